@@ -149,7 +149,21 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
     EXPECT_EQ(TakeMessages(), "");
     ASSERT_GT(window->viewGridSQL->GetRowCount(), 0);
     EXPECT_EQ(window->viewGridSQL->CellText("Customer"), "O'Hara Mills");
-    EXPECT_EQ(TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues("Tobrin").size(), 1);
+    const auto recent = [] {
+        return TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues("Tobrin").size();
+    };
+    EXPECT_EQ(recent(), 1);
+
+    // Another one that is given up leaves it as it is; when it is deleted, nothing of it stays.
+    WhenModal([&](TForm &lists) { command(lists, "New"); });
+    WhenModal([](TForm &criteria) { criteria.SetModalResult(mrCancel); });
+    command(*window, "Manage Lists");
+    command(*window, "Refresh");
+    EXPECT_EQ(window->viewGridSQL->CellText("Customer"), "O'Hara Mills");
+    db1->ExecuteCommand("DELETE FROM USListCriteria DELETE FROM USListResult DELETE FROM USList");
+    command(*window, "Refresh");
+    EXPECT_EQ(window->viewGridSQL->GetRowCount(), 0);
+    EXPECT_EQ(recent(), 0);
 }
 
 TEST_F(Lists, ANewMatchIsInTheOpenList)

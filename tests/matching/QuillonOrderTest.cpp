@@ -381,6 +381,21 @@ TEST_F(MatchWindow, ACareerOrderIsFilledAndFreedFromItsMatch)
               "0");
 }
 
+TEST_F(MatchWindow, AdvancedCriteriaStandInWordsAlsoWhenTheyAreSorted)
+{
+    db1->ExecuteCommand(Sql("INSERT INTO QuillonCriteriaAdvance (QuillonKey, Sequence, Column_ID, Group_Number, "
+                            "Condition, DataValue, IsSpecialCriteria) VALUES (?, 1, 61, 0, 'BETWEEN', '1@2', 0)",
+                            Match));
+    WhenModal([](TForm &list) {
+        TJexGridSQL &grid = *dynamic_cast<TfrmQuillonAdvancedOptions &>(list).viewGridSQL;
+        EXPECT_EQ(grid.CellText("Value"), "1 (AND) 2");
+        grid.SortBy("2 DESC");
+        EXPECT_EQ(grid.CellText("Value"), "1 (AND) 2");
+        list.SetModalResult(mrCancel);
+    });
+    MakeDialog<TfrmQuillonAdvancedOptions>(Match, Order, QStringList())->ShowModal();
+}
+
 TEST_F(MatchWindow, AnAdvancedCriterionComesBackAsItWasStored)
 {
     const QString skill = db1->ExecuteCommand("SELECT MIN(Skill_ID) FROM EmployeeSkill");

@@ -52,6 +52,11 @@ void TfrmQuillonAdvancedOptions::FormShow()
 {
     TBaseViewGridForm::FormShow();
     viewGridSQL->OnDblClick = [this] { EditCriterion(); };
+    viewGridSQL->OnSQLDone = [this] { // also after a sort
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+            LoadPrettyNames(row);
+        EnableDisable();
+    };
     db1->ExecuteCommand(Sql("EXECUTE InitializeCriteriaWorkTable ?", FMatch));
     DoSearch();
 }
@@ -61,8 +66,6 @@ void TfrmQuillonAdvancedOptions::DoSearch()
     viewGridSQL->SaveCurrentRow({"Sequence"});
     viewGridSQL->RefreshSQL();
     const int count = viewGridSQL->GetRowCount();
-    for (int row = 1; row <= count; ++row)
-        LoadPrettyNames(row);
     StatusBar1->SetText(QString("%1 advanced %2 on file").arg(count).arg(count == 1 ? "criterion" : "criteria"));
 }
 

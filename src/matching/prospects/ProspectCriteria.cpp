@@ -225,7 +225,7 @@ void TFormTobrinCriteriaSingle::Chosen()
 void TFormTobrinCriteriaSingle::ShowMeaning()
 {
     const TInput &input = Input();
-    const QString code = pdeValue1->GetEditText();
+    const QString code = (IsRange() && !pdeValue2->GetEditText().isEmpty() ? pdeValue2 : pdeValue1)->GetEditText();
     QString meaning;
     if (*input.Table && !code.isEmpty())
         meaning =

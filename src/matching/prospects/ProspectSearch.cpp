@@ -136,6 +136,7 @@ public:
     void Design() override;
     void FormShow() override;
     void EnableDisable() override;
+    void mnuSelectClick() override { Plan("HISTORY"); } // Enter or a double click
     void mnuRefreshClick() override;
     void CheckboxEvent(bool ticked, int column, int row) override;
     void SetListKey(const QString &list, bool showCriteria);
@@ -147,7 +148,8 @@ private:
         QString Key;
     };
     TRecord Record(int row = 0) const; // the most precise one that the row names
-    void SetCriteria();
+    QString ListName() const;          // empty: there is no such list
+    void SetCriteria(const QString &list);
     void ShowContext();
     void Jump(TJexContext context, const QString &key);
     void Plan(const char *formType);
@@ -174,7 +176,7 @@ TFormTobrin::TFormTobrin()
     };
     FPrint = add("Print", [this] { PrintDossier("frmTobrin", FUSListKey); });
     add("Manage Lists", [this] { ManageLists(); });
-    FCriteria = add("Set List Criteria", [this] { SetCriteria(); });
+    FCriteria = add("Set List Criteria", [this] { SetCriteria(FUSListKey); });
     FOfRows = {add("Add Calendar Item", [this] { Plan("APPOINTMENT"); }),
                add("Add History", [this] { Plan("HISTORY"); }),
                add("Add Calendar Item<br>for All", [this] { PlanForAll(); })};
@@ -219,7 +221,6 @@ void TFormTobrin::FormShow()
 {
     TBaseViewGridForm::FormShow();
     viewGridSQL->OnClick = [this] { ShowContext(); };
-    viewGridSQL->OnDblClick = [this] { Plan("HISTORY"); };
     EnableDisable();
     if (!RoleTabs && std::exchange(FFirstShow, false))
         Later(this, [this] {
@@ -233,8 +234,7 @@ void TFormTobrin::FormShow()
 void TFormTobrin::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
-    const bool hasList = !FUSListKey.isEmpty() && FUSListKey != QLatin1String(NewList),
-               anyRow = viewGridSQL->GetRowCount() > 0;
+    const bool hasList = !FUSListKey.isEmpty(), anyRow = viewGridSQL->GetRowCount() > 0;
     FRefreshMenuItem->SetEnabled(hasList);
     FCriteria->SetEnabled(hasList);
     FPrint->SetEnabled(anyRow && MayPrintDossier());
@@ -254,11 +254,10 @@ void TFormTobrin::CheckboxEvent(bool ticked, int column, int row)
 
 void TFormTobrin::SetListKey(const QString &list, bool showCriteria)
 {
-    FUSListKey = list;
     if (showCriteria)
-        SetCriteria();
-    else
-        mnuRefreshClick();
+        return SetCriteria(list);
+    FUSListKey = list;
+    mnuRefreshClick();
 }
 
 void TFormTobrin::ManageLists()
@@ -268,15 +267,22 @@ void TFormTobrin::ManageLists()
     const auto dialog = MakeDialog<TFormTobrinManageLists>();
     if (dialog->ShowModal() == mrOk)
         SetListKey(dialog->FSelectedListKey, dialog->FModifyCriteria);
+    else if (!FUSListKey.isEmpty() && ListName().isEmpty()) // it was deleted there
+        mnuRefreshClick();
 }
 
-void TFormTobrin::SetCriteria()
+// A new list that nobody saved leaves the one that is shown.
+void TFormTobrin::SetCriteria(const QString &list)
 {
-    if (const auto saved = EditTobrinCriteria(FUSListKey))
-        FUSListKey = *saved;
-    else if (FUSListKey == QLatin1String(NewList))
-        FUSListKey.clear();
-    mnuRefreshClick();
+    if (const auto saved = EditTobrinCriteria(list))
+        SetListKey(*saved, false);
+    else if (list != QLatin1String(NewList))
+        SetListKey(list, false);
+}
+
+QString TFormTobrin::ListName() const
+{
+    return db1->ExecuteCommand(Sql("SELECT ListName FROM USList WHERE USListKey = ?", FUSListKey.toInt()));
 }
 
 void TFormTobrin::mnuRefreshClick()
@@ -285,12 +291,15 @@ void TFormTobrin::mnuRefreshClick()
     if (FUSListKey.isEmpty())
         return EnableDisable();
     const int list = FUSListKey.toInt();
-    const QString name = db1->ExecuteCommand(Sql("SELECT ListName FROM USList WHERE USListKey = ?", list));
-    SetTitle("Tobrin - " + name);
-    AddOrDeleteTobrin(FUSListKey, name, TRecent::Add);
+    const QString name = ListName();
+    const bool exists = !name.isEmpty(); // the recent lists may name one that somebody has deleted
+    SetTitle(exists ? "Tobrin - " + name : "Tobrin");
+    AddOrDeleteTobrin(FUSListKey, name, exists ? TRecent::Add : TRecent::Remove);
     db1->ExecuteCommand(Sql("EXECUTE USListExecute ?", list));
     viewGridSQL->SetJexSQLParameters(Sql("?", list));
     viewGridSQL->RefreshSQL();
+    if (!exists)
+        FUSListKey.clear();
     EnableDisable();
     ShowContext();
     SetControlFocus(viewGridSQL);

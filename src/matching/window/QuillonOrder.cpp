@@ -314,7 +314,7 @@ void TfrmQuillonOrder::MakeMenu()
     FMail = add("Email All Selected", [this] { Send(false, true); });
     FText = add("SMS All Selected", [this] { Send(true, true); });
     TMenuSection &history = add("&History")->AddSection();
-    history.Add("View History", 0, [this] { LoadHistoryView("EM", CurrentEmployee()); })->SetShortcut(Qt::Key_F6);
+    history.Add("View History", 0, [this] { ViewHistory(); })->SetShortcut(Qt::Key_F6);
     history.Add("Add History", 0, [this] { AddHistory(); })->SetShortcut(Qt::Key_F7);
     history.Add("Add Calendar", 0, [this] { AddCalendar(); })->SetShortcut(Qt::Key_F8);
     add("&Options")->SetPopupMenu(popOptions);
@@ -360,9 +360,9 @@ void TfrmQuillonOrder::MakeCandidateMenu()
     employee("Employee Assignment Requirements Met", TLoader::LoadEmployeeAssignmentRequirementsList);
     menu.addSeparator();
     ForOrder(menu.Add("Add History", [this] { AddHistory(); }))->setShortcut(Qt::Key_F7);
-    menu.Add("Add Quick History", [this] { LoadHistoryAddQuick("EM", CurrentEmployee()); })
+    menu.Add("Add Quick History", [this] { AddQuickHistory(); })
         ->setShortcut(Qt::SHIFT | Qt::Key_F7);
-    menu.Add("View History", [this] { LoadHistoryView("EM", CurrentEmployee()); })->setShortcut(Qt::Key_F6);
+    menu.Add("View History", [this] { ViewHistory(); })->setShortcut(Qt::Key_F6);
     menu.addSeparator();
     MakeMarkMenu();
     MakeActions();
@@ -507,7 +507,7 @@ void TfrmQuillonOrder::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
                 viewGridSQL->IncRow();
             });
         case Qt::Key_F6:
-            return run([this] { LoadHistoryView("EM", CurrentEmployee()); });
+            return run([this] { ViewHistory(); });
         case Qt::Key_F7:
             return run([this] { AddHistory(); });
         case Qt::Key_F8:
@@ -518,7 +518,7 @@ void TfrmQuillonOrder::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
             return run([this] { RemoveRange(); });
         }
     if (shift == Qt::ShiftModifier && key == Qt::Key_F7)
-        return run([this] { LoadHistoryAddQuick("EM", CurrentEmployee()); });
+        return run([this] { AddQuickHistory(); });
     TBaseViewGridForm::FormKeyDown(key, shift);
 }
 

@@ -92,7 +92,9 @@ private:
     bool OrderIsClosed() const; // and says so
     void CompleteAgenda();
     void Send(bool asText, bool all);
+    void ViewHistory();
     void AddHistory();
+    void AddQuickHistory();
     void AddCalendar();
     void QuickView();
     void EditResume();

@@ -162,6 +162,19 @@ void TfrmQuillonOrder::Send(bool asText, bool all)
         FMarks.TickAll(ticks, false);
 }
 
+// The keys come here also when there is nobody.
+void TfrmQuillonOrder::ViewHistory()
+{
+    if (const QString employee = CurrentEmployee(); !employee.isEmpty())
+        LoadHistoryView("EM", employee);
+}
+
+void TfrmQuillonOrder::AddQuickHistory()
+{
+    if (const QString employee = CurrentEmployee(); !employee.isEmpty())
+        LoadHistoryAddQuick("EM", employee);
+}
+
 void TfrmQuillonOrder::AddHistory()
 {
     const QString employee = CurrentEmployee();

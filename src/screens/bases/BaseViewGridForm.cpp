@@ -46,6 +46,8 @@ void TBaseViewGridForm::FormShow()
 
 void TBaseViewGridForm::mnuSelectClick()
 {
+    if (!FSelectMenuItem->Visible()) // Enter leaves the list open
+        return;
     if (Modal())
         SetModalResult(mrOk);
     else
