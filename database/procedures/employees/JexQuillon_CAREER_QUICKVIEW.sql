@@ -36,7 +36,7 @@ ELSE IF @section = 'TestScore'
   WHERE E.EMPLOYEE_ID = @employee AND T.Line IS NOT NULL ORDER BY T.N
 ELSE IF @section = 'History'
   INSERT INTO #lines (Line)
-  SELECT TOP 50 CONVERT(nvarchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(E.Description, '') + ': ' + ISNULL(CONVERT(nvarchar(500), H.Comment), '')
+  SELECT TOP 50 CONVERT(nvarchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(E.Description, '') + ': ' + ISNULL(REPLACE(CONVERT(nvarchar(500), H.Comment), '''''', ''''), '')
   FROM dbo.History H LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event WHERE H.Employee_ID = @employee AND H.IsPayrollRelated = 0 ORDER BY H.Actual_DateTime DESC
 ELSE IF @section = 'Assignment'
   INSERT INTO #lines (Line)

@@ -52,10 +52,10 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
                             {22, 8, 20, 26, 31}, {"Actual Date/Time", "ID", "Event", "Employee", "Customer/Contact"},
                             row == 0);
         if (const QString contact = rows.Value(row, "Contact_Name"); !contact.isEmpty())
-            dossier.PrintReportData(QString(80, u' ') + contact);
-        if (const QString comment = rows.Value(row, "Comment"); !comment.isEmpty()) {
+            dossier.WordWrap(QString(80, u' '), contact); // below the customer
+        if (const QString comment = dossier.Text(rows, row, "typed(Comment)"); !comment.isEmpty()) {
             dossier.PrintBlankLines(1);
-            dossier.WordWrap(QString(32, u' '), comment);
+            dossier.WordWrap(QString(53, u' '), comment); // below the employee
             dossier.PrintBlankLines(1);
         }
     }
@@ -81,18 +81,18 @@ void Print_HistoryMaster(TDossier &dossier, const QString &history)
     if (const QString other = rows.Value(0, "SMTPOther"); !other.isEmpty())
         sent << other;
     dossier.Define("sent", sent.join(", "));
-    dossier.Define("planned", rows.Value(0, "AutoPlanningStatus") == "1" ? "Yes" : "No");
+    dossier.Define("planned", rows.Value(0, "AutoPlanningStatus") == "YES" ? "Yes" : "No");
     dossier.Lines(rows, 0, {18, 37}, R"(
 Actual Date/Time: Actual_DateTime | Employee Name: Employee_Name
 Actual User: Actual_User>CFG_UserProfile | Customer Name: Customer_Name
 Event: Event>IO_HistoryEvent | Division Name: Division_Name
 Method: Event_Method>IO_HistoryMethod | Contact Name: Contact_Name
-Subject: InternetSMTPSubject [95]
+Subject: typed(InternetSMTPSubject) [95]
 Satisfies Auto Planning [24]: {planned}
 Classification: SalesClassification>IO_ContactCallClass
 * Email Sent To: {sent}
 
-* Comment: Comment
+* Comment: typed(Comment)
 -15
 )");
 }

@@ -620,7 +620,7 @@ Call ID: Call_ID
 Date: CallDate | Method: Method>IO_HistoryMethod
 User: CallUser>CFG_UserProfile | Classification: Classification>IO_ContactCallClass
 
-* Summary: Summary
+* Summary: typed(Summary)
 )",
                  TDossier::HeadingAlways);
 }

@@ -6,6 +6,7 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 #include "platform/system/IniFile.h"
 #include "reports/dossier/VBFormat.h"
 
@@ -461,6 +462,7 @@ static const QHash<QString, std::function<QString(const QString &)>> Formats = {
     {"date", [](const QString &v) { return v.section(u' ', 0, 0); }}, // without its time
     {"month", [](const QString &v) { return v.size() == 6 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
     {"day", [](const QString &v) { return v.size() == 4 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
+    {"typed", ReQuote}, // history keeps apostrophes doubled
     {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QStringLiteral("********"); }}};
 
 // What a key stands for.
