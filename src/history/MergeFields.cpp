@@ -279,9 +279,9 @@ const char *RelatedKeys(TJexContext context)
                "D ON D.Division_ID = C.Division_ID WHERE C.Contact_ID = ?";
     case ctOrder:
     case ctOrderCareer:
-        return "SELECT NULL, NULL, Customer_ID, Division_ID, COALESCE(TakenContactKey, StartContactKey, "
-               "SupervisorContactKey), Order_ID, CASE WHEN OrderType = 'C' THEN Order_ID END FROM OrderMaster WHERE "
-               "Order_ID = ?";
+        return "SELECT NULL, C.Employee_ID, O.Customer_ID, O.Division_ID, COALESCE(O.TakenContactKey, "
+               "O.StartContactKey, O.SupervisorContactKey), O.Order_ID, CASE WHEN O.OrderType = 'C' THEN O.Order_ID "
+               "END FROM OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?";
     case ctAssignment:
         return "SELECT A.VendorKey, A.Employee_ID, A.Customer_ID, A.Division_ID, COALESCE(O.TakenContactKey, "
                "O.StartContactKey, O.SupervisorContactKey), A.Order_ID, NULL, A.Assignment_ID FROM OrderAssignment A "

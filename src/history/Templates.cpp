@@ -92,7 +92,7 @@ protected:
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo,
                             .Default = mbNo}) == mrYes)
-            return true;
+            return FReplaced.isEmpty() || MayBeDeleted(FReplaced.toInt());
         htDescription->SetFocus();
         return false;
     }
@@ -175,7 +175,7 @@ private:
     {
         const bool mayChange = HereIAm1->MaySave();
         mnuMain->SaveMenu()->SetCaption(IsNew() ? "&Save" : "&Update");
-        mnuMain->SaveMenu()->SetEnabled(mayChange && FChanged);
+        mnuMain->SaveMenu()->SetEnabled(mayChange && (FChanged || JexGridSQL1->GetRow() > 0));
         FAdd->SetEnabled(mayChange);
         const bool cancels = FChanged || IsNew();
         FDelete->SetCaption(cancels ? "&Cancel" : "&Delete");
@@ -194,6 +194,16 @@ private:
         return !FChanged;
     }
 
+    bool MayBeDeleted(int key)
+    {
+        return db1
+                   ->ExecuteCommand(Sql(
+                       "SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE email_template_key = ?", key))
+                   .isEmpty() ||
+               Refuse("Delete was aborted. \r\nPossible cause: template currently in use for one or more customer "
+                      "billing profiles.");
+    }
+
     void Delete()
     {
         const QString name = htDescription->GetEditText();
@@ -201,13 +211,8 @@ private:
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo}) != mrYes)
             return;
-        if (!db1->ExecuteCommand(
-                    Sql("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE email_template_key = ?", FKey))
-                 .isEmpty()) {
-            Refuse("Delete was aborted. \r\nPossible cause: template currently in use for one or more customer "
-                   "billing profiles.");
+        if (!MayBeDeleted(FKey))
             return;
-        }
         db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FKey));
         JexGridSQL1->RefreshSQL();
         ShowRow();
