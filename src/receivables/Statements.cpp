@@ -83,7 +83,7 @@ protected:
         return StatementsToRun->GetItemIndex() != OneCustomer || !FCustomerID.isEmpty() ||
                Refuse("Please choose a billing profile", pdeBillingProfile);
     }
-    void Saved() override
+    bool Finish() override // what wasn't printed can be chosen anew
     {
         const WaitCursor wait;
         const int which = StatementsToRun->GetItemIndex();
@@ -97,7 +97,7 @@ protected:
                           flag(rbPrintPaidYes->isChecked()), number(pdnumPaidDays), "0",
                           flag(rbPrintAgingYes->isChecked()), StatementDate->GetDate().toString("MM/dd/yyyy"),
                           Branch->GetCDCode(), "0", Company->GetCDCode()});
-        report.PrintToWindow();
+        return report.PrintToWindow();
     }
 
 private:

@@ -202,11 +202,17 @@ TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
     batch->Show();
     With("TimecardGroup", [](TForm &group) { Command(group, "Select"); });
     With("ExpectedTimecards", [this](TForm &expected) {
+        auto *list = expected.Find<TJexGridSQL>("viewGridSQL");
+        expected.Find<TJexPopupMenu>("popRows")->ItemByCaption("Select All for Email")->trigger();
+        EXPECT_GT(list->ColumnCheckCount("Email ?"), 0);
+        WhenModal([](TForm &mail) { mail.Close(); });
+        Command(expected, "EMail Selected");
+        EXPECT_EQ(list->ColumnCheckCount("Email ?"), 0);
         for (int i = 0; i < 2; ++i)
             WhenModal([](TForm &) { Keys("40\n*"); });
         WhenModal([](TForm &) { Press(Qt::Key_Escape); });
         Command(expected, "Select");
-        EXPECT_EQ(expected.Find<TJexGridSQL>("viewGridSQL")->ColumnCheckCount("Entered"), 2);
+        EXPECT_EQ(list->ColumnCheckCount("Entered"), 2);
         expected.Close();
     });
     Command(*batch, "Add Timecards");

@@ -81,7 +81,7 @@ void TfrmGroup::Design()
             .OnClick([this, mode] { ChooseMode(mode); });
     FButtons[Branch]->setToolTip("Branch is Set by Batch:  " + FBranch);
     page.Add(pdcbGroup, "Group").NotSaved().Width(320).OnClick([this] {
-        Choose(pdcbGroup->GetEditText().section(" - ", 0, 0), pdcbGroup->GetEditText());
+        Choose(pdcbGroup->GetEditText().section(" - ", 0, -2), pdcbGroup->GetEditText()); // without its count
     });
     page.Add(lblChosen);
     page.Add(DateRange);
@@ -165,6 +165,12 @@ public:
     void FormShow() override;
     void mnuSelectClick() override;
     void mnuRefreshClick() override { Search(); }
+    void EnableDisable() override
+    {
+        TBaseViewGridForm::EnableDisable();
+        FSelectMenuItem->SetEnabled(viewGridSQL->GetRowCount() > 0 &&
+                                    JexSecurityManager.GetFormIDSecurity("TC07") <= stReadWriteChange);
+    }
 
     TDateRange *DateRange = Own<TDateRange>("DateRange");
     TJexButton *btnSearch = Own<TJexButton>("btnSearch");
@@ -184,11 +190,12 @@ TfrmAllExpectedTimecards::TfrmAllExpectedTimecards(TBatchForm &batch, const Tfrm
     SetTitle(batch.BranchKey().isEmpty() ? caption : caption.trimmed() + " in " + batch.BranchKey());
     DateRange->SetRange(group.DateRange->GetStartDate(), group.DateRange->GetEndDate());
     int place = mnuMain->IndexOf(FHelpMenuItem);
-    const auto send = [this](GroupMessage kind) {
-        SendToTickedRows(*viewGridSQL, kind, "Employee Key", "EM", "employees");
+    const auto send = [this](GroupMessage kind, const char *ticks) {
+        SendToTickedRows(*viewGridSQL, kind, "Employee Key", "EM", "employees have been");
+        TickRows(*viewGridSQL, ticks, false); // nobody gets it twice
     };
-    mnuMain->Insert(place++, "EMail Selected", 0, [send] { send(GroupMessage::EMail); });
-    mnuMain->Insert(place++, "SMS Selected", 0, [send] { send(GroupMessage::Text); });
+    mnuMain->Insert(place++, "EMail Selected", 0, [send] { send(GroupMessage::EMail, "Email ?"); });
+    mnuMain->Insert(place++, "SMS Selected", 0, [send] { send(GroupMessage::Text, "Text ?"); });
     resize(Scaled(1100, this), Scaled(640, this));
 }
 
@@ -216,7 +223,7 @@ void TfrmAllExpectedTimecards::Design()
     for (const char *kind : {"Email", "SMS"})
         for (const bool tick : {true, false})
             popRows->Add(QString(tick ? "Select All for %1" : "Unselect All for %1").arg(kind),
-                         [this, tick, column = QString(kind == QByteArrayView("SMS") ? "Text" : "Email")] {
+                         [this, tick, column = QString(kind == QByteArrayView("SMS") ? "Text ?" : "Email ?")] {
                              TickRows(*viewGridSQL, column, tick);
                          });
 }

@@ -15,6 +15,8 @@
 
 #include <QLabel>
 
+static constexpr char TakenMeanwhile[] = "This deduction was taken or deleted meanwhile.";
+
 // "Pending Deduction": what the employee's standing deduction of that kind says is proposed, else the deduction's own
 // defaults.
 class TfrmPendingDeductions : public TBaseOKCancelForm
@@ -35,13 +37,13 @@ public:
     QLabel *lblVendor = Own<QLabel>("lblVendor");
 
 protected:
+    bool MayBeSaved() override;
     bool Save() override;
 
 private:
     struct TStanding {
         QString Comment, Vendor, Reference;
         Decimal Amount, Percent, EmployerCost;
-        bool Exists = false;
     };
     TStanding Standing() const;
     void DeductionChosen();
@@ -103,7 +105,7 @@ void TfrmPendingDeductions::FormShow()
                       "FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE RowKey = ?",
                       FDeduction.RowKey.toInt()),
                   {}, this))
-        throw Exception("This deduction was taken or deleted meanwhile.");
+        throw Exception(TakenMeanwhile);
     ShowKindOfAmount();
     pdnumEmployerCost->SetLValue(Standing().EmployerCost);
     ShowVendor();
@@ -114,25 +116,23 @@ void TfrmPendingDeductions::FormShow()
 
 TfrmPendingDeductions::TStanding TfrmPendingDeductions::Standing() const
 {
-    const auto read = [](const QString &statement, bool exists) -> std::optional<TStanding> {
+    const auto read = [](const QString &statement) -> std::optional<TStanding> {
         const QStringList row = db1->GetArrayString(statement);
         if (row.size() < 6 || row[3].isEmpty())
             return std::nullopt;
         const auto number = [&](int place) { return Decimal::FromText(row[place].trimmed()).value_or(0); };
-        return TStanding{row[0].trimmed(), row[1].trimmed(), row[2].trimmed(), number(3), number(4), number(5), exists};
+        return TStanding{row[0].trimmed(), row[1].trimmed(), row[2].trimmed(), number(3), number(4), number(5)};
     };
     const QString deduction = pdcmbDeduction->GetCDCode();
     if (const auto own = read(Sql("SELECT ISNULL(Comment50, ''), ISNULL(APVENDORKEY, ''), ISNULL(APREFERENCE, ''), "
                                   "ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), "
                                   "ISNULL(cost_monthly, 0) FROM PR_DEDUCTION_EMPLOYEE WHERE EMPLOYEEKEY = ? AND "
                                   "PRTaxGroupKey = ? AND DeductionKey = ?",
-                                  FDeduction.Employee, pdcmbPRTaxGroupKey->GetCDCode(), deduction),
-                              true))
+                                  FDeduction.Employee, pdcmbPRTaxGroupKey->GetCDCode(), deduction)))
         return *own;
     return read(Sql("SELECT '', '', '', ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), ISNULL(cost_monthly, 0) "
                     "FROM PR_DEDUCTION WHERE DeductionKey = ?",
-                    deduction),
-                false)
+                    deduction))
         .value_or(TStanding());
 }
 
@@ -143,11 +143,9 @@ void TfrmPendingDeductions::DeductionChosen()
         return;
     const TStanding standing = Standing();
     pdeComment->SetEditText(standing.Comment);
-    if (standing.Exists) {
-        pdeVendor->SetEditText(standing.Vendor);
-        pdeVendorReference->SetEditText(standing.Reference);
-        ShowVendor();
-    }
+    pdeVendor->SetEditText(standing.Vendor); // also none: the one before was another deduction's
+    pdeVendorReference->SetEditText(standing.Reference);
+    ShowVendor();
     pdnumEmployerCost->SetLValue(standing.EmployerCost);
     if (const Decimal proposed = isAmount ? standing.Amount : standing.Percent; proposed > 0)
         pdnumAmount->SetValue(proposed);
@@ -174,6 +172,14 @@ void TfrmPendingDeductions::ShowVendor()
 {
     const QString vendor = pdeVendor->GetEditText();
     lblVendor->setText(vendor.isEmpty() ? QString() : VendorIDToVendorName(vendor));
+}
+
+// A payroll run takes it and deletes it.
+bool TfrmPendingDeductions::MayBeSaved()
+{
+    return FIsNewRow ||
+           db1->DoesTableRowExist("PR_DEDUCTION_EMPLOYEE_PENDING", Sql("RowKey = ?", FDeduction.RowKey.toInt())) ||
+           Refuse(TakenMeanwhile);
 }
 
 bool TfrmPendingDeductions::Save()
