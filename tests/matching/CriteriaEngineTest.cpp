@@ -80,6 +80,7 @@ TEST_F(CriteriaEngine, FindsThoseForWhomAllHolds)
              {{{118, 0, ">=", "A"}},
               "EXISTS (SELECT * FROM EmployeeDegrees D WHERE D.Employee_ID = E.Employee_ID AND D.Degree_Weight >= "
               "(SELECT Degree_Weight FROM IO_EducationDegree WHERE Code = 'A'))"},
+             {{{4, 0, "LIKE", "(217) 555"}}, "Phone LIKE '%217555%'"},
              {{{39, 0, "IS NULL", ""}}, "ISNULL(UserDefined1, '') = ''"}}) {
         std::vector<Criterion> criteria = test.Criteria;
         const QString day =

@@ -119,6 +119,7 @@ TEST_F(Lists, WhatToDoAfterAListWasSentCanBePrinted)
 
 TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
 {
+    LogIn("RUTH");
     db1->ExecuteCommand(
         "UPDATE CustomerMaster SET Customer_Name = 'O''Hara Mills' WHERE Customer_ID = (SELECT "
         "MIN(D.Customer_ID) FROM DivisionMaster D JOIN ContactMaster C ON C.Division_ID = D.Division_ID)");
@@ -155,11 +156,25 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
     EXPECT_EQ(recent(), 1);
 
     // Another one that is given up leaves it as it is; when it is deleted, nothing of it stays.
-    WhenModal([&](TForm &lists) { command(lists, "New"); });
+    SavePicture(window, "TobrinWindow");
+    WhenModal([&](TForm &criteria) {
+        SavePicture(&criteria, "TobrinCriteria");
+        EXPECT_EQ(LayoutFaults(&criteria), "");
+        criteria.SetModalResult(mrCancel);
+    });
+    command(*window, "Set List Criteria");
+    WhenModal([&](TForm &lists) {
+        SavePicture(&lists, "TobrinLists");
+        EXPECT_EQ(LayoutFaults(&lists), "");
+        command(lists, "New");
+    });
     WhenModal([](TForm &criteria) { criteria.SetModalResult(mrCancel); });
     command(*window, "Manage Lists");
     command(*window, "Refresh");
     EXPECT_EQ(window->viewGridSQL->CellText("Customer"), "O'Hara Mills");
+    db1->ExecuteCommand("UPDATE USListCriteria SET USCriteriaKey = 29, ConditionValue = '(217) 555-'"); // as shown
+    command(*window, "Refresh");
+    EXPECT_GT(window->viewGridSQL->GetRowCount(), 1);
     db1->ExecuteCommand("DELETE FROM USListCriteria DELETE FROM USListResult DELETE FROM USList");
     command(*window, "Refresh");
     EXPECT_EQ(window->viewGridSQL->GetRowCount(), 0);

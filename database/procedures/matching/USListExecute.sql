@@ -6,13 +6,14 @@ CREATE PROCEDURE dbo.USListExecute @list int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL, XACT_ABORT ON
 DECLARE @expanded int, @merge int, @group int, @holds nvarchar(max), @query nvarchar(max)
 SELECT @expanded = IsExpanded, @merge = IsMerge FROM dbo.USList WHERE USListKey = @list
--- What each criterion asks: "?" stands for its value as a pattern, in quotes.
+-- What each criterion asks: "?" stands for its value as a pattern, in quotes. Telephone numbers are stored as digits.
 SELECT L.Grouping, CASE WHEN L.USCriteriaKey IN (4, 40, 41, 42, 43, 44) THEN 1 ELSE 0 END AS OfOrder,
   REPLACE(K.Asks, '?', '''' + REPLACE(CASE L.Condition
     WHEN 'CONTAINS' THEN '%' + dbo.LikeText(L.ConditionValue) + '%' WHEN 'BEGINS' THEN dbo.LikeText(L.ConditionValue) + '%' WHEN 'BETWEEN' THEN L.ConditionValue ELSE dbo.LikeText(L.ConditionValue) END, '''', '''''') + '''')
   + CASE L.USCriteriaKey WHEN 8 THEN ' AND D.PostalCode <= ''' + REPLACE(ISNULL(L.ConditionValue2, ''), '''', '''''') + '~''' ELSE '' END AS Asks
 INTO #criteria
-FROM dbo.USListCriteria L
+FROM (SELECT Grouping, USCriteriaKey, Condition, ConditionValue2, CASE USCriteriaKey WHEN 29 THEN ISNULL(NULLIF(dbo.DigitsOnly(ConditionValue), ''), ConditionValue) ELSE ConditionValue END AS ConditionValue
+      FROM dbo.USListCriteria WHERE USListKey = @list) L
 JOIN (VALUES (1, 'EXISTS (SELECT * FROM dbo.DivisionTargetSkill X WHERE X.Division_ID = D.Division_ID AND X.Skill_ID LIKE ?)'),
   (2, '(C.Industry_Code LIKE ? OR D.Industry_Code LIKE ?)'),
   (3, 'EXISTS (SELECT * FROM dbo.DivisionTargetDOT X WHERE X.Division_ID = D.Division_ID AND X.DOT_Code LIKE ?)'),
@@ -24,7 +25,6 @@ JOIN (VALUES (1, 'EXISTS (SELECT * FROM dbo.DivisionTargetSkill X WHERE X.Divisi
   (45, 'C.UserDefined1 LIKE ?'), (46, 'C.UserDefined2 LIKE ?'), (47, 'C.UserDefined3 LIKE ?'), (48, 'C.Source LIKE ?'),
   (49, 'T.user_defined_1 LIKE ?'), (50, 'T.user_defined_2 LIKE ?'), (52, 'T.user_defined_3 LIKE ?'),
   (51, 'EXISTS (SELECT * FROM dbo.DivisionProject X WHERE X.Division_ID = D.Division_ID AND X.ProjectMonth LIKE ?)')) K (USCriteriaKey, Asks) ON K.USCriteriaKey = L.USCriteriaKey
-WHERE L.USListKey = @list
 IF NOT EXISTS (SELECT * FROM #criteria WHERE Grouping = 0) RETURN
 SET @holds = dbo.Joined((SELECT N' AND ' + Asks FROM #criteria WHERE Grouping = 0 FOR XML PATH('')))
 SET @group = 0

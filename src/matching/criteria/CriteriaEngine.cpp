@@ -4,6 +4,7 @@
 #include "foundation/database/FullText.h"
 #include "foundation/database/SearchCriteria.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/TextLib.h"
 #include "matching/search/QueryLanguage.h"
 
 #include <QStringList>
@@ -63,6 +64,9 @@ void Prepare(TMatchCriterion &criterion)
     } else if (type == u"INDUSTRYCODE" && criterion.Condition == u"=") { // "this or more detailed"
         criterion.Condition = "BETWEEN";
         criterion.Value += '@' + db1->ExecuteCommand(Sql("EXECUTE JexSYS_GetIndustryCodeRangeEnd ?", criterion.Value));
+    } else if (criterion.Of.Column.endsWith("Phone")) { // stored without "(", ")" and "-"
+        if (const QString digits = DigitsOnly(criterion.Value); !digits.isEmpty())
+            criterion.Value = digits;
     }
 }
 

@@ -331,7 +331,7 @@ void TFormTobrinCriteria::Design()
     lvCriteriaList->setHeaderLabels({"Description", "Condition", "Condition Value", "Condition Value 2", "Grouping"});
     lvCriteriaList->setRootIsDecorated(false);
     lvCriteriaList->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-    On(lvCriteriaList, &QTreeWidget::itemDoubleClicked, [this] { Edit(Row()); });
+    On(lvCriteriaList, &QTreeWidget::itemActivated, [this] { Edit(Row()); });
 }
 
 void TFormTobrinCriteria::FormShow()
