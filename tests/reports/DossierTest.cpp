@@ -116,6 +116,12 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
     EXPECT_TRUE(some.contains("EDUCATION SUMMARY"));
     EXPECT_FALSE(some.contains("EDUCATION DETAIL") || some.contains("HISTORY LISTING") || some.contains("PAYROLL"));
     EXPECT_TRUE(some.contains(Stored(Sql("SELECT Last_Name FROM EmployeeMaster WHERE Employee_ID = ?", employee))));
+    db1->ExecuteCommand(
+        Sql("UPDATE History SET IsPayrollRelated = 1, Comment = 'Last pay' WHERE Employee_ID = ?", employee));
+    for (const bool may : {true, false}) {
+        db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET IsPayrollEdit = ? WHERE User_ID = 'SA'", may));
+        EXPECT_EQ(Printed("frmEmployeeMaster", employee, {"Include History"}).contains("Last pay"), may);
+    }
 }
 
 // The Print command: what the user chooses is printed, and only what has reached paper counts as printed.

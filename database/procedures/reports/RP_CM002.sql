@@ -12,6 +12,6 @@ JOIN dbo.RPT_BRANCH B ON B.BranchKey = D.Branch_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
 LEFT JOIN dbo.CFG_UserProfile U ON U.User_ID = R.CallUser
 LEFT JOIN dbo.IO_ContactCallClass K ON K.Code = R.Classification
-WHERE R.CallDate >= @from AND R.CallDate < DATEADD(day, 1, @to) AND (@user = '(ALL)' OR R.CallUser = @user)
+WHERE R.CallDate >= @from AND R.CallDate < DATEADD(day, 1, @to) AND (@user = '(ALL)' OR R.CallUser = @user) AND (R.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
 ORDER BY Caller, R.CallDate
 GO

@@ -23,7 +23,7 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
     // What a detail section prints with its own history isn't printed here.
     const auto detail = [&](const char *name) { return dossier.Details.contains(name); };
     QString statement = Sql("SELECT Actual_DateTime, History_ID, Event, Employee_Name, Customer_Name, Contact_Name, "
-                            "Comment FROM History WHERE ? = ?",
+                            "Comment FROM History WHERE ? = ? AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)",
                             SqlName(column), key);
     const bool employee = kind == "frmEmployeeMaster", customer = kind == "frmCustomerMaster",
                division = kind == "frmDivisionMaster";

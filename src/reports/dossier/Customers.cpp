@@ -593,7 +593,8 @@ void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key
                         Sql("SELECT Call_ID, CallDate, CallUser, RTRIM(LTRIM(ISNULL(RTRIM(Salutation), '') + ' ' + "
                             "RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS ContactName, Classification "
                             "FROM ContactCallReport CCR, ContactMaster CT, DivisionMaster DM WHERE CT.Division_ID = "
-                            "DM.Division_ID AND CT.Contact_ID = CCR.Contact_ID AND ? = ? ORDER BY CallDate",
+                            "DM.Division_ID AND CT.Contact_ID = CCR.Contact_ID AND ? = ? AND (IsPayrollRelated = 0 OR "
+                            "dbo.MaySeePayroll() = 1) ORDER BY CallDate",
                             SqlName(column), key),
                         {.Columns = R"(
 ID 8: Call_ID
@@ -620,7 +621,7 @@ Call ID: Call_ID
 Date: CallDate | Method: Method>IO_HistoryMethod
 User: CallUser>CFG_UserProfile | Classification: Classification>IO_ContactCallClass
 
-* Summary: typed(Summary)
+* Summary: Summary
 )",
                  TDossier::HeadingAlways);
 }
