@@ -12,7 +12,9 @@
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
+#include <QApplication>
 #include <QElapsedTimer>
+#include <QTimer>
 
 namespace
 {
@@ -231,11 +233,16 @@ TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
     batch->Show();
     // The list of placements comes by itself, as soon as the entry is there.
     WhenModal([this](TForm &entry) {
-        Later(&entry, [this, &entry] {
+        auto *chosen = new QTimer(&entry);
+        QObject::connect(chosen, &QTimer::timeout, &entry, [this, &entry, chosen] {
+            if (TextOf(&entry, "dfOrderNumber").isEmpty() || QApplication::activeModalWidget() != &entry)
+                return;
+            chosen->stop();
             SavePicture(&entry, "BackofficeInvoiceEntry");
             EXPECT_EQ(LayoutFaults(&entry), "");
             Command(entry, "Save");
         });
+        chosen->start(20);
     });
     With("CareerOrders", [](TForm &) { Press(Qt::Key_Return); });
     WhenModal([](TForm &next) { Later(&next, [&next] { next.Close(); }); });

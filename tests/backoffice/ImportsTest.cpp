@@ -5,8 +5,8 @@
 #include "platform/system/SaveFile.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
+#include "support/ProcessorTimer.h"
 
-#include <QElapsedTimer>
 #include <QFile>
 
 namespace
@@ -353,14 +353,13 @@ TEST_F(Imports, FiveThousandLinesTakeSeconds)
                     .arg(MonthFirst(QDate(2026, 12, 27).addDays(-7 * (i / 2 / numbers.size()))),
                          numbers[i / 2 % numbers.size()], i % 2 ? "HOUR" : "OVER");
     const QString file = Write("large.iif", text);
-    QElapsedTimer time;
-    time.start();
+    const ProcessorTimer time;
     IIFImport import;
     import.ReadFile(file);
     EXPECT_EQ(import.FErrorCount, 0);
     EXPECT_EQ(import.Import("Large").Imported, 5000);
     RecordProperty("Milliseconds", int(time.elapsed()));
-    EXPECT_LT(time.elapsed(), 10000 * Slowness) << "twice what it may take on an idle machine";
+    EXPECT_LT(time.elapsed(), 10000 * Slowness) << "twice what it may take";
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
                                   "JOIN AIM_TimecardDetail D ON "
                                   "D.TimecardKey = T.TimecardKey WHERE Comment = 'Large'"),

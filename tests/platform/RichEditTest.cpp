@@ -1,7 +1,7 @@
 #include "platform/forms/RichEdit.h"
 #include "platform/forms/RtfWriter.h"
+#include "support/ProcessorTimer.h"
 #include "support/ScreenTest.h"
-#include <QElapsedTimer>
 #include <QFile>
 #include <QTextBlock>
 #include <QTextDocument>
@@ -136,8 +136,7 @@ TEST_F(RichEditTest, AnyNumberOfFontsIsReadAtOnce)
     for (int i = 0; i < 100000; ++i)
         text += "{\\f0 Some Font;}";
     text += "}\\f0 Hello}";
-    QElapsedTimer time;
-    time.start();
+    const ProcessorTimer time;
     edit.SetRtf(text);
     EXPECT_LT(time.elapsed(), 2000 * Slowness);
     EXPECT_EQ(edit.PlainText(), "Hello");

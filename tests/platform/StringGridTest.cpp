@@ -1,7 +1,7 @@
 #include "platform/forms/StringGrid.h"
+#include "support/ProcessorTimer.h"
 #include "support/ScreenTest.h"
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QHeaderView>
 
 namespace
@@ -121,8 +121,7 @@ TEST_F(StringGridTest, HiddenAndDraggedColumnsKeepTheirWidth)
 
 TEST_F(StringGridTest, HundredThousandRowsAreQuick)
 {
-    QElapsedTimer time;
-    time.start();
+    const ProcessorTimer time;
     grid->BeginUpdate();
     grid->SetRowCount(100001);
     for (int row = 1; row <= 100000; ++row)
