@@ -157,7 +157,7 @@ TEST_F(PayrollSetup, StateTax)
               "4.12500");
 }
 
-// A flat bracket is kept; the end of one is the beginning of the next.
+// The end of a bracket is the beginning of the next. Without its beginning a bracket goes.
 TEST_F(PayrollSetup, FilingStatusAndItsBrackets)
 {
     const QString tax = Value("SELECT TOP 1 DeductionKey FROM PR_DEDUCTION_TABLE WHERE TableType = 'INCOME'");
@@ -171,16 +171,24 @@ TEST_F(PayrollSetup, FilingStatusAndItsBrackets)
            {.Key = tax, .Context = "Tax"});
     With("TaxTable", [](TForm &table) {
         auto *grid = table.Find<TStringGrid>("gridBrackets");
-        for (const auto &[column, row, text] :
-             {std::tuple(1, 1, "10,000"), std::tuple(3, 1, "2"), std::tuple(1, 2, "5000"), std::tuple(1, 2, "25000"),
-              std::tuple(2, 2, "200"), std::tuple(3, 2, "x")}) {
+        const auto type = [grid](int column, int row, const char *text) {
             grid->EditCell(column, row);
             Type(QApplication::focusWidget(), text);
+        };
+        for (const auto &[column, row, text] :
+             {std::tuple(1, 1, "10,000"), std::tuple(3, 1, "2"), std::tuple(1, 2, "5000"), std::tuple(1, 2, "25000"),
+              std::tuple(2, 2, "200"), std::tuple(3, 2, "x"), std::tuple(1, 3, "50000"), std::tuple(2, 4, "900"),
+              std::tuple(1, 1, "30000")}) {
+            type(column, row, text);
             Press(Qt::Key_Tab);
             Serve();
         }
         SavePicture(&table, "PayrollTaxTableEdited");
-        Command(table, "Save");
+        Command(table, "Save"); // the first limit is above the next one
+        EXPECT_EQ(table.ModalResult(), mrNone);
+        type(1, 1, "10000");
+        type(1, 3, "0");
+        Command(table, "Save"); // while it is being typed
     });
     LoadTaxTableForm(tax, "Tax", "ZZ", "INCOME", "For the test");
     EXPECT_TRUE(TakeMessages().contains("must be higher than the But Not Over"));

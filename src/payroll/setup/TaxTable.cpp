@@ -11,6 +11,7 @@
 namespace
 {
 enum { Over, Until, Base, Percent, ExcessOver, ColumnCount };
+constexpr char LimitTooLow[] = "This amount must be higher than the But Not Over in the previous column.";
 
 class TfrmBrevaneTaxTable : public TBaseOKCancelForm
 {
@@ -33,6 +34,7 @@ public:
     TStringGrid *gridBrackets = Own<TStringGrid>("gridBrackets");
 
 protected:
+    bool MayBeSaved() override;
     bool Save() override;
     void Saved() override { TellOpenScreens(GetScreenID(), FTaxCode); }
 
@@ -46,10 +48,12 @@ private:
         gridBrackets->SetCell(column, row, FormatNumber(column == Percent ? ",0.000" : ",0.00", number));
     }
     void AddEmptyRow();
-    void LimitTyped(int row);
+    void FollowLimit();
+    bool IsUsed(int row) const;
     QString Texts() const;
     const QString FTaxCode, FStatus, FTable, FHeading;
     QString FLoaded;
+    int FTypedLimit = 0; // the row of a limit that the next one doesn't follow yet
 };
 
 void TfrmBrevaneTaxTable::Design()
@@ -71,13 +75,14 @@ void TfrmBrevaneTaxTable::Design()
     gridBrackets->OnEdited = [this](int column, int row, QString &text) {
         Decimal number = Decimal::FromText(text.remove(u',').remove(u'$')).value_or(0);
         if (column == Until && row > 1 && number > Decimal(0) && number < Number(Until, row - 1)) {
-            ShowMessageBox({.Text = "This amount must be higher than the But Not Over in the previous column.",
-                            .Type = TMsgType::Error});
+            ShowMessageBox({.Text = LimitTooLow, .Type = TMsgType::Error});
             number = 0;
         }
         text = FormatNumber(column == Percent ? ",0.000" : ",0.00", number);
-        if (column == Until)
-            Later(this, [this, row] { LimitTyped(row); });
+        if (column == Until) {
+            FTypedLimit = row;
+            Later(this, [this] { FollowLimit(); }); // when the cell has it
+        }
     };
 }
 
@@ -101,8 +106,11 @@ void TfrmBrevaneTaxTable::AddEmptyRow()
 }
 
 // The next bracket begins here; there is always an empty one to go on with.
-void TfrmBrevaneTaxTable::LimitTyped(int row)
+void TfrmBrevaneTaxTable::FollowLimit()
 {
+    const int row = std::exchange(FTypedLimit, 0);
+    if (!row)
+        return;
     if (row + 1 >= gridBrackets->RowCount())
         AddEmptyRow();
     for (int column : {int(Over), int(ExcessOver)})
@@ -120,23 +128,38 @@ QString TfrmBrevaneTaxTable::Texts() const
     return texts;
 }
 
-bool TfrmBrevaneTaxTable::Save()
+// A bracket goes with the limit that it began at. The first one may have no limits at all: a flat rate.
+bool TfrmBrevaneTaxTable::IsUsed(int row) const
+{
+    const auto has = [&](int column) { return !Number(column, row).IsZero(); };
+    return has(Over) || has(Until) || (row == 1 && (has(Base) || has(Percent)));
+}
+
+// A limit may have been raised above the next one, or taken away from between two.
+bool TfrmBrevaneTaxTable::MayBeSaved()
 {
     gridBrackets->EndEdit();
+    FollowLimit();
+    for (int row = 2; row < gridBrackets->RowCount(); ++row)
+        if (IsUsed(row) && Number(Over, row) < Number(Over, row - 1)) {
+            gridBrackets->SetRowCol(row - 1, Until);
+            return Refuse(LimitTooLow, gridBrackets);
+        }
+    return true;
+}
+
+bool TfrmBrevaneTaxTable::Save()
+{
     db1->ExecuteCommand(
         Sql("DELETE FROM PR_DEDUCTION_TABLE WHERE DeductionKey = ? AND FilingStatus = ? AND TableType = ?", FTaxCode,
             FStatus, FTable));
-    for (int row = 1; row < gridBrackets->RowCount(); ++row) {
-        bool used = false;
-        for (int column = 0; column < ColumnCount; ++column)
-            used |= !Number(column, row).IsZero();
-        if (used)
+    for (int row = 1; row < gridBrackets->RowCount(); ++row)
+        if (IsUsed(row))
             db1->ExecuteCommand(
                 Sql("INSERT INTO PR_DEDUCTION_TABLE (DeductionKey, TableType, FilingStatus, BracketAmount, "
                     "BaseAmount, ExcessPercent, ExcessAmount) VALUES (?, ?, ?, ?, ?, ?, ?)",
                     FTaxCode, FTable, FStatus, Number(Over, row), Number(Base, row), Number(Percent, row),
                     Number(ExcessOver, row)));
-    }
     return true;
 }
 } // namespace
