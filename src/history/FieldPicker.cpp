@@ -209,7 +209,7 @@ public:
         for (const char *field : Fields)
             if (!HideDOTs || !QString(field).endsWith("OrderDOTCode"))
                 lbxItems->addItem(field);
-        On(lbxItems, &QListWidget::itemDoubleClicked, [this] { bSaveClick(); });
+        On(lbxItems, &QListWidget::itemActivated, [this] { bSaveClick(); });
         SetActiveControl(lbxItems);
     }
 

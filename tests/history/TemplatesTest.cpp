@@ -41,7 +41,7 @@ TEST_F(Templates, TemplatesAreAddedReplacedAndDeleted)
             FillMergeFields(all, ctEmployee, "00000004");
             EXPECT_FALSE(all.contains("$$$")) << all.section("$$$", 1, 1).toStdString(); // each is a field
             fields->setCurrentItem(fields->findItems("Employee Master First Name", Qt::MatchStartsWith).value(0));
-            dynamic_cast<TBaseOKCancelForm &>(picker).bSaveClick();
+            Press(Qt::Key_Return);
         });
         Click(&templates, "btnInsert");
         Answer(mrYes); // takes the place of the one with this name

@@ -37,7 +37,7 @@ ELSE IF @section = 'TestScore'
 ELSE IF @section = 'History'
   INSERT INTO #lines (Line)
   SELECT TOP 50 CONVERT(nvarchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(E.Description, '') + ': ' + ISNULL(REPLACE(CONVERT(nvarchar(500), H.Comment), '''''', ''''), '')
-  FROM dbo.History H LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event WHERE H.Employee_ID = @employee AND H.IsPayrollRelated = 0 ORDER BY H.Actual_DateTime DESC
+  FROM dbo.History H LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event WHERE H.Employee_ID = @employee AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1) ORDER BY H.Actual_DateTime DESC
 ELSE IF @section = 'Assignment'
   INSERT INTO #lines (Line)
   SELECT CONVERT(nvarchar(10), A.Start_DateTime, 101) + ' to ' + ISNULL(CONVERT(nvarchar(10), A.End_Actual_Date, 101), 'now') + ' ' + RTRIM(C.Customer_Name) + ', ' + ISNULL(O.Position_Title, '')

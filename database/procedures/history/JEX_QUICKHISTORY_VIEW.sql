@@ -11,7 +11,7 @@ SET @select = N'SELECT ' + CASE WHEN @count > 0 THEN N'TOP (@count) ' ELSE N'' E
          + ISNULL(RTRIM(E.Description), RTRIM(H.Event)) + ISNULL('': '' + ISNULL(H.InternetSMTPSubject, H.Event_Additional), '''') AS Heading,
        CONVERT(nvarchar(4000), H.Comment) AS Comment, '''' AS Space_
 FROM dbo.History H LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
-WHERE H.' + @key + N' = @record AND H.IsPayrollRelated = 0' + CASE WHEN @filter > '' THEN N' AND @filter LIKE ''%/'' + RTRIM(H.Event) + ''/%''' ELSE N'' END
+WHERE H.' + @key + N' = @record AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)' + CASE WHEN @filter > '' THEN N' AND @filter LIKE ''%/'' + RTRIM(H.Event) + ''/%''' ELSE N'' END
   + N' ORDER BY H.Actual_DateTime DESC, H.History_ID DESC'
 EXEC sp_executesql @select, N'@record char(8), @filter nvarchar(1000), @count int', @record, @filter, @count
 GO
