@@ -81,6 +81,10 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "SocialSecurityNumber, DD_AccountNumber) VALUES (?, '666112222', '77')",
               OnFile, Submission, Submission),
           Sql("INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES (?, '666113333')", OnFile),
+          Sql("DELETE Biography WHERE Employee_ID IN (?, ?) INSERT Biography (Employee_ID, BIO_Text) VALUES (?, "
+              "'Sings')",
+              OnFile, Submission, Submission),
+          Sql("DELETE BC_Batch INSERT BC_Batch (EMPLOYEE_ID, ResultText) VALUES (?, 'Clear')", Submission),
           Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", Submission, OnFile)})
         db1->ExecuteCommand(statement);
     const auto kept = [&](const char *columns, const char *table) {
@@ -92,6 +96,8 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
     EXPECT_EQ(kept("Credential_ID", "EmployeeCredentials"), "CDL");
     EXPECT_EQ(kept("SocialSecurityNumber", "EmployeePRMaster"), "666113333");
     EXPECT_EQ(kept("DD_AccountNumber", "EmployeePRMaster"), "77");
+    EXPECT_EQ(kept("BIO_Text", "Biography"), "Sings");
+    EXPECT_EQ(kept("ResultText", "BC_Batch"), "Clear");
 }
 
 TEST_F(CheckDuplicatesTest, ADeletedContactLeavesEmployeesAndOrdersAlone)

@@ -58,11 +58,14 @@ UPDATE dbo.EmployeeInterview SET Employee_ID = @employee WHERE Employee_ID = @su
   AND Question_ID NOT IN (SELECT O.Question_ID FROM dbo.EmployeeInterview O WHERE O.Employee_ID = @employee)
 UPDATE dbo.EmployeeDOT SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
 UPDATE dbo.Planner SET EmployeeKey = @employee WHERE EmployeeKey = @submission
+UPDATE dbo.BC_Batch SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
+UPDATE dbo.EMPLOYEE_PENDING_SUBMITTALS SET Employee_ID = @employee WHERE Employee_ID = @submission
 UPDATE dbo.History SET Employee_ID = @employee WHERE Employee_ID = @submission
 UPDATE dbo.portal_jobs_applied SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Order_ID NOT IN (SELECT O.Order_ID FROM dbo.portal_jobs_applied O WHERE O.Employee_ID = @employee)
 
 -- What the employee lacks.
+UPDATE dbo.Biography SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.Biography WHERE Employee_ID = @employee)
 UPDATE dbo.EmployeeTestScore SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee)
 UPDATE dbo.EmployeeInterviewSummary SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee)
 UPDATE dbo.EmployeePRState SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee)

@@ -135,8 +135,9 @@ void TfrmVelmora::OfferCommands()
     };
     if (type == u"CT") {
         offer(RecordKind::Contact, {4, 6, 7, 8, 9}, [this](int tag) { DoContactPopup(Cell("Contact ID"), tag); });
-        popCommands->Add("Travel Directions",
-                         [this] { OpenScreen(TLoader::ContactTravelDirections, {.Key = Cell("Contact ID")}); });
+        QAction *directions = popCommands->Add(
+            "Travel Directions", [this] { OpenScreen(TLoader::ContactTravelDirections, {.Key = Cell("Contact ID")}); });
+        popCommands->insertAction(popCommands->ItemByCaption("Create &Order from Job Library"), directions);
     } else if (type == u"OM" && status != u"Web-New Order")
         offer(RecordKind::Order, {4, 15}, [this](int tag) { DoOrderPopup(Cell("Order ID"), tag); });
     else if (status == u"Web-Employee Changes")
@@ -195,7 +196,7 @@ void TfrmVelmora::ReviewEmployee(const QString &id)
 
 void TfrmVelmora::CheckForDuplicates()
 {
-    if (ResumeMayBeOpened())
+    if (Cell("Type") == u"APPLY" || ResumeMayBeOpened())
         OpenScreen(TLoader::CheckDupEmp, {.Key = Cell("Employee ID")});
 }
 
