@@ -12,6 +12,7 @@
 #include "platform/forms/SmoothMenu.h"
 #include "platform/net/Mail.h"
 #include "receivables/Payment.h"
+#include "receivables/receivables.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -418,6 +419,40 @@ TEST_F(Receivables, BillingProfilesAreChangedAndAdded)
               "Accounts");
     EXPECT_EQ(Value("SELECT CreditTerms FROM CustomerBillingProfile WHERE ProfileDescription = 'Second site'"),
               "NET30");
+}
+
+TEST_F(Receivables, APurchaseOrderIsEnteredAndChosen)
+{
+    WhenModal([this](TForm &orders) {
+        WhenModal([this](TForm &order) {
+            Type(&order, "ponumber", "PO 7-31");
+            Type(&order, "podesc30", "Night shift");
+            Type(&order, "limit", "20000");
+            SavePicture(&order, "PurchaseOrder");
+            EXPECT_EQ(LayoutFaults(&order), "");
+            Press(Qt::Key_F9);
+        });
+        Press(Qt::Key_F4);
+        WhenModal([](TForm &order) { // once is enough
+            Type(&order, "ponumber", "PO 7-31");
+            Press(Qt::Key_F9);
+            EXPECT_EQ(order.ModalResult(), mrNone);
+            order.Close();
+        });
+        Press(Qt::Key_F4);
+        SavePicture(&orders, "PurchaseOrders");
+        EXPECT_EQ(LayoutFaults(&orders), "");
+        auto *list = orders.Find<TJexGridSQL>("viewGridSQL");
+        EXPECT_TRUE(list->SelectRow({"PO Number"}, {"PO 7-31"}));
+        Press(Qt::Key_Return);
+    });
+    EXPECT_EQ(ChoosePurchaseOrder("00000019", Value("SELECT CustomerKey FROM CustomerBillingProfile WHERE "
+                                                    "BillingProfileKey = '00000019'")),
+              "PO 7-31");
+    EXPECT_EQ(Value("SELECT RTRIM(RemainingAmount) + ' ' + CONVERT(nvarchar(10), ValidDateEnd, 101) FROM "
+                    "CUSTOMER_PO_TRACKING WHERE PurchaseOrder = 'PO 7-31'"),
+              "20000.00 04/01/2027");
+    EXPECT_TRUE(TakeMessages().startsWith("PO Number PO 7-31 already exists for this customer."));
 }
 
 TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
