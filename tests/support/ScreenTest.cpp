@@ -39,7 +39,12 @@ ScreenTest::ScreenTest()
         const auto answer = FModals.front();
         FModals.pop_front();
         Serve(); // until it is the active window
-        answer(dialog);
+        try {
+            answer(dialog);
+        } catch (...) {
+            dialog.SetModalResult(mrCancel); // nobody else would close it
+            throw;
+        }
         QTimer::singleShot(60'000, &dialog, [&dialog] {
             if (!dialog.Modal())
                 return;
