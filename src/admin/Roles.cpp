@@ -21,7 +21,6 @@ public:
     void FormShow() override
     {
         pdcbDefaultTab->SetItems(DefaultTabs());
-        pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT LabelGroup FROM JexScreenLabels ORDER BY 1");
         pdcbScreenGroup->SetItems(db1->GetOneColumn("EXECUTE SECURITY_GROUP_HELPER 'LIST'", 1));
         TSetupForm::FormShow();
     }
@@ -62,7 +61,11 @@ void TfrmManageRoles::DesignRecord(QWidget *place)
     page.Add(pcRole);
     Page general(tsGeneral, "USERROLE");
     general.Add(pdeRoleID, "Role ID", "USERROLEKEY").Length(8).NotSaved();
-    general.Add(pdcbLabelGroup, "Label Group", "LabelGroup").NoClear().Required().Width(160);
+    general.Add(pdcbLabelGroup, "Label Group", "LabelGroup")
+        .Codes("JexScreenLabels", ioNone)
+        .NoClear()
+        .Required()
+        .Width(160);
     general.Add(pdcbScreenGroup, "Screen Group", "SCREENGROUPKEY").Sorted().NoClear().Required().Width(260);
     general.New<TJexCombo>("pdcbBranch", "Branch", "BRANCHKEY")
         .Codes("CFG_BranchProfile")

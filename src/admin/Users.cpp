@@ -127,7 +127,10 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     general.Add(pdeEmail, "Email", "InternetSMTPEmail").Length(75).Null();
     general.New<TJexxEdit>("pdeWWW", "WWW", "InternetHTTPWeb").Length(75).Null();
     general.New<TJexxEdit>("pdeTitle", "Title", "Title").Length(50);
-    general.Add(pdcbLabelGroup, "Label Group", "LabelGroup").Required().Width(160);
+    general.Add(pdcbLabelGroup, "Label Group", "LabelGroup")
+        .Codes("JexScreenLabels", ioNone)
+        .Required()
+        .Width(160);
     general.Add(pdcbDefaultTab, "Default Tab", "DefaultRoleTab").Required().Width(160);
     general.Add(pdeSSN, "Commissions SSN", "Social_Security_Number").Length(11).OnExit([this] {
         pdeSSN->SetEditText(pdeSSN->GetEditText().remove(u'-'));
@@ -161,7 +164,6 @@ void TfrmManageUser::DesignRecord(QWidget *place)
 void TfrmManageUser::FormShow()
 {
     pdcbDefaultTab->SetItems(DefaultTabs());
-    pdcbLabelGroup->FillComboCommand("SELECT 'DEFAULT' UNION SELECT LabelGroup FROM JexScreenLabels ORDER BY 1");
     TSetupForm::FormShow();
 }
 
@@ -172,10 +174,11 @@ void TfrmManageUser::Loaded()
                : AddingRecord() ? "Manage User - New"
                                 : "No users currently entered");
     StatusBar1->SetText(FormatNumber("0,", count) + ' ' + Pluralize("user", "s", true, count));
+    if (FParts[0].IsNew || pdcbLabelGroup->GetEditText().isEmpty()) // who works with none has that
+        pdcbLabelGroup->SetLEditText("DEFAULT");
     if (!FParts[0].IsNew)
         return;
     pdcbActive->SetLChecked(true);
-    pdcbLabelGroup->SetLEditText("DEFAULT");
     pdcbDefaultTab->SetLEditText("Service"); // nobody has personal tabs yet
 }
 

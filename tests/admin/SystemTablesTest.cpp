@@ -47,6 +47,9 @@ TEST_F(SystemTables, AllOpenAndCanBeEdited)
             Serve();
             SavePicture(&screen, "AdminTables" + page);
             EXPECT_FALSE(screen.ChangesMade());
+            if (Visible(screen.pdeDescription) && Enabled(screen.pdeDescription) && !Enabled(screen.pdeCode) &&
+                !Visible(screen.lblFixed))
+                EXPECT_TRUE(screen.pdeDescription->isAncestorOf(screen.focusWidget()));
             Command(screen, "Cancel");
             EXPECT_EQ(TakeMessages(), "");
         }
@@ -171,6 +174,33 @@ TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
     EXPECT_EQ(Number("SELECT COUNT(*) FROM GL_CHECKBOOK WHERE ACH_ActivateDD = 0 AND ACH_CompanyName IS NULL AND "
                      "IncludeVoids = 0 AND IncludeVoidsAfterDate IS NULL AND ap_check_template = 'OWN'"),
               1);
+}
+
+// A slip in one checkbook's number brings its own back, never that of the checkbook edited before.
+TEST_F(SystemTables, ABankNumberStaysWithItsCheckbook)
+{
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET ACH_ActivateDD = 1");
+    db1->ExecuteCommand("INSERT INTO GL_CHECKBOOK (CheckbookKey, Description50, ACH_ActivateDD, ACH_ImmediateOrigin) "
+                        "VALUES ('SECOND', 'Another bank', 1, '222222222')");
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Checkbooks");
+        const auto type = [&](const QString &text) {
+            Command(screen, "Edit");
+            screen.Find<TPageControl>("pcCheckbook")->SetActivePage(screen.Find<TTabSheet>("tsElectronicBanking"));
+            Serve();
+            Type(&screen, "pdeACH_ImmediateOrigin", text);
+            Press(Qt::Key_Tab);
+        };
+        type("111111111");
+        Answer(mrNo);
+        Command(screen, "Cancel");
+        TakeMessages();
+        EXPECT_TRUE(screen.viewGridSQL->SelectRow({"CheckbookKey"}, {"SECOND"}));
+        type("12x");
+        EXPECT_TRUE(TakeMessages().startsWith("Characters are not allowed in this field."));
+        EXPECT_EQ(TextOf(&screen, "pdeACH_ImmediateOrigin"), "222222222");
+        Command(screen, "Cancel");
+    });
 }
 
 TEST_F(SystemTables, AHealthcareFeeCopiesTheHoursOfAnotherCode)

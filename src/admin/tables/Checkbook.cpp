@@ -232,14 +232,13 @@ void Checkbook::BankingClicked()
 
 void Checkbook::KeepNumber(TJexxEdit *field, const char *fault)
 {
-    field->OnExit = [this, field, fault, valid = QString()]() mutable {
-        const QString text = field->GetEditText();
-        if (std::ranges::all_of(text, [](QChar c) { return c >= u'0' && c <= u'9'; })) {
-            valid = text;
+    const auto before = std::make_shared<QString>(); // of this checkbook, not of one edited earlier
+    field->OnEnter = [=] { *before = field->GetEditText(); };
+    field->OnExit = [=, this] {
+        if (std::ranges::all_of(field->GetEditText(), [](QChar c) { return c >= u'0' && c <= u'9'; }))
             return;
-        }
+        field->SetEditText(*before);
         FForm.Refuse(fault, field);
-        field->SetEditText(valid.isEmpty() ? field->GetLEditText() : valid);
     };
 }
 

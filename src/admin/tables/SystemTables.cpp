@@ -7,6 +7,7 @@
 #include "controls/fields/JexComboControl.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
@@ -263,8 +264,11 @@ void TfrmManageSystemTables::EditBegins(int part)
         return;
     KeyField()->A_IncludeWhenSave = !AddingRecord() && FKind->KeyMayChange;
     Fire(FPage->OnEdit);
-    if (!AddingRecord() && Visible(lblFixed))
-        pdcbDefault->SetFocus();
+    TJexPanel *first = Enabled(KeyField()) ? KeyField() : pdeDescription;
+    if (!AddingRecord() && Visible(lblFixed) && FHasDefault)
+        first = pdcbDefault;
+    if (Visible(first))
+        SetControlFocus(first);
 }
 
 // What the table's rule allows. The maker's own rows stay, and new ones begin at one of the agency's, if it has any.

@@ -133,6 +133,7 @@ void ContactEvent(TTablePage &row, Page &page)
         if (row.Form.AddingRow())
             row.Form.pdeCode->SetEditText(db1->ExecuteCommand("EXEC FetchNextSequence ContactEventMaster").trimmed());
     };
+    row.OnMode = [&row] { SetEnabled(row.Form.pdeCode, false); }; // events are numbered
 }
 
 // ---- Money

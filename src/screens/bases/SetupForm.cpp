@@ -204,9 +204,8 @@ void TSetupForm::Add()
     Loaded();
     SetMode(0);
     BeginIn(0);
-    ClearChanges(this); // what it begins with is nobody's entry
-    if (KeyField())
-        KeyField()->SetFocus();
+    ClearChanges(this);          // what it begins with is nobody's entry
+    SetControlFocus(KeyField()); // unless the database numbers the records
 }
 
 void TSetupForm::Edit(int part)
