@@ -138,11 +138,15 @@ TEST_F(MatchWindow, ChangeableColumnsAreShownAndSortedAsWhatTheyAre)
               QStringList({"100", "20", "3"}));
     EXPECT_EQ(grid.CellText("ChangeColumn B", 1), "2/5/2026");
     EXPECT_EQ(grid.CellText("ChangeColumn C", 1), "(217) 555-0143");
-    choose({143, 129});
+    choose({143, 129, 87});
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSkill WHERE Employee_ID = ? INSERT INTO EmployeeSkill (Employee_ID, "
+                            "Skill_ID) SELECT ?, MIN(Code) FROM IO_Skill",
+                            Free[0], Free[0]));
     match->doQuillonSearch();
     match->SelectCandidate(Free[0]);
     EXPECT_EQ(grid.CellText("ChangeColumn A"), "Yes");
     EXPECT_EQ(grid.CellText("ChangeColumn B"), "Active");
+    EXPECT_EQ(grid.CellText("ChangeColumn C"), Stored("SELECT TOP 1 Description FROM IO_Skill ORDER BY Code"));
     match->Close();
 }
 

@@ -5,7 +5,9 @@ GO
 CREATE PROCEDURE dbo.EW_UM_ChangeColumn @match char(8), @number int = NULL, @column int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @table sysname, @type nvarchar(50), @codes sysname, @value nvarchar(300), @query nvarchar(max)
-SELECT M.Column_Number, K.SearchTable, K.SearchColumn, K.SearchDataType, K.SearchIOTable INTO #columns
+SELECT M.Column_Number, K.SearchTable, K.SearchColumn, K.SearchDataType,
+       CASE K.SearchDataType WHEN 'SKILLCODE' THEN 'IO_Skill' WHEN 'CREDENTIALCODE' THEN 'IO_Credential' WHEN 'REQUIREMENTCODE' THEN 'IO_AssignmentRequirements' WHEN 'INDUSTRYCODE' THEN 'IO_IndustryCode' ELSE K.SearchIOTable END AS SearchIOTable
+INTO #columns
 FROM dbo.QuillonColumnMaster M
 JOIN (SELECT ColumnKey, SearchTable, CASE SearchColumn WHEN 'Degree_Weight' THEN 'Degree' ELSE SearchColumn END AS SearchColumn, SearchDataType, SearchIOTable FROM dbo.QuillonColumn) K ON K.ColumnKey = M.ColumnKey
 WHERE M.QuillonKey = @match AND (@number IS NULL OR M.Column_Number = @number)
