@@ -150,6 +150,32 @@ TEST_F(MatchWindow, ChangeableColumnsAreShownAndSortedAsWhatTheyAre)
     match->Close();
 }
 
+TEST_F(MatchWindow, StaysOpenWhileResumesAreSent)
+{
+    Configure("Korvel\\Quillon\\SendResumesIndividually");
+    Configure("Korvel\\Quillon\\IgnoreIndividualEmailTemplate");
+    db1->ExecuteCommand(Sql("DELETE FROM Resume WHERE Employee_ID = ? INSERT INTO Resume (Employee_ID, Resume_RTF) "
+                            "VALUES (?, '{\\rtf1 Worked at Harbor\\par}')",
+                            Free[0], Free[0]));
+    User.MSWordAccessOK = true;
+    TfrmQuillonOrder *match = Opened();
+    match->SelectCandidate(Free[0]);
+    TJexGridSQL &grid = *match->viewGridSQL;
+    grid.AfterCheckboxEvent(true, grid.Metrics().IndexByName("Resume"), grid.GetRow());
+    grid.OnJustBeforePopupMenu(0, 1);
+    WhenModal([&](TForm &history) {
+        match->Close();
+        EXPECT_TRUE(match->Showing());
+        EXPECT_TRUE(TakeMessages().startsWith("Please complete working on the resume"));
+        Answer(mrNo); // it isn't saved
+        history.SetModalResult(mrCancel);
+    });
+    match->popCandidate->ItemByCaption("Send Resumes via Email")->trigger();
+    EXPECT_FALSE(TakeBackModals());
+    EXPECT_EQ(grid.CellText("Resume"), "0");
+    User = {};
+}
+
 TEST_F(MatchWindow, RemovesARangeAndNotesIt)
 {
     TfrmQuillonOrder *window = Opened();

@@ -494,7 +494,9 @@ void TfrmQuillonOrder::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         key = 0;
         work();
     };
-    if (shift == Qt::NoModifier && !FInWord)
+    if (FInWord && key != Qt::Key_Escape)
+        return run([] {});
+    if (shift == Qt::NoModifier)
         switch (key) {
         case Qt::Key_F3:
         case Qt::Key_Return:

@@ -97,6 +97,7 @@ private:
     void AddQuickHistory();
     void AddCalendar();
     void QuickView();
+    void InWord(const std::function<void()> &work);
     void EditResume();
     void SendResumes(const QString &method);
     void ChangeACAClassification(bool all);

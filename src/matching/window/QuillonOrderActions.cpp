@@ -211,9 +211,9 @@ void TfrmQuillonOrder::QuickView()
 
 // ---- Resumes
 
-void TfrmQuillonOrder::EditResume()
+// Meanwhile the program goes on: this window stays as it is, and open.
+void TfrmQuillonOrder::InWord(const std::function<void()> &work)
 {
-    const TCandidateDocument resume{.EmployeeID = CurrentEmployee()};
     const auto allow = [this](bool allowed) {
         FInWord = !allowed;
         for (QWidget *part : std::initializer_list<QWidget *>{mnuMain, viewGridSQL, viewGridSQLAgenda, FNotes})
@@ -221,7 +221,7 @@ void TfrmQuillonOrder::EditResume()
     };
     allow(false);
     try {
-        resume.Edit();
+        work();
     } catch (...) {
         allow(true);
         throw;
@@ -230,17 +230,27 @@ void TfrmQuillonOrder::EditResume()
     SetControlFocus(viewGridSQL);
 }
 
+void TfrmQuillonOrder::EditResume()
+{
+    InWord([resume = TCandidateDocument{.EmployeeID = CurrentEmployee()}] { resume.Edit(); });
+}
+
 void TfrmQuillonOrder::SendResumes(const QString &method)
 {
     const QStringList employees = FMarks.Keys("Resume");
     if (employees.isEmpty())
         return;
     const std::optional<QString> how = method.isEmpty() ? AskHowToSend() : method;
-    if (how && OpenScreen(TLoader::DoSendResume, {.Key = employees.join(','),
-                                                  .Context = *how,
-                                                  .More = {FOrderID, FCustomerID, FDivisionID, FQuillonKey},
-                                                  .Modal = true}))
-        FMarks.TickAll("Resume", false);
+    if (!how)
+        return;
+    InWord([&] {
+        OpenScreen(TLoader::DoSendResume, {.Key = employees.join(','),
+                                           .Context = *how,
+                                           .More = {FOrderID, FCustomerID, FDivisionID, FQuillonKey},
+                                           .Modal = true});
+    });
+    FMarks.TickAll("Resume", false);
+    Allow();
 }
 
 // ---- Health coverage and benefits
