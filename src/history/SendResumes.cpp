@@ -122,10 +122,11 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
                                 order))
             .trimmed();
     const bool forOrder = !order.isEmpty();
+    const QString greeting = byMail ? "\n" : ""; // an empty line to write it on
     THistoryPreset preset{.Event = "RS",
-                          .Comment = forOrder ? "Resumes sent via " + way + " to " + company +
-                                                    "\n Candidate names: " + names.join(", ")
-                                              : "Resume sent via " + way + '.',
+                          .Comment = greeting + (forOrder ? "Resumes sent via " + way + " to " + company +
+                                                                "\n Candidate names: " + names.join(", ")
+                                                          : "Resume sent via " + way + '.'),
                           .Attachment = folder.filePath(files.first()),
                           .AttachmentIsResume = true,
                           .MailRequired = byMail,
