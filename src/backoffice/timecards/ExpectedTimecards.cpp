@@ -168,8 +168,9 @@ public:
     void EnableDisable() override
     {
         TBaseViewGridForm::EnableDisable();
-        FSelectMenuItem->SetEnabled(viewGridSQL->GetRowCount() > 0 &&
-                                    JexSecurityManager.GetFormIDSecurity("TC07") <= stReadWriteChange);
+        const bool anyRow = viewGridSQL->GetRowCount() > 0;
+        FSelectMenuItem->SetEnabled(anyRow && JexSecurityManager.GetFormIDSecurity("TC07") <= stReadWriteChange);
+        popRows->EnableDisableItems(anyRow);
     }
 
     TDateRange *DateRange = Own<TDateRange>("DateRange");

@@ -146,6 +146,8 @@ QString TWebTimecardForm::CheckOut(int row) const
 
 void TWebTimecardForm::RequestApprovals()
 {
+    if (!MayChange("EC02", "You may not request approvals."))
+        return;
     if (HasPortal())
         db1->ExecuteCommand(
             Sql("EXECUTE portal_ee_timecard_notify ?",
