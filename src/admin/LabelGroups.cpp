@@ -195,6 +195,7 @@ void TfrmNewGroup::Design()
         .Add(pdcbCurrentGroups, "Current Groups")
         .Codes("JexScreenLabels", ioNone)
         .Sorted()
+        .NoClear()
         .NotSaved();
     FPassword.Design(page);
     page.Add(btnShowGroup, "Sho&w Group").OnClick([this] {
@@ -204,6 +205,7 @@ void TfrmNewGroup::Design()
         .Add(pdcbDeleteGroup, "Current Groups")
         .Codes("JexScreenLabels", ioNone)
         .Sorted()
+        .NoClear()
         .NotSaved();
     action(rbCreate, "Create a &New Custom Label Group");
     action(rbDone, "&Stop Managing Label Group");

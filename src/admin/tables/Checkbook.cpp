@@ -247,7 +247,10 @@ void Checkbook::LookUpFolder()
     const QString folder = pdeFolder->GetEditText();
     if (!folder.isEmpty() && !QDir(folder).exists())
         return FolderLeft();
-    pdeFolder->SetEditText(LookUpDirectory(folder.isEmpty() ? db1->ReadWritePathConfigUserDSN() : folder));
+    const auto dialog = MakeDialog<TFormLookUpDirectory>();
+    dialog->Initialize(folder.isEmpty() ? db1->ReadWritePathConfigUserDSN() : folder);
+    if (dialog->ShowModal() == mrOk)
+        pdeFolder->SetEditText(dialog->GetDirectoryFolder());
 }
 
 void Checkbook::FolderLeft()

@@ -370,6 +370,11 @@ void Deduction::ClassChosen()
     if (FFixedFrequency)
         pdcbFrequency->SelectCode("A");
     ClearAmounts();
+    if (FClass != u"O") { // where these aren't shown
+        pdcbProrated->SetStateWithNoEvent(false);
+        pdnumCost->SetValue(0);
+        pdnumHealthcareCost->SetValue(0);
+    }
     for (TJexPanel *field : FForm.All<TJexPanel>())
         if (std::ranges::find(FTerms, field) != FTerms.end() ||
             field->GetJexTColumn().startsWith("MAGMEDIA", Qt::CaseInsensitive)) {

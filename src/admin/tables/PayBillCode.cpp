@@ -94,6 +94,7 @@ void PayBillCode::Design(Page &page)
         .Codes("CodePayBillHourlyTypesOnlyBrevane")
         .Null()
         .Width(150)
+        .OnClick([this] { FForm.AllowSave(!CopiesItself()); })
         .OnExit([this] { CopyLeft(); });
 
     Page &subjects = right.Group(" Subject To ");
