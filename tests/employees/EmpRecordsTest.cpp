@@ -248,6 +248,14 @@ TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
     EXPECT_NE(TakeMessages(), "");
     EXPECT_EQ(stored(), "Lathes");
 
+    form = Open<TfrmEmpInterview>(TLoader::LoadEmployeeInterviewForm, {.Key = Id});
+    Type(form->Memo1, "Not stored yet");
+    Answer(mrYes);
+    form->bDeleteClick();
+    Serve();
+    EXPECT_NE(TakeMessages(), "");
+    EXPECT_EQ(stored(), "");
+
     auto *summary = Open<TDetailForm>(TLoader::LoadEmployeeSummaryForm, {.Key = "00000002"});
     ASSERT_TRUE(summary);
     SavePicture(summary, "EmpInterviewSummary");

@@ -257,6 +257,13 @@ void TfrmEmpInterview::Saved(bool)
     FChanged = false;
 }
 
+// Closing would store what stands in the answer.
+void TfrmEmpInterview::Deleted()
+{
+    FAnswers.clear();
+    Memo1->clear();
+}
+
 void TfrmEmpInterview::FormClose(TCloseAction &action)
 {
     CommitAnswer();

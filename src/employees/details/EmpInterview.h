@@ -33,6 +33,7 @@ protected:
     bool StoreFields(bool isNew) override;
     void Saved(bool isNew) override;
     void LoseChanges() override { RestoreAnswers(); }
+    void Deleted() override;
 
 private:
     struct Question {
