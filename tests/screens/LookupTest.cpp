@@ -370,9 +370,10 @@ TEST_F(Lookup, FoldersAndFiles)
     const QString folder = QDir::tempPath() + '/';
     Do<TFormLookUpDirectory>("folders", [&](auto &dialog) {
         EXPECT_TRUE(dialog.lblDirectoryName->text().contains(folder));
+        EXPECT_EQ(dialog.GetDirectoryFolder(), folder);
         dialog.Close();
     });
-    EXPECT_EQ(LookUpDirectory(folder + "missing.txt"), folder);
+    EXPECT_EQ(LookUpDirectory(folder + "missing.txt"), "") << "nothing was chosen";
 }
 
 TEST_F(Lookup, RecordsAreChosenFromTheGeneralList)

@@ -247,10 +247,9 @@ void Checkbook::LookUpFolder()
     const QString folder = pdeFolder->GetEditText();
     if (!folder.isEmpty() && !QDir(folder).exists())
         return FolderLeft();
-    const auto dialog = MakeDialog<TFormLookUpDirectory>();
-    dialog->Initialize(folder.isEmpty() ? db1->ReadWritePathConfigUserDSN() : folder);
-    if (dialog->ShowModal() == mrOk)
-        pdeFolder->SetEditText(dialog->GetDirectoryFolder());
+    const QString chosen = LookUpDirectory(folder.isEmpty() ? db1->ReadWritePathConfigUserDSN() : folder);
+    if (!chosen.isEmpty())
+        pdeFolder->SetEditText(chosen);
 }
 
 void Checkbook::FolderLeft()

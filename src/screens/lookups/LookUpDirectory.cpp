@@ -13,8 +13,7 @@ QString LookUpDirectory(const QString &folder)
 {
     const auto dialog = MakeDialog<TFormLookUpDirectory>();
     dialog->Initialize(folder);
-    dialog->ShowModal();
-    return dialog->GetDirectoryFolder();
+    return dialog->ShowModal() == mrOk ? dialog->GetDirectoryFolder() : QString();
 }
 
 TFormLookUpDirectory::TFormLookUpDirectory(QWidget *parent)

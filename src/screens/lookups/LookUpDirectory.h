@@ -26,4 +26,4 @@ private:
     QString FInitialFolder;
 };
 
-QString LookUpDirectory(const QString &folder); // the folder chosen, or the same one
+QString LookUpDirectory(const QString &folder); // begins there; empty unless one was chosen
