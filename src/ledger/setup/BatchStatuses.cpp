@@ -26,7 +26,7 @@ protected:
     void ShowMode() override
     {
         TGLCodeList::ShowMode();
-        if (FKey == FApproved) {
+        if (!FKey.isEmpty() && FKey == FApproved) {
             FDelete->SetEnabled(false);
             SetEnabled(pdeCode, false);
         }
