@@ -8,6 +8,17 @@
 #include "foundation/values/Formats.h"
 #include "platform/forms/MessageBox.h"
 
+#include <algorithm>
+
+namespace
+{
+// A slip of the finger can ask for more hours than a number holds.
+int Whole(const Decimal &hours)
+{
+    return int(std::clamp(hours.ToDouble(), 0.0, 1e9));
+}
+} // namespace
+
 QDate DateOf(const TJexDateTime &field)
 {
     return field.NoDate() ? QDate() : field.GetDate();
@@ -36,8 +47,8 @@ void TScheduledHours::Recalculate()
     if (now == FLast || !now.Start.isValid() || !now.End.isValid())
         return;
     FLast = now;
-    const int calculated = int(JustCalcScheduledHours(FWeekly.GetValue(), now.Start, now.End).ToDouble());
-    const int current = int(FTotal.GetValue().ToDouble());
+    const int calculated = Whole(JustCalcScheduledHours(FWeekly.GetValue(), now.Start, now.End));
+    const int current = Whole(FTotal.GetValue());
     if (calculated > 0 && calculated != current)
         Offer(current, calculated);
 }
