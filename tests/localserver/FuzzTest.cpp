@@ -95,10 +95,11 @@ private:
     std::vector<std::string> samples;
 };
 
+// The same damage each time, so that nobody's work fails by an old fault; KORVEL_FUZZ_SEED looks for new ones.
 unsigned Seed()
 {
     const char *seed = std::getenv("KORVEL_FUZZ_SEED");
-    return seed ? static_cast<unsigned>(std::atoi(seed)) : std::random_device()();
+    return seed ? static_cast<unsigned>(std::strtoul(seed, nullptr, 10)) : 1;
 }
 
 template <typename Work> void Repeat(Work work)
@@ -146,4 +147,14 @@ TEST(Fuzz, ASessionSurvivesAnyBatch)
         client(text);
     });
     EXPECT_EQ(client("IF @@TRANCOUNT > 0 ROLLBACK SELECT 1 AS one"), "columns: one\n1\n") << client.messages;
+}
+
+// What the one above has found.
+TEST(Fuzz, ARollbackLeavesTheTemporaryDatabase)
+{
+    const TestServer server;
+    Client client(server);
+    client("CREATE TABLE t (a int)");
+    client("BEGIN TRANSACTION INSERT t VALUES (1) EXEC sp_help ROLLBACK");
+    EXPECT_EQ(client("SELECT 1 AS one"), "columns: one\n1\n") << client.messages;
 }

@@ -256,6 +256,8 @@ void Catalog::Prepare(const std::string &database, const std::string &schema)
             Execute(handle, "ALTER TABLE " + schema + "\"sys$indexes\" ADD COLUMN filter TEXT");
         if (outermost)
             connection.Commit();
+        else
+            ++stamp; // what takes the transaction back takes this along
     } catch (...) {
         if (outermost)
             connection.Rollback();
