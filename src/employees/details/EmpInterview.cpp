@@ -124,7 +124,6 @@ void TfrmEmpInterview::FormShow()
     TRecordForm::FormShow();
     if (!Wizard())
         SetCaption(FCaptionHeader + " - " + Employee.NameOf(FID));
-    Memo1->setReadOnly(!MayWrite());
 }
 
 void TfrmEmpInterview::SetButtons(bool updateMode)
@@ -207,7 +206,7 @@ QString TfrmEmpInterview::StoredAnswer() const
 void TfrmEmpInterview::CommitAnswer()
 {
     const QString answer = Answer();
-    if (!Current() || answer == StoredAnswer() || !MayWrite())
+    if (!Current() || answer == StoredAnswer() || !MayEdit())
         return;
     FChanged = true;
     Transaction transaction(*db1);

@@ -33,6 +33,7 @@ protected:
     bool StoreFields(bool isNew) override;
     void Saved(bool isNew) override;
     void LoseChanges() override { RestoreAnswers(); }
+    void AllowChanges(bool allowed) override { Memo1->setReadOnly(!allowed); }
     void Deleted() override;
 
 private:
@@ -50,7 +51,6 @@ private:
     const Question *Current() const;
     QString Answer() const { return Memo1->toPlainText().trimmed(); }
     QString StoredAnswer() const;
-    bool MayWrite() const { return Locked() && HereIAm1->MaySave(); }
     void CommitAnswer();
     void WriteAnswer(const QString &question, const QString &answer);
     void RestoreAnswers();

@@ -14,18 +14,6 @@ TEmployeeRecordForm::TEmployeeRecordForm(const char *screenId) : TRecordForm(scr
     SetVisible(FSpecialtyGrid, false);
 }
 
-void TEmployeeRecordForm::FormShow()
-{
-    TRecordForm::FormShow();
-    AllowChanges(MayWrite());
-}
-
-void TEmployeeRecordForm::bRefreshClick()
-{
-    TRecordForm::bRefreshClick();
-    AllowChanges(MayWrite());
-}
-
 void TEmployeeRecordForm::FormClose(TCloseAction &action)
 {
     if (Resume.MayClose())

@@ -21,8 +21,6 @@ class Page;
 class TEmployeeRecordForm : public TRecordForm
 {
 public:
-    void bRefreshClick() override;
-    void FormShow() override;
     void FormClose(TCloseAction &action) override;
 
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
@@ -105,8 +103,7 @@ protected:
     void DesignSource(Page &group);
     void DesignCustomFields(Page &group);
 
-    // Of what isn't a field: false while the record can only be read.
-    virtual void AllowChanges(bool allowed) { Resume.AllowChanges(allowed); }
+    void AllowChanges(bool allowed) override { Resume.AllowChanges(allowed); }
 
     // Loading
     void SetUserDefinableLabels();
@@ -137,7 +134,6 @@ protected:
     bool FSpecialtyChanged = false, FLoadingRecord = false;
 
 private:
-    bool MayWrite() const { return Locked() && HereIAm1->MaySave(); }
     void DesignAddresses(Page &addresses);
     void ResidenceClicked();
     bool FSameResidence = true; // the state that the box had last

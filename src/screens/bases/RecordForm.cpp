@@ -7,6 +7,7 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -67,12 +68,20 @@ bool TRecordForm::LoadRecord()
     return true;
 }
 
+bool TRecordForm::MayEdit() const
+{
+    JexSecurityManager.Renew();
+    return Locked() && JexSecurityManager.GetFormIDSecurity(GetScreenID()) <= stReadWriteChange;
+}
+
 void TRecordForm::ShowLocked()
 {
     for (const QPointer<TJexPanel> &field : std::exchange(FOnlyToRead, {}))
         if (field) // those of administrators come and go
             field->SetIsReadOnly(false);
-    if (Locked() && HereIAm1->FormSecurity() != stRead)
+    const bool mayEdit = MayEdit();
+    AllowChanges(mayEdit);
+    if (mayEdit)
         return;
     for (TJexPanel *field : All<TJexPanel>())
         if (!field->IsReadOnly() && std::ranges::find(FUsable, field) == FUsable.end()) {
@@ -106,7 +115,6 @@ void TRecordForm::bPrintClick()
 void TRecordForm::FormShow()
 {
     TBaseForm::FormShow();
-    ShowLocked(); // now the rights are known
     if (FWizard)
         FWizard->Shown(*this);
 }

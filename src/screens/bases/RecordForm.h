@@ -66,9 +66,12 @@ protected:
     virtual QString NewKey();                         // from the sequence of the table
     virtual bool KeyIsTyped() const { return false; } // then one that isn't stored yet begins a new record
 
+    bool MayEdit() const; // nobody else does at the moment, and the user has the right to
+
     // ---- Its life. What tells of a fault and answers false stops the save: see Refuse.
     virtual void PrepareNewRecord() {}                        // defaults
     virtual void ShowRelated() {}                             // what follows from the fields, after every load
+    virtual void AllowChanges(bool /*allowed*/) {}            // of what isn't a field; at the end of every load
     virtual void EditTaken() {}                               // what follows from it, before the checks
     virtual bool MayBeSaved() { return true; }                // the last check, and the place to ask
     virtual bool SaveRelated(bool /*isNew*/) { return true; } // what else belongs to it, in the transaction

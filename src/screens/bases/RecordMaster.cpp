@@ -4,7 +4,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
-#include "foundation/user/Security.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/shared/OwnFields.h"
 
@@ -42,11 +41,6 @@ void TRecordMaster::SetButtons(bool updateMode)
     TRecordForm::SetButtons(updateMode);
     if (updateMode)
         MenuRegular->OptionsMenu()->SetEnabled(OffersCommands());
-}
-
-bool TRecordMaster::MayEdit() const
-{
-    return Locked() && JexSecurityManager.GetFormIDSecurity(GetScreenID()) <= stReadWriteChange;
 }
 
 void TRecordMaster::TellOthers(bool isNew)

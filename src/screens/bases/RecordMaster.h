@@ -46,7 +46,6 @@ protected:
     void FieldsLoaded() override { ReadServiceID(); }
     void TellOthers(bool isNew) override;
 
-    bool MayEdit() const; // nobody else does at the moment, and the user has the right to
     bool KnownToService() const { return FServiceID > 0; }
     void ReadServiceID();                                // the service may have given it meanwhile
     void AddServiceButton(Page &page, const char *path); // to the record's page there
