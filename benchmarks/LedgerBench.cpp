@@ -22,8 +22,8 @@ void PrepareAndPostTransactions(benchmark::State &state)
     for (auto _ : state) {
         const int batch =
             database.ExecuteCommand("EXEC GL_BATCH_PREPARE_PR '(ALL)', NULL, NULL, 'Many', 900000").toInt();
-        database.ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id "
-                                    "= ? EXEC GL_BATCH_POST ?",
+        database.ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' "
+                                    "WHERE batch_id = ? EXEC GL_BATCH_POST ?",
                                     batch, batch));
     }
     if (database.ExecuteCommand("SELECT COUNT(*) FROM GL_TRANSACTION WHERE Description = 'Many'") != u"50000")
@@ -46,8 +46,8 @@ void ReconcileEntries(benchmark::State &state)
     TJexDatabase database;
     ConnectToAgency(database);
     database.ExecuteCommand("INSERT INTO GL_CHECKBOOK_REGISTER (CheckbookKey, Type, checkdate, CheckNumber, PAYEE, "
-                            "Amount) SELECT TOP 500 'OPERATING', 'M', '12/31/2026', 'MANY', 'Bank', -12.50 FROM "
-                            "CodeGeoLocation");
+                            "Amount) SELECT TOP 500 'OPERATING', 'M', '12/31/2026', 'MANY', 'Bank', -12.50 "
+                            "FROM CodeGeoLocation");
     for (auto _ : state) {
         QStringList entries;
         for (const QStringList &row : database.GetRows("EXEC GRID_GL_CHECKBOOK_RECONCILE '2', '''OPERATING'''"))
@@ -57,8 +57,8 @@ void ReconcileEntries(benchmark::State &state)
                                 entries.join(u',') + ')');
         database.ExecuteCommand("EXEC GL_FINISH_RECONCILE '''OPERATING''', 1");
     }
-    if (database.ExecuteCommand("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE CheckNumber = 'MANY' AND "
-                                "ReconcileStatus = 'R'") != u"500")
+    if (database.ExecuteCommand("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER "
+                                "WHERE CheckNumber = 'MANY' AND ReconcileStatus = 'R'") != u"500")
         state.SkipWithError("Not everything is reconciled.");
 }
 BENCHMARK(ReconcileEntries)->Unit(benchmark::kMillisecond)->Iterations(1);

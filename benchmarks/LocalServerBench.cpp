@@ -145,20 +145,19 @@ const std::string &Filled()
     static const Folder folder;
     static const bool isFilled = [] {
         Server server(folder.path);
-        server.Run("CREATE TABLE Employee (ID int NOT NULL PRIMARY KEY, First_Name varchar(20) NOT NULL, Last_Name "
-                   "varchar(25) NOT NULL, "
-                   "City varchar(30) NULL, Rate money NOT NULL, Hired datetime NULL, Active bit NOT NULL)");
+        server.Run("CREATE TABLE Employee (ID int NOT NULL PRIMARY KEY, First_Name varchar(20) NOT NULL, "
+                   "Last_Name varchar(25) NOT NULL, City varchar(30) NULL, Rate money NOT NULL, Hired datetime NULL, "
+                   "Active bit NOT NULL)");
         server.Run("CREATE TABLE Timecard (ID int NOT NULL PRIMARY KEY, Employee int NOT NULL, Branch int NOT NULL, "
                    "Amount money NOT NULL)");
-        server.Run("DECLARE @i int SET @i = 0 BEGIN TRANSACTION WHILE @i < 20000 BEGIN SET @i = @i + 1 INSERT Employee "
-                   "VALUES (@i, 'First', "
-                   "'Last', 'Portland', 12.5, '5/1/2009', 1) END COMMIT TRANSACTION");
-        server.Run("WITH Ten (n) AS (SELECT 0 UNION ALL SELECT 1 UNION ALL SELECT 2 UNION ALL SELECT 3 UNION ALL "
-                   "SELECT 4 UNION ALL SELECT 5 "
-                   "UNION ALL SELECT 6 UNION ALL SELECT 7 UNION ALL SELECT 8 UNION ALL SELECT 9) "
-                   "INSERT Timecard SELECT x, x % 20000 + 1, x % 50, x % 1000 FROM (SELECT a.n + 10 * b.n + 100 * c.n "
-                   "+ 1000 * d.n + 10000 * e.n "
-                   "+ 100000 * f.n AS x FROM Ten a, Ten b, Ten c, Ten d, Ten e, Ten f) numbers");
+        server.Run("DECLARE @i int SET @i = 0 BEGIN TRANSACTION WHILE @i < 20000 BEGIN SET @i = @i + 1 "
+                   "INSERT Employee VALUES (@i, 'First', 'Last', 'Portland', 12.5, '5/1/2009', 1) "
+                   "END COMMIT TRANSACTION");
+        server.Run("WITH Ten (n) AS (SELECT 0 UNION ALL SELECT 1 UNION ALL SELECT 2 UNION ALL SELECT 3 "
+                   "UNION ALL SELECT 4 UNION ALL SELECT 5 UNION ALL SELECT 6 UNION ALL SELECT 7 UNION ALL SELECT 8 "
+                   "UNION ALL SELECT 9) INSERT Timecard SELECT x, x % 20000 + 1, x % 50, x % 1000 "
+                   "FROM (SELECT a.n + 10 * b.n + 100 * c.n + 1000 * d.n + 10000 * e.n + 100000 * f.n AS x "
+                   "FROM Ten a, Ten b, Ten c, Ten d, Ten e, Ten f) numbers");
         return true;
     }();
     (void)isFilled;
@@ -226,12 +225,12 @@ void ServerInsertByProcedure(benchmark::State &state)
 {
     Server server(Filled());
     Plain plain(Filled() + "/bench.db");
-    server.Run("IF OBJECT_ID('Posting') IS NULL CREATE TABLE Posting (ID int NOT NULL PRIMARY KEY, Account varchar(10) "
-               "NOT NULL, Amount money NOT NULL)");
+    server.Run("IF OBJECT_ID('Posting') IS NULL CREATE TABLE Posting (ID int NOT NULL PRIMARY KEY, "
+               "Account varchar(10) NOT NULL, Amount money NOT NULL)");
     server.Run("IF OBJECT_ID('Post') IS NOT NULL DROP PROCEDURE Post");
-    server.Run("CREATE PROCEDURE Post @Count int AS SET NOCOUNT ON DECLARE @i int SET @i = 0 BEGIN TRANSACTION WHILE "
-               "@i < @Count BEGIN "
-               "SET @i = @i + 1 INSERT Posting (ID, Account, Amount) VALUES (@i, '4000', @i) END COMMIT TRANSACTION");
+    server.Run("CREATE PROCEDURE Post @Count int AS SET NOCOUNT ON DECLARE @i int SET @i = 0 "
+               "BEGIN TRANSACTION WHILE @i < @Count BEGIN SET @i = @i + 1 INSERT Posting (ID, Account, Amount) "
+               "VALUES (@i, '4000', @i) END COMMIT TRANSACTION");
     plain.Run("CREATE TABLE IF NOT EXISTS PlainPosting (ID INTEGER PRIMARY KEY, Account TEXT, Amount INTEGER)");
     double own = 0, sqlite = 0;
     for (auto _ : state) {
@@ -282,14 +281,10 @@ void ServerLoadSchema(benchmark::State &state)
                 const std::string table = "Table_" + std::to_string(i % 600);
                 server.Run(
                     "CREATE PROCEDURE Procedure_" + std::to_string(i) +
-                    " @ID char(8), @Amount money = NULL AS SET NOCOUNT ON "
-                    "IF EXISTS (SELECT * FROM " +
-                    table + " WHERE ID = @ID) UPDATE " + table +
-                    " SET Field_1 = ISNULL(@Amount, Field_1) WHERE ID = @ID "
-                    "ELSE INSERT " +
-                    table +
-                    " (ID, Field_1) VALUES (@ID, @Amount) "
-                    "SELECT t.ID, t.Field_0, CASE WHEN t.Field_1 > 100 THEN 'much' ELSE 'little' END AS Size FROM " +
+                    " @ID char(8), @Amount money = NULL AS SET NOCOUNT ON IF EXISTS (SELECT * FROM " + table +
+                    " WHERE ID = @ID) UPDATE " + table +
+                    " SET Field_1 = ISNULL(@Amount, Field_1) WHERE ID = @ID ELSE INSERT " + table +
+                    " (ID, Field_1) VALUES (@ID, @Amount) SELECT t.ID, t.Field_0, CASE WHEN t.Field_1 > 100 THEN 'much' ELSE 'little' END AS Size FROM " +
                     table + " t WHERE t.ID = @ID");
             }
         }));

@@ -84,8 +84,8 @@ protected:
     {
         gridMagMedia->Write("PR_GREENSHADES_BRANCH", {{"BRANCHKEY", FKey}});
         db1->ExecuteCommand(Sql("UPDATE B SET City = G.City, StateCode = G.StateCode, Country = G.Country "
-                                "FROM CFG_BranchProfile B JOIN CodeGeoLocation G ON G.GeoLocationKey = "
-                                "B.GeoLocationKey WHERE B.Branch_ID = ?",
+                                "FROM CFG_BranchProfile B "
+                                "JOIN CodeGeoLocation G ON G.GeoLocationKey = B.GeoLocationKey WHERE B.Branch_ID = ?",
                                 FKey));
     }
     void Saved(int) override;
@@ -180,9 +180,10 @@ void TfrmBranches::DesignRecord(QWidget *place)
 void TfrmBranches::ShowAdvanced()
 {
     if (gridMagMedia->Changed() &&
-        ShowMessageBox({.Text = "Changing this value will cause the mag media grid to refresh and any unsaved changes "
-                                "will be lost.\nContinue?",
-                        .Buttons = mbYes | mbNo}) != mrYes)
+        ShowMessageBox(
+            {.Text =
+                 "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
+             .Buttons = mbYes | mbNo}) != mrYes)
         return pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
     LoadElements();
 }
@@ -207,8 +208,9 @@ void TfrmBranches::Saved(int)
                                 "VALUES (999999, '---', 'Branch Not Linked To Great Plains', ?)",
                                 FKey));
     if (isNew)
-        ShowMessageBox({.Text = "You have added a new branch.\r\n\r\nPlease configure the Job Bill rates for this "
-                                "branch\r\nto prevent errors."});
+        ShowMessageBox(
+            {.Text =
+                 "You have added a new branch.\r\n\r\nPlease configure the Job Bill rates for this branch\r\nto prevent errors."});
     if (const QString warning = db1->ExecuteCommand(Sql("EXECUTE PR_SETTINGS_CHECK_ESTIMATOR ?", FKey));
         !warning.trimmed().isEmpty())
         ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
@@ -218,9 +220,9 @@ void TfrmBranches::FormClose(TCloseAction &action)
 {
     TSetupForm::FormClose(action);
     if (action != TCloseAction::None && std::exchange(FReconciled, false))
-        ShowMessageBox({.Text = "Since changes have been made to your branch definitions, please\ncheck your security "
-                                "definitions before leaving Korvel Administration.\n\nUse the \"Manage Security\" "
-                                "option on the main Korvel Administration\nscreen to check these settings."});
+        ShowMessageBox(
+            {.Text =
+                 "Since changes have been made to your branch definitions, please\ncheck your security definitions before leaving Korvel Administration.\n\nUse the \"Manage Security\" option on the main Korvel Administration\nscreen to check these settings."});
 }
 
 const ScreenEntered Entered{

@@ -90,12 +90,12 @@ void RunCustomQuery(const QString &title, const QString &query, TCustomQueryForm
     QFile file(GetReadWritePathUser() + "CustomQuery.txt");
     if (!file.open(QFile::WriteOnly)) {
         status.reset();
-        ShowMessageBox({.Text = "The Custom Query output file ('" + file.fileName() +
-                                "') is busy.\n\nPlease close any external programs (such as Excel or Notepad) that\n"
-                                "might be using this file before trying to run a query.\n\nYou may want to save the "
-                                "results of these programs into a different file\non your hard disk before continuing "
-                                "with another query.",
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 "The Custom Query output file ('" + file.fileName() +
+                 "') is busy.\n\nPlease close any external programs (such as Excel or Notepad) that\n"
+                 "might be using this file before trying to run a query.\n\nYou may want to save the results of these programs into a different file\non your hard disk before continuing with another query.",
+             .Type = TMsgType::Error});
         return;
     }
     QString text = OutputText(grid, format);

@@ -256,11 +256,12 @@ void TfrmAdmin::FormShow()
     for (const QString &state :
          dbadmin->GetOneColumn(Sql("EXECUTE JexSYS_CheckSQLLog ?", dbadmin->GetDatabaseName()), 1))
         if (state == u"DUMPLOG")
-            ShowMessageBox({.Text = "The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem "
-                                    "Administrator.\r\n\r\n" +
-                                    dbadmin->ConfigSysReadString("Korvel\\System\\LogCapacityMessage") +
-                                    "\r\n\r\nWarning Message 5440",
-                            .Type = TMsgType::Warning});
+            ShowMessageBox(
+                {.Text =
+                     "The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n" +
+                     dbadmin->ConfigSysReadString("Korvel\\System\\LogCapacityMessage") +
+                     "\r\n\r\nWarning Message 5440",
+                 .Type = TMsgType::Warning});
     if (!CLOptions.PackageUpdaterFilename.isEmpty() || CLOptions.AutoDeployFromBetaSite) // nobody sits here
         Later(this, [this] {
             {
@@ -317,12 +318,13 @@ void TfrmAdmin::mouseDoubleClickEvent(QMouseEvent *event)
 
 void TfrmAdmin::AskForEarlyReleases()
 {
-    const QString code = AskText("Korvel - Enter Authorization",
-                                 "To activate downloads from the QA and Early Release distribution site, enter today's "
-                                 "authorization code.")
-                             .value_or(QString())
-                             .trimmed()
-                             .toUpper();
+    const QString code =
+        AskText(
+            "Korvel - Enter Authorization",
+            "To activate downloads from the QA and Early Release distribution site, enter today's authorization code.")
+            .value_or(QString())
+            .trimmed()
+            .toUpper();
     if (code.isEmpty())
         return;
     FIsQaOrPreRelease = code == Md5ForToday() || code == CLOptions.AlternateMD5Value.trimmed().toUpper();

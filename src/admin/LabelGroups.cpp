@@ -90,8 +90,9 @@ protected:
         db1->ExecuteCommand(Sql("INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, "
                                 "ReadOnly, HelpURL, UserRequired, LabelGroup) "
                                 "SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, "
-                                "UserRequired, ? FROM JexScreenLabels WHERE ScreenName <> 'PASSWORD' AND "
-                                "FieldName NOT IN ('PASSWORD', 'Help for The Screen') AND ",
+                                "UserRequired, ? FROM JexScreenLabels "
+                                "WHERE ScreenName <> 'PASSWORD' "
+                                "AND FieldName NOT IN ('PASSWORD', 'Help for The Screen') AND ",
                                 Name()) +
                             Rows(ExistingGroup->GetEditText()));
         StoreLabelPassword(*db1, Name(), FPassword.NewPass->GetEditText());
@@ -259,8 +260,9 @@ void TfrmNewGroup::CarryOut()
             return;
     }
     // These captions have always been there twice.
-    db1->ExecuteCommand("DELETE FROM JexScreenLabels WHERE ScreenName = 'frmEmpPastEmployer' AND Visible = 1 AND "
-                        "FieldName IN ('lblStart', 'lblEnd')");
+    db1->ExecuteCommand("DELETE FROM JexScreenLabels "
+                        "WHERE ScreenName = 'frmEmpPastEmployer' AND Visible = 1 "
+                        "AND FieldName IN ('lblStart', 'lblEnd')");
     SetModalResult(mrOk);
 }
 
@@ -303,11 +305,12 @@ void TfrmNewGroup::StopManaging()
 bool TfrmNewGroup::Delete()
 {
     const QString group = pdcbDeleteGroup->GetEditText();
-    if (ShowMessageBox({.Text = "Are you sure you want to do this?\r\rThis operation cannot be undone. All of the "
-                                "custom labels\rfor this group will be deleted.",
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+    if (ShowMessageBox(
+            {.Text =
+                 "Are you sure you want to do this?\r\rThis operation cannot be undone. All of the custom labels\rfor this group will be deleted.",
+             .Type = TMsgType::Warning,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes)
         return false;
     db1->ExecuteCommand("DELETE FROM JexScreenLabels WHERE FieldName <> 'Help for The Screen' AND " + Rows(group));
     if (group.compare(LabelList.ShownGroupName(), Qt::CaseInsensitive) == 0) {

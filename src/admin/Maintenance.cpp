@@ -49,10 +49,11 @@ private:
             const QuietErrors quiet(*db1);
             clear.Execute();
         } catch (const ESQLError &error) {
-            ShowMessageBox({.Text = "Problem encountered clearing locks. \r\nPlease contact product support if this "
-                                    "problem persists.\r\n\r\nError detail: " +
-                                    error.Message(),
-                            .Type = TMsgType::Warning});
+            ShowMessageBox(
+                {.Text =
+                     "Problem encountered clearing locks. \r\nPlease contact product support if this problem persists.\r\n\r\nError detail: " +
+                     error.Message(),
+                 .Type = TMsgType::Warning});
             return;
         }
         const int count = int(clear.ParamByName("LockCount").GetAsInteger());

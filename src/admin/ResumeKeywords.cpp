@@ -154,11 +154,10 @@ void TfrmResumeSkillKeywords::SaveKeyword()
     if (keyword.isEmpty())
         return;
     if (!CanBeFound(keyword)) {
-        ShowMessageBox({.Text =
-                            "There is a problem with your proposed keyword. Typically this error is\ncaused by a "
-                            "single letter or by punctuation: \"Q && A\", \"Q and A\", \"A/R\" and \"A/P\" can't be "
-                            "searched\nby the full-text engine. It may also be that full-text indexing is not set up.",
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 "There is a problem with your proposed keyword. Typically this error is\ncaused by a single letter or by punctuation: \"Q && A\", \"Q and A\", \"A/R\" and \"A/P\" can't be searched\nby the full-text engine. It may also be that full-text indexing is not set up.",
+             .Type = TMsgType::Error});
         return pdeKeyword->SetFocus();
     }
     if (FMode == Mode::New)
@@ -245,8 +244,8 @@ bool TfrmResumeSkillKeywords::AddSkill(const QString &skill) const
         return false;
     db1->ExecuteCommand(
         Sql("INSERT INTO EmployeeSkill (EMPLOYEE_ID, Skill_ID, Status, Actual_Job_Experience) "
-            "SELECT E.Employee_ID, ?, CASE E.Status WHEN '1' THEN '1' ELSE '2' END, 0 "
-            "FROM EmployeeMaster E JOIN CONTAINSTABLE(Resume, *, ?) K ON K.[Key] = E.Employee_ID "
+            "SELECT E.Employee_ID, ?, CASE E.Status WHEN '1' THEN '1' ELSE '2' END, 0 FROM EmployeeMaster E "
+            "JOIN CONTAINSTABLE(Resume, *, ?) K ON K.[Key] = E.Employee_ID "
             "WHERE NOT EXISTS (SELECT * FROM EmployeeSkill S WHERE S.EMPLOYEE_ID = E.Employee_ID AND S.Skill_ID = ?)",
             skill, words.join(" or "), skill));
     return true;

@@ -105,7 +105,7 @@ void TSecurityForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 QStringList TSecurityForm::Choices() const
 {
-    return db1->GetOneColumn("SELECT UPPER(RTRIM(User_ID)) + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM "
-                             "CFG_UserProfile WHERE Active = 1 ORDER BY User_ID",
+    return db1->GetOneColumn("SELECT UPPER(RTRIM(User_ID)) + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) "
+                             "FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID",
                              1);
 }

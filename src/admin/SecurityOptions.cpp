@@ -90,8 +90,8 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         pdcbGroup->SetItems(QStringList(Default) +
-                            db1->GetOneColumn("SELECT DISTINCT LabelGroup FROM JexScreenLabels WHERE "
-                                              "LabelGroup <> 'DEFAULT' AND LabelGroup <> '' ORDER BY LabelGroup",
+                            db1->GetOneColumn("SELECT DISTINCT LabelGroup FROM JexScreenLabels "
+                                              "WHERE LabelGroup <> 'DEFAULT' AND LabelGroup <> '' ORDER BY LabelGroup",
                                               1));
         pdcbUser->SelectCode(FUser);
         ShowGroup();

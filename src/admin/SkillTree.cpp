@@ -37,9 +37,9 @@ void TSkillTreeForm::FormShow()
         TreeView1->setFocus();
         return;
     }
-    ShowMessageBox({.Text = "The skill code file was not found.  Please resynchronize the workstation\rat the login "
-                            "screen.",
-                    .Type = TMsgType::Error});
+    ShowMessageBox(
+        {.Text = "The skill code file was not found.  Please resynchronize the workstation\rat the login screen.",
+         .Type = TMsgType::Error});
     SetModalResult(mrCancel);
 }
 

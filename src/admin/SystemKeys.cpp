@@ -59,9 +59,7 @@ QString KindFault(const Key &key, QString &value)
     if (key.Kind == u"I") {
         value.toInt(&isNumber);
         if (!isNumber && !(value.isEmpty() && key.IsColour()))
-            return "Not a valid integer value.\r\n\r\nMust be a whole number without commas, decimal \r\npoints, "
-                   "dollar "
-                   "signs, etc.";
+            return "Not a valid integer value.\r\n\r\nMust be a whole number without commas, decimal \r\npoints, dollar signs, etc.";
     } else if (key.Kind == u"Y") {
         if (value.startsWith(u'Y', Qt::CaseInsensitive))
             value = "Yes";

@@ -72,8 +72,8 @@ protected:
     void Deleted() override { Reconcile(); }
 
 private:
-    static constexpr char LastAdministrator[] = "This is the only user who may perform administrative "
-                                                "operations.\n\nPlease give another user this right first.";
+    static constexpr char LastAdministrator[] =
+        "This is the only user who may perform administrative operations.\n\nPlease give another user this right first.";
     bool IsLastAdministrator() const;
     bool MayDisableOneself() const;
     bool SearchesHaveAnOwner();
@@ -127,10 +127,7 @@ void TfrmManageUser::DesignRecord(QWidget *place)
     general.Add(pdeEmail, "Email", "InternetSMTPEmail").Length(75).Null();
     general.New<TJexxEdit>("pdeWWW", "WWW", "InternetHTTPWeb").Length(75).Null();
     general.New<TJexxEdit>("pdeTitle", "Title", "Title").Length(50);
-    general.Add(pdcbLabelGroup, "Label Group", "LabelGroup")
-        .Codes("JexScreenLabels", ioNone)
-        .Required()
-        .Width(160);
+    general.Add(pdcbLabelGroup, "Label Group", "LabelGroup").Codes("JexScreenLabels", ioNone).Required().Width(160);
     general.Add(pdcbDefaultTab, "Default Tab", "DefaultRoleTab").Required().Width(160);
     general.Add(pdeSSN, "Commissions SSN", "Social_Security_Number").Length(11).OnExit([this] {
         pdeSSN->SetEditText(pdeSSN->GetEditText().remove(u'-'));
@@ -252,12 +249,10 @@ bool TfrmManageUser::BoardKnowsPassword()
 bool TfrmManageUser::MayDisableOneself() const
 {
     return ShowMessageBox(
-               {.Text = "You are editing your own Korvel user id and are changing it\nto be unusable by either making "
-                        "yourself inactive or invisible or\nremoving your server administration privileges.\n\n"
-                        "Continuing with this course of action will make you no longer eligible to \noperate Korvel as "
-                        "an administrator and you will be immediately logged off \nafter the changes are made.\n\n"
-                        "You will not be able to log back in to Korvel using this user ID until \nsomeone with system "
-                        "administration privileges enables you again.\n\nAre you sure that you want to do this?",
+               {.Text =
+                    "You are editing your own Korvel user id and are changing it\nto be unusable by either making yourself inactive or invisible or\nremoving your server administration privileges.\n\n"
+                    "Continuing with this course of action will make you no longer eligible to \noperate Korvel as an administrator and you will be immediately logged off \nafter the changes are made.\n\n"
+                    "You will not be able to log back in to Korvel using this user ID until \nsomeone with system administration privileges enables you again.\n\nAre you sure that you want to do this?",
                 .Type = TMsgType::Confirmation,
                 .Buttons = mbYes | mbNo,
                 .Default = mbNo}) == mrYes;
@@ -268,11 +263,11 @@ bool TfrmManageUser::SearchesHaveAnOwner()
 {
     if (!db1->DoesTableRowExist("QuillonSearches", Sql("UserKey = ?", FKey)))
         return true;
-    const int change = ShowMessageBox({.Text = "Do you want to change Quillones owned by this user in the library to "
-                                               "another user? \nIf you say No, those Quillon library searches will be "
-                                               "deleted. ",
-                                       .Type = TMsgType::Confirmation,
-                                       .Buttons = mbYes | mbNo | mbCancel});
+    const int change = ShowMessageBox(
+        {.Text =
+             "Do you want to change Quillones owned by this user in the library to another user? \nIf you say No, those Quillon library searches will be deleted. ",
+         .Type = TMsgType::Confirmation,
+         .Buttons = mbYes | mbNo | mbCancel});
     if (change == mrYes)
         FSearchOwner = AskSearchOwner();
     else if (change == mrNo && ShowMessageBox({.Text = "Are you sure you want to continue? ",
@@ -343,15 +338,16 @@ void TfrmManageUser::FormClose(TCloseAction &action)
     if (action == TCloseAction::None || !std::exchange(FReconciled, false))
         return;
     db1->ExecuteCommand("EXECUTE JexSYS_FIXUSERS 1");
-    const QStringList without = db1->GetOneColumn("SELECT User_ID FROM CFG_UserProfile WHERE Active = 1 AND "
-                                                  "IsAdministrator = 0 AND User_ID NOT IN (SELECT UserKey "
-                                                  "FROM SECURITY_GROUP_MEMBER) ORDER BY User_ID",
+    const QStringList without = db1->GetOneColumn("SELECT User_ID FROM CFG_UserProfile "
+                                                  "WHERE Active = 1 AND IsAdministrator = 0 "
+                                                  "AND User_ID NOT IN (SELECT UserKey FROM SECURITY_GROUP_MEMBER) "
+                                                  "ORDER BY User_ID",
                                                   1);
     ShowMessageBox(
-        {.Text = "Because changes have been made to user properties or permissions,\nit is recommended to "
-                 "use the \"Manage Security\" option to confirm\nyour users' security settings." +
-                 (without.isEmpty() ? QString()
-                                    : "\n\nIn no security group, and so without any rights: " + without.join(", ")),
+        {.Text =
+             "Because changes have been made to user properties or permissions,\nit is recommended to use the \"Manage Security\" option to confirm\nyour users' security settings." +
+             (without.isEmpty() ? QString()
+                                : "\n\nIn no security group, and so without any rights: " + without.join(", ")),
          .Type = TMsgType::Warning});
 }
 
@@ -366,8 +362,9 @@ void TfrmManageUser::ResetPasswords()
             user.compare("SA", Qt::CaseInsensitive) != 0 && HasLogin(*db1, user))
             users.emplace_back(user, viewGridSQL->CellText("Name", row));
     if (users.empty()) {
-        ShowMessageBox({.Text = "Only active users have a password here. That of the server's administrator is changed "
-                                "by \"Change SA Password\"."});
+        ShowMessageBox(
+            {.Text =
+                 "Only active users have a password here. That of the server's administrator is changed by \"Change SA Password\"."});
         return;
     }
     const QString question = users.size() == 1 ? "Give user " + users[0].first + " a new password?"
@@ -449,8 +446,8 @@ void TfrmManageUser::ResetTwitterOfAll()
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return;
-    db1->ExecuteCommand("UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, "
-                        "twitter_auth_pin = NULL");
+    db1->ExecuteCommand("UPDATE CFG_UserProfile "
+                        "SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL");
     TUser().SaveTwitterConfigKeys(true);
     ShowTwitter();
     ShowMessageBox({.Text = "The Twitter settings have been cleared for all users"});
@@ -458,10 +455,11 @@ void TfrmManageUser::ResetTwitterOfAll()
 
 void TfrmManageUser::ShareTwitter()
 {
-    if (ShowMessageBox({.Text = "Save this user's Twitter account and authorization settings\nin the config keys so "
-                                "they are shared by all users?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (ShowMessageBox(
+            {.Text =
+                 "Save this user's Twitter account and authorization settings\nin the config keys so they are shared by all users?",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) != mrYes)
         return;
     const QScopedValueRollback own(TwitterConfigurationEnabled);
     TUser user;

@@ -73,17 +73,16 @@ QString Lines(const QList<QStringList> &settings)
 // Passwords of services stay in the database.
 QString KeyLines(const QString &condition)
 {
-    return Lines(
-        db1->GetRows("SELECT ConfigKey, ValueString FROM JexSysConfig WHERE dbo.IsSecretKey(ConfigKey) = 0 AND "
-                     "ConfigKey " +
-                     condition));
+    return Lines(db1->GetRows("SELECT ConfigKey, ValueString FROM JexSysConfig "
+                              "WHERE dbo.IsSecretKey(ConfigKey) = 0 AND ConfigKey " +
+                              condition));
 }
 
 QString SettingsText()
 {
-    const QStringList names = db1->GetOneColumn("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = "
-                                                "'CFG_Domain' AND COLUMN_NAME LIKE '%[_]UD[_]%' ORDER BY "
-                                                "ORDINAL_POSITION",
+    const QStringList names = db1->GetOneColumn("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS "
+                                                "WHERE TABLE_NAME = 'CFG_Domain' AND COLUMN_NAME LIKE '%[_]UD[_]%' "
+                                                "ORDER BY ORDINAL_POSITION",
                                                 1);
     const QStringList values = db1->GetArrayString("SELECT Admin_Last_Update, Version, " + names.join(", ") +
                                                    " FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'");

@@ -19,8 +19,8 @@ QString TCallReportMenu::ID() const
 
 QString TCallReportMenu::DivisionID() const
 {
-    return db1->ExecuteCommand(Sql("SELECT C.Division_ID FROM History H JOIN ContactMaster C ON C.Contact_ID = "
-                                   "H.Contact_ID WHERE H.History_ID = ?",
+    return db1->ExecuteCommand(Sql("SELECT C.Division_ID FROM History H "
+                                   "JOIN ContactMaster C ON C.Contact_ID = H.Contact_ID WHERE H.History_ID = ?",
                                    ID()));
 }
 

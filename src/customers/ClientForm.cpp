@@ -24,12 +24,12 @@ bool TClientForm::MayBeDeleted()
     QString related;
     for (const QString &kind : QString(FRelated).split(", "))
         related += "Any related " + kind + " items.\n";
-    return ShowMessageBox({.Text = "You are about to remove this record.  Removing this record will also remove the "
-                                   "following:\n" +
-                                   related + "\nContinue with delete?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return ShowMessageBox(
+               {.Text = "You are about to remove this record.  Removing this record will also remove the following:\n" +
+                        related + "\nContinue with delete?",
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo,
+                .Default = mbNo}) == mrYes;
 }
 
 void TClientForm::AddWebButtons(Page &page)

@@ -218,8 +218,9 @@ void TfrmContMaster::TakeFromEmployee()
 {
     const QStringList employee = db1->GetArrayString(
         Sql("SELECT E.Salutation, E.First_Name, E.Middle_Name, E.Last_Name, E.NickName, E.MobilePhone, "
-            "E.InternetSMTPEmail, E.Status, E.ApprovalPending, LEFT(CONVERT(varchar(10), P.Birthdate, 101), 5) FROM "
-            "EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID WHERE E.Employee_ID = ?",
+            "E.InternetSMTPEmail, E.Status, E.ApprovalPending, LEFT(CONVERT(varchar(10), P.Birthdate, 101), 5) "
+            "FROM EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
+            "WHERE E.Employee_ID = ?",
             FEmployeeID));
     TJexxEdit *const names[] = {pdeSalutation, pdeFirstName, pdeMiddleName, pdeLastName, pdeNickname};
     for (int i = 0; i < 5; ++i)
@@ -262,9 +263,9 @@ void UpdateContactInformation(const QString &contactId)
 // The database plans it after each call.
 void TfrmContMaster::RefreshNextDate()
 {
-    const QString date = db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), Auto_Planning_Next_Date, 101) FROM "
-                                                 "ContactMaster WHERE Contact_ID = ? AND Auto_Planning_Next_Date > "
-                                                 "'19000101'",
+    const QString date = db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), Auto_Planning_Next_Date, 101) "
+                                                 "FROM ContactMaster "
+                                                 "WHERE Contact_ID = ? AND Auto_Planning_Next_Date > '19000101'",
                                                  ID()));
     const bool isPlanned = pdcbAutoPlanning->GetCDCode() != u"N" && !date.isEmpty();
     lblNextDate->setText(isPlanned ? "Next Date  " + date : QString());

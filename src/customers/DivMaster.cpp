@@ -118,8 +118,8 @@ void TfrmDivMaster::DesignMainPage(Page &page)
             OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeProfile->GetEditText(), .Context = CustomerID()});
         })
         .OnExit([this] { ShowProfile(); });
-    pdeProfile->ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
-                                         "Customer Billing Profile identifier.";
+    pdeProfile->ValidationErrorMessage =
+        "This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.";
     profile.Add(lblProfile);
     profile.Add(lblReceivable);
     profile.Beside(pbReceivables, "Details").OnClick([this] {
@@ -307,9 +307,9 @@ void TfrmDivMaster::BranchChanged()
         return;
     pdeProfile->SetEditText({});
     ShowProfile();
-    ShowMessageBox({.Text =
-                        "Please select a new billing profile that matches this new\nbranch's payroll tax group before "
-                        "saving this division master."});
+    ShowMessageBox(
+        {.Text =
+             "Please select a new billing profile that matches this new\nbranch's payroll tax group before saving this division master."});
 }
 
 void TfrmDivMaster::LookupProfile()

@@ -174,8 +174,8 @@ bool TfrmASAPCustomer::Save()
     ::Insert("CustomerMaster", customer);
     InsertProfile(keys, place);
     db1->ExecuteCommand(
-        Sql("EXEC DIVISIONMASTER_BASIC_INSERT ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, NULL, "
-            "NULL, ?",
+        Sql("EXEC DIVISIONMASTER_BASIC_INSERT ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, "
+            "NULL, NULL, ?",
             keys.Division, keys.Customer, keys.Profile, pdeDivisionName->GetEditText(), pdcbBranch->GetCDCode(),
             pdcbService->GetCDCode(), pdcbSales->GetCDCode(), DefaultCode("IO_DivisionLevel"),
             OrNull(pdeAddress1->GetEditText()), OrNull(pdeAddress2->GetEditText()), place.City, place.StateCode,
@@ -291,9 +291,9 @@ TfrmAfterAdd::TfrmAfterAdd(QWidget *parent) : TBaseOKCancelForm(parent)
 void TfrmAfterAdd::Design()
 {
     Page page(Content());
-    page.Add(new QLabel, "This customer has been successfully added.\n\nA basic customer master, division master, "
-                         "contact master,\ncustomer billing profile, and credit master have been\ncreated based on "
-                         "the information that you have entered.\n\nPlease review and update these default records.");
+    page.Add(
+        new QLabel,
+        "This customer has been successfully added.\n\nA basic customer master, division master, contact master,\ncustomer billing profile, and credit master have been\ncreated based on the information that you have entered.\n\nPlease review and update these default records.");
     Page &group = page.Group(" Continue with ");
     for (const Next &next : nexts) {
         auto *choice = new TJexRadioButton(this);

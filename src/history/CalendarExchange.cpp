@@ -28,8 +28,7 @@ constexpr char Managed[] = "Korvel Appointment", Complete[] = "Korvel Appointmen
                AutoPlan[] = "Korvel Appointment AutoPlan", Sales[] = "Korvel Appointment Sales";
 constexpr char Link[] = "Korvel Appointment for Agenda item [";
 constexpr char Instruction[] =
-    "Enter your history comments here.  Then check the 'Korvel Appointment Complete' category "
-    "in the categories below to synchronize this entry with Korvel. ";
+    "Enter your history comments here.  Then check the 'Korvel Appointment Complete' category in the categories below to synchronize this entry with Korvel. ";
 constexpr int DaysBack = 400, DaysAhead = 400; // what is looked at
 
 // What the user has written, whatever other programs have made of the instruction's blanks and lines.
@@ -181,8 +180,8 @@ bool TExchange::IsTransferred(const QString &key) const
 void TExchange::Transfer(TCalendarEntry &entry)
 {
     const QStringList row = db1->GetArrayString(
-        Sql("SELECT PlannerKey, EventCode, EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey "
-            "FROM Planner WHERE PlannerKey = ? AND IsCompleted = 0 AND UserOwner = ?",
+        Sql("SELECT PlannerKey, EventCode, EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, "
+            "AssignmentKey FROM Planner WHERE PlannerKey = ? AND IsCompleted = 0 AND UserOwner = ?",
             KeyOf(entry), User.ID));
     if (row[0].isEmpty())
         return;
@@ -268,9 +267,9 @@ void TExchange::TakeOver(TCalendarEntry &entry)
         item.Alarm = item.Due.AddMinutes(-*entry.Reminder);
     for (const QString &address : entry.Guests) {
         const QStringList person =
-            db1->GetArrayString(Sql("SELECT (SELECT MIN(Contact_ID) FROM ContactMaster WHERE InternetSMTPEmail = ? AND "
-                                    "INACTIVE = 0), (SELECT MIN(Employee_ID) FROM EmployeeMaster WHERE "
-                                    "InternetSMTPEmail = ?)",
+            db1->GetArrayString(Sql("SELECT (SELECT MIN(Contact_ID) FROM ContactMaster "
+                                    "WHERE InternetSMTPEmail = ? AND INACTIVE = 0), "
+                                    "(SELECT MIN(Employee_ID) FROM EmployeeMaster WHERE InternetSMTPEmail = ?)",
                                     address, address));
         item.Keys[ctContact] = person[0];
         item.Keys[ctEmployee] = person[0].isEmpty() ? person[1] : QString();
@@ -333,8 +332,9 @@ void Synchronize(bool wait)
     if (IsRunning)
         return;
     if (WorkStation.CalendarAddress.trimmed().isEmpty())
-        return void(ShowMessageBox({.Text = "No calendar is set up. Enter the address of your own in Workstation "
-                                            "Setup, \"Mail and Calendar\"."}));
+        return void(ShowMessageBox(
+            {.Text =
+                 "No calendar is set up. Enter the address of your own in Workstation Setup, \"Mail and Calendar\"."}));
     // The calendar is read while the user goes on; what differs is exchanged then.
     IsRunning = true;
     const CalendarServer server = OwnCalendar();

@@ -227,11 +227,11 @@ void TfrmEvaluationSheet::ShowNames()
     GetEmployeeNAP(employee, *lblEmployee);
     GetDivisionNAP(division, *lblDivision);
     const QString name = employee.isEmpty() ? QString() : GetEmployeeFullName(employee).trimmed(),
-                  customer =
-                      db1->ExecuteCommand(Sql("SELECT C.Customer_Name FROM DivisionMaster D JOIN CustomerMaster C ON "
-                                              "C.Customer_ID = D.Customer_ID WHERE D.Division_ID = ?",
-                                              division))
-                          .trimmed();
+                  customer = db1->ExecuteCommand(Sql("SELECT C.Customer_Name FROM DivisionMaster D "
+                                                     "JOIN CustomerMaster C ON C.Customer_ID = D.Customer_ID "
+                                                     "WHERE D.Division_ID = ?",
+                                                     division))
+                                 .trimmed();
     SetCaption(FKind.Title + (name.isEmpty() ? QString() : " - " + name) +
                (customer.isEmpty() ? QString() : " at " + customer));
 }
@@ -347,8 +347,8 @@ bool TfrmEvaluationSheet::MayBeSaved()
 
 bool TfrmEvaluationSheet::SaveRelated(bool)
 {
-    db1->ExecuteCommand(Sql("UPDATE T SET Customer_ID = A.Customer_ID FROM ? T JOIN OrderAssignment A ON "
-                            "A.Assignment_ID = T.Assignment_ID WHERE T.? = ?",
+    db1->ExecuteCommand(Sql("UPDATE T SET Customer_ID = A.Customer_ID FROM ? T "
+                            "JOIN OrderAssignment A ON A.Assignment_ID = T.Assignment_ID WHERE T.? = ?",
                             SqlName(FKind.Table), SqlName(FKind.Key), FID));
     return true;
 }

@@ -34,16 +34,14 @@ std::optional<QString> CareerCandidate(const QString &statement)
 std::optional<QString> CandidateOfItem(const QString &plannerId)
 {
     return CareerCandidate(
-        Sql("SELECT P.EmployeeKey FROM Planner P JOIN OrderCareer C ON C.Order_ID = P.OrderKey WHERE "
-            "P.PlannerKey = ?",
+        Sql("SELECT P.EmployeeKey FROM Planner P JOIN OrderCareer C ON C.Order_ID = P.OrderKey WHERE P.PlannerKey = ?",
             plannerId));
 }
 
 std::optional<QString> CandidateOfEntry(const QString &historyId)
 {
     return CareerCandidate(
-        Sql("SELECT H.Employee_ID FROM History H JOIN OrderCareer C ON C.Order_ID = H.Order_ID WHERE "
-            "H.History_ID = ?",
+        Sql("SELECT H.Employee_ID FROM History H JOIN OrderCareer C ON C.Order_ID = H.Order_ID WHERE H.History_ID = ?",
             historyId));
 }
 
@@ -351,8 +349,8 @@ void TfrmHistoryCallReport::TellOrderOwner()
     SelectEvent("FU");
     pdckOther->SetStateWithNoEvent(true);
     pdeOther->SetEditText(
-        db1->ExecuteCommand(Sql("SELECT U.InternetSMTPEmail FROM OrderMaster O JOIN CFG_UserProfile U "
-                                "ON U.User_ID = O.User_Owner WHERE O.Order_ID = ?",
+        db1->ExecuteCommand(Sql("SELECT U.InternetSMTPEmail FROM OrderMaster O "
+                                "JOIN CFG_UserProfile U ON U.User_ID = O.User_Owner WHERE O.Order_ID = ?",
                                 FKey)));
     OtherChanged();
     pdeSubject->SetEditText("Re: " + FKey);

@@ -32,7 +32,7 @@ public:
     TfrmHistoryCallReport();
     void Open(const THistoryRequest &request);
     bool IsEmpty() const { return FWasNew && FKind <= TKind::NewItem; } // there is nothing to read, only to enter
-    std::function<void()> Next; // what is opened once the editor has closed
+    std::function<void()> Next;                                         // what is opened once the editor has closed
 
     void Design() override;
     void FormShow() override;

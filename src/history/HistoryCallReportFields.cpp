@@ -166,8 +166,9 @@ void TfrmHistoryCallReport::FillTemplates()
 {
     QString statement = "SELECT DescriptionShort FROM HistoryTemplate WHERE ISNULL(template_type, 'zz') <> 'INV'";
     if (FContext != ctEmployee)
-        statement += " AND ISNULL(HistoryEvent, '') NOT IN (SELECT ValueString FROM JexSysConfig WHERE ConfigKey LIKE "
-                     "'Healthcare\\Events\\%')";
+        statement += " "
+                     "AND ISNULL(HistoryEvent, '') NOT IN (SELECT ValueString FROM JexSysConfig "
+                     "WHERE ConfigKey LIKE 'Healthcare\\Events\\%')";
     pdcbTemplate->SetItems(QStringList(NoTemplate) + db1->GetOneColumn(statement + " ORDER BY DescriptionShort", 1));
     pdcbTemplate->SetItemIndex(0);
 }

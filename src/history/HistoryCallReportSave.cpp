@@ -21,9 +21,9 @@ bool TfrmHistoryCallReport::MayBeSaved()
     if (!mnuMain->SaveMenu()->Enabled())
         return false;
     if (FRequest.Preset && FRequest.Preset->MailRequired && !AnyRecipient())
-        return Refuse("No recipient's email address has been set.\n\nPlease select or enter an appropriate email "
-                      "address.",
-                      pdckOther);
+        return Refuse(
+            "No recipient's email address has been set.\n\nPlease select or enter an appropriate email address.",
+            pdckOther);
     if (FWasNew && FRequest.Keys.isEmpty() && IsAboutNothing())
         return Refuse("This entry belongs to no record. Please add a link to one.");
     if (AnyRecipient() && FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty())
@@ -160,8 +160,8 @@ void TfrmHistoryCallReport::SaveForEachTask()
     entry.Mailed = {};
     for (const QString &task : FRequest.Tasks) {
         const QStringList item = db1->GetArrayString(
-            Sql("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, "
-                "Subject, Comment FROM Planner WHERE PlannerKey = ?",
+            Sql("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Subject, Comment "
+                "FROM Planner WHERE PlannerKey = ?",
                 task));
         for (int context = ctEmployee; context <= ctAssignment; ++context)
             entry.Keys[std::size_t(context)] = item.value(context - 1).trimmed();
@@ -234,13 +234,14 @@ void TfrmHistoryCallReport::SaveResumeStatus(const QString &employee)
                   status = db1->ExecuteCommand("SELECT code FROM coderesumestatus WHERE isdefault = 1");
     const OrNull contact(FRequest.Preset->ContactID);
     if (db1->DoesTableRowExist("resumestatus", Sql("EmployeeKey = ? AND ISNULL(OrderKey, '') = ?", employee, order)))
-        db1->ExecuteCommand(Sql("UPDATE resumestatus SET ContactKey = ?, Status = ?, ModifyUser = ?, ModifyDatetime = "
-                                "GETDATE() WHERE EmployeeKey = ? AND ISNULL(OrderKey, '') = ?",
+        db1->ExecuteCommand(Sql("UPDATE resumestatus "
+                                "SET ContactKey = ?, Status = ?, ModifyUser = ?, ModifyDatetime = GETDATE() "
+                                "WHERE EmployeeKey = ? AND ISNULL(OrderKey, '') = ?",
                                 contact, status, User.ID, employee, order));
     else
-        db1->ExecuteCommand(Sql("INSERT INTO resumestatus (EmployeeKey, OrderKey, ContactKey, Status, CreateDatetime, "
-                                "CreateUser, ModifyDatetime, ModifyUser) VALUES (?, ?, ?, ?, GETDATE(), ?, GETDATE(), "
-                                "?)",
+        db1->ExecuteCommand(Sql("INSERT INTO resumestatus (EmployeeKey, OrderKey, ContactKey, Status, "
+                                "CreateDatetime, CreateUser, ModifyDatetime, ModifyUser) "
+                                "VALUES (?, ?, ?, ?, GETDATE(), ?, GETDATE(), ?)",
                                 employee, OrNull(order), contact, status, User.ID, User.ID));
 }
 

@@ -40,11 +40,10 @@ QString HistoryDetails(const QString &historyId)
     const QString mayAll = User.IsPayrollEdit ? "" : " AND H.IsPayrollRelated <> 1";
     const NameValues entry = db1->GetNameValuesToList(
         Sql("SELECT H.History_ID, H.InternetSMTPSubject, H.Comment, H.Actual_DateTime, H.Actual_User, "
-            "H.Agenda_DateTime, "
-            "H.Agenda_User, H.Event, E.Description AS EventName, H.Event_Additional, S.Description AS Classification, "
-            "H.Employee_Name, H.Customer_Name, H.Division_Name, H.Contact_Name, H.SMTPOther, H.Order_ID, "
-            "H.Assignment_ID, A.Start_DateTime, H.IsSMTPEmployee, H.IsSMTPCustomer, H.IsSMTPDivision, H.IsSMTPContact, "
-            "H.IsSMTPOrderTaken, H.IsSMTPOrderStart, H.IsSMTPOrderSupervisor, "
+            "H.Agenda_DateTime, H.Agenda_User, H.Event, E.Description AS EventName, H.Event_Additional, "
+            "S.Description AS Classification, H.Employee_Name, H.Customer_Name, H.Division_Name, H.Contact_Name, "
+            "H.SMTPOther, H.Order_ID, H.Assignment_ID, A.Start_DateTime, H.IsSMTPEmployee, H.IsSMTPCustomer, "
+            "H.IsSMTPDivision, H.IsSMTPContact, H.IsSMTPOrderTaken, H.IsSMTPOrderStart, H.IsSMTPOrderSupervisor, "
             "RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact, "
             "RTRIM(C1.First_Name) + ' ' + RTRIM(C1.Last_Name) AS Caller, "
             "RTRIM(C2.First_Name) + ' ' + RTRIM(C2.Last_Name) AS ReportTo, "

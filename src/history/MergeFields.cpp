@@ -245,21 +245,18 @@ struct TSourceTable {
 };
 const TSourceTable Sources[SourceCount] = {
     {VendorFields, "VendorAffiliated WHERE Vendor_ID = ?"},
-    {EmployeeFields, "EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID WHERE "
-                     "E.Employee_ID = ?"},
+    {EmployeeFields,
+     "EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID WHERE E.Employee_ID = ?"},
     {CustomerFields, "CustomerMaster WHERE Customer_ID = ?"},
-    {DivisionFields, "DivisionMaster D LEFT JOIN WorkSite W ON W.Division_ID = D.Division_ID LEFT JOIN "
-                     "DivisionCareerMaster C ON C.Division_ID = D.Division_ID WHERE D.Division_ID = ?"},
+    {DivisionFields,
+     "DivisionMaster D LEFT JOIN WorkSite W ON W.Division_ID = D.Division_ID LEFT JOIN DivisionCareerMaster C ON C.Division_ID = D.Division_ID WHERE D.Division_ID = ?"},
     {ContactFields, "ContactMaster C WHERE C.Contact_ID = ?"},
-    {OrderFields, "OrderMaster O LEFT JOIN ContactMaster C1 ON C1.Contact_ID = O.TakenContactKey LEFT JOIN "
-                  "ContactMaster C2 ON C2.Contact_ID = O.StartContactKey LEFT JOIN ContactMaster C3 ON C3.Contact_ID = "
-                  "O.SupervisorContactKey LEFT JOIN CustomerBillingProfile B ON B.BillingProfileKey = "
-                  "O.BillingProfileKey LEFT JOIN OrderCareerSupplement S ON S.Order_ID = O.Order_ID WHERE O.Order_ID = "
-                  "?"},
-    {CareerFields, "OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID LEFT JOIN EmployeeMaster E ON "
-                   "E.Employee_ID = C.Employee_ID WHERE O.Order_ID = ?"},
-    {AssignmentFields, "OrderAssignment A LEFT JOIN VendorAffiliated V ON V.Vendor_ID = A.VendorKey WHERE "
-                       "A.Assignment_ID = ?"},
+    {OrderFields,
+     "OrderMaster O LEFT JOIN ContactMaster C1 ON C1.Contact_ID = O.TakenContactKey LEFT JOIN ContactMaster C2 ON C2.Contact_ID = O.StartContactKey LEFT JOIN ContactMaster C3 ON C3.Contact_ID = O.SupervisorContactKey LEFT JOIN CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey LEFT JOIN OrderCareerSupplement S ON S.Order_ID = O.Order_ID WHERE O.Order_ID = ?"},
+    {CareerFields,
+     "OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID LEFT JOIN EmployeeMaster E ON E.Employee_ID = C.Employee_ID WHERE O.Order_ID = ?"},
+    {AssignmentFields,
+     "OrderAssignment A LEFT JOIN VendorAffiliated V ON V.Vendor_ID = A.VendorKey WHERE A.Assignment_ID = ?"},
     {UserFields, "CFG_UserProfile WHERE User_ID = ?"},
     {BranchFields, "CFG_BranchProfile WHERE Branch_ID = ?"},
     {EvaluationFields, ""}};
@@ -275,17 +272,19 @@ const char *RelatedKeys(TJexContext context)
     case ctDivision:
         return "SELECT NULL, NULL, Customer_ID, Division_ID FROM DivisionMaster WHERE Division_ID = ?";
     case ctContact:
-        return "SELECT NULL, NULL, D.Customer_ID, C.Division_ID, C.Contact_ID FROM ContactMaster C JOIN DivisionMaster "
-               "D ON D.Division_ID = C.Division_ID WHERE C.Contact_ID = ?";
+        return "SELECT NULL, NULL, D.Customer_ID, C.Division_ID, C.Contact_ID FROM ContactMaster C "
+               "JOIN DivisionMaster D ON D.Division_ID = C.Division_ID WHERE C.Contact_ID = ?";
     case ctOrder:
     case ctOrderCareer:
-        return "SELECT NULL, C.Employee_ID, O.Customer_ID, O.Division_ID, COALESCE(O.TakenContactKey, "
-               "O.StartContactKey, O.SupervisorContactKey), O.Order_ID, CASE WHEN O.OrderType = 'C' THEN O.Order_ID "
-               "END FROM OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?";
+        return "SELECT NULL, C.Employee_ID, O.Customer_ID, O.Division_ID, "
+               "COALESCE(O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey), O.Order_ID, CASE "
+               "WHEN O.OrderType = 'C' THEN O.Order_ID END FROM OrderMaster O "
+               "LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?";
     case ctAssignment:
-        return "SELECT A.VendorKey, A.Employee_ID, A.Customer_ID, A.Division_ID, COALESCE(O.TakenContactKey, "
-               "O.StartContactKey, O.SupervisorContactKey), A.Order_ID, NULL, A.Assignment_ID FROM OrderAssignment A "
-               "JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE A.Assignment_ID = ?";
+        return "SELECT A.VendorKey, A.Employee_ID, A.Customer_ID, A.Division_ID, "
+               "COALESCE(O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey), A.Order_ID, NULL, "
+               "A.Assignment_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+               "WHERE A.Assignment_ID = ?";
     default:
         return nullptr;
     }

@@ -27,8 +27,8 @@ const ScreenEntered
 QString NameOfOrder(const QString &order)
 {
     const QStringList row =
-        db1->GetArrayString(Sql("SELECT OM.OrderType, CM.Customer_Name FROM CustomerMaster CM JOIN OrderMaster OM ON "
-                                "OM.Customer_ID = CM.Customer_ID WHERE OM.Order_ID = ?",
+        db1->GetArrayString(Sql("SELECT OM.OrderType, CM.Customer_Name FROM CustomerMaster CM "
+                                "JOIN OrderMaster OM ON OM.Customer_ID = CM.Customer_ID WHERE OM.Order_ID = ?",
                                 order));
     return (row.value(0).trimmed() == u"T" ? "Order - " : "Career Order - ") + row.value(1);
 }
@@ -143,11 +143,12 @@ bool TfrmHistoryAddQuickNote::MayBeSaved()
 {
     const QString event = pdcbEvent->GetCDCode();
     return FFilterList.isEmpty() || FFilterList.contains('/' + event + '/') ||
-           ShowMessageBox({.Text = "Event " + event +
-                                   " isn't in the filter list.\nYou will not be able to see this history item in Quick "
-                                   "History\nuntil the filter list is modified.\n\nWould you like to continue?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+           ShowMessageBox(
+               {.Text =
+                    "Event " + event +
+                    " isn't in the filter list.\nYou will not be able to see this history item in Quick History\nuntil the filter list is modified.\n\nWould you like to continue?",
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo}) == mrYes;
 }
 
 bool TfrmHistoryAddQuickNote::Save()

@@ -201,9 +201,9 @@ void TfrmReminder::SetAlarm(const DateTime &when)
 void TfrmReminder::OpenAppointment()
 {
     if (ReminderLauncher().MyAlarms.FindAppointment(agenda_id) < 0)
-        ShowMessageBox({.Text = "Cannot open this appointment item because it\nis no longer available in your "
-                                "calendar.\n\n",
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text = "Cannot open this appointment item because it\nis no longer available in your calendar.\n\n",
+             .Type = TMsgType::Warning});
     else
         LoadCompletePlannerForm({.PlannerID = agenda_id});
     Done();

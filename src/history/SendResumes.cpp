@@ -117,8 +117,8 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
         names << resume.Name;
     const QString company = CustomerNameFromID(customer).trimmed(), way = byMail ? "email" : "FAX";
     const QString contact =
-        db1->ExecuteCommand(Sql("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) FROM "
-                                "OrderMaster WHERE Order_ID = ?",
+        db1->ExecuteCommand(Sql("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) "
+                                "FROM OrderMaster WHERE Order_ID = ?",
                                 order))
             .trimmed();
     const bool forOrder = !order.isEmpty();

@@ -85,8 +85,7 @@ protected:
             Sql("SELECT TemplateKey FROM HistoryTemplate WHERE DescriptionShort = ? AND TemplateKey <> ?", name, FKey));
         if (FReplaced.isEmpty() ||
             ShowMessageBox({.Text = QString("Template description \"%1\" is already being used.\r"
-                                            "Would you like to replace it with the current "
-                                            "template?")
+                                            "Would you like to replace it with the current template?")
                                         .arg(name),
                             .Caption = "Duplicate Template Description",
                             .Type = TMsgType::Confirmation,
@@ -156,10 +155,11 @@ private:
     void Add()
     {
         if (FChanged &&
-            ShowMessageBox({.Text = "This will clear out any changes you have made to the template.\r\n\r\nAre you "
-                                    "sure you want to do this?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) != mrYes)
+            ShowMessageBox(
+                {.Text =
+                     "This will clear out any changes you have made to the template.\r\n\r\nAre you sure you want to do this?",
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo}) != mrYes)
             return;
         Load(-1, {"", "", "", "", "EMP"});
         htDescription->SetFocus();
@@ -185,10 +185,10 @@ private:
     bool MayLeave()
     {
         if (!FChanged || !HereIAm1->MaySave() ||
-            ShowMessageBox({.Text = "Changes have been made to the current history template.\rWould you like to "
-                                    "save the changes?",
-                            .Type = TMsgType::Warning,
-                            .Buttons = mbYes | mbNo}) != mrYes)
+            ShowMessageBox(
+                {.Text = "Changes have been made to the current history template.\rWould you like to save the changes?",
+                 .Type = TMsgType::Warning,
+                 .Buttons = mbYes | mbNo}) != mrYes)
             return true;
         bSaveClick();
         return !FChanged;
@@ -200,8 +200,8 @@ private:
                    ->ExecuteCommand(Sql(
                        "SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE email_template_key = ?", key))
                    .isEmpty() ||
-               Refuse("Delete was aborted. \r\nPossible cause: template currently in use for one or more customer "
-                      "billing profiles.");
+               Refuse(
+                   "Delete was aborted. \r\nPossible cause: template currently in use for one or more customer billing profiles.");
     }
 
     void Delete()

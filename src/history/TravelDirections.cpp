@@ -13,9 +13,9 @@ namespace
 TDirections Way(const QStringList &row)
 {
     if (MapQuestURL.isEmpty())
-        return {{},
-                "No map service is set. An administrator enters its address under the configuration key "
-                "Internet\\MapURL."};
+        return {
+            {},
+            "No map service is set. An administrator enters its address under the configuration key Internet\\MapURL."};
     QStringList escaped, ends;
     for (const QString &part : row)
         escaped << QString::fromLatin1(QUrl::toPercentEncoding(part.trimmed(), " ")).replace(u' ', u'+');
@@ -48,8 +48,8 @@ const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections
                                    .Open =
                                        [](const TOpenRequest &request) {
                                            const QStringList row = db1->GetArrayString(
-                                               Sql("SELECT Employee_ID, Division_ID FROM OrderAssignment WHERE "
-                                                   "Assignment_ID = ?",
+                                               Sql("SELECT Employee_ID, Division_ID FROM OrderAssignment "
+                                                   "WHERE Assignment_ID = ?",
                                                    request.Key));
                                            Show(WayToWork(row[0], row[1]));
                                        }}},
@@ -62,19 +62,18 @@ const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections
 
 TDirections WayToWork(const QString &employeeId, const QString &divisionId)
 {
-    return Way(db1->GetArrayString(
-        Sql(FROM_HOME "D.Address1, D.City, D.StateCode, D.PostalCode, D.Country FROM EmployeeMaster E CROSS JOIN "
-                      "DivisionMaster D WHERE E.Employee_ID = ? AND D.Division_ID = ?",
-            employeeId, divisionId)));
+    return Way(db1->GetArrayString(Sql(
+        FROM_HOME
+        "D.Address1, D.City, D.StateCode, D.PostalCode, D.Country FROM EmployeeMaster E CROSS JOIN DivisionMaster D WHERE E.Employee_ID = ? AND D.Division_ID = ?",
+        employeeId, divisionId)));
 }
 
 TDirections WayToBilling(const QString &employeeId, const QString &orderId)
 {
-    return Way(db1->GetArrayString(
-        Sql(FROM_HOME "B.Address1, B.City, B.StateCode, B.PostalCode, B.Country FROM EmployeeMaster E CROSS JOIN "
-                      "OrderMaster O JOIN CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey WHERE "
-                      "E.Employee_ID = ? AND O.Order_ID = ?",
-            employeeId, orderId)));
+    return Way(db1->GetArrayString(Sql(
+        FROM_HOME
+        "B.Address1, B.City, B.StateCode, B.PostalCode, B.Country FROM EmployeeMaster E CROSS JOIN OrderMaster O JOIN CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey WHERE E.Employee_ID = ? AND O.Order_ID = ?",
+        employeeId, orderId)));
 }
 #undef FROM_HOME
 
@@ -82,7 +81,7 @@ TDirections WayToContact(const QString &contactId)
 {
     return Way(db1->GetArrayString(
         Sql("SELECT B.Address1, B.City, B.StateCode, B.PostalCode, B.Country, C.Address1, C.City, C.StateCode, "
-            "C.PostalCode, C.Country FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID LEFT "
-            "JOIN CFG_BranchProfile B ON B.Branch_ID = D.branch_id WHERE C.Contact_ID = ?",
+            "C.PostalCode, C.Country FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+            "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = D.branch_id WHERE C.Contact_ID = ?",
             contactId)));
 }

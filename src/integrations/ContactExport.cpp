@@ -172,8 +172,8 @@ void Export(bool isEmployee, const QString &key)
         const QString file = GetReadWritePathUser() + lines[0].Values[0] + ".vcf";
         SaveFile(file, Entry({}, lines));
         if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
-            throw Exception("No program opens entries of address books. Enter the address of your own in Workstation "
-                            "Setup, \"Mail and Calendar\".");
+            throw Exception(
+                "No program opens entries of address books. Enter the address of your own in Workstation Setup, \"Mail and Calendar\".");
     } catch (const EAbort &) {
         throw;
     } catch (const Exception &error) {

@@ -222,8 +222,7 @@ void TOutlookLookupForm::Pick(const QString &name, const QByteArray &bytes)
         FsAttachmentFilePicked = file;
     } catch (const Exception &error) {
         ShowMessageBox(
-            {.Text = "Problem encountered while saving attachment. Please inspect folder permissions and try "
-                     "again.\n" +
+            {.Text = "Problem encountered while saving attachment. Please inspect folder permissions and try again.\n" +
                      error.Message(),
              .Type = TMsgType::Information});
     }
@@ -247,9 +246,9 @@ void TOutlookLookupForm::PickText()
 QString ChooseResumeFromMail()
 {
     if (WorkStation.MailFoldersAddress.isEmpty()) {
-        ShowMessageBox({.Text =
-                            "Korvel doesn't know your mailbox yet. Enter its address in Workstation Setup, \"Mail and "
-                            "Calendar\".\n\nAn attachment that you save can be imported as a file."});
+        ShowMessageBox(
+            {.Text =
+                 "Korvel doesn't know your mailbox yet. Enter its address in Workstation Setup, \"Mail and Calendar\".\n\nAn attachment that you save can be imported as a file."});
         return {};
     }
     if (g_wq.NewWindow() < 0)

@@ -205,12 +205,12 @@ void ImportDocument(const QString &file, TSummary &summary)
 
 void ImportAll(const QString &provider, TSummary &summary)
 {
-    for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_EF WHERE "
-                                                 "is_processed = 0 AND IsBadFile = 0 ORDER BY inbound_filename",
+    for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_EF "
+                                                 "WHERE is_processed = 0 AND IsBadFile = 0 ORDER BY inbound_filename",
                                                  1))
         ImportData(file, provider, summary);
-    for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_OBJECTS WHERE "
-                                                 "is_processed = 0 AND IsBadFile = 0 AND value <> 0x00",
+    for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_OBJECTS "
+                                                 "WHERE is_processed = 0 AND IsBadFile = 0 AND value <> 0x00",
                                                  1))
         ImportDocument(file, summary);
 }
@@ -344,8 +344,8 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
 {
     if (CipherProgram().isEmpty())
         return void(ShowMessageBox(
-            {.Text = "The files to support secure transmissions to Efficient Forms have not been installed.\n\nConfig "
-                     "key Onboarding\\CipherProgram names no program.",
+            {.Text =
+                 "The files to support secure transmissions to Efficient Forms have not been installed.\n\nConfig key Onboarding\\CipherProgram names no program.",
              .Type = TMsgType::Warning}));
     const WaitCursor wait;
     const auto refresh = qScopeGuard([this] { Guarded([this] { mnuRefreshClick(); }); });
@@ -355,13 +355,13 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
     } catch (const EAppExec &error) {
         summary.Fail("The import has stopped; the other files wait.\n" + error.Message());
     }
-    if (db1->ExecuteCommand("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS WHERE is_processed = 0 AND IsBadFile = 0 "
-                            "AND value = 0x00")
+    if (db1->ExecuteCommand("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS "
+                            "WHERE is_processed = 0 AND IsBadFile = 0 AND value = 0x00")
             .toInt() > 0) {
-        ShowMessageBox({.Text = "PDF Files have been found that are empty and likely corrupt. They will be marked as "
-                                "bad files."});
-        db1->ExecuteCommand("UPDATE ONBOARDING_INBOUND_OBJECTS SET IsBadFile = 1 WHERE IsBadFile = 0 AND is_processed "
-                            "= 0 AND value = 0x00");
+        ShowMessageBox(
+            {.Text = "PDF Files have been found that are empty and likely corrupt. They will be marked as bad files."});
+        db1->ExecuteCommand("UPDATE ONBOARDING_INBOUND_OBJECTS SET IsBadFile = 1 "
+                            "WHERE IsBadFile = 0 AND is_processed = 0 AND value = 0x00");
     }
     ShowMessageBox({.Text = summary.Text()});
 }

@@ -81,9 +81,9 @@ TIndex IndexOf(const QString &page, const QStringList &headings)
                                         {"Postal Code", "$$PostalCode$$"},
                                         {"City", "$$City$$"},
                                         {"Job Title", "<a href=\"orders/om$$OrderKey$$.htm\">$$BestJobTitle$$</a>"}};
-    TIndex index{"<!DOCTYPE html>\n<html><head><title>$$OrderType$$ Orders</title></head><body>\n<table border=\"0\" "
-                 "width=\"100%\">\n<tr>",
-                 "<tr>", "</table>\n</body></html>\n"};
+    TIndex index{
+        "<!DOCTYPE html>\n<html><head><title>$$OrderType$$ Orders</title></head><body>\n<table border=\"0\" width=\"100%\">\n<tr>",
+        "<tr>", "</table>\n</body></html>\n"};
     for (const QString &heading : headings) {
         index.Header += "<th align=\"left\">" + heading + "</th>";
         index.Row += "<td>" + cells[heading] + "</td>";
@@ -370,10 +370,10 @@ void TfrmOrderPublish::CheckTemplate(const TSetting &setting)
     const QString file = setting.Field->GetEditText().trimmed();
     if (file.isEmpty() || QFileInfo(file).isFile())
         return;
-    ShowMessageBox({.Text = QString("The %1 template file was not found at this location.\nPlease correct this before "
-                                    "proceeding.")
-                                .arg(setting.Caption),
-                    .Type = TMsgType::Warning});
+    ShowMessageBox(
+        {.Text = QString("The %1 template file was not found at this location.\nPlease correct this before proceeding.")
+                     .arg(setting.Caption),
+         .Type = TMsgType::Warning});
     setting.Field->SetFocus();
 }
 
@@ -407,15 +407,14 @@ bool TfrmOrderPublish::Finish()
     }
     if (site.Write())
         ShowMessageBox(
-            {.Text = "Some orders have been removed from the Web Publishing list.\n\nThese orders are missing either "
-                     "Purchase Order or Invoice Field \ninformation that the billing profiles for these orders "
-                     "require."});
+            {.Text =
+                 "Some orders have been removed from the Web Publishing list.\n\nThese orders are missing either Purchase Order or Invoice Field \ninformation that the billing profiles for these orders require."});
     StoreSettings();
-    ShowMessageBox({.Text = site.Count() > 0
-                                ? "The selected orders have been created in the specified \nPublishing Work Directory\n"
-                                : "There was no order to publish. The lists in the \nPublishing Work Directory are "
-                                  "empty now.\n\nOrders may lack the purchase order or invoice fields \nthat their "
-                                  "billing profiles require."});
+    ShowMessageBox(
+        {.Text =
+             site.Count() > 0
+                 ? "The selected orders have been created in the specified \nPublishing Work Directory\n"
+                 : "There was no order to publish. The lists in the \nPublishing Work Directory are empty now.\n\nOrders may lack the purchase order or invoice fields \nthat their billing profiles require."});
     if (pdckOpen->GetChecked())
         ExploreFolder(Entered(0));
     return true;

@@ -63,8 +63,8 @@ void Send(const QList<std::pair<QString, QString>> &option, const std::function<
 // Why there can be no letter; empty when it may go out.
 QString Refusal(const TWelcome &kind, const QString &key, const QString &address)
 {
-    if (db1->ExecuteCommand(Sql("SELECT U.Active FROM ? R JOIN CFG_UserProfile U ON U.User_ID = R.UserOwner WHERE R.? "
-                                "= ?",
+    if (db1->ExecuteCommand(Sql("SELECT U.Active FROM ? R JOIN CFG_UserProfile U ON U.User_ID = R.UserOwner "
+                                "WHERE R.? = ?",
                                 SqlName(kind.Table), SqlName(kind.Key), key))
             .trimmed() != u"1")
         return QString("User Owner for %1 is not active. Please choose an active user and resend welcome letter.")
@@ -117,8 +117,9 @@ const ScreenEntered Entered[] = {
               if (!problem.isEmpty())
                   ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
               else
-                  ShowMessageBox({.Text = "The supervisors have been asked for their approval.\n\nRefresh (F5) shows "
-                                          "which timecards wait for it."});
+                  ShowMessageBox(
+                      {.Text =
+                           "The supervisors have been asked for their approval.\n\nRefresh (F5) shows which timecards wait for it."});
           });
       }}}};
 } // namespace

@@ -35,8 +35,8 @@ void TAPDiscountTermsList::ReadFromDatabase(TJexDatabase &database)
 {
     FTerms.clear();
     for (const QStringList &row :
-         database.GetRows("SELECT Code, Description, Calculation, net_days, net_dom, net_dom_grace, discount_percent, "
-                          "discount_days FROM AP_DISCOUNT_TERMS"))
+         database.GetRows("SELECT Code, Description, Calculation, net_days, net_dom, net_dom_grace, "
+                          "discount_percent, discount_days FROM AP_DISCOUNT_TERMS"))
         FTerms.push_back({row[0] + " - " + row[1], JexStrToInt(row[2]), JexStrToInt(row[3]), JexStrToInt(row[4]),
                           JexStrToInt(row[5]), Decimal::FromText(row[6]).value_or(Decimal()), JexStrToInt(row[7])});
     std::sort(FTerms.begin(), FTerms.end(), [](const TAPDiscountTerm &a, const TAPDiscountTerm &b) {

@@ -393,10 +393,12 @@ bool TfrmManageDepartments::MayBeDeleted()
         return false;
     if (*uses == 0)
         return true;
-    ShowMessageBox({.Text = QString("There %1 %2 %3 to department code %4 in the database\nwhich must be mapped to a "
-                                    "different department.\n")
-                                .arg(Pluralize("is", "are", false, *uses), FormatNumber("0,", *uses),
-                                     Pluralize("reference", "s", true, *uses), FKey)});
+    ShowMessageBox(
+        {.Text =
+             QString(
+                 "There %1 %2 %3 to department code %4 in the database\nwhich must be mapped to a different department.\n")
+                 .arg(Pluralize("is", "are", false, *uses), FormatNumber("0,", *uses),
+                      Pluralize("reference", "s", true, *uses), FKey)});
     const auto dialog = MakeDialog<TfrmRemapGLDepartment>(FKey);
     if (dialog->ShowModal() != mrOk || !RemapDepartment(*db1, department, dialog->NewDepartment()))
         return false;

@@ -39,8 +39,8 @@ public:
         pdcbCorporation->SetItems(corporations);
         if (corporations.size() == 1)
             pdcbCorporation->SetItemIndex(0);
-        pdcbAccount->FillComboCommand(Sql("SELECT dbo.fmt_account(Account, 1) FROM GL_ACCOUNT WHERE Account > 0 AND "
-                                          "Category = ? ORDER BY Account",
+        pdcbAccount->FillComboCommand(Sql("SELECT dbo.fmt_account(Account, 1) FROM GL_ACCOUNT "
+                                          "WHERE Account > 0 AND Category = ? ORDER BY Account",
                                           RetainedEarnings));
         if (pdcbAccount->Count() == 1)
             pdcbAccount->SetItemIndex(0);

@@ -18,8 +18,8 @@ void ForgetSearchedGLAccounts(); // after a change of the chart of accounts
 // An account's field opens the search by its button, F2 and Enter.
 void SearchesGLAccounts(TJexCombo &field, std::function<void()> chosen = {});
 
-// Fills a field with the checkbooks of a list, "GL_CHECKBOOK DD", to print from. The chosen one stays; at first it is the
-// one that the latest payments of that type, PR or AP, came from.
+// Fills a field with the checkbooks of a list, "GL_CHECKBOOK DD", to print from. The chosen one stays; at first it is
+// the one that the latest payments of that type, PR or AP, came from.
 void OfferCheckbooks(TJexCombo &field, const QString &list, const QString &type);
 
 // Folds a department of the ledger into another one; without a new one it only counts. The answer is how many records

@@ -16,9 +16,11 @@ void InsertMatch(const QString &key, const QString &description, const QString &
 {
     db1->ExecuteCommand(Sql(
         "INSERT INTO QuillonSearches (QuillonKey, QuillonDescription, UserKey, Branch_ID, OrderKey) "
-        "SELECT ?, COALESCE(NULLIF(?, ''), (SELECT ISNULL(NULLIF(Position_Title, ''), 'Order ' + Order_ID) FROM "
-        "OrderMaster WHERE Order_ID = ?)), ?, (SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?), ? WHERE "
-        "NOT EXISTS (SELECT * FROM QuillonSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = ?)",
+        "SELECT ?, "
+        "COALESCE(NULLIF(?, ''), "
+        "(SELECT ISNULL(NULLIF(Position_Title, ''), 'Order ' + Order_ID) FROM OrderMaster WHERE Order_ID = ?)), ?, "
+        "(SELECT branch_id FROM CFG_UserProfile WHERE User_ID = ?), ? "
+        "WHERE NOT EXISTS (SELECT * FROM QuillonSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = ?)",
         key, description.left(DescriptionLength), orderId, db1->FUserName, db1->FUserName, OrNull(orderId), orderId));
 }
 
@@ -88,9 +90,10 @@ void AddCandidates(const QString &match, const QStringList &employees)
 {
     if (match.isEmpty() || employees.isEmpty())
         return;
-    db1->ExecuteCommand(Sql("INSERT INTO QuillonDetail (QuillonKey, Employee_ID) SELECT ?, Employee_ID FROM "
-                            "EmployeeMaster WHERE Employee_ID NOT IN (SELECT Employee_ID FROM QuillonDetail WHERE "
-                            "QuillonKey = ?) AND Employee_ID IN (",
+    db1->ExecuteCommand(Sql("INSERT INTO QuillonDetail (QuillonKey, Employee_ID) SELECT ?, Employee_ID "
+                            "FROM EmployeeMaster "
+                            "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM QuillonDetail WHERE QuillonKey = ?) "
+                            "AND Employee_ID IN (",
                             match, match) +
                         BuildSQLInList(employees) + ')');
 }

@@ -99,9 +99,9 @@ protected:
         FTypeCode = Unquoted(pdcbType->GetSQLText()); // the list shows descriptions
         return !FWasNew || BatchTypeCodeToBatchType(FTypeCode) != btFinanceCharge ||
                !db1->DoesTableRowExist("Batch", "Type = 'AR-FINANCECHG' AND Status = 'O'") ||
-               Refuse("Only one Finance Charge batch may be open at a time. \nPlease approve or reject that batch "
-                      "before creating another one.",
-                      pdcbType);
+               Refuse(
+                   "Only one Finance Charge batch may be open at a time. \nPlease approve or reject that batch before creating another one.",
+                   pdcbType);
     }
     bool Save() override
     {
@@ -184,11 +184,10 @@ QStringList TaxGroups(bool payables, TEnumBatchType type, int batch)
     const char *const statement =
         payables ? "SELECT DISTINCT tax_group FROM AP_DOCUMENT WHERE BATCH_ID = ?"
         : type == btUnappliedCash
-            ? "SELECT DISTINCT D.tax_group FROM AR_APPLY_DETAIL D JOIN AR_APPLY A ON A.DetailKey = D.apply_id WHERE "
-              "A.BATCHKEY = ?"
-            : "SELECT DISTINCT P.PRTaxGroupKey FROM CustomerBillingProfile P JOIN AR_DOCUMENT D ON D.BillingProfileKey "
-              "= "
-              "P.BillingProfileKey WHERE D.BatchKey = ?";
+            ? "SELECT DISTINCT D.tax_group FROM AR_APPLY_DETAIL D JOIN AR_APPLY A ON A.DetailKey = D.apply_id "
+              "WHERE A.BATCHKEY = ?"
+            : "SELECT DISTINCT P.PRTaxGroupKey FROM CustomerBillingProfile P "
+              "JOIN AR_DOCUMENT D ON D.BillingProfileKey = P.BillingProfileKey WHERE D.BatchKey = ?";
     return db1->GetOneColumn(Sql(statement, batch), 1);
 }
 

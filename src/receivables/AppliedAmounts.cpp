@@ -13,8 +13,8 @@
 void TAppliedAmountList::ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash)
 {
     for (const QStringList &row : database.GetRows(Sql(
-             unappliedCash ? "SELECT D.applied_document_id, D.Amount FROM AR_PENDING_APPLY_DETAIL D JOIN "
-                             "AR_PENDING_APPLY A ON A.apply_id = D.apply_id WHERE A.document_id = ?"
+             unappliedCash ? "SELECT D.applied_document_id, D.Amount FROM AR_PENDING_APPLY_DETAIL D "
+                             "JOIN AR_PENDING_APPLY A ON A.apply_id = D.apply_id WHERE A.document_id = ?"
                            : "SELECT applied_document_id, Amount FROM AR_PENDING_PAYMENT_APPLY WHERE document_id = ?",
              document)))
         AddOrUpdate(row[0].trimmed(), Currency::FromText(row[1]).value_or(Currency()));

@@ -166,8 +166,9 @@ void TfrmBillingProfile::DesignInvoicing(Page &page)
         .Required()
         .OnClick([this] {
             if (pdcbDelivery->GetCDCode() == u"EML" && pdeEmail->GetEditText().isEmpty())
-                ShowMessageBox({.Text = "Please inspect this billing profile's email address prior to any "
-                                        "invoicing.\n\nA blank email address will halt any invoice transmission."});
+                ShowMessageBox(
+                    {.Text =
+                         "Please inspect this billing profile's email address prior to any invoicing.\n\nA blank email address will halt any invoice transmission."});
             FollowDelivery();
         });
     delivery.Add(pdcbTemplate, "Email Template", "email_template_key")
@@ -306,19 +307,18 @@ void TfrmBillingProfile::ShowRelated()
         !db1->ConfigSysReadString("Security\\Brevane\\BillingProfile\\DisplayAllBranchesForTaxGroup")
              .startsWith(u'N', Qt::CaseInsensitive)) {
         const QString branch = pdcbBranch->GetCDCode();
-        pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) FROM CFG_BranchProfile "
-                                         "WHERE PRTaxGroupKey = ? ORDER BY 1",
+        pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) "
+                                         "FROM CFG_BranchProfile WHERE PRTaxGroupKey = ? ORDER BY 1",
                                          PRTaxGroupKeyFromBranchID(branch)));
         pdcbBranch->SelectCode(branch);
     }
     lblCustomer->setText(CustomerNameFromID(pdeCustomer->GetEditText()));
     lblTaxGroup->setText("Payroll Tax Group: " + PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()));
     const QString balance =
-        FWasNew
-            ? QString()
-            : db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(20), Balance, 1) FROM AR_BILLING_PROFILE_SUMMARY WHERE "
-                                      "BillingProfileKey = ?",
-                                      ID()));
+        FWasNew ? QString()
+                : db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(20), Balance, 1) FROM AR_BILLING_PROFILE_SUMMARY "
+                                          "WHERE BillingProfileKey = ?",
+                                          ID()));
     lblBalance->setText(FWasNew ? "No Outstanding Balances"
                                 : "Outstanding Balance: $" + (balance.isEmpty() ? "0.00" : balance));
     FillGeoLocationBlock(FPlace);
@@ -434,9 +434,10 @@ bool TfrmBillingProfile::MayBeDeleted()
                  {"DivisionMaster", "divisions"}};
     for (const auto &[table, name] : users)
         if (db1->DoesTableRowExist(table, Sql("BillingProfileKey = ?", ID())))
-            return Refuse(QString("This billing profile can't be deleted: there are %1 that refer to it.\n\nMark it as "
-                                  "hidden instead.")
-                              .arg(name));
+            return Refuse(
+                QString(
+                    "This billing profile can't be deleted: there are %1 that refer to it.\n\nMark it as hidden instead.")
+                    .arg(name));
     return MessageDeleteAlone();
 }
 

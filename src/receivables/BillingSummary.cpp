@@ -215,8 +215,9 @@ void TfrmCustomerBillingProfileSummary::Design()
     amount(aging, "AgingBin2", "31 to 60 Days");
     amount(aging, "AgingBin3", "61 to 90 Days");
     amount(aging, "AgingBin4", "Over 90 Days");
-    page.New<QLabel>("lblNote", "Note:  Amounts shown are based on HOURLY paycodes, not piecework, bonuses, vacation, "
-                                "expenses, etc.");
+    page.New<QLabel>(
+        "lblNote",
+        "Note:  Amounts shown are based on HOURLY paycodes, not piecework, bonuses, vacation, expenses, etc.");
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_CM_GetInvoiceDetails");
     SetActiveControl(viewGridSQL);
@@ -296,10 +297,10 @@ void TfrmCustomerBillingProfileSummary::Reprint()
 void TfrmCustomerBillingProfileSummary::LoadFigures()
 {
     const bool ofProfile = OfProfile();
-    GetFields(Sql("SELECT YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost, Balance, InvoiceFirstDate AS "
-                  "FirstInvoiceDate, TransactionLastDate AS LastTransactionDate, PaymentLastDate AS LastPaymentDate, "
-                  "PaymentLastAmount AS LastPaymentAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, "
-                  "AgingBin3, AgingBin4 FROM ? WHERE ? = ?",
+    GetFields(Sql("SELECT YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost, Balance, "
+                  "InvoiceFirstDate AS FirstInvoiceDate, TransactionLastDate AS LastTransactionDate, "
+                  "PaymentLastDate AS LastPaymentDate, PaymentLastAmount AS LastPaymentAmount, DaysToPayHTD, "
+                  "DaysToPayYTD, AgingBin1, AgingBin2, AgingBin3, AgingBin4 FROM ? WHERE ? = ?",
                   SqlName(ofProfile ? "AR_BILLING_PROFILE_SUMMARY" : "AR_CUSTOMER_SUMMARY"),
                   SqlName(ofProfile ? "BillingProfileKey" : "CustomerKey"),
                   ofProfile ? FBillingProfileID : FCustomerID),

@@ -44,9 +44,9 @@ protected:
     bool MayBeSaved() override
     {
         return pdlbMain->CheckedCount() <= MostRecipients ||
-               Refuse("More than 9 additional recipients have been selected. \n\nPlease inspect your selections, then "
-                      "try again.",
-                      pdlbMain);
+               Refuse(
+                   "More than 9 additional recipients have been selected. \n\nPlease inspect your selections, then try again.",
+                   pdlbMain);
     }
     bool Save() override
     {

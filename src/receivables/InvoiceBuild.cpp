@@ -62,8 +62,8 @@ protected:
         ExecuteGLBatchPrepare(
             {},
             db1->ExecuteCommand(
-                Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey IN (SELECT "
-                    "BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
+                Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile "
+                    "WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
                     FBatchID.toInt())),
             FBatchID, btARtoGL);
     }
@@ -75,11 +75,11 @@ protected:
     }
     int AskToSave() override
     {
-        if (ShowMessageBox({.Text = "Cancelling will force you to rebuild your invoices.\n\nAre you sure you want to "
-                                    "cancel?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (ShowMessageBox(
+                {.Text = "Cancelling will force you to rebuild your invoices.\n\nAre you sure you want to cancel?",
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo,
+                 .Default = mbNo}) != mrYes)
             return mrCancel;
         db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_REJECT ?", FBatchID.toInt()));
         return mrNo;
@@ -118,8 +118,8 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        pdeInvoiceDate->SetDate(Date("SELECT CONVERT(varchar(10), MAX(InvoiceDate), 120) FROM AIM_Batch WHERE "
-                                     "BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID"));
+        pdeInvoiceDate->SetDate(Date("SELECT CONVERT(varchar(10), MAX(InvoiceDate), 120) FROM AIM_Batch "
+                                     "WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID"));
         if (db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate"))
             CalculateInvoiceDateBaseOnTaxGroup();
         SetActiveControl(pdeInvoiceDate->OwnEnabled() ? static_cast<QWidget *>(pdeInvoiceDate) : rbBuild);
@@ -165,9 +165,10 @@ private:
             return;
         }
         pdeInvoiceDate->SetDate({});
-        ShowMessageBox({.Text = "Unable to calculate the invoice date.\nPlease check the settings in the Invoicing "
-                                "section\nof the Manage Departments screen.",
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 "Unable to calculate the invoice date.\nPlease check the settings in the Invoicing section\nof the Manage Departments screen.",
+             .Type = TMsgType::Error});
     }
 
     TJexxDate *pdeInvoiceDate = Own<TJexxDate>("pdeInvoiceDate");
@@ -178,7 +179,7 @@ private:
 void BuildInvoices()
 {
     if (MayChangeBilling() &&
-        db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '1' AND ApprovedForBillingSPID = "
-                            "@@SPID") != u"0")
+        db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch "
+                            "WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID") != u"0")
         OpenModalInQueue<TfrmInvoiceBuild>([](auto &) {});
 }

@@ -49,8 +49,9 @@ public:
             page.Add(FFields[i], QString("Invoice Code %1").arg(i + 1), QString("OAInvoiceField0%1Data").arg(i + 1))
                 .Length(50)
                 .Null();
-        page.New<QLabel>("lblNote", "The original invoice line item will be voided as of this Accounting Date.\nAn "
-                                    "adjusted line item will be created as of this Accounting Date.");
+        page.New<QLabel>(
+            "lblNote",
+            "The original invoice line item will be voided as of this Accounting Date.\nAn adjusted line item will be created as of this Accounting Date.");
     }
     void FormShow() override // the lists are filled by now
     {

@@ -146,8 +146,9 @@ private:
     void Step(int by)
     {
         if (TemplateChanged()) {
-            ShowMessageBox({.Text = "Changes detected for the email template of this invoice. \n\nPlease save before "
-                                    "navigating away from this email."});
+            ShowMessageBox(
+                {.Text =
+                     "Changes detected for the email template of this invoice. \n\nPlease save before navigating away from this email."});
             return;
         }
         FAt = std::clamp(FAt + by, 0, int(FMessages.size()) - 1);

@@ -29,9 +29,7 @@ namespace
 enum Mode { Print, Reprint, Recast };
 
 const char *const Grouping =
-    "Invoices are grouped together by the handling code and the type of form specified in the template so that there "
-    "is no need to change paper forms during the printing of the group of invoices. If the delivery code is set to EML "
-    "- Email Invoice, the invoices will be sent via email.";
+    "Invoices are grouped together by the handling code and the type of form specified in the template so that there is no need to change paper forms during the printing of the group of invoices. If the delivery code is set to EML - Email Invoice, the invoices will be sent via email.";
 
 // 123 is IVC000000000123.
 QString InvoiceNumber(const QString &typed)
@@ -89,10 +87,9 @@ public:
         const QString what =
             recast ? QString("This will recast all line items for a given range of invoices.")
                    : QString("This will designate the given range of enhanced invoices for printing.\n\n") + Grouping;
-        lbExplain->setText(what + "\n\nEnter the range of invoices you would like to " +
-                           (recast ? "recast." : "print.") +
-                           "  After entering and accepting this range, you will be taken to the Print Enhanced Invoice "
-                           "screen.");
+        lbExplain->setText(
+            what + "\n\nEnter the range of invoices you would like to " + (recast ? "recast." : "print.") +
+            "  After entering and accepting this range, you will be taken to the Print Enhanced Invoice screen.");
         mnuMain->SaveMenu()->SetCaption(recast ? "Recast" : "Reprint");
         mnuMain->SaveMenu()->SetEnabled(User.IsBillingEdit);
         SetVisible(FPrint, false);
@@ -164,11 +161,13 @@ private:
     QStringList Keys() const
     {
         return db1->GetOneColumn(
-            Sql("SELECT DISTINCT RTRIM(V.DocumentKey) FROM V_Invoice V WHERE V.BPTemplateCode = ? AND "
-                "V.invoice_delivery_method = ? AND V.IsPrintNeeded = ? AND (EXISTS (SELECT * FROM JexSysConfig WHERE "
-                "ConfigKey = 'Security\\BranchFilter' AND ValueString = 'NONE') OR NOT EXISTS (SELECT * FROM "
-                "AR_INVOICE_DETAIL L WHERE L.DocumentKey = V.DocumentKey AND L.BranchKey NOT IN (SELECT BranchKey FROM "
-                "SecurityFilterUserBranches))) ORDER BY 1",
+            Sql("SELECT DISTINCT RTRIM(V.DocumentKey) FROM V_Invoice V "
+                "WHERE V.BPTemplateCode = ? AND V.invoice_delivery_method = ? AND V.IsPrintNeeded = ? "
+                "AND (EXISTS (SELECT * FROM JexSysConfig "
+                "WHERE ConfigKey = 'Security\\BranchFilter' AND ValueString = 'NONE') "
+                "OR NOT EXISTS (SELECT * FROM AR_INVOICE_DETAIL L "
+                "WHERE L.DocumentKey = V.DocumentKey AND L.BranchKey NOT IN (SELECT BranchKey "
+                "FROM SecurityFilterUserBranches))) ORDER BY 1",
                 Cell("Template Key"), Cell("Delivery Method").section(u':', 0, 0), Cell("Reprint Key").toInt()),
             1);
     }
@@ -177,24 +176,19 @@ private:
     static QString Fault(TJexReport &report, const QString &name)
     {
         if (name.isEmpty())
-            return "An invoicing template that is required for printing is not available in your database.\n\nContact "
-                   "your system administrator for assistance.";
+            return "An invoicing template that is required for printing is not available in your database.\n\nContact your system administrator for assistance.";
         try {
             report.Open();
         } catch (const Exception &error) {
             return QString(
-                       "There was a problem reading the Crystal Reports template:\n\n%1\n\non your machine.  Please "
-                       "check to make sure that this file is\non your machine and available before trying to print "
-                       "invoices.\n\n%2")
+                       "There was a problem reading the Crystal Reports template:\n\n%1\n\non your machine.  Please check to make sure that this file is\non your machine and available before trying to print invoices.\n\n%2")
                 .arg(name + ".RPT", error.Message());
         }
         const QString selection = report.GetSelectionFormula();
         return selection.contains("V_EnhancedInvoiceDYN", Qt::CaseInsensitive) &&
                        !selection.contains("V_Invoice", Qt::CaseInsensitive)
                    ? "This invoice template is not compatible with the setting of the\n\n'Accounting\\BillingType'\n\n"
-                     "System Configuration key.\n\nPlease either select a compatible template in the billing profile "
-                     "for "
-                     "this order\nor change the setting of the Korvel system configuration key."
+                     "System Configuration key.\n\nPlease either select a compatible template in the billing profile for this order\nor change the setting of the Korvel system configuration key."
                    : "";
     }
 
@@ -247,11 +241,10 @@ private:
                 throw Exception(file + " can't be read: " + pdf.errorString());
             TStoredProcedure insert("ATTACHMENT_INSERT");
             insert.ParamByName("Attachment_ID")
-                .SetAsInteger(
-                    db1->ExecuteCommand(Sql("SELECT ISNULL(MAX(Attachment_ID), -1) FROM ATTACHMENTS WHERE Type "
-                                            "= 'IVC' AND Context_ID = ?",
-                                            key))
-                        .toInt());
+                .SetAsInteger(db1->ExecuteCommand(Sql("SELECT ISNULL(MAX(Attachment_ID), -1) FROM ATTACHMENTS "
+                                                      "WHERE Type = 'IVC' AND Context_ID = ?",
+                                                      key))
+                                  .toInt());
             insert.ParamByName("Type").SetAsString("IVC");
             insert.ParamByName("Context_ID").SetAsString(key);
             insert.ParamByName("Title").SetAsString("Title:" + key);

@@ -46,9 +46,9 @@ void ShowMemo(const QString &document)
 void TellWhyNoReport(const QString &file, const Exception &error)
 {
     ShowMessageBox(
-        {.Text = QString("Unable to open the report\n\n%1\n\nError message:\n\n%2\n\nIf you haven't done so "
-                         "recently, please login to Korvel again\nand check the \"Synchronize Workstation\" box "
-                         "on the login screen.")
-                     .arg(file, error.Message()),
+        {.Text =
+             QString(
+                 "Unable to open the report\n\n%1\n\nError message:\n\n%2\n\nIf you haven't done so recently, please login to Korvel again\nand check the \"Synchronize Workstation\" box on the login screen.")
+                 .arg(file, error.Message()),
          .Type = TMsgType::Error});
 }

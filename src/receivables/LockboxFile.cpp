@@ -206,12 +206,13 @@ void LockboxFile::Verify()
             paid += document.Amount;
             if (document.Key.isEmpty())
                 continue;
-            const QStringList known = db1->GetArrayString(Sql(
-                "SELECT D.BillingProfileKey, D.AmountBalance, CASE WHEN D.VoidDate IS NULL THEN 0 ELSE 1 END, "
-                "A.document_id, A.Amount FROM AR_DOCUMENT D LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS "
-                "document_id, SUM(Amount) AS Amount FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id = ? GROUP "
-                "BY applied_document_id) A ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey = ?",
-                document.Key, document.Key));
+            const QStringList known = db1->GetArrayString(
+                Sql("SELECT D.BillingProfileKey, D.AmountBalance, CASE WHEN D.VoidDate IS NULL THEN 0 ELSE 1 "
+                    "END, A.document_id, A.Amount FROM AR_DOCUMENT D "
+                    "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
+                    "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id = ? GROUP BY applied_document_id) A "
+                    "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey = ?",
+                    document.Key, document.Key));
             if (known.value(0).isEmpty()) {
                 if (FLayout == Standard)
                     document.Problems << "- Document number not found ";
@@ -262,12 +263,11 @@ bool LockboxFile::FindCustomer(LockboxCheck &check) const
                   Sql("SELECT DISTINCT CustomerKey FROM CustomerBillingProfile WHERE BankAccountNumber = ?",
                       check.Account),
                   1);
-    check.Customer = owners.size() == 1
-                         ? owners[0].trimmed()
-                         : db1->ExecuteCommand(Sql("SELECT CustomerKey FROM CustomerBillingProfile WHERE "
-                                                   "BillingProfileKey = ?",
-                                                   check.Profile))
-                               .trimmed();
+    check.Customer = owners.size() == 1 ? owners[0].trimmed()
+                                        : db1->ExecuteCommand(Sql("SELECT CustomerKey FROM CustomerBillingProfile "
+                                                                  "WHERE BillingProfileKey = ?",
+                                                                  check.Profile))
+                                              .trimmed();
     if (!check.Customer.isEmpty())
         return true;
     check.Customer = owners.isEmpty() ? "Customer not found using MICR DDA" : "Multiple Customers using MICR DDA";
@@ -328,15 +328,15 @@ void LockboxFile::SaveCheck(const LockboxCheck &check, const QString &batch, QDa
         check.Reference() + (FLayout == Harris ? ", Original Check Amount " + check.Amount.ToString() : QString());
     db1->ExecuteCommand(
         Sql("INSERT AR_PENDING_PAYMENT (primary_billing_id, document_id, document_date, Amount, Checkbook, "
-            "Check_Number, Reference, PAYMENT_METHOD, batch_id, IS_SHOW_CUSTOMER) VALUES (?, ?, ?, ?, ?, ?, "
-            "?, 'CK', ?, 0)",
+            "Check_Number, Reference, PAYMENT_METHOD, batch_id, IS_SHOW_CUSTOMER) "
+            "VALUES (?, ?, ?, ?, ?, ?, ?, 'CK', ?, 0)",
             check.Profile, payment, date, check.Amount, check.Checkbook, check.Number, reference, batch.toInt()));
     if (FLayout == Harris)
         db1->ExecuteCommand(Sql(
             "INSERT IMPORT_LOCKBOX (batch_id, document_id, primary_billing_id, document_date, Checkbook, "
-            "AmountOriginal, "
-            "AmountTransfer, Corporation, Department) SELECT ?, ?, P.BillingProfileKey, ?, ?, ?, 0, G.corporation, "
-            "B.department FROM CustomerBillingProfile P LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey "
+            "AmountOriginal, AmountTransfer, Corporation, Department) "
+            "SELECT ?, ?, P.BillingProfileKey, ?, ?, ?, 0, G.corporation, B.department FROM CustomerBillingProfile P "
+            "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey "
             "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = P.ProfitCenterKey WHERE P.BillingProfileKey = ?",
             batch.toInt(), payment, date, check.Checkbook, check.Amount, check.Profile));
     if (check.Profile == FStagingProfile && FLayout == Harris)

@@ -110,12 +110,11 @@ protected:
             return true;
         }
         // The payer's own company and branch.
-        const QStringList payer = db1->GetArrayString(Sql(
-            "SELECT G.Corporation, B.Department FROM CustomerBillingProfile P JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = "
-            "P.PRTaxGroupKey LEFT JOIN CFG_BRANCHPROFILE B ON B.branch_id = P.ProfitCenterKey WHERE "
-            "P.BillingProfileKey = "
-            "?",
-            FPayer));
+        const QStringList payer = db1->GetArrayString(
+            Sql("SELECT G.Corporation, B.Department FROM CustomerBillingProfile P "
+                "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey "
+                "LEFT JOIN CFG_BRANCHPROFILE B ON B.branch_id = P.ProfitCenterKey WHERE P.BillingProfileKey = ?",
+                FPayer));
         FTransfer.Corporation = payer.value(0).toInt();
         FTransfer.Department = payer.value(1).toInt();
         return true;
@@ -142,8 +141,8 @@ private:
         use(pdcbLine, Reserve);
         use(pdcbAccount, Account);
         pdcbReason->SetItems(db1->GetOneColumn(
-            Sql("SELECT CAST(Reason_ID AS VARCHAR) + ' - ' + Reason FROM AccountingSummaryAdjustmentReasons WHERE "
-                "Reason_Code = ? OR ClientCost IN (1, 2) AND IsJexOnly = 0 ORDER BY SortOrder, Reason",
+            Sql("SELECT CAST(Reason_ID AS VARCHAR) + ' - ' + Reason FROM AccountingSummaryAdjustmentReasons "
+                "WHERE Reason_Code = ? OR ClientCost IN (1, 2) AND IsJexOnly = 0 ORDER BY SortOrder, Reason",
                 Type() == OverPay ? "OVERPAY" : "Lockbox"),
             1));
         pdcbReason->SetRequired(true);
@@ -176,9 +175,9 @@ void LockboxTransfer::Read(const QString &payment)
 {
     *this = {};
     const QString select =
-        Sql("SELECT P.Corporation, P.Department, P.Account, L.reserve_line, P.reserve_id, P.Reason_ID FROM "
-            "AR_PENDING_PAYMENT P LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ? "
-            "AND P.type = 'D' AND P.amount_transfer > 0",
+        Sql("SELECT P.Corporation, P.Department, P.Account, L.reserve_line, P.reserve_id, P.Reason_ID "
+            "FROM AR_PENDING_PAYMENT P LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id "
+            "WHERE P.document_id = ? AND P.type = 'D' AND P.amount_transfer > 0",
             payment);
     const QStringList row = db1->GetRows(select).value(0); // none without a transfer
     if (row.isEmpty())
@@ -196,13 +195,15 @@ void LockboxTransfer::Reset(const QString &payment)
 {
     *this = {};
     Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql(
-        "UPDATE P SET Amount = L.AmountOriginal, type = NULL, Account = NULL, Reason_ID = NULL, reserve_id = NULL, "
-        "amount_transfer = 0 FROM AR_PENDING_PAYMENT P JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE "
-        "P.document_id = ?",
-        payment));
-    db1->ExecuteCommand(Sql("UPDATE IMPORT_LOCKBOX SET AmountTransfer = 0, reserve_line = NULL, to_line_acct = NULL, "
-                            "Reason_ID = NULL WHERE document_id = ?",
+    db1->ExecuteCommand(
+        Sql("UPDATE P "
+            "SET Amount = L.AmountOriginal, type = NULL, Account = NULL, Reason_ID = NULL, reserve_id = NULL, "
+            "amount_transfer = 0 FROM AR_PENDING_PAYMENT P JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id "
+            "WHERE P.document_id = ?",
+            payment));
+    db1->ExecuteCommand(Sql("UPDATE IMPORT_LOCKBOX "
+                            "SET AmountTransfer = 0, reserve_line = NULL, to_line_acct = NULL, Reason_ID = NULL "
+                            "WHERE document_id = ?",
                             payment));
     transaction.Commit();
 }
@@ -213,15 +214,18 @@ void LockboxTransfer::Store(const QString &payment, Currency applied, Currency r
     const auto orNull = [takes](int value) { return takes && value ? SqlValue(value) : SqlValue(nullptr); };
     if (takes)
         db1->ExecuteCommand(
-            Sql("UPDATE AR_PENDING_PAYMENT SET Amount = ?, type = 'D', Corporation = ?, Department = ?, "
-                "Account = ?, amount_transfer = ?, Reason_ID = ?, reserve_id = ? WHERE document_id = ?",
+            Sql("UPDATE AR_PENDING_PAYMENT "
+                "SET Amount = ?, type = 'D', Corporation = ?, Department = ?, Account = ?, amount_transfer = ?, "
+                "Reason_ID = ?, reserve_id = ? WHERE document_id = ?",
                 applied, Corporation, Department, GLAccount, rest, orNull(Reason), orNull(ReserveID), payment));
     db1->ExecuteCommand(
-        Sql("UPDATE L SET primary_billing_id = P.primary_billing_id, Checkbook = P.Checkbook, document_date = "
-            "P.document_date, AmountTransfer = ?, Corporation = ISNULL(?, G.Corporation), Department = "
-            "ISNULL(?, R.Department), Reason_ID = ?, reserve_line = ?, to_line_acct = ? FROM IMPORT_LOCKBOX L JOIN "
-            "AR_PENDING_PAYMENT P ON P.document_id = L.document_id LEFT JOIN CustomerBillingProfile B ON "
-            "B.BillingProfileKey = P.primary_billing_id LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
+        Sql("UPDATE L "
+            "SET primary_billing_id = P.primary_billing_id, Checkbook = P.Checkbook, "
+            "document_date = P.document_date, AmountTransfer = ?, Corporation = ISNULL(?, G.Corporation), "
+            "Department = ISNULL(?, R.Department), Reason_ID = ?, reserve_line = ?, to_line_acct = ? "
+            "FROM IMPORT_LOCKBOX L JOIN AR_PENDING_PAYMENT P ON P.document_id = L.document_id "
+            "LEFT JOIN CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id "
+            "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
             "LEFT JOIN CFG_BranchProfile R ON R.branch_id = B.ProfitCenterKey WHERE L.document_id = ?",
             takes ? rest : Currency(), orNull(Corporation), orNull(Department),
             Reason ? SqlValue(Reason) : SqlValue(nullptr), orNull(ReserveLine), orNull(GLAccount), payment));

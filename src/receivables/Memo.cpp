@@ -95,8 +95,8 @@ public:
     void FormShow() override // the lists are filled by now
     {
         TBaseOKCancelForm::FormShow();
-        pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) FROM CFG_BranchProfile "
-                                         "WHERE PRTaxGroupKey = ? ORDER BY 1",
+        pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) "
+                                         "FROM CFG_BranchProfile WHERE PRTaxGroupKey = ? ORDER BY 1",
                                          FTaxGroup));
         pdcbBranch->LoadCode(FValues["Branch ID"].isEmpty() ? FDefaultBranch : FValues["Branch ID"]);
         pdcbEarningsCode->LoadCode(FValues["Earnings Code"]);
@@ -125,10 +125,10 @@ protected:
                               amount);
         const QString code = pdedBillCode->GetEditText();
         if (!code.isEmpty() && lblBillCode->text().isEmpty())
-            return Refuse('"' + code +
-                              "\" is not a valid billing code.\nYou may use F2 or the lookup button to view the valid "
-                              "billing codes.\n\nPlease enter a valid code.",
-                          pdedBillCode);
+            return Refuse(
+                '"' + code +
+                    "\" is not a valid billing code.\nYou may use F2 or the lookup button to view the valid billing codes.\n\nPlease enter a valid code.",
+                pdedBillCode);
         return Difference() == Currency() ||
                Refuse("The transaction amounts must sum to $0.00.\n\nPlease adjust one or more of the amounts.",
                       pdneAR);
@@ -340,13 +340,11 @@ void TfrmARMemo::ProfileExit()
         return EnableDisable();
     }
     const QStringList row =
-        db1
-            ->GetRows(Sql(
-                "SELECT P.ProfitCenterKey, P.PRTaxGroupKey, G.CompanyName1, C.Customer_Name, P.ProfileDescription FROM "
-                "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey LEFT JOIN "
-                "PR_TAX_GROUP G ON "
-                "G.PRTaxGroupKey = P.PRTaxGroupKey WHERE P.BillingProfileKey = ?",
-                profile))
+        db1->GetRows(
+               Sql("SELECT P.ProfitCenterKey, P.PRTaxGroupKey, G.CompanyName1, C.Customer_Name, P.ProfileDescription "
+                   "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                   "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey WHERE P.BillingProfileKey = ?",
+                   profile))
             .value(0);
     if (row.isEmpty()) {
         pdedBillingProfile->SetEditText(FLastValidProfile);
@@ -448,8 +446,8 @@ bool TfrmARMemo::Save()
         const auto amount = [&](const char *column) { return gridAR->CellCurrency(column, row); };
         db1->ExecuteCommand(Sql(
             "INSERT ? (document_id, branch_id, ar_amount, sls_amount, sls_bill_code, sls_earn_code, dis_amount, "
-            "dis_type, tax_amount, tax_code, tax_taxable_amount, fin_amount) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, "
-            "?)",
+            "dis_type, tax_amount, tax_code, tax_taxable_amount, fin_amount) "
+            "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
             SqlName(DetailTable()), FDocumentId, text("Branch ID"), amount("AR Amount"), amount("Sales Amount"),
             text("Bill Code"), text("Earnings Code"), amount("Discount Amount"), text("Discount Type"),
             amount("Tax Amount"), text("Tax Type"), amount("Taxable Sales Amount"), amount("Finance Charge Amount")));

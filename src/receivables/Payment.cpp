@@ -294,17 +294,16 @@ void TfrmARPaymentMaster::LoadPayment()
 void TfrmARPaymentMaster::LoadHeader()
 {
     const bool showsAll = pdckShowAll->GetChecked(); // once wanted, also for the next payment
-    GetFields(
-        Sql("SELECT document_date, Checkbook, PAYMENT_METHOD, CHARGE_EXPIRE, RIGHT(RTRIM(CHARGE_ACCOUNT), 4) AS "
-            "CHARGE_ACCOUNT, CHARGE_TYPE, CHECK_BANK, CHECK_ACCOUNT, Check_Number, Reference, IS_SHOW_CUSTOMER FROM "
-            "AR_PENDING_PAYMENT WHERE document_id = ?",
-            FPaymentID),
-        {}, this);
+    GetFields(Sql("SELECT document_date, Checkbook, PAYMENT_METHOD, CHARGE_EXPIRE, "
+                  "RIGHT(RTRIM(CHARGE_ACCOUNT), 4) AS CHARGE_ACCOUNT, CHARGE_TYPE, CHECK_BANK, CHECK_ACCOUNT, "
+                  "Check_Number, Reference, IS_SHOW_CUSTOMER FROM AR_PENDING_PAYMENT WHERE document_id = ?",
+                  FPaymentID),
+              {}, this);
     if (showsAll)
         pdckShowAll->SetStateWithNoEvent(true);
     const QStringList row = db1->GetArrayString(
-        Sql("SELECT P.primary_billing_id, ISNULL(L.AmountOriginal, P.Amount) FROM AR_PENDING_PAYMENT P LEFT JOIN "
-            "IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ?",
+        Sql("SELECT P.primary_billing_id, ISNULL(L.AmountOriginal, P.Amount) FROM AR_PENDING_PAYMENT P "
+            "LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ?",
             FPaymentID));
     pdeProfile->SetEditText(row.value(0).trimmed());
     pdneAmount->LoadValue(row.value(1));
@@ -325,20 +324,20 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
     if (whom != By::Load && profile == FProfileKey)
         return;
     if (whom == By::User && FCashApplied > Currency() &&
-        ShowMessageBox({.Text =
-                            "Change the billing profile key?  Changing this value will reset the\nCustomer Document "
-                            "Grid and 'Amount To Apply' fields",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes) {
+        ShowMessageBox(
+            {.Text =
+                 "Change the billing profile key?  Changing this value will reset the\nCustomer Document Grid and 'Amount To Apply' fields",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes) {
         pdeProfile->SetEditText(FProfileKey);
         return SetControlFocus(pdeProfile);
     }
     const QStringList row =
         profile.isEmpty()
             ? QStringList()
-            : db1->GetRows(Sql("SELECT C.Customer_Name, P.ProfileDescription, P.checkbook FROM "
-                               "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+            : db1->GetRows(Sql("SELECT C.Customer_Name, P.ProfileDescription, P.checkbook "
+                               "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
                                "WHERE P.BillingProfileKey = ?",
                                profile))
                   .value(0);
@@ -390,8 +389,9 @@ void TfrmARPaymentMaster::InvoiceExit()
 QStringList TfrmARPaymentMaster::ShowInvoice(const QString &invoice)
 {
     const QStringList row =
-        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), CONVERT(varchar(10), "
-                         "DueDate, 101), CONVERT(varchar(20), AmountBalance, 1) FROM AR_DOCUMENT WHERE DocumentKey = ?",
+        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), "
+                         "CONVERT(varchar(10), DueDate, 101), CONVERT(varchar(20), AmountBalance, 1) "
+                         "FROM AR_DOCUMENT WHERE DocumentKey = ?",
                          invoice))
             .value(0);
     pdeInvoice->SetEditText(invoice);
@@ -424,8 +424,8 @@ void TfrmARPaymentMaster::DocumentExit()
 {
     FPaymentID = pdeDocument->GetEditText();
     const QStringList row =
-        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), Reference, AmountBalance "
-                         "FROM AR_DOCUMENT "
+        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), Reference, "
+                         "AmountBalance FROM AR_DOCUMENT "
                          "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
                          FPaymentID))
             .value(0);
@@ -677,27 +677,27 @@ bool TfrmARPaymentMaster::Save()
     QString apply;
     if (IsUnapplied()) {
         db1->ExecuteCommand(
-            Sql("DELETE AR_PENDING_APPLY_DETAIL WHERE apply_id IN (SELECT apply_id FROM AR_PENDING_APPLY "
-                "WHERE document_id = ? AND batch_id = ?) DELETE AR_PENDING_APPLY WHERE document_id = ? AND "
-                "batch_id = ?",
+            Sql("DELETE AR_PENDING_APPLY_DETAIL "
+                "WHERE apply_id IN (SELECT apply_id FROM AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?) "
+                "DELETE AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?",
                 FPaymentID, FEntry.Batch.toInt(), FPaymentID, FEntry.Batch.toInt()));
         apply =
             db1->ExecuteCommand(Sql("INSERT AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (?, ?, ?) "
                                     "SELECT CONVERT(int, SCOPE_IDENTITY())",
                                     FEntry.Batch.toInt(), FPaymentID, pdeApplyDate->GetDate()));
     } else {
-        db1->ExecuteCommand(Sql("DELETE AR_PENDING_PAYMENT_APPLY WHERE document_id = ? DELETE AR_PENDING_PAYMENT WHERE "
-                                "document_id = ?",
+        db1->ExecuteCommand(Sql("DELETE AR_PENDING_PAYMENT_APPLY WHERE document_id = ? DELETE AR_PENDING_PAYMENT "
+                                "WHERE document_id = ?",
                                 FPaymentID, FPaymentID));
-        db1->ExecuteCommand(Sql(
-            "INSERT AR_PENDING_PAYMENT (primary_billing_id, document_id, document_date, Amount, Checkbook, Reference, "
-            "PAYMENT_METHOD, CHECK_BANK, Check_Number, CHECK_ACCOUNT, CHARGE_TYPE, CHARGE_ACCOUNT, CHARGE_EXPIRE, "
-            "batch_id, IS_SHOW_CUSTOMER) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-            FProfileKey, FPaymentID, pdeDate->GetDate(), pdneAmount->GetValue(), pdcbCheckbook->GetCDCode(),
-            OrNull(pdeComment->GetEditText()), pdeMethod->GetEditText(), OrNull(pdeBankRTN->GetEditText()),
-            OrNull(pdeCheckNumber->GetEditText()), OrNull(pdeAccount->GetEditText()),
-            OrNull(pdcbChargeType->GetCDCode()), OrNull(pdeCard->GetEditText().right(4)),
-            OrNull(pdmeExpires->GetEditText()), FEntry.Batch.toInt(), pdckShowAll->GetChecked()));
+        db1->ExecuteCommand(
+            Sql("INSERT AR_PENDING_PAYMENT (primary_billing_id, document_id, document_date, Amount, Checkbook, "
+                "Reference, PAYMENT_METHOD, CHECK_BANK, Check_Number, CHECK_ACCOUNT, CHARGE_TYPE, CHARGE_ACCOUNT, "
+                "CHARGE_EXPIRE, batch_id, IS_SHOW_CUSTOMER) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                FProfileKey, FPaymentID, pdeDate->GetDate(), pdneAmount->GetValue(), pdcbCheckbook->GetCDCode(),
+                OrNull(pdeComment->GetEditText()), pdeMethod->GetEditText(), OrNull(pdeBankRTN->GetEditText()),
+                OrNull(pdeCheckNumber->GetEditText()), OrNull(pdeAccount->GetEditText()),
+                OrNull(pdcbChargeType->GetCDCode()), OrNull(pdeCard->GetEditText().right(4)),
+                OrNull(pdmeExpires->GetEditText()), FEntry.Batch.toInt(), pdckShowAll->GetChecked()));
     }
     if (FLockbox)
         FTransfer.Store(FPaymentID, FCashApplied, FRemainingToApply);

@@ -36,8 +36,9 @@ public:
         page.Add(limit, "Limit").Format("$,0.00;($,0.00)").Length(14);
         page.Add(cbvisible, "Visible");
         const QStringList row = db1->GetArrayString(
-            Sql("SELECT Description30, CONVERT(varchar(10), ValidDateBegin, 120), CONVERT(varchar(10), ValidDateEnd, "
-                "120), LimitAmount, IsVisible FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = ? AND PurchaseOrder = ?",
+            Sql("SELECT Description30, CONVERT(varchar(10), ValidDateBegin, 120), "
+                "CONVERT(varchar(10), ValidDateEnd, 120), LimitAmount, IsVisible FROM CUSTOMER_PO_TRACKING "
+                "WHERE CustomerKey = ? AND PurchaseOrder = ?",
                 FCustomerID, FNumber));
         const QDate today = QDate::currentDate();
         const auto date = [&](int column, QDate otherwise) {
@@ -68,8 +69,9 @@ protected:
         if (FNumber.isEmpty())
             db1->ExecuteCommand(
                 Sql("INSERT CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder) VALUES (?, ?)", FCustomerID, number));
-        db1->ExecuteCommand(Sql("UPDATE CUSTOMER_PO_TRACKING SET Description30 = ?, ValidDateBegin = ?, ValidDateEnd = "
-                                "?, IsVisible = ?, LimitAmount = ? WHERE CustomerKey = ? AND PurchaseOrder = ?",
+        db1->ExecuteCommand(Sql("UPDATE CUSTOMER_PO_TRACKING "
+                                "SET Description30 = ?, ValidDateBegin = ?, ValidDateEnd = ?, IsVisible = ?, "
+                                "LimitAmount = ? WHERE CustomerKey = ? AND PurchaseOrder = ?",
                                 OrNull(podesc30->GetEditText()), ValidDateRange->GetStartDate(),
                                 ValidDateRange->GetEndDate(), cbvisible->GetChecked(), limit->GetValue(), FCustomerID,
                                 number));

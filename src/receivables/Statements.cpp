@@ -121,12 +121,12 @@ private:
     {
         const QString profile = TypedBillingProfile(*pdeBillingProfile);
         const QStringList row =
-            profile.isEmpty()
-                ? QStringList()
-                : db1->GetArrayString(Sql("SELECT P.CustomerKey, C.Customer_Name, P.ProfileDescription FROM "
-                                          "CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = "
-                                          "P.CustomerKey WHERE P.BillingProfileKey = ?",
-                                          profile));
+            profile.isEmpty() ? QStringList()
+                              : db1->GetArrayString(Sql("SELECT P.CustomerKey, C.Customer_Name, P.ProfileDescription "
+                                                        "FROM CustomerBillingProfile P "
+                                                        "JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                                                        "WHERE P.BillingProfileKey = ?",
+                                                        profile));
         if (!profile.isEmpty() && row.value(0).isEmpty()) {
             pdeBillingProfile->SetEditText(FLastProfile);
             Refuse("This Billing Profile doesn't exist. Please use F2 to activate the lookup.", pdeBillingProfile);

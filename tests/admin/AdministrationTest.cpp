@@ -86,8 +86,8 @@ TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
         SavePicture(&screen, "AdminUserSaved");
     });
     EXPECT_TRUE(TakeMessages().endsWith("In no security group, and so without any rights: NORA"));
-    EXPECT_EQ(Value("SELECT RTRIM(First_Name) + ' ' + TeamKey + ' ' + DefaultRoleTab FROM CFG_UserProfile WHERE "
-                    "User_ID = 'NORA' AND Active = 1 AND IsVisible = 1 AND IsAdministrator = 0"),
+    EXPECT_EQ(Value("SELECT RTRIM(First_Name) + ' ' + TeamKey + ' ' + DefaultRoleTab FROM CFG_UserProfile "
+                    "WHERE User_ID = 'NORA' AND Active = 1 AND IsVisible = 1 AND IsAdministrator = 0"),
               "Nora TEAMLESS Service");
     const auto own = LogIn("NORA", password);
     ASSERT_TRUE(own->Active());
@@ -117,12 +117,14 @@ TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
 
 TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
 {
-    db1->ExecuteCommand("ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' "
-                        "UPDATE CFG_UserProfile SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END, "
-                        "LabelGroup = NULL " // as the dialog of the label groups stores the default one
-                        "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
-                        "INSERT INTO QuillonSearches (QuillonKey, UserKey) VALUES ('99999999', 'RUTH') "
-                        "CREATE DATABASE ZOVI_DYNAMICS_MSTR");
+    db1->ExecuteCommand(
+        "ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' UPDATE CFG_UserProfile "
+        "SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END, LabelGroup = NULL " // as the dialog of the
+                                                                                               // label groups stores
+                                                                                               // the default one
+        "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
+        "INSERT INTO QuillonSearches (QuillonKey, UserKey) "
+        "VALUES ('99999999', 'RUTH') CREATE DATABASE ZOVI_DYNAMICS_MSTR");
     Replace(UsingMFEDS, true); // the other accounting system has users of its own
     const auto accountants = [] { return Value("SELECT name FROM ZOVI_DYNAMICS_MSTR..sysusers WHERE name = 'RUTH'"); };
     Tool("btnManageUsers", "Users", [&](TForm &screen) {
@@ -191,8 +193,9 @@ TEST_F(Administration, ANewBranchHasItsPlace)
         Type(&screen, "pdeBranchName", "Decatur");
         Type(&screen, "pdnumBranchNumber", "7");
         Type(&screen, "pdePostalCode",
-             Value("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT "
-                   "PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
+             Value("SELECT MIN(PostalCode) FROM CodeGeoLocation "
+                   "WHERE PostalCode IN (SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode "
+                   "HAVING COUNT(*) = 1)"));
         Press(Qt::Key_Tab);
         Type(&screen, "pdeCompanyName", "Larkfield Staffing");
         screen.Find<TPageControl>("pcBranch")->SetActivePageIndex(1);
@@ -214,9 +217,10 @@ TEST_F(Administration, ANewBranchHasItsPlace)
     });
     EXPECT_TRUE(TakeMessages().contains("check your security definitions"));
     EXPECT_EQ(Value("SELECT Tamsin_Line_1 FROM CFG_BranchProfile WHERE Branch_ID = 'DEC'"), "How did we do?");
-    EXPECT_EQ(Number("SELECT COUNT(*) FROM CFG_BranchProfile B JOIN CodeGeoLocation G ON G.GeoLocationKey = "
-                     "B.GeoLocationKey AND G.City = B.City AND G.PostalCode = B.PostalCode WHERE Branch_ID = 'DEC' AND "
-                     "Gross_Profit_Estimator = 22.5 AND IsVisible = 1"),
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM CFG_BranchProfile B "
+                     "JOIN CodeGeoLocation G ON G.GeoLocationKey = B.GeoLocationKey AND G.City = B.City "
+                     "AND G.PostalCode = B.PostalCode "
+                     "WHERE Branch_ID = 'DEC' AND Gross_Profit_Estimator = 22.5 AND IsVisible = 1"),
               1);
 }
 
@@ -305,8 +309,9 @@ TEST_F(Administration, ADirectoryRoleIsStored)
         screen.Find<TJexCheckbox>("pdcbIsPersonalRole")->SetChecked(true);
         Command(screen, "Save");
     });
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM USERROLE WHERE USERROLEKEY = 'CLERK' AND LabelGroup = 'DEFAULT' AND "
-                    "IsPersonalRole = 1 AND IsAdministrator = 0"),
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM USERROLE "
+                    "WHERE USERROLEKEY = 'CLERK' AND LabelGroup = 'DEFAULT' AND IsPersonalRole = 1 "
+                    "AND IsAdministrator = 0"),
               "1");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM USERROLEBRANCH WHERE USERROLEKEY = 'CLERK'"),
               Value("SELECT COUNT(*) FROM CFG_BranchProfile"));
@@ -314,8 +319,8 @@ TEST_F(Administration, ADirectoryRoleIsStored)
 
 TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'hush-hush' WHERE ConfigKey = "
-                        "'Korvel\\JobPosting\\DataFrenzy\\ServicePassword'");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'hush-hush' "
+                        "WHERE ConfigKey = 'Korvel\\JobPosting\\DataFrenzy\\ServicePassword'");
     Tool("btnManageSystemKeys", "SystemKeys", [&](TForm &screen) {
         const auto find = [&](const char *text) {
             Type(&screen, "pdeSearch", text);
@@ -368,17 +373,17 @@ TEST_F(Administration, TheWizardOfNewEmployeesIsPutInOrder)
         Click(&form, "btnSave");
         EXPECT_EQ(out->FindRow(1, screen), -1);
     });
-    EXPECT_EQ(Value(Sql("SELECT COUNT(*) FROM CFG_ScreenSequence WHERE ContextID = 1 AND Required = 1 AND Position > "
-                        "(SELECT Position FROM CFG_ScreenSequence WHERE ScreenID = ?)",
+    EXPECT_EQ(Value(Sql("SELECT COUNT(*) FROM CFG_ScreenSequence "
+                        "WHERE ContextID = 1 AND Required = 1 "
+                        "AND Position > (SELECT Position FROM CFG_ScreenSequence WHERE ScreenID = ?)",
                         screen)),
               "1");
 }
 
 TEST_F(Administration, TheDatabaseIsTakenCareOf)
 {
-    db1->ExecuteCommand(
-        "INSERT INTO CFG_LOCK (TABLE_NAME, ID, USER_ID, Host_ID, Lock_Type, Lock_DateTime) VALUES ('X', '1', 'RUTH', "
-        "'999', 'R', GETDATE()), ('X', '2', 'OWEN', '999', 'R', GETDATE())");
+    db1->ExecuteCommand("INSERT INTO CFG_LOCK (TABLE_NAME, ID, USER_ID, Host_ID, Lock_Type, Lock_DateTime) "
+                        "VALUES ('X', '1', 'RUTH', '999', 'R', GETDATE()), ('X', '2', 'OWEN', '999', 'R', GETDATE())");
     Tool("btnClearRecordLocks", "ClearLocks", [&](TForm &dialog) {
         dialog.Find<TJexCombo>("pdcbUser")->SelectItem("RUTH");
         Click(&dialog, "btnOK");
@@ -415,8 +420,9 @@ TEST_F(Administration, AQueryIsWrittenAndRunToATextFile)
         Press(Qt::Key_F9);
         EXPECT_TRUE(text().startsWith("Two words - "));
         EXPECT_EQ(text().remove(u' ').section("\r\n", 2), "\tWord\r\n\tit's\r\n\tNumber\r\n\t7\r\n");
-        db1->ExecuteCommand("UPDATE CustomQueries SET Format = '3', TheQuery = 'BEGIN TRANSACTION SET ROWCOUNT 2 "
-                            "SELECT 7 UNION SELECT 8 UNION SELECT 9'");
+        db1->ExecuteCommand("UPDATE CustomQueries "
+                            "SET Format = '3', "
+                            "TheQuery = 'BEGIN TRANSACTION SET ROWCOUNT 2 SELECT 7 UNION SELECT 8 UNION SELECT 9'");
         Press(Qt::Key_F9);
         EXPECT_EQ(text().remove(u' '), "7\r\n8\r\n");
         EXPECT_EQ(db1->GetOneColumn("SELECT @@TRANCOUNT UNION SELECT 1 UNION SELECT 2", 1),

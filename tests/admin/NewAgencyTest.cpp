@@ -285,8 +285,8 @@ TEST_F(NewAgency, HiresPlacesPaysAndBills)
     ASSERT_TRUE(FCenter);
     EnterHours(employee);
     Pay();
-    EXPECT_EQ(Value("SELECT RTRIM(CheckbookKey) + ' ' + RTRIM(CONVERT(int, CheckNumber)) + ' ' + RTRIM(GROSS) FROM "
-                    "PRHist WHERE CheckAmount BETWEEN 500 AND 750"),
+    EXPECT_EQ(Value("SELECT RTRIM(CheckbookKey) + ' ' + RTRIM(CONVERT(int, CheckNumber)) + ' ' + RTRIM(GROSS) "
+                    "FROM PRHist WHERE CheckAmount BETWEEN 500 AND 750"),
               "PAYROLL 1001 800.00");
     Bill();
     EXPECT_EQ(Value("SELECT RTRIM(Amount) FROM AR_INVOICE"), "1200.00");
@@ -298,10 +298,9 @@ TEST_F(NewAgency, HiresPlacesPaysAndBills)
     for (const char *book : {"PR", "AR", "CM"}) {
         const QString batch =
             Value(QString("GL_BATCH_PREPARE_%1 '(ALL)', '1/1/2000', '12/31/2099', 'First week'").arg(book));
-        db1->ExecuteCommand(
-            Sql("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'ADMIN' WHERE batch_id = ? EXECUTE "
-                "GL_BATCH_POST ?",
-                batch, batch));
+        db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'ADMIN' WHERE batch_id = ? "
+                                "EXECUTE GL_BATCH_POST ?",
+                                batch, batch));
     }
     EXPECT_EQ(Value("SELECT SUM(cr_amount) FROM GL_TRANSACTION WHERE Account IN (1000, 4000)"),
               Value("SELECT SUM(CheckAmount) + 1200 FROM PRHist"));

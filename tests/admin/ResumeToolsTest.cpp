@@ -21,8 +21,9 @@ class ResumeTools : public AgencyTest
 protected:
     ResumeTools()
     {
-        Write(db1->ReadWritePathConfigUserDSN() + "SKILLS.INI", "20 - Warehouse\n\t2010 - Forklift\n\t2040 - Inventory "
-                                                                "& counting\n40 - Skilled trades\n\t4010 - Welding\n");
+        Write(
+            db1->ReadWritePathConfigUserDSN() + "SKILLS.INI",
+            "20 - Warehouse\n\t2010 - Forklift\n\t2040 - Inventory & counting\n40 - Skilled trades\n\t4010 - Welding\n");
     }
     static void Write(const QString &name, const QByteArray &text)
     {
@@ -70,9 +71,8 @@ TEST_F(ResumeTools, NamesAreKeptInCapitals)
 
 TEST_F(ResumeTools, ProposedSkillsWaitForAnAdministrator)
 {
-    db1->ExecuteCommand(
-        "INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id) VALUES ('Lift truck | reach', '2010'), "
-        "('MIG', '4010'), ('Stock', '2040')");
+    db1->ExecuteCommand("INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id) "
+                        "VALUES ('Lift truck | reach', '2010'), ('MIG', '4010'), ('Stock', '2040')");
     const auto approved = [] {
         return Column("SELECT daxtra_code FROM SKILLS_DAXTRA_SKILLS WHERE mapping_status = 'P' ORDER BY 1");
     };
@@ -91,12 +91,12 @@ TEST_F(ResumeTools, ProposedSkillsWaitForAnAdministrator)
 
 TEST_F(ResumeTools, KeywordsGiveSkillsToThoseWhoseResumesHoldThem)
 {
-    db1->ExecuteCommand(
-        "DELETE FROM EmployeeSkill WHERE Skill_ID = '2040' DELETE FROM Resume "
-        "INSERT INTO Resume (Employee_ID, Resume_Text) VALUES ('00000001', 'COUNTS STOCK ##'), "
-        "('00000002', 'C JexPlusJexPlus ##'), ('00000012', 'STOCK CLERK ##'), ('00000004', 'NOTHING ##') "
-        "INSERT INTO EmployeeSkill (EMPLOYEE_ID, Skill_ID, Status, Comment) VALUES ('00000001', '2040', "
-        "'1', 'long known')");
+    db1->ExecuteCommand("DELETE FROM EmployeeSkill WHERE Skill_ID = '2040' DELETE FROM Resume "
+                        "INSERT INTO Resume (Employee_ID, Resume_Text) "
+                        "VALUES ('00000001', 'COUNTS STOCK ##'), ('00000002', 'C JexPlusJexPlus ##'), "
+                        "('00000012', 'STOCK CLERK ##'), ('00000004', 'NOTHING ##') "
+                        "INSERT INTO EmployeeSkill (EMPLOYEE_ID, Skill_ID, Status, Comment) "
+                        "VALUES ('00000001', '2040', '1', 'long known')");
     Do(TLoader::LoadResumeSkillKeywords, [&](TForm &form) {
         Choose(form, "2040");
         Click(&form, "btnNew");
@@ -111,14 +111,12 @@ TEST_F(ResumeTools, KeywordsGiveSkillsToThoseWhoseResumesHoldThem)
         Click(&form, "btnSave");
         Click(&form, "btnOnlyThis");
         EXPECT_EQ(TakeMessages(),
-                  "Employees with matching key words on their resumes have been updated with skill code "
-                  "2040.");
+                  "Employees with matching key words on their resumes have been updated with skill code 2040.");
     });
     EXPECT_EQ(Column("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = '2040'"), "Stock");
-    EXPECT_EQ(
-        Column("SELECT EMPLOYEE_ID + Status + ISNULL(Comment, '') FROM EmployeeSkill WHERE Skill_ID = '2040' ORDER "
-               "BY 1"),
-        "000000011long known|000000122");
+    EXPECT_EQ(Column("SELECT EMPLOYEE_ID + Status + ISNULL(Comment, '') FROM EmployeeSkill WHERE Skill_ID = '2040' "
+                     "ORDER BY 1"),
+              "000000011long known|000000122");
 }
 
 TEST_F(ResumeTools, TheOnlineApplicationOffersWhatWasChosenInItsOrder)
@@ -142,8 +140,8 @@ TEST_F(ResumeTools, TheOnlineApplicationOffersWhatWasChosenInItsOrder)
         Click(&form, "btnMoveLeft");
         Click(&form, "btnMoveUp");
         Click(&form, "btnSave");
-        EXPECT_EQ(Column("SELECT Code FROM Dravik_MultiChoice WHERE IO_Table = 'IO_ShiftAvailability' ORDER BY "
-                         "Dravik_Order"),
+        EXPECT_EQ(Column("SELECT Code FROM Dravik_MultiChoice WHERE IO_Table = 'IO_ShiftAvailability' "
+                         "ORDER BY Dravik_Order"),
                   second + '|' + first);
     });
     Do(TLoader::LoadDravikSkillGroups, [&](TForm &form) {
@@ -187,10 +185,9 @@ TEST_F(ResumeTools, ResumesComeFromAFolderAndGoToOne)
         Click(&form, "btnExport");
     });
     EXPECT_EQ(Stored("SELECT Resume_Text FROM Resume WHERE Employee_ID = '00000001'").trimmed(), "KNOWS EVERYTHING##");
-    EXPECT_EQ(
-        db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' ORDER BY History_ID "
-                           "DESC"),
-        "the old one");
+    EXPECT_EQ(db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' "
+                                 "ORDER BY History_ID DESC"),
+              "the old one");
     EXPECT_EQ(QDir(folder).entryList({"*.RTF"}, QDir::Files).size(),
               Stored("SELECT COUNT(*) + 1 FROM Resume WHERE Resume_RTF > ''").toInt());
 }
@@ -200,9 +197,9 @@ TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)
     const QString folder = FFolder.filePath("biographies");
     QDir().mkpath(folder);
     Write(folder + "/A7.txt", "Has sailed round the world");
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET UserDefined2 = 'A7' WHERE Employee_ID = '00000001' DELETE Biography "
-                        "INSERT INTO Biography (Employee_ID, BIO_RTF, OkToPublishBio) VALUES ('00000001', 'never left "
-                        "town', 1)");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET UserDefined2 = 'A7' WHERE Employee_ID = '00000001' "
+                        "DELETE Biography INSERT INTO Biography (Employee_ID, BIO_RTF, OkToPublishBio) "
+                        "VALUES ('00000001', 'never left town', 1)");
     const QString resume = Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000001'");
     Do(TLoader::LoadResumeFiles, [&](TForm &form) {
         Type(&form, "pdeFolder", folder);
@@ -218,10 +215,9 @@ TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)
     });
     EXPECT_EQ(Stored("SELECT BIO_Text + CONVERT(nvarchar(1), OkToPublishBio) FROM Biography"),
               "Has sailed round the world1");
-    EXPECT_EQ(
-        db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' ORDER BY History_ID "
-                           "DESC"),
-        "never left town");
+    EXPECT_EQ(db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' "
+                                 "ORDER BY History_ID DESC"),
+              "never left town");
     EXPECT_EQ(Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000001'"), resume);
     EXPECT_EQ(QDir(folder).entryList(QDir::Files), QStringList("A7.RTF"));
 }
@@ -229,9 +225,9 @@ TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)
 TEST_F(ResumeTools, AGroupOfLabelsIsMadeManagedAndDeleted)
 {
     AtEnd([] { LabelList.ChangeLabels(false), LabelList.SetGroupName({}), LabelList.Clear(); });
-    db1->ExecuteCommand(
-        "DELETE FROM JexScreenLabels INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, FontColor, "
-        "Visible) VALUES ('frmEmpMaster', 'pdeFName', '{Given Name}', 'clWindowText', 1)");
+    db1->ExecuteCommand("DELETE FROM JexScreenLabels "
+                        "INSERT INTO JexScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible) "
+                        "VALUES ('frmEmpMaster', 'pdeFName', '{Given Name}', 'clWindowText', 1)");
     Do(TLoader::CustomizeLabels, [&](TForm &form) {
         form.Find<TJexRadioButton>("rbCreate")->SetChecked(true);
         WhenModal([&](TForm &dialog) {

@@ -151,16 +151,19 @@ TEST_F(SystemTables, ADeductionByEarnings)
         Command(screen, "Cancel");
         TakeMessages();
     });
-    EXPECT_EQ(Value("SELECT RTRIM(Level01Percent) + ' ' + RTRIM(Level02Limit) + ' ' + RTRIM(Level03Percent) + ' ' + "
-                    "RTRIM(IsVoluntary) FROM PR_DEDUCTION WHERE DeductionKey = 'TIERED'"),
-              "1.0000 1000.00 3.0000 0");
+    EXPECT_EQ(
+        Value(
+            "SELECT RTRIM(Level01Percent) + ' ' + RTRIM(Level02Limit) + ' ' + RTRIM(Level03Percent) + ' ' + RTRIM(IsVoluntary) "
+            "FROM PR_DEDUCTION WHERE DeductionKey = 'TIERED'"),
+        "1.0000 1000.00 3.0000 0");
     EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_DEDUCTION_POSTING WHERE DeductionKey = 'TIERED'"),
               Number("SELECT COUNT(*) FROM PR_TAX_GROUP"));
 }
 
 TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
 {
-    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET ACH_ActivateDD = 1, ACH_CompanyName = 'LARKFIELD', IncludeVoids = 1, "
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK "
+                        "SET ACH_ActivateDD = 1, ACH_CompanyName = 'LARKFIELD', IncludeVoids = 1, "
                         "IncludeVoidsAfterDate = '1/1/2026'");
     Screen([&](TfrmManageSystemTables &screen) {
         Table(screen, "Checkbooks");
@@ -171,8 +174,9 @@ TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
         Command(screen, "Save");
         EXPECT_EQ(TakeMessages(), "");
     });
-    EXPECT_EQ(Number("SELECT COUNT(*) FROM GL_CHECKBOOK WHERE ACH_ActivateDD = 0 AND ACH_CompanyName IS NULL AND "
-                     "IncludeVoids = 0 AND IncludeVoidsAfterDate IS NULL AND ap_check_template = 'OWN'"),
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM GL_CHECKBOOK "
+                     "WHERE ACH_ActivateDD = 0 AND ACH_CompanyName IS NULL AND IncludeVoids = 0 "
+                     "AND IncludeVoidsAfterDate IS NULL AND ap_check_template = 'OWN'"),
               1);
 }
 
@@ -220,17 +224,17 @@ TEST_F(SystemTables, AHealthcareFeeCopiesTheHoursOfAnotherCode)
         Command(screen, "Save");
         EXPECT_EQ(TakeMessages(), "");
     });
-    EXPECT_EQ(Value("SELECT RTRIM(F.Occurrences) + RTRIM(F.CostingPercentPay) FROM CodePayBill F JOIN CodePayBill H ON "
-                    "H.Code = F.aca_fee_copy_billunits_code AND H.SortOrder = F.SortOrder WHERE F.Code = 'ACAFEE' AND "
-                    "F.is_aca_fee_related = 1"),
+    EXPECT_EQ(Value("SELECT RTRIM(F.Occurrences) + RTRIM(F.CostingPercentPay) FROM CodePayBill F "
+                    "JOIN CodePayBill H ON H.Code = F.aca_fee_copy_billunits_code AND H.SortOrder = F.SortOrder "
+                    "WHERE F.Code = 'ACAFEE' AND F.is_aca_fee_related = 1"),
               "10.000");
 }
 
 // Questions are numbered on, whatever ids others have.
 TEST_F(SystemTables, InterviewQuestions)
 {
-    db1->ExecuteCommand("INSERT INTO CFG_EmployeeInterview (Question_ID, Category, Sequence) SELECT 'EXTRA', "
-                        "MIN(Code), 1 FROM IO_InterviewCategory");
+    db1->ExecuteCommand("INSERT INTO CFG_EmployeeInterview (Question_ID, Category, Sequence) "
+                        "SELECT 'EXTRA', MIN(Code), 1 FROM IO_InterviewCategory");
     const qint64 last =
         Number("SELECT MAX(CONVERT(int, Question_ID)) FROM CFG_EmployeeInterview WHERE Question_ID <> 'EXTRA'");
     With("Interview", [&](TForm &form) {

@@ -55,8 +55,8 @@ protected:
     static QStringList People()
     {
         return db1->GetOneColumn(
-            "SELECT A.Employee_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE "
-            "A.End_Actual_Date IS NULL AND A.Start_DateTime < '12/27/2026' AND O.branch_id = 'SPR' "
+            "SELECT A.Employee_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+            "WHERE A.End_Actual_Date IS NULL AND A.Start_DateTime < '12/27/2026' AND O.branch_id = 'SPR' "
             "GROUP BY A.Employee_ID HAVING COUNT(*) = 1 ORDER BY 1",
             1);
     }
@@ -224,10 +224,11 @@ TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
 
 TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
 {
-    db1->ExecuteCommand("UPDATE OrderCareer SET Employee_ID = '00000175', StartDate = '12/14/2026', ActualFee = 6500, "
-                        "InvoiceIsApproved = 1 WHERE Order_ID = '00000091' "
-                        "UPDATE AIM_Batch SET BatchType = 'C', PayrollStatus = 'N/A' WHERE BatchKey = 7 "
-                        "DELETE FROM AIM_Timecard WHERE BatchKey = 7");
+    db1->ExecuteCommand("UPDATE OrderCareer "
+                        "SET Employee_ID = '00000175', StartDate = '12/14/2026', ActualFee = 6500, "
+                        "InvoiceIsApproved = 1 WHERE Order_ID = '00000091' UPDATE AIM_Batch "
+                        "SET BatchType = 'C', PayrollStatus = 'N/A' WHERE BatchKey = 7 DELETE FROM AIM_Timecard "
+                        "WHERE BatchKey = 7");
     const auto batch = MakeDialog<TBatchForm>();
     batch->Open(7, QDate(2026, 12, 27), false);
     batch->Show();
@@ -248,8 +249,9 @@ TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
     WhenModal([](TForm &next) { Later(&next, [&next] { next.Close(); }); });
     Command(*batch, "Select Career Order for Invoicing");
     EXPECT_EQ(TakeMessages(), "All approved Career Orders have been invoiced");
-    EXPECT_EQ(Value("SELECT SUM(BillExtended) FROM AIM_Timecard T JOIN AIM_TimecardDetail D ON D.TimecardKey = "
-                    "T.TimecardKey WHERE T.BatchKey = 7 AND T.OrderKey = '00000091'"),
+    EXPECT_EQ(Value("SELECT SUM(BillExtended) FROM AIM_Timecard T "
+                    "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                    "WHERE T.BatchKey = 7 AND T.OrderKey = '00000091'"),
               "6500.0000");
 }
 
@@ -290,8 +292,8 @@ TEST_F(BackofficeScreens, PayslipsBecomeBatches)
     EXPECT_EQ(Value("SELECT COUNT(*) FROM ZozuDudidPayslip WHERE IsImported = 0"), "0");
     EXPECT_EQ(
         Value("SELECT SUM(PayUnits) FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
-              "JOIN AIM_Batch B ON B.BatchKey = T.BatchKey WHERE B.Comment LIKE 'ZozuDudid%' AND D.PayBillCode = "
-              "'HOUR'"),
+              "JOIN AIM_Batch B ON B.BatchKey = T.BatchKey "
+              "WHERE B.Comment LIKE 'ZozuDudid%' AND D.PayBillCode = 'HOUR'"),
         hours);
     EXPECT_EQ(TakeMessages(), "");
 }
@@ -299,9 +301,10 @@ TEST_F(BackofficeScreens, PayslipsBecomeBatches)
 TEST_F(BackofficeScreens, AFileIsMendedAndImported)
 {
     const QString file = FFolder.filePath("hours.csv");
-    SaveFile(file, "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social "
-                   "Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
-                   "2137,2,HOUR,40,01/03/2027,,,,,\n2138,2,REGULAR,38,01/03/2027,,,,,\n");
+    SaveFile(
+        file,
+        "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
+        "2137,2,HOUR,40,01/03/2027,,,,,\n2138,2,REGULAR,38,01/03/2027,,,,,\n");
     auto *form = MakeForm<TTimecardBatchImportCSVForm>(); // is gone after the import
     form->Show();
     form->ReadFile(file);
@@ -333,8 +336,8 @@ TEST_F(BackofficeScreens, AFileIsMendedAndImported)
     Type(form, "pdeBatchName", "Vantage 53");
     Command(*form, "Import");
     EXPECT_TRUE(Messages().last().contains("Items Imported    \t    2")) << TakeMessages().toStdString();
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Timecard T JOIN AIM_Batch B ON B.BatchKey = T.BatchKey WHERE B.Comment "
-                    "LIKE 'Vantage 53%'"),
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Timecard T JOIN AIM_Batch B ON B.BatchKey = T.BatchKey "
+                    "WHERE B.Comment LIKE 'Vantage 53%'"),
               "2");
     ExpectMoneyHolds(*db1);
 }
@@ -360,8 +363,8 @@ TEST_F(BackofficeScreens, SideDialogs)
         Command(deduction, "Save");
     });
     EXPECT_TRUE(EditPendingDeduction({"", employee, "SPR", QDate(2027, 1, 3)}));
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000175' AND Amount = 25 "
-                    "AND Origin = 'M' AND Frequency = 'N'"),
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING "
+                    "WHERE EmployeeKey = '00000175' AND Amount = 25 AND Origin = 'M' AND Frequency = 'N'"),
               "1");
 
     TTimecardLine line;

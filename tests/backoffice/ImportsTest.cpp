@@ -18,10 +18,10 @@ protected:
     Imports()
     {
         db1->ExecuteCommand(
-            "UPDATE OrderAssignment SET UserDefined1 = 'K1', InvoiceField01Data = 'R1' WHERE Assignment_ID = "
-            "'00000137' "
-            "UPDATE EmployeeMaster SET UserDefined1 = 'E1', NickName = 'CJ' WHERE Employee_ID = '00000175' "
-            "UPDATE CustomerMaster SET Customer_Name = 'Quorrel' WHERE Customer_ID = '00000019' "
+            "UPDATE OrderAssignment SET UserDefined1 = 'K1', InvoiceField01Data = 'R1' "
+            "WHERE Assignment_ID = '00000137' UPDATE EmployeeMaster SET UserDefined1 = 'E1', NickName = 'CJ' "
+            "WHERE Employee_ID = '00000175' UPDATE CustomerMaster SET Customer_Name = 'Quorrel' "
+            "WHERE Customer_ID = '00000019' "
             "EXECUTE JexConfigWriteString 'TimeCardManager\\Harsewick\\CustomerID', '00000019' "
             "EXECUTE JexConfigWriteString 'TimeCardManager\\Harsewick\\Orlesk\\PayRate\\H1', '10'");
     }
@@ -218,11 +218,9 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
         return sheet != missing;
     };
     const QStringList lines = Read(converter.ConvertSpreadsheet(Path("week.xls")));
-    EXPECT_EQ(lines.mid(1).join('|').replace('\t', ' '),
-              "TIMEACT Calvin Jessup 12/26/2026 Quorrel 20.35  2137 36 1 REGHRS 28.1|TIMEACT Calvin Jessup 12/26/2026 "
-              "Quorrel 30.53  2137 4 1 OT15 42.15|"
-              "TIMEACT Somebody Else 12/26/2026 Quorrel  For worksheet \"Office\" unable to find assignment for "
-              "Somebody Else. ? 8 1 REGHRS ");
+    EXPECT_EQ(
+        lines.mid(1).join('|').replace('\t', ' '),
+        "TIMEACT Calvin Jessup 12/26/2026 Quorrel 20.35  2137 36 1 REGHRS 28.1|TIMEACT Calvin Jessup 12/26/2026 Quorrel 30.53  2137 4 1 OT15 42.15|TIMEACT Somebody Else 12/26/2026 Quorrel  For worksheet \"Office\" unable to find assignment for Somebody Else. ? 8 1 REGHRS ");
     missing = "Midnights";
     try {
         converter.ConvertSpreadsheet(Path("week.xls"));
@@ -236,8 +234,9 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
 // Five columns without labels: nothing says whose hours they are. The customer is asked for once.
 TEST_F(Imports, AFileWithoutLabelsBelongsToTheCustomerThatIsChosen)
 {
-    const QString job = db1->ExecuteCommand("SELECT RTRIM(O.Billing_Code) FROM OrderAssignment A JOIN OrderMaster O ON "
-                                            "O.Order_ID = A.Order_ID WHERE A.Assignment_ID = '00000137'"),
+    const QString job = db1->ExecuteCommand("SELECT RTRIM(O.Billing_Code) FROM OrderAssignment A "
+                                            "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                                            "WHERE A.Assignment_ID = '00000137'"),
                   file = Write("week.csv",
                                QString("12/27/2026,38.5,00000175,REG,%1\n12/27/2026,8,00000175,VAC,%1\n").arg(job));
     TTimecardBatchImportConvert01 converter;
@@ -279,9 +278,10 @@ TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
     const auto result = import.Import("Week 52");
     EXPECT_EQ(result.Imported, 2);
     EXPECT_EQ(import.ImportedBefore(), 2) << "the same file a second time wasn't noticed";
-    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(PayUnits) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = "
-                                  "B.BatchKey JOIN AIM_TimecardDetail D "
-                                  "ON D.TimecardKey = T.TimecardKey WHERE B.Comment = 'Week 52'"),
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(PayUnits) FROM AIM_Batch B "
+                                  "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                                  "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                                  "WHERE B.Comment = 'Week 52'"),
               "46.5000");
     ExpectMoneyHolds(*db1);
 }
@@ -315,13 +315,12 @@ TEST_F(Imports, ALineSaysWhatIsWrongWithIt)
 
 TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
 {
-    db1->ExecuteCommand("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name) VALUES ('Test') INSERT INTO "
-                        "IMPORT_TC_PAYCODE_MAPPING VALUES (1, 'reg', 'HOUR')");
-    const QString file = Write("standard.csv", " assignment number,Collection Format,Pay Code,Total Hours "
-                                               "Worked,Weekending Date,Last 4 Social Security Number,"
-                                               "Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
-                                               "2137,3,REG,7.3,12/27/2026,6438,Calvin,Jessup,,\n2138,1,REG,7.3,12/27/"
-                                               "2026,,,,,\n2138,2,OT,7.999,12/40/2026,,,,,\n");
+    db1->ExecuteCommand("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name) VALUES ('Test') "
+                        "INSERT INTO IMPORT_TC_PAYCODE_MAPPING VALUES (1, 'reg', 'HOUR')");
+    const QString file = Write(
+        "standard.csv",
+        " assignment number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
+        "2137,3,REG,7.3,12/27/2026,6438,Calvin,Jessup,,\n2138,1,REG,7.3,12/27/2026,,,,,\n2138,2,OT,7.999,12/40/2026,,,,,\n");
     CSVImport import;
     import.FMappingProfile = "1";
     import.ReadFile(file);
@@ -334,8 +333,8 @@ TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
     EXPECT_EQ(import.Lines[2][CSVImport::COL_EMPLOYEE_NAME], "Jessup, Calvin");
     EXPECT_EQ(import.Lines[2][CSVImport::COL_PAYRATE_FROM_ASSIGN_TO_USE], "20.35");
     EXPECT_EQ(import.Import("Minutes").Imported, 1);
-    EXPECT_EQ(db1->ExecuteCommand("SELECT PayUnits FROM AIM_TimecardDetail WHERE TimecardDetailKey = (SELECT "
-                                  "MAX(TimecardDetailKey) FROM AIM_TimecardDetail)"),
+    EXPECT_EQ(db1->ExecuteCommand("SELECT PayUnits FROM AIM_TimecardDetail "
+                                  "WHERE TimecardDetailKey = (SELECT MAX(TimecardDetailKey) FROM AIM_TimecardDetail)"),
               "7.5000");
     EXPECT_THROW(IIFImport().ReadFile(file), Exception) << "another import is for these files";
 
@@ -361,8 +360,7 @@ TEST_F(Imports, FiveThousandLinesTakeSeconds)
     RecordProperty("Milliseconds", int(time.elapsed()));
     EXPECT_LT(time.elapsed(), 10000 * Slowness) << "twice what it may take";
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
-                                  "JOIN AIM_TimecardDetail D ON "
-                                  "D.TimecardKey = T.TimecardKey WHERE Comment = 'Large'"),
+                                  "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE Comment = 'Large'"),
               "5000");
 }
 } // namespace

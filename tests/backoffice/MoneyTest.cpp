@@ -22,14 +22,12 @@ TEST_F(Money, HoldsInTheSampleAgency)
 TEST_F(Money, AnEventHasTwoSidesAndItsUndoTakesBoth)
 {
     db1->ExecuteCommand(
-        "INSERT INTO GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account) VALUES ('LARK', 'PEO', "
-        "4000, 4100) "
-        "SELECT * INTO #ledger_event FROM LEDGER_EVENT "
+        "INSERT INTO GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account) "
+        "VALUES ('LARK', 'PEO', 4000, 4100) SELECT * INTO #ledger_event FROM LEDGER_EVENT "
         "INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, "
-        "credit_posting, Amount, debit_account) VALUES "
-        "('AR', 1, 'X1', 'LARK', 'PEO', '3/1/2026 14:00', 'AR-RECEIVABLE', 'AR-SALES', 12.34, NULL), "
-        "('AR', 1, 'X1', 'LARK', 'SPR', '3/1/2026', 'AR-RECEIVABLE', 'AR-SALES', 5, 1200) "
-        "EXEC GL_SUBLEDGER_ADD");
+        "credit_posting, Amount, debit_account) "
+        "VALUES ('AR', 1, 'X1', 'LARK', 'PEO', '3/1/2026 14:00', 'AR-RECEIVABLE', 'AR-SALES', 12.34, NULL), "
+        "('AR', 1, 'X1', 'LARK', 'SPR', '3/1/2026', 'AR-RECEIVABLE', 'AR-SALES', 5, 1200) EXEC GL_SUBLEDGER_ADD");
     const QString lines = "SELECT Account, SUM(Amount) FROM GL_SUBLEDGER WHERE source_key = 'X1' GROUP BY Account "
                           "HAVING SUM(Amount) <> 0 ORDER BY Account";
     EXPECT_EQ(db1->GetRows(lines),
@@ -48,15 +46,14 @@ TEST_F(Money, EntriesOfACheckbookGetTheirOwnKeys)
     const QList<QStringList> made = db1->GetRows(
         "SELECT * INTO #register_entry FROM REGISTER_ENTRY SELECT * INTO #register_detail FROM REGISTER_DETAIL "
         "INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, Amount, TAX_GROUP, "
-        "branch_id) VALUES "
-        "(9, 'PAYROLL', 'AR', '3/1/2026', '77', 30, 'LARK', 'SPR'), (4, 'PAYROLL', 'AP', '3/1/2026', '78', -5, 'LARK', "
-        "'PEO') "
+        "branch_id) "
+        "VALUES (9, 'PAYROLL', 'AR', '3/1/2026', '77', 30, 'LARK', 'SPR'), "
+        "(4, 'PAYROLL', 'AP', '3/1/2026', '78', -5, 'LARK', 'PEO') "
         "INSERT INTO #register_detail (entry_id, branch_id, Amount) VALUES (9, 'SPR', 10), (9, 'PEO', 20) "
-        "EXEC GL_REGISTER_ADD "
-        "SELECT R.CheckNumber, R.Amount, R.AmountOriginal, D.branch_id, D.Amount FROM #register_entry E "
-        "JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.RegisterKey "
-        "JOIN GL_CHECKBOOK_REGISTER_DETAIL D ON D.checkbook_register_id = R.RegisterKey ORDER BY entry_id, D.branch_id "
-        "DESC");
+        "EXEC GL_REGISTER_ADD SELECT R.CheckNumber, R.Amount, R.AmountOriginal, D.branch_id, D.Amount "
+        "FROM #register_entry E JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.RegisterKey "
+        "JOIN GL_CHECKBOOK_REGISTER_DETAIL D ON D.checkbook_register_id = R.RegisterKey "
+        "ORDER BY entry_id, D.branch_id DESC");
     EXPECT_EQ(made, (QList<QStringList>{{"000000000000078", "-5.0000", "5.0000", "PEO", "-5.0000"},
                                         {"000000000000077", "30.0000", "30.0000", "SPR", "10.0000"},
                                         {"000000000000077", "30.0000", "30.0000", "PEO", "20.0000"}}));
@@ -67,8 +64,8 @@ TEST_F(Money, ADepositPutsEachPaymentIntoTheCheckbook)
     db1->ExecuteCommand(
         "UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id IN ('PMT000000000003', 'PMT000000000001') "
         "EXEC AR_PAYMENT_DEPOSIT '1/4/2027'");
-    EXPECT_EQ(Value("SELECT SUM(R.Amount - P.Amount) FROM GL_CHECKBOOK_REGISTER R JOIN AR_PAYMENT P "
-                    "ON P.checkbook_register_id = R.RegisterKey AND RTRIM(P.document_id) = R.Memo"),
+    EXPECT_EQ(Value("SELECT SUM(R.Amount - P.Amount) FROM GL_CHECKBOOK_REGISTER R "
+                    "JOIN AR_PAYMENT P ON P.checkbook_register_id = R.RegisterKey AND RTRIM(P.document_id) = R.Memo"),
               "0.0000");
     ExpectMoneyHolds(*db1);
 }
@@ -77,17 +74,15 @@ TEST_F(Money, LedgerBatchMarksItsLinesAndFreesThemWhenDeleted)
 {
     const auto prepare = [] {
         return Value("DECLARE @batch int, @journal int "
-                     "INSERT INTO GL_PENDING_BATCH (Description, Status, Source, Corporation, approved_user) VALUES "
-                     "('Test', 'A', 'PR', 1, 'PAULA') "
-                     "SET @batch = SCOPE_IDENTITY() "
-                     "INSERT INTO GL_PENDING_JOURNAL (batch_id, Type, transaction_date, reversing_date) VALUES "
-                     "(@batch, 'S', '3/1/2026', '4/1/2026') "
-                     "SET @journal = SCOPE_IDENTITY() "
+                     "INSERT INTO GL_PENDING_BATCH (Description, Status, Source, Corporation, approved_user) "
+                     "VALUES ('Test', 'A', 'PR', 1, 'PAULA') SET @batch = SCOPE_IDENTITY() "
+                     "INSERT INTO GL_PENDING_JOURNAL (batch_id, Type, transaction_date, reversing_date) "
+                     "VALUES (@batch, 'S', '3/1/2026', '4/1/2026') SET @journal = SCOPE_IDENTITY() "
                      "UPDATE GL_SUBLEDGER SET journal_pending = @journal WHERE module = 'PR' AND source_key = '1' "
                      "INSERT INTO GL_PENDING_TRANSACTION (journal_id, Department, Account, dr_amount, cr_amount) "
-                     "SELECT @journal, 10, Account, CASE WHEN SUM(Amount) > 0 THEN SUM(Amount) ELSE 0 END, CASE WHEN "
-                     "SUM(Amount) < 0 THEN -SUM(Amount) ELSE 0 END "
-                     "FROM GL_SUBLEDGER WHERE journal_pending = @journal GROUP BY Account SELECT @batch");
+                     "SELECT @journal, 10, Account, CASE WHEN SUM(Amount) > 0 THEN SUM(Amount) ELSE 0 "
+                     "END, CASE WHEN SUM(Amount) < 0 THEN -SUM(Amount) ELSE 0 END FROM GL_SUBLEDGER "
+                     "WHERE journal_pending = @journal GROUP BY Account SELECT @batch");
     };
     db1->ExecuteCommand("EXEC GL_PENDING_BATCH_DELETE " + prepare());
     EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_SUBLEDGER WHERE journal_pending IS NOT NULL"), "0");

@@ -67,8 +67,8 @@ TEST_F(Timecards, ANewTimecardIsWrittenLineByLine)
     EXPECT_GT(timecard.toInt(), 413);
     EXPECT_EQ(WriteHours(timecard, "0", 0), timecard) << "an empty line";
     const auto lines =
-        db1->GetRows("SELECT EmployeeKey, PayExtended, BillExtended FROM AIM_Timecard T JOIN AIM_TimecardDetail D "
-                     "ON D.TimecardKey = T.TimecardKey WHERE T.TimecardKey = " +
+        db1->GetRows("SELECT EmployeeKey, PayExtended, BillExtended FROM AIM_Timecard T "
+                     "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE T.TimecardKey = " +
                      timecard);
     EXPECT_EQ(lines, (QList<QStringList>{{"00000175", "814.0000", "1124.0000"}}));
 }
@@ -112,22 +112,22 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
 TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
 {
     db1->ExecuteCommand("INSERT INTO IMPORT_IIF (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, "
-                        "TransactionType, PayRateOverride, Reference) VALUES "
-                        "(2, '00000137', 'HOUR', 38, '1/3/2027', '1', NULL, 'Gate 4'), (3, '00000137', 'EXPEN', 20.5, "
-                        "'1/3/2027', '1', NULL, NULL), "
-                        "(4, '00000137', 'EXPEN', 30, '1/3/2027', '1', NULL, NULL), (5, '00000063', 'HOUR', 8, "
-                        "'1/3/2027', '1', 25, NULL), "
+                        "TransactionType, PayRateOverride, Reference) "
+                        "VALUES (2, '00000137', 'HOUR', 38, '1/3/2027', '1', NULL, 'Gate 4'), "
+                        "(3, '00000137', 'EXPEN', 20.5, '1/3/2027', '1', NULL, NULL), "
+                        "(4, '00000137', 'EXPEN', 30, '1/3/2027', '1', NULL, NULL), "
+                        "(5, '00000063', 'HOUR', 8, '1/3/2027', '1', 25, NULL), "
                         "(6, '00000138', 'HOUR', 8, '1/3/2027', '0', NULL, NULL)");
     db1->ExecuteCommand("EXECUTE IMPORT_IIF_BATCHES 'Week 53', 0, 0");
-    EXPECT_EQ(db1->GetRows("SELECT ProfitCenterKey, BatchType, Comment, TransactionCount FROM AIM_Batch WHERE BatchKey "
-                           "> 7 ORDER BY Comment, ProfitCenterKey"),
+    EXPECT_EQ(db1->GetRows("SELECT ProfitCenterKey, BatchType, Comment, TransactionCount FROM AIM_Batch "
+                           "WHERE BatchKey > 7 ORDER BY Comment, ProfitCenterKey"),
               (QList<QStringList>{{"PEO", "I", "Week 53", "1"},
                                   {"SPR", "I", "Week 53", "1"},
                                   {"PEO", "I", "Week 53 (not approved)", "1"}}));
     EXPECT_EQ(db1->GetRows(
-                  "SELECT AssignmentKey, PayBillCode, PayUnits, PayRate, PayExtended, BillExtended FROM AIM_Timecard T "
-                  "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchKey > 7 ORDER BY "
-                  "AssignmentKey, PayBillCode"),
+                  "SELECT AssignmentKey, PayBillCode, PayUnits, PayRate, PayExtended, BillExtended "
+                  "FROM AIM_Timecard T JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchKey > 7 "
+                  "ORDER BY AssignmentKey, PayBillCode"),
               (QList<QStringList>{{"00000063", "HOUR", "8.0000", "25.0000", "200.0000", "312.0000"},
                                   {"00000137", "EXPEN", "1.0000", "50.5000", "50.5000", "50.5000"},
                                   {"00000137", "HOUR", "38.0000", "20.3500", "773.3000", "1067.8000"},
@@ -141,14 +141,13 @@ TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
 
 TEST_F(Timecards, WebTimecardsAreImportedOnce)
 {
-    db1->ExecuteCommand("DELETE FROM WebTimecard INSERT INTO WebTimecard (BranchKey, CustomerKey, WeekEnding, "
-                        "AssignmentKey, PayBillCode, "
-                        "Units, Status) VALUES "
-                        "('PEO', '00000019', '1/3/2027', '00000137', 'HOUR', 40, 'A'), ('PEO', '00000019', '1/3/2027', "
-                        "'00000138', 'HOUR', 40, 'P')");
+    db1->ExecuteCommand("DELETE FROM WebTimecard "
+                        "INSERT INTO WebTimecard (BranchKey, CustomerKey, WeekEnding, AssignmentKey, PayBillCode, "
+                        "Units, Status) "
+                        "VALUES ('PEO', '00000019', '1/3/2027', '00000137', 'HOUR', 40, 'A'), "
+                        "('PEO', '00000019', '1/3/2027', '00000138', 'HOUR', 40, 'P')");
     const QString import = "EXECUTE Jex_SET_WEB_TIMECARD_CHECKOUT @customer_id='00000019', @weekending='1/3/2027', "
-                           "@branch_id='PEO', @status_list='/A/' "
-                           "EXECUTE WebTimecardMakeBatches";
+                           "@branch_id='PEO', @status_list='/A/' EXECUTE WebTimecardMakeBatches";
     db1->ExecuteCommand(import);
     EXPECT_EQ(Value("SELECT SUM(PayUnits) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
                     "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchType = 'W'"),

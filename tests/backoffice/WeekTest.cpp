@@ -13,11 +13,11 @@ class Week : public PayrollTest
 TEST_F(Week, FromTheFileToTheLedger)
 {
     db1->ExecuteCommand("EXECUTE JexAIM_BatchDelete 7");
-    QString file = "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social "
-                   "Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n";
+    QString file =
+        "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n";
     const QStringList assignments = db1->GetOneColumn(
-        "SELECT TOP 40 A.AssignmentNumber FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE "
-        "A.End_Actual_Date IS NULL AND A.Start_DateTime < '12/21/2026' ORDER BY 1",
+        "SELECT TOP 40 A.AssignmentNumber FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+        "WHERE A.End_Actual_Date IS NULL AND A.Start_DateTime < '12/21/2026' ORDER BY 1",
         1);
     for (const QString &assignment : assignments)
         file += assignment + ",2,HOUR,37.45,12/27/2026,,,,,\n" + assignment + ",3,OVER,2.20,12/27/2026,,,,,\n";
@@ -39,15 +39,15 @@ TEST_F(Week, FromTheFileToTheLedger)
         EXPECT_EQ(Value(Sql("EXECUTE JexAIM_CheckOutBatch ?, 1, ?", batch.toInt(), db1->GetHostID().toInt())), "1");
     }
     EXPECT_EQ(BatchesToProcess(true), batches);
-    const QString hours = "SELECT SUM(ROUND(D.%1, 2)) FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = "
-                          "D.TimecardKey WHERE T.BatchKey IN (" +
+    const QString hours = "SELECT SUM(ROUND(D.%1, 2)) FROM AIM_TimecardDetail D "
+                          "JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey WHERE T.BatchKey IN (" +
                           batches.join(',') + ")";
     const QString pay = Value(hours.arg("PayExtended")), bill = Value(hours.arg("BillExtended"));
 
     const int payroll = Calculate();
     Print(payroll, 30001);
-    EXPECT_EQ(Value(Sql("SELECT SUM(E.Amount) FROM PRHistEarn E JOIN PRHist P ON P.PRHistoryKey = E.PRHistoryKey WHERE "
-                        "P.BatchKey = ?",
+    EXPECT_EQ(Value(Sql("SELECT SUM(E.Amount) FROM PRHistEarn E JOIN PRHist P ON P.PRHistoryKey = E.PRHistoryKey "
+                        "WHERE P.BatchKey = ?",
                         payroll)),
               pay);
     const QString invoices = Value("EXECUTE AR_INVOICE_BUILD '12/30/2026', 1");

@@ -74,11 +74,9 @@ TEST_F(FieldTest, TabFollowsTheDesign)
             at = at->parentWidget();
         reached << (at ? Name(at) : QString());
     }
-    EXPECT_EQ(reached.join(' '),
-              "pdeFName pdeLName pdeNickName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email "
-              "www edSSN "
-              "edBirthday edPay edPercent edStart edStart ckHousehold ckTemporary ckContract rbOld rbNew mmAlert "
-              "bSearch lbClear pdeSalutation pdeFName");
+    EXPECT_EQ(
+        reached.join(' '),
+        "pdeFName pdeLName pdeNickName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email www edSSN edBirthday edPay edPercent edStart edStart ckHousehold ckTemporary ckContract rbOld rbNew mmAlert bSearch lbClear pdeSalutation pdeFName");
 }
 
 // Its box takes no focus, its button does.

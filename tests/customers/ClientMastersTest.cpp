@@ -54,8 +54,8 @@ TEST_F(ClientMasters, CustomerIsChangedAndSaved)
 TEST_F(ClientMasters, TheCalendarShowsWhenItsOrdersNeedPeople)
 {
     const QString customer =
-        Stored("SELECT TOP 1 O.Customer_ID FROM ORDER_SCHEDULE S JOIN OrderMaster O ON O.Order_ID = "
-               "S.ORDER_ID ORDER BY S.Start_Date");
+        Stored("SELECT TOP 1 O.Customer_ID FROM ORDER_SCHEDULE S JOIN OrderMaster O ON O.Order_ID = S.ORDER_ID "
+               "ORDER BY S.Start_Date");
     LoadCustomerMasterForm(customer);
     auto *form = Opened<TfrmCustMaster>();
     const auto *month = form->Find<TMonthPlanner>("PlannerMonth");
@@ -181,9 +181,9 @@ TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthers)
 TEST_F(ClientMasters, NewClientInOneStep)
 {
     const auto counts = [] {
-        return db1->OKExecuteCommand("SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM "
-                                     "DivisionMaster), (SELECT COUNT(*) FROM ContactMaster), (SELECT COUNT(*) FROM "
-                                     "CustomerBillingProfile)");
+        return db1->OKExecuteCommand("SELECT (SELECT COUNT(*) FROM CustomerMaster), "
+                                     "(SELECT COUNT(*) FROM DivisionMaster), (SELECT COUNT(*) FROM ContactMaster), "
+                                     "(SELECT COUNT(*) FROM CustomerBillingProfile)");
     };
     const QString before = counts();
     ASSERT_TRUE(OpenScreen(TLoader::LoadASAPCustomerForm));
@@ -215,9 +215,10 @@ TEST_F(ClientMasters, NewClientInOneStep)
     ASSERT_TRUE(master);
     EXPECT_EQ(master->pdeCustomerName->GetEditText(), "O'Malley's");
     EXPECT_FALSE(g_wq.FindForm<TfrmASAPCustomer>());
-    EXPECT_EQ(Stored(Sql("SELECT D.City + ' ' + C.Last_Name + ' ' + P.ProfileDescription FROM DivisionMaster D JOIN "
-                         "ContactMaster C ON C.Division_ID = D.Division_ID JOIN CustomerBillingProfile P ON "
-                         "P.BillingProfileKey = D.BillingProfileKey WHERE D.Customer_ID = ?",
+    EXPECT_EQ(Stored(Sql("SELECT D.City + ' ' + C.Last_Name + ' ' + P.ProfileDescription FROM DivisionMaster D "
+                         "JOIN ContactMaster C ON C.Division_ID = D.Division_ID "
+                         "JOIN CustomerBillingProfile P ON P.BillingProfileKey = D.BillingProfileKey "
+                         "WHERE D.Customer_ID = ?",
                          master->ID())),
               "Springfield O'Malley O'Malley's - Kitchen");
 }

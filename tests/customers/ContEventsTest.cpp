@@ -35,8 +35,8 @@ TEST_F(ContEvents, AContactTakesPartInTheChosenOne)
     db1->ExecuteCommand("DELETE FROM ContactEventMaster");
     for (const char *id : {"BREAK1", "BREAK2"})
         db1->ExecuteCommand(
-            Sql("INSERT INTO ContactEventMaster (Event_ID, Description, Frequency) SELECT ?, 'Breakfast', "
-                "MIN(Code) FROM IO_EventFrequency",
+            Sql("INSERT INTO ContactEventMaster (Event_ID, Description, Frequency) SELECT ?, 'Breakfast', MIN(Code) "
+                "FROM IO_EventFrequency",
                 id));
     const auto open = [this](auto work) {
         WhenModal([work](TForm &form) { work(dynamic_cast<TfrmContEventDetail &>(form)); });
@@ -77,8 +77,8 @@ TEST_F(ContEvents, TellsTheLatestSalesCalls)
 
 TEST_F(ContEvents, ACallReportCarriesAFile)
 {
-    const QStringList report = db1->GetArrayString("SELECT TOP 1 History_ID, Contact_ID FROM History WHERE "
-                                                   "SalesClassification IS NOT NULL AND Contact_ID IS NOT NULL");
+    const QStringList report = db1->GetArrayString("SELECT TOP 1 History_ID, Contact_ID FROM History "
+                                                   "WHERE SalesClassification IS NOT NULL AND Contact_ID IS NOT NULL");
     const QString name = FFolder.filePath("offer.txt"), copy = FFolder.filePath("copy.txt");
     QFile file(name);
     ASSERT_TRUE(file.open(QFile::WriteOnly));

@@ -38,9 +38,9 @@ TEST_F(DetailForms, NewCompetitorOfACustomer)
 TEST_F(DetailForms, DeletedRecordsAreGone)
 {
     const QString id = "00000901", insert = "INSERT INTO CustomerCompetitor (Competitor_ID, Customer_ID, Competitor, "
-                                            "Information, ActualDate) SELECT '00000901', '00000004', (SELECT MIN(Code) "
-                                            "FROM IO_Competitor), (SELECT MIN(Code) FROM IO_CompetitorInformation), "
-                                            "'20260105'";
+                                            "Information, ActualDate) "
+                                            "SELECT '00000901', '00000004', (SELECT MIN(Code) FROM IO_Competitor), "
+                                            "(SELECT MIN(Code) FROM IO_CompetitorInformation), '20260105'";
     db1->ExecuteCommand(insert);
     auto *form = Open(TLoader::LoadCustomerCompetitorForm, {.Key = id});
     EXPECT_EQ(form->OwnerID(), "00000004"); // the record knows whose it is
@@ -75,9 +75,9 @@ TEST_F(DetailForms, AnOpenScreenIsFoundAgainByItsOwner)
 
 TEST_F(DetailForms, RequirementIsThereOnce)
 {
-    const QString code = Stored("SELECT TOP 1 Code FROM IO_AssignmentRequirements WHERE Code NOT IN (SELECT "
-                                "Assignment_Requirement FROM CustomerAssignmentRequirements WHERE Customer_ID = "
-                                "'00000004')");
+    const QString code = Stored("SELECT TOP 1 Code FROM IO_AssignmentRequirements "
+                                "WHERE Code NOT IN (SELECT Assignment_Requirement "
+                                "FROM CustomerAssignmentRequirements WHERE Customer_ID = '00000004')");
     for (const bool again : {false, true}) {
         auto *form = Open(TLoader::LoadCustomerAssignmentRequirementsForm, {.Key = {}, .Context = "00000004"});
         Type(form, "pdeCode", code);
@@ -89,8 +89,8 @@ TEST_F(DetailForms, RequirementIsThereOnce)
         EXPECT_TRUE(g_wq.Forms().empty());
         EXPECT_EQ(TakeMessages(), "");
     }
-    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM CustomerAssignmentRequirements WHERE Customer_ID = '00000004' AND "
-                         "Assignment_Requirement = ?",
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM CustomerAssignmentRequirements "
+                         "WHERE Customer_ID = '00000004' AND Assignment_Requirement = ?",
                          code)),
               "1");
 }
@@ -136,8 +136,8 @@ TEST_F(DetailForms, WorkSiteAndJobProfiles)
 
     // One that an order uses stays.
     const QString customer = Stored("SELECT TOP 1 Customer_ID FROM OrderMaster");
-    db1->ExecuteCommand(Sql("INSERT INTO WorksiteSupplement (Supplement_ID, Customer_ID, Description, Job_Description) "
-                            "VALUES ('00000900', ?, 'Dock', 'Unloads trucks')",
+    db1->ExecuteCommand(Sql("INSERT INTO WorksiteSupplement (Supplement_ID, Customer_ID, Description, "
+                            "Job_Description) VALUES ('00000900', ?, 'Dock', 'Unloads trucks')",
                             customer));
     db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Supplement_ID = '00000900' WHERE Customer_ID = ?", customer));
     form = Open(TLoader::LoadWorkSiteSupplementForm, {.Key = "00000900", .Context = customer});

@@ -56,8 +56,8 @@ TEST_F(Bindings, OfEveryScreenExist)
 // Administrators can't delete a code that a record has, wherever a screen puts it.
 TEST_F(Bindings, CodesOfEveryScreenAreKnownAsUsed)
 {
-    const QStringList editable = db1->GetOneColumn("SELECT UPPER(TableKey) FROM PHYSICAL_OB_TABLE WHERE TableKey NOT "
-                                                   "IN ('PR_TAX_GROUP', 'GL_DEPARTMENT')",
+    const QStringList editable = db1->GetOneColumn("SELECT UPPER(TableKey) FROM PHYSICAL_OB_TABLE "
+                                                   "WHERE TableKey NOT IN ('PR_TAX_GROUP', 'GL_DEPARTMENT')",
                                                    1);
     QSet<QString> known;
     for (const QStringList &use : db1->GetRows("SELECT TableKey, UsedIn, UsedColumns FROM CodeUses"))

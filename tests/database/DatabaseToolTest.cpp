@@ -19,8 +19,9 @@ protected:
     {
         QStringList contents;
         for (const QString &table : db1->GetNColumnsToList(
-                 QStringLiteral("SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_TYPE = 'BASE TABLE' AND "
-                                "TABLE_NAME <> 'CFG_AppliedScript' ORDER BY TABLE_NAME")))
+                 QStringLiteral("SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES "
+                                "WHERE TABLE_TYPE = 'BASE TABLE' AND TABLE_NAME <> 'CFG_AppliedScript' "
+                                "ORDER BY TABLE_NAME")))
             contents << table + u' ' +
                             db1->OKExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM dbo.[%1]").arg(table));
         return contents;
@@ -70,28 +71,28 @@ TEST_F(DatabaseTool, ChangesNothingWhenEveryScriptRunsAgain)
 
 TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
 {
-    for (const char *step :
-         {"DROP TABLE dbo.DAYOFWEEK", "DROP INDEX dbo.CustomerMaster.IX_CustomerMaster_Customer_Name",
-          "ALTER TABLE dbo.CustomerMaster DROP COLUMN SourceComment",
-          "ALTER TABLE dbo.VendorAffiliated DROP COLUMN ACH_PrenoteBatchKey", // its script has a remark behind it
-          "ALTER TABLE dbo.CustomerMaster ALTER COLUMN Legal_Name varchar(40)",
-          "ALTER TABLE dbo.CustomerMaster ADD OwnColumn int",
-          // Texts that knew the letters of one code page alone: a key, what refers to it, one searched by its words.
-          "ALTER TABLE dbo.EmployeeSkill DROP CONSTRAINT FK_EmployeeSkill_IO_Skill",
-          "ALTER TABLE dbo.IO_Skill DROP CONSTRAINT PK_IO_Skill",
-          "ALTER TABLE dbo.IO_Skill ALTER COLUMN Code varchar(9) NOT NULL",
-          "ALTER TABLE dbo.IO_Skill ADD CONSTRAINT PK_IO_Skill PRIMARY KEY (Code)",
-          "ALTER TABLE dbo.EmployeeSkill DROP CONSTRAINT PK_EmployeeSkill",
-          "DROP INDEX IX_EmployeeSkill_Skill_Employee ON dbo.EmployeeSkill",
-          "ALTER TABLE dbo.EmployeeSkill ALTER COLUMN Skill_ID varchar(9) NOT NULL",
-          "CREATE INDEX IX_EmployeeSkill_Skill_Employee ON dbo.EmployeeSkill (Skill_ID, EMPLOYEE_ID)",
-          "ALTER TABLE dbo.EmployeeSkill ADD CONSTRAINT PK_EmployeeSkill PRIMARY KEY (EMPLOYEE_ID, Skill_ID)",
-          "ALTER TABLE dbo.EmployeeSkill ADD CONSTRAINT FK_EmployeeSkill_IO_Skill FOREIGN KEY (Skill_ID) REFERENCES "
-          "dbo.IO_Skill (Code)",
-          "DROP FULLTEXT INDEX ON dbo.Biography", "ALTER TABLE dbo.Biography ALTER COLUMN BIO_Text text",
-          "CREATE FULLTEXT INDEX ON dbo.Biography (BIO_Text) KEY INDEX PK_Biography",
-          "UPDATE dbo.JexSysConfig SET ValueString = 'ours' WHERE ConfigKey = 'Korvel\\BrandCaption'",
-          "DELETE dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'", "DELETE dbo.CFG_AppliedScript"})
+    for (
+        const char *step :
+        {"DROP TABLE dbo.DAYOFWEEK", "DROP INDEX dbo.CustomerMaster.IX_CustomerMaster_Customer_Name",
+         "ALTER TABLE dbo.CustomerMaster DROP COLUMN SourceComment",
+         "ALTER TABLE dbo.VendorAffiliated DROP COLUMN ACH_PrenoteBatchKey", // its script has a remark behind it
+         "ALTER TABLE dbo.CustomerMaster ALTER COLUMN Legal_Name varchar(40)",
+         "ALTER TABLE dbo.CustomerMaster ADD OwnColumn int",
+         // Texts that knew the letters of one code page alone: a key, what refers to it, one searched by its words.
+         "ALTER TABLE dbo.EmployeeSkill DROP CONSTRAINT FK_EmployeeSkill_IO_Skill",
+         "ALTER TABLE dbo.IO_Skill DROP CONSTRAINT PK_IO_Skill",
+         "ALTER TABLE dbo.IO_Skill ALTER COLUMN Code varchar(9) NOT NULL",
+         "ALTER TABLE dbo.IO_Skill ADD CONSTRAINT PK_IO_Skill PRIMARY KEY (Code)",
+         "ALTER TABLE dbo.EmployeeSkill DROP CONSTRAINT PK_EmployeeSkill",
+         "DROP INDEX IX_EmployeeSkill_Skill_Employee ON dbo.EmployeeSkill",
+         "ALTER TABLE dbo.EmployeeSkill ALTER COLUMN Skill_ID varchar(9) NOT NULL",
+         "CREATE INDEX IX_EmployeeSkill_Skill_Employee ON dbo.EmployeeSkill (Skill_ID, EMPLOYEE_ID)",
+         "ALTER TABLE dbo.EmployeeSkill ADD CONSTRAINT PK_EmployeeSkill PRIMARY KEY (EMPLOYEE_ID, Skill_ID)",
+         "ALTER TABLE dbo.EmployeeSkill ADD CONSTRAINT FK_EmployeeSkill_IO_Skill FOREIGN KEY (Skill_ID) REFERENCES dbo.IO_Skill (Code)",
+         "DROP FULLTEXT INDEX ON dbo.Biography", "ALTER TABLE dbo.Biography ALTER COLUMN BIO_Text text",
+         "CREATE FULLTEXT INDEX ON dbo.Biography (BIO_Text) KEY INDEX PK_Biography",
+         "UPDATE dbo.JexSysConfig SET ValueString = 'ours' WHERE ConfigKey = 'Korvel\\BrandCaption'",
+         "DELETE dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'", "DELETE dbo.CFG_AppliedScript"})
         db1->ExecuteCommand(QString::fromLatin1(step));
 
     ASSERT_EQ(Run(), 0) << FSaid;
@@ -100,16 +101,15 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
     EXPECT_EQ(
         answer("SELECT COUNT(*), COUNT(Legal_Name), COUNT(SourceComment), COUNT(OwnColumn) FROM dbo.CustomerMaster"),
         u"40 40 0 0");
-    EXPECT_EQ(
-        answer("SELECT CHARACTER_MAXIMUM_LENGTH FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'CustomerMaster' "
-               "AND COLUMN_NAME = 'Legal_Name'"),
-        u"50");
+    EXPECT_EQ(answer("SELECT CHARACTER_MAXIMUM_LENGTH FROM INFORMATION_SCHEMA.COLUMNS "
+                     "WHERE TABLE_NAME = 'CustomerMaster' AND COLUMN_NAME = 'Legal_Name'"),
+              u"50");
     EXPECT_EQ(answer("SELECT COUNT(*) FROM dbo.DAYOFWEEK"), u"7");
-    EXPECT_EQ(answer("SELECT MIN(C.TABLE_NAME + C.COLUMN_NAME) FROM INFORMATION_SCHEMA.COLUMNS C JOIN sys.tables T ON "
-                     "T.name = C.TABLE_NAME WHERE DATA_TYPE IN ('varchar', 'text')"),
+    EXPECT_EQ(answer("SELECT MIN(C.TABLE_NAME + C.COLUMN_NAME) FROM INFORMATION_SCHEMA.COLUMNS C "
+                     "JOIN sys.tables T ON T.name = C.TABLE_NAME WHERE DATA_TYPE IN ('varchar', 'text')"),
               u"");
-    EXPECT_EQ(answer("SELECT OBJECTPROPERTY(OBJECT_ID('dbo.Biography'), 'TableHasActiveFulltextIndex'), COUNT(*) FROM "
-                     "sys.foreign_keys WHERE name = 'FK_EmployeeSkill_IO_Skill'"),
+    EXPECT_EQ(answer("SELECT OBJECTPROPERTY(OBJECT_ID('dbo.Biography'), 'TableHasActiveFulltextIndex'), COUNT(*) "
+                     "FROM sys.foreign_keys WHERE name = 'FK_EmployeeSkill_IO_Skill'"),
               u"1 1");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\BrandCaption'"), u"ours");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'"), u"MARKUP");
@@ -137,10 +137,10 @@ TEST_F(DatabaseTool, NamesTheScriptThatFailsAndGoesOnFromThere)
 TEST_F(DatabaseTool, TakesOverAnAgencysOwnReports)
 {
     const QTemporaryDir own;
-    WriteFile(
-        own.filePath("Birthdays.sql"),
-        "CREATE PROCEDURE dbo.RP_OWN1 AS SELECT 1 AS One\nGO\nINSERT dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, Title, "
-        "product_code) VALUES (50001, 'OWN1', 'Birthdays', 'B')");
+    WriteFile(own.filePath("Birthdays.sql"),
+              "CREATE PROCEDURE dbo.RP_OWN1 AS "
+              "SELECT 1 AS One\nGO\nINSERT dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, Title, product_code) "
+              "VALUES (50001, 'OWN1', 'Birthdays', 'B')");
     WriteFile(own.filePath("OWN1.RPT"), "report \"Birthdays\"\ndata One from RP_OWN1()\n");
     ASSERT_EQ(Run({"--reports", own.path()}), 0) << FSaid;
     EXPECT_THAT(FSaid, HasSubstr("2 scripts and templates"));
@@ -180,10 +180,11 @@ TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
         "0");
     copy.ExecuteCommand("UPDATE CFG_UserProfile SET MustChangePassword = 0");
     int compared = 0;
-    for (const QString &table :
-         db1->GetOneColumn("SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_TYPE = 'BASE TABLE' AND "
-                           "TABLE_NAME NOT IN ('CFG_AppliedScript', 'CFG_Reports')", // they know when they were stored
-                           1)) {
+    for (const QString &table : db1->GetOneColumn(
+             "SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES "
+             "WHERE TABLE_TYPE = 'BASE TABLE' "
+             "AND TABLE_NAME NOT IN ('CFG_AppliedScript', 'CFG_Reports')", // they know when they were stored
+             1)) {
         EXPECT_EQ(all(copy, table), all(*db1, table)) << table.toStdString();
         ++compared;
     }

@@ -206,13 +206,11 @@ TEST_F(Procedures, GiveEveryKeyOnce)
 TEST_F(Procedures, CriteriaNameTablesAndColumnsThatExist)
 {
     for (const auto &[catalogue, key] : {std::pair("QuillonColumn", "Employee_ID"), {"OSColumn", "Order_ID"}})
-        for (const QStringList &row :
-             db1->GetRows(QStringLiteral("SELECT Label, SearchTable, SearchColumn, ISNULL(NULLIF(JoinClause, ''), "
-                                         "'1 = 1') FROM dbo.%1")
-                              .arg(QLatin1String(catalogue))))
+        for (const QStringList &row : db1->GetRows(QStringLiteral("SELECT Label, SearchTable, SearchColumn, "
+                                                                  "ISNULL(NULLIF(JoinClause, ''), '1 = 1') FROM dbo.%1")
+                                                       .arg(QLatin1String(catalogue))))
             EXPECT_NO_THROW(db1->ExecuteCommand(
-                QStringLiteral("SELECT COUNT(DISTINCT %1) FROM %2 WHERE %3 IS NOT NULL "
-                               "AND %4")
+                QStringLiteral("SELECT COUNT(DISTINCT %1) FROM %2 WHERE %3 IS NOT NULL AND %4")
                     .arg(QLatin1String(key), row[1], QString(row[2]).replace(u'*', " IS NOT NULL AND "), row[3])))
                 << qPrintable(row[0]);
 }

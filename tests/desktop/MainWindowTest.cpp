@@ -222,8 +222,8 @@ TEST_F(MainWindowTest, AGroupsLoginIsThatOfTheSystemsUser)
     db1->ExecuteCommand(Sql("EXEC sp_grantlogin ?", account));
     db1->ExecuteCommand(QStringLiteral("CREATE USER %1 FOR LOGIN %1").arg(login));
     db1->ExecuteCommand(Sql("EXEC sp_addrolemember 'KORVEL_USER', ?", account));
-    db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET User_ID = ? WHERE User_ID = 'RUTH' "
-                            "UPDATE JexSysConfig SET ValueString = 'TRUSTED' WHERE ConfigKey = 'Security\\LoginMode'",
+    db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET User_ID = ? WHERE User_ID = 'RUTH' UPDATE JexSysConfig "
+                            "SET ValueString = 'TRUSTED' WHERE ConfigKey = 'Security\\LoginMode'",
                             user.toUpper()));
     Trusted.ParseParameters(FFolder.path() + ":korvel:Staff");
     Trusted.SetActive(true);
@@ -269,10 +269,9 @@ TEST_F(MainWindowTest, AnUpdateLeavesNoScreenBehind)
     Type(customer, "pdeLegalName", "Typed before the update");
     Answer(mrOk);  // this program is too old
     Answer(mrYes); // save the changes
-    Connect()->ExecuteCommand(
-        "DELETE FROM JexSysConfig WHERE ConfigKey IN ('Korvel\\BuildMin', 'Korvel\\BuildMax') INSERT "
-        "INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '99-A0') INSERT INTO "
-        "JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMax', '99-A0')");
+    Connect()->ExecuteCommand("DELETE FROM JexSysConfig WHERE ConfigKey IN ('Korvel\\BuildMin', 'Korvel\\BuildMax') "
+                              "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '99-A0') "
+                              "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMax', '99-A0')");
     FormDestroyCommandWithFlag({}, CHECK_AUTO_UPDATE_FLAG);
     Serve();
     EXPECT_FALSE(desktop->Showing());

@@ -88,10 +88,10 @@ TEST_F(UpAdminTest, NothingIsStoredOfADamagedOrUnfitPackage)
 TEST_F(UpAdminTest, TheScreenTellsWhatIsReady)
 {
     db1->ExecuteCommand("INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('SQL:E28-T0') "
-                        "INSERT INTO JexAutoUpdateLog (ComputerName, Message) VALUES ('FRONTDESK', '28-T0SETUP.EXE: "
-                        "BEGIN [28-S8] (40%)') "
-                        "DELETE FROM JexSysConfig WHERE ConfigKey = 'Korvel\\BuildMin' "
-                        "INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Korvel\\BuildMin', '28-S8')");
+                        "INSERT INTO JexAutoUpdateLog (ComputerName, Message) "
+                        "VALUES ('FRONTDESK', '28-T0SETUP.EXE: BEGIN [28-S8] (40%)') DELETE FROM JexSysConfig "
+                        "WHERE ConfigKey = 'Korvel\\BuildMin' INSERT INTO JexSysConfig (ConfigKey, ValueString) "
+                        "VALUES ('Korvel\\BuildMin', '28-S8')");
     auto *form = MakeForm<TfrmUpAdmin>(*db1, true);
     form->Show();
     Serve();

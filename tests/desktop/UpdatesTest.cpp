@@ -45,8 +45,9 @@ protected:
     void Store(const QString &md5 = {})
     {
         db1->ExecuteCommand(
-            Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ? INSERT INTO JexSysWorkstationFiles "
-                "(OSFileName, BinaryImage, MD5Checksum) VALUES (?, CONVERT(varbinary(max), ?), ?)",
+            Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ? "
+                "INSERT INTO JexSysWorkstationFiles (OSFileName, BinaryImage, MD5Checksum) "
+                "VALUES (?, CONVERT(varbinary(max), ?), ?)",
                 Package, Package, QString::fromLatin1(Content),
                 md5.isEmpty() ? QString::fromLatin1(QCryptographicHash::hash(Content, QCryptographicHash::Md5).toHex())
                               : md5));

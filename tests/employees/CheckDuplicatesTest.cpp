@@ -13,20 +13,21 @@ protected:
     CheckDuplicatesTest()
     {
         const QStringList ids = db1->GetOneColumn(
-            "SELECT TOP 2 Employee_ID FROM EmployeeMaster E WHERE NOT EXISTS (SELECT * FROM OrderAssignment A WHERE "
-            "A.Employee_ID = E.Employee_ID) AND NOT EXISTS (SELECT * FROM PRHist P WHERE P.EmployeeKey = "
-            "E.Employee_ID) "
+            "SELECT TOP 2 Employee_ID FROM EmployeeMaster E "
+            "WHERE NOT EXISTS (SELECT * FROM OrderAssignment A WHERE A.Employee_ID = E.Employee_ID) "
+            "AND NOT EXISTS (SELECT * FROM PRHist P WHERE P.EmployeeKey = E.Employee_ID) "
             "AND NOT EXISTS (SELECT * FROM AIM_Timecard T WHERE T.EmployeeKey = E.Employee_ID) ORDER BY Employee_ID",
             1);
         OnFile = ids.value(0);
         Submission = ids.value(1);
         db1->ExecuteCommand(
-            Sql("UPDATE EmployeeMaster SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = "
-                "'6175550100', ApprovalPending = NULL, ApprovalPendingType = NULL WHERE Employee_ID = ?",
+            Sql("UPDATE EmployeeMaster "
+                "SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = '6175550100', ApprovalPending = NULL, "
+                "ApprovalPendingType = NULL WHERE Employee_ID = ?",
                 OnFile));
-        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = "
-                                "'6175550199', ApprovalPending = GETDATE(), ApprovalPendingType = 'DVKNEW' WHERE "
-                                "Employee_ID = ?",
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster "
+                                "SET First_Name = 'Zoe', Last_Name = 'O''Brannigan', Phone = '6175550199', "
+                                "ApprovalPending = GETDATE(), ApprovalPendingType = 'DVKNEW' WHERE Employee_ID = ?",
                                 Submission));
     }
     int Count(const QString &id)
@@ -72,17 +73,18 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
          {Sql("DELETE EmployeeServiceArea WHERE EMPLOYEE_ID IN (?, ?) INSERT EmployeeServiceArea VALUES (?, 'CHI')",
               OnFile, Submission, OnFile),
           Sql("INSERT EmployeeServiceArea VALUES (?, 'JOL')", Submission),
-          Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?) INSERT EmployeeCredentials (Employee_ID, "
-              "Credential_ID) VALUES (?, 'CDL')",
+          Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?) "
+              "INSERT EmployeeCredentials (Employee_ID, Credential_ID) VALUES (?, 'CDL')",
               OnFile, Submission, Submission),
           Sql("UPDATE EmployeeMaster SET Phone2 = '5' WHERE Employee_ID = ?", Submission),
           Sql("UPDATE EmployeeMaster SET Phone2 = NULL WHERE Employee_ID = ?", OnFile),
-          Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) INSERT EmployeePRMaster (Employee_ID, "
-              "SocialSecurityNumber, DD_AccountNumber) VALUES (?, '666112222', '77')",
+          Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) "
+              "INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber, DD_AccountNumber) "
+              "VALUES (?, '666112222', '77')",
               OnFile, Submission, Submission),
           Sql("INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES (?, '666113333')", OnFile),
-          Sql("DELETE Biography WHERE Employee_ID IN (?, ?) INSERT Biography (Employee_ID, BIO_Text) VALUES (?, "
-              "'Sings')",
+          Sql("DELETE Biography WHERE Employee_ID IN (?, ?) INSERT Biography (Employee_ID, BIO_Text) "
+              "VALUES (?, 'Sings')",
               OnFile, Submission, Submission),
           Sql("DELETE BC_Batch INSERT BC_Batch (EMPLOYEE_ID, ResultText) VALUES (?, 'Clear')", Submission),
           Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", Submission, OnFile)})

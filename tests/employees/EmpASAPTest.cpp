@@ -35,11 +35,12 @@ protected:
     static QString Submission()
     {
         const QString id = db1->ExecuteCommand(
-            "SELECT TOP 1 Employee_ID FROM EmployeeMaster E WHERE NOT EXISTS (SELECT * FROM OrderAssignment A WHERE "
-            "A.Employee_ID = E.Employee_ID) AND NOT EXISTS (SELECT * FROM PRHist P WHERE P.EmployeeKey = "
-            "E.Employee_ID) "
+            "SELECT TOP 1 Employee_ID FROM EmployeeMaster E "
+            "WHERE NOT EXISTS (SELECT * FROM OrderAssignment A WHERE A.Employee_ID = E.Employee_ID) "
+            "AND NOT EXISTS (SELECT * FROM PRHist P WHERE P.EmployeeKey = E.Employee_ID) "
             "AND NOT EXISTS (SELECT * FROM AIM_Timecard T WHERE T.EmployeeKey = E.Employee_ID)");
-        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = GETDATE(), ApprovalPendingType = 'DVKNEW' "
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster "
+                                "SET ApprovalPending = GETDATE(), ApprovalPendingType = 'DVKNEW' "
                                 "WHERE Employee_ID = ?",
                                 id));
         db1->ExecuteCommand(Sql("DELETE FROM EmployeePastEmployer WHERE Employee_ID = ?", id));
@@ -54,8 +55,8 @@ protected:
 TEST_F(EmpASAPTest, ANewEmployeeWithEducationIsSavedAsAWhole)
 {
     const QString contact = db1->ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster").trimmed();
-    db1->ExecuteCommand(Sql("UPDATE ContactMaster SET INACTIVE = 1, InternetSMTPEmail = 'ann@example.com' WHERE "
-                            "Contact_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE ContactMaster SET INACTIVE = 1, InternetSMTPEmail = 'ann@example.com' "
+                            "WHERE Contact_ID = ?",
                             contact));
     CreateEmployee(contact);
     auto *entry = g_wq.FindForm<TfrmEmpASAP>();
@@ -106,8 +107,8 @@ TEST_F(EmpASAPTest, ReviewingASubmissionApprovesItAndLeavesWhatIsNotShown)
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Read("SELECT Job_Title FROM EmployeePastEmployer WHERE Past_Employer_ID = ?", "ZZZZZZ01"), "Clerk");
     EXPECT_EQ(Read("SELECT StateCode FROM EmployeePastEmployer WHERE Past_Employer_ID = ?", "ZZZZZZ01"), "MA");
-    EXPECT_EQ(db1->GetOneColumn(Sql("SELECT Past_Employer_ID FROM EmployeePastEmployer WHERE Employee_ID = ? ORDER BY "
-                                    "Past_Employer_ID",
+    EXPECT_EQ(db1->GetOneColumn(Sql("SELECT Past_Employer_ID FROM EmployeePastEmployer WHERE Employee_ID = ? "
+                                    "ORDER BY Past_Employer_ID",
                                     id),
                                 1),
               (QStringList{"ZZZZZZ01", "ZZZZZZ03", "ZZZZZZ04"}));

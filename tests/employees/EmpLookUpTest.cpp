@@ -89,8 +89,8 @@ TEST_F(EmpLookUpTest, HandsTheChosenOneBack)
 TEST_F(EmpLookUpTest, FindsPeopleByWhatIsKnownOfTheirNames)
 {
     db1->ExecuteCommand(
-        Sql("UPDATE EmployeeMaster SET First_Name = N'Zo\u00eb', NickName = 'Zoe', Last_Name = 'Quigley-Xanders' WHERE "
-            "EMPLOYEE_ID = ?",
+        Sql("UPDATE EmployeeMaster SET First_Name = N'Zo\u00eb', NickName = 'Zoe', Last_Name = 'Quigley-Xanders' "
+            "WHERE EMPLOYEE_ID = ?",
             Key));
     TfrmEmpLookUp *form = Open();
     for (const char *typed : {"Quigley", "zoe", "Zoe Quigley", "Quigley, Zoe", "xand zo", "quig xan"}) {

@@ -60,8 +60,8 @@ TEST_F(EmpMasterTest, OpensQuicklyAndComesForwardAgain)
 
 TEST_F(EmpMasterTest, FillsTheDesktopWhereTheAgencyWantsIt)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
-                        "'Employee\\MaximizeMasterScreen'");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey = 'Employee\\MaximizeMasterScreen'");
     EXPECT_TRUE(Open(Id)->isMaximized());
 }
 
@@ -168,9 +168,9 @@ TEST_F(EmpMasterTest, PostalCodeTellsThePlaceAndTheResidenceFollows)
 {
     TfrmEmpMaster *master = Open(Id);
     const QStringList place =
-        db1->GetArrayString("SELECT TOP 1 PostalCode, City FROM CodeGeoLocation WHERE PostalCode IN "
-                            "(SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING "
-                            "COUNT(*) = 1) ORDER BY PostalCode DESC");
+        db1->GetArrayString("SELECT TOP 1 PostalCode, City FROM CodeGeoLocation "
+                            "WHERE PostalCode IN (SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode "
+                            "HAVING COUNT(*) = 1) ORDER BY PostalCode DESC");
     Type(master, "pdeMPostal", place[0]);
     Press(Qt::Key_Tab);
     EXPECT_TRUE(TextOf(master, "lblMCityState").startsWith(place[1].trimmed()));
@@ -185,7 +185,8 @@ TEST_F(EmpMasterTest, PostalCodeTellsThePlaceAndTheResidenceFollows)
 
 TEST_F(EmpMasterTest, AMissingPostalCodeIsAskedForWhereItCanBeTyped)
 {
-    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ResidenceAddress1 = 'Elsewhere', ResidencePostalCode = '', "
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster "
+                            "SET ResidenceAddress1 = 'Elsewhere', ResidencePostalCode = '', "
                             "ResidenceGeoLocationKey = 0 WHERE EMPLOYEE_ID = ?",
                             Id));
     TfrmEmpMaster *master = Open(Id);

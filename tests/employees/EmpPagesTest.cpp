@@ -59,11 +59,10 @@ TEST_F(EmpPagesTest, AvailabilityIsSetAndSavedWithTheEmployee)
     master->MenuRegular->Click(master->MenuRegular->SaveMenu());
     Serve();
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(
-        Stored(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ? AND available_minutes = "
-                   "480 AND DATEPART(weekday, Start_Date) = 2",
-                   Id)),
-        "2");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY "
+                         "WHERE EMPLOYEE_ID = ? AND available_minutes = 480 AND DATEPART(weekday, Start_Date) = 2",
+                         Id)),
+              "2");
 
     master = Open("Calendar");
     EXPECT_FALSE(master->ChangesMade());

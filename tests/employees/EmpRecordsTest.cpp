@@ -55,7 +55,8 @@ TEST_F(EmpRecordsTest, SkillsAreEditedInTheListAndSavedAtOnce)
     ASSERT_GT(count, 1);
     EXPECT_FALSE(form->ChangesMade());
 
-    const QString skill = Stored(Sql("SELECT TOP 1 Code FROM IO_Skill K WHERE NOT EXISTS (SELECT * FROM EmployeeSkill "
+    const QString skill = Stored(Sql("SELECT TOP 1 Code FROM IO_Skill K "
+                                     "WHERE NOT EXISTS (SELECT * FROM EmployeeSkill "
                                      "WHERE Skill_ID = K.Code AND EMPLOYEE_ID = ?)",
                                      Id));
     WhenModal([&](TForm &dialog) {
@@ -202,8 +203,8 @@ TEST_F(EmpRecordsTest, TheTypeOfACredentialSaysWhatItNeeds)
     auto *files = g_wq.FindForm<TfrmAttachments>();
     ASSERT_TRUE(files);
     EXPECT_EQ(files->viewGridSQL->CellText("File Name"), "license.txt");
-    EXPECT_EQ(Stored("SELECT CONVERT(varchar(10), CONVERT(varbinary(10), Blob)) FROM ATTACHMENTS WHERE Context_ID = "
-                     "'00000001*CDL'"),
+    EXPECT_EQ(Stored("SELECT CONVERT(varchar(10), CONVERT(varbinary(10), Blob)) FROM ATTACHMENTS "
+                     "WHERE Context_ID = '00000001*CDL'"),
               "Class A");
     SavePicture(files, "Attachments");
     EXPECT_EQ(LayoutFaults(files), "");

@@ -15,8 +15,8 @@ protected:
     ListViewTest()
     {
         const QStringList one = db1->GetArrayString(
-            "SELECT TOP 1 OA.ASSIGNMENT_ID, OA.EMPLOYEE_ID, OA.ORDER_ID, RTRIM(EM.First_Name) + ' ' + "
-            "RTRIM(EM.Last_Name), RTRIM(CM.Customer_Name) FROM OrderAssignment OA "
+            "SELECT TOP 1 OA.ASSIGNMENT_ID, OA.EMPLOYEE_ID, OA.ORDER_ID, "
+            "RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), RTRIM(CM.Customer_Name) FROM OrderAssignment OA "
             "JOIN EmployeeMaster EM ON EM.EMPLOYEE_ID = OA.EMPLOYEE_ID "
             "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = OA.Customer_ID ORDER BY OA.ASSIGNMENT_ID");
         Assignment = one[0], Employee = one[1], Order = one[2], Name = one[3], Customer = one[4];

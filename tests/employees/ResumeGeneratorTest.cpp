@@ -20,8 +20,8 @@ TEST_F(ResumeGeneratorTest, PutsTheTickedRowsInPlaceOfTheTags)
 {
     db1->ExecuteCommand(Sql("DELETE FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ?", Id));
     db1->ExecuteCommand(
-        Sql("INSERT INTO EmployeePastEmployer (Past_Employer_ID, EMPLOYEE_ID, Company_Name, Job_Title, "
-            "Start_Date, IncludeInAutoResume) VALUES ('90000001', ?, 'Mill & Co', 'Clerk', '052010', 1)",
+        Sql("INSERT INTO EmployeePastEmployer (Past_Employer_ID, EMPLOYEE_ID, Company_Name, Job_Title, Start_Date, "
+            "IncludeInAutoResume) VALUES ('90000001', ?, 'Mill & Co', 'Clerk', '052010', 1)",
             Id));
     db1->ExecuteCommand(Sql("UPDATE EmployeeSkill SET Years_Experience = 1 WHERE EMPLOYEE_ID = ?", Id));
     LoadEmployeeMasterForm(Id, "Resume");

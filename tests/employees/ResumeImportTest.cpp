@@ -122,8 +122,7 @@ TEST_F(ResumeImport, PositionsAreFoundHoweverTheyAreWritten)
 TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
 {
     db1->ExecuteCommand(
-        "INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id, mapping_status) VALUES ('RF scanner', "
-        "'2040', 'P')");
+        "INSERT INTO SKILLS_DAXTRA_SKILLS (daxtra_code, skill_id, mapping_status) VALUES ('RF scanner', '2040', 'P')");
     QDir(FFolder.path()).mkdir("done");
     LogIn("RUTH");
     QString employee;
@@ -154,16 +153,17 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
               "Hector|Marchetti|3095557873|4383 Prairie Road|Peoria|IL|61614|Peoria|1|");
     EXPECT_TRUE(Stored("EmployeeMaster.WebRegistrationCode", employee).startsWith('E')); // for the web portal
     EXPECT_EQ(
-        db1->GetOneColumn(Sql("SELECT institution_name + ' ' + End_Date FROM EmployeeEducation WHERE employee_id = "
-                              "? UNION ALL SELECT Company_Name + ' ' + Start_Date + ISNULL(End_Date, '') FROM "
-                              "EmployeePastEmployer WHERE employee_id = ? UNION ALL "
-                              "SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ? ORDER BY 1 DESC",
+        db1->GetOneColumn(Sql("SELECT institution_name + ' ' + End_Date FROM EmployeeEducation WHERE employee_id = ? "
+                              "UNION ALL SELECT Company_Name + ' ' + Start_Date + ISNULL(End_Date, '') "
+                              "FROM EmployeePastEmployer WHERE employee_id = ? UNION ALL SELECT Skill_ID "
+                              "FROM EmployeeSkill WHERE EMPLOYEE_ID = ? ORDER BY 1 DESC",
                               employee, employee, employee),
                           1)
             .join('|'),
         "Woodruff High School 2009|River City Distribution 052016|2040|2030|2020|2010");
-    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeServiceArea A JOIN EmployeeMaster E ON E.Employee_ID = "
-                         "A.Employee_ID AND E.service_area = A.Service_Area WHERE E.Employee_ID = ?",
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeServiceArea A "
+                         "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID AND E.service_area = A.Service_Area "
+                         "WHERE E.Employee_ID = ?",
                          employee)),
               "1"); // by which matches find people
     EXPECT_TRUE(Stored(Sql("SELECT Resume_Text FROM Resume WHERE Employee_ID = ?", employee)).contains("MARCHETTI"));

@@ -17,9 +17,9 @@ protected:
     {
         return db1->OKExecuteCommand(QStringLiteral("SELECT %1 FROM Resume WHERE Employee_ID = '%2'").arg(column, Id));
     }
-    QString Id =
-        db1->ExecuteCommand("SELECT TOP 1 E.EMPLOYEE_ID FROM EmployeeMaster E WHERE NOT EXISTS "
-                            "(SELECT * FROM Resume R WHERE R.Employee_ID = E.EMPLOYEE_ID) ORDER BY E.EMPLOYEE_ID");
+    QString Id = db1->ExecuteCommand("SELECT TOP 1 E.EMPLOYEE_ID FROM EmployeeMaster E "
+                                     "WHERE NOT EXISTS (SELECT * FROM Resume R WHERE R.Employee_ID = E.EMPLOYEE_ID) "
+                                     "ORDER BY E.EMPLOYEE_ID");
     TRichEdit Edit;
 };
 } // namespace

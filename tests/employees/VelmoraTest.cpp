@@ -17,10 +17,10 @@ protected:
     {
         User.ID = "RUTH";
         Id = db1->ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster").trimmed();
-        db1->ExecuteCommand(
-            Sql("UPDATE EmployeeMaster SET ApprovalPending = GETDATE(), ApprovalPendingType = 'RESUME', "
-                "UserOwner = 'OWEN' WHERE Employee_ID = ?",
-                Id));
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster "
+                                "SET ApprovalPending = GETDATE(), ApprovalPendingType = 'RESUME', UserOwner = 'OWEN' "
+                                "WHERE Employee_ID = ?",
+                                Id));
         ShowVelmora();
         Queue = g_wq.FindForm<TfrmVelmora>();
     }

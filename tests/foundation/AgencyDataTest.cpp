@@ -68,7 +68,8 @@ TEST_F(AgencyData, ARecordIsLockedForOneWorkstation)
 
 TEST_F(AgencyData, TheUserHasTheRightsOfTheProfile)
 {
-    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsPayrollView = 1, IsPayrollEdit = 0, IsFullSSNVisible = 1, "
+    db1->ExecuteCommand("UPDATE CFG_UserProfile "
+                        "SET IsPayrollView = 1, IsPayrollEdit = 0, IsFullSSNVisible = 1, "
                         "DefaultRoleTab = 'Recruiting' WHERE USER_ID = 'NINA'");
     TUser nina;
     nina.ID = "NINA";
@@ -179,8 +180,8 @@ TEST_F(AgencyData, BranchSecurityGuardsRecords)
     const QString employee =
         db1->ExecuteCommand("SELECT TOP 1 EMPLOYEE_ID FROM EmployeeMaster WHERE branch_id IS NOT NULL");
     const bool listed =
-        !db1->ExecuteCommand(Sql("SELECT BranchKey FROM SecurityFilterUserBranches WHERE BranchKey = (SELECT "
-                                 "branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = ?)",
+        !db1->ExecuteCommand(Sql("SELECT BranchKey FROM SecurityFilterUserBranches "
+                                 "WHERE BranchKey = (SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = ?)",
                                  employee))
              .isEmpty();
     EXPECT_EQ(CheckBranchSecurity("EM", employee), listed);
@@ -192,9 +193,8 @@ TEST_F(AgencyData, BranchSecurityGuardsRecords)
 
 TEST_F(AgencyData, RegistrationCodesNameThePerson)
 {
-    db1->ExecuteCommand(
-        "UPDATE EmployeeMaster SET CreateDatetime = '11/9/2008' WHERE EMPLOYEE_ID = (SELECT MIN(EMPLOYEE_ID) "
-        "FROM EmployeeMaster)");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET CreateDatetime = '11/9/2008' "
+                        "WHERE EMPLOYEE_ID = (SELECT MIN(EMPLOYEE_ID) FROM EmployeeMaster)");
     const QString id = db1->ExecuteCommand("SELECT MIN(EMPLOYEE_ID) FROM EmployeeMaster");
     CreateWrenlowRegistrationCode(true, id);
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT WebRegistrationCode FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", id)),
@@ -223,9 +223,9 @@ TEST_F(AgencyData, ScreensOpenAccordingToTheRights)
 {
     db1->ExecuteCommand("DROP PROCEDURE SECURITY_GET_OBJECTS");
     db1->ExecuteCommand(
-        "CREATE PROCEDURE SECURITY_GET_OBJECTS AS SET NOCOUNT ON SELECT 'EM01,3' UNION ALL SELECT 'EM01,0' UNION "
-        "ALL SELECT 'EM02,1' UNION ALL SELECT 'EM03,2' UNION ALL SELECT 'EM04,3' UNION ALL SELECT 'UT01,2' UNION "
-        "ALL SELECT 'GRIDPRINT,x'");
+        "CREATE PROCEDURE SECURITY_GET_OBJECTS AS SET NOCOUNT ON SELECT 'EM01,3' UNION ALL SELECT 'EM01,0' "
+        "UNION ALL SELECT 'EM02,1' UNION ALL SELECT 'EM03,2' UNION ALL SELECT 'EM04,3' UNION ALL SELECT 'UT01,2' "
+        "UNION ALL SELECT 'GRIDPRINT,x'");
     JexSecurityManager.Initialize(*db1);
     struct {
         const char *Id;

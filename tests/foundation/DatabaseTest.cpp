@@ -259,11 +259,10 @@ TEST_F(Statements, NothingIsSavedBehindAnErrorThatEndedTheTransaction)
 
 TEST_F(Statements, ProceduresTakeAndGiveBackExactValues)
 {
-    db1->ExecuteCommand("CREATE PROCEDURE PAY_TRY @Name varchar(30), @Pay money, @Rate decimal(12,6), @Since datetime, "
-                        "@Flag bit, @Note text = "
-                        "NULL, @Scan image = NULL, @Count int = NULL AS SET NOCOUNT ON SET @Pay = @Pay * 2 SELECT "
-                        "@Name, @Pay, @Rate, @Since, "
-                        "@Flag, @Note, @Scan, @Count RETURN 7");
+    db1->ExecuteCommand("CREATE PROCEDURE PAY_TRY @Name varchar(30), @Pay money, @Rate decimal(12,6), "
+                        "@Since datetime, @Flag bit, @Note text = NULL, @Scan image = NULL, @Count int = NULL AS "
+                        "SET NOCOUNT ON SET @Pay = @Pay * 2 "
+                        "SELECT @Name, @Pay, @Rate, @Since, @Flag, @Note, @Scan, @Count RETURN 7");
     const QString note = QString("long ").repeated(3000).trimmed();
     const QByteArray scan(20'000, '\7');
     TStoredProcedure pay("PAY_TRY");
@@ -292,8 +291,8 @@ TEST_F(Statements, ProceduresTakeAndGiveBackExactValues)
 TEST_F(Statements, ProceduresWithoutARowSetGiveOutputParameters)
 {
     db1->ExecuteCommand(
-        "CREATE PROCEDURE KEY_TRY @Next int OUTPUT, @Text varchar(20) OUTPUT AS SET NOCOUNT ON SET @Next = "
-        "@Next + 1 SET @Text = 'key ' + @Text");
+        "CREATE PROCEDURE KEY_TRY @Next int OUTPUT, @Text varchar(20) OUTPUT AS SET NOCOUNT ON SET @Next = @Next + 1 "
+        "SET @Text = 'key ' + @Text");
     TStoredProcedure next("KEY_TRY");
     next.ParamByName("Next").SetAsInteger(41);
     next.ParamByName("Text").SetAsString("x");

@@ -9,8 +9,9 @@ class GLConfigurationTest : public AgencyTest
 
 TEST_F(GLConfigurationTest, IsReadWithinItsLimitsAndWrittenBack)
 {
-    db1->ExecuteCommand("UPDATE GL_CONFIGURATION SET corporation_order = 0, corporation_length = 0, "
-                        "department_order = 9, department_length = 25, account_length = 4, subaccount_length = 3, "
+    db1->ExecuteCommand("UPDATE GL_CONFIGURATION "
+                        "SET corporation_order = 0, corporation_length = 0, department_order = 9, "
+                        "department_length = 25, account_length = 4, subaccount_length = 3, "
                         "separator_character = '''', pad_character = '', ar_sales_source = 'B'");
     GLConfiguration.ReadFromDatabase(*db1);
     EXPECT_EQ(GLConfiguration.Segments()[stCorporation].Order, 1);

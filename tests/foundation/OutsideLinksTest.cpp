@@ -46,8 +46,8 @@ TEST_F(OutsideLinksTest, TellsTheJobBoardOfUsersAndTheirBranches)
     db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 0, DataFrenzy_Password = ''");
     db1->ExecuteCommand("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 0");
     const QString known =
-        Sql("SELECT IsUserInDataFrenzy, DataFrenzy_Password, IsBranchInDataFrenzy FROM CFG_UserProfile U, "
-            "CFG_BranchProfile B WHERE U.Branch_ID = B.Branch_ID AND User_ID = ?",
+        Sql("SELECT IsUserInDataFrenzy, DataFrenzy_Password, IsBranchInDataFrenzy "
+            "FROM CFG_UserProfile U, CFG_BranchProfile B WHERE U.Branch_ID = B.Branch_ID AND User_ID = ?",
             user[0]);
 
     refusal = "No such contact type";
@@ -69,9 +69,9 @@ TEST_F(OutsideLinksTest, TellsTheJobBoardOfUsersAndTheirBranches)
 
     // The service wants its fields all, and in its own order.
     GetAdminSoap().Call("PremierSite_Add", {{"SiteUsername", "<ann>"}, {"CompanyID", "42"}});
-    EXPECT_TRUE(requests[4].contains("<Username>agency</Username><Password>pass</Password><CompanyID>42</CompanyID>"
-                                     "<BranchCode></BranchCode><SiteID>0</SiteID><SiteUsername>&lt;ann&gt;</"
-                                     "SiteUsername><SitePassword></SitePassword></PremierSite_Add>"))
+    EXPECT_TRUE(requests[4].contains(
+        "<Username>agency</Username><Password>pass</Password><CompanyID>42</CompanyID>"
+        "<BranchCode></BranchCode><SiteID>0</SiteID><SiteUsername>&lt;ann&gt;</SiteUsername><SitePassword></SitePassword></PremierSite_Add>"))
         << requests[4].toStdString();
     EXPECT_EQ(GetAdminSoap().List("List_Countries"), "");
     EXPECT_FALSE(requests[5].contains("agency"));

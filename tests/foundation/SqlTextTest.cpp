@@ -22,10 +22,10 @@ TEST(Logs, ShowNoSecrets)
     const std::pair<QString, QString> statements[] = {
         {"UPDATE CFG_UserProfile SET DataFrenzy_Password = 'it''s me', Phone = '5' WHERE User_ID = 'ANN'",
          "UPDATE CFG_UserProfile SET DataFrenzy_Password = '***', Phone = '5' WHERE User_ID = 'ANN'"},
-        {"INSERT INTO EmployeeMaster(Employee_ID, InternetPassword, City) VALUES ('7', UPPER('me'), 'Salem'), ('8', "
-         "'b', '')",
-         "INSERT INTO EmployeeMaster(Employee_ID, InternetPassword, City) VALUES ('7', UPPER('***'), 'Salem'), ('8', "
-         "'***', '')"},
+        {"INSERT INTO EmployeeMaster(Employee_ID, InternetPassword, City) "
+         "VALUES ('7', UPPER('me'), 'Salem'), ('8', 'b', '')",
+         "INSERT INTO EmployeeMaster(Employee_ID, InternetPassword, City) "
+         "VALUES ('7', UPPER('***'), 'Salem'), ('8', '***', '')"},
         {"INSERT INTO t(a, Token) SELECT 'x', 'y'", "INSERT INTO t(a, Token) SELECT '***', '***'"},
         {"SELECT Name, InternetPassword FROM EmployeeMaster WHERE Employee_ID = '7' AND PWDCOMPARE('me', Digest) = 1",
          "SELECT Name, InternetPassword FROM EmployeeMaster WHERE Employee_ID = '7' AND PWDCOMPARE('***', Digest) = 1"},
@@ -41,11 +41,10 @@ TEST(Logs, ShowNoSecrets)
          "CREATE LOGIN [ANN] WITH PASSWORD='***', CHECK_POLICY=OFF"},
         {"UPDATE t SET a = 'Key' WHERE b = '1'", "UPDATE t SET a = 'Key' WHERE b = '1'"},
         // What is a person's own affair.
-        {"UPDATE EmployeePRMaster SET SocialSecurityNumber = '666-47-1100', DD_AccountNumber = '0012' WHERE "
-         "Employee_ID = "
-         "'00000012'",
-         "UPDATE EmployeePRMaster SET SocialSecurityNumber = '***', DD_AccountNumber = '***' WHERE Employee_ID = "
-         "'00000012'"},
+        {"UPDATE EmployeePRMaster SET SocialSecurityNumber = '666-47-1100', DD_AccountNumber = '0012' "
+         "WHERE Employee_ID = '00000012'",
+         "UPDATE EmployeePRMaster SET SocialSecurityNumber = '***', DD_AccountNumber = '***' "
+         "WHERE Employee_ID = '00000012'"},
         {"GRID_LOOKUP_ALL '2', '666471100'", "GRID_LOOKUP_ALL '2', '***'"},
         {"GRID_LOOKUP_ALL '2', '#3125550142'", "GRID_LOOKUP_ALL '2', '#3125550142'"},
     };

@@ -24,8 +24,9 @@ protected:
     // An appointment of hers; its key.
     static QString Appointment(const DateTime &start, const DateTime &alarm = {})
     {
-        db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeActual = ?, DatetimeAlarm = ?, DurationMinutes = 45, "
-                                "IsCompleted = 0, UserOwner = 'RUTH', EventCode = 'GC' WHERE PlannerKey = '00000002'",
+        db1->ExecuteCommand(Sql("UPDATE Planner "
+                                "SET DatetimeActual = ?, DatetimeAlarm = ?, DurationMinutes = 45, IsCompleted = 0, "
+                                "UserOwner = 'RUTH', EventCode = 'GC' WHERE PlannerKey = '00000002'",
                                 start, alarm));
         return "00000002";
     }

@@ -75,9 +75,10 @@ TEST_F(HistoryEditor, NewEntryIsStoredAndMailedOnceToEach)
         editor.Moods[0]->SetChecked(true);
         EXPECT_EQ(LayoutFaults(&editor), "");
     }));
-    EXPECT_EQ(LastEntry("Event, InternetSMTPSubject, Comment, Employee_ID, Actual_User, MoodIndicator, "
-                        "CONVERT(int, IsSMTPEmployee)"),
-              (QStringList{"FU", "Friday", "She can''t work on Friday", Employee, "RUTH", "A", "1"}));
+    EXPECT_EQ(
+        LastEntry(
+            "Event, InternetSMTPSubject, Comment, Employee_ID, Actual_User, MoodIndicator, CONVERT(int, IsSMTPEmployee)"),
+        (QStringList{"FU", "Friday", "She can''t work on Friday", Employee, "RUTH", "A", "1"}));
     EXPECT_EQ(FMails, (QStringList{"rachel@example.com: Friday", "a@example.com: Friday"}));
 }
 
@@ -175,9 +176,10 @@ TEST_F(HistoryEditor, AppointmentKeepsItsLengthWhenItMoves)
             EXPECT_EQ(JexStrToDateTime(editor.pddtEnd->GetDateTime()).Time(), QTime(10, 30));
             editor.pdcbAlarm->SelectItem("0.5 Day");
         }));
-    EXPECT_EQ(LastItem("Subject, EmployeeKey, DurationMinutes, CONVERT(varchar(16), DatetimeActual, 120), "
-                       "CONVERT(varchar(16), DatetimeAlarm, 120)"),
-              (QStringList{"Interview", Employee, "30", "2026-03-02 10:00", "2026-03-01 22:00"}));
+    EXPECT_EQ(
+        LastItem(
+            "Subject, EmployeeKey, DurationMinutes, CONVERT(varchar(16), DatetimeActual, 120), CONVERT(varchar(16), DatetimeAlarm, 120)"),
+        (QStringList{"Interview", Employee, "30", "2026-03-02 10:00", "2026-03-01 22:00"}));
     EXPECT_EQ(MinutesWithinDay(DateTime(QDate(2026, 3, 2), QTime(23, 40)), 30), 19);
     EXPECT_EQ(MinutesWithinDay(DateTime(QDate(2026, 3, 2), QTime(9, 0)), -30), 0);
 }
@@ -255,8 +257,8 @@ TEST_F(HistoryEditor, ResumesSentAreKeptWithEachCandidate)
         EXPECT_EQ(editor.pdmComment->GetMemoText(), "Two candidates");
     }));
     EXPECT_TRUE(preset.Saved);
-    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus WHERE OrderKey = ? AND EmployeeKey IN "
-                                      "('00000004', '00000007')",
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus "
+                                      "WHERE OrderKey = ? AND EmployeeKey IN ('00000004', '00000007')",
                                       order)),
               "2");
 }
@@ -264,8 +266,8 @@ TEST_F(HistoryEditor, ResumesSentAreKeptWithEachCandidate)
 TEST_F(HistoryEditor, TemplateIsFilledFromTheRecord)
 {
     db1->ExecuteCommand("INSERT INTO HistoryTemplate (DescriptionShort, HistoryEvent, HistorySubject, TemplateText) "
-                        "VALUES ('A greeting', 'FU', 'Hello', 'Dear $$$EmployeeFirstName$$$\nYour vendor is "
-                        "$$$VendorName$$$')");
+                        "VALUES ('A greeting', 'FU', 'Hello', "
+                        "'Dear $$$EmployeeFirstName$$$\nYour vendor is $$$VendorName$$$')");
     EXPECT_TRUE(Edit({.Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
         editor.pdcbTemplate->SelectItem("A greeting");
         editor.pdcbTemplate->BoxOnChange();
@@ -305,8 +307,8 @@ TEST_F(HistoryEditor, TickedTasksAreCompletedEachWithItsOwnWords)
     }
     EXPECT_TRUE(Edit({.Event = "FU", .Tasks = tasks},
                      [](TfrmHistoryCallReport &editor) { editor.pdmComment->SetMemoText("Done by phone"); }));
-    EXPECT_EQ(db1->GetOneColumn("SELECT InternetSMTPSubject FROM History WHERE Comment LIKE 'Done by phone' ORDER BY "
-                                "InternetSMTPSubject",
+    EXPECT_EQ(db1->GetOneColumn("SELECT InternetSMTPSubject FROM History WHERE Comment LIKE 'Done by phone' "
+                                "ORDER BY InternetSMTPSubject",
                                 1),
               (QStringList{"First", "Second"}));
     EXPECT_EQ(LastItem("CONVERT(int, IsCompleted)"), QStringList{"1"});

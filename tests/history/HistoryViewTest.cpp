@@ -91,8 +91,8 @@ TEST_F(HistoryLists, QuickNoteIsStoredAsItWasTyped)
     Press(Qt::Key_Return, Qt::ControlModifier);
     Serve();
     EXPECT_TRUE(g_wq.Forms().empty());
-    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Comment FROM History WHERE Event = 'FU' AND Employee_ID = ? AND Comment "
-                                      "LIKE 'Can%'",
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Comment FROM History "
+                                      "WHERE Event = 'FU' AND Employee_ID = ? AND Comment LIKE 'Can%'",
                                       Employee)),
               "Can''t work on Fridays");
     LoadHistoryAddQuick("EM", Employee);

@@ -68,8 +68,8 @@ TEST_F(HotListTest, AddingRefreshesTheOpenListAndCanBeKeptInTheHistory)
         dialog.pdcbMethod->SetItemIndex(0);
         Press(Qt::Key_F9);
     });
-    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT TOP 1 Comment FROM History WHERE Employee_ID = ? ORDER BY History_ID "
-                                      "DESC",
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT TOP 1 Comment FROM History WHERE Employee_ID = ? "
+                                      "ORDER BY History_ID DESC",
                                       Employee)),
               '(' + today + ")-Isn''t placed");
 

@@ -58,8 +58,8 @@ TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
     db1->ExecuteCommand(
         "UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456789' WHERE Employee_ID = '00000004'");
     db1->ExecuteCommand(
-        "UPDATE EmployeeMaster SET NickName = CASE Employee_ID WHEN '00000004' THEN "
-        "'$$$EmployeeLastName$$$' END, First_Name = 'Ray' WHERE Employee_ID IN ('00000004', '00000006')");
+        "UPDATE EmployeeMaster SET NickName = CASE Employee_ID WHEN '00000004' THEN '$$$EmployeeLastName$$$' "
+        "END, First_Name = 'Ray' WHERE Employee_ID IN ('00000004', '00000006')");
 
     Answer(mrOk);
     Answer(mrNo); // closes without the one that was refused
@@ -127,8 +127,9 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", folder.path().toUtf8() + ':' + path);
 
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Zoë & \\n', Address1 = '1 Main St', City = 'Salem', "
-                        "StateCode = 'OR', PostalCode = '97301' WHERE Employee_ID IN ('00000004', '00000005')");
+    db1->ExecuteCommand("UPDATE EmployeeMaster "
+                        "SET First_Name = 'Zoë & \\n', Address1 = '1 Main St', City = 'Salem', StateCode = 'OR', "
+                        "PostalCode = '97301' WHERE Employee_ID IN ('00000004', '00000005')");
     const auto print = [this](const char *keys) {
         WhenModal([this](TForm &form) {
             auto &letter = dynamic_cast<TfrmLetter &>(form);

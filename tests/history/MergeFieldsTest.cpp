@@ -19,16 +19,17 @@ protected:
 TEST_F(MergeFields, AreFilledFromTheRecordAndWhatBelongsToIt)
 {
     db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = '5035550100' WHERE Employee_ID = '00000004'");
-    db1->ExecuteCommand("UPDATE OrderAssignment SET RateRGPay = 18.5, PurchaseOrder = NULL WHERE Assignment_ID = "
-                        "'00000006'");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET RateRGPay = 18.5, PurchaseOrder = NULL "
+                        "WHERE Assignment_ID = '00000006'");
     EXPECT_EQ(Filled("Dear $$$EmployeeFirstName$$$ $$$EMPLOYEELASTNAME$$$, $$$EmployeePhone$$$ $$$Unknown$$$",
                      ctEmployee, "00000004"),
               "Dear Rachel Prescott, (503) 555-0100 $$$Unknown$$$");
     EXPECT_FALSE(FMissing);
-    EXPECT_EQ(Filled("$$$EmployeeLastName$$$ at $$$CustomerName$$$ for $$$AssignmentPayRate$$$ "
-                     "($$$AssignmentPayRate4$$$)$$$AssignmentPONumber$$$",
-                     ctAssignment, "00000006"),
-              "Prescott at Tallgrass Software for 18.50 (18.5000)");
+    EXPECT_EQ(
+        Filled(
+            "$$$EmployeeLastName$$$ at $$$CustomerName$$$ for $$$AssignmentPayRate$$$ ($$$AssignmentPayRate4$$$)$$$AssignmentPONumber$$$",
+            ctAssignment, "00000006"),
+        "Prescott at Tallgrass Software for 18.50 (18.5000)");
     for (const char *missing :
          {"$$$VendorName$$$", "$$$CareerActualFee$$$", "$$$AssignmentVendorChargeRate$$$", "$$$Tamsin_Last_Eval$$$"}) {
         EXPECT_EQ(Filled(missing, ctAssignment, "00000006"), MergeError) << missing;
@@ -47,8 +48,8 @@ TEST_F(MergeFields, AllCanBeRead)
     for (auto found = field.globalMatch(source.readAll()); found.hasNext(); ++count)
         all += "$$$" + found.next().captured(1) + "$$$ ";
     EXPECT_GT(count, 150);
-    db1->ExecuteCommand("UPDATE OrderAssignment SET VendorKey = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) WHERE "
-                        "Assignment_ID = '00000006'");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET VendorKey = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) "
+                        "WHERE Assignment_ID = '00000006'");
     EXPECT_FALSE(Filled(all, ctAssignment, "00000006").contains("$$$"));
     const QString career =
         db1->ExecuteCommand("SELECT MIN(O.Order_ID) FROM OrderMaster O JOIN OrderCareer C ON C.Order_ID = O.Order_ID");

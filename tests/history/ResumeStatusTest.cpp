@@ -30,8 +30,9 @@ protected:
     }
     static QString HistoryOfOrder()
     {
-        return db1->ExecuteCommand(Sql("SELECT TOP 1 Comment FROM History WHERE Event = 'GC' AND Employee_ID = ? AND "
-                                       "Order_ID = ? AND Customer_ID IS NOT NULL",
+        return db1->ExecuteCommand(Sql("SELECT TOP 1 Comment FROM History "
+                                       "WHERE Event = 'GC' AND Employee_ID = ? AND Order_ID = ? "
+                                       "AND Customer_ID IS NOT NULL",
                                        Employee, Order));
     }
     void Change(TfrmResumeStatus &list, const char *code, bool keep)

@@ -22,8 +22,8 @@ protected:
 
 TEST_F(SendResumes, GoBehindACoverAndAreKept)
 {
-    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND "
-                                              "TakenContactKey > ''"),
+    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster "
+                                              "WHERE OrderType = 'T' AND TakenContactKey > ''"),
                   customer = db1->ExecuteCommand(Sql("SELECT Customer_ID FROM OrderMaster WHERE Order_ID = ?", order));
     const auto send = [&] {
         OpenScreen(TLoader::DoSendResume,
@@ -47,19 +47,20 @@ TEST_F(SendResumes, GoBehindACoverAndAreKept)
     send();
     EXPECT_EQ(TakeMessages(), "Schedule followup planner item?");
     EXPECT_TRUE(sent.contains("Harbor 00000004") && sent.contains("Harbor 00000005")) << sent.size();
-    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus WHERE OrderKey = ? AND EmployeeKey IN "
-                                      "('00000004', '00000005')",
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus "
+                                      "WHERE OrderKey = ? AND EmployeeKey IN ('00000004', '00000005')",
                                       order)),
               "2");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM Planner WHERE Comment LIKE 'Followup on resumes sent to%' AND "
-                                  "DatetimeSuggested > GETDATE()"),
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM Planner "
+                                  "WHERE Comment LIKE 'Followup on resumes sent to%' "
+                                  "AND DatetimeSuggested > GETDATE()"),
               "2");
 
     // Each as a file of its own, namesakes too.
     Configure("Korvel\\Quillon\\SendResumesIndividually");
     Configure("Korvel\\Quillon\\IgnoreIndividualEmailTemplate");
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Pat', Middle_Name = '', Last_Name = 'Reed' WHERE "
-                        "Employee_ID IN ('00000004', '00000005')");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Pat', Middle_Name = '', Last_Name = 'Reed' "
+                        "WHERE Employee_ID IN ('00000004', '00000005')");
     qsizetype files = 0;
     Replace(MailHook, [&](const TMail &mail, bool) { files = mail.Attachments.size(); });
     WhenModal(MailToClient);

@@ -16,9 +16,11 @@ protected:
     TaskList()
     {
         // Three tasks for today at eight; the last one belongs to a placement.
-        db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeSuggested = ?, DatetimeActual = NULL, IsCompleted = 0, "
-                                "UserOwner = 'RUTH', OrderKey = NULL, EventCode = CASE PlannerKey WHEN '00000001' THEN "
-                                "'GC' WHEN '00000002' THEN 'FU' ELSE 'PF' END WHERE PlannerKey <= '00000003'",
+        db1->ExecuteCommand(Sql("UPDATE Planner "
+                                "SET DatetimeSuggested = ?, DatetimeActual = NULL, IsCompleted = 0, "
+                                "UserOwner = 'RUTH', OrderKey = NULL, EventCode = CASE PlannerKey "
+                                "WHEN '00000001' THEN 'GC' WHEN '00000002' THEN 'FU' ELSE 'PF' END "
+                                "WHERE PlannerKey <= '00000003'",
                                 DateTime(QDate::currentDate(), QTime(8, 0))));
         db1->ExecuteCommand("DELETE FROM Planner WHERE PlannerKey > '00000003' AND UserOwner = 'RUTH'");
         LoadViewTasks();

@@ -47,8 +47,8 @@ TEST_F(Templates, TemplatesAreAddedReplacedAndDeleted)
         Answer(mrYes); // takes the place of the one with this name
         templates.bSaveClick();
         EXPECT_EQ(names(), before);
-        EXPECT_EQ(db1->ExecuteCommand("SELECT TemplateText FROM HistoryTemplate WHERE DescriptionShort = 'Left a "
-                                      "message'"),
+        EXPECT_EQ(db1->ExecuteCommand("SELECT TemplateText FROM HistoryTemplate "
+                                      "WHERE DescriptionShort = 'Left a message'"),
                   "Hello $$$EmployeeFirstName$$$");
         Answer(mrYes);
         choose("delete");
@@ -61,9 +61,8 @@ TEST_F(Templates, TemplatesAreAddedReplacedAndDeleted)
 
 TEST_F(Templates, WayToWorkNeedsBothAddresses)
 {
-    db1->ExecuteCommand(
-        "UPDATE EmployeeMaster SET ResidenceAddress1 = '1 Main St & Elm', ResidenceCity = 'Salem' WHERE "
-        "Employee_ID = '00000004'");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET ResidenceAddress1 = '1 Main St & Elm', ResidenceCity = 'Salem' "
+                        "WHERE Employee_ID = '00000004'");
     const QString division = db1->ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster");
     MapQuestURL.clear();
     EXPECT_TRUE(WayToWork("00000004", division).Problem.contains("Internet\\MapURL"));

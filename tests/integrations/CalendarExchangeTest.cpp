@@ -98,15 +98,15 @@ TEST_F(CalendarExchange, AnAppointmentGoesOutAndComesBackAsHistory)
 
     // On the telephone: done, with a comment, and a colour that only the telephone knows.
     File(FKey) = QByteArray(sent)
-                     .replace("CATEGORIES:Korvel Appointment", "X-COLOUR:blue\r\nCATEGORIES:Korvel Appointment,Korvel "
-                                                               "Appointment Complete")
+                     .replace("CATEGORIES:Korvel Appointment",
+                              "X-COLOUR:blue\r\nCATEGORIES:Korvel Appointment,Korvel Appointment Complete")
                      .replace("Bring the file", "She isn't coming");
     WorkStation.RemoveCompletedAppointments = false;
     Exchange();
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Stored("Planner.IsCompleted", FKey), "1");
-    const QString history = "SELECT InternetSMTPSubject + '|' + Comment + '|' + Employee_ID FROM History WHERE "
-                            "Actual_User = 'RUTH' AND InternetSMTPSubject LIKE 'Lunch%'";
+    const QString history = "SELECT InternetSMTPSubject + '|' + Comment + '|' + Employee_ID FROM History "
+                            "WHERE Actual_User = 'RUTH' AND InternetSMTPSubject LIKE 'Lunch%'";
     EXPECT_EQ(Stored(history), "Lunch, with \"Ann\"|She isn''t coming|00000004");
     EXPECT_TRUE(File(FKey).contains("X-COLOUR:blue"));
 
@@ -160,8 +160,8 @@ TEST_F(CalendarExchange, SingleAppointmentsFollowAtOnceWhenTheUserWantsIt)
 
 TEST_F(CalendarExchange, WhatKorvelDidNotMakeIsOnlyTakenOverWithSomebodyKnown)
 {
-    db1->ExecuteCommand("DELETE FROM Planner UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@lee.example' WHERE "
-                        "Employee_ID = '00000005'");
+    db1->ExecuteCommand("DELETE FROM Planner UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@lee.example' "
+                        "WHERE Employee_ID = '00000005'");
     const auto own = [&](const char *uid, const char *more) {
         FCalendar.Files[QByteArray(uid) + ".ics"] =
             "BEGIN:VCALENDAR\r\nVERSION:2.0\r\nPRODID:x\r\nBEGIN:VEVENT\r\nUID:" + QByteArray(uid) +
@@ -180,8 +180,8 @@ TEST_F(CalendarExchange, WhatKorvelDidNotMakeIsOnlyTakenOverWithSomebodyKnown)
     EXPECT_EQ(FCalendar.Files["stranger.ics"], before.at("stranger.ics"));
     EXPECT_TRUE(FCalendar.Files["ann.ics"].contains("Korvel Appointment for Agenda item ["));
     EXPECT_TRUE(FCalendar.Files["ann.ics"].contains("ATTACH:https://x.example/a"));
-    EXPECT_EQ(Stored("SELECT MAX(RTRIM(EmployeeKey)) + ' ' + CONVERT(nvarchar(9), MAX(DurationMinutes)) + ' ' + "
-                     "CONVERT(nvarchar(9), COUNT(*)) FROM Planner"),
+    EXPECT_EQ(Stored("SELECT MAX(RTRIM(EmployeeKey)) + ' ' + CONVERT(nvarchar(9), "
+                     "MAX(DurationMinutes)) + ' ' + CONVERT(nvarchar(9), COUNT(*)) FROM Planner"),
               "00000005 1500 1");
 }
 

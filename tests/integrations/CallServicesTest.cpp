@@ -12,8 +12,8 @@ protected:
     {
         Replace(WorkStation, {});
         FExport = Stored("INSERT INTO EXPORT_LIST (FormatCode, QuillonKey) VALUES ('C05', '00000001') "
-                         "INSERT INTO EXPORT_LIST_MEMBERSHIP (export_id, employee_id) SELECT MAX(export_id), "
-                         "'00000004' FROM EXPORT_LIST SELECT MAX(export_id) FROM EXPORT_LIST");
+                         "INSERT INTO EXPORT_LIST_MEMBERSHIP (export_id, employee_id) "
+                         "SELECT MAX(export_id), '00000004' FROM EXPORT_LIST SELECT MAX(export_id) FROM EXPORT_LIST");
     }
     bool Fetch(const char *password, const char *site)
     {

@@ -46,10 +46,9 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     Receive("../w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
     Receive("empty.pdf", QByteArray(1, '\0'));
     const QString city = Stored("EmployeeMaster.City", "00000151");
-    db1->ExecuteCommand(
-        "UPDATE EmployeeMaster SET ResidenceAddress1 = Address1, ResidencePostalCode = PostalCode WHERE "
-        "Employee_ID = '00000151' UPDATE EmployeeMaster SET ResidenceAddress1 = 'With her aunt' WHERE "
-        "Employee_ID = '00000152'");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET ResidenceAddress1 = Address1, ResidencePostalCode = PostalCode "
+                        "WHERE Employee_ID = '00000151' UPDATE EmployeeMaster SET ResidenceAddress1 = 'With her aunt' "
+                        "WHERE Employee_ID = '00000152'");
 
     TForm *screen = Open(TLoader::LoadOnboardingSummary);
     SavePicture(screen, "onboarding");
@@ -66,9 +65,9 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     menu->Click(menu->MenuItemByCaption("Process Files"));
     Serve();
     const QString messages = TakeMessages();
-    EXPECT_TRUE(messages.contains("Employees Successfully Imported: 2\nEmployees Not Successfully Imported: 1\nFiles "
-                                  "Successfully Imported: 2\nFiles Not Successfully Imported: 2\n\nBad File names are: "
-                                  "noise.txt, unknown.txt"))
+    EXPECT_TRUE(messages.contains(
+        "Employees Successfully Imported: 2\nEmployees Not Successfully Imported: 1\nFiles Successfully Imported: 2\nFiles Not Successfully Imported: 2\n\nBad File names are: "
+        "noise.txt, unknown.txt"))
         << messages.toStdString();
     EXPECT_TRUE(messages.contains("Employee has invalid Employee Key."));
 

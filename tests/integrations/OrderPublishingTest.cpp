@@ -41,9 +41,9 @@ TEST_F(OrderPublishing, WritesAPageForEachOrderAndListsThem)
     WorkStation.OrderOutputDir = site.path();
     WorkStation.OrderGeoIndexTemplate = geo;
     db1->ExecuteCommand(
-        "UPDATE OrderMaster SET WebIsPublished = 0 "
-        "UPDATE OrderMaster SET WebIsPublished = 1, Status = '1', OrderType = 'T', PurchaseOrderRequired "
-        "= 0, InvoiceField01Required = 0, InvoiceField02Required = 0, InvoiceField03Required = 0, "
+        "UPDATE OrderMaster SET WebIsPublished = 0 UPDATE OrderMaster "
+        "SET WebIsPublished = 1, Status = '1', OrderType = 'T', PurchaseOrderRequired = 0, "
+        "InvoiceField01Required = 0, InvoiceField02Required = 0, InvoiceField03Required = 0, "
         "Client_Job_Title = N'Señor <b>Clerk</b> $$OrderKey$$' WHERE Order_ID IN ('00000012', '00000013') "
         "UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '' WHERE Order_ID = '00000013'");
     Configure("Internet\\Web\\OrderPublisher\\PublishTemporaryUnfilled");

@@ -26,8 +26,8 @@ TEST_F(Portal, WelcomesPeopleWhoseOwnerIsThere)
     Set("Wrenlow\\UtilityPassword", "a&b");
     Set("Wrenlow\\site_id", "");
     db1->ExecuteCommand(
-        "UPDATE EmployeeMaster SET UserOwner = (SELECT MIN(User_ID) FROM CFG_UserProfile WHERE Active = "
-        "1) WHERE Employee_ID = '00000004'");
+        "UPDATE EmployeeMaster SET UserOwner = (SELECT MIN(User_ID) FROM CFG_UserProfile WHERE Active = 1) "
+        "WHERE Employee_ID = '00000004'");
     const auto welcome = [&](const char *context, const char *address) {
         asked.clear();
         OpenScreen(TLoader::SendEmployeeWelcomeLetter, {.Key = "00000004", .Context = context, .More = {"", address}});

@@ -92,8 +92,8 @@ TEST_F(Secrets, StandInNoLogReportMessageOrFile)
     GetZozuDudidSystemInfo();
     ReadMailServer();
     AtEnd([] { MailServer = {}; });
-    db1->ExecuteCommand("UPDATE CFG_UserProfile SET DataFrenzy_Password = '' UPDATE EmployeeMaster SET "
-                        "InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '00000004'");
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET DataFrenzy_Password = '' UPDATE EmployeeMaster "
+                        "SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '00000004'");
     WorkStation.CalendarAddress = address + "/ruth/";
     WorkStation.MailLogin = "ruth";
     WorkStation.MailPassword = Secret;

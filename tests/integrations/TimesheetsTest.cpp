@@ -44,7 +44,8 @@ TEST_F(Timesheets, AreToldOfARecordByHandWhenItIsComplete)
         OpenScreen(TLoader::ZozuDudid_SendEmployee, {.Key = id});
         WaitFor([this] { return !Messages().isEmpty(); });
     };
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Ann', Last_Name = 'O''Neil', InternetSMTPEmail = NULL "
+    db1->ExecuteCommand("UPDATE EmployeeMaster "
+                        "SET First_Name = 'Ann', Last_Name = 'O''Neil', InternetSMTPEmail = NULL "
                         "WHERE Employee_ID = '00000004'");
     send("00000004");
     EXPECT_EQ(TakeMessages(), "Employee could not be sent to ZozuDudid. Ann O'Neil has no e-mail address.");
@@ -55,8 +56,8 @@ TEST_F(Timesheets, AreToldOfARecordByHandWhenItIsComplete)
     EXPECT_EQ(TakeMessages(), "Employee - Ann O'Neil has been sent to ZozuDudid");
     const QString asked = Asked().join("");
     EXPECT_TRUE(asked.contains("Authorization: Basic YWdlbmN5OnNlY3JldA=="));
-    EXPECT_TRUE(asked.endsWith("ProviderType=Korvel&ProviderKey=k%26y&DataType=Candidate&EventType=CandidateCreated&"
-                               "ParameterName=id&ParameterValue=00000004"))
+    EXPECT_TRUE(asked.endsWith(
+        "ProviderType=Korvel&ProviderKey=k%26y&DataType=Candidate&EventType=CandidateCreated&ParameterName=id&ParameterValue=00000004"))
         << asked.toStdString();
 
     FStatus = 403; // a refusal is no success
@@ -74,8 +75,9 @@ TEST_F(Timesheets, ADeadServiceIsAskedOnceForAList)
     EXPECT_EQ(TakeMessages(), "Please select employee(s) to send to ZozuDudid.");
     db1->ExecuteCommand("UPDATE EmployeeMaster SET InternetSMTPEmail = '' WHERE Employee_ID = '00000005'");
     send({"00000004=Ann", "00000005=Bob"});
-    EXPECT_EQ(TakeMessages(), "The following employees were sent to ZozuDudid \nAnn\n\nThe following employees could "
-                              "not be sent to ZozuDudid \nBob has no e-mail address.");
+    EXPECT_EQ(
+        TakeMessages(),
+        "The following employees were sent to ZozuDudid \nAnn\n\nThe following employees could not be sent to ZozuDudid \nBob has no e-mail address.");
     FStatus = 0;
     Asked();
     send({"00000004=Ann", "00000006=Cid", "00000007=Dee"});
@@ -109,7 +111,7 @@ TEST_F(Timesheets, HearOfAnEmployeeWhomTheyKnow)
     Type(g_wq.NewestForm(), "pdeNickName", "Dani");
     Press(Qt::Key_F9);
     WaitFor([&] { return !Messages().isEmpty(); });
-    EXPECT_TRUE(Asked().value(0).endsWith("DataType=Candidate&EventType=CandidateUpdated&ParameterName=id&"
-                                          "ParameterValue=00000001"));
+    EXPECT_TRUE(Asked().value(0).endsWith(
+        "DataType=Candidate&EventType=CandidateUpdated&ParameterName=id&ParameterValue=00000001"));
     EXPECT_TRUE(TakeMessages().startsWith("Employee - Danielle Yamada could not be sent to ZozuDudid"));
 }

@@ -61,8 +61,8 @@ protected:
     {
         const QString check =
             Value(Sql("INSERT PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate, IssueDate, "
-                      "CheckNumber, CashAmount) VALUES (?, ?, ?, 'PAYROLL', '1/6/2027', '1/6/2027', '1', 0) SELECT "
-                      "CONVERT(int, SCOPE_IDENTITY())",
+                      "CheckNumber, CashAmount) VALUES (?, ?, ?, 'PAYROLL', '1/6/2027', '1/6/2027', '1', 0) "
+                      "SELECT CONVERT(int, SCOPE_IDENTITY())",
                       batch, employee, name));
         db1->ExecuteCommand(Sql("INSERT PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, DDPRENOTEAMOUNT, "
                                 "AccountNumber, BankRTN, BankAccountType) VALUES (?, 'D', ?, ?, ?, ?, ?)",
@@ -74,8 +74,9 @@ protected:
 // Deposits, the trial of a new account, and a payment that was sent and is void now.
 TEST_F(BankFile, DirectDepositsAsTheClearingHouseReadsThem)
 {
-    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET IncludeVoids = 1, IncludeVoidsAfterDate = '1/1/2027', "
-                        "IncludeRowsOfNines = 1 WHERE CheckbookKey = 'PAYROLL'");
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK "
+                        "SET IncludeVoids = 1, IncludeVoidsAfterDate = '1/1/2027', IncludeRowsOfNines = 1 "
+                        "WHERE CheckbookKey = 'PAYROLL'");
     const QString sent = Pay(9000, "00000001", "Ann Lee", "99", "0", "0001234", "123456780", "C");
     const QString assign = "EXEC JexEXP_CreateAndAssignACHBatchKey '%1', 'PAYROLL', 0, '1/8/2027'";
     EXPECT_GT(Value(assign.arg("9000")).toInt(), 0);
@@ -104,9 +105,9 @@ TEST_F(BankFile, DirectDepositsAsTheClearingHouseReadsThem)
 
 TEST_F(BankFile, ANewAccountOfAVendorIsTriedOutOnce)
 {
-    db1->ExecuteCommand("UPDATE VendorAffiliated SET ACH_Activated = 0 UPDATE VendorAffiliated SET ACH_Activated = 1, "
-                        "ACH_Prenote = 1, ACH_BankRTN = '123456780', ACH_AccountNumber = '555' WHERE Vendor_ID = "
-                        "'00000001'");
+    db1->ExecuteCommand("UPDATE VendorAffiliated SET ACH_Activated = 0 UPDATE VendorAffiliated "
+                        "SET ACH_Activated = 1, ACH_Prenote = 1, ACH_BankRTN = '123456780', "
+                        "ACH_AccountNumber = '555' WHERE Vendor_ID = '00000001'");
     const QString generate = "EXEC JexEXP_AP_GenerateACHFile '0', 'PAYROLL', 1, '1/8/2027'";
     EXPECT_EQ(db1->GetNColumnsToList(generate).filter("623123456780555").size(), 1);
     EXPECT_EQ(db1->GetNColumnsToList(generate), QStringList());
@@ -114,28 +115,21 @@ TEST_F(BankFile, ANewAccountOfAVendorIsTriedOutOnce)
 
 TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
 {
-    db1->ExecuteCommand("DELETE GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' INSERT GL_CHECKBOOK_REGISTER "
-                        "(CheckbookKey, Type, BatchKey, CheckNumber, checkdate, PAYEE, Amount) VALUES ('OPERATING', "
-                        "'AP', 77, '000000000002001', '1/6/2027', 'Rose City Supply', -250.5), ('OPERATING', 'AP', 77, "
-                        "'000000000002002', '1/6/2027', 'Ace', -10) UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1 WHERE "
-                        "PAYEE = 'Ace'");
+    db1->ExecuteCommand("DELETE GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' "
+                        "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, BatchKey, CheckNumber, checkdate, PAYEE, "
+                        "Amount) "
+                        "VALUES ('OPERATING', 'AP', 77, '000000000002001', '1/6/2027', 'Rose City Supply', -250.5), "
+                        "('OPERATING', 'AP', 77, '000000000002002', '1/6/2027', 'Ace', -10) "
+                        "UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1 WHERE PAYEE = 'Ace'");
     const auto section = [](const char *name) {
         return db1->GetOneColumn(Sql("EXEC GL_POSITIVE_PAY '77', 'OPERATING', ?", name), 2, true);
     };
     EXPECT_EQ(section("HEADER"), QStringList("H00000000000333444" + QDate::currentDate().toString("yyyyMMdd")));
-    EXPECT_EQ(section("DATA"), (QStringList{"D000000000003334440000002001"
-                                            "000000025050"
-                                            "20270106"
-                                            "I"
-                                            "ROSE CITY SUPPLY                        ",
-                                            "D000000000003334440000002002"
-                                            "000000001000"
-                                            "20270106"
-                                            "V"
-                                            "ACE                                     "}));
-    EXPECT_EQ(section("FOOTER"), QStringList("T00000000000333444"
-                                             "0000000002"
-                                             "000000026050"));
+    EXPECT_EQ(
+        section("DATA"),
+        (QStringList{"D00000000000333444000000200100000002505020270106IROSE CITY SUPPLY                        ",
+                     "D00000000000333444000000200200000000100020270106VACE                                     "}));
+    EXPECT_EQ(section("FOOTER"), QStringList("T000000000003334440000000002000000026050"));
     EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "") << "reported already";
 }
 } // namespace

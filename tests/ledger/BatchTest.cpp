@@ -86,8 +86,9 @@ TEST_F(LedgerBatch, AnEntryIsMadeBalancedApprovedAndPosted)
     OpenScreen(TLoader::LoadGLBatch);
     EXPECT_EQ(TakeMessages(), "");
     const QString batch = NewestBatch();
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_PENDING_TRANSACTION T JOIN GL_PENDING_JOURNAL J ON J.journal_id = "
-                    "T.journal_id WHERE T.Corporation IS NULL AND J.batch_id = " +
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_PENDING_TRANSACTION T "
+                    "JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id "
+                    "WHERE T.Corporation IS NULL AND J.batch_id = " +
                     batch),
               "2");
 
@@ -96,11 +97,10 @@ TEST_F(LedgerBatch, AnEntryIsMadeBalancedApprovedAndPosted)
     Approve(batch);
     EXPECT_NE(Value("SELECT approved_user FROM GL_PENDING_BATCH WHERE batch_id = " + batch), "");
     Post(batch);
-    EXPECT_EQ(
-        Value("SELECT SUM(dr_amount) FROM GL_TRANSACTION T JOIN GL_JOURNAL J ON J.journal_id = T.journal_id WHERE "
-              "J.batch_id = " +
-              batch),
-        "1200.0000");
+    EXPECT_EQ(Value("SELECT SUM(dr_amount) FROM GL_TRANSACTION T JOIN GL_JOURNAL J ON J.journal_id = T.journal_id "
+                    "WHERE J.batch_id = " +
+                    batch),
+              "1200.0000");
     ExpectMoneyHolds(*db1);
 }
 
@@ -143,8 +143,8 @@ TEST_F(LedgerBatch, NothingHappensWithoutAChosenBatch)
 
 TEST_F(LedgerBatch, DeductionsThatWaitForVendorsAreListedWithTheirDates)
 {
-    db1->ExecuteCommand("UPDATE PRHistDed SET APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) WHERE "
-                        "DeductionKey = 'IL'");
+    db1->ExecuteCommand("UPDATE PRHistDed SET APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) "
+                        "WHERE DeductionKey = 'IL'");
     WhenModal([&](TForm &import) {
         Select(import, "pdcbTaxGroup", Value("SELECT TOP 1 PRTaxGroupKey FROM PR_TAX_GROUP"));
         WhenModal([&](TForm &list) {

@@ -88,8 +88,8 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
 {
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R' WHERE CheckbookKey = 'OPERATING' "
                         "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) "
-                        "VALUES ('OPERATING', 'M', '1', '1/6/2027', 'Cleared', -70), ('OPERATING', 'M', '2', "
-                        "'1/6/2027', 'Outstanding', -30)");
+                        "VALUES ('OPERATING', 'M', '1', '1/6/2027', 'Cleared', -70), "
+                        "('OPERATING', 'M', '2', '1/6/2027', 'Outstanding', -30)");
     WhenModal([&](TForm &setup) {
         auto *books = setup.Find<QListWidget>("lbxCheckbooks");
         for (int i = 0; i < books->count(); ++i)
@@ -130,8 +130,8 @@ TEST_F(Checkbook, PaymentsGoToTheBankTogether)
     });
     OpenScreen(TLoader::LoadDepositPayments);
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_GT(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE Type = 'AR' AND checkdate >= CONVERT(date, "
-                    "GETDATE())")
+    EXPECT_GT(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER "
+                    "WHERE Type = 'AR' AND checkdate >= CONVERT(date, GETDATE())")
                   .toInt(),
               0);
     ExpectMoneyHolds(*db1);
@@ -154,12 +154,11 @@ TEST_F(Checkbook, ASpreadsheetBecomesEntries)
     const QTemporaryDir folder;
     QFile file(folder.filePath("january.csv"));
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(
-        "Date,Chkbook,Branch,Account,Debit,Credit,Description,Amount,Type,Item\n1/4/2027,OPERATING,SPR," +
-        Value("SELECT MIN(C.Account) FROM GL_CHECKBOOK_CATEGORY C JOIN GL_ACCOUNT A ON A.Account = C.Account WHERE "
-              "C.Code > 0")
-            .toUtf8() +
-        ",12.50,0,Prepared outside,12.50,Check,\n");
+    file.write("Date,Chkbook,Branch,Account,Debit,Credit,Description,Amount,Type,Item\n1/4/2027,OPERATING,SPR," +
+               Value("SELECT MIN(C.Account) FROM GL_CHECKBOOK_CATEGORY C JOIN GL_ACCOUNT A ON A.Account = C.Account "
+                     "WHERE C.Code > 0")
+                   .toUtf8() +
+               ",12.50,0,Prepared outside,12.50,Check,\n");
     file.close();
     const auto other = Connect();
     other->ExecuteCommand("EXECUTE LOCK_ACQUIRE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'");

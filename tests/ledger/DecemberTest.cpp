@@ -33,8 +33,7 @@ TEST_F(December, IsClosed)
         "INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, "
         "PAYMENT_METHOD, batch_id) VALUES ('PMT900000000001', '00000019', '12/30/2026', 4954.20, 'PAYROLL', 'CK', " +
         payments +
-        ") INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES ('PMT900000000001', "
-        "'IVC000000000030', 4954.20)");
+        ") INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES ('PMT900000000001', 'IVC000000000030', 4954.20)");
     Do("EXECUTE AR_PAYMENT_APPROVE " + payments);
     db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE checkbook_register_id IS NULL");
     Do("EXECUTE AR_PAYMENT_DEPOSIT '12/31/2026'");
@@ -43,18 +42,18 @@ TEST_F(December, IsClosed)
     Payable("AP-INVOICE", "INV", "1200", "12/29/2026");
     Payable("AP-PAY-MANUAL", "PYM", "-800", "12/29/2026", nullptr, "'OPERATING', '5001'");
     const int fee = WriteRegister(
-        "INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Amount, TAX_GROUP, "
-        "branch_id) VALUES (1, 'OPERATING', 'M', '12/31/2026', 'FEE', 'Bank', -12.50, 'LARK', 'PEO') INSERT INTO "
-        "#register_detail (entry_id, branch_id, Category, Amount) SELECT 1, 'PEO', Code, -12.50 FROM "
-        "GL_CHECKBOOK_CATEGORY WHERE Description = 'Bank charges' ");
-    Do(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' WHERE RegisterKey = ? EXEC GL_FINISH_RECONCILE "
-           "'''OPERATING''', 1",
+        "INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Amount, "
+        "TAX_GROUP, branch_id) VALUES (1, 'OPERATING', 'M', '12/31/2026', 'FEE', 'Bank', -12.50, 'LARK', 'PEO') "
+        "INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) SELECT 1, 'PEO', Code, -12.50 "
+        "FROM GL_CHECKBOOK_CATEGORY WHERE Description = 'Bank charges' ");
+    Do(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' WHERE RegisterKey = ? "
+           "EXEC GL_FINISH_RECONCILE '''OPERATING''', 1",
            fee));
 
     PostAll();
     EXPECT_EQ(Balance(0), "0.00") << "debits and credits";
-    EXPECT_EQ(Balance(1000), Sum("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE IsVoid = 0 AND checkdate <= "
-                                 "'12/31/2026'"))
+    EXPECT_EQ(Balance(1000), Sum("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER "
+                                 "WHERE IsVoid = 0 AND checkdate <= '12/31/2026'"))
         << "the checkbooks";
     EXPECT_EQ(Balance(1100), Sum("SELECT SUM(Balance) FROM AR_BILLING_PROFILE_SUMMARY")) << "the customers";
     EXPECT_EQ(Balance(2000), Sum("SELECT -SUM(Balance) FROM AP_DOCUMENT")) << "the vendors";
@@ -72,8 +71,9 @@ TEST_F(December, IsClosed)
     }
 
     // The year is closed, closed again after a late bill, and opened by an opposite entry.
-    const QString profit = Sum("SELECT SUM(T.dr_amount - T.cr_amount) FROM GL_TRANSACTION T JOIN GL_ACCOUNT A ON "
-                               "A.Account = T.Account WHERE A.Category >= 400 AND T.Corporation = 1");
+    const QString profit = Sum("SELECT SUM(T.dr_amount - T.cr_amount) FROM GL_TRANSACTION T "
+                               "JOIN GL_ACCOUNT A ON A.Account = T.Account "
+                               "WHERE A.Category >= 400 AND T.Corporation = 1");
     Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
     EXPECT_EQ(Balance(4000), "0.00");
     EXPECT_EQ(Balance(3500), profit);
@@ -83,12 +83,13 @@ TEST_F(December, IsClosed)
     Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
     EXPECT_EQ(Balance(6000), "0.00");
     db1->ExecuteCommand("UPDATE GL_PERIOD SET gl_closed = 0");
-    const QString again = Value(
-        "DECLARE @batch int SELECT T.transaction_date AS post_date, T.Corporation AS corporation, T.Department AS "
-        "department, T.Account, T.Subaccount, T.cr_amount - T.dr_amount AS Amount INTO #gl_line FROM GL_TRANSACTION T "
-        "JOIN GL_JOURNAL J ON J.journal_id = T.journal_id JOIN GL_BATCH B ON B.batch_id = J.batch_id WHERE B.Source = "
-        "'CLOSE' CREATE TABLE #gl_journal (post_date datetime, journal_id int) EXEC GL_BATCH_MAKE 'GLM', 1, 'Opened "
-        "again', @batch OUTPUT SELECT @batch");
+    const QString again =
+        Value("DECLARE @batch int "
+              "SELECT T.transaction_date AS post_date, T.Corporation AS corporation, T.Department AS department, "
+              "T.Account, T.Subaccount, T.cr_amount - T.dr_amount AS Amount INTO #gl_line FROM GL_TRANSACTION T "
+              "JOIN GL_JOURNAL J ON J.journal_id = T.journal_id JOIN GL_BATCH B ON B.batch_id = J.batch_id "
+              "WHERE B.Source = 'CLOSE' CREATE TABLE #gl_journal (post_date datetime, journal_id int) "
+              "EXEC GL_BATCH_MAKE 'GLM', 1, 'Opened again', @batch OUTPUT SELECT @batch");
     Post(again);
     EXPECT_EQ(Balance(3500), "0.00");
     EXPECT_EQ(Balance(4000), Sum("SELECT -SUM(SalesAmount) FROM AR_INVOICE"));

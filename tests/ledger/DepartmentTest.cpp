@@ -46,9 +46,9 @@ TEST_F(Departments, OfAPayrollServiceCarryFeesAndReserves)
         },
         "Departments");
     EXPECT_EQ(Value("SELECT Description + ' ' + CONVERT(varchar, LateFees_Over_Days_1) + ' ' + CONVERT(varchar, "
-                    "Invoice_Date_Day) FROM GL_DEPARTMENT WHERE Department = 77 AND IsMoneyOnly = 1 AND IsFullService "
-                    "= 0 AND IsUseReserve = 1 AND Bad_Debt_Flat_Amount_Fee = 100 AND Bad_Debt_Flat_Percent_TotalBill = "
-                    "0"),
+                    "Invoice_Date_Day) FROM GL_DEPARTMENT "
+                    "WHERE Department = 77 AND IsMoneyOnly = 1 AND IsFullService = 0 AND IsUseReserve = 1 "
+                    "AND Bad_Debt_Flat_Amount_Fee = 100 AND Bad_Debt_Flat_Percent_TotalBill = 0"),
               "Hollis Bakery 5 1");
     Answer(mrYes); // nothing was ever posted to it
     Manage([](TForm &) {}, "DepartmentDeleted", {.Key = "77", .Context = "4", .Modal = true});

@@ -34,8 +34,8 @@ protected:
     // Forty hours each, paid and billed on the week's Friday.
     static void Work(const QStringList &assignments, QDate friday)
     {
-        const int batch = Value("INSERT INTO AIM_Batch (BatchType, Comment, ProfitCenterKey, Frequency) VALUES ('T', "
-                                "'January', 'PEO', 'W') SELECT CONVERT(int, SCOPE_IDENTITY())")
+        const int batch = Value("INSERT INTO AIM_Batch (BatchType, Comment, ProfitCenterKey, Frequency) "
+                                "VALUES ('T', 'January', 'PEO', 'W') SELECT CONVERT(int, SCOPE_IDENTITY())")
                               .toInt();
         for (const QString &assignment : assignments) {
             TTimecard card(batch, "T");
@@ -60,8 +60,9 @@ TEST_F(Month, OfAnAgency)
     LogIn("OWEN");
     const QString employee = TakeApplication("Marchetti.pdf");
     EnterPayrollMaster(employee);
-    const QString order = Value("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND Status = '1' AND "
-                                "Start_DateTime < '1/5/2027' AND End_Estimate_Date > '1/31/2027' AND IsJobLibrary = 0");
+    const QString order = Value("SELECT MIN(Order_ID) FROM OrderMaster "
+                                "WHERE OrderType = 'T' AND Status = '1' AND Start_DateTime < '1/5/2027' "
+                                "AND End_Estimate_Date > '1/31/2027' AND IsJobLibrary = 0");
     Place(employee, order);
     const QString his = Value(Sql("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Employee_ID = ?", employee));
     const TMergedText confirmation =
@@ -71,36 +72,38 @@ TEST_F(Month, OfAnAgency)
 
     LogIn("PAULA");
     const QStringList people =
-        db1->GetOneColumn("SELECT TOP 9 MIN(A.Assignment_ID) FROM OrderAssignment A JOIN AIM_Timecard T ON "
-                          "T.AssignmentKey = A.Assignment_ID WHERE T.BatchKey = 7 GROUP BY A.Employee_ID ORDER BY 1",
+        db1->GetOneColumn("SELECT TOP 9 MIN(A.Assignment_ID) FROM OrderAssignment A "
+                          "JOIN AIM_Timecard T ON T.AssignmentKey = A.Assignment_ID WHERE T.BatchKey = 7 "
+                          "GROUP BY A.Employee_ID ORDER BY 1",
                           1)
         << his;
     for (const int day : {8, 15, 22, 29})
         Work(people, QDate(2027, 1, day));
-    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM PRHist H JOIN OrderAssignment A ON A.Employee_ID = H.EmployeeKey WHERE "
-                         "A.Assignment_ID = ? AND H.GROSS = 40 * A.RateRGPay AND H.CheckAmount < H.GROSS",
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM PRHist H JOIN OrderAssignment A ON A.Employee_ID = H.EmployeeKey "
+                         "WHERE A.Assignment_ID = ? AND H.GROSS = 40 * A.RateRGPay AND H.CheckAmount < H.GROSS",
                          his)),
               "4");
 
     // His customer doesn't pay for his third week, but for everything else.
-    const QString complaint = Sql("FROM AR_INVOICE_DETAIL D JOIN AR_INVOICE I ON I.DocumentKey = D.DocumentKey JOIN "
-                                  "AIM_TimecardDetail L ON L.TimecardDetailKey = D.TimecardDetailKey JOIN AIM_Timecard "
-                                  "T ON T.TimecardKey = L.TimecardKey WHERE T.AssignmentKey = ? AND I.DocumentDate = "
-                                  "'1/22/2027'",
+    const QString complaint = Sql("FROM AR_INVOICE_DETAIL D JOIN AR_INVOICE I ON I.DocumentKey = D.DocumentKey "
+                                  "JOIN AIM_TimecardDetail L ON L.TimecardDetailKey = D.TimecardDetailKey "
+                                  "JOIN AIM_Timecard T ON T.TimecardKey = L.TimecardKey "
+                                  "WHERE T.AssignmentKey = ? AND I.DocumentDate = '1/22/2027'",
                                   his);
     Do("DECLARE @invoice char(15), @line int SELECT @invoice = D.DocumentKey, @line = D.SequenceKey " + complaint +
        " EXECUTE AR_INVOICE_VOID_ITEM @invoice, @line, NULL, NULL, 'PAULA'");
-    const QString open = Sql("FROM AR_DOCUMENT WHERE AmountBalance > 0 AND BillingProfileKey = (SELECT "
-                             "BillingProfileKey FROM OrderMaster WHERE Order_ID = ?)",
+    const QString open = Sql("FROM AR_DOCUMENT "
+                             "WHERE AmountBalance > 0 "
+                             "AND BillingProfileKey = (SELECT BillingProfileKey FROM OrderMaster WHERE Order_ID = ?)",
                              order);
-    Do("DECLARE @batch int CREATE TABLE #batch (BatchKey int) INSERT INTO #batch EXEC BATCH_ADD 'AR-PAYMENT', "
-       "'January' "
-       "SELECT @batch = BatchKey FROM #batch INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, "
-       "document_date, Amount, Checkbook, PAYMENT_METHOD, batch_id) SELECT 'PMT900000000001', MIN(BillingProfileKey), "
-       "'1/30/2027', SUM(AmountBalance), 'OPERATING', 'CK', @batch " +
+    Do("DECLARE @batch int CREATE TABLE #batch (BatchKey int) INSERT INTO #batch "
+       "EXEC BATCH_ADD 'AR-PAYMENT', 'January' SELECT @batch = BatchKey FROM #batch "
+       "INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, "
+       "PAYMENT_METHOD, batch_id) "
+       "SELECT 'PMT900000000001', MIN(BillingProfileKey), '1/30/2027', SUM(AmountBalance), 'OPERATING', 'CK', @batch " +
        open +
-       " INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) SELECT 'PMT900000000001', "
-       "DocumentKey, AmountBalance " +
+       " INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) "
+       "SELECT 'PMT900000000001', DocumentKey, AmountBalance " +
        open + " EXECUTE AR_PAYMENT_APPROVE @batch");
     EXPECT_EQ(Stored("SELECT COUNT(*) " + open), "0");
     db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE checkbook_register_id IS NULL");
@@ -111,8 +114,8 @@ TEST_F(Month, OfAnAgency)
     const Currency taxes = Currency() - Balance(2200, End);
     Payable("AP-INVOICE", "INV", taxes.ToString(), End, "Payroll taxes");
     Payable("AP-PAY-MANUAL", "PYM", (Currency() - taxes).ToString(), End, nullptr, "'OPERATING', '5002'");
-    Do("UPDATE PRHistPaid SET ReconcileStatus = 'C' UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' EXEC "
-       "GL_FINISH_RECONCILE 'OPERATING,PAYROLL', 1");
+    Do("UPDATE PRHistPaid SET ReconcileStatus = 'C' UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' "
+       "EXEC GL_FINISH_RECONCILE 'OPERATING,PAYROLL', 1");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE ReconcileStatus <> 'R'"), "0");
     PostAll(End);
 

@@ -83,8 +83,8 @@ TEST_F(Payables, DeductionsAreOwedOnceAndGivenBackWithTheirCheck)
     TakeShown();
     Do("EXEC AP_BATCH_APPROVE " + batch);
 
-    db1->ExecuteCommand("SELECT MIN(PRHistoryKey) AS PRHistoryKey INTO #void FROM PRHistDed WHERE DeductionKey = "
-                        "'IL' EXEC PR_VOID_CHECKS '1/10/2027'");
+    db1->ExecuteCommand("SELECT MIN(PRHistoryKey) AS PRHistoryKey INTO #void FROM PRHistDed "
+                        "WHERE DeductionKey = 'IL' EXEC PR_VOID_CHECKS '1/10/2027'");
     const QString back = import();
     EXPECT_EQ(Value("SELECT document_type FROM AP_PENDING_DOCUMENT WHERE batch_id = " + back), "CRM");
     Do("EXEC AP_BATCH_APPROVE " + back);

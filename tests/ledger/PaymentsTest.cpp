@@ -59,8 +59,8 @@ TEST_F(Payments, AVendorHasAnAddressBeforeHeIsPaid)
     SavePicture(&vendor, "Vendor");
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("has been successfully added"));
-    EXPECT_EQ(Value("SELECT RTRIM(V.postalcode) + A.Address1 + V.ACH_BankAccountType FROM VendorAffiliated V JOIN "
-                    "Address A ON A.address_id = V.address_id WHERE V.Vendor_Name LIKE 'Rose City%'"),
+    EXPECT_EQ(Value("SELECT RTRIM(V.postalcode) + A.Address1 + V.ACH_BankAccountType FROM VendorAffiliated V "
+                    "JOIN Address A ON A.address_id = V.address_id WHERE V.Vendor_Name LIKE 'Rose City%'"),
               "9720412 Burnside StC");
 }
 

@@ -167,8 +167,9 @@ TEST_F(LedgerSetup, AYearOfWeeksIsMadeAndClosed)
         form.Find<TJexCheckbox>("pdckPRClosed")->SetChecked(true);
         Save(form);
     });
-    const QString ofYear = " FROM GL_PERIOD WHERE Corporation = 1 AND fiscal_year = (SELECT MAX(fiscal_year) FROM "
-                           "GL_PERIOD WHERE Corporation = 1)";
+    const QString ofYear = " FROM GL_PERIOD "
+                           "WHERE Corporation = 1 "
+                           "AND fiscal_year = (SELECT MAX(fiscal_year) FROM GL_PERIOD WHERE Corporation = 1)";
     EXPECT_EQ(Value("SELECT COUNT(*)" + ofYear), "12");
     EXPECT_EQ(Value("SELECT DATEDIFF(day, Start_Date, End_Date) + 1" + ofYear + " AND Period = 3"), "35");
     EXPECT_EQ(Value("SELECT DATEDIFF(day, MIN(Start_Date), MAX(End_Date)) + 1" + ofYear), "365");

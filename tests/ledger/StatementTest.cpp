@@ -45,8 +45,8 @@ TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
     ImportBankStatement();
     EXPECT_TRUE(TakeMessages().contains("totaling $100.00"));
     ExpectMoneyHolds(*db1);
-    const QString entry = "SELECT Amount FROM GL_CHECKBOOK_REGISTER WHERE CheckbookKey = 'OPERATING' AND PAYEE = 'BAI "
-                          "Transaction 481 - LOAN PAYMENT'";
+    const QString entry = "SELECT Amount FROM GL_CHECKBOOK_REGISTER "
+                          "WHERE CheckbookKey = 'OPERATING' AND PAYEE = 'BAI Transaction 481 - LOAN PAYMENT'";
     EXPECT_EQ(db1->ExecuteCommand(entry), "-100.0000");
     db1->ExecuteCommand(
         "DECLARE @file int SELECT @file = MAX(file_id) FROM BAI_IMPORT_FILE EXEC BAI_FILE_DELETE @file");
@@ -55,27 +55,29 @@ TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
 
 TEST_F(Statement, RowsOfASpreadsheetBecomeEntries)
 {
-    db1->ExecuteCommand("INSERT GL_CHECKBOOK_REGISTER_IMPORT_DATA VALUES ('1/6/2027', 'OPERATING', 'PEO', (SELECT "
-                        "MAX(Account) FROM GL_CHECKBOOK_CATEGORY), 12.5, 0, 'Stamps', 12.5, 'Office', '1') EXEC "
-                        "JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE 'january.xlsx'");
+    db1->ExecuteCommand("INSERT GL_CHECKBOOK_REGISTER_IMPORT_DATA "
+                        "VALUES ('1/6/2027', 'OPERATING', 'PEO', (SELECT MAX(Account) FROM GL_CHECKBOOK_CATEGORY), "
+                        "12.5, 0, 'Stamps', 12.5, 'Office', '1') "
+                        "EXEC JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE 'january.xlsx'");
     ExpectMoneyHolds(*db1);
-    EXPECT_EQ(
-        db1->ExecuteCommand("SELECT D.Amount FROM GL_CHECKBOOK_REGISTER R JOIN GL_CHECKBOOK_REGISTER_DETAIL D ON "
-                            "D.checkbook_register_id = R.RegisterKey WHERE R.PAYEE = 'Stamps' AND D.Category > 0"),
-        "-12.5000");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT D.Amount FROM GL_CHECKBOOK_REGISTER R "
+                                  "JOIN GL_CHECKBOOK_REGISTER_DETAIL D ON D.checkbook_register_id = R.RegisterKey "
+                                  "WHERE R.PAYEE = 'Stamps' AND D.Category > 0"),
+              "-12.5000");
 }
 
 TEST_F(Statement, PaidChecksAreCleared)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'S' WHERE ConfigKey = "
-                        "'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat' INSERT JexSysConfig (ConfigKey, "
-                        "ValueString) SELECT 'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat', 'S' WHERE NOT "
-                        "EXISTS (SELECT * FROM JexSysConfig WHERE ConfigKey = "
-                        "'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat')");
-    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '1234567' WHERE CheckbookKey = 'OPERATING' INSERT "
-                        "GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) VALUES "
-                        "('OPERATING', 'M', '000000000012345', GETDATE(), 'Paid', -125.5), ('OPERATING', 'M', "
-                        "'000000000012345', GETDATE(), 'Same number', -9)");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'S' "
+                        "WHERE ConfigKey = 'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat' "
+                        "INSERT JexSysConfig (ConfigKey, ValueString) "
+                        "SELECT 'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat', 'S' "
+                        "WHERE NOT EXISTS (SELECT * FROM JexSysConfig "
+                        "WHERE ConfigKey = 'Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat')");
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '1234567' WHERE CheckbookKey = 'OPERATING' "
+                        "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) "
+                        "VALUES ('OPERATING', 'M', '000000000012345', GETDATE(), 'Paid', -125.5), "
+                        "('OPERATING', 'M', '000000000012345', GETDATE(), 'Same number', -9)");
     const QString file = Write("paid.txt", "  1234567    0000012345000000012550010225\n"
                                            "  1234567    0000099999000000000100010225\n");
     WhenModal([&](TForm &form) {
@@ -89,8 +91,8 @@ TEST_F(Statement, PaidChecksAreCleared)
     });
     ImportPaidChecks({"OPERATING"});
     EXPECT_TRUE(TakeMessages().contains("1 check is not ready"));
-    EXPECT_EQ(db1->GetOneColumn("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE CheckNumber = "
-                                "'000000000012345' ORDER BY PAYEE",
+    EXPECT_EQ(db1->GetOneColumn("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER "
+                                "WHERE CheckNumber = '000000000012345' ORDER BY PAYEE",
                                 1),
               (QStringList{"C", "N"}));
 }

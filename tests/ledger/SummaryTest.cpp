@@ -67,10 +67,9 @@ TEST_F(AccountingSummary, AdjustmentsAndTransfersBecomeABatchThatAgrees)
     OpenScreen(TLoader::LoadAccountingSummaryAdjustments, {.Modal = true});
     EXPECT_EQ(TakeMessages(), "");
     const QString batch = Value("SELECT MAX(batch_id) FROM GL_PENDING_BATCH"),
-                  lines =
-                      " FROM GL_PENDING_TRANSACTION T JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE "
-                      "J.batch_id = " +
-                      batch;
+                  lines = " FROM GL_PENDING_TRANSACTION T JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id "
+                          "WHERE J.batch_id = " +
+                          batch;
     EXPECT_EQ(Value("SELECT COUNT(*)" + lines), "6") << "two, and four between two corporations";
     EXPECT_EQ(Value("SELECT SUM(T.dr_amount) * 1000 + SUM(T.cr_amount)" + lines), "600600.0000");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM (SELECT J.journal_id" + lines +
@@ -88,16 +87,17 @@ TEST_F(AccountingSummary, AdjustmentsAndTransfersBecomeABatchThatAgrees)
 
 TEST_F(AccountingSummary, ABatchFollowsItsTransfers)
 {
-    const QString department = Value("SELECT MIN(B.Department) FROM CFG_BranchProfile B JOIN PR_TAX_GROUP G ON "
-                                     "G.PRTaxGroupKey = B.PRTaxGroupKey WHERE G.corporation = 1");
-    db1->ExecuteCommand("INSERT GL_PENDING_BATCH (Description, Status, Source, Corporation) VALUES ('Corrections', "
-                        "'E', 'GLM', 1)");
+    const QString department = Value("SELECT MIN(B.Department) FROM CFG_BranchProfile B "
+                                     "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
+                                     "WHERE G.corporation = 1");
+    db1->ExecuteCommand("INSERT GL_PENDING_BATCH (Description, Status, Source, Corporation) "
+                        "VALUES ('Corrections', 'E', 'GLM', 1)");
     const QString batch = db1->GetIdentity();
     db1->ExecuteCommand(
         Sql("INSERT GL_PENDING_TARNEL_TRANSFER (batch_id, CorporationFrom, DepartmentFrom, CorporationTo, "
-            "DepartmentTo, amount, date, is_debit, is_external, LineIDFrom, LineIDTo, reason_id) SELECT ?, 1, ?, 1, ?, "
-            "250, '20260105', 1, 0, 4, 5, Reason_ID FROM AccountingSummaryAdjustmentReasons WHERE Reason_Code = "
-            "'INTXFER'",
+            "DepartmentTo, amount, date, is_debit, is_external, LineIDFrom, LineIDTo, reason_id) "
+            "SELECT ?, 1, ?, 1, ?, 250, '20260105', 1, 0, 4, 5, Reason_ID FROM AccountingSummaryAdjustmentReasons "
+            "WHERE Reason_Code = 'INTXFER'",
             batch.toInt(), department.toInt(), department.toInt()));
     db1->ExecuteCommand("UPDATE CodeAccountingSummaryClientReserve SET account = 1000 WHERE Code = 6");
     WhenModal([&](TForm &list) {
@@ -110,8 +110,9 @@ TEST_F(AccountingSummary, ABatchFollowsItsTransfers)
     });
     OpenScreen(TLoader::LoadAccountingSummaryAdjustments, {.Key = batch, .Modal = true});
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT SUM(T.cr_amount) FROM GL_PENDING_TRANSACTION T JOIN GL_PENDING_JOURNAL J ON J.journal_id = "
-                    "T.journal_id WHERE T.Account = 1000 AND J.batch_id = " +
+    EXPECT_EQ(Value("SELECT SUM(T.cr_amount) FROM GL_PENDING_TRANSACTION T "
+                    "JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id "
+                    "WHERE T.Account = 1000 AND J.batch_id = " +
                     batch),
               "250.0000");
 }
@@ -155,8 +156,8 @@ TEST_F(AccountingSummary, LinesAndReasonsAreSetUp)
     };
     add(TLoader::LoadMasterReserveLines, "pdeDescription", "Vacation reserve",
         [](TForm &form) { form.Find<TJexCombo>("pdcbAccount")->SelectCode("2400"); });
-    EXPECT_EQ(Value("SELECT Code FROM CodeAccountingSummaryClientReserve WHERE Description = 'Vacation reserve' AND "
-                    "IsReserve = 1"),
+    EXPECT_EQ(Value("SELECT Code FROM CodeAccountingSummaryClientReserve "
+                    "WHERE Description = 'Vacation reserve' AND IsReserve = 1"),
               "100");
     add(TLoader::LoadAccountingSummaryReasons, "pdeReason", "Rebate",
         [](TForm &form) { Select(form, "pdcbReportGroup", 1); });
@@ -165,15 +166,17 @@ TEST_F(AccountingSummary, LinesAndReasonsAreSetUp)
 
 TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
 {
-    const QString department = Value("SELECT MIN(B.Department) FROM CFG_BranchProfile B JOIN PR_TAX_GROUP G ON "
-                                     "G.PRTaxGroupKey = B.PRTaxGroupKey WHERE G.corporation = 1"),
+    const QString department = Value("SELECT MIN(B.Department) FROM CFG_BranchProfile B "
+                                     "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
+                                     "WHERE G.corporation = 1"),
                   vendor = Value("SELECT MIN(Vendor_ID) FROM Address WHERE Vendor_ID > ''").trimmed(),
                   batches = Value("SELECT COUNT(*) FROM Batch");
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = (SELECT MIN(Code) FROM CodeVendorClassification) WHERE "
-                        "ConfigKey = 'Korvel\\Funding\\PEO\\VendorClassification'");
-    db1->ExecuteCommand(Sql("UPDATE VendorAffiliated SET Classification = (SELECT MIN(Code) FROM "
-                            "CodeVendorClassification), branch_id = (SELECT MIN(Branch_ID) FROM CFG_BranchProfile "
-                            "WHERE Department = ?) WHERE Vendor_ID = ?",
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = (SELECT MIN(Code) FROM CodeVendorClassification) "
+                        "WHERE ConfigKey = 'Korvel\\Funding\\PEO\\VendorClassification'");
+    db1->ExecuteCommand(Sql("UPDATE VendorAffiliated "
+                            "SET Classification = (SELECT MIN(Code) FROM CodeVendorClassification), "
+                            "branch_id = (SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Department = ?) "
+                            "WHERE Vendor_ID = ?",
                             department.toInt(), vendor));
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_CATEGORY SET Account = NULL WHERE Account = 2400");
     WhenModal([&](TForm &form) {
@@ -202,9 +205,10 @@ TEST_F(AccountingSummary, ACheckIsPaidOutOfReserveLines)
     });
     OpenScreen(TLoader::LoadAccountingSummaryCheckRequest, {.Modal = true});
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT SUM(X.Amount * X.reserve_id) FROM AP_PENDING_DOCUMENT D JOIN AP_PENDING_DOCUMENT_DETAIL X "
-                    "ON X.document_id = D.document_id JOIN Batch B ON B.BatchKey = D.batch_id WHERE D.Amount = 500 AND "
-                    "B.Type = 'AP-INVOICE' AND D.document_type = 'INV'"),
+    EXPECT_EQ(Value("SELECT SUM(X.Amount * X.reserve_id) FROM AP_PENDING_DOCUMENT D "
+                    "JOIN AP_PENDING_DOCUMENT_DETAIL X ON X.document_id = D.document_id "
+                    "JOIN Batch B ON B.BatchKey = D.batch_id "
+                    "WHERE D.Amount = 500 AND B.Type = 'AP-INVOICE' AND D.document_type = 'INV'"),
               "2400.0000")
         << "300 of line 4 and 200 of line 6";
 }

@@ -60,11 +60,10 @@ TEST_F(VendorAccount, WhatWasPaidByHandPaysALaterInvoice)
 
     const QString bill = Batch("AP-INVOICE");
     db1->ExecuteCommand(
-        "INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, due_date, "
-        "Amount, TAX_GROUP, branch_id) VALUES (" +
+        "INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, due_date, Amount, "
+        "TAX_GROUP, branch_id) VALUES (" +
         bill + ", '" + vendor +
-        "', 'INV', '1/4/2027', '1/4/2027', 130, 'LARK', 'PEO') INSERT INTO AP_PENDING_DOCUMENT_DETAIL "
-        "(document_id, branch_id, Amount) SELECT document_id, 'PEO', 130 FROM AP_PENDING_DOCUMENT WHERE batch_id = " +
+        "', 'INV', '1/4/2027', '1/4/2027', 130, 'LARK', 'PEO') INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) SELECT document_id, 'PEO', 130 FROM AP_PENDING_DOCUMENT WHERE batch_id = " +
         bill + " EXEC AP_BATCH_APPROVE " + bill);
     const QString apply = Batch("AP-APPLY");
     WhenModal([&](TForm &form) {
@@ -93,10 +92,10 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
 {
     const QTemporaryDir folder;
     ExportFileHook = [&](const QString &, const QString &name) { return folder.filePath(name.section('/', -1)); };
-    db1->ExecuteCommand(
-        "INSERT INTO PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate) VALUES (9001, "
-        "'00000001', 'Ann Lee', 'PAYROLL', '1/6/2027') INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, "
-        "AccountNumber, BankRTN) VALUES (SCOPE_IDENTITY(), 'D', 10, '1', '123456780')");
+    db1->ExecuteCommand("INSERT INTO PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate) "
+                        "VALUES (9001, '00000001', 'Ann Lee', 'PAYROLL', '1/6/2027') "
+                        "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
+                        "VALUES (SCOPE_IDENTITY(), 'D', 10, '1', '123456780')");
     const auto make = [&](const char *column, const char *key) {
         WhenModal([&, column, key](TForm &form) {
             if (QByteArray(column) == "File Number")
@@ -121,8 +120,8 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
     EXPECT_EQ(make("File Number", ""), first);
 
     Configure("Korvel\\Brevane\\ACH\\NewACHLogicConfig", "No"); // all in one step
-    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = NULL FROM PRHist H WHERE H.PRHistoryKey = "
-                        "PRHistPaid.PRHistoryKey AND H.BatchKey = 9001");
+    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = NULL FROM PRHist H "
+                        "WHERE H.PRHistoryKey = PRHistPaid.PRHistoryKey AND H.BatchKey = 9001");
     EXPECT_EQ(make("Batch ID", "9001").size(), first.size());
 }
 
@@ -132,9 +131,9 @@ TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
     const QDir bank(folder.filePath("bank")); // isn't there yet
     ExportFileHook = [&](const QString &, const QString &name) { return bank.filePath(name.section('/', -1)); };
     const QString file = "SELECT ACHTRANBATCHKEY FROM VENDORACH WHERE Batch_id = 9002";
-    db1->ExecuteCommand("INSERT AP_DOCUMENT (document_id, Vendor_ID, document_date, Amount, pay_checkbook) SELECT "
-                        "9002, MIN(Vendor_ID), '1/6/2027', -10, 'PAYROLL' FROM VendorAffiliated INSERT VENDORACH "
-                        "(DOCUMENT_ID, Batch_id) VALUES (9002, 9002)");
+    db1->ExecuteCommand("INSERT AP_DOCUMENT (document_id, Vendor_ID, document_date, Amount, pay_checkbook) "
+                        "SELECT 9002, MIN(Vendor_ID), '1/6/2027', -10, 'PAYROLL' FROM VendorAffiliated "
+                        "INSERT VENDORACH (DOCUMENT_ID, Batch_id) VALUES (9002, 9002)");
     for (const bool again : {false, true}) {
         const int before = Value(file).toInt();
         WhenModal([&](TForm &form) {
@@ -160,8 +159,8 @@ TEST_F(VendorAccount, ChangedCardholdersAreExported)
     const QTemporaryDir folder;
     ExportFileHook = [&](const QString &, const QString &name) { return folder.filePath(name); };
     Configure("Korvel\\Brevane\\ShowGCCCardholderExport", "Yes");
-    db1->ExecuteCommand("UPDATE EmployeePRMaster SET PayCard_AccountNumber = NULL UPDATE EmployeePRMaster SET "
-                        "PayCard_AccountNumber = '4711', PayCard_Activated = 1 WHERE Employee_ID = '00000001'");
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET PayCard_AccountNumber = NULL UPDATE EmployeePRMaster "
+                        "SET PayCard_AccountNumber = '4711', PayCard_Activated = 1 WHERE Employee_ID = '00000001'");
     const auto exported = [&] {
         WhenModal([&](TForm &form) {
             SavePicture(&form, "PaycardFile");

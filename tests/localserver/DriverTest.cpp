@@ -45,10 +45,9 @@ TEST_F(OdbcTest, EveryResultOfABatchComesInItsOrder)
 {
     const OdbcConnection db(folder);
     OdbcStatement statement(db);
-    ASSERT_EQ(
-        statement.Run("CREATE TABLE Check_Run (No int NOT NULL) INSERT Check_Run VALUES (7) SELECT No FROM Check_Run "
-                      "RAISERROR ('Stop here', 16, 1) SELECT 2 AS last"),
-        SQL_SUCCESS);
+    ASSERT_EQ(statement.Run("CREATE TABLE Check_Run (No int NOT NULL) INSERT Check_Run VALUES (7) SELECT No "
+                            "FROM Check_Run RAISERROR ('Stop here', 16, 1) SELECT 2 AS last"),
+              SQL_SUCCESS);
     SQLLEN count = 0;
     SQLRowCount(statement, &count);
     EXPECT_EQ(count, 1);
@@ -81,9 +80,8 @@ TEST_F(OdbcTest, AConnectionIsBusyUntilItsResultsAreReadOrClosed)
 TEST_F(OdbcTest, AProcedureGivesItsReturnValueAndOutputs)
 {
     OdbcConnection db(folder);
-    db.Run("CREATE PROCEDURE Raise_Pay @ID char(8), @Rate money OUTPUT, @Note text = NULL AS SELECT @ID AS ID, "
-           "DATALENGTH(@Note) AS Size "
-           "SET @Rate = @Rate * 1.1 RETURN 42");
+    db.Run("CREATE PROCEDURE Raise_Pay @ID char(8), @Rate money OUTPUT, @Note text = NULL AS "
+           "SELECT @ID AS ID, DATALENGTH(@Note) AS Size SET @Rate = @Rate * 1.1 RETURN 42");
     OdbcStatement statement(db);
     SQLINTEGER answer = 0;
     char id[] = "00001234", rate[32] = "10.50";
@@ -113,8 +111,8 @@ TEST_F(OdbcTest, AProceduresParametersAreToldWithTheirTypeNames)
 {
     OdbcConnection db(folder, "Database=payroll;UID=sa;PWD=secret", SQL_OV_ODBC2);
     db.Run("EXEC sp_addtype JexD_YESNO, 'tinyint', 'NOT NULL'");
-    db.Run("CREATE PROCEDURE Save_Order @Order_ID char(8), @Start datetime, @Active JexD_YESNO, @Total money OUTPUT AS "
-           "RETURN 0");
+    db.Run("CREATE PROCEDURE Save_Order @Order_ID char(8), @Start datetime, @Active JexD_YESNO, "
+           "@Total money OUTPUT AS RETURN 0");
     OdbcStatement statement(db);
     ASSERT_EQ(SQLProcedureColumns(statement, nullptr, 0, nullptr, 0, Narrow("SAVE_ORDER"), SQL_NTS, nullptr, 0),
               SQL_SUCCESS);
@@ -158,8 +156,7 @@ TEST_F(OdbcTest, RowsAreReadManyAtOnceAndInAnyDirection)
 {
     OdbcConnection db(folder);
     db.Run("CREATE TABLE Day (No int NOT NULL, Name varchar(10) NULL) INSERT Day VALUES (1, 'Monday') INSERT Day "
-           "VALUES (2, NULL) "
-           "INSERT Day VALUES (3, 'Wednesday')");
+           "VALUES (2, NULL) INSERT Day VALUES (3, 'Wednesday')");
     OdbcStatement statement(db);
     SQLSetStmtAttr(statement, SQL_ATTR_CURSOR_TYPE, reinterpret_cast<SQLPOINTER>(SQL_CURSOR_STATIC), 0);
     SQLSetStmtAttr(statement, SQL_ATTR_ROW_ARRAY_SIZE, reinterpret_cast<SQLPOINTER>(2), 0);
@@ -275,11 +272,10 @@ TEST_F(OdbcTest, WithoutAutocommitNothingStaysUntilItIsEnded)
 TEST_F(OdbcTest, TheCatalogueTellsTablesColumnsAndKeys)
 {
     OdbcConnection db(folder);
-    db.Run("CREATE TABLE Customer (Customer_ID char(8) NOT NULL CONSTRAINT PK_Customer PRIMARY KEY, Credit money NULL "
-           "DEFAULT 0)");
-    db.Run("CREATE TABLE Division (ID int IDENTITY(1,1) NOT NULL PRIMARY KEY, Customer_ID char(8) NOT NULL CONSTRAINT "
-           "FK_Division "
-           "REFERENCES Customer ON DELETE CASCADE)");
+    db.Run("CREATE TABLE Customer (Customer_ID char(8) NOT NULL CONSTRAINT PK_Customer PRIMARY KEY, "
+           "Credit money NULL DEFAULT 0)");
+    db.Run("CREATE TABLE Division (ID int IDENTITY(1,1) NOT NULL PRIMARY KEY, "
+           "Customer_ID char(8) NOT NULL CONSTRAINT FK_Division REFERENCES Customer ON DELETE CASCADE)");
     const auto read = [&](const auto &ask, std::initializer_list<SQLUSMALLINT> columns) {
         OdbcStatement statement(db);
         EXPECT_EQ(ask(statement), SQL_SUCCESS);
@@ -331,11 +327,11 @@ TEST_F(OdbcTest, AJobRunsInASessionOfItsOwn)
 {
     OdbcConnection db(folder);
     db.Run("CREATE TABLE Step (Name varchar(20) NOT NULL PRIMARY KEY)");
-    db.Run("EXEC msdb..sp_add_job 'Index' EXEC msdb..sp_add_jobstep @job_name = 'Index', @step_name = 'fill', "
-           "@database_name = 'payroll', "
+    db.Run("EXEC msdb..sp_add_job 'Index' "
+           "EXEC msdb..sp_add_jobstep @job_name = 'Index', @step_name = 'fill', @database_name = 'payroll', "
            "@command = 'INSERT Step VALUES (''job'') INSERT Step VALUES (''job'')'");
-    db.Run("BEGIN TRANSACTION INSERT Step VALUES ('caller') EXEC msdb..sp_start_job 'Index', @output_flag = 0 COMMIT "
-           "TRANSACTION");
+    db.Run("BEGIN TRANSACTION INSERT Step VALUES ('caller') "
+           "EXEC msdb..sp_start_job 'Index', @output_flag = 0 COMMIT TRANSACTION");
     std::string history;
     for (int i = 0; i < 200 && (history = db.Value("SELECT sql_message_id FROM msdb..sysjobhistory")) == "(no row)";
          ++i)

@@ -21,10 +21,8 @@ protected:
     {
         sqlite3_open(":memory:", &db);
         Do("CREATE VIRTUAL TABLE t USING fts5(text, " + std::string(FullTextTokenizer()) + ")");
-        Do("INSERT INTO t VALUES ('Certified welder, managed a crew of 12 at the shipyard'),"
-           "('Tax accountant. Manages audits; CJexPlusJexPlus programmer'),"
-           "('Project manager for tax software'),"
-           "('Running a local winery')");
+        Do("INSERT INTO t "
+           "VALUES ('Certified welder, managed a crew of 12 at the shipyard'),('Tax accountant. Manages audits; CJexPlusJexPlus programmer'),('Project manager for tax software'),('Running a local winery')");
     }
     ~FullTextTest() override { sqlite3_close(db); }
     void Do(const std::string &sql)

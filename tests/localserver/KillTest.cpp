@@ -29,17 +29,17 @@ TEST(KilledProgram, DISABLED_Posts)
 {
     OdbcConnection db(std::getenv("KORVEL_KILL_FOLDER"));
     do {
-        db.Run("BEGIN TRANSACTION UPDATE Account SET Amount = Amount - 1 WHERE ID = 1 INSERT Entry (Amount) VALUES (1) "
-               "UPDATE Account SET Amount = Amount + 1 WHERE ID = 2 COMMIT TRANSACTION");
+        db.Run("BEGIN TRANSACTION UPDATE Account SET Amount = Amount - 1 WHERE ID = 1 INSERT Entry (Amount) "
+               "VALUES (1) UPDATE Account SET Amount = Amount + 1 WHERE ID = 2 COMMIT TRANSACTION");
     } while (write(STDOUT_FILENO, "\1", 1) == 1);
 }
 
 TEST_F(OdbcTest, AKilledProgramLosesItsOpenTransactionAlone)
 {
     OdbcConnection db(folder);
-    db.Run("CREATE TABLE Account (ID int NOT NULL PRIMARY KEY, Amount money NOT NULL) "
-           "INSERT Account VALUES (1, 0) INSERT Account VALUES (2, 0) "
-           "CREATE TABLE Entry (ID int IDENTITY(1,1) NOT NULL PRIMARY KEY, Amount money NOT NULL)");
+    db.Run("CREATE TABLE Account (ID int NOT NULL PRIMARY KEY, Amount money NOT NULL) INSERT Account VALUES (1, 0) "
+           "INSERT Account "
+           "VALUES (2, 0) CREATE TABLE Entry (ID int IDENTITY(1,1) NOT NULL PRIMARY KEY, Amount money NOT NULL)");
     std::mt19937 random(1);
     int committed = 0;
     const auto enough = std::chrono::steady_clock::now() + std::chrono::minutes(1); // for machines that start slowly

@@ -24,9 +24,9 @@ TEST(Planning, ConditionsOverVariablesAloneLeaveTheIndexInUse)
 {
     const TestServer server;
     Client client(server);
-    client("CREATE TABLE People (id int IDENTITY PRIMARY KEY, name varchar(20) NOT NULL, city varchar(20) NULL) "
-           "CREATE INDEX ByName ON People (name) "
-           ";WITH n AS (SELECT 1 AS x UNION ALL SELECT x + 1 FROM n WHERE x < 500) "
+    client("CREATE TABLE People (id int IDENTITY PRIMARY KEY, name varchar(20) NOT NULL, "
+           "city varchar(20) NULL) CREATE INDEX ByName "
+           "ON People (name) ;WITH n AS (SELECT 1 AS x UNION ALL SELECT x + 1 FROM n WHERE x < 500) "
            "INSERT People (name) SELECT 'name ' + CONVERT(varchar, x) FROM n OPTION (MAXRECURSION 0)");
     for (const char *condition :
          {"@name IS NULL OR name = @name", "name = ISNULL(@name, name)", "name = COALESCE(@name, name)",

@@ -18,8 +18,8 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
     owner("CREATE FUNCTION TopWage() RETURNS money AS BEGIN RETURN (SELECT MAX(rate) FROM Wages) END");
     owner("CREATE TABLE Own (rate money NULL)");
     owner("EXEC sp_addlogin 'joe', 'secret' EXEC sp_adduser 'joe'");
-    owner("GRANT SELECT, INSERT, UPDATE, DELETE ON Own TO joe GRANT EXECUTE ON ReadWages TO joe "
-          "GRANT EXECUTE ON ReadByText TO joe GRANT EXECUTE ON ForgetWages TO joe");
+    owner(
+        "GRANT SELECT, INSERT, UPDATE, DELETE ON Own TO joe GRANT EXECUTE ON ReadWages TO joe GRANT EXECUTE ON ReadByText TO joe GRANT EXECUTE ON ForgetWages TO joe");
 
     Connection connection({.server = "(local)", .database = "cases", .user = "joe", .password = "secret"});
     Session session(connection);

@@ -546,9 +546,9 @@ TEST_F(ValuesTest, ReckoningWithDates)
 TEST_F(ValuesTest, Aggregates)
 {
     sqlite3_exec(db,
-                 "CREATE TABLE t (i, m, d, w, f); INSERT INTO t VALUES (1, 100000, 800, NULL, 0.5), (2, 125000, 750, "
-                 "NULL, 0.25), "
-                 "(2, 115000, 425, NULL, NULL), (NULL, NULL, NULL, NULL, NULL)",
+                 "CREATE TABLE t (i, m, d, w, f); INSERT INTO t "
+                 "VALUES (1, 100000, 800, NULL, 0.5), (2, 125000, 750, NULL, 0.25), (2, 115000, 425, NULL, NULL), "
+                 "(NULL, NULL, NULL, NULL, NULL)",
                  nullptr, nullptr, nullptr);
     const auto over = [&](const char *name, const Type &type, const std::string &column) {
         Operand operand{type};

@@ -60,12 +60,12 @@ TEST_F(CriteriaEngine, FindsThoseForWhomAllHolds)
         const char *Where;
     };
     // The codes and texts are the sample agency's most frequent ones, so that none of the answers is empty.
-    const QString skill = db1->ExecuteCommand("SELECT TOP 1 Skill_ID FROM EmployeeSkill GROUP BY Skill_ID ORDER BY "
-                                              "COUNT(*) DESC")
+    const QString skill = db1->ExecuteCommand("SELECT TOP 1 Skill_ID FROM EmployeeSkill GROUP BY Skill_ID "
+                                              "ORDER BY COUNT(*) DESC")
                               .left(3);
     const QByteArray code = skill.toUtf8();
-    const QByteArray hasSkill = "EXISTS (SELECT * FROM EmployeeSkill S WHERE S.EMPLOYEE_ID = E.Employee_ID AND "
-                                "S.Skill_ID LIKE '" +
+    const QByteArray hasSkill = "EXISTS (SELECT * FROM EmployeeSkill S "
+                                "WHERE S.EMPLOYEE_ID = E.Employee_ID AND S.Skill_ID LIKE '" +
                                 code + "%')";
     const QByteArray ofBranch = hasSkill + " AND Status = '1' AND City LIKE '%a%'";
     const QByteArray grouped = "Status = '1' AND (City LIKE '%ch%' OR Last_Name LIKE '%s%') AND (" + hasSkill + ")";
@@ -78,8 +78,9 @@ TEST_F(CriteriaEngine, FindsThoseForWhomAllHolds)
              {{{88, 0, "LIKE*>=", "*5"}},
               "EXISTS (SELECT * FROM EmployeeSkill S WHERE S.EMPLOYEE_ID = E.Employee_ID AND Years_Experience >= 5)"},
              {{{118, 0, ">=", "A"}},
-              "EXISTS (SELECT * FROM EmployeeDegrees D WHERE D.Employee_ID = E.Employee_ID AND D.Degree_Weight >= "
-              "(SELECT Degree_Weight FROM IO_EducationDegree WHERE Code = 'A'))"},
+              "EXISTS (SELECT * FROM EmployeeDegrees D "
+              "WHERE D.Employee_ID = E.Employee_ID "
+              "AND D.Degree_Weight >= (SELECT Degree_Weight FROM IO_EducationDegree WHERE Code = 'A'))"},
              {{{4, 0, "LIKE", "(217) 555"}}, "Phone LIKE '%217555%'"},
              {{{39, 0, "IS NULL", ""}}, "ISNULL(UserDefined1, '') = ''"}}) {
         std::vector<Criterion> criteria = test.Criteria;
@@ -136,9 +137,10 @@ TEST_F(CriteriaEngine, ComparesTheFreeHoursOfTheFullestWeek)
 {
     db1->ExecuteCommand(
         "UPDATE EmployeeMaster SET IsManageSchedule = CASE WHEN Employee_ID < '00000100' THEN 1 ELSE 0 END");
-    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Start_DateTime = DATEADD(hour, 8, CONVERT(datetime, CONVERT(date, "
-                            "GETDATE()))), End_Estimate_Date = DATEADD(day, 17, CONVERT(datetime, CONVERT(date, "
-                            "GETDATE()))) WHERE Order_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster "
+                            "SET Start_DateTime = DATEADD(hour, 8, CONVERT(datetime, CONVERT(date, GETDATE()))), "
+                            "End_Estimate_Date = DATEADD(day, 17, CONVERT(datetime, CONVERT(date, GETDATE()))) "
+                            "WHERE Order_ID = ?",
                             Order[0])); // 18 days: three weeks, the last of four days
     Ask("QuillonCriteriaQuick", {{129, 0, "=", "1"}});
     const QStringList found = Find({{172, 0, ">=", "0"}});

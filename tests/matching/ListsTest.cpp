@@ -120,9 +120,9 @@ TEST_F(Lists, WhatToDoAfterAListWasSentCanBePrinted)
 TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
 {
     LogIn("RUTH");
-    db1->ExecuteCommand(
-        "UPDATE CustomerMaster SET Customer_Name = 'O''Hara Mills' WHERE Customer_ID = (SELECT "
-        "MIN(D.Customer_ID) FROM DivisionMaster D JOIN ContactMaster C ON C.Division_ID = D.Division_ID)");
+    db1->ExecuteCommand("UPDATE CustomerMaster SET Customer_Name = 'O''Hara Mills' "
+                        "WHERE Customer_ID = (SELECT MIN(D.Customer_ID) FROM DivisionMaster D "
+                        "JOIN ContactMaster C ON C.Division_ID = D.Division_ID)");
     const auto command = [](TForm &dialog, const char *caption) {
         auto &menu = *dialog.All<TJexSmoothMenu>().front();
         menu.Click(menu.MenuItemByCaption(caption));

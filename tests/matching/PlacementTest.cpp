@@ -29,8 +29,8 @@ protected:
         if (!taken.isEmpty())
             return taken;
         database.ExecuteCommand(
-            Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, "
-                "CreateUser) VALUES (?, ?, ?, GETDATE(), 'JONES')",
+            Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, CreateUser) "
+                "VALUES (?, ?, ?, GETDATE(), 'JONES')",
                 'P' + employee.right(7), Order, employee));
         transaction.Commit();
         return {};
@@ -40,8 +40,9 @@ protected:
     static QString Free(int place)
     {
         return db1
-            ->GetOneColumn("SELECT Employee_ID FROM EmployeeMaster WHERE Assignment_Active_Count = 0 AND "
-                           "Assignment_Active_SoftBooked_Count = 0 ORDER BY Employee_ID",
+            ->GetOneColumn("SELECT Employee_ID FROM EmployeeMaster "
+                           "WHERE Assignment_Active_Count = 0 AND Assignment_Active_SoftBooked_Count = 0 "
+                           "ORDER BY Employee_ID",
                            1)
             .value(place);
     }
@@ -88,8 +89,9 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
                 order, employee));
     };
     const auto state = [&] {
-        return db1->OKExecuteCommand(Sql("SELECT O.Status, C.Employee_ID, CONVERT(int, C.ActualFee) FROM OrderMaster O "
-                                         "JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?",
+        return db1->OKExecuteCommand(Sql("SELECT O.Status, C.Employee_ID, CONVERT(int, C.ActualFee) "
+                                         "FROM OrderMaster O JOIN OrderCareer C ON C.Order_ID = O.Order_ID "
+                                         "WHERE O.Order_ID = ?",
                                          order));
     };
     offer("00000001");

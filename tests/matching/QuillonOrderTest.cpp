@@ -26,18 +26,19 @@ class MatchWindow : public AgencyTest
 protected:
     MatchWindow()
     {
-        Order =
-            db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Reason IS "
-                                "NULL AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = "
-                                "OrderMaster.Order_ID) ORDER BY Order_ID");
+        Order = db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster "
+                                    "WHERE OrderType = 'T' AND End_Actual_Reason IS NULL "
+                                    "AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S "
+                                    "WHERE S.ORDER_ID = OrderMaster.Order_ID) ORDER BY Order_ID");
         db1->ExecuteCommand("DELETE FROM OrderMasterAssignmentRequirements DELETE FROM EmployeeCredentials "
-                            "UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, "
-                            "alert_message = NULL");
+                            "UPDATE EmployeeMaster "
+                            "SET ApprovalPending = NULL, ApprovalPendingType = NULL, alert_message = NULL");
         Free = db1->GetOneColumn(
-            "SELECT TOP 4 E.Employee_ID FROM EmployeeMaster E JOIN EmployeePRMaster P ON "
-            "P.Employee_ID = E.Employee_ID JOIN EmployeePRState T ON T.EMPLOYEE_ID = E.Employee_ID AND "
-            "T.InActive = 0 WHERE Status = '1' AND Assignment_Active_Count = 0 AND "
-            "Assignment_Active_SoftBooked_Count = 0 ORDER BY E.Last_Name, E.First_Name",
+            "SELECT TOP 4 E.Employee_ID FROM EmployeeMaster E "
+            "JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
+            "JOIN EmployeePRState T ON T.EMPLOYEE_ID = E.Employee_ID AND T.InActive = 0 "
+            "WHERE Status = '1' AND Assignment_Active_Count = 0 AND Assignment_Active_SoftBooked_Count = 0 "
+            "ORDER BY E.Last_Name, E.First_Name",
             1);
         db1->ExecuteCommand(Sql("DELETE FROM QuillonSearches WHERE OrderKey = ?", Order));
         Match = InitializeQuillon(Order, "Test");
@@ -118,8 +119,9 @@ TEST_F(MatchWindow, ChangeableColumnsAreShownAndSortedAsWhatTheyAre)
 {
     const char *counts[] = {"100", "20", "3"};
     for (int i = 0; i < 3; ++i)
-        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Assignment_Total_Count = ?, CreateDatetime = '20260205', "
-                                "Phone = '2175550143', PlacementCareer = 1 WHERE Employee_ID = ?",
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster "
+                                "SET Assignment_Total_Count = ?, CreateDatetime = '20260205', Phone = '2175550143', "
+                                "PlacementCareer = 1 WHERE Employee_ID = ?",
                                 counts[i], Free[i]));
     const auto choose = [this](const QList<int> &keys) { // in all, entered on, phone, status, career
         db1->ExecuteCommand(Sql("DELETE FROM QuillonColumnMaster WHERE QuillonKey = ?", Match));
@@ -139,8 +141,8 @@ TEST_F(MatchWindow, ChangeableColumnsAreShownAndSortedAsWhatTheyAre)
     EXPECT_EQ(grid.CellText("ChangeColumn B", 1), "2/5/2026");
     EXPECT_EQ(grid.CellText("ChangeColumn C", 1), "(217) 555-0143");
     choose({143, 129, 87});
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSkill WHERE Employee_ID = ? INSERT INTO EmployeeSkill (Employee_ID, "
-                            "Skill_ID) SELECT ?, MIN(Code) FROM IO_Skill",
+    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSkill WHERE Employee_ID = ? "
+                            "INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT ?, MIN(Code) FROM IO_Skill",
                             Free[0], Free[0]));
     match->doQuillonSearch();
     match->SelectCandidate(Free[0]);
@@ -185,18 +187,18 @@ TEST_F(MatchWindow, RemovesARangeAndNotesIt)
     Press(Qt::Key_F12);
     EXPECT_EQ(window->viewGridSQL->GetRowCount(), 2);
     EXPECT_TRUE(window->Caption().contains("2  candidates qualify for order " + Order));
-    EXPECT_EQ(
-        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM QuillonAuditTrail WHERE QuillonKey = ? AND Action_Performed "
-                                "LIKE 'Removed Employee - %'",
-                                Match)),
-        "2");
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM QuillonAuditTrail "
+                                      "WHERE QuillonKey = ? AND Action_Performed LIKE 'Removed Employee - %'",
+                                      Match)),
+              "2");
 }
 
 TEST_F(MatchWindow, OneWhoCannotBeRemovedIsNamed)
 {
     db1->ExecuteCommand(
-        "CREATE TABLE dbo.Kept (QuillonKey char(8), Employee_ID char(8), CONSTRAINT FK_Kept FOREIGN KEY "
-        "(QuillonKey, Employee_ID) REFERENCES dbo.QuillonDetail (QuillonKey, Employee_ID))");
+        "CREATE TABLE dbo.Kept (QuillonKey char(8), Employee_ID char(8), "
+        "CONSTRAINT FK_Kept FOREIGN KEY (QuillonKey, Employee_ID) REFERENCES dbo.QuillonDetail (QuillonKey, "
+        "Employee_ID))");
     db1->ExecuteCommand(Sql("INSERT INTO Kept VALUES (?, ?)", Match, Free[1]));
     TfrmQuillonOrder *window = Opened();
     const QString name = window->viewGridSQL->CellText("Employee Name", 2);
@@ -216,8 +218,8 @@ TEST_F(MatchWindow, ALateColleagueIsToldBeforeHeTakesThePlaceToo)
     WhenModal([&](TForm &dialog) {
         Press(Qt::Key_A, Qt::AltModifier);
         Connect()->ExecuteCommand(
-            Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, "
-                "CreateUser) VALUES ('LATE', ?, ?, GETDATE(), 'JONES')",
+            Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, CreateUser) "
+                "VALUES ('LATE', ?, ?, GETDATE(), 'JONES')",
                 Order, Free[3]));
         Answer(mrNo);
         Press(Qt::Key_F9);
@@ -275,8 +277,8 @@ TEST_F(MatchWindow, ItsDialogsAreLaidOutWell)
 TEST_F(MatchWindow, FromANewOrderToThreePeopleInFewKeys)
 {
     db1->ExecuteCommand("UPDATE OrderMaster SET IsJobLibrary = 0");
-    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET IsJobLibrary = 1, quantity_needed = 3, User_Owner = 'RUTH' WHERE "
-                            "Order_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET IsJobLibrary = 1, quantity_needed = 3, User_Owner = 'RUTH' "
+                            "WHERE Order_ID = ?",
                             Order));
     int keys = 0;
     const auto press = [&](int key, Qt::KeyboardModifiers shift = {}) {
@@ -336,8 +338,9 @@ TEST_F(MatchWindow, FromANewOrderToThreePeopleInFewKeys)
 // again.
 TEST_F(MatchWindow, AnOfferThatIsGivenUpLeavesNoAssignment)
 {
-    const QString order = db1->ExecuteCommand("SELECT TOP 1 S.ORDER_ID FROM ORDER_SCHEDULE S JOIN OrderMaster O ON "
-                                              "O.Order_ID = S.ORDER_ID WHERE O.OrderType = 'T' ORDER BY S.ORDER_ID");
+    const QString order = db1->ExecuteCommand("SELECT TOP 1 S.ORDER_ID FROM ORDER_SCHEDULE S "
+                                              "JOIN OrderMaster O ON O.Order_ID = S.ORDER_ID WHERE O.OrderType = 'T' "
+                                              "ORDER BY S.ORDER_ID");
     const auto assignments = [&] {
         return db1->ExecuteCommand(
             Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND Employee_ID = ?", order, Free[0]));
@@ -449,8 +452,8 @@ TEST_F(MatchWindow, AnAdvancedCriterionComesBackAsItWasStored)
         EXPECT_EQ(MakeDialog<TfrmQuillonAdvancedCriteria>(Match, Order, "1", QString::number(one.Column))->ShowModal(),
                   mrOk);
         EXPECT_EQ(TakeMessages(), "");
-        EXPECT_EQ(db1->OKExecuteCommand("SELECT Column_ID, Group_Number, Condition, DataValue FROM "
-                                        "WORK_QuillonCriteriaAdvance",
+        EXPECT_EQ(db1->OKExecuteCommand("SELECT Column_ID, Group_Number, Condition, DataValue "
+                                        "FROM WORK_QuillonCriteriaAdvance",
                                         "|")
                       .remove(' '),
                   QString("%1|1|%2|%3|").arg(one.Column).arg(one.Condition, one.Value).remove(' '));
@@ -460,8 +463,8 @@ TEST_F(MatchWindow, AnAdvancedCriterionComesBackAsItWasStored)
 TEST_F(MatchWindow, QuickCriteriaComeBackAsTheyWereStored)
 {
     const auto stored = [this] {
-        return db1->GetNColumnsToList(Sql("SELECT RTRIM(Column_ID) + ' ' + Condition + ' ' + DataValue FROM "
-                                          "QuillonCriteriaQuick WHERE QuillonKey = ? "
+        return db1->GetNColumnsToList(Sql("SELECT RTRIM(Column_ID) + ' ' + Condition + ' ' + DataValue "
+                                          "FROM QuillonCriteriaQuick WHERE QuillonKey = ? "
                                           "ORDER BY Column_ID, DataValue",
                                           Match));
     };

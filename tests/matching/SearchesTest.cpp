@@ -52,8 +52,8 @@ TEST_F(Searches, LookOnlyAtThePeopleOfTheirScope)
 {
     db1->ExecuteCommand("UPDATE EmployeeMaster SET Status = '2' WHERE Employee_ID = '00000001'");
     db1->ExecuteCommand("DELETE FROM EmployeeApplication WHERE Employee_ID IN ('00000001', '00000002', '00000003')");
-    db1->ExecuteCommand("INSERT INTO EmployeeApplication (Employee_ID, Application_Date) VALUES "
-                        "('00000001', '20240630 17:00'), ('00000002', '20240701')");
+    db1->ExecuteCommand("INSERT INTO EmployeeApplication (Employee_ID, Application_Date) "
+                        "VALUES ('00000001', '20240630 17:00'), ('00000002', '20240701')");
     TSearchScope scope{.ActiveResumes = true};
     const auto found = [&] { return Found("tax", TQueryForm::Basic, qPrintable(scope.Text())); };
     scope.Status = "2";
@@ -74,8 +74,8 @@ TEST_F(Searches, LookOnlyAtThePeopleOfTheirScope)
 TEST_F(Searches, ReadStoredDocumentsAndKeepPayrollMatters)
 {
     db1->ExecuteCommand("EXECUTE JexSetAttachment '00000001', 1, 'Old.rtf', 0x7B5C727466312053617820506C617965727D");
-    db1->ExecuteCommand("UPDATE History SET Comment = 'Garnishment zebra', IsPayrollRelated = 1 WHERE History_ID = "
-                        "'00000002'");
+    db1->ExecuteCommand("UPDATE History SET Comment = 'Garnishment zebra', IsPayrollRelated = 1 "
+                        "WHERE History_ID = '00000002'");
     EXPECT_EQ(Found("player", TQueryForm::Basic, "/ARCRES/"), "1");
     EXPECT_EQ(Found("zebra", TQueryForm::Basic, "/COM/"), "2"); // the administrator may see them
 }

@@ -121,8 +121,8 @@ TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
     order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Select All Soft Booked")->trigger();
     Answer(mrYes);
     Run(order, "Convert Selected Soft Booked to Hard Booked");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE IsBookedSoft = 1 AND Order_ID = "
-                                  "'00000047'"),
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment "
+                                  "WHERE IsBookedSoft = 1 AND Order_ID = '00000047'"),
               "0");
 }
 
@@ -168,8 +168,8 @@ TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
     const QString employee = Stored("OrderAssignment.Employee_ID", "00000085");
     db1->ExecuteCommand("DELETE FROM OrderMasterAssignmentRequirements DELETE FROM EmployeeCredentials");
     db1->ExecuteCommand(
-        Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, alert_message "
-            "= NULL WHERE Employee_ID = ?",
+        Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, alert_message = NULL "
+            "WHERE Employee_ID = ?",
             employee));
     int offers = 0;
     Answer(mrNo);

@@ -59,8 +59,8 @@ TEST_F(Conversion, EmptyTemporaryOrderIsClosedOnRequest)
         });
         OfferToCloseConvertedOrder("00000047");
         return db1->ExecuteCommand(
-            "SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID WHERE "
-            "O.Order_ID = '00000047' AND O.Status = '4' AND End_Actual_date IS NOT NULL AND H.Event = 'GC'");
+            "SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID "
+            "WHERE O.Order_ID = '00000047' AND O.Status = '4' AND End_Actual_date IS NOT NULL AND H.Event = 'GC'");
     };
     LoadOrderMasterForm("00000047");
     const auto *order = g_wq.FindForm<TfrmOrderMaster>();

@@ -44,8 +44,9 @@ protected:
 
 TEST_F(OrderCareer, ShowsTheWholeOrder)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
-                        "('Korvel\\CareerOrder\\ShowCommissions', 'Korvel\\CareerOrder\\ShowVendor')");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey IN ('Korvel\\CareerOrder\\ShowCommissions', "
+                        "'Korvel\\CareerOrder\\ShowVendor')");
     LoadOrderMasterForm("00000091"); // each order has its own master
     Serve();
     auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
@@ -129,8 +130,8 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
 
 TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
-                        "('Korvel\\DuplicateOrder\\DuplicateBillingProfile', "
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey IN ('Korvel\\DuplicateOrder\\DuplicateBillingProfile', "
                         "'Workflow\\CareerOrder\\DuplicateHistory')");
     db1->ExecuteCommand("UPDATE OrderCareer SET Employee_ID = '00000005' WHERE Order_ID = '00000091'");
     const auto entries = [](const QString &id) {
@@ -169,16 +170,16 @@ TEST_F(OrderCareer, TemporaryOrderBecomesOneAndIsClosed)
     Serve();
     ASSERT_FALSE(form->ID().isEmpty()) << TakeMessages().toStdString();
     EXPECT_EQ(Stored("OrderType", form->ID()), "C");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID WHERE "
-                                  "O.Order_ID = '00000047' AND End_Actual_date IS NOT NULL AND OrderType = 'T' AND "
-                                  "H.Event = 'GC'"),
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID "
+                                  "WHERE O.Order_ID = '00000047' AND End_Actual_date IS NOT NULL AND OrderType = 'T' "
+                                  "AND H.Event = 'GC'"),
               "1");
 }
 
 TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
 {
-    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = '01/05/2026' WHERE Order_ID = '00000047' AND "
-                        "Assignment_ID <> '00000085'");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = '01/05/2026' "
+                        "WHERE Order_ID = '00000047' AND Assignment_ID <> '00000085'");
     db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = NULL WHERE Assignment_ID = '00000085'");
     const QString employee =
         db1->ExecuteCommand("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000085'");

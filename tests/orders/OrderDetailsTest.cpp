@@ -70,10 +70,10 @@ TEST_F(OrderDetails, SupplementBeginsWithTheTermsOfTheDivision)
     db1->ExecuteCommand("DELETE FROM OrderCareerSupplement; DELETE FROM DivisionCareerMaster; "
                         "INSERT INTO DivisionCareerMaster (Division_ID, Fee_Schedule, Guarantee, ReferenceCheckBy, "
                         "Extend_Offer, ResumeTo_Contact_ID, Interview1_Contact_Name) "
-                        "SELECT Division_ID, (SELECT MIN(Code) FROM CodeCareerFeeSchedule), (SELECT MIN(Code) FROM "
-                        "CodeCareerGuarantee), (SELECT MIN(Code) FROM CodeCareerExtendOffer), (SELECT MIN(Code) FROM "
-                        "CodeCareerExtendOffer), TakenContactKey, 'Ann Grey' FROM OrderMaster WHERE Order_ID = "
-                        "'00000091'");
+                        "SELECT Division_ID, (SELECT MIN(Code) FROM CodeCareerFeeSchedule), "
+                        "(SELECT MIN(Code) FROM CodeCareerGuarantee), (SELECT MIN(Code) FROM CodeCareerExtendOffer), "
+                        "(SELECT MIN(Code) FROM CodeCareerExtendOffer), TakenContactKey, 'Ann Grey' FROM OrderMaster "
+                        "WHERE Order_ID = '00000091'");
     auto *form = Opened<TDetailForm>(TLoader::LoadOrderCareerSupplement, {.Key = "00000091"});
     SavePicture(form, "career-supplement");
     EXPECT_EQ(LayoutFaults(form), "");

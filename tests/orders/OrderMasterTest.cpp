@@ -62,8 +62,9 @@ TEST_F(OrderMaster, ShowsAnOrderWithItsAssignments)
     form->InvoiceFields[0]->SetRequired(false); // empty, which alone would ask for a save
     EXPECT_FALSE(form->ChangesMade());
     EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 4);
-    db1->ExecuteCommand("DELETE FROM OrderAssignment WHERE Assignment_ID = "
-                        "(SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '00000047')");
+    db1->ExecuteCommand("DELETE FROM OrderAssignment "
+                        "WHERE Assignment_ID = (SELECT MAX(Assignment_ID) FROM OrderAssignment "
+                        "WHERE Order_ID = '00000047')");
     form->bRefreshClick();
     EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 3);
 }
@@ -187,9 +188,9 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
 {
     db1->ExecuteCommand("INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
                         "VALUES ('00000047', 'HOL', 1, 26, 39)");
-    db1->ExecuteCommand(
-        "UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
-        "('Korvel\\DuplicateOrder\\DuplicateBillingProfile', 'Korvel\\DuplicateOrder\\DefaultRatesToZero')");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey IN ('Korvel\\DuplicateOrder\\DuplicateBillingProfile', "
+                        "'Korvel\\DuplicateOrder\\DefaultRatesToZero')");
     auto *form = Opened("00000047");
     db1->ExecuteCommand("UPDATE OrderMaster SET IsJobLibrary = 1 WHERE Order_ID = '00000047'");
     const int skills = Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", "00000047");
@@ -215,8 +216,9 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
 TEST_F(OrderMaster, OrderIsDeletedWithAllThatBelongsToIt)
 {
     const QString id =
-        db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster O WHERE OrderType = 'T' AND NOT EXISTS "
-                            "(SELECT * FROM OrderAssignment A WHERE A.Order_ID = O.Order_ID)");
+        db1->ExecuteCommand("SELECT TOP 1 Order_ID FROM OrderMaster O "
+                            "WHERE OrderType = 'T' "
+                            "AND NOT EXISTS (SELECT * FROM OrderAssignment A WHERE A.Order_ID = O.Order_ID)");
     auto *form = Opened(id);
     Answer(mrYes);
     form->bDeleteClick();

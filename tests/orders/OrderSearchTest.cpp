@@ -19,8 +19,8 @@ class OrderSearch : public AgencyTest
 protected:
     OrderSearch()
     {
-        db1->ExecuteCommand("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey) VALUES ('S1', 'Mine', "
-                            "'RUTH')");
+        db1->ExecuteCommand("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey) "
+                            "VALUES ('S1', 'Mine', 'RUTH')");
     }
     static void Ask(int sequence, int column, int group, const char *condition, const QString &value)
     {
@@ -119,8 +119,8 @@ TEST_F(OrderSearch, TheScreenKeepsAndRunsTheCriteria)
 
 TEST_F(OrderSearch, RemovesOrdersFromTheResult)
 {
-    db1->ExecuteCommand("INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT TOP 6 'S1', Order_ID FROM "
-                        "OrderMaster");
+    db1->ExecuteCommand("INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT TOP 6 'S1', Order_ID "
+                        "FROM OrderMaster");
     const int place = LoadOrderSearchResults("S1", "Mine");
     Serve();
     auto *screen = dynamic_cast<TfrmOrderSearchResults *>(g_wq.Form(place));

@@ -37,8 +37,9 @@ TEST_F(OrderTables, StatusFollowsNeedScheduleAndEnd)
 
     // Who ends leaves the later days to others.
     const auto state = [] {
-        return Row(Sql("SELECT (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = ? AND "
-                       "Start_DateTime > '20300103'), Status FROM OrderMaster WHERE Order_ID = ?",
+        return Row(Sql("SELECT (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE "
+                       "WHERE ASSIGNMENT_ID = ? AND Start_DateTime > '20300103'), Status FROM OrderMaster "
+                       "WHERE Order_ID = ?",
                        OnSchedule, Scheduled));
     };
     db1->ExecuteCommand(Sql("EXECUTE ORDER_SCHEDULE_DELETE_ALL ?", Scheduled));
@@ -54,8 +55,8 @@ TEST_F(OrderTables, StatusFollowsNeedScheduleAndEnd)
 TEST_F(OrderTables, AssignmentsGoWithTheirOrderToAnotherCustomer)
 {
     const auto customers = [] {
-        return db1->GetOneColumn(Sql("SELECT Customer_ID FROM OrderMaster WHERE Order_ID = ? UNION SELECT Customer_ID "
-                                     "FROM OrderAssignment WHERE Order_ID = ?",
+        return db1->GetOneColumn(Sql("SELECT Customer_ID FROM OrderMaster WHERE Order_ID = ? "
+                                     "UNION SELECT Customer_ID FROM OrderAssignment WHERE Order_ID = ?",
                                      Order, Order),
                                  1);
     };
@@ -69,16 +70,18 @@ TEST_F(OrderTables, WhoIsAssignedLeavesTheHotListWhereTheAgencyWantsIt)
 {
     const auto isHot = [](const char *configured) {
         db1->ExecuteCommand("DELETE JexSysConfig WHERE ConfigKey = 'Workflow\\Automated Updates\\EMRemoveHotOnAssign'");
-        db1->ExecuteCommand(Sql("INSERT INTO JexSysConfig (ConfigKey, ValueString) VALUES ('Workflow\\Automated "
-                                "Updates\\EMRemoveHotOnAssign', ?)",
+        db1->ExecuteCommand(Sql("INSERT INTO JexSysConfig (ConfigKey, ValueString) "
+                                "VALUES ('Workflow\\Automated Updates\\EMRemoveHotOnAssign', ?)",
                                 configured));
         Change("OrderAssignment", "Assignment_ID", Assignment, "IsBookedSoft = 1");
-        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET hotdate = GETDATE() WHERE Employee_ID = (SELECT Employee_ID "
-                                "FROM OrderAssignment WHERE Assignment_ID = ?)",
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET hotdate = GETDATE() "
+                                "WHERE Employee_ID = (SELECT Employee_ID FROM OrderAssignment "
+                                "WHERE Assignment_ID = ?)",
                                 Assignment));
         Change("OrderAssignment", "Assignment_ID", Assignment, "IsBookedSoft = 0");
-        return db1->ExecuteCommand(Sql("SELECT COUNT(hotdate) FROM EmployeeMaster E JOIN OrderAssignment A ON "
-                                       "A.Employee_ID = E.Employee_ID WHERE Assignment_ID = ?",
+        return db1->ExecuteCommand(Sql("SELECT COUNT(hotdate) FROM EmployeeMaster E "
+                                       "JOIN OrderAssignment A ON A.Employee_ID = E.Employee_ID "
+                                       "WHERE Assignment_ID = ?",
                                        Assignment));
     };
     EXPECT_EQ(isHot("No"), "1");
@@ -90,8 +93,8 @@ TEST_F(OrderTables, AuditTrailTellsEveryChangedField)
     Change("OrderAssignment", "Assignment_ID", Assignment,
            "RateRGPay = 21.5, Schedule = 'Nights', OwnerUser = OwnerUser");
     Change("OrderAssignment", "Assignment_ID", Assignment, "RateRGPay = 22, End_Estimate_Date = '20300131'");
-    db1->ExecuteCommand(Sql("INSERT INTO OrderAssignmentPayCodes (ASSIGNMENT_ID, Order_ID, PayCode, RatePay, RateBill) "
-                            "VALUES (?, ?, 'BO', 10, 15)",
+    db1->ExecuteCommand(Sql("INSERT INTO OrderAssignmentPayCodes (ASSIGNMENT_ID, Order_ID, PayCode, RatePay, "
+                            "RateBill) VALUES (?, ?, 'BO', 10, 15)",
                             Assignment, Order));
     QStringList changes;
     for (const QStringList &row : db1->GetRows(Sql("EXECUTE GRID_vwHistorySystem '7', 'OA', ?", Assignment)))

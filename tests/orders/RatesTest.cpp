@@ -18,8 +18,9 @@ protected:
     {
         GLOBAL_RateBasis = "MARGIN";
         GLOBAL_RateBasisOT = GLOBAL_RateBasisDT = {};
-        db1->ExecuteCommand("UPDATE CustomerBillingProfile SET MarkupRG = 1.5, MarkupOT = 0, MarkupDT = 1.3, "
-                            "MarginRG = 25, MarginOT = 100, MarginDT = 0 WHERE BillingProfileKey = '00000002'");
+        db1->ExecuteCommand("UPDATE CustomerBillingProfile "
+                            "SET MarkupRG = 1.5, MarkupOT = 0, MarkupDT = 1.3, MarginRG = 25, MarginOT = 100, "
+                            "MarginDT = 0 WHERE BillingProfileKey = '00000002'");
         db1->ExecuteCommand("UPDATE JobBillRate SET MarkupOT = 1.4, MarginDT = 20 WHERE Billing_Code = 'WELD'");
     }
     const TRateContext Context{"00000002", "SPR", "WELD", "3365"};
@@ -72,8 +73,8 @@ TEST_F(Rates, FurtherPayCodesKeepTheirRates)
     EXPECT_GT(form->Find<TJexNumEdit>("pdnumBillRate01")->GetValue(), Decimal(12)); // the first pay brings a bill
     Press(Qt::Key_F9);
     Serve();
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = '00000085' AND "
-                                  "RatePay = 12 AND VendorPay = 0"),
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignmentPayCodes "
+                                  "WHERE ASSIGNMENT_ID = '00000085' AND RatePay = 12 AND VendorPay = 0"),
               "1");
     EXPECT_TRUE(g_wq.Forms().empty());
 }

@@ -70,10 +70,9 @@ TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)
         });
         Answer(mrNo); // who is there stays
         Press(Qt::Key_F9);
-        EXPECT_EQ(TakeMessages(), "Remove " +
-                                      QString("%1/%2/%3").arg(Monday.month()).arg(Monday.day()).arg(Monday.year()) +
-                                      " from the assignment for 1 employee?\n\nSelecting 'No' will update that "
-                                      "assignment instead.\n");
+        EXPECT_EQ(TakeMessages(),
+                  "Remove " + QString("%1/%2/%3").arg(Monday.month()).arg(Monday.day()).arg(Monday.year()) +
+                      " from the assignment for 1 employee?\n\nSelecting 'No' will update that assignment instead.\n");
         form.Close();
     });
     OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = Order});

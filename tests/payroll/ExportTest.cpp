@@ -15,8 +15,8 @@ protected:
         const int batch = Calculate();
         Print(batch, 20001);
         db1->ExecuteCommand(
-            "UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456789', HireDate = '5/6/2020', Birthdate = "
-            "'7/8/1990' "
+            "UPDATE EmployeePRMaster "
+            "SET SocialSecurityNumber = '123456789', HireDate = '5/6/2020', Birthdate = '7/8/1990' "
             "WHERE Employee_ID = '00000187' UPDATE PRHist SET EMSSN = '123456789' WHERE EmployeeKey = '00000187'");
     }
     // The line that begins with a text.
@@ -29,9 +29,9 @@ protected:
 TEST_F(Exports, PutEveryValueInItsPlace)
 {
     const QString january = "'1/1/2027 00:00:00.000', '1/31/2027 23:59:00.000'";
-    EXPECT_EQ(Line("EXECUTE TALX_PREPARE_UC_FILE " + january + ", 'TALXTCI', 1", "000000001123456789"),
-              "000000001123456789Lockhart            Danielle       IL2027010120270101000042000000009546019900708"
-              "20200506");
+    EXPECT_EQ(
+        Line("EXECUTE TALX_PREPARE_UC_FILE " + january + ", 'TALXTCI', 1", "000000001123456789"),
+        "000000001123456789Lockhart            Danielle       IL202701012027010100004200000000954601990070820200506");
     const auto marwick = [&](const char *records) {
         return Line(QStringLiteral("EXECUTE JexEXP_GenerateMarwickFile '%1', '(ALL)', ").arg(records) + january,
                     "123456789");
@@ -39,15 +39,15 @@ TEST_F(Exports, PutEveryValueInItsPlace)
     EXPECT_EQ(marwick("CHECKS"), "123456789202701010000420000000095460");
     EXPECT_EQ(marwick("PAYDATA"), "123456789Lockhart            Danielle       2020050619900708IL");
     EXPECT_EQ(marwick("ELOCATION"), "123456789PEO     Peoria                        IL");
-    EXPECT_EQ(marwick("PAYDETAIL"), "1234567892026122700000019"
-                                    "0000420000000095460");
+    EXPECT_EQ(marwick("PAYDETAIL"), "12345678920261227000000190000420000000095460");
 }
 
 TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
 {
-    db1->ExecuteCommand("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = '000187' "
-                        "WHERE Employee_ID = '00000187' "
-                        "UPDATE AIM_Batch SET ApprovedForPayrollSPID = @@SPID WHERE BatchKey = 7");
+    db1->ExecuteCommand("UPDATE EmployeePRMaster "
+                        "SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = '000187' "
+                        "WHERE Employee_ID = '00000187' UPDATE AIM_Batch SET ApprovedForPayrollSPID = @@SPID "
+                        "WHERE BatchKey = 7");
     EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectTimecardFileInfo"),
               (QList<QStringList>{{"LRK", "7", "000187", "", "22.20", "40.00", "0.00", "", "0.00", "", "0.00"},
                                   {"LRK", "7", "000187", "", "33.30", "0.00", "2.00", "", "0.00", "", "0.00"}}));
@@ -64,8 +64,8 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
 // The service would pay them once more.
 TEST_F(Exports, HoursOfAnEarlierRunDontStayInTheFolder)
 {
-    db1->ExecuteCommand("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = "
-                        "Employee_ID "
+    db1->ExecuteCommand("UPDATE EmployeePRMaster "
+                        "SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = Employee_ID "
                         "EXECUTE JexConfigWriteString 'Korvel\\Brevane\\BrevaneWithADP', 'Yes' "
                         "EXECUTE JexConfigWriteString 'Korvel\\ADP\\AutoExportPerCompanyCode', 'Yes'");
     const QString file = db1->ReadWritePathConfigUserDSN() + "prLRKepi.csv";

@@ -58,8 +58,9 @@ TEST_F(GreatPlains, WagesAreMappedAndExported)
     const QStringList line = QString::fromUtf8(file.readAll()).trimmed().split('\t');
     EXPECT_EQ(line.value(1), "5000-10");
     EXPECT_EQ(Currency::FromText(line.value(5)),
-              Currency::FromText(Value(Sql("SELECT SUM(E.Amount) FROM PRHistEarn E JOIN GL_EXPORT_TO_GP_MAPPING M ON "
-                                           "M.Branch = E.BranchKey WHERE E.EARNINGSKEY = ?",
+              Currency::FromText(Value(Sql("SELECT SUM(E.Amount) FROM PRHistEarn E "
+                                           "JOIN GL_EXPORT_TO_GP_MAPPING M ON M.Branch = E.BranchKey "
+                                           "WHERE E.EARNINGSKEY = ?",
                                            code))));
 }
 } // namespace

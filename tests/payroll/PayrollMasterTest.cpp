@@ -51,8 +51,8 @@ TEST_F(PayrollMaster, ShowsAndSavesAllPages)
 // What an employee has sent in over the web waits until somebody has saved it, with or without a change.
 TEST_F(PayrollMaster, ApprovesADirectDepositFromTheWeb)
 {
-    db1->ExecuteCommand("INSERT INTO EMPLOYEE_PENDING_SUBMITTALS (Employee_ID, Source, Type, ApprovalPending) VALUES "
-                        "('00000187', 'EC', 'DD', GETDATE())");
+    db1->ExecuteCommand("INSERT INTO EMPLOYEE_PENDING_SUBMITTALS (Employee_ID, Source, Type, ApprovalPending) "
+                        "VALUES ('00000187', 'EC', 'DD', GETDATE())");
     const auto waiting = [] { return db1->GetRows("EXECUTE GRID_VELMORA '1', '*'").size(); };
     const auto before = waiting();
     auto *master = Open("00000187", "Direct Deposit");
@@ -90,18 +90,17 @@ TEST_F(PayrollMaster, BeginsANewOne)
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(
-        Value("SELECT SocialSecurityNumber + RTRIM(W42020_FederalTaxMethod) FROM EmployeePRMaster WHERE Employee_ID "
-              "= '00000003'"),
-        "6669900011");
+    EXPECT_EQ(Value("SELECT SocialSecurityNumber + RTRIM(W42020_FederalTaxMethod) FROM EmployeePRMaster "
+                    "WHERE Employee_ID = '00000003'"),
+              "6669900011");
 }
 
 // One way to be paid at a time; the sentence above the accounts tells what becomes of the net pay.
 TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
 {
-    db1->ExecuteCommand("UPDATE EmployeePRMaster SET DD_Activated = 0, DD_BankRTN = NULL, DD_IsPercent = 0 WHERE "
-                        "Employee_ID = '00000187' INSERT INTO BankMaster (Bank_RTN, Bank_Name) VALUES ('071000013', "
-                        "'Bank of the Test')");
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET DD_Activated = 0, DD_BankRTN = NULL, DD_IsPercent = 0 "
+                        "WHERE Employee_ID = '00000187' INSERT INTO BankMaster (Bank_RTN, Bank_Name) "
+                        "VALUES ('071000013', 'Bank of the Test')");
     auto *master = Open("00000187");
     TPaymentPages &payment = master->Payment;
     master->pcPayroll->SetActivePage(payment.tsDirectDeposit);
@@ -160,10 +159,9 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     master->pcPayroll->SetActivePage(master->Taxes.tsDeductions);
     Click(master->Taxes.Deductions.Add);
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(
-        Value("SELECT Level01Percent FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = '00000175' AND DeductionKey = "
-              "'401K'"),
-        "4.5000");
+    EXPECT_EQ(Value("SELECT Level01Percent FROM PR_DEDUCTION_EMPLOYEE "
+                    "WHERE EmployeeKey = '00000175' AND DeductionKey = '401K'"),
+              "4.5000");
     master->Taxes.Deductions.Grid->SelectRow({"Deduction"}, {"401K"});
     Answer(mrYes);
     With("DeductionAgain", [this](TForm &dialog) {
@@ -176,20 +174,23 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     const QString told = TakeMessages();
     EXPECT_TRUE(told.contains("Synchronize this deduction?"));
     EXPECT_TRUE(told.contains("Deduction has been added to current payroll period."));
-    EXPECT_EQ(
-        Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000175' AND DeductionKey = "
-               "'401K'"),
-        1);
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING "
+                     "WHERE EmployeeKey = '00000175' AND DeductionKey = '401K'"),
+              1);
     db1->ExecuteCommand(
-        "UPDATE PR_DEDUCTION SET MaximumYTD = 4711 WHERE DeductionKey = '401K' EXECUTE PR_SYNC_DEDUCTION "
-        "'401K'"); // he follows what the agency changes
-    EXPECT_EQ(Value("SELECT MaximumYTD FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = '00000175' AND DeductionKey = "
-                    "'401K'"),
+        "UPDATE PR_DEDUCTION SET MaximumYTD = 4711 WHERE DeductionKey = '401K' EXECUTE PR_SYNC_DEDUCTION '401K'"); // he
+                                                                                                                   // follows
+                                                                                                                   // what
+                                                                                                                   // the
+                                                                                                                   // agency
+                                                                                                                   // changes
+    EXPECT_EQ(Value("SELECT MaximumYTD FROM PR_DEDUCTION_EMPLOYEE "
+                    "WHERE EmployeeKey = '00000175' AND DeductionKey = '401K'"),
               "4711.0000");
-    EXPECT_EQ(
-        Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE E JOIN PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey "
-              "AND D.Level01Percent = E.Level01Percent WHERE E.EmployeeKey = '00000175' AND E.DeductionKey = '401K'"),
-        "1");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE E "
+                    "JOIN PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey AND D.Level01Percent = E.Level01Percent "
+                    "WHERE E.EmployeeKey = '00000175' AND E.DeductionKey = '401K'"),
+              "1");
 
     With("StateTax", [](TForm &dialog) {
         EXPECT_LT(dialog.Find<TJexCombo>("pdcbState")->IndexOfCode("IL"), 0); // he has it
@@ -203,18 +204,17 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     master->pcPayroll->SetActivePage(master->Taxes.tsStateLocalTaxes);
     Click(master->Taxes.States.Add);
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT RTRIM(Dependents) + DeductionKey FROM EmployeePRState WHERE EMPLOYEE_ID = '00000175' AND "
-                    "StateCode = 'IN'"),
+    EXPECT_EQ(Value("SELECT RTRIM(Dependents) + DeductionKey FROM EmployeePRState "
+                    "WHERE EMPLOYEE_ID = '00000175' AND StateCode = 'IN'"),
               "2???");
 }
 
 // A percentage for each range of earnings. The vendor takes child support only, and wants its case number.
 TEST_F(PayrollMaster, DeductionByEarningsForChildSupport)
 {
-    db1->ExecuteCommand(
-        "INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, Step01) VALUES "
-        "('STEPS', 'By earnings', 'O', 'W', 'MONTH-EARNINGS') UPDATE VendorAffiliated SET "
-        "ACH_ChildSupportOnly = 1 WHERE Vendor_ID = '00000001'");
+    db1->ExecuteCommand("INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, Step01) "
+                        "VALUES ('STEPS', 'By earnings', 'O', 'W', 'MONTH-EARNINGS') UPDATE VendorAffiliated "
+                        "SET ACH_ChildSupportOnly = 1 WHERE Vendor_ID = '00000001'");
     With("DeductionTiers", [this](TForm &form) {
         auto &dialog = static_cast<TfrmEmployeeDeduction &>(form);
         Choose(form, "pdcbDeductionCode", "STEPS");
@@ -245,15 +245,15 @@ TEST_F(PayrollMaster, DeductionByEarningsForChildSupport)
     });
     EditEmployeeDeduction("00000175", {}, {});
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("SELECT RTRIM(Level02Percent) + ' ' + RTRIM(Level03Percent) + ' ' + APREFERENCE FROM "
-                    "PR_DEDUCTION_EMPLOYEE WHERE DeductionKey = 'STEPS'"),
+    EXPECT_EQ(Value("SELECT RTRIM(Level02Percent) + ' ' + RTRIM(Level03Percent) + ' ' + APREFERENCE "
+                    "FROM PR_DEDUCTION_EMPLOYEE WHERE DeductionKey = 'STEPS'"),
               "5.0000 0.0000 26-SC-1");
 }
 
 TEST_F(PayrollMaster, InquiriesAndYearEnd)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
-                        "'Korvel\\Brevane\\CheckStubEnabled'");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey = 'Korvel\\Brevane\\CheckStubEnabled'");
     OpenScreen(TLoader::LoadEmployeePayrollInquiryForm, {.Key = "00000187"});
     Serve();
     TForm *inquiry = g_wq.NewestForm();
@@ -276,8 +276,8 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
 
     db1->ExecuteCommand(
         "INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, EARNEDAMOUNT, "
-        "UNEARNEDAMOUNT) SELECT '00000187', 'LARK', 'PEO', 'Vacation', MIN(Code), 12.5, 3 FROM "
-        "CodeVacation WHERE Code <> 'NONE'");
+        "UNEARNEDAMOUNT) SELECT '00000187', 'LARK', 'PEO', 'Vacation', MIN(Code), 12.5, 3 FROM CodeVacation "
+        "WHERE Code <> 'NONE'");
     With("Benefits", [&](TForm &benefits) {
         EXPECT_EQ(benefits.Find<TJexGridSQL>("gridBalances")->CellText("Balance"), "18.40") << "less what waits";
         With("ResetBenefits", [](TForm &dialog) { Command(dialog, "Save"); });
@@ -286,16 +286,15 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
     });
     OpenScreen(TLoader::LoadBenefitsInquiry, {.Key = "00000187"});
     EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(
-        Value("SELECT RTRIM(SUM(EARNEDAMOUNT)) + ' ' + RTRIM(SUM(UNEARNEDAMOUNT)) + MAX(SOURCE) FROM PRVACSIC WHERE "
-              "EMPLOYEEKEY = '00000187'"),
-        "0.0000 0.0000RESET");
+    EXPECT_EQ(Value("SELECT RTRIM(SUM(EARNEDAMOUNT)) + ' ' + RTRIM(SUM(UNEARNEDAMOUNT)) + MAX(SOURCE) FROM PRVACSIC "
+                    "WHERE EMPLOYEEKEY = '00000187'"),
+              "0.0000 0.0000RESET");
 
     OpenScreen(TLoader::LoadDuplicateSSN);
     Serve();
     SavePicture(g_wq.NewestForm(), "PayrollDuplicateSSN");
-    db1->ExecuteCommand("INSERT INTO PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, Amount, "
-                        "Balance) VALUES ('00000187', 'LARK', 'HEALTH', 50, 50)");
+    db1->ExecuteCommand("INSERT INTO PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, "
+                        "Amount, Balance) VALUES ('00000187', 'LARK', 'HEALTH', 50, 50)");
     With("ClearArrears", [](TForm &dialog) {
         Command(dialog, "Select All");
         Command(dialog, "Save");
@@ -321,17 +320,17 @@ TEST_F(PayrollMaster, ARecruiterSeesNeitherPayNorWholeSocialSecurityNumbers)
 // whether it is used: this test stands last.
 TEST_F(PayrollMaster, WithTheTaxEngine)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
-                        "'Korvel\\Brevane\\Symmetry\\UseSymmetryEngine'");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey = 'Korvel\\Brevane\\Symmetry\\UseSymmetryEngine'");
     if (!UsingSTEEngine(*db1))
         GTEST_SKIP() << "Runs alone";
-    db1->ExecuteCommand(
-        "DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = '00000187' INSERT INTO EmployeePRState (EMPLOYEE_ID, "
-        "StateCode, "
-        "DeductionKey, GNIS) VALUES ('00000187', 'GA', 'GA', '77') INSERT INTO PROP_STATE_MISC (EMPLOYEE_ID, "
-        "StateCode, "
-        "MISC_CODE, MISC_VALUE) VALUES ('00000187', 'GA', 'PERSONALALLOWANCES', '1') INSERT INTO EmployeePRLocal "
-        "(EMPLOYEE_ID, LocalCode, GNIS, IntegerCode) VALUES ('00000187', 'OH-1', '78', 8261787)");
+    db1->ExecuteCommand("DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = '00000187' "
+                        "INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, DeductionKey, GNIS) "
+                        "VALUES ('00000187', 'GA', 'GA', '77') "
+                        "INSERT INTO PROP_STATE_MISC (EMPLOYEE_ID, StateCode, MISC_CODE, MISC_VALUE) "
+                        "VALUES ('00000187', 'GA', 'PERSONALALLOWANCES', '1') "
+                        "INSERT INTO EmployeePRLocal (EMPLOYEE_ID, LocalCode, GNIS, IntegerCode) "
+                        "VALUES ('00000187', 'OH-1', '78', 8261787)");
     auto *master = Open("00000187");
     master->pcPayroll->SetActivePage(master->Taxes.tsStateLocalTaxes);
     Serve();
@@ -346,10 +345,9 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
         Command(dialog, "Save");
     });
     Click(master->Taxes.States.Edit);
-    EXPECT_EQ(
-        Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) FROM PROP_STATE_MISC M JOIN EmployeePRState S ON S.EMPLOYEE_ID "
-              "= M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187'"),
-        "21");
+    EXPECT_EQ(Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) FROM PROP_STATE_MISC M "
+                    "JOIN EmployeePRState S ON S.EMPLOYEE_ID = M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187'"),
+              "21");
     With("LocalSettings", [](TForm &dialog) {
         dialog.Find<TJexCheckbox>("pdckResident")->SetChecked(true);
         Command(dialog, "Save");
@@ -358,8 +356,8 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
     EXPECT_EQ(
         Value("SELECT RTRIM(IsCityReside) + RTRIM(ChangeChecked) FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000187'"),
         "11");
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey = "
-                        "'Korvel\\Brevane\\Symmetry\\NewStateConfig'");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey = 'Korvel\\Brevane\\Symmetry\\NewStateConfig'");
     With("StateSettings", [](TForm &dialog) { Command(dialog, "Save"); });
     Click(master->Taxes.States.Edit);
     EXPECT_EQ(TakeMessages(), "");

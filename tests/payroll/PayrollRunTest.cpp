@@ -11,15 +11,16 @@ protected:
     {
         db1->ExecuteCommand(
             Sql("INSERT INTO AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended) "
-                "SELECT TimecardKey, 'HOUR', 1, ?, ? FROM AIM_Timecard WHERE BatchKey = 7 AND EmployeeKey = '00000187'",
+                "SELECT TimecardKey, 'HOUR', 1, ?, ? FROM AIM_Timecard "
+                "WHERE BatchKey = 7 AND EmployeeKey = '00000187'",
                 amount, amount));
     }
     // What a person was paid, with the taxes, the deductions and the arrears that are left.
     static QStringList Result(const char *employee, int batch)
     {
         return db1->GetArrayString(
-            Sql("SELECT CheckAmount, TAXFEDERAL + TAXSTATE, DEDUCTIONS, (SELECT ISNULL(SUM(Balance), 0) FROM "
-                "PR_DEDUCTION_EMPLOYEE_ARREARS A "
+            Sql("SELECT CheckAmount, TAXFEDERAL + TAXSTATE, DEDUCTIONS, "
+                "(SELECT ISNULL(SUM(Balance), 0) FROM PR_DEDUCTION_EMPLOYEE_ARREARS A "
                 "WHERE A.EmployeeKey = H.EmployeeKey) FROM PRHist H WHERE EmployeeKey = ? AND BatchKey = ?",
                 employee, batch));
     }
@@ -46,10 +47,12 @@ TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
     ExpectMoneyHolds(*db1);
 
     const QString danielle = CheckOf("00000187", batch), calvin = CheckOf("00000175", batch);
-    EXPECT_EQ(LinesOf(danielle), "FIT E 65.32, HEALTH E 50.00, IL E 39.20, MEDICARE E 13.12, OASDI E 56.08, "
-                                 "FUTA M 5.43, MEDICARE M 13.12, OASDI M 56.08, SUI M 30.30, WC M 10.26");
-    EXPECT_EQ(LinesOf(calvin), "FIT E 44.68, GARN E 120.00, IL E 30.69, MEDICARE E 10.62, OASDI E 45.42, "
-                               "FUTA M 4.40, MEDICARE M 10.62, OASDI M 45.42, SUI M 24.54, WC M 8.06");
+    EXPECT_EQ(
+        LinesOf(danielle),
+        "FIT E 65.32, HEALTH E 50.00, IL E 39.20, MEDICARE E 13.12, OASDI E 56.08, FUTA M 5.43, MEDICARE M 13.12, OASDI M 56.08, SUI M 30.30, WC M 10.26");
+    EXPECT_EQ(
+        LinesOf(calvin),
+        "FIT E 44.68, GARN E 120.00, IL E 30.69, MEDICARE E 10.62, OASDI E 45.42, FUTA M 4.40, MEDICARE M 10.62, OASDI M 45.42, SUI M 24.54, WC M 8.06");
     EXPECT_EQ(Value("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = " + danielle), "730.8800");
     EXPECT_EQ(Value("SELECT ADE FROM PRHist WHERE PRHistoryKey = " + danielle), "780.8800");
     EXPECT_EQ(Value("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = " + calvin), "481.1900");
@@ -60,15 +63,15 @@ TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
 TEST_F(PayrollRun, AGarnishmentLeavesAMinimumAndTheRestIsOwed)
 {
     db1->ExecuteCommand(
-        "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W''' "
-        "UPDATE D SET PayUnits = 13, PayExtended = 13 * PayRate FROM AIM_TimecardDetail D "
-        "JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey WHERE BatchKey = 7 AND EmployeeKey = '00000175'");
+        "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W''' UPDATE D SET PayUnits = 13, PayExtended = 13 * PayRate "
+        "FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
+        "WHERE BatchKey = 7 AND EmployeeKey = '00000175'");
     Take();
     const int batch = Calculate();
     const QStringList result = Result("00000175", batch); // 264.55 less taxes of 20.23 and 0.37 and 7.52
     EXPECT_EQ(result[0], "217.5000");
-    EXPECT_EQ(Value(Sql("SELECT L.Amount + Balance FROM PRHistDed L JOIN PR_DEDUCTION_EMPLOYEE_ARREARS A ON "
-                        "A.PRHistoryKey = L.PRHistoryKey "
+    EXPECT_EQ(Value(Sql("SELECT L.Amount + Balance FROM PRHistDed L "
+                        "JOIN PR_DEDUCTION_EMPLOYEE_ARREARS A ON A.PRHistoryKey = L.PRHistoryKey "
                         "WHERE L.DeductionKey = 'GARN' AND L.PRHistoryKey = ?",
                         CheckOf("00000175", batch))),
               "120.0000");
@@ -93,8 +96,9 @@ TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
         "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
     const int batch = Calculate();
     EXPECT_EQ(Result("00000187", batch)[0], "0.0000");
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING P JOIN PRHistEarn E ON E.Amount = P.Amount "
-                    "AND E.EARNINGSKEY = 'ADV' WHERE P.EmployeeKey = '00000187' AND P.DeductionKey = 'ADVANCE'"),
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING P "
+                    "JOIN PRHistEarn E ON E.Amount = P.Amount AND E.EARNINGSKEY = 'ADV' "
+                    "WHERE P.EmployeeKey = '00000187' AND P.DeductionKey = 'ADVANCE'"),
               "1");
     ExpectMoneyHolds(*db1);
 }
@@ -109,9 +113,8 @@ TEST_F(PayrollRun, CanBeginAgainAfterEachStep)
           "INSERT INTO PR_WORK_BUILD_TAX_ENGINE (PRTaxGroupKey, EmployeeKey, DeductionKey, Responsible, "
           "DeductionAmount, LINEKEY) VALUES ('LARK', '00000187', 'FIT', 'E', 999, 1)",
           "DECLARE @b int SELECT @b = MAX(BatchKey) FROM Batch EXECUTE PR_BUILD_STEP02 @b, '1/1/2027', 'EIC'",
-          "DECLARE @b int SELECT @b = MAX(BatchKey) FROM Batch EXECUTE PR_BUILD_STEP02 @b, '1/1/2027', 'EIC' BEGIN "
-          "TRANSACTION "
-          "EXECUTE PR_BUILD_STEP03 @b, '1/1/2027', 1, 'EIC' ROLLBACK TRANSACTION"}) {
+          "DECLARE @b int SELECT @b = MAX(BatchKey) FROM Batch EXECUTE PR_BUILD_STEP02 @b, '1/1/2027', 'EIC' "
+          "BEGIN TRANSACTION EXECUTE PR_BUILD_STEP03 @b, '1/1/2027', 1, 'EIC' ROLLBACK TRANSACTION"}) {
         Take();
         db1->ExecuteCommand("EXECUTE PR_BUILD_STEP01 '1/1/2027', 'Breaks off'");
         if (*lastStep != '\0')
@@ -180,8 +183,9 @@ TEST_F(PayrollRun, PaysEachCompanyForItself)
 TEST_F(PayrollRun, AVoidCanTakeTheInvoiceLinesOfTheSameHours)
 {
     const QString check = Value("SELECT MIN(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000187'"),
-                  lines = Sql("SELECT COUNT(*) FROM AR_INVOICE_DETAIL WHERE VoidDate IS NULL AND TimecardDetailKey IN "
-                              "(SELECT TCDetailKey FROM PRHistEarn WHERE PRHistoryKey = ?)",
+                  lines = Sql("SELECT COUNT(*) FROM AR_INVOICE_DETAIL "
+                              "WHERE VoidDate IS NULL "
+                              "AND TimecardDetailKey IN (SELECT TCDetailKey FROM PRHistEarn WHERE PRHistoryKey = ?)",
                               check);
     ASSERT_GT(Number(lines), 0);
     db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, '1/5/2027', 'Wrong hours', 0, 1, NULL, 0, NULL", check));

@@ -99,8 +99,8 @@ TEST_F(PayrollScreensTest, InstantPaymentGoesThroughWithoutQuestions)
     // Who is paid by direct deposit gets a slip, whatever other checks are waiting.
     db1->ExecuteCommand(
         "INSERT INTO Batch (Type, Status, Comment, PRTaxGroupKey) VALUES ('PAYROLL', 'O', 'Others', 'LARK')");
-    db1->ExecuteCommand("UPDATE PRHist SET BatchKey = (SELECT MAX(BatchKey) FROM Batch) WHERE CashAmount > 0 AND "
-                        "CheckbookKey IS NULL");
+    db1->ExecuteCommand("UPDATE PRHist SET BatchKey = (SELECT MAX(BatchKey) FROM Batch) "
+                        "WHERE CashAmount > 0 AND CheckbookKey IS NULL");
     With("InstantSlip", [](TForm &dialog) {
         EXPECT_EQ(dialog.Find<TPageControl>("PageControl1")->ActivePageIndex(), 1);
         EXPECT_EQ(dialog.Find<TJexGridSQL>("gridDirectDeposit")->ColumnCheckCount("Select"), 1);

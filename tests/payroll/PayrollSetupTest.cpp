@@ -54,10 +54,9 @@ TEST_F(PayrollSetup, WorkersCompensation)
         Command(screen, "Save");
         EXPECT_EQ(TextOf(&screen, "pdnumHoursAmount"), "0.125");
     });
-    EXPECT_EQ(
-        Value("SELECT TOP 1 Calculation + RTRIM(PercentRate) FROM WCCODE_RATE WHERE WCCode = '3681' AND HoursAmount "
-              "= 0.125"),
-        "H0.000");
+    EXPECT_EQ(Value("SELECT TOP 1 Calculation + RTRIM(PercentRate) FROM WCCODE_RATE "
+                    "WHERE WCCode = '3681' AND HoursAmount = 0.125"),
+              "H0.000");
 }
 
 TEST_F(PayrollSetup, JobCodes)
@@ -87,8 +86,8 @@ TEST_F(PayrollSetup, JobCodes)
 
 TEST_F(PayrollSetup, TaxGroup)
 {
-    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' WHERE ConfigKey IN "
-                        "('Korvel\\Funding\\PEO\\Activate', 'Korvel\\Brevane\\SeparateEINS')");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
+                        "WHERE ConfigKey IN ('Korvel\\Funding\\PEO\\Activate', 'Korvel\\Brevane\\SeparateEINS')");
     Screen(TLoader::LoadPayrollTaxGroupSetup, "TaxGroup",
            [this](TForm &screen) {
                auto *pages = screen.Find<TPageControl>("pcTaxGroup");
@@ -128,9 +127,10 @@ TEST_F(PayrollSetup, TaxGroup)
                Command(screen, "Save");
            },
            {.Context = "3"});
-    EXPECT_EQ(Value("SELECT G.CompanyName1 + ' ' + H.stability_period + ' ' + RTRIM(T.Rate) FROM PR_TAX_GROUP G JOIN "
-                    "HEALTHCARE_TAX_GROUPS H ON H.tax_group = G.PRTaxGroupKey JOIN PR_TAX_GROUP_TIERED_RATES T ON "
-                    "T.PRTaxGroupKey = G.PRTaxGroupKey WHERE G.PRTaxGroupKey = '0001'"),
+    EXPECT_EQ(Value("SELECT G.CompanyName1 + ' ' + H.stability_period + ' ' + RTRIM(T.Rate) FROM PR_TAX_GROUP G "
+                    "JOIN HEALTHCARE_TAX_GROUPS H ON H.tax_group = G.PRTaxGroupKey "
+                    "JOIN PR_TAX_GROUP_TIERED_RATES T ON T.PRTaxGroupKey = G.PRTaxGroupKey "
+                    "WHERE G.PRTaxGroupKey = '0001'"),
               "Second Company 009 3.500");
 }
 
@@ -193,10 +193,10 @@ TEST_F(PayrollSetup, FilingStatusAndItsBrackets)
     LoadTaxTableForm(tax, "Tax", "ZZ", "INCOME", "For the test");
     EXPECT_TRUE(TakeMessages().contains("must be higher than the But Not Over"));
     EXPECT_EQ(
-        db1->GetOneColumn("SELECT RTRIM(BracketAmount) + ' ' + RTRIM(BaseAmount) + ' ' + RTRIM(ExcessPercent) + ' ' + "
-                          "RTRIM(ExcessAmount) FROM PR_DEDUCTION_TABLE WHERE FilingStatus = 'ZZ' ORDER BY "
-                          "BracketAmount",
-                          1)
+        db1->GetOneColumn(
+               "SELECT RTRIM(BracketAmount) + ' ' + RTRIM(BaseAmount) + ' ' + RTRIM(ExcessPercent) + ' ' + RTRIM(ExcessAmount) "
+               "FROM PR_DEDUCTION_TABLE WHERE FilingStatus = 'ZZ' ORDER BY BracketAmount",
+               1)
             .join(", "),
         "0.00 0.00 2.00000 0.00, 10000.00 200.00 0.00000 10000.00, 25000.00 0.00 0.00000 25000.00");
 }

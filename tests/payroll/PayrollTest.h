@@ -34,8 +34,9 @@ protected:
     static void Print(int batch, int firstNumber)
     {
         db1->ExecuteCommand(
-            Sql("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, CheckNumber, "
-                "CheckbookKey, process_id) SELECT PRHistoryKey, PRTaxGroupKey, BatchKey, 0, "
+            Sql("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, "
+                "CheckNumber, CheckbookKey, process_id) "
+                "SELECT PRHistoryKey, PRTaxGroupKey, BatchKey, 0, "
                 "RTRIM(? + ROW_NUMBER() OVER (ORDER BY PRHistoryKey)), 'PAYROLL', @@SPID FROM PRHist "
                 "WHERE BatchKey = ? AND CheckbookKey IS NULL AND VOIDDATETIME IS NULL",
                 firstNumber - 1, batch));

@@ -11,18 +11,18 @@ using TaxFigures = PayrollTest;
 TEST_F(TaxFigures, FollowTheCheckDateButNotOverTheAgencysOwn)
 {
     db1->ExecuteCommand("EXECUTE PR_TAX_FIGURES '12/31/2026'"); // the sample agency has those of the day it is made
-    db1->ExecuteCommand(
-        "UPDATE PR_TAX_STATE SET MSUIRate = 2.1 WHERE StateCode = 'IL' " // the notice of the state
-        "UPDATE PR_DEDUCTION_FILING SET SDAmount = 1 WHERE DeductionKey = 'CA' AND FilingStatus = 'S' "
-        "UPDATE PR_DEDUCTION_TABLE SET BaseAmount = 77 WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020M' "
-        "AND BracketAmount = 0");
+    db1->ExecuteCommand("UPDATE PR_TAX_STATE SET MSUIRate = 2.1 WHERE StateCode = 'IL' " // the notice of the state
+                        "UPDATE PR_DEDUCTION_FILING SET SDAmount = 1 WHERE DeductionKey = 'CA' AND FilingStatus = 'S' "
+                        "UPDATE PR_DEDUCTION_TABLE SET BaseAmount = 77 "
+                        "WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020M' AND BracketAmount = 0");
     const QString figures =
         "SELECT (SELECT EmployeeOASDILimit FROM PR_TAX_GROUP), "
         "(SELECT RTRIM(MSUIRate) + ' ' + RTRIM(MSUILimit) FROM PR_TAX_STATE WHERE StateCode = 'IL'), "
         "(SELECT SUM(SDAmount) FROM PR_DEDUCTION_FILING WHERE DeductionKey = 'CA' AND FilingStatus IN ('S', 'M')), "
-        "(SELECT MAX(BracketAmount) FROM PR_DEDUCTION_TABLE WHERE DeductionKey = 'FIT2020' AND FilingStatus = "
-        "'2020S'), "
-        "(SELECT MAX(BracketAmount) FROM PR_DEDUCTION_TABLE WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020M')";
+        "(SELECT MAX(BracketAmount) FROM PR_DEDUCTION_TABLE "
+        "WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020S'), "
+        "(SELECT MAX(BracketAmount) FROM PR_DEDUCTION_TABLE "
+        "WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020M')";
     const QStringList of2026{"184500.0000", "2.10000 14250.00", "5707.0000", "328350.0000", "400450.0000"};
     const QStringList of2027{"192300.0000", "2.10000 14592.00", "5901.0000", "338987.5000", "400450.0000"};
     for (int again = 0; again < 2; ++again) { // a late check of December follows the first ones of January

@@ -78,9 +78,9 @@ TEST(Soap, CallsAnOperation)
     EXPECT_TRUE(request.contains("<Branch_Add xmlns=\"urn:x/\"><BranchName>Smith &amp; &lt;Sons&gt;</BranchName>"))
         << request.constData();
 
-    answer = "<s:Envelope "
-             "xmlns:s=\"http://schemas.xmlsoap.org/soap/envelope/\"><s:Body><s:Fault><faultcode>s:Server</faultcode>"
-             "<faultstring>Closed</faultstring></s:Fault></s:Body></s:Envelope>";
+    answer =
+        "<s:Envelope xmlns:s=\"http://schemas.xmlsoap.org/soap/envelope/\"><s:Body><s:Fault><faultcode>s:Server</faultcode>"
+        "<faultstring>Closed</faultstring></s:Fault></s:Body></s:Envelope>";
     EXPECT_THROW(service.Call("Branch_Add", {}), ESoapFault);
     answer = "<html><body>moved</body>";
     EXPECT_THROW(service.Call("Branch_Add", {}), EHttp);

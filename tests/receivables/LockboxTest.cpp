@@ -22,8 +22,7 @@ protected:
     {
         const QString name = QString("Korvel\\Brevane\\ElectronicBanking\\") + key;
         db1->ExecuteCommand(
-            Sql("DELETE JexSysConfig WHERE ConfigKey = ? INSERT JexSysConfig (ConfigKey, ValueString) VALUES "
-                "(?, ?)",
+            Sql("DELETE JexSysConfig WHERE ConfigKey = ? INSERT JexSysConfig (ConfigKey, ValueString) VALUES (?, ?)",
                 name, name, value));
     }
     // A line of 80 characters with texts at their columns, counted from 1.
@@ -47,8 +46,8 @@ protected:
 TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
 {
     Setting("LockboxNumberFormat", "IVC");
-    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '5550001111' WHERE CheckbookKey = 'PAYROLL' UPDATE "
-                        "GL_CHECKBOOK SET DD_AccountNumber = NULL WHERE CheckbookKey <> 'PAYROLL'");
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '5550001111' WHERE CheckbookKey = 'PAYROLL' "
+                        "UPDATE GL_CHECKBOOK SET DD_AccountNumber = NULL WHERE CheckbookKey <> 'PAYROLL'");
     const QString file = Write(
         Line({{1, "5"}, {21, "5550001111"}}) +
         Line({{1, "6"}, {8, "0000495420"}, {18, "071000013"}, {27, "0000012345"}, {37, "00000771"}}) +
@@ -127,17 +126,17 @@ TEST_F(Lockbox, TheBanksOwnFileKeepsEveryCheck)
 TEST_F(Lockbox, WhatIsLeftOverGoesToAReserveLine)
 {
     Setting("LockboxFileFormat", "HARRIS");
-    db1->ExecuteCommand("DELETE JexSysConfig WHERE ConfigKey = 'Korvel\\Funding\\PEO\\Activate' INSERT JexSysConfig "
-                        "(ConfigKey, ValueString) VALUES ('Korvel\\Funding\\PEO\\Activate', 'YES')");
+    db1->ExecuteCommand("DELETE JexSysConfig WHERE ConfigKey = 'Korvel\\Funding\\PEO\\Activate' "
+                        "INSERT JexSysConfig (ConfigKey, ValueString) "
+                        "VALUES ('Korvel\\Funding\\PEO\\Activate', 'YES')");
     const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'"), payment = "PMT000000009001";
     db1->ExecuteCommand(
         Sql("INSERT AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, "
             "PAYMENT_METHOD, batch_id) VALUES (?, '00000019', '1/8/2027', 500, 'PAYROLL', 'CK', ?)",
             payment, batch.toInt()));
-    db1->ExecuteCommand(
-        Sql("INSERT IMPORT_LOCKBOX (document_id, batch_id, primary_billing_id, AmountOriginal) VALUES (?, ?, "
-            "'00000019', 500)",
-            payment, batch.toInt()));
+    db1->ExecuteCommand(Sql("INSERT IMPORT_LOCKBOX (document_id, batch_id, primary_billing_id, AmountOriginal) "
+                            "VALUES (?, ?, '00000019', 500)",
+                            payment, batch.toInt()));
     WhenModal([&](TForm &form) {
         auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
         menu->Click(menu->MenuItemByCaption("Save"));

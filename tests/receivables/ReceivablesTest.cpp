@@ -55,8 +55,8 @@ protected:
     {
         const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'");
         db1->ExecuteCommand(
-            Sql("INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, "
-                "Checkbook, PAYMENT_METHOD, batch_id) VALUES (?, '00000019', '1/8/2027', ",
+            Sql("INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, "
+                "PAYMENT_METHOD, batch_id) VALUES (?, '00000019', '1/8/2027', ",
                 payment) +
             amount + ", 'PAYROLL', 'CK', " + batch + ")");
         for (const auto &[document, applied] : for_)
@@ -94,8 +94,8 @@ TEST_F(Receivables, TaxAndDiscountStayWithALineThatIsAdjusted)
     User.IsBillingEdit = User.IsBillingView = true;
     db1->ExecuteCommand(
         "INSERT CodeRMSalesTax (Code, Description, Calculation, PercentRate) VALUES ('IL', 'Illinois', 'P', 6.25) "
-        "UPDATE OrderMaster SET TaxSchedule = 'IL' WHERE Order_ID = '00000076' "
-        "UPDATE AIM_TimecardDetail SET discount_type = 'PROMPT', discount_amount = 61.30 WHERE BillExtended = 1226");
+        "UPDATE OrderMaster SET TaxSchedule = 'IL' WHERE Order_ID = '00000076' UPDATE AIM_TimecardDetail "
+        "SET discount_type = 'PROMPT', discount_amount = 61.30 WHERE BillExtended = 1226");
     Take();
     const QString invoice = InvoiceOf("00000019", Build(true));
     ExpectMoneyHolds(*db1);
@@ -168,28 +168,30 @@ TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
     };
     const auto expectDebt = [&](const char *debt) {
         EXPECT_EQ(sum("SELECT Balance FROM AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey = '00000019'", 0), debt);
-        EXPECT_EQ(sum("SELECT AgingBin1 + AgingBin2 + AgingBin3 + AgingBin4 FROM AR_BILLING_PROFILE_SUMMARY WHERE "
-                      "BillingProfileKey = '00000019'",
+        EXPECT_EQ(sum("SELECT AgingBin1 + AgingBin2 + AgingBin3 + AgingBin4 FROM AR_BILLING_PROFILE_SUMMARY "
+                      "WHERE BillingProfileKey = '00000019'",
                       0),
                   debt);
-        EXPECT_EQ(sum("DECLARE @day datetime SET @day = GETDATE() + 30 EXEC RP_EXPSTATE 1, '00000019', 0, '', 0, 0, 0, "
-                      "0, 0, @day, 'ALL', 'ALL'",
+        EXPECT_EQ(sum("DECLARE @day datetime SET @day = GETDATE() + 30 "
+                      "EXEC RP_EXPSTATE 1, '00000019', 0, '', 0, 0, 0, 0, 0, @day, 'ALL', 'ALL'",
                       21),
                   debt)
             << "the statement";
         EXPECT_EQ(
             sum("DECLARE @day datetime SET @day = GETDATE() + 30 EXEC RP_AR002 @day, '(ALL)'", 6, "Vantage Sheet"),
             debt);
-        EXPECT_EQ(sum("SELECT Amount FROM GL_SUBLEDGER WHERE posting_id = 'AR-RECEIVABLE' AND source_key IN (SELECT "
-                      "DocumentKey FROM AR_DOCUMENT WHERE BillingProfileKey = '00000019')",
+        EXPECT_EQ(sum("SELECT Amount FROM GL_SUBLEDGER "
+                      "WHERE posting_id = 'AR-RECEIVABLE' "
+                      "AND source_key IN (SELECT DocumentKey FROM AR_DOCUMENT WHERE BillingProfileKey = '00000019')",
                       0),
                   debt)
             << "the ledger";
         for (const char *day : {"12/20/2026", "1/4/2027", "1/8/2027", "1/11/2027"})
             EXPECT_EQ(sum(Sql("EXEC RP_AR002 ?, '(ALL)'", day), 6, "Vantage Sheet"),
-                      sum(Sql("SELECT Amount FROM GL_SUBLEDGER WHERE posting_id = 'AR-RECEIVABLE' AND source_key IN "
-                              "(SELECT DocumentKey FROM AR_DOCUMENT WHERE BillingProfileKey = '00000019') AND "
-                              "post_date <= ?",
+                      sum(Sql("SELECT Amount FROM GL_SUBLEDGER "
+                              "WHERE posting_id = 'AR-RECEIVABLE' "
+                              "AND source_key IN (SELECT DocumentKey FROM AR_DOCUMENT "
+                              "WHERE BillingProfileKey = '00000019') AND post_date <= ?",
                               day),
                           0))
                 << "what was owed on " << day;
@@ -208,17 +210,18 @@ TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
     expectDebt("16014.38");
 
     const QString credit = Value("EXEC BATCH_ADD 'AR-CREDIT', 'Test'");
-    db1->ExecuteCommand("INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, Amount) "
-                        "VALUES ('CRM900000000001', " +
-                        credit +
-                        ", '00000019', '1/5/2027', 330.78) INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, "
-                        "branch_id, ar_amount, sls_amount) VALUES ('CRM900000000001', 'PEO', 330.78, 330.78)");
+    db1->ExecuteCommand(
+        "INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, "
+        "Amount) VALUES ('CRM900000000001', " +
+        credit +
+        ", '00000019', '1/5/2027', 330.78) INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount) VALUES ('CRM900000000001', 'PEO', 330.78, 330.78)");
     Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
     expectDebt("15683.60");
 
     // 18 % a year on 2,954.20 + 4,729.40 that are overdue: 115.25 for a month.
-    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 WHERE BillingProfileKey = '00000019' "
-                        "UPDATE AR_DOCUMENT SET DocumentDate = GETDATE() - 70, DueDate = CASE DocumentKey WHEN '" +
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 "
+                        "WHERE BillingProfileKey = '00000019' UPDATE AR_DOCUMENT "
+                        "SET DocumentDate = GETDATE() - 70, DueDate = CASE DocumentKey WHEN '" +
                         third + "' THEN GETDATE() + 10 ELSE GETDATE() - 40 END");
     const QString charges = Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'");
     Do("EXECUTE AR_FINANCE_CHARGE_BUILD " + charges + ", '(ALL)', 0, 0, 1, 30, 1, 0, 0");
@@ -260,9 +263,7 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
         "INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, Amount, Reference) "
         "VALUES ('CRM900000000001', " +
         credit +
-        ", '00000019', '1/5/2027', 108, 'Complaint') "
-        "INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount, tax_amount) "
-        "VALUES ('CRM900000000001', 'PEO', 108, 100, 8)");
+        ", '00000019', '1/5/2027', 108, 'Complaint') INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount, tax_amount) VALUES ('CRM900000000001', 'PEO', 108, 100, 8)");
     Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
 
     Take();
@@ -270,8 +271,7 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
     const QString apply = Value("EXEC BATCH_ADD 'AR-APPLY', 'Test'");
     db1->ExecuteCommand(
         "INSERT INTO AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (" + apply +
-        ", 'CRM900000000001', '1/6/2027') INSERT INTO AR_PENDING_APPLY_DETAIL (apply_id, applied_document_id, Amount) "
-        "VALUES (SCOPE_IDENTITY(), '" +
+        ", 'CRM900000000001', '1/6/2027') INSERT INTO AR_PENDING_APPLY_DETAIL (apply_id, applied_document_id, Amount) VALUES (SCOPE_IDENTITY(), '" +
         invoice + "', 150)");
     Do("EXECUTE AR_APPLY_APPROVE " + apply + ", 0");
     EXPECT_EQ(Balance(invoice), "7776.16") << "more was applied than the memo holds";
@@ -312,8 +312,8 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
         EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT"), "1") << "stored without a payer";
         Type(&form, "pdeProfile", "00000019");
         Press(Qt::Key_F9);
-        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT WHERE Check_Number = '4711' OR PAYMENT_METHOD = 'CA' "
-                        "AND Check_Number IS NULL"),
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT "
+                        "WHERE Check_Number = '4711' OR PAYMENT_METHOD = 'CA' AND Check_Number IS NULL"),
                   "2");
         form.SetModalResult(mrCancel);
     });
@@ -326,8 +326,9 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
 TEST_F(Receivables, AreChangedOnlyByThoseWhoMay)
 {
     const QString batch = Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'");
-    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 UPDATE AR_DOCUMENT SET DueDate = "
-                        "GETDATE() - 40, DocumentDate = GETDATE() - 70 UPDATE AR_INVOICE SET IsPrintNeeded = 0");
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 UPDATE AR_DOCUMENT "
+                        "SET DueDate = GETDATE() - 40, DocumentDate = GETDATE() - 70 UPDATE AR_INVOICE "
+                        "SET IsPrintNeeded = 0");
     for (const bool may : {false, true}) {
         User.IsBillingEdit = may;
         WhenModal([&](TForm &form) {
@@ -360,10 +361,11 @@ TEST_F(Receivables, InvoicesGoOutByMail)
     User.IsBillingEdit = true;
     db1->ExecuteCommand("UPDATE CustomerBillingProfile SET invoice_delivery_method = 'PRT'");
     db1->ExecuteCommand(
-        "UPDATE CustomerBillingProfile SET invoice_delivery_method = 'EML', email_template_key = (SELECT MIN("
-        "TemplateKey) FROM HistoryTemplate WHERE template_type = 'INV'), InternetSMTPEmail = 'pay@example.com' WHERE "
-        "BillingProfileKey = "
-        "'00000019' UPDATE HistoryTemplate SET HistorySubject = 'Invoice {Invoice} of {Amount}'");
+        "UPDATE CustomerBillingProfile "
+        "SET invoice_delivery_method = 'EML', "
+        "email_template_key = (SELECT MIN(TemplateKey) FROM HistoryTemplate WHERE template_type = 'INV'), "
+        "InternetSMTPEmail = 'pay@example.com' WHERE BillingProfileKey = '00000019' UPDATE HistoryTemplate "
+        "SET HistorySubject = 'Invoice {Invoice} of {Amount}'");
     Take();
     const QString invoice = InvoiceOf("00000019", Build(true));
     QList<TMail> sent;
@@ -394,9 +396,10 @@ TEST_F(Receivables, InvoicesGoOutByMail)
 TEST_F(Receivables, BillingProfilesAreChangedAndAdded)
 {
     User.IsBillingEdit = true;
-    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET invoice_delivery_method = 'EML', email_template_key = "
-                        "(SELECT MIN(TemplateKey) FROM HistoryTemplate WHERE template_type = 'INV') WHERE "
-                        "BillingProfileKey = '00000019'");
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile "
+                        "SET invoice_delivery_method = 'EML', "
+                        "email_template_key = (SELECT MIN(TemplateKey) FROM HistoryTemplate "
+                        "WHERE template_type = 'INV') WHERE BillingProfileKey = '00000019'");
     OpenScreen(TLoader::LoadBillingProfileForm, {.Key = "00000019"});
     TForm *profile = g_wq.NewestForm();
     profile->Find<TPageControl>("pcBilling")->SetActivePageIndex(1);
@@ -446,11 +449,11 @@ TEST_F(Receivables, APurchaseOrderIsEnteredAndChosen)
         EXPECT_TRUE(list->SelectRow({"PO Number"}, {"PO 7-31"}));
         Press(Qt::Key_Return);
     });
-    EXPECT_EQ(ChoosePurchaseOrder("00000019", Value("SELECT CustomerKey FROM CustomerBillingProfile WHERE "
-                                                    "BillingProfileKey = '00000019'")),
+    EXPECT_EQ(ChoosePurchaseOrder("00000019", Value("SELECT CustomerKey FROM CustomerBillingProfile "
+                                                    "WHERE BillingProfileKey = '00000019'")),
               "PO 7-31");
-    EXPECT_EQ(Value("SELECT RTRIM(RemainingAmount) + ' ' + CONVERT(nvarchar(10), ValidDateEnd, 101) FROM "
-                    "CUSTOMER_PO_TRACKING WHERE PurchaseOrder = 'PO 7-31'"),
+    EXPECT_EQ(Value("SELECT RTRIM(RemainingAmount) + ' ' + CONVERT(nvarchar(10), ValidDateEnd, 101) "
+                    "FROM CUSTOMER_PO_TRACKING WHERE PurchaseOrder = 'PO 7-31'"),
               "20000.00 04/01/2027");
     EXPECT_TRUE(TakeMessages().startsWith("PO Number PO 7-31 already exists for this customer."));
 }

@@ -98,8 +98,8 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
             EXPECT_EQ(text.count("Assignment ID            : " + placed), 1);
     }
 
-    db1->ExecuteCommand("UPDATE History SET Comment = 'Can''''t work on Fridays', AutoPlanningStatus = 'YES' WHERE "
-                        "History_ID = (SELECT MIN(History_ID) FROM History)"); // as entries are stored
+    db1->ExecuteCommand("UPDATE History SET Comment = 'Can''''t work on Fridays', AutoPlanningStatus = 'YES' "
+                        "WHERE History_ID = (SELECT MIN(History_ID) FROM History)"); // as entries are stored
     const QString entry = Printed("frmHistory", Stored("SELECT MIN(History_ID) FROM History"));
     EXPECT_TRUE(entry.contains("Can't work on Fridays") && entry.contains("Planning : Yes")) << entry.toStdString();
 
@@ -135,8 +135,9 @@ TEST_F(DossierTest, TheUserChooses)
                                            return true;
                                        }));
     const QString employee =
-        Stored("SELECT TOP 1 Employee_ID FROM EmployeeMaster M WHERE Assignment_Total_Count = 0 AND "
-               "EXISTS (SELECT * FROM EmployeeEducation E WHERE E.Employee_ID = M.Employee_ID)");
+        Stored("SELECT TOP 1 Employee_ID FROM EmployeeMaster M "
+               "WHERE Assignment_Total_Count = 0 "
+               "AND EXISTS (SELECT * FROM EmployeeEducation E WHERE E.Employee_ID = M.Employee_ID)");
     WhenModal([](TForm &dialog) {
         SavePicture(&dialog, "print-employee");
         EXPECT_EQ(LayoutFaults(&dialog), "");

@@ -44,7 +44,8 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
 {
     for (const int again : {100, 200})
         db1->ExecuteCommand(
-            Sql("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, EmployeeName, Description, Units, ARAmount) "
+            Sql("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, EmployeeName, Description, Units, "
+                "ARAmount) "
                 "SELECT DocumentKey, SequenceKey + ?, EmployeeName, 'A long remark that needs a second line', Units, "
                 "ARAmount FROM AR_INVOICE_DETAIL WHERE DocumentKey = 'IVC000000000001'",
                 again));
@@ -69,15 +70,14 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
 TEST_F(ReportTest, ChecksReportWhatWasPrintedAndNothingElse)
 {
     db1->ExecuteCommand("UPDATE PRHist SET CheckbookKey = NULL, CheckNumber = '(NOT ISSUED)' WHERE BatchKey = 12");
-    db1->ExecuteCommand(
-        "UPDATE JexSysConfig SET ValueString = 'Happy new year from all of us at Larkfield Staffing!' WHERE "
-        "ConfigKey = 'Korvel\\Brevane\\CheckStubMessage'");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Happy new year from all of us at Larkfield Staffing!' "
+                        "WHERE ConfigKey = 'Korvel\\Brevane\\CheckStubMessage'");
     const int count = db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12 AND CashAmount > 0").toInt();
     ASSERT_GT(count, 1);
     TJexReport report(Shipped("CHECKS.RPT"));
-    report.SetFormula("InitialCheckNumber",
-                      "BeforeReadingRecords; Global NumberVar RealCheckNumber := 10098; Global StringVar "
-                      "RealCheckBook := 'PAYROLL';");
+    report.SetFormula(
+        "InitialCheckNumber",
+        "BeforeReadingRecords; Global NumberVar RealCheckNumber := 10098; Global StringVar RealCheckBook := 'PAYROLL';");
     report.SetParams({"12", "LARK", "0", "EMNAMELASTFIRST, CHECKDATE", "1"});
     const ReportResult checks = report.Start();
     const Pages &pages = Keep(checks, "Checks");
@@ -170,45 +170,48 @@ TEST_F(ReportTest, FaultsNameTheirLines)
 TEST_F(ReportTest, EveryReportRuns)
 {
     for (const char *statement :
-         {"INSERT INTO AID_BatchError (BatchKey, Severity, EmployeeKey, Message) VALUES (6, 'F', '00000001', 'There is "
-          "no rate for workers'' compensation code 3365 in Illinois.'), (6, 'W', '00000002', 'More than 40 hours "
-          "without overtime.')",
+         {"INSERT INTO AID_BatchError (BatchKey, Severity, EmployeeKey, Message) "
+          "VALUES (6, 'F', '00000001', 'There is no rate for workers'' compensation code 3365 in Illinois.'), "
+          "(6, 'W', '00000002', 'More than 40 hours without overtime.')",
           "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Frequency, Amount) "
           "VALUES ('00000014', 'UNIFORM', 'LARK', 'N', 25)",
           "INSERT INTO AP_DOCUMENT (document_id, Vendor_ID, tax_group, document_type, document_date, due_date, "
-          "document_number, Description, Amount, Balance) SELECT 1, MIN(Vendor_ID), 'LARK', 'INV', GETDATE() - 40, "
-          "GETDATE() - 10, 'A-7731', 'Safety shoes', 480, 480 FROM VendorAffiliated",
+          "document_number, Description, Amount, Balance) "
+          "SELECT 1, MIN(Vendor_ID), 'LARK', 'INV', GETDATE() - 40, GETDATE() - 10, 'A-7731', 'Safety shoes', 480, "
+          "480 FROM VendorAffiliated",
           "INSERT INTO AP_DOCUMENT (document_id, Vendor_ID, tax_group, document_type, document_date, Amount, "
-          "pay_checkbook, pay_check_number) SELECT 2, MIN(Vendor_ID), 'LARK', 'PYM', GETDATE() - 5, 480, 'OPERATING', "
-          "2001 FROM VendorAffiliated",
+          "pay_checkbook, pay_check_number) "
+          "SELECT 2, MIN(Vendor_ID), 'LARK', 'PYM', GETDATE() - 5, 480, 'OPERATING', 2001 FROM VendorAffiliated",
           "INSERT INTO AP_APPLY (document_id, applied_document_id, Amount) VALUES (2, 1, -480)",
           "INSERT INTO AP_PENDING_DOCUMENT (batch_id, TAX_GROUP, Vendor_ID, document_type, document_date, Amount, "
-          "Description) SELECT 6, 'LARK', MIN(Vendor_ID), 'PYC', GETDATE(), 1480.25, 'Thank you' FROM VendorAffiliated",
-          "INSERT INTO AP_PENDING_APPLY (document_id, applied_document_id, Amount) SELECT MAX(document_id), 1, 1480.25 "
-          "FROM AP_PENDING_DOCUMENT",
-          "INSERT INTO AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number) SELECT 1, "
-          "MAX(document_id), 'OPERATING', 2002 FROM AP_PENDING_DOCUMENT",
-          "INSERT INTO GL_PENDING_JOURNAL (batch_id, Description, transaction_date) VALUES (6, 'Rent of January', "
-          "GETDATE())",
+          "Description) SELECT 6, 'LARK', MIN(Vendor_ID), 'PYC', GETDATE(), 1480.25, 'Thank you' "
+          "FROM VendorAffiliated",
+          "INSERT INTO AP_PENDING_APPLY (document_id, applied_document_id, Amount) "
+          "SELECT MAX(document_id), 1, 1480.25 FROM AP_PENDING_DOCUMENT",
+          "INSERT INTO AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number) "
+          "SELECT 1, MAX(document_id), 'OPERATING', 2002 FROM AP_PENDING_DOCUMENT",
+          "INSERT INTO GL_PENDING_JOURNAL (batch_id, Description, transaction_date) "
+          "VALUES (6, 'Rent of January', GETDATE())",
           "INSERT INTO GL_PENDING_TRANSACTION (journal_id, Department, Account, Corporation, Description, dr_amount, "
-          "cr_amount) SELECT MAX(journal_id), 10, 5000, 1, 'Office', 1200, 0 FROM GL_PENDING_JOURNAL UNION ALL SELECT "
-          "MAX(journal_id), 10, 1000, 1, 'Office', 0, 1200 FROM GL_PENDING_JOURNAL",
+          "cr_amount) SELECT MAX(journal_id), 10, 5000, 1, 'Office', 1200, 0 FROM GL_PENDING_JOURNAL "
+          "UNION ALL SELECT MAX(journal_id), 10, 1000, 1, 'Office', 0, 1200 FROM GL_PENDING_JOURNAL",
           "INSERT INTO GL_TRANSACTION (transaction_id, journal_id, Corporation, Department, Account, Subaccount, "
-          "transaction_date, dr_amount, cr_amount, Description) VALUES (1, 1, 1, 10, 5000, 0, GETDATE() - 1, 900, 0, "
-          "'Wages'), (2, 1, 1, 10, 1000, 0, GETDATE() - 1, 0, 900, 'Wages'), (3, 2, 1, 10, 1000, 0, GETDATE() - 100, "
-          "5000, 0, 'Capital')",
+          "transaction_date, dr_amount, cr_amount, Description) "
+          "VALUES (1, 1, 1, 10, 5000, 0, GETDATE() - 1, 900, 0, 'Wages'), "
+          "(2, 1, 1, 10, 1000, 0, GETDATE() - 1, 0, 900, 'Wages'), "
+          "(3, 2, 1, 10, 1000, 0, GETDATE() - 100, 5000, 0, 'Capital')",
           "INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, Amount, Reference) "
           "VALUES ('CRM000000000001', 6, '00000002', GETDATE(), 105.5, 'Hours billed twice')",
           "INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount, sls_bill_code, "
           "tax_amount) VALUES ('CRM000000000001', 'SPR', 105.5, 100, 'WELD', 5.5)",
           "INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, PAYMENT_METHOD, "
           "Check_Number, batch_id) VALUES ('PMT000000000900', '00000002', GETDATE(), 500, 'CK', '881', 6)",
-          "INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES ('PMT000000000900', "
-          "'IVC000000000025', 500)",
-          "INSERT INTO GL_CHECKBOOK_REGISTER (CheckbookKey, Type, checkdate, Amount, BatchKey, TAX_GROUP, Memo) SELECT "
-          "'OPERATING', 'AR', GETDATE(), Amount, 6, 'LARK', document_id FROM AR_PAYMENT",
-          "UPDATE P SET checkbook_register_id = R.RegisterKey FROM AR_PAYMENT P JOIN GL_CHECKBOOK_REGISTER R ON R.Memo "
-          "= P.document_id"})
+          "INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) "
+          "VALUES ('PMT000000000900', 'IVC000000000025', 500)",
+          "INSERT INTO GL_CHECKBOOK_REGISTER (CheckbookKey, Type, checkdate, Amount, BatchKey, TAX_GROUP, Memo) "
+          "SELECT 'OPERATING', 'AR', GETDATE(), Amount, 6, 'LARK', document_id FROM AR_PAYMENT",
+          "UPDATE P SET checkbook_register_id = R.RegisterKey FROM AR_PAYMENT P "
+          "JOIN GL_CHECKBOOK_REGISTER R ON R.Memo = P.document_id"})
         db1->ExecuteCommand(statement);
     const QString today = DateText(QDate::currentDate()), before = DateText(QDate::currentDate().addDays(-70));
     const QMap<QString, QString> values = {
@@ -248,8 +251,9 @@ TEST_F(ReportTest, RowsThatDontFitGoOnOnTheNextPage)
         Write("report \"Test\"\nparameter n text\ndata Rows from RP_LB001('(ALL)')\npaper 100 80\nmargins 10 10 10 10\n"
               "select Name = n\n"
               "columns\n column 79 \"Text\" \"{Name}{n}{Words(1)}\" wrap\n");
-    db1->ExecuteCommand("UPDATE TOP (1) EmployeeMaster SET First_Name = 'Long', Last_Name = 'Name', Address1 = 'x', "
-                        "Status = '1' WHERE Employee_ID = '00000001'");
+    db1->ExecuteCommand("UPDATE TOP (1) EmployeeMaster "
+                        "SET First_Name = 'Long', Last_Name = 'Name', Address1 = 'x', Status = '1' "
+                        "WHERE Employee_ID = '00000001'");
     TJexReport report(file);
     report.SetParams(0, "Long Name");
     EXPECT_EQ(report.Start().Document.Count(), 1);

@@ -90,8 +90,9 @@ TEST_F(EveryScreenTest, AsksForTheRight)
     LogIn("OWEN", {{"EM01", stNoAccess}});
     const auto allow = [&](TJexSecurityType level) {
         administrator->ExecuteCommand(Sql("UPDATE SECURITY_GROUP SET DefaultAccess = ? WHERE Name = 'Test' "
-                                          "DELETE SECURITY_GROUP_OBJECT WHERE GroupKey IN (SELECT GroupKey FROM "
-                                          "SECURITY_GROUP WHERE Name = 'Test')",
+                                          "DELETE SECURITY_GROUP_OBJECT "
+                                          "WHERE GroupKey IN (SELECT GroupKey FROM SECURITY_GROUP "
+                                          "WHERE Name = 'Test')",
                                           int(level)));
         JexSecurityManager.Initialize(*db1);
     };

@@ -334,8 +334,8 @@ TEST_F(Lookup, BillingAndCompensationCodes)
 TEST_F(Lookup, EmployeesComeWithTheirAssignments)
 {
     const auto dialog = MakeDialog<TdlgEmployeeSelect>();
-    const QString name = Stored("SELECT TOP 1 E.Last_Name FROM EmployeeMaster E JOIN OrderAssignment A ON "
-                                "A.Employee_ID = E.Employee_ID ORDER BY A.Assignment_ID");
+    const QString name = Stored("SELECT TOP 1 E.Last_Name FROM EmployeeMaster E "
+                                "JOIN OrderAssignment A ON A.Employee_ID = E.Employee_ID ORDER BY A.Assignment_ID");
     dialog->Initialize({}, name, {}, db1);
     Do<TdlgEmployeeSelect>("employee-select", [](auto &form) {
         EXPECT_GT(form.gridAssignments->GetRowCount(), 0);

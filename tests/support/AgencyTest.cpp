@@ -114,13 +114,12 @@ void AgencyTest::LogIn(const QString &user, const Rights &rights)
     if (!rights.empty()) {
         const auto server = Connect();
         server->ExecuteCommand(Sql("DELETE SECURITY_GROUP_MEMBER WHERE UserKey = ?", user));
-        server->ExecuteCommand(Sql("INSERT SECURITY_GROUP (Name) VALUES ('Test') INSERT SECURITY_GROUP_MEMBER VALUES "
-                                   "(@@IDENTITY, ?)",
+        server->ExecuteCommand(Sql("INSERT SECURITY_GROUP (Name) VALUES ('Test') INSERT SECURITY_GROUP_MEMBER "
+                                   "VALUES (@@IDENTITY, ?)",
                                    user));
         for (const auto &[object, level] : rights)
             server->ExecuteCommand(
-                Sql("INSERT SECURITY_GROUP_OBJECT SELECT GroupKey, ?, ? FROM SECURITY_GROUP WHERE Name = "
-                    "'Test'",
+                Sql("INSERT SECURITY_GROUP_OBJECT SELECT GroupKey, ?, ? FROM SECURITY_GROUP WHERE Name = 'Test'",
                     object, int(level)));
     }
     db1->FUserName = user;
@@ -155,7 +154,7 @@ QString AgencyTest::Stored(const char *column, const QString &key)
 
 void AgencyTest::Configure(const QString &key, const QString &value)
 {
-    db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ? IF @@ROWCOUNT = 0 INSERT "
-                            "JexSysConfig (ConfigKey, DataType, ValueString) VALUES (?, 'S', ?)",
+    db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ? IF @@ROWCOUNT = 0 "
+                            "INSERT JexSysConfig (ConfigKey, DataType, ValueString) VALUES (?, 'S', ?)",
                             value, key, key, value));
 }

@@ -266,10 +266,10 @@ void Deduction::ReadClass()
 void Deduction::FillSteps()
 {
     QStringList methods = db1->GetOneColumn(
-        Sql("SELECT RTRIM(K.CalculationKey) + ' - ' + RTRIM(K.Description50) FROM PR_DEDUCTION_CALCULATION K JOIN "
-            "PR_DEDUCTION_CLASSIFICATION_CALCULATION C ON C.CalculationKey = K.CalculationKey WHERE C.Classification = "
-            "? OR (K.CalculationKey = 'MONTH-EARNINGS' AND ? = 1) GROUP BY K.CalculationKey, K.Description50 ORDER BY "
-            "K.CalculationKey",
+        Sql("SELECT RTRIM(K.CalculationKey) + ' - ' + RTRIM(K.Description50) FROM PR_DEDUCTION_CALCULATION K "
+            "JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION C ON C.CalculationKey = K.CalculationKey "
+            "WHERE C.Classification = ? OR (K.CalculationKey = 'MONTH-EARNINGS' AND ? = 1) "
+            "GROUP BY K.CalculationKey, K.Description50 ORDER BY K.CalculationKey",
             FClass, int(FEngine)),
         1);
     methods.removeAll(QString());
@@ -298,8 +298,8 @@ void Deduction::ReadPretax()
         if (!step->GetCDCode().isEmpty())
             chosen << SqlValue(step->GetCDCode()).Text();
     FMayBePretax = !chosen.isEmpty() &&
-                   db1->ExecuteCommand(Sql("SELECT MIN(IsPretax) FROM PR_DEDUCTION_CLASSIFICATION_CALCULATION WHERE "
-                                           "Classification = ? AND CalculationKey IN (",
+                   db1->ExecuteCommand(Sql("SELECT MIN(IsPretax) FROM PR_DEDUCTION_CLASSIFICATION_CALCULATION "
+                                           "WHERE Classification = ? AND CalculationKey IN (",
                                            FClass) +
                                        chosen.join(", ") + ')')
                            .toInt() > 0;
@@ -362,8 +362,10 @@ void Deduction::ClassChosen()
 {
     if (Class() == FClass)
         return;
-    if (FEngine || (!FClass.isEmpty() && !Confirmed("Changing the classification will cause most of the fields to "
-                                                    "clear out.\r\rChange the classification?")))
+    if (FEngine ||
+        (!FClass.isEmpty() &&
+         !Confirmed(
+             "Changing the classification will cause most of the fields to clear out.\r\rChange the classification?")))
         return pdcbClass->SelectCode(FClass);
     ReadClass();
     FillSteps();
@@ -400,8 +402,8 @@ void Deduction::StepChosen(std::size_t step)
     if (FSteps[0]->GetCDCode() == FStep01)
         return;
     if (!FStep01.isEmpty() && AnyAmounts() &&
-        !Confirmed("Changing the Step 01 Method will cause amount-related fields to clear out.\r\rChange the Step 01 "
-                   "Method?"))
+        !Confirmed(
+            "Changing the Step 01 Method will cause amount-related fields to clear out.\r\rChange the Step 01 Method?"))
         return FSteps[0]->SelectCode(FStep01);
     if (!IsUnique(0))
         return;
@@ -417,9 +419,10 @@ bool Deduction::IsUnique(std::size_t step)
     if (code.isEmpty() ||
         std::ranges::count_if(FSteps, [&](const TJexCombo *other) { return other->GetCDCode() == code; }) < 2)
         return true;
-    ShowMessageBox({.Text = "Each step must be unique.\rThis calculation method is already being used by a different "
-                            "step.\rPlease select a different calculation method.",
-                    .Type = TMsgType::Error});
+    ShowMessageBox(
+        {.Text =
+             "Each step must be unique.\rThis calculation method is already being used by a different step.\rPlease select a different calculation method.",
+         .Type = TMsgType::Error});
     FSteps[step]->ClearItemIndex();
     FSteps[step]->SetFocus();
     return false;
@@ -456,17 +459,15 @@ void Deduction::ProratedClicked()
     if (!FForm.EditingRow() || FForm.AddingRow())
         return;
     if (pdcbProrated->GetChecked() && pdcbVoluntary->GetChecked()) {
-        ShowMessageBox({.Text =
-                            "Only involuntary deductions can be prorated, and the\r\nVoluntary checkbox is checked, "
-                            "indicating that this deduction\r\nis set up to be voluntary.\r\n\r\nPlease uncheck the "
-                            "Voluntary checkbox on this deduction before\r\nsetting the Prorated checkbox."});
+        ShowMessageBox(
+            {.Text =
+                 "Only involuntary deductions can be prorated, and the\r\nVoluntary checkbox is checked, indicating that this deduction\r\nis set up to be voluntary.\r\n\r\nPlease uncheck the Voluntary checkbox on this deduction before\r\nsetting the Prorated checkbox."});
         pdcbProrated->SetStateWithNoEvent(false);
     } else if (!pdcbProrated->GetChecked() && !pdcbVoluntary->GetChecked()) {
-        ShowMessageBox({.Text =
-                            "You are clearing the prorated deduction flag on this deduction.\r\n\r\nMake sure to set "
-                            "the state of the Voluntary checkbox correctly\r\nfor this deduction before saving this "
-                            "change.",
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text =
+                 "You are clearing the prorated deduction flag on this deduction.\r\n\r\nMake sure to set the state of the Voluntary checkbox correctly\r\nfor this deduction before saving this change.",
+             .Type = TMsgType::Warning});
     }
 }
 
@@ -481,8 +482,8 @@ void Deduction::ShowElements()
 void Deduction::ElementsAskedFor(const std::function<void()> &putBack)
 {
     if (gridMagMedia->Changed() &&
-        !Confirmed("Changing this value will cause the mag media grid to refresh\rand any unsaved changes will be "
-                   "lost.\r\rContinue?"))
+        !Confirmed(
+            "Changing this value will cause the mag media grid to refresh\rand any unsaved changes will be lost.\r\rContinue?"))
         return putBack();
     ShowElements();
 }
@@ -493,15 +494,11 @@ bool Deduction::MayBeSaved()
 {
     if (pdcbProrated->GetChecked() && pdcbVoluntary->GetChecked())
         return FForm.Refuse(
-            "Only involuntary deductions can be prorated, but the voluntary\r\ncheckbox is "
-            "checked.\r\n\r\nPlease either uncheck the voluntary checkbox before checking\r\nthe "
-            "prorated checkbox, or uncheck the prorated checkbox\r\nif you want to set this deduction to "
-            "be voluntary.",
+            "Only involuntary deductions can be prorated, but the voluntary\r\ncheckbox is checked.\r\n\r\nPlease either uncheck the voluntary checkbox before checking\r\nthe prorated checkbox, or uncheck the prorated checkbox\r\nif you want to set this deduction to be voluntary.",
             pdcbProrated);
     TakeSingleValues();
     return gridMagMedia->Check(
-        "The value entered for element tag %1 can be only 50 characters long.\nPlease correct as "
-        "needed. ");
+        "The value entered for element tag %1 can be only 50 characters long.\nPlease correct as needed. ");
 }
 
 void Deduction::SaveRelated()
@@ -510,12 +507,13 @@ void Deduction::SaveRelated()
     db1->ExecuteCommand(Sql("EXECUTE PR_SYNC_DEDUCTION ?", code));
     gridMagMedia->Write("PR_GREENSHADES_DEDUCTION",
                         {{"PRTaxGroupKey", pdcbTaxGroup->GetCDCode()}, {"DeductionKey", code}});
-    db1->ExecuteCommand(Sql(
-        "INSERT INTO PR_DEDUCTION_POSTING (PRTaxGroupKey, DeductionKey) SELECT G.PRTaxGroupKey, D.DeductionKey FROM "
-        "PR_DEDUCTION D CROSS JOIN PR_TAX_GROUP G WHERE D.DeductionKey = ? AND D.Classification NOT IN ('F', 'S', "
-        "'W', '1') AND NOT EXISTS (SELECT * FROM PR_DEDUCTION_POSTING P WHERE P.DeductionKey = D.DeductionKey AND "
-        "P.PRTaxGroupKey = G.PRTaxGroupKey)",
-        code));
+    db1->ExecuteCommand(
+        Sql("INSERT INTO PR_DEDUCTION_POSTING (PRTaxGroupKey, DeductionKey) SELECT G.PRTaxGroupKey, D.DeductionKey "
+            "FROM PR_DEDUCTION D CROSS JOIN PR_TAX_GROUP G "
+            "WHERE D.DeductionKey = ? AND D.Classification NOT IN ('F', 'S', 'W', '1') "
+            "AND NOT EXISTS (SELECT * FROM PR_DEDUCTION_POSTING P "
+            "WHERE P.DeductionKey = D.DeductionKey AND P.PRTaxGroupKey = G.PRTaxGroupKey)",
+            code));
 }
 
 void Deduction::DeleteRelated()

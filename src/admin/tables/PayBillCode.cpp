@@ -174,17 +174,18 @@ void PayBillCode::CopyLeft()
             Sql("SELECT SortOrder FROM CodePayBill WHERE Code = ?", pdcbCopyBillUnits->GetCDCode())));
     FForm.AllowSave(!CopiesItself());
     if (CopiesItself())
-        FForm.Refuse("Copy Bill Units From cannot be the same as ACA Fee Code; please select another value for Copy "
-                     "Bill Units.",
-                     pdcbCopyBillUnits);
+        FForm.Refuse(
+            "Copy Bill Units From cannot be the same as ACA Fee Code; please select another value for Copy Bill Units.",
+            pdcbCopyBillUnits);
 }
 
 void PayBillCode::ShowOnOrdersClicked()
 {
     if (FForm.EditingRow() && !FForm.AddingRow() && !pdcbShowOnOrders->GetChecked() && pdcbShowOnOrders->getLchecked())
-        ShowMessageBox({.Text = "\rWarning: Saving this code with this box unchecked will DELETE\rall of the pay and "
-                                "bill rates that have been assigned to this code\rat the order and assignment level.\r",
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text =
+                 "\rWarning: Saving this code with this box unchecked will DELETE\rall of the pay and bill rates that have been assigned to this code\rat the order and assignment level.\r",
+             .Type = TMsgType::Warning});
 }
 } // namespace
 

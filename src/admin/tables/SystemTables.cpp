@@ -119,9 +119,10 @@ void TfrmManageSystemTables::FormCreate()
     TSetupForm::FormCreate();
     InitializeGLControls(*this, *db1);
     if (!FAsInterview) {
-        QStringList names = db1->GetOneColumn("SELECT RTRIM(PrettyName) FROM PHYSICAL_OB_TABLE WHERE IOClass IN ('C', "
-                                              "'L', 'S', 'F', 'R', 'A', 'T', 'X') AND IOModify IS NOT NULL AND "
-                                              "TableKey NOT IN ('CodePRDeduction', 'CodePRLocal', 'CodePRState')",
+        QStringList names = db1->GetOneColumn("SELECT RTRIM(PrettyName) FROM PHYSICAL_OB_TABLE "
+                                              "WHERE IOClass IN ('C', 'L', 'S', 'F', 'R', 'A', 'T', 'X') "
+                                              "AND IOModify IS NOT NULL "
+                                              "AND TableKey NOT IN ('CodePRDeduction', 'CodePRLocal', 'CodePRState')",
                                               1);
         for (const auto &entry : FixedEntries)
             names << entry.Name;

@@ -84,9 +84,9 @@ void InterviewQuestion(TTablePage &row, Page &page)
     row.OnEdit = [=, &row] {
         if (!row.Form.AddingRow())
             return;
-        row.Form.pdeCode->SetEditText(db1->ExecuteCommand(
-            "SELECT ISNULL(MAX(TRY_CONVERT(int, Question_ID)), 0) + 1 FROM CFG_EmployeeInterview WHERE RTRIM(Question_ID) "
-            "NOT LIKE '%[^0-9]%'"));
+        row.Form.pdeCode->SetEditText(
+            db1->ExecuteCommand("SELECT ISNULL(MAX(TRY_CONVERT(int, Question_ID)), 0) + 1 FROM CFG_EmployeeInterview "
+                                "WHERE RTRIM(Question_ID) NOT LIKE '%[^0-9]%'"));
         sequence->SetValue(1);
         category->SelectCode(row.Form.IOTables->GetCDCode());
     };

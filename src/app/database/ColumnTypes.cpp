@@ -46,10 +46,11 @@ void ChangeTypes(TJexDatabase &database, const QString &table, const QHash<QStri
     const QString change = QStringLiteral("ALTER TABLE dbo.%1 ").arg(Bracketed(table));
     QStringList before, after;
 
-    for (const QStringList &value : database.GetRows(Sql(
-             "SELECT D.name, C.name, D.definition FROM sys.default_constraints D JOIN sys.columns C ON C.object_id = "
-             "D.parent_object_id AND C.column_id = D.parent_column_id WHERE D.parent_object_id = OBJECT_ID(?)",
-             "dbo." + table))) {
+    for (const QStringList &value : database.GetRows(
+             Sql("SELECT D.name, C.name, D.definition FROM sys.default_constraints D "
+                 "JOIN sys.columns C ON C.object_id = D.parent_object_id AND C.column_id = D.parent_column_id "
+                 "WHERE D.parent_object_id = OBJECT_ID(?)",
+                 "dbo." + table))) {
         if (!types.contains(value[1].toLower()))
             continue;
         before += change + "DROP CONSTRAINT " + Bracketed(value[0]);
@@ -64,13 +65,15 @@ void ChangeTypes(TJexDatabase &database, const QString &table, const QHash<QStri
     };
     QMap<QString, Index> indexes; // by their names
     for (const QStringList &part : database.GetRows(
-             Sql("SELECT I.name, CASE WHEN I.is_primary_key = 1 THEN 'PRIMARY KEY' WHEN I.is_unique = 1 THEN 'UNIQUE' "
-                 "ELSE '' END + ' ' + I.type_desc, CASE WHEN I.is_primary_key = 1 OR I.is_unique_constraint = 1 THEN 1 "
-                 "ELSE 0 END, ISNULL(I.filter_definition, ''), C.name, CASE WHEN K.is_descending_key = 1 THEN ' DESC' "
-                 "ELSE '' END, CASE WHEN K.is_included_column = 1 THEN 1 ELSE 0 END FROM sys.indexes I JOIN "
-                 "sys.index_columns K ON K.object_id = I.object_id AND K.index_id = I.index_id JOIN sys.columns C ON "
-                 "C.object_id = K.object_id AND C.column_id = K.column_id WHERE I.object_id = OBJECT_ID(?) ORDER BY "
-                 "I.index_id, K.key_ordinal, K.index_column_id",
+             Sql("SELECT I.name, CASE WHEN I.is_primary_key = 1 THEN 'PRIMARY KEY' "
+                 "WHEN I.is_unique = 1 THEN 'UNIQUE' ELSE '' "
+                 "END + ' ' + I.type_desc, CASE WHEN I.is_primary_key = 1 OR I.is_unique_constraint = 1 THEN 1 "
+                 "ELSE 0 "
+                 "END, ISNULL(I.filter_definition, ''), C.name, CASE WHEN K.is_descending_key = 1 THEN ' DESC' "
+                 "ELSE '' END, CASE WHEN K.is_included_column = 1 THEN 1 ELSE 0 END FROM sys.indexes I "
+                 "JOIN sys.index_columns K ON K.object_id = I.object_id AND K.index_id = I.index_id "
+                 "JOIN sys.columns C ON C.object_id = K.object_id AND C.column_id = K.column_id "
+                 "WHERE I.object_id = OBJECT_ID(?) ORDER BY I.index_id, K.key_ordinal, K.index_column_id",
                  "dbo." + table))) {
         Index &index = indexes[part[0]];
         index.Kind = part[1];

@@ -40,8 +40,8 @@ QString Literal(const TRow &row, int number, Kind kind)
 
 void CopyTable(TJexDatabase &from, TJexDatabase &to, const QString &table)
 {
-    const QString columnsOf = Sql("SELECT COLUMN_NAME, DATA_TYPE FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = "
-                                  "'dbo' AND TABLE_NAME = ? ORDER BY ORDINAL_POSITION",
+    const QString columnsOf = Sql("SELECT COLUMN_NAME, DATA_TYPE FROM INFORMATION_SCHEMA.COLUMNS "
+                                  "WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ? ORDER BY ORDINAL_POSITION",
                                   table);
     QStringList present;
     for (const QStringList &column : from.GetRows(columnsOf))

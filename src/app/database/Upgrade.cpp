@@ -17,9 +17,8 @@ const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql"), Begi
 void Upgrade::Run(bool withSample, TJexDatabase *copied)
 {
     if (FDatabase.ExecuteCommand(QStringLiteral("SELECT 1 WHERE 'a' = 'A'")).isEmpty())
-        throw Exception(
-            QStringLiteral("This database tells capitals from small letters. Please make one with a collation "
-                           "that doesn't, such as SQL_Latin1_General_CP1_CI_AS."));
+        throw Exception(QStringLiteral(
+            "This database tells capitals from small letters. Please make one with a collation that doesn't, such as SQL_Latin1_General_CP1_CI_AS."));
     LetReadersPass();
     // Procedures keep the settings of the moment they are made: a key that is NULL must not find the rows without one.
     FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS, QUOTED_IDENTIFIER ON"));
@@ -200,8 +199,7 @@ void Upgrade::ApplyReportTemplates(const QDir &folder, const QString &which)
         Transaction transaction(FDatabase);
         FDatabase.ExecuteCommand(
             QStringLiteral("UPDATE dbo.CFG_Reports SET FILE_DATA = 0x%1, ").arg(QString::fromLatin1(bytes.toHex())) +
-            Sql("file_checksum = ?, file_datetime = CONVERT(varchar(19), GETDATE(), 120) "
-                "WHERE REPORT_ID = ?",
+            Sql("file_checksum = ?, file_datetime = CONVERT(varchar(19), GETDATE(), 120) WHERE REPORT_ID = ?",
                 bytes.size(), report[0].toInt()));
         Remember(script);
         transaction.Commit();

@@ -174,10 +174,8 @@ int main(int argc, char **argv)
 {
     QCoreApplication application(argc, argv);
     QCommandLineParser arguments;
-    arguments.setApplicationDescription(
-        QStringLiteral("Makes a Korvel database, or brings an older one up to date. No row is lost, and an interrupted "
-                       "run can be repeated.\nA password that the connection string lacks comes from KORVEL_PASSWORD, "
-                       "from the file of first passwords, or is asked for."));
+    arguments.setApplicationDescription(QStringLiteral(
+        "Makes a Korvel database, or brings an older one up to date. No row is lost, and an interrupted run can be repeated.\nA password that the connection string lacks comes from KORVEL_PASSWORD, from the file of first passwords, or is asked for."));
     arguments.addPositionalArgument(QStringLiteral("connection"),
                                     QStringLiteral("ODBC connection string: \"DSN=...;UID=sa;Database=korvel\""));
     arguments.addOption({QStringLiteral("sample"), QStringLiteral("Fill a new database with a made-up agency.")});
@@ -194,14 +192,15 @@ int main(int argc, char **argv)
          QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("restore"), QStringLiteral("Put such a copy in the database's place."),
                          QStringLiteral("folder")});
-    arguments.addOption({QStringLiteral("copy-from"),
-                         QStringLiteral("Fill a new database with all rows of another one: so an agency moves to "
-                                        "another server."),
-                         QStringLiteral("connection")});
-    arguments.addOption({QStringLiteral("reports"),
-                         QStringLiteral("Only take over the agency's own reports from a folder: their templates, and "
-                                        "the scripts that make their procedures and their rows in CFG_Reports."),
-                         QStringLiteral("folder")});
+    arguments.addOption(
+        {QStringLiteral("copy-from"),
+         QStringLiteral("Fill a new database with all rows of another one: so an agency moves to another server."),
+         QStringLiteral("connection")});
+    arguments.addOption(
+        {QStringLiteral("reports"),
+         QStringLiteral(
+             "Only take over the agency's own reports from a folder: their templates, and the scripts that make their procedures and their rows in CFG_Reports."),
+         QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
                          QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});
     arguments.addHelpOption();

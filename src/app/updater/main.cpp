@@ -120,11 +120,13 @@ private:
             QFile::remove(FUpdate.File());
             QProcess::startDetached(FUpdate.Program(), {"-NEWVERSION"}, FUpdate.Programs);
         } else
-            ShowMessageBox({.Text = QStringLiteral("%1 could not be installed.\n\nPlease start Korvel again: it will "
-                                                   "offer the update once more.")
-                                        .arg(FUpdate.Version),
-                            .Caption = Caption(),
-                            .Type = TMsgType::Error});
+            ShowMessageBox(
+                {.Text =
+                     QStringLiteral(
+                         "%1 could not be installed.\n\nPlease start Korvel again: it will offer the update once more.")
+                         .arg(FUpdate.Version),
+                 .Caption = Caption(),
+                 .Type = TMsgType::Error});
         SetModalResult(installed ? mrOk : mrAbort);
     }
 

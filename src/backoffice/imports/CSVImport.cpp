@@ -57,9 +57,8 @@ QHash<QString, QString> ReadProfile(const QString &profile)
     QHash<QString, QString> codes;
     if (profile != u"0")
         for (const QStringList &row :
-             db1->GetRows(Sql("SELECT RTRIM(LTRIM(UPPER(PayCode_ToMap))), RTRIM(LTRIM(UPPER(Korvel_PayCode))) FROM "
-                              "IMPORT_TC_PAYCODE_MAPPING "
-                              "WHERE Format_ID = ?",
+             db1->GetRows(Sql("SELECT RTRIM(LTRIM(UPPER(PayCode_ToMap))), RTRIM(LTRIM(UPPER(Korvel_PayCode))) "
+                              "FROM IMPORT_TC_PAYCODE_MAPPING WHERE Format_ID = ?",
                               profile)))
             codes.insert(row[0], row[1]);
     return codes;
@@ -115,15 +114,14 @@ QString CSVImport::AssignmentQuery(const QString &condition)
 {
     return "SELECT OrderAssignment.AssignmentNumber, OrderAssignment.Assignment_ID, "
            "CAST(ROUND(OrderAssignment.RateRGPay, 2) AS VARCHAR), "
-           "CAST(ROUND(OrderAssignment.RateOTPay, 2) AS VARCHAR), CAST(ROUND(OrderAssignment.RateDTPay, 2) AS "
-           "VARCHAR), "
-           "EmployeeMaster.Last_Name + ', ' + EmployeeMaster.First_Name, CustomerMaster.Customer_Name + ' / ' + "
-           "DivisionMaster.Division_Name, "
-           "OrderMaster.Position_Title FROM OrderAssignment JOIN EmployeeMaster ON EmployeeMaster.Employee_ID = "
-           "OrderAssignment.Employee_ID "
-           "JOIN CustomerMaster ON CustomerMaster.Customer_ID = OrderAssignment.Customer_ID JOIN DivisionMaster ON "
-           "DivisionMaster.Division_ID = "
-           "OrderAssignment.Division_ID JOIN OrderMaster ON OrderMaster.Order_ID = OrderAssignment.Order_ID WHERE " +
+           "CAST(ROUND(OrderAssignment.RateOTPay, 2) AS VARCHAR), "
+           "CAST(ROUND(OrderAssignment.RateDTPay, 2) AS VARCHAR), "
+           "EmployeeMaster.Last_Name + ', ' + EmployeeMaster.First_Name, "
+           "CustomerMaster.Customer_Name + ' / ' + DivisionMaster.Division_Name, OrderMaster.Position_Title "
+           "FROM OrderAssignment JOIN EmployeeMaster ON EmployeeMaster.Employee_ID = OrderAssignment.Employee_ID "
+           "JOIN CustomerMaster ON CustomerMaster.Customer_ID = OrderAssignment.Customer_ID "
+           "JOIN DivisionMaster ON DivisionMaster.Division_ID = OrderAssignment.Division_ID "
+           "JOIN OrderMaster ON OrderMaster.Order_ID = OrderAssignment.Order_ID WHERE " +
            condition;
 }
 
@@ -150,8 +148,9 @@ QString CSVImport::PayRateFor(const ImportLine &line, const QString &payCode) co
         return line[COL_OT_PAYRATE_FROM_ASSIGN];
     if (is(FDoubleTimePayCode))
         return line[COL_DT_PAYRATE_FROM_ASSIGN];
-    const QString rate = db1->ExecuteCommand(Sql("SELECT CAST(ROUND(RatePay, 2) AS VARCHAR) FROM "
-                                                 "OrderAssignmentPayCodes WHERE Assignment_ID = ? AND PayCode = ?",
+    const QString rate = db1->ExecuteCommand(Sql("SELECT CAST(ROUND(RatePay, 2) AS VARCHAR) "
+                                                 "FROM OrderAssignmentPayCodes "
+                                                 "WHERE Assignment_ID = ? AND PayCode = ?",
                                                  line[COL_ASSIGNMENT_ID], payCode));
     return rate.isEmpty() ? "0.00" : rate;
 }

@@ -106,9 +106,9 @@ QString TTimecardBatchImportConvert01::MakeKronosCSVtoIIF(const QString &file)
         const QString assignment = LeftPad(cell("ASSIGNMENT_ID"), 8, '0');
         const QList<QStringList> found = db1->GetRows(Sql(
             "SELECT A.AssignmentNumber, E.Last_Name + ', ' + E.First_Name, C.Customer_Name + ' / ' + D.Division_Name "
-            "FROM OrderAssignment A JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID JOIN CustomerMaster C ON "
-            "C.Customer_ID = A.Customer_ID JOIN DivisionMaster D ON D.Division_ID = A.Division_ID WHERE "
-            "A.Assignment_ID = ?",
+            "FROM OrderAssignment A JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
+            "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+            "JOIN DivisionMaster D ON D.Division_ID = A.Division_ID WHERE A.Assignment_ID = ?",
             assignment));
         const QStringList names = found.value(0, {"", "(? Assignment " + assignment + " ?)", ""});
         lines << QStringList{"TIMEACT",

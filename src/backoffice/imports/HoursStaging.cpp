@@ -32,8 +32,8 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
                      line.WeekEnding, line.TransactionType.left(50), rate(line.PayRate), rate(line.BillRate),
                      OrNull(line.Reference.left(50)));
     }
-    InsertInParts("INSERT INTO IMPORT_IIF (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, TransactionType, "
-                  "PayRateOverride, BillRateOverride, Reference) VALUES ",
+    InsertInParts("INSERT INTO IMPORT_IIF (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, "
+                  "TransactionType, PayRateOverride, BillRateOverride, Reference) VALUES ",
                   items);
     QHash<int, int> keys;
     for (const QStringList &row : db1->GetRows("SELECT LineNumber, ImportKey FROM IMPORT_IIF"))
@@ -59,10 +59,11 @@ int ImportedBefore(const std::vector<StagedHours> &hours)
         last = std::max(last, line.WeekEnding);
     }
     int found = 0;
-    for (const QStringList &card : db1->GetRows(Sql("SELECT DISTINCT T.AssignmentKey, CONVERT(varchar(10), "
-                                                    "T.WeekEnding, 120) FROM AIM_Batch B JOIN AIM_Timecard T ON "
-                                                    "T.BatchKey = B.BatchKey WHERE B.BatchType = 'I' AND "
-                                                    "B.LastWeekEnding >= ? AND T.WeekEnding BETWEEN ? AND ?",
+    for (const QStringList &card : db1->GetRows(Sql("SELECT DISTINCT T.AssignmentKey, "
+                                                    "CONVERT(varchar(10), T.WeekEnding, 120) FROM AIM_Batch B "
+                                                    "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                                                    "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? "
+                                                    "AND T.WeekEnding BETWEEN ? AND ?",
                                                     first, first, last)))
         found += timecards.contains(card[0] + card[1]);
     return found;

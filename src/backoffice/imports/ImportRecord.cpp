@@ -62,10 +62,10 @@ void TIIFInfo::GetAssignmentNumberFromUserDefined1(const QString &key, QString &
 {
     // A week that ends up to seven days behind the assignment still belongs to it; none lies in the future.
     const QString rate = billRate ? Sql(" AND A.RateRGBill = ?", *billRate) : QString();
-    TakeOnlyAssignment(Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A JOIN CustomerMaster C ON "
-                           "C.Customer_ID = A.Customer_ID WHERE A.UserDefined1 = ? AND A.Start_DateTime < ? AND "
-                           "(A.End_Actual_Date >= ? "
-                           "OR A.End_Actual_Date IS NULL AND ? <= GETDATE())",
+    TakeOnlyAssignment(Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A "
+                           "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+                           "WHERE A.UserDefined1 = ? AND A.Start_DateTime < ? "
+                           "AND (A.End_Actual_Date >= ? OR A.End_Actual_Date IS NULL AND ? <= GETDATE())",
                            key, WeekEndingDate.addDays(1), WeekEndingDate.addDays(-7), WeekEndingDate) +
                            rate,
                        key,
@@ -77,10 +77,11 @@ void TIIFInfo::GetAssignmentNumberFromEmployeeUserDefined1(const QString &key, c
                                                            QString &customerName)
 {
     TakeOnlyAssignment(
-        Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A JOIN EmployeeMaster E ON "
-            "E.Employee_ID = A.Employee_ID JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID WHERE E.UserDefined1 "
-            "= ? "
-            "AND A.Customer_ID = ? AND A.End_Actual_Date IS NULL AND A.Start_DateTime < ? AND ? <= GETDATE()",
+        Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A "
+            "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
+            "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+            "WHERE E.UserDefined1 = ? AND A.Customer_ID = ? AND A.End_Actual_Date IS NULL AND A.Start_DateTime < ? "
+            "AND ? <= GETDATE()",
             key, customerId, WeekEndingDate.addDays(1), WeekEndingDate),
         key, key + EmployeeName + DateText(WeekEndingDate), customerName);
 }
@@ -88,11 +89,11 @@ void TIIFInfo::GetAssignmentNumberFromEmployeeUserDefined1(const QString &key, c
 void TIIFInfo::GetAssignmentNumberFromInvoiceFieldData(const QString &reference, const QString &customerId,
                                                        QString &customerName, const QString &employeeId)
 {
-    TakeOnlyAssignment(
-        Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A JOIN CustomerMaster C ON "
-            "C.Customer_ID = A.Customer_ID WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND A.InvoiceField01Data = ?",
-            employeeId, customerId, reference),
-        reference, reference + customerId + employeeId, customerName);
+    TakeOnlyAssignment(Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A "
+                           "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+                           "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND A.InvoiceField01Data = ?",
+                           employeeId, customerId, reference),
+                       reference, reference + customerId + employeeId, customerName);
 }
 
 bool TIIFInfo::IsValidEmployeeAssignment(const QString &socialSecurityNumber) const
@@ -137,8 +138,8 @@ QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString
     if (!isNumber)
         return customerName;
     const QString found =
-        db1->ExecuteCommand(Sql("SELECT C.Customer_Name FROM OrderAssignment A JOIN CustomerMaster C ON "
-                                "C.Customer_ID = A.Customer_ID WHERE A.AssignmentNumber = ?",
+        db1->ExecuteCommand(Sql("SELECT C.Customer_Name FROM OrderAssignment A "
+                                "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID WHERE A.AssignmentNumber = ?",
                                 assignment))
             .trimmed();
     return found.isEmpty() ? customerName : found;
@@ -175,8 +176,8 @@ QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDat
 {
     return db1
         ->ExecuteCommand(
-            Sql("SELECT TOP 1 AssignmentNumber FROM OrderAssignment WHERE Employee_ID = ? AND Customer_ID = ? AND "
-                "Start_DateTime < ? AND ISNULL(End_Actual_Date, ?) >= ?",
+            Sql("SELECT TOP 1 AssignmentNumber FROM OrderAssignment "
+                "WHERE Employee_ID = ? AND Customer_ID = ? AND Start_DateTime < ? AND ISNULL(End_Actual_Date, ?) >= ?",
                 employeeId, customerId, day.addDays(1), day, day))
         .trimmed();
 }
@@ -184,11 +185,11 @@ QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDat
 QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &employeeId, const QString &billCode)
 {
     return db1
-        ->ExecuteCommand(
-            Sql("SELECT TOP 1 A.AssignmentNumber FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-                "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND ISNULL(A.End_Actual_Reason, '') = '' AND "
-                "O.Billing_Code = ?",
-                employeeId, customerId, billCode))
+        ->ExecuteCommand(Sql("SELECT TOP 1 A.AssignmentNumber FROM OrderAssignment A "
+                             "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                             "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND ISNULL(A.End_Actual_Reason, '') = '' "
+                             "AND O.Billing_Code = ?",
+                             employeeId, customerId, billCode))
         .trimmed();
 }
 
@@ -199,9 +200,10 @@ Decimal GetCustStartOT(const QString &assignmentNumber)
     const QString code =
         !isNumber
             ? QString()
-            : db1->ExecuteCommand(Sql("SELECT P.InvoiceHandlingCode FROM OrderAssignment A JOIN OrderMaster O ON "
-                                      "O.Order_ID = A.Order_ID JOIN CustomerBillingProfile P ON P.BillingProfileKey = "
-                                      "O.BillingProfileKey WHERE A.AssignmentNumber = ?",
+            : db1->ExecuteCommand(Sql("SELECT P.InvoiceHandlingCode FROM OrderAssignment A "
+                                      "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                                      "JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
+                                      "WHERE A.AssignmentNumber = ?",
                                       number));
     return Decimal::FromText(code).value_or(40);
 }

@@ -314,10 +314,11 @@ Result Corvish01(Converter &converter, const QString &)
         }
         if (row.Has("Units")) {
             const QString code = row["Pay Code"].trimmed();
-            const QStringList rates = db1->GetArrayString(
-                Sql("SELECT P.RatePay, P.RateBill FROM OrderAssignment A JOIN OrderAssignmentPayCodes P ON "
-                    "P.ASSIGNMENT_ID = A.Assignment_ID WHERE A.AssignmentNumber = ? AND P.PayCode = ?",
-                    project.toInt(), code));
+            const QStringList rates =
+                db1->GetArrayString(Sql("SELECT P.RatePay, P.RateBill FROM OrderAssignment A "
+                                        "JOIN OrderAssignmentPayCodes P ON P.ASSIGNMENT_ID = A.Assignment_ID "
+                                        "WHERE A.AssignmentNumber = ? AND P.PayCode = ?",
+                                        project.toInt(), code));
             const auto own = [&](int place, const char *label) {
                 return rates.value(place).trimmed().isEmpty() ? sheetRate(label) : rates[place].trimmed();
             };

@@ -91,8 +91,7 @@ void TEditBrevaneBatchDlg::SetBatchKey(int batchKey)
     fill(pdcbPayrollStatus, "P");
     fill(pdcbBillingStatus, "B");
     GetFields(Sql("SELECT BatchType, InvoiceDate, PayrollStatus, BillingStatus, ProfitCenterKey, Frequency, Comment, "
-                  "CertifiedBatch, TransactionCount FROM AIM_Batch "
-                  "WHERE BatchKey = ?",
+                  "CertifiedBatch, TransactionCount FROM AIM_Batch WHERE BatchKey = ?",
                   batchKey),
               {}, this);
     pdcbType->SetIsReadOnly(true);
@@ -120,24 +119,20 @@ QString CareerCodeFault()
     const QString key = "TimeCardManager\\PayCode\\Career", code = db1->ConfigSysReadString(key).trimmed();
     const QString
         start = "The default Career Order Paycode has not been set up correctly \r\nin Korvel Administration.\r\n\r\n",
-        how = "Have the System Administrator use the IO Table Editor option on the \r\nKorvel Administration Fields "
-              "menu to set the correct value for ",
+        how =
+            "Have the System Administrator use the IO Table Editor option on the \r\nKorvel Administration Fields menu to set the correct value for ",
         where = "Select the \r\nPay/Bill Definitions table and set the " + code + " entry to have 1 occurrence.";
     if (code.isEmpty())
         return start +
-               "No Career billing code has been selected\r\n\r\nA career order batch cannot be created until this code "
-               "has been \r\nset up correctly.  The configuration key is '" +
+               "No Career billing code has been selected\r\n\r\nA career order batch cannot be created until this code has been \r\nset up correctly.  The configuration key is '" +
                key +
-               "'.\r\n\r\nHave the System Administrator use the System Configuration option on \r\nthe Korvel "
-               "Administration menu to set this code.  Then make sure to\r\n" +
+               "'.\r\n\r\nHave the System Administrator use the System Configuration option on \r\nthe Korvel Administration menu to set this code.  Then make sure to\r\n" +
                how + "the code.  " + where;
     if (db1->ExecuteCommand(Sql("SELECT Occurrences from CodePayBill where Code = ?", code)).toInt() > 0)
         return {};
     return start + "The selected Career billing code: " + code +
-           "\r\nwill not be visible when entering career billing timecards since\r\nit is set to have 0 occurrences in "
-           "a timecard.\r\n\r\n" +
-           "A Career order batch cannot be created until this code has been \r\nset up to have at least 1 "
-           "occurrence.\r\n\r\n" +
+           "\r\nwill not be visible when entering career billing timecards since\r\nit is set to have 0 occurrences in a timecard.\r\n\r\n" +
+           "A Career order batch cannot be created until this code has been \r\nset up to have at least 1 occurrence.\r\n\r\n" +
            how + "this code.  " + where;
 }
 

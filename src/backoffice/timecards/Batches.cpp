@@ -12,10 +12,12 @@
 TBatchStatus GetBatchStatus(int batchKey, bool payroll)
 {
     const QStringList row =
-        db1->GetArrayString(Sql(payroll ? "SELECT B.Code, B.Description FROM AIM_Batch A JOIN CodeAIMTransferStatus B "
-                                          "ON B.Code = A.PayrollStatus WHERE A.BatchKey = ?"
-                                        : "SELECT B.Code, B.Description FROM AIM_Batch A JOIN CodeAIMTransferStatus B "
-                                          "ON B.Code = A.BillingStatus WHERE A.BatchKey = ?",
+        db1->GetArrayString(Sql(payroll ? "SELECT B.Code, B.Description FROM AIM_Batch A "
+                                          "JOIN CodeAIMTransferStatus B ON B.Code = A.PayrollStatus "
+                                          "WHERE A.BatchKey = ?"
+                                        : "SELECT B.Code, B.Description FROM AIM_Batch A "
+                                          "JOIN CodeAIMTransferStatus B ON B.Code = A.BillingStatus "
+                                          "WHERE A.BatchKey = ?",
                                 batchKey));
     return {row.value(0).trimmed(), row.value(1).trimmed()};
 }
@@ -69,19 +71,20 @@ QString ApprovalRefusal(const TBatchTracks &batch, bool payroll, bool invoicing)
 QStringList BatchesToProcess(bool payroll)
 {
     const QString process = payroll ? "payroll" : "invoicing";
-    const QList<QStringList> batches = db1->GetRows(
-        Sql(payroll ? "SELECT B.BatchKey, P.PRTaxGroupKey, ISNULL(B.CertifiedBatch, 0) FROM AIM_Batch B LEFT JOIN "
-                      "CFG_BranchProfile P ON P.Branch_ID = B.ProfitCenterKey WHERE B.PayrollStatus = '1' AND "
-                      "B.ApprovedForPayrollSPID = ? ORDER BY B.BatchKey"
-                    : "SELECT B.BatchKey, P.PRTaxGroupKey, 0 FROM AIM_Batch B LEFT JOIN CFG_BranchProfile P ON "
-                      "P.Branch_ID = B.ProfitCenterKey WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = ? "
-                      "ORDER BY B.BatchKey",
-            db1->GetHostID().toInt()));
+    const QList<QStringList> batches =
+        db1->GetRows(Sql(payroll ? "SELECT B.BatchKey, P.PRTaxGroupKey, ISNULL(B.CertifiedBatch, 0) FROM AIM_Batch B "
+                                   "LEFT JOIN CFG_BranchProfile P ON P.Branch_ID = B.ProfitCenterKey "
+                                   "WHERE B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = ? ORDER BY B.BatchKey"
+                                 : "SELECT B.BatchKey, P.PRTaxGroupKey, 0 FROM AIM_Batch B "
+                                   "LEFT JOIN CFG_BranchProfile P ON P.Branch_ID = B.ProfitCenterKey "
+                                   "WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = ? ORDER BY B.BatchKey",
+                         db1->GetHostID().toInt()));
     if (batches.isEmpty()) {
-        ShowMessageBox({.Text = "There are no batches that are approved and checked out to you. \r\rPlease approve and "
-                                "check out the batches that you want to process\rbefore starting the " +
-                                process + " process.",
-                        .Type = TMsgType::Information});
+        ShowMessageBox(
+            {.Text =
+                 "There are no batches that are approved and checked out to you. \r\rPlease approve and check out the batches that you want to process\rbefore starting the " +
+                 process + " process.",
+             .Type = TMsgType::Information});
         return {};
     }
     QStringList keys;
@@ -91,19 +94,18 @@ QStringList BatchesToProcess(bool payroll)
                 {.Text =
                      "Your system is configured to keep financial transactions separated by \rFederal ID.  " +
                      QString(payroll ? "Payroll" : "Invoicing") +
-                     " can be calculated by individual payroll tax groups only. \r\rNot all of the batches that you "
-                     "have selected are for the same payroll tax group. \r\r" +
+                     " can be calculated by individual payroll tax groups only. \r\rNot all of the batches that you have selected are for the same payroll tax group. \r\r" +
                      QString(payroll ? "Select" : "Please select") +
                      " batches from the same payroll tax group for processing at \rthe same time.",
                  .Type = TMsgType::Error});
             return {};
         }
         if (batch[2] != batches[0][2]) {
-            ShowMessageBox({.Text =
-                                "Certified and non-certified payroll batches cannot be calculated at the same time. "
-                                "\r\rPlease select batches that are all certified or all non-certified for "
-                                "processing at \rthe same time.",
-                            .Type = TMsgType::Error});
+            ShowMessageBox(
+                {.Text =
+                     "Certified and non-certified payroll batches cannot be calculated at the same time. "
+                     "\r\rPlease select batches that are all certified or all non-certified for processing at \rthe same time.",
+                 .Type = TMsgType::Error});
             return {};
         }
         keys << batch[0];

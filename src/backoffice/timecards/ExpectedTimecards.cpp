@@ -135,8 +135,8 @@ void TfrmGroup::Lookup()
     } else if (FMode == Group) { // a user-defined field of the orders
         QStringList groups;
         for (const QStringList &row :
-             db1->GetRows(Sql("SELECT UserDefined3, COUNT(*) FROM OrderMaster WHERE UserDefined3 > '' AND (? = '' OR "
-                              "Branch_ID = ?) GROUP BY UserDefined3 ORDER BY 1",
+             db1->GetRows(Sql("SELECT UserDefined3, COUNT(*) FROM OrderMaster "
+                              "WHERE UserDefined3 > '' AND (? = '' OR Branch_ID = ?) GROUP BY UserDefined3 ORDER BY 1",
                               FBranch, FBranch)))
             groups << QString("%1 - %2 %3 this group")
                           .arg(row[0].trimmed(), row[1], row[1] == u"1" ? "order uses" : "orders use");

@@ -100,9 +100,9 @@ void TfrmPendingDeductions::FormShow()
         ShowKindOfAmount();
         return pdcmbDeduction->SetFocus();
     }
-    if (GetFields(Sql("SELECT PRTaxGroupKey, EmployeeKey, DeductionKey, Amount, Comment50, BranchKey, IsTrackArrears, "
-                      "AP_VENDOR_ID, AP_VENDOR_REFERENCE "
-                      "FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE RowKey = ?",
+    if (GetFields(Sql("SELECT PRTaxGroupKey, EmployeeKey, DeductionKey, Amount, Comment50, BranchKey, "
+                      "IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE FROM PR_DEDUCTION_EMPLOYEE_PENDING "
+                      "WHERE RowKey = ?",
                       FDeduction.RowKey.toInt()),
                   {}, this))
         throw Exception(TakenMeanwhile);
@@ -125,9 +125,9 @@ TfrmPendingDeductions::TStanding TfrmPendingDeductions::Standing() const
     };
     const QString deduction = pdcmbDeduction->GetCDCode();
     if (const auto own = read(Sql("SELECT ISNULL(Comment50, ''), ISNULL(APVENDORKEY, ''), ISNULL(APREFERENCE, ''), "
-                                  "ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), "
-                                  "ISNULL(cost_monthly, 0) FROM PR_DEDUCTION_EMPLOYEE WHERE EMPLOYEEKEY = ? AND "
-                                  "PRTaxGroupKey = ? AND DeductionKey = ?",
+                                  "ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), ISNULL(cost_monthly, 0) "
+                                  "FROM PR_DEDUCTION_EMPLOYEE "
+                                  "WHERE EMPLOYEEKEY = ? AND PRTaxGroupKey = ? AND DeductionKey = ?",
                                   FDeduction.Employee, pdcmbPRTaxGroupKey->GetCDCode(), deduction)))
         return *own;
     return read(Sql("SELECT '', '', '', ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), ISNULL(cost_monthly, 0) "
@@ -155,9 +155,10 @@ void TfrmPendingDeductions::DeductionChosen()
 bool TfrmPendingDeductions::ShowKindOfAmount()
 {
     const QString method =
-        db1->ExecuteCommand(Sql("SELECT M.Method FROM PR_DEDUCTION D JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION M ON "
-                                "M.Classification = D.Classification AND "
-                                "M.CalculationKey = D.Step01 WHERE D.DeductionKey = ?",
+        db1->ExecuteCommand(Sql("SELECT M.Method FROM PR_DEDUCTION D "
+                                "JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION M "
+                                "ON M.Classification = D.Classification AND M.CalculationKey = D.Step01 "
+                                "WHERE D.DeductionKey = ?",
                                 pdcmbDeduction->GetCDCode()))
             .trimmed();
     const bool isAmount = method.isEmpty() || method == u"A";
@@ -190,14 +191,14 @@ bool TfrmPendingDeductions::Save()
     if (FIsNewRow)
         db1->ExecuteCommand(
             Sql("INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (PRTaxGroupKey, EmployeeKey, DeductionKey, Origin, "
-                "Frequency, WEEKENDING, Amount, Comment50, BranchKey, "
-                "IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE) SELECT ?, ?, ?, 'M', 'N', ?, ?, ?, ?, ?, ?, ?",
+                "Frequency, WEEKENDING, Amount, Comment50, BranchKey, IsTrackArrears, AP_VENDOR_ID, "
+                "AP_VENDOR_REFERENCE) SELECT ?, ?, ?, 'M', 'N', ?, ?, ?, ?, ?, ?, ?",
                 pdcmbPRTaxGroupKey->GetCDCode(), FDeduction.Employee, pdcmbDeduction->GetCDCode(),
                 FDeduction.WeekEnding, amount, comment, branch, arrears, vendor, reference));
     else
-        db1->ExecuteCommand(Sql("UPDATE PR_DEDUCTION_EMPLOYEE_PENDING SET Amount = ?, Frequency = 'N', Comment50 = ?, "
-                                "BranchKey = ?, IsTrackArrears = ?, AP_VENDOR_ID = ?, "
-                                "AP_VENDOR_REFERENCE = ? WHERE RowKey = ?",
+        db1->ExecuteCommand(Sql("UPDATE PR_DEDUCTION_EMPLOYEE_PENDING "
+                                "SET Amount = ?, Frequency = 'N', Comment50 = ?, BranchKey = ?, IsTrackArrears = ?, "
+                                "AP_VENDOR_ID = ?, AP_VENDOR_REFERENCE = ? WHERE RowKey = ?",
                                 amount, comment, branch, arrears, vendor, reference, FDeduction.RowKey.toInt()));
     return true;
 }

@@ -57,8 +57,8 @@ protected:
         db1->ExecuteCommand(
             Sql("UPDATE OrderAssignment SET cost_pay_hourly = ?, cost_pay_percent = ? WHERE Assignment_ID = ?",
                 PayUnitEdit->GetValue(), PayPercentEdit->GetValue(), FAssignmentID));
-        db1->ExecuteCommand(Sql("UPDATE CustomerBillingProfile SET cost_bill_percent = ? WHERE BillingProfileKey = "
-                                "(SELECT O.BillingProfileKey FROM OrderAssignment A "
+        db1->ExecuteCommand(Sql("UPDATE CustomerBillingProfile SET cost_bill_percent = ? "
+                                "WHERE BillingProfileKey = (SELECT O.BillingProfileKey FROM OrderAssignment A "
                                 "JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE A.Assignment_ID = ?)",
                                 BillPercentEdit->GetValue(), FAssignmentID));
         return true;
@@ -71,9 +71,10 @@ private:
 TAdditionalBurden AdditionalBurdenOf(const QString &assignment)
 {
     const QStringList row = db1->GetArrayString(
-        Sql("SELECT ISNULL(A.cost_pay_hourly, 0), ISNULL(A.cost_pay_percent, 0), ISNULL(P.cost_bill_percent, 0) FROM "
-            "OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-            "LEFT JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey WHERE A.Assignment_ID = ?",
+        Sql("SELECT ISNULL(A.cost_pay_hourly, 0), ISNULL(A.cost_pay_percent, 0), ISNULL(P.cost_bill_percent, 0) "
+            "FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+            "LEFT JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
+            "WHERE A.Assignment_ID = ?",
             assignment));
     const auto number = [&](int place) { return Decimal::FromText(row.value(place).trimmed()).value_or(0); };
     return {number(0), number(1), number(2)};

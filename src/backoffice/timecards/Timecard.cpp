@@ -23,9 +23,9 @@ void TTimecard::Load(const QString &timecardKey)
 {
     FTimecardKey = timecardKey;
     const QStringList row =
-        db1->GetArrayString(Sql("SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, CASE WHEN "
-                                "AssignmentKey > '' THEN AssignmentKey ELSE "
-                                "OrderKey END, Frequency, DocumentKey FROM AIM_Timecard WHERE TimecardKey = ?",
+        db1->GetArrayString(Sql("SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, CASE "
+                                "WHEN AssignmentKey > '' THEN AssignmentKey ELSE OrderKey "
+                                "END, Frequency, DocumentKey FROM AIM_Timecard WHERE TimecardKey = ?",
                                 timecardKey.toInt()));
     if (row.value(5).trimmed().isEmpty())
         throw Exception("This timecard was deleted meanwhile.");
@@ -85,9 +85,9 @@ void TTimecard::ReadAssignment()
     PONumber = FLoadedPONumber = text(25);
     if (FCareerOrder && !RecordKey.isEmpty()) { // what the invoice is for
         const QStringList placement =
-            db1->GetArrayString(Sql("SELECT C.ActualFee, D.Division_Name, O.Job_Description FROM OrderCareer C JOIN "
-                                    "OrderMaster O ON O.Order_ID = C.Order_ID LEFT JOIN DivisionMaster D ON "
-                                    "D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
+            db1->GetArrayString(Sql("SELECT C.ActualFee, D.Division_Name, O.Job_Description FROM OrderCareer C "
+                                    "JOIN OrderMaster O ON O.Order_ID = C.Order_ID "
+                                    "LEFT JOIN DivisionMaster D ON D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
                                     RecordKey));
         Assignment.Job = QString("%1 / %2\n%3")
                              .arg(JexFormatCurr(Currency::FromText(placement[0]).value_or(0)), placement[1].trimmed(),

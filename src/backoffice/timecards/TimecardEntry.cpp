@@ -339,9 +339,9 @@ void TfrmPennonAdvanced::EmployeeEntered()
 QString TfrmPennonAdvanced::OnlyAssignmentOf(const QString &employee) const
 {
     const QStringList found = db1->GetOneColumn(
-        Sql("SELECT TOP 2 A.Assignment_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE "
-            "A.Employee_ID = ? AND (? = '' OR O.branch_id = ?) AND "
-            "A.Start_DateTime < DATEADD(day, 1, ?) AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= ?)",
+        Sql("SELECT TOP 2 A.Assignment_ID FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+            "WHERE A.Employee_ID = ? AND (? = '' OR O.branch_id = ?) AND A.Start_DateTime < DATEADD(day, 1, ?) "
+            "AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= ?)",
             employee, FRequest.Branch, FRequest.Branch, dfWeekEnding->GetDate(), dfWeekEnding->GetDate().addDays(-6)),
         1);
     return found.size() == 1 ? found[0].trimmed() : QString();
@@ -431,8 +431,8 @@ void TfrmPennonAdvanced::InvoiceEntered()
     if (invoice.size() < 15)
         invoice = "IVC" + invoice.rightJustified(12, u'0').right(12);
     dfInvoiceId->SetEditText(invoice);
-    if (!db1->ExecuteCommand(Sql("SELECT DocumentKey FROM AR_DOCUMENT WHERE VoidDate IS NULL AND DocumentKey LIKE "
-                                 "'IVC%' AND DocumentKey = ?",
+    if (!db1->ExecuteCommand(Sql("SELECT DocumentKey FROM AR_DOCUMENT "
+                                 "WHERE VoidDate IS NULL AND DocumentKey LIKE 'IVC%' AND DocumentKey = ?",
                                  invoice))
              .isEmpty())
         return;
@@ -528,18 +528,20 @@ bool TfrmPennonAdvanced::MayBeSaved()
         return true;
     FDropEmpty = false;
     if (FTimecard->Lines.IsEmpty()) {
-        FDropEmpty = AskOnce("A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you "
-                             "click \"No\", you will go back to the editing screen.\r\n\r\n"
-                             "Would you like to delete this empty timecard?\r\n",
-                             TMsgType::Confirmation, mbYes | mbNo, DeleteWithoutAsking) == mrYes;
+        FDropEmpty =
+            AskOnce(
+                "A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you click \"No\", you will go back to the editing screen.\r\n\r\n"
+                "Would you like to delete this empty timecard?\r\n",
+                TMsgType::Confirmation, mbYes | mbNo, DeleteWithoutAsking) == mrYes;
         return FDropEmpty;
     }
     if (!FTimecard->HasNegativePay())
         return true;
     if (!AllowsNegativePay())
         return refuse("Administrative settings are required for negative values to be saved.");
-    return FTimecard->Type() != tctVendor || refuse("Negative Amounts are not allowed on Vendor Timecards. Please "
-                                                    "adjust the timecard and make the amounts positive.");
+    return FTimecard->Type() != tctVendor ||
+           refuse(
+               "Negative Amounts are not allowed on Vendor Timecards. Please adjust the timecard and make the amounts positive.");
 }
 
 bool TfrmPennonAdvanced::Save()
@@ -598,10 +600,11 @@ int TfrmPennonAdvanced::AskToSave()
     if (!FChosen.isEmpty())
         return AskOnce("Changes were made.\r\n\r\nSave changes?", TMsgType::Warning, mbYes | mbNo | mbCancel,
                        SaveWithoutAsking);
-    return AskOnce(QString("No %1 Number has been assigned to this\r\ntimecard and changes have been "
-                           "made.\r\n\r\nConfirm cancelling?")
-                       .arg(FTimecard->FCareerOrder ? "Order" : "Employee"),
-                   TMsgType::Warning, mbYes | mbNo, SaveWithoutAsking) == mrYes
+    return AskOnce(
+               QString(
+                   "No %1 Number has been assigned to this\r\ntimecard and changes have been made.\r\n\r\nConfirm cancelling?")
+                   .arg(FTimecard->FCareerOrder ? "Order" : "Employee"),
+               TMsgType::Warning, mbYes | mbNo, SaveWithoutAsking) == mrYes
                ? mrNo
                : mrCancel;
 }

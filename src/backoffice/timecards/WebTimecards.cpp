@@ -113,11 +113,12 @@ void TWebTimecardForm::FormShow()
 void TWebTimecardForm::ShowNotification()
 {
     const QString type = pdcbNotifyType->GetEditText();
-    lblRequest->setText(HasPortal()
-                            ? db1->ExecuteCommand(Sql(
-                                  "SELECT screen_text FROM portal_timecard_notify_type WHERE Description = ?", type))
-                            : QString("Each supervisor with pending timecards will receive an email informing them "
-                                      "that they have timecards to approve."));
+    lblRequest->setText(
+        HasPortal()
+            ? db1->ExecuteCommand(
+                  Sql("SELECT screen_text FROM portal_timecard_notify_type WHERE Description = ?", type))
+            : QString(
+                  "Each supervisor with pending timecards will receive an email informing them that they have timecards to approve."));
     btnRequest->setEnabled(HasPortal() ? !type.isEmpty() : FindScreen(TLoader::SendSupervisorEmails) != nullptr);
 }
 
@@ -154,10 +155,12 @@ void TWebTimecardForm::RequestApprovals()
                 db1->ExecuteCommand(Sql("SELECT Code FROM portal_timecard_notify_type WHERE Description = ?",
                                         pdcbNotifyType->GetEditText()))
                     .trimmed()));
-    else if (ShowMessageBox({.Text = "Move ALL timecards in editing status to pending status and\r\nsend an email to "
-                                     "each supervisor to approve his or her timecard batches?",
-                             .Type = TMsgType::Confirmation,
-                             .Buttons = mbYes | mbNo}) == mrYes)
+    else if (
+        ShowMessageBox(
+            {.Text =
+                 "Move ALL timecards in editing status to pending status and\r\nsend an email to each supervisor to approve his or her timecard batches?",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) == mrYes)
         OpenScreen(TLoader::SendSupervisorEmails);
     Refresh();
 }

@@ -30,8 +30,7 @@
 namespace
 {
 constexpr char Columns[] =
-    "ComponentID, ComponentType, Height, A_JexEwidth, A_JexLookupTable, A_JexLookupType, A_JexDef, "
-    "A_JexSColumn, Items";
+    "ComponentID, ComponentType, Height, A_JexEwidth, A_JexLookupTable, A_JexLookupType, A_JexDef, A_JexSColumn, Items";
 
 int Digit(const QString &text, int last)
 {
@@ -436,8 +435,8 @@ void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &record
     QHash<QString, QString> values;
     if (!recordKey.isEmpty())
         for (const QStringList &row :
-             database.GetRows(Sql("SELECT ComponentID, Value FROM JexCustomFieldValues WHERE "
-                                  "ComponentKey = ? AND ComponentID LIKE ?",
+             database.GetRows(Sql("SELECT ComponentID, Value FROM JexCustomFieldValues "
+                                  "WHERE ComponentKey = ? AND ComponentID LIKE ?",
                                   recordKey, fields.front()->Definition.ComponentID.left(4) + u'%')))
             values.insert(row[0].toUpper(), row[1]);
     for (TJexCustomField *field : fields) {

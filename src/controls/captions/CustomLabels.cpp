@@ -128,10 +128,11 @@ void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
 
     const QString group = FGroupName.isEmpty() ? QStringLiteral("IS NULL") : " = " + QuotedStr(FGroupName);
     const QList<QStringList> rows =
-        database.GetRows(" SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, UserRequired, "
-                         "CASE WHEN Password IS NULL THEN '' ELSE '1' END from JexScreenLabels where (FieldName = "
-                         "'Help for The Screen') OR "
-                         "((FieldName <> 'Help for The Screen') AND (LabelGroup " +
+        database.GetRows(" "
+                         "SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, "
+                         "UserRequired, CASE WHEN Password IS NULL THEN '' ELSE '1' "
+                         "END from JexScreenLabels where (FieldName = 'Help for The Screen') "
+                         "OR ((FieldName <> 'Help for The Screen') AND (LabelGroup " +
                          group + "))");
     FPassword.clear();
     FPasswordIsStored = false;
@@ -230,16 +231,14 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
         const QString colour = ColourToText(label.Colour);
         const QString row = where + Sql(" and ScreenName = ? and FieldName = ?", screen, field);
         if (isHelp && !database.GetRows(" SELECT FieldName from JexScreenLabels " + row).isEmpty())
-            database.ExecuteCommand(
-                Sql("UPDATE JexScreenLabels SET Caption = ?, FontColor = ?, Visible = ?, ReadOnly = ?, "
-                    "UserRequired = ? ",
-                    caption, colour, label.Visible, label.ReadOnly, label.Required) +
-                row);
+            database.ExecuteCommand(Sql("UPDATE JexScreenLabels "
+                                        "SET Caption = ?, FontColor = ?, Visible = ?, ReadOnly = ?, UserRequired = ? ",
+                                        caption, colour, label.Visible, label.ReadOnly, label.Required) +
+                                    row);
         else
             database.ExecuteCommand(
-                Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
-                    "ReadOnly, HelpURL, UserRequired, LabelGroup) "
-                    "VALUES(?, ?, ?, ?, ?, ?, NULL, ?, ?)",
+                Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
+                    "HelpURL, UserRequired, LabelGroup) VALUES(?, ?, ?, ?, ?, ?, NULL, ?, ?)",
                     screen, field, caption, colour, label.Visible, label.ReadOnly, label.Required, group));
     }
     if (!FPasswordIsStored) // an empty one takes the protection away

@@ -96,8 +96,8 @@ void StoreLabelPassword(TJexDatabase &database, const QString &group, const QStr
         "DELETE FROM JexScreenLabels WHERE ScreenName = 'PASSWORD' AND FieldName = 'PASSWORD' AND " +
         (group.isEmpty() ? QStringLiteral("LabelGroup IS NULL") : Sql("LabelGroup = ?", group)));
     database.ExecuteCommand(Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, "
-                                "ReadOnly, HelpURL, UserRequired, LabelGroup, Password) VALUES('PASSWORD', "
-                                "'PASSWORD', '', 'clWindowText', 0, 0, '', 0, ?, "
+                                "ReadOnly, HelpURL, UserRequired, LabelGroup, Password) "
+                                "VALUES('PASSWORD', 'PASSWORD', '', 'clWindowText', 0, 0, '', 0, ?, "
                                 "CONVERT(VARBINARY(256), PWDENCRYPT(?)) )",
                                 name, password));
 }

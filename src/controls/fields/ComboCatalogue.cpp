@@ -122,21 +122,21 @@ constexpr std::array WholeStatements{
         "SELECT UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1) FROM PR_TAX_GROUP WHERE IsVisible = 1 "
         "UNION SELECT '(CMB) - Combined Tax Group' ORDER BY 1"},
     WholeStatement{"ONBOARDING_STATUS_CODES",
-                   "SELECT '* - (ALL)' UNION SELECT UPPER(RTRIM(onboarding_status_id)) + ' - ' "
-                   "+ RTRIM(name) FROM ONBOARDING_STATUS_CODES ORDER BY 1"},
+                   "SELECT '* - (ALL)' UNION SELECT UPPER(RTRIM(onboarding_status_id)) + ' - ' + RTRIM(name) "
+                   "FROM ONBOARDING_STATUS_CODES ORDER BY 1"},
     WholeStatement{"CFG_USERPROFILE", "EXECUTE JexCOMBO_CFG_USERPROFILE"},
     WholeStatement{"GL_ACCOUNT", "EXECUTE GL_ACCOUNT_LIST"},
     WholeStatement{"PR_DEDUCTION_EMPLOYEE_ARREARS",
-                   "SELECT DISTINCT ARREARS.DEDUCTIONKEY + ' - ' + PR.Description50 FROM PR_DEDUCTION_EMPLOYEE_ARREARS "
-                   "ARREARS, PR_DEDUCTION PR WHERE ARREARS.DEDUCTIONKEY = PR.DEDUCTIONKEY "
-                   "UNION SELECT '(ALL) - All Deductions' ORDER BY 1"},
-    WholeStatement{"CodePRLocal",
-                   "SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION "
-                   "WHERE IsVisible = 1 AND Classification LIKE 'L%' "
-                   "UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLOCAL WHERE Code NOT IN "
-                   "(SELECT DeductionKey FROM PR_DEDUCTION WHERE IsVisible = 0 AND Classification LIKE 'L%')"},
-    WholeStatement{"IMPORT_TC_PAYCODE_FORMAT", "SELECT RTRIM(Format_ID) + ' - ' + RTRIM(Format_Name) FROM "
-                                               "IMPORT_TC_PAYCODE_FORMAT UNION SELECT '0 - (None)'"},
+                   "SELECT DISTINCT ARREARS.DEDUCTIONKEY + ' - ' + PR.Description50 "
+                   "FROM PR_DEDUCTION_EMPLOYEE_ARREARS ARREARS, PR_DEDUCTION PR "
+                   "WHERE ARREARS.DEDUCTIONKEY = PR.DEDUCTIONKEY UNION SELECT '(ALL) - All Deductions' ORDER BY 1"},
+    WholeStatement{"CodePRLocal", "SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION "
+                                  "WHERE IsVisible = 1 AND Classification LIKE 'L%' "
+                                  "UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLOCAL "
+                                  "WHERE Code NOT IN (SELECT DeductionKey FROM PR_DEDUCTION "
+                                  "WHERE IsVisible = 0 AND Classification LIKE 'L%')"},
+    WholeStatement{"IMPORT_TC_PAYCODE_FORMAT", "SELECT RTRIM(Format_ID) + ' - ' + RTRIM(Format_Name) "
+                                               "FROM IMPORT_TC_PAYCODE_FORMAT UNION SELECT '0 - (None)'"},
 };
 
 QString Select(const QString &item, const QString &table, const QString &condition = {}, const QString &order = {})
@@ -163,13 +163,11 @@ QString BatchTypes(const QString &item, const QString &source)
 QString VisibleBranches()
 {
     return db1->UsingBranchSecurity()
-               ? QStringLiteral(
-                     "SELECT BRANCH.Branch_ID + ' - ' + RTRIM(BRANCH.Branch_Name) FROM CFG_BranchProfile BRANCH, "
-                     "SecurityFilterUserBranches FILTER WHERE BRANCH.Branch_ID = FILTER.BranchKey AND "
-                     "BRANCH.IsVisible = 1 ORDER BY 1")
-               : QStringLiteral(
-                     "SELECT RTRIM(BRANCH.Branch_ID) + ' - ' + RTRIM(BRANCH.Branch_Name) FROM CFG_BranchProfile "
-                     "BRANCH WHERE BRANCH.IsVisible = 1 ORDER BY 1");
+               ? QStringLiteral("SELECT BRANCH.Branch_ID + ' - ' + RTRIM(BRANCH.Branch_Name) "
+                                "FROM CFG_BranchProfile BRANCH, SecurityFilterUserBranches FILTER "
+                                "WHERE BRANCH.Branch_ID = FILTER.BranchKey AND BRANCH.IsVisible = 1 ORDER BY 1")
+               : QStringLiteral("SELECT RTRIM(BRANCH.Branch_ID) + ' - ' + RTRIM(BRANCH.Branch_Name) "
+                                "FROM CFG_BranchProfile BRANCH WHERE BRANCH.IsVisible = 1 ORDER BY 1");
 }
 
 List HistoryEvents(const QString &keyType, bool withoutHealthCare)
@@ -207,7 +205,8 @@ List FundingUsers(const QString &configKey)
     if (!branch.isEmpty())
         condition += " AND USR.Branch_ID = " + QuotedStr(branch);
     else if (db1->UsingBranchSecurity() && db1->ConfigSysYesNo("Security\\AdvancedUserFilter"))
-        condition += QStringLiteral(" AND USR.User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE "
+        condition += QStringLiteral(" "
+                                    "AND USR.User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE "
                                     "WHERE IsAccessList <> 0 AND BranchKey IN ") +
                      UserBranches + ")";
     else if (db1->UsingBranchSecurity())
@@ -230,7 +229,8 @@ List TaxGroups()
 {
     QString condition = "IsVisible = 1";
     if (db1->UsingBranchSecurity())
-        condition += QStringLiteral(" AND PRTaxGroupKey IN (SELECT DISTINCT PRTaxGroupKey FROM CFG_BRANCHPROFILE "
+        condition += QStringLiteral(" "
+                                    "AND PRTaxGroupKey IN (SELECT DISTINCT PRTaxGroupKey FROM CFG_BRANCHPROFILE "
                                     "WHERE branch_id IN ") +
                      UserBranches + ")";
     return {Select("UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1)", "PR_TAX_GROUP", condition, "1")};

@@ -113,8 +113,7 @@ bool TJexLinkEdit::GetValidData()
         const bool valid = text.isEmpty() || (text.contains('@') && !text.contains(' ') && !text.endsWith('@'));
         if (!valid)
             FInvalidDataMessage =
-                "Invalid email address. The address doesn't contain the @ symbol, contains a space or "
-                "has no domain name.";
+                "Invalid email address. The address doesn't contain the @ symbol, contains a space or has no domain name.";
         return valid;
     }
     if (text.isEmpty())

@@ -42,12 +42,11 @@ constexpr std::array KeyRecords{
     KeyRecord{"ORDERMASTER", "OM", "ORDERMASTER", "ORDER_ID", "OrderMaster", "ORDER_ID"},
     KeyRecord{"ORDERMASTER-DESCRIPTION", "OMD", "ORDERMASTER-DESCRIPTION",
               "ISNULL(Job_Description, Order_ID + ' - No Job Description Available ')", "OrderMaster", "Order_ID"},
-    KeyRecord{"ORDERMASTER-CUST/DIV/DESC", "OMCDD", "ORDERMASTER",
-              "RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DM.Division_Name) + ' - ' + "
-              "RTRIM(CONVERT(NVARCHAR(30),OM.Job_Description)) ",
-              "OrderMaster OM JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
-              "JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID",
-              "OM.Order_ID"},
+    KeyRecord{
+        "ORDERMASTER-CUST/DIV/DESC", "OMCDD", "ORDERMASTER",
+        "RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DM.Division_Name) + ' - ' + RTRIM(CONVERT(NVARCHAR(30),OM.Job_Description)) ",
+        "OrderMaster OM JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID",
+        "OM.Order_ID"},
     KeyRecord{"EMPLOYEEMASTER", "EM", "EMPLOYEEMASTER", "EMPLOYEE_ID", "EmployeeMaster", "EMPLOYEE_ID"},
     KeyRecord{"EMPLOYEEMASTER-NAME", "EMN", "EMPLOYEEMASTER", EmployeeNameFirst, "EmployeeMaster", "EMPLOYEE_ID"},
     KeyRecord{"EMPLOYEEMASTER-LASTNAMEFIRST", "EMN", "EMPLOYEEMASTER", EmployeeNameLast, "EmployeeMaster",
@@ -161,11 +160,12 @@ void TJexxEditKey::Refuse()
     if (FSecurity.Refused) {
         if (THereIAm *screen = FindHereIAm(this))
             screen->RefuseRecord();
-        ShowMessageBox({.Text = "Access denied.\n\nPlease contact your system administrator with the following "
-                                "information\nif you believe this is an error.\n\nContext:  " +
-                                FSecurity.Context + "\nID:  " + FSecurity.Key + "\nCode:  " + FSecurity.Answer,
-                        .Caption = "Security Access Problem",
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 "Access denied.\n\nPlease contact your system administrator with the following information\nif you believe this is an error.\n\nContext:  " +
+                 FSecurity.Context + "\nID:  " + FSecurity.Key + "\nCode:  " + FSecurity.Answer,
+             .Caption = "Security Access Problem",
+             .Type = TMsgType::Error});
         Box()->setText(FOriginalKey);
         return;
     }

@@ -98,7 +98,8 @@ QString ShownText(const TJexCombo &field, const QString &value)
         return Description(table, value);
     case ioFilingStatusDescription:
         return db1
-            ->ExecuteCommand(Sql(" SELECT FilingStatus + ' - ' + RTRIM(Description) from ? where FilingStatus = ? "
+            ->ExecuteCommand(Sql(" "
+                                 "SELECT FilingStatus + ' - ' + RTRIM(Description) from ? where FilingStatus = ? "
                                  "AND TaxCode = ?",
                                  SqlName(table), value, field.KeyType()))
             .trimmed();

@@ -36,9 +36,10 @@ void Tfrmlogstatus::Design()
         label->setAlignment(Qt::AlignCenter);
     Gauge->setTextVisible(false);
     Gauge->setFixedHeight(fontMetrics().height() * 2 / 3);
-    Gauge->setStyleSheet(QStringLiteral("QProgressBar { border: 1px solid %1; background: white; }"
-                                        "QProgressBar::chunk { background: %2; }")
-                             .arg(Border.name(), Green.darker(115).name()));
+    Gauge->setStyleSheet(
+        QStringLiteral(
+            "QProgressBar { border: 1px solid %1; background: white; }QProgressBar::chunk { background: %2; }")
+            .arg(Border.name(), Green.darker(115).name()));
     QSizePolicy keepsRoom = Gauge->sizePolicy();
     keepsRoom.setRetainSizeWhenHidden(true);
     Gauge->setSizePolicy(keepsRoom);

@@ -76,10 +76,9 @@ void AddBasics(Report &report)
     report.Fact("Server Name:", User.ServerName);
     report.Fact("Database Name:", User.DatabaseName);
     report.Fact("Description:", User.DSN_Description);
-    report.Fact("Company Name:",
-                Value(Sql("SELECT CompanyName1 FROM CFG_BranchProfile CFG, PR_TAX_GROUP PR WHERE CFG.Branch_ID = ? "
-                          "AND CFG.PRTaxGroupKey = PR.PRTaxGroupKey",
-                          User.branch_id)));
+    report.Fact("Company Name:", Value(Sql("SELECT CompanyName1 FROM CFG_BranchProfile CFG, PR_TAX_GROUP PR "
+                                           "WHERE CFG.Branch_ID = ? AND CFG.PRTaxGroupKey = PR.PRTaxGroupKey",
+                                           User.branch_id)));
     report.Fact("User:", User.ID);
     report.Fact("Branch:", User.branch_id);
     const QStringList branch = Rows(Sql("SELECT Branch_Name, Address1, Address2, City, StateCode, PostalCode, Phone, "

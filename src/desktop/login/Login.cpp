@@ -115,8 +115,8 @@ bool TDeskTop::ChooseLoginGroup(Credentials &login)
     if (!Trusted.ValidData()) {
         ShowMessageBox(
             {.Text =
-                 QStringLiteral("Unable to connect with trusted login.\n\nServer:  \"%1\"\nDatabase:  \"%2\"\nRole:  "
-                                "\"%3\"\nwere read from the group information data:\n\"%4\"\n\nUser: \"%5\"")
+                 QStringLiteral(
+                     "Unable to connect with trusted login.\n\nServer:  \"%1\"\nDatabase:  \"%2\"\nRole:  \"%3\"\nwere read from the group information data:\n\"%4\"\n\nUser: \"%5\"")
                      .arg(Trusted.FServer, Trusted.FDatabase, Trusted.FRole, groups->FNewGroup, groups->FUserName),
              .Type = TMsgType::Error});
         return false;

@@ -21,9 +21,9 @@ private:
         TJexHoverLabel *Label;
     };
     std::array<Program, Count> FPrograms;
-    QLabel *lblNone =
-        Own<QLabel>("lblNone", "There are no programs yet. Name up to five of them under Setup, at the right of the "
-                               "main window: they are started here.");
+    QLabel *lblNone = Own<QLabel>(
+        "lblNone",
+        "There are no programs yet. Name up to five of them under Setup, at the right of the main window: they are started here.");
 };
 
 void LoadExternalPrograms();

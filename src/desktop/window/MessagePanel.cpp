@@ -144,11 +144,11 @@ void MessagePanel::EnterPin()
         ShowMessageBox({.Text = "You are now authorized to use Twitter from Korvel"});
         FPin->SetEn(false);
         if (User.ID.compare(u"SA", Qt::CaseInsensitive) == 0 &&
-            ShowMessageBox({.Text =
-                                "Save this user's Twitter account and authorization settings\nin the config keys so "
-                                "they are shared by all users?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) == mrYes)
+            ShowMessageBox(
+                {.Text =
+                     "Save this user's Twitter account and authorization settings\nin the config keys so they are shared by all users?",
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo}) == mrYes)
             User.SaveTwitterConfigKeys(false);
     });
 }
@@ -165,9 +165,9 @@ void MessagePanel::ClearAuthorization()
 void MessagePanel::Send()
 {
     if (!User.GetTwitterAuthorized()) {
-        ShowMessageBox({.Text =
-                            "The Twitter configuration was not found for your user ID.\nPlease use the Configuration "
-                            "tab to set up your credentials."});
+        ShowMessageBox(
+            {.Text =
+                 "The Twitter configuration was not found for your user ID.\nPlease use the Configuration tab to set up your credentials."});
         return;
     }
     Try([this] {

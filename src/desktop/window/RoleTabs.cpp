@@ -139,10 +139,12 @@ void TeDesk2::SetRoleTabs(const QString &role)
 
     QStringList lines = TabLines(wanted);
     if (lines.isEmpty()) {
-        ShowMessageBox({.Text = QStringLiteral("No tabs have been set up for your %1 role.\nYou will be redirected to "
-                                               "the Service role instead.")
-                                    .arg(wanted),
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 QStringLiteral(
+                     "No tabs have been set up for your %1 role.\nYou will be redirected to the Service role instead.")
+                     .arg(wanted),
+             .Type = TMsgType::Error});
         wanted = FallBackRole;
         lines = TabLines(wanted);
     }

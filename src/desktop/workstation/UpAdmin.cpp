@@ -231,14 +231,13 @@ void TfrmUpAdmin::RefreshState()
         control->setEnabled(!required.isEmpty());
     const char *state = "This database can't use auto downloading because it is misconfigured.";
     if (!required.isEmpty())
-        state = FNewest.isEmpty() ? "This database has no updates available. The current build is %1."
-                : required > FNewest
-                    ? "The current build required by this database (%1) is the newer than the build available in this "
-                      "database"
-                : required < FNewest
-                    ? "There is a new build (%2) ready for activation in this database. Use the Apply Update button to "
-                      "activate it."
-                    : "The current build required by this database (%1) is the newest build available in this database";
+        state =
+            FNewest.isEmpty() ? "This database has no updates available. The current build is %1."
+            : required > FNewest
+                ? "The current build required by this database (%1) is the newer than the build available in this database"
+            : required < FNewest
+                ? "There is a new build (%2) ready for activation in this database. Use the Apply Update button to activate it."
+                : "The current build required by this database (%1) is the newest build available in this database";
     lblStatus->setText(QString(state).replace("%1", required).replace("%2", FNewest));
     RefreshGrid();
 }
@@ -283,7 +282,8 @@ void TfrmUpAdmin::Download()
 bool TfrmUpAdmin::OthersMayGoOn()
 {
     const auto others = FDatabase.GetRows(
-        "SELECT DISTINCT HOSTNAME, LOGINAME FROM master..sysprocesses  WHERE dbid = DB_ID() AND (SPID <> @@SPID)  "
+        "SELECT DISTINCT HOSTNAME, LOGINAME FROM master..sysprocesses  "
+        "WHERE dbid = DB_ID() AND (SPID <> @@SPID)  "
         "AND uid NOT IN (SELECT sid FROM master..syslogins WHERE IS_SRVROLEMEMBER ('sysadmin', loginname) = 1)  "
         "AND hostname <> HOST_NAME()");
     if (others.isEmpty())
@@ -323,9 +323,10 @@ void TfrmUpAdmin::Apply(const QString &initials)
     FDatabase.DO_SERVER_ADMIN_LOGGING("Updating system db from: " +
                                       FDatabase.ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
     if (FDatabase.ExecuteCommand("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'") != u"1") {
-        ShowMessageBox({.Text = "Unable to lock the database to update it.\n\nMake sure payroll is not calculating "
-                                "before updating.\n\nPlease try again or contact Korvel support.",
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 "Unable to lock the database to update it.\n\nMake sure payroll is not calculating before updating.\n\nPlease try again or contact Korvel support.",
+             .Type = TMsgType::Error});
         return;
     }
     const auto release = qScopeGuard([this] {

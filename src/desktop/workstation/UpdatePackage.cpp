@@ -314,11 +314,7 @@ bool ApplyScripts(TJexDatabase &database, const UpdateStatus &status)
         CopyText(results);
         ShowError(
             QStringLiteral(
-                "The automatic update has failed.\n\nA log of the error that caused the failure is located at the "
-                "following location:\n\n%1\n\nThis file location is now on the clipboard for possible pasting\ninto "
-                "an editor.\n\nPlease contact Korvel product support for advice on how to proceed.\nMake sure that "
-                "your pre-upgrade database backup is available\nbecause you may need to restore your database from "
-                "the backup.\n")
+                "The automatic update has failed.\n\nA log of the error that caused the failure is located at the following location:\n\n%1\n\nThis file location is now on the clipboard for possible pasting\ninto an editor.\n\nPlease contact Korvel product support for advice on how to proceed.\nMake sure that your pre-upgrade database backup is available\nbecause you may need to restore your database from the backup.\n")
                 .arg(results));
         return false;
     }

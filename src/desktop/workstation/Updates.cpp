@@ -169,8 +169,7 @@ QString BuildRange::TooNew() const
 {
     return QStringLiteral(
                "Your copy of %1 is no longer compatible with the\ncurrent database. Your copy is build number %2.\n\n"
-               "Your System Administrator has set your system so that %3 is the \nlatest client build that you can "
-               "run.\n\n"
+               "Your System Administrator has set your system so that %3 is the \nlatest client build that you can run.\n\n"
                "Contact your System Administrator for instructions on how to update\nyour copy of %1 to %4.")
         .arg(gKorvelName, Running, Most,
              Least == Most ? "build " + Most : QStringLiteral("a build between %1 and %2").arg(Least, Most));
@@ -266,8 +265,8 @@ bool VerifyMD5(const QString &file, TJexDatabase &database)
     if (QFile::exists(file) && expected.size() == 32 && expected == Md5ForFile(file))
         return true;
     QFile::remove(file);
-    ShowError("Automatic update failure.\n\nThe automatic update of your Korvel client failed for some reason.\n\n"
-              "Please make sure that your hard disk has at least 60 MB of free space\nbefore attempting to run Korvel "
-              "again.");
+    ShowError(
+        "Automatic update failure.\n\nThe automatic update of your Korvel client failed for some reason.\n\n"
+        "Please make sure that your hard disk has at least 60 MB of free space\nbefore attempting to run Korvel again.");
     return false;
 }

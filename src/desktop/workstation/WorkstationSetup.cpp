@@ -161,10 +161,10 @@ void TWorkStationSetup::DesignServers(Page &page)
     }
     auto *note = Own<QLabel>("lblServers");
     note->setWordWrap(true);
-    page.Add(note, "The addresses of your own calendar, address book and mailbox, as your mail program has them: "
-                   "https://cloud.example.com/calendars/ruth/work/, https://cloud.example.com/contacts/ruth/people/, "
-                   "imaps://mail.example.com. Without them, appointments and contacts are opened in your mail program "
-                   "one by one.");
+    page.Add(
+        note,
+        "The addresses of your own calendar, address book and mailbox, as your mail program has them: "
+        "https://cloud.example.com/calendars/ruth/work/, https://cloud.example.com/contacts/ruth/people/, imaps://mail.example.com. Without them, appointments and contacts are opened in your mail program one by one.");
 }
 
 void TWorkStationSetup::FormCreate()
@@ -322,10 +322,11 @@ void TWorkStationSetup::RefreshClick()
 
 void TWorkStationSetup::ResetGridSettings()
 {
-    if (ShowMessageBox({.Text = "Reset the column widths, sort orders,\nand 'AutoFit Columns' settings for your\ngrids "
-                                "back to their original values ?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (ShowMessageBox(
+            {.Text =
+                 "Reset the column widths, sort orders,\nand 'AutoFit Columns' settings for your\ngrids back to their original values ?",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) != mrYes)
         return;
     CopyGridIniFiles(true);
     for (const TForm *form : OpenForms())

@@ -46,11 +46,8 @@ static void Availability(TDetailForm &form, Page &page)
         SetVisible(use, !isByHour && !form.Wizard() && !db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility"));
     };
     use->SetOnClick([=] {
-        if (!MessageMSG3("Creating a MicroAvailability schedule for this employee will override the Monday to Sunday "
-                         "shift options below.\nYou will not be able to view these fields again unless you choose to "
-                         "Clear All on the employee's MicroAvailability schedule.\nWe suggest that you enter the "
-                         "current shift information into the restrictions field below if you do not want to lose "
-                         "it.\n\nContinue?"))
+        if (!MessageMSG3(
+                "Creating a MicroAvailability schedule for this employee will override the Monday to Sunday shift options below.\nYou will not be able to view these fields again unless you choose to Clear All on the employee's MicroAvailability schedule.\nWe suggest that you enter the current shift information into the restrictions field below if you do not want to lose it.\n\nContinue?"))
             return;
         show(true);
         openCalendar();

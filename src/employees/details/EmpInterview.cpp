@@ -151,8 +151,8 @@ void TfrmEmpInterview::ShowCategory()
     const QSignalBlocker quiet(lbxCategories);
     lbxCategories->clear();
     for (const QStringList &row :
-         db1->GetRows(Sql("SELECT Question_ID, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview WHERE "
-                          "Category = ? ORDER BY Sequence, Question_ID",
+         db1->GetRows(Sql("SELECT Question_ID, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
+                          "WHERE Category = ? ORDER BY Sequence, Question_ID",
                           pdcbCategory->GetCDCode()))) {
         FQuestions.push_back({row.value(0).trimmed(), row.value(2), row.value(3)});
         lbxCategories->AddItem(row.value(1), FAnswers.contains(FQuestions.back().ID));

@@ -170,8 +170,8 @@ void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString 
 
 void TfrmEmployeeACADetail::LoadEvaluation(const char *period, int tag)
 {
-    GetFields(Sql("SELECT * FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE employee_id = ? AND tax_group = ? AND "
-                  "IsCombinedTaxGroups = ? AND ACA_Report_Period = ?",
+    GetFields(Sql("SELECT * FROM HEALTHCARE_EMPLOYEE_SUMMARIES "
+                  "WHERE employee_id = ? AND tax_group = ? AND IsCombinedTaxGroups = ? AND ACA_Report_Period = ?",
                   FEmployeeID, FTaxGroup, FIsCombined, period),
               QString::number(-tag), this);
 }

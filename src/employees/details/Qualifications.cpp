@@ -11,11 +11,11 @@ static void SaveDOTRows(const QString &employeeId, const TJexGridSQL &grid)
     for (int row = 1; row <= grid.GetRowCount(); ++row) {
         const auto cell = [&](const char *column) { return grid.CellText(column, row).trimmed(); };
         if (!cell("DOT Code").isEmpty())
-            db1->ExecuteCommand(
-                Sql("INSERT INTO EmployeeDOT (EMPLOYEEDOT_ID, EMPLOYEE_ID, DOT_Code, Industry_Code, Years_Experience, "
-                    "Confidence, Comment) VALUES (?, ?, ?, ?, ?, ?, ?)",
-                    cell("Employee DOT ID"), employeeId, cell("DOT Code"), OrNull(cell("Industry Code")),
-                    OrNull(cell("Years")), OrNull(GetFirstToken(cell("Confidence"), " ")), OrNull(cell("Comment"))));
+            db1->ExecuteCommand(Sql("INSERT INTO EmployeeDOT (EMPLOYEEDOT_ID, EMPLOYEE_ID, DOT_Code, Industry_Code, "
+                                    "Years_Experience, Confidence, Comment) VALUES (?, ?, ?, ?, ?, ?, ?)",
+                                    cell("Employee DOT ID"), employeeId, cell("DOT Code"),
+                                    OrNull(cell("Industry Code")), OrNull(cell("Years")),
+                                    OrNull(GetFirstToken(cell("Confidence"), " ")), OrNull(cell("Comment"))));
     }
 }
 

@@ -10,9 +10,9 @@ void SaveSkillRows(const QString &employeeId, const TJexGridSQL &skills)
     for (int row = 1; row <= skills.GetRowCount(); ++row) {
         const auto cell = [&](const char *column) { return skills.CellText(column, row).trimmed(); };
         db1->ExecuteCommand(
-            Sql("INSERT INTO EmployeeSkill (Skill_ID, Status, EMPLOYEE_ID, Years_Experience, "
-                "Actual_Job_Experience, Confidence, Comment) SELECT K.Code, E.Status, E.EMPLOYEE_ID, "
-                "?, ?, ?, ? FROM IO_Skill K JOIN EmployeeMaster E ON E.EMPLOYEE_ID = ? WHERE K.Code = ?",
+            Sql("INSERT INTO EmployeeSkill (Skill_ID, Status, EMPLOYEE_ID, Years_Experience, Actual_Job_Experience, "
+                "Confidence, Comment) SELECT K.Code, E.Status, E.EMPLOYEE_ID, ?, ?, ?, ? FROM IO_Skill K "
+                "JOIN EmployeeMaster E ON E.EMPLOYEE_ID = ? WHERE K.Code = ?",
                 OrNull(cell("Years")), cell("AJE").compare("Yes", Qt::CaseInsensitive) == 0,
                 OrNull(cell("Confidence").section(u' ', 0, 0)), OrNull(cell("Comment")), employeeId, cell("Skill ID")));
     }

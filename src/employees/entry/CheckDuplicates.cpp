@@ -157,8 +157,8 @@ bool TfrmEmployeeCheckDuplicates::KeepOldResume(const QString &existingId)
             return true;
     } catch (const Exception &) { // told already, or about to be
     }
-    return ShowMessageBox({.Text = "Unable to save current resume in history.\n\nDo you want to load the new resume "
-                                   "anyway?",
-                           .Type = TMsgType::Error,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+    return ShowMessageBox(
+               {.Text = "Unable to save current resume in history.\n\nDo you want to load the new resume anyway?",
+                .Type = TMsgType::Error,
+                .Buttons = mbYes | mbNo}) == mrYes;
 }

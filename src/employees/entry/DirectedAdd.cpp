@@ -120,9 +120,9 @@ bool TDirectedAdd::Show(std::size_t index, TRecordForm *from)
     Step &step = FSteps[index];
     if (!step.Form) {
         if (g_wq.NewWindow() < 0) {
-            ShowMessageBox({.Text = "Please close some of the open screens in order to\ncomplete Directed Add for this "
-                                    "employee",
-                            .Type = TMsgType::Error});
+            ShowMessageBox(
+                {.Text = "Please close some of the open screens in order to\ncomplete Directed Add for this employee",
+                 .Type = TMsgType::Error});
             return false;
         }
         const QScopedValueRollback opening(Opening, std::static_pointer_cast<TWizard>(shared_from_this()));

@@ -269,13 +269,13 @@ void TfrmEmpASAP::ShowRelated()
 void TfrmEmpASAP::LoadBlocks()
 {
     const QStringList schools =
-        db1->GetOneColumn(Sql("SELECT TOP 2 EDUCATION_ID FROM EmployeeEducation WHERE EMPLOYEE_ID = ? ORDER BY "
-                              "EDUCATION_ID DESC",
+        db1->GetOneColumn(Sql("SELECT TOP 2 EDUCATION_ID FROM EmployeeEducation WHERE EMPLOYEE_ID = ? "
+                              "ORDER BY EDUCATION_ID DESC",
                               FID),
                           1);
     const QStringList employers =
-        db1->GetOneColumn(Sql("SELECT TOP 3 Past_Employer_ID FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ? ORDER BY "
-                              "Past_Employer_ID",
+        db1->GetOneColumn(Sql("SELECT TOP 3 Past_Employer_ID FROM EmployeePastEmployer WHERE EMPLOYEE_ID = ? "
+                              "ORDER BY Past_Employer_ID",
                               FID),
                           1);
     for (int i = 0; i < int(std::size(Blocks)); ++i) {

@@ -239,10 +239,10 @@ bool TfrmEmpASAP::IsDuplicateSSN()
     const QString number = pdeSSN->GetEditText();
     if (number.isEmpty() || db1->ExecuteCommand(Sql("EXECUTE ExistEmployeeSSN ?, 'AAAAAAAA'", number)).toInt() == 0)
         return false;
-    ShowMessageBox({.Text = "The Social security number used by this new employee is a duplicate of an existing social "
-                            "security \nnumber.  Change the SSN to a valid one, or remove the SSN and try \nsaving the "
-                            "employee again.",
-                    .Type = TMsgType::Error});
+    ShowMessageBox(
+        {.Text =
+             "The Social security number used by this new employee is a duplicate of an existing social security \nnumber.  Change the SSN to a valid one, or remove the SSN and try \nsaving the employee again.",
+         .Type = TMsgType::Error});
     pdeSSN->SetFocus();
     return true;
 }

@@ -48,10 +48,12 @@ bool TfrmEmpASAP::PostalCodeIsKnown(TPostalFields &address, const char *name)
         LeavePostal(address);
     if (!address.Known.isEmpty())
         return true;
-    ShowMessageBox({.Text = QString("The employee %1 address' postal code\nis not recognized.\n\nPlease correct this "
-                                    "before trying to save the employee.")
-                                .arg(name),
-                    .Type = TMsgType::Error});
+    ShowMessageBox(
+        {.Text =
+             QString(
+                 "The employee %1 address' postal code\nis not recognized.\n\nPlease correct this before trying to save the employee.")
+                 .arg(name),
+         .Type = TMsgType::Error});
     return false;
 }
 
@@ -75,18 +77,15 @@ bool TfrmEmpASAP::SaveRelated(bool)
     if (!FContactID.isEmpty())
         db1->ExecuteCommand(Sql("UPDATE ContactMaster SET PERSON_ID = ? WHERE CONTACT_ID = ?", FID, FContactID));
     if (FIsSubmission)
-        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE "
-                                "EMPLOYEE_ID = ?",
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL "
+                                "WHERE EMPLOYEE_ID = ?",
                                 FID));
     return true;
 }
 
 QString TfrmEmpASAP::SpecialtyRefusal(const QString &) const
 {
-    return "Invalid Specialty code entered.\n\nPlease enter a valid Specialty code, or multiple Specialty codes "
-           "separated by "
-           "the '/' symbol.\n\nYou may click the lookup button next to the Specialty code box to select codes "
-           "manually.";
+    return "Invalid Specialty code entered.\n\nPlease enter a valid Specialty code, or multiple Specialty codes separated by the '/' symbol.\n\nYou may click the lookup button next to the Specialty code box to select codes manually.";
 }
 
 // A block that is switched off loses its stored record.

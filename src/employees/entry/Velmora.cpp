@@ -204,8 +204,8 @@ void TfrmVelmora::Approve()
 {
     if (!MayChange("EM01") || !ResumeMayBeOpened())
         return;
-    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE "
-                            "EMPLOYEE_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL "
+                            "WHERE EMPLOYEE_ID = ?",
                             Cell("Employee ID")));
     RefreshVelmora();
 }
@@ -219,15 +219,15 @@ bool TfrmVelmora::ResumeMayBeOpened()
             .toInt();
     if (size <= FMaximumResumeSize)
         return true;
-    if (ShowMessageBox({.Text = QString("This employee's resume is larger than the maximum size that has been set for "
-                                        "your system.\n\nThe maximum resume size for your system is %1\nThe employee's "
-                                        "resume size is %2\n\nIn order to view / approve this employee the resume must "
-                                        "be deleted.  Do you want\nto delete the resume and continue?")
-                                    .arg(FMaximumResumeSize)
-                                    .arg(size),
-                        .Type = TMsgType::Error,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes ||
+    if (ShowMessageBox(
+            {.Text =
+                 QString(
+                     "This employee's resume is larger than the maximum size that has been set for your system.\n\nThe maximum resume size for your system is %1\nThe employee's resume size is %2\n\nIn order to view / approve this employee the resume must be deleted.  Do you want\nto delete the resume and continue?")
+                     .arg(FMaximumResumeSize)
+                     .arg(size),
+             .Type = TMsgType::Error,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes ||
         !MayChange("EM01"))
         return false;
     DeleteResumeFromDatabase(employee, db1);

@@ -49,10 +49,10 @@ QString MajorOf(const QString &text)
         AnyCase("\\bmajor(?:ed)?(?: in)?\\s*:?\\s*(?<major>[\\p{L}][\\p{L}&/ -]+)"),
         AnyCase("\\b(?:degree|diploma|certificate|science|arts|bachelor'?s?|master'?s?|associate'?s?|studies|[BMA]\\.?"
                 "[SABE]\\.?A?\\.?S?\\.?|ph\\.?d\\.?)\\)?,?\\s+in\\s+(?<major>[\\p{L}][\\p{L}&/ -]+)"),
-        AnyCase("\\b(?:bachelor|master|associate|doctor) of (?:(?:applied )?(?:science|arts)|fine arts)\\W+(?!degree)"
-                "(?<major>[\\p{L}][\\p{L}&/ -]+)"),
-        AnyCase("\\b(?:bachelor|master|associate|doctor) of (?!(?:applied "
-                ")?(?:science|arts))(?<major>[\\p{L}][\\p{L}&/ -]+)"),
+        AnyCase(
+            "\\b(?:bachelor|master|associate|doctor) of (?:(?:applied )?(?:science|arts)|fine arts)\\W+(?!degree)(?<major>[\\p{L}][\\p{L}&/ -]+)"),
+        AnyCase(
+            "\\b(?:bachelor|master|associate|doctor) of (?!(?:applied )?(?:science|arts))(?<major>[\\p{L}][\\p{L}&/ -]+)"),
         AnyCase("(?:^|\\s)(?:[BMA]\\.?[SA]\\.?|A\\.?A\\.?S\\.?|M\\.?B\\.?A\\.?),?\\s+(?<major>\\p{L}[\\p{L}&/ -]+)")};
     for (const QRegularExpression &form : forms)
         if (const QString major = form.match(text)
@@ -123,9 +123,8 @@ QList<TParsedSchool> FindSchools(const QStringList &lines)
 
 QList<TParsedPosition> FindPositions(const QStringList &lines)
 {
-    static const QRegularExpression label =
-        AnyCase("^\\s*(employer|company|position|(job )?title|dates?( employed)?|duties|"
-                "responsibilities|description)\\s*:\\s*");
+    static const QRegularExpression label = AnyCase(
+        "^\\s*(employer|company|position|(job )?title|dates?( employed)?|duties|responsibilities|description)\\s*:\\s*");
     // Where the time stands is the surest sign of a position. How many lines precede it in the first one, they do in
     // all: the name of the employer, the title, both or none.
     QList<qsizetype> dates;
@@ -191,8 +190,8 @@ QStringList FindSkills(const TResumeText &text, const QStringList &known)
     constexpr int Longest = 60, Most = 60;
     static const QRegularExpression divider(",(?!\\d{3})|[;|\u2022\u00b7\\t]|\\s{3,}| / "), label("^[^:]{1,30}:\\s*"),
         remark("\\([^)]*\\)"), around("^[^\\p{L}\\d]+|[^\\p{L}\\d+#)]+$"),
-        lead = AnyCase("^(and|including|proficient (in|with)|experienced? (in|with)|"
-                       "knowledge of|skilled in|familiar with|ability to)\\s+");
+        lead = AnyCase(
+            "^(and|including|proficient (in|with)|experienced? (in|with)|knowledge of|skilled in|familiar with|ability to)\\s+");
     QStringList skills;
     const auto add = [&](const QString &skill) {
         if (skill.size() > 1 && skill.size() <= Longest && skills.size() < Most &&

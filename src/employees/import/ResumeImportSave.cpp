@@ -63,12 +63,12 @@ bool TSingleResumeImportForm::MayBeNew() const
     if (db1->GetRows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 0", last, first)).isEmpty())
         return true;
     OpenScreen(TLoader::CheckDupEmp, {.Key = {}, .More = {last, first}, .Modal = true});
-    return ShowMessageBox({.Text = QString("There are employees with names like %1 %2.\n\nImport this résumé as a new "
-                                           "employee?")
-                                       .arg(first, last),
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return ShowMessageBox(
+               {.Text = QString("There are employees with names like %1 %2.\n\nImport this résumé as a new employee?")
+                            .arg(first, last),
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo,
+                .Default = mbNo}) == mrYes;
 }
 
 // ---- The record

@@ -43,17 +43,15 @@ struct Name {
 // place.
 Name NameIn(QString line, const QString &mail, const TResumeWords &words)
 {
-    static const QRegularExpression label = AnyCase("^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|"
-                                                    "curriculum vitae( of| for|:)|c\\.?v\\.? of)\\s*"),
-                                    title = AnyCase("^(mr|mrs|ms|miss|dr)\\.?\\s+"),
-                                    nickname("[\"(\u201c][^\")\u201d]*[\")\u201d]"),
-                                    addition("^(?:[JS]r\\.?|I{2,3}|IV|Esq\\.?|Ph\\.?D\\.?|[A-Z][A-Z.-]{1,5})$"),
-                                    notNames =
-                                        AnyCase("r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|"
-                                                "page|street|avenue|road|drive|lane"),
-                                    word("^\\p{Lu}[\\p{L}'\u2019.-]*$"),
-                                    particle =
-                                        AnyCase("^(de|del|della|la|las|los|van|von|der|den|di|da|dos|st\\.?|bin)$");
+    static const QRegularExpression
+        label = AnyCase(
+            "^((full )?name\\s*:|r[e\u00e9]sum[e\u00e9]( of| for|:)|curriculum vitae( of| for|:)|c\\.?v\\.? of)\\s*"),
+        title = AnyCase("^(mr|mrs|ms|miss|dr)\\.?\\s+"), nickname("[\"(\u201c][^\")\u201d]*[\")\u201d]"),
+        addition("^(?:[JS]r\\.?|I{2,3}|IV|Esq\\.?|Ph\\.?D\\.?|[A-Z][A-Z.-]{1,5})$"),
+        notNames = AnyCase(
+            "r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|page|street|avenue|road|drive|lane"),
+        word("^\\p{Lu}[\\p{L}'\u2019.-]*$"),
+        particle = AnyCase("^(de|del|della|la|las|los|van|von|der|den|di|da|dos|st\\.?|bin)$");
     line.remove(label).remove(title).remove(nickname);
     QStringList parts = line.split(u',');
     if (parts.size() == 2 && !addition.match(parts[1].trimmed()).hasMatch()) // "Yamada, Danielle"
@@ -129,8 +127,7 @@ struct Place {
 Place PlaceIn(const QStringList &lines, qsizetype at, const TResumeWords &words, bool withPostalCode)
 {
     static const QRegularExpression place(
-        "(?<city>\\p{L}[\\p{L}.' -]*?)\\s*,?\\s+(?<state>[A-Za-z]{2}|[A-Z][a-z]+(?: [A-Z][a-z]+)?)\\.?,?(?:\\s+|$)"
-        "(?:(?<us>\\d{5})(?:-\\d{4})?|(?<ca>[A-Z]\\d[A-Z]) ?(?<nada>\\d[A-Z]\\d))?(?=$|[\\s,;|)])",
+        "(?<city>\\p{L}[\\p{L}.' -]*?)\\s*,?\\s+(?<state>[A-Za-z]{2}|[A-Z][a-z]+(?: [A-Z][a-z]+)?)\\.?,?(?:\\s+|$)(?:(?<us>\\d{5})(?:-\\d{4})?|(?<ca>[A-Z]\\d[A-Z]) ?(?<nada>\\d[A-Z]\\d))?(?=$|[\\s,;|)])",
         QRegularExpression::UseUnicodePropertiesOption);
     const QString line = QString(lines[at]).replace(u'\t', u',').remove(AddressLabel());
     for (auto matches = place.globalMatch(line); matches.hasNext();) {
@@ -157,9 +154,8 @@ Place FindPlace(const QStringList &lines, const TResumeWords &words)
 // "4412 Mill Lane Springfield": nothing parts street and city.
 void PartStreetAndCity(QString &street, QString &city)
 {
-    static const QRegularExpression end = AnyCase("^(.*\\b(street|st|avenue|ave|road|rd|drive|dr|lane|ln|court|ct|"
-                                                  "boulevard|blvd|way|circle|cir|place|pl|terrace|trail|parkway|pkwy|"
-                                                  "highway|hwy)\\b\\.?)\\s+(.+)$");
+    static const QRegularExpression end = AnyCase(
+        "^(.*\\b(street|st|avenue|ave|road|rd|drive|dr|lane|ln|court|ct|boulevard|blvd|way|circle|cir|place|pl|terrace|trail|parkway|pkwy|highway|hwy)\\b\\.?)\\s+(.+)$");
     static const QRegularExpression number("\\d[a-z]?$");
     if (const auto match = end.match(city); match.hasMatch() && number.match(street).hasMatch()) {
         street += u' ' + match.captured(1);

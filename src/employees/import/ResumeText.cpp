@@ -18,27 +18,19 @@ QRegularExpression Whole(const char *pattern)
 
 const std::vector<Heading> &Headings()
 {
-    static const std::vector<Heading> headings = {
-        {&TResumeText::Person, Whole("(personal|contact) (information|details|data)|contact")},
-        {&TResumeText::Work, Whole("((relevant|related|professional|work|employment|career|job|additional|previous|"
-                                   "prior|past|military|other) )*(experience|history|employment|employers|jobs|"
-                                   "background|positions held)")},
-        {&TResumeText::Schools,
-         Whole("(formal )?education(al)?( background| history)?( (and|&) "
-               "(training|certifications?|qualifications|skills))?|"
-               "(academic|school) (background|history|qualifications|record)|schools?|training (and|&) education")},
-        {&TResumeText::Skills,
-         Whole("((key|core|technical|computer|professional|special|relevant|additional|other|clerical|office|areas "
-               "of|work|job) )*(skills?|competenc(y|ies)|proficienc(y|ies)|qualifications|expertise|software|"
-               "strengths|abilities|skills? set)( (and|&) (skills|abilities|strengths|software|qualifications|"
-               "equipment|tools))?( summary)?|summary of (skills|qualifications)")},
-        {&TResumeText::Other,
-         Whole("((career|professional|executive|personal|job) )*(objective|summary|profile|goals?)|about me|"
-               "((professional|personal|business) )?references( available (up)?on request)?|awards?( (and|&) honors)?|"
-               "hono(u)?rs( (and|&) awards)?|activities|(hobbies|interests)( (and|&) (hobbies|interests))?|"
-               "certifications?|certificates|licenses?( (and|&) certifications?)?|certifications? (and|&) licenses?|"
-               "languages?|publications|memberships|(professional )?affiliations|volunteer( work| experience)?|"
-               "community (service|involvement)|training|courses|accomplishments|achievements|projects")}};
+    static const std::vector<Heading> headings = {{&TResumeText::Person,
+                                                   Whole("(personal|contact) (information|details|data)|contact")},
+                                                  {&TResumeText::Work,
+                                                   Whole(
+                                                       "((relevant|related|professional|work|employment|career|job|additional|previous|prior|past|military|other) )*(experience|history|employment|employers|jobs|background|positions held)")},
+                                                  {&TResumeText::Schools,
+                                                   Whole(
+                                                       "(formal )?education(al)?( background| history)?( (and|&) (training|certifications?|qualifications|skills))?|(academic|school) (background|history|qualifications|record)|schools?|training (and|&) education")},
+                                                  {&TResumeText::Skills,
+                                                   Whole(
+                                                       "((key|core|technical|computer|professional|special|relevant|additional|other|clerical|office|areas of|work|job) )*(skills?|competenc(y|ies)|proficienc(y|ies)|qualifications|expertise|software|strengths|abilities|skills? set)( (and|&) (skills|abilities|strengths|software|qualifications|equipment|tools))?( summary)?|summary of (skills|qualifications)")},
+                                                  {&TResumeText::Other, Whole(
+                                                                            "((career|professional|executive|personal|job) )*(objective|summary|profile|goals?)|about me|((professional|personal|business) )?references( available (up)?on request)?|awards?( (and|&) honors)?|hono(u)?rs( (and|&) awards)?|activities|(hobbies|interests)( (and|&) (hobbies|interests))?|certifications?|certificates|licenses?( (and|&) certifications?)?|certifications? (and|&) licenses?|languages?|publications|memberships|(professional )?affiliations|volunteer( work| experience)?|community (service|involvement)|training|courses|accomplishments|achievements|projects")}};
     return headings;
 }
 
@@ -69,16 +61,14 @@ QString Cleaned(QString text)
 
 // ---- Dates
 
-constexpr char Month[] = "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|"
-                         "sept?(?:ember)?|oct(?:ober)?|nov(?:ember)?|dec(?:ember)?)";
+constexpr char Month[] =
+    "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|nov(?:ember)?|dec(?:ember)?)";
 
 // "June 2014", "Jun. 3, 2014", "6/2014", "06/14", "2014-06", "Fall 2014", "2014"
 QString DatePattern()
 {
     return QStringLiteral(
-               "(?:%1\\b\\.?,?\\s*(?:\\d{1,2},\\s*)?(?:19|20)\\d\\d|(?:0?[1-9]|1[0-2])\\s?[/.]\\s?(?:\\d{1,2}"
-               "\\s?[/.]\\s?)?(?:(?:19|20)\\d\\d|\\d\\d(?!\\d))|(?:19|20)\\d\\d-(?:0[1-9]|1[0-2])(?!\\d)|"
-               "(?:(?:spring|summer|fall|autumn|winter)\\s+)?(?:19|20)\\d\\d)")
+               "(?:%1\\b\\.?,?\\s*(?:\\d{1,2},\\s*)?(?:19|20)\\d\\d|(?:0?[1-9]|1[0-2])\\s?[/.]\\s?(?:\\d{1,2}\\s?[/.]\\s?)?(?:(?:19|20)\\d\\d|\\d\\d(?!\\d))|(?:19|20)\\d\\d-(?:0[1-9]|1[0-2])(?!\\d)|(?:(?:spring|summer|fall|autumn|winter)\\s+)?(?:19|20)\\d\\d)")
         .arg(QLatin1String(Month));
 }
 
@@ -130,12 +120,9 @@ TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate)
 {
     static const QRegularExpression span =
         AnyCase(("\\(?(?<!\\d)(?:(?<from>" + DatePattern() +
-                 ")\\s*(?:-|\u2013|\u2014|\\bto\\b|\\bthrough\\b|\\bthru\\b|\\buntil\\b)\\s*"
-                 "(?:(?<to>" +
-                 DatePattern() +
-                 ")|(?:the )?(?:present|current(?:ly)?|now|today|date|ongoing)\\b)|"
-                 "since\\s+(?<since>" +
-                 DatePattern() + "))(?!\\d)\\)?"));
+                 ")\\s*(?:-|\u2013|\u2014|\\bto\\b|\\bthrough\\b|\\bthru\\b|\\buntil\\b)\\s*(?:(?<to>" + DatePattern() +
+                 ")|(?:the )?(?:present|current(?:ly)?|now|today|date|ongoing)\\b)|since\\s+(?<since>" + DatePattern() +
+                 "))(?!\\d)\\)?"));
     static const QRegularExpression date = AnyCase(("\\(?(?<![\\d/-])" + DatePattern() + "(?![\\d/-])\\)?"));
     TTimeSpan found;
     if (const auto match = span.match(line); match.hasMatch()) {
@@ -170,8 +157,7 @@ QString WithoutBullet(const QString &line)
 QStringList PiecesOf(const QString &line)
 {
     static const QRegularExpression divider(
-        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|"
-        "\\s+at\\s+|,(?!\\s*(?:Inc|LLC|L\\.L\\.C|Ltd|Co|Corp|LLP|PC|P\\.C)\\b)\\s*");
+        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+at\\s+|,(?!\\s*(?:Inc|LLC|L\\.L\\.C|Ltd|Co|Corp|LLP|PC|P\\.C)\\b)\\s*");
     static const QRegularExpression around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList pieces;
     for (const QString &piece : line.split(divider))
@@ -183,23 +169,16 @@ QStringList PiecesOf(const QString &line)
 bool NamesAJob(const QString &text)
 {
     static const QRegularExpression job = AnyCase(
-        "\\b(accountant|administrator|adviser|advisor|agent|aide|analyst|architect|assembler|assistant|associate|"
-        "attendant|auditor|baker|bartender|bookkeeper|buyer|caregiver|carpenter|cashier|chef|chief|cleaner|clerk|"
-        "consultant|controller|cook|coordinator|custodian|designer|developer|director|dispatcher|driver|electrician|"
-        "engineer|estimator|fabricator|foreman|forklift|generalist|guard|handler|helper|host(ess)?|housekeeper|"
-        "inspector|installer|instructor|intern|janitor|laborer|lead|librarian|loader|machinist|maid|maintenance|"
-        "manager|mechanic|merchandiser|nurse|officer|operator|packer|painter|paralegal|picker|planner|plumber|porter|"
-        "president|processor|programmer|receptionist|recruiter|representative|rep|salesperson|secretary|server|"
-        "solderer|specialist|stocker|superintendent|supervisor|teacher|technician|teller|trainer|treasurer|typist|"
-        "waiter|waitress|warehouse(man)?|welder|worker|lpn|rn|cna)\\b");
+        "\\b(accountant|administrator|adviser|advisor|agent|aide|analyst|architect|assembler|assistant|associate|attendant|auditor|baker|bartender|bookkeeper|buyer|caregiver|carpenter|cashier|chef|chief|cleaner|clerk|consultant|controller|cook|coordinator|custodian|designer|developer|director|dispatcher|driver|electrician|engineer|estimator|fabricator|foreman|forklift|generalist|guard|handler|helper|host(ess)?|housekeeper|inspector|installer|instructor|intern|janitor|laborer|lead|librarian|loader|machinist|maid|maintenance|manager|mechanic|merchandiser|nurse|officer|operator|packer|painter|paralegal|picker|planner|plumber|porter|president|processor|programmer|receptionist|recruiter|representative|rep|salesperson|secretary|server|solderer|specialist|stocker|superintendent|supervisor|teacher|technician|teller|trainer|treasurer|typist|waiter|waitress|warehouse(man)?|welder|worker|lpn|rn|cna)\\b");
     return job.match(text).hasMatch();
 }
 
 bool NamesASchool(const QString &text)
 {
-    static const QRegularExpression school = AnyCase("\\b(university|universidad|univ|college|school|institute|academy|"
-                                                     "polytechnic|seminary|conservatory|high|tech)\\b"),
-                                    diploma = AnyCase("high school (diploma|graduate|equivalency)");
+    static const QRegularExpression
+        school = AnyCase(
+            "\\b(university|universidad|univ|college|school|institute|academy|polytechnic|seminary|conservatory|high|tech)\\b"),
+        diploma = AnyCase("high school (diploma|graduate|equivalency)");
     return school.match(QString(text).remove(diploma)).hasMatch();
 }
 

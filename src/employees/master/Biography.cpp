@@ -223,10 +223,10 @@ void TBiographyPage::ShowPicture(const QByteArray &picture, const QString &name)
 {
     QPixmap image;
     if (!picture.isEmpty() && !image.loadFromData(picture))
-        ShowMessageBox({.Text =
-                            "Error loading employee picture.\n\nThe picture image is corrupt in the database.  Please "
-                            "load a new picture\nfor this employee and then save the new picture.",
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 "Error loading employee picture.\n\nThe picture image is corrupt in the database.  Please load a new picture\nfor this employee and then save the new picture.",
+             .Type = TMsgType::Error});
     FPicture = image.isNull() ? QByteArray() : picture;
     FPictureName->setText(image.isNull() ? QString("(none)") : name);
     if (image.isNull())
@@ -247,8 +247,7 @@ void TBiographyPage::LoadPicture()
     const QByteArray picture = source.open(QIODevice::ReadOnly) ? source.readAll() : QByteArray();
     if (!image.loadFromData(picture))
         throw Exception(
-            "Error loading employee picture.\n\nThis picture image can't be loaded, perhaps because the image "
-            "is corrupt on disk.\nIf possible, please use a different picture for this employee.");
+            "Error loading employee picture.\n\nThis picture image can't be loaded, perhaps because the image is corrupt on disk.\nIf possible, please use a different picture for this employee.");
     ShowPicture(picture, QFileInfo(file).fileName());
     FPictureChanged = true;
     EnablePublishing();
@@ -300,7 +299,7 @@ void TBiographyPage::Save(const QString &employeeId)
         write.Execute();
     }
     // Without a text and a picture there is nothing to publish.
-    db1->ExecuteCommand(Sql("DELETE FROM Biography WHERE Employee_ID = ? AND BIO_RTF IS NULL AND "
-                            "ISNULL(DATALENGTH(BIO_Picture), 0) = 0",
+    db1->ExecuteCommand(Sql("DELETE FROM Biography "
+                            "WHERE Employee_ID = ? AND BIO_RTF IS NULL AND ISNULL(DATALENGTH(BIO_Picture), 0) = 0",
                             employeeId));
 }

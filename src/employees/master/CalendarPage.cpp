@@ -101,9 +101,10 @@ void TCalendarPage::RepeatAvailability()
 void TCalendarPage::ClearAll()
 {
     if (FCalendar.Periods().empty() ||
-        !MessageMSG2(QString("Delete %1's MicroAvailability calendar?\n\nAssignments will not be deleted, just the "
-                             "employee's availability.")
-                         .arg(EmployeeName ? EmployeeName() : QString())))
+        !MessageMSG2(
+            QString(
+                "Delete %1's MicroAvailability calendar?\n\nAssignments will not be deleted, just the employee's availability.")
+                .arg(EmployeeName ? EmployeeName() : QString())))
         return;
     FCalendar.Remove([](const auto &) { return true; });
     ShowPeriods();

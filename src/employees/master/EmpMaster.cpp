@@ -337,9 +337,9 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
     if (counts.value(1).toInt() > 0 && !IncludeSoftBooked)
         states << "In Processing";
     const QString onboarding =
-        db1->ExecuteCommand(Sql("SELECT RTRIM(R.last_status) + ' - ' + S.name FROM ONBOARDING_REQUESTS R JOIN "
-                                "ONBOARDING_STATUS_CODES S ON S.onboarding_status_id = R.last_status WHERE "
-                                "R.EMPLOYEE_ID = ?",
+        db1->ExecuteCommand(Sql("SELECT RTRIM(R.last_status) + ' - ' + S.name FROM ONBOARDING_REQUESTS R "
+                                "JOIN ONBOARDING_STATUS_CODES S ON S.onboarding_status_id = R.last_status "
+                                "WHERE R.EMPLOYEE_ID = ?",
                                 FID));
     EmployeeLabel2->setText(states.join(" - ") + (onboarding.isEmpty() ? QString() : '\n' + onboarding));
     SetVisible(EmployeeLabel2, !EmployeeLabel2->text().isEmpty());
@@ -364,10 +364,10 @@ void TfrmEmpMaster::ShowResumeCounts()
 {
     QString text = "(No Resume on File)", hint = text;
     if (Resume.IsPresent()) {
-        const QStringList counts = db1->GetArrayString(Sql(
-            "SELECT COUNT(*), COUNT(DISTINCT orderkey), (SELECT modifydatetime FROM Resume WHERE EMPLOYEE_ID = ?) FROM "
-            "resumestatus WHERE EMPLOYEEKEY = ?",
-            FID, FID));
+        const QStringList counts = db1->GetArrayString(
+            Sql("SELECT COUNT(*), COUNT(DISTINCT orderkey), (SELECT modifydatetime FROM Resume WHERE EMPLOYEE_ID = ?) "
+                "FROM resumestatus WHERE EMPLOYEEKEY = ?",
+                FID, FID));
         text = QString("Sendouts: %1, Orders: %2").arg(counts.value(0), counts.value(1));
         hint = "Resume last updated: " + counts.value(2);
     }
@@ -375,8 +375,8 @@ void TfrmEmpMaster::ShowResumeCounts()
         if (db1->ConfigSysYesNo("Employee\\ShowLastContact"))
             text += ", Last Contact: " + db1->ExecuteCommand(Sql("EXECUTE GetEmployeeLastContact ?", FID));
         else
-            text += ", DNSBs: " + db1->ExecuteCommand(Sql("SELECT COUNT(assignment_id) FROM OrderAssignment WHERE "
-                                                          "DNSBCode <> 0 AND Employee_ID = ?",
+            text += ", DNSBs: " + db1->ExecuteCommand(Sql("SELECT COUNT(assignment_id) FROM OrderAssignment "
+                                                          "WHERE DNSBCode <> 0 AND Employee_ID = ?",
                                                           FID));
     }
     lblUpdatedResume->setText(text);

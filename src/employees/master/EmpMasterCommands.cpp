@@ -156,12 +156,13 @@ bool TfrmEmpMaster::MayBeDeleted()
                              "Past Employer", "Payroll", "Test Score", "Agenda", "History"})
         related += QString("- Any related %1 items. \n").arg(kind);
     related += "- Any related Resumes. \n";
-    return ShowMessageBox({.Text = "You are about to remove this record. Removing this record will also remove the "
-                                   "following: \n\n" +
-                                   related + "\nContinue with DELETE ?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return ShowMessageBox(
+               {.Text =
+                    "You are about to remove this record. Removing this record will also remove the following: \n\n" +
+                    related + "\nContinue with DELETE ?",
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo,
+                .Default = mbNo}) == mrYes;
 }
 
 bool TfrmEmpMaster::DeleteRecord()
@@ -228,9 +229,10 @@ void TfrmEmpMaster::TakeBiography(const QString &rtf)
     constexpr int shown = 60;
     if (before.isEmpty() ||
         ShowMessageBox(
-            {.Text = QString("Replace the biography on the Biography tab\n\n( %1 ... )\n\nwith the biography "
-                             "from the generated resume\n\n( %2 ... ) ?\n")
-                         .arg(before.left(shown).trimmed(), now.left(shown).trimmed()),
+            {.Text =
+                 QString(
+                     "Replace the biography on the Biography tab\n\n( %1 ... )\n\nwith the biography from the generated resume\n\n( %2 ... ) ?\n")
+                     .arg(before.left(shown).trimmed(), now.left(shown).trimmed()),
              .Type = TMsgType::Confirmation,
              .Buttons = mbYes | mbNo}) == mrYes)
         Biography.Replace(rtf);

@@ -100,16 +100,15 @@ void TfrmEmpMaster::TellOthers(bool isNew)
 // There is much more to tell about a new employee.
 QString TfrmEmpMaster::AddedMessage() const
 {
-    return "The employee has been successfully added. Please use this opportunity to enter as much related "
-           "information as possible. \n\nInformational message 5134";
+    return "The employee has been successfully added. Please use this opportunity to enter as much related information as possible. \n\nInformational message 5134";
 }
 
 // The employee has moved: the tax engine has to find the place again.
 void TfrmEmpMaster::ResetTaxLocation()
 {
     for (const char *statement :
-         {"UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL WHERE "
-          "EMPLOYEE_ID = ?",
+         {"UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL "
+          "WHERE EMPLOYEE_ID = ?",
           "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = ?",
           "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = ?",
           "UPDATE EmployeePRMaster SET pa_psd_code = NULL WHERE EMPLOYEE_ID = ?"})

@@ -168,8 +168,9 @@ void TEmployeeRecordForm::SetDefaults()
 std::pair<QString, QString> TEmployeeRecordForm::LoadFromContact(const QString &contactId)
 {
     const QStringList contact = db1->GetArrayString(
-        Sql("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, CASE WHEN INACTIVE = 0 THEN "
-            "1 ELSE 2 END, InternetSMTPEmail, APPROVALPENDING FROM ContactMaster WHERE CONTACT_ID = ?",
+        Sql("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, CASE "
+            "WHEN INACTIVE = 0 THEN 1 ELSE 2 END, InternetSMTPEmail, APPROVALPENDING FROM ContactMaster "
+            "WHERE CONTACT_ID = ?",
             contactId));
     if (contact.size() < 9)
         return {};
@@ -296,10 +297,10 @@ bool TEmployeeRecordForm::CodesAreKnown()
         return std::optional<QString>();
     };
     if (const auto code = unknown(*pdeServiceArea, "IO_ServiceArea"))
-        return Refuse(QString("Code - %1 isn't a valid service area. Please use the lookup to find a valid "
-                              "service area.")
-                          .arg(*code),
-                      pdeServiceArea);
+        return Refuse(
+            QString("Code - %1 isn't a valid service area. Please use the lookup to find a valid service area.")
+                .arg(*code),
+            pdeServiceArea);
     if (pdeSpecialty->GetEditText().isEmpty())
         return true;
     const auto code = unknown(*pdeSpecialty, "CodeEmployeeSpecialty");

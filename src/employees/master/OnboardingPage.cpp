@@ -139,8 +139,8 @@ void TOnboardingPage::SendFile(const char *procedure, const std::function<QStrin
 
 void TOnboardingPage::Reset()
 {
-    if (!Confirmed("Resetting onboarding for this employee will delete any onboarding related pdf files. It will also "
-                   "removed all historical onboarding data and logging. Please click OK to continue?"))
+    if (!Confirmed(
+            "Resetting onboarding for this employee will delete any onboarding related pdf files. It will also removed all historical onboarding data and logging. Please click OK to continue?"))
         return;
     db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_RESET_EMPLOYEE ?", FEmployeeID));
     Update();

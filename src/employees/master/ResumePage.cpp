@@ -173,9 +173,8 @@ void TResumePage::EditUsingWord()
             LoadedOrCreatedResumeFile({}, FEmployeeID, FEmployeeID, true, std::nullopt, db1);
     } catch (const Exception &) {
         Tell(
-            QStringLiteral("This employee's resume is locked and Korvel can't edit it right now.\n\nPlease find which "
-                           "application is using the file named:\n\n%1\n\non your workstation and finish what you were "
-                           "doing with that file before \ntrying to edit the resume.")
+            QStringLiteral(
+                "This employee's resume is locked and Korvel can't edit it right now.\n\nPlease find which application is using the file named:\n\n%1\n\non your workstation and finish what you were doing with that file before \ntrying to edit the resume.")
                 .arg(file));
         return;
     }
@@ -220,10 +219,11 @@ bool TResumePage::ReadResume(const QString &file)
         ReadDocument(file, document);
         FEditor.SetRtf(document.Rtf());
     } catch (const Exception &) {
-        Tell(OfNewEmployee
-                 ? QStringLiteral("Unable to load resume from disk.\n\nCheck to make sure that this is an RTF "
-                                  "or TXT\nformat file.")
-                 : QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(file));
+        Tell(
+            OfNewEmployee
+                ? QStringLiteral(
+                      "Unable to load resume from disk.\n\nCheck to make sure that this is an RTF or TXT\nformat file.")
+                : QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(file));
         return false;
     }
     HasChanged();

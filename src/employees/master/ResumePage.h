@@ -25,7 +25,7 @@ public:
     void ClearChange() { FChanged = false; } // once the transaction is committed
     bool Changed() const { return FChanged; }
     bool IsPresent() const;
-    bool MayClose() const; // not while the word processor has it, and tells so
+    bool MayClose() const;                                    // not while the word processor has it, and tells so
     void AllowChanges(bool allowed) { FMayChange = allowed; } // else it can be read, sent and kept as a file
 
     void Edit();

@@ -72,10 +72,9 @@ void TfrmResumeTemplate::Initialize(const QString &code)
     FCode = isNew ? QString() : code.trimmed();
     SetTitle(isNew ? "New Resume Template" : "Change Resume Template");
     if (isNew)
-        ResumeTemplateRTF->SetRtf(
-            (ResumeTags().join("\n\n") + "\n\n" +
-             db1->GetOneColumn("EXECUTE Jex_GetResumeGeneratorFields NULL", 1).join('\n'))
-                .toLatin1());
+        ResumeTemplateRTF->SetRtf((ResumeTags().join("\n\n") + "\n\n" +
+                                   db1->GetOneColumn("EXECUTE Jex_GetResumeGeneratorFields NULL", 1).join('\n'))
+                                      .toLatin1());
     else // one whose text is lost can be given a new one
         Guarded([this] { ResumeTemplateRTF->SetRtfText(ReadResumeTemplate(FCode)); });
     // The only one is the default.
@@ -102,19 +101,19 @@ bool TfrmResumeTemplate::MayBeSaved()
 {
     const QString code = pdedCode->GetEditText();
     if (!std::ranges::all_of(code, [](QChar letter) { return letter.isLetterOrNumber(); }))
-        return Refuse(QString("Resume code \"%1\" is not valid.\nPlease don't include any spaces or special "
-                              "characters.")
-                          .arg(code),
-                      pdedCode);
+        return Refuse(
+            QString("Resume code \"%1\" is not valid.\nPlease don't include any spaces or special characters.")
+                .arg(code),
+            pdedCode);
     if (code.compare(FCode, Qt::CaseInsensitive) == 0 ||
         !db1->DoesTableRowExist("CodeResumeTemplate", Sql("Code = ?", code)))
         return true;
-    if (ShowMessageBox({.Text = QString("Resume code \"%1\" is already being used.\nOverwrite it with the current "
-                                        "template ?")
-                                    .arg(code),
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+    if (ShowMessageBox(
+            {.Text = QString("Resume code \"%1\" is already being used.\nOverwrite it with the current template ?")
+                         .arg(code),
+             .Type = TMsgType::Warning,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes)
         return false;
     FCode = code;
     return true;

@@ -216,9 +216,9 @@ QString TJexDatabase::GetHostID()
     if (FHostID.isEmpty()) {
         // The named lock tells others that whoever locks records under this number lives: LOCK_FREE_DEAD.
         FHostID =
-            ExecuteCommand(QStringLiteral("SET NOCOUNT ON DECLARE @holder nvarchar(40) SET @holder = 'Connection ' + "
-                                          "CONVERT(nvarchar(10), @@SPID) EXECUTE sp_getapplock @holder, "
-                                          "'Exclusive', 'Session', 0 SELECT @@SPID"));
+            ExecuteCommand(QStringLiteral("SET NOCOUNT ON DECLARE @holder nvarchar(40) "
+                                          "SET @holder = 'Connection ' + CONVERT(nvarchar(10), @@SPID) "
+                                          "EXECUTE sp_getapplock @holder, 'Exclusive', 'Session', 0 SELECT @@SPID"));
         GetLoggingThreshold();
     }
     return FHostID;

@@ -86,10 +86,11 @@ TLockHandle TJexDatabase::SQLCheckOut(const QString &tableName, const QString &r
         QString user = GetTabToken(since);
         if (user.isEmpty()) {
             // Another workstation may have been quicker since the question.
-            const QString inserted = OKExecuteCommand(Sql(
-                "SET NOCOUNT ON INSERT INTO CFG_LOCK SELECT ?, ?, ?, 'R', ?, ?, NULL WHERE NOT EXISTS (SELECT * FROM "
-                "CFG_LOCK WITH (UPDLOCK, HOLDLOCK) WHERE (TABLE_NAME = ?) AND (ID = ?)) SELECT @@ROWCOUNT",
-                GetHostID(), table, id, FUserName, DateTimeText(DateTime::Now()), table, id));
+            const QString inserted =
+                OKExecuteCommand(Sql("SET NOCOUNT ON INSERT INTO CFG_LOCK SELECT ?, ?, ?, 'R', ?, ?, NULL "
+                                     "WHERE NOT EXISTS (SELECT * FROM CFG_LOCK WITH (UPDLOCK, HOLDLOCK) "
+                                     "WHERE (TABLE_NAME = ?) AND (ID = ?)) SELECT @@ROWCOUNT",
+                                     GetHostID(), table, id, FUserName, DateTimeText(DateTime::Now()), table, id));
             if (inserted != u"0")
                 return LockList.AddHandle(table, id);
             since = OKExecuteCommand(read, QStringLiteral("\t"));

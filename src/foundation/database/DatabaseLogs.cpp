@@ -72,8 +72,8 @@ void TJexDatabase::DO_SERVER_ADMIN_LOGGING(const QString &statement)
     if (SERVER_ADMIN_LOGGING.isEmpty() || statement.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive))
         return;
     TRow row(*this, 16);
-    row.InitializeSQL(Sql("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') INSERT "
-                          "HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), ?, ?)",
+    row.InitializeSQL(Sql("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') "
+                          "INSERT HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), ?, ?)",
                           SERVER_ADMIN_LOGGING, MaskSecrets(statement)));
     row.Finish();
 }

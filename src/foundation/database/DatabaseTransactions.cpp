@@ -17,8 +17,9 @@ void TJexDatabase::BeginTransaction()
 void TJexDatabase::Commit()
 {
     EndTransaction("Commit Transaction   - ", "TRANCOUNT IN COMMIT=",
-                   "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END ELSE RAISERROR('The server has undone all "
-                   "changes after an error. Nothing has been saved.', 16, 1)");
+                   "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END "
+                   "ELSE RAISERROR('The server has undone all changes after an error. Nothing has been saved.', 16, "
+                   "1)");
 }
 
 void TJexDatabase::RollBack()

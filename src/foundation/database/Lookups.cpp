@@ -101,8 +101,7 @@ AddressInfo GeoLocationKeyToAddressInfo(const QString &geoLocationKey)
     if (geoLocationKey.trimmed().isEmpty())
         return {};
     const QStringList values = db1->GetArrayString(Sql(
-        "Select City, StateCode, PostalCode, c.Description, Country, cgl.County  from CodeFIPS c, CodeGeoLocation cgl "
-        "where GeoLocationKey = ? and c.Code = cgl.County",
+        "Select City, StateCode, PostalCode, c.Description, Country, cgl.County  from CodeFIPS c, CodeGeoLocation cgl where GeoLocationKey = ? and c.Code = cgl.County",
         geoLocationKey.trimmed()));
     return {values[0], values[1], values[2], values[3], values[4], values[5]};
 }
@@ -139,11 +138,11 @@ QString DefaultPaymentAddress(const QString &vendorId)
 CorporationAndDepartment CorporationAndDepartmentFromBillingProfileKey(const QString &billingProfileKey)
 {
     const OrNull key(billingProfileKey);
-    return {Ask("SELECT b.corporation FROM CustomerBillingProfile a INNER JOIN PR_Tax_Group b ON (b.PRTaxGroupKey = "
-                "a.PRTaxGroupKey)  WHERE BillingProfileKey = ?",
+    return {Ask("SELECT b.corporation FROM CustomerBillingProfile a "
+                "INNER JOIN PR_Tax_Group b ON (b.PRTaxGroupKey = a.PRTaxGroupKey)  WHERE BillingProfileKey = ?",
                 key),
-            Ask("SELECT b.department FROM CustomerBillingProfile a INNER JOIN CFG_BranchProfile b ON (b.Branch_ID = "
-                "a.ProfitCenterKey)  WHERE BillingProfileKey = ?",
+            Ask("SELECT b.department FROM CustomerBillingProfile a "
+                "INNER JOIN CFG_BranchProfile b ON (b.Branch_ID = a.ProfitCenterKey)  WHERE BillingProfileKey = ?",
                 key)};
 }
 
@@ -187,8 +186,8 @@ bool EmployeeHasPayrollMaster(const QString &employeeId)
 
 bool AnyBillingDataForCust(const QString &customerId)
 {
-    return !Ask(" SELECT DISTINCT CBP.CustomerKey  FROM AR_DOCUMENT AD, CustomerBillingProfile CBP  WHERE "
-                "AD.BillingProfileKey = CBP.BillingProfileKey  AND CBP.CustomerKey = ?",
+    return !Ask(" SELECT DISTINCT CBP.CustomerKey  FROM AR_DOCUMENT AD, CustomerBillingProfile CBP  "
+                "WHERE AD.BillingProfileKey = CBP.BillingProfileKey  AND CBP.CustomerKey = ?",
                 OrNull(customerId))
                 .isEmpty();
 }

@@ -231,8 +231,8 @@ void TStoredProcedure::GetParamInfo()
         const auto type = TypeOf(sqlType, domain);
         if (!type)
             RaiseSQLError(
-                QStringLiteral("Unknown SQL Type %1 in Parameter %2\r\nError getting definition for parameter "
-                               "%3 in procedure %4")
+                QStringLiteral(
+                    "Unknown SQL Type %1 in Parameter %2\r\nError getting definition for parameter %3 in procedure %4")
                     .arg(sqlType)
                     .arg(name)
                     .arg(number)
@@ -311,8 +311,8 @@ void TStoredProcedure::ReadOutputRow(TRow &row)
 {
     if (row.ColumnCount() + 1 != ParamCount())
         RaiseSQLError(
-            QStringLiteral("The number of output parameter values returned in the row set for stored procedure "
-                           "%1 does not equal the number of parameters.")
+            QStringLiteral(
+                "The number of output parameter values returned in the row set for stored procedure %1 does not equal the number of parameters.")
                 .arg(FProcName));
     if (!row.MoveNext())
         return;

@@ -22,11 +22,12 @@ struct BillingCode {
 
 std::optional<BillingCode> ReadBillingCode(const QString &code, const QString &branch)
 {
-    const QList<QStringList> rows = db1->GetRows(Sql(
-        "SELECT Billing_Description, Branch_Name, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, "
-        "Bill_Rate_C FROM JobBillRate JBR INNER JOIN JobBillCode JBC ON JBC.Billing_Code = JBR.Billing_Code LEFT JOIN "
-        "CFG_BranchProfile B ON B.Branch_ID = JBR.Branch_ID WHERE JBR.Billing_Code = ? AND JBR.Branch_ID = ?",
-        code, branch));
+    const QList<QStringList> rows = db1->GetRows(
+        Sql("SELECT Billing_Description, Branch_Name, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, "
+            "Bill_Rate_C FROM JobBillRate JBR INNER JOIN JobBillCode JBC ON JBC.Billing_Code = JBR.Billing_Code "
+            "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = JBR.Branch_ID "
+            "WHERE JBR.Billing_Code = ? AND JBR.Branch_ID = ?",
+            code, branch));
     if (rows.isEmpty())
         return {};
     BillingCode found{rows[0][0], rows[0][1], {}, {}};
@@ -164,10 +165,10 @@ void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString
     if (!db1->ConfigSysYesNo(QStringLiteral("Korvel\\Brevane\\AutoPostGL\\") + suffix))
         return;
     if (taxGroup.trimmed().isEmpty())
-        taxGroup = db1->OKExecuteCommand(Sql(
-            "SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey = (SELECT BillingProfileKey FROM "
-            "AR_DOCUMENT WHERE DOCUMENTKEY = ?)",
-            OrNull(documentKey)));
+        taxGroup = db1->OKExecuteCommand(
+            Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile "
+                "WHERE BillingProfileKey = (SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?)",
+                OrNull(documentKey)));
     if (batchKey.trimmed().isEmpty())
         batchKey =
             db1->OKExecuteCommand(Sql("SELECT BatchKey FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?", OrNull(documentKey)));

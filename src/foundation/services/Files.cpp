@@ -232,9 +232,8 @@ std::optional<QByteArray> ReadSavedDocument(const QString &fileName)
             return file.readAll();
     }
     ShowText(
-        QStringLiteral("Error in trying to save the resume after editing.\r\n\r\nPlease try the edits again and wait "
-                       "for your machine\r\nto catch up (the cursor should not be an hourglass)\r\nbefore saving the "
-                       "file after editing, and before\r\nexiting Word."),
+        QStringLiteral(
+            "Error in trying to save the resume after editing.\r\n\r\nPlease try the edits again and wait for your machine\r\nto catch up (the cursor should not be an hourglass)\r\nbefore saving the file after editing, and before\r\nexiting Word."),
         mtError);
     return {};
 }

@@ -35,12 +35,13 @@ bool Accepted(const AdminSoap::Response &response)
 
 // The operations of the board's service with their fields, in the order in which it wants them; "#" marks numbers.
 // Those below the gap take no account.
-constexpr char Branch[] = "#CompanyID BranchCode BranchName BranchAddress1 BranchAddress2 BranchCity BranchState "
-                          "BranchCountry BranchZip",
-               Access[] = "#CompanyID BranchCode ContactCode AccessBranchCode",
-               Site[] = "#CompanyID BranchCode #SiteID SiteUsername SitePassword",
-               Contact[] = "#CompanyID BranchCode ContactCode ContactName ContactTitle ContactPhone ContactPhoneExt "
-                           "ContactFax ContactEmail ContactType ContactUsername ContactPassword";
+constexpr char
+    Branch[] =
+        "#CompanyID BranchCode BranchName BranchAddress1 BranchAddress2 BranchCity BranchState BranchCountry BranchZip",
+    Access[] = "#CompanyID BranchCode ContactCode AccessBranchCode",
+    Site[] = "#CompanyID BranchCode #SiteID SiteUsername SitePassword",
+    Contact[] =
+        "#CompanyID BranchCode ContactCode ContactName ContactTitle ContactPhone ContactPhoneExt ContactFax ContactEmail ContactType ContactUsername ContactPassword";
 constexpr struct {
     const char *Name, *Fields;
 } Operations[] = {{"Company_Add", "CompanyName #CompanyPackageType"},
@@ -124,9 +125,9 @@ int DataFrenzyCompanyCode()
 {
     const int code = JexStrToInt(Setting("CompanyCode"));
     if (code == 0)
-        ShowText(QStringLiteral("Please enter a valid company code into config key "
-                                "Korvel\\JobPosting\\DataFrenzy\\CompanyCode.\n"
-                                "Please contact Data Frenzy if you don't have a valid company code."),
+        ShowText(QStringLiteral(
+                     "Please enter a valid company code into config key Korvel\\JobPosting\\DataFrenzy\\CompanyCode.\n"
+                     "Please contact Data Frenzy if you don't have a valid company code."),
                  mtError);
     return code;
 }
@@ -209,8 +210,8 @@ void ShowDataFrenzyJob(const QList<std::pair<QString, QString>> &job, int compan
 {
     const QUrl page(RequiredSetting("JobPageAddress"));
     if (page.scheme() != u"https" && page.host() != u"127.0.0.1") // the agency's password goes with it
-        throw Exception("The address in config key Korvel\\JobPosting\\DataFrenzy\\JobPageAddress must begin with "
-                        "https://.");
+        throw Exception(
+            "The address in config key Korvel\\JobPosting\\DataFrenzy\\JobPageAddress must begin with https://.");
     const QList<std::pair<QString, QString>> account = {{"txtPassword", RequiredSetting("ServicePassword")},
                                                         {"txtCompanyID", JexIntToStr(companyCode)}};
     PostInBrowser(page, account + job);
@@ -232,8 +233,7 @@ void RefreshDataFrenzyProgress()
     address.replace(QLatin1String("%UID%"), escaped(User.ID + u'_' + User.branch_id));
     address.replace(QLatin1String("%PWD%"), escaped(User.DataFrenzyPassword));
     if (!address.startsWith(QLatin1String("https://"), Qt::CaseInsensitive))
-        throw Exception(
-            QStringLiteral("The address in config key Korvel\\JobPosting\\DataFrenzy\\AdminPageAddress must "
-                           "begin with https://."));
+        throw Exception(QStringLiteral(
+            "The address in config key Korvel\\JobPosting\\DataFrenzy\\AdminPageAddress must begin with https://."));
     OpenUrl(QUrl(address));
 }

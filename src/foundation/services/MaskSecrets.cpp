@@ -8,8 +8,8 @@ namespace
 bool NamesSecret(QStringView text)
 {
     static const QRegularExpression secret(
-        QStringLiteral("passw|pwd|secret|token|apikey|api_key|authkey|auth_?pin|accesskey|privatekey|encryptionkey|"
-                       "addlogin|social_?security|account_?number|bankrtn|birth_?da"),
+        QStringLiteral(
+            "passw|pwd|secret|token|apikey|api_key|authkey|auth_?pin|accesskey|privatekey|encryptionkey|addlogin|social_?security|account_?number|bankrtn|birth_?da"),
         QRegularExpression::CaseInsensitiveOption);
     return secret.match(text).hasMatch();
 }

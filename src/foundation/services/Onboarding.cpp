@@ -47,8 +47,9 @@ void CreateWrenlowRegistrationCode(bool employee, const QString &id)
     const SqlName table(employee ? QStringLiteral("EmployeeMaster") : QStringLiteral("ContactMaster"));
     const SqlName key(employee ? QStringLiteral("EMPLOYEE_ID") : QStringLiteral("CONTACT_ID"));
     db1->ExecuteCommand(
-        Sql("UPDATE ? SET WebRegistrationCode = ? + RIGHT(RTRIM(?), 4) + LEFT(CONVERT(VARCHAR(10), "
-            "CreateDatetime, 101), 2) + '-' + LEFT(?, 4) + LEFT(CONVERT(VARCHAR(10), CreateDatetime, 103), "
+        Sql("UPDATE ? "
+            "SET WebRegistrationCode = ? + RIGHT(RTRIM(?), 4) + LEFT(CONVERT(VARCHAR(10), CreateDatetime, 101), "
+            "2) + '-' + LEFT(?, 4) + LEFT(CONVERT(VARCHAR(10), CreateDatetime, 103), "
             "2) + '-' + RIGHT(CONVERT(VARCHAR(10), CreateDatetime, 110), 4) WHERE ? = ?",
             table, employee ? "E" : "C", key, key, key, id));
 }

@@ -114,12 +114,11 @@ bool CheckBranchSecurity(const QString &context, const QString &id)
         {"EM", " SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = ?"},
         {"CBP", " SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?"},
         {"DV", " SELECT branch_id FROM DivisionMaster WHERE DIVISION_ID = ?"},
-        {"CT",
-         " SELECT D.branch_id FROM ContactMaster C INNER JOIN DivisionMaster D ON D.Division_ID = C.Division_ID WHERE "
-         "C.CONTACT_ID = ?"},
+        {"CT", " SELECT D.branch_id FROM ContactMaster C INNER JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+               "WHERE C.CONTACT_ID = ?"},
         {"OM", " SELECT branch_id FROM OrderMaster WHERE ORDER_ID = ?"},
-        {"OA", " SELECT O.branch_id FROM OrderAssignment A INNER JOIN OrderMaster O ON O.ORDER_ID = A.ORDER_ID WHERE "
-               "A.ASSIGNMENT_ID = ?"},
+        {"OA", " SELECT O.branch_id FROM OrderAssignment A INNER JOIN OrderMaster O ON O.ORDER_ID = A.ORDER_ID "
+               "WHERE A.ASSIGNMENT_ID = ?"},
     };
     if (!db1->UsingBranchSecurity())
         return true;

@@ -243,17 +243,16 @@ QString ReadCustomProofingReportTemplates(const QString &key, const QString &sta
     const QStringList found = QDir(GetReadOnlyPathApplication()).entryList({name}, QDir::Files); // in any letter case
     if (found.isEmpty()) {
         ShowText(
-            QStringLiteral("File name %1 can't be found. The report name in config key %2 is not valid. The standard "
-                           "proofing report template will be used.")
+            QStringLiteral(
+                "File name %1 can't be found. The report name in config key %2 is not valid. The standard proofing report template will be used.")
                 .arg(name, key),
             mtError);
         return {};
     }
     if (name.compare(standardReport, Qt::CaseInsensitive) == 0) {
         ShowText(
-            QStringLiteral("The report template name in config key %1 can't be the same name as the Korvel provided "
-                           "proofing report. Please choose a different name. The standard proofing report template "
-                           "will be used.")
+            QStringLiteral(
+                "The report template name in config key %1 can't be the same name as the Korvel provided proofing report. Please choose a different name. The standard proofing report template will be used.")
                 .arg(key),
             mtError);
         return {};

@@ -27,10 +27,11 @@
 
 namespace
 {
-const QString NothingToSend = "These payments are in another file already. No file was made.",
-              NotWritten = "ACH File will not be created, Save Dialog returned unexpected error. Please make sure you "
-                           "have rights to the folder you are trying to save the file",
-              Reversed = ". Transaction will be reversed.";
+const QString
+    NothingToSend = "These payments are in another file already. No file was made.",
+    NotWritten =
+        "ACH File will not be created, Save Dialog returned unexpected error. Please make sure you have rights to the folder you are trying to save the file",
+    Reversed = ". Transaction will be reversed.";
 
 // Who makes the lines of a file: at once, in two steps, and once more.
 struct FileProcedures {
@@ -206,14 +207,13 @@ QString TfrmGenerateACHFile::TickedBatches() const
 void TfrmGenerateACHFile::ShowEarliest()
 {
     const QString batches = Rebuilds() ? QString() : TickedBatches();
-    const QString date =
-        batches.isEmpty()
-            ? QString()
-            : db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MIN(checkdate), 101) FROM ? WHERE CheckbookKey = ? "
-                                      "AND BatchKey IN (",
-                                      SqlName(IsVendors() ? "GL_CHECKBOOK_REGISTER" : "PRHist"),
-                                      pdcbCheckbook->GetCDCode()) +
-                                  batches + ")");
+    const QString date = batches.isEmpty()
+                             ? QString()
+                             : db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MIN(checkdate), 101) FROM ? "
+                                                       "WHERE CheckbookKey = ? AND BatchKey IN (",
+                                                       SqlName(IsVendors() ? "GL_CHECKBOOK_REGISTER" : "PRHist"),
+                                                       pdcbCheckbook->GetCDCode()) +
+                                                   batches + ")");
     lblEarliest->setText(date.isEmpty() ? QString() : "Earliest Check Date:  " + date);
 }
 
@@ -348,11 +348,12 @@ bool TfrmGenerateACHFile::Finish()
     const QString made = asksBank ? Create() : Rebuild();
     if (!made.isEmpty())
         ShowMessageBox(
-            {.Text = Rebuilds()
-                         ? Type() + " file(s) have been rebuilt and are located in folder " + made
-                         : QString("The %1 file has been created and is ready to be uploaded.\nThe name and location "
-                                   "of the file is %2")
-                               .arg(Type(), made)});
+            {.Text =
+                 Rebuilds()
+                     ? Type() + " file(s) have been rebuilt and are located in folder " + made
+                     : QString(
+                           "The %1 file has been created and is ready to be uploaded.\nThe name and location of the file is %2")
+                           .arg(Type(), made)});
     Refresh();
     return false;
 }

@@ -57,8 +57,8 @@ struct Found {
 Found CheckbookOfAccount(const QString &account, const char *by)
 {
     const auto search = [](const QString &number) {
-        return db1->GetRows(Sql("SELECT RTRIM(CheckbookKey), RTRIM(BranchKey) FROM GL_CHECKBOOK WHERE DD_AccountNumber "
-                                "= ? ORDER BY CheckbookKey",
+        return db1->GetRows(Sql("SELECT RTRIM(CheckbookKey), RTRIM(BranchKey) FROM GL_CHECKBOOK "
+                                "WHERE DD_AccountNumber = ? ORDER BY CheckbookKey",
                                 number));
     };
     QList<QStringList> books = account.isEmpty() ? QList<QStringList>() : search(account);
@@ -217,12 +217,12 @@ void TfrmBAIBankFileImport::Check()
         FErrorCount += !errors.isEmpty();
         FTotal += line.Amount;
     }
-    lblErrors->setText(FErrorCount == 0 ? QString()
-                                        : QString("%1 items will use the default checkbook.%2")
-                                              .arg(FErrorCount)
-                                              .arg(FCategoryMissing ? "  Please define checkbook categories for the "
-                                                                      "indicated transactions."
-                                                                    : ""));
+    lblErrors->setText(
+        FErrorCount == 0
+            ? QString()
+            : QString("%1 items will use the default checkbook.%2")
+                  .arg(FErrorCount)
+                  .arg(FCategoryMissing ? "  Please define checkbook categories for the indicated transactions." : ""));
     lblTotal->setText(gridFile->GetRowCount() > 1
                           ? "Total amount to add to the checkbook register: $" + JexFormatCurr(FTotal)
                           : QString());
@@ -257,22 +257,23 @@ bool TfrmBAIBankFileImport::Save()
                             "total_amount, create_datetime, create_user) VALUES (?, ?, ?, ?, ?, ?, GETDATE(), ?)",
                             FFileID, QFileInfo(FFile.Name()).fileName(), FReport.Header.left(255),
                             FReport.Trailer.left(255), FReport.Lines, FTotal, User.ID));
-    QString statement = "DECLARE @batch int EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', @batch "
-                        "OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch ";
+    QString statement = "DECLARE @batch int "
+                        "EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', @batch OUTPUT "
+                        "UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch ";
     for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
         const TBankTransaction &line = Transaction(row);
         const QString found = Cell("Checkbook", row);
         const Currency amount = KindOf(line.Type).IsDeposit ? line.Amount : -line.Amount;
         statement +=
             Sql("INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Amount, "
-                "BatchKey, TAX_GROUP, branch_id) SELECT ?, K.CheckbookKey, 'M', ?, ?, ?, ?, @batch, B.PRTaxGroupKey, "
-                "K.BranchKey FROM GL_CHECKBOOK K LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey WHERE "
-                "K.CheckbookKey = ? ",
+                "BatchKey, TAX_GROUP, branch_id) "
+                "SELECT ?, K.CheckbookKey, 'M', ?, ?, ?, ?, @batch, B.PRTaxGroupKey, K.BranchKey FROM GL_CHECKBOOK K "
+                "LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey WHERE K.CheckbookKey = ? ",
                 row, line.AsOf, QString("BAI-%1-%2").arg(FFileID).arg(line.Line).left(15),
                 ("BAI Transaction " + line.Type + " - " + line.Description).left(100), amount,
                 found == CheckbookError ? pdcbDefault->GetCDCode() : found);
-        statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) SELECT entry_id, "
-                         "branch_id, ?, Amount FROM #register_entry WHERE entry_id = ? ",
+        statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) "
+                         "SELECT entry_id, branch_id, ?, Amount FROM #register_entry WHERE entry_id = ? ",
                          FCategoryOfType.at(line.Type), row);
     }
     WriteRegister(statement, Sql("INSERT INTO BAI_IMPORT_FILE_REGISTER (bai_import_file_file_id, "

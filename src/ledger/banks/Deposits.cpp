@@ -141,9 +141,10 @@ void TfrmGLPaymentDeposit::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     pdcbCheckbook->FillComboCommand(
-        "SELECT RTRIM(K.CheckbookKey) + ' - ' + RTRIM(K.Description50) + '  [' + CONVERT(varchar(10), (SELECT COUNT(*) "
-        "FROM AR_PAYMENT P WHERE P.Checkbook = K.CheckbookKey AND P.checkbook_register_id IS NULL)) + ']' FROM "
-        "GL_CHECKBOOK K WHERE K.IsVisible = 1 ORDER BY K.CheckbookKey");
+        "SELECT RTRIM(K.CheckbookKey) + ' - ' + RTRIM(K.Description50) + '  [' + CONVERT(varchar(10), "
+        "(SELECT COUNT(*) FROM AR_PAYMENT P "
+        "WHERE P.Checkbook = K.CheckbookKey AND P.checkbook_register_id IS NULL)) + ']' FROM GL_CHECKBOOK K "
+        "WHERE K.IsVisible = 1 ORDER BY K.CheckbookKey");
     pdcbUser->AddItem("(ALL) - All Users", 0);
     pdcbDescription->FillComboCommand(RecentTexts("PAYEE", 200, "Type = 'AR' AND Amount > 0"));
     for (TJexCombo *combo : {pdcbTaxGroup, pdcbCheckbook, pdcbUser})
@@ -260,10 +261,9 @@ bool TfrmGLPaymentDeposit::Save()
     const RecordLock lock(*db1, "GL_CHECKBOOK", pdcbCheckbook->GetCDCode());
     db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = NULL WHERE checkout_spid = @@SPID");
     for (int row = 1; row <= gridPayments->GetRowCount(); ++row)
-        if (IsTicked(row) &&
-            db1->ExecuteDeleteCommand(Sql("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = ? AND "
-                                          "checkbook_register_id IS NULL",
-                                          gridPayments->CellText("Payment ID", row).trimmed()))) {
+        if (IsTicked(row) && db1->ExecuteDeleteCommand(Sql("UPDATE AR_PAYMENT SET checkout_spid = @@SPID "
+                                                           "WHERE document_id = ? AND checkbook_register_id IS NULL",
+                                                           gridPayments->CellText("Payment ID", row).trimmed()))) {
             gridPayments->SetRow(row);
             return Refuse("This payment has been deposited or voided meanwhile. Please refresh the list.",
                           gridPayments);

@@ -160,8 +160,9 @@ QMultiHash<QString, TfrmReconcileCheckbookImport::Entry> TfrmReconcileCheckbookI
     QMultiHash<QString, Entry> entries;
     for (const QStringList &row :
          db1->GetRows(Sql("SELECT RTRIM(CB.DD_AccountNumber), RTRIM(CB.CheckbookKey), REG.CheckNumber, "
-                          "REG.ReconcileStatus, REG.Amount, REG.RegisterKey, CONVERT(varchar(10), REG.checkdate, 101) "
-                          "FROM GL_CHECKBOOK_REGISTER REG JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
+                          "REG.ReconcileStatus, REG.Amount, REG.RegisterKey, "
+                          "CONVERT(varchar(10), REG.checkdate, 101) FROM GL_CHECKBOOK_REGISTER REG "
+                          "JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
                           "WHERE REG.checkdate >= ? AND REG.IsVoid <> 1 AND REG.Amount < 0 AND REG.CheckbookKey IN (",
                           Earliest()) +
                       keys.join(", ") + ")")) {
@@ -249,12 +250,12 @@ bool TfrmReconcileCheckbookImport::Save()
         if (keys.isEmpty())
             return;
         const QString list = std::exchange(keys, {}).join(',');
-        db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' WHERE ReconcileStatus = 'N' AND "
-                            "RegisterKey IN (" +
-                            list +
-                            ") UPDATE PRHistPaid SET ReconcileStatus = 'C' WHERE ReconcileStatus = 'N' AND "
-                            "CheckRegisterKey IN (" +
-                            list + ")");
+        db1->ExecuteCommand(
+            "UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' "
+            "WHERE ReconcileStatus = 'N' AND RegisterKey IN (" +
+            list +
+            ") UPDATE PRHistPaid SET ReconcileStatus = 'C' WHERE ReconcileStatus = 'N' AND CheckRegisterKey IN (" +
+            list + ")");
     };
     for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
         if (Cell("Status", row).isEmpty())

@@ -85,8 +85,8 @@ bool TfrmBrevanePositivePay::Finish()
         if (gridBatches->CellText("Select", row) == u"1")
             batches << gridBatches->CellText("Batch ID", row).trimmed();
     if (batches.isEmpty())
-        return Refuse("No checks were selected for output.\n\nClick on an appropriate box to generate a positive pay "
-                      "file for that set of checks");
+        return Refuse(
+            "No checks were selected for output.\n\nClick on an appropriate box to generate a positive pay file for that set of checks");
     const QString fileName =
         AskExportFile(this, Caption(), "Text files (*.txt)",
                       QDir(PositivePayPath.isEmpty() ? PathDocuments() : PositivePayPath).filePath("positive pay.txt"));

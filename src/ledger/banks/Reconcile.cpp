@@ -84,8 +84,8 @@ public:
         if (db1->UsingBranchSecurity())
             filter = " AND BranchKey IN (SELECT BranchKey FROM SecurityFilterUserBranches)";
         const QList<QStringList> rows =
-            db1->GetRows("SELECT UPPER(RTRIM(CheckbookKey)), RTRIM(Description50), RTRIM(DD_AccountNumber) FROM "
-                         "GL_CHECKBOOK WHERE IsVisible = 1" +
+            db1->GetRows("SELECT UPPER(RTRIM(CheckbookKey)), RTRIM(Description50), RTRIM(DD_AccountNumber) "
+                         "FROM GL_CHECKBOOK WHERE IsVisible = 1" +
                          filter + " ORDER BY CheckbookKey");
         QStringList names, branches, groups;
         for (const QStringList &row : rows) {
@@ -151,11 +151,10 @@ private:
         const QStringList chosen = Checkbooks();
         const QString keys = chosen.isEmpty() ? QString("''") : Quoted(chosen);
         FBeginning = Money(db1->ExecuteCommand(
-            "SELECT (SELECT ISNULL(SUM(Amount - CASE WHEN VoidDate IS NULL THEN 0 ELSE Amount END), 0) FROM "
-            "GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND Type <> 'PR' AND CheckbookKey IN (" +
+            "SELECT (SELECT ISNULL(SUM(Amount - CASE WHEN VoidDate IS NULL THEN 0 ELSE Amount END), 0) "
+            "FROM GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND Type <> 'PR' AND CheckbookKey IN (" +
             keys +
-            ")) - (SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P JOIN GL_CHECKBOOK_REGISTER R ON "
-            "R.RegisterKey = P.CheckRegisterKey WHERE P.ReconcileStatus = 'R' AND R.CheckbookKey IN (" +
+            ")) - (SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey WHERE P.ReconcileStatus = 'R' AND R.CheckbookKey IN (" +
             keys + "))"));
         lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(FBeginning));
         pdneEnding->SetValue(Money(db1->ExecuteCommand(
@@ -240,8 +239,9 @@ void TfrmReconcileCheckbook::Design()
             Load();
     });
     Page page(Content());
-    page.New<QLabel>("lblInstructions", "Tick the entries that are on the bank's statement. Finish Later keeps the "
-                                        "selections; Finalize makes them reconciled.");
+    page.New<QLabel>(
+        "lblInstructions",
+        "Tick the entries that are on the bank's statement. Finish Later keeps the selections; Finalize makes them reconciled.");
     page.Add(gridEntries);
     Page &balances = page.Row();
     balances.Add(lblBalances);
@@ -317,10 +317,10 @@ void TfrmReconcileCheckbook::ShowBalances()
             ++ticked;
         }
     FDifference = FEnding - FBeginning - cleared;
-    lblBalances->setText(QString("Beginning Balance  %1      Currently Cleared  %2      Cleared Balance  %3      "
-                                 "Ending Balance  %4")
-                             .arg(JexFormatCurr(FBeginning), JexFormatCurr(cleared),
-                                  JexFormatCurr(FBeginning + cleared), JexFormatCurr(FEnding)));
+    lblBalances->setText(
+        QString("Beginning Balance  %1      Currently Cleared  %2      Cleared Balance  %3      Ending Balance  %4")
+            .arg(JexFormatCurr(FBeginning), JexFormatCurr(cleared), JexFormatCurr(FBeginning + cleared),
+                 JexFormatCurr(FEnding)));
     lblDifference->setText("Difference  " + JexFormatCurr(FDifference));
     lblDifference->setStyleSheet(
         QString("font-weight: bold; color: %1").arg(FDifference == Currency() ? "#007000" : "#C00000"));
@@ -384,12 +384,14 @@ void TfrmReconcileCheckbook::End(bool final)
 {
     ShowBalances();
     if (final && FDifference != Currency() &&
-        ShowMessageBox({.Text = QString("There is a difference of $ %1 between the cleared balance\nand the ending "
-                                        "balance.\n\nWould you like to finalize anyway ?")
-                                    .arg(JexFormatCurr(FDifference < Currency() ? -FDifference : FDifference)),
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+        ShowMessageBox(
+            {.Text =
+                 QString(
+                     "There is a difference of $ %1 between the cleared balance\nand the ending balance.\n\nWould you like to finalize anyway ?")
+                     .arg(JexFormatCurr(FDifference < Currency() ? -FDifference : FDifference)),
+             .Type = TMsgType::Warning,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes)
         return;
     ApplySelections();
     db1->ExecuteCommand(Sql("EXECUTE GL_FINISH_RECONCILE ?, ?", Quoted(FCheckbooks), final));

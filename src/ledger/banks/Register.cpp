@@ -24,17 +24,20 @@
 TCheckbookDetails CheckbookDetails(const QString &checkbook)
 {
     const QStringList row = db1->GetArrayString(
-        Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + RTRIM(B.Branch_Name), RTRIM(G.PRTaxGroupKey) + ' - ' + "
-            "RTRIM(G.CompanyName1) FROM GL_CHECKBOOK K LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey LEFT "
-            "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey WHERE K.CheckbookKey = ?",
+        Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + RTRIM(B.Branch_Name), "
+            "RTRIM(G.PRTaxGroupKey) + ' - ' + RTRIM(G.CompanyName1) FROM GL_CHECKBOOK K "
+            "LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey "
+            "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey WHERE K.CheckbookKey = ?",
             checkbook));
     return {row[0], row[1]};
 }
 
 QString RecentTexts(const char *column, int count, const char *entries)
 {
-    return QString("SELECT %1 FROM (SELECT TOP %2 %1, MAX(checkdate) AS Latest FROM GL_CHECKBOOK_REGISTER WHERE %3 AND "
-                   "%1 > '' AND checkdate > GETDATE() - 180 GROUP BY %1 ORDER BY Latest DESC) R ORDER BY %1")
+    return QString("SELECT %1 "
+                   "FROM (SELECT TOP %2 %1, MAX(checkdate) AS Latest FROM GL_CHECKBOOK_REGISTER "
+                   "WHERE %3 AND %1 > '' AND checkdate > GETDATE() - 180 GROUP BY %1 ORDER BY Latest DESC) R "
+                   "ORDER BY %1")
         .arg(QLatin1String(column))
         .arg(count)
         .arg(QLatin1String(entries));
@@ -44,13 +47,14 @@ int WriteRegister(const QString &fill, const QString &after)
 {
     // A statement of its own leaves its tables with the connection, also when it fails.
     return db1
-        ->ExecuteCommand("IF OBJECT_ID('tempdb..#register_entry') IS NOT NULL DROP TABLE #register_entry IF "
-                         "OBJECT_ID('tempdb..#register_detail') IS NOT NULL DROP TABLE #register_detail SELECT * INTO "
-                         "#register_entry FROM dbo.REGISTER_ENTRY SELECT * INTO #register_detail FROM "
-                         "dbo.REGISTER_DETAIL " +
+        ->ExecuteCommand("IF OBJECT_ID('tempdb..#register_entry') IS NOT NULL DROP TABLE #register_entry "
+                         "IF OBJECT_ID('tempdb..#register_detail') IS NOT NULL DROP TABLE #register_detail "
+                         "SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY SELECT * INTO #register_detail "
+                         "FROM dbo.REGISTER_DETAIL " +
                          fill + " EXEC dbo.GL_REGISTER_ADD " + after +
-                         " DECLARE @register_key int SELECT @register_key = MAX(RegisterKey) FROM #register_entry DROP "
-                         "TABLE #register_entry DROP TABLE #register_detail SELECT @register_key")
+                         " DECLARE @register_key int SELECT @register_key = MAX(RegisterKey) "
+                         "FROM #register_entry DROP TABLE #register_entry DROP TABLE #register_detail "
+                         "SELECT @register_key")
         .toInt();
 }
 
@@ -205,9 +209,10 @@ private:
     template <class Work> void WithEntry(Work work)
     {
         if (Cell("Reconciled") == u"R")
-            ShowMessageBox({.Text = "This checkbook register entry has already been reconciled.\nIf desired, you may "
-                                    "right-click to unreconcile it.",
-                            .Type = TMsgType::Warning});
+            ShowMessageBox(
+                {.Text =
+                     "This checkbook register entry has already been reconciled.\nIf desired, you may right-click to unreconcile it.",
+                 .Type = TMsgType::Warning});
         const RecordLock lock(*db1, "GL_CHECKBOOK", "Register Key " + Cell("RegisterKey"));
         work();
     }
@@ -376,11 +381,10 @@ void TfrmGLCheckbookRegister::Refresh()
 Currency TfrmGLCheckbookRegister::BalanceAsOf(QDate date) const
 {
     return Currency::FromText(
-               db1->ExecuteCommand(
-                   Sql("SELECT ISNULL(SUM(CASE WHEN checkdate < DATEADD(day, 1, ?) THEN Amount ELSE 0 END - CASE WHEN "
-                       "VoidDate < DATEADD(day, 1, ?) THEN Amount ELSE 0 END), 0) FROM GL_CHECKBOOK_REGISTER WHERE "
-                       "CheckbookKey = ?",
-                       date, date, Checkbook())))
+               db1->ExecuteCommand(Sql("SELECT ISNULL(SUM(CASE WHEN checkdate < DATEADD(day, 1, ?) THEN Amount ELSE 0 "
+                                       "END - CASE WHEN VoidDate < DATEADD(day, 1, ?) THEN Amount ELSE 0 END), 0) "
+                                       "FROM GL_CHECKBOOK_REGISTER WHERE CheckbookKey = ?",
+                                       date, date, Checkbook())))
         .value_or(Currency());
 }
 
@@ -449,8 +453,8 @@ void TfrmGLCheckbookRegister::Edit()
         if (type == u"M" && EditRegisterEntry(RegisterKey(), Checkbook()))
             Refresh();
         else if (type == u"PR")
-            LoadEmployeePayrollDetailsForm(db1->ExecuteCommand(Sql("SELECT EmployeeKey FROM PRHist WHERE PRHistoryKey "
-                                                                   "= ?",
+            LoadEmployeePayrollDetailsForm(db1->ExecuteCommand(Sql("SELECT EmployeeKey FROM PRHist "
+                                                                   "WHERE PRHistoryKey = ?",
                                                                    Cell("PRHistoryKey").toInt())),
                                            Cell("PRHistoryKey"),
                                            viewGridSQL->CellText(Payee).trimmed() + " #" + Cell("Number"));
@@ -494,8 +498,8 @@ void TfrmGLCheckbookRegister::ResetToUnreconciled()
                         .Default = mbNo}) != mrYes)
         return;
     Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N' WHERE RegisterKey = ? UPDATE "
-                            "PRHistPaid SET ReconcileStatus = 'N' WHERE CheckRegisterKey = ?",
+    db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N' WHERE RegisterKey = ? "
+                            "UPDATE PRHistPaid SET ReconcileStatus = 'N' WHERE CheckRegisterKey = ?",
                             key, key));
     transaction.Commit();
     Refresh();
@@ -522,8 +526,9 @@ void TfrmGLCheckbookRegister::MoveSelected()
     Transaction transaction(*db1);
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
         if (viewGridSQL->CellText("Select", row) == u"1")
-            db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET CheckbookKey = ? WHERE RegisterKey = ? AND "
-                                    "cm_journal_pending IS NULL AND cm_journal_posted IS NULL",
+            db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET CheckbookKey = ? "
+                                    "WHERE RegisterKey = ? AND cm_journal_pending IS NULL "
+                                    "AND cm_journal_posted IS NULL",
                                     checkbook, viewGridSQL->CellText("RegisterKey", row).toInt()));
     transaction.Commit();
     Refresh();

@@ -129,15 +129,16 @@ void TfrmGLCheckbookEntry::FormShow()
     for (const auto &[field, column] : {std::pair(pdcbPayee, "PAYEE"), std::pair(pdcbMemo, "Memo")})
         field->FillComboCommand(RecentTexts(column, 1000, "Type = 'M'"));
     const QStringList book = db1->GetArrayString(
-        Sql("SELECT RTRIM(CheckbookKey) + ' - ' + RTRIM(Description50), BranchKey, dbo.fmt_account(ISNULL(account, "
-            "(SELECT MIN(Account) FROM GL_POSTING_DEFAULT WHERE posting_id = 'CM-CHECKING')), 1) FROM GL_CHECKBOOK "
+        Sql("SELECT RTRIM(CheckbookKey) + ' - ' + RTRIM(Description50), BranchKey, "
+            "dbo.fmt_account(ISNULL(account, (SELECT MIN(Account) FROM GL_POSTING_DEFAULT "
+            "WHERE posting_id = 'CM-CHECKING')), 1) FROM GL_CHECKBOOK "
             "WHERE CheckbookKey = ISNULL((SELECT CheckbookKey FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?), ?)",
             FRegisterKey, FCheckbook));
     pdeCheckbook->SetEditText(book[0]);
     FAccount = book[2];
     const QStringList entry = db1->GetArrayString(
-        Sql("SELECT CONVERT(varchar(10), checkdate, 101), Amount, PAYEE, Memo, CheckNumber, branch_id, BatchKey FROM "
-            "GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?",
+        Sql("SELECT CONVERT(varchar(10), checkdate, 101), Amount, PAYEE, Memo, CheckNumber, branch_id, BatchKey "
+            "FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?",
             FRegisterKey));
     FWasNew = entry[0].isEmpty();
     const Currency amount = Currency::FromText(entry[1]).value_or(Currency());
@@ -154,10 +155,10 @@ void TfrmGLCheckbookEntry::FormShow()
     pdcbBranch->SelectCode(branch);
     FSplits.Read(FRegisterKey, amount < Currency());
     // Where checks are numbered with all their digits, new ones are too.
-    pdckPad->SetStateWithNoEvent(
-        !IsDeposit() && db1->ExecuteCommand("SELECT AVG(LEN(CheckNumber)) FROM GL_CHECKBOOK_REGISTER WHERE Type IN "
-                                            "('M', 'AP') AND checkdate > GETDATE() - 180")
-                                .toInt() >= NumberLength - 2);
+    pdckPad->SetStateWithNoEvent(!IsDeposit() &&
+                                 db1->ExecuteCommand("SELECT AVG(LEN(CheckNumber)) FROM GL_CHECKBOOK_REGISTER "
+                                                     "WHERE Type IN ('M', 'AP') AND checkdate > GETDATE() - 180")
+                                         .toInt() >= NumberLength - 2);
     TransactionChosen();
     ShowSplit();
     ClearChanges(this);
@@ -218,8 +219,9 @@ void TfrmGLCheckbookEntry::EditSplits()
 bool TfrmGLCheckbookEntry::Save()
 {
     if (FBatch == 0)
-        FBatch = db1->ExecuteCommand("DECLARE @batch int EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual "
-                                     "Check', @batch OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch "
+        FBatch = db1->ExecuteCommand("DECLARE @batch int "
+                                     "EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', "
+                                     "@batch OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch "
                                      "SELECT @batch")
                      .toInt();
     const auto stored = [&](Currency amount) { return IsDeposit() ? amount : -amount; };

@@ -158,8 +158,8 @@ bool TfrmImportCheckbookRegisterFile::HasTurn()
 {
     mnuMain->SaveMenu()->SetEnabled(false);
     while (db1->ExecuteCommand("EXECUTE LOCK_ACQUIRE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'") != u"1") {
-        lblMessage->setText("Another user is importing a file into the Checkbook register. Please wait until the other "
-                            "import is finished or click Close.");
+        lblMessage->setText(
+            "Another user is importing a file into the Checkbook register. Please wait until the other import is finished or click Close.");
         Pause(2000);
         if (!Showing() || ModalResult() != mrNone)
             return false;

@@ -34,13 +34,12 @@ void TSplits::Read(int document, bool negative)
     Lines.clear();
     for (const QStringList &row : db1->GetRows(
              Sql(FMode == smCheckbook
-                     ? "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, 0 FROM GL_CHECKBOOK_REGISTER_DETAIL D "
-                       "LEFT "
-                       "JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category WHERE D.checkbook_register_id = ? ORDER BY "
-                       "D.DETAIL_ID"
-                     : "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, ISNULL(D.reserve_id, 0) FROM "
-                       "AP_PENDING_DOCUMENT_DETAIL D LEFT JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category WHERE "
-                       "D.document_id = ? ORDER BY D.detail_id",
+                     ? "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, 0 "
+                       "FROM GL_CHECKBOOK_REGISTER_DETAIL D LEFT JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category "
+                       "WHERE D.checkbook_register_id = ? ORDER BY D.DETAIL_ID"
+                     : "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, ISNULL(D.reserve_id, 0) "
+                       "FROM AP_PENDING_DOCUMENT_DETAIL D LEFT JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category "
+                       "WHERE D.document_id = ? ORDER BY D.detail_id",
                  document))) {
         const Currency amount = Currency::FromText(row[2]).value_or(Currency());
         Lines.push_back({row[0], row[1], negative ? -amount : amount, row[3].toInt()});
@@ -59,8 +58,9 @@ void TSplits::WriteVoucher(int document, bool negative, bool checkRequest) const
     for (const TSplitLine &line : Lines)
         db1->ExecuteCommand(
             Sql("INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Category, Amount, Reason_ID, reserve_id) "
-                "SELECT ?, ?, ?, ?, (SELECT MIN(Reason_ID) FROM AccountingSummaryAdjustmentReasons WHERE Reason_Code = "
-                "'CHECKREQ' AND ? = 1), NULLIF(?, 0)",
+                "SELECT ?, ?, ?, ?, "
+                "(SELECT MIN(Reason_ID) FROM AccountingSummaryAdjustmentReasons "
+                "WHERE Reason_Code = 'CHECKREQ' AND ? = 1), NULLIF(?, 0)",
                 document, line.Branch, CategoryCode(line.Category), negative ? -line.Amount : line.Amount, checkRequest,
                 line.ReserveID));
 }
@@ -68,21 +68,25 @@ void TSplits::WriteVoucher(int document, bool negative, bool checkRequest) const
 bool TSplits::AskForSum(Currency amount) const
 {
     return !Lines.empty() && amount != Currency() && Sum() != amount &&
-           ShowMessageBox({.Text = QString("The amount is $%1 but the splits add up to $%2.\n\nWould you like to use "
-                                           "the split sum of $%2 as the new amount ?")
-                                       .arg(JexFormatCurr(amount), JexFormatCurr(Sum())),
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+           ShowMessageBox(
+               {.Text =
+                    QString(
+                        "The amount is $%1 but the splits add up to $%2.\n\nWould you like to use the split sum of $%2 as the new amount ?")
+                        .arg(JexFormatCurr(amount), JexFormatCurr(Sum())),
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo}) == mrYes;
 }
 
 bool TSplits::DiffersFrom(Currency amount) const
 {
     if (!IsSplit() || Sum() == amount)
         return false;
-    ShowMessageBox({.Text = QString("The amount is $%1 but the splits add up to $%2.\n\nPlease adjust the amount or at "
-                                    "least one of the splits.")
-                                .arg(JexFormatCurr(amount), JexFormatCurr(Sum())),
-                    .Type = TMsgType::Error});
+    ShowMessageBox(
+        {.Text =
+             QString(
+                 "The amount is $%1 but the splits add up to $%2.\n\nPlease adjust the amount or at least one of the splits.")
+                 .arg(JexFormatCurr(amount), JexFormatCurr(Sum())),
+         .Type = TMsgType::Error});
     return true;
 }
 
@@ -292,8 +296,8 @@ private:
             const TSplitLine &line = Splits.Lines[std::size_t(i)];
             gridSplits->SetCellText("Category", line.Category, i + 1);
             const QStringList branch = db1->GetArrayString(
-                Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + B.Branch_Name, P.Description FROM CFG_BranchProfile B LEFT "
-                    "JOIN GL_DEPARTMENT P ON P.Department = B.department WHERE B.Branch_ID = ?",
+                Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + B.Branch_Name, P.Description FROM CFG_BranchProfile B "
+                    "LEFT JOIN GL_DEPARTMENT P ON P.Department = B.department WHERE B.Branch_ID = ?",
                     line.Branch));
             gridSplits->SetCellText("Branch", branch[0], i + 1);
             gridSplits->SetCellText("Department", branch[1], i + 1);

@@ -58,8 +58,7 @@ protected:
         const QString status = pdcbStatus->GetCDCode();
         db1->ExecuteCommand(
             Sql("INSERT GL_PENDING_BATCH (Description, Frequency, Owner_User, Status, Corporation, Source, "
-                "control_count, control_total, actual_count, actual_total) VALUES (?, ?, ?, ?, ?, 'GLM', "
-                "0, 0, 0, 0)",
+                "control_count, control_total, actual_count, actual_total) VALUES (?, ?, ?, ?, ?, 'GLM', 0, 0, 0, 0)",
                 pdeDescription->GetEditText(), pdcbFrequency->GetCDCode(), pdcbOwner->GetCDCode(), status,
                 JexStrToInt(pdcbCorporation->GetCDCode())));
         FBatchID = db1->GetIdentity().toInt();
@@ -138,10 +137,11 @@ public:
         FEdit->SetShortcut(Qt::Key_F3);
 
         const QStringList row = db1->GetRows(Sql("SELECT B.Description, B.Source, B.Status, S.Description, "
-                                                 "dbo.fmt_corporation(B.Corporation), C.Description FROM "
-                                                 "GL_PENDING_BATCH B LEFT JOIN GL_BATCH_STATUS S ON S.Code = B.Status "
-                                                 "LEFT JOIN GL_CORPORATION C ON C.Corporation = B.Corporation WHERE "
-                                                 "B.batch_id = ?",
+                                                 "dbo.fmt_corporation(B.Corporation), C.Description "
+                                                 "FROM GL_PENDING_BATCH B "
+                                                 "LEFT JOIN GL_BATCH_STATUS S ON S.Code = B.Status "
+                                                 "LEFT JOIN GL_CORPORATION C ON C.Corporation = B.Corporation "
+                                                 "WHERE B.batch_id = ?",
                                                  FBatch))
                                     .value(0, QStringList(6));
         const QString source = row[1].trimmed().toUpper();
@@ -268,8 +268,8 @@ void EditBatch(const TOpenRequest &request)
         BackToEditing(batch);
     if (IsPEOBatch(batch) && FindScreen(TLoader::LoadAccountingSummaryAdjustments)) {
         const int answer = ShowMessageBox(
-            {.Text = "View this batch on the adjustment list screen?\n\nIf you select No, the batch will be shown on "
-                     "the\nregular GL batch, journal, and transaction screens.",
+            {.Text =
+                 "View this batch on the adjustment list screen?\n\nIf you select No, the batch will be shown on the\nregular GL batch, journal, and transaction screens.",
              .Type = TMsgType::Confirmation,
              .Buttons = mbYes | mbNo | mbCancel});
         if (answer == mrYes)
@@ -299,11 +299,11 @@ void DeleteBatch(const TOpenRequest &request)
     const int answer =
         !IsPEOBatch(batch)
             ? int(mrNo)
-            : ShowMessageBox({.Text = "Also delete the adjustments and transfers from the 'Adjustment Summary Report "
-                                      "Adjustments' screen?\n\nIf you select 'No', the adjustments and transfers in "
-                                      "this batch will be\nreset for possible inclusion in another batch.",
-                              .Type = TMsgType::Confirmation,
-                              .Buttons = mbYes | mbNo | mbCancel});
+            : ShowMessageBox(
+                  {.Text =
+                       "Also delete the adjustments and transfers from the 'Adjustment Summary Report Adjustments' screen?\n\nIf you select 'No', the adjustments and transfers in this batch will be\nreset for possible inclusion in another batch.",
+                   .Type = TMsgType::Confirmation,
+                   .Buttons = mbYes | mbNo | mbCancel});
     if (answer != mrYes && answer != mrNo)
         return;
     Transaction transaction(*db1);

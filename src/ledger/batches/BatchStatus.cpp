@@ -29,9 +29,9 @@ void SetClearGLBatchApprovedBy(const QString &previousStatus, const QString &new
     GLConfiguration.ReadFromDatabase(*db1);
     const QString approved = GLConfiguration.GetBatchStatusForPosting();
     if (newStatus == approved)
-        db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET approved_user = UPPER(SUBSTRING(SYSTEM_USER, "
-                                "CHARINDEX('\\', SYSTEM_USER) + 1, 36)), approved_timestamp = CURRENT_TIMESTAMP "
-                                "WHERE batch_id = ?",
+        db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH "
+                                "SET approved_user = UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, "
+                                "36)), approved_timestamp = CURRENT_TIMESTAMP WHERE batch_id = ?",
                                 batch));
     else if (previousStatus == approved)
         db1->ExecuteCommand(Sql(
@@ -156,10 +156,10 @@ private:
                 .arg(QString::number(FBatch), status, approved);
         if (!db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND approved_user > ''", FBatch)))
             return QString("Batch %1 cannot be posted because its \"Approved By\" user ID is NULL.").arg(FBatch);
-        const QString difference = db1->ExecuteCommand(
-            Sql("SELECT ISNULL(SUM(T.dr_amount - T.cr_amount), 0) FROM GL_PENDING_TRANSACTION T JOIN "
-                "GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE J.batch_id = ?",
-                FBatch));
+        const QString difference =
+            db1->ExecuteCommand(Sql("SELECT ISNULL(SUM(T.dr_amount - T.cr_amount), 0) FROM GL_PENDING_TRANSACTION T "
+                                    "JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE J.batch_id = ?",
+                                    FBatch));
         return Decimal::FromText(difference).value_or(0).IsZero()
                    ? QString()
                    : QString("Batch %1 cannot be posted because its debit and credit transaction sums are not equal")

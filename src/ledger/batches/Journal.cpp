@@ -40,8 +40,8 @@ public:
         FNew->SetShortcut(Qt::Key_F4);
         FEdit->SetShortcut(Qt::Key_F3);
 
-        const QStringList row = db1->GetRows(Sql("SELECT Description, Type, transaction_date, reversing_date FROM "
-                                                 "GL_PENDING_JOURNAL WHERE journal_id = ?",
+        const QStringList row = db1->GetRows(Sql("SELECT Description, Type, transaction_date, reversing_date "
+                                                 "FROM GL_PENDING_JOURNAL WHERE journal_id = ?",
                                                  FJournal))
                                     .value(0, QStringList(4));
         Page page(Content());
@@ -107,9 +107,9 @@ private:
     QString DefaultDepartment() const
     {
         return db1->ExecuteCommand(
-            Sql("SELECT TOP 1 dbo.fmt_department(T.Department) FROM GL_PENDING_TRANSACTION T JOIN "
-                "GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE J.batch_id = ? GROUP "
-                "BY T.Department ORDER BY COUNT(*) DESC, T.Department",
+            Sql("SELECT TOP 1 dbo.fmt_department(T.Department) FROM GL_PENDING_TRANSACTION T "
+                "JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE J.batch_id = ? GROUP BY T.Department "
+                "ORDER BY COUNT(*) DESC, T.Department",
                 FBatch));
     }
     void Enter(bool isNew)

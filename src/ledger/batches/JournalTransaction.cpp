@@ -35,8 +35,8 @@ TfrmGLJournalTransaction::TfrmGLJournalTransaction(TJexGridSQL &transactions, in
 {
     HereIAm1->SetScreenID("GL05");
     FBatchCorporation = db1->ExecuteCommand(Sql("SELECT dbo.fmt_corporation(B.Corporation) FROM GL_PENDING_JOURNAL J "
-                                                "JOIN GL_PENDING_BATCH B ON B.batch_id = J.batch_id WHERE "
-                                                "J.journal_id = ?",
+                                                "JOIN GL_PENDING_BATCH B ON B.batch_id = J.batch_id "
+                                                "WHERE J.journal_id = ?",
                                                 journal));
 }
 
@@ -267,8 +267,9 @@ void TfrmGLJournalTransaction::Store()
             ? Sql("INSERT GL_PENDING_TRANSACTION (journal_id, Description, Account, Subaccount, Corporation, "
                   "Department, dr_amount, cr_amount) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
                   FJournalID, description, account, subaccount, other, department, debit, credit)
-            : Sql("UPDATE GL_PENDING_TRANSACTION SET Description = ?, Account = ?, Subaccount = ?, Corporation = ?, "
-                  "Department = ?, dr_amount = ?, cr_amount = ? WHERE transaction_id = ?",
+            : Sql("UPDATE GL_PENDING_TRANSACTION "
+                  "SET Description = ?, Account = ?, Subaccount = ?, Corporation = ?, Department = ?, dr_amount = ?, "
+                  "cr_amount = ? WHERE transaction_id = ?",
                   description, account, subaccount, other, department, debit, credit, FTransactionID));
     FTransactionGrid.RefreshSQL();
     if (FNewMode) {

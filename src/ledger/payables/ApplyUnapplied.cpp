@@ -113,10 +113,11 @@ void TfrmApplyUnapplied::Design()
 void TfrmApplyUnapplied::FormShow()
 {
     TOpenDocumentsForm::FormShow();
-    const QStringList stored = db1->GetArrayString(
-        Sql("SELECT TOP 1 D.document_id, D.Description, A.from_document_id, CONVERT(varchar(10), A.applied_date, 101) "
-            "FROM AP_PENDING_DOCUMENT D JOIN AP_PENDING_APPLY A ON A.document_id = D.document_id WHERE D.batch_id = ?",
-            FBatchID));
+    const QStringList stored =
+        db1->GetArrayString(Sql("SELECT TOP 1 D.document_id, D.Description, A.from_document_id, "
+                                "CONVERT(varchar(10), A.applied_date, 101) FROM AP_PENDING_DOCUMENT D "
+                                "JOIN AP_PENDING_APPLY A ON A.document_id = D.document_id WHERE D.batch_id = ?",
+                                FBatchID));
     FDocumentID = stored[0].toInt();
     pdeDescription->setLEditText(stored[1]);
     pdeDocument->setLEditText(stored[2]);
@@ -140,10 +141,10 @@ void TfrmApplyUnapplied::DocumentExit()
     gridDocuments->Clear();
     const QStringList row = db1->GetArrayString(
         Sql("SELECT D.Vendor_ID, D.tax_group, D.branch_id, D.document_type, D.Description, V.Vendor_Name, "
-            "CONVERT(varchar(10), D.document_date, 101), ABS(D.Amount), D.document_number, CASE WHEN D.Balance < 0 AND "
-            "D.VoidDate IS NULL THEN -D.Balance + ISNULL((SELECT SUM(A.Amount) FROM AP_PENDING_APPLY A WHERE "
-            "A.from_document_id = D.document_id AND A.batch_id <> ?), 0) ELSE 0 END FROM AP_DOCUMENT D LEFT JOIN "
-            "VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_id = ?",
+            "CONVERT(varchar(10), D.document_date, 101), ABS(D.Amount), D.document_number, CASE WHEN D.Balance < 0 "
+            "AND D.VoidDate IS NULL THEN -D.Balance + ISNULL((SELECT SUM(A.Amount) FROM AP_PENDING_APPLY A "
+            "WHERE A.from_document_id = D.document_id AND A.batch_id <> ?), 0) ELSE 0 END FROM AP_DOCUMENT D "
+            "LEFT JOIN VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_id = ?",
             FBatchID, document));
     FVendorID = row[0];
     FTaxGroup = row[1];
@@ -196,13 +197,14 @@ bool TfrmApplyUnapplied::Save()
     const QString description = pdeDescription->GetEditText();
     db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? WHERE BATCHKEY = ?", description, FBatchID));
     if (FDocumentID == 0)
-        FDocumentID = db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'APL') "
-                                              "SELECT CONVERT(int, SCOPE_IDENTITY())",
+        FDocumentID = db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) "
+                                              "VALUES (?, 'APL') SELECT CONVERT(int, SCOPE_IDENTITY())",
                                               FBatchID))
                           .toInt();
     db1->ExecuteCommand(
-        Sql("UPDATE AP_PENDING_DOCUMENT SET Vendor_ID = ?, document_date = ?, Amount = 0, on_hold = 0, Description = "
-            "?, TAX_GROUP = ?, branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, discount_amount = 0 "
+        Sql("UPDATE AP_PENDING_DOCUMENT "
+            "SET Vendor_ID = ?, document_date = ?, Amount = 0, on_hold = 0, Description = ?, TAX_GROUP = ?, "
+            "branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, discount_amount = 0 "
             "WHERE document_id = ?",
             FVendorID, date, description, FTaxGroup, OrNull(FBranchID), OrNull(DefaultPaymentAddress(FVendorID)), date,
             date, FDocumentID));

@@ -128,10 +128,9 @@ void TfrmComputerPayments::VendorsChosen()
 
 void TfrmComputerPayments::FindLatestDueDate()
 {
-    const QString date = db1->ExecuteCommand(
-        Sql("SELECT CONVERT(varchar(10), MAX(due_date), 101) FROM AP_DOCUMENT WHERE ? IN ('', Vendor_ID) AND Balance > "
-            "0 AND VoidDate IS NULL",
-            Vendor()));
+    const QString date = db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MAX(due_date), 101) FROM AP_DOCUMENT "
+                                                 "WHERE ? IN ('', Vendor_ID) AND Balance > 0 AND VoidDate IS NULL",
+                                                 Vendor()));
     pdeCutoff->SetEditText(date.isEmpty() ? QDate::currentDate().toString("MM/dd/yyyy") : date);
     CutoffChanged();
 }
@@ -176,8 +175,8 @@ bool TfrmComputerPayments::Save()
     if (FBatchID == 0)
         FBatchID = db1->ExecuteCommand(Sql("EXECUTE BATCH_ADD 'AP-PAY-COMPUTER', ?", comment)).toInt();
     else // a comment of the user's own stays
-        db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? WHERE BATCHKEY = ? AND (ISNULL(Comment, '') = '' OR "
-                                "Comment LIKE ?)",
+        db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? "
+                                "WHERE BATCHKEY = ? AND (ISNULL(Comment, '') = '' OR Comment LIKE ?)",
                                 comment, FBatchID, CommentBeginning + '%'));
     WritePayments();
     return true;
@@ -202,9 +201,9 @@ void TfrmComputerPayments::WritePayments()
         const int document =
             db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, "
                                     "Amount, on_hold, Description, TAX_GROUP, address_id, due_date, discount_date, "
-                                    "discount_amount) SELECT ?, Vendor_ID, 'PYC', ?, ?, 0, 'computer payment', ?, "
-                                    "address_id, ?, ?, 0 FROM VendorAffiliated WHERE Vendor_ID = ? SELECT "
-                                    "CONVERT(int, SCOPE_IDENTITY())",
+                                    "discount_amount) "
+                                    "SELECT ?, Vendor_ID, 'PYC', ?, ?, 0, 'computer payment', ?, address_id, ?, ?, 0 "
+                                    "FROM VendorAffiliated WHERE Vendor_ID = ? SELECT CONVERT(int, SCOPE_IDENTITY())",
                                     FBatchID, date, -total, payment[1], date, date, payment[0]))
                 .toInt();
         for (const int row : rows)

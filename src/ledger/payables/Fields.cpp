@@ -44,10 +44,10 @@ bool ValidDocumentNumber(TJexxEdit &number)
     if (IsValidDocumentNumber(number.GetEditText()))
         return true;
     number.SetEditText({});
-    ShowMessageBox({.Text = "If the Document Number field contains numbers and no letters, it must be a valid Integer "
-                            "(no commas, decimals or hyphens and less than 2147483647) for Account Payables "
-                            "compatibility.",
-                    .Type = TMsgType::Error});
+    ShowMessageBox(
+        {.Text =
+             "If the Document Number field contains numbers and no letters, it must be a valid Integer (no commas, decimals or hyphens and less than 2147483647) for Account Payables compatibility.",
+         .Type = TMsgType::Error});
     SetControlFocus(&number);
     return false;
 }

@@ -45,8 +45,8 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         const QStringList stored = db1->GetArrayString(
-            Sql("SELECT document_id, ISNULL(CONVERT(varchar(20), NULLIF(pay_check_number, 0)), PAY_CREDIT_CARD) FROM "
-                "AP_PENDING_DOCUMENT WHERE batch_id = ?",
+            Sql("SELECT document_id, ISNULL(CONVERT(varchar(20), NULLIF(pay_check_number, 0)), PAY_CREDIT_CARD) "
+                "FROM AP_PENDING_DOCUMENT WHERE batch_id = ?",
                 FBatchID));
         FDocumentID = stored[0].toInt();
         FWasNew = GetFields(JexPanelFieldNames(this, "AP_PENDING_DOCUMENT", Sql("document_id = ?", FDocumentID), true),
@@ -74,16 +74,17 @@ protected:
     {
         if (FWasNew)
             FDocumentID =
-                db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'PYM') SELECT "
-                                        "CONVERT(int, SCOPE_IDENTITY())",
+                db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'PYM') "
+                                        "SELECT CONVERT(int, SCOPE_IDENTITY())",
                                         FBatchID))
                     .toInt();
         const Currency amount = -Currency(pdneAmount->GetValue());
         const QDate date = pdeDate->GetDate();
         if (db1->ExecuteDeleteCommand(
-                Sql("UPDATE AP_PENDING_DOCUMENT SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = 0, "
-                    "Description = ?, TAX_GROUP = ?, branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, "
-                    "discount_amount = ?, pay_checkbook = ?, document_number = ? WHERE document_id = ?",
+                Sql("UPDATE AP_PENDING_DOCUMENT "
+                    "SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = 0, Description = ?, TAX_GROUP = ?, "
+                    "branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, discount_amount = ?, "
+                    "pay_checkbook = ?, document_number = ? WHERE document_id = ?",
                     pdeVendor->GetEditText(), date, amount, pdeDescription->GetEditText(), pdcbTaxGroup->GetCDCode(),
                     pdcbBranch->GetCDCode(), OrNull(DefaultPaymentAddress(pdeVendor->GetEditText())), date, date,
                     amount, pdcbCheckbook->GetCDCode(), pdeNumber->GetEditText(), FDocumentID)))

@@ -279,20 +279,24 @@ void TfrmAffVendor::ChooseAddress()
 // Lists and letters read the default address from the vendor himself.
 void TfrmAffVendor::StoreAddress()
 {
-    db1->ExecuteCommand(Sql(
-        "UPDATE V SET address_id = A.address_id, Address1 = A.Address1, Address2 = A.Address2, GeoLocationKey = "
-        "A.GeoLocationKey, PostalCodePlus = A.PostalCodePlus, city = L.City, statecode = L.StateCode, postalcode = "
-        "L.PostalCode, Country = L.Country FROM VendorAffiliated V JOIN Address A ON A.Vendor_ID = V.Vendor_ID LEFT "
-        "JOIN CodeGeoLocation L ON L.GeoLocationKey = A.GeoLocationKey WHERE V.Vendor_ID = ? AND A.address_id = ?",
-        ID(), pdeAddressID->GetEditText().toInt()));
+    db1->ExecuteCommand(
+        Sql("UPDATE V "
+            "SET address_id = A.address_id, Address1 = A.Address1, Address2 = A.Address2, "
+            "GeoLocationKey = A.GeoLocationKey, PostalCodePlus = A.PostalCodePlus, city = L.City, "
+            "statecode = L.StateCode, postalcode = L.PostalCode, Country = L.Country FROM VendorAffiliated V "
+            "JOIN Address A ON A.Vendor_ID = V.Vendor_ID "
+            "LEFT JOIN CodeGeoLocation L ON L.GeoLocationKey = A.GeoLocationKey "
+            "WHERE V.Vendor_ID = ? AND A.address_id = ?",
+            ID(), pdeAddressID->GetEditText().toInt()));
 }
 
 // Addresses of a vendor that was never saved go with him.
 void TfrmAffVendor::FormDestroy()
 {
     if (!FVendorID.isEmpty())
-        db1->ExecuteCommand(Sql("DELETE FROM Address WHERE Vendor_ID = ? AND NOT EXISTS (SELECT * FROM "
-                                "VendorAffiliated WHERE Vendor_ID = ?)",
+        db1->ExecuteCommand(Sql("DELETE FROM Address "
+                                "WHERE Vendor_ID = ? "
+                                "AND NOT EXISTS (SELECT * FROM VendorAffiliated WHERE Vendor_ID = ?)",
                                 FVendorID, FVendorID));
     TRecordForm::FormDestroy();
 }

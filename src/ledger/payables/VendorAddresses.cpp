@@ -15,9 +15,10 @@
 QString PaymentAddressText(const QString &addressId)
 {
     const QStringList lines = db1->GetArrayString(
-        Sql("SELECT A.Address1, A.Address2, RTRIM(L.City) + ', ' + RTRIM(L.StateCode) + '  ' + RTRIM(L.PostalCode) + "
-            "CASE WHEN A.PostalCodePlus > '' THEN '-' + RTRIM(A.PostalCodePlus) ELSE '' END FROM Address A LEFT JOIN "
-            "CodeGeoLocation L ON L.GeoLocationKey = A.GeoLocationKey WHERE A.address_id = ?",
+        Sql("SELECT A.Address1, A.Address2, "
+            "RTRIM(L.City) + ', ' + RTRIM(L.StateCode) + '  ' + RTRIM(L.PostalCode) + CASE "
+            "WHEN A.PostalCodePlus > '' THEN '-' + RTRIM(A.PostalCodePlus) ELSE '' END FROM Address A "
+            "LEFT JOIN CodeGeoLocation L ON L.GeoLocationKey = A.GeoLocationKey WHERE A.address_id = ?",
             addressId.toInt()));
     return QStringList(lines).filter(QRegularExpression("\\S")).join('\n');
 }
@@ -76,9 +77,10 @@ protected:
                 description, FAddressID.toInt()));
         if (FOther.isEmpty() ||
             ShowMessageBox(
-                {.Text = QString("There is another \"%1\"\naddress for this vendor.\n\nWould you like to overwrite it "
-                                 "with the current address ?")
-                             .arg(description),
+                {.Text =
+                     QString(
+                         "There is another \"%1\"\naddress for this vendor.\n\nWould you like to overwrite it with the current address ?")
+                         .arg(description),
                  .Type = TMsgType::Confirmation,
                  .Buttons = mbYes | mbNo,
                  .Default = mbNo}) == mrYes)
@@ -91,7 +93,8 @@ protected:
         if (FWasNew)
             FAddressID = db1->ExecuteCommand(
                 Sql("INSERT Address (Vendor_ID) VALUES (?) SELECT CONVERT(int, SCOPE_IDENTITY())", FVendorID));
-        db1->ExecuteCommand(Sql("UPDATE Address SET Description = ?, Address1 = ?, Address2 = ?, PostalCodePlus = ?, "
+        db1->ExecuteCommand(Sql("UPDATE Address "
+                                "SET Description = ?, Address1 = ?, Address2 = ?, PostalCodePlus = ?, "
                                 "GeoLocationKey = ? WHERE address_id = ?",
                                 pdeDescription->GetEditText(), OrNull(pdeAddress1->GetEditText()),
                                 OrNull(pdeAddress2->GetEditText()), OrNull(pdePostalCodePlus->GetEditText()),
@@ -178,9 +181,10 @@ private:
                             .Default = mbNo}) != mrYes)
             return;
         if (address == FCurrent || db1->DoesTableRowExist("VendorAffiliated", Sql("address_id = ?", address.toInt())))
-            ShowMessageBox({.Text = "Please add a new address to be the default address\nfor this vendor before "
-                                    "deleting this address.",
-                            .Type = TMsgType::Error});
+            ShowMessageBox(
+                {.Text =
+                     "Please add a new address to be the default address\nfor this vendor before deleting this address.",
+                 .Type = TMsgType::Error});
         else
             db1->ExecuteDeleteCommand(Sql("DELETE FROM Address WHERE address_id = ?", address.toInt()));
         Refresh(FCurrent);

@@ -150,10 +150,10 @@ void TfrmVoucher::Load()
             amount->SetLValue(-amount->GetValue());
     if (!FWasNew) {
         // What an import has made belongs to its timecards or deductions.
-        FEditable = !db1->DoesTableRowExist("AP_PENDING_DOCUMENT_DETAIL",
-                                            Sql("document_id = ? AND (TimecardDetailKey IS NOT NULL OR "
-                                                "pr_deduction_item_id IS NOT NULL)",
-                                                FDocumentID));
+        FEditable = !db1->DoesTableRowExist(
+            "AP_PENDING_DOCUMENT_DETAIL",
+            Sql("document_id = ? AND (TimecardDetailKey IS NOT NULL OR pr_deduction_item_id IS NOT NULL)",
+                FDocumentID));
         FSplits.Read(FDocumentID, FCredit);
         SetCaption(Caption() + ' ' + QString::number(FDocumentID));
         VendorChanged(true);
@@ -168,9 +168,9 @@ void TfrmVoucher::VendorChanged(bool isLoading)
 {
     const QString vendor = pdeVendor->GetEditText();
     const QStringList row = db1->GetArrayString(
-        Sql("SELECT V.special_comments, C.BranchKey, G.Description, V.on_hold, V.address_id, V.discount_terms FROM "
-            "VendorAffiliated V LEFT JOIN GL_CHECKBOOK C ON C.CheckbookKey = V.default_checkbook_id LEFT JOIN "
-            "GL_CHECKBOOK_CATEGORY G ON G.Code = V.default_category AND G.Code > 0 WHERE V.Vendor_ID = ?",
+        Sql("SELECT V.special_comments, C.BranchKey, G.Description, V.on_hold, V.address_id, V.discount_terms "
+            "FROM VendorAffiliated V LEFT JOIN GL_CHECKBOOK C ON C.CheckbookKey = V.default_checkbook_id "
+            "LEFT JOIN GL_CHECKBOOK_CATEGORY G ON G.Code = V.default_category AND G.Code > 0 WHERE V.Vendor_ID = ?",
             vendor));
     pdmComments->SetMemoText(row[0]);
     SetHint(pdmComments, "<qt>" + row[0].toHtmlEscaped() + "</qt>"); // wrapped, and whole
@@ -284,17 +284,18 @@ bool TfrmVoucher::Save()
                                               "SELECT CONVERT(int, SCOPE_IDENTITY())",
                                               FBatchID, APDocumentType[FType]))
                           .toInt();
-    if (db1->ExecuteDeleteCommand(Sql(
-            "UPDATE AP_PENDING_DOCUMENT SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = ?, Description = "
-            "?, document_number = ?, TAX_GROUP = ?, branch_id = ?, address_id = ?, discount_terms = ?, due_date = ?, "
-            "discount_date = ?, discount_amount = ?, po_number = ? WHERE document_id = ?",
-            pdeVendor->GetEditText(), date, stored(Amount()), pdckOnHold->GetChecked(), pdeDescription->GetEditText(),
-            OrNull(pdeNumber->GetEditText()), PRTaxGroupKeyFromBranchID(branch), branch,
-            pdcbAddress->CurrentVendorPaymentAddressID().toInt(),
-            OrNull(HasTerms() && terms != Custom ? pdcbTerms->GetCDCode() : QString()),
-            HasTerms() ? pdeDueDate->GetDate() : date, HasTerms() ? pdeDiscountDate->GetDate() : date,
-            stored(HasTerms() ? Currency(pdneDiscounted->GetValue()) : Amount()), OrNull(pdePO->GetEditText()),
-            FDocumentID)))
+    if (db1->ExecuteDeleteCommand(
+            Sql("UPDATE AP_PENDING_DOCUMENT "
+                "SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = ?, Description = ?, document_number = ?, "
+                "TAX_GROUP = ?, branch_id = ?, address_id = ?, discount_terms = ?, due_date = ?, discount_date = ?, "
+                "discount_amount = ?, po_number = ? WHERE document_id = ?",
+                pdeVendor->GetEditText(), date, stored(Amount()), pdckOnHold->GetChecked(),
+                pdeDescription->GetEditText(), OrNull(pdeNumber->GetEditText()), PRTaxGroupKeyFromBranchID(branch),
+                branch, pdcbAddress->CurrentVendorPaymentAddressID().toInt(),
+                OrNull(HasTerms() && terms != Custom ? pdcbTerms->GetCDCode() : QString()),
+                HasTerms() ? pdeDueDate->GetDate() : date, HasTerms() ? pdeDiscountDate->GetDate() : date,
+                stored(HasTerms() ? Currency(pdneDiscounted->GetValue()) : Amount()), OrNull(pdePO->GetEditText()),
+                FDocumentID)))
         return Refuse("This document isn't there any more. Somebody has approved or deleted its batch.");
     if (!FSplits.IsSplit())
         FSplits.Lines = {

@@ -34,9 +34,8 @@ public:
         lbAccounts->setSelectionMode(QAbstractItemView::ExtendedSelection);
         std::size_t widths[3] = {};
         for (const QStringList &row :
-             db1->GetRows("SELECT dbo.fmt_account(A.Account, 0), A.Description, C.Description FROM "
-                          "GL_ACCOUNT A JOIN GL_ACCOUNT_CATEGORY C ON C.Code = A.Category WHERE "
-                          "A.Account > 0 ORDER BY A.Account")) {
+             db1->GetRows("SELECT dbo.fmt_account(A.Account, 0), A.Description, C.Description FROM GL_ACCOUNT A "
+                          "JOIN GL_ACCOUNT_CATEGORY C ON C.Code = A.Category WHERE A.Account > 0 ORDER BY A.Account")) {
             for (int column = 0; column < 3; ++column)
                 widths[column] = std::max(widths[column], std::size_t(row[column].size()));
             FAccounts.push_back({.AccountNumber = row[0], .Category = row[2], .Description = row[1]});

@@ -98,10 +98,10 @@ private:
     // What the end of the year does with its balance follows from the category.
     void ShowClosingType()
     {
-        lblClosingType->setText(db1->ExecuteCommand(
-            Sql("SELECT T.Description FROM GL_ACCOUNT_CATEGORY C JOIN gl_account_closing_type T ON T.Code = "
-                "C.gl_closing_type WHERE C.Code = ?",
-                pdcbCategory->GetCDCode().toInt())));
+        lblClosingType->setText(
+            db1->ExecuteCommand(Sql("SELECT T.Description FROM GL_ACCOUNT_CATEGORY C "
+                                    "JOIN gl_account_closing_type T ON T.Code = C.gl_closing_type WHERE C.Code = ?",
+                                    pdcbCategory->GetCDCode().toInt())));
     }
     TJexxEdit *pdeAccount = Own<TJexxEdit>("pdeAccount"), *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCheckbox *pdckActive = Own<TJexCheckbox>("pdckActive"), *pdckConfirm = Own<TJexCheckbox>("pdckConfirm");

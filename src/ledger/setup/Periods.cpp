@@ -130,9 +130,9 @@ private:
         for (int period = 1; period <= 12; ++period) {
             const QDate end = start.addDays((period - 1) % 3 == longOne ? 34 : 27);
             db1->ExecuteCommand(
-                Sql("UPDATE GL_PERIOD SET Start_Date = ?, End_Date = CASE Period WHEN 12 THEN End_Date ELSE "
-                    "? END, period_name = LEFT(period_name + ' ' + ?, 30) WHERE Corporation = ? AND "
-                    "fiscal_year = ? AND Period = ?",
+                Sql("UPDATE GL_PERIOD SET Start_Date = ?, End_Date = CASE Period WHEN 12 THEN End_Date ELSE ? "
+                    "END, period_name = LEFT(period_name + ' ' + ?, 30) "
+                    "WHERE Corporation = ? AND fiscal_year = ? AND Period = ?",
                     start, end, pdcbPattern->GetEditText(), FCorporation, Year(), period));
             start = end.addDays(1);
         }
@@ -237,15 +237,14 @@ protected:
     {
         const int corporation = Corporation(), year = Year(), period = FKey.toInt();
         if (const QDate end = pdedEnd->GetDate(); end != FEndDate) // the next one begins on the day after
-            db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET Start_Date = ? WHERE Corporation = ? AND fiscal_year = ? AND "
-                                    "Period = ?",
+            db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET Start_Date = ? "
+                                    "WHERE Corporation = ? AND fiscal_year = ? AND Period = ?",
                                     end.addDays(1), corporation, year, period + 1));
         for (const int other : FChosen)
-            db1->ExecuteCommand(
-                Sql("UPDATE GL_PERIOD SET ap_closed = ?, ar_closed = ?, pr_closed = ?, gl_closed = ? WHERE "
-                    "Corporation = ? AND fiscal_year = ? AND Period = ?",
-                    pdckAP->GetChecked(), pdckAR->GetChecked(), pdckPR->GetChecked(), pdckGL->GetChecked(), corporation,
-                    year, other));
+            db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET ap_closed = ?, ar_closed = ?, pr_closed = ?, gl_closed = ? "
+                                    "WHERE Corporation = ? AND fiscal_year = ? AND Period = ?",
+                                    pdckAP->GetChecked(), pdckAR->GetChecked(), pdckPR->GetChecked(),
+                                    pdckGL->GetChecked(), corporation, year, other));
         CheckGLPeriods(corporation);
     }
     void Saved(int) override

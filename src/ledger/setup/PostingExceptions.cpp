@@ -86,8 +86,9 @@ protected:
         if (newAccount == JexStrToInt(pdcbOld->GetCDCode()))
             return Refuse("Please choose another account than the one that is replaced.", pdcbNew);
         const auto mappedTo = [&](int account) {
-            return db1->ExecuteCommand(Sql("SELECT dbo.fmt_account(new_account, 1) FROM GL_POSTING_EXCEPTION WHERE "
-                                           "PRTaxGroupKey = ? AND Branch = ? AND old_account = ? AND item_id <> ?",
+            return db1->ExecuteCommand(Sql("SELECT dbo.fmt_account(new_account, 1) FROM GL_POSTING_EXCEPTION "
+                                           "WHERE PRTaxGroupKey = ? AND Branch = ? AND old_account = ? "
+                                           "AND item_id <> ?",
                                            pdcbTaxGroup->GetCDCode(), pdcbBranch->GetCDCode(), account, item));
         };
         if (const QString other = mappedTo(JexStrToInt(pdcbOld->GetCDCode())); !other.isEmpty())

@@ -71,9 +71,10 @@ protected:
     void SaveRelated(int part) override
     {
         TGLCodeList::SaveRelated(part);
-        db1->ExecuteCommand(Sql("UPDATE AP_DISCOUNT_TERMS SET net_days = CASE Calculation WHEN 1 THEN net_days ELSE 0 "
-                                "END, net_dom = CASE Calculation WHEN 1 THEN 0 ELSE net_dom END, net_dom_grace = CASE "
-                                "Calculation WHEN 1 THEN 0 ELSE net_dom_grace END WHERE Code = ?",
+        db1->ExecuteCommand(Sql("UPDATE AP_DISCOUNT_TERMS SET net_days = CASE Calculation WHEN 1 THEN net_days "
+                                "ELSE 0 END, net_dom = CASE Calculation WHEN 1 THEN 0 ELSE net_dom "
+                                "END, net_dom_grace = CASE Calculation WHEN 1 THEN 0 ELSE net_dom_grace END "
+                                "WHERE Code = ?",
                                 FKey));
     }
     QString DeleteQuestion() const override { return "Delete discount term '" + FKey + "' ?"; }

@@ -153,9 +153,8 @@ private:
     {
         return db1->DoesTableRowExist(
                    Table(), Sql("item_id = ? AND ISNULL(batch_id, -1) = ?", Item(), OfBatch() ? FBatchID : -1)) ||
-               Refuse("This adjustment has been inserted into a general ledger batch\nsince this grid was refreshed, "
-                      "so it "
-                      "cannot be edited");
+               Refuse(
+                   "This adjustment has been inserted into a general ledger batch\nsince this grid was refreshed, so it cannot be edited");
     }
     void Edit()
     {

@@ -110,8 +110,8 @@ protected:
                 ->ExecuteCommand(Sql(
                     "INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, on_hold, "
                     "Description, document_number, TAX_GROUP, branch_id, address_id, due_date, discount_date, "
-                    "discount_amount) VALUES (?, ?, 'INV', ?, ?, 0, ?, NULLIF(?, ''), ?, ?, ?, ?, ?, ?) SELECT "
-                    "CONVERT(int, SCOPE_IDENTITY())",
+                    "discount_amount) VALUES (?, ?, 'INV', ?, ?, 0, ?, NULLIF(?, ''), ?, ?, ?, ?, ?, ?) "
+                    "SELECT CONVERT(int, SCOPE_IDENTITY())",
                     FBatch, vendor, date, Amount(pdneCheck), description.isEmpty() ? "Check Request" : description,
                     number, PRTaxGroupKeyFromBranchID(branch), branch,
                     pdcbAddress->CurrentVendorPaymentAddressID().toInt(), date, date, Amount(pdneCheck)))
@@ -152,11 +152,12 @@ private:
     void ClientChosen()
     {
         const int department = JexStrToInt(pdcbDepartment->GetCDCode());
-        pdcbVendor->SetItems(db1->GetOneColumn(
-            Sql("SELECT RTRIM(Vendor_ID) + ' - ' + Vendor_Name FROM VendorAffiliated WHERE branch_id IN (SELECT "
-                "branch_id FROM CFG_BranchProfile WHERE Department = ?) AND Classification = ? ORDER BY 1",
-                department, FClassification),
-            1));
+        pdcbVendor->SetItems(
+            db1->GetOneColumn(Sql("SELECT RTRIM(Vendor_ID) + ' - ' + Vendor_Name FROM VendorAffiliated "
+                                  "WHERE branch_id IN (SELECT branch_id FROM CFG_BranchProfile WHERE Department = ?) "
+                                  "AND Classification = ? ORDER BY 1",
+                                  department, FClassification),
+                              1));
         pdcbVendor->ClearItemIndex();
         VendorChosen();
         FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), department);

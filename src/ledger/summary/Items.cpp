@@ -99,12 +99,12 @@ protected:
     void Warn(QLabel &label, const TJexCombo &department, const char *item) const
     {
         label.setWordWrap(true);
-        label.setText(IsSummaryFinalized(JexStrToInt(department.GetCDCode()), pdedDate->GetDate())
-                          ? QString("WARNING: Friday Night Process for this corporation and department has already "
-                                    "been completed for this week. This %1 will not be part of the accounting summary "
-                                    "report.")
-                                .arg(item)
-                          : QString());
+        label.setText(
+            IsSummaryFinalized(JexStrToInt(department.GetCDCode()), pdedDate->GetDate())
+                ? QString(
+                      "WARNING: Friday Night Process for this corporation and department has already been completed for this week. This %1 will not be part of the accounting summary report.")
+                      .arg(item)
+                : QString());
     }
 
     TJexxDate *pdedDate = Own<TJexxDate>("pdedDate");
@@ -199,9 +199,7 @@ protected:
                                                    Sql("Reason_ID = ? AND Reason_Code = 'ACCSUMBOTH'", Reason()))) {
             pdcbCost->SetItemIndex(0);
             return Refuse(
-                "Adjustments with this reason affects both pages of the accounting summary report. Therefore a "
-                "reserve line is needed and the cost can't be profit. Please modify this adjustment and make the "
-                "cost reserve.",
+                "Adjustments with this reason affects both pages of the accounting summary report. Therefore a reserve line is needed and the cost can't be profit. Please modify this adjustment and make the cost reserve.",
                 pdcbLine);
         }
         if (IsReserve() && !line)
@@ -234,8 +232,7 @@ private:
         }
         if (pdcbDepartment->Count() == 0)
             Refuse(
-                "No departments are associated with this corporation.\nPlease adjust your tax groups and branches to "
-                "link this corporation with departments.",
+                "No departments are associated with this corporation.\nPlease adjust your tax groups and branches to link this corporation with departments.",
                 pdcbCorporation);
         ClientChosen();
     }
@@ -256,8 +253,8 @@ private:
     {
         const int reason = Reason() ? Reason() : pdeReason->GetEditText().toInt();
         pdcbReason->SetItems(db1->GetOneColumn(
-            Sql("SELECT CAST(Reason_ID AS VARCHAR) + ' - ' + Reason FROM AccountingSummaryAdjustmentReasons WHERE "
-                "ClientCost IN (?, 2) AND (IsJexOnly = 0 OR Reason_ID = ?) ORDER BY SortOrder, Reason",
+            Sql("SELECT CAST(Reason_ID AS VARCHAR) + ' - ' + Reason FROM AccountingSummaryAdjustmentReasons "
+                "WHERE ClientCost IN (?, 2) AND (IsJexOnly = 0 OR Reason_ID = ?) ORDER BY SortOrder, Reason",
                 int(IsReserve()), reason),
             1));
         pdcbReason->SelectCode(QString::number(reason));
@@ -273,8 +270,8 @@ private:
     void ReasonChosen()
     {
         const QStringList row = db1->GetRows(Sql("SELECT dbo.fmt_account(NULLIF(Account, 0), 0), Subaccount, "
-                                                 "IsClientSubaccount FROM AccountingSummaryAdjustmentReasons WHERE "
-                                                 "Reason_ID = ?",
+                                                 "IsClientSubaccount FROM AccountingSummaryAdjustmentReasons "
+                                                 "WHERE Reason_ID = ?",
                                                  Reason()))
                                     .value(0, QStringList(3));
         pdcbAccount->SelectCode(row[0]);
@@ -290,9 +287,9 @@ private:
         const TReserveLine *line = ReserveLineOf(*pdcbLine, FLines);
         lblAccount->setText(IsReserve()
                                 ? "Reserve Account:  " + (line ? line->AccountAndDescription : QString())
-                                : "Profit Account:  " + db1->ExecuteCommand("SELECT dbo.fmt_account(account, 1) FROM "
-                                                                            "CodeAccountingSummaryClientReserve WHERE "
-                                                                            "IsReserve = 0"));
+                                : "Profit Account:  " + db1->ExecuteCommand("SELECT dbo.fmt_account(account, 1) "
+                                                                            "FROM CodeAccountingSummaryClientReserve "
+                                                                            "WHERE IsReserve = 0"));
     }
 
     TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbDepartment = Own<TJexCombo>("pdcbDepartment"),
@@ -385,10 +382,11 @@ protected:
             return (FFrom.*field)->GetCDCode() == (FTo.*field)->GetCDCode();
         };
         if (FExternal && same(&Side::Corporation)) {
-            if (ShowMessageBox({.Text = "The client being transferred to is the same as\nthe client being transferred "
-                                        "from.\n\nWould you like to convert this transaction to an internal transfer?",
-                                .Type = TMsgType::Confirmation,
-                                .Buttons = mbYes | mbNo}) != mrYes)
+            if (ShowMessageBox(
+                    {.Text =
+                         "The client being transferred to is the same as\nthe client being transferred from.\n\nWould you like to convert this transaction to an internal transfer?",
+                     .Type = TMsgType::Confirmation,
+                     .Buttons = mbYes | mbNo}) != mrYes)
                 return false;
             FExternal = false;
         }

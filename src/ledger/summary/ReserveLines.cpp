@@ -25,14 +25,14 @@ TReserveLines ReserveLinesFor(int corporation, int department)
             lines[std::size_t(line - 1)] = {line, JexStrToInt(row[1]), JexStrToInt(row[2]), row[3], row[4]};
         }
     };
-    take("SELECT Code, Code, account, Description, dbo.fmt_account(account, 1) FROM CodeAccountingSummaryClientReserve "
-         "WHERE Code BETWEEN 1 AND 11");
-    take(Sql(
-        "SELECT L.Line, R.Code, R.account, R.Description, dbo.fmt_account(R.account, 1) FROM "
-        "AccountingSummaryClientReserve C CROSS APPLY (VALUES (4, C.Line4), (5, C.Line5), (6, C.Line6), (7, C.Line7), "
-        "(8, C.Line8), (9, C.Line9)) L (Line, Code) JOIN CodeAccountingSummaryClientReserve R ON R.Code = L.Code "
-        "WHERE L.Code > 0 AND C.Corporation = ? AND C.Department = ?",
-        corporation, department));
+    take("SELECT Code, Code, account, Description, dbo.fmt_account(account, 1) "
+         "FROM CodeAccountingSummaryClientReserve WHERE Code BETWEEN 1 AND 11");
+    take(Sql("SELECT L.Line, R.Code, R.account, R.Description, dbo.fmt_account(R.account, 1) "
+             "FROM AccountingSummaryClientReserve C "
+             "CROSS APPLY (VALUES (4, C.Line4), (5, C.Line5), (6, C.Line6), (7, C.Line7), (8, C.Line8), "
+             "(9, C.Line9)) L (Line, Code) JOIN CodeAccountingSummaryClientReserve R ON R.Code = L.Code "
+             "WHERE L.Code > 0 AND C.Corporation = ? AND C.Department = ?",
+             corporation, department));
     return lines;
 }
 
@@ -110,8 +110,9 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         const QStringList choices =
-            db1->GetOneColumn("SELECT CAST(Code AS VARCHAR) + ' - ' + Description FROM "
-                              "CodeAccountingSummaryClientReserve WHERE IsReserve = 1 AND Code >= 20 ORDER BY Code",
+            db1->GetOneColumn("SELECT CAST(Code AS VARCHAR) + ' - ' + Description "
+                              "FROM CodeAccountingSummaryClientReserve WHERE IsReserve = 1 AND Code >= 20 "
+                              "ORDER BY Code",
                               1);
         for (TJexCombo *field : FLines)
             field->SetItems(choices);
@@ -181,9 +182,7 @@ private:
                                                             corporation, department, line.Line)) ||
                db1->DoesTableRowExist(
                    "AP_PENDING_DOCUMENT_DETAIL",
-                   Sql("reserve_id = ? AND document_id IN (SELECT A.document_id FROM AP_PENDING_DOCUMENT A JOIN "
-                       "PR_TAX_GROUP G ON G.PRTaxGroupKey = A.TAX_GROUP JOIN CFG_BRANCHPROFILE B ON B.branch_id = "
-                       "A.branch_id WHERE G.Corporation = ? AND B.Department = ?)",
+                   Sql("reserve_id = ? AND document_id IN (SELECT A.document_id FROM AP_PENDING_DOCUMENT A JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = A.TAX_GROUP JOIN CFG_BRANCHPROFILE B ON B.branch_id = A.branch_id WHERE G.Corporation = ? AND B.Department = ?)",
                        line.ReserveID, corporation, department));
     }
     TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbDepartment = Own<TJexCombo>("pdcbDepartment");

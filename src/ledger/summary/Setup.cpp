@@ -79,12 +79,11 @@ private:
             db1->ExecuteCommand("SELECT COUNT(*) FROM CodeAccountingSummaryClientReserve WHERE IsReserve = 0").toInt();
         if (count == 0)
             Refuse(
-                "Please define a reserve line where the 'Reserve' checkbox is not checked\nto indicate that it is the "
-                "profit line");
+                "Please define a reserve line where the 'Reserve' checkbox is not checked\nto indicate that it is the profit line");
         else if (count > 1)
             Refuse(
-                QString("There are %1 reserve lines designated as the profit line.\nOnly one line is permitted to have "
-                        "the 'Reserve' checkbox unchecked.")
+                QString(
+                    "There are %1 reserve lines designated as the profit line.\nOnly one line is permitted to have the 'Reserve' checkbox unchecked.")
                     .arg(count));
     }
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");

@@ -77,8 +77,9 @@ SQLRETURN Statement::Execute()
                                    " parameters"};
 
     if (prepared->Markers() > mostParameters)
-        throw Error(8003, "The incoming request has too many parameters. The server supports a maximum of 2100 "
-                          "parameters. Reduce the number of parameters and resend the request.");
+        throw Error(
+            8003,
+            "The incoming request has too many parameters. The server supports a maximum of 2100 parameters. Reduce the number of parameters and resend the request.");
 
     // Does a value come later?
     supply.reset();

@@ -147,12 +147,14 @@ void Definitions::AddColumns(Table &table, const AlterTableStatement &statement)
             Binder binder(executor, executor.options.dialect);
             value = binder.ColumnValue(column);
         } else if (!column.nullable) {
-            throw Error(4901, "ALTER TABLE only allows columns to be added that can contain nulls, or have a DEFAULT "
-                              "definition specified, or the column being added is an identity or timestamp column, or "
-                              "alternatively if none of the previous conditions are satisfied the table must be empty "
-                              "to allow addition of this column. Column '" +
-                                  column.name + "' cannot be added to non-empty table '" + table.name +
-                                  "' because it does not satisfy these conditions.");
+            throw Error(
+                4901,
+                "ALTER TABLE only allows columns to be added that can contain nulls, "
+                "or have a DEFAULT definition specified, "
+                "or the column being added is an identity or timestamp column, "
+                "or alternatively if none of the previous conditions are satisfied the table must be empty to allow addition of this column. Column '" +
+                    column.name + "' cannot be added to non-empty table '" + table.name +
+                    "' because it does not satisfy these conditions.");
         }
         if (value.empty())
             continue;

@@ -207,11 +207,11 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
                                16);
         const Column &stored = *column->term.column;
         if (stored.IsComputed())
-            throw LocatedError(change.line, 271,
-                               "The column \"" + stored.name +
-                                   "\" cannot be modified because it is either a computed column or is the result of a "
-                                   "UNION operator.",
-                               16);
+            throw LocatedError(
+                change.line, 271,
+                "The column \"" + stored.name +
+                    "\" cannot be modified because it is either a computed column or is the result of a UNION operator.",
+                16);
         if (stored.identity)
             throw LocatedError(change.line, 8102, "Cannot update identity column '" + stored.name + "'.", 16);
         if (stored.type.id == TypeId::Timestamp)
@@ -229,11 +229,11 @@ void Binder::BindSet(const ChangeStatement &change, const Target &target, std::v
         const int position = static_cast<int>(table->Find(stored.name) - table->columns.data());
         if (std::any_of(changes.begin(), changes.end(),
                         [&](const Change &other) { return other.position == position; }))
-            throw LocatedError(change.line, 264,
-                               "The column name '" + name +
-                                   "' is specified more than once in the SET clause or column list of an INSERT. A "
-                                   "column cannot be assigned more than one value in the same clause.",
-                               16);
+            throw LocatedError(
+                change.line, 264,
+                "The column name '" + name +
+                    "' is specified more than once in the SET clause or column list of an INSERT. A column cannot be assigned more than one value in the same clause.",
+                16);
         if (variable) {
             variables.push_back(Assign(value, variable->type, false));
             plan->variables.push_back(variable->slot);

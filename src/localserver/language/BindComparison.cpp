@@ -119,8 +119,7 @@ Term Binder::BindIn(const Expr &expr)
         if (query.columns.size() != 1)
             throw LocatedError(
                 expr.line, 116,
-                "Only one expression can be specified in the select list when the subquery is not introduced "
-                "with EXISTS.",
+                "Only one expression can be specified in the select list when the subquery is not introduced with EXISTS.",
                 16);
         const Term &column = query.columns[0].term;
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(column), "=");
@@ -183,8 +182,7 @@ Term Binder::BindQuantified(const Expr &expr)
     if (query.columns.size() != 1)
         throw LocatedError(
             expr.line, 116,
-            "Only one expression can be specified in the select list when the subquery is not introduced with "
-            "EXISTS.",
+            "Only one expression can be specified in the select list when the subquery is not introduced with EXISTS.",
             16);
     Term column = query.columns[0].term;
     const std::string alias = NewAlias();
@@ -205,8 +203,7 @@ Term Binder::BindSubquery(const Expr &expr)
     if (query.columns.size() != 1)
         throw LocatedError(
             expr.line, 116,
-            "Only one expression can be specified in the select list when the subquery is not introduced with "
-            "EXISTS.",
+            "Only one expression can be specified in the select list when the subquery is not introduced with EXISTS.",
             16);
     Term term = query.columns[0].term;
     term.constant.reset();

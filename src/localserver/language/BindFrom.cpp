@@ -338,10 +338,10 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
             }
         }
         if (bound.columns.size() != columns.size())
-            throw LocatedError(line, 205,
-                               "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal "
-                               "number of expressions in their target lists.",
-                               16);
+            throw LocatedError(
+                line, 205,
+                "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number of expressions in their target lists.",
+                16);
         std::string list;
         for (std::size_t i = 0; i < columns.size(); ++i) {
             const Type &type = bound.columns[i].term.type;
@@ -356,8 +356,7 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
         if (isRecursive && (bound.keys.empty() || !bound.sql.starts_with("SELECT ")))
             throw LocatedError(
                 line, 460,
-                "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive part of a "
-                "recursive common table expression '" +
+                "DISTINCT, GROUP BY, HAVING, TOP and aggregates are not allowed in the recursive part of a recursive common table expression '" +
                     table.name + "'.",
                 16);
         sql += (sql.empty() ? "" : " UNION ALL ") +

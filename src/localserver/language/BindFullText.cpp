@@ -64,10 +64,10 @@ Term Binder::BindFullText(const Expr &expr)
         }
     }
     if (!source || source->keys.empty())
-        throw LocatedError(expr.line, 7601,
-                           "Cannot use a CONTAINS or FREETEXT predicate on a table or indexed view because it is not "
-                           "full-text indexed.",
-                           16);
+        throw LocatedError(
+            expr.line, 7601,
+            "Cannot use a CONTAINS or FREETEXT predicate on a table or indexed view because it is not full-text indexed.",
+            16);
     return Condition("(" + source->keys[0].sql + " IN (SELECT rowid FROM " + FullTextMatch(*source->table, expr) +
                      "))");
 }
@@ -98,8 +98,7 @@ std::string Binder::BindSearch(const TableSource &from)
     add("RANK", TypeId::Int, "c2");
     // SQLite ranks from 0 down without end, SQL Server from 0 to 1000.
     query.sql = "SELECT t." + Quoted(key->stored) +
-                " AS c1, f.c2 FROM (SELECT rowid AS c0, "
-                "max(1, CAST(1000 * rank / (rank - 1) AS INTEGER)) AS c2 FROM " +
+                " AS c1, f.c2 FROM (SELECT rowid AS c0, max(1, CAST(1000 * rank / (rank - 1) AS INTEGER)) AS c2 FROM " +
                 FullTextMatch(*table, *from.search);
     if (from.most)
         query.sql += " ORDER BY rank LIMIT " + Convert(BindValue(*from.most), TypeId::Int).sql;

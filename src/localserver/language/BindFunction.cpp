@@ -73,10 +73,10 @@ Term Binder::BindChoice(const Expr &expr, bool filtering)
     for (const Term &result : results)
         type = CommonType(type, result.type);
     if (type.IsNull())
-        throw LocatedError(expr.line, 8133,
-                           "At least one of the result expressions in a CASE specification must be an expression other "
-                           "than the NULL constant.",
-                           16);
+        throw LocatedError(
+            expr.line, 8133,
+            "At least one of the result expressions in a CASE specification must be an expression other than the NULL constant.",
+            16);
     if (premises && filtering) { // an index serves the one result that is left
         std::size_t chosen = 0;
         while (chosen < conditions.size() && (conditions[chosen] == "0" || conditions[chosen] == "NULL"))
@@ -358,10 +358,10 @@ Term Binder::BindNullIf(const Expr &expr)
         throw LocatedError(expr.line, 174, "The nullif function requires 2 argument(s).");
     const Term value = BindValue(*expr.args[0]), other = BindValue(*expr.args[1]);
     if (value.type.IsNull())
-        throw LocatedError(expr.line, 4151,
-                           "The type of the first argument to NULLIF cannot be the NULL constant because the type of "
-                           "the first argument has to be known.",
-                           16);
+        throw LocatedError(
+            expr.line, 4151,
+            "The type of the first argument to NULLIF cannot be the NULL constant because the type of the first argument has to be known.",
+            16);
     Term term = value;
     term.constant.reset();
     term.collated = false;
@@ -388,8 +388,7 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
         if (!expr.over)
             throw LocatedError(
                 expr.line, 147,
-                "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a HAVING "
-                "clause or a select list, and the column being aggregated is an outer reference.");
+                "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a HAVING clause or a select list, and the column being aggregated is an outer reference.");
         throw LocatedError(expr.line, 4108, "Windowed functions can only appear in the SELECT or ORDER BY clauses.");
     }
     const std::size_t looseBefore = scope->loose.size();
@@ -398,9 +397,9 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
     std::optional<Term> operand;
     if (!isStar) {
         if (!expr.over && HoldsQueryOrAggregate(*expr.args[0]))
-            throw LocatedError(expr.line, 130,
-                               "Cannot perform an aggregate function on an expression containing an aggregate or a "
-                               "subquery.");
+            throw LocatedError(
+                expr.line, 130,
+                "Cannot perform an aggregate function on an expression containing an aggregate or a subquery.");
         Reach columns;
         if (!expr.over) {
             scope->allowsAggregates = false;
@@ -416,11 +415,10 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
         scope->allowsAggregates = true;
         reach = nullptr;
         if (columns.isOuter && columns.columns.size() > 1)
-            throw LocatedError(expr.line, 8124,
-                               "Multiple columns are specified in an aggregated expression containing an outer "
-                               "reference. If an expression being aggregated contains an outer reference, then that "
-                               "outer reference must be the only column referenced in the expression.",
-                               16);
+            throw LocatedError(
+                expr.line, 8124,
+                "Multiple columns are specified in an aggregated expression containing an outer reference. If an expression being aggregated contains an outer reference, then that outer reference must be the only column referenced in the expression.",
+                16);
     }
     const Operand type = operand ? OperandOf(*operand) : Operand();
     const Computation computation = korvelsql::BindAggregate(name, operand ? &type : nullptr);

@@ -20,16 +20,16 @@ std::vector<const Column *> Binder::InsertColumns(const Table &table, const std:
         if (!column)
             throw LocatedError(line, 207, "Invalid column name '" + name + "'.", 16);
         if (column->IsComputed())
-            throw LocatedError(line, 271,
-                               "The column \"" + column->name +
-                                   "\" cannot be modified because it is either a computed column or is the result of a "
-                                   "UNION operator.",
-                               16);
+            throw LocatedError(
+                line, 271,
+                "The column \"" + column->name +
+                    "\" cannot be modified because it is either a computed column or is the result of a UNION operator.",
+                16);
         if (column->type.id == TypeId::Timestamp)
-            throw LocatedError(line, 273,
-                               "Cannot insert an explicit value into a timestamp column. Use INSERT with a column list "
-                               "to exclude the timestamp column, or insert a DEFAULT into the timestamp column.",
-                               16);
+            throw LocatedError(
+                line, 273,
+                "Cannot insert an explicit value into a timestamp column. Use INSERT with a column list to exclude the timestamp column, or insert a DEFAULT into the timestamp column.",
+                16);
         if (column->identity && !identityGiven)
             throw LocatedError(line, 544,
                                "Cannot insert explicit value for identity column in table '" + table.name +
@@ -45,11 +45,11 @@ std::vector<const Column *> Binder::InsertColumns(const Table &table, const std:
     if (!names.empty()) {
         if (table.Identity() && identityGiven &&
             std::find(columns.begin(), columns.end(), table.Identity()) == columns.end())
-            throw LocatedError(line, 545,
-                               "Explicit value must be specified for identity column in table '" + table.name +
-                                   "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting "
-                                   "into a NOT FOR REPLICATION identity column.",
-                               16);
+            throw LocatedError(
+                line, 545,
+                "Explicit value must be specified for identity column in table '" + table.name +
+                    "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column.",
+                16);
         return columns;
     }
     for (const Column &column : table.columns)
@@ -65,11 +65,11 @@ std::vector<const Column *> Binder::InsertColumns(const Table &table, const std:
         throw LocatedError(line, 213, "Column name or number of supplied values does not match table definition.", 16);
     }
     if (table.Identity() && identityGiven)
-        throw LocatedError(line, 545,
-                           "Explicit value must be specified for identity column in table '" + table.name +
-                               "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting "
-                               "into a NOT FOR REPLICATION identity column.",
-                           16);
+        throw LocatedError(
+            line, 545,
+            "Explicit value must be specified for identity column in table '" + table.name +
+                "' either when IDENTITY_INSERT is set to ON or when a replication user is inserting into a NOT FOR REPLICATION identity column.",
+            16);
     return columns;
 }
 
@@ -153,11 +153,11 @@ std::string Binder::InsertSelected(const InsertStatement &insert, const TablePtr
     const BoundQuery query = BindQuery(*insert.query, use);
     const std::vector<const Column *> columns = InsertColumns(*table, names, query.columns.size(), insert.line);
     if (query.columns.size() != columns.size())
-        throw LocatedError(insert.line, query.columns.size() < columns.size() ? 120 : 121,
-                           "The select list for the INSERT statement contains " +
-                               std::string(query.columns.size() < columns.size() ? "fewer" : "more") +
-                               " items than the insert list. The number of SELECT values must match the number of "
-                               "INSERT columns.");
+        throw LocatedError(
+            insert.line, query.columns.size() < columns.size() ? 120 : 121,
+            "The select list for the INSERT statement contains " +
+                std::string(query.columns.size() < columns.size() ? "fewer" : "more") +
+                " items than the insert list. The number of SELECT values must match the number of INSERT columns.");
     std::vector<Term> terms;
     for (std::size_t i = 0; i < columns.size(); ++i)
         terms.push_back(AssignColumn(query.columns[i].term, *columns[i]));
@@ -182,11 +182,10 @@ std::string Binder::InsertValues(const InsertStatement &insert, const TablePtr &
             throw LocatedError(insert.line, 10709,
                                "The number of columns for each row in a table value constructor must be the same.");
         if (width != columns.size())
-            throw LocatedError(insert.line, width < columns.size() ? 109 : 110,
-                               "There are " + std::string(width < columns.size() ? "more" : "fewer") +
-                                   " columns in the INSERT statement than values specified in the VALUES clause. The "
-                                   "number of values in the VALUES clause must match the number of columns specified "
-                                   "in the INSERT statement.");
+            throw LocatedError(
+                insert.line, width < columns.size() ? 109 : 110,
+                "There are " + std::string(width < columns.size() ? "more" : "fewer") +
+                    " columns in the INSERT statement than values specified in the VALUES clause. The number of values in the VALUES clause must match the number of columns specified in the INSERT statement.");
         auto &terms = rows.emplace_back();
         for (std::size_t i = 0; i < width; ++i) {
             if (row[i]->kind == ExprKind::Default) {

@@ -41,8 +41,7 @@ void CheckOrder(const Query &query)
     if (!query.order.empty() && !query.top && !query.offset && !query.xmlPath)
         throw LocatedError(
             query.line, 1033,
-            "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and common table "
-            "expressions, unless TOP, OFFSET or FOR XML is also specified.");
+            "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, and common table expressions, unless TOP, OFFSET or FOR XML is also specified.");
 }
 
 std::string Listed(std::span<const std::string> parts)
@@ -164,16 +163,16 @@ BoundQuery Binder::BindCompound(const Query &query)
         if (&part == &parts.front()) {
             types.resize(part.bound.columns.size());
         } else if (part.bound.columns.size() != types.size()) {
-            throw LocatedError(query.line, 205,
-                               "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal "
-                               "number of expressions in their target lists.",
-                               16);
+            throw LocatedError(
+                query.line, 205,
+                "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number of expressions in their target lists.",
+                16);
         }
         for (std::size_t i = 0; i < types.size(); ++i) {
             if (part.bound.columns[i].variable >= 0)
-                throw LocatedError(query.line, 10734,
-                                   "Variable assignment is not allowed in a statement containing a top level UNION, "
-                                   "INTERSECT or EXCEPT operator.");
+                throw LocatedError(
+                    query.line, 10734,
+                    "Variable assignment is not allowed in a statement containing a top level UNION, INTERSECT or EXCEPT operator.");
             try {
                 types[i] = CommonType(types[i], part.bound.columns[i].term.type);
             } catch (const Error &error) {
@@ -200,11 +199,11 @@ BoundQuery Binder::BindCompound(const Query &query)
         if (types[i].IsLong() && std::any_of(parts.begin(), parts.end(), [](const Part &part) {
                 return part.operation != SetOperation::None && part.operation != SetOperation::UnionAll;
             }))
-            throw LocatedError(query.line, 5335,
-                               "The data type " + std::string(types[i].Name()) +
-                                   " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because "
-                                   "it is not comparable.",
-                               16);
+            throw LocatedError(
+                query.line, 5335,
+                "The data type " + std::string(types[i].Name()) +
+                    " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because it is not comparable.",
+                16);
     }
     constexpr std::size_t mostParts = 400; // SQLite takes 500
     std::size_t count = 0;
@@ -238,8 +237,8 @@ BoundQuery Binder::BindCompound(const Query &query)
         }
         if (!position)
             throw LocatedError(expr.line, 104,
-                               "ORDER BY items must appear in the select list if the statement contains a UNION, "
-                               "INTERSECT or EXCEPT operator.");
+                               "ORDER BY items must appear in the select list if the statement contains a "
+                               "UNION, INTERSECT or EXCEPT operator.");
         if (position < 1 || position > static_cast<std::int64_t>(types.size()))
             throw LocatedError(expr.line, 108,
                                "The ORDER BY position number " + std::to_string(position) +

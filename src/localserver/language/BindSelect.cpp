@@ -92,9 +92,9 @@ void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, 
     const auto assigns = [](const OutputColumn &column) { return column.variable >= 0; };
     const auto assigned = std::count_if(bound.columns.begin(), bound.columns.end(), assigns);
     if (assigned && assigned != std::ssize(bound.columns))
-        throw LocatedError(items.front().expr->line, 141,
-                           "A SELECT statement that assigns a value to a variable must not be combined with "
-                           "data-retrieval operations.");
+        throw LocatedError(
+            items.front().expr->line, 141,
+            "A SELECT statement that assigns a value to a variable must not be combined with data-retrieval operations.");
     // SELECT @a = 1, @b = @a + 1: the later one sees what the earlier one got.
     for (std::size_t i = 0; i < outputs.size() && assigned; ++i) {
         const std::string slot = std::to_string(bound.columns[i].variable);
@@ -111,10 +111,10 @@ void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, 
 static void RefuseLong(const Type &type, int line)
 {
     if (type.IsLong())
-        throw LocatedError(line, 306,
-                           "The text, ntext, and image data types cannot be compared or sorted, except when using IS "
-                           "NULL or LIKE operator.",
-                           16);
+        throw LocatedError(
+            line, 306,
+            "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL or LIKE operator.",
+            16);
 }
 
 // One SELECT on its way to SQLite's. While it lives, the binder looks names up among this query's tables.
@@ -209,9 +209,9 @@ void SelectBinder::BindGroups()
     inner.loose.clear();
     for (const ExprPtr &expr : query.groupBy) {
         if (HoldsQueryOrAggregate(*expr))
-            throw LocatedError(expr->line, 144,
-                               "Cannot use an aggregate or a subquery in an expression used for the group by list of a "
-                               "GROUP BY clause.");
+            throw LocatedError(
+                expr->line, 144,
+                "Cannot use an aggregate or a subquery in an expression used for the group by list of a GROUP BY clause.");
         const Term term = binder.BindValue(*expr);
         RefuseLong(term.type, expr->line);
         if (term.constant)
@@ -298,9 +298,9 @@ void SelectBinder::BindOrder()
     for (const OrderItem &item : query.order) {
         const std::string sql = SortedBy(*item.expr);
         if (!sorted.insert(sql).second)
-            throw LocatedError(item.expr->line, 169,
-                               "A column has been specified more than once in the order by list. Columns in the order "
-                               "by list must be unique.");
+            throw LocatedError(
+                item.expr->line, 169,
+                "A column has been specified more than once in the order by list. Columns in the order by list must be unique.");
         order.push_back(sql + (item.descending ? " DESC" : ""));
     }
     RefuseLoose(8127, "ORDER BY clause");
@@ -473,9 +473,9 @@ BoundQuery Binder::BindTotals(const Query &query)
 {
     const std::size_t count = query.groupBy.size();
     if (count > 10)
-        throw LocatedError(query.line, 10706,
-                           "Too many expressions are specified in the GROUP BY clause. The maximum number is 10 when "
-                           "ROLLUP or CUBE is specified.");
+        throw LocatedError(
+            query.line, 10706,
+            "Too many expressions are specified in the GROUP BY clause. The maximum number is 10 when ROLLUP or CUBE is specified.");
     std::vector<unsigned> totals;
     for (unsigned kept = (1u << count) - 1;; --kept) {
         if (query.grouping == Query::Grouping::Cube || (kept & (kept + 1)) == 0)

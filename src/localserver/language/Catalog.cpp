@@ -390,8 +390,8 @@ ObjectPtr Catalog::Load(const std::string &database, Known &known, std::string_v
 void Catalog::LoadColumns(const Known &known, Object &object, std::vector<StoredColumn> *layout)
 {
     Sql row(connection.Handle(), "SELECT c.id, c.name, c.stored, c.storage, c.type, c.userType, c.isNullable, "
-                                 "c.isIdentity, c.seed, c.increment, "
-                                 "c.isRowGuid, c.isPadded, c.computed, c.defaultId, c.defaultText, o.name FROM " +
+                                 "c.isIdentity, c.seed, c.increment, c.isRowGuid, c.isPadded, c.computed, "
+                                 "c.defaultId, c.defaultText, o.name FROM " +
                                      known.schema + "\"sys$columns\" c LEFT JOIN " + known.schema +
                                      "\"sys$objects\" o ON o.id = c.defaultId WHERE c.object = ?1 ORDER BY c.position");
     row.With(object.id);
@@ -427,11 +427,12 @@ void Catalog::LoadTable(const Known &known, Table &table)
 {
     sqlite3 *handle = connection.Handle();
     const std::string &schema = known.schema;
-    Sql index(handle, "SELECT i.id, i.name, i.kind, i.isUnique, i.isClustered, i.constraintId, c.name, c.isDescending, "
-                      "i.filter FROM " +
-                          schema + "\"sys$indexes\" i JOIN " + schema +
-                          "\"sys$indexColumns\" c ON c.object = i.object AND c.id = i.id WHERE i.object = ?1 "
-                          "ORDER BY i.id, c.position");
+    Sql index(
+        handle,
+        "SELECT i.id, i.name, i.kind, i.isUnique, i.isClustered, i.constraintId, c.name, "
+        "c.isDescending, i.filter FROM " +
+            schema + "\"sys$indexes\" i JOIN " + schema +
+            "\"sys$indexColumns\" c ON c.object = i.object AND c.id = i.id WHERE i.object = ?1 ORDER BY i.id, c.position");
     index.With(table.id);
     while (index.Row()) {
         const int id = static_cast<int>(index.Int(0));
@@ -594,11 +595,10 @@ void Catalog::Save(const Table &table)
     DeleteEntries(schema, table.id);
 
     const std::int64_t now = Now();
-    Sql object(handle,
-               "INSERT INTO " + schema +
-                   "\"sys$objects\"(id, name, owner, type, parent, created, changed, text, flags, stored) VALUES "
-                   "(?1, ?2, ?3, ?4, ?5, ?6, ?6, ?7, ?8, ?9) ON CONFLICT(id) DO UPDATE SET name = excluded.name, "
-                   "changed = excluded.changed, stored = excluded.stored");
+    Sql object(
+        handle,
+        "INSERT INTO " + schema +
+            "\"sys$objects\"(id, name, owner, type, parent, created, changed, text, flags, stored) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6, ?7, ?8, ?9) ON CONFLICT(id) DO UPDATE SET name = excluded.name, changed = excluded.changed, stored = excluded.stored");
     const auto write = [&](int id, const std::string &name, std::string_view type, int parent, const std::string &text,
                            int flags, const std::string &stored) {
         object.Reset();
@@ -664,10 +664,7 @@ void Catalog::Save(const Module &module, const std::vector<ParameterDef> &parame
                       (trigger.disabled ? Disabled : 0);
     Sql(handle,
         "INSERT INTO " + schema +
-            "\"sys$objects\"(id, name, owner, type, parent, created, changed, text, flags) VALUES "
-            "(?1, ?2, ?3, ?4, ?5, ?6, ?6, ?7, ?8) ON CONFLICT(id) DO UPDATE SET name = excluded.name, type = "
-            "excluded.type, "
-            "changed = excluded.changed, text = excluded.text, flags = excluded.flags, parent = excluded.parent")
+            "\"sys$objects\"(id, name, owner, type, parent, created, changed, text, flags) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6, ?7, ?8) ON CONFLICT(id) DO UPDATE SET name = excluded.name, type = excluded.type, changed = excluded.changed, text = excluded.text, flags = excluded.flags, parent = excluded.parent")
         .With(module.id, module.name, module.schema, typeWords[static_cast<int>(module.kind)], module.table, Now(),
               module.text, flags)
         .Run();
@@ -706,10 +703,10 @@ void Catalog::Rename(const Object &object, const std::string &name)
 void Catalog::SaveType(const std::string &database, const UserType &type)
 {
     const std::string schema = Database(database).schema;
-    Sql(connection.Handle(), "INSERT INTO " + schema +
-                                 "\"sys$types\"(id, name, type, isNullable) VALUES "
-                                 "((SELECT ifnull(max(id), 256) + 1 FROM " +
-                                 schema + "\"sys$types\"), ?1, ?2, ?3)")
+    Sql(connection.Handle(),
+        "INSERT INTO " + schema +
+            "\"sys$types\"(id, name, type, isNullable) VALUES ((SELECT ifnull(max(id), 256) + 1 FROM " + schema +
+            "\"sys$types\"), ?1, ?2, ?3)")
         .With(type.name, type.type.Code(), type.nullable)
         .Run();
     Changed(database);

@@ -543,8 +543,7 @@ void Executor::Check(const Statement &statement)
                 throw LocatedError(
                     statement.line, 119,
                     "Must pass parameter number " + std::to_string(number) +
-                        " and subsequent parameters as '@name = value'. After the form '@name = value' has been used, "
-                        "all subsequent parameters must be passed in the form '@name = value'.");
+                        " and subsequent parameters as '@name = value'. After the form '@name = value' has been used, all subsequent parameters must be passed in the form '@name = value'.");
             if (argument.value->kind == ExprKind::Variable)
                 known(argument.value->name);
         }

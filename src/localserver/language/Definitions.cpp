@@ -147,11 +147,11 @@ Column Definitions::MakeColumn(const Table &table, const ColumnDef &definition)
     if (column.identity) {
         const bool isWhole = column.type.IsInteger() || (column.type.IsDecimal() && column.type.scale == 0);
         if (!isWhole || column.type.id == TypeId::Bit)
-            throw LocatedError(definition.line, 2749,
-                               "Identity column '" + column.name +
-                                   "' must be of data type int, bigint, smallint, tinyint, or decimal or numeric with "
-                                   "a scale of 0, and constrained to be nonnullable.",
-                               16, 2);
+            throw LocatedError(
+                definition.line, 2749,
+                "Identity column '" + column.name +
+                    "' must be of data type int, bigint, smallint, tinyint, or decimal or numeric with a scale of 0, and constrained to be nonnullable.",
+                16, 2);
         if (column.nullable && definition.nullable)
             throw LocatedError(definition.line, 8147,
                                "Could not create IDENTITY attribute on nullable column '" + column.name + "', table '" +
@@ -317,17 +317,14 @@ void Definitions::CheckCascades(const Table &table, const ForeignKey &key, int l
             ways += " UNION SELECT " + std::to_string(mine.otherTable) + ", " + std::to_string(table.id);
     if (Sql(connection.Handle(),
             "WITH RECURSIVE step(a, b) AS (" + ways +
-                "), way(a, b) AS (SELECT a, b FROM step UNION SELECT way.a, step.b FROM way JOIN step ON step.a = "
-                "way.b), above(id) AS (SELECT ?1 UNION SELECT a FROM way WHERE b = ?1), below(id) AS (SELECT ?2 UNION "
-                "SELECT b FROM way WHERE a = ?2) SELECT 1 FROM above JOIN below ON above.id = below.id OR EXISTS "
-                "(SELECT 1 FROM way WHERE a = above.id AND b = below.id)")
+                "), way(a, b) AS (SELECT a, b FROM step UNION SELECT way.a, step.b FROM way JOIN step ON step.a = way.b), above(id) AS (SELECT ?1 UNION SELECT a FROM way WHERE b = ?1), below(id) AS (SELECT ?2 UNION SELECT b FROM way WHERE a = ?2) SELECT 1 FROM above JOIN below ON above.id = below.id OR EXISTS (SELECT 1 FROM way WHERE a = above.id AND b = below.id)")
             .With(key.otherTable, table.id)
             .Row())
-        throw LocatedError(line, 1785,
-                           "Introducing FOREIGN KEY constraint '" + key.name + "' on table '" + table.name +
-                               "' may cause cycles or multiple cascade paths. Specify ON DELETE NO ACTION or ON UPDATE "
-                               "NO ACTION, or modify other FOREIGN KEY constraints.",
-                           16);
+        throw LocatedError(
+            line, 1785,
+            "Introducing FOREIGN KEY constraint '" + key.name + "' on table '" + table.name +
+                "' may cause cycles or multiple cascade paths. Specify ON DELETE NO ACTION or ON UPDATE NO ACTION, or modify other FOREIGN KEY constraints.",
+            16);
 }
 
 void Definitions::AddConstraint(Table &table, const ConstraintDef &definition, const std::string &column)
@@ -542,10 +539,10 @@ TablePtr Definitions::CreateFor(const ObjectName &name, const Plan &plan, int li
     table->name = name.name;
     for (const ResultColumn &result : plan.columns) {
         if (result.name.empty())
-            throw LocatedError(line, 1038,
-                               "An object or column name is missing or empty. For SELECT INTO statements, verify each "
-                               "column has a name. For other statements, look for empty alias names.",
-                               15);
+            throw LocatedError(
+                line, 1038,
+                "An object or column name is missing or empty. For SELECT INTO statements, verify each column has a name. For other statements, look for empty alias names.",
+                15);
         if (table->Find(result.name))
             throw LocatedError(line, 2705,
                                "Column names in each table must be unique. Column name '" + result.name +

@@ -29,9 +29,10 @@ void Definitions::DropTable(const TablePtr &table)
 // A view or function WITH SCHEMABINDING holds what it names.
 void Definitions::CheckBound(const Object &object)
 {
-    Sql modules(connection.Handle(), "SELECT name, text FROM " + connection.Schema(object.database) +
-                                         "\"sys$objects\" WHERE type IN ('V', 'FN', 'IF', 'TF') AND id <> ?1 AND "
-                                         "instr(upper(text), 'SCHEMABINDING')");
+    Sql modules(
+        connection.Handle(),
+        "SELECT name, text FROM " + connection.Schema(object.database) +
+            "\"sys$objects\" WHERE type IN ('V', 'FN', 'IF', 'TF') AND id <> ?1 AND instr(upper(text), 'SCHEMABINDING')");
     modules.With(object.id);
     while (modules.Row()) {
         const std::string text = modules.Text(1);
@@ -73,9 +74,10 @@ void Definitions::Drop(const DropStatement &statement)
                 Sql use(connection.Handle(), "SELECT 1 FROM " + connection.Schema(DatabaseOf(name)) +
                                                  "\"sys$parameters\" WHERE userType = ?1");
                 if (use.With(name.name).Row())
-                    throw Error(3732, "Cannot drop type '" + name.ToString() +
-                                          "' because it is being referenced by an object. There may be other objects "
-                                          "that reference this type.");
+                    throw Error(
+                        3732,
+                        "Cannot drop type '" + name.ToString() +
+                            "' because it is being referenced by an object. There may be other objects that reference this type.");
                 catalog.Drop(*table);
             }
             catalog.DropType(DatabaseOf(name), name.name);

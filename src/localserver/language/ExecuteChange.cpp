@@ -252,9 +252,9 @@ void Executor::CheckView(Plan &plan, std::int64_t row)
     const Value id = Value::Number(TypeId::BigInt, row);
     Running running(*this, plan.viewCheck, &plan, std::span(&id, 1));
     if (!running.Step())
-        throw Error(550, "The attempted insert or update failed because the target view either specifies WITH CHECK "
-                         "OPTION or spans a view that specifies WITH CHECK OPTION and one or more rows resulting from "
-                         "the operation did not qualify under the CHECK OPTION constraint.");
+        throw Error(
+            550,
+            "The attempted insert or update failed because the target view either specifies WITH CHECK OPTION or spans a view that specifies WITH CHECK OPTION and one or more rows resulting from the operation did not qualify under the CHECK OPTION constraint.");
 }
 
 void Executor::Change(const ChangeStatement &statement)
@@ -483,8 +483,9 @@ void Executor::Merge(const MergeStatement &statement)
             Row &entry = rows.emplace_back(
                 Row{Value::Column(row, 0, TypeId::BigInt), static_cast<std::size_t>(number - 1), {}, {}});
             if (action.what != What::Insert && !seen.insert(entry.rowid.Int64()).second)
-                throw Error(8672, "The MERGE statement attempted to UPDATE or DELETE the same row more than once. This "
-                                  "happens when a target row matches more than one source row.");
+                throw Error(
+                    8672,
+                    "The MERGE statement attempted to UPDATE or DELETE the same row more than once. This happens when a target row matches more than one source row.");
             for (std::size_t i = 0; i < action.types.size(); ++i)
                 entry.values.push_back(Value::Column(row, action.first + static_cast<int>(i), action.types[i]));
             for (std::size_t i = 0; plan->withRows && i < stored.size(); ++i)

@@ -52,12 +52,10 @@ void Definitions::CreateFullText(const FullTextStatement &statement)
         const auto index = std::find_if(table->indexes.begin(), table->indexes.end(),
                                         [&](const Index &key) { return SameWord(key.name, statement.keyIndex); });
         if (index == table->indexes.end() || !index->unique || index->columns.size() != 1)
-            throw Error(7653,
-                        "'" + statement.keyIndex +
-                            "' is not a valid index to enforce a full-text search key. A full-text search key must "
-                            "be a unique, non-nullable, single-column index which is not offline, is not defined on "
-                            "a non-deterministic or imprecise nonpersisted computed column, does not have a filter, "
-                            "and has maximum size of 900 bytes.");
+            throw Error(
+                7653,
+                "'" + statement.keyIndex +
+                    "' is not a valid index to enforce a full-text search key. A full-text search key must be a unique, non-nullable, single-column index which is not offline, is not defined on a non-deterministic or imprecise nonpersisted computed column, does not have a filter, and has maximum size of 900 bytes.");
         table->fullTextKey = index->columns[0].name;
     }
     if (isNew || statement.action == Action::SetStoplist)
@@ -81,10 +79,10 @@ void Definitions::CreateFullText(const FullTextStatement &statement)
             throw Error(7679, "Column '" + given.name + "' is already full-text enabled.");
         const bool isBinary = column->type.IsBinary();
         if (!column->type.IsText() && !isBinary)
-            throw Error(7670,
-                        "Column '" + given.name +
-                            "' cannot be used for full-text search because it is not a character-based, XML, image "
-                            "or varbinary(max) type column.");
+            throw Error(
+                7670,
+                "Column '" + given.name +
+                    "' cannot be used for full-text search because it is not a character-based, XML, image or varbinary(max) type column.");
         if (isBinary && given.typeColumn.empty())
             throw Error(7655, "TYPE COLUMN option must be specified with column of image or varbinary(max) type.");
         table->fullText.push_back(column->name);

@@ -137,8 +137,7 @@ void Executor::RaisError(const ValuesStatement &statement)
                     18054,
                     "Error " + std::to_string(number) + ", severity " + std::to_string(severity) + ", state " +
                         std::to_string(state) +
-                        " was raised, but no message with that error number was found in sys.messages. If error is "
-                        "larger than 50000, make sure the user-defined message is added using sp_addmessage.",
+                        " was raised, but no message with that error number was found in sys.messages. If error is larger than 50000, make sure the user-defined message is added using sp_addmessage.",
                     16);
             if (severity < 0)
                 severity = message->severity;
@@ -149,11 +148,13 @@ void Executor::RaisError(const ValuesStatement &statement)
     }
     error.severity = std::max(severity, 0);
     if (error.severity > 18 && !connection.GetLogin().IsIn("sysadmin"))
-        throw Error(2754, "Error severity levels greater than 18 can only be specified by members of the sysadmin "
-                          "role, using the WITH LOG option.");
+        throw Error(
+            2754,
+            "Error severity levels greater than 18 can only be specified by members of the sysadmin role, using the WITH LOG option.");
     if (error.severity >= 19 && !has("LOG"))
-        throw Error(2754, "Error severity levels greater than 18 can only be specified by members of the sysadmin "
-                          "role, using the WITH LOG option.");
+        throw Error(
+            2754,
+            "Error severity levels greater than 18 can only be specified by members of the sysadmin role, using the WITH LOG option.");
     rowCount = 0;
     if (error.severity <= 10) {
         ShowMessage(error);
@@ -169,9 +170,9 @@ void Executor::Throw(const ValuesStatement &statement)
     ErrorState error;
     if (statement.values.empty()) {
         if (handled.empty())
-            throw LocatedError(statement.line, 10704,
-                               "To rethrow an error, a THROW statement must be used inside a CATCH block. Insert the "
-                               "THROW statement inside a CATCH block, or add error parameters to the THROW statement.");
+            throw LocatedError(
+                statement.line, 10704,
+                "To rethrow an error, a THROW statement must be used inside a CATCH block. Insert the THROW statement inside a CATCH block, or add error parameters to the THROW statement.");
         error = handled.back();
     } else {
         const auto plan = PlanOf(statement);
@@ -179,9 +180,10 @@ void Executor::Throw(const ValuesStatement &statement)
         const std::int64_t number =
             values[0].IsNull() ? 0 : Convert(values[0], TypeId::BigInt, connection.GetSettings()).Int64();
         if (number < 50000 || number > 2147483647)
-            throw Error(35100, "Error number " + std::to_string(number) +
-                                   " in the THROW statement is outside the valid range. Specify an error number in the "
-                                   "valid range of 50000 to 2147483647.");
+            throw Error(
+                35100,
+                "Error number " + std::to_string(number) +
+                    " in the THROW statement is outside the valid range. Specify an error number in the valid range of 50000 to 2147483647.");
         const std::int64_t state =
             values[2].IsNull() ? 0 : Convert(values[2], TypeId::BigInt, connection.GetSettings()).Int64();
         error = StateOf(Error(static_cast<int>(number), values[1].IsNull() ? "" : values[1].ToString(), 16,

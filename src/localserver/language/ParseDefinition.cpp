@@ -120,8 +120,7 @@ ColumnDef Parser::ParseColumn()
         if (column.nullable && !isPersisted)
             throw LocatedError(
                 column.line, 8183,
-                "Only UNIQUE or PRIMARY KEY constraints can be created on computed columns, while CHECK, "
-                "FOREIGN KEY, and NOT NULL constraints require that computed columns be persisted.",
+                "Only UNIQUE or PRIMARY KEY constraints can be created on computed columns, while CHECK, FOREIGN KEY, and NOT NULL constraints require that computed columns be persisted.",
                 16);
         return column;
     }

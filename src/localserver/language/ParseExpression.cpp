@@ -128,9 +128,9 @@ ExprPtr Parser::ParseSum()
     while (Peek().kind == TokenKind::Sign && Peek().word.size() == 1 &&
            std::string_view("+-&|^").find(Peek().word[0]) != std::string_view::npos) {
         if (++count > 800)
-            throw LocatedError(Peek().line, 191,
-                               "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up "
-                               "into smaller queries.");
+            throw LocatedError(
+                Peek().line, 191,
+                "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up into smaller queries.");
         ExprPtr sum = New(ExprKind::Binary);
         sum->op = Next().word[0];
         sum->args.push_back(std::move(left));

@@ -448,9 +448,9 @@ void Parser::ParseTargetHints()
                     tokens.begin() + static_cast<std::ptrdiff_t>(at), [](const Token &token) {
                         return SameWord(token.word, "NOLOCK") || SameWord(token.word, "READUNCOMMITTED");
                     }))
-        throw LocatedError(Peek().line, 1065,
-                           "The NOLOCK and READUNCOMMITTED lock hints are not allowed for target tables of INSERT, "
-                           "UPDATE, DELETE or MERGE statements.");
+        throw LocatedError(
+            Peek().line, 1065,
+            "The NOLOCK and READUNCOMMITTED lock hints are not allowed for target tables of INSERT, UPDATE, DELETE or MERGE statements.");
 }
 
 void Parser::ParseTableAlias(TableSource &source, bool withColumns)

@@ -16,10 +16,9 @@ void Parser::ParseStatements(Block &block, std::initializer_list<std::string_vie
         if (!apart && Is("THROW"))
             Fail();
         if (!apart && Is("WITH"))
-            throw LocatedError(Peek().line, 319,
-                               "Incorrect syntax near the keyword 'with'. If this statement is a common table "
-                               "expression, an xmlnamespaces clause or a change tracking context clause, the previous "
-                               "statement must be terminated with a semicolon.");
+            throw LocatedError(
+                Peek().line, 319,
+                "Incorrect syntax near the keyword 'with'. If this statement is a common table expression, an xmlnamespaces clause or a change tracking context clause, the previous statement must be terminated with a semicolon.");
         block.push_back(ParseStatement());
     }
 }
@@ -235,9 +234,9 @@ StatementPtr Parser::ParseInsert()
     } else if (Take("VALUES")) {
         do {
             if (insert->rows.size() == 1000)
-                throw LocatedError(Peek().line, 10738,
-                                   "The number of row value expressions in the INSERT statement exceeds the maximum "
-                                   "allowed number of 1000 row values.");
+                throw LocatedError(
+                    Peek().line, 10738,
+                    "The number of row value expressions in the INSERT statement exceeds the maximum allowed number of 1000 row values.");
             ExpectSign("(");
             auto &row = insert->rows.emplace_back();
             do {

@@ -35,9 +35,9 @@ Parser::Nesting::Nesting(Parser &parser) : parser(parser)
     if (++parser.depth <= 300)
         return;
     --parser.depth;
-    throw LocatedError(parser.Peek().line, 191,
-                       "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up into "
-                       "smaller queries.");
+    throw LocatedError(
+        parser.Peek().line, 191,
+        "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up into smaller queries.");
 }
 
 const Token &Parser::Next()

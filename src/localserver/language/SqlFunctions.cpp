@@ -123,8 +123,8 @@ void Level(sqlite3_context *context, Executor &, std::span<sqlite3_value *> valu
 void Count(sqlite3_context *context, Executor &, std::span<sqlite3_value *> values)
 {
     if (sqlite3_value_type(values[0]) == SQLITE_NULL)
-        throw Error(1060, "The number of rows provided for a TOP or FETCH clauses row count parameter must be an "
-                          "integer.");
+        throw Error(1060,
+                    "The number of rows provided for a TOP or FETCH clauses row count parameter must be an integer.");
     const std::int64_t count = sqlite3_value_int64(values[0]);
     if (count < 0)
         throw Error(127, "A TOP N or FETCH rowcount value may not be negative.");
@@ -254,9 +254,9 @@ void SingleStep(sqlite3_context *context, int, sqlite3_value **values)
     if (single->count++ > 0) {
         Executor &executor = ExecutorOf(context);
         if (!executor.pending)
-            executor.pending = std::make_exception_ptr(
-                Error(512, "Subquery returned more than 1 value. This is not permitted when the subquery follows =, "
-                           "!=, <, <= , >, >= or when the subquery is used as an expression."));
+            executor.pending = std::make_exception_ptr(Error(
+                512,
+                "Subquery returned more than 1 value. This is not permitted when the subquery follows =, !=, <, <= , >, >= or when the subquery is used as an expression."));
         sqlite3_result_error(context, "pending", -1);
         return;
     }

@@ -76,9 +76,10 @@ std::string Definitions::ComputedText(const Table &table, const Column &column)
     Binder binder(executor, executor.options.dialect);
     const Term term = binder.ColumnExpression(table, *ParseExpressionText("[" + column.name + "]"));
     if (term.sql.find("korvel_") != std::string::npos)
-        throw Error(2729, "Column '" + column.name + "' in table '" + table.name +
-                              "' cannot be used in an index or statistics or as a partition key because it is "
-                              "non-deterministic.");
+        throw Error(
+            2729,
+            "Column '" + column.name + "' in table '" + table.name +
+                "' cannot be used in an index or statistics or as a partition key because it is non-deterministic.");
     return term.sql;
 }
 

@@ -14,8 +14,9 @@ namespace korvelsql
 Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSteps) : executor(executor)
 {
     if (executor.doomed)
-        throw Error(3930, "The current transaction cannot be committed and cannot support operations that write to the "
-                          "log file. Roll back the transaction.");
+        throw Error(
+            3930,
+            "The current transaction cannot be committed and cannot support operations that write to the log file. Roll back the transaction.");
     Connection &connection = executor.connection;
     const bool wasOpen = connection.InTransaction();
     if (!database.empty() && !wasOpen)
@@ -112,8 +113,9 @@ void Executor::Commit()
     if (transactions == 0)
         throw Error(3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION.");
     if (doomed)
-        throw Error(3930, "The current transaction cannot be committed and cannot support operations that write to the "
-                          "log file. Roll back the transaction.");
+        throw Error(
+            3930,
+            "The current transaction cannot be committed and cannot support operations that write to the log file. Roll back the transaction.");
     if (transactions > 1) {
         --transactions;
         return;
@@ -157,8 +159,9 @@ void Executor::Rollback(const std::string &name)
         return;
     }
     if (doomed)
-        throw Error(3931, "The current transaction cannot be committed and cannot be rolled back to a savepoint. Roll "
-                          "back the entire transaction.");
+        throw Error(
+            3931,
+            "The current transaction cannot be committed and cannot be rolled back to a savepoint. Roll back the entire transaction.");
     if (found->sqlite.empty())
         return; // nothing was written since
     korvelsql::Execute(connection.Handle(), "ROLLBACK TO " + found->sqlite);

@@ -301,10 +301,9 @@ int PrimaryKeys(Connection &connection, Arguments arguments, Results &results)
     const Source source(connection, arguments[2]);
     RowsOut rows(results, tableNames + NamedTypes{{"COLUMN_NAME", sysname}, {"KEY_SEQ", small}, {"PK_NAME", sysname}});
     for (const Object &object : source.Find(",U,", arguments[0], arguments[1])) {
-        Sql column(
-            connection.Handle(),
-            source.In("SELECT c.name, i.name FROM $$indexes\" i JOIN $$indexColumns\" c ON c.object = i.object AND "
-                      "c.id = i.id WHERE i.object = ? AND i.kind = 1 ORDER BY c.position"));
+        Sql column(connection.Handle(), source.In("SELECT c.name, i.name FROM $$indexes\" i "
+                                                  "JOIN $$indexColumns\" c ON c.object = i.object AND c.id = i.id "
+                                                  "WHERE i.object = ? AND i.kind = 1 ORDER BY c.position"));
         column.With(object.id);
         for (int position = 1; column.Row(); ++position)
             rows.Row({source.database, object.owner, object.name, column.Text(0), position, column.Text(1)});
@@ -339,11 +338,11 @@ int ForeignKeys(Connection &connection, Arguments arguments, Results &results)
     Sql key(
         connection.Handle(),
         source.In(
-            "SELECT p.owner, p.name, c.otherName, t.owner, t.name, c.name, c.position, f.onUpdate, f.onDelete, o.name, "
-            "(SELECT i.name FROM $$indexes\" i WHERE i.object = p.id AND i.kind = 1) "
-            "FROM $$foreignKeys\" f JOIN $$objects\" o ON o.id = f.id JOIN $$objects\" t ON t.id = f.object "
-            "JOIN $$objects\" p ON p.id = f.otherObject JOIN $$foreignKeyColumns\" c ON c.id = f.id ORDER BY 5, 2, "
-            "o.name, c.position"));
+            "SELECT p.owner, p.name, c.otherName, t.owner, t.name, c.name, c.position, f.onUpdate, f.onDelete, "
+            "o.name, (SELECT i.name FROM $$indexes\" i WHERE i.object = p.id AND i.kind = 1) FROM $$foreignKeys\" f "
+            "JOIN $$objects\" o ON o.id = f.id JOIN $$objects\" t ON t.id = f.object "
+            "JOIN $$objects\" p ON p.id = f.otherObject JOIN $$foreignKeyColumns\" c ON c.id = f.id "
+            "ORDER BY 5, 2, o.name, c.position"));
     std::string last;
     for (int position = 1; key.Row(); ++position) {
         if (std::exchange(last, key.Text(9)) != key.Text(9))
@@ -375,9 +374,10 @@ int Statistics(Connection &connection, Arguments arguments, Results &results)
         rows.Row({source.database, object.owner, object.name, nullptr, nullptr, nullptr, 0, nullptr, nullptr, nullptr,
                   nullptr, nullptr, nullptr});
         Sql column(connection.Handle(), source.In("SELECT i.isUnique, i.name, i.isClustered, c.name, c.isDescending, "
-                                                  "i.id FROM $$indexes\" i JOIN $$indexColumns\" c "
-                                                  "ON c.object = i.object AND c.id = i.id WHERE i.object = ? ORDER BY "
-                                                  "i.isUnique DESC, i.isClustered DESC, i.name, c.position"));
+                                                  "i.id FROM $$indexes\" i "
+                                                  "JOIN $$indexColumns\" c ON c.object = i.object AND c.id = i.id "
+                                                  "WHERE i.object = ? "
+                                                  "ORDER BY i.isUnique DESC, i.isClustered DESC, i.name, c.position"));
         column.With(object.id);
         std::int64_t last = -1;
         for (int position = 1; column.Row(); ++position) {
@@ -410,13 +410,12 @@ int SpecialColumns(Connection &connection, Arguments arguments, Results &results
     for (const Object &object : source.Find(",U,", arguments[0], arguments[1])) {
         Sql column(
             connection.Handle(),
-            source.In(ofVersion
-                          ? "SELECT name, type, userType, isIdentity FROM $$columns\" WHERE object = ? AND id > 0"
-                          : "SELECT c.name, c.type, c.userType, c.isIdentity FROM $$indexColumns\" k JOIN $$columns\" "
-                            "c ON c.object = "
-                            "k.object AND c.name = k.name AND c.id > 0 WHERE k.object = ?1 AND k.id = (SELECT id FROM "
-                            "$$indexes\" "
-                            "WHERE object = ?1 AND isUnique ORDER BY kind = 1 DESC, id LIMIT 1) ORDER BY k.position"));
+            source.In(ofVersion ? "SELECT name, type, userType, isIdentity FROM $$columns\" WHERE object = ? AND id > 0"
+                                : "SELECT c.name, c.type, c.userType, c.isIdentity FROM $$indexColumns\" k "
+                                  "JOIN $$columns\" c ON c.object = k.object AND c.name = k.name AND c.id > 0 "
+                                  "WHERE k.object = ?1 "
+                                  "AND k.id = (SELECT id FROM $$indexes\" WHERE object = ?1 AND isUnique "
+                                  "ORDER BY kind = 1 DESC, id LIMIT 1) ORDER BY k.position"));
         column.With(object.id);
         while (column.Row()) {
             const Type declared = Type::FromCode(column.Int(1));
@@ -452,10 +451,11 @@ int Privileges(Connection &connection, Arguments arguments, Results &results, bo
             columns.push_back({});
         }
         Sql grant(connection.Handle(),
-                  source.In("SELECT 'dbo', value FROM "
-                            "json_each('[\"DELETE\",\"INSERT\",\"REFERENCES\",\"SELECT\",\"UPDATE\"]') "
-                            "UNION SELECT u.name, upper(p.action) FROM $$permissions\" p JOIN $$users\" u "
-                            "ON u.id = p.grantee WHERE p.object IN (?, '') AND NOT p.isDenied "
+                  source.In("SELECT 'dbo', value "
+                            "FROM json_each('[\"DELETE\",\"INSERT\",\"REFERENCES\",\"SELECT\",\"UPDATE\"]') "
+                            "UNION SELECT u.name, upper(p.action) FROM $$permissions\" p "
+                            "JOIN $$users\" u ON u.id = p.grantee "
+                            "WHERE p.object IN (?, '') AND NOT p.isDenied "
                             "AND upper(p.action) IN ('DELETE', 'INSERT', 'REFERENCES', 'SELECT', 'UPDATE')"));
         for (const Cells &column : columns) {
             grant.Reset().With(object.name);

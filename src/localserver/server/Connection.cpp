@@ -329,10 +329,10 @@ bool Connection::IsPermitted(std::string_view name, std::string_view object, std
     bool isDenied = (reads && user.IsIn("db_denydatareader")) || (writes && user.IsIn("db_denydatawriter"));
     bool isGranted = (reads && user.IsIn("db_datareader")) || (writes && user.IsIn("db_datawriter")) ||
                      (object.empty() && right.starts_with("CREATE ") && user.IsIn("db_ddladmin"));
-    Sql row(handle, "SELECT p.isDenied FROM " + attached.schema + "\"sys$permissions\" p JOIN " + attached.schema +
-                        "\"sys$users\" u ON u.id = p.grantee "
-                        "WHERE p.object IN (?, '') AND p.action IN (?, 'ALL', 'CONTROL') AND (u.id = ? OR u.name IN ("
-                        "SELECT value FROM json_each(?)))");
+    Sql row(
+        handle,
+        "SELECT p.isDenied FROM " + attached.schema + "\"sys$permissions\" p JOIN " + attached.schema +
+            "\"sys$users\" u ON u.id = p.grantee WHERE p.object IN (?, '') AND p.action IN (?, 'ALL', 'CONTROL') AND (u.id = ? OR u.name IN (SELECT value FROM json_each(?)))");
     std::string roles = "[";
     for (const std::string &role : user.roles) {
         roles += roles.size() > 1 ? ",\"" : "\"";
@@ -525,11 +525,11 @@ Error Connection::ErrorOf(int code)
     if (cancelled)
         return Error(0, "Operation canceled", 16);
     if (std::exchange(d->isDeadlock, false))
-        return Error(1205,
-                     "Transaction (Process ID " + std::to_string(spid) +
-                         ") was deadlocked on lock resources with another process and has been chosen as the "
-                         "deadlock victim. Rerun the transaction.",
-                     13, 51);
+        return Error(
+            1205,
+            "Transaction (Process ID " + std::to_string(spid) +
+                ") was deadlocked on lock resources with another process and has been chosen as the deadlock victim. Rerun the transaction.",
+            13, 51);
     switch (code & 0xff) {
     case SQLITE_BUSY:
     case SQLITE_LOCKED:

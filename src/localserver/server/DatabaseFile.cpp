@@ -55,9 +55,10 @@ void CreateDatabaseFile(const std::string &path)
 {
     const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0)
-        throw Error(5123, "CREATE FILE encountered an operating system error while attempting to open or create the "
-                          "physical file '" +
-                              path + "'.");
+        throw Error(
+            5123,
+            "CREATE FILE encountered an operating system error while attempting to open or create the physical file '" +
+                path + "'.");
     close(file);
     sqlite3 *handle = nullptr;
     if (sqlite3_open_v2(path.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK) {

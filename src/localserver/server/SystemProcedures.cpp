@@ -313,11 +313,11 @@ int SetPermission(Connection &connection, Arguments arguments, Results &)
 int HelpUser(Connection &connection, Arguments arguments, Results &results)
 {
     const std::string wanted = Text(arguments[0]), schema = connection.Schema(connection.Database());
-    Sql user(connection.Handle(), "SELECT u.name, ifnull(r.name, 'public'), u.login, u.id FROM " + schema +
-                                      "\"sys$users\" u LEFT JOIN " + schema +
-                                      "\"sys$members\" m ON m.member = u.id LEFT JOIN " + schema +
-                                      "\"sys$users\" r ON r.id = m.role WHERE u.id BETWEEN 1 AND 16383 AND ?1 IN "
-                                      "(u.name, '') ORDER BY u.name, r.name");
+    Sql user(
+        connection.Handle(),
+        "SELECT u.name, ifnull(r.name, 'public'), u.login, u.id FROM " + schema + "\"sys$users\" u LEFT JOIN " +
+            schema + "\"sys$members\" m ON m.member = u.id LEFT JOIN " + schema +
+            "\"sys$users\" r ON r.id = m.role WHERE u.id BETWEEN 1 AND 16383 AND ?1 IN (u.name, '') ORDER BY u.name, r.name");
     if (user.With(wanted); !wanted.empty()) {
         Sql known(connection.Handle(), "SELECT 1 FROM " + schema + "\"sys$users\" WHERE name = ?");
         if (!known.With(wanted).Row())
@@ -581,8 +581,8 @@ int AddJobStep(Connection &connection, Arguments arguments, Results &)
     connection.GetServer().Change([&](sqlite3 *db) {
         Sql last(db, "SELECT ifnull(max(number), 0) + 1 FROM jobSteps WHERE job = ?");
         last.With(job).Row();
-        Sql(db, "INSERT OR REPLACE INTO jobSteps(job, number, name, command, database, onSuccess, onFailure) VALUES "
-                "(?, ?, ?, ?, ?, ?, ?)")
+        Sql(db, "INSERT OR REPLACE INTO jobSteps(job, number, name, command, database, onSuccess, onFailure) "
+                "VALUES (?, ?, ?, ?, ?, ?, ?)")
             .With(job, arguments[2].IsNull() ? last.Int(0) : arguments[2].Int64(), Text(arguments[3]),
                   arguments[5].IsNull() ? "" : arguments[5].Bytes(),
                   arguments[12].IsNull() ? "master" : Text(arguments[12]),

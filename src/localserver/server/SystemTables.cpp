@@ -274,12 +274,10 @@ std::vector<SystemTable> MakeTables()
                 {208, 16, "Invalid object name '%.*ls'."},
                 {245, 16, "Conversion failed when converting the %ls value '%.*ls' to data type %ls."},
                 {515, 16,
-                 "Cannot insert the value NULL into column '%.*ls', table '%.*ls'; column does not allow "
-                 "nulls. %ls fails."},
+                 "Cannot insert the value NULL into column '%.*ls', table '%.*ls'; column does not allow nulls. %ls fails."},
                 {547, 16, "The %ls statement conflicted with the %ls constraint \"%.*ls\"."},
                 {1205, 13,
-                 "Transaction (Process ID %d) was deadlocked on %.*ls resources with another process and has "
-                 "been chosen as the deadlock victim. Rerun the transaction."},
+                 "Transaction (Process ID %d) was deadlocked on %.*ls resources with another process and has been chosen as the deadlock victim. Rerun the transaction."},
                 {1222, 16, "Lock request time out period exceeded."},
                 {2601, 14, "Cannot insert duplicate key row in object '%.*ls' with unique index '%.*ls'."},
                 {2627, 14, "Violation of %ls constraint '%.*ls'. Cannot insert duplicate key in object '%.*ls'."},
@@ -396,8 +394,8 @@ std::vector<SystemTable> MakeTables()
          {"database_name", sysname}},
         [](Connection &connection, const std::string &, const Builder &rows) {
             connection.GetServer().Read(
-                "SELECT j.id, j.name, s.number, s.name, s.command, s.onSuccess, s.onFailure, s.database "
-                "FROM jobs j JOIN jobSteps s ON s.job = j.id ORDER BY j.id, s.number",
+                "SELECT j.id, j.name, s.number, s.name, s.command, s.onSuccess, s.onFailure, s.database FROM jobs j "
+                "JOIN jobSteps s ON s.job = j.id ORDER BY j.id, s.number",
                 [&](const Sql &step) {
                     rows.Row({JobId(step.Int(0), step.Text(1)), step.Int(2), step.Text(3), "TSQL", step.Text(4),
                               step.Int(5), step.Int(6), step.Text(7)});
@@ -421,8 +419,8 @@ std::vector<SystemTable> MakeTables()
             connection.GetServer().Read(
                 "SELECT h.id, j.id, j.name, h.step, h.name, h.number, h.severity, h.message, h.status, "
                 "replace(date(h.started), '-', '') + 0, replace(time(h.started), ':', '') + 0, "
-                "h.seconds / 3600 * 10000 + h.seconds / 60 % 60 * 100 + h.seconds % 60 "
-                "FROM jobHistory h JOIN jobs j ON j.id = h.job ORDER BY h.id",
+                "h.seconds / 3600 * 10000 + h.seconds / 60 % 60 * 100 + h.seconds % 60 FROM jobHistory h "
+                "JOIN jobs j ON j.id = h.job ORDER BY h.id",
                 [&](const Sql &run) {
                     rows.Row({run.Int(0), JobId(run.Int(1), run.Text(2)), run.Int(3), run.Text(4), run.Int(5),
                               run.Int(6), run.Text(7), run.Int(8), run.Int(9), run.Int(10), run.Int(11),

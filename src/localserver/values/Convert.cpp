@@ -332,8 +332,8 @@ Value ToDate(const Value &value, const Type &to, Settings &settings, std::option
     const auto outOfRange = [&](const Type &source) {
         if (to.id == TypeId::SmallDateTime && source.id == TypeId::DateTime) {
             return Error(
-                298, "The conversion from datetime data type to smalldatetime data type resulted in a smalldatetime "
-                     "overflow error.");
+                298,
+                "The conversion from datetime data type to smalldatetime data type resulted in a smalldatetime overflow error.");
         }
         return Error(242,
                      "The conversion of a " + NameOf(source) + " data type to a " + NameOf(to) +

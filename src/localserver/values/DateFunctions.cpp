@@ -44,8 +44,7 @@ void DateDiff(sqlite3_context *context, int, sqlite3_value **values)
     if (count != static_cast<int32_t>(count)) {
         throw Error(
             535,
-            "The datediff function resulted in an overflow. The number of dateparts separating two date/time instances "
-            "is too large. Try to use datediff with a less precise datepart.");
+            "The datediff function resulted in an overflow. The number of dateparts separating two date/time instances is too large. Try to use datediff with a less precise datepart.");
     }
     sqlite3_result_int64(context, count);
 }

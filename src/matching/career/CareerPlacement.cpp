@@ -157,12 +157,12 @@ bool TCareerCandidate::MayBeOffered() const
         db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderCareer WHERE ORDER_ID = ?", OrderID)).trimmed();
     const auto refuse = [](const char *reason) { ShowMessageBox({.Text = reason, .Type = TMsgType::Error}); };
     if (!placed.isEmpty())
-        refuse("There is an employee already placed on this career order.\nPlease remove the employee from the career "
-               "order before placing another person.");
+        refuse(
+            "There is an employee already placed on this career order.\nPlease remove the employee from the career order before placing another person.");
     const bool uncheckedCredit = TPlacementRules(OrderID).CreditStatusDefault;
     if (uncheckedCredit)
-        refuse("Can't assign to this order - Still using the system default credit check status on this order's "
-               "billing profile");
+        refuse(
+            "Can't assign to this order - Still using the system default credit check status on this order's billing profile");
     return placed.isEmpty() && !uncheckedCredit;
 }
 
@@ -171,8 +171,8 @@ void TCareerCandidate::ShowResult() const
     if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([this](auto &open) { return open.OrderID() == OrderID; })) {
         match->doAgendaSearch();
         match->ShowResponse(EmployeeID,
-                            db1->ExecuteCommand(Sql("SELECT State + ISNULL(' ' + Additional, '') FROM "
-                                                    "QuillonResponse WHERE QuillonKey = ? AND EMPLOYEE_ID = ?",
+                            db1->ExecuteCommand(Sql("SELECT State + ISNULL(' ' + Additional, '') "
+                                                    "FROM QuillonResponse WHERE QuillonKey = ? AND EMPLOYEE_ID = ?",
                                                     match->QuillonKey(), EmployeeID)));
     }
     RefreshPlacementInfo(OrderID);

@@ -67,8 +67,9 @@ void TfrmQuillonAdvancedCriteria::Design()
     Page &schedule = column.Panel(pnlSchedule);
     schedule.Add(pbCreateCustomSchedule).OnClick([this] { MakeSchedule(); });
     schedule
-        .Add(new QLabel, "Note: Only employees who have calendar schedules set up on the employee master will be "
-                         "returned in these search results.")
+        .Add(
+            new QLabel,
+            "Note: Only employees who have calendar schedules set up on the employee master will be returned in these search results.")
         ->setWordWrap(true);
 
     Page &groups = page.Group(" Group ").Row();
@@ -91,10 +92,10 @@ void TfrmQuillonAdvancedCriteria::FormShow()
 
 void TfrmQuillonAdvancedCriteria::ShowCriterion()
 {
-    const QStringList stored = db1->GetArrayString(
-        Sql("SELECT Group_Number, Condition, DataValue FROM WORK_QuillonCriteriaAdvance WHERE QuillonKey = ? AND "
-            "Column_ID = ? AND Sequence = ?",
-            FMatch, FColumnKey, FSequence));
+    const QStringList stored =
+        db1->GetArrayString(Sql("SELECT Group_Number, Condition, DataValue FROM WORK_QuillonCriteriaAdvance "
+                                "WHERE QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
+                                FMatch, FColumnKey, FSequence));
     if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
         throw Exception("This criterion does not exist any more.");
     const bool isCombined = FColumn->DataType.startsWith("COMBO-");
@@ -145,8 +146,8 @@ void TfrmQuillonAdvancedCriteria::ShowColumn()
 // What the database compares is always required. A further group makes sense once there is one before it.
 void TfrmQuillonAdvancedCriteria::ShowGroups()
 {
-    const int highest = db1->ExecuteCommand(Sql("SELECT MAX(Group_Number) FROM WORK_QuillonCriteriaAdvance WHERE "
-                                                "QuillonKey = ?",
+    const int highest = db1->ExecuteCommand(Sql("SELECT MAX(Group_Number) FROM WORK_QuillonCriteriaAdvance "
+                                                "WHERE QuillonKey = ?",
                                                 FMatch))
                             .toInt();
     for (int group = 0; group < int(Groups.size()); ++group)
@@ -188,15 +189,15 @@ bool TfrmQuillonAdvancedCriteria::Save()
     const QString condition = conditions.join('*'), value = values.join('*');
     if (FColumnKey.isEmpty())
         db1->ExecuteCommand(Sql("INSERT INTO WORK_QuillonCriteriaAdvance (QuillonKey, Bitmap, Sequence, Column_ID, "
-                                "Group_Number, Condition, DataValue, IsSpecialCriteria) SELECT ?, 1031, "
-                                "ISNULL(MAX(Sequence), 0) + 1, ?, ?, ?, ?, ? FROM WORK_QuillonCriteriaAdvance WHERE "
-                                "QuillonKey = ?",
+                                "Group_Number, Condition, DataValue, IsSpecialCriteria) "
+                                "SELECT ?, 1031, ISNULL(MAX(Sequence), 0) + 1, ?, ?, ?, ?, ? "
+                                "FROM WORK_QuillonCriteriaAdvance WHERE QuillonKey = ?",
                                 FMatch, FColumn->Key, group, condition, value, IsSpecial(), FMatch));
     else
         db1->ExecuteCommand(
-            Sql("UPDATE WORK_QuillonCriteriaAdvance SET Group_Number = ?, Condition = ?, DataValue = ?, "
-                "IsSpecialCriteria = ?, Bitmap = CASE Bitmap WHEN 1031 THEN 1031 ELSE 1030 END WHERE "
-                "QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
+            Sql("UPDATE WORK_QuillonCriteriaAdvance "
+                "SET Group_Number = ?, Condition = ?, DataValue = ?, IsSpecialCriteria = ?, Bitmap = CASE Bitmap "
+                "WHEN 1031 THEN 1031 ELSE 1030 END WHERE QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
                 group, condition, value, IsSpecial(), FMatch, FColumnKey, FSequence));
     return true;
 }

@@ -126,8 +126,8 @@ void TfrmQuillonAdvancedOptions::DeleteCriterion()
 {
     if (!Confirmed("Delete this criterion ?", mbYes))
         return;
-    db1->ExecuteCommand(Sql("DELETE FROM WORK_QuillonCriteriaAdvance WHERE QuillonKey = ? AND Column_ID = ? AND "
-                            "Sequence = ?",
+    db1->ExecuteCommand(Sql("DELETE FROM WORK_QuillonCriteriaAdvance "
+                            "WHERE QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
                             FMatch, CurrentColumn(), viewGridSQL->CellText("Sequence")));
     DoSearch();
 }
@@ -147,16 +147,18 @@ bool TfrmQuillonAdvancedOptions::GroupsAreComplete()
 {
     bool complete = true;
     for (const QString &group : db1->GetOneColumn(
-             Sql("SELECT Group_Number FROM WORK_QuillonCriteriaAdvance WHERE QuillonKey = ? AND Group_Number > 0 GROUP "
-                 "BY Group_Number HAVING COUNT(*) = 1 ORDER BY Group_Number",
+             Sql("SELECT Group_Number FROM WORK_QuillonCriteriaAdvance WHERE QuillonKey = ? AND Group_Number > 0 "
+                 "GROUP BY Group_Number HAVING COUNT(*) = 1 ORDER BY Group_Number",
                  FMatch),
              1)) {
-        if (Confirmed(qPrintable(QString("Group %1 advanced search has only one criterion.\nGroups must contain at "
-                                         "least two criteria.\nWould you like to mark this criterion as required?\n")
-                                     .arg(group)),
-                      mbNo))
-            db1->ExecuteCommand(Sql("UPDATE WORK_QuillonCriteriaAdvance SET Group_Number = 0 WHERE QuillonKey = ? AND "
-                                    "Group_Number = ?",
+        if (Confirmed(
+                qPrintable(
+                    QString(
+                        "Group %1 advanced search has only one criterion.\nGroups must contain at least two criteria.\nWould you like to mark this criterion as required?\n")
+                        .arg(group)),
+                mbNo))
+            db1->ExecuteCommand(Sql("UPDATE WORK_QuillonCriteriaAdvance SET Group_Number = 0 "
+                                    "WHERE QuillonKey = ? AND Group_Number = ?",
                                     FMatch, group));
         else
             complete = false;

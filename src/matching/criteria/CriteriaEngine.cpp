@@ -74,18 +74,18 @@ std::vector<TMatchCriterion> LoadCriteria(const QString &match)
 {
     std::vector<TMatchCriterion> criteria;
     for (const QStringList &row :
-         db1->GetRows(Sql("SELECT M.Column_ID, M.Group_Number, M.Condition, M.DataValue, M.IsQuick, C.SearchDataType, "
-                          "C.SearchColumn, C.SearchTable, C.JoinClause "
+         db1->GetRows(Sql("SELECT M.Column_ID, M.Group_Number, M.Condition, M.DataValue, M.IsQuick, "
+                          "C.SearchDataType, C.SearchColumn, C.SearchTable, C.JoinClause "
                           "FROM (SELECT 1 AS IsQuick, Sequence, Column_ID, Group_Number, Condition, DataValue "
-                          "FROM QuillonCriteriaQuick WHERE QuillonKey = ? UNION ALL "
-                          "SELECT 0, Sequence, Column_ID, Group_Number, Condition, DataValue "
+                          "FROM QuillonCriteriaQuick WHERE QuillonKey = ? "
+                          "UNION ALL SELECT 0, Sequence, Column_ID, Group_Number, Condition, DataValue "
                           "FROM QuillonCriteriaAdvance WHERE QuillonKey = ? AND IsSpecialCriteria = 0) M "
-                          "LEFT JOIN QuillonColumn C ON C.ColumnKey = M.Column_ID "
-                          "WHERE M.Column_ID IS NOT NULL ORDER BY M.IsQuick DESC, M.Sequence",
+                          "LEFT JOIN QuillonColumn C ON C.ColumnKey = M.Column_ID WHERE M.Column_ID IS NOT NULL "
+                          "ORDER BY M.IsQuick DESC, M.Sequence",
                           match, match))) {
         if (row[7].isEmpty())
-            throw Exception("This match asks for something that is no longer in the list of criteria. Please choose "
-                            "its criteria again.");
+            throw Exception(
+                "This match asks for something that is no longer in the list of criteria. Please choose its criteria again.");
         TMatchCriterion criterion;
         criterion.ColumnKey = row[0];
         criterion.Group = row[1].toInt();
@@ -122,8 +122,10 @@ QString NotDNSB(const TMatchRun &run)
 {
     if (run.IncludeDNSB || run.CustomerID.isEmpty())
         return {};
-    return Sql(" AND NOT EXISTS (SELECT * FROM OrderAssignment A WHERE A.Employee_ID = EmployeeMaster.Employee_ID AND "
-               "(A.Division_ID = ? AND A.DNSBCode = 1 OR A.Customer_ID = ? AND A.DNSBCode IN (2, 3)))",
+    return Sql(" "
+               "AND NOT EXISTS (SELECT * FROM OrderAssignment A "
+               "WHERE A.Employee_ID = EmployeeMaster.Employee_ID AND (A.Division_ID = ? AND A.DNSBCode = 1 "
+               "OR A.Customer_ID = ? AND A.DNSBCode IN (2, 3)))",
                run.DivisionID, run.CustomerID);
 }
 
@@ -153,8 +155,9 @@ void AddRespondents(const TMatchRun &run)
 {
     if (run.IncludeResponses)
         db1->ExecuteCommand(Sql("INSERT INTO #QuillonDetailTemp (Employee_ID, CHECKFLAG, PercentMatch) "
-                                "SELECT Employee_ID, 0, NULL FROM QuillonResponse WHERE QuillonKey = ? AND "
-                                "Employee_ID NOT IN (SELECT Employee_ID FROM #QuillonDetailTemp)",
+                                "SELECT Employee_ID, 0, NULL FROM QuillonResponse "
+                                "WHERE QuillonKey = ? "
+                                "AND Employee_ID NOT IN (SELECT Employee_ID FROM #QuillonDetailTemp)",
                                 run.QuillonKey));
 }
 

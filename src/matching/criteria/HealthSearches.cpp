@@ -65,10 +65,10 @@ class TfrmQuillonACAWaitingPeriodSearch : public TSearchTerms
 {
 public:
     explicit TfrmQuillonACAWaitingPeriodSearch(const QString &match)
-        : TSearchTerms(match, "Quillon - ACA  Waiting Period Search", "QuillonCriteriaACAWaitingPeriodSearch",
-                       "ACA Waiting Period",
-                       "Search for employees who have worked less than a defined number of hours within a defined "
-                       "number of weeks from their ACA Hire Date.")
+        : TSearchTerms(
+              match, "Quillon - ACA  Waiting Period Search", "QuillonCriteriaACAWaitingPeriodSearch",
+              "ACA Waiting Period",
+              "Search for employees who have worked less than a defined number of hours within a defined number of weeks from their ACA Hire Date.")
     {
     }
     void Design() override
@@ -125,10 +125,10 @@ class TfrmQuillonEligibilityReportSearch : public TSearchTerms
 {
 public:
     explicit TfrmQuillonEligibilityReportSearch(const QString &match)
-        : TSearchTerms(match, "Quillon - Eligibility Report Search", "QuillonCriteriaEligibilityReportSearch",
-                       "Eligibility Report",
-                       "Search for unassigned employees with a given benefit plan with a given balance whose last "
-                       "assignment ended more than the number of days given from today.")
+        : TSearchTerms(
+              match, "Quillon - Eligibility Report Search", "QuillonCriteriaEligibilityReportSearch",
+              "Eligibility Report",
+              "Search for unassigned employees with a given benefit plan with a given balance whose last assignment ended more than the number of days given from today.")
     {
     }
     void Design() override

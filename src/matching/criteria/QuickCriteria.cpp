@@ -332,8 +332,8 @@ void TfrmQuillonQuickCriteria::SaveAllQuickCriteriaInformation()
     int sequence = 0;
     const auto add = [&](QuickColumn column, const char *condition, const QString &value) {
         if (!value.isEmpty())
-            db1->ExecuteCommand(Sql("INSERT INTO QuillonCriteriaQuick (QuillonKey, Sequence, Column_ID, Group_Number, "
-                                    "Condition, DataValue) VALUES (?, ?, ?, 0, ?, ?)",
+            db1->ExecuteCommand(Sql("INSERT INTO QuillonCriteriaQuick (QuillonKey, Sequence, Column_ID, "
+                                    "Group_Number, Condition, DataValue) VALUES (?, ?, ?, 0, ?, ?)",
                                     FMatch.QuillonKey, sequence++, int(column), condition, value));
     };
     const auto ticked = [&](QuickColumn column, const TJexToggle *box, const char *value = "1") {

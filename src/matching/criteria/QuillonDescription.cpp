@@ -52,8 +52,8 @@ private:
 QString MakeQuillon(const QString &orderId)
 {
     if (!orderId.isEmpty())
-        return InitializeQuillon(orderId, db1->ExecuteCommand(Sql("SELECT CONVERT(nvarchar(50), Job_Description) FROM "
-                                                                  "OrderMaster WHERE Order_ID = ?",
+        return InitializeQuillon(orderId, db1->ExecuteCommand(Sql("SELECT CONVERT(nvarchar(50), Job_Description) "
+                                                                  "FROM OrderMaster WHERE Order_ID = ?",
                                                                   orderId)));
     if (g_wq.NewWindow() < 0)
         return {};

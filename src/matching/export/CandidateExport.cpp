@@ -46,8 +46,8 @@ QString ProblemOf(const QString &description, int maximum)
         return "Please enter a description.";
     QString problem;
     if (std::ranges::any_of(description, [](QChar c) { return QStringLiteral("\"*/:<>?\\|").contains(c); }))
-        problem = "The description contains one or more invalid characters.  Invalid characters are \" * / : < > ? \\ "
-                  "and |.";
+        problem =
+            "The description contains one or more invalid characters.  Invalid characters are \" * / : < > ? \\ and |.";
     if (description.size() > maximum)
         problem += QString("  The length of the description must be less than or equal to %1.").arg(maximum);
     return problem.trimmed();
@@ -191,8 +191,8 @@ void TExportForm::Next()
 {
     const TTabSheet *page = FPages->ActivePage();
     if (page == tsFormat && Format().Code == QLatin1String(Custom))
-        return Finish("<b>Professional Services - Additional Export Formats</b><br><br>Further formats can be made for "
-                      "your agency. Please ask your vendor's services department.");
+        return Finish(
+            "<b>Professional Services - Additional Export Formats</b><br><br>Further formats can be made for your agency. Please ask your vendor's services department.");
     if (page == tsFormat && Format().IsForCalls() && !FOrderID.isEmpty())
         return ShowPage(tsResponses);
     if (page != tsDescription)

@@ -228,17 +228,17 @@ void TFormTobrinCriteriaSingle::ShowMeaning()
     const QString code = (IsRange() && !pdeValue2->GetEditText().isEmpty() ? pdeValue2 : pdeValue1)->GetEditText();
     QString meaning;
     if (*input.Table && !code.isEmpty())
-        meaning =
-            qstrcmp(input.Name, "Postal") == 0
-                ? db1->GetArrayString(Sql("SELECT TOP 1 RTRIM(L.City) + ' / ' + L.StateCode, C.Description, "
-                                          "F.Description FROM CodeGeoLocation L LEFT JOIN CodeGeoCountry C ON C.Code = "
-                                          "L.Country LEFT JOIN CodeFIPS F ON F.Code = L.County WHERE L.PostalCode = ? "
-                                          "ORDER BY L.GeoLocationKey DESC",
-                                          code))
-                      .join('\n')
-                : db1->ExecuteCommand(Sql("SELECT ? FROM ? WHERE ? = ?",
-                                          SqlName(qstrcmp(input.Name, "DOT") == 0 ? "DOT_Title" : "Description"),
-                                          SqlName(input.Table), SqlName(input.Column), code));
+        meaning = qstrcmp(input.Name, "Postal") == 0
+                      ? db1->GetArrayString(Sql("SELECT TOP 1 RTRIM(L.City) + ' / ' + L.StateCode, C.Description, "
+                                                "F.Description FROM CodeGeoLocation L "
+                                                "LEFT JOIN CodeGeoCountry C ON C.Code = L.Country "
+                                                "LEFT JOIN CodeFIPS F ON F.Code = L.County WHERE L.PostalCode = ? "
+                                                "ORDER BY L.GeoLocationKey DESC",
+                                                code))
+                            .join('\n')
+                      : db1->ExecuteCommand(Sql("SELECT ? FROM ? WHERE ? = ?",
+                                                SqlName(qstrcmp(input.Name, "DOT") == 0 ? "DOT_Title" : "Description"),
+                                                SqlName(input.Table), SqlName(input.Column), code));
     lblMeaning->setText(meaning);
 }
 
@@ -256,9 +256,10 @@ bool TFormTobrinCriteriaSingle::MayBeSaved()
         if (!Visible(field) || Exists(field->GetEditText()))
             continue;
         ShowMessageBox(
-            {.Text = QString("Invalid %1 Code.  Please use the lookup feature to select\na valid code, or enter "
-                             "a valid code.")
-                         .arg(Input().Name),
+            {.Text =
+                 QString(
+                     "Invalid %1 Code.  Please use the lookup feature to select\na valid code, or enter a valid code.")
+                     .arg(Input().Name),
              .Type = TMsgType::Error});
         SetControlFocus(field);
         return false;
@@ -409,11 +410,10 @@ bool TFormTobrinCriteria::Save()
 {
     const QString key = USListKey == u"NEW" ? db1->ExecuteCommand("EXECUTE USListMaintain 'NEW'").trimmed() : USListKey;
     const int list = key.toInt();
-    db1->ExecuteCommand(
-        Sql("UPDATE USList SET ListName = ?, IsPublic = ?, IsExpanded = ?, IsMerge = ?, UserOwner = ? WHERE "
-            "USListKey = ?",
-            pdedListName->GetEditText(), cbPublic->GetChecked(), cbExpand->GetChecked(), cbMerge->GetChecked(),
-            OrNull(pdcbUserOwner->GetCDCode()), list));
+    db1->ExecuteCommand(Sql("UPDATE USList SET ListName = ?, IsPublic = ?, IsExpanded = ?, IsMerge = ?, UserOwner = ? "
+                            "WHERE USListKey = ?",
+                            pdedListName->GetEditText(), cbPublic->GetChecked(), cbExpand->GetChecked(),
+                            cbMerge->GetChecked(), OrNull(pdcbUserOwner->GetCDCode()), list));
     db1->ExecuteDeleteCommand(Sql("DELETE FROM USListCriteria WHERE USListKey = ?", list));
     for (const TProspectCriterion &one : FCriteria)
         db1->ExecuteCommand(

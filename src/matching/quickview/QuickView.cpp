@@ -206,8 +206,8 @@ void TFormCareerQuickView::SetEmployee(const QString &employeeId)
     pdeEmployeeID->SetEditText(employeeId);
     const QStringList who = db1->GetArrayString(
         Sql("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name), dbo.FMTPHONE(Phone), ISNULL(RTRIM(Address1), ''), "
-            "ISNULL(RTRIM(City), '') + ', ' + ISNULL(StateCode, '') + ' ' + ISNULL(PostalCode, ''), alert_message FROM "
-            "EmployeeMaster WHERE EMPLOYEE_ID = ?",
+            "ISNULL(RTRIM(City), '') + ', ' + ISNULL(StateCode, '') + ' ' + ISNULL(PostalCode, ''), alert_message "
+            "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
             employeeId));
     lblInformation->setText(who[0] + " / Phone : " + who[1] + '\n' + who[2] + ", " + who[3]);
     SetTitle(QString("%1Order %2Quickview - %3")
@@ -263,11 +263,12 @@ void TFormCareerQuickView::ShowOverlay()
     FOverlay.SetItems(items);
     FOverlay.SelectDay(items.empty() ? Today() : items.front().Start.Date());
     const QStringList sums = days.value(0, QStringList(Filled + 1));
-    lblMatched->setText(days.isEmpty()
-                            ? "This order has no advanced schedule."
-                            : QString("Percent Matched: %1*   Matching: %2   Not Matching: %3   Assigned: %4   "
-                                      "Filled By Someone Else: %5")
-                                  .arg(sums[Percent], sums[Matched], sums[NotMatched], sums[Assigned], sums[Filled]));
+    lblMatched->setText(
+        days.isEmpty()
+            ? "This order has no advanced schedule."
+            : QString(
+                  "Percent Matched: %1*   Matching: %2   Not Matching: %3   Assigned: %4   Filled By Someone Else: %5")
+                  .arg(sums[Percent], sums[Matched], sums[NotMatched], sums[Assigned], sums[Filled]));
     TfrmQuillonOrder *match = MatchWindow();
     const bool mayBeOffered = match && match->GoodEmployeeAndCustomerStatus(false);
     FNotes->setPlainText(match ? match->Notes() : QString());

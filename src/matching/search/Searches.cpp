@@ -62,8 +62,9 @@ bool RunAsFreeText(const QString &searchKey)
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo | mbCancel}) != mrYes)
         return false;
-    db1->ExecuteCommand(Sql("UPDATE FennickRecentSearches SET FreeTextQuery = 1, AdvancedQuery = 1, "
-                            "PrettySearchText = BooleanSearchText WHERE SearchKey = ?",
+    db1->ExecuteCommand(Sql("UPDATE FennickRecentSearches "
+                            "SET FreeTextQuery = 1, AdvancedQuery = 1, PrettySearchText = BooleanSearchText "
+                            "WHERE SearchKey = ?",
                             searchKey));
     return ExecuteSearch(searchKey);
 }
@@ -177,8 +178,8 @@ bool ExecuteSearch(const QString &searchKey)
             Tell("This search is not valid. Please use the search tips for help.");
             break;
         case NoFullTextIndex:
-            Tell("The SQL Server Full Text Search Engine has not been enabled or the Full Text Catalog is missing or "
-                 "incorrect. Please contact your system administrator.");
+            Tell(
+                "The SQL Server Full Text Search Engine has not been enabled or the Full Text Catalog is missing or incorrect. Please contact your system administrator.");
             break;
         default:
             Tell(error.MessageString);

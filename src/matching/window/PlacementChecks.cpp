@@ -46,8 +46,6 @@ QString PlacementRefusal(const TCandidateFacts &who, const TPlacementRules &rule
     if (who.IsInactive && !rules.AllowHistoryInactiveEmployee)
         return "Can't assign " + who.Name + " - employee is inactive";
     if (rules.CreditStatusDefault && !rules.IsCareer)
-        return "Can't assign to this order - Still using the system default credit check status on this order's "
-               "billing "
-               "profile";
+        return "Can't assign to this order - Still using the system default credit check status on this order's billing profile";
     return {};
 }

@@ -96,9 +96,9 @@ void LoadQuillonOrderFromDeskTop(const QString &chosen, const QString &orderId)
     if (!orderId.isEmpty()) {
         if (const QString user = AssignQuillonKeyToOrder(match, orderId); !user.isEmpty()) {
             ShowMessageBox(
-                {.Text = "This Quillon is locked by user " + user +
-                         ". Please choose another Quillon to copy to this order or have this user release the "
-                         "lock by exiting the screen.",
+                {.Text =
+                     "This Quillon is locked by user " + user +
+                     ". Please choose another Quillon to copy to this order or have this user release the lock by exiting the screen.",
                  .Type = TMsgType::Error});
             return;
         }
@@ -137,10 +137,10 @@ void TfrmQuillonOrder::Open(const QString &match, const QString &orderId)
         db1->ExecuteCommand(Sql("SELECT QuillonDescription FROM QuillonSearches WHERE QuillonKey = ?", match));
     FRules = TPlacementRules(orderId);
     if (!orderId.isEmpty()) {
-        const QStringList order = db1->GetArrayString(
-            Sql("SELECT O.Customer_ID, O.Division_ID, C.Customer_Name FROM OrderMaster O LEFT JOIN CustomerMaster C ON "
-                "C.Customer_ID = O.Customer_ID WHERE O.Order_ID = ?",
-                orderId));
+        const QStringList order =
+            db1->GetArrayString(Sql("SELECT O.Customer_ID, O.Division_ID, C.Customer_Name FROM OrderMaster O "
+                                    "LEFT JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID WHERE O.Order_ID = ?",
+                                    orderId));
         FCustomerID = order[0];
         FDivisionID = order[1];
         FCustomerName = order[2];
@@ -360,8 +360,7 @@ void TfrmQuillonOrder::MakeCandidateMenu()
     employee("Employee Assignment Requirements Met", TLoader::LoadEmployeeAssignmentRequirementsList);
     menu.addSeparator();
     ForOrder(menu.Add("Add History", [this] { AddHistory(); }))->setShortcut(Qt::Key_F7);
-    menu.Add("Add Quick History", [this] { AddQuickHistory(); })
-        ->setShortcut(Qt::SHIFT | Qt::Key_F7);
+    menu.Add("Add Quick History", [this] { AddQuickHistory(); })->setShortcut(Qt::SHIFT | Qt::Key_F7);
     menu.Add("View History", [this] { ViewHistory(); })->setShortcut(Qt::Key_F6);
     menu.addSeparator();
     MakeMarkMenu();
@@ -529,8 +528,8 @@ void TfrmQuillonOrder::bExitClick()
     if (!FOrderID.isEmpty() && DeskTop)
         DeskTop->NewOrd(FOrderID, QString("%1-%2 / %3")
                                       .arg(FRules.IsCareer ? "C" : "T", FCustomerName,
-                                           db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE "
-                                                                   "Division_ID = ?",
+                                           db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster "
+                                                                   "WHERE Division_ID = ?",
                                                                    FDivisionID))));
     TBaseViewGridForm::bExitClick();
 }

@@ -82,8 +82,9 @@ void TfrmQuillonOrder::OfferCareerOrder(const QString &employeeId)
     else if (placed.compare(employeeId, Qt::CaseInsensitive) == 0)
         SCHEDULE_FALLOFF(employeeId, FOrderID);
     else
-        ShowMessageBox({.Text = "Someone is already placed on this career order.\nPlease remove this person from the "
-                                "career order\nbefore attempting to place someone else.\n\nWarning Message: 5505 "});
+        ShowMessageBox(
+            {.Text =
+                 "Someone is already placed on this career order.\nPlease remove this person from the career order\nbefore attempting to place someone else.\n\nWarning Message: 5505 "});
 }
 
 // The row tells at once what became of an offer; the list isn't read for that.
@@ -281,11 +282,10 @@ void TfrmQuillonOrder::ResetEligibility(bool all)
     Transaction transaction(*db1);
     db1->ExecuteCommand(
         Sql("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, "
-            "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) SELECT EMPLOYEEKEY, ?, ?, ?, ?, 'RESET', "
-            "-SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT), MAX(PRHISTORYKEY), CONVERT(char(8), GETDATE(), 112), GETDATE(), "
-            "'Adjusting Balance' FROM PRVACSIC WHERE PRTAXGROUPKEY = ? AND BRANCHKEY = ? AND PLANTYPE = ? AND PLANCODE "
-            "= ? "
-            "AND EMPLOYEEKEY IN (",
+            "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) "
+            "SELECT EMPLOYEEKEY, ?, ?, ?, ?, 'RESET', -SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT), MAX(PRHISTORYKEY), "
+            "CONVERT(char(8), GETDATE(), 112), GETDATE(), 'Adjusting Balance' FROM PRVACSIC "
+            "WHERE PRTAXGROUPKEY = ? AND BRANCHKEY = ? AND PLANTYPE = ? AND PLANCODE = ? AND EMPLOYEEKEY IN (",
             taxGroup, plan->Branch, plan->PlanType, plan->PlanCode, taxGroup, plan->Branch, plan->PlanType,
             plan->PlanCode) +
         BuildSQLInList(employees) + ") GROUP BY EMPLOYEEKEY HAVING SUM(EARNEDAMOUNT) > 0 OR SUM(UNEARNEDAMOUNT) > 0");

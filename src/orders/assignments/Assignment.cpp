@@ -82,8 +82,8 @@ void TfrmAssignment::Design()
     Page screen(Content());
     screen.Add(lblWarning);
     screen.Add(pcAssignment);
-    lblWarning->setText("Can't change this assignment to hard booked or make any changes because the employee has no "
-                        "state tax information.");
+    lblWarning->setText(
+        "Can't change this assignment to hard booked or make any changes because the employee has no state tax information.");
     lblWarning->setStyleSheet("color: #c0392b; font-weight: bold");
     lblWarning->hide();
     pcAssignment->OnChange = [this] { PageShown(); };
@@ -412,8 +412,9 @@ void TfrmAssignment::Saved(bool)
     FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
-    OfferToCloseOrder(OrderID(), "Would you like to also close the order?\n\nThis will take you to the order ending "
-                                 "fields\n on the order master if you select 'Yes'.\n");
+    OfferToCloseOrder(
+        OrderID(),
+        "Would you like to also close the order?\n\nThis will take you to the order ending fields\n on the order master if you select 'Yes'.\n");
 }
 
 void TfrmAssignment::Deleted()

@@ -55,10 +55,11 @@ TfrmQuillonAssignOffer::TfrmQuillonAssignOffer(const TOfferRequest &request)
     });
     FBrowser = mnuMain->Insert(3, "Browser", 0, [this] {
         if (ChangesMade() &&
-            ShowMessageBox({.Text = "Assignment offer information has not been saved.\nWould you like to save the "
-                                    "information first ?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) == mrYes)
+            ShowMessageBox(
+                {.Text =
+                     "Assignment offer information has not been saved.\nWould you like to save the information first ?",
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo}) == mrYes)
             bSaveClick();
         OpenScreen(TLoader::LoadEmployeeQuillonList, {.Key = FRequest.EmployeeID});
     });
@@ -253,8 +254,8 @@ void TfrmQuillonAssignOffer::ShowSummaries()
     GetOrderQuillonSummary(FRequest.OrderID, *lblOrder);
     GetEmployeeNAP(FRequest.EmployeeID, *lblEmployee);
     const QStringList states = db1->GetOneColumn(
-        Sql("SELECT DISTINCT RTRIM(StateCode) FROM EmployeePRState WHERE EMPLOYEE_ID = ? AND InActive = 0 AND (? = 0 "
-            "OR TaxAbbrev = 'SIT') ORDER BY RTRIM(StateCode)",
+        Sql("SELECT DISTINCT RTRIM(StateCode) FROM EmployeePRState "
+            "WHERE EMPLOYEE_ID = ? AND InActive = 0 AND (? = 0 OR TaxAbbrev = 'SIT') ORDER BY RTRIM(StateCode)",
             FRequest.EmployeeID, UsingSTEEngine(*db1)),
         1);
     const QString grade =
@@ -275,9 +276,9 @@ void TfrmQuillonAssignOffer::LoadOrder()
     DisplayOrderBillingInfo(order[2], order[1], *lblBillingOffer);
     GetFields(Sql("SELECT Schedule, Schedule_Weekly_Hours, End_Estimate_Date, End_Estimate_Comment, RateRGBill, "
                   "RateRGPay, RateOTPay, RateOTBill, RateDTPay, RateDTBill, User_Owner AS OwnerUser, CommissionUser, "
-                  "CommissionPlan, TempToHire_Billing, Career_Fee, UCState AS EmployeeTaxState, LocalTaxCode AS "
-                  "EmployeeTaxLocal, PurchaseOrder, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data FROM "
-                  "OrderMaster WHERE ORDER_ID = ?",
+                  "CommissionPlan, TempToHire_Billing, Career_Fee, UCState AS EmployeeTaxState, "
+                  "LocalTaxCode AS EmployeeTaxLocal, PurchaseOrder, InvoiceField01Data, InvoiceField02Data, "
+                  "InvoiceField03Data FROM OrderMaster WHERE ORDER_ID = ?",
                   FRequest.OrderID),
               {}, this);
     if (FRequest.Previous && !FRequest.Previous->Accepted_AssignmentID.isEmpty()) {
@@ -308,12 +309,12 @@ void TfrmQuillonAssignOffer::ShowTaxState()
 {
     if (UsingSTEEngine(*db1) || !db1->ConfigSysYesNo("Workflow\\Automated Updates\\ReciprocityState"))
         return;
-    const QString state =
-        db1->ExecuteCommand(Sql("SELECT ISNULL(R.EFFECTIVE, O.UCState) FROM OrderMaster O JOIN EmployeeMaster E ON "
-                                "E.EMPLOYEE_ID = ? LEFT JOIN PR_RECIPROCITY_STATE R ON R.WORKSITE = O.UCState AND "
-                                "R.RESIDENCE = E.ResidenceStateCode WHERE O.ORDER_ID = ?",
-                                FRequest.EmployeeID, FRequest.OrderID))
-            .trimmed();
+    const QString state = db1->ExecuteCommand(Sql("SELECT ISNULL(R.EFFECTIVE, O.UCState) FROM OrderMaster O "
+                                                  "JOIN EmployeeMaster E ON E.EMPLOYEE_ID = ? "
+                                                  "LEFT JOIN PR_RECIPROCITY_STATE R ON R.WORKSITE = O.UCState "
+                                                  "AND R.RESIDENCE = E.ResidenceStateCode WHERE O.ORDER_ID = ?",
+                                                  FRequest.EmployeeID, FRequest.OrderID))
+                              .trimmed();
     LoadCombo(*pdcbTaxState, state);
     SetEnabled(pdcbTaxState, state.isEmpty());
 }
@@ -322,8 +323,8 @@ void TfrmQuillonAssignOffer::ShowInvoiceFields()
 {
     const QStringList required = db1->GetArrayString(
         Sql("SELECT PurchaseOrderRequired, InvoiceField01Required, InvoiceField02Required, InvoiceField03Required, "
-            "InvoiceField01Label, InvoiceField02Label, InvoiceField03Label FROM CustomerBillingProfile WHERE "
-            "BillingProfileKey = ?",
+            "InvoiceField01Label, InvoiceField02Label, InvoiceField03Label FROM CustomerBillingProfile "
+            "WHERE BillingProfileKey = ?",
             FRateContext.BillingProfile));
     pdePurchaseOrder->SetRequired(required.value(0) == u"1");
     for (int i = 0; i < int(FInvoiceFields.size()); ++i) {
@@ -401,8 +402,7 @@ QString TfrmQuillonAssignOffer::WhyNotAccepted() const
     if (!is.StateTaxOnFile && stops("Backoffice\\StopNoStateTaxAssignments"))
         return "Can't assign this employee - No State Tax information available";
     if (is.CreditStatusDefault)
-        return "Can't assign to this order - Still using the system default credit check status on this order's "
-               "billing profile";
+        return "Can't assign to this order - Still using the system default credit check status on this order's billing profile";
     if (is.ExpiredCredentials && stops("Quillon\\StopExpiredCredential"))
         return "Can't assign this employee - Expired Credentials";
     if (is.MissingRequirements && stops("Quillon\\StopMissingAssignmentRequirement"))

@@ -69,7 +69,7 @@ private:
     QString WhyNotAccepted() const;
     void OpenCalendar();
     bool StoreAssignment();
-    void Discard(); // what belongs to an assignment that doesn't come about
+    void Discard();                           // what belongs to an assignment that doesn't come about
     std::vector<TJexPanel *> Answers() const; // what the user fills in
     QString Reason() const { return pdcbReason->GetEditText().section("- ", 1).trimmed(); }
 

@@ -11,22 +11,24 @@
 int NumberOfDefaultPayCodes()
 {
     return db1
-        ->ExecuteCommand("SELECT COUNT(*) FROM CodePayBill WHERE IsShowOnOMAndOA = 1 AND Code NOT IN "
-                         "(SELECT ValueString FROM JexSysConfig WHERE ValueString IS NOT NULL AND ConfigKey IN "
-                         "('TimeCardManager\\PayCode\\RegularCode', 'TimeCardManager\\PayCode\\OvertimeCode', "
-                         "'TimeCardManager\\PayCode\\DoubletimeCode'))")
+        ->ExecuteCommand("SELECT COUNT(*) FROM CodePayBill "
+                         "WHERE IsShowOnOMAndOA = 1 "
+                         "AND Code NOT IN (SELECT ValueString FROM JexSysConfig "
+                         "WHERE ValueString IS NOT NULL AND ConfigKey IN ('TimeCardManager\\PayCode\\RegularCode', "
+                         "'TimeCardManager\\PayCode\\OvertimeCode', 'TimeCardManager\\PayCode\\DoubletimeCode'))")
         .toInt();
 }
 
 QString PayCodeCount(const QString &assignmentId, const QString &orderId, bool enabled)
 {
     const auto count = [](const QString &statement) { return db1->ExecuteCommand(statement).toInt(); };
-    int codes = count(Sql("SELECT COUNT(*) FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = ? AND "
-                          "ISNULL(RatePay, 0) + ISNULL(RateBill, 0) + ISNULL(VendorPay, 0) > 0",
+    int codes = count(Sql("SELECT COUNT(*) FROM OrderAssignmentPayCodes "
+                          "WHERE ASSIGNMENT_ID = ? "
+                          "AND ISNULL(RatePay, 0) + ISNULL(RateBill, 0) + ISNULL(VendorPay, 0) > 0",
                           assignmentId));
     if (codes == 0)
-        codes = count(Sql("SELECT COUNT(*) FROM OrderMasterPayCodes WHERE ORDER_ID = ? AND "
-                          "ISNULL(RatePay, 0) + ISNULL(RateBill, 0) > 0",
+        codes = count(Sql("SELECT COUNT(*) FROM OrderMasterPayCodes "
+                          "WHERE ORDER_ID = ? AND ISNULL(RatePay, 0) + ISNULL(RateBill, 0) > 0",
                           orderId));
     return QString("%1 Other Non-Zero Pay %2")
         .arg(enabled && codes > 0 ? QString::number(codes) : "No", enabled && codes == 1 ? "Code" : "Codes");

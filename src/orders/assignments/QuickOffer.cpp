@@ -52,8 +52,8 @@ QString Refusal(const TEligibility &e)
         {e.StopDNSBToCustomer && e.EmployeeIsDNSBToCustomer,
          "This employee is DNSB at this customer so they can't be assigned"},
         {e.EmployeeInactive && !e.AllowHistoryInactiveEmployee, "Can't assign this employee - Employee is Inactive"},
-        {e.CreditStatusDefault, "Can't assign to this order - Still using the system default credit check status on "
-                                "this order's billing profile"},
+        {e.CreditStatusDefault,
+         "Can't assign to this order - Still using the system default credit check status on this order's billing profile"},
     };
     for (const auto &[refuses, text] : rules)
         if (refuses)

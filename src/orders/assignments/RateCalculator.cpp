@@ -164,8 +164,9 @@ void TFormRateCalculator::ShowDetails()
         Sql("SELECT Branch_Name, Gross_Profit_Estimator FROM CFG_BranchProfile WHERE Branch_ID = ?", FContext.Branch));
     lblBranch->setText(known(branch[0]) + " / Estimator : " + JexStrToCurrency(branch[1]).ToString(4));
     const QStringList job =
-        db1->GetArrayString(Sql("SELECT J.Billing_Description, R.MarginWARN FROM JobBillCode J LEFT JOIN JobBillRate R "
-                                "ON R.Billing_Code = J.Billing_Code AND R.Branch_ID = ? WHERE J.Billing_Code = ?",
+        db1->GetArrayString(Sql("SELECT J.Billing_Description, R.MarginWARN FROM JobBillCode J "
+                                "LEFT JOIN JobBillRate R ON R.Billing_Code = J.Billing_Code AND R.Branch_ID = ? "
+                                "WHERE J.Billing_Code = ?",
                                 FContext.Branch, FContext.BillingCode));
     lblJob->setText(FContext.BillingCode + " - " + known(job[0]) + '\n' + agreed("Markup", FBranch.Markup) + '\n' +
                     agreed("Margin", FBranch.Margin) + ", Warning : " + JexStrToCurrency(job[1]).ToString(4));

@@ -27,7 +27,7 @@ public:
     void SetRates(const TRates &rates);
     void SetRegularRates(Currency pay, Currency bill); // as if they were typed: others follow
     void Show();                                       // after a load, and when the context has changed
-    void SetEditable(bool editable); // else the calculator only informs
+    void SetEditable(bool editable);                   // else the calculator only informs
     void Clear();
 
     TJexButton *pbCalculator, *pbClearRates;

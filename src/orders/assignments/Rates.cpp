@@ -70,8 +70,8 @@ TAgreedRates AgreedWithCustomer(const TRateContext &context)
 
 TAgreedRates AgreedForBranch(const TRateContext &context)
 {
-    return ReadAgreed(Sql("SELECT MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT "
-                          "FROM JobBillRate WHERE Branch_ID = ? AND Billing_Code = ?",
+    return ReadAgreed(Sql("SELECT MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT FROM JobBillRate "
+                          "WHERE Branch_ID = ? AND Billing_Code = ?",
                           context.Branch, context.BillingCode));
 }
 

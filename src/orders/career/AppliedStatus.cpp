@@ -47,9 +47,10 @@ protected:
         const QString status = pdcbStatus->GetCDCode();
         if (status == FStatus)
             return true;
-        db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied SET Review_Status = ?, ApprovalPending = CASE WHEN ? IS "
-                                "NULL THEN ApprovalPending END, ApprovalPendingType = CASE WHEN ? IS NULL THEN "
-                                "ApprovalPendingType END WHERE Order_ID = ? AND Employee_ID = ?",
+        db1->ExecuteCommand(Sql("UPDATE portal_jobs_applied "
+                                "SET Review_Status = ?, ApprovalPending = CASE WHEN ? IS NULL THEN ApprovalPending "
+                                "END, ApprovalPendingType = CASE WHEN ? IS NULL THEN ApprovalPendingType END "
+                                "WHERE Order_ID = ? AND Employee_ID = ?",
                                 OrNull(status), OrNull(status), OrNull(status), FOrderID, FEmployeeID));
         return true;
     }

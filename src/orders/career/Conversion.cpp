@@ -63,8 +63,9 @@ static void AddHistory(const char *keyName, const QString &key, const char *comm
 
 static void EndOrder(const QString &orderId, const TOrderConversion &answers, const char *comment)
 {
-    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Status = '4', End_Actual_Date = ?, End_Actual_Reason = ?, "
-                            "End_Actual_Comment = ? WHERE ORDER_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster "
+                            "SET Status = '4', End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ? "
+                            "WHERE ORDER_ID = ?",
                             QDate::currentDate(), answers.EndReason, answers.EndComment, orderId));
     AddHistory("OrderKey", orderId, comment);
 }
@@ -73,8 +74,9 @@ void CloseConvertedSource(const TOrderConversion &source)
 {
     if (source.AssignmentID.isEmpty())
         return EndOrder(source.OrderID, source, "Temp Order converted to Career Order.");
-    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET End_Actual_Date = ?, End_Actual_Reason = ?, "
-                            "End_Actual_Comment = ? WHERE ASSIGNMENT_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment "
+                            "SET End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ? "
+                            "WHERE ASSIGNMENT_ID = ?",
                             QDate::currentDate(), source.EndReason, source.EndComment, source.AssignmentID));
     AddHistory("AssignmentKey", source.AssignmentID, "Assignment converted to Career Order.");
     HistoryStartJob("1");

@@ -50,12 +50,12 @@ void TfrmOrderCareerMaster::TakeFromSource()
 {
     const QString &assignment = FConversion.AssignmentID;
     const QStringList row = db1->GetArrayString(
-        Sql("SELECT CASE WHEN A.Career_Fee >= 1 THEN A.Career_Fee ELSE O.Career_Fee END, "
-            "CASE WHEN A.TempToHire_Billing >= 1 THEN A.TempToHire_Billing ELSE O.TempToHire_Billing END, "
-            "ISNULL(A.RateRGBill, O.RateRGBill), ISNULL(A.RateRGPay, O.RateRGPay), A.Employee_ID, "
+        Sql("SELECT CASE WHEN A.Career_Fee >= 1 THEN A.Career_Fee ELSE O.Career_Fee "
+            "END, CASE WHEN A.TempToHire_Billing >= 1 THEN A.TempToHire_Billing ELSE O.TempToHire_Billing "
+            "END, ISNULL(A.RateRGBill, O.RateRGBill), ISNULL(A.RateRGPay, O.RateRGPay), A.Employee_ID, "
             "CONVERT(varchar(10), A.Start_DateTime, 101), A.InvoiceField01Data, A.InvoiceField02Data, "
-            "A.InvoiceField03Data FROM OrderMaster O LEFT JOIN OrderAssignment A ON A.Order_ID = O.Order_ID AND "
-            "A.Assignment_ID = ? WHERE O.Order_ID = ?",
+            "A.InvoiceField03Data FROM OrderMaster O "
+            "LEFT JOIN OrderAssignment A ON A.Order_ID = O.Order_ID AND A.Assignment_ID = ? WHERE O.Order_ID = ?",
             assignment, FConversion.OrderID));
     pdmInstructions->SetMemoText(
         QString("Career Fee: %1   Temp To Hire Fee: %2   Bill Rate: %3   Pay Rate: %4   %5")
@@ -98,8 +98,9 @@ void TfrmOrderCareerMaster::SaveConversion()
     if (!FindScreen(ProcessManager))
         return;
     // It will record the placement itself.
-    db1->ExecuteCommand(Sql("UPDATE OrderCareer SET Employee_ID = NULL, StartDate = NULL, SalaryAccepted = NULL, "
-                            "ActualFee = NULL WHERE Order_ID = ?",
+    db1->ExecuteCommand(Sql("UPDATE OrderCareer "
+                            "SET Employee_ID = NULL, StartDate = NULL, SalaryAccepted = NULL, ActualFee = NULL "
+                            "WHERE Order_ID = ?",
                             ID()));
     db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Status = '1' WHERE Order_ID = ?", ID()));
 }

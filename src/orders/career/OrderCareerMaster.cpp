@@ -439,16 +439,17 @@ void TfrmOrderCareerMaster::InvoiceApprovalClicked()
         if (pdeEmployeeID->GetEditText().isEmpty() || pdmeInvoiceDate->GetDate().isNull() ||
             pdeInvoiceReference->GetEditText().isEmpty()) {
             pdckInvoiceApproved->SetStateWithNoEvent(false);
-            ShowMessageBox({.Text = "Someone must be placed on the order, and then the Invoice Date and Reference "
-                                    "Number are required before this career order can be approved for billing. "});
+            ShowMessageBox(
+                {.Text =
+                     "Someone must be placed on the order, and then the Invoice Date and Reference Number are required before this career order can be approved for billing. "});
             SetControlFocus(pdmeInvoiceDate);
         }
     } else if (!pdmeInvoicePrinted->GetDate().isNull()) {
-        if (ShowMessageBox({.Text = "An Invoice for this order has already been printed.\n\nBy doing this you will "
-                                    "need to reprint the invoice. Are you sure you want to \nunapprove this order for "
-                                    "invoicing?",
-                            .Type = TMsgType::Warning,
-                            .Buttons = mbYes | mbNo}) == mrYes)
+        if (ShowMessageBox(
+                {.Text =
+                     "An Invoice for this order has already been printed.\n\nBy doing this you will need to reprint the invoice. Are you sure you want to \nunapprove this order for invoicing?",
+                 .Type = TMsgType::Warning,
+                 .Buttons = mbYes | mbNo}) == mrYes)
             pdmeInvoicePrinted->Clear();
         else
             pdckInvoiceApproved->SetStateWithNoEvent(true);
@@ -506,9 +507,9 @@ bool TfrmOrderCareerMaster::MayBeSaved()
     if (!MoneyIsValid())
         return false;
     if (!IsCareerBillingCode())
-        return Refuse("This billing code is not a valid career billing code. \nPlease use the lookup to find a "
-                      "correct billing code.",
-                      pdeBillingCode);
+        return Refuse(
+            "This billing code is not a valid career billing code. \nPlease use the lookup to find a correct billing code.",
+            pdeBillingCode);
     if (tsCommissions->TabVisible())
         if (const QString problem = Commissions.Problem(); !problem.isEmpty()) {
             pcOrder->SetActivePage(tsCommissions);
@@ -554,8 +555,7 @@ QString TfrmOrderCareerMaster::AddedMessage() const
 {
     if (!FConversion.AssignmentID.isEmpty())
         return "The order has been successfully added. ";
-    return "The order has been successfully added. Please use this opportunity \nto create an initial Quillon "
-           "worksheet or assign employees. \n\nInformational message 5142";
+    return "The order has been successfully added. Please use this opportunity \nto create an initial Quillon worksheet or assign employees. \n\nInformational message 5142";
 }
 
 void TfrmOrderCareerMaster::DuplicateOrder()

@@ -90,11 +90,11 @@ bool TBoardPosting::HasEnd()
 {
     if (FEnd->GetDate().isValid())
         return true;
-    if (ShowMessageBox({.Text =
-                            "Data Frenzy requires that a date is entered into the Auto Expiration Date Field.\nWould "
-                            "you like to default it based on the config key?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (ShowMessageBox(
+            {.Text =
+                 "Data Frenzy requires that a date is entered into the Auto Expiration Date Field.\nWould you like to default it based on the config key?",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) != mrYes)
         return false;
     FEnd->SetDate(QDate::currentDate().addDays(UsualDays()));
     return true;

@@ -216,8 +216,8 @@ void TfrmAsapOrder::LookUpBilling()
     if (pdeBillingCode->GetEditText() == before)
         return;
     const QStringList row = db1->GetArrayString(
-        Sql("SELECT R.Pay_Rate_A, R.Bill_Rate_A, C.job_description FROM JobBillCode C JOIN JobBillRate R ON "
-            "R.Billing_Code = C.Billing_Code WHERE R.Branch_ID = ? AND C.Billing_Code = ?",
+        Sql("SELECT R.Pay_Rate_A, R.Bill_Rate_A, C.job_description FROM JobBillCode C "
+            "JOIN JobBillRate R ON R.Billing_Code = C.Billing_Code WHERE R.Branch_ID = ? AND C.Billing_Code = ?",
             FBranchID, pdeBillingCode->GetEditText()));
     pdnePay->LoadValue(row[0]);
     pdneBill->LoadValue(row[1]);

@@ -146,9 +146,9 @@ bool TOrderAssignments::EndsAreMeant(const QString &end, const QStringList &assi
     const int early = db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE DATEDIFF(day, Start_DateTime, " +
                                           end + ") < 0 AND Assignment_ID IN (" + BuildSQLInList(assignments) + ')')
                           .toInt();
-    return early == 0 || Asks(QString("%1 of the selected assignments would end before the start.\n\nIs this what "
-                                      "you want?")
-                                  .arg(early));
+    return early == 0 ||
+           Asks(QString("%1 of the selected assignments would end before the start.\n\nIs this what you want?")
+                    .arg(early));
 }
 
 // All of them or, after an error, none.
@@ -191,15 +191,17 @@ void TOrderAssignments::ConvertSoftBooked()
     const auto count = assignments.size();
     if (db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments"))
         assignments.removeIf([](const QString &assignment) {
-            return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeePRState PR JOIN OrderAssignment OA "
-                                           "ON OA.Employee_ID = PR.Employee_ID WHERE OA.Assignment_ID = ?",
+            return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeePRState PR "
+                                           "JOIN OrderAssignment OA ON OA.Employee_ID = PR.Employee_ID "
+                                           "WHERE OA.Assignment_ID = ?",
                                            assignment)) == u"0";
         });
     Write("IsBookedSoft = 0", assignments);
     if (assignments.size() < count)
-        ShowMessageBox({.Text = "Can't change all chosen assignments to hard booked because the employee has no state "
-                                "tax information.",
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text =
+                 "Can't change all chosen assignments to hard booked because the employee has no state tax information.",
+             .Type = TMsgType::Warning});
 }
 
 void TOrderAssignments::ChangeRates()
@@ -215,9 +217,9 @@ void TOrderAssignments::End()
     if (dialog->ShowModal() != mrOk || !EndsAreMeant(Sql("?", dialog->pdmeEndDate->GetDate()), Ticked(Active)))
         return;
     Write(dialog->Assignments(), Ticked(Active));
-    OfferToCloseOrder(FOrderID,
-                      "Do you want to close the order too?\n\n(This will take you to the order-ending fields\n on "
-                      "the order screen if you select the 'Yes' button)\n");
+    OfferToCloseOrder(
+        FOrderID,
+        "Do you want to close the order too?\n\n(This will take you to the order-ending fields\n on the order screen if you select the 'Yes' button)\n");
 }
 
 void TOrderAssignments::ChangeEstimatedEnds()

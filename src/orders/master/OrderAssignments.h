@@ -30,7 +30,7 @@ private:
     void EnableUpdates();
     void Tick(const QString &column); // where it says "Yes"
     enum Rows { Active, SoftBooked };
-    QStringList Ticked(Rows rows) const; // the assignments of the ticked rows of a kind
+    QStringList Ticked(Rows rows) const;              // the assignments of the ticked rows of a kind
     bool AnyOf(const QStringList &assignments) const; // else the user is told what is missing
     bool Asks(const QString &question) const;
     bool EndsAreMeant(const QString &end, const QStringList &assignments) const;

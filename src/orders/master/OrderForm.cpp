@@ -138,8 +138,8 @@ void TOrderForm::DesignBilling(Page &group)
             "CustomerBillingProfile")
         .Jump([this] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeBillingProfileKey->GetEditText()}); })
         .OnExit([this] { ProfileExit(); });
-    pdeBillingProfileKey->ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please "
-                                                   "enter a valid Customer Billing Profile identifier.";
+    pdeBillingProfileKey->ValidationErrorMessage =
+        "This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.";
     group.Add(lblBillingProfile);
 }
 
@@ -372,8 +372,8 @@ void TOrderForm::NameCustomer()
 bool TOrderForm::MayChangeCustomer()
 {
     if (KnownToService())
-        return Refuse("Your change in division ID is also attempting to change this order to a new customer.\n\nThe "
-                      "customer cannot be changed for an order created in ZozuDudid.");
+        return Refuse(
+            "Your change in division ID is also attempting to change this order to a new customer.\n\nThe customer cannot be changed for an order created in ZozuDudid.");
     return ShowMessageBox({.Text = "Your change in division ID is also changing this order to a new customer.\n\n"
                                    "Is this what you want to do?",
                            .Type = TMsgType::Warning,
@@ -389,8 +389,8 @@ void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
     if (!division.CommissionPlan.isEmpty())
         pdcbCommissionPlan->SelectCode(division.CommissionPlan);
     const bool ofOtherCompany =
-        SeparateEINS && db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE "
-                                                "BillingProfileKey = ?",
+        SeparateEINS && db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile "
+                                                "WHERE BillingProfileKey = ?",
                                                 division.BillingProfile))
                                 .trimmed() != PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode());
     pdeBillingProfileKey->SetEditText(ofOtherCompany ? QString() : division.BillingProfile);
@@ -424,8 +424,9 @@ void TOrderForm::ShowContacts()
         name->setText(GetContactNamePhone(key->GetEditText()));
 }
 
-static constexpr char CustomerOfContact[] = "SELECT D.Customer_ID FROM ContactMaster C JOIN DivisionMaster D ON "
-                                            "D.Division_ID = C.Division_ID WHERE C.Contact_ID = ";
+static constexpr char CustomerOfContact[] = "SELECT D.Customer_ID FROM ContactMaster C "
+                                            "JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+                                            "WHERE C.Contact_ID = ";
 
 void TOrderForm::ClearContactsOfOthers()
 {
@@ -480,12 +481,13 @@ void TOrderForm::BillingCodeExit()
     const QString code = pdeBillingCode->GetEditText();
     if (code == FBillingCode)
         return;
-    if (!code.isEmpty() && db1->ExecuteCommand(Sql("SELECT Billing_Code FROM JobBillRate WHERE Billing_Code = ? AND "
-                                                   "Branch_ID = ?",
+    if (!code.isEmpty() && db1->ExecuteCommand(Sql("SELECT Billing_Code FROM JobBillRate "
+                                                   "WHERE Billing_Code = ? AND Branch_ID = ?",
                                                    code, pdcbBranch->GetCDCode()))
                                .isEmpty()) {
-        ShowMessageBox({.Text = "This billing code is not valid for this branch.\nPlease use the lookup to find a "
-                                "correct billing code."});
+        ShowMessageBox(
+            {.Text =
+                 "This billing code is not valid for this branch.\nPlease use the lookup to find a correct billing code."});
         pdeBillingCode->SetEditText(FBillingCode);
         return;
     }
@@ -553,10 +555,9 @@ void TOrderForm::ReadProfile(bool chosen)
     FProfile = pdeBillingProfileKey->GetEditText();
     const QStringList row = db1->GetArrayString(
         Sql("SELECT ProfileDescription, OverrideWCCode, TaxSchedule, PurchaseOrder, PurchaseOrderRequired, "
-            "InvoiceField01Data, InvoiceField01Required, InvoiceField01Label, "
-            "InvoiceField02Data, InvoiceField02Required, InvoiceField02Label, "
-            "InvoiceField03Data, InvoiceField03Required, InvoiceField03Label "
-            "FROM CustomerBillingProfile WHERE BillingProfileKey = ?",
+            "InvoiceField01Data, InvoiceField01Required, InvoiceField01Label, InvoiceField02Data, "
+            "InvoiceField02Required, InvoiceField02Label, InvoiceField03Data, InvoiceField03Required, "
+            "InvoiceField03Label FROM CustomerBillingProfile WHERE BillingProfileKey = ?",
             FProfile));
     lblBillingProfile->setText(row[0]);
     ReceivableSummaryOneLine(FProfile, true, *lblReceivables);
@@ -597,18 +598,18 @@ void TOrderForm::BranchChanged()
         db1->ExecuteCommand(Sql("SELECT 1 FROM JobBillRate WHERE IsVisible = 1 AND Branch_ID = ? AND Billing_Code = ?",
                                 branch, FBillingCode)) != u"1") {
         SetBillingCode({});
-        ShowMessageBox({.Text =
-                            "The billing code on this order is no longer valid for the new branch you have "
-                            "chosen.\n\nPlease choose a new billing code before saving this order.\nThe old billing "
-                            "code has been cleared."});
+        ShowMessageBox(
+            {.Text =
+                 "The billing code on this order is no longer valid for the new branch you have chosen.\n\nPlease choose a new billing code before saving this order.\nThe old billing code has been cleared."});
     }
     if (SeparateEINS && !FProfile.isEmpty() &&
         PRTaxGroupKeyFromBranchID(db1->ExecuteCommand(Sql(
             "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?", FProfile))) != taxGroup) {
         pdeBillingProfileKey->SetEditText({});
         ProfileExit();
-        ShowMessageBox({.Text = "Please select a new billing profile that matches this new\nbranch's payroll tax group "
-                                "before saving this order."});
+        ShowMessageBox(
+            {.Text =
+                 "Please select a new billing profile that matches this new\nbranch's payroll tax group before saving this order."});
     }
     BillingChanged();
 }
@@ -716,8 +717,9 @@ QStringList DisplayOrderBillingInfo(const QString &billingCode, const QString &b
 {
     const QStringList row = db1->GetArrayString(
         Sql("SELECT jbc.Billing_Description, jbr.Pay_Rate_A, jbr.Bill_Rate_A, jbr.Pay_Rate_B, jbr.Bill_Rate_B, "
-            "jbr.Pay_Rate_C, jbr.Bill_Rate_C FROM JobBillCode jbc JOIN JobBillRate jbr ON jbr.Billing_Code = "
-            "jbc.Billing_Code WHERE jbr.Branch_ID = ? AND jbr.Billing_Code = ?",
+            "jbr.Pay_Rate_C, jbr.Bill_Rate_C FROM JobBillCode jbc "
+            "JOIN JobBillRate jbr ON jbr.Billing_Code = jbc.Billing_Code "
+            "WHERE jbr.Branch_ID = ? AND jbr.Billing_Code = ?",
             branchId, billingCode));
     description.setText(row[0]);
     QStringList grades, lines{row[0], {}};

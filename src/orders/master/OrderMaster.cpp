@@ -199,8 +199,8 @@ void TfrmOrderMaster::DesignAdditionalPage(Page &page)
         })
         .OnExit([this] { SupplementIsOfCustomer(); });
     pdeSupplementID->SetDisplayLabel(lblSupplement);
-    pdeSupplementID->ValidationErrorMessage = "This worksite supplement does not exist for this customer.\nPlease use "
-                                              "the lookup button for a valid supplement.";
+    pdeSupplementID->ValidationErrorMessage =
+        "This worksite supplement does not exist for this customer.\nPlease use the lookup button for a valid supplement.";
     work.Add(lblSupplement);
     Page &own = left.Group(" User Defined ");
     own.Add(pdeUser1, "User Defined 1", "UserDefined1").Length(50).Null();

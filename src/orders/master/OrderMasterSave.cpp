@@ -19,10 +19,10 @@ bool TfrmOrderMaster::MayBeSaved()
         return false;
     for (const QString &code : Specialties())
         if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty())
-            return Refuse(QString("Code %1 isn't a valid specialty.\nPlease use the lookup to find a valid specialty "
-                                  "code.")
-                              .arg(code),
-                          pdeSpecialty);
+            return Refuse(
+                QString("Code %1 isn't a valid specialty.\nPlease use the lookup to find a valid specialty code.")
+                    .arg(code),
+                pdeSpecialty);
     return true;
 }
 
@@ -61,8 +61,7 @@ void TfrmOrderMaster::Saved(bool isNew)
 
 QString TfrmOrderMaster::AddedMessage() const
 {
-    return "The order has been successfully added.\nPlease use this opportunity to create an initial\nQuillon "
-           "worksheet or assign employees.\n\nInformational message 5142";
+    return "The order has been successfully added.\nPlease use this opportunity to create an initial\nQuillon worksheet or assign employees.\n\nInformational message 5142";
 }
 
 // ---- Specialties: codes parted by "/", each with the years of experience that the lookup asked for

@@ -40,8 +40,8 @@ void TOrderSchedule::Load()
 {
     FShifts.clear();
     const QString rows = FKind == Real ? Sql("EXECUTE GRID_ORDER_SCHEDULE ?", FOrderID)
-                                       : Sql("SELECT Start_DateTime, duration_minutes, quantity_needed, 0 FROM "
-                                             "Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? ORDER BY Start_Date",
+                                       : Sql("SELECT Start_DateTime, duration_minutes, quantity_needed, 0 "
+                                             "FROM Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? ORDER BY Start_Date",
                                              FOrderID);
     for (const QStringList &row : db1->GetRows(rows))
         FShifts.push_back({JexStrToDateTime(row[0]), row[1].toInt(), row[2].toInt(), row[3].toInt()});

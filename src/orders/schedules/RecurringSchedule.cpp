@@ -66,10 +66,10 @@ void TfrmRecurringSchedule::Design()
         CountToEnd();
     });
     DesignPattern(page.Group(grpPattern, " Recurrence Pattern "));
-    page.Add(lblWeekHint,
-             "For weekly recurring schedules, you may leave the range of recurrence unspecified (do not click the\n"
-             "\"Range of Recurrence\" checkbox below) and instead double-click on the calendar to apply the schedule "
-             "to that week")
+    page.Add(
+            lblWeekHint,
+            "For weekly recurring schedules, you may leave the range of recurrence unspecified (do not click the\n"
+            "\"Range of Recurrence\" checkbox below) and instead double-click on the calendar to apply the schedule to that week")
         .Hidden();
     DesignRange(page.Group(grpRange, " Range of Recurrence "));
 }

@@ -88,8 +88,9 @@ void TfrmAdvancedScheduleAssigned::mnuSelectClick()
         return;
     for (TForm *form : g_wq.Forms())
         if (const auto *open = dynamic_cast<TfrmAssignment *>(form); open && open->ID() == assignment) {
-            ShowMessageBox({.Text = "The assignment screen for this employee is already being\ndisplayed, but it "
-                                    "cannot be reached from this screen."});
+            ShowMessageBox(
+                {.Text =
+                     "The assignment screen for this employee is already being\ndisplayed, but it cannot be reached from this screen."});
             return;
         }
     LoadAssignmentForm(assignment);
@@ -118,11 +119,12 @@ TfrmAdvancedScheduleAssignment::TfrmAdvancedScheduleAssignment(const QString &as
     HereIAm1->SetScreenID("OA02");
     resize(Scaled(560, this), Scaled(480, this));
     FSelectMenuItem->SetVisible(false);
-    const QStringList names = db1->GetArrayString(
-        Sql("SELECT EM.First_Name, EM.Last_Name, CM.Customer_Name, DV.Division_Name, OA.ORDER_ID FROM OrderAssignment "
-            "OA JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID JOIN DivisionMaster DV ON DV.Division_ID = "
-            "OA.Division_ID JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID WHERE OA.Assignment_ID = ?",
-            assignmentId));
+    const QStringList names =
+        db1->GetArrayString(Sql("SELECT EM.First_Name, EM.Last_Name, CM.Customer_Name, DV.Division_Name, OA.ORDER_ID "
+                                "FROM OrderAssignment OA JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
+                                "JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID "
+                                "JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID WHERE OA.Assignment_ID = ?",
+                                assignmentId));
     const auto name = [&](int column) { return names.value(column).trimmed(); };
     SetTitle(QString("%1 %2 Assignment").arg(name(0), name(1)));
     lblTitle->setTextFormat(Qt::PlainText);

@@ -13,10 +13,10 @@ constexpr QRgb OtherDay = qRgb(205, 214, 230);
 
 TfrmAssignmentScheduleManager::TfrmAssignmentScheduleManager(const QString &orderId, const QString &employeeId,
                                                              const QString &assignmentId)
-    : TfrmAdvancedScheduleManager("OA02", orderId,
-                                  "Double-click on a day or click the Assign menu item to assign this employee to that "
-                                  "day's schedule.",
-                                  {{"This Assignment", FullDay}, {"Unassigned", ShortDay}, {"Other", OtherDay}}),
+    : TfrmAdvancedScheduleManager(
+          "OA02", orderId,
+          "Double-click on a day or click the Assign menu item to assign this employee to that day's schedule.",
+          {{"This Assignment", FullDay}, {"Unassigned", ShortDay}, {"Other", OtherDay}}),
       FEmployeeID(employeeId), FAssignmentID(assignmentId), FEmployeeName(GetEmployeeFullName(employeeId))
 {
     SetTitle(QString("Assign %1 to Order %2 with Assignment ID %3").arg(FEmployeeName, orderId, assignmentId));
@@ -101,11 +101,11 @@ void TfrmAssignmentScheduleManager::ClearDay()
 
 void TfrmAssignmentScheduleManager::RemoveFromAllDays()
 {
-    if (ShowMessageBox({.Text = QString("Remove %1 from all of the days in this order\nunder the current assignment "
-                                        "ID ?")
-                                    .arg(FEmployeeName),
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) == mrYes)
+    if (ShowMessageBox(
+            {.Text = QString("Remove %1 from all of the days in this order\nunder the current assignment ID ?")
+                         .arg(FEmployeeName),
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) == mrYes)
         Change("schedule clear operation", [this] {
             db1->ExecuteCommand(
                 Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE_ALL ?, ?, ?", FOrderID, FAssignmentID, FEmployeeID));

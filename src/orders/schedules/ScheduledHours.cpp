@@ -70,12 +70,12 @@ void TScheduledHours::Offer(int current, int calculated)
 {
     if (current > 0 && OnlyLower && current < calculated)
         return;
-    const QString question = QString("The total number of hours for this order might need to be changed.\n\n"
-                                     "\tCurrent\t%1\n\tCalculated\t%2\n\n"
-                                     "Do you want to change the total number of hours on this order to the calculated "
-                                     "value?")
-                                 .arg(current)
-                                 .arg(calculated);
+    const QString question =
+        QString("The total number of hours for this order might need to be changed.\n\n"
+                "\tCurrent\t%1\n\tCalculated\t%2\n\n"
+                "Do you want to change the total number of hours on this order to the calculated value?")
+            .arg(current)
+            .arg(calculated);
     if (current <= 0 || !db1->ConfigSysYesNo("PSA\\AskTotalHoursUpdate") ||
         ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes)
         FTotal.SetValue(calculated);

@@ -35,8 +35,9 @@ void WriteMasks(TJexDatabase &database, const QString &employeeId, QDate day, co
         database.ExecuteCommand(
             Sql("DELETE EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ? AND Start_Date = ?", employeeId, day));
     else if (masks.Stored)
-        database.ExecuteCommand(Sql("UPDATE EMPLOYEE_MICRO_AVAILABILITY SET Bitmask = ?, CurrentBitmask = ?, "
-                                    "available_minutes = ? WHERE EMPLOYEE_ID = ? AND Start_Date = ?",
+        database.ExecuteCommand(Sql("UPDATE EMPLOYEE_MICRO_AVAILABILITY "
+                                    "SET Bitmask = ?, CurrentBitmask = ?, available_minutes = ? "
+                                    "WHERE EMPLOYEE_ID = ? AND Start_Date = ?",
                                     masks.Given, masks.Free, SetDuration(masks.Free), employeeId, day));
     else
         database.ExecuteCommand(Sql("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (EMPLOYEE_ID, Start_Date, Bitmask, "

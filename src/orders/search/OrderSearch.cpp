@@ -9,9 +9,9 @@ std::vector<TOrderSearchColumn> OrderSearchColumns()
 {
     std::vector<TOrderSearchColumn> columns;
     for (const QStringList &row :
-         db1->GetRows("SELECT C.ColumnKey, C.Category, C.Label, C.SearchDataType, C.SearchIOTable, C.IsBetweenDriven, "
-                      "L.ScreenName, L.FieldName FROM OSColumn C LEFT JOIN OSToLabel L ON L.ColumnKey = C.ColumnKey "
-                      "ORDER BY C.Category, C.Label, C.ColumnKey")) {
+         db1->GetRows("SELECT C.ColumnKey, C.Category, C.Label, C.SearchDataType, C.SearchIOTable, "
+                      "C.IsBetweenDriven, L.ScreenName, L.FieldName FROM OSColumn C "
+                      "LEFT JOIN OSToLabel L ON L.ColumnKey = C.ColumnKey ORDER BY C.Category, C.Label, C.ColumnKey")) {
         const TCustomLabel *custom = LabelList.InstanceLabel(row[6], row[7]);
         const QString label = custom && !custom->IsColourOnly() ? custom->Caption : row[2];
         columns.push_back({row[0], row[1], label, row[3], row[4], row[5] == u"1"});
@@ -30,8 +30,9 @@ bool FindOrders(const QString &searchKey, const std::function<bool(int percent)>
     std::vector<TSearchCriterion> criteria;
     for (const QStringList &row :
          db1->GetRows(Sql("SELECT R.Group_Number, R.Condition, R.DataValue, C.SearchDataType, C.SearchColumn, "
-                          "C.SearchTable, C.JoinClause FROM OrderSearchCriteria R JOIN OSColumn C ON C.ColumnKey = "
-                          "R.Column_ID WHERE R.SearchKey = ? ORDER BY R.Group_Number, R.Sequence",
+                          "C.SearchTable, C.JoinClause FROM OrderSearchCriteria R "
+                          "JOIN OSColumn C ON C.ColumnKey = R.Column_ID WHERE R.SearchKey = ? "
+                          "ORDER BY R.Group_Number, R.Sequence",
                           searchKey)))
         criteria.push_back({.Group = row[0].toInt(),
                             .Of = {.DataType = row[3], .Column = row[4], .Table = row[5], .Join = row[6]},

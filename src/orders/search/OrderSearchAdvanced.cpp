@@ -54,8 +54,8 @@ void TfrmOrderSearchAdvancedCriteria::FormShow()
 // A second group makes sense once there is a first one.
 void TfrmOrderSearchAdvancedCriteria::OfferGroups()
 {
-    const int highest = db1->ExecuteCommand(Sql("SELECT MAX(Group_Number) FROM OrderSearchCriteria WHERE SearchKey = ? "
-                                                "AND Criteria_Type = 'A'",
+    const int highest = db1->ExecuteCommand(Sql("SELECT MAX(Group_Number) FROM OrderSearchCriteria "
+                                                "WHERE SearchKey = ? AND Criteria_Type = 'A'",
                                                 FSearchKey))
                             .toInt();
     for (int group = 2; group <= 3; ++group)
@@ -64,10 +64,10 @@ void TfrmOrderSearchAdvancedCriteria::OfferGroups()
 
 void TfrmOrderSearchAdvancedCriteria::ShowCriterion()
 {
-    const QStringList stored = db1->GetArrayString(
-        Sql("SELECT Group_Number, Condition, DataValue FROM OrderSearchCriteria WHERE SearchKey = ? AND "
-            "Criteria_Type = 'A' AND Column_ID = ? AND Sequence = ?",
-            FSearchKey, FColumnKey, FSequence));
+    const QStringList stored =
+        db1->GetArrayString(Sql("SELECT Group_Number, Condition, DataValue FROM OrderSearchCriteria "
+                                "WHERE SearchKey = ? AND Criteria_Type = 'A' AND Column_ID = ? AND Sequence = ?",
+                                FSearchKey, FColumnKey, FSequence));
     if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
         throw Exception("This criterion does not exist any more.");
     Criterion.Show(stored[1], stored[2]);
@@ -93,13 +93,13 @@ bool TfrmOrderSearchAdvancedCriteria::Save()
 {
     const auto group = std::ranges::find_if(Groups, [](const auto *button) { return button->GetChecked(); });
     if (!FColumnKey.isEmpty())
-        db1->ExecuteCommand(Sql("DELETE FROM OrderSearchCriteria WHERE SearchKey = ? AND Criteria_Type = 'A' AND "
-                                "Column_ID = ? AND Sequence = ?",
+        db1->ExecuteCommand(Sql("DELETE FROM OrderSearchCriteria "
+                                "WHERE SearchKey = ? AND Criteria_Type = 'A' AND Column_ID = ? AND Sequence = ?",
                                 FSearchKey, FColumnKey, FSequence));
     db1->ExecuteCommand(Sql(
-        "INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
-        "Group_Number, Condition, DataValue) SELECT ?, ISNULL(MAX(Sequence), 0) + 21, ?, 'A', ?, ?, "
-        "? FROM OrderSearchCriteria WHERE SearchKey = ?",
+        "INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, Group_Number, Condition, "
+        "DataValue) SELECT ?, ISNULL(MAX(Sequence), 0) + 21, ?, 'A', ?, ?, ? FROM OrderSearchCriteria "
+        "WHERE SearchKey = ?",
         FSearchKey, FColumn->Key, int(group - Groups.begin()), Criterion.Condition(), Criterion.Value(), FSearchKey));
     return true;
 }

@@ -199,10 +199,9 @@ void TfrmOrderSearchCriteria::DeleteCriterion()
 {
     if (!Confirmed("Delete this criterion ?"))
         return;
-    db1->ExecuteCommand(
-        Sql("DELETE FROM OrderSearchCriteria WHERE SearchKey = ? AND Column_ID = ? AND Sequence = ? AND "
-            "Criteria_Type = 'A'",
-            FSearchKey, CurrentColumn(), viewGridSQL->CellText("Sequence")));
+    db1->ExecuteCommand(Sql("DELETE FROM OrderSearchCriteria "
+                            "WHERE SearchKey = ? AND Column_ID = ? AND Sequence = ? AND Criteria_Type = 'A'",
+                            FSearchKey, CurrentColumn(), viewGridSQL->CellText("Sequence")));
     ShowAdvancedCriteria();
 }
 
@@ -263,23 +262,24 @@ void TfrmOrderSearchCriteria::SaveQuickCriteria()
 // False when the user doesn't want to go on with a group of one criterion.
 bool TfrmOrderSearchCriteria::CheckGroups()
 {
-    for (const QString &group : db1->GetOneColumn(
-             Sql("SELECT Group_Number FROM OrderSearchCriteria WHERE SearchKey = ? AND Criteria_Type = 'A' AND "
-                 "Group_Number > 0 GROUP BY Group_Number HAVING COUNT(*) = 1 ORDER BY Group_Number",
-                 FSearchKey),
-             1)) {
-        const int answer =
-            ShowMessageBox({.Text = QString("Group %1 advanced search has only one criterion.\nGroups must "
-                                            "contain at least two criteria.\nWould you like to mark this "
-                                            "criterion as required?\n")
-                                        .arg(group),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo | mbCancel});
+    for (const QString &group :
+         db1->GetOneColumn(Sql("SELECT Group_Number FROM OrderSearchCriteria "
+                               "WHERE SearchKey = ? AND Criteria_Type = 'A' AND Group_Number > 0 GROUP BY Group_Number "
+                               "HAVING COUNT(*) = 1 ORDER BY Group_Number",
+                               FSearchKey),
+                           1)) {
+        const int answer = ShowMessageBox(
+            {.Text =
+                 QString(
+                     "Group %1 advanced search has only one criterion.\nGroups must contain at least two criteria.\nWould you like to mark this criterion as required?\n")
+                     .arg(group),
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo | mbCancel});
         if (answer == mrNo)
             return false;
         if (answer == mrYes) {
-            db1->ExecuteCommand(Sql("UPDATE OrderSearchCriteria SET Group_Number = 0 WHERE SearchKey = ? AND "
-                                    "Criteria_Type = 'A' AND Group_Number = ?",
+            db1->ExecuteCommand(Sql("UPDATE OrderSearchCriteria SET Group_Number = 0 "
+                                    "WHERE SearchKey = ? AND Criteria_Type = 'A' AND Group_Number = ?",
                                     FSearchKey, group));
             ShowAdvancedCriteria();
         }

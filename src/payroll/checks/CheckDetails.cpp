@@ -186,8 +186,8 @@ void TfrmPayrollDetails::LoadCheck()
         db1->ExecuteCommand(Sql("SELECT MAX(AssignmentKey) FROM PRHistEarn WHERE PRHistoryKey = ?", check)).trimmed());
     ShowAssignment();
     pdneTaxes->SetValue(
-        Currency::FromText(db1->ExecuteCommand(Sql("SELECT TAXFEDERAL + TAXSTATE + TAXLOCAL + TAXWC FROM "
-                                                   "PRHist WHERE PRHistoryKey = ?",
+        Currency::FromText(db1->ExecuteCommand(Sql("SELECT TAXFEDERAL + TAXSTATE + TAXLOCAL + TAXWC FROM PRHist "
+                                                   "WHERE PRHistoryKey = ?",
                                                    check)))
             .value_or(0));
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdcmbBranchKey, pdcbCheckBook, pdneCheckNumber,
@@ -391,8 +391,8 @@ int TfrmPayrollDetails::InsertCheck(const QString &number)
 {
     db1->ExecuteCommand(
         Sql("INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, BranchKey, CheckNumber, CheckDate, "
-            "HANDLINGCODE) VALUES (?, ?, ?, ?, ?, ?, (SELECT CheckHandlingCode FROM EmployeePRMaster WHERE "
-            "Employee_ID = ?))",
+            "HANDLINGCODE) "
+            "VALUES (?, ?, ?, ?, ?, ?, (SELECT CheckHandlingCode FROM EmployeePRMaster WHERE Employee_ID = ?))",
             FBatch.toInt(), FTaxGroup, FEmployeeID, pdcmbBranchKey->GetCDCode(), number, pdmeCheckDate->GetDate(),
             FEmployeeID));
     const int check = db1->GetIdentity().toInt();
@@ -413,12 +413,11 @@ void TfrmPayrollDetails::InsertEarnings(int check)
         db1->ExecuteCommand(Sql(
             "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME, "
             "WEEKENDING, Frequency, BranchKey, branch_id_em, PR_Corporation, PR_Department, JobBillCode, WCCode, "
-            "STATEUC, "
-            "STATEWITH, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY) SELECT ?, ?, C.Code, "
-            "C.EarningsType, ?, ?, ?, '(Manually Entered Earnings)', ?, 'W', ?, ?, ?, ?, ?, ?, ?, ?, A.Assignment_ID, "
-            "A.Customer_ID, A.Division_ID, O.BillingProfileKey, A.Order_ID FROM CodePayBill C LEFT JOIN "
-            "OrderAssignment A "
-            "ON A.Assignment_ID = ? LEFT JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE C.Code = ?",
+            "STATEUC, STATEWITH, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY) "
+            "SELECT ?, ?, C.Code, C.EarningsType, ?, ?, ?, '(Manually Entered Earnings)', ?, 'W', ?, ?, ?, ?, ?, ?, "
+            "?, ?, A.Assignment_ID, A.Customer_ID, A.Division_ID, O.BillingProfileKey, A.Order_ID FROM CodePayBill C "
+            "LEFT JOIN OrderAssignment A ON A.Assignment_ID = ? LEFT JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+            "WHERE C.Code = ?",
             check, ++line, earnings.Amount, earnings.Units, earnings.Rate, earnings.WEEKENDING, branch->BranchID,
             branch->BranchID, branch->Corporation, branch->Department, OrNull(earnings.JobBillCode),
             OrNull(earnings.WCCode), earnings.STATEUC, earnings.STATEWITH, dfAssignmentKey->GetEditText(),
@@ -433,9 +432,9 @@ void TfrmPayrollDetails::InsertDeductions(int check)
             db1->ExecuteCommand(Sql(
                 "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, Earnings, "
                 "EARNINGSTAXED, EARNINGSUSED, AMOUNTREQUIRED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, "
-                "BranchKey, PR_Corporation, PR_Department) SELECT PRHistoryKey, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, '-', ?, "
-                "'(Manually Entered Deduction)', ?, BranchKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE "
-                "PRHistoryKey = ? AND LineKey = 1",
+                "BranchKey, PR_Corporation, PR_Department) "
+                "SELECT PRHistoryKey, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, '-', ?, '(Manually Entered Deduction)', ?, "
+                "BranchKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE PRHistoryKey = ? AND LineKey = 1",
                 ++number, line.DeductionKey, line.DeductionKey, line.Responsible, line.Amount, line.Earnings,
                 line.EARNINGSTAXED, line.EARNINGSUSED, line.AMOUNTREQUIRED, line.IsArrears, line.WEEKENDING,
                 OrNull(line.MAGMEDIA01), check));

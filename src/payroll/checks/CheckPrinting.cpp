@@ -66,9 +66,9 @@ std::optional<int> PrintCheckBatch(const TCheckPrint &print, const std::function
     report.Modal = true;
     report.SetParams({print.BatchKey, print.PRTaxGroupKey, QString::number(print.Alignment), print.SortOrder,
                       QString::number(int(print.PayType))});
-    const QString formula = Sql("BeforeReadingRecords; Global NumberVar RealCheckNumber := ?; Global StringVar "
-                                "RealCheckBook := ?;",
-                                print.StartingNumber, print.CheckbookKey);
+    const QString formula =
+        Sql("BeforeReadingRecords; Global NumberVar RealCheckNumber := ?; Global StringVar RealCheckBook := ?;",
+            print.StartingNumber, print.CheckbookKey);
     report.SetFormula("InitialCheckNumber", formula);
     LogPrint(print, formula);
 
@@ -103,10 +103,11 @@ void NoteIssuedChecks(const std::vector<TIssuedCheck> &checks)
     for (const TIssuedCheck &check : checks) {
         db1->ExecuteCommand(Sql("DELETE PR_WORK_BUILD_CHECK_PRINT WHERE PRHistoryKey = ?", check.PRHistoryKey.toInt()));
         db1->ExecuteCommand(
-            Sql("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, CheckNumber, "
-                "checkdate, CheckbookKey, CheckAmount, PRINTUSERKEY, PRINTDATETIME, EMNAMELASTFIRST, process_id) "
-                "VALUES (?, ?, ?, ?, ?, ?, ?, ?, UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36)), "
-                "CURRENT_TIMESTAMP, ?, @@SPID)",
+            Sql("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, "
+                "CheckNumber, checkdate, CheckbookKey, CheckAmount, PRINTUSERKEY, PRINTDATETIME, EMNAMELASTFIRST, "
+                "process_id) "
+                "VALUES (?, ?, ?, ?, ?, ?, ?, ?, "
+                "UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36)), CURRENT_TIMESTAMP, ?, @@SPID)",
                 check.PRHistoryKey.toInt(), check.PRTaxGroupKey, check.BatchKey.toInt(), check.Operation,
                 check.CheckNumber, check.CheckDate, check.CheckbookKey,
                 Currency::FromText(check.CheckAmount).value_or(0), check.EMNAMELASTFIRST));

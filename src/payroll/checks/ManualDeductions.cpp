@@ -88,9 +88,9 @@ void TfrmAddDeductions::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     pdcbdeductions->FillComboCommand(
-        QString("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION WHERE IsVisible = 1 AND "
-                "IsActive "
-                "= 1 AND DeductionKey <> 'EIC' AND LEFT(Classification, 1) IN (%1) ORDER BY DeductionKey")
+        QString("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION "
+                "WHERE IsVisible = 1 AND IsActive = 1 AND DeductionKey <> 'EIC' AND LEFT(Classification, 1) IN (%1) "
+                "ORDER BY DeductionKey")
             .arg(FIsTax ? "'F', 'S', 'W', 'L'" : "'O'"));
     pdcbdeductions->LoadCode(FLine.DeductionKey);
     SetVisible(pdcbJurisdiction, false);
@@ -132,10 +132,9 @@ void TfrmAddDeductions::FillJurisdictions(QChar kind)
     pdcbJurisdiction->Clear();
     if (!kind.isNull())
         pdcbJurisdiction->FillComboCommand(
-            kind == u'S'
-                ? "SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRState ORDER BY Code"
-                : "SELECT RTRIM(WCCode) + ' - ' + RTRIM(Description50) FROM WCCode WHERE IsVisible = 1 ORDER BY "
-                  "WCCode");
+            kind == u'S' ? "SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRState ORDER BY Code"
+                         : "SELECT RTRIM(WCCode) + ' - ' + RTRIM(Description50) FROM WCCode WHERE IsVisible = 1 "
+                           "ORDER BY WCCode");
     pdcbJurisdiction->SetRequired(!kind.isNull());
     SetVisible(pdcbJurisdiction, !kind.isNull());
 }

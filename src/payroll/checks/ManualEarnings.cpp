@@ -97,9 +97,9 @@ void TfrmAddEarnings::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     pdcbStateUC->FillComboCommand(
-        Sql("SELECT RTRIM(S.StateCode) + ' - ' + C.Description FROM PR_TAX_STATE S JOIN "
-            "CodePRState C ON C.Code = S.StateCode WHERE S.IsActive = 1 AND S.PRTaxGroupKey = "
-            "? ORDER BY S.StateCode",
+        Sql("SELECT RTRIM(S.StateCode) + ' - ' + C.Description FROM PR_TAX_STATE S "
+            "JOIN CodePRState C ON C.Code = S.StateCode WHERE S.IsActive = 1 AND S.PRTaxGroupKey = ? "
+            "ORDER BY S.StateCode",
             FTaxGroup));
     pdcbStateWith->SetItems(pdcbStateUC->GetItems());
     for (const auto &[field, state] :
@@ -162,8 +162,8 @@ void TfrmAddEarnings::BillingCodeEntered()
         return;
     if (!db1->DoesTableRowExist("JobBillRate", Sql("Billing_Code = ? AND branch_id = ?", code, FBranch))) {
         ShowMessageBox(
-            {.Text = "This billing code is not valid for this branch.\nPlease use the lookup to find the correct "
-                     "billing code.",
+            {.Text =
+                 "This billing code is not valid for this branch.\nPlease use the lookup to find the correct billing code.",
              .Type = TMsgType::Error});
         pdeBillingCode->SetEditText(FOriginalBillingCode);
         pdeBillingCode->SetFocus();

@@ -43,8 +43,9 @@ void TfrmMoveCheckHistory::Design()
     resize(Scaled(620, this), Scaled(240, this));
     Page page(Content());
     auto *warning = new QLabel;
-    page.Add(warning, "WARNING:  Once check history is moved, it cannot be undone unless you restore from a "
-                      "previous backup. Please make sure that moving check history is what you want to do. ");
+    page.Add(
+        warning,
+        "WARNING:  Once check history is moved, it cannot be undone unless you restore from a previous backup. Please make sure that moving check history is what you want to do. ");
     warning->setWordWrap(true);
     page.Gap();
     page.Add(pdeTransferFromID, "Transfer From").Length(8).NotSaved().Disabled().Required().Jump([this] {
@@ -69,11 +70,11 @@ bool TfrmMoveCheckHistory::MayBeSaved()
 {
     if (pdeTransferToID->GetEditText().isEmpty())
         return Refuse("Please enter the Employee to which the check history should be transferred.", pdeTransferToID);
-    return ShowMessageBox({.Text = QString("Transfer all check history from\n%1\n to \n%2?\n\nThis operation cannot be "
-                                           "reversed. ")
-                                       .arg(stEmpName->text(), stEmpNameTo->text()),
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+    return ShowMessageBox(
+               {.Text = QString("Transfer all check history from\n%1\n to \n%2?\n\nThis operation cannot be reversed. ")
+                            .arg(stEmpName->text(), stEmpNameTo->text()),
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo}) == mrYes;
 }
 
 bool TfrmMoveCheckHistory::Save()

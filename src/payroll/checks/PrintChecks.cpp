@@ -206,10 +206,11 @@ void TfrmBrevanePrintChecks::WarnOfUsedNumbers()
             ? 0
             : db1->ExecuteCommand(Sql("EXECUTE JexEXP_CheckNumberUnique ?, ?", checkbook, kind.Parameter)).toInt();
     SetVisible(lblDuplicateCheckNumber, largest && largest >= StartingNumber());
-    lblDuplicateCheckNumber->setText(QString("To prevent duplicating any %1 numbers, please note that the largest %1 "
-                                             "number for this checkbook is %2.")
-                                         .arg(kind.Word)
-                                         .arg(largest));
+    lblDuplicateCheckNumber->setText(
+        QString(
+            "To prevent duplicating any %1 numbers, please note that the largest %1 number for this checkbook is %2.")
+            .arg(kind.Word)
+            .arg(largest));
 }
 
 void TfrmBrevanePrintChecks::WriteNextNumber(std::optional<int> last)
@@ -280,14 +281,12 @@ bool TfrmBrevanePrintChecks::SplitChecksHaveTheirCheckbook(const std::vector<int
         const QString batch = Current().Grid->CellText("Batch ID", row).trimmed();
         if (db1->ExecuteCommand(
                 Sql("SELECT COUNT(*) FROM PRHist H JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
-                    "WHERE H.BatchKey = ? AND H.CheckbookKey IS NULL AND P.CHECKMETHOD = 'D' AND "
-                    "H.CashAmount > 0",
+                    "WHERE H.BatchKey = ? AND H.CheckbookKey IS NULL AND P.CHECKMETHOD = 'D' AND H.CashAmount > 0",
                     batch.toInt())) == u"0")
             continue;
         return Refuse(
-            QString("At least one check in batch %1 has funds going to\na direct deposit account, but checkbook "
-                    "%2 is not\nactivated for direct deposit.\n\nPlease select a checkbook that is activated "
-                    "for direct deposit.")
+            QString(
+                "At least one check in batch %1 has funds going to\na direct deposit account, but checkbook %2 is not\nactivated for direct deposit.\n\nPlease select a checkbook that is activated for direct deposit.")
                 .arg(batch, checkbook));
     }
     return true;
@@ -383,12 +382,7 @@ void TfrmBrevanePrintChecks::RollBack()
     if (!batch)
         return;
     static constexpr char question[] =
-        "Roll back to timecards?\n\nWarning: Employee deductions will not be rolled back.\nYou may need to release "
-        "again "
-        "or manually enter these deductions\ndepending on your deduction configuration.\n\nIf you are having problems "
-        "with a particular check or\na small number of checks in the batch, you may want to\nprocess all of the "
-        "checks, "
-        "void the problem checks after printing,\nand then reprocess the voided checks as needed.\n";
+        "Roll back to timecards?\n\nWarning: Employee deductions will not be rolled back.\nYou may need to release again or manually enter these deductions\ndepending on your deduction configuration.\n\nIf you are having problems with a particular check or\na small number of checks in the batch, you may want to\nprocess all of the checks, void the problem checks after printing,\nand then reprocess the voided checks as needed.\n";
     if (!CLOptions.DeveloperMode &&
         ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
         return;

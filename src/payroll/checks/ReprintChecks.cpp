@@ -142,18 +142,20 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
     const bool reprint = rbReprint->GetChecked();
     std::array<int, 3> counts{};
     for (std::size_t i = 0; i < counts.size(); ++i)
-        counts[i] = db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM PRHist WHERE BatchKey = ? AND PRTaxGroupKey = ? AND "
-                                            "CheckbookKey > '' AND VOIDDATETIME IS NULL AND ? > 0",
+        counts[i] = db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM PRHist "
+                                            "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
+                                            "AND VOIDDATETIME IS NULL AND ? > 0",
                                             batch, taxGroup, SqlName(FPayments[i].Column)))
                         .toInt();
     int answer = mrNo;
     if (!reprint)
-        answer =
-            ShowMessageBox({.Text = QString("Voiding check batch: %1\n\nWould you like to also void the invoice line "
-                                            "items for this batch?")
-                                        .arg(batch),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo | mbCancel});
+        answer = ShowMessageBox(
+            {.Text =
+                 QString(
+                     "Voiding check batch: %1\n\nWould you like to also void the invoice line items for this batch?")
+                     .arg(batch),
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo | mbCancel});
     if (answer == mrCancel)
         return;
     db1->ExecuteCommand(

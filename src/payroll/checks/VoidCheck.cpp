@@ -73,8 +73,9 @@ void TfrmVoidCheck::Design()
     Page page(Content());
     page.New<QLabel>("lblCheck", db1->ExecuteCommand(Sql(
                                      "SELECT RTRIM(EMNAMELASTFIRST) + ISNULL('   #' + SUBSTRING(RTRIM(CheckNumber), "
-                                     "PATINDEX('%[^0]%', CheckNumber + 'x'), 15), '') + '   $' + CONVERT(varchar(20), "
-                                     "CheckAmount, 1) FROM PRHist WHERE PRHistoryKey = ?",
+                                     "PATINDEX('%[^0]%', CheckNumber + 'x'), 15), "
+                                     "'') + '   $' + CONVERT(varchar(20), CheckAmount, 1) FROM PRHist "
+                                     "WHERE PRHistoryKey = ?",
                                      FPRHistoryKey)));
     page.Add(pddtEffectiveDate, "Effective Date").Required();
     page.Add(memComment, "Comment").Length(100).Lines(3).Wide();
@@ -82,9 +83,9 @@ void TfrmVoidCheck::Design()
     page.Add(pdneReissueFee, "Reissue Fee").Format("$,0.00;($,0.00)").Width(90).OnExit([this] {
         if (!pdneReissueFee->GetValue().IsNegative())
             return;
-        ShowMessageBox({.Text = "Reissue fees cannot be negative.\n\nTo skip the reissue fee for this check, please "
-                                "enter a 0 value.\nOtherwise, please enter the amount of the fee to subtract from the "
-                                "net check."});
+        ShowMessageBox(
+            {.Text =
+                 "Reissue fees cannot be negative.\n\nTo skip the reissue fee for this check, please enter a 0 value.\nOtherwise, please enter the amount of the fee to subtract from the net check."});
         pdneReissueFee->SetValue(0);
     });
     page.Add(pdcbReissueFeeBranch, "Reissue Fee Branch")
@@ -122,12 +123,9 @@ void TfrmVoidCheck::PrepareFee()
         pdedReissueDeductionCode->GetEdt()->setPalette(red);
         ShowMessageBox(
             {.Text =
-                 QString("Your system is not properly configured to allow Reissue fees.\n\nThe \"%1\"\nsystem "
-                         "configuration key is set to '%2'\n\nbut this is not a valid payroll deduction code.\n\n"
-                         "If you do not want to use reissue fees, please have your system administrator \nclear out "
-                         "this configuration key.\n\nTo collect reissue fees, please have your system administrator "
-                         "create\nan \"AMOUNT, Manual, Voluntary\" payroll deduction code and\nassign this code to "
-                         "the \"ReissueCheckDeductionCode\" configuration key.\n\n")
+                 QString(
+                     "Your system is not properly configured to allow Reissue fees.\n\nThe \"%1\"\nsystem configuration key is set to '%2'\n\nbut this is not a valid payroll deduction code.\n\n"
+                     "If you do not want to use reissue fees, please have your system administrator \nclear out this configuration key.\n\nTo collect reissue fees, please have your system administrator create\nan \"AMOUNT, Manual, Voluntary\" payroll deduction code and\nassign this code to the \"ReissueCheckDeductionCode\" configuration key.\n\n")
                      .arg(FeeDeduction, code),
              .Type = TMsgType::Error});
     }
@@ -137,8 +135,8 @@ void TfrmVoidCheck::PrepareFee()
 
     QStringList branches;
     for (const QStringList &row :
-         db1->GetRows(Sql("SELECT N.Branch, B.Branch_Name, N.Amount FROM PRHistNet N LEFT JOIN "
-                          "CFG_BranchProfile B ON B.Branch_ID = N.Branch WHERE N.PRHistoryKey = ? "
+         db1->GetRows(Sql("SELECT N.Branch, B.Branch_Name, N.Amount FROM PRHistNet N "
+                          "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = N.Branch WHERE N.PRHistoryKey = ? "
                           "ORDER BY N.Branch",
                           FPRHistoryKey))) {
         FEarnings.push_back({row[0].trimmed(), Currency::FromText(row[2]).value_or(0)});
@@ -233,8 +231,8 @@ void TfrmChangeVoidCheckDate::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     lblCurrent->setText("Current Void Date:  " +
-                        db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MAX(VoidDate), 101) FROM "
-                                                "GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = ?",
+                        db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MAX(VoidDate), 101) "
+                                                "FROM GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = ?",
                                                 FCheckHistoryID)));
     EffectiveDateEdit->SelectToday();
     EffectiveDateEdit->SetIsReadOnly(

@@ -100,10 +100,11 @@ void TfrmAdjbenefits::FormShow()
 void TfrmAdjbenefits::TypeChosen()
 {
     FBalance.PlanType = pdcbPlanType->GetEditText().section(u' ', 0, 0);
-    pdcbPlanCode->FillComboCommand(Sql(
-        "SELECT DISTINCT RTRIM(P.PLANCODE) + ' - ' + RTRIM(K.Description50) FROM PRHISTEMPLOYEEVACSICKPLANS P JOIN ? "
-        "K ON K.Code = P.PLANCODE WHERE P.EMPLOYEEKEY = ? AND P.PRTAXGROUPKEY = ? AND P.PLANTYPE = ? ORDER BY 1",
-        SqlName(PlanTable()), FBalance.Employee, FBalance.TaxGroup, FBalance.PlanType));
+    pdcbPlanCode->FillComboCommand(
+        Sql("SELECT DISTINCT RTRIM(P.PLANCODE) + ' - ' + RTRIM(K.Description50) FROM PRHISTEMPLOYEEVACSICKPLANS P "
+            "JOIN ? K ON K.Code = P.PLANCODE WHERE P.EMPLOYEEKEY = ? AND P.PRTAXGROUPKEY = ? AND P.PLANTYPE = ? "
+            "ORDER BY 1",
+            SqlName(PlanTable()), FBalance.Employee, FBalance.TaxGroup, FBalance.PlanType));
     pdcbPlanCode->SetItemIndex(0);
     ShowBalance();
 }
@@ -122,11 +123,11 @@ bool TfrmAdjbenefits::MayBeSaved()
                                                                       SqlName(PlanTable()), FBalance.PlanCode)))
                                 .value_or(0);
     return maximum <= Decimal(0) || pdnumNewBalance->GetValue() <= maximum ||
-           Refuse(QString("The balance entered is larger than the maximum \nallowable balance (%1 hours) for this "
-                          "employee's plan.\n\nPlease enter an amount less than or equal to %1 hours\nor change the "
-                          "employee's benefit plan.")
-                      .arg(maximum.ToString(2)),
-                  pdnumNewBalance);
+           Refuse(
+               QString(
+                   "The balance entered is larger than the maximum \nallowable balance (%1 hours) for this employee's plan.\n\nPlease enter an amount less than or equal to %1 hours\nor change the employee's benefit plan.")
+                   .arg(maximum.ToString(2)),
+               pdnumNewBalance);
 }
 
 bool TfrmAdjbenefits::Save()
@@ -139,9 +140,9 @@ bool TfrmAdjbenefits::Save()
     if (correction.IsZero() && unearned <= Decimal(0))
         return true;
     db1->ExecuteCommand(
-        Sql("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, "
-            "EARNEDAMOUNT, UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) VALUES (?, ?, "
-            "?, ?, ?, ?, ?, ?, ?, ?, GETDATE(), 'Adjusting Balance')",
+        Sql("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, "
+            "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) "
+            "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, GETDATE(), 'Adjusting Balance')",
             FBalance.Employee, FBalance.TaxGroup, pdcbBranch->GetCDCode(), FBalance.PlanType, FBalance.PlanCode,
             FReset ? "RESET" : "ADJUSTMENT", correction, -unearned, OrNull(sums[0]), pddtEarnedAsOf->GetDate()));
     db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, 0", FBalance.Employee));

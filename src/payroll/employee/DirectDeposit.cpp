@@ -147,10 +147,10 @@ void TPaymentPages::MethodClicked(TJexCheckbox *method)
                 continue;
             const bool changes =
                 ShowMessageBox(
-                    {.Text = QString("This employee is already activated for %1. Making this employee active "
-                                     "for %2 will automatically deactivate the employee for %1. Do you wish "
-                                     "to continue?")
-                                 .arg(otherName, name),
+                    {.Text =
+                         QString(
+                             "This employee is already activated for %1. Making this employee active for %2 will automatically deactivate the employee for %1. Do you wish to continue?")
+                             .arg(otherName, name),
                      .Type = TMsgType::Confirmation,
                      .Buttons = mbYes | mbNo | mbCancel}) == mrYes;
             (changes ? other : method)->SetStateWithNoEvent(false);
@@ -213,8 +213,8 @@ void TPaymentPages::AmountLeft()
 void TPaymentPages::ShowStatus()
 {
     const QStringList further =
-        db1->GetArrayString(Sql("SELECT COUNT(*), SUM(CONVERT(int, IsRemaining)), SUM(CONVERT(int, IsPrenote)) FROM "
-                                "EmployeeDirectDepositSupplemental WHERE Employee_ID = ?",
+        db1->GetArrayString(Sql("SELECT COUNT(*), SUM(CONVERT(int, IsRemaining)), SUM(CONVERT(int, IsPrenote)) "
+                                "FROM EmployeeDirectDepositSupplemental WHERE Employee_ID = ?",
                                 FForm.ID()));
     const int count = further[0].toInt(), remaining = further[1].toInt(), prenotes = further[2].toInt();
     const bool active = pdcbDD_Activated->GetChecked(), prenote = pdcbDD_Prenote->GetChecked(),
@@ -226,8 +226,8 @@ void TPaymentPages::ShowStatus()
         !active                               ? QString("Direct Deposit not active. ") + CheckForAll
         : !takesAll && count == 0 && !isSetUp ? QString("Direct Deposit active but not set up. ") + CheckForAll
         : allPrenotes                         ? QString("Direct Deposit active but all are prenotes. ") + CheckForAll
-        : somePrenotes ? "Direct Deposit active but some are prenotes. Employee will be issued a check for prenote "
-                         "amounts plus any remaining amount."
+        : somePrenotes
+            ? "Direct Deposit active but some are prenotes. Employee will be issued a check for prenote amounts plus any remaining amount."
         : takesAll || remaining > 0
             ? "Direct Deposit active. All funds will be deposited and no check will be issued."
             : "Direct Deposit active. Employee will be issued a check for any remaining amount.");

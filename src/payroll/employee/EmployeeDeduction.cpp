@@ -171,10 +171,10 @@ void TfrmEmployeeDeduction::TakeMasterTerms()
 void TfrmEmployeeDeduction::ShowMethod()
 {
     const QStringList method = db1->GetArrayString(
-        Sql("SELECT D.Classification, D.Step01, K.Description50, M.Method, M.CaptionLevel, M.CaptionLimit FROM "
-            "PR_DEDUCTION D LEFT JOIN PR_DEDUCTION_CALCULATION K ON K.CalculationKey = D.Step01 LEFT JOIN "
-            "PR_DEDUCTION_CLASSIFICATION_CALCULATION M ON M.Classification = D.Classification AND M.CalculationKey = "
-            "D.Step01 WHERE D.DeductionKey = ?",
+        Sql("SELECT D.Classification, D.Step01, K.Description50, M.Method, M.CaptionLevel, M.CaptionLimit "
+            "FROM PR_DEDUCTION D LEFT JOIN PR_DEDUCTION_CALCULATION K ON K.CalculationKey = D.Step01 "
+            "LEFT JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION M ON M.Classification = D.Classification "
+            "AND M.CalculationKey = D.Step01 WHERE D.DeductionKey = ?",
             pdcbDeductionCode->GetCDCode()));
     FClassification = method[0].trimmed();
     FStep01 = method[1].trimmed();
@@ -214,10 +214,11 @@ void TfrmEmployeeDeduction::SynchronizeClicked()
         const int answer =
             NoSynchronizePrompt
                 ? int(mrYes)
-                : ShowMessageBox({.Text = "Synchronize this deduction?\nAny changes made to this deduction for this "
-                                          "employee will be overridden.",
-                                  .Type = TMsgType::Confirmation,
-                                  .Buttons = mbYes | mbNo | mbYesToAll});
+                : ShowMessageBox(
+                      {.Text =
+                           "Synchronize this deduction?\nAny changes made to this deduction for this employee will be overridden.",
+                       .Type = TMsgType::Confirmation,
+                       .Buttons = mbYes | mbNo | mbYesToAll});
         NoSynchronizePrompt |= answer == mrYesToAll;
         if (answer == mrYes || answer == mrYesToAll)
             TakeMasterTerms();

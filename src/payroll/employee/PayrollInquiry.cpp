@@ -176,10 +176,9 @@ void TfrmPayrollInquiry::ShowDeductions()
     const QString start = drDeductions->GetStartDateSQLText(), end = drDeductions->GetEndDateSQLText();
     const QString code = pdcbDeductionCode->GetCDCode();
     pdcbDeductionCode->FillComboCommand(
-        Sql("SELECT DISTINCT RTRIM(D.DeductionKey) + ' - ' + RTRIM(P.Description50) FROM PRHist H JOIN PRHistDed D ON "
-            "D.PRHistoryKey = H.PRHistoryKey JOIN PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey WHERE "
-            "H.EmployeeKey = "
-            "? AND H.CheckDate BETWEEN ",
+        Sql("SELECT DISTINCT RTRIM(D.DeductionKey) + ' - ' + RTRIM(P.Description50) FROM PRHist H "
+            "JOIN PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey "
+            "JOIN PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey WHERE H.EmployeeKey = ? AND H.CheckDate BETWEEN ",
             FEmployeeID) +
         start + " AND " + end + " ORDER BY 1");
     pdcbDeductionCode->SetItemIndex(std::max(0, pdcbDeductionCode->IndexOfCode(code)));
@@ -190,9 +189,10 @@ void TfrmPayrollInquiry::ShowDeductions()
     const auto show = [&](TJexNumEdit *field, const QString &period) {
         field->SetValue(
             Decimal::FromText(
-                db1->ExecuteCommand(Sql("SELECT SUM(D.Amount) FROM PRHist H JOIN PRHistDed D ON D.PRHistoryKey "
-                                        "= H.PRHistoryKey WHERE H.EmployeeKey = ? AND D.DeductionKey = ? AND "
-                                        "D.Responsible = 'E' AND H.VOIDDATETIME IS NULL",
+                db1->ExecuteCommand(Sql("SELECT SUM(D.Amount) FROM PRHist H "
+                                        "JOIN PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey "
+                                        "WHERE H.EmployeeKey = ? AND D.DeductionKey = ? AND D.Responsible = 'E' "
+                                        "AND H.VOIDDATETIME IS NULL",
                                         FEmployeeID, shown) +
                                     period))
                 .value_or(0));

@@ -26,8 +26,9 @@ bool UserCanUpdatePayroll(const QString &employee)
 {
     if (User.IsPayrollEdit || !EmployeeHasPayrollMaster(employee))
         return true;
-    ShowMessageBox({.Text = "Your user ID does not currently have the \"Edit employee payroll settings\"\npermission "
-                            "which is required to view an employee's payroll master"});
+    ShowMessageBox(
+        {.Text =
+             "Your user ID does not currently have the \"Edit employee payroll settings\"\npermission which is required to view an employee's payroll master"});
     return false;
 }
 
@@ -129,11 +130,10 @@ void TfrmEmpPayRollMaster::DesignPerson(Page &page)
     page.New<TJexCheckbox>("pdcbIsHousehold942", "Household Employee (942)", "IsHousehold942");
     page.Add(pdcbIsMedicareGovt, "Medicare Qualified Gov't Employee", "IsMedicareGovt").OnClick([this] {
         if (pdcbIsMedicareGovt->GetChecked())
-            ShowMessageBox({.Text =
-                                "Checking this box has serious ramifications in Dynamics.\nOnce this record is saved, "
-                                "this value can't be modified.\n\nPlease consult with your accountant before "
-                                "checking this option.",
-                            .Type = TMsgType::Warning});
+            ShowMessageBox(
+                {.Text =
+                     "Checking this box has serious ramifications in Dynamics.\nOnce this record is saved, this value can't be modified.\n\nPlease consult with your accountant before checking this option.",
+                 .Type = TMsgType::Warning});
     });
     page.New<TJexCheckbox>("pdcbIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference");
     page.New<TJexCheckbox>("pdcbFICADeferral", "2020 FICA Tax Deferral", "IsUsingFICATaxDeferral2020");
@@ -215,10 +215,10 @@ void TfrmEmpPayRollMaster::DesignMagMediaPage()
     Page page(tsMagMedia);
     page.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] {
         if (gridMagMedia->Changed() &&
-            ShowMessageBox({.Text =
-                                "Changing this value will cause the mag media grid to refresh and any unsaved changes "
-                                "will be lost.\nContinue?",
-                            .Buttons = mbYes | mbNo}) != mrYes)
+            ShowMessageBox(
+                {.Text =
+                     "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
+                 .Buttons = mbYes | mbNo}) != mrYes)
             pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
         else
             LoadMagMedia();
@@ -250,17 +250,19 @@ void TfrmEmpPayRollMaster::PrepareNewRecord()
         !birthday.isEmpty()) {
         pdmeBirthdate->SetEditText(birthday);
         if (!pdmeBirthdate->GetDate().isValid()) {
-            ShowMessageBox({.Text = "Default Birth Date in config key 'Employee\\BirthDateDefault' is not valid and "
-                                    "can't be used.",
-                            .Type = TMsgType::Error});
+            ShowMessageBox(
+                {.Text =
+                     "Default Birth Date in config key 'Employee\\BirthDateDefault' is not valid and can't be used.",
+                 .Type = TMsgType::Error});
             pdmeBirthdate->Clear();
         }
     }
-    if (const QString ofCompany = db1->ExecuteCommand(
-            Sql("SELECT H.default_aca_classification FROM EmployeeMaster E JOIN CFG_BranchProfile B ON B.Branch_ID = "
-                "E.branch_id JOIN HEALTHCARE_TAX_GROUPS H ON H.tax_group = B.PRTaxGroupKey AND H.is_active = 1 WHERE "
-                "E.Employee_ID = ?",
-                FID));
+    if (const QString ofCompany =
+            db1->ExecuteCommand(Sql("SELECT H.default_aca_classification FROM EmployeeMaster E "
+                                    "JOIN CFG_BranchProfile B ON B.Branch_ID = E.branch_id "
+                                    "JOIN HEALTHCARE_TAX_GROUPS H ON H.tax_group = B.PRTaxGroupKey AND H.is_active = 1 "
+                                    "WHERE E.Employee_ID = ?",
+                                    FID));
         !ofCompany.isEmpty())
         pdcbACAClassification->SelectCode(ofCompany);
     pdnumTaxMethod->SetLValue(UsingFIT2020);
@@ -410,11 +412,12 @@ bool TfrmEmpPayRollMaster::SaveRelated(bool)
 
 void TfrmEmpPayRollMaster::Approve()
 {
-    db1->ExecuteCommand(Sql("UPDATE EMPLOYEE_PENDING_SUBMITTALS SET ApprovalPending = NULL, ApprovalPendingType = NULL "
+    db1->ExecuteCommand(Sql("UPDATE EMPLOYEE_PENDING_SUBMITTALS "
+                            "SET ApprovalPending = NULL, ApprovalPendingType = NULL "
                             "WHERE Employee_ID = ? AND Source = 'EC' AND Type = 'DD'",
                             FID));
-    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE "
-                            "Employee_ID = ? AND ApprovalPendingType = 'WEBDD'",
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL "
+                            "WHERE Employee_ID = ? AND ApprovalPendingType = 'WEBDD'",
                             FID));
     db1->ExecuteCommand("EXECUTE VELMORA_BUILD");
 }
@@ -439,9 +442,9 @@ void TfrmEmpPayRollMaster::LoseChanges()
 
 bool TfrmEmpPayRollMaster::MayBeDeleted()
 {
-    return EmployeeHasPayrollHistory(FID) ? Refuse("An employee's payroll master record cannot be deleted\nwhen the "
-                                                   "employee has payroll history.")
-                                          : TRecordForm::MayBeDeleted();
+    return EmployeeHasPayrollHistory(FID)
+               ? Refuse("An employee's payroll master record cannot be deleted\nwhen the employee has payroll history.")
+               : TRecordForm::MayBeDeleted();
 }
 
 void TfrmEmpPayRollMaster::FormClose(TCloseAction &action)

@@ -158,8 +158,8 @@ TJexPanel *TfrmSTEStateTaxEdit::Add(Page &page, const Election &election)
         list->FillComboCommand(
             Sql("SELECT Code + ' - ' + RTRIM(description) FROM ? ORDER BY Code", SqlName(election.List)));
     else
-        list->FillComboCommand(Sql("SELECT RTRIM(FILINGSTATUS) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION_FILING "
-                                   "WHERE DeductionKey = ? ORDER BY 1",
+        list->FillComboCommand(Sql("SELECT RTRIM(FILINGSTATUS) + ' - ' + RTRIM(Description50) "
+                                   "FROM PR_DEDUCTION_FILING WHERE DeductionKey = ? ORDER BY 1",
                                    FState));
     SetVisible(list, election.Kind == Answer::Text || IsIncomeTax());
     list->SetRequired(Visible(list));

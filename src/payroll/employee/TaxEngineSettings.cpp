@@ -56,8 +56,8 @@ protected:
     bool Save() override
     {
         for (int row : FSettings->ChangedRows())
-            db1->ExecuteCommand(Sql("UPDATE PAYROLL_EMPLOYEE_STATE_SETTINGS SET Value = ? WHERE Employee_ID = ? AND "
-                                    "State_Code = ? AND Setting_ID = ?",
+            db1->ExecuteCommand(Sql("UPDATE PAYROLL_EMPLOYEE_STATE_SETTINGS SET Value = ? "
+                                    "WHERE Employee_ID = ? AND State_Code = ? AND Setting_ID = ?",
                                     OrNull(FSettings->Value(row)), FEmployeeID, FState, FSettings->Cell(0, row)));
         return true;
     }
@@ -126,8 +126,9 @@ void TfrmEmpLocalTaxSetupSTE::FormShow()
     TBaseOKCancelForm::FormShow();
     GetFields(JexPanelFieldNames(this, "EmployeePRLocal", WhereKey(FKey), true), {}, this);
     const QStringList flags = db1->GetArrayString(
-        "SELECT CASE WHEN 1 IN (IsCountyReside, IsCityReside, IsSchoolReside) THEN 1 ELSE 0 END, CASE WHEN 1 IN "
-        "(IsCountyExempt, IsCityExempt, IsSchoolExempt) THEN 1 ELSE 0 END FROM EmployeePRLocal WHERE " +
+        "SELECT CASE WHEN 1 IN (IsCountyReside, IsCityReside, IsSchoolReside) THEN 1 ELSE 0 "
+        "END, CASE WHEN 1 IN (IsCountyExempt, IsCityExempt, IsSchoolExempt) THEN 1 ELSE 0 END FROM EmployeePRLocal "
+        "WHERE " +
         WhereKey(FKey));
     pdckResident->SetLChecked(flags[0] == u"1");
     pdckExempt->SetLChecked(flags[1] == u"1");
@@ -137,9 +138,9 @@ bool TfrmEmpLocalTaxSetupSTE::Save()
 {
     const bool resident = pdckResident->GetChecked(), exempt = pdckExempt->GetChecked();
     db1->ExecuteCommand(
-        Sql("UPDATE EmployeePRLocal SET IsCountyReside = ?, IsCityReside = ?, IsSchoolReside = ?, "
-            "IsCountyExempt = ?, IsCityExempt = ?, IsSchoolExempt = ?, CountyExempts = ?, CityExempts = "
-            "? WHERE ",
+        Sql("UPDATE EmployeePRLocal "
+            "SET IsCountyReside = ?, IsCityReside = ?, IsSchoolReside = ?, IsCountyExempt = ?, IsCityExempt = ?, "
+            "IsSchoolExempt = ?, CountyExempts = ?, CityExempts = ? WHERE ",
             resident, resident, resident, exempt, exempt, exempt, pdnumExemptions->GetValue(),
             pdnumExemptions->GetValue()) +
         WhereKey(FKey));

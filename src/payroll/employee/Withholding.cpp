@@ -80,8 +80,8 @@ void TWithholdingForm::LeaveOutTaxesThere()
 
 void TWithholdingForm::FillStatuses()
 {
-    pdcbFilingStatus->FillComboCommand(Sql("SELECT RTRIM(FilingStatus) + ' - ' + RTRIM(Description) FROM "
-                                           "CodePRFilingStatus WHERE TaxCode = ? ORDER BY FilingStatus",
+    pdcbFilingStatus->FillComboCommand(Sql("SELECT RTRIM(FilingStatus) + ' - ' + RTRIM(Description) "
+                                           "FROM CodePRFilingStatus WHERE TaxCode = ? ORDER BY FilingStatus",
                                            FCodes->GetCDCode()));
     pdcbFilingStatus->Count() == 1 ? pdcbFilingStatus->SetItemIndex(0) : pdcbFilingStatus->ClearItemIndex();
 }

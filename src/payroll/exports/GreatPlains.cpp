@@ -257,8 +257,7 @@ protected:
         pdeCode->SetEditText(code);
         return !db1->DoesTableRowExist(
                    "GL_EXPORT_TO_GP_MAPPING",
-                   Sql("TypeDed = ? AND Deduction = ? AND Account = ? AND Branch = ? AND Company = ? AND "
-                       "GL_EXPORT_TO_GP_MAPPING_ID <> ?",
+                   Sql("TypeDed = ? AND Deduction = ? AND Account = ? AND Branch = ? AND Company = ? AND GL_EXPORT_TO_GP_MAPPING_ID <> ?",
                        pdcbType->GetEditText(), code, Find<TJexxEdit>("pdeAccount")->GetEditText(),
                        Find<TJexCombo>("pdcbBranch")->GetCDCode(), Find<TJexCombo>("pdcbTaxGroup")->GetCDCode(),
                        FKey.toInt())) ||

@@ -129,10 +129,9 @@ void TfrmHealthcareCostImporter::Import()
         StatusBar1->SetText("Complete");
     } catch (const Exception &fault) {
         ShowMessageBox(
-            {.Text = "File import failed.\n\nPossible problems include blank lines in file and data columns "
-                     "disordered.\n\nPlease inspect file and confirm it meets import specifications. \n\nError "
-                     "detail: " +
-                     fault.Message(),
+            {.Text =
+                 "File import failed.\n\nPossible problems include blank lines in file and data columns disordered.\n\nPlease inspect file and confirm it meets import specifications. \n\nError detail: " +
+                 fault.Message(),
              .Type = TMsgType::Warning});
         return;
     }
@@ -146,10 +145,10 @@ void TfrmHealthcareCostImporter::ClearAll()
         const WaitCursor wait;
         db1->ExecuteCommand("EXECUTE PR_GREENSHADES_HCOST_DELETE");
     } catch (const Exception &fault) {
-        ShowMessageBox({.Text = "Clear attempt failed, please contact support if this problem persists.\n\nError "
-                                "detail: " +
-                                fault.Message(),
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text = "Clear attempt failed, please contact support if this problem persists.\n\nError detail: " +
+                     fault.Message(),
+             .Type = TMsgType::Warning});
         return;
     }
     ShowMessageBox({.Text = "Clear completed."});

@@ -260,9 +260,8 @@ void TfrmBrevaneGreenshades::StartGreenshadesCenter(const QString &file)
             {.Text = "The Mag.NET file 'GreenshadesCenter.exe' could not be located in the folder " + folder + "."});
         return;
     }
-    const QString group =
-        db1->ExecuteCommand("SELECT MIN(PRTaxGroupKey) FROM PR_GREENSHADES_TAX_GROUP WHERE ELEMENTTAG = "
-                            "'IsSubmitter' AND VALUE = '1'");
+    const QString group = db1->ExecuteCommand("SELECT MIN(PRTaxGroupKey) FROM PR_GREENSHADES_TAX_GROUP "
+                                              "WHERE ELEMENTTAG = 'IsSubmitter' AND VALUE = '1'");
     const auto value = [&](const char *tag) {
         return db1
             ->ExecuteCommand(Sql(

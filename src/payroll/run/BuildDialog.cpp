@@ -21,8 +21,8 @@ static const ScreenEntered ClearEntered{
          TPayrollRun run(*db1);
          if (!run.Lock()) {
              ShowMessageBox(
-                 {.Text = "Unable to lock payroll to clear work tables.\r\n\r\nPlease try again or contact product "
-                          "support.",
+                 {.Text =
+                      "Unable to lock payroll to clear work tables.\r\n\r\nPlease try again or contact product support.",
                   .Type = TMsgType::Error});
              return;
          }
@@ -111,8 +111,8 @@ void TPayrollBuildForm::FormShow()
 {
     TBForm::FormShow();
     CheckDate->SelectToday();
-    EICCode->FillComboCommand("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePayBill WHERE EarningsType = "
-                              "'EIC' ORDER BY Code");
+    EICCode->FillComboCommand("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePayBill "
+                              "WHERE EarningsType = 'EIC' ORDER BY Code");
     EICCode->SetItemIndex(0);
     const bool accrue = db1->ConfigSysYesNo("Korvel\\Brevane\\Benefits\\AccrueBenefitsByDefault");
     SetVisible(AccrueBenefits, accrue);
@@ -178,8 +178,8 @@ void TPayrollBuildForm::BuildClick()
 bool TPayrollBuildForm::WaitForLock(TPayrollRun &run)
 {
     while (!run.Lock()) {
-        LockMsg->setText("Other payroll calculations are currently running.  This build will run when the other is "
-                         "finished.");
+        LockMsg->setText(
+            "Other payroll calculations are currently running.  This build will run when the other is finished.");
         for (int waited = 0; !FbCancel && waited < 2000; waited += 50)
             ProcessMessagesFor(50);
         if (FbCancel)
@@ -229,15 +229,16 @@ void TPayrollBuildForm::ShowGroup(const std::vector<TEarnings> &group, const std
         if (TimecardsGrid->Cell(0, row) == group.front().Key)
             EarningsGrid->AddRow(rowOf(*TimecardsGrid, row));
 
-    const QStringList captions{"Key", "Responsible", "StateW", "DeductionKey", "Gross", "Sheltered", "Amount", "WCCode"};
+    const QStringList captions{"Key",   "Responsible", "StateW", "DeductionKey",
+                               "Gross", "Sheltered",   "Amount", "WCCode"};
     Paycheck->SetColCount(int(captions.size()));
     Paycheck->SetRowCount(1);
     Paycheck->SetRowTexts(0, captions);
     const auto money = [](qint64 cents) { return Currency::FromCents(cents).ToString(); };
     for (const TDeductionEmployee &line : lines)
-        Paycheck->AddRow({QString::number(Paycheck->RowCount()), QString::number(line.m_Responsible),
-                          line.m_MAGMEDIA01, line.m_DeductionKey, money(line.EarningsGross), money(line.EarningsTaxed),
-                          money(line.Amount), line.m_DeductionKey == u"WC" ? line.m_MAGMEDIA01 : QString()});
+        Paycheck->AddRow({QString::number(Paycheck->RowCount()), QString::number(line.m_Responsible), line.m_MAGMEDIA01,
+                          line.m_DeductionKey, money(line.EarningsGross), money(line.EarningsTaxed), money(line.Amount),
+                          line.m_DeductionKey == u"WC" ? line.m_MAGMEDIA01 : QString()});
     LogList->scrollToBottom();
     FPausing = PauseBetween->GetChecked();
     while (FPausing && !FbCancel)

@@ -209,8 +209,7 @@ qint64 TDeductionSteps::TaxOfTable(const QString &filing)
         --bracket;
     if (D.Annualized < bracket->ExcessAmount) {
         FEngine.Failures << QStringLiteral(
-                                "Table (INCOME) lookup error, excess amount is greater than annualized amount "
-                                "... %1")
+                                "Table (INCOME) lookup error, excess amount is greater than annualized amount ... %1")
                                 .arg(key);
         return 0;
     }

@@ -82,9 +82,10 @@ void TfrmOpenPRPeriod::ReadReleases()
     static const QRegularExpression date("^@WeekEndingDate = (.{10})"), types("^@PeriodTypes = (.{1,30})");
     QString released;
     for (const QString &message :
-         db1->GetOneColumn("SELECT TOP 500 Message FROM BATCH_LOG WHERE Source = 'PR_OPEN_PERIOD' AND (Message LIKE "
-                           "'@PeriodTypes%' OR "
-                           "Message LIKE '@WeekEndingDate%') ORDER BY BatchKey DESC, Message DESC",
+         db1->GetOneColumn("SELECT TOP 500 Message FROM BATCH_LOG "
+                           "WHERE Source = 'PR_OPEN_PERIOD' "
+                           "AND (Message LIKE '@PeriodTypes%' OR Message LIKE '@WeekEndingDate%') "
+                           "ORDER BY BatchKey DESC, Message DESC",
                            1)) {
         if (const auto found = date.match(message); found.hasMatch())
             released = found.captured(1);
@@ -111,9 +112,10 @@ bool TfrmOpenPRPeriod::MayBeSaved()
         ticked = true;
         if (period.LastReleased != weekEnding.toString("MM/dd/yyyy") ||
             ShowMessageBox(
-                {.Text = QString("The %1 deduction has already been taken for that date.\n\nAre you sure you want "
-                                 "to take it again?")
-                             .arg(period.Caption),
+                {.Text =
+                     QString(
+                         "The %1 deduction has already been taken for that date.\n\nAre you sure you want to take it again?")
+                         .arg(period.Caption),
                  .Type = TMsgType::Confirmation,
                  .Buttons = mbYes | mbNo}) == mrYes)
             FTypes << QString("'%1'").arg(period.Type);

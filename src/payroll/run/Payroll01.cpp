@@ -157,8 +157,7 @@ int StateAbbreviationToCode(const QString &state)
 {
     static const QStringList states =
         QStringLiteral(
-            "AL AK AS AZ AR CA CO CT DE DC FL GA GU HI ID IL IN IA KS KY LA ME MD MA MI MN MS MO MT NE NV NH NJ NM NY "
-            "NC ND MP OH OK OR PA PR RI SC SD TN TX UT VT VI VA WA WV WI WY")
+            "AL AK AS AZ AR CA CO CT DE DC FL GA GU HI ID IL IN IA KS KY LA ME MD MA MI MN MS MO MT NE NV NH NJ NM NY NC ND MP OH OK OR PA PR RI SC SD TN TX UT VT VI VA WA WV WI WY")
             .split(u' ');
     return state.isEmpty() ? int(states.size()) : int(states.indexOf(state.toUpper()));
 }

@@ -218,8 +218,7 @@ qint64 TTaxEngine::CalculateFIT(const std::vector<TEarnings> &group, Lines &line
     calculation.Comment50 =
         master.W42020TaxMethod
             ? QStringLiteral(
-                  "2020 Tax Method / FS=%1 / Multiple Job = %2 / Number Of Children = %3 / Number Of Dependents = "
-                  "%4 / Other Income Amount = %5 / Deduction Amount = %6")
+                  "2020 Tax Method / FS=%1 / Multiple Job = %2 / Number Of Children = %3 / Number Of Dependents = %4 / Other Income Amount = %5 / Deduction Amount = %6")
                   .arg(master.W42020FilingStatus)
                   .arg(int(master.W42020MultipleJobs))
                   .arg(master.W42020NumberOfChildren)

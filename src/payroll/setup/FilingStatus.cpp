@@ -166,8 +166,9 @@ void TfrmBrevaneFilingStatus::ShowDeduction(bool byUser)
 // A tax has the tables that its steps use.
 void TfrmBrevaneFilingStatus::ShowMode()
 {
-    const QStringList steps = db1->GetArrayString(Sql("SELECT Step01, Step02, Step03, Step04, Step05, Step06, Step07, "
-                                                      "Step08, Step09, Step10 FROM PR_DEDUCTION WHERE DeductionKey = ?",
+    const QStringList steps = db1->GetArrayString(Sql("SELECT Step01, Step02, Step03, Step04, Step05, Step06, "
+                                                      "Step07, Step08, Step09, Step10 FROM PR_DEDUCTION "
+                                                      "WHERE DeductionKey = ?",
                                                       FTaxCode));
     for (std::size_t i = 0; i < FTableButtons.size(); ++i)
         SetEnabled(FTableButtons[i], Editing() && !FParts[0].IsNew && steps.contains(QString(Tables[i].Step)));

@@ -144,8 +144,7 @@ bool TfrmTaxGroupACAHealthCare::MayBeSaved()
         return Refuse("Please choose a calendar year.", pdcbYear);
     if (FWasNew && db1->DoesTableRowExist(Table, Sql("tax_group = ? AND calendar_year = ?", FTaxGroup, year)))
         return Refuse(
-            QString("Calendar Year - %1 already exists for tax group - %2. Please choose a different calendar "
-                    "year.")
+            QString("Calendar Year - %1 already exists for tax group - %2. Please choose a different calendar year.")
                 .arg(year)
                 .arg(FTaxGroup),
             pdcbYear);

@@ -242,9 +242,9 @@ void TfrmJobBillCode::Copy()
         transaction.Commit();
     }
     TellOpenScreens(GetScreenID(), FKey);
-    ShowMessageBox({.Text = QString("Rate information for billing code %1 in branch %2 was copied to the selected "
-                                    "branches.")
-                                .arg(FKey, from)});
+    ShowMessageBox(
+        {.Text = QString("Rate information for billing code %1 in branch %2 was copied to the selected branches.")
+                     .arg(FKey, from)});
 }
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadJobBillCodeForm,

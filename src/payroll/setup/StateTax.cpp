@@ -164,8 +164,8 @@ protected:
     void ShowMode() override;
     bool MayBeSaved(int) override
     {
-        return gridMagMedia->Check("The value you entered for element tag %1 can only be 50 characters long. Please "
-                                   "correct as needed. ");
+        return gridMagMedia->Check(
+            "The value you entered for element tag %1 can only be 50 characters long. Please correct as needed. ");
     }
     void SaveRelated(int) override;
     QString DeleteQuestion() const override { return {}; }
@@ -317,10 +317,11 @@ void TfrmBrevaneStateTax::LoadElements()
 void TfrmBrevaneStateTax::ElementsAskedFor(const std::function<void()> &takeBack)
 {
     if (!gridMagMedia->Changed() ||
-        ShowMessageBox({.Text = "Changing this value will cause the mag media grid to refresh and any unsaved changes "
-                                "will be lost.  Continue?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) == mrYes)
+        ShowMessageBox(
+            {.Text =
+                 "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.  Continue?",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) == mrYes)
         LoadElements();
     else
         takeBack();

@@ -365,11 +365,11 @@ void TfrmPayrollTaxGroupSetup::FlatFeeLeft()
 {
     if (pdnumFlatFee->GetValue().IsZero() || gridTiers->GetRowCount() == 0)
         return ShowMode();
-    if (ShowMessageBox({.Text =
-                            "Clear the tiered rates and use this Flat Fee Percent instead?\nIf you select 'No', the "
-                            "Flat Fee Percent will be set to zero.",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) == mrYes)
+    if (ShowMessageBox(
+            {.Text =
+                 "Clear the tiered rates and use this Flat Fee Percent instead?\nIf you select 'No', the Flat Fee Percent will be set to zero.",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo}) == mrYes)
         db1->ExecuteDeleteCommand(Sql("DELETE FROM PR_TAX_GROUP_TIERED_RATES WHERE PRTaxGroupKey = ?", FKey));
     else
         pdnumFlatFee->SetValue(0);
@@ -382,17 +382,15 @@ bool TfrmPayrollTaxGroupSetup::MayBeSaved(int)
 {
     FAdded = FParts[0].IsNew;
     if (InvalidNumEditBoxes(this, inNonNegative, pcTaxGroup, true, "All values must be zero or greater") ||
-        !gridMagMedia->Check("The value entered for element tag %1 can be only 50 characters long.\nPlease correct as "
-                             "needed. "))
+        !gridMagMedia->Check(
+            "The value entered for element tag %1 can be only 50 characters long.\nPlease correct as needed. "))
         return false;
     if (db1->ExecuteCommand(Sql("EXECUTE JexSYS_ValidTaxGroupTierRates ?", FKey)).trimmed().toUpper() != u"INVALID")
         return true;
     pcTaxGroup->SetActivePage(tsTiered);
     return Refuse(
         "Tier Levels for Tax Group " + FKey +
-            " are invalid. \nPlease make sure that lower and upper salary ranges are unique and don't "
-            "overlap.\nThe first tier rate must have a lower range of zero and the last one must have no upper "
-            "limit.",
+            " are invalid. \nPlease make sure that lower and upper salary ranges are unique and don't overlap.\nThe first tier rate must have a lower range of zero and the last one must have no upper limit.",
         gridTiers);
 }
 

@@ -39,9 +39,9 @@ protected:
     bool MayBeSaved() override
     {
         return pdckNoUpper->GetChecked() || pdnumUpper->GetValue() >= pdnumLower->GetValue() ||
-               Refuse("The lower limit cannot be higher than the higher limit.\nPlease change the upper limit or check "
-                      "the No Upper Limit box.",
-                      pdnumUpper);
+               Refuse(
+                   "The lower limit cannot be higher than the higher limit.\nPlease change the upper limit or check the No Upper Limit box.",
+                   pdnumUpper);
     }
     bool Save() override
     {
@@ -60,9 +60,9 @@ void TfrmTierRate::Design()
 {
     resize(Scaled(560, this), Scaled(240, this));
     Page page(Content(), "PR_TAX_GROUP_TIERED_RATES");
-    page.New<QLabel>("lblInstruction",
-                     "The lower and upper salary limits must be unique and not overlap.  The first tier "
-                     "rate\nmust have a lower limit of zero and the last one must have no upper limit.");
+    page.New<QLabel>(
+        "lblInstruction",
+        "The lower and upper salary limits must be unique and not overlap.  The first tier rate\nmust have a lower limit of zero and the last one must have no upper limit.");
     const auto number = [&](TJexNumEdit *field, const char *caption, const char *column, const char *name) {
         return page.Add(field, caption, column).Required().Width(110).OnExit([field, name] {
             if (!field->GetValue().IsNegative())

@@ -290,9 +290,10 @@ bool EditRichText(TRichEdit &field, const QString &caption, const QString &print
 {
     if (!field.Losses().isEmpty() &&
         ShowMessageBox(
-            {.Text = QString("This text comes from a word processor. If you change it here, it loses %1; their "
-                             "text stays. To keep everything, edit it in the word processor.\n\nOpen it here?")
-                         .arg(field.Losses().join(", ")),
+            {.Text =
+                 QString(
+                     "This text comes from a word processor. If you change it here, it loses %1; their text stays. To keep everything, edit it in the word processor.\n\nOpen it here?")
+                     .arg(field.Losses().join(", ")),
              .Type = TMsgType::Warning,
              .Buttons = mbYes | mbNo,
              .Default = mbNo}) != mrYes)

@@ -14,9 +14,9 @@ namespace
 {
 QByteArray Page(const QUrl &page, const QList<std::pair<QString, QString>> &fields)
 {
-    QString html = "<!DOCTYPE html><meta charset=\"utf-8\"><body onload=\"document.forms[0].submit()\"><form "
-                   "method=\"post\" accept-charset=\"utf-8\" action=\"" +
-                   page.toString(QUrl::FullyEncoded).toHtmlEscaped() + "\">";
+    QString html =
+        "<!DOCTYPE html><meta charset=\"utf-8\"><body onload=\"document.forms[0].submit()\"><form method=\"post\" accept-charset=\"utf-8\" action=\"" +
+        page.toString(QUrl::FullyEncoded).toHtmlEscaped() + "\">";
     for (const auto &[name, value] : fields)
         html += "<input type=\"hidden\" name=\"" + name.toHtmlEscaped() + "\" value=\"" + value.toHtmlEscaped() + "\">";
     return (html + "<noscript><button>Continue</button></noscript></form>").toUtf8();

@@ -251,8 +251,8 @@ void SendMail(const TMail &mail)
 QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
 {
     if (!MailHook && MailServer.Address.isEmpty())
-        throw EMail(QStringLiteral("No mail server is set. An administrator enters it under the configuration key "
-                                   "Korvel\\System\\MailServer\\Address."));
+        throw EMail(QStringLiteral(
+            "No mail server is set. An administrator enters it under the configuration key Korvel\\System\\MailServer\\Address."));
     const StatementRunning inputWaits;
     const TMailServer server = MailServer;
     const QString from = MailHook ? QString() : Address(server.From);

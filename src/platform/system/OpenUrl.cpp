@@ -36,8 +36,8 @@ bool ShowTextFile(const QString &file)
 bool OpenDocument(const QString &file)
 {
     static const QStringList programs =
-        QStringLiteral("app appimage application bat chm cmd com cpl desktop dll exe gadget hta inf jar js jse lnk msc "
-                       "msi msp pif ps1 psm1 reg run scf scr sh url vb vbe vbs ws wsf wsh")
+        QStringLiteral(
+            "app appimage application bat chm cmd com cpl desktop dll exe gadget hta inf jar js jse lnk msc msi msp pif ps1 psm1 reg run scf scr sh url vb vbe vbs ws wsf wsh")
             .split(u' ');
     const QFileInfo info(file);
     if (programs.contains(info.suffix().toLower()))

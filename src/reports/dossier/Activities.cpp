@@ -34,8 +34,9 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
     if ((employee && detail("OrderCareer")) || ((customer || division) && detail("Order") && detail("OrderCareer")))
         statement += " AND Order_ID IS NULL";
     else if ((customer || division) && (detail("Order") || detail("OrderCareer")))
-        statement += Sql(" AND (Order_ID IS NULL OR Order_ID NOT IN (SELECT Order_ID FROM OrderMaster WHERE ? = ? AND "
-                         "OrderType = ?))",
+        statement += Sql(" "
+                         "AND (Order_ID IS NULL "
+                         "OR Order_ID NOT IN (SELECT Order_ID FROM OrderMaster WHERE ? = ? AND OrderType = ?))",
                          SqlName(column), key, detail("Order") ? "T" : "C");
     if ((employee || customer || division || kind == "frmOrderMaster") && detail("Assignment"))
         statement += " AND Assignment_ID IS NULL";
@@ -107,9 +108,9 @@ void PrintQuillonCriteria(TDossier &dossier, const QString &match)
     for (const char *table : {"QuillonCriteriaQuick", "QuillonCriteriaAdvance"}) {
         const DossierRows rows(
             dossier.Database(),
-            Sql("SELECT Group_Number, Label, Condition, DataValue, SearchDataType, SearchIOTable FROM ? UMC, "
-                "QuillonColumn "
-                "WHERE QuillonKey = ? AND UMC.Column_ID = QuillonColumn.ColumnKey ORDER BY Group_Number, SortPriority",
+            Sql("SELECT Group_Number, Label, Condition, DataValue, SearchDataType, SearchIOTable "
+                "FROM ? UMC, QuillonColumn WHERE QuillonKey = ? AND UMC.Column_ID = QuillonColumn.ColumnKey "
+                "ORDER BY Group_Number, SortPriority",
                 SqlName(table), match));
         if (rows.Count() && !count)
             dossier.PrintSubHeading("Quillon Criteria Listing");
@@ -170,8 +171,9 @@ void PrintQuillonCandidates(TDossier &dossier, const QString &match, const QStri
 void Print_Quillon(TDossier &dossier, const QString &match)
 {
     const QStringList order =
-        dossier.Database().GetArrayString(Sql("SELECT OM.Order_ID, OM.OrderType FROM OrderMaster OM, QuillonSearches "
-                                              "UMS WHERE UMS.QuillonKey = ? AND UMS.OrderKey = OM.Order_ID",
+        dossier.Database().GetArrayString(Sql("SELECT OM.Order_ID, OM.OrderType "
+                                              "FROM OrderMaster OM, QuillonSearches UMS "
+                                              "WHERE UMS.QuillonKey = ? AND UMS.OrderKey = OM.Order_ID",
                                               match));
     const bool temporary = order.value(1).trimmed() == "T";
     dossier.Title = temporary                         ? "Temp Quillon Dossier Report"
@@ -199,10 +201,10 @@ List Owner: UserOwner>CFG_UserProfile | Expand list to all possible names: IsExp
 List Number: USListKey | Combine with my existing list: IsMerge?
 )");
     dossier.Listing("Tobrin Selection Criteria",
-                    Sql("SELECT Description, Condition, ConditionValue, CASE Grouping WHEN 0 THEN 'Required' ELSE "
-                        "'Group ' + CONVERT(varchar(10), Grouping) END AS MyGrouping "
-                        "FROM USListCriteria USLC, USCriteria USC WHERE USLC.USListKey = ? AND USLC.USCriteriaKey = "
-                        "USC.USCriteriaKey ORDER BY Grouping",
+                    Sql("SELECT Description, Condition, ConditionValue, CASE Grouping WHEN 0 THEN 'Required' "
+                        "ELSE 'Group ' + CONVERT(varchar(10), Grouping) END AS MyGrouping "
+                        "FROM USListCriteria USLC, USCriteria USC "
+                        "WHERE USLC.USListKey = ? AND USLC.USCriteriaKey = USC.USCriteriaKey ORDER BY Grouping",
                         list.toInt()),
                     {.Columns = R"(
 Description 35: Description
@@ -212,8 +214,8 @@ Grouping 24: MyGrouping
 )",
                      .Count = " selection criteria on file."});
     dossier.Listing("Tobrin List Results",
-                    Sql("SELECT CustomerName, DivisionName, ContactName, OrderKey, Phone FROM USListResult WHERE "
-                        "USListKey = ? ORDER BY CustomerName, DivisionName, ContactName",
+                    Sql("SELECT CustomerName, DivisionName, ContactName, OrderKey, Phone FROM USListResult "
+                        "WHERE USListKey = ? ORDER BY CustomerName, DivisionName, ContactName",
                         list.toInt()),
                     {.Columns = R"(
 Customer Name 28: CustomerName
@@ -231,8 +233,8 @@ void Print_Timeslips(TDossier &dossier)
     dossier.Title = "Timeslip Validation Report";
     dossier.PrintTitle();
     dossier.Listing({},
-                    "SELECT Employee_Name, Customer_Name, Hours_Regular, Hours_Overtime, Week_Ending FROM GPS_Timeslip "
-                    "ORDER BY Employee_Name",
+                    "SELECT Employee_Name, Customer_Name, Hours_Regular, Hours_Overtime, Week_Ending "
+                    "FROM GPS_Timeslip ORDER BY Employee_Name",
                     {.Columns = R"(
 Employee Name 30: Employee_Name
 Customer Name 45: Customer_Name

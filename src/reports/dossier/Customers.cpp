@@ -104,8 +104,8 @@ void Print_Supplement(TDossier &dossier, const QString &customer, const QString 
 {
     if (pass == "LISTING") {
         dossier.Listing("Worksite Supplement Summary",
-                        Sql("SELECT Supplement_ID, ActualDate, Description FROM WorksiteSupplement WHERE Customer_ID = "
-                            "? ORDER BY ActualDate",
+                        Sql("SELECT Supplement_ID, ActualDate, Description FROM WorksiteSupplement "
+                            "WHERE Customer_ID = ? ORDER BY ActualDate",
                             customer),
                         {.Columns = R"(
 ID 8: Supplement_ID
@@ -153,8 +153,8 @@ void Print_BillingProfile(TDossier &dossier, const QString &customer, const QStr
     if (pass == "LISTING") {
         dossier.Listing("Billing Profile Summary",
                         Sql("SELECT BillingProfileKey, ProfileDescription, ContactName, ProfitCenterKey, UserSales, "
-                            "InvoiceFormat, InvoiceHandlingCode "
-                            "FROM CustomerBillingProfile WHERE CustomerKey = ? ORDER BY ProfileDescription",
+                            "InvoiceFormat, InvoiceHandlingCode FROM CustomerBillingProfile WHERE CustomerKey = ? "
+                            "ORDER BY ProfileDescription",
                             customer),
                         {.Columns = R"(
 Description 20: ProfileDescription
@@ -180,8 +180,8 @@ void Print_BillingProfileDetail(TDossier &dossier, const QString &billingProfile
     if (billingProfile.isEmpty())
         return;
     dossier.Card("Billing Profile Detail",
-                 Sql("SELECT Customer_Name, BILL.* FROM CustomerBillingProfile BILL, CustomerMaster CM WHERE "
-                     "BillingProfileKey = ? AND CustomerKey = Customer_ID",
+                 Sql("SELECT Customer_Name, BILL.* FROM CustomerBillingProfile BILL, CustomerMaster CM "
+                     "WHERE BillingProfileKey = ? AND CustomerKey = Customer_ID",
                      billingProfile),
                  {16, 39}, R"(
 Description: ProfileDescription [89]
@@ -248,8 +248,8 @@ void Print_Division(TDossier &dossier, const QString &customer, const QString &p
 {
     if (pass == "LISTING") {
         dossier.Listing("Division Summary",
-                        Sql("SELECT Division_ID, Division_Name, Branch_ID, User_Service, User_Sales, Sales_Level FROM "
-                            "DivisionMaster WHERE Customer_ID = ? ORDER BY Division_Name",
+                        Sql("SELECT Division_ID, Division_Name, Branch_ID, User_Service, User_Sales, Sales_Level "
+                            "FROM DivisionMaster WHERE Customer_ID = ? ORDER BY Division_Name",
                             customer),
                         {.Columns = R"(
 ID 8: Division_ID
@@ -295,8 +295,8 @@ void Print_DivisionDetail(TDossier &dossier, const QString &division)
 void Print_DivisionMaster(TDossier &dossier, const QString &division)
 {
     dossier.Card("Master Information",
-                 Sql("SELECT DM.*, Customer_Name FROM DivisionMaster DM, CustomerMaster CM WHERE Division_ID = ? AND "
-                     "DM.Customer_ID = CM.Customer_ID",
+                 Sql("SELECT DM.*, Customer_Name FROM DivisionMaster DM, CustomerMaster CM "
+                     "WHERE Division_ID = ? AND DM.Customer_ID = CM.Customer_ID",
                      division),
                  {14, 41}, R"(
 Division ID: Division_ID
@@ -325,8 +325,8 @@ void Print_DivisionCareerMaster(TDossier &dossier, const QString &division)
 {
     dossier.Card(
         "Career Master Information",
-        Sql("SELECT DCM.*, Customer_Name, Division_Name FROM DivisionCareerMaster DCM, DivisionMaster DV, "
-            "CustomerMaster CM "
+        Sql("SELECT DCM.*, Customer_Name, Division_Name "
+            "FROM DivisionCareerMaster DCM, DivisionMaster DV, CustomerMaster CM "
             "WHERE DCM.Division_ID = ? AND DCM.Division_ID = DV.Division_ID AND DV.Customer_ID = CM.Customer_ID",
             division),
         {15, 40}, R"(
@@ -496,10 +496,11 @@ void Print_Contact(TDossier &dossier, const QString &kind, const QString &key, c
 {
     if (pass == "LISTING") {
         dossier.Listing("Contact Summary",
-                        Sql("SELECT Contact_ID, RTRIM(LTRIM(ISNULL(RTRIM(Salutation), '') + ' ' + RTRIM(First_Name) + "
-                            "' ' + RTRIM(Last_Name))) AS Name, Title, Auto_Planning, Auto_Planning_Next_Date "
-                            "FROM ContactMaster CT, DivisionMaster DM WHERE CT.Division_ID = DM.Division_ID AND ? = ? "
-                            "ORDER BY Last_Name, First_Name",
+                        Sql("SELECT Contact_ID, "
+                            "RTRIM(LTRIM(ISNULL(RTRIM(Salutation), "
+                            "'') + ' ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS Name, Title, Auto_Planning, "
+                            "Auto_Planning_Next_Date FROM ContactMaster CT, DivisionMaster DM "
+                            "WHERE CT.Division_ID = DM.Division_ID AND ? = ? ORDER BY Last_Name, First_Name",
                             SqlName(kind == "frmCustomerMaster" ? "DM.Customer_ID" : "DM.Division_ID"), key),
                         {.Columns = R"(
 ID 8: Contact_ID
@@ -531,9 +532,9 @@ void Print_ContactMaster(TDossier &dossier, const QString &contact)
 {
     dossier.Card("Master Information",
                  Sql("SELECT CT.*, Division_Name, DM.Address1 AS DivAddress1, DM.Address2 AS DivAddress2, "
-                     "DM.PostalCode AS DivPostal, DM.PostalCodePlus AS DivPostalPlus, "
-                     "DM.City AS DivCity, DM.StateCode AS DivState, Customer_Name FROM ContactMaster CT, "
-                     "DivisionMaster DM, CustomerMaster CM "
+                     "DM.PostalCode AS DivPostal, DM.PostalCodePlus AS DivPostalPlus, DM.City AS DivCity, "
+                     "DM.StateCode AS DivState, Customer_Name "
+                     "FROM ContactMaster CT, DivisionMaster DM, CustomerMaster CM "
                      "WHERE Contact_ID = ? AND CT.Division_ID = DM.Division_ID AND DM.Customer_ID = CM.Customer_ID",
                      contact),
                  {18, 37}, R"(
@@ -590,11 +591,12 @@ void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key
                              : kind == "frmDivisionMaster" ? "DM.Division_ID"
                                                            : "CT.Contact_ID";
         dossier.Listing("Call Report Listing",
-                        Sql("SELECT Call_ID, CallDate, CallUser, RTRIM(LTRIM(ISNULL(RTRIM(Salutation), '') + ' ' + "
-                            "RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS ContactName, Classification "
-                            "FROM ContactCallReport CCR, ContactMaster CT, DivisionMaster DM WHERE CT.Division_ID = "
-                            "DM.Division_ID AND CT.Contact_ID = CCR.Contact_ID AND ? = ? AND (IsPayrollRelated = 0 OR "
-                            "dbo.MaySeePayroll() = 1) ORDER BY CallDate",
+                        Sql("SELECT Call_ID, CallDate, CallUser, "
+                            "RTRIM(LTRIM(ISNULL(RTRIM(Salutation), "
+                            "'') + ' ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS ContactName, Classification "
+                            "FROM ContactCallReport CCR, ContactMaster CT, DivisionMaster DM "
+                            "WHERE CT.Division_ID = DM.Division_ID AND CT.Contact_ID = CCR.Contact_ID AND ? = ? "
+                            "AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1) ORDER BY CallDate",
                             SqlName(column), key),
                         {.Columns = R"(
 ID 8: Call_ID

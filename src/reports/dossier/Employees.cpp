@@ -193,11 +193,11 @@ void Print_EmployeeDOT(TDossier &dossier, const QString &employee)
 {
     const int count = dossier.Card(
         "DOT Listing",
-        Sql("SELECT EmployeeDOT_ID, DOT.DOT_Code, DOT_Title, ISNULL(NULLIF(Industry_Code, ''), '-') AS Industry_Code, "
-            "ISNULL(NULLIF(CONVERT(varchar(10), Years_Experience), ''), '-') AS Years, ISNULL(NULLIF(Confidence, ''), "
-            "'-') AS Confidence, Comment "
-            "FROM EmployeeDOT DOT, IO_DOTCode IODOT WHERE Employee_ID = ? AND DOT.DOT_Code = IODOT.DOT_Code ORDER BY "
-            "DOT.DOT_Code",
+        Sql("SELECT EmployeeDOT_ID, DOT.DOT_Code, DOT_Title, "
+            "ISNULL(NULLIF(Industry_Code, ''), '-') AS Industry_Code, "
+            "ISNULL(NULLIF(CONVERT(varchar(10), Years_Experience), ''), '-') AS Years, "
+            "ISNULL(NULLIF(Confidence, ''), '-') AS Confidence, Comment FROM EmployeeDOT DOT, IO_DOTCode IODOT "
+            "WHERE Employee_ID = ? AND DOT.DOT_Code = IODOT.DOT_Code ORDER BY DOT.DOT_Code",
             employee),
         {16, 40}, R"(
 DOT Code: DOT_Code ' ' DOT_Title [100]
@@ -218,9 +218,8 @@ void Print_Education(TDossier &dossier, const QString &employee, const QString &
 {
     if (pass == "LISTING") {
         dossier.Listing("Education Summary",
-                        Sql("SELECT Education_ID, Start_Date, End_Date, Institution_Name, Major_Study, Degree FROM "
-                            "EmployeeEducation "
-                            "WHERE Employee_ID = ? ORDER BY RIGHT(Start_Date, 4), Start_Date",
+                        Sql("SELECT Education_ID, Start_Date, End_Date, Institution_Name, Major_Study, Degree "
+                            "FROM EmployeeEducation WHERE Employee_ID = ? ORDER BY RIGHT(Start_Date, 4), Start_Date",
                             employee),
                         {.Columns = R"(
 Start Date 10: month(Start_Date)
@@ -307,8 +306,8 @@ void Print_PastEmployer(TDossier &dossier, const QString &employee, const QStrin
     if (pass == "LISTING") {
         dossier.Listing("Past Employer Summary",
                         Sql("SELECT Past_Employer_ID, Start_Date, End_Date, Company_Name, Job_Title, Hourly_End_Pay "
-                            "FROM EmployeePastEmployer "
-                            "WHERE Employee_ID = ? ORDER BY RIGHT(Start_Date, 4), Start_Date",
+                            "FROM EmployeePastEmployer WHERE Employee_ID = ? "
+                            "ORDER BY RIGHT(Start_Date, 4), Start_Date",
                             employee),
                         {.Columns = R"(
 Start Date 10: month(Start_Date)
@@ -407,14 +406,12 @@ void Print_Skill(TDossier &dossier, const QString &kind, const QString &key)
     const DossierRows rows(
         dossier.Database(),
         employee ? Sql("SELECT ES.Skill_ID, ES.Years_Experience, ES.Actual_Job_Experience, ES.Confidence, "
-                       "IO.Description, ES.Comment "
-                       "FROM EmployeeSkill ES, IO_Skill IO, EmployeeMaster EM WHERE ES.EMPLOYEE_ID = ? AND ES.Skill_ID "
-                       "= IO.Code "
-                       "AND ES.EMPLOYEE_ID = EM.Employee_ID AND ES.Status = EM.Status ORDER BY ES.Skill_ID",
+                       "IO.Description, ES.Comment FROM EmployeeSkill ES, IO_Skill IO, EmployeeMaster EM "
+                       "WHERE ES.EMPLOYEE_ID = ? AND ES.Skill_ID = IO.Code AND ES.EMPLOYEE_ID = EM.Employee_ID "
+                       "AND ES.Status = EM.Status ORDER BY ES.Skill_ID",
                        key)
                  : Sql("SELECT Skill_ID, Years_Experience, Actual_Job_Experience, Confidence, Description, Comment "
-                       "FROM OrderSkill, IO_Skill "
-                       "WHERE Order_ID = ? AND Skill_ID = Code ORDER BY Skill_ID",
+                       "FROM OrderSkill, IO_Skill WHERE Order_ID = ? AND Skill_ID = Code ORDER BY Skill_ID",
                        key));
     if (!rows.Count() || dossier.Aborted())
         return;
@@ -472,20 +469,20 @@ Alternate Document Expiration [29]: I9Document1ExpireDate [26]
 
 void Print_EmployeeStateTax(TDossier &dossier, const QString &employee)
 {
-    dossier.Listing("State Tax Summary",
-                    Sql("SELECT StateCode, Description, IsExemptBlind + IsExemptBlindSpouse + IsExemptOver65 + "
-                        "IsExemptSelf + IsExemptSpecial + "
-                        "IsExemptSpouse + IsExemptSpouse65 + Dependents + AdditionalAllowance + EstimatedAllowance AS "
-                        "Allowances FROM EmployeePRState EPRS, CodePRFilingStatus IO "
-                        "WHERE EMPLOYEE_ID = ? AND StateCode = TaxCode AND EPRS.FilingStatus = IO.FilingStatus",
-                        employee),
-                    {.Columns = R"(
+    dossier.Listing(
+        "State Tax Summary",
+        Sql("SELECT StateCode, Description, "
+            "IsExemptBlind + IsExemptBlindSpouse + IsExemptOver65 + IsExemptSelf + IsExemptSpecial + IsExemptSpouse + IsExemptSpouse65 + Dependents + AdditionalAllowance + EstimatedAllowance AS Allowances "
+            "FROM EmployeePRState EPRS, CodePRFilingStatus IO "
+            "WHERE EMPLOYEE_ID = ? AND StateCode = TaxCode AND EPRS.FilingStatus = IO.FilingStatus",
+            employee),
+        {.Columns = R"(
 Code 6: StateCode
 Filing Status 64: Description
 Allowances 40: Allowances
 )",
-                     .Count = " State Taxes on file.",
-                     .Empty = "No State Taxes on file."});
+         .Count = " State Taxes on file.",
+         .Empty = "No State Taxes on file."});
 }
 
 void Print_EmployeeLocalTax(TDossier &dossier, const QString &employee)

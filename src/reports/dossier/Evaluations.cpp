@@ -36,10 +36,11 @@ Recommend 12: Recommend?
 )"};
 
 // A score's rating is the highest that isn't above it.
-constexpr char FromEvaluations[] = "FROM ? Tamsin JOIN EmployeeMaster EM ON Tamsin.Employee_ID = EM.Employee_ID JOIN "
-                                   "CustomerMaster CM ON Tamsin.Customer_ID = CM.Customer_ID "
-                                   "JOIN IO_TamsinRating IO ON IO.Code = (SELECT MAX(Code) FROM IO_TamsinRating WHERE "
-                                   "CONVERT(int, Code) <= Tamsin.Score) WHERE ? = ? ";
+constexpr char FromEvaluations[] = "FROM ? Tamsin JOIN EmployeeMaster EM ON Tamsin.Employee_ID = EM.Employee_ID "
+                                   "JOIN CustomerMaster CM ON Tamsin.Customer_ID = CM.Customer_ID "
+                                   "JOIN IO_TamsinRating IO "
+                                   "ON IO.Code = (SELECT MAX(Code) FROM IO_TamsinRating "
+                                   "WHERE CONVERT(int, Code) <= Tamsin.Score) WHERE ? = ? ";
 
 void PrintEvaluations(TDossier &dossier, const Evaluation &evaluation, const QString &kind, const QString &key,
                       const QString &pass, void (*detail)(TDossier &, const QString &))
@@ -78,8 +79,8 @@ Phone: phone(Phone) | Order ID: Order_ID
 City/State: City ' / ' state(StateCode) ' ' PostalCode ' ' PostalCodePlus [60]
 )") + QString(lines).mid(1);
     dossier.Card(heading,
-                 "SELECT Tamsin.*, First_Name, Last_Name, Address1, Address2, Phone, PostalCode, PostalCodePlus, City, "
-                 "StateCode, IO.Description, Customer_Name " +
+                 "SELECT Tamsin.*, First_Name, Last_Name, Address1, Address2, Phone, PostalCode, PostalCodePlus, "
+                 "City, StateCode, IO.Description, Customer_Name " +
                      Sql(FromEvaluations, SqlName(evaluation.Table), SqlName(evaluation.Key), key),
                  {15, 40}, all.toUtf8(), TDossier::HeadingAlways);
     if (dossier.PrintHistory && !dossier.Details.contains("Assignment")) // else the assignment prints it
@@ -234,21 +235,16 @@ bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
         }
     form.Down(10, 2);
     const QStringList introduction =
-        merit ? QStringList{"Our evaluation programme (Tamsin) is the Assignment Merit Evaluation. This evaluation is "
-                            "used to monitor the performance of our employee on",
-                            "assignment for you. In addition, this evaluation is used to consider employees for pay "
-                            "increases, promotions, training, and targeting areas",
-                            "for improvement. Please take a moment to fill out this evaluation. Your candor and "
-                            "honesty will provide us with the continuing guidance",
-                            "that we need to increase the level and quality of service that our company offers. Many "
-                            "thanks for your time and help."}
-              : QStringList{"Our evaluation programme (Tamsin) is the Job Satisfaction Evaluation. This evaluation is "
-                            "used to monitor the performance of our coordinators",
-                            "who place our employees on assignment. In addition, this evaluation is used to target "
-                            "areas for improvement. Please take a moment to fill",
-                            "out this evaluation. Your candor and honesty will provide us with the continuing guidance "
-                            "that we need to increase the level and quality",
-                            "of service that our company offers. Many thanks for your time and help."};
+        merit
+            ? QStringList{"Our evaluation programme (Tamsin) is the Assignment Merit Evaluation. This evaluation is used to monitor the performance of our employee on",
+                          "assignment for you. In addition, this evaluation is used to consider employees for pay increases, promotions, training, and targeting areas",
+                          "for improvement. Please take a moment to fill out this evaluation. Your candor and honesty will provide us with the continuing guidance",
+                          "that we need to increase the level and quality of service that our company offers. Many thanks for your time and help."}
+            : QStringList{
+                  "Our evaluation programme (Tamsin) is the Job Satisfaction Evaluation. This evaluation is used to monitor the performance of our coordinators",
+                  "who place our employees on assignment. In addition, this evaluation is used to target areas for improvement. Please take a moment to fill",
+                  "out this evaluation. Your candor and honesty will provide us with the continuing guidance that we need to increase the level and quality",
+                  "of service that our company offers. Many thanks for your time and help."};
     for (const QString &line : introduction) {
         form.Text(0, line, 9);
         form.Down(9);

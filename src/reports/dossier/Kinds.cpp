@@ -289,9 +289,10 @@ const DossierKind Kinds[] = {
       {"Division Details", COUNT("DivisionMaster", "Customer_ID")},
       {"Contact Details",
        COUNT("ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID", "D.Customer_ID")},
-      {"Call Report Details", COUNT("ContactCallReport R JOIN ContactMaster C ON C.Contact_ID = R.Contact_ID JOIN "
-                                    "DivisionMaster D ON D.Division_ID = C.Division_ID",
-                                    "D.Customer_ID")},
+      {"Call Report Details",
+       COUNT(
+           "ContactCallReport R JOIN ContactMaster C ON C.Contact_ID = R.Contact_ID JOIN DivisionMaster D ON D.Division_ID = C.Division_ID",
+           "D.Customer_ID")},
       {"Temp Order Details", COUNT("OrderMaster", "OrderType = 'T' AND Customer_ID")},
       {"Career Order Details", COUNT("OrderMaster", "OrderType = 'C' AND Customer_ID")},
       {"Assignment Details", COUNT("OrderAssignment", "Customer_ID")},

@@ -26,8 +26,8 @@ void Print_Order(TDossier &dossier, const QString &kind, const QString &key, con
     }
     const QString statement =
         Sql("SELECT OM.*, DOT_Title FROM OrderMaster OM JOIN DivisionMaster DM ON OM.Division_ID = DM.Division_ID "
-            "LEFT OUTER JOIN IO_DOTCode IO ON OM.DOT_Code = IO.DOT_Code WHERE ? = ? AND OM.OrderType = 'T' ORDER BY "
-            "Status, Start_DateTime",
+            "LEFT OUTER JOIN IO_DOTCode IO ON OM.DOT_Code = IO.DOT_Code WHERE ? = ? AND OM.OrderType = 'T' "
+            "ORDER BY Status, Start_DateTime",
             SqlName(OwnerColumn(kind)), key);
     dossier.KeepKeys("Order", statement, "Order_ID");
     const bool placement = dossier.BusinessType == "P" || dossier.BusinessType == "B";
@@ -74,10 +74,10 @@ namespace
 // An order of either type. Where its tables share a name, the first one's value holds.
 constexpr char OrderStatement[] = "SELECT Customer_Name, Division_Name, DM.Address1, DM.Address2, DM.PostalCode, "
                                   "DM.PostalCodePlus, DM.City, DM.StateCode, OM.*, DOT_Title, OC.* "
-                                  "FROM OrderMaster OM JOIN DivisionMaster DM ON OM.Division_ID = DM.Division_ID JOIN "
-                                  "CustomerMaster CM ON OM.Customer_ID = CM.Customer_ID "
-                                  "LEFT OUTER JOIN OrderCareer OC ON OC.Order_ID = OM.Order_ID LEFT OUTER JOIN "
-                                  "IO_DOTCode IO ON OM.DOT_Code = IO.DOT_Code WHERE OM.Order_ID = ?";
+                                  "FROM OrderMaster OM JOIN DivisionMaster DM ON OM.Division_ID = DM.Division_ID "
+                                  "JOIN CustomerMaster CM ON OM.Customer_ID = CM.Customer_ID "
+                                  "LEFT OUTER JOIN OrderCareer OC ON OC.Order_ID = OM.Order_ID "
+                                  "LEFT OUTER JOIN IO_DOTCode IO ON OM.DOT_Code = IO.DOT_Code WHERE OM.Order_ID = ?";
 } // namespace
 
 void Print_OrderMaster(TDossier &dossier, const QString &order)
@@ -176,10 +176,10 @@ void Print_OrderCareer(TDossier &dossier, const QString &kind, const QString &ke
             Print_OrderCareerDetail(dossier, order);
         return;
     }
-    const QString from = Sql("FROM OrderCareer OC JOIN OrderMaster OM ON OC.Order_ID = OM.Order_ID JOIN DivisionMaster "
-                             "DM ON OM.Division_ID = DM.Division_ID "
-                             "JOIN CustomerMaster CM ON DM.Customer_ID = CM.Customer_ID LEFT OUTER JOIN ContactMaster "
-                             "CT ON OM.TakenContactKey = CT.Contact_ID "
+    const QString from = Sql("FROM OrderCareer OC JOIN OrderMaster OM ON OC.Order_ID = OM.Order_ID "
+                             "JOIN DivisionMaster DM ON OM.Division_ID = DM.Division_ID "
+                             "JOIN CustomerMaster CM ON DM.Customer_ID = CM.Customer_ID "
+                             "LEFT OUTER JOIN ContactMaster CT ON OM.TakenContactKey = CT.Contact_ID "
                              "WHERE ? = ? AND OM.OrderType = 'C' ",
                              SqlName(OwnerColumn(kind)), key);
     const QString taken = "RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS Taken_Contact_Name ";
@@ -202,8 +202,9 @@ Taken Name 13: Taken_Contact_Name
                          .KeysName = "OrderCareer"});
     else
         dossier.Listing("Career Order Summary",
-                        "SELECT OC.Order_ID, Status, OC.Employee_ID, COALESCE(OC.StartDate, OM.Start_DateTime) AS "
-                        "SomeDate, OM.Position_Title, OC.SalaryAccepted, OC.ActualFee, " +
+                        "SELECT OC.Order_ID, Status, OC.Employee_ID, "
+                        "COALESCE(OC.StartDate, OM.Start_DateTime) AS SomeDate, OM.Position_Title, "
+                        "OC.SalaryAccepted, OC.ActualFee, " +
                             taken + from + "ORDER BY Status, Start_DateTime",
                         {.Columns = R"(
 Status 8: Status>IO_OrderStatus
@@ -239,12 +240,12 @@ void Print_OrderCareerMaster(TDossier &dossier, const QString &order)
     // The order's own terms come first, then those of its division.
     const QStringList sums = database.GetArrayString(
         Sql("SELECT CONVERT(varchar(20), ISNULL(OC.AdditionalCompensation, 0) + ISNULL(OM.Upper_SalaryRange, 0)), "
-            "CONVERT(varchar(20), CONVERT(money, (ISNULL(OC.AdditionalCompensation, 0) + ISNULL(OM.Upper_SalaryRange, "
-            "0)) * ISNULL(OC.PlacementFee, 0) / 100)), "
-            "COALESCE(S.Fee_Schedule, D.Fee_Schedule), CONVERT(varchar(10), COALESCE(S.Fee_Schedule_Signed, "
-            "D.Fee_Schedule_Signed), 101) "
-            "FROM OrderMaster OM JOIN OrderCareer OC ON OC.Order_ID = OM.Order_ID LEFT JOIN OrderCareerSupplement S ON "
-            "S.Order_ID = OM.Order_ID "
+            "CONVERT(varchar(20), "
+            "CONVERT(money, (ISNULL(OC.AdditionalCompensation, 0) + ISNULL(OM.Upper_SalaryRange, "
+            "0)) * ISNULL(OC.PlacementFee, 0) / 100)), COALESCE(S.Fee_Schedule, D.Fee_Schedule), "
+            "CONVERT(varchar(10), COALESCE(S.Fee_Schedule_Signed, D.Fee_Schedule_Signed), 101) FROM OrderMaster OM "
+            "JOIN OrderCareer OC ON OC.Order_ID = OM.Order_ID "
+            "LEFT JOIN OrderCareerSupplement S ON S.Order_ID = OM.Order_ID "
             "LEFT JOIN DivisionCareerMaster D ON D.Division_ID = OM.Division_ID WHERE OM.Order_ID = ?",
             order));
     const QString schedule = dossier.TranslateCode("CodeCareerFeeSchedule", sums.value(2));
@@ -343,8 +344,8 @@ Email reply to: WebSMTPEmailReply [76]
 void Print_OrderCareerSupplement(TDossier &dossier, const QString &order)
 {
     dossier.Card("Career Order Supplement Information",
-                 Sql("SELECT OCS.*, Customer_Name, Division_Name FROM OrderCareerSupplement OCS, DivisionMaster DV, "
-                     "CustomerMaster CM "
+                 Sql("SELECT OCS.*, Customer_Name, Division_Name "
+                     "FROM OrderCareerSupplement OCS, DivisionMaster DV, CustomerMaster CM "
                      "WHERE OCS.Order_ID = ? AND OCS.Division_ID = DV.Division_ID AND DV.Customer_ID = CM.Customer_ID",
                      order),
                  {15, 40}, R"(
@@ -388,10 +389,10 @@ void Print_OrderConfirmation(TDossier &dossier, const QString &order)
 {
     const DossierRows rows(
         dossier.Database(),
-        Sql("SELECT Order_ID, quantity_needed, Quantity_Active_Count, Start_DateTime, Schedule_Weekly_Hours, schedule, "
-            "Status, User_Owner, SupervisorContactKey, Billing_Code, "
-            "Tamsin_Line_1, Tamsin_Line_2, Tamsin_Line_3 FROM OrderMaster OM, CFG_BranchProfile CFG WHERE Order_ID = ? "
-            "AND OM.branch_id = CFG.Branch_ID",
+        Sql("SELECT Order_ID, quantity_needed, Quantity_Active_Count, Start_DateTime, Schedule_Weekly_Hours, "
+            "schedule, Status, User_Owner, SupervisorContactKey, Billing_Code, Tamsin_Line_1, Tamsin_Line_2, "
+            "Tamsin_Line_3 FROM OrderMaster OM, CFG_BranchProfile CFG "
+            "WHERE Order_ID = ? AND OM.branch_id = CFG.Branch_ID",
             order));
     if (!rows.Count())
         return;
@@ -432,10 +433,10 @@ void Print_ActiveAssignments(TDossier &dossier, const QString &order)
     dossier.PrintHeadline("Currently Assigned");
     dossier.SetBodySize(10);
     dossier.Listing({},
-                    Sql("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, Start_DateTime, End_Estimate_Date "
-                        "FROM OrderAssignment OA, EmployeeMaster EM "
-                        "WHERE Order_ID = ? AND End_Actual_Date IS NULL AND OA.Employee_ID = EM.Employee_ID ORDER BY "
-                        "Last_Name, First_Name",
+                    Sql("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, Start_DateTime, "
+                        "End_Estimate_Date FROM OrderAssignment OA, EmployeeMaster EM "
+                        "WHERE Order_ID = ? AND End_Actual_Date IS NULL AND OA.Employee_ID = EM.Employee_ID "
+                        "ORDER BY Last_Name, First_Name",
                         order),
                     {.Columns = R"(
 Employee Name 38: Name
@@ -454,8 +455,8 @@ void Print_EndedAssignments(TDossier &dossier, const QString &order)
     dossier.Listing({},
                     Sql("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, End_Actual_Date, "
                         "End_Actual_Reason FROM OrderAssignment OA, EmployeeMaster EM "
-                        "WHERE Order_ID = ? AND End_Actual_Date IS NOT NULL AND OA.Employee_ID = EM.Employee_ID ORDER "
-                        "BY Last_Name, First_Name",
+                        "WHERE Order_ID = ? AND End_Actual_Date IS NOT NULL AND OA.Employee_ID = EM.Employee_ID "
+                        "ORDER BY Last_Name, First_Name",
                         order),
                     {.Columns = R"(
 Employee Name 25: Name
@@ -499,13 +500,13 @@ End Reason %3: End_Actual_Reason>IO_TerminationCode
         const QByteArray lines = columns.toUtf8();
         dossier.Listing(career ? "Career Assignment Summary" : "Temporary Assignment Summary",
                         QString("SELECT Assignment_ID, OA.Start_DateTime, OA.End_Actual_Date, %1 AS Name, "
-                                "RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS Supervisor, "
-                                "OA.RateRGPay, OA.Career_Fee, OA.End_Actual_Reason FROM OrderAssignment OA JOIN "
-                                "OrderMaster OM ON OA.Order_ID = OM.Order_ID "
-                                "JOIN CustomerMaster CM ON OA.Customer_ID = CM.Customer_ID JOIN EmployeeMaster EM ON "
-                                "OA.Employee_ID = EM.Employee_ID "
-                                "LEFT OUTER JOIN ContactMaster CT ON OM.SupervisorContactKey = CT.Contact_ID WHERE %2 "
-                                "AND ISNULL(OA.Career_Fee, 0) %3 0 ORDER BY OA.Start_DateTime")
+                                "RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS Supervisor, OA.RateRGPay, "
+                                "OA.Career_Fee, OA.End_Actual_Reason FROM OrderAssignment OA "
+                                "JOIN OrderMaster OM ON OA.Order_ID = OM.Order_ID "
+                                "JOIN CustomerMaster CM ON OA.Customer_ID = CM.Customer_ID "
+                                "JOIN EmployeeMaster EM ON OA.Employee_ID = EM.Employee_ID "
+                                "LEFT OUTER JOIN ContactMaster CT ON OM.SupervisorContactKey = CT.Contact_ID "
+                                "WHERE %2 AND ISNULL(OA.Career_Fee, 0) %3 0 ORDER BY OA.Start_DateTime")
                             .arg(employee ? "Customer_Name" : "RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name)",
                                  Sql("? = ?", SqlName(column), key), career ? ">" : "<="),
                         {.Columns = lines,
@@ -520,11 +521,10 @@ void Print_AssignDetail(TDossier &dossier, const QString &assignment)
     const QString kind = "frmOrderAssignment", listing = "LISTING";
     dossier.Card("Master Information",
                  Sql("SELECT OA.*, First_Name, Last_Name, EM.Address1 AS EmpAddress1, EM.Address2 AS EmpAddress2, "
-                     "EM.Phone AS EmpPhone, EM.PostalCode AS EmpPostalCode, "
-                     "EM.PostalCodePlus AS EmpPostalPlus, EM.City AS EmpCity, EM.StateCode AS EmpState, Division_Name, "
-                     "DV.Phone AS DivPhone, Customer_Name "
-                     "FROM OrderAssignment OA, EmployeeMaster EM, DivisionMaster DV, CustomerMaster CM WHERE "
-                     "Assignment_ID = ? AND OA.Employee_ID = EM.Employee_ID "
+                     "EM.Phone AS EmpPhone, EM.PostalCode AS EmpPostalCode, EM.PostalCodePlus AS EmpPostalPlus, "
+                     "EM.City AS EmpCity, EM.StateCode AS EmpState, Division_Name, DV.Phone AS DivPhone, "
+                     "Customer_Name FROM OrderAssignment OA, EmployeeMaster EM, DivisionMaster DV, CustomerMaster CM "
+                     "WHERE Assignment_ID = ? AND OA.Employee_ID = EM.Employee_ID "
                      "AND OA.Division_ID = DV.Division_ID AND OA.Customer_ID = CM.Customer_ID",
                      assignment),
                  {25, 30, 18, 37}, R"(
@@ -587,8 +587,9 @@ Comment 40*: Comment
                                         "WHERE Customer_ID = ? ORDER BY Assignment_Requirement"
         : kind == "frmDivisionMaster" ? "SELECT Assignment_Requirement, Comment FROM DivisionAssignmentRequirements "
                                         "WHERE Division_ID = ? ORDER BY Assignment_Requirement"
-                                      : "SELECT Assignment_Requirement, Comment FROM OrderMasterAssignmentRequirements "
-                                        "WHERE ORDER_ID = ? ORDER BY Assignment_Requirement";
+                                      : "SELECT Assignment_Requirement, Comment "
+                                        "FROM OrderMasterAssignmentRequirements WHERE ORDER_ID = ? "
+                                        "ORDER BY Assignment_Requirement";
     dossier.Listing("Assignment Requirements Summary", Sql(statement, key),
                     {.Columns = R"(
 Assignment Requirement 55: Assignment_Requirement>>IO_AssignmentRequirements

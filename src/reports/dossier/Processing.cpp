@@ -8,31 +8,19 @@
 namespace
 {
 constexpr char EmployeeColumns[] =
-    "RTRIM(E.First_Name) + ' ' + CASE WHEN E.Middle_Name > '' THEN LEFT(E.Middle_Name, 1) + '. ' ELSE '' END + "
-    "RTRIM(E.Last_Name) AS EmpName, P.SocialSecurityNumber, E.Address1 AS EmpAddress1, E.Address2 AS EmpAddress2, "
-    "E.City AS EmpCity, E.StateCode AS EmpState, RTRIM(E.PostalCode) + ' ' + ISNULL(E.PostalCodePlus, '') AS "
-    "EmpPostal, "
-    "E.Phone AS EmpPhone, "
-    "E.UserDefined1 AS EmpUser1, E.UserDefined2 AS EmpUser2, E.UserDefined3 AS EmpUser3, P.CheckHandlingCode, "
-    "P.HireDate, P.FedFilingStatus, P.FedExemptions, P.FedAdditionalWith, S.StateCode AS TaxState, "
-    "S.FilingStatus AS StateFiling, S.AdditionalAmount AS StateAdditional, L.LocalCode, "
-    "CONVERT(int, S.IsExemptBlind) + CONVERT(int, S.IsExemptBlindSpouse) + CONVERT(int, S.IsExemptOver65) + "
-    "CONVERT(int, S.IsExemptSelf) + CONVERT(int, S.IsExemptSpecial) + CONVERT(int, S.IsExemptSpouse) + "
-    "CONVERT(int, S.IsExemptSpouse65) + S.Dependents + S.AdditionalAllowance + S.EstimatedAllowance AS StateExemptions";
+    "RTRIM(E.First_Name) + ' ' + CASE WHEN E.Middle_Name > '' THEN LEFT(E.Middle_Name, 1) + '. ' ELSE '' END + RTRIM(E.Last_Name) AS EmpName, P.SocialSecurityNumber, E.Address1 AS EmpAddress1, E.Address2 AS EmpAddress2, E.City AS EmpCity, E.StateCode AS EmpState, RTRIM(E.PostalCode) + ' ' + ISNULL(E.PostalCodePlus, '') AS EmpPostal, E.Phone AS EmpPhone, E.UserDefined1 AS EmpUser1, E.UserDefined2 AS EmpUser2, E.UserDefined3 AS EmpUser3, P.CheckHandlingCode, P.HireDate, P.FedFilingStatus, P.FedExemptions, P.FedAdditionalWith, S.StateCode AS TaxState, S.FilingStatus AS StateFiling, S.AdditionalAmount AS StateAdditional, L.LocalCode, CONVERT(int, S.IsExemptBlind) + CONVERT(int, S.IsExemptBlindSpouse) + CONVERT(int, S.IsExemptOver65) + CONVERT(int, S.IsExemptSelf) + CONVERT(int, S.IsExemptSpecial) + CONVERT(int, S.IsExemptSpouse) + CONVERT(int, S.IsExemptSpouse65) + S.Dependents + S.AdditionalAllowance + S.EstimatedAllowance AS StateExemptions";
 // Who pays taxes in several places is shown with the first.
 constexpr char EmployeeTables[] =
     "LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
-    "LEFT JOIN EmployeePRState S ON S.Employee_ID = E.Employee_ID AND NOT EXISTS (SELECT * FROM EmployeePRState F "
-    "WHERE F.Employee_ID = S.Employee_ID AND F.StateCode + F.DeductionKey + F.GNIS < S.StateCode + S.DeductionKey + "
-    "S.GNIS) "
-    "LEFT JOIN EmployeePRLocal L ON L.Employee_ID = E.Employee_ID AND NOT EXISTS (SELECT * FROM EmployeePRLocal F "
+    "LEFT JOIN EmployeePRState S ON S.Employee_ID = E.Employee_ID "
+    "AND NOT EXISTS (SELECT * FROM EmployeePRState F "
+    "WHERE F.Employee_ID = S.Employee_ID "
+    "AND F.StateCode + F.DeductionKey + F.GNIS < S.StateCode + S.DeductionKey + S.GNIS) "
+    "LEFT JOIN EmployeePRLocal L ON L.Employee_ID = E.Employee_ID "
+    "AND NOT EXISTS (SELECT * FROM EmployeePRLocal F "
     "WHERE F.Employee_ID = L.Employee_ID AND F.LocalCode + F.GNIS < L.LocalCode + L.GNIS) ";
 constexpr char BillingColumns[] =
-    "C.Customer_ID, C.Customer_Name, D.Division_Name, D.Industry_Code, B.ProfileDescription, B.ContactName, "
-    "B.Address1 AS BillAddress1, B.Address2 AS BillAddress2, B.City AS BillCity, B.StateCode AS BillState, "
-    "RTRIM(B.PostalCode) + ' ' + ISNULL(B.PostalCodePlus, '') AS BillPostal, "
-    "B.Phone AS BillPhone, B.UserDefined1 AS BillUser1, B.UserDefined2 AS BillUser2, "
-    "B.UserDefined3 AS BillUser3, B.TaxSchedule, B.InvoiceIsOneTemp";
+    "C.Customer_ID, C.Customer_Name, D.Division_Name, D.Industry_Code, B.ProfileDescription, B.ContactName, B.Address1 AS BillAddress1, B.Address2 AS BillAddress2, B.City AS BillCity, B.StateCode AS BillState, RTRIM(B.PostalCode) + ' ' + ISNULL(B.PostalCodePlus, '') AS BillPostal, B.Phone AS BillPhone, B.UserDefined1 AS BillUser1, B.UserDefined2 AS BillUser2, B.UserDefined3 AS BillUser3, B.TaxSchedule, B.InvoiceIsOneTemp";
 
 void PrintedOn(TDossier &dossier)
 {
@@ -84,11 +72,10 @@ void Print_OAProcDetail(TDossier &dossier, const QString &assignment)
             "COALESCE(NULLIF(A.InvoiceField01Data, ''), O.InvoiceField01Data) AS Field1, "
             "COALESCE(NULLIF(A.InvoiceField02Data, ''), O.InvoiceField02Data) AS Field2, "
             "COALESCE(NULLIF(A.InvoiceField03Data, ''), O.InvoiceField03Data) AS Field3, O.branch_id, O.User_Owner, "
-            "O.Sales_Type, O.Billing_Code, O.WCCode, O.DOT_Code, T.DOT_Title, O.Client_Job_Title, O.Processing_Comment "
-            "FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-            "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID %3"
-            "LEFT JOIN DivisionMaster D ON D.Division_ID = A.Division_ID "
-            "LEFT JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+            "O.Sales_Type, O.Billing_Code, O.WCCode, O.DOT_Code, T.DOT_Title, O.Client_Job_Title, "
+            "O.Processing_Comment FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+            "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID %3LEFT JOIN DivisionMaster D "
+            "ON D.Division_ID = A.Division_ID LEFT JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
             "LEFT JOIN CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey "
             "LEFT JOIN IO_DOTCode T ON T.DOT_Code = O.DOT_Code WHERE A.Assignment_ID = ")
                 .arg(EmployeeColumns, BillingColumns, EmployeeTables) +
@@ -188,10 +175,10 @@ Local Tax: LocalCode>CodePRLocal | State Exemptions: StateExemptions
     if (!BeginProcessing(dossier, title))
         return;
     const DossierRows profiles(
-        dossier.Database(), QString("SELECT DISTINCT %1 FROM OrderMaster O JOIN CustomerBillingProfile B ON "
-                                    "B.BillingProfileKey = O.BillingProfileKey "
-                                    "JOIN DivisionMaster D ON D.Division_ID = O.Division_ID JOIN CustomerMaster C ON "
-                                    "C.Customer_ID = D.Customer_ID "
+        dossier.Database(), QString("SELECT DISTINCT %1 FROM OrderMaster O "
+                                    "JOIN CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey "
+                                    "JOIN DivisionMaster D ON D.Division_ID = O.Division_ID "
+                                    "JOIN CustomerMaster C ON C.Customer_ID = D.Customer_ID "
                                     "WHERE O.Quantity_Active_Count > 0 AND B.UserDefined1 IS NULL")
                                     .arg(BillingColumns) +
                                 (everyBranch ? "" : branches.arg("O")) + " ORDER BY C.Customer_Name, D.Division_Name");

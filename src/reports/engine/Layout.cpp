@@ -385,9 +385,9 @@ private:
                 const QString signs = Write(item.Value, scope);
                 for (const QChar sign : signs)
                     if (sign != u' ' && BankSigns::Outline(sign).isEmpty())
-                        throw EReportError(QString("A check's bank line can't show \"%1\": it has digits and the signs "
-                                                   "A, B, C and D.")
-                                               .arg(signs));
+                        throw EReportError(
+                            QString("A check's bank line can't show \"%1\": it has digits and the signs A, B, C and D.")
+                                .arg(signs));
                 Paper().Text(x, y - BankSigns::Height, signs, {.Font = TTextLook::BankLine, .Pitch = BankSigns::Pitch});
                 break;
             }

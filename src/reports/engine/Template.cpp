@@ -300,17 +300,17 @@ private:
         const auto match = shape.match(rest);
         if (!match.hasMatch())
             throw EReportError(
-                QString("data comes from a view or a procedure, as in \"RP_CHECKS(batch) by CheckKey\", not "
-                        "from \"%1\"")
+                QString(
+                    "data comes from a view or a procedure, as in \"RP_CHECKS(batch) by CheckKey\", not from \"%1\"")
                     .arg(rest));
         source.Object = match.captured(1);
         source.By = match.captured(4);
         const QString name = source.Object.toUpper();
         source.IsProcedure = name.startsWith("RP_");
         if (!source.IsProcedure && !name.startsWith("RPT_") && !name.startsWith("V_"))
-            throw EReportError(QString("data comes from a view \"RPT_...\" or \"V_...\" or a procedure \"RP_...\", not "
-                                       "from \"%1\"")
-                                   .arg(source.Object));
+            throw EReportError(
+                QString("data comes from a view \"RPT_...\" or \"V_...\" or a procedure \"RP_...\", not from \"%1\"")
+                    .arg(source.Object));
         static const QRegularExpression argument(R"((?:[^,']|'[^']*')+)");
         for (auto each = argument.globalMatch(match.captured(3)); each.hasNext();)
             source.Arguments << each.next().captured().trimmed();

@@ -70,18 +70,18 @@ void TReportCatalogue::Load(TJexDatabase &database, const QString &userId)
                 members[member[1]].push_back(report);
         return Below({}, folders, members);
     };
-    Groups = load("SELECT Group_ID, PARENT_GROUP_ID, Description, IS_EXPANDED FROM CFG_REPORT_GROUP ORDER BY "
-                  "PARENT_GROUP_ID, DISPLAY_ORDER, Group_ID",
-                  "SELECT M.REPORT_ID, M.Group_ID FROM CFG_Report_Group_Members M JOIN CFG_Reports R ON R.REPORT_ID = "
-                  "M.REPORT_ID ORDER BY M.Group_ID, R.REPORT_NUMBER");
+    Groups = load("SELECT Group_ID, PARENT_GROUP_ID, Description, IS_EXPANDED FROM CFG_REPORT_GROUP "
+                  "ORDER BY PARENT_GROUP_ID, DISPLAY_ORDER, Group_ID",
+                  "SELECT M.REPORT_ID, M.Group_ID FROM CFG_Report_Group_Members M "
+                  "JOIN CFG_Reports R ON R.REPORT_ID = M.REPORT_ID ORDER BY M.Group_ID, R.REPORT_NUMBER");
     RemoveEmpty(Groups);
     Favorites = load(Sql("SELECT favorite_group_id AS Group_ID, parent_favorite_group_id AS PARENT_GROUP_ID, "
-                         "Description, IS_EXPANDED "
-                         "FROM CFG_REPORT_GROUP_FAVORITES WHERE user_id = ? ORDER BY display_order, favorite_group_id",
+                         "Description, IS_EXPANDED FROM CFG_REPORT_GROUP_FAVORITES WHERE user_id = ? "
+                         "ORDER BY display_order, favorite_group_id",
                          userId),
-                     Sql("SELECT M.REPORT_ID, M.favorite_group_id FROM CFG_REPORT_FAVORITE_MEMBERS M JOIN "
-                         "CFG_REPORT_GROUP_FAVORITES G "
-                         "ON G.favorite_group_id = M.favorite_group_id WHERE G.user_id = ? ORDER BY 2, 1",
+                     Sql("SELECT M.REPORT_ID, M.favorite_group_id FROM CFG_REPORT_FAVORITE_MEMBERS M "
+                         "JOIN CFG_REPORT_GROUP_FAVORITES G ON G.favorite_group_id = M.favorite_group_id "
+                         "WHERE G.user_id = ? ORDER BY 2, 1",
                          userId));
     if (Favorites.empty())
         Favorites = {{"-1", "Favorite Reports", true, {}, {}}};
@@ -93,10 +93,10 @@ void TReportCatalogue::LoadReports(TJexDatabase &database)
     const bool linkage =
         database.ConfigSysReadString("Dynamics\\BuildLinkageTable2").startsWith('Y', Qt::CaseInsensitive);
     EachRow(database,
-            Sql("SELECT REPORT_ID, REPORT_NUMBER, Title, Description, data_used, sorted_by, CONVERT(varchar(19), "
-                "file_datetime, 126) AS file_datetime, file_checksum, "
-                "IS_BRANCH_SECURE, can_suppress_details, feature_code, Comment, Is_DBF FROM CFG_Reports WHERE "
-                "product_code IN ('B', ?) ORDER BY REPORT_NUMBER",
+            Sql("SELECT REPORT_ID, REPORT_NUMBER, Title, Description, data_used, sorted_by, "
+                "CONVERT(varchar(19), file_datetime, 126) AS file_datetime, file_checksum, IS_BRANCH_SECURE, "
+                "can_suppress_details, feature_code, Comment, Is_DBF FROM CFG_Reports WHERE product_code IN ('B', ?) "
+                "ORDER BY REPORT_NUMBER",
                 FEdition),
             [&](const auto &row) {
                 if (JexSecurityManager.GetObjSecurity(row["report_number"]) == stNoAccess ||
@@ -157,7 +157,8 @@ void TReportCatalogue::SaveFavorites(TJexDatabase &database, const QString &user
     const std::function<void(const TGroupData &, const QString &, int)> save = [&](const TGroupData &folder,
                                                                                    const QString &parent, int place) {
         const QString id =
-            database.ExecuteCommand(Sql("SET NOCOUNT ON INSERT INTO CFG_REPORT_GROUP_FAVORITES (user_id, Description, "
+            database.ExecuteCommand(Sql("SET NOCOUNT ON "
+                                        "INSERT INTO CFG_REPORT_GROUP_FAVORITES (user_id, Description, "
                                         "display_order, parent_favorite_group_id, IS_EXPANDED) "
                                         "VALUES (?, ?, ?, ?, ?) SELECT SCOPE_IDENTITY()",
                                         userId, folder.GroupName, place, OrNull(parent), folder.IsExpanded));
@@ -178,8 +179,8 @@ void TReportCatalogue::SaveFavorites(TJexDatabase &database, const QString &user
 QString TReportCatalogue::MissingTemplates(TJexDatabase &database) const
 {
     return database
-        .GetOneColumn(Sql("SELECT Title + ' (' + REPORT_NUMBER + ')' FROM CFG_Reports WHERE product_code IN ('B', ?) "
-                          "AND FILE_DATA IS NULL ORDER BY REPORT_NUMBER",
+        .GetOneColumn(Sql("SELECT Title + ' (' + REPORT_NUMBER + ')' FROM CFG_Reports "
+                          "WHERE product_code IN ('B', ?) AND FILE_DATA IS NULL ORDER BY REPORT_NUMBER",
                           FEdition),
                       1)
         .join('\n');

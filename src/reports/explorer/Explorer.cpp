@@ -328,11 +328,11 @@ void TKorvelReporterMain::CheckReports(bool tellSuccess)
 {
     const QString missing = FCatalogue.MissingTemplates(*db1);
     if (!missing.isEmpty())
-        ShowMessageBox({.Text = "Warning:  Some reports are not configured correctly in this database.\n\nReport files "
-                                "are missing for the "
-                                "following report(s): \n\n" +
-                                missing,
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text =
+                 "Warning:  Some reports are not configured correctly in this database.\n\nReport files are missing for the following report(s): \n\n" +
+                 missing,
+             .Type = TMsgType::Warning});
     else if (tellSuccess)
         ShowMessageBox({.Text = "All reports are configured correctly in this database"});
 }

@@ -80,11 +80,11 @@ void DesignRequirement(TDetailForm &, Page &page)
 // A name that was typed leads to the contact of the division's customer who is called so.
 static void JumpToContact(TJexxEdit &name, const QString &division)
 {
-    const QString contact = db1->ExecuteCommand(Sql(
-        "SELECT TOP 1 C.Contact_ID FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID JOIN "
-        "DivisionMaster O ON O.Customer_ID = D.Customer_ID WHERE O.Division_ID = ? AND RTRIM(C.First_Name) + ' ' + "
-        "RTRIM(C.Last_Name) = ?",
-        division, name.GetEditText()));
+    const QString contact = db1->ExecuteCommand(
+        Sql("SELECT TOP 1 C.Contact_ID FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+            "JOIN DivisionMaster O ON O.Customer_ID = D.Customer_ID "
+            "WHERE O.Division_ID = ? AND RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) = ?",
+            division, name.GetEditText()));
     if (!contact.isEmpty()) {
         OpenScreen(TLoader::LoadContactMasterForm, {.Key = contact});
         return;

@@ -53,8 +53,8 @@ void TRecordMaster::TellOthers(bool isNew)
 
 QString TRecordMaster::AddedMessage() const
 {
-    return QString("The %1 has been successfully added.\nPlease use this opportunity to enter as much related "
-                   "information as possible.\n\nInformational message 5135")
+    return QString(
+               "The %1 has been successfully added.\nPlease use this opportunity to enter as much related information as possible.\n\nInformational message 5135")
         .arg(QString(FKind.Name).toLower());
 }
 

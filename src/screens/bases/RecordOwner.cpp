@@ -25,16 +25,16 @@ static const TRecordOwner Owners[] = {
     {"Contact_ID", "Contact", "CT", TLoader::LoadContactMasterForm, ContactNameFromID, "00000001"},
     {"Order_ID", "Order", "OM", TLoader::LoadOrderMasterForm,
      [](const QString &id) {
-         return Ask("SELECT C.Customer_Name FROM OrderMaster O JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID "
-                    "WHERE O.Order_ID = ?",
+         return Ask("SELECT C.Customer_Name FROM OrderMaster O "
+                    "JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID WHERE O.Order_ID = ?",
                     id);
      },
      "00000091", nullptr, GetOrderAssignSummary},
     {"Assignment_ID", "Assignment", "OA", TLoader::LoadAssignmentForm,
      [](const QString &id) {
-         return Ask("SELECT RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' at ' + C.Customer_Name FROM "
-                    "OrderAssignment A JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID JOIN CustomerMaster C ON "
-                    "C.Customer_ID = A.Customer_ID WHERE A.Assignment_ID = ?",
+         return Ask("SELECT RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' at ' + C.Customer_Name "
+                    "FROM OrderAssignment A JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
+                    "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID WHERE A.Assignment_ID = ?",
                     id);
      },
      "00000085"}};

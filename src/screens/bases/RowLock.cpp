@@ -40,8 +40,8 @@ void TBaseScrollForm::GetCreationData()
         }
         const QStringList audit = db1->GetArrayString(
             Sql("SELECT CONVERT(varchar(15), CreateDatetime, 101), CreateUser, "
-                "CONVERT(varchar(15), CASE WHEN ModifyDatetime > CreateDatetime THEN ModifyDatetime END, "
-                "101) FROM ? WHERE ? = ?",
+                "CONVERT(varchar(15), CASE WHEN ModifyDatetime > CreateDatetime THEN ModifyDatetime END, 101) FROM ? "
+                "WHERE ? = ?",
                 table, key, FContextID));
         FCreationDate = audit[0].trimmed();
         FCreationUser = audit[1].trimmed();
@@ -69,11 +69,11 @@ void TBaseScrollForm::LockRow()
         SetLockTableName(ScreenInfo.GetFormName(GetScreenID()));
     const QString host = db1->GetHostID();
     const QStringList holder = db1->GetArrayString(
-        Sql("SET NOCOUNT ON "
-            "INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
-            "SELECT ?, 'R', ?, ?, ?, GETDATE() WHERE NOT EXISTS (SELECT * FROM CFG_Lock WITH (UPDLOCK, HOLDLOCK) "
-            "WHERE Table_Name = ? AND Lock_Type = 'R' AND ID = ?) "
-            "SELECT Host_ID, User_ID FROM CFG_Lock WHERE Table_Name = ? AND Lock_Type = 'R' AND ID = ?",
+        Sql("SET NOCOUNT ON INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
+            "SELECT ?, 'R', ?, ?, ?, GETDATE() "
+            "WHERE NOT EXISTS (SELECT * FROM CFG_Lock WITH (UPDLOCK, HOLDLOCK) "
+            "WHERE Table_Name = ? AND Lock_Type = 'R' AND ID = ?) SELECT Host_ID, User_ID FROM CFG_Lock "
+            "WHERE Table_Name = ? AND Lock_Type = 'R' AND ID = ?",
             FLockTableName, FPrimaryID, host, db1->FUserName, FLockTableName, FPrimaryID, FLockTableName, FPrimaryID));
 
     FbLocked = holder[0].trimmed() == host.trimmed();

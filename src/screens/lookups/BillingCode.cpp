@@ -25,10 +25,10 @@ void BillingCodeLookUp(TJexxEdit &code, const QString &branchId, bool careerOnly
     if (rows.isEmpty()) {
         const QString kind = careerOnly ? "career order " : "";
         ShowMessageBox(
-            {.Text = QString("No %1 bill codes are available for this branch ('%2').\n\nPlease contact your "
-                             "system administrator to have appropriate\n%3bill codes entered so that you "
-                             "can work with %4 orders.")
-                         .arg(careerOnly ? "career order" : "temp order", branch, kind, careerOnly ? "career" : "temp"),
+            {.Text =
+                 QString(
+                     "No %1 bill codes are available for this branch ('%2').\n\nPlease contact your system administrator to have appropriate\n%3bill codes entered so that you can work with %4 orders.")
+                     .arg(careerOnly ? "career order" : "temp order", branch, kind, careerOnly ? "career" : "temp"),
              .Type = TMsgType::Error});
         return;
     }
@@ -190,9 +190,10 @@ void TfrmLookUpWorkerComp::Initialize(const QString &branchId)
     FBranchID = branchId.trimmed();
     const QString taxGroup = FBranchID.isEmpty() ? QString() : PRTaxGroupKeyFromBranchID(FBranchID);
     SetVisible(HTMLabel1, !taxGroup.isEmpty());
-    HTMLabel1->setText(QString("Note:  This is a code lookup for branch <b>%1</b>, so only codes which have a rate set "
-                               "up in tax group <b>%2</b> are shown.")
-                           .arg(FBranchID.toHtmlEscaped(), taxGroup.toHtmlEscaped()));
+    HTMLabel1->setText(
+        QString(
+            "Note:  This is a code lookup for branch <b>%1</b>, so only codes which have a rate set up in tax group <b>%2</b> are shown.")
+            .arg(FBranchID.toHtmlEscaped(), taxGroup.toHtmlEscaped()));
 }
 
 void TfrmLookUpWorkerComp::FormShow()

@@ -126,13 +126,14 @@ bool TDialogLookupOccupationalTitle::Initialize(TDialogLookupType type, const QS
     const auto roots = ReadCodeTree(type);
     if (!roots) {
         const bool isNational = type == ltDOTCode || type == ltIndustryCode || type == ltSOCCode;
-        ShowMessageBox({.Text = QString(isNational ? "%1 code file does not exist.\nIf you haven't done so recently, "
-                                                     "please login to Korvel again\nand check the \"Synchronize "
-                                                     "Workstation\" box on the login screen."
-                                                   : "The %1 code file was not found.\nPlease resynchronize the "
-                                                     "workstation at the login screen.")
-                                    .arg(kind.Name),
-                        .Type = TMsgType::Error});
+        ShowMessageBox(
+            {.Text =
+                 QString(
+                     isNational
+                         ? "%1 code file does not exist.\nIf you haven't done so recently, please login to Korvel again\nand check the \"Synchronize Workstation\" box on the login screen."
+                         : "The %1 code file was not found.\nPlease resynchronize the workstation at the login screen.")
+                     .arg(kind.Name),
+             .Type = TMsgType::Error});
         return false;
     }
     TreeView1->addTopLevelItems(*roots);

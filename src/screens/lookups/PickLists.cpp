@@ -128,10 +128,12 @@ QStringList TSvcArea::Ticked() const
 bool TSvcArea::MayBeSaved()
 {
     const auto length = Ticked().join(u'/').size();
-    return length <= FLength || Refuse(QString("These are too many: together their codes have %1 characters, and there "
-                                               "is room for %2.\n\nPlease untick some of them.")
-                                           .arg(length)
-                                           .arg(FLength));
+    return length <= FLength ||
+           Refuse(
+               QString(
+                   "These are too many: together their codes have %1 characters, and there is room for %2.\n\nPlease untick some of them.")
+                   .arg(length)
+                   .arg(FLength));
 }
 
 bool TSvcArea::Save()

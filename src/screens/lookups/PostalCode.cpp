@@ -56,10 +56,8 @@ void FillGeoLocationBlock(TPostalFields &fields)
     const AddressInfo place = GeoLocationKeyToAddressInfo(key);
     if (place.IsEmpty())
         ShowMessageBox(
-            {.Text = "The Postal code information on this record is incorrect.\n\nThis can happen if your system "
-                     "administrator has edited the postal\ncodes incorrectly, or if new postal codes have been "
-                     "added to your\nsystem from a third party source or contractor.\n\nPlease edit the postal "
-                     "code information on this record and save it again.",
+            {.Text =
+                 "The Postal code information on this record is incorrect.\n\nThis can happen if your system administrator has edited the postal\ncodes incorrectly, or if new postal codes have been added to your\nsystem from a third party source or contractor.\n\nPlease edit the postal code information on this record and save it again.",
              .Type = TMsgType::Error});
     ShowPlace(fields, place.IsEmpty() ? QString() : place.City + " / " + place.StateCode, place.County, place.Country);
     fields.PostalCode->setLEditText(place.PostalCode);
@@ -108,10 +106,11 @@ void LeavePostalCode(TPostalFields &fields)
             fields.PostalCode->SetEditText(fields.Known); // the place stays what it was
     } else {
         const bool add =
-            ShowMessageBox({.Text = "Unable to locate Postal Code. Would you like to add this\nPostal Code "
-                                    "to the list of valid Postal Codes ?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) == mrYes;
+            ShowMessageBox(
+                {.Text =
+                     "Unable to locate Postal Code. Would you like to add this\nPostal Code to the list of valid Postal Codes ?",
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo}) == mrYes;
         const int result = add ? OpenModalInQueue<TfrmEpostal>([&](auto &form) {
             form.Initialize({}, code, fields.NewCity, false, fields.NewState);
         })
@@ -134,9 +133,10 @@ bool LockPostalCode(const char *context, const char *name, const QString &id, st
 {
     const bool editable = id.isEmpty() || !UsingSTEEngine(*db1) ||
                           db1->ExecuteCommand(Sql("EXECUTE POSTAL_CODE_EDITABLE ?, ?", context, id)).trimmed() == u"1";
-    const QString hint = QString("Disabled because this %1 has at least one timecard in a batch\nthat is in either "
-                                 "Proofing OK or Approved status")
-                             .arg(name);
+    const QString hint =
+        QString(
+            "Disabled because this %1 has at least one timecard in a batch\nthat is in either Proofing OK or Approved status")
+            .arg(name);
     for (QWidget *control : controls) {
         SetEnabled(control, editable);
         SetHint(control, editable ? QString() : hint);

@@ -358,13 +358,13 @@ QString EMailAddressOf(MailTarget target, const QString &id)
     case MailTarget::Vendor:
         return address("SELECT InternetSMTPEmail FROM VendorAffiliated WHERE Vendor_ID = ?");
     case MailTarget::Assignment:
-        return address("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = "
-                       "(SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ?)");
+        return address("SELECT InternetSMTPEmail FROM EmployeeMaster "
+                       "WHERE EMPLOYEE_ID = (SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ?)");
     case MailTarget::Order:
         break;
     }
-    return address("SELECT InternetSMTPEmail FROM DivisionMaster WHERE DIVISION_ID = "
-                   "(SELECT Division_ID FROM OrderMaster WHERE ORDER_ID = ?)");
+    return address("SELECT InternetSMTPEmail FROM DivisionMaster "
+                   "WHERE DIVISION_ID = (SELECT Division_ID FROM OrderMaster WHERE ORDER_ID = ?)");
 }
 
 void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function<QString()> &id,

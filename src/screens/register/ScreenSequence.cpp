@@ -12,8 +12,8 @@ TScreenSequence ScreenInfo;
 void TScreenSequence::ReadScreenIDs()
 {
     FScreens.clear();
-    for (const QStringList &row : db1->GetRows("SELECT ScreenID, Description, FormName, ContextID, Position, Required "
-                                               "FROM CFG_ScreenSequence ORDER BY ContextID, Position"))
+    for (const QStringList &row : db1->GetRows("SELECT ScreenID, Description, FormName, ContextID, Position, "
+                                               "Required FROM CFG_ScreenSequence ORDER BY ContextID, Position"))
         FScreens.push_back({row[0].trimmed(), row[1].trimmed(), row[2].trimmed(), row[3].toInt(), row[4].toInt(),
                             row[5].toInt() == 1});
 }

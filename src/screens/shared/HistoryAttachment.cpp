@@ -101,9 +101,7 @@ bool THistoryFile::Add(const QString &historyId, bool asResume)
         asResume = false;
         if (!kind.isEmpty() &&
             !MessageMSG3(
-                "The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be "
-                "either RTF format or TXT format files.\n\nDo you want to save the file as an attachment to this "
-                "history item \ninstead?"))
+                "The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be either RTF format or TXT format files.\n\nDo you want to save the file as an attachment to this history item \ninstead?"))
             return false;
     }
     StoreAttachment(historyId, file, asResume, *db1);

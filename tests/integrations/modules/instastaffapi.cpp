@@ -14,8 +14,9 @@ unsigned char CallEmAllDownload(const char *file, const char *user, const char *
                      "UPDATE EXPORT_LIST_MEMBERSHIP SET call_result = 'x' WHERE export_id = 1; DELETE FROM Planner");
     else
         std::fprintf(answer,
-                     "UPDATE EXPORT_LIST_MEMBERSHIP SET call_result = 'Accepted', call_detail = 'It''s fine; GO'\n"
-                     "WHERE export_id = %s AND employee_id = '00000004'\nGO\n",
+                     "UPDATE EXPORT_LIST_MEMBERSHIP "
+                     "SET call_result = 'Accepted', call_detail = 'It''s fine; GO'\nWHERE export_id = %s "
+                     "AND employee_id = '00000004'\nGO\n",
                      broadcast);
     std::fclose(answer);
     return std::strcmp(password, "s3cret") == 0;
