@@ -1,5 +1,6 @@
 #include "controls/fields/EditMask.h"
 
+#include "foundation/values/DomainFormat.h"
 #include "foundation/values/TextLib.h"
 
 #include <QKeyEvent>
@@ -82,15 +83,31 @@ TMaskedBox::TMaskedBox(QWidget *parent) : QLineEdit(parent)
 void TMaskedBox::SetEditMask(const QString &mask)
 {
     const QString value = Text();
-    FMask = EditMask(mask);
+    FIsPhone = mask == QLatin1String(PhoneMask);
+    FMask = FIsPhone ? EditMask() : EditMask(mask);
     setInputMask(FMask.ForLineEdit());
     SetText(value);
 }
 
+QString TMaskedBox::Text() const
+{
+    if (FIsPhone)
+        return ReadPhone(text()).value_or(text().trimmed());
+    return FMask.IsEmpty() ? text() : FMask.Value(displayText());
+}
+
 void TMaskedBox::SetText(const QString &value)
 {
-    setText(FMask.IsEmpty() ? value : FMask.Format(value));
+    if (const auto phone = FIsPhone ? ReadPhone(value) : std::nullopt)
+        setText(phone->size() == 7 ? QString(*phone).insert(3, '-') : DomainFormatPhone(*phone));
+    else
+        setText(FMask.IsEmpty() ? value : FMask.Format(value));
     BeginAnew();
+}
+
+bool TMaskedBox::IsWhole() const
+{
+    return IsBlank() || (FIsPhone ? ReadPhone(text()).has_value() : hasAcceptableInput());
 }
 
 void TMaskedBox::BeginAnew()

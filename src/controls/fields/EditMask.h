@@ -30,18 +30,21 @@ private:
     bool FKeepsLiterals = false, FFillsFromRight = false;
 };
 
+inline constexpr char PhoneMask[] = R"(!\(999\) 999-9999;0; )";
+
 // A text box with an entry mask. Typing a literal ("/", ":") goes on to what follows it. What is typed after the box
-// was entered, or after its text was set, replaces the text.
+// was entered, or after its text was set, replaces the text. A telephone number is written in many ways: it is typed
+// freely, and read when the box is left.
 class TMaskedBox : public QLineEdit
 {
 public:
     explicit TMaskedBox(QWidget *parent = nullptr);
     void SetEditMask(const QString &mask);
-    QString Text() const { return FMask.IsEmpty() ? text() : FMask.Value(displayText()); }
+    QString Text() const;
     void SetText(const QString &value);
     QString EditText() const { return displayText(); } // as shown, with literals and blanks
-    bool IsBlank() const { return FMask.IsEmpty() ? text().isEmpty() : displayText() == FMask.Blank(); }
-    bool IsWhole() const { return IsBlank() || hasAcceptableInput(); } // nothing, or all that the mask asks for
+    bool IsBlank() const { return FMask.IsEmpty() ? text().trimmed().isEmpty() : displayText() == FMask.Blank(); }
+    bool IsWhole() const; // nothing, or all that the mask asks for
     const EditMask &Mask() const { return FMask; }
 
 protected:
@@ -53,4 +56,5 @@ private:
     void BeginAnew();
     EditMask FMask;
     bool FEnteredByMouse = false, FBegun = false; // FBegun: typed in since it was entered
+    bool FIsPhone = false;
 };

@@ -22,7 +22,7 @@ struct MaskRow {
 constexpr MaskRow MaskRows[] = {
     {"", 75, 0},
     {R"(000\-00\-0000;0; )", 85, 6},
-    {R"(!\(999\) 999-9999;0; )", 105, 5},
+    {PhoneMask, 105, 5},
     {"9999;0; ", 40, 38},
     {"!99/9999;0; ", 75, 4},
     {"!99/99/9999;0; ", 85, 3},
@@ -91,8 +91,6 @@ QString TJexMaskEdit::Value() const
     QString text = FMasked->Text().trimmed();
     if (FMaskType == SSN || FMaskType == FederalID)
         return text.remove('-');
-    if (FMaskType == Phone)
-        return text.remove('-').remove('(').remove(')');
     if (FMaskType == MonthYear && text.size() == 4)
         text.insert(2, text.right(2) <= "50" ? "20" : "19");
     return text;
@@ -156,8 +154,11 @@ QString TJexMaskEdit::InvalidDataMessage() const
 void TJexMaskEdit::Exit()
 {
     const bool isPart = CheckChange() && !FMasked->IsWhole();
-    if (!isPart && ValidDataValue())
+    if (!isPart && ValidDataValue()) {
+        if (FMaskType == Phone)
+            FMasked->SetText(FMasked->Text());
         return TJexPanel::Exit();
+    }
     FMasked->setFocus(Qt::OtherFocusReason);
     const QString why = isPart ? QStringLiteral("Something is missing here.") : InvalidDataMessage();
     Later(FMasked, [box = FMasked, why] { // the way of the focus would close it

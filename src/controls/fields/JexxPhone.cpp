@@ -12,7 +12,6 @@
 
 namespace
 {
-constexpr char PhoneMask[] = R"(!\(999\) 999-9999;0; )";
 constexpr char SSNMask[] = R"(000\-00\-0000;0; )";
 
 void ShowError(const QString &text)
@@ -64,10 +63,7 @@ bool TJexxPhone::KeyDown(QKeyEvent &key)
 
 void TJexxPhone::Paste()
 {
-    QString digits = DigitsOnly(ClipboardText());
-    if (digits.size() == 11 && digits.startsWith('1'))
-        digits.remove(0, 1); // the country's own code
-    FMasked->SetText(digits);
+    FMasked->SetText(JexType() == jexxssntype ? DigitsOnly(ClipboardText()) : ClipboardText().trimmed());
 }
 
 bool TJexxPhone::RightClick(const QPoint &position)
@@ -108,12 +104,29 @@ void TJexxPhone::PopUpDialHelper()
         OpenUrl(QUrl("tel:+1" + number)); // the system's own telephone program places the call
 }
 
+// What was stored long ago can be left as it is, or nobody could save the record.
+bool TJexxPhone::ValidDataValue() const
+{
+    return !CheckChange() || FMasked->IsWhole();
+}
+
+QString TJexxPhone::InvalidDataMessage() const
+{
+    const QString rule = JexType() == jexxssntype
+                             ? QString()
+                             : QStringLiteral("\n\nPlease enter one number of ten digits, or "
+                                              "of seven without the area code. An extension doesn't belong here.");
+    return "Invalid phone number '" + FMasked->EditText() + "'" + rule;
+}
+
 void TJexxPhone::Exit()
 {
-    if (CheckChange() && !FMasked->IsWhole()) {
-        ShowError("Invalid phone number '" + FMasked->EditText() + "'");
+    if (!ValidDataValue()) {
+        ShowError(InvalidDataMessage());
         FMasked->setFocus(Qt::OtherFocusReason);
         return;
     }
+    if (CheckChange())
+        FMasked->SetText(FMasked->Text());
     TJexPanel::Exit();
 }

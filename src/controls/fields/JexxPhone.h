@@ -5,7 +5,7 @@
 class TMaskedBox;
 class TJexPopupMenu;
 
-// A telephone number. F3 or its menu dials it; pasted numbers lose everything but their digits.
+// A telephone number. F3 or its menu dials it.
 class TJexxPhone : public TJexLineField
 {
 public:
@@ -21,6 +21,8 @@ public:
     void ClearChange() override { setLEditText(GetEditText()); }
     void Clear() override { SetEditText({}); }
     void LoadValue(const QString &text) override { setLEditText(text); }
+    bool ValidDataValue() const override;
+    QString InvalidDataMessage() const override;
     TMaskedBox *Box() const { return FMasked; }
 
 protected:

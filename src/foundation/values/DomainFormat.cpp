@@ -6,6 +6,7 @@
 #include "platform/Exception.h"
 
 #include <QHash>
+#include <QRegularExpression>
 #include <algorithm>
 
 namespace
@@ -122,4 +123,13 @@ QString DomainFormatTime(const QString &text)
     const std::optional<DateTime> when = ReadDateTime(text);
     const std::optional<QTime> time = when ? when->Time() : ReadTime(text);
     return time ? FormatDateTime(QStringLiteral("hh:nn AM/PM"), {QDate(2000, 1, 1), *time}) : QString();
+}
+
+std::optional<QString> ReadPhone(const QString &text)
+{
+    static const QRegularExpression marks(
+        QStringLiteral(R"([\s().\-/\p{Pd}\p{Cf}]+)")); // dashes and marks of web pages, too
+    static const QRegularExpression number(QStringLiteral("^(?:\\+?1)?([0-9]{10})$|^([0-9]{7})$"));
+    const auto match = number.match(QString(text).remove(marks));
+    return match.hasMatch() ? std::optional(match.captured(1) + match.captured(2)) : std::nullopt;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <optional>
 
 // How a grid column or a read-only field shows its text: the column names a domain ("MONEY", "PHONE", "YESNO" ...).
 // "HIDDEN", "TBSELECT", "AVAILABLE" and an empty domain change nothing; "TBYESBLANK" only when check boxes are enabled.
@@ -19,3 +20,7 @@ QString DomainFormatYesNo(const QString &text);
 QString DomainFormatNumber(const QString &text);
 QString DomainFormatHideTime(const QString &text); // a day's last minute, 11:59 PM, means the day alone
 QString DomainFormatTime(const QString &text);     // "04:05 PM"
+
+// The digits of a telephone number as people write it, "+1 (503) 555-0100" or "503.555.0100": ten, or seven without the
+// area code. None for anything else: an extension, a second number, one from abroad.
+std::optional<QString> ReadPhone(const QString &text);
