@@ -96,3 +96,29 @@ TEST(Money, ReadsWhatPeopleType)
     EXPECT_EQ(JexFormatCurr(Amount("-0.001")), "0.00");
     EXPECT_EQ(CompareCurrency(1, 2), -1);
 }
+
+// As people write them. What is anything else is no number: nothing is left out to make it one.
+TEST(Money, ReadsNumbersThatPeopleWrite)
+{
+    const std::pair<const char *, const char *> numbers[] = {{"", "0"},
+                                                             {"$1,234.50", "1234.5"},
+                                                             {"(75.50)", "-75.5"},
+                                                             {"75.50-", "-75.5"},
+                                                             {"-$75.50", "-75.5"},
+                                                             {"12.5 %", "12.5"},
+                                                             {".5", "0.5"},
+                                                             {"1,5", ""},
+                                                             {"1,234,56", ""},
+                                                             {"12 50", ""},
+                                                             {"1.2.3", ""},
+                                                             {"(12", ""},
+                                                             {"-12-", ""},
+                                                             {"-", ""},
+                                                             {"12x", ""}};
+    for (const auto &[text, number] : numbers)
+        EXPECT_EQ(ReadNumber(text).value_or(999).ToString(), QString(*number ? number : "999")) << text;
+    const std::pair<const char *, const char *> hours[] = {
+        {"38:30", "38.5"}, {"40 h", "40"}, {"7.5", "7.5"}, {"38:60", ""}, {"h", ""}};
+    for (const auto &[text, number] : hours)
+        EXPECT_EQ(ReadHours(text).value_or(999).ToString(), QString(*number ? number : "999")) << text;
+}
