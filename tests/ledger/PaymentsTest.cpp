@@ -3,6 +3,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "ledger/Books.h"
 #include "platform/forms/SmoothMenu.h"
 #include "receivables/BatchTypes.h"
 #include "screens/register/ScreenRegister.h"
@@ -146,5 +147,27 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
     EXPECT_EQ(Value("SELECT MIN(CheckNumber) FROM GL_CHECKBOOK_REGISTER WHERE BatchKey = " + payments),
               "000000000000901");
     EXPECT_EQ(Value("SELECT SUM(Balance) FROM AP_DOCUMENT WHERE BATCH_ID = " + bills), "0.0000");
+}
+
+TEST_F(Payments, AmountsAreTypedOneBelowTheOther)
+{
+    Books::Payable("AP-INVOICE", "INV", "250", "1/4/2027");
+    Books::Payable("AP-INVOICE", "INV", "980", "1/5/2027");
+    db1->ExecuteCommand("UPDATE AP_DOCUMENT SET due_date = document_date");
+    WhenModal([&](TForm &payments) {
+        Click(&payments, "btnLatest");
+        auto *grid = payments.Find<TJexGridSQL>("gridDocuments");
+        EXPECT_EQ(grid->GetRowCount(), 2);
+        grid->SetRow(1);
+        Type(&payments, "pdneApply", "100");
+        Press(Qt::Key_Return);
+        for (int key : {Qt::Key_5, Qt::Key_0, Qt::Key_Return})
+            Press(key);
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadComputerPayments);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(db1->GetOneColumn("SELECT Amount FROM AP_PENDING_APPLY ORDER BY Amount", 1).join(' '),
+              "-100.0000 -50.0000");
 }
 } // namespace

@@ -18,7 +18,11 @@ void TOpenDocumentsForm::DesignDocuments(Page &page)
 
     gridDocuments->SetJexSQLProcedure("AP_GRID_OPEN_DOCUMENTS");
     gridDocuments->OnSQLDone = [this] { FAppliedAmountList.ReadAppliedAmounts(*gridDocuments); }; // also when sorted
-    gridDocuments->OnClick = [this] { pdneApply->SetValue(gridDocuments->CellCurrency("Applied")); };
+    gridDocuments->OnClick = [this] {
+        pdneApply->SetValue(gridDocuments->CellCurrency("Applied"));
+        if (pdneApply->isAncestorOf(focusWidget()))
+            pdneApply->SetFocus(); // the next amount takes the place of this one
+    };
     gridDocuments->OnDblClick = [this] { SetControlFocus(pdneApply); };
     gridDocuments->AfterCheckboxEvent = [this](bool, int, int) { RowsChanged(); };
     AddSelectionMenu(*gridDocuments, *popDocuments, "Select Documents 1 to Cu&rrent", [this] { RowsChanged(); });
