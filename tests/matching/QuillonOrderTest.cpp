@@ -460,6 +460,32 @@ TEST_F(MatchWindow, AnAdvancedCriterionComesBackAsItWasStored)
     }
 }
 
+TEST_F(MatchWindow, AnAdvancedCriterionIsAdded)
+{
+    const struct {
+        const char *Column, *Condition, *Field, *Value, *Stored;
+    } cases[] = {{"1", "LIKE", "pdeText1", "Rantoul", "LIKE|Rantoul|"},
+                 {"70", "RADIUS", "pdePostalCode1", "61866", "RADIUS|25*61866|"}};
+    for (const auto &one : cases) {
+        SCOPED_TRACE(one.Column);
+        db1->ExecuteCommand("DELETE FROM WORK_QuillonCriteriaAdvance");
+        WhenModal([&](TForm &form) {
+            auto &criterion = dynamic_cast<TfrmQuillonAdvancedCriteria &>(form);
+            ASSERT_TRUE(criterion.Column.Choose(one.Column));
+            criterion.Parts[0].Show(one.Condition, "25*");
+            Type(&form, one.Field, "");
+            Press(Qt::Key_F9);
+            EXPECT_TRUE(TakeMessages().contains("Please enter a value for the criteria"));
+            Type(&form, one.Field, one.Value);
+            Press(Qt::Key_F9);
+        });
+        EXPECT_EQ(MakeDialog<TfrmQuillonAdvancedCriteria>(Match, Order)->ShowModal(), mrOk);
+        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_EQ(db1->OKExecuteCommand("SELECT Condition, DataValue FROM WORK_QuillonCriteriaAdvance", "|"),
+                  one.Stored);
+    }
+}
+
 TEST_F(MatchWindow, QuickCriteriaComeBackAsTheyWereStored)
 {
     const auto stored = [this] {

@@ -334,8 +334,11 @@ bool TCriterionField::Valid() const
         return refuse("Please enter the words you want to search for", pdmWords);
     if (FColumn.DataType == u"PERCENTMATCH" && (FNumbers[0]->GetValue() < 0 || FNumbers[0]->GetValue() > 100))
         return refuse("Percent value must be between 0 and 100.", FNumbers[0]);
-    for (TJexxEdit *field : {static_cast<TJexxEdit *>(pdeKey), pdeText, pdePostalCode})
-        if (field->isVisibleTo(pnlPart) && field->GetEditText().isEmpty())
-            return refuse("Please enter a value for the criteria", field);
+    TJexxEdit *field = Input() == Key      ? pdeKey
+                       : Input() == Text   ? pdeText
+                       : Input() == Radius ? pdePostalCode
+                                           : nullptr;
+    if (field && field->GetEditText().isEmpty())
+        return refuse("Please enter a value for the criteria", field);
     return true;
 }
