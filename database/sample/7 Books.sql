@@ -3,6 +3,9 @@ UPDATE dbo.PRHist SET IssueDate = CheckDate WHERE CheckbookKey > ''
 UPDATE dbo.PRHistDed SET EARNINGSUSED = EARNINGSTAXED
 INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount) SELECT PRHistoryKey, BranchKey, CheckAmount FROM dbo.PRHist
 UPDATE dbo.AR_INVOICE SET BPTemplateCode = 'STD'
+UPDATE L SET AccountingDate = I.DocumentDate
+FROM dbo.AR_INVOICE_DETAIL L
+JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey
 GO
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
@@ -13,7 +16,7 @@ UPDATE P SET CheckRegisterKey = R.RegisterKey FROM dbo.PRHistPaid P JOIN dbo.GL_
 UPDATE R SET ReconcileStatus = P.ReconcileStatus FROM dbo.GL_CHECKBOOK_REGISTER R JOIN dbo.PRHistPaid P ON P.CheckRegisterKey = R.RegisterKey
 SELECT PRHistoryKey INTO #issued FROM dbo.PRHist
 EXEC dbo.PR_LEDGER_ADD
-SELECT DocumentKey INTO #invoiced FROM dbo.AR_INVOICE
+SELECT DocumentKey, CONVERT(datetime, NULL) AS Day INTO #invoiced FROM dbo.AR_INVOICE
 EXEC dbo.AR_LEDGER_ADD
 GO
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT

@@ -1,19 +1,21 @@
--- How a check was paid: P printed, D direct deposit, PC paycard.
+-- How a check was paid: P printed, D direct deposit, PC paycard. ReconcileStatus as in GL_CHECKBOOK_REGISTER; when a
+-- check is void whose money had left the bank, VoidReconcileStatus is that of the line by which it comes back.
 IF OBJECT_ID('dbo.PRHistPaid', 'U') IS NULL
 CREATE TABLE dbo.PRHistPaid (
-    PRPaidKey        int IDENTITY(1,1) NOT NULL,
-    PRHistoryKey     int NULL,
-    CHECKMETHOD      nvarchar(2) NULL,
-    PayAmount        money NULL DEFAULT 0,
-    DDPRENOTEAMOUNT  money NULL DEFAULT 0,
-    CheckRegisterKey int NULL,
-    ReconcileStatus  char(1) NULL DEFAULT 'N',
-    DDTRANBATCHKEY   int NULL,
-    PCTRANBATCHKEY   int NULL,
-    AccountNumber    nvarchar(17) NULL,
-    BankRTN          nvarchar(9) NULL,
-    BankAccountType  char(1) NULL,
-    VoidTranBatchKey int NULL,
+    PRPaidKey           int IDENTITY(1,1) NOT NULL,
+    PRHistoryKey        int NULL,
+    CHECKMETHOD         nvarchar(2) NULL,
+    PayAmount           money NULL DEFAULT 0,
+    DDPRENOTEAMOUNT     money NULL DEFAULT 0,
+    CheckRegisterKey    int NULL,
+    ReconcileStatus     char(1) NULL DEFAULT 'N',
+    DDTRANBATCHKEY      int NULL,
+    PCTRANBATCHKEY      int NULL,
+    AccountNumber       nvarchar(17) NULL,
+    BankRTN             nvarchar(9) NULL,
+    BankAccountType     char(1) NULL,
+    VoidTranBatchKey    int NULL,
+    VoidReconcileStatus char(1) NULL,
     CONSTRAINT PK_PRHistPaid PRIMARY KEY (PRPaidKey)
 )
 GO

@@ -253,6 +253,15 @@ TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
                     "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
                     "WHERE T.BatchKey = 7 AND T.OrderKey = '00000091'"),
               "6500.0000");
+
+    // An invoice that is voided, as a whole or by its only line, can be written anew.
+    db1->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = 7 "
+                        "EXEC AR_INVOICE_BUILD '1/4/2027', 1");
+    EXPECT_EQ(Value("EXEC GRID_vwOrderCareerInvoicing"), "");
+    db1->ExecuteCommand("DECLARE @invoice char(15) SELECT @invoice = MAX(DocumentKey) FROM AR_INVOICE_DETAIL "
+                        "WHERE OrderKey = '00000091' EXEC AR_INVOICE_VOID_ITEM @invoice, 1");
+    EXPECT_NE(Value("EXEC GRID_vwOrderCareerInvoicing"), "");
+    ExpectMoneyHolds(*db1);
 }
 
 TEST_F(BackofficeScreens, WebTimecardsBecomeBatches)

@@ -3,6 +3,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Money.h"
 #include "ledger/banks/banks.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
@@ -111,6 +112,45 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
     EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Cleared'"), "R");
     EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Outstanding'"), "N");
     EXPECT_TRUE(TakeMessages().contains("difference of $ 70.00"));
+}
+
+// The bank has paid all wages. One check is void: its money comes back on a later statement.
+TEST_F(Checkbook, PayThatWasCashedBeforeItsVoidComesBack)
+{
+    db1->ExecuteCommand(
+        "UPDATE PRHistPaid SET ReconcileStatus = 'R' UPDATE GL_CHECKBOOK_REGISTER "
+        "SET ReconcileStatus = 'R' WHERE Type = 'PR' DECLARE @check int SELECT @check = MIN(PRHistoryKey) "
+        "FROM PRHist WHERE CheckbookKey = 'PAYROLL' EXEC GL_CHECK_VOID @check, '1/5/2027'");
+    QString beginning;
+    const auto choose = [&](TForm &setup) {
+        auto *books = setup.Find<QListWidget>("lbxCheckbooks");
+        for (int i = 0; i < books->count(); ++i)
+            books->item(i)->setCheckState(books->item(i)->text().startsWith("PAYROLL") ? Qt::Checked : Qt::Unchecked);
+        beginning = setup.Find<QLabel>("lblBeginningBalance")->text();
+    };
+    WhenModal([&](TForm &setup) {
+        choose(setup);
+        Press(Qt::Key_F9);
+    });
+    WhenModal([&](TForm &reconcile) {
+        auto *grid = reconcile.Find<TJexGridSQL>("gridEntries");
+        EXPECT_EQ(grid->GetRowCount(), 1);
+        EXPECT_GT(grid->CellCurrency("Deposit Amount", 1), Currency());
+        grid->SetCellText("Select", "1", 1);
+        Answer(mrYes); // there is a difference
+        ClickMenu(reconcile, "Finalize");
+    });
+    OpenScreen(TLoader::LoadReconcileCheckbook);
+    TakeMessages();
+    WhenModal([&](TForm &setup) {
+        choose(setup);
+        setup.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadReconcileCheckbook);
+    const auto balance = Currency::FromText(Value("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER "
+                                                  "WHERE CheckbookKey = 'PAYROLL' AND IsVoid = 0"));
+    EXPECT_TRUE(beginning.endsWith("$ " + JexFormatCurr(balance.value_or(Currency())))) << beginning.toStdString();
+    ExpectMoneyHolds(*db1);
 }
 
 TEST_F(Checkbook, PaymentsGoToTheBankTogether)

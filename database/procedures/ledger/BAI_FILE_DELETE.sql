@@ -4,7 +4,12 @@ GO
 CREATE PROCEDURE dbo.BAI_FILE_DELETE @file int AS
 SET NOCOUNT, XACT_ABORT ON
 SELECT gl_checkbook_register_registerkey AS RegisterKey INTO #made FROM dbo.BAI_IMPORT_FILE_REGISTER WHERE bai_import_file_file_id = @file
-IF EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #made M ON M.RegisterKey = R.RegisterKey WHERE R.cm_journal_pending > 0 OR R.cm_journal_posted > 0 OR R.ReconcileStatus = 'R')
+IF EXISTS (
+  SELECT *
+  FROM dbo.GL_CHECKBOOK_REGISTER R
+  JOIN #made M ON M.RegisterKey = R.RegisterKey
+  WHERE R.ReconcileStatus = 'R'
+    OR COALESCE(R.cm_journal_pending, R.cm_journal_posted, R.cm_void_journal_pending, R.cm_void_journal_posted) > 0)
 BEGIN
   RAISERROR ('Entries of this bank statement are in the ledger or reconciled already.', 16, 1)
   RETURN

@@ -17,6 +17,13 @@ BEGIN
   RETURN
 END
 SET @description = 'Closing of the year ' + CONVERT(nvarchar(4), @year)
+IF EXISTS (
+  SELECT * FROM dbo.GL_PENDING_BATCH
+  WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description <> @description)
+BEGIN
+  RAISERROR ('The closing of another year of this company isn''t posted yet. Post or delete it first.', 16, 1)
+  RETURN
+END
 BEGIN TRANSACTION
 SELECT @old = MAX(batch_id) FROM dbo.GL_PENDING_BATCH WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description = @description
 IF @old IS NOT NULL EXEC dbo.GL_PENDING_BATCH_DELETE @old

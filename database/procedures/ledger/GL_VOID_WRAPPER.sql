@@ -4,12 +4,20 @@ GO
 -- no ledger batch has taken.
 CREATE PROCEDURE dbo.GL_VOID_WRAPPER @register int, @mode char(1), @date datetime, @comment nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200)
-SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID, @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
-  @refusal = CASE WHEN R.IsVoid = 1 THEN 'This entry is void already.' WHEN R.ReconcileStatus = 'R' THEN 'This entry was reconciled with a bank statement.' WHEN R.Type = 'PR' THEN 'A payroll check is voided with its own command.'
-    WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0) THEN 'Only entries made by hand that no ledger batch has taken can be deleted. Void it instead.'
-    WHEN @mode = 'V' AND dbo.IsPeriodClosed(R.TAX_GROUP, @date, CASE R.Type WHEN 'M' THEN 'GL' ELSE R.Type END) = 1 THEN 'The period of that date is closed.' ELSE '' END
-FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.RegisterKey = @register
+DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200), @refused int
+SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
+  @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
+  @refusal = CASE
+    WHEN R.IsVoid = 1 THEN 'This entry is void already.'
+    WHEN R.ReconcileStatus = 'R' THEN 'This entry was reconciled with a bank statement.'
+    WHEN R.Type = 'PR' THEN 'A payroll check is voided with its own command.'
+    WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0)
+      THEN 'Only entries made by hand that no ledger batch has taken can be deleted. Void it instead.'
+    WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsPeriodClosed(R.TAX_GROUP, @date, 'GL') = 1
+      THEN 'The period of that date is closed.'
+    ELSE '' END
+FROM dbo.GL_CHECKBOOK_REGISTER R
+WHERE R.RegisterKey = @register
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
   SET @refusal = ISNULL(@refusal, 'This entry isn''t there any more.')
@@ -25,13 +33,17 @@ BEGIN
 END
 ELSE
 BEGIN
+  -- A payment finds its own day and takes the entry along.
   IF @type = 'AR'
   BEGIN
     SELECT @payment = document_id FROM dbo.AR_PAYMENT WHERE checkbook_register_id = @register
-    EXEC dbo.AR_PAYMENT_VOID @payment, @date
+    EXEC @refused = dbo.AR_PAYMENT_VOID @payment, @date
   END
-  ELSE IF @type = 'AP' EXEC dbo.AP_PAYMENT_VOID @payable, @date
-  UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, Memo = CASE WHEN ISNULL(@comment, '') = '' THEN Memo ELSE LEFT(ISNULL(NULLIF(Memo, '') + ' - ', '') + @comment, 100) END WHERE RegisterKey = @register
+  ELSE IF @type = 'AP' EXEC @refused = dbo.AP_PAYMENT_VOID @payable, @date
+  ELSE UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date WHERE RegisterKey = @register
+  IF ISNULL(@refused, 0) = 0 AND @comment > ''
+    UPDATE dbo.GL_CHECKBOOK_REGISTER SET Memo = LEFT(ISNULL(NULLIF(Memo, '') + ' - ', '') + @comment, 100)
+    WHERE RegisterKey = @register
 END
 COMMIT TRANSACTION
 GO

@@ -2,12 +2,23 @@ IF OBJECT_ID('dbo.AP_DOCUMENT_VOID', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_DOCU
 GO
 -- Voids a vendor's invoice or memo of which nothing was paid. What it had imported can be imported again.
 CREATE PROCEDURE dbo.AP_DOCUMENT_VOID @document int, @date datetime AS
-SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @refusal nvarchar(200)
-SELECT @refusal = CASE WHEN VoidDate IS NOT NULL THEN 'This document is void already.' WHEN document_type IN ('PYC', 'PYM') THEN 'A payment is voided in its checkbook.' WHEN Balance <> Amount THEN 'Something was paid for this document, so it can''t be voided.'
-    WHEN EXISTS (SELECT * FROM dbo.AP_PENDING_APPLY WHERE applied_document_id = @document) THEN 'A payment of this document is waiting in a batch.' WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The payables of that period are closed.' ELSE '' END,
-  @date = CASE WHEN document_date > @date THEN document_date ELSE @date END
-FROM dbo.AP_DOCUMENT WHERE document_id = @document
+SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @batch int, @refusal nvarchar(200)
+SELECT @date = MAX(Day), @batch = MAX(batch_id)
+FROM (
+  SELECT @date AS Day, NULL AS batch_id
+  UNION ALL SELECT document_date, NULL FROM dbo.AP_DOCUMENT WHERE document_id = @document
+  UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AP', @document)) U
+SELECT @refusal = CASE
+  WHEN VoidDate IS NOT NULL THEN 'This document is void already.'
+  WHEN document_type IN ('PYC', 'PYM') THEN 'A payment is voided in its checkbook.'
+  WHEN Balance <> Amount THEN 'Something was paid for this document, so it can''t be voided.'
+  WHEN @batch > 0
+    THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' pays this document or spends it. Take it out there first.'
+  WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The payables of that period are closed.'
+  ELSE '' END
+FROM dbo.AP_DOCUMENT
+WHERE document_id = @document
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
   SET @refusal = ISNULL(@refusal, 'There is no such document.')

@@ -2,10 +2,12 @@ IF OBJECT_ID('dbo.AP_IMPORT_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_IMPORT
 GO
 -- Makes a batch of vendors' invoices from the caller's #owed (Vendor_ID, PRTaxGroupKey, branch_id, GroupText,
 -- DocumentNumber, DeductionItemKey, TimecardDetailKey, Amount): one for each vendor, company and GroupText. What comes
--- to less than nothing is a credit.
+-- to less than nothing is a credit; what comes to nothing, as a check that was voided and issued again, is settled by a
+-- document of 0.00.
 CREATE PROCEDURE dbo.AP_IMPORT_POST @description nvarchar(100), @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @batch int, @document int, @vendor char(8), @group nvarchar(15), @text nvarchar(50), @number nvarchar(30), @branch nvarchar(8), @amount money
+DECLARE @batch int, @document int, @vendor char(8), @group nvarchar(15), @text nvarchar(50), @number nvarchar(30),
+  @branch nvarchar(8), @amount money
 IF NOT EXISTS (SELECT * FROM #owed)
 BEGIN
   RAISERROR ('There is nothing to import.', 16, 1)
@@ -14,17 +16,28 @@ END
 BEGIN TRANSACTION
 INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser) VALUES ('AP-INVOICE', 'O', @description, dbo.CurrentUserKey())
 SET @batch = SCOPE_IDENTITY()
-DECLARE documents CURSOR LOCAL STATIC FOR SELECT Vendor_ID, PRTaxGroupKey, GroupText, CASE WHEN MIN(DocumentNumber) = MAX(DocumentNumber) THEN MIN(DocumentNumber) END, MIN(branch_id), SUM(Amount) FROM #owed GROUP BY Vendor_ID, PRTaxGroupKey, GroupText HAVING SUM(Amount) <> 0
+DECLARE documents CURSOR LOCAL STATIC FOR
+  SELECT Vendor_ID, PRTaxGroupKey, GroupText,
+    CASE WHEN MIN(DocumentNumber) = MAX(DocumentNumber) THEN MIN(DocumentNumber) END, MIN(branch_id), SUM(Amount)
+  FROM #owed
+  GROUP BY Vendor_ID, PRTaxGroupKey, GroupText
 OPEN documents
 FETCH NEXT FROM documents INTO @vendor, @group, @text, @number, @branch, @amount
 WHILE @@FETCH_STATUS = 0
 BEGIN
-  INSERT INTO dbo.AP_PENDING_DOCUMENT (batch_id, TAX_GROUP, branch_id, Vendor_ID, document_type, document_date, Amount, Description, document_number, address_id, discount_terms, due_date, discount_date, discount_amount)
-  SELECT @batch, @group, @branch, @vendor, CASE WHEN @amount < 0 THEN 'CRM' ELSE 'INV' END, @date, @amount, LEFT(ISNULL(NULLIF(@text, ''), @description), 50), LEFT(@number, 25), V.address_id, V.discount_terms, DATEADD(day, ISNULL(T.net_days, 0), @date), @date, 0
-  FROM dbo.VendorAffiliated V LEFT JOIN dbo.AP_DISCOUNT_TERMS T ON T.Code = V.discount_terms WHERE V.Vendor_ID = @vendor
+  INSERT INTO dbo.AP_PENDING_DOCUMENT (batch_id, TAX_GROUP, branch_id, Vendor_ID, document_type, document_date, Amount,
+    Description, document_number, address_id, discount_terms, due_date, discount_date, discount_amount)
+  SELECT @batch, @group, @branch, @vendor, CASE WHEN @amount < 0 THEN 'CRM' ELSE 'INV' END, @date, @amount,
+    LEFT(ISNULL(NULLIF(@text, ''), @description), 50), LEFT(@number, 25), V.address_id, V.discount_terms,
+    DATEADD(day, ISNULL(T.net_days, 0), @date), @date, 0
+  FROM dbo.VendorAffiliated V
+  LEFT JOIN dbo.AP_DISCOUNT_TERMS T ON T.Code = V.discount_terms
+  WHERE V.Vendor_ID = @vendor
   SET @document = SCOPE_IDENTITY()
   INSERT INTO dbo.AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount, TimecardDetailKey, pr_deduction_item_id)
-  SELECT @document, branch_id, Amount, TimecardDetailKey, DeductionItemKey FROM #owed WHERE Vendor_ID = @vendor AND PRTaxGroupKey = @group AND GroupText = @text
+  SELECT @document, branch_id, Amount, TimecardDetailKey, DeductionItemKey
+  FROM #owed
+  WHERE Vendor_ID = @vendor AND PRTaxGroupKey = @group AND GroupText = @text
   FETCH NEXT FROM documents INTO @vendor, @group, @text, @number, @branch, @amount
 END
 COMMIT TRANSACTION

@@ -8,7 +8,10 @@ DECLARE @byJob bit
 SET @byJob = CASE WHEN EXISTS (SELECT * FROM dbo.GL_CONFIGURATION WHERE payroll_wages_source = 'B') THEN 1 ELSE 0 END
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
 SELECT H.PRHistoryKey, RTRIM(H.PRHistoryKey) AS source_key, H.BatchKey, H.PRTaxGroupKey, ISNULL(H.IssueDate, H.CheckDate) AS IssueDate
-INTO #checks FROM #issued I JOIN dbo.PRHist H ON H.PRHistoryKey = I.PRHistoryKey
+INTO #checks
+FROM #issued I
+JOIN dbo.PRHist H ON H.PRHistoryKey = I.PRHistoryKey
+WHERE NOT EXISTS (SELECT * FROM dbo.GL_SUBLEDGER S WHERE S.module = 'PR' AND S.source_key = RTRIM(I.PRHistoryKey))
 
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount, debit_account, debit_subaccount)
 SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, 'PR-WAGES-DR', 'PR-WAGES-CR', SUM(E.Amount), E.Account, E.Subaccount
@@ -32,6 +35,5 @@ LEFT JOIN dbo.PR_TAX_ACCOUNT A ON A.Tax = D.Tax AND A.Place = D.MAGMEDIA01
 GROUP BY H.BatchKey, H.source_key, H.PRTaxGroupKey, D.BranchKey, H.IssueDate, D.Responsible, D.Tax, A.expense_account, A.expense_subaccount, A.payable_account, A.payable_subaccount,
   D.deduction_account, D.deduction_subaccount
 
-DELETE #ledger_event WHERE source_key IN (SELECT source_key FROM dbo.GL_SUBLEDGER WHERE module = 'PR')
 EXEC dbo.GL_SUBLEDGER_ADD
 GO

@@ -5,8 +5,7 @@ GO
 -- too. A check that is issued again (@again) keeps its arrears and leave: they go over to the new one.
 CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment nvarchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @document char(15), @line int, @user nvarchar(36), @refused int
-SET @user = dbo.CurrentUserKey()
+DECLARE @refused int
 IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
 BEGIN
   RAISERROR ('The check has not been issued, or it is void already.', 16, 1)
@@ -17,21 +16,23 @@ BEGIN
   RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
   RETURN 1
 END
-DECLARE lines CURSOR LOCAL SCROLL STATIC FOR SELECT L.DocumentKey, L.SequenceKey FROM dbo.AR_INVOICE_DETAIL L
-WHERE @invoices = 1 AND L.VoidDate IS NULL AND L.TimecardDetailKey IN (SELECT TCDetailKey FROM dbo.PRHistEarn WHERE TCDetailKey > 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
-OPEN lines
-FETCH NEXT FROM lines INTO @document, @line
-WHILE @@FETCH_STATUS = 0
-BEGIN
-  EXEC @refused = dbo.AR_INVOICE_LINE_CHECK @document, @line, @date
-  IF @refused = 1 RETURN 1
-  FETCH NEXT FROM lines INTO @document, @line
-END
+SELECT DocumentKey, SequenceKey, CONVERT(money, 0) AS Amount, @date AS Day
+INTO #line
+FROM dbo.AR_INVOICE_DETAIL
+WHERE @invoices = 1 AND VoidDate IS NULL AND TimecardDetailKey IN (
+  SELECT TCDetailKey FROM dbo.PRHistEarn WHERE TCDetailKey > 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
+EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
+IF @refused = 1 RETURN 1
 
 BEGIN TRANSACTION
 SELECT H.PRHistoryKey, CASE WHEN @date < H.IssueDate THEN H.IssueDate ELSE @date END AS VoidDate INTO #day FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
 UPDATE H SET VOIDDATETIME = D.VoidDate FROM dbo.PRHist H JOIN #day D ON D.PRHistoryKey = H.PRHistoryKey
 UPDATE R SET IsVoid = 1, VoidDate = D.VoidDate, Memo = ISNULL(NULLIF(@comment, ''), R.Memo) FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #day D ON D.PRHistoryKey = R.PRHistoryKey WHERE R.IsVoid = 0
+-- What the bank has paid out comes back on its statement; what nobody has cashed is cleared no more.
+UPDATE P SET ReconcileStatus = CASE P.ReconcileStatus WHEN 'R' THEN 'R' ELSE 'N' END,
+  VoidReconcileStatus = CASE WHEN P.ReconcileStatus = 'R' OR COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0 THEN 'N' END
+FROM dbo.PRHistPaid P
+JOIN #void V ON V.PRHistoryKey = P.PRHistoryKey
 SELECT 'PR' AS module, RTRIM(PRHistoryKey) AS source_key, VoidDate AS post_date INTO #ledger_undo FROM #day
 EXEC dbo.GL_SUBLEDGER_UNDO
 DROP TABLE #ledger_undo
@@ -45,12 +46,7 @@ BEGIN
   SELECT EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, 'VOID', -SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT), PRHISTORYKEY, MAX(EARNINGSDATE), GETDATE(), 'The check is void'
   FROM dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #void) GROUP BY EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, PRHISTORYKEY HAVING SUM(EARNEDAMOUNT) <> 0 OR SUM(UNEARNEDAMOUNT) <> 0
 END
-FETCH FIRST FROM lines INTO @document, @line
-WHILE @@FETCH_STATUS = 0
-BEGIN
-  EXEC dbo.AR_INVOICE_VOID_ITEM @document, @line, @date, NULL, @user
-  FETCH NEXT FROM lines INTO @document, @line
-END
+IF EXISTS (SELECT * FROM #line) EXEC dbo.AR_INVOICE_VOID_LINES
 COMMIT TRANSACTION
 RETURN 0
 GO

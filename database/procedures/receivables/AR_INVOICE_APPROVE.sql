@@ -32,7 +32,7 @@ DELETE dbo.AR_INVOICE WHERE DocumentKey IN (SELECT DocumentKey FROM #joined)
 
 INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, BatchKey, DocumentDate, DueDate, Amount, AmountBalance, PaidDate)
 SELECT DocumentKey, BillingProfileKey, CustomerKey, @batch, DocumentDate, DueDate, ABS(Amount), ABS(Amount), CASE Amount WHEN 0 THEN DocumentDate END FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch
-SELECT DocumentKey INTO #invoiced FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch
+SELECT DocumentKey, CONVERT(datetime, NULL) AS Day INTO #invoiced FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch
 EXEC dbo.AR_LEDGER_ADD
 EXEC dbo.TAKE_NUMBERS 'INVOICE_PRINT', 1, @print OUTPUT
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = @print WHERE BATCHKEY = @batch OR DocumentKey IN (SELECT TargetKey FROM #joined)
@@ -42,8 +42,15 @@ FROM dbo.AIM_Timecard T JOIN (SELECT D.TimecardKey, MAX(L.DocumentKey) AS Docume
 UPDATE dbo.AIM_Batch SET BillingStatus = '700', ApprovedForBillingSPID = NULL WHERE InvoiceBatchKey = @batch AND BillingStatus = '600'
 UPDATE dbo.OrderCareer SET InvoicePrintDate = @date WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE BatchKey = @batch AND AssignmentKey IS NULL)
 DELETE #invoiced
-INSERT INTO #invoiced SELECT DISTINCT TargetKey FROM #joined
-IF EXISTS (SELECT * FROM #invoiced) EXEC dbo.AR_INVOICE_CHANGED @date
+INSERT INTO #invoiced (DocumentKey, Day)
+SELECT J.TargetKey, (
+  SELECT MAX(Day)
+  FROM (
+    SELECT @date AS Day
+    UNION ALL SELECT post_date FROM dbo.GL_SUBLEDGER WHERE module = 'AR' AND source_key = J.TargetKey) D)
+FROM #joined J
+GROUP BY J.TargetKey
+IF EXISTS (SELECT * FROM #invoiced) EXEC dbo.AR_INVOICE_CHANGED
 EXEC dbo.CUSTOMER_PO_REFRESH @batch
 EXEC dbo.AR_SUMMARY_REFRESH NULL, @batch
 COMMIT TRANSACTION

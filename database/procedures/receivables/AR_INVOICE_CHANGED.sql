@@ -1,26 +1,69 @@
 IF OBJECT_ID('dbo.AR_INVOICE_CHANGED', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_CHANGED
 GO
--- The lines of the invoices in the caller's #invoiced (DocumentKey) have changed: totals, balance and ledger follow.
--- What a customer has paid too much now is cash of his latest payments again.
-CREATE PROCEDURE dbo.AR_INVOICE_CHANGED @date datetime AS
+-- The lines of the documents in the caller's #invoiced (DocumentKey, Day) have changed on that day: totals, balance,
+-- ledger, purchase orders and what the customers owe follow. What a customer has paid too much now is cash of his
+-- latest payments again; what a credit has paid too much is open again.
+CREATE PROCEDURE dbo.AR_INVOICE_CHANGED AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
+DECLARE @profile char(8), @customer char(8)
 BEGIN TRANSACTION
-UPDATE I SET SalesAmount = L.Sales, DiscountAmount = L.Discount, TaxAmount = L.Tax, Amount = L.Total
-FROM dbo.AR_INVOICE I JOIN #invoiced N ON N.DocumentKey = I.DocumentKey
-JOIN (SELECT DocumentKey, SUM(CASE WHEN VoidDate IS NULL THEN SLSAmount ELSE 0 END) AS Sales, SUM(CASE WHEN VoidDate IS NULL THEN DiscountAmount ELSE 0 END) AS Discount,
-        SUM(CASE WHEN VoidDate IS NULL THEN TaxAmount ELSE 0 END) AS Tax, SUM(CASE WHEN VoidDate IS NULL THEN ARAmount ELSE 0 END) AS Total
-      FROM dbo.AR_INVOICE_DETAIL WHERE DocumentKey IN (SELECT DocumentKey FROM #invoiced) GROUP BY DocumentKey) L ON L.DocumentKey = I.DocumentKey
-SELECT R.DocumentKey, R.AmountBalance + ABS(I.Amount) - R.Amount AS Balance INTO #open FROM dbo.AR_DOCUMENT R JOIN dbo.AR_INVOICE I ON I.DocumentKey = R.DocumentKey JOIN #invoiced N ON N.DocumentKey = R.DocumentKey
-UPDATE R SET Amount = ABS(I.Amount), AmountBalance = O.Balance FROM dbo.AR_DOCUMENT R JOIN dbo.AR_INVOICE I ON I.DocumentKey = R.DocumentKey JOIN #open O ON O.DocumentKey = R.DocumentKey
+SELECT L.DocumentKey, SUM(L.SLSAmount * V.Live) AS Sales, SUM(L.DiscountAmount * V.Live) AS Discount,
+  SUM(L.TaxAmount * V.Live) AS Tax, SUM(L.ARAmount * V.Live) AS Total
+INTO #total
+FROM dbo.AR_INVOICE_DETAIL L
+JOIN #invoiced N ON N.DocumentKey = L.DocumentKey
+CROSS APPLY (SELECT CASE WHEN L.VoidDate IS NULL THEN 1 ELSE 0 END AS Live) V
+GROUP BY L.DocumentKey
+UPDATE I SET SalesAmount = T.Sales, DiscountAmount = T.Discount, TaxAmount = T.Tax, Amount = T.Total
+FROM dbo.AR_INVOICE I
+JOIN #total T ON T.DocumentKey = I.DocumentKey
+UPDATE R SET AmountBalance = R.AmountBalance + ABS(T.Total) - R.Amount, Amount = ABS(T.Total)
+FROM dbo.AR_DOCUMENT R
+JOIN #total T ON T.DocumentKey = R.DocumentKey
 
 -- From the latest application back, until the balance is 0.
-SELECT P.document_id, P.applied_document_id, P.Amount, SUM(P.Amount) OVER (PARTITION BY P.applied_document_id ORDER BY P.LastKey DESC ROWS UNBOUNDED PRECEDING) - P.Amount AS Before, -O.Balance AS Excess
-INTO #paid FROM #open O JOIN (SELECT A.document_id, X.applied_document_id, SUM(X.Amount) AS Amount, MAX(A.DetailKey) AS LastKey FROM dbo.AR_APPLY A JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey
-  GROUP BY A.document_id, X.applied_document_id HAVING SUM(X.Amount) > 0) P ON P.applied_document_id = O.DocumentKey
-WHERE O.Balance < 0
-SELECT document_id, applied_document_id, -CASE WHEN Excess - Before < Amount THEN Excess - Before ELSE Amount END AS Amount, @date AS applied_date INTO #apply FROM #paid WHERE Excess > Before
+SELECT P.document_id, P.applied_document_id, P.Amount, N.Day, -R.AmountBalance AS Excess,
+  SUM(P.Amount) OVER (PARTITION BY R.DocumentKey ORDER BY P.LastKey DESC ROWS UNBOUNDED PRECEDING) - P.Amount AS Before
+INTO #paid
+FROM #invoiced N
+JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = N.DocumentKey AND R.AmountBalance < 0
+JOIN (
+  SELECT DocumentKey, document_id, applied_document_id, SUM(Amount) AS Amount, MAX(DetailKey) AS LastKey
+  FROM (
+    SELECT N.DocumentKey, A.document_id, X.applied_document_id, X.Amount, A.DetailKey
+    FROM #invoiced N
+    JOIN dbo.AR_APPLY_DETAIL X ON X.applied_document_id = N.DocumentKey
+    JOIN dbo.AR_APPLY A ON A.DetailKey = X.apply_id
+    UNION ALL
+    SELECT N.DocumentKey, A.document_id, X.applied_document_id, X.Amount, A.DetailKey
+    FROM #invoiced N
+    JOIN dbo.AR_APPLY A ON A.document_id = N.DocumentKey
+    JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey) U
+  GROUP BY DocumentKey, document_id, applied_document_id
+  HAVING SUM(Amount) > 0) P ON P.DocumentKey = R.DocumentKey
+SELECT document_id, applied_document_id, Day AS applied_date,
+  -CASE WHEN Excess - Before < Amount THEN Excess - Before ELSE Amount END AS Amount
+INTO #apply
+FROM #paid
+WHERE Excess > Before
 EXEC dbo.AR_APPLY_POST NULL
-UPDATE R SET PaidDate = CASE WHEN R.AmountBalance = 0 THEN ISNULL(R.PaidDate, @date) END FROM dbo.AR_DOCUMENT R JOIN #invoiced N ON N.DocumentKey = R.DocumentKey
-EXEC dbo.AR_LEDGER_ADD @date
+UPDATE R SET PaidDate = CASE WHEN R.AmountBalance = 0 THEN ISNULL(R.PaidDate, N.Day) END
+FROM dbo.AR_DOCUMENT R
+JOIN #invoiced N ON N.DocumentKey = R.DocumentKey
+EXEC dbo.AR_LEDGER_ADD
+
+DECLARE customers CURSOR LOCAL STATIC FOR
+  SELECT R.CustomerKey, MIN(R.BillingProfileKey)
+  FROM dbo.AR_DOCUMENT R
+  JOIN #invoiced N ON N.DocumentKey = R.DocumentKey
+  GROUP BY R.CustomerKey
+OPEN customers
+FETCH NEXT FROM customers INTO @customer, @profile
+WHILE @@FETCH_STATUS = 0
+BEGIN
+  EXEC dbo.CUSTOMER_PO_REFRESH NULL, @customer
+  EXEC dbo.AR_SUMMARY_REFRESH @profile
+  FETCH NEXT FROM customers INTO @customer, @profile
+END
 COMMIT TRANSACTION
 GO

@@ -1,15 +1,43 @@
 IF OBJECT_ID('dbo.AR_INVOICE_LINE_CHECK', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_LINE_CHECK
 GO
--- Refuses to change a line of an invoice that is void, written off, or would be booked into a closed period. Answers 1
--- then.
-CREATE PROCEDURE dbo.AR_INVOICE_LINE_CHECK @document char(15), @line int, @date datetime AS
-SET NOCOUNT ON
+-- Whether the lines of approved documents in the caller's #line (DocumentKey, SequenceKey, Amount, Day) can be voided.
+-- Amount is that of the line that takes their place, or 0; a Day before the last change of the document becomes that
+-- one's. Refuses, and answers 1, when one of them can't.
+CREATE PROCEDURE dbo.AR_INVOICE_LINE_CHECK AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refusal nvarchar(200)
-SELECT @refusal = CASE WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is void already.' WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'This invoice was written off. Recover it first.'
-  WHEN dbo.IsPeriodClosed(I.PRTaxGroupKey, @date, 'AR') = 1 THEN 'The receivables of that period are closed.' ELSE '' END
-FROM dbo.AR_INVOICE_DETAIL L JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey WHERE L.DocumentKey = @document AND L.SequenceKey = @line
-IF @refusal = '' RETURN 0
-SET @refusal = ISNULL(@refusal, 'This line isn''t there any more.')
+UPDATE C SET Day = (
+  SELECT CONVERT(date, MAX(Day))
+  FROM (
+    SELECT C.Day
+    UNION ALL SELECT DocumentDate FROM dbo.AR_DOCUMENT WHERE DocumentKey = C.DocumentKey
+    UNION ALL SELECT post_date FROM dbo.GL_SUBLEDGER WHERE module = 'AR' AND source_key = C.DocumentKey) U)
+FROM #line C
+
+SELECT @refusal = MIN(R.Refusal)
+FROM #line C
+LEFT JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = C.DocumentKey AND L.SequenceKey = C.SequenceKey
+LEFT JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = C.DocumentKey
+LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
+CROSS APPLY (SELECT CASE
+  WHEN L.DocumentKey IS NULL THEN 'This line isn''t there any more.'
+  WHEN D.DocumentKey IS NULL
+    THEN 'The invoice ' + RTRIM(L.DocumentKey) + ' isn''t approved yet. Approve or reject it first.'
+  WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is void already.'
+  WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'This invoice was written off. Recover it first.'
+  WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, C.Day, 'AR') = 1 THEN 'The receivables of that period are closed.'
+  END AS Refusal) R
+IF @refusal IS NULL
+  SELECT @refusal = 'What is left of ' + RTRIM(MIN(T.DocumentKey))
+    + ' would be less than nothing. Void the whole invoice, or enter a credit memo.'
+  FROM (
+    SELECT L.DocumentKey, SUM(ISNULL(C.Amount, L.ARAmount)) AS Total
+    FROM dbo.AR_INVOICE_DETAIL L
+    LEFT JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
+    WHERE L.VoidDate IS NULL AND L.DocumentKey IN (SELECT DocumentKey FROM #line)
+    GROUP BY L.DocumentKey) T
+  WHERE CASE WHEN T.DocumentKey LIKE 'CRM%' THEN -T.Total ELSE T.Total END < 0
+IF @refusal IS NULL RETURN 0
 RAISERROR ('%s', 16, 1, @refusal)
 RETURN 1
 GO

@@ -3,13 +3,26 @@ GO
 -- Voids an invoice or memo of which nothing was paid or written off.
 CREATE PROCEDURE dbo.AR_INVOICE_VOID @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @profile char(8), @customer char(8), @date datetime, @refusal nvarchar(200)
-SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey, @date = CASE WHEN D.DocumentDate > GETDATE() THEN D.DocumentDate ELSE CONVERT(date, GETDATE()) END,
-  @refusal = CASE WHEN D.VoidDate IS NOT NULL THEN 'This document is void already.' WHEN D.DocumentKey LIKE 'PMT%' THEN 'A payment is voided in its checkbook.'
-    WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Something was paid or written off for this document, so it can''t be voided.' END
-FROM dbo.AR_DOCUMENT D WHERE D.DocumentKey = @document
+DECLARE @profile char(8), @customer char(8), @date datetime, @batch int, @refusal nvarchar(200)
+SELECT @date = CONVERT(date, MAX(Day)), @batch = MAX(batch_id)
+FROM (
+  SELECT GETDATE() AS Day, NULL AS batch_id
+  UNION ALL SELECT DocumentDate, NULL FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document
+  UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AR', @document)) U
+SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey,
+  @refusal = CASE
+    WHEN D.VoidDate IS NOT NULL THEN 'This document is void already.'
+    WHEN D.DocumentKey LIKE 'PMT%' THEN 'A payment is voided in its checkbook.'
+    WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0
+      THEN 'Something was paid or written off for this document, so it can''t be voided.'
+    WHEN @batch > 0
+      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' pays this document or spends it. Take it out there first.'
+    WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, @date, 'AR') = 1 THEN 'The receivables of the present period are closed.'
+  END
+FROM dbo.AR_DOCUMENT D
+LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
+WHERE D.DocumentKey = @document
 IF @profile IS NULL SET @refusal = 'There is no document ' + RTRIM(@document) + '.'
-IF @refusal IS NULL AND EXISTS (SELECT * FROM dbo.CustomerBillingProfile WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1) SET @refusal = 'The receivables of the present period are closed.'
 IF @refusal IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @refusal)
@@ -19,7 +32,9 @@ BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 UPDATE dbo.AR_INVOICE_DETAIL SET VoidDate = @date WHERE DocumentKey = @document AND VoidDate IS NULL
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0 WHERE DocumentKey = @document
-UPDATE dbo.OrderCareer SET InvoicePrintDate = NULL WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE DocumentKey = @document AND AssignmentKey IS NULL)
+UPDATE dbo.OrderCareer SET InvoicePrintDate = NULL
+WHERE Order_ID IN (
+  SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE DocumentKey = @document AND AssignmentKey IS NULL)
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
 EXEC dbo.CUSTOMER_PO_REFRESH NULL, @customer

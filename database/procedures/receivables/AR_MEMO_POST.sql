@@ -11,7 +11,7 @@ INSERT INTO dbo.AR_INVOICE_DETAIL (DocumentKey, SequenceKey, BranchKey, PayBillC
 SELECT L.document_id, ROW_NUMBER() OVER (PARTITION BY L.document_id ORDER BY L.line_id), L.branch_id, L.sls_earn_code, L.sls_bill_code, M.Reference, 0, 0, @sign * L.ar_amount, @sign * L.sls_amount, @sign * L.dis_amount, L.dis_type,
   @sign * L.tax_amount, L.tax_code, @sign * L.tax_taxable_amount, @sign * L.fin_amount, M.document_date, @batch
 FROM #memo_line L JOIN #memo M ON M.document_id = L.document_id
-SELECT document_id AS DocumentKey INTO #invoiced FROM #memo
+SELECT document_id AS DocumentKey, CONVERT(datetime, NULL) AS Day INTO #invoiced FROM #memo
 EXEC dbo.AR_LEDGER_ADD
 EXEC dbo.AR_SUMMARY_REFRESH NULL, @batch
 GO

@@ -4,25 +4,43 @@ GO
 -- in the checkbook, so that one that bounces can be taken back alone.
 CREATE PROCEDURE dbo.AR_PAYMENT_DEPOSIT @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
-DECLARE @batch int
-IF NOT EXISTS (SELECT * FROM dbo.AR_PAYMENT WHERE checkout_spid = @@SPID) OR EXISTS (SELECT * FROM dbo.AR_PAYMENT WHERE checkout_spid = @@SPID AND checkbook_register_id IS NOT NULL)
+DECLARE @batch int, @refusal nvarchar(200)
+SELECT @refusal = CASE
+  WHEN COUNT(*) = 0 OR MAX(checkbook_register_id) > 0
+    THEN 'Some of these payments were deposited meanwhile. Please choose again.'
+  WHEN MAX(document_date) >= DATEADD(day, 1, @date)
+    THEN 'One of these payments came on ' + CONVERT(nvarchar(10), MAX(document_date), 101)
+      + ', after the date of the deposit. Choose another date.'
+  WHEN MAX(CONVERT(int, dbo.IsPeriodClosed(tax_group, @date, 'AR'))) = 1
+    THEN 'The receivables of that period are closed. Choose another date.'
+  END
+FROM dbo.AR_PAYMENT
+WHERE checkout_spid = @@SPID
+IF @refusal IS NOT NULL
 BEGIN
-  RAISERROR ('Some of these payments were deposited meanwhile. Please choose again.', 16, 1)
+  RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
 BEGIN TRANSACTION
-INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser, PostedDateTime) VALUES ('AR-DEPOSIT', 'C', 'Deposit of ' + CONVERT(nvarchar(10), @date, 101), dbo.CurrentUserKey(), GETDATE())
+INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser, PostedDateTime)
+VALUES ('AR-DEPOSIT', 'C', 'Deposit of ' + CONVERT(nvarchar(10), @date, 101), dbo.CurrentUserKey(), GETDATE())
 SET @batch = SCOPE_IDENTITY()
-INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey, TAX_GROUP, branch_id)
-SELECT ROW_NUMBER() OVER (ORDER BY P.document_id), P.Checkbook, 'AR', @date, P.Check_Number, C.Customer_Name, RTRIM(P.document_id), P.Amount + P.amount_transfer, @batch, P.tax_group, K.BranchKey
-FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
-LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = B.CustomerKey
+INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey,
+  TAX_GROUP, branch_id)
+SELECT ROW_NUMBER() OVER (ORDER BY P.document_id), P.Checkbook, 'AR', @date, P.Check_Number, C.Customer_Name,
+  RTRIM(P.document_id), P.Amount + P.amount_transfer, @batch, P.tax_group, K.BranchKey
+FROM dbo.AR_PAYMENT P
+JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
+LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = B.CustomerKey
 WHERE P.checkout_spid = @@SPID
 EXEC dbo.GL_REGISTER_ADD
 UPDATE P SET checkbook_register_id = E.RegisterKey, checkout_spid = NULL
-FROM dbo.AR_PAYMENT P JOIN #register_entry E ON E.Memo = RTRIM(P.document_id) WHERE P.checkout_spid = @@SPID
+FROM dbo.AR_PAYMENT P
+JOIN #register_entry E ON E.Memo = RTRIM(P.document_id)
+WHERE P.checkout_spid = @@SPID
 COMMIT TRANSACTION
 SELECT @batch AS BatchKey
 GO

@@ -1,28 +1,46 @@
 IF OBJECT_ID('dbo.AR_PAYMENT_VOID', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_PAYMENT_VOID
 GO
--- A deposited payment bounced: its entry in the checkbook is void, and what it had paid is open again.
+-- A deposited payment bounced: its entry in the checkbook is void, and what it had paid is open again. Answers 1 when
+-- it refuses.
 CREATE PROCEDURE dbo.AR_PAYMENT_VOID @document char(15), @date datetime AS
-SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @profile char(8), @register int
-SELECT @profile = BillingProfileKey, @date = CASE WHEN DocumentDate > @date THEN DocumentDate ELSE @date END FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document AND DocumentKey LIKE 'PMT%' AND VoidDate IS NULL
-IF @profile IS NULL
+SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @profile char(8), @register int, @batch int, @refusal nvarchar(200)
+SELECT @date = MAX(Day), @batch = MAX(batch_id)
+FROM (
+  SELECT @date AS Day, NULL AS batch_id
+  UNION ALL SELECT DocumentDate, NULL FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document
+  UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AR', @document)) U
+SELECT @profile = D.BillingProfileKey, @register = P.checkbook_register_id,
+  @refusal = CASE
+    WHEN D.VoidDate IS NOT NULL THEN 'This payment is void already.'
+    WHEN P.checkbook_register_id IS NULL THEN 'This payment hasn''t been deposited yet.'
+    WHEN @batch > 0
+      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Take it out there first.'
+    WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1 THEN 'The period of that date is closed.'
+  END
+FROM dbo.AR_PAYMENT P
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = P.document_id
+WHERE P.document_id = @document
+IF @profile IS NULL SET @refusal = 'There is no such payment.'
+IF @refusal IS NOT NULL
 BEGIN
-  RAISERROR ('This payment is void already.', 16, 1)
-  RETURN
-END
-SELECT @register = checkbook_register_id FROM dbo.AR_PAYMENT WHERE document_id = @document
-IF @register IS NULL
-BEGIN
-  RAISERROR ('This payment hasn''t been deposited yet.', 16, 1)
-  RETURN
+  RAISERROR ('%s', 16, 1, @refusal)
+  RETURN 1
 END
 BEGIN TRANSACTION
 UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date WHERE RegisterKey = @register
-SELECT A.document_id, X.applied_document_id, -SUM(X.Amount) AS Amount, @date AS applied_date INTO #apply FROM dbo.AR_APPLY A JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey WHERE A.document_id = @document GROUP BY A.document_id, X.applied_document_id HAVING SUM(X.Amount) <> 0
+SELECT A.document_id, X.applied_document_id, -SUM(X.Amount) AS Amount, @date AS applied_date
+INTO #apply
+FROM dbo.AR_APPLY A
+JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey
+WHERE A.document_id = @document
+GROUP BY A.document_id, X.applied_document_id
+HAVING SUM(X.Amount) <> 0
 EXEC dbo.AR_APPLY_POST NULL
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
 EXEC dbo.AR_SUMMARY_REFRESH @profile
 COMMIT TRANSACTION
+RETURN 0
 GO

@@ -154,7 +154,10 @@ private:
             "SELECT (SELECT ISNULL(SUM(Amount - CASE WHEN VoidDate IS NULL THEN 0 ELSE Amount END), 0) "
             "FROM GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND Type <> 'PR' AND CheckbookKey IN (" +
             keys +
-            ")) - (SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey WHERE P.ReconcileStatus = 'R' AND R.CheckbookKey IN (" +
+            ")) + (SELECT ISNULL(SUM(CASE P.VoidReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END "
+            "- CASE P.ReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END), 0) "
+            "FROM PRHistPaid P JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey "
+            "WHERE R.CheckbookKey IN (" +
             keys + "))"));
         lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(FBeginning));
         pdneEnding->SetValue(Money(db1->ExecuteCommand(
@@ -201,7 +204,7 @@ private:
     void TickWholeEntries();
     bool SaveSelections(); // asks; false: cancelled
     void ApplySelections();
-    void Apply(const char *table, const char *key, const std::function<QString(int row)> &keyOf);
+    void Apply(const char *table, const char *column, const char *key, const std::function<QString(int row)> &keyOf);
     void End(bool final);
     void ChangeEndingBalance();
     void StoreStatementAmount();
@@ -210,6 +213,9 @@ private:
         return gridEntries->CellCurrency("Deposit Amount", row) - gridEntries->CellCurrency("Check Amount", row);
     }
     bool IsTicked(int row) const { return gridEntries->CellText("Select", row) == u"1"; }
+    bool IsPayroll(int row) const { return gridEntries->CellText("Type", row).trimmed() == u"PR"; }
+    // A void entry and what takes it back are one; pay that went out may come back months later.
+    bool IsPair(int row) const { return !IsPayroll(row) && !gridEntries->CellText("Voided", row).trimmed().isEmpty(); }
     void TickWhere(const std::function<bool(int row)> &which);
 
     TJexGridSQL *gridEntries = Own<TJexGridSQL>("gridEntries");
@@ -252,8 +258,7 @@ void TfrmReconcileCheckbook::Design()
     gridEntries->OnSQLDone = [this] { ShowBalances(); };
     gridEntries->AfterCheckboxEvent = [this](bool ticked, int, int row) {
         const QString entry = gridEntries->CellText("RegisterKey", row);
-        for (int other = 1; other <= gridEntries->GetRowCount() && !gridEntries->CellText("Voided", row).isEmpty();
-             ++other)
+        for (int other = 1; other <= gridEntries->GetRowCount() && IsPair(row); ++other)
             if (gridEntries->CellText("RegisterKey", other) == entry)
                 gridEntries->SetCellText("Select", ticked ? "1" : "0", other);
         ShowBalances();
@@ -292,16 +297,15 @@ void TfrmReconcileCheckbook::TickWhere(const std::function<bool(int row)> &which
     ShowBalances();
 }
 
-// A void entry and what takes it back are one: a range that ends between them takes both.
+// A range that ends between the two lines of a void entry takes both.
 void TfrmReconcileCheckbook::TickWholeEntries()
 {
-    const auto isVoid = [this](int row) { return !gridEntries->CellText("Voided", row).trimmed().isEmpty(); };
     QSet<QString> ticked;
     for (int row = 1; row <= gridEntries->GetRowCount(); ++row)
-        if (isVoid(row) && IsTicked(row))
+        if (IsPair(row) && IsTicked(row))
             ticked << gridEntries->CellText("RegisterKey", row);
     for (int row = 1; row <= gridEntries->GetRowCount() && !ticked.isEmpty(); ++row)
-        if (isVoid(row) && ticked.contains(gridEntries->CellText("RegisterKey", row)))
+        if (IsPair(row) && ticked.contains(gridEntries->CellText("RegisterKey", row)))
             gridEntries->SetCellText("Select", "1", row);
 }
 
@@ -334,14 +338,15 @@ void TfrmReconcileCheckbook::ShowBalances()
 
 // ---- Keeping what was ticked
 
-void TfrmReconcileCheckbook::Apply(const char *table, const char *key, const std::function<QString(int row)> &keyOf)
+void TfrmReconcileCheckbook::Apply(const char *table, const char *column, const char *key,
+                                   const std::function<QString(int row)> &keyOf)
 {
     QStringList keys[2]; // not cleared, cleared
     const auto write = [&](int status) {
         if (keys[status].isEmpty())
             return;
-        db1->ExecuteCommand(Sql("UPDATE ? SET ReconcileStatus = ? WHERE ReconcileStatus <> 'R' AND ? IN (",
-                                SqlName(table), status ? "C" : "N", SqlName(key)) +
+        db1->ExecuteCommand(Sql("UPDATE ? SET ? = ? WHERE ? <> 'R' AND ? IN (", SqlName(table), SqlName(column),
+                                status ? "C" : "N", SqlName(column), SqlName(key)) +
                             std::exchange(keys[status], {}).join(',') + ")");
     };
     for (int row = 1; row <= gridEntries->GetRowCount(); ++row) {
@@ -361,11 +366,15 @@ void TfrmReconcileCheckbook::Apply(const char *table, const char *key, const std
 void TfrmReconcileCheckbook::ApplySelections()
 {
     const WaitCursor wait;
-    const auto isPayroll = [this](int row) { return gridEntries->CellText("Type", row).trimmed() == u"PR"; };
-    Apply("GL_CHECKBOOK_REGISTER", "RegisterKey",
-          [&](int row) { return isPayroll(row) ? QString() : gridEntries->CellText("RegisterKey", row); });
-    Apply("PRHistPaid", "PRPaidKey",
-          [&](int row) { return isPayroll(row) ? gridEntries->CellText("PRPaidKey", row) : QString(); });
+    const auto comesBack = [this](int row) { return Amount(row) > Currency(); }; // of a void check
+    Apply("GL_CHECKBOOK_REGISTER", "ReconcileStatus", "RegisterKey",
+          [&](int row) { return IsPayroll(row) ? QString() : gridEntries->CellText("RegisterKey", row); });
+    Apply("PRHistPaid", "ReconcileStatus", "PRPaidKey", [&](int row) {
+        return IsPayroll(row) && !comesBack(row) ? gridEntries->CellText("PRPaidKey", row) : QString();
+    });
+    Apply("PRHistPaid", "VoidReconcileStatus", "PRPaidKey", [&](int row) {
+        return IsPayroll(row) && comesBack(row) ? gridEntries->CellText("PRPaidKey", row) : QString();
+    });
 }
 
 bool TfrmReconcileCheckbook::SaveSelections()

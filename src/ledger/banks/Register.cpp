@@ -499,7 +499,9 @@ void TfrmGLCheckbookRegister::ResetToUnreconciled()
         return;
     Transaction transaction(*db1);
     db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N' WHERE RegisterKey = ? "
-                            "UPDATE PRHistPaid SET ReconcileStatus = 'N' WHERE CheckRegisterKey = ?",
+                            "UPDATE PRHistPaid SET ReconcileStatus = 'N', "
+                            "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
+                            "WHERE CheckRegisterKey = ?",
                             key, key));
     transaction.Commit();
     Refresh();

@@ -1,0 +1,21 @@
+IF OBJECT_ID('dbo.AR_INVOICE_VOID_LINES', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_VOID_LINES
+GO
+-- Voids the lines in the caller's #line, which AR_INVOICE_LINE_CHECK has let through.
+CREATE PROCEDURE dbo.AR_INVOICE_VOID_LINES @comment nvarchar(50) = NULL AS
+SET NOCOUNT, ARITHABORT, XACT_ABORT ON
+BEGIN TRANSACTION
+UPDATE L SET VoidDate = C.Day, Reference = ISNULL(@comment, L.Reference)
+FROM dbo.AR_INVOICE_DETAIL L
+JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
+-- A placement that no line charges any more can be invoiced again.
+UPDATE O SET InvoicePrintDate = NULL
+FROM dbo.OrderCareer O
+JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = O.Order_ID AND L.AssignmentKey IS NULL
+JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
+WHERE NOT EXISTS (
+  SELECT * FROM dbo.AR_INVOICE_DETAIL X
+  WHERE X.DocumentKey = L.DocumentKey AND X.OrderKey = L.OrderKey AND X.AssignmentKey IS NULL AND X.VoidDate IS NULL)
+SELECT DocumentKey, MAX(Day) AS Day INTO #invoiced FROM #line GROUP BY DocumentKey
+EXEC dbo.AR_INVOICE_CHANGED
+COMMIT TRANSACTION
+GO

@@ -1,0 +1,331 @@
+// What an agency does with its money and takes back, in any order: the rules of money hold afterwards.
+//
+// Each play begins with the same agency and takes a few steps by chance. A step takes one of the records that its
+// screen would offer, the newest first; being refused is an answer as well. A play that breaks a rule is played again
+// to find the step that did it. "KORVEL_PLAYS=10000 ./test -R AnyOrder" plays more than the usual few hundred.
+#include "foundation/database/Row.h"
+#include "payroll/PayrollTest.h"
+
+#include <QRegularExpression>
+#include <random>
+
+namespace
+{
+struct Step {
+    const char *Name;
+    const char *Offered; // records with what the step needs of them
+    const char *Do;      // with their columns as variables; @day is one around the turn of the year
+};
+
+const Step Steps[] = {
+    // ---- Customers
+    {"Build invoices", "SELECT TOP 1 BatchKey AS timecards FROM AIM_Batch WHERE BillingStatus IN ('0', '1')", R"(
+UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = @timecards
+EXEC AR_INVOICE_BUILD @day, 0)"},
+
+    {"Approve invoices", "SELECT BatchKey AS batch FROM Batch WHERE Type = 'INVOICE-BUILD' AND Status = 'O'",
+     "EXEC AR_INVOICE_APPROVE @batch"},
+
+    {"Reject invoices", "SELECT BatchKey AS batch FROM Batch WHERE Type = 'INVOICE-BUILD' AND Status = 'O'",
+     "EXEC AR_INVOICE_REJECT @batch"},
+
+    {"Enter a payment", R"(
+SELECT TOP 8 D.DocumentKey AS document, P.BillingProfileKey AS payer, ROUND(D.AmountBalance * S.Part, 2) AS applied,
+  ROUND(D.AmountBalance * S.Part, 2) + S.Rest AS amount
+FROM AR_DOCUMENT D
+JOIN CustomerBillingProfile P ON P.CustomerKey = D.CustomerKey
+CROSS JOIN (SELECT 1 AS Part, 0 AS Rest UNION ALL SELECT 0.4, 0 UNION ALL SELECT 1, 50) S
+WHERE LEFT(D.DocumentKey, 3) IN ('IVC', 'DRM') AND D.AmountBalance > 1
+ORDER BY D.DocumentKey DESC)",
+     R"(
+DECLARE @new int, @number int, @key char(15)
+EXEC BATCH_ADD_OUTPUT NULL, 'AR-PAYMENT', 'Any order', @new OUTPUT
+EXEC TAKE_NUMBERS 'AR_PAYMENT', 1, @number OUTPUT
+SET @key = 'PMT' + RIGHT('00000000000' + RTRIM(@number), 12)
+INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, PAYMENT_METHOD, batch_id)
+VALUES (@key, @payer, @day, @amount, 'OPERATING', 'CK', @new)
+INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES (@key, @document, @applied))"},
+
+    {"Apply cash or a credit", R"(
+SELECT TOP 8 P.DocumentKey AS payer, D.DocumentKey AS document,
+  CASE WHEN P.AmountBalance < D.AmountBalance THEN P.AmountBalance ELSE D.AmountBalance END AS amount
+FROM AR_DOCUMENT P
+JOIN AR_DOCUMENT D ON D.CustomerKey = P.CustomerKey AND LEFT(D.DocumentKey, 3) IN ('IVC', 'DRM') AND D.AmountBalance > 0
+WHERE LEFT(P.DocumentKey, 3) IN ('PMT', 'CRM') AND P.AmountBalance > 0
+ORDER BY P.DocumentKey DESC, D.DocumentKey DESC)",
+     R"(
+DECLARE @new int
+EXEC BATCH_ADD_OUTPUT NULL, 'AR-APPLY', 'Any order', @new OUTPUT
+INSERT INTO AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (@new, @payer, @day)
+INSERT INTO AR_PENDING_APPLY_DETAIL (apply_id, applied_document_id, Amount) VALUES (SCOPE_IDENTITY(), @document, @amount))"},
+
+    {"Enter a credit memo", "SELECT TOP 3 BillingProfileKey AS profile FROM AR_DOCUMENT ORDER BY DocumentKey DESC", R"(
+DECLARE @new int, @number int, @key char(15)
+EXEC BATCH_ADD_OUTPUT NULL, 'AR-CREDIT', 'Any order', @new OUTPUT
+EXEC TAKE_NUMBERS 'AR_CREDIT_MEMO', 1, @number OUTPUT
+SET @key = 'CRM' + RIGHT('00000000000' + RTRIM(@number), 12)
+INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, Amount)
+VALUES (@key, @new, @profile, @day, 300)
+INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount)
+VALUES (@key, 'PEO', 100, 100), (@key, 'SPR', 200, 200))"},
+
+    {"Approve a batch", R"(
+SELECT TOP 5 BatchKey AS batch, CASE Type WHEN 'AR-PAYMENT' THEN 'AR_PAYMENT_APPROVE' WHEN 'AR-APPLY' THEN 'AR_APPLY_APPROVE'
+  WHEN 'AR-CREDIT' THEN 'AR_CREDIT_MEMO_APPROVE' ELSE 'AP_BATCH_APPROVE' END AS approval
+FROM Batch
+WHERE Status = 'O' AND LEFT(Type, 2) IN ('AR', 'AP')
+ORDER BY BatchKey DESC)",
+     "EXEC @approval @batch"},
+
+    {"Delete a batch", R"(
+SELECT TOP 5 BatchKey AS batch, LEFT(Type, 2) + '_BATCH_DELETE' AS deletion
+FROM Batch
+WHERE Status IN ('O', 'A') AND LEFT(Type, 2) IN ('AR', 'AP')
+ORDER BY BatchKey DESC)",
+     "EXEC @deletion @batch"},
+
+    {"Void an invoice", R"(
+SELECT TOP 5 DocumentKey AS document
+FROM AR_DOCUMENT
+WHERE LEFT(DocumentKey, 3) <> 'PMT' AND VoidDate IS NULL AND AmountBalance = Amount
+ORDER BY BatchKey DESC, DocumentKey)",
+     "EXEC AR_INVOICE_VOID @document"},
+
+    {"Void a line", R"(
+SELECT TOP 8 L.DocumentKey AS document, L.SequenceKey AS line
+FROM AR_INVOICE_DETAIL L
+JOIN AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey
+WHERE D.VoidDate IS NULL AND L.VoidDate IS NULL
+ORDER BY D.BatchKey DESC, L.ARAmount)",
+     "EXEC AR_INVOICE_VOID_ITEM @document, @line, @day, NULL, 'RUTH'"},
+
+    {"Adjust a line", R"(
+SELECT TOP 8 L.DocumentKey AS document, L.SequenceKey AS line, L.Units * F.Part AS units, L.UnitRate AS rate,
+  ROUND(L.Units * F.Part * L.UnitRate, 2) AS amount
+FROM AR_INVOICE_DETAIL L
+JOIN AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey
+CROSS JOIN (SELECT 0.5 AS Part UNION ALL SELECT 2 UNION ALL SELECT -0.25) F
+WHERE D.VoidDate IS NULL AND L.VoidDate IS NULL
+ORDER BY D.BatchKey DESC, L.ARAmount, F.Part)",
+     R"(
+EXEC AR_INVOICE_ADJUST_ITEM @document, @line, @day, @units, @rate, @amount, @amount, 0, NULL, 0, NULL, NULL, NULL, NULL,
+  'RUTH')"},
+
+    {"Write off", R"(
+SELECT TOP 5 DocumentKey AS document
+FROM AR_DOCUMENT
+WHERE DocumentKey LIKE 'IVC%' AND AmountBalance > 0
+ORDER BY DocumentKey DESC)",
+     "EXEC AR_WRITE_OFF_INVOICE @document, 'WRITEOFF'"},
+
+    {"Recover it",
+     "SELECT DocumentKey AS document FROM AR_DOCUMENT WHERE WriteOffAmount > 0 AND IsWriteOffRecovered = 0",
+     "EXEC AR_WRITE_OFF_RECOVERY_INVOICE @document"},
+
+    {"Deposit all payments", "SELECT TOP 1 1 AS any_payment FROM AR_PAYMENT WHERE checkbook_register_id IS NULL", R"(
+UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE checkbook_register_id IS NULL
+EXEC AR_PAYMENT_DEPOSIT @day)"},
+
+    // ---- Vendors
+    {"Enter a bill with a discount", "SELECT TOP 2 Vendor_ID AS vendor FROM VendorAffiliated ORDER BY Vendor_ID", R"(
+DECLARE @new int
+EXEC BATCH_ADD_OUTPUT NULL, 'AP-INVOICE', 'Any order', @new OUTPUT
+INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id, due_date,
+  discount_date, discount_amount)
+VALUES (@new, @vendor, 'INV', @day, 100, 'LARK', 'PEO', @day, '1/4/2027', 98)
+INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (SCOPE_IDENTITY(), 'PEO', 100)
+EXEC AP_BATCH_APPROVE @new)"},
+
+    {"Pay a vendor by hand", "SELECT TOP 2 Vendor_ID AS vendor FROM VendorAffiliated ORDER BY Vendor_ID", R"(
+DECLARE @new int
+EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-MANUAL', 'Any order', @new OUTPUT
+INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id,
+  pay_checkbook, document_number)
+VALUES (@new, @vendor, 'PYM', @day, -98, 'LARK', 'PEO', 'OPERATING', '77')
+EXEC AP_BATCH_APPROVE @new)"},
+
+    {"Apply that payment", R"(
+SELECT TOP 5 P.document_id AS payment, D.document_id AS bill, P.Balance AS amount, P.Vendor_ID AS vendor
+FROM AP_DOCUMENT P
+JOIN AP_DOCUMENT D ON D.Vendor_ID = P.Vendor_ID AND D.Balance > 0
+WHERE P.Balance < 0
+ORDER BY P.document_id DESC, D.document_id DESC)",
+     R"(
+DECLARE @new int
+EXEC BATCH_ADD_OUTPUT NULL, 'AP-APPLY', 'Any order', @new OUTPUT
+INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id)
+VALUES (@new, @vendor, 'APL', @day, 0, 'LARK', 'PEO')
+INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount, from_document_id)
+VALUES (@new, SCOPE_IDENTITY(), @day, @bill, @amount, @payment))"},
+
+    {"Void a bill", R"(
+SELECT TOP 5 document_id AS bill
+FROM AP_DOCUMENT
+WHERE document_type = 'INV' AND VoidDate IS NULL
+ORDER BY document_id DESC)",
+     "EXEC AP_DOCUMENT_VOID @bill, @day"},
+
+    {"Owe what was withheld", "SELECT TOP 1 1 AS any_line FROM AP_OWED_DEDUCTION WHERE Amount <> 0",
+     "EXEC AP_IMPORT_DEDUCTIONS 'Any order', '(ALL)', 'V', '1/1/2000', @day"},
+
+    // ---- Paychecks
+    {"Calculate a payroll", "SELECT BatchKey AS timecards FROM AIM_Batch WHERE PayrollStatus IN ('0', '1')", nullptr},
+
+    {"Void a check", R"(
+SELECT TOP 8 H.PRHistoryKey AS paycheck, I.Invoices AS invoices
+FROM PRHist H
+CROSS JOIN (SELECT 0 AS Invoices UNION ALL SELECT 1) I
+WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL
+ORDER BY H.PRHistoryKey DESC, I.Invoices)",
+     "EXEC GL_CHECK_VOID @paycheck, @day, '', 0, @invoices, NULL, 0, NULL"},
+
+    {"Issue a check again", R"(
+SELECT TOP 5 PRHistoryKey AS paycheck
+FROM PRHist
+WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
+ORDER BY PRHistoryKey DESC)",
+     "EXEC GL_CHECK_VOID @paycheck, @day, '', 1, 0, NULL, 0, NULL"},
+
+    {"Move the day of a void", "SELECT TOP 5 PRHistoryKey AS paycheck FROM PRHist WHERE VOIDDATETIME IS NOT NULL",
+     "EXEC GL_CHECK_VOID_ADJUST @paycheck, @day"},
+
+    {"Print a batch again", R"(
+SELECT TOP 2 BatchKey AS batch, PRTaxGroupKey AS company
+FROM PRHist
+WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
+GROUP BY BatchKey, PRTaxGroupKey
+ORDER BY BatchKey DESC)",
+     "EXEC PR_CHECK_REISSUE @company, @batch, NULL, NULL, 1, 0"},
+
+    {"Print what waits", R"(
+SELECT BatchKey AS batch, PRTaxGroupKey AS company
+FROM PRHist
+WHERE ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL
+GROUP BY BatchKey, PRTaxGroupKey)",
+     R"(
+INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, CheckNumber, CheckbookKey, process_id)
+SELECT PRHistoryKey, PRTaxGroupKey, BatchKey, 0, RTRIM(700000 + PRHistoryKey), 'PAYROLL', @@SPID
+FROM PRHist
+WHERE BatchKey = @batch AND PRTaxGroupKey = @company AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL
+EXEC PR_UPDATE_CHECKS @batch, @company, 'PAYROLL', @@SPID)"},
+
+    {"Roll a payroll back", R"(
+SELECT DISTINCT BatchKey AS batch
+FROM PRHist
+WHERE ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",
+     "EXEC PR_ROLLBACK_UNPRINTED_BATCH @batch"},
+
+    // ---- Banks and the ledger
+    {"Void an entry of a checkbook", R"(
+SELECT TOP 5 RegisterKey AS entry
+FROM GL_CHECKBOOK_REGISTER
+WHERE Type <> 'PR' AND VoidDate IS NULL
+ORDER BY RegisterKey DESC)",
+     "EXEC GL_VOID_WRAPPER @entry, 'V', @day, 'Any order'"},
+
+    {"Reconcile a half of a checkbook", R"(
+SELECT CheckbookKey AS checkbook, Half AS half
+FROM GL_CHECKBOOK
+CROSS JOIN (SELECT 0 AS Half UNION ALL SELECT 1) B)",
+     R"(
+UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C'
+WHERE CheckbookKey = @checkbook AND ReconcileStatus = 'N' AND Type <> 'PR' AND RegisterKey % 2 = @half
+UPDATE P SET ReconcileStatus = 'C'
+FROM PRHistPaid P
+JOIN PRHist H ON H.PRHistoryKey = P.PRHistoryKey
+WHERE H.CheckbookKey = @checkbook AND H.VOIDDATETIME IS NULL AND P.ReconcileStatus = 'N' AND P.PRPaidKey % 2 = @half
+EXEC GL_FINISH_RECONCILE @checkbook, @half)"},
+
+    {"Import into the ledger", R"(
+SELECT 'GL_BATCH_PREPARE_' + Book AS preparation
+FROM (SELECT 'PR' AS Book UNION ALL SELECT 'AR' UNION ALL SELECT 'AP' UNION ALL SELECT 'CM') B)",
+     "EXEC @preparation '(ALL)', '1/1/2000', @day, 'Any order'"},
+
+    {"Delete a ledger batch", "SELECT batch_id AS batch FROM GL_PENDING_BATCH", "EXEC GL_PENDING_BATCH_DELETE @batch"},
+
+    {"Post a ledger batch", "SELECT batch_id AS batch FROM GL_PENDING_BATCH", R"(
+UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'RUTH' WHERE batch_id = @batch
+EXEC GL_BATCH_POST @batch)"},
+};
+
+// The agency with its last week in three small timecard batches, which several payrolls and invoice runs can take.
+class AnyOrder : public PayrollTest, public testing::WithParamInterface<int>
+{
+protected:
+    AnyOrder()
+    {
+        for (const int people : {6, 5, 4})
+            db1->ExecuteCommand(Sql(
+                "INSERT INTO AIM_Batch (PayrollStatus, BillingStatus, Comment, ProfitCenterKey, Frequency, "
+                "LastWeekEnding) SELECT '0', '0', 'Some', ProfitCenterKey, Frequency, LastWeekEnding FROM AIM_Batch "
+                "WHERE BatchKey = 7 UPDATE AIM_Timecard SET BatchKey = SCOPE_IDENTITY() WHERE TimecardKey IN "
+                "(SELECT TOP (?) TimecardKey FROM AIM_Timecard WHERE BatchKey = 7 ORDER BY TimecardKey)",
+                people));
+        db1->ExecuteCommand("UPDATE AIM_Batch SET PayrollStatus = 'N/A', BillingStatus = 'N/A' WHERE BatchKey = 7 "
+                            "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
+    }
+
+    // The answer tells what was done; empty: nothing was offered.
+    QString Do(const Step &step, std::mt19937 &chance)
+    {
+        QStringList offered;
+        TRow row(*db1);
+        row.InitializeSQL(step.Offered);
+        while (row.MoveNext()) {
+            QStringList values;
+            for (int column = 1; column <= row.ColumnCount(); ++column) {
+                const bool isText = row.Describe()[size_t(column) - 1].Kind == TResultColumn::Text;
+                values << QString("@%1 %2 = %3")
+                              .arg(row.GetColumnName(column), isText ? "nvarchar(50)" : "decimal(19, 4)",
+                                   isText ? Sql("?", row.GetColumnData(column)) : row.GetColumnData(column));
+            }
+            offered << values.join(", ");
+        }
+        row.Finish();
+        if (offered.isEmpty())
+            return {};
+        const QString record = offered[qsizetype(chance() % unsigned(offered.size()))];
+        const QDate day = QDate(2026, 12, 28).addDays(int(chance() % 14));
+        const bool refused = Raises([&] {
+            if (step.Do) {
+                db1->ExecuteCommand(Sql("DECLARE @day datetime = ?, ", day) + record + '\n' + step.Do);
+            } else {
+                Take(int(record.section("= ", 1).toDouble()));
+                Calculate(day);
+            }
+        });
+        const QString answer = refused ? ": " + TakeShown().trimmed() : QString();
+        if (refused && Raises([] { db1->ExecuteCommand("SELECT 1"); })) // a refusal leaves the transaction alone
+            throw Exception(QString("%1 failed with %2%3").arg(step.Name, record, answer));
+        return QString("%1 on %2, %3%4").arg(step.Name, day.toString("M/d"), record, answer);
+    }
+
+    // What is wrong after a play; afterwards the agency is as it was. Looking after each step tells which one did it.
+    QString Play(unsigned number, bool looksAfterEachStep)
+    {
+        std::mt19937 chance(number);
+        QStringList done;
+        Transaction nothingStays(*db1);
+        while (done.size() < 6) {
+            const QString did = Do(Steps[chance() % std::size(Steps)], chance);
+            if (did.isEmpty())
+                continue;
+            done << did;
+            if (!looksAfterEachStep && done.size() < 6)
+                continue;
+            if (const QStringList broken = BrokenMoneyRules(*db1); !broken.isEmpty())
+                return (done + broken).join('\n');
+        }
+        return {};
+    }
+};
+
+TEST_P(AnyOrder, LeavesTheMoneyRight)
+{
+    const int plays = std::max(300, qEnvironmentVariableIntValue("KORVEL_PLAYS")) / 6;
+    for (unsigned number = unsigned(GetParam() * plays), end = number + unsigned(plays); number < end; ++number)
+        if (!Play(number, false).isEmpty())
+            ADD_FAILURE() << "Play " << number << ":\n" << Play(number, true).toStdString();
+}
+INSTANTIATE_TEST_SUITE_P(Plays, AnyOrder, testing::Range(0, 6));
+} // namespace
