@@ -1,4 +1,4 @@
--- Exports of the ledger to the outside accounting system.
+-- Exports of payroll to the outside accounting system. Older ones didn't mark (IsMarked) the checks that they took.
 IF OBJECT_ID('dbo.GL_EXPORT_TO_GP_LOG', 'U') IS NULL
 CREATE TABLE dbo.GL_EXPORT_TO_GP_LOG (
     LogKey         int IDENTITY(1,1) NOT NULL,
@@ -8,6 +8,7 @@ CREATE TABLE dbo.GL_EXPORT_TO_GP_LOG (
     DateEnd        datetime NULL,
     CreateUser     nvarchar(36) NULL DEFAULT LEFT(SYSTEM_USER, 36),
     CreateDateTime datetime NOT NULL DEFAULT GETDATE(),
+    IsMarked       bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_GL_EXPORT_TO_GP_LOG PRIMARY KEY (LogKey)
 )
 GO

@@ -62,5 +62,18 @@ TEST_F(GreatPlains, WagesAreMappedAndExported)
                                            "JOIN GL_EXPORT_TO_GP_MAPPING M ON M.Branch = E.BranchKey "
                                            "WHERE E.EARNINGSKEY = ?",
                                            code))));
+
+    // What is void since is taken off by the next export; the first can be made again as it was.
+    const auto debit = [](const char *first, const char *last) {
+        const QStringList answer = db1->GetArrayString(Sql("EXEC GL_EXPORT_TO_GP ?, ?, 'Again', 'LARK'", first, last));
+        return Currency::FromText(answer.value(5)).value_or(Currency());
+    };
+    const Currency exported = Currency::FromText(line.value(5)).value_or(Currency());
+    db1->ExecuteCommand(Sql("DECLARE @check int SELECT @check = MIN(E.PRHistoryKey) FROM PRHistEarn E "
+                            "JOIN GL_EXPORT_TO_GP_MAPPING M ON M.Branch = E.BranchKey WHERE E.EARNINGSKEY = ? "
+                            "EXEC GL_CHECK_VOID @check, '1/5/2027'",
+                            code));
+    EXPECT_LT(debit("1/1/2027", "1/31/2027"), Currency());
+    EXPECT_EQ(debit("1/1/2026", "12/31/2026"), exported);
 }
 } // namespace

@@ -228,6 +228,27 @@ TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
     expectDebt("15798.85");
 }
 
+// December was reported to the state with its sales tax. A void in January belongs to January.
+TEST_F(Receivables, SalesTaxStaysInTheMonthThatWasReported)
+{
+    db1->ExecuteCommand("INSERT CodeRMSalesTax (Code, Description, Calculation, PercentRate) "
+                        "VALUES ('IL', 'Illinois', 'P', 6.25) UPDATE OrderMaster SET TaxSchedule = 'IL'");
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    const auto tax = [&](const char *first, const char *last) {
+        Currency sum;
+        for (const QStringList &row : db1->GetRows(Sql("EXEC RP_AR004 ?, ?, '(ALL)'", first, last)))
+            if (row[4] == invoice)
+                sum += Currency::FromText(row[8]).value_or(Currency());
+        return sum;
+    };
+    const Currency charged = tax("12/1/2026", "12/31/2026");
+    EXPECT_GT(charged, Currency());
+    Do("EXEC AR_INVOICE_VOID '" + invoice + "'");
+    EXPECT_EQ(tax("12/1/2026", "12/31/2026"), charged);
+    EXPECT_EQ(tax("1/1/2027", "1/31/2027"), -charged);
+}
+
 TEST_F(Receivables, ReachTheLedgerOnce)
 {
     Take();

@@ -5,9 +5,8 @@ GO
 -- 3 paycard, 4 vendors. Trials of new accounts and payments that were sent and are void now go with them.
 CREATE PROCEDURE dbo.ACH_ASSIGN @type int, @batches nvarchar(max), @checkbook nvarchar(20), @prenotes int, @funds datetime, @key int OUTPUT AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @count int, @voids datetime
+DECLARE @count int
 SET @batches = ',' + REPLACE(@batches, ' ', '') + ','
-SELECT @voids = CASE IncludeVoids WHEN 1 THEN ISNULL(IncludeVoidsAfterDate, '19000101') END FROM dbo.GL_CHECKBOOK WHERE CheckbookKey = @checkbook
 IF @key IS NULL
 BEGIN
   SELECT 0 AS value INTO #key
@@ -21,8 +20,8 @@ BEGIN
   UPDATE A SET ACHTRANBATCHKEY = @key FROM dbo.VENDORACH A JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
   WHERE A.ACHTRANBATCHKEY IS NULL AND D.VoidDate IS NULL AND D.pay_checkbook = @checkbook AND @batches LIKE '%,' + CONVERT(nvarchar(12), A.Batch_id) + ',%'
   SET @count = @@ROWCOUNT
-  UPDATE A SET VoidTranBatchKey = @key FROM dbo.VENDORACH A JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
-  WHERE A.ACHTRANBATCHKEY < @key AND A.VoidTranBatchKey IS NULL AND D.VoidDate >= @voids AND D.pay_checkbook = @checkbook
+  UPDATE dbo.VENDORACH SET VoidTranBatchKey = @key
+  WHERE DOCUMENT_ID IN (SELECT PaymentKey FROM dbo.PaymentsToReverse(@type, @checkbook))
   SET @count = @count + @@ROWCOUNT
   UPDATE dbo.VendorAffiliated SET ACH_PrenoteBatchKey = @key WHERE @prenotes = 1 AND ACH_Activated = 1 AND ACH_Prenote = 1 AND ACH_PrenoteBatchKey IS NULL
 END
@@ -33,8 +32,8 @@ BEGIN
   WHERE P.CHECKMETHOD = CASE @type WHEN 2 THEN 'D' ELSE 'PC' END AND P.DDTRANBATCHKEY IS NULL AND P.PCTRANBATCHKEY IS NULL AND H.VOIDDATETIME IS NULL AND H.CheckbookKey = @checkbook AND (P.PayAmount > 0 OR P.DDPRENOTEAMOUNT > 0)
     AND (@batches LIKE '%,' + CONVERT(nvarchar(12), H.BatchKey) + ',%' OR @prenotes = 1 AND P.DDPRENOTEAMOUNT > 0)
   SET @count = @@ROWCOUNT
-  UPDATE P SET VoidTranBatchKey = @key FROM dbo.PRHistPaid P JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
-  WHERE ISNULL(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) < @key AND P.CHECKMETHOD = CASE @type WHEN 2 THEN 'D' ELSE 'PC' END AND P.PayAmount > 0 AND P.VoidTranBatchKey IS NULL AND H.VOIDDATETIME >= @voids AND H.CheckbookKey = @checkbook
+  UPDATE dbo.PRHistPaid SET VoidTranBatchKey = @key
+  WHERE PRPaidKey IN (SELECT PaymentKey FROM dbo.PaymentsToReverse(@type, @checkbook))
 END
 SET @count = @count + @@ROWCOUNT
 IF @count > 0 INSERT INTO dbo.ACH_FILE (ACHBatchKey, PayType, CheckbookKey, FundsDate, CreateUser) VALUES (@key, @type, @checkbook, @funds, dbo.CurrentUserKey())
