@@ -22,7 +22,9 @@ std::shared_ptr<Table> Definitions::Changeable(const ObjectName &name, int missi
         throw Error(missingNumber, missingText);
     if (!table->temporary)
         PermitChange(table->database, "CREATE TABLE");
-    return std::make_shared<Table>(*table);
+    auto changed = std::make_shared<Table>(*table);
+    changed->definition = 0;
+    return changed;
 }
 
 void Definitions::AlterTable(const AlterTableStatement &statement)
@@ -47,15 +49,10 @@ void Definitions::AlterTable(const AlterTableStatement &statement)
         SwitchConstraints(*table, statement, statement.action == Action::CheckConstraint);
         break;
     }
-    if (table->temporary) {
-        const TablePtr old = executor.FindTemporary(statement.table.name);
-        for (auto &entry : executor.temporaries)
-            if (entry.table == old)
-                entry.table = table;
-        executor.poolKeys.erase(old.get());
-    } else {
+    if (table->temporary)
+        executor.ReplaceTemporary(table);
+    else
         catalog.Save(*table);
-    }
     unit.Keep();
 }
 

@@ -110,6 +110,8 @@ struct Table : Object {
     std::vector<std::string> fullTextTypes; // beside each the column that names its kind of document, or nothing
     std::string fullTextKey;                // what CONTAINSTABLE gives as KEY
     bool fullTextStoplist = true;           // common words are ignored
+    // Of a #table: the text that made it, and the catalogue then. Changed since, it has no text.
+    std::uint64_t definition = 0, stamp = 0;
     const Column *Find(std::string_view column) const;
     const Column *Identity() const;
     bool HasTrigger(StatementKind change, bool insteadOf) const;

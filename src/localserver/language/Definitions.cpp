@@ -415,6 +415,8 @@ TablePtr Definitions::MakeTemporary(const std::string &name, const TableDef &def
     table->database = "tempdb";
     table->location = location;
     table->stored = location.substr(6, location.size() - 7);
+    table->definition = definition.serial;
+    table->stamp = catalog.Stamp();
     for (const ColumnDef &column : definition.columns) {
         if (table->Find(column.name))
             throw LocatedError(column.line, 2705,

@@ -17,6 +17,7 @@ public:
     void Run(const Statement &statement);
     // The table that SELECT ... INTO makes.
     TablePtr CreateFor(const ObjectName &name, const Plan &plan, int line);
+    void CreateStored(const Table &table); // in SQLite
     TablePtr MakeTemporary(const std::string &name, const TableDef &definition, const std::string &location,
                            bool variable);
     void RefreshView(const ModulePtr &view);
@@ -64,7 +65,6 @@ private:
 
     // ---- SQLite's side
     std::string TableText(const Table &table);
-    void CreateStored(const Table &table);
     void RewriteStored(const Table &table); // after a change that leaves the rows as they are
     std::string ComputedText(const Table &table, const Column &column);
     void CreateStoredIndex(const Table &table, const Index &index);

@@ -206,15 +206,10 @@ void Definitions::CreateIndex(const CreateIndexStatement &statement)
     if (statement.filter)
         table->indexes.back().filter = statement.filterText;
     CreateStoredIndex(*table, index);
-    if (table->temporary) {
-        const TablePtr before = executor.FindTemporary(statement.table.name);
-        for (auto &entry : executor.temporaries)
-            if (entry.table == before)
-                entry.table = table;
-        executor.poolKeys.erase(before.get());
-    } else {
+    if (table->temporary)
+        executor.ReplaceTemporary(table);
+    else
         catalog.Save(*table);
-    }
     unit.Keep();
 }
 
@@ -241,7 +236,9 @@ void Definitions::DropIndex(const DropIndexStatement &statement)
         Executor::Unit unit(executor, table->temporary ? "" : table->database, true);
         DropStoredIndex(*table, *index);
         table->indexes.erase(index);
-        if (!table->temporary)
+        if (table->temporary)
+            executor.ReplaceTemporary(table);
+        else
             catalog.Save(*table);
         unit.Keep();
     }

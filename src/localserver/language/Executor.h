@@ -277,13 +277,23 @@ private:
     std::shared_ptr<Cursor> FindCursor(const CursorStatement &statement);
 
     // ---- temporary tables
+    struct Temporary {
+        std::string name; // in lower case
+        TablePtr table;
+        int level;
+    };
     std::shared_ptr<const TableDef> FindTableType(const TypeName &type); // none: it is no type of tables
     TablePtr CreateTemporary(const std::string &name, const TableDef &definition, bool variable);
     void DropTemporary(const TablePtr &table);
     void DropTemporariesFrom(int level);
+    void ReplaceTemporary(const TablePtr &table); // by its changed definition
+    void RestoreTemporaries(std::vector<Temporary> before);
+    bool EmptyTemporary(const Table &table); // false: a rollback took it
     void IndexTemporary(const TablePtr &table, const std::string &column);
     int LevelOf(std::string_view name) const;
     void CheckTemporaryName(const std::string &name, const std::vector<std::string> &columns) const; // 2714
+
+    class TableVariables; // over a rollback
 
     // A prepared sentence while it runs.
     class Running;
@@ -308,20 +318,9 @@ private:
     std::unordered_map<int, std::weak_ptr<RowSource>> sources;
     int lastSource = 0;
 
-    struct Temporary {
-        std::string name; // in lower case
-        TablePtr table;
-        int level;
-    };
     std::vector<Temporary> temporaries;
-    struct Pooled {
-        std::uint64_t definition; // serial of the text that made it
-        std::uint64_t stamp;      // its types may have changed since
-        TablePtr table;
-    };
     std::map<ModulePtr, std::shared_ptr<const TableDef>> tableTypes;
-    std::vector<Pooled> pool; // emptied tables that wait for the next call
-    std::map<const Table *, std::pair<std::uint64_t, std::uint64_t>> poolKeys;
+    std::vector<TablePtr> pool;       // tables that wait for the next call; a rollback may have taken or filled them
     std::set<std::string> ownIndexes; // on #tables, made to search them
     int lastTemporary = 0;            // of names
     int lastTemporaryId = 0;          // object ids, below 0

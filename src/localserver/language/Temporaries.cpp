@@ -124,36 +124,57 @@ TablePtr Executor::CreateTemporary(const std::string &name, const TableDef &defi
         CheckTemporaryName(name, columns);
     }
     TablePtr table;
-    const auto waiting = std::find_if(pool.begin(), pool.end(), [&](const Pooled &entry) {
-        return entry.definition == definition.serial && entry.stamp == catalog.Stamp();
-    });
-    if (waiting != pool.end()) {
-        table = waiting->table;
+    while (!table) {
+        const auto waiting = std::ranges::find_if(pool, [&](const TablePtr &other) {
+            return other->definition == definition.serial && other->stamp == catalog.Stamp();
+        });
+        if (waiting == pool.end())
+            break;
+        const TablePtr found = *waiting;
         pool.erase(waiting);
-        korvelsql::Execute(connection.Handle(), "DELETE FROM " + table->location);
-    } else {
-        Definitions definitions(*this);
-        table = definitions.MakeTemporary(name, definition,
-                                          "temp.\"" + key + ":" + std::to_string(++lastTemporary) + "\"", variable);
-        poolKeys[table.get()] = {definition.serial, catalog.Stamp()};
+        if (EmptyTemporary(*found))
+            table = found;
     }
+    if (!table)
+        table = Definitions(*this).MakeTemporary(
+            name, definition, "temp.\"" + key + ":" + std::to_string(++lastTemporary) + "\"", variable);
     if (!variable)
         temporaries.push_back({key, table, LevelOf(name)});
     return table;
+}
+
+bool Executor::EmptyTemporary(const Table &table)
+{
+    return sqlite3_exec(connection.Handle(), ("DELETE FROM " + table.location).c_str(), nullptr, nullptr, nullptr) ==
+           SQLITE_OK;
 }
 
 void Executor::DropTemporary(const TablePtr &table)
 {
     identities.erase({"", table->id});
     std::erase_if(temporaries, [&](const Temporary &entry) { return entry.table == table; });
-    const auto key = poolKeys.find(table.get());
-    if (key != poolKeys.end() && key->second.second == catalog.Stamp() && pool.size() < 100) {
-        korvelsql::Execute(connection.Handle(), "DELETE FROM " + table->location);
-        pool.push_back({key->second.first, key->second.second, table});
-        return;
-    }
-    poolKeys.erase(table.get());
-    korvelsql::Execute(connection.Handle(), "DROP TABLE IF EXISTS " + table->location);
+    if (table->definition && table->stamp == catalog.Stamp() && pool.size() < 100 && EmptyTemporary(*table))
+        pool.push_back(table);
+    else
+        korvelsql::Execute(connection.Handle(), "DROP TABLE IF EXISTS " + table->location);
+}
+
+void Executor::ReplaceTemporary(const TablePtr &table)
+{
+    for (Temporary &entry : temporaries)
+        if (entry.table->id == table->id)
+            entry.table = table;
+}
+
+// A rollback brings dropped ones back, and takes those that were made since. Those of calls that have ended go.
+void Executor::RestoreTemporaries(std::vector<Temporary> before)
+{
+    temporaries = std::move(before);
+    std::erase_if(pool, [&](const TablePtr &table) {
+        return std::ranges::any_of(temporaries, [&](const Temporary &entry) { return entry.table->id == table->id; });
+    });
+    ownIndexes.clear();
+    DropTemporariesFrom(frame ? frame->depth + 1 : 1);
 }
 
 void Executor::DropTemporariesFrom(int level)

@@ -1,4 +1,5 @@
 // BEGIN TRANSACTION only counts. SQLite's own transaction begins with the first statement that writes.
+#include "localserver/language/Definitions.h"
 #include "localserver/language/Running.h"
 #include "localserver/language/Unit.h"
 #include "localserver/server/Connection.h"
@@ -11,7 +12,8 @@ namespace korvelsql
 
 // ---------------------------------------------------------------- one statement
 
-Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSteps) : executor(executor)
+Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSteps)
+    : executor(executor), lastTable(executor.lastTemporaryId)
 {
     if (executor.doomed)
         throw Error(
@@ -58,6 +60,7 @@ void Executor::Unit::Undo()
         executor.FlushIdentities(); // what was given out stays so
         executor.ForgetIdentities();
     }
+    std::erase_if(executor.temporaries, [&](const Temporary &entry) { return entry.table->id < lastTable; });
     if (executor.catalog.Stamp() != stamp)
         executor.catalog.Forget();
 }
@@ -146,6 +149,70 @@ void Executor::Save(const std::string &name)
     savepoints.push_back(std::move(savepoint));
 }
 
+// Table variables keep what they hold, whatever is rolled back.
+class Executor::TableVariables
+{
+public:
+    explicit TableVariables(Executor &executor) : executor(executor)
+    {
+        for (const Frame *at = executor.frame; at; at = at->caller)
+            for (const TablePtr &table : at->tables)
+                if (table && std::ranges::find(at->lent, table) == at->lent.end())
+                    kept.push_back({table, Rows(*table)});
+    }
+
+    void Restore()
+    {
+        for (const Kept &entry : kept) {
+            const Table &table = *entry.table;
+            if (!executor.EmptyTemporary(table)) // it was made within the transaction
+                Definitions(executor).CreateStored(table);
+            Sentence insert;
+            std::string names = "rowid", values = "?1";
+            int number = 1;
+            for (const Column &column : table.columns)
+                if (!column.IsComputed()) {
+                    names += ", " + Quoted(column.stored);
+                    values += ", ?" + std::to_string(++number);
+                }
+            insert.sql = "INSERT INTO " + table.location + "(" + names + ") VALUES (" + values + ")";
+            for (const auto &row : entry.rows) {
+                Running running(executor, insert, nullptr, row);
+                running.Step();
+            }
+        }
+    }
+
+private:
+    std::vector<std::vector<Value>> Rows(const Table &table)
+    {
+        Sentence all;
+        all.sql = "SELECT rowid";
+        all.types.push_back(TypeId::BigInt);
+        for (const Column &column : table.columns)
+            if (!column.IsComputed()) {
+                all.sql += ", " + Quoted(column.stored);
+                all.types.push_back(column.type);
+            }
+        all.sql += " FROM " + table.location;
+        std::vector<std::vector<Value>> rows;
+        Running running(executor, all, nullptr, {});
+        while (running.Step()) {
+            auto &row = rows.emplace_back();
+            for (std::size_t i = 0; i < all.types.size(); ++i)
+                row.push_back(running.Column(static_cast<int>(i)));
+        }
+        return rows;
+    }
+
+    struct Kept {
+        TablePtr table;
+        std::vector<std::vector<Value>> rows;
+    };
+    Executor &executor;
+    std::vector<Kept> kept;
+};
+
 void Executor::Rollback(const std::string &name)
 {
     if (transactions == 0)
@@ -164,8 +231,10 @@ void Executor::Rollback(const std::string &name)
             "The current transaction cannot be committed and cannot be rolled back to a savepoint. Roll back the entire transaction.");
     if (found->sqlite.empty())
         return; // nothing was written since
+    TableVariables variables(*this);
     korvelsql::Execute(connection.Handle(), "ROLLBACK TO " + found->sqlite);
-    temporaries = found->temporaries;
+    variables.Restore();
+    RestoreTemporaries(found->temporaries);
     savepoints.erase(found.base(), savepoints.end());
     if (catalog.Stamp() != catalogBefore)
         catalog.Forget();
@@ -174,60 +243,12 @@ void Executor::Rollback(const std::string &name)
 void Executor::RollBackAll()
 {
     if (connection.InTransaction()) {
-        // Table variables keep what they hold.
-        struct Kept {
-            TablePtr table;
-            std::vector<std::vector<Value>> rows;
-        };
-        std::vector<Kept> kept;
-        for (const Frame *at = frame; at; at = at->caller)
-            for (const TablePtr &table : at->tables) {
-                if (!table || std::find(at->lent.begin(), at->lent.end(), table) != at->lent.end())
-                    continue;
-                Kept &entry = kept.emplace_back(Kept{table, {}});
-                Sentence all;
-                all.sql = "SELECT rowid";
-                all.types.push_back(TypeId::BigInt);
-                for (const Column &column : table->columns)
-                    if (!column.IsComputed()) {
-                        all.sql += ", " + Quoted(column.stored);
-                        all.types.push_back(column.type);
-                    }
-                all.sql += " FROM " + table->location;
-                Running running(*this, all, nullptr, {});
-                while (running.Step()) {
-                    auto &row = entry.rows.emplace_back();
-                    for (std::size_t i = 0; i < all.types.size(); ++i)
-                        row.push_back(running.Column(static_cast<int>(i)));
-                }
-            }
+        TableVariables variables(*this);
         connection.Rollback();
-        ownIndexes.clear();
         transactions = 0;
         FlushIdentities();
-        for (const Kept &entry : kept) {
-            korvelsql::Execute(connection.Handle(), "DELETE FROM " + entry.table->location);
-            Sentence insert;
-            std::string names = "rowid", values = "?1";
-            int number = 1;
-            for (const Column &column : entry.table->columns)
-                if (!column.IsComputed()) {
-                    names += ", " + Quoted(column.stored);
-                    values += ", ?" + std::to_string(++number);
-                }
-            insert.sql = "INSERT INTO " + entry.table->location + "(" + names + ") VALUES (" + values + ")";
-            for (const auto &row : entry.rows) {
-                Running running(*this, insert, nullptr, row);
-                running.Step();
-            }
-        }
-        temporaries = temporariesBefore;
-        // Emptied tables may be full again, or gone.
-        for (const Pooled &entry : std::exchange(pool, {}))
-            if (std::none_of(temporaries.begin(), temporaries.end(),
-                             [&](const Temporary &other) { return other.table == entry.table; }))
-                sqlite3_exec(connection.Handle(), ("DROP TABLE IF EXISTS " + entry.table->location).c_str(), nullptr,
-                             nullptr, nullptr);
+        variables.Restore();
+        RestoreTemporaries(temporariesBefore);
         if (catalog.Stamp() != catalogBefore) // compiled statements stay good when no definition was touched
             catalog.Forget();
     }

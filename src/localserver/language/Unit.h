@@ -21,6 +21,7 @@ private:
     std::string savepoint;
     bool isOpen = true;
     std::uint64_t stamp; // of the catalogue before
+    int lastTable;       // #tables have ids below 0, each new one the next
 };
 
 // Steps into a procedure, function, trigger or text, and out again with the settings, the database and the temporary
