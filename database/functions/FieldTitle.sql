@@ -6,7 +6,8 @@ CREATE FUNCTION dbo.FieldTitle (@column nvarchar(100)) RETURNS nvarchar(120) AS
 BEGIN
   DECLARE @title nvarchar(120), @place int, @last int, @next int
   IF @column LIKE 'Rate[A-Z][A-Z]%'
-    RETURN CASE SUBSTRING(@column, 5, 2) WHEN 'RG' THEN 'Regular ' WHEN 'OT' THEN 'Overtime ' ELSE 'Double ' END + SUBSTRING(@column, 7, 20)
+    RETURN CASE SUBSTRING(@column, 5, 2) WHEN 'RG' THEN 'Regular ' WHEN 'OT' THEN 'Overtime ' ELSE 'Double '
+      END + SUBSTRING(@column, 7, 20)
   SELECT @title = '', @place = 1, @last = 32
   WHILE @place <= LEN(@column)
   BEGIN

@@ -5,6 +5,7 @@ CREATE FUNCTION dbo.FixedNumber (@amount money, @width int) RETURNS nvarchar(30)
 BEGIN
   DECLARE @digits nvarchar(30)
   SET @digits = RTRIM(CONVERT(bigint, ABS(ROUND(ISNULL(@amount, 0), 2)) * 100))
-  RETURN CASE WHEN @amount < 0 THEN '-' + RIGHT(REPLICATE('0', @width) + @digits, @width - 1) ELSE RIGHT(REPLICATE('0', @width) + @digits, @width) END
+  RETURN CASE WHEN @amount < 0 THEN '-' + RIGHT(REPLICATE('0', @width) + @digits, @width - 1)
+    ELSE RIGHT(REPLICATE('0', @width) + @digits, @width) END
 END
 GO

@@ -9,7 +9,8 @@ BEGIN
   SELECT TOP 1 @length = account_length FROM dbo.GL_CONFIGURATION ORDER BY configuration_id DESC
   SET @text = CONVERT(nvarchar(10), @account)
   IF LEN(@text) < @length SET @text = RIGHT('0000000000' + @text, @length)
-  IF @style = 1 SET @text = @text + ISNULL((SELECT ' - ' + RTRIM(Description) FROM dbo.GL_ACCOUNT WHERE Account = @account), '')
+  IF @style = 1
+  SET @text = @text + ISNULL((SELECT ' - ' + RTRIM(Description) FROM dbo.GL_ACCOUNT WHERE Account = @account), '')
   RETURN @text
 END
 GO

@@ -4,5 +4,7 @@ GO
 CREATE TRIGGER dbo.Biography_Changed ON dbo.Biography FOR UPDATE AS
 SET NOCOUNT ON
 IF NOT UPDATE(ModifyDateTime)
-  UPDATE T SET ModifyDateTime = GETDATE(), ModifyUser = dbo.CurrentUserKey() FROM dbo.Biography T JOIN inserted I ON I.Employee_ID = T.Employee_ID
+  UPDATE T SET ModifyDateTime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
+  FROM dbo.Biography T
+  JOIN inserted I ON I.Employee_ID = T.Employee_ID
 GO

@@ -3,7 +3,8 @@ GO
 -- A user's passwords and keys at outside services lie where others can't read them.
 CREATE TRIGGER dbo.CFG_UserProfile_Changed ON dbo.CFG_UserProfile FOR INSERT, UPDATE AS
 SET NOCOUNT ON
-IF NOT (UPDATE(DataFrenzy_Password) OR UPDATE(TalentWise_AuthKey) OR UPDATE(twitter_access_token) OR UPDATE(twitter_access_secret) OR UPDATE(twitter_auth_pin)) RETURN
+IF NOT (UPDATE(DataFrenzy_Password) OR UPDATE(TalentWise_AuthKey) OR UPDATE(twitter_access_token) OR
+  UPDATE(twitter_access_secret) OR UPDATE(twitter_auth_pin)) RETURN
 SELECT 'CFG_UserProfile\' + RTRIM(I.User_ID) + '\' + V.Name AS ConfigKey, V.Value INTO #typed
 FROM inserted I CROSS APPLY (VALUES ('DataFrenzy_Password', I.DataFrenzy_Password),
              ('TalentWise_AuthKey', I.TalentWise_AuthKey),

@@ -4,6 +4,12 @@ GO
 CREATE TRIGGER dbo.CodePayBill_Changed ON dbo.CodePayBill FOR UPDATE AS
 SET NOCOUNT ON
 IF NOT UPDATE(IsShowOnOMAndOA) RETURN
-DELETE FROM dbo.OrderMasterPayCodes WHERE PayCode IN (SELECT I.Code FROM inserted I JOIN deleted D ON D.Code = I.Code WHERE I.IsShowOnOMAndOA = 0 AND D.IsShowOnOMAndOA = 1)
-DELETE FROM dbo.OrderAssignmentPayCodes WHERE PayCode IN (SELECT I.Code FROM inserted I JOIN deleted D ON D.Code = I.Code WHERE I.IsShowOnOMAndOA = 0 AND D.IsShowOnOMAndOA = 1)
+DELETE
+FROM dbo.OrderMasterPayCodes
+WHERE PayCode IN (SELECT I.Code FROM inserted I JOIN deleted D ON D.Code = I.Code
+  WHERE I.IsShowOnOMAndOA = 0 AND D.IsShowOnOMAndOA = 1)
+DELETE
+FROM dbo.OrderAssignmentPayCodes
+WHERE PayCode IN (SELECT I.Code FROM inserted I JOIN deleted D ON D.Code = I.Code
+  WHERE I.IsShowOnOMAndOA = 0 AND D.IsShowOnOMAndOA = 1)
 GO

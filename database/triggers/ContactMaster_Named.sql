@@ -6,5 +6,7 @@ SET NOCOUNT ON
 IF EXISTS (SELECT * FROM inserted) AND NOT (UPDATE(First_Name) OR UPDATE(Last_Name) OR UPDATE(NickName)) RETURN
 DELETE N FROM dbo.NameWord N JOIN deleted D ON D.Contact_ID = N.Record_ID WHERE N.Kind = 'P'
 INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
-SELECT 'P', W.Word, I.Contact_ID FROM inserted I CROSS APPLY dbo.WordsOf(ISNULL(I.First_Name, '') + ' ' + ISNULL(I.NickName, '') + ' ' + ISNULL(I.Last_Name, '')) W
+SELECT 'P', W.Word, I.Contact_ID
+FROM inserted I
+CROSS APPLY dbo.WordsOf(ISNULL(I.First_Name, '') + ' ' + ISNULL(I.NickName, '') + ' ' + ISNULL(I.Last_Name, '')) W
 GO

@@ -6,8 +6,12 @@ SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
 IF UPDATE(GeoLocationKey)
   UPDATE T SET City = L.City, StateCode = L.StateCode, County = L.County, Country = L.Country
-  FROM dbo.CustomerBillingProfile T JOIN inserted I ON I.BillingProfileKey = T.BillingProfileKey JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.GeoLocationKey
+  FROM dbo.CustomerBillingProfile T
+  JOIN inserted I ON I.BillingProfileKey = T.BillingProfileKey
+  JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.GeoLocationKey
   WHERE T.GeoLocationKey > 0
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
-  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey() FROM dbo.CustomerBillingProfile T JOIN inserted I ON I.BillingProfileKey = T.BillingProfileKey
+  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
+  FROM dbo.CustomerBillingProfile T
+  JOIN inserted I ON I.BillingProfileKey = T.BillingProfileKey
 GO

@@ -5,5 +5,7 @@ CREATE TRIGGER dbo.CustomerMaster_Changed ON dbo.CustomerMaster FOR INSERT, UPDA
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
-  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey() FROM dbo.CustomerMaster T JOIN inserted I ON I.Customer_ID = T.Customer_ID
+  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
+  FROM dbo.CustomerMaster T
+  JOIN inserted I ON I.Customer_ID = T.Customer_ID
 GO

@@ -7,16 +7,26 @@ SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
 IF UPDATE(GeoLocationKey)
   UPDATE T SET City = L.City, StateCode = L.StateCode, County = L.County, Country = L.Country
-  FROM dbo.DivisionMaster T JOIN inserted I ON I.Division_ID = T.Division_ID JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.GeoLocationKey
+  FROM dbo.DivisionMaster T
+  JOIN inserted I ON I.Division_ID = T.Division_ID
+  JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.GeoLocationKey
   WHERE T.GeoLocationKey > 0
 IF UPDATE(Customer_ID) AND EXISTS (SELECT * FROM deleted)
 BEGIN
   UPDATE O SET Customer_ID = I.Customer_ID,
-               BillingProfileKey = CASE WHEN O.Status <> '4' AND P.CustomerKey = I.Customer_ID THEN P.BillingProfileKey ELSE O.BillingProfileKey END
-  FROM dbo.OrderMaster O JOIN inserted I ON I.Division_ID = O.Division_ID LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey
+               BillingProfileKey = CASE WHEN O.Status <> '4' AND P.CustomerKey = I.Customer_ID THEN P.BillingProfileKey
+               ELSE O.BillingProfileKey END
+  FROM dbo.OrderMaster O
+  JOIN inserted I ON I.Division_ID = O.Division_ID
+  LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey
   WHERE ISNULL(O.Customer_ID, '') <> I.Customer_ID
-  UPDATE A SET Customer_ID = I.Customer_ID FROM dbo.OrderAssignment A JOIN inserted I ON I.Division_ID = A.Division_ID WHERE ISNULL(A.Customer_ID, '') <> I.Customer_ID
+  UPDATE A SET Customer_ID = I.Customer_ID
+  FROM dbo.OrderAssignment A
+  JOIN inserted I ON I.Division_ID = A.Division_ID
+  WHERE ISNULL(A.Customer_ID, '') <> I.Customer_ID
 END
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
-  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey() FROM dbo.DivisionMaster T JOIN inserted I ON I.Division_ID = T.Division_ID
+  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
+  FROM dbo.DivisionMaster T
+  JOIN inserted I ON I.Division_ID = T.Division_ID
 GO

@@ -7,14 +7,24 @@ SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
 IF UPDATE(GeoLocationKey)
   UPDATE T SET City = L.City, StateCode = L.StateCode, County = L.County, Country = L.Country
-  FROM dbo.EmployeeMaster T JOIN inserted I ON I.Employee_ID = T.Employee_ID JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.GeoLocationKey
+  FROM dbo.EmployeeMaster T
+  JOIN inserted I ON I.Employee_ID = T.Employee_ID
+  JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.GeoLocationKey
   WHERE T.GeoLocationKey > 0
 IF UPDATE(ResidenceGeoLocationKey)
-  UPDATE T SET ResidenceCity = L.City, ResidenceStateCode = L.StateCode, ResidenceCounty = L.County, ResidenceCountry = L.Country
-  FROM dbo.EmployeeMaster T JOIN inserted I ON I.Employee_ID = T.Employee_ID JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.ResidenceGeoLocationKey
+  UPDATE T
+  SET ResidenceCity = L.City, ResidenceStateCode = L.StateCode, ResidenceCounty = L.County, ResidenceCountry = L.Country
+  FROM dbo.EmployeeMaster T
+  JOIN inserted I ON I.Employee_ID = T.Employee_ID
+  JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.ResidenceGeoLocationKey
   WHERE T.ResidenceGeoLocationKey > 0
 IF UPDATE(Status)
-  UPDATE S SET Status = I.Status FROM dbo.EmployeeSkill S JOIN inserted I ON I.Employee_ID = S.EMPLOYEE_ID WHERE ISNULL(S.Status, '') <> ISNULL(I.Status, '')
+  UPDATE S SET Status = I.Status
+  FROM dbo.EmployeeSkill S
+  JOIN inserted I ON I.Employee_ID = S.EMPLOYEE_ID
+  WHERE ISNULL(S.Status, '') <> ISNULL(I.Status, '')
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
-  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey() FROM dbo.EmployeeMaster T JOIN inserted I ON I.Employee_ID = T.Employee_ID
+  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
+  FROM dbo.EmployeeMaster T
+  JOIN inserted I ON I.Employee_ID = T.Employee_ID
 GO

@@ -5,5 +5,7 @@ CREATE TRIGGER dbo.EmployeePRMaster_Changed ON dbo.EmployeePRMaster FOR INSERT, 
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
-  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey() FROM dbo.EmployeePRMaster T JOIN inserted I ON I.Employee_ID = T.Employee_ID
+  UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
+  FROM dbo.EmployeePRMaster T
+  JOIN inserted I ON I.Employee_ID = T.Employee_ID
 GO

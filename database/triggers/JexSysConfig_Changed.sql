@@ -3,9 +3,16 @@ GO
 -- Secrets lie where users can't read them.
 CREATE TRIGGER dbo.JexSysConfig_Changed ON dbo.JexSysConfig FOR INSERT, UPDATE AS
 SET NOCOUNT ON
-IF NOT EXISTS (SELECT * FROM inserted WHERE dbo.IsSecretKey(ConfigKey) = 1 AND ISNULL(ValueString, '') <> '(set)') RETURN
-DELETE S FROM dbo.ServiceSecret S JOIN inserted I ON I.ConfigKey = S.ConfigKey WHERE ISNULL(I.ValueString, '') <> '(set)'
-INSERT INTO dbo.ServiceSecret (ConfigKey, Value) SELECT ConfigKey, ValueString FROM inserted WHERE dbo.IsSecretKey(ConfigKey) = 1 AND ValueString > '' AND ValueString <> '(set)'
+IF NOT EXISTS (SELECT * FROM inserted
+  WHERE dbo.IsSecretKey(ConfigKey) = 1 AND ISNULL(ValueString, '') <> '(set)') RETURN
+DELETE S
+FROM dbo.ServiceSecret S
+JOIN inserted I ON I.ConfigKey = S.ConfigKey
+WHERE ISNULL(I.ValueString, '') <> '(set)'
+INSERT INTO dbo.ServiceSecret (ConfigKey, Value)
+SELECT ConfigKey, ValueString
+FROM inserted
+WHERE dbo.IsSecretKey(ConfigKey) = 1 AND ValueString > '' AND ValueString <> '(set)'
 UPDATE C SET ValueString = '(set)' FROM dbo.JexSysConfig C JOIN inserted I ON I.ConfigKey = C.ConfigKey
 WHERE dbo.IsSecretKey(I.ConfigKey) = 1 AND I.ValueString > '' AND I.ValueString <> '(set)'
 GO

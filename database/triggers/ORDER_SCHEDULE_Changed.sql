@@ -6,6 +6,7 @@ SET NOCOUNT ON
 UPDATE O SET Status = dbo.OrderStatusByNeed(O.Order_ID), ScheduleHoursTotal = ISNULL(H.Hours, O.ScheduleHoursTotal)
 FROM dbo.OrderMaster O
 LEFT JOIN (SELECT ORDER_ID, ROUND(SUM(duration_minutes * quantity_needed) / 60.0, 0) AS Hours FROM dbo.ORDER_SCHEDULE
-           WHERE ORDER_ID IN (SELECT ORDER_ID FROM inserted UNION SELECT ORDER_ID FROM deleted) GROUP BY ORDER_ID) H ON H.ORDER_ID = O.Order_ID
+           WHERE ORDER_ID IN (SELECT ORDER_ID FROM inserted UNION SELECT ORDER_ID FROM deleted)
+           GROUP BY ORDER_ID) H ON H.ORDER_ID = O.Order_ID
 WHERE O.Order_ID IN (SELECT ORDER_ID FROM inserted UNION SELECT ORDER_ID FROM deleted)
 GO

@@ -1,31 +1,43 @@
 -- Makes a trigger for each kind of record that writes down every changed field, whoever changes it and how. Long texts
 -- and what the program works out itself are left out; of secrets it says only that they were changed.
-DECLARE @table nvarchar(50), @key nvarchar(30), @context char(2), @payroll char(1), @column nvarchar(100), @type nvarchar(30), @old nvarchar(200), @new nvarchar(200), @trigger nvarchar(max), @number int
+DECLARE @table nvarchar(50), @key nvarchar(30), @context char(2), @payroll char(1), @column nvarchar(100),
+  @type nvarchar(30), @old nvarchar(200), @new nvarchar(200), @trigger nvarchar(max), @number int
 CREATE TABLE #kinds (TableName nvarchar(50), KeyName nvarchar(30), Context char(2), Payroll char(1))
 INSERT INTO #kinds VALUES
-  ('EmployeeMaster', 'Employee_ID', 'EM', '0'), ('EmployeePRMaster', 'Employee_ID', 'EM', '1'), ('CustomerMaster', 'Customer_ID', 'CM', '0'),
-  ('CustomerBillingProfile', 'BillingProfileKey', 'BP', '0'), ('DivisionMaster', 'Division_ID', 'DV', '0'), ('ContactMaster', 'Contact_ID', 'CT', '0'),
-  ('OrderMaster', 'Order_ID', 'OM', '0'), ('OrderCareer', 'Order_ID', 'OM', '0'), ('OrderAssignment', 'Assignment_ID', 'OA', '0'),
+  ('EmployeeMaster', 'Employee_ID', 'EM', '0'), ('EmployeePRMaster', 'Employee_ID', 'EM', '1'),
+  ('CustomerMaster', 'Customer_ID', 'CM', '0'),
+  ('CustomerBillingProfile', 'BillingProfileKey', 'BP', '0'), ('DivisionMaster', 'Division_ID', 'DV', '0'),
+  ('ContactMaster', 'Contact_ID', 'CT', '0'),
+  ('OrderMaster', 'Order_ID', 'OM', '0'), ('OrderCareer', 'Order_ID', 'OM', '0'),
+  ('OrderAssignment', 'Assignment_ID', 'OA', '0'),
   ('PR_TAX_GROUP', 'PRTaxGroupKey', 'PR', '0'), ('GL_DEPARTMENT', 'Department', 'DP', '0')
 WHILE EXISTS (SELECT * FROM #kinds)
 BEGIN
   SELECT TOP 1 @table = TableName, @key = KeyName, @context = Context, @payroll = Payroll FROM #kinds
   SELECT C.colid, C.name, T.name AS type INTO #columns
   FROM syscolumns C JOIN systypes T ON T.xusertype = C.xusertype
-  WHERE C.id = OBJECT_ID('dbo.' + @table) AND C.name <> @key AND T.name NOT IN ('text', 'ntext', 'image', 'varbinary', 'timestamp')
-    AND C.name NOT LIKE 'Create%' AND C.name NOT LIKE 'Modify%' AND C.name NOT LIKE 'CALC[_]%' AND C.name NOT LIKE '%Count'
+  WHERE C.id = OBJECT_ID('dbo.' + @table) AND C.name <> @key
+    AND T.name NOT IN ('text', 'ntext', 'image', 'varbinary', 'timestamp')
+    AND C.name NOT LIKE 'Create%' AND C.name NOT LIKE 'Modify%' AND C.name NOT LIKE 'CALC[_]%'
+    AND C.name NOT LIKE '%Count'
   SET @trigger = N'CREATE TRIGGER dbo.' + @table + N'_Audit ON dbo.' + @table + N' FOR UPDATE AS SET NOCOUNT ON '
   WHILE EXISTS (SELECT * FROM #columns)
   BEGIN
     SELECT TOP 1 @number = colid, @column = name, @type = type FROM #columns ORDER BY colid
-    SET @old = CASE WHEN @column LIKE '%SocialSecurity%' OR @column LIKE '%Account%Number' OR @column LIKE '%Password%' OR @column LIKE '%PIN' THEN '''***'''
+    SET @old = CASE WHEN @column LIKE '%SocialSecurity%' OR @column LIKE '%Account%Number' OR @column LIKE '%Password%'
+      OR @column LIKE '%PIN' THEN '''***'''
                     WHEN @type = 'bit' THEN 'CASE D.[' + @column + '] WHEN 1 THEN ''Yes'' WHEN 0 THEN ''No'' END'
-                    WHEN @type = 'datetime' THEN 'REPLACE(CONVERT(nvarchar(10), D.[' + @column + '], 101) + '' '' + CONVERT(nvarchar(5), D.[' + @column + '], 108), '' 00:00'', '''')'
+                    WHEN @type = 'datetime' THEN 'REPLACE(CONVERT(nvarchar(10), D.[' + @column +
+                    '], 101) + '' '' + CONVERT(nvarchar(5), D.[' + @column + '], 108), '' 00:00'', '''')'
                     ELSE 'CONVERT(nvarchar(255), D.[' + @column + '])' END
     SET @new = REPLACE(@old, 'D.[', 'I.[')
-    SET @trigger = @trigger + N'IF UPDATE([' + @column + N']) INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser) SELECT ''' + @context + N''', I.' + @key + N', '''
-      + dbo.FieldTitle(@column) + N''', ' + @old + N', ' + @new + N', ' + @payroll + N', dbo.CurrentUserKey() FROM inserted I JOIN deleted D ON D.' + @key + N' = I.' + @key
-      + N' WHERE I.[' + @column + N'] <> D.[' + @column + N'] OR I.[' + @column + N'] IS NULL AND D.[' + @column + N'] IS NOT NULL OR I.[' + @column + N'] IS NOT NULL AND D.[' + @column + N'] IS NULL '
+    SET @trigger = @trigger + N'IF UPDATE([' + @column +
+      N']) INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser) SELECT '''
+      + @context + N''', I.' + @key + N', '''
+      + dbo.FieldTitle(@column) + N''', ' + @old + N', ' + @new + N', ' + @payroll +
+      N', dbo.CurrentUserKey() FROM inserted I JOIN deleted D ON D.' + @key + N' = I.' + @key
+      + N' WHERE I.[' + @column + N'] <> D.[' + @column + N'] OR I.[' + @column + N'] IS NULL AND D.[' + @column +
+      N'] IS NOT NULL OR I.[' + @column + N'] IS NOT NULL AND D.[' + @column + N'] IS NULL '
     DELETE #columns WHERE colid = @number
   END
   DROP TABLE #columns

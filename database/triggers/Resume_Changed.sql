@@ -4,5 +4,7 @@ GO
 CREATE TRIGGER dbo.Resume_Changed ON dbo.Resume FOR UPDATE AS
 SET NOCOUNT ON
 IF NOT UPDATE(ModifyDatetime)
-  UPDATE T SET ModifyDatetime = GETDATE(), Mod_User = dbo.CurrentUserKey() FROM dbo.Resume T JOIN inserted I ON I.Employee_ID = T.Employee_ID
+  UPDATE T SET ModifyDatetime = GETDATE(), Mod_User = dbo.CurrentUserKey()
+  FROM dbo.Resume T
+  JOIN inserted I ON I.Employee_ID = T.Employee_ID
 GO

@@ -2,10 +2,19 @@ IF OBJECT_ID('dbo.AP_OWED_TIMECARD', 'V') IS NOT NULL DROP VIEW dbo.AP_OWED_TIME
 GO
 -- The hours of vendors' people in finished timecard batches that no payable has yet.
 CREATE VIEW dbo.AP_OWED_TIMECARD AS
-SELECT B.BatchKey, T.TimecardKey, D.TimecardDetailKey, D.VendorKey AS Vendor_ID, P.PRTaxGroupKey, O.branch_id, T.EmployeeKey, T.WeekEnding, D.PayBillCode, D.VendorUnits, D.VendorRate,
+SELECT B.BatchKey, T.TimecardKey, D.TimecardDetailKey, D.VendorKey AS Vendor_ID, P.PRTaxGroupKey, O.branch_id,
+  T.EmployeeKey, T.WeekEnding, D.PayBillCode, D.VendorUnits, D.VendorRate,
   ROUND(D.VendorExtended, 2) - ISNULL(A.Amount, 0) - ISNULL(W.Amount, 0) AS Amount
-FROM dbo.AIM_Batch B JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
-LEFT JOIN (SELECT X.TimecardDetailKey, SUM(X.Amount) AS Amount FROM dbo.AP_DOCUMENT_DETAIL X JOIN dbo.AP_DOCUMENT M ON M.document_id = X.document_id WHERE M.VoidDate IS NULL AND X.TimecardDetailKey > 0 GROUP BY X.TimecardDetailKey) A ON A.TimecardDetailKey = D.TimecardDetailKey
-LEFT JOIN (SELECT TimecardDetailKey, SUM(Amount) AS Amount FROM dbo.AP_PENDING_DOCUMENT_DETAIL WHERE TimecardDetailKey > 0 GROUP BY TimecardDetailKey) W ON W.TimecardDetailKey = D.TimecardDetailKey
-WHERE D.VendorKey > '' AND D.VendorExtended <> 0 AND B.PayrollStatus IN ('700', 'N/A') AND B.BillingStatus IN ('700', 'N/A')
+FROM dbo.AIM_Batch B
+JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
+JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
+JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
+LEFT JOIN (SELECT X.TimecardDetailKey, SUM(X.Amount) AS Amount FROM dbo.AP_DOCUMENT_DETAIL X
+  JOIN dbo.AP_DOCUMENT M ON M.document_id = X.document_id WHERE M.VoidDate IS NULL AND X.TimecardDetailKey > 0
+  GROUP BY X.TimecardDetailKey) A ON A.TimecardDetailKey = D.TimecardDetailKey
+LEFT JOIN (SELECT TimecardDetailKey, SUM(Amount) AS Amount FROM dbo.AP_PENDING_DOCUMENT_DETAIL
+  WHERE TimecardDetailKey > 0 GROUP BY TimecardDetailKey) W ON W.TimecardDetailKey = D.TimecardDetailKey
+WHERE D.VendorKey > '' AND D.VendorExtended <> 0 AND B.PayrollStatus IN ('700', 'N/A')
+  AND B.BillingStatus IN ('700', 'N/A')
 GO

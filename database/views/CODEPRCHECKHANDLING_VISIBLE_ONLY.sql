@@ -1,5 +1,8 @@
 IF OBJECT_ID('dbo.CODEPRCHECKHANDLING_VISIBLE_ONLY', 'V') IS NOT NULL DROP VIEW dbo.CODEPRCHECKHANDLING_VISIBLE_ONLY
 GO
 -- Ways to hand out paychecks that can be chosen.
-CREATE VIEW dbo.CODEPRCHECKHANDLING_VISIBLE_ONLY AS SELECT Code, Description, IsDefault FROM dbo.CodePRCheckHandling WHERE IsVisible = 1
+CREATE VIEW dbo.CODEPRCHECKHANDLING_VISIBLE_ONLY AS
+SELECT Code, Description, IsDefault
+FROM dbo.CodePRCheckHandling
+WHERE IsVisible = 1
 GO

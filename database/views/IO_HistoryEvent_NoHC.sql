@@ -3,5 +3,6 @@ GO
 -- Kinds of history events without those of health coverage.
 CREATE VIEW dbo.IO_HistoryEvent_NoHC AS
 SELECT Code, Description, CodeClass, IsDefault FROM dbo.IO_HistoryEvent
-WHERE Code NOT IN (SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey LIKE 'Healthcare\Events\%' AND ValueString IS NOT NULL)
+WHERE Code NOT IN (SELECT ValueString FROM dbo.JexSysConfig
+  WHERE ConfigKey LIKE 'Healthcare\Events\%' AND ValueString IS NOT NULL)
 GO

@@ -4,7 +4,8 @@ GO
 -- dbo.LEDGER_EVENT. Corporation and department are given only where they are not those of the company and of the
 -- branch.
 CREATE VIEW dbo.LEDGER_EVENT AS
-SELECT module, batch_id, source_key, tax_group, branch_id, post_date, posting_id AS debit_posting, posting_id AS credit_posting, Amount,
+SELECT module, batch_id, source_key, tax_group, branch_id, post_date, posting_id AS debit_posting,
+  posting_id AS credit_posting, Amount,
   Account AS debit_account, Subaccount AS debit_subaccount, Account AS credit_account, Subaccount AS credit_subaccount,
   Corporation AS corporation, Department AS department
 FROM dbo.GL_SUBLEDGER WHERE line_id IS NULL

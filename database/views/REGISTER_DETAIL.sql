@@ -2,5 +2,7 @@ IF OBJECT_ID('dbo.REGISTER_DETAIL', 'V') IS NOT NULL DROP VIEW dbo.REGISTER_DETA
 GO
 -- The columns of #register_detail for GL_REGISTER_ADD: how the entries are split over branches and categories.
 CREATE VIEW dbo.REGISTER_DETAIL AS
-SELECT checkbook_register_id AS entry_id, branch_id, Category, Amount FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL WHERE DETAIL_ID IS NULL
+SELECT checkbook_register_id AS entry_id, branch_id, Category, Amount
+FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL
+WHERE DETAIL_ID IS NULL
 GO

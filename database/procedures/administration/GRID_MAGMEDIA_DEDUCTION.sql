@@ -4,9 +4,11 @@ GO
 -- only on request or when they have one. Mark 99: the row stays when its value goes.
 CREATE PROCEDURE dbo.GRID_MAGMEDIA_DEDUCTION @company nvarchar(15), @deduction nvarchar(20), @advanced int = 0 AS
 SET NOCOUNT ON
-SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type], E.ORDERING AS [Order], 99 AS Mark
+SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type],
+  E.ORDERING AS [Order], 99 AS Mark
 FROM dbo.PR_GREENSHADES_ELEMENTS E
-LEFT JOIN dbo.PR_GREENSHADES_DEDUCTION V ON V.ELEMENTTAG = E.ELEMENTTAG AND V.PRTaxGroupKey = @company AND V.DeductionKey = @deduction
+LEFT JOIN dbo.PR_GREENSHADES_DEDUCTION V ON V.ELEMENTTAG = E.ELEMENTTAG AND V.PRTaxGroupKey = @company
+  AND V.DeductionKey = @deduction
 WHERE E.Context = 'DEDUCTION' AND (E.ENTRYTYPE = 'Yes' OR @advanced = 1 OR V.VALUE > '')
 ORDER BY E.ORDERING, E.ELEMENTTAG
 GO

@@ -4,7 +4,10 @@ GO
 CREATE PROCEDURE dbo.JexSYS_FIXUSERS @repair int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @user sysname, @command nvarchar(400)
-SELECT U.name INTO #orphans FROM sysusers U JOIN master..syslogins L ON L.name = U.name COLLATE DATABASE_DEFAULT WHERE U.islogin = 1 AND U.sid <> L.sid AND U.name NOT IN ('dbo', 'guest')
+SELECT U.name INTO #orphans
+FROM sysusers U
+JOIN master..syslogins L ON L.name = U.name COLLATE DATABASE_DEFAULT
+WHERE U.islogin = 1 AND U.sid <> L.sid AND U.name NOT IN ('dbo', 'guest')
 WHILE @repair = 1 AND EXISTS (SELECT * FROM #orphans)
 BEGIN
   SELECT TOP 1 @user = name FROM #orphans

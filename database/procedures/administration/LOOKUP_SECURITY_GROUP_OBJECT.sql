@@ -4,11 +4,15 @@ GO
 -- column what the user has changed.
 CREATE PROCEDURE dbo.LOOKUP_SECURITY_GROUP_OBJECT @sort nvarchar(100) = '3', @group nvarchar(50) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT '' AS Changed, G.Name AS [Group], O.ObjectName AS Name, O.ObjectType AS Type, CASE ISNULL(A.AccessLevel, G.DefaultAccess) WHEN 0 THEN 'R/W/D' WHEN 1 THEN 'R/W' WHEN 2 THEN 'R' ELSE 'None' END AS Access, 0 AS [Select], O.Description
+SELECT '' AS Changed, G.Name AS [Group], O.ObjectName AS Name, O.ObjectType AS Type,
+  CASE ISNULL(A.AccessLevel, G.DefaultAccess) WHEN 0 THEN 'R/W/D' WHEN 1 THEN 'R/W' WHEN 2 THEN 'R' ELSE 'None'
+  END AS Access, 0 AS [Select], O.Description
 INTO #rows
 FROM dbo.SECURITY_GROUP G
 CROSS JOIN (SELECT ObjectName, ObjectType, Description FROM dbo.SECURITY_OBJECT
-            UNION ALL SELECT REPORT_NUMBER, 'Report', Title FROM dbo.CFG_Reports WHERE REPORT_NUMBER > '' AND REPORT_NUMBER NOT IN (SELECT ObjectName FROM dbo.SECURITY_OBJECT)) O
+            UNION ALL SELECT REPORT_NUMBER, 'Report', Title
+            FROM dbo.CFG_Reports
+            WHERE REPORT_NUMBER > '' AND REPORT_NUMBER NOT IN (SELECT ObjectName FROM dbo.SECURITY_OBJECT)) O
 LEFT JOIN dbo.SECURITY_GROUP_OBJECT A ON A.GroupKey = G.GroupKey AND A.ObjectName = O.ObjectName
 WHERE G.Name = @group
 SET @sort = dbo.GridOrder(@sort)

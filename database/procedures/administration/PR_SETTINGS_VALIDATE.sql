@@ -15,10 +15,13 @@ SELECT 'Tax group ' + T.PRTaxGroupKey + ' has no federal number.' FROM dbo.PR_TA
 WHERE ISNULL(T.FederalEIN, '') = '' AND T.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #branches)
 UNION ALL
 SELECT 'Tax group ' + T.PRTaxGroupKey + ' has no corporation.' FROM dbo.PR_TAX_GROUP T
-WHERE NOT EXISTS (SELECT * FROM dbo.GL_CORPORATION C WHERE C.Corporation = T.corporation) AND T.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #branches)
+WHERE NOT EXISTS (SELECT * FROM dbo.GL_CORPORATION C WHERE C.Corporation = T.corporation)
+  AND T.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #branches)
 UNION ALL
 SELECT DISTINCT 'Tax group ' + B.PRTaxGroupKey + ' has no taxes for ' + B.StateCode + '.' FROM #branches B
 JOIN dbo.PR_TAX_GROUP T ON T.PRTaxGroupKey = B.PRTaxGroupKey
-WHERE B.StateCode IS NOT NULL AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_STATE S WHERE S.PRTaxGroupKey = B.PRTaxGroupKey AND S.StateCode = B.StateCode)
+WHERE B.StateCode IS NOT NULL
+  AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_STATE S
+    WHERE S.PRTaxGroupKey = B.PRTaxGroupKey AND S.StateCode = B.StateCode)
 ORDER BY Missing
 GO

@@ -13,27 +13,41 @@ END
 DECLARE @user sysname, @command nvarchar(400)
 BEGIN TRANSACTION
 UPDATE dbo.CFG_CONFIGURATION SET RightsVersion = RightsVersion + 1
-DELETE dbo.USERROLEBRANCH WHERE USERROLEKEY NOT IN (SELECT USERROLEKEY FROM dbo.USERROLE) OR BRANCHKEY NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
-DELETE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile) OR BranchKey NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
+DELETE dbo.USERROLEBRANCH
+WHERE USERROLEKEY NOT IN (SELECT USERROLEKEY FROM dbo.USERROLE)
+  OR BRANCHKEY NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
+DELETE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE
+WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
+  OR BranchKey NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
 DELETE dbo.SECURITY_GROUP_MEMBER WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
 DELETE dbo.TABROLES WHERE UserKey IS NOT NULL AND UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
-UPDATE P SET IsAccessList = 1 FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P JOIN dbo.CFG_UserProfile U ON U.User_ID = P.UserKey AND U.branch_id = P.BranchKey WHERE P.IsAccessList = 0
+UPDATE P SET IsAccessList = 1
+FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P
+JOIN dbo.CFG_UserProfile U ON U.User_ID = P.UserKey AND U.branch_id = P.BranchKey
+WHERE P.IsAccessList = 0
 INSERT INTO dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey, IsAccessList)
 SELECT U.User_ID, U.branch_id, 1 FROM dbo.CFG_UserProfile U JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = U.branch_id
-WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
+WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P
+  WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
 COMMIT TRANSACTION
 
 -- Members of the role who are no active users any more lose their access to this database, and their login with it,
 -- unless another database on this server knows it or it is in use just now.
 SELECT U.name INTO #gone
-FROM sysusers U JOIN sysmembers M ON M.memberuid = U.uid JOIN sysusers R ON R.uid = M.groupuid AND R.name = 'KORVEL_USER'
+FROM sysusers U
+JOIN sysmembers M ON M.memberuid = U.uid
+JOIN sysusers R ON R.uid = M.groupuid AND R.name = 'KORVEL_USER'
 WHERE U.name NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1)
 CREATE TABLE #elsewhere (sid varbinary(85) NOT NULL)
-SELECT name INTO #databases FROM master..sysdatabases WHERE name NOT IN ('master', 'tempdb', 'model', 'msdb', DB_NAME()) AND HAS_DBACCESS(name) = 1 AND EXISTS (SELECT * FROM #gone)
+SELECT name INTO #databases
+FROM master..sysdatabases
+WHERE name NOT IN ('master', 'tempdb', 'model', 'msdb', DB_NAME()) AND HAS_DBACCESS(name) = 1
+  AND EXISTS (SELECT * FROM #gone)
 WHILE EXISTS (SELECT * FROM #databases)
 BEGIN
   SELECT TOP 1 @user = name FROM #databases
-  SET @command = 'INSERT INTO #elsewhere SELECT sid FROM ' + QUOTENAME(@user) + '..sysusers WHERE islogin = 1 AND sid IS NOT NULL'
+  SET @command = 'INSERT INTO #elsewhere SELECT sid FROM ' + QUOTENAME(@user) +
+    '..sysusers WHERE islogin = 1 AND sid IS NOT NULL'
   EXEC (@command)
   DELETE #databases WHERE name = @user
 END

@@ -11,7 +11,9 @@ BEGIN
 END
 BEGIN TRANSACTION
 DELETE dbo.ContactEventDetail WHERE Contact_ID = @contact
-DELETE dbo.Planner WHERE ContactKey = @contact AND ISNULL(EmployeeKey, '') = '' AND ISNULL(OrderKey, '') = '' AND ISNULL(AssignmentKey, '') = ''
+DELETE dbo.Planner
+WHERE ContactKey = @contact AND ISNULL(EmployeeKey, '') = '' AND ISNULL(OrderKey, '') = ''
+  AND ISNULL(AssignmentKey, '') = ''
 UPDATE dbo.Planner SET ContactKey = NULL WHERE ContactKey = @contact
 UPDATE dbo.resumestatus SET ContactKey = NULL WHERE ContactKey = @contact
 DELETE dbo.History WHERE Contact_ID = @contact AND Employee_ID IS NULL AND Order_ID IS NULL

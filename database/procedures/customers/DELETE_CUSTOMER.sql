@@ -4,7 +4,8 @@ GO
 -- Refused while it has divisions, orders or receivables.
 CREATE PROCEDURE dbo.DELETE_CUSTOMER @customer char(8) AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.DivisionMaster WHERE Customer_ID = @customer) OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Customer_ID = @customer)
+IF EXISTS (SELECT * FROM dbo.DivisionMaster WHERE Customer_ID = @customer)
+  OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Customer_ID = @customer)
    OR EXISTS (SELECT * FROM dbo.AR_DOCUMENT WHERE CustomerKey = @customer)
 BEGIN
   RAISERROR ('This customer has divisions, orders or invoices and cannot be deleted.', 16, 1)
@@ -16,8 +17,10 @@ DELETE dbo.CustomerBenefitMaster WHERE Customer_ID = @customer
 DELETE dbo.CustomerCompetitor WHERE Customer_ID = @customer
 DELETE dbo.CustomerCreditDetail WHERE Customer_ID = @customer
 DELETE dbo.CUSTOMER_PO_TRACKING WHERE CustomerKey = @customer
-DELETE dbo.CustomerBillingProfileRecipient WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM dbo.CustomerBillingProfile WHERE CustomerKey = @customer)
-DELETE dbo.AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM dbo.CustomerBillingProfile WHERE CustomerKey = @customer)
+DELETE dbo.CustomerBillingProfileRecipient
+WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM dbo.CustomerBillingProfile WHERE CustomerKey = @customer)
+DELETE dbo.AR_BILLING_PROFILE_SUMMARY
+WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM dbo.CustomerBillingProfile WHERE CustomerKey = @customer)
 DELETE dbo.CustomerBillingProfile WHERE CustomerKey = @customer
 DELETE dbo.AR_CUSTOMER_SUMMARY WHERE CustomerKey = @customer
 DELETE dbo.WorksiteSupplement WHERE Customer_ID = @customer

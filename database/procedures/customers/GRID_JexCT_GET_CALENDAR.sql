@@ -3,7 +3,8 @@ GO
 -- Open tasks and appointments with a contact. Scheduled: a time, or Task.
 CREATE PROCEDURE dbo.GRID_JexCT_GET_CALENDAR @sort nvarchar(100) = '1', @contact char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT CASE WHEN P.DatetimeActual IS NULL THEN 'Task' ELSE CONVERT(nvarchar(16), P.DatetimeActual, 120) END AS Scheduled, P.Subject, E.Description AS Event, P.EventCode AS [Event Code],
+SELECT CASE WHEN P.DatetimeActual IS NULL THEN 'Task' ELSE CONVERT(nvarchar(16), P.DatetimeActual, 120)
+  END AS Scheduled, P.Subject, E.Description AS Event, P.EventCode AS [Event Code],
        P.UserOwner AS [User], P.PlannerKey AS [Planner ID]
 INTO #rows
 FROM dbo.Planner P LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = P.EventCode

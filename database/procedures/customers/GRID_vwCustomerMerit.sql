@@ -3,8 +3,10 @@ GO
 -- Customers' evaluations by a customer.
 CREATE PROCEDURE dbo.GRID_vwCustomerMerit @sort nvarchar(100) = '5 DESC', @record char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer, O.Position_Title AS [Job Title], M.Score, M.Appraisal_Date AS Appraised, M.Appraisal_Contact_Name AS [By],
-       Q.Description AS Quality, D.Description AS Dependability, A.Description AS Attendance, P.Description AS Productivity, M.Strength, M.Merit_ID AS [Merit ID]
+SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer,
+  O.Position_Title AS [Job Title], M.Score, M.Appraisal_Date AS Appraised, M.Appraisal_Contact_Name AS [By],
+       Q.Description AS Quality, D.Description AS Dependability, A.Description AS Attendance,
+       P.Description AS Productivity, M.Strength, M.Merit_ID AS [Merit ID]
 INTO #rows
 FROM dbo.Tamsin_AssignmentMerit M
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = M.Employee_ID

@@ -3,7 +3,8 @@ GO
 -- What a customer asks of people before an assignment.
 CREATE PROCEDURE dbo.GRID_vwCustomerRequirements @sort nvarchar(100) = '1', @customer char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT ISNULL(K.Description, R.Assignment_Requirement) AS Requirement, R.Comment, R.Assignment_Requirement AS [Requirement Code]
+SELECT ISNULL(K.Description, R.Assignment_Requirement) AS Requirement, R.Comment,
+  R.Assignment_Requirement AS [Requirement Code]
 INTO #rows
 FROM dbo.CustomerAssignmentRequirements R LEFT JOIN dbo.IO_AssignmentRequirements K ON K.Code = R.Assignment_Requirement
 WHERE R.Customer_ID = @customer

@@ -3,8 +3,11 @@ GO
 -- Employees' answers about a division.
 CREATE PROCEDURE dbo.GRID_vwDivisionSatisfaction @sort nvarchar(100) = '5 DESC', @record char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer, O.Position_Title AS [Job Title], S.Score, S.Appraisal_Date AS Answered, V.Description AS Overall, W.Description AS Conditions,
-       P.Description AS [Pay Check], CONVERT(int, S.Recommend) AS Recommends, S.Improve_Service AS [Improve Service], S.Satisfaction_ID AS [Satisfaction ID]
+SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer,
+  O.Position_Title AS [Job Title], S.Score, S.Appraisal_Date AS Answered, V.Description AS Overall,
+  W.Description AS Conditions,
+       P.Description AS [Pay Check], CONVERT(int, S.Recommend) AS Recommends, S.Improve_Service AS [Improve Service],
+       S.Satisfaction_ID AS [Satisfaction ID]
 INTO #rows
 FROM dbo.Tamsin_EmployeeSatisfaction S
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = S.Employee_ID

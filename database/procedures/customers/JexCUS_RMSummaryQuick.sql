@@ -10,7 +10,8 @@ SELECT @balance = SUM(AmountBalance), @last = MAX(DocumentDate),
        @to60 = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 31 AND 60 THEN AmountBalance ELSE 0 END),
        @to90 = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 61 AND 90 THEN AmountBalance ELSE 0 END),
        @older = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) > 90 THEN AmountBalance ELSE 0 END)
-FROM (SELECT DocumentDate, CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS AmountBalance FROM dbo.AR_DOCUMENT
+FROM (SELECT DocumentDate, CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance
+  END AS AmountBalance FROM dbo.AR_DOCUMENT
   WHERE (@kind = 'BP' AND BillingProfileKey = @record OR @kind = 'CM' AND CustomerKey = @record) AND VoidDate IS NULL) D
 SELECT Line FROM (
   SELECT 1 AS Place, 'Balance $' + CONVERT(nvarchar(20), ISNULL(@balance, 0), 1) AS Line

@@ -5,10 +5,13 @@ GO
 -- wages must stay provable.
 CREATE PROCEDURE dbo.DELETE_EMPLOYEE @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.PRHist WHERE EmployeeKey = @employee) OR EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE EmployeeKey = @employee)
+IF EXISTS (SELECT * FROM dbo.PRHist WHERE EmployeeKey = @employee)
+  OR EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE EmployeeKey = @employee)
    OR EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Employee_ID = @employee)
 BEGIN
-  RAISERROR ('This employee has assignments, timecards or paychecks and cannot be deleted. Make the employee inactive instead.', 16, 1)
+  RAISERROR
+    ('This employee has assignments, timecards or paychecks and cannot be deleted. Make the employee inactive instead.',
+    16, 1)
   RETURN
 END
 BEGIN TRANSACTION
@@ -34,7 +37,9 @@ DELETE FROM dbo.EmployeeSpecialty WHERE EMPLOYEEKEY = @employee
 DELETE FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee
 DELETE FROM dbo.ONBOARDING_LOG WHERE employee_id = @employee
 DELETE FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee
-DELETE FROM dbo.ONBOARDING_INBOUND_VALUES WHERE onboarding_inbound_id IN (SELECT onboarding_inbound_id FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee)
+DELETE
+FROM dbo.ONBOARDING_INBOUND_VALUES
+WHERE onboarding_inbound_id IN (SELECT onboarding_inbound_id FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee)
 DELETE FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee
 DELETE FROM dbo.ONBOARDING_OUTBOUND WHERE outbound_filename LIKE '%/' + RTRIM(@employee) + '%'
 DELETE FROM dbo.Resume WHERE Employee_ID = @employee

@@ -1,9 +1,11 @@
 IF OBJECT_ID('dbo.GRID_vwEmpDuplicates', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmpDuplicates
 GO
 -- Employees on file whose name sounds like that of a new one. Unapproved ones only on request.
-CREATE PROCEDURE dbo.GRID_vwEmpDuplicates @sort nvarchar(100) = '1', @last nvarchar(50) = NULL, @first nvarchar(50) = NULL, @employee char(8) = NULL, @unapproved int = 0 AS
+CREATE PROCEDURE dbo.GRID_vwEmpDuplicates @sort nvarchar(100) = '1', @last nvarchar(50) = NULL,
+  @first nvarchar(50) = NULL, @employee char(8) = NULL, @unapproved int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Address1 AS Address, E.City, E.StateCode AS State, E.Phone, P.Birthdate AS [Birth Date],
+SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Address1 AS Address, E.City, E.StateCode AS State,
+  E.Phone, P.Birthdate AS [Birth Date],
        S.Description AS Status, E.Employee_ID AS [Employee ID], E.Employee_ID AS [Employee Key]
 INTO #rows
 FROM dbo.EmployeeMaster E

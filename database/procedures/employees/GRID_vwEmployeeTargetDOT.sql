@@ -3,7 +3,8 @@ GO
 -- Divisions that often look for an occupation that the employee has.
 CREATE PROCEDURE dbo.GRID_vwEmployeeTargetDOT @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, T.DOT_Code AS [DOT Code], K.DOT_Title AS Title, T.Comment, T.Target_DOT_ID AS [Target DOT ID]
+SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, T.DOT_Code AS [DOT Code], K.DOT_Title AS Title,
+  T.Comment, T.Target_DOT_ID AS [Target DOT ID]
 INTO #rows
 FROM dbo.DivisionTargetDOT T
 JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID

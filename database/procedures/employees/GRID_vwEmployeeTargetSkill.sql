@@ -3,7 +3,8 @@ GO
 -- Divisions that often look for a skill that the employee has.
 CREATE PROCEDURE dbo.GRID_vwEmployeeTargetSkill @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, K.Description AS Skill, T.ContactComment AS Contact, T.Comment, T.Target_Skill_ID AS [Target Skill ID]
+SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, K.Description AS Skill, T.ContactComment AS Contact,
+  T.Comment, T.Target_Skill_ID AS [Target Skill ID]
 INTO #rows
 FROM dbo.DivisionTargetSkill T
 JOIN dbo.EmployeeSkill S ON S.Skill_ID = T.Skill_ID AND S.EMPLOYEE_ID = @employee

@@ -2,10 +2,14 @@ IF OBJECT_ID('dbo.JexEM_GET_ADDRESSANDRESUME', 'P') IS NOT NULL DROP PROCEDURE d
 GO
 -- Name, address, phone and resume of an employee; also for one without a resume. For TStoredProcedure: one row with the
 -- parameters.
-CREATE PROCEDURE dbo.JexEM_GET_ADDRESSANDRESUME @EmployeeID char(8), @Name nvarchar(101) = NULL, @Address nvarchar(110) = NULL, @CityStateZIP nvarchar(80) = NULL, @Phone nvarchar(30) = NULL, @ResumeRTF nvarchar(max) = NULL AS
+CREATE PROCEDURE dbo.JexEM_GET_ADDRESSANDRESUME @EmployeeID char(8), @Name nvarchar(101) = NULL,
+  @Address nvarchar(110) = NULL, @CityStateZIP nvarchar(80) = NULL, @Phone nvarchar(30) = NULL,
+  @ResumeRTF nvarchar(max) = NULL AS
 SET NOCOUNT ON
-SELECT E.Employee_ID AS EmployeeID, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Name, RTRIM(ISNULL(E.Address1, '') + ' ' + ISNULL(E.Address2, '')) AS Address,
-       RTRIM(ISNULL(E.City, '')) + ', ' + ISNULL(E.StateCode, '') + ' ' + ISNULL(E.PostalCode, '') AS CityStateZIP, dbo.FMTPHONE(E.Phone) AS Phone, R.Resume_RTF AS ResumeRTF
+SELECT E.Employee_ID AS EmployeeID, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Name,
+  RTRIM(ISNULL(E.Address1, '') + ' ' + ISNULL(E.Address2, '')) AS Address,
+       RTRIM(ISNULL(E.City, '')) + ', ' + ISNULL(E.StateCode, '') + ' ' + ISNULL(E.PostalCode, '') AS CityStateZIP,
+       dbo.FMTPHONE(E.Phone) AS Phone, R.Resume_RTF AS ResumeRTF
 FROM dbo.EmployeeMaster E LEFT JOIN dbo.Resume R ON R.Employee_ID = E.Employee_ID
 WHERE E.Employee_ID = @EmployeeID
 GO

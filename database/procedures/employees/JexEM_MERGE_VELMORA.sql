@@ -11,13 +11,21 @@ BEGIN
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE E SET Address1 = ISNULL(N.Address1, E.Address1), Address2 = CASE WHEN N.Address1 > '' THEN N.Address2 ELSE E.Address2 END, PostalCode = ISNULL(N.PostalCode, E.PostalCode),
-  PostalCodePlus = CASE WHEN N.PostalCode > '' THEN N.PostalCodePlus ELSE E.PostalCodePlus END, GeoLocationKey = CASE WHEN N.GeoLocationKey > 0 THEN N.GeoLocationKey ELSE E.GeoLocationKey END,
-  Phone = ISNULL(N.Phone, E.Phone), MobilePhone = ISNULL(N.MobilePhone, E.MobilePhone), InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail),
+UPDATE E
+SET Address1 = ISNULL(N.Address1, E.Address1), Address2 = CASE WHEN N.Address1 > '' THEN N.Address2 ELSE E.Address2 END,
+  PostalCode = ISNULL(N.PostalCode, E.PostalCode),
+  PostalCodePlus = CASE WHEN N.PostalCode > '' THEN N.PostalCodePlus ELSE E.PostalCodePlus END,
+  GeoLocationKey = CASE WHEN N.GeoLocationKey > 0 THEN N.GeoLocationKey ELSE E.GeoLocationKey END,
+  Phone = ISNULL(N.Phone, E.Phone), MobilePhone = ISNULL(N.MobilePhone, E.MobilePhone),
+  InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail),
   ApprovalPending = NULL, ApprovalPendingType = NULL,
-  Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2), Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label), Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3),
-  Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label), email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2), EmergencyContact_PhoneWork = ISNULL(E.EmergencyContact_PhoneWork, N.EmergencyContact_PhoneWork),
-  EmergencyContact_PhoneEvening = ISNULL(E.EmergencyContact_PhoneEvening, N.EmergencyContact_PhoneEvening), EmergencyContact_PhoneDaytime = ISNULL(E.EmergencyContact_PhoneDaytime, N.EmergencyContact_PhoneDaytime), EmergencyContact_Email = ISNULL(E.EmergencyContact_Email, N.EmergencyContact_Email)
+  Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2), Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label),
+  Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3),
+  Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label), email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2),
+  EmergencyContact_PhoneWork = ISNULL(E.EmergencyContact_PhoneWork, N.EmergencyContact_PhoneWork),
+  EmergencyContact_PhoneEvening = ISNULL(E.EmergencyContact_PhoneEvening, N.EmergencyContact_PhoneEvening),
+  EmergencyContact_PhoneDaytime = ISNULL(E.EmergencyContact_PhoneDaytime, N.EmergencyContact_PhoneDaytime),
+  EmergencyContact_Email = ISNULL(E.EmergencyContact_Email, N.EmergencyContact_Email)
 FROM dbo.EmployeeMaster E JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission WHERE E.Employee_ID = @employee
 
 -- Records of which there is one an employee: that of the submission replaces the older one.
@@ -39,9 +47,12 @@ END
 
 -- Lists: what the employee does not have yet is added.
 UPDATE dbo.EmployeeEducation SET employee_id = @employee WHERE employee_id = @submission
-  AND NOT EXISTS (SELECT * FROM dbo.EmployeeEducation O WHERE O.employee_id = @employee AND O.institution_name = EmployeeEducation.institution_name)
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeeEducation O
+  WHERE O.employee_id = @employee AND O.institution_name = EmployeeEducation.institution_name)
 UPDATE dbo.EmployeePastEmployer SET employee_id = @employee WHERE employee_id = @submission
-  AND NOT EXISTS (SELECT * FROM dbo.EmployeePastEmployer O WHERE O.employee_id = @employee AND O.Company_Name = EmployeePastEmployer.Company_Name AND O.Start_Date = EmployeePastEmployer.Start_Date)
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeePastEmployer O
+  WHERE O.employee_id = @employee AND O.Company_Name = EmployeePastEmployer.Company_Name
+  AND O.Start_Date = EmployeePastEmployer.Start_Date)
 UPDATE dbo.EmployeeSkill SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
   AND Skill_ID NOT IN (SELECT O.Skill_ID FROM dbo.EmployeeSkill O WHERE O.EMPLOYEE_ID = @employee)
 UPDATE dbo.EmployeeSpecialty SET EMPLOYEEKEY = @employee WHERE EMPLOYEEKEY = @submission
@@ -50,10 +61,13 @@ UPDATE dbo.EmployeeServiceArea SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @
   AND Service_Area NOT IN (SELECT O.Service_Area FROM dbo.EmployeeServiceArea O WHERE O.EMPLOYEE_ID = @employee)
 UPDATE dbo.EmployeeCredentials SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Credential_ID NOT IN (SELECT O.Credential_ID FROM dbo.EmployeeCredentials O WHERE O.Employee_ID = @employee)
-UPDATE dbo.ATTACHMENTS SET Context_ID = RTRIM(@employee) + SUBSTRING(Context_ID, LEN(@submission) + 1, 255) WHERE Type = 'ECR' AND Context_ID LIKE RTRIM(@submission) + '*%'
-  AND EXISTS (SELECT * FROM dbo.EmployeeCredentials O WHERE O.Employee_ID = @employee AND ATTACHMENTS.Context_ID = RTRIM(@submission) + '*' + RTRIM(O.Credential_ID))
+UPDATE dbo.ATTACHMENTS SET Context_ID = RTRIM(@employee) + SUBSTRING(Context_ID, LEN(@submission) + 1, 255)
+WHERE Type = 'ECR' AND Context_ID LIKE RTRIM(@submission) + '*%'
+  AND EXISTS (SELECT * FROM dbo.EmployeeCredentials O
+  WHERE O.Employee_ID = @employee AND ATTACHMENTS.Context_ID = RTRIM(@submission) + '*' + RTRIM(O.Credential_ID))
 UPDATE dbo.EmployeeAssignmentRequirements SET employee_id = @employee WHERE employee_id = @submission
-  AND Assignment_Requirement NOT IN (SELECT O.Assignment_Requirement FROM dbo.EmployeeAssignmentRequirements O WHERE O.employee_id = @employee)
+  AND Assignment_Requirement NOT IN (SELECT O.Assignment_Requirement FROM dbo.EmployeeAssignmentRequirements O
+  WHERE O.employee_id = @employee)
 UPDATE dbo.EmployeeInterview SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Question_ID NOT IN (SELECT O.Question_ID FROM dbo.EmployeeInterview O WHERE O.Employee_ID = @employee)
 UPDATE dbo.EmployeeDOT SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
@@ -65,31 +79,59 @@ UPDATE dbo.portal_jobs_applied SET Employee_ID = @employee WHERE Employee_ID = @
   AND Order_ID NOT IN (SELECT O.Order_ID FROM dbo.portal_jobs_applied O WHERE O.Employee_ID = @employee)
 
 -- What the employee lacks.
-UPDATE dbo.Biography SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.Biography WHERE Employee_ID = @employee)
-UPDATE dbo.EmployeeTestScore SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee)
-UPDATE dbo.EmployeeInterviewSummary SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee)
-UPDATE dbo.EmployeePRState SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee)
-UPDATE dbo.EmployeePRLocal SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRLocal WHERE EMPLOYEE_ID = @employee)
-UPDATE dbo.EmployeePRMaster SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee)
-UPDATE E SET SocialSecurityNumber = ISNULL(E.SocialSecurityNumber, N.SocialSecurityNumber), Birthdate = ISNULL(E.Birthdate, N.Birthdate), Gender = ISNULL(E.Gender, N.Gender),
-  EthnicOrigin = ISNULL(E.EthnicOrigin, N.EthnicOrigin), MaritalStatus = ISNULL(E.MaritalStatus, N.MaritalStatus), HireState = ISNULL(E.HireState, N.HireState),
-  EEOCJobCategory = ISNULL(E.EEOCJobCategory, N.EEOCJobCategory), I9Document1Number = ISNULL(E.I9Document1Number, N.I9Document1Number), I9VerifiedDate = ISNULL(E.I9VerifiedDate, N.I9VerifiedDate),
-  I9Document1ExpireDate = ISNULL(E.I9Document1ExpireDate, N.I9Document1ExpireDate), UserDefined1 = ISNULL(E.UserDefined1, N.UserDefined1), UserDefined2 = ISNULL(E.UserDefined2, N.UserDefined2),
-  UserDefined3 = ISNULL(E.UserDefined3, N.UserDefined3), PayCard_AccountNumber = ISNULL(E.PayCard_AccountNumber, N.PayCard_AccountNumber)
+UPDATE dbo.Biography SET Employee_ID = @employee
+WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.Biography WHERE Employee_ID = @employee)
+UPDATE dbo.EmployeeTestScore SET Employee_ID = @employee
+WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee)
+UPDATE dbo.EmployeeInterviewSummary SET Employee_ID = @employee
+WHERE Employee_ID = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeeInterviewSummary WHERE Employee_ID = @employee)
+UPDATE dbo.EmployeePRState SET EMPLOYEE_ID = @employee
+WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee)
+UPDATE dbo.EmployeePRLocal SET EMPLOYEE_ID = @employee
+WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRLocal WHERE EMPLOYEE_ID = @employee)
+UPDATE dbo.EmployeePRMaster SET Employee_ID = @employee
+WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee)
+UPDATE E
+SET SocialSecurityNumber = ISNULL(E.SocialSecurityNumber, N.SocialSecurityNumber),
+  Birthdate = ISNULL(E.Birthdate, N.Birthdate), Gender = ISNULL(E.Gender, N.Gender),
+  EthnicOrigin = ISNULL(E.EthnicOrigin, N.EthnicOrigin), MaritalStatus = ISNULL(E.MaritalStatus, N.MaritalStatus),
+  HireState = ISNULL(E.HireState, N.HireState),
+  EEOCJobCategory = ISNULL(E.EEOCJobCategory, N.EEOCJobCategory),
+  I9Document1Number = ISNULL(E.I9Document1Number, N.I9Document1Number),
+  I9VerifiedDate = ISNULL(E.I9VerifiedDate, N.I9VerifiedDate),
+  I9Document1ExpireDate = ISNULL(E.I9Document1ExpireDate, N.I9Document1ExpireDate),
+  UserDefined1 = ISNULL(E.UserDefined1, N.UserDefined1), UserDefined2 = ISNULL(E.UserDefined2, N.UserDefined2),
+  UserDefined3 = ISNULL(E.UserDefined3, N.UserDefined3),
+  PayCard_AccountNumber = ISNULL(E.PayCard_AccountNumber, N.PayCard_AccountNumber)
 FROM dbo.EmployeePRMaster E JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission WHERE E.Employee_ID = @employee
-UPDATE E SET FedFilingStatus = N.FedFilingStatus, FedAdditionalWith = N.FedAdditionalWith, FedEstimatedWith = N.FedEstimatedWith, FedExemptions = N.FedExemptions,
-  W42020_FederalTaxMethod = N.W42020_FederalTaxMethod, W42020_FedFilingStatus = N.W42020_FedFilingStatus, W42020_AdditionalWithholdingAmount = N.W42020_AdditionalWithholdingAmount, W42020_MultipleJobs = N.W42020_MultipleJobs,
-  W42020_NumberOfChildren = N.W42020_NumberOfChildren, W42020_NumberOfDependents = N.W42020_NumberOfDependents, W42020_OtherIncomeAmount = N.W42020_OtherIncomeAmount, W42020_DeductionAmount = N.W42020_DeductionAmount
+UPDATE E
+SET FedFilingStatus = N.FedFilingStatus, FedAdditionalWith = N.FedAdditionalWith, FedEstimatedWith = N.FedEstimatedWith,
+  FedExemptions = N.FedExemptions,
+  W42020_FederalTaxMethod = N.W42020_FederalTaxMethod, W42020_FedFilingStatus = N.W42020_FedFilingStatus,
+  W42020_AdditionalWithholdingAmount = N.W42020_AdditionalWithholdingAmount,
+  W42020_MultipleJobs = N.W42020_MultipleJobs,
+  W42020_NumberOfChildren = N.W42020_NumberOfChildren, W42020_NumberOfDependents = N.W42020_NumberOfDependents,
+  W42020_OtherIncomeAmount = N.W42020_OtherIncomeAmount, W42020_DeductionAmount = N.W42020_DeductionAmount
 FROM dbo.EmployeePRMaster E JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission
 WHERE E.Employee_ID = @employee AND E.FedFilingStatus IS NULL AND E.W42020_FedFilingStatus IS NULL
-UPDATE E SET DD_IsPercent = N.DD_IsPercent, DD_IsAmount = N.DD_IsAmount, DD_Activated = N.DD_Activated, DD_Prenote = N.DD_Prenote,
-  DD_AccountNumber = N.DD_AccountNumber, DD_BankRTN = N.DD_BankRTN, DD_BankAccountType = N.DD_BankAccountType, DD_Amount = N.DD_Amount
-FROM dbo.EmployeePRMaster E JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission WHERE E.Employee_ID = @employee AND E.DD_AccountNumber IS NULL AND N.DD_AccountNumber > ''
-UPDATE dbo.EmployeeDirectDepositSupplemental SET Employee_ID = @employee WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeeDirectDepositSupplemental WHERE Employee_ID = @employee)
+UPDATE E
+SET DD_IsPercent = N.DD_IsPercent, DD_IsAmount = N.DD_IsAmount, DD_Activated = N.DD_Activated,
+  DD_Prenote = N.DD_Prenote,
+  DD_AccountNumber = N.DD_AccountNumber, DD_BankRTN = N.DD_BankRTN, DD_BankAccountType = N.DD_BankAccountType,
+  DD_Amount = N.DD_Amount
+FROM dbo.EmployeePRMaster E
+JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission
+WHERE E.Employee_ID = @employee AND E.DD_AccountNumber IS NULL AND N.DD_AccountNumber > ''
+UPDATE dbo.EmployeeDirectDepositSupplemental SET Employee_ID = @employee
+WHERE Employee_ID = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeeDirectDepositSupplemental WHERE Employee_ID = @employee)
 
 -- The master record names service areas and specialties in one text each.
-SET @areas = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(Service_Area) FROM dbo.EmployeeServiceArea WHERE EMPLOYEE_ID = @employee ORDER BY Service_Area FOR XML PATH(''))), 2, 1000)
-SET @specialties = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(SpecialtyCode) FROM dbo.EmployeeSpecialty WHERE EMPLOYEEKEY = @employee ORDER BY SpecialtyCode FOR XML PATH(''))), 2, 1000)
+SET @areas = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(Service_Area) FROM dbo.EmployeeServiceArea
+  WHERE EMPLOYEE_ID = @employee ORDER BY Service_Area FOR XML PATH(''))), 2, 1000)
+SET @specialties = SUBSTRING(dbo.Joined((SELECT '/' + RTRIM(SpecialtyCode) FROM dbo.EmployeeSpecialty
+  WHERE EMPLOYEEKEY = @employee ORDER BY SpecialtyCode FOR XML PATH(''))), 2, 1000)
 UPDATE dbo.EmployeeMaster SET service_area = CASE WHEN LEN(@areas) <= 50 THEN @areas ELSE service_area END,
   Specialty = CASE WHEN LEN(@specialties) <= 50 THEN @specialties ELSE Specialty END
 WHERE Employee_ID = @employee

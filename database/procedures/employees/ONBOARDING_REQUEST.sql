@@ -5,8 +5,10 @@ CREATE PROCEDURE dbo.ONBOARDING_REQUEST @employee char(8) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION
 IF NOT EXISTS (SELECT * FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee)
-  INSERT INTO dbo.ONBOARDING_REQUESTS (EMPLOYEE_ID, last_status, last_status_datetime) VALUES (@employee, '100', GETDATE())
+  INSERT INTO dbo.ONBOARDING_REQUESTS (EMPLOYEE_ID, last_status, last_status_datetime)
+  VALUES (@employee, '100', GETDATE())
 INSERT INTO dbo.ONBOARDING_LOG (employee_id, message_text) VALUES (@employee, 'Requested by ' + dbo.CurrentUserKey())
-SELECT ISNULL((SELECT UPPER(RTRIM(ValueString)) FROM dbo.JexSysConfig WHERE ConfigKey = 'Onboarding\Default Provider'), '') AS Provider
+SELECT ISNULL((SELECT UPPER(RTRIM(ValueString)) FROM dbo.JexSysConfig WHERE ConfigKey = 'Onboarding\Default Provider'),
+  '') AS Provider
 COMMIT TRANSACTION
 GO

@@ -4,7 +4,8 @@ GO
 CREATE PROCEDURE dbo.ONBOARDING_RESET_EMPLOYEE @employee char(8) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION
-DELETE dbo.ONBOARDING_INBOUND_VALUES WHERE onboarding_inbound_id IN (SELECT onboarding_inbound_id FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee)
+DELETE dbo.ONBOARDING_INBOUND_VALUES
+WHERE onboarding_inbound_id IN (SELECT onboarding_inbound_id FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee)
 DELETE dbo.ONBOARDING_INBOUND WHERE employee_id = @employee
 DELETE dbo.ONBOARDING_INBOUND_OBJECTS WHERE inbound_filename LIKE '%' + RTRIM(@employee) + '%' AND @employee > ''
 DELETE dbo.ONBOARDING_OUTBOUND WHERE outbound_filename LIKE '%/' + RTRIM(@employee) + '%'

@@ -5,6 +5,8 @@ CREATE PROCEDURE dbo.RESUME_TEMPLATE_STORE @file nvarchar(255), @old nvarchar(25
 SET NOCOUNT, XACT_ABORT ON
 BEGIN TRANSACTION
 DELETE dbo.JexSysWorkstationFiles WHERE OSFileName IN (@file, @old) AND OSFileName LIKE 'RESUME:%'
-INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, BinaryImage) SELECT @file, CONVERT(varbinary(1), 'x') WHERE @file LIKE 'RESUME:%'
+INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, BinaryImage)
+SELECT @file, CONVERT(varbinary(1), 'x')
+WHERE @file LIKE 'RESUME:%'
 COMMIT TRANSACTION
 GO

@@ -9,6 +9,8 @@ CREATE TABLE #number (NextKey int)
 INSERT INTO #key EXEC dbo.FetchNextSequence 'EmployeeMaster'
 INSERT INTO #number EXEC dbo.NEXTKEYINTEGER 'OrderAssignment'
 SELECT @employee_id = NextKey FROM #key
-INSERT INTO dbo.EmployeeMaster (Employee_ID, EmployeeNumber, First_Name, Last_Name) SELECT @employee_id, NextKey, '', '' FROM #number
+INSERT INTO dbo.EmployeeMaster (Employee_ID, EmployeeNumber, First_Name, Last_Name)
+SELECT @employee_id, NextKey, '', ''
+FROM #number
 SELECT @employee_id AS employee_id
 GO

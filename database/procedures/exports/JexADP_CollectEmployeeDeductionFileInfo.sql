@@ -1,9 +1,13 @@
-IF OBJECT_ID('dbo.JexADP_CollectEmployeeDeductionFileInfo', 'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectEmployeeDeductionFileInfo
+IF OBJECT_ID('dbo.JexADP_CollectEmployeeDeductionFileInfo',
+  'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectEmployeeDeductionFileInfo
 GO
 -- Standing deductions for the payroll service: company code, file number, deduction, amount, percent.
 CREATE PROCEDURE dbo.JexADP_CollectEmployeeDeductionFileInfo AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT M.ADPCompanyCode, M.ADPFileNumber, D.DeductionKey, CONVERT(decimal(9, 2), SUM(D.Level01Amount)) AS Amount, CONVERT(decimal(9, 3), MAX(D.Level01Percent)) AS Share
-FROM dbo.EmployeePRMaster M JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = M.Employee_ID AND D.IsActive = 1 WHERE M.ADPIsActive = 1 AND M.ADPFileNumber > ''
+SELECT M.ADPCompanyCode, M.ADPFileNumber, D.DeductionKey, CONVERT(decimal(9, 2), SUM(D.Level01Amount)) AS Amount,
+  CONVERT(decimal(9, 3), MAX(D.Level01Percent)) AS Share
+FROM dbo.EmployeePRMaster M
+JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = M.Employee_ID AND D.IsActive = 1
+WHERE M.ADPIsActive = 1 AND M.ADPFileNumber > ''
 GROUP BY M.ADPCompanyCode, M.ADPFileNumber, D.DeductionKey ORDER BY M.ADPCompanyCode, M.ADPFileNumber, D.DeductionKey
 GO

@@ -9,11 +9,16 @@ SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @name nvarchar(50), @now datetime
 SET @name = 'ADP employees' + ISNULL(' ' + @company, '')
 SET @now = GETDATE() -- before the rows: what is changed meanwhile comes with the next file
-SELECT M.ADPCompanyCode, M.ADPFileNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode, M.SocialSecurityNumber, CONVERT(nvarchar(10), M.Birthdate, 101) AS Birth, CONVERT(nvarchar(10), M.HireDate, 101) AS Hire, M.Gender,
-  M.MaritalStatus, M.ADPHomeDepartment, M.ADPTaxJurisdictionCode, CONVERT(nvarchar(10), M.ADPTerminationDate, 101) AS Termination
+SELECT M.ADPCompanyCode, M.ADPFileNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
+  M.SocialSecurityNumber, CONVERT(nvarchar(10), M.Birthdate, 101) AS Birth,
+  CONVERT(nvarchar(10), M.HireDate, 101) AS Hire, M.Gender,
+  M.MaritalStatus, M.ADPHomeDepartment, M.ADPTaxJurisdictionCode,
+  CONVERT(nvarchar(10), M.ADPTerminationDate, 101) AS Termination
 INTO #rows FROM dbo.EmployeePRMaster M JOIN dbo.EmployeeMaster E ON E.Employee_ID = M.Employee_ID
-CROSS JOIN (SELECT ISNULL(MAX(LastDateTime), '19000101') AS LastDateTime FROM dbo.PR_EXPORT_HIGHWATER WHERE Name = @name) H
-WHERE M.ADPIsActive = 1 AND M.ADPFileNumber > '' AND M.ADPCompanyCode = ISNULL(@company, M.ADPCompanyCode) AND (M.ModifyDatetime > H.LastDateTime OR E.ModifyDatetime > H.LastDateTime)
+CROSS JOIN (SELECT ISNULL(MAX(LastDateTime), '19000101') AS LastDateTime FROM dbo.PR_EXPORT_HIGHWATER
+  WHERE Name = @name) H
+WHERE M.ADPIsActive = 1 AND M.ADPFileNumber > '' AND M.ADPCompanyCode = ISNULL(@company, M.ADPCompanyCode)
+  AND (M.ModifyDatetime > H.LastDateTime OR E.ModifyDatetime > H.LastDateTime)
 EXEC dbo.JexEXP_HIGHWATER_UPDATE @name, @now
 SELECT * FROM #rows ORDER BY ADPCompanyCode, ADPFileNumber
 GO

@@ -3,5 +3,8 @@ GO
 -- Company codes of the payroll service that employees have.
 CREATE PROCEDURE dbo.JexADP_SELECT_COMPANY_CODES AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT DISTINCT ADPCompanyCode FROM dbo.EmployeePRMaster WHERE ADPIsActive = 1 AND ADPCompanyCode > '' ORDER BY ADPCompanyCode
+SELECT DISTINCT ADPCompanyCode
+FROM dbo.EmployeePRMaster
+WHERE ADPIsActive = 1 AND ADPCompanyCode > ''
+ORDER BY ADPCompanyCode
 GO

@@ -1,10 +1,13 @@
 IF OBJECT_ID('dbo.GRID_EMPRESUMESTATUS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMPRESUMESTATUS
 GO
 -- To whom an employee's resume was sent, and what became of it.
-CREATE PROCEDURE dbo.GRID_EMPRESUMESTATUS @sort nvarchar(100) = '1 DESC', @context char(2) = 'EM', @record char(8) = NULL AS
+CREATE PROCEDURE dbo.GRID_EMPRESUMESTATUS @sort nvarchar(100) = '1 DESC', @context char(2) = 'EM',
+  @record char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT R.CreateDatetime AS Sent, K.Description AS Status, RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact, M.Customer_Name AS Customer, O.Position_Title AS Position, R.orderkey AS [Order ID],
-       R.CreateUser AS [By], R.EMPLOYEEKEY AS [Employee ID], R.ContactKey AS [Contact ID], R.InternalID AS [Internal ID], O.OrderType AS [Order Type]
+SELECT R.CreateDatetime AS Sent, K.Description AS Status, RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact,
+  M.Customer_Name AS Customer, O.Position_Title AS Position, R.orderkey AS [Order ID],
+       R.CreateUser AS [By], R.EMPLOYEEKEY AS [Employee ID], R.ContactKey AS [Contact ID],
+       R.InternalID AS [Internal ID], O.OrderType AS [Order Type]
 INTO #rows
 FROM dbo.resumestatus R
 LEFT JOIN dbo.CodeResumeStatus K ON K.Code = R.Status

@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.HISTORY_OF_RECORD', 'P') IS NOT NULL DROP PROCEDURE dbo.HISTOR
 GO
 -- The newest entries of a record's history, for the grids of the records. Key and name are columns of HistoryRows.
 -- Items: 0 all, 1 attachments and resumes, 2 resumes.
-CREATE PROCEDURE dbo.HISTORY_OF_RECORD @sort nvarchar(100), @key nvarchar(30), @name nvarchar(100), @record char(8), @items int, @newest int AS
+CREATE PROCEDURE dbo.HISTORY_OF_RECORD @sort nvarchar(100), @key nvarchar(30), @name nvarchar(100), @record char(8),
+  @items int, @newest int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @select nvarchar(2000)
 SET @select = N'SELECT TOP (@newest) Date, [User], Item, Event, Subject, ' + @name + N' AS Name, Comment, [File Name], Employee_ID AS [Employee ID], Customer_ID AS [Customer ID],

@@ -2,10 +2,12 @@ IF OBJECT_ID('dbo.JEX_QUICKHISTORY_VIEW', 'P') IS NOT NULL DROP PROCEDURE dbo.JE
 GO
 -- The latest history of a record as lines of text: a heading, the comment and an empty line for each entry. Filter:
 -- events between slashes, or nothing for all; count: 0 for all.
-CREATE PROCEDURE dbo.JEX_QUICKHISTORY_VIEW @context char(2), @record char(8), @filter nvarchar(1000) = '', @count int = 0 AS
+CREATE PROCEDURE dbo.JEX_QUICKHISTORY_VIEW @context char(2), @record char(8), @filter nvarchar(1000) = '',
+  @count int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @select nvarchar(2000), @key nvarchar(20)
-SET @key = CASE @context WHEN 'EM' THEN 'Employee_ID' WHEN 'CM' THEN 'Customer_ID' WHEN 'DV' THEN 'Division_ID' WHEN 'CT' THEN 'Contact_ID' WHEN 'OM' THEN 'Order_ID' ELSE 'Assignment_ID' END
+SET @key = CASE @context WHEN 'EM' THEN 'Employee_ID' WHEN 'CM' THEN 'Customer_ID' WHEN 'DV' THEN 'Division_ID'
+  WHEN 'CT' THEN 'Contact_ID' WHEN 'OM' THEN 'Order_ID' ELSE 'Assignment_ID' END
 SET @select = N'SELECT ' + CASE WHEN @count > 0 THEN N'TOP (@count) ' ELSE N'' END
   + N'CONVERT(nvarchar(10), H.Actual_DateTime, 101) + '' '' + CONVERT(nvarchar(5), H.Actual_DateTime, 108) + ''  '' + ISNULL(RTRIM(H.Actual_User), '''') + ''  ''
          + ISNULL(RTRIM(E.Description), RTRIM(H.Event)) + ISNULL('': '' + ISNULL(H.InternetSMTPSubject, H.Event_Additional), '''') AS Heading,

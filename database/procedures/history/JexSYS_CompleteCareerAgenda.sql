@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.JexSYS_CompleteCareerAgenda', 'P') IS NOT NULL DROP PROCEDURE 
 GO
 -- Records a candidate's answer on a career order: the state of the order's match becomes the event. A fall-off also
 -- frees the place. For TStoredProcedure: one row with the parameters.
-CREATE PROCEDURE dbo.JexSYS_CompleteCareerAgenda @OrderID char(8), @EmployeeID char(8), @EventCode char(2), @ResponseDateTime datetime AS
+CREATE PROCEDURE dbo.JexSYS_CompleteCareerAgenda @OrderID char(8), @EmployeeID char(8), @EventCode char(2),
+  @ResponseDateTime datetime AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @match char(8), @state nvarchar(100)
 SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @OrderID
@@ -10,13 +11,18 @@ SELECT @state = Description FROM dbo.IO_HistoryEvent WHERE Code = @EventCode
 BEGIN TRANSACTION
 IF @match IS NOT NULL
 BEGIN
-  UPDATE dbo.QuillonResponse SET State = @state, Additional = NULL, ModifyDateTime = ISNULL(@ResponseDateTime, GETDATE()), ModifyUser = dbo.CurrentUserKey() WHERE QuillonKey = @match AND Employee_ID = @EmployeeID
+  UPDATE dbo.QuillonResponse
+  SET State = @state, Additional = NULL, ModifyDateTime = ISNULL(@ResponseDateTime, GETDATE()),
+    ModifyUser = dbo.CurrentUserKey()
+  WHERE QuillonKey = @match AND Employee_ID = @EmployeeID
   IF @@ROWCOUNT = 0
-    INSERT INTO dbo.QuillonResponse (QuillonKey, Employee_ID, State, ModifyDateTime) VALUES (@match, @EmployeeID, @state, ISNULL(@ResponseDateTime, GETDATE()))
+    INSERT INTO dbo.QuillonResponse (QuillonKey, Employee_ID, State, ModifyDateTime)
+    VALUES (@match, @EmployeeID, @state, ISNULL(@ResponseDateTime, GETDATE()))
 END
 IF @EventCode = 'FO'
 BEGIN
-  UPDATE dbo.OrderCareer SET Employee_ID = NULL, StartDate = NULL, SalaryAccepted = NULL, ActualFee = NULL WHERE Order_ID = @OrderID AND Employee_ID = @EmployeeID
+  UPDATE dbo.OrderCareer SET Employee_ID = NULL, StartDate = NULL, SalaryAccepted = NULL, ActualFee = NULL
+  WHERE Order_ID = @OrderID AND Employee_ID = @EmployeeID
   IF @@ROWCOUNT > 0 UPDATE dbo.OrderMaster SET Status = '1' WHERE Order_ID = @OrderID AND Status = '2'
 END
 COMMIT

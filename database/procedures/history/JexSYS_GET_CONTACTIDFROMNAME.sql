@@ -3,5 +3,8 @@ GO
 -- The contact of a division with this first and last name.
 CREATE PROCEDURE dbo.JexSYS_GET_CONTACTIDFROMNAME @division char(8), @name nvarchar(101) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT TOP 1 Contact_ID FROM dbo.ContactMaster WHERE Division_ID = @division AND RTRIM(First_Name) + ' ' + RTRIM(Last_Name) = @name ORDER BY INACTIVE, Contact_ID
+SELECT TOP 1 Contact_ID
+FROM dbo.ContactMaster
+WHERE Division_ID = @division AND RTRIM(First_Name) + ' ' + RTRIM(Last_Name) = @name
+ORDER BY INACTIVE, Contact_ID
 GO

@@ -4,6 +4,8 @@ GO
 CREATE PROCEDURE dbo.PLANNER_COUNTALL_RANGE @from datetime, @to datetime, @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
 SELECT Day, COUNT(*) AS Items, SUM(IsAppointment) AS Appointments
-FROM (SELECT CONVERT(datetime, CONVERT(char(8), ISNULL(DatetimeActual, DatetimeSuggested), 112)) AS Day, CASE WHEN DatetimeActual IS NULL THEN 0 ELSE 1 END AS IsAppointment FROM dbo.Planner WHERE @user IS NULL OR UserOwner = @user) P
+FROM (SELECT CONVERT(datetime, CONVERT(char(8), ISNULL(DatetimeActual, DatetimeSuggested), 112)) AS Day,
+  CASE WHEN DatetimeActual IS NULL THEN 0 ELSE 1 END AS IsAppointment FROM dbo.Planner
+  WHERE @user IS NULL OR UserOwner = @user) P
 WHERE Day >= @from AND Day < @to GROUP BY Day ORDER BY Day OPTION (RECOMPILE)
 GO

@@ -3,7 +3,9 @@ GO
 -- Takes back a bank statement that was read in, with the entries that it made.
 CREATE PROCEDURE dbo.BAI_FILE_DELETE @file int AS
 SET NOCOUNT, XACT_ABORT ON
-SELECT gl_checkbook_register_registerkey AS RegisterKey INTO #made FROM dbo.BAI_IMPORT_FILE_REGISTER WHERE bai_import_file_file_id = @file
+SELECT gl_checkbook_register_registerkey AS RegisterKey INTO #made
+FROM dbo.BAI_IMPORT_FILE_REGISTER
+WHERE bai_import_file_file_id = @file
 IF EXISTS (
   SELECT *
   FROM dbo.GL_CHECKBOOK_REGISTER R

@@ -6,44 +6,71 @@ CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT ON
 DECLARE @corporation int, @source nvarchar(10), @approved nvarchar(10), @message nvarchar(400)
 SELECT @corporation = Corporation, @source = Source FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
-SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'), 'A')
+SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'),
+  'A')
 SET @message = CASE
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch) THEN 'The batch does not exist any more.'
-  WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
-  WHEN EXISTS (SELECT J.journal_id FROM dbo.GL_PENDING_JOURNAL J LEFT JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
-               WHERE J.batch_id = @batch GROUP BY J.journal_id, ISNULL(T.Corporation, @corporation) HAVING ISNULL(SUM(T.dr_amount), 0) <> ISNULL(SUM(T.cr_amount), 0)) THEN 'Debits and credits of the batch are not equal.'
-  WHEN ISNULL(@source, '') <> 'CLOSE' AND EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.gl_closed = 1
-               AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date) OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
-               WHERE J.batch_id = @batch AND P.Corporation IN (SELECT ISNULL(T.Corporation, @corporation) FROM dbo.GL_PENDING_TRANSACTION T WHERE T.journal_id = J.journal_id)) THEN 'The batch has entries in a closed period.' END
+  WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH
+  WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
+  WHEN EXISTS (SELECT J.journal_id FROM dbo.GL_PENDING_JOURNAL J
+  LEFT JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
+               WHERE J.batch_id = @batch
+               GROUP BY J.journal_id, ISNULL(T.Corporation, @corporation)
+               HAVING ISNULL(SUM(T.dr_amount), 0) <> ISNULL(SUM(T.cr_amount),
+                 0)) THEN 'Debits and credits of the batch are not equal.'
+  WHEN ISNULL(@source, '') <> 'CLOSE'
+  AND EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.gl_closed = 1
+               AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date)
+               OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
+               WHERE J.batch_id = @batch
+                 AND P.Corporation IN (SELECT ISNULL(T.Corporation, @corporation) FROM dbo.GL_PENDING_TRANSACTION T
+                   WHERE T.journal_id = J.journal_id)) THEN 'The batch has entries in a closed period.' END
 IF @message IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @message)
   RETURN
 END
 BEGIN TRANSACTION
-INSERT INTO dbo.GL_BATCH (batch_id, Description, Source, Corporation, Owner_User, control_count, control_total, approved_user, approved_timestamp, posted_user)
+INSERT INTO dbo.GL_BATCH (batch_id, Description, Source, Corporation, Owner_User, control_count, control_total,
+  approved_user, approved_timestamp, posted_user)
 SELECT batch_id, Description, Source, Corporation, Owner_User, control_count,
-  (SELECT ISNULL(SUM(T.dr_amount), 0) FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch),
+  (SELECT ISNULL(SUM(T.dr_amount), 0) FROM dbo.GL_PENDING_JOURNAL J
+  JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch),
   approved_user, approved_timestamp, dbo.CurrentUserKey()
 FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
 INSERT INTO dbo.GL_JOURNAL (journal_id, batch_id, Description, Type, transaction_date, reversing_date, reason_id)
-SELECT journal_id, batch_id, Description, Type, transaction_date, reversing_date, reason_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch
-INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corporation, Department, Account, Subaccount, transaction_date, dr_amount, cr_amount)
-SELECT T.transaction_id, T.journal_id, T.Description, ISNULL(T.Corporation, @corporation), T.Department, T.Account, T.Subaccount, J.transaction_date, T.dr_amount, T.cr_amount
+SELECT journal_id, batch_id, Description, Type, transaction_date, reversing_date, reason_id
+FROM dbo.GL_PENDING_JOURNAL
+WHERE batch_id = @batch
+INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corporation, Department, Account, Subaccount,
+  transaction_date, dr_amount, cr_amount)
+SELECT T.transaction_id, T.journal_id, T.Description, ISNULL(T.Corporation, @corporation), T.Department, T.Account,
+  T.Subaccount, J.transaction_date, T.dr_amount, T.cr_amount
 FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch
 -- Reversals have the negative number of what they reverse.
-INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corporation, Department, Account, Subaccount, transaction_date, dr_amount, cr_amount)
-SELECT -T.transaction_id, T.journal_id, T.Description, ISNULL(T.Corporation, @corporation), T.Department, T.Account, T.Subaccount, J.reversing_date, T.cr_amount, T.dr_amount
-FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch AND J.Type = 'R' AND J.reversing_date IS NOT NULL
-UPDATE dbo.GL_SUBLEDGER SET journal_posted = journal_pending, journal_pending = NULL WHERE journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
-UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
-UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
-UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
-UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corporation, Department, Account, Subaccount,
+  transaction_date, dr_amount, cr_amount)
+SELECT -T.transaction_id, T.journal_id, T.Description, ISNULL(T.Corporation, @corporation), T.Department, T.Account,
+  T.Subaccount, J.reversing_date, T.cr_amount, T.dr_amount
+FROM dbo.GL_PENDING_JOURNAL J
+JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
+WHERE J.batch_id = @batch AND J.Type = 'R' AND J.reversing_date IS NOT NULL
+UPDATE dbo.GL_SUBLEDGER SET journal_posted = journal_pending, journal_pending = NULL
+WHERE journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL
+WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL
+WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL
+WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL
+SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL
+WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 -- Adjustments of the accounting summary wait no longer: their lines of reserve are free to be set up anew.
 DELETE dbo.GL_PENDING_TARNEL WHERE batch_id = @batch
 DELETE dbo.GL_PENDING_TARNEL_TRANSFER WHERE batch_id = @batch
-DELETE dbo.GL_PENDING_TRANSACTION WHERE journal_id IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+DELETE dbo.GL_PENDING_TRANSACTION
+WHERE journal_id IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 DELETE dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch
 DELETE dbo.GL_PENDING_BATCH WHERE batch_id = @batch
 COMMIT TRANSACTION

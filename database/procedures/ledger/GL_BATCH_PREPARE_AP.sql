@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.GL_BATCH_PREPARE_AP', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_PREPARE_AP
 GO
 -- Carries payables into a ledger batch.
-CREATE PROCEDURE dbo.GL_BATCH_PREPARE_AP @group nvarchar(15), @start datetime, @end datetime, @description nvarchar(100) = NULL, @batch int = NULL AS
+CREATE PROCEDURE dbo.GL_BATCH_PREPARE_AP @group nvarchar(15), @start datetime, @end datetime,
+  @description nvarchar(100) = NULL, @batch int = NULL AS
 SET NOCOUNT ON
 EXEC dbo.GL_BATCH_PREPARE_SUBLEDGER 'AP', @group, @start, @end, @description, @batch
 GO

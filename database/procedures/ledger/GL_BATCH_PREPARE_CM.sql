@@ -3,14 +3,20 @@ GO
 -- Carries the entries of the checkbooks into a ledger batch: money on one side, what it was for on the other. A void
 -- entry is taken back on the day of its voiding, on the accounts that it had. Answers the batch, NULL when there is
 -- nothing to take.
-CREATE PROCEDURE dbo.GL_BATCH_PREPARE_CM @group nvarchar(15), @start datetime, @end datetime, @description nvarchar(100) = NULL, @batch int = NULL AS
+CREATE PROCEDURE dbo.GL_BATCH_PREPARE_CM @group nvarchar(15), @start datetime, @end datetime,
+  @description nvarchar(100) = NULL, @batch int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @made int, @corporation int, @missing nvarchar(200)
-SELECT R.RegisterKey + 0 AS RegisterKey, CONVERT(datetime, CONVERT(date, R.checkdate)) AS post_date, 0 AS is_void INTO #entry FROM dbo.GL_CHECKBOOK_REGISTER R
-WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group) AND (R.BatchKey = @batch OR @batch IS NULL AND R.checkdate >= @start AND R.checkdate < DATEADD(day, 1, @end))
+SELECT R.RegisterKey + 0 AS RegisterKey, CONVERT(datetime, CONVERT(date, R.checkdate)) AS post_date, 0 AS is_void
+INTO #entry
+FROM dbo.GL_CHECKBOOK_REGISTER R
+WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
+  AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
+  AND (R.BatchKey = @batch OR @batch IS NULL AND R.checkdate >= @start AND R.checkdate < DATEADD(day, 1, @end))
 INSERT INTO #entry (RegisterKey, post_date, is_void)
 SELECT R.RegisterKey, CONVERT(date, R.VoidDate), 1 FROM dbo.GL_CHECKBOOK_REGISTER R
-WHERE R.IsVoid = 1 AND R.cm_void_journal_pending IS NULL AND R.cm_void_journal_posted IS NULL AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
+WHERE R.IsVoid = 1 AND R.cm_void_journal_pending IS NULL AND R.cm_void_journal_posted IS NULL
+  AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
   AND (R.BatchKey = @batch OR @batch IS NULL AND R.VoidDate >= @start AND R.VoidDate < DATEADD(day, 1, @end))
   AND (R.cm_journal_pending > 0 OR R.cm_journal_posted > 0 OR R.RegisterKey IN (SELECT RegisterKey FROM #entry))
 IF NOT EXISTS (SELECT * FROM #entry)
@@ -20,35 +26,66 @@ BEGIN
 END
 
 -- The checkbook's side and, for each line of the entry, the other one. What was prepared before keeps its accounts.
-SELECT R.RegisterKey + 0 AS RegisterKey, 0 AS DETAIL_ID, ISNULL(R.cm_corporation, G.corporation) AS corporation, COALESCE(R.cm_department, P.Department, 0) AS department, COALESCE(R.cm_dr_account, R.cm_cr_account, B.account, D.Account) AS Account,
-  COALESCE(R.cm_dr_subaccount, R.cm_cr_subaccount, B.Subaccount) AS Subaccount, R.Amount, CONVERT(nvarchar(200), 'The checkbook ' + R.CheckbookKey) AS Name
-INTO #side FROM dbo.GL_CHECKBOOK_REGISTER R JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = 'CM-CHECKING'
-LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = ISNULL(R.branch_id, B.BranchKey)
+SELECT R.RegisterKey + 0 AS RegisterKey, 0 AS DETAIL_ID, ISNULL(R.cm_corporation, G.corporation) AS corporation,
+  COALESCE(R.cm_department, P.Department, 0) AS department,
+  COALESCE(R.cm_dr_account, R.cm_cr_account, B.account, D.Account) AS Account,
+  COALESCE(R.cm_dr_subaccount, R.cm_cr_subaccount, B.Subaccount) AS Subaccount, R.Amount,
+  CONVERT(nvarchar(200), 'The checkbook ' + R.CheckbookKey) AS Name
+INTO #side
+FROM dbo.GL_CHECKBOOK_REGISTER R
+JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
+LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = 'CM-CHECKING'
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
+LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = ISNULL(R.branch_id, B.BranchKey)
 WHERE R.RegisterKey IN (SELECT RegisterKey FROM #entry)
 INSERT INTO #side (RegisterKey, DETAIL_ID, corporation, department, Account, Subaccount, Amount, Name)
-SELECT R.RegisterKey, X.DETAIL_ID, COALESCE(X.cm_corporation, R.cm_corporation, G.corporation), COALESCE(X.cm_department, P.Department, R.cm_department, 0),
-  COALESCE(X.cm_dr_account, X.cm_cr_account, CASE WHEN C.Code IS NULL THEN E.new_account END, C.Account, CASE R.Type WHEN 'AR' THEN B.undeposited_account END, D.Account), COALESCE(X.cm_dr_subaccount, X.cm_cr_subaccount, C.Subaccount, D.Subaccount), -X.Amount,
-  COALESCE('The posting ' + D.posting_id, 'The checkbook category "' + C.Description + '"', 'The entry "' + R.PAYEE + '"', 'An entry without payee')
-FROM dbo.GL_CHECKBOOK_REGISTER R JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
-LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = X.Category AND R.Type = 'M' LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = CASE R.Type WHEN 'PR' THEN 'PR-WAGES-CR' WHEN 'AR' THEN 'AR-UNDEPOSITED' WHEN 'AP' THEN 'AP-PAYABLE' END
-LEFT JOIN dbo.GL_POSTING_EXCEPTION E ON E.PRTaxGroupKey = R.TAX_GROUP AND E.Branch = X.branch_id AND E.old_account = D.Account
-LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
+SELECT R.RegisterKey, X.DETAIL_ID, COALESCE(X.cm_corporation, R.cm_corporation, G.corporation),
+  COALESCE(X.cm_department, P.Department, R.cm_department, 0),
+  COALESCE(X.cm_dr_account, X.cm_cr_account, CASE WHEN C.Code IS NULL THEN E.new_account END, C.Account,
+  CASE R.Type WHEN 'AR' THEN B.undeposited_account END, D.Account),
+  COALESCE(X.cm_dr_subaccount, X.cm_cr_subaccount, C.Subaccount, D.Subaccount), -X.Amount,
+  COALESCE('The posting ' + D.posting_id, 'The checkbook category "' + C.Description + '"',
+  'The entry "' + R.PAYEE + '"', 'An entry without payee')
+FROM dbo.GL_CHECKBOOK_REGISTER R
+JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
+JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
+LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = X.Category AND R.Type = 'M'
+LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = CASE R.Type WHEN 'PR' THEN 'PR-WAGES-CR'
+  WHEN 'AR' THEN 'AR-UNDEPOSITED' WHEN 'AP' THEN 'AP-PAYABLE' END
+LEFT JOIN dbo.GL_POSTING_EXCEPTION E ON E.PRTaxGroupKey = R.TAX_GROUP AND E.Branch = X.branch_id
+  AND E.old_account = D.Account
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
+LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
 WHERE R.RegisterKey IN (SELECT RegisterKey FROM #entry)
-SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.' WHEN corporation IS NULL THEN Name + ' belongs to no corporation.' END), @corporation = MIN(corporation) FROM #side
+SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
+  WHEN corporation IS NULL THEN Name + ' belongs to no corporation.' END), @corporation = MIN(corporation)
+FROM #side
 IF @missing IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
 
-SELECT E.post_date, S.corporation, S.department, S.Account, S.Subaccount, CASE E.is_void WHEN 1 THEN -S.Amount ELSE S.Amount END AS Amount INTO #gl_line FROM #entry E JOIN #side S ON S.RegisterKey = E.RegisterKey
+SELECT E.post_date, S.corporation, S.department, S.Account, S.Subaccount,
+  CASE E.is_void WHEN 1 THEN -S.Amount ELSE S.Amount END AS Amount INTO #gl_line
+FROM #entry E
+JOIN #side S ON S.RegisterKey = E.RegisterKey
 CREATE TABLE #gl_journal (post_date datetime, journal_id int)
-SET @description = ISNULL(NULLIF(@description, ''), 'Checkbooks' + ISNULL(' batch ' + CONVERT(nvarchar(10), @batch), ''))
+SET @description = ISNULL(NULLIF(@description, ''),
+  'Checkbooks' + ISNULL(' batch ' + CONVERT(nvarchar(10), @batch), ''))
 BEGIN TRANSACTION
 EXEC dbo.GL_BATCH_MAKE 'CM', @corporation, @description, @made OUTPUT
-UPDATE R SET cm_journal_pending = J.journal_id, cm_corporation = S.corporation, cm_department = S.department, cm_dr_account = CASE WHEN S.Amount >= 0 THEN S.Account END, cm_dr_subaccount = CASE WHEN S.Amount >= 0 THEN S.Subaccount END,
-  cm_dr_amount = CASE WHEN S.Amount >= 0 THEN S.Amount END, cm_cr_account = CASE WHEN S.Amount < 0 THEN S.Account END, cm_cr_subaccount = CASE WHEN S.Amount < 0 THEN S.Subaccount END, cm_cr_amount = CASE WHEN S.Amount < 0 THEN -S.Amount END
-FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #entry E ON E.RegisterKey = R.RegisterKey AND E.is_void = 0 JOIN #gl_journal J ON J.post_date = E.post_date JOIN #side S ON S.RegisterKey = R.RegisterKey AND S.DETAIL_ID = 0
+UPDATE R
+SET cm_journal_pending = J.journal_id, cm_corporation = S.corporation, cm_department = S.department,
+  cm_dr_account = CASE WHEN S.Amount >= 0 THEN S.Account END,
+  cm_dr_subaccount = CASE WHEN S.Amount >= 0 THEN S.Subaccount END,
+  cm_dr_amount = CASE WHEN S.Amount >= 0 THEN S.Amount END, cm_cr_account = CASE WHEN S.Amount < 0 THEN S.Account END,
+  cm_cr_subaccount = CASE WHEN S.Amount < 0 THEN S.Subaccount END, cm_cr_amount = CASE WHEN S.Amount < 0 THEN -S.Amount
+  END
+FROM dbo.GL_CHECKBOOK_REGISTER R
+JOIN #entry E ON E.RegisterKey = R.RegisterKey AND E.is_void = 0
+JOIN #gl_journal J ON J.post_date = E.post_date
+JOIN #side S ON S.RegisterKey = R.RegisterKey AND S.DETAIL_ID = 0
 WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
 IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #entry WHERE is_void = 0)
 BEGIN
@@ -56,11 +93,25 @@ BEGIN
   RAISERROR ('Somebody else has taken these entries into a ledger batch at the same moment.', 16, 1)
   RETURN
 END
-UPDATE X SET cm_journal_pending = J.journal_id, cm_corporation = S.corporation, cm_department = S.department, cm_dr_account = CASE WHEN S.Amount >= 0 THEN S.Account END, cm_dr_subaccount = CASE WHEN S.Amount >= 0 THEN S.Subaccount END,
-  cm_dr_amount = CASE WHEN S.Amount >= 0 THEN S.Amount END, cm_cr_account = CASE WHEN S.Amount < 0 THEN S.Account END, cm_cr_subaccount = CASE WHEN S.Amount < 0 THEN S.Subaccount END, cm_cr_amount = CASE WHEN S.Amount < 0 THEN -S.Amount END
-FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL X JOIN #entry E ON E.RegisterKey = X.checkbook_register_id AND E.is_void = 0 JOIN #gl_journal J ON J.post_date = E.post_date JOIN #side S ON S.DETAIL_ID = X.DETAIL_ID
-UPDATE R SET cm_void_journal_pending = J.journal_id FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #entry E ON E.RegisterKey = R.RegisterKey AND E.is_void = 1 JOIN #gl_journal J ON J.post_date = E.post_date
-UPDATE X SET cm_void_journal_pending = J.journal_id FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL X JOIN #entry E ON E.RegisterKey = X.checkbook_register_id AND E.is_void = 1 JOIN #gl_journal J ON J.post_date = E.post_date
+UPDATE X
+SET cm_journal_pending = J.journal_id, cm_corporation = S.corporation, cm_department = S.department,
+  cm_dr_account = CASE WHEN S.Amount >= 0 THEN S.Account END,
+  cm_dr_subaccount = CASE WHEN S.Amount >= 0 THEN S.Subaccount END,
+  cm_dr_amount = CASE WHEN S.Amount >= 0 THEN S.Amount END, cm_cr_account = CASE WHEN S.Amount < 0 THEN S.Account END,
+  cm_cr_subaccount = CASE WHEN S.Amount < 0 THEN S.Subaccount END, cm_cr_amount = CASE WHEN S.Amount < 0 THEN -S.Amount
+  END
+FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL X
+JOIN #entry E ON E.RegisterKey = X.checkbook_register_id AND E.is_void = 0
+JOIN #gl_journal J ON J.post_date = E.post_date
+JOIN #side S ON S.DETAIL_ID = X.DETAIL_ID
+UPDATE R SET cm_void_journal_pending = J.journal_id
+FROM dbo.GL_CHECKBOOK_REGISTER R
+JOIN #entry E ON E.RegisterKey = R.RegisterKey AND E.is_void = 1
+JOIN #gl_journal J ON J.post_date = E.post_date
+UPDATE X SET cm_void_journal_pending = J.journal_id
+FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL X
+JOIN #entry E ON E.RegisterKey = X.checkbook_register_id AND E.is_void = 1
+JOIN #gl_journal J ON J.post_date = E.post_date
 COMMIT TRANSACTION
 SELECT @made AS batch_id
 GO

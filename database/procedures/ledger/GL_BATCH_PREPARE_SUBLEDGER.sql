@@ -2,32 +2,48 @@ IF OBJECT_ID('dbo.GL_BATCH_PREPARE_SUBLEDGER', 'P') IS NOT NULL DROP PROCEDURE d
 GO
 -- Makes a ledger batch of the lines of payroll (PR), receivables (AR) or payables (AP) that no other has taken: those
 -- of a batch, or else of a company from one day to another. Answers its key, NULL when there is nothing to take.
-CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar(15), @start datetime, @end datetime, @description nvarchar(100), @source int AS
+CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar(15), @start datetime, @end datetime,
+  @description nvarchar(100), @source int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @corporation int, @missing nvarchar(200)
-SELECT S.line_id, S.post_date, ISNULL(S.Corporation, G.corporation) AS corporation, COALESCE(S.Department, P.Department, 0) AS department, ISNULL(S.Account, D.Account) AS Account,
+SELECT S.line_id, S.post_date, ISNULL(S.Corporation, G.corporation) AS corporation,
+  COALESCE(S.Department, P.Department, 0) AS department, ISNULL(S.Account, D.Account) AS Account,
   CASE WHEN S.Account IS NULL THEN D.Subaccount ELSE S.Subaccount END AS Subaccount, S.Amount, S.posting_id
-INTO #gl_line FROM dbo.GL_SUBLEDGER S LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = S.posting_id LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = S.branch_id
-WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
+INTO #gl_line
+FROM dbo.GL_SUBLEDGER S
+LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = S.posting_id
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
+LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = S.branch_id
+WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL
+  AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
   AND (S.batch_id = @source OR @source IS NULL AND S.post_date >= @start AND S.post_date < DATEADD(day, 1, @end))
 IF NOT EXISTS (SELECT * FROM #gl_line)
 BEGIN
   SELECT CONVERT(int, NULL) AS batch_id
   RETURN
 END
-SELECT @missing = CASE WHEN MIN(CASE WHEN Account IS NULL THEN posting_id END) IS NOT NULL THEN 'The posting ' + MIN(CASE WHEN Account IS NULL THEN posting_id END) + ' has no account. Enter it in the posting defaults.'
-  WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1 THEN 'The tax group ' + ISNULL(@group, '') + ' has no corporation.' END, @corporation = MIN(corporation) FROM #gl_line
+SELECT @missing = CASE
+  WHEN MIN(CASE WHEN Account IS NULL THEN posting_id END) IS NOT NULL THEN 'The posting ' + MIN(CASE
+    WHEN Account IS NULL THEN posting_id END) + ' has no account. Enter it in the posting defaults.'
+  WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1 THEN 'The tax group ' + ISNULL(@group,
+  '') + ' has no corporation.' END, @corporation = MIN(corporation)
+  FROM #gl_line
 IF @missing IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
-SET @description = ISNULL(NULLIF(@description, ''), CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables' END + ISNULL(' batch ' + CONVERT(nvarchar(10), @source), ''))
+SET @description = ISNULL(NULLIF(@description, ''),
+  CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables'
+  END + ISNULL(' batch ' + CONVERT(nvarchar(10), @source), ''))
 CREATE TABLE #gl_journal (post_date datetime, journal_id int)
 BEGIN TRANSACTION
 EXEC dbo.GL_BATCH_MAKE @module, @corporation, @description, @batch OUTPUT
 UPDATE S SET journal_pending = J.journal_id, Account = L.Account, Subaccount = L.Subaccount
-FROM dbo.GL_SUBLEDGER S JOIN #gl_line L ON L.line_id = S.line_id JOIN #gl_journal J ON J.post_date = L.post_date WHERE S.journal_pending IS NULL AND S.journal_posted IS NULL
+FROM dbo.GL_SUBLEDGER S
+JOIN #gl_line L ON L.line_id = S.line_id
+JOIN #gl_journal J ON J.post_date = L.post_date
+WHERE S.journal_pending IS NULL AND S.journal_posted IS NULL
 IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #gl_line)
 BEGIN
   ROLLBACK TRANSACTION

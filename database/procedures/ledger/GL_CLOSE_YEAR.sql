@@ -25,14 +25,25 @@ BEGIN
   RETURN
 END
 BEGIN TRANSACTION
-SELECT @old = MAX(batch_id) FROM dbo.GL_PENDING_BATCH WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description = @description
+SELECT @old = MAX(batch_id)
+FROM dbo.GL_PENDING_BATCH
+WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description = @description
 IF @old IS NOT NULL EXEC dbo.GL_PENDING_BATCH_DELETE @old
-SELECT @end AS post_date, T.Corporation AS corporation, T.Department AS department, T.Account, T.Subaccount, SUM(T.cr_amount - T.dr_amount) AS Amount
-INTO #gl_line FROM dbo.GL_TRANSACTION T JOIN dbo.GL_ACCOUNT A ON A.Account = T.Account JOIN dbo.GL_ACCOUNT_CATEGORY C ON C.Code = A.Category AND C.gl_closing_type = 'Y'
-WHERE T.Corporation = @corporation AND T.transaction_date < DATEADD(day, 1, @end) GROUP BY T.Corporation, T.Department, T.Account, T.Subaccount HAVING SUM(T.dr_amount) <> SUM(T.cr_amount)
+SELECT @end AS post_date, T.Corporation AS corporation, T.Department AS department, T.Account, T.Subaccount,
+  SUM(T.cr_amount - T.dr_amount) AS Amount
+INTO #gl_line
+FROM dbo.GL_TRANSACTION T
+JOIN dbo.GL_ACCOUNT A ON A.Account = T.Account
+JOIN dbo.GL_ACCOUNT_CATEGORY C ON C.Code = A.Category AND C.gl_closing_type = 'Y'
+WHERE T.Corporation = @corporation AND T.transaction_date < DATEADD(day, 1, @end)
+GROUP BY T.Corporation, T.Department, T.Account, T.Subaccount
+HAVING SUM(T.dr_amount) <> SUM(T.cr_amount)
 IF EXISTS (SELECT * FROM #gl_line)
 BEGIN
-  INSERT INTO #gl_line (post_date, corporation, department, Account, Subaccount, Amount) SELECT @end, @corporation, department, @account, 0, -SUM(Amount) FROM #gl_line GROUP BY department
+  INSERT INTO #gl_line (post_date, corporation, department, Account, Subaccount, Amount)
+  SELECT @end, @corporation, department, @account, 0, -SUM(Amount)
+  FROM #gl_line
+  GROUP BY department
   CREATE TABLE #gl_journal (post_date datetime, journal_id int)
   EXEC dbo.GL_BATCH_MAKE 'CLOSE', @corporation, @description, @batch OUTPUT
 END

@@ -33,7 +33,8 @@ BEGIN
      AND Corporation IN (SELECT Corporation FROM dbo.AccountingSummaryClientReserve WHERE Department = @new)
   UPDATE dbo.AccountingSummaryClientReserve SET Department = @new WHERE Department = @old
   DELETE dbo.ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING WHERE Department = @old
-     AND FinalizationDate IN (SELECT FinalizationDate FROM dbo.ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING WHERE Department = @new)
+     AND FinalizationDate IN (SELECT FinalizationDate FROM dbo.ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING
+     WHERE Department = @new)
   UPDATE dbo.ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING SET Department = @new WHERE Department = @old
   UPDATE dbo.PRHistEarn SET PR_Department = @new WHERE PR_Department = @old
   UPDATE dbo.PRHistDed SET PR_Department = @new WHERE PR_Department = @old

@@ -10,18 +10,21 @@ BEGIN TRANSACTION
 UPDATE R SET ReconcileStatus = P.Status
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN (
-  SELECT CheckRegisterKey, CASE WHEN MIN(CASE ReconcileStatus WHEN 'N' THEN 0 ELSE 1 END) = 1 THEN 'C' ELSE 'N' END AS Status
+  SELECT CheckRegisterKey, CASE WHEN MIN(CASE ReconcileStatus WHEN 'N' THEN 0 ELSE 1 END) = 1 THEN 'C' ELSE 'N'
+    END AS Status
   FROM dbo.PRHistPaid
   WHERE CheckRegisterKey > 0
   GROUP BY CheckRegisterKey) P ON P.CheckRegisterKey = R.RegisterKey
-WHERE R.ReconcileStatus <> 'R' AND R.ReconcileStatus <> P.Status AND CHARINDEX(',' + RTRIM(R.CheckbookKey) + ',', @keys) > 0
+WHERE R.ReconcileStatus <> 'R' AND R.ReconcileStatus <> P.Status
+  AND CHARINDEX(',' + RTRIM(R.CheckbookKey) + ',', @keys) > 0
 IF @final = 1
 BEGIN
   UPDATE P SET ReconcileStatus = CASE P.ReconcileStatus WHEN 'C' THEN 'R' ELSE P.ReconcileStatus END,
     VoidReconcileStatus = CASE P.VoidReconcileStatus WHEN 'C' THEN 'R' ELSE P.VoidReconcileStatus END
   FROM dbo.PRHistPaid P
   JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey
-  WHERE (P.ReconcileStatus = 'C' OR P.VoidReconcileStatus = 'C') AND CHARINDEX(',' + RTRIM(R.CheckbookKey) + ',', @keys) > 0
+  WHERE (P.ReconcileStatus = 'C' OR P.VoidReconcileStatus = 'C')
+    AND CHARINDEX(',' + RTRIM(R.CheckbookKey) + ',', @keys) > 0
   UPDATE dbo.GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R'
   WHERE ReconcileStatus = 'C' AND CHARINDEX(',' + RTRIM(CheckbookKey) + ',', @keys) > 0
 END

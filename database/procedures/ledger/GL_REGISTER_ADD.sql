@@ -6,7 +6,9 @@ GO
 CREATE PROCEDURE dbo.GL_REGISTER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @made TABLE (RegisterKey int NOT NULL)
-IF EXISTS (SELECT * FROM #register_entry E LEFT JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.RegisterKey AND R.Type = 'M' AND R.IsVoid = 0 AND R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
+IF EXISTS (SELECT * FROM #register_entry E
+  LEFT JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.RegisterKey AND R.Type = 'M' AND R.IsVoid = 0
+    AND R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
   WHERE E.RegisterKey IS NOT NULL AND R.RegisterKey IS NULL)
 BEGIN
   RAISERROR ('This entry can''t be changed any more: it is void, deleted, or the ledger has it.', 16, 1)
@@ -18,30 +20,49 @@ BEGIN
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE R SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo, Amount = E.Amount, AmountOriginal = ABS(E.Amount), ReconcileStatus = CASE WHEN R.Amount = E.Amount THEN R.ReconcileStatus ELSE 'N' END, TAX_GROUP = E.TAX_GROUP, branch_id = E.branch_id,
-  cm_corporation = G.corporation, cm_department = B.department, cm_void_corporation = G.corporation, cm_void_department = B.department
-FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #register_entry E ON E.RegisterKey = R.RegisterKey LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
+UPDATE R
+SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo,
+  Amount = E.Amount, AmountOriginal = ABS(E.Amount),
+  ReconcileStatus = CASE WHEN R.Amount = E.Amount THEN R.ReconcileStatus ELSE 'N' END, TAX_GROUP = E.TAX_GROUP,
+  branch_id = E.branch_id,
+  cm_corporation = G.corporation, cm_department = B.department, cm_void_corporation = G.corporation,
+  cm_void_department = B.department
+FROM dbo.GL_CHECKBOOK_REGISTER R
+JOIN #register_entry E ON E.RegisterKey = R.RegisterKey
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
+LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
 DELETE dbo.GL_CHECKBOOK_REGISTER_DETAIL WHERE checkbook_register_id IN (SELECT RegisterKey FROM #register_entry)
 -- Keys are given in the order of entry_id, which tells below whose they are.
-INSERT INTO dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, AmountOriginal, PRHistoryKey, AP_DOCUMENT_ID, BatchKey, TAX_GROUP, branch_id,
+INSERT INTO dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, AmountOriginal,
+  PRHistoryKey, AP_DOCUMENT_ID, BatchKey, TAX_GROUP, branch_id,
   cm_corporation, cm_department, cm_void_corporation, cm_void_department)
 OUTPUT inserted.RegisterKey INTO @made
-SELECT E.CheckbookKey, E.Type, CONVERT(date, E.checkdate), CASE WHEN E.Type = 'M' OR E.CheckNumber LIKE '%[^0-9]%' THEN E.CheckNumber ELSE RIGHT(REPLICATE('0', 15) + E.CheckNumber, 15) END,
+SELECT E.CheckbookKey, E.Type, CONVERT(date, E.checkdate),
+  CASE WHEN E.Type = 'M' OR E.CheckNumber LIKE '%[^0-9]%' THEN E.CheckNumber
+    ELSE RIGHT(REPLICATE('0', 15) + E.CheckNumber, 15) END,
   E.PAYEE, E.Memo, E.Amount, ABS(E.Amount), E.PRHistoryKey, E.AP_DOCUMENT_ID, E.BatchKey, E.TAX_GROUP, E.branch_id,
   G.corporation, B.department, G.corporation, B.department
-FROM #register_entry E LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
+FROM #register_entry E
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
+LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
 WHERE E.RegisterKey IS NULL
 ORDER BY E.entry_id
 UPDATE E SET RegisterKey = M.RegisterKey
 FROM #register_entry E
-JOIN (SELECT entry_id, ROW_NUMBER() OVER (ORDER BY entry_id) AS place FROM #register_entry WHERE RegisterKey IS NULL) P ON P.entry_id = E.entry_id
+JOIN (SELECT entry_id, ROW_NUMBER() OVER (ORDER BY entry_id) AS place FROM #register_entry
+  WHERE RegisterKey IS NULL) P ON P.entry_id = E.entry_id
 JOIN (SELECT RegisterKey, ROW_NUMBER() OVER (ORDER BY RegisterKey) AS place FROM @made) M ON M.place = P.place
-INSERT INTO dbo.GL_CHECKBOOK_REGISTER_DETAIL (checkbook_register_id, Type, Category, branch_id, Amount, cm_corporation, cm_department, cm_void_corporation, cm_void_department)
-SELECT E.RegisterKey, E.Type, D.Category, D.branch_id, D.Amount, G.corporation, B.department, G.corporation, B.department
+INSERT INTO dbo.GL_CHECKBOOK_REGISTER_DETAIL (checkbook_register_id, Type, Category, branch_id, Amount, cm_corporation,
+  cm_department, cm_void_corporation, cm_void_department)
+SELECT E.RegisterKey, E.Type, D.Category, D.branch_id, D.Amount, G.corporation, B.department, G.corporation,
+  B.department
 FROM #register_entry E
 JOIN (SELECT entry_id, branch_id, Category, Amount FROM #register_detail
   UNION ALL
-  SELECT entry_id, branch_id, NULL, Amount FROM #register_entry WHERE entry_id NOT IN (SELECT entry_id FROM #register_detail)) D ON D.entry_id = E.entry_id
-LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.branch_id
+  SELECT entry_id, branch_id, NULL, Amount
+  FROM #register_entry
+  WHERE entry_id NOT IN (SELECT entry_id FROM #register_detail)) D ON D.entry_id = E.entry_id
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
+LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.branch_id
 COMMIT TRANSACTION
 GO

@@ -4,7 +4,8 @@ GO
 -- post_date): opposite lines on the same accounts, on the given day but never before what they undo.
 CREATE PROCEDURE dbo.GL_SUBLEDGER_UNDO AS
 SET NOCOUNT ON SET ARITHABORT ON
-INSERT INTO dbo.GL_SUBLEDGER (module, batch_id, source_key, tax_group, branch_id, post_date, posting_id, Amount, Account,
+INSERT INTO dbo.GL_SUBLEDGER (module, batch_id, source_key, tax_group, branch_id, post_date, posting_id, Amount,
+  Account,
   Subaccount, Corporation, Department, is_undo)
 SELECT S.module, S.batch_id, S.source_key, S.tax_group, S.branch_id,
   CASE WHEN MAX(D.last_date) > MAX(U.post_date) THEN MAX(D.last_date) ELSE CONVERT(date, MAX(U.post_date)) END,

@@ -8,10 +8,12 @@ GO
 --     )& by job, )N by contact, )# by PO number or invoice field; )&& orders by PO number or invoice field
 CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar(200) = NULL AS
 SET NOCOUNT ON
-DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100), @key char(8), @day datetime
+DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100),
+  @key char(8), @day datetime
 SET @search = LTRIM(RTRIM(@search))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
-                 WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1) WHEN @search LIKE '[0-9]%' THEN '9' ELSE '' END
+                 WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1)
+                 WHEN @search LIKE '[0-9]%' THEN '9' ELSE '' END
 SET @text = LTRIM(SUBSTRING(@search, CASE WHEN @kind IN ('', '9') THEN 1 ELSE LEN(@kind) + 1 END, 200))
 SET @begins = dbo.LikeText(@text) + '%'
 SET @holds = '%' + @begins
@@ -19,19 +21,29 @@ SET @digits = dbo.DigitsOnly(@text)
 IF LEN(@text) <= 8 SET @key = @text
 IF @kind IN (')S', ')E', ')F') AND ISDATE(@text) = 1 SET @day = CONVERT(datetime, @text)
 
-CREATE TABLE #rows (Type nvarchar(20), Name nvarchar(150), Detail nvarchar(200), Phone nvarchar(20), Branch nvarchar(8), [Employee Status] nvarchar(10),
-  [Employee ID] char(8), [Customer ID] char(8), [Division ID] char(8), [Contact ID] char(8), [Order ID] nvarchar(9), [Assignment ID] char(8))
+CREATE TABLE #rows (Type nvarchar(20), Name nvarchar(150), Detail nvarchar(200), Phone nvarchar(20), Branch nvarchar(8),
+  [Employee Status] nvarchar(10),
+  [Employee ID] char(8), [Customer ID] char(8), [Division ID] char(8), [Contact ID] char(8), [Order ID] nvarchar(9),
+  [Assignment ID] char(8))
 
 IF @kind NOT LIKE ')%' AND @kind <> '&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID])
-  SELECT 'Employee', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), RTRIM(ISNULL(E.City, '') + ' ' + ISNULL(E.StateCode, '')), E.Phone, E.branch_id, E.Status, E.Employee_ID
+  SELECT 'Employee', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name),
+    RTRIM(ISNULL(E.City, '') + ' ' + ISNULL(E.StateCode, '')), E.Phone, E.branch_id, E.Status, E.Employee_ID
   FROM dbo.EmployeeMaster E
   WHERE @kind = '' AND E.Employee_ID IN (SELECT Record_ID FROM dbo.NamesLike('E', @text))
-     OR @kind = '~' AND (E.UserDefined1 LIKE @holds OR E.UserDefined2 LIKE @holds OR E.UserDefined3 LIKE @holds OR E.UserDefined4 LIKE @holds OR E.userdefined5 LIKE @holds)
-     OR @kind = '#' AND @digits > '' AND (E.Phone LIKE '%' + @digits + '%' OR E.Phone2 LIKE '%' + @digits + '%' OR E.Phone3 LIKE '%' + @digits + '%' OR E.MobilePhone LIKE '%' + @digits + '%')
-     OR @kind = '9' AND E.Employee_ID IN (SELECT P.Employee_ID FROM dbo.EmployeePRMaster P WHERE P.SocialSecurityNumber LIKE '%' + @digits)
+     OR @kind = '~'
+     AND (E.UserDefined1 LIKE @holds OR E.UserDefined2 LIKE @holds OR E.UserDefined3 LIKE @holds
+     OR E.UserDefined4 LIKE @holds OR E.userdefined5 LIKE @holds)
+     OR @kind = '#' AND @digits > ''
+     AND (E.Phone LIKE '%' + @digits + '%' OR E.Phone2 LIKE '%' + @digits + '%' OR E.Phone3 LIKE '%' + @digits + '%'
+     OR E.MobilePhone LIKE '%' + @digits + '%')
+     OR @kind = '9'
+     AND E.Employee_ID IN (SELECT P.Employee_ID FROM dbo.EmployeePRMaster P
+     WHERE P.SocialSecurityNumber LIKE '%' + @digits)
      OR @kind = '$' AND E.Employee_ID IN (SELECT S.EMPLOYEE_ID FROM dbo.EmployeeSkill S WHERE S.Skill_ID LIKE @begins)
-     OR @kind = '^' AND E.Employee_ID IN (SELECT C.Employee_ID FROM dbo.EmployeeCredentials C WHERE C.Credential_ID LIKE @begins)
+     OR @kind = '^'
+     AND E.Employee_ID IN (SELECT C.Employee_ID FROM dbo.EmployeeCredentials C WHERE C.Credential_ID LIKE @begins)
      OR @kind = '@' AND (E.InternetSMTPEmail LIKE @holds OR E.email_2 LIKE @holds)
      OR @kind = '/' AND E.Employee_ID = @key
      OR @kind = '!' AND E.hotdate IS NOT NULL OPTION (RECOMPILE)
@@ -39,11 +51,14 @@ IF @kind NOT LIKE ')%' AND @kind <> '&'
 IF @kind IN ('', '@', '/')
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
   SELECT 'Customer', Customer_Name, ISNULL(Legal_Name, ''), Customer_ID FROM dbo.CustomerMaster
-  WHERE @kind = '' AND Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @text)) OR @kind = '@' AND InternetSMTPEmail LIKE @holds OR @kind = '/' AND Customer_ID = @key OPTION (RECOMPILE)
+  WHERE @kind = '' AND Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @text)) OR @kind = '@'
+    AND InternetSMTPEmail LIKE @holds OR @kind = '/' AND Customer_ID = @key
+  OPTION (RECOMPILE)
 
 IF @kind = '/'
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
-  SELECT LEFT(D.DocumentKey, 3), D.DocumentKey + ' ' + C.Customer_Name, 'Balance ' + CONVERT(nvarchar(20), D.AmountBalance), C.Customer_ID
+  SELECT LEFT(D.DocumentKey, 3), D.DocumentKey + ' ' + C.Customer_Name,
+    'Balance ' + CONVERT(nvarchar(20), D.AmountBalance), C.Customer_ID
   FROM dbo.AR_DOCUMENT D JOIN dbo.CustomerMaster C ON C.Customer_ID = D.CustomerKey WHERE D.DocumentKey = @text
 
 IF @kind IN ('', '#', '@', '/')
@@ -51,7 +66,9 @@ IF @kind IN ('', '#', '@', '/')
   SELECT 'Division', D.Division_Name, C.Customer_Name, D.Phone, D.Branch_ID, D.Division_ID
   FROM dbo.DivisionMaster D JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
   WHERE @kind = '' AND D.Division_ID IN (SELECT Record_ID FROM dbo.NamesLike('D', @text))
-     OR @kind = '#' AND @digits > '' AND D.Phone LIKE '%' + @digits + '%' OR @kind = '@' AND D.InternetSMTPEmail LIKE @holds OR @kind = '/' AND D.Division_ID = @key OPTION (RECOMPILE)
+     OR @kind = '#' AND @digits > '' AND D.Phone LIKE '%' + @digits + '%' OR @kind = '@'
+     AND D.InternetSMTPEmail LIKE @holds OR @kind = '/' AND D.Division_ID = @key
+     OPTION (RECOMPILE)
 
 IF @kind IN ('', '#', '@', '/', '~')
   INSERT INTO #rows (Type, Name, Detail, Phone, [Contact ID])
@@ -66,20 +83,30 @@ IF @kind IN ('&', '/', ')&&')
   INSERT INTO #rows (Type, Name, Detail, Branch, [Order ID])
   SELECT 'Order', ISNULL(O.Position_Title, O.Order_ID), C.Customer_Name, O.branch_id, LEFT(O.OrderType, 1) + O.Order_ID
   FROM dbo.OrderMaster O JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
-  WHERE @kind = '&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds) OR @kind = '/' AND O.Order_ID = @key
-     OR @kind = ')&&' AND (O.PurchaseOrder LIKE @begins OR O.InvoiceField01Data LIKE @begins OR O.InvoiceField02Data LIKE @begins OR O.InvoiceField03Data LIKE @begins) OPTION (RECOMPILE)
+  WHERE @kind = '&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds) OR @kind = '/'
+    AND O.Order_ID = @key
+     OR @kind = ')&&'
+     AND (O.PurchaseOrder LIKE @begins OR O.InvoiceField01Data LIKE @begins OR O.InvoiceField02Data LIKE @begins
+     OR O.InvoiceField03Data LIKE @begins)
+     OPTION (RECOMPILE)
 
 IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID], [Assignment ID])
-  SELECT 'Assignment', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), C.Customer_Name + ', ' + ISNULL(O.Position_Title, ''), E.Phone, O.branch_id, E.Status, A.Employee_ID, A.Assignment_ID
+  SELECT 'Assignment', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name),
+    C.Customer_Name + ', ' + ISNULL(O.Position_Title, ''), E.Phone, O.branch_id, E.Status, A.Employee_ID,
+    A.Assignment_ID
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
   JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
   WHERE @kind = '/' AND A.Assignment_ID = @key
      OR @kind = ')&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds)
-     OR @kind = ')N' AND EXISTS (SELECT * FROM dbo.ContactMaster T WHERE T.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey) AND T.Last_Name LIKE @begins)
-     OR @kind = ')#' AND (A.PurchaseOrder LIKE @begins OR A.InvoiceField01Data LIKE @begins OR A.InvoiceField02Data LIKE @begins OR A.InvoiceField03Data LIKE @begins)
+     OR @kind = ')N'
+     AND EXISTS (SELECT * FROM dbo.ContactMaster T
+     WHERE T.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey) AND T.Last_Name LIKE @begins)
+     OR @kind = ')#'
+     AND (A.PurchaseOrder LIKE @begins OR A.InvoiceField01Data LIKE @begins OR A.InvoiceField02Data LIKE @begins
+     OR A.InvoiceField03Data LIKE @begins)
      OR @kind = ')S' AND A.Start_DateTime >= @day AND A.Start_DateTime < DATEADD(day, 1, @day)
      OR @kind = ')E' AND A.End_Estimate_Date >= @day AND A.End_Estimate_Date < DATEADD(day, 1, @day)
      OR @kind = ')F' AND A.End_Actual_Date >= @day AND A.End_Actual_Date < DATEADD(day, 1, @day)

@@ -7,7 +7,8 @@ SELECT B.Bank_Name AS [Bank Name], L.City, L.StateCode AS State, B.Phone, B.Bank
 INTO #rows
 FROM dbo.BankMaster B
 LEFT JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = B.GeoLocationKey
-WHERE ISNULL(@search, '') = '' OR B.Bank_Name LIKE dbo.LikeText(@search) + '%' OR B.Bank_RTN LIKE dbo.LikeText(@search) + '%'
+WHERE ISNULL(@search, '') = '' OR B.Bank_Name LIKE dbo.LikeText(@search) + '%'
+  OR B.Bank_RTN LIKE dbo.LikeText(@search) + '%'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -5,9 +5,12 @@ CREATE PROCEDURE dbo.JexCOMBO_CFG_USERPROFILE AS
 SET NOCOUNT ON
 DECLARE @isFiltered int
 SET @isFiltered = 1
-IF EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE') SET @isFiltered = 0
+IF EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
+SET @isFiltered = 0
 SELECT RTRIM(User_ID) + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS UserText
 FROM dbo.CFG_UserProfile
-WHERE IsVisible = 1 AND (@isFiltered = 0 OR User_ID = dbo.CurrentUserKey() OR branch_id IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches))
+WHERE IsVisible = 1
+  AND (@isFiltered = 0 OR User_ID = dbo.CurrentUserKey()
+    OR branch_id IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches))
 ORDER BY User_ID
 GO

@@ -3,5 +3,7 @@ GO
 -- Forms in which candidates can be exported.
 CREATE PROCEDURE dbo.GRID_EXPORT_DEFINITION AS
 SET NOCOUNT ON
-SELECT FormatText AS Format, FormatCode AS Code, MaxDescriptionLength AS Length, Description, FileExtension AS Extension FROM dbo.EXPORT_DEFINITION ORDER BY CASE FormatCode WHEN '000' THEN 1 ELSE 0 END, FormatText
+SELECT FormatText AS Format, FormatCode AS Code, MaxDescriptionLength AS Length, Description, FileExtension AS Extension
+FROM dbo.EXPORT_DEFINITION
+ORDER BY CASE FormatCode WHEN '000' THEN 1 ELSE 0 END, FormatText
 GO

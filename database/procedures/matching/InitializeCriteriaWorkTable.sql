@@ -4,6 +4,9 @@ GO
 CREATE PROCEDURE dbo.InitializeCriteriaWorkTable @match char(8) AS
 SET NOCOUNT ON
 DELETE dbo.WORK_QuillonCriteriaAdvance WHERE QuillonKey = @match
-INSERT INTO dbo.WORK_QuillonCriteriaAdvance (QuillonKey, Sequence, Bitmap, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria)
-SELECT QuillonKey, Sequence, 0, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria FROM dbo.QuillonCriteriaAdvance WHERE QuillonKey = @match
+INSERT INTO dbo.WORK_QuillonCriteriaAdvance (QuillonKey, Sequence, Bitmap, Column_ID, Group_Number, Condition,
+  DataValue, IsSpecialCriteria)
+SELECT QuillonKey, Sequence, 0, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria
+FROM dbo.QuillonCriteriaAdvance
+WHERE QuillonKey = @match
 GO

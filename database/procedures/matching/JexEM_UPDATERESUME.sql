@@ -8,9 +8,12 @@ IF ISNULL(DATALENGTH(@ResumeRTF), 0) = 0 AND ISNULL(DATALENGTH(@ResumeTXT), 0) =
   DELETE dbo.Resume WHERE Employee_ID = @EmployeeID
 ELSE
 BEGIN
-  UPDATE dbo.Resume SET Resume_RTF = @ResumeRTF, Resume_Text = @ResumeTXT, Mod_Date_Time = GETDATE(), Mod_User = dbo.CurrentUserKey() WHERE Employee_ID = @EmployeeID
+  UPDATE dbo.Resume
+  SET Resume_RTF = @ResumeRTF, Resume_Text = @ResumeTXT, Mod_Date_Time = GETDATE(), Mod_User = dbo.CurrentUserKey()
+  WHERE Employee_ID = @EmployeeID
   IF @@ROWCOUNT = 0
-    INSERT INTO dbo.Resume (Employee_ID, Resume_RTF, Resume_Text, Mod_Date_Time, Mod_User) VALUES (@EmployeeID, @ResumeRTF, @ResumeTXT, GETDATE(), dbo.CurrentUserKey())
+    INSERT INTO dbo.Resume (Employee_ID, Resume_RTF, Resume_Text, Mod_Date_Time, Mod_User)
+    VALUES (@EmployeeID, @ResumeRTF, @ResumeTXT, GETDATE(), dbo.CurrentUserKey())
 END
 SELECT @EmployeeID AS EmployeeID, NULL AS ResumeRTF, NULL AS ResumeTXT
 GO

@@ -15,13 +15,24 @@ BEGIN
   RAISERROR ('Somebody else is placing people on this order right now. Please save again.', 16, 1)
   RETURN
 END
-SELECT TOP 1 @who = 'The last place on this order has just been taken: ' + RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' was assigned by ' + ISNULL(RTRIM(A.CreateUser), 'somebody') + ' at ' + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
-FROM dbo.OrderMaster O JOIN dbo.OrderAssignment A ON A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
-WHERE O.Order_ID = @order AND O.OrderType = 'T' AND O.Quantity_Active_Count > @onOrder AND O.Quantity_Active_Count >= O.quantity_needed AND NOT EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S WHERE S.ORDER_ID = O.Order_ID)
+SELECT TOP 1 @who = 'The last place on this order has just been taken: ' + RTRIM(E.First_Name) + ' ' +
+  RTRIM(E.Last_Name) + ' was assigned by ' + ISNULL(RTRIM(A.CreateUser),
+  'somebody') + ' at ' + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
+FROM dbo.OrderMaster O
+JOIN dbo.OrderAssignment A ON A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
+WHERE O.Order_ID = @order AND O.OrderType = 'T' AND O.Quantity_Active_Count > @onOrder
+  AND O.Quantity_Active_Count >= O.quantity_needed
+  AND NOT EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S WHERE S.ORDER_ID = O.Order_ID)
 ORDER BY A.CreateDatetime DESC, A.Assignment_ID DESC
 IF @who IS NULL
-  SELECT TOP 1 @who = RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' has just been assigned to ' + ISNULL(RTRIM(C.Customer_Name), 'another customer') + ' by ' + ISNULL(RTRIM(A.CreateUser), 'somebody') + ' at ' + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
-  FROM dbo.EmployeeMaster E JOIN dbo.OrderAssignment A ON A.Employee_ID = E.Employee_ID AND A.End_Actual_Date IS NULL JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
+  SELECT TOP 1 @who = RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' has just been assigned to ' +
+    ISNULL(RTRIM(C.Customer_Name), 'another customer') + ' by ' + ISNULL(RTRIM(A.CreateUser),
+    'somebody') + ' at ' + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
+  FROM dbo.EmployeeMaster E
+  JOIN dbo.OrderAssignment A ON A.Employee_ID = E.Employee_ID AND A.End_Actual_Date IS NULL
+  JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+  LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
   WHERE E.Employee_ID = @employee AND E.Assignment_Active_Count + E.Assignment_Active_SoftBooked_Count > @ofEmployee
   ORDER BY A.CreateDatetime DESC, A.Assignment_ID DESC
 SELECT @who AS Taken WHERE @who IS NOT NULL

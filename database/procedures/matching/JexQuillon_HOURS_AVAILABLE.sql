@@ -6,7 +6,9 @@ GO
 CREATE PROCEDURE dbo.JexQuillon_HOURS_AVAILABLE @order char(8) AS
 SET NOCOUNT ON
 DECLARE @start datetime, @end datetime, @last datetime, @weeks int, @days int
-SELECT @start = CONVERT(datetime, CONVERT(nvarchar(10), Start_DateTime, 101), 101), @end = End_Estimate_Date FROM dbo.OrderMaster WHERE Order_ID = @order
+SELECT @start = CONVERT(datetime, CONVERT(nvarchar(10), Start_DateTime, 101), 101), @end = End_Estimate_Date
+FROM dbo.OrderMaster
+WHERE Order_ID = @order
 IF @start IS NULL OR @end IS NULL
 BEGIN
   RAISERROR ('The order needs a start and an estimated end date before free hours can be compared.', 16, 1)
@@ -15,7 +17,8 @@ END
 SET @weeks = ROUND((DATEDIFF(day, @start, @end) + 1) / 7.0, 0)
 IF @weeks < 1
 BEGIN
-  UPDATE #QuillonDetailTemp SET HoursAvailable = 10000 WHERE Employee_ID IN (SELECT Employee_ID FROM dbo.EmployeeMaster WHERE IsManageSchedule = 1)
+  UPDATE #QuillonDetailTemp SET HoursAvailable = 10000
+  WHERE Employee_ID IN (SELECT Employee_ID FROM dbo.EmployeeMaster WHERE IsManageSchedule = 1)
   RETURN
 END
 -- The last week may be a short one.
@@ -25,14 +28,16 @@ SET @days = CASE WHEN DATEDIFF(day, @last, @end) > 6 THEN 7 ELSE DATEDIFF(day, @
 -- With a calendar: the week with the fewest quarter hours left. A week without a day in it has none.
 SELECT D.EMPLOYEE_ID, CASE WHEN COUNT(*) < @weeks THEN 0 ELSE MIN(D.Quarters) / 4.0 END AS Hours
 INTO #free
-FROM (SELECT M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7 AS Week, SUM(LEN(REPLACE(M.CurrentBitmask, '-', ''))) AS Quarters
+FROM (SELECT M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7 AS Week,
+  SUM(LEN(REPLACE(M.CurrentBitmask, '-', ''))) AS Quarters
       FROM #QuillonDetailTemp T JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY M ON M.EMPLOYEE_ID = T.Employee_ID
       WHERE M.Start_Date >= @start AND M.Start_Date < DATEADD(day, @days, @last)
       GROUP BY M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7) D
 GROUP BY D.EMPLOYEE_ID
 INSERT INTO #free (EMPLOYEE_ID, Hours)
 SELECT T.Employee_ID, 0 FROM #QuillonDetailTemp T
-WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free) AND EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = T.Employee_ID)
+WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)
+  AND EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = T.Employee_ID)
 
 -- Without one: what other assignments take of each week.
 CREATE TABLE #weeks (Week int NOT NULL, FirstDay datetime NOT NULL, LastDay datetime NOT NULL)
@@ -40,26 +45,42 @@ DECLARE @week int
 SET @week = 0
 WHILE @week < @weeks
 BEGIN
-  INSERT INTO #weeks (Week, FirstDay, LastDay) VALUES (@week, DATEADD(day, 7 * @week, @start), DATEADD(day, 7 * @week + CASE WHEN @week = @weeks - 1 THEN @days ELSE 7 END - 1, @start))
+  INSERT INTO #weeks (Week, FirstDay, LastDay)
+  VALUES (@week, DATEADD(day, 7 * @week, @start),
+    DATEADD(day, 7 * @week + CASE WHEN @week = @weeks - 1 THEN @days ELSE 7 END - 1, @start))
   SET @week = @week + 1
 END
-SELECT B.Employee_ID, MAX(CASE WHEN B.Week < @weeks - 1 THEN B.Hours ELSE 0 END) AS InFullWeek, MAX(CASE WHEN B.Week = @weeks - 1 THEN B.Hours ELSE 0 END) AS InLastWeek
+SELECT B.Employee_ID, MAX(CASE WHEN B.Week < @weeks - 1 THEN B.Hours ELSE 0 END) AS InFullWeek,
+  MAX(CASE WHEN B.Week = @weeks - 1 THEN B.Hours ELSE 0 END) AS InLastWeek
 INTO #busy
 FROM (SELECT A.Employee_ID, W.Week, SUM(A.Schedule_Weekly_Hours) AS Hours
-      FROM #QuillonDetailTemp T JOIN dbo.OrderAssignment A ON A.Employee_ID = T.Employee_ID JOIN #weeks W ON W.LastDay >= A.Start_DateTime AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
-      WHERE A.Order_ID <> @order AND A.Start_DateTime < DATEADD(day, 1, @end) AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= @start)
+      FROM #QuillonDetailTemp T
+      JOIN dbo.OrderAssignment A ON A.Employee_ID = T.Employee_ID
+      JOIN #weeks W ON W.LastDay >= A.Start_DateTime AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
+      WHERE A.Order_ID <> @order AND A.Start_DateTime < DATEADD(day, 1, @end) AND (A.End_Actual_Date IS NULL
+        OR A.End_Actual_Date >= @start)
       GROUP BY A.Employee_ID, W.Week) B
 GROUP BY B.Employee_ID
 INSERT INTO #free (EMPLOYEE_ID, Hours)
 SELECT F.Employee_ID, CASE WHEN @weeks > 1 AND F.InFullWeeks < F.InLastWeek THEN F.InFullWeeks ELSE F.InLastWeek END
-FROM (SELECT V.Employee_ID, V.MondayHours + V.TuesdayHours + V.WednesdayHours + V.ThursdayHours + V.FridayHours + V.SaturdayHours + V.SundayHours - ISNULL(B.InFullWeek, 0) AS InFullWeeks,
-             (SELECT SUM(D.Hours) FROM (SELECT CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @last)) % 7 WHEN 0 THEN V.MondayHours WHEN 1 THEN V.TuesdayHours WHEN 2 THEN V.WednesdayHours
-                WHEN 3 THEN V.ThursdayHours WHEN 4 THEN V.FridayHours WHEN 5 THEN V.SaturdayHours ELSE V.SundayHours END AS Hours
-              FROM (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later) WHERE N.Later < @days) D) - ISNULL(B.InLastWeek, 0) AS InLastWeek
-      FROM #QuillonDetailTemp T JOIN dbo.EmployeeAvailability V ON V.Employee_ID = T.Employee_ID LEFT JOIN #busy B ON B.Employee_ID = T.Employee_ID
+FROM (SELECT V.Employee_ID,
+  V.MondayHours + V.TuesdayHours + V.WednesdayHours + V.ThursdayHours + V.FridayHours + V.SaturdayHours + V.SundayHours
+    - ISNULL(B.InFullWeek, 0) AS InFullWeeks,
+             (SELECT SUM(D.Hours)
+             FROM (SELECT CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @last)) % 7 WHEN 0 THEN V.MondayHours
+             WHEN 1 THEN V.TuesdayHours WHEN 2 THEN V.WednesdayHours
+                WHEN 3 THEN V.ThursdayHours WHEN 4 THEN V.FridayHours WHEN 5 THEN V.SaturdayHours ELSE V.SundayHours
+                END AS Hours
+              FROM (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later)
+              WHERE N.Later < @days) D) - ISNULL(B.InLastWeek, 0) AS InLastWeek
+      FROM #QuillonDetailTemp T
+      JOIN dbo.EmployeeAvailability V ON V.Employee_ID = T.Employee_ID
+      LEFT JOIN #busy B ON B.Employee_ID = T.Employee_ID
       WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)) F
 
 UPDATE T SET HoursAvailable = CASE WHEN F.Hours > 0 THEN F.Hours ELSE 0 END
-FROM #QuillonDetailTemp T JOIN dbo.EmployeeMaster E ON E.Employee_ID = T.Employee_ID LEFT JOIN #free F ON F.EMPLOYEE_ID = T.Employee_ID
+FROM #QuillonDetailTemp T
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = T.Employee_ID
+LEFT JOIN #free F ON F.EMPLOYEE_ID = T.Employee_ID
 WHERE E.IsManageSchedule = 1
 GO

@@ -4,7 +4,10 @@ GO
 -- parameters.
 CREATE PROCEDURE dbo.JexUS_AdjustRecentSearches @UserID nvarchar(36) AS
 SET NOCOUNT, XACT_ABORT ON
-SELECT SearchKey INTO #old FROM (SELECT SearchKey, ROW_NUMBER() OVER (ORDER BY SearchDateTime DESC, SearchKey DESC) AS Place FROM dbo.FennickRecentSearches WHERE UserID = @UserID) S WHERE Place > 20
+SELECT SearchKey INTO #old
+FROM (SELECT SearchKey, ROW_NUMBER() OVER (ORDER BY SearchDateTime DESC, SearchKey DESC) AS Place
+  FROM dbo.FennickRecentSearches WHERE UserID = @UserID) S
+WHERE Place > 20
 BEGIN TRANSACTION
 DELETE dbo.WORK_FennickResults WHERE SearchKey IN (SELECT SearchKey FROM #old)
 DELETE dbo.FennickRecentSearches WHERE SearchKey IN (SELECT SearchKey FROM #old)

@@ -3,5 +3,8 @@ GO
 -- Name, owner and options of a prospect list.
 CREATE PROCEDURE dbo.USCriteriaGetGeneral @list int AS
 SET NOCOUNT ON
-SELECT ListName, UserOwner, CONVERT(int, IsPublic) AS IsPublic, CONVERT(int, IsExpanded) AS IsExpanded, CONVERT(int, IsMerge) AS IsMerge FROM dbo.USList WHERE USListKey = @list
+SELECT ListName, UserOwner, CONVERT(int, IsPublic) AS IsPublic, CONVERT(int, IsExpanded) AS IsExpanded,
+  CONVERT(int, IsMerge) AS IsMerge
+FROM dbo.USList
+WHERE USListKey = @list
 GO

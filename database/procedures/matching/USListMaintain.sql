@@ -9,12 +9,15 @@ BEGIN TRANSACTION
 IF @mode = 'NEW' OR @mode = 'COPY'
 BEGIN
   INSERT INTO dbo.USList (ListName, IsPublic, IsExpanded, IsMerge, UserOwner)
-  SELECT ISNULL(LEFT('Copy of ' + L.ListName, 50), 'New list'), ISNULL(L.IsPublic, 0), ISNULL(L.IsExpanded, 0), ISNULL(L.IsMerge, 0), dbo.CurrentUserKey()
+  SELECT ISNULL(LEFT('Copy of ' + L.ListName, 50), 'New list'), ISNULL(L.IsPublic, 0), ISNULL(L.IsExpanded, 0),
+    ISNULL(L.IsMerge, 0), dbo.CurrentUserKey()
   FROM (SELECT 1 AS One) N LEFT JOIN dbo.USList L ON L.USListKey = @list AND @mode = 'COPY'
   SET @new = SCOPE_IDENTITY()
   IF @mode = 'COPY'
     INSERT INTO dbo.USListCriteria (USListKey, USCriteriaKey, Grouping, Condition, ConditionValue, ConditionValue2)
-    SELECT @new, USCriteriaKey, Grouping, Condition, ConditionValue, ConditionValue2 FROM dbo.USListCriteria WHERE USListKey = @list
+    SELECT @new, USCriteriaKey, Grouping, Condition, ConditionValue, ConditionValue2
+    FROM dbo.USListCriteria
+    WHERE USListKey = @list
 END
 IF @mode = 'DELETE'
 BEGIN

@@ -3,5 +3,8 @@ GO
 -- Prospect lists that the user may see: public ones and the user's own.
 CREATE PROCEDURE dbo.USMaintainListGet AS
 SET NOCOUNT ON
-SELECT ListName, UserOwner, CreateDateTime, CASE WHEN IsPublic = 1 THEN 'Yes' ELSE '' END AS IsPublic, USListKey FROM dbo.USList WHERE IsPublic = 1 OR UserOwner = dbo.CurrentUserKey() ORDER BY ListName
+SELECT ListName, UserOwner, CreateDateTime, CASE WHEN IsPublic = 1 THEN 'Yes' ELSE '' END AS IsPublic, USListKey
+FROM dbo.USList
+WHERE IsPublic = 1 OR UserOwner = dbo.CurrentUserKey()
+ORDER BY ListName
 GO

@@ -5,7 +5,8 @@ GO
 CREATE PROCEDURE dbo.DELETE_ASSIGNMENT @assignment char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @employee char(8)
-IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE AssignmentKey = @assignment) OR EXISTS (SELECT * FROM dbo.PRHistEarn WHERE AssignmentKey = @assignment)
+IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE AssignmentKey = @assignment)
+  OR EXISTS (SELECT * FROM dbo.PRHistEarn WHERE AssignmentKey = @assignment)
 BEGIN
   RAISERROR ('This assignment has timecards or paychecks and cannot be deleted. End it instead.', 16, 1)
   RETURN

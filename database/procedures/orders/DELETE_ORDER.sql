@@ -10,7 +10,8 @@ BEGIN
   RAISERROR ('This order has assignments and cannot be deleted. Close it instead.', 16, 1)
   RETURN
 END
-IF EXISTS (SELECT * FROM dbo.OrderCareer WHERE Order_ID = @order AND (Employee_ID > '' OR InvoicePrintDate IS NOT NULL OR InvoiceDYNInvcNmbr > ''))
+IF EXISTS (SELECT * FROM dbo.OrderCareer
+  WHERE Order_ID = @order AND (Employee_ID > '' OR InvoicePrintDate IS NOT NULL OR InvoiceDYNInvcNmbr > ''))
 BEGIN
   RAISERROR ('Somebody was placed on this order or it was billed, so it cannot be deleted. Close it instead.', 16, 1)
   RETURN

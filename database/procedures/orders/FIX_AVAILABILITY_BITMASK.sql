@@ -5,11 +5,14 @@ CREATE PROCEDURE dbo.FIX_AVAILABILITY_BITMASK @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @place int
 -- A shift over midnight takes time of two days.
-SELECT Day, CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot, CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END AS LastSlot,
+SELECT Day, CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot,
+  CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END AS LastSlot,
        ROW_NUMBER() OVER (PARTITION BY Day ORDER BY FirstSlot) AS Place
 INTO #taken
-FROM (SELECT DATEADD(day, N.Later, S.Start_Date) AS Day, DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) / 15 + 1 AS FirstSlot,
-             (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) + ISNULL(S.duration_minutes, 0) + 14) / 15 AS LastSlot
+FROM (SELECT DATEADD(day, N.Later, S.Start_Date) AS Day,
+  DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) / 15 + 1 AS FirstSlot,
+             (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) + ISNULL(S.duration_minutes,
+             0) + 14) / 15 AS LastSlot
       FROM dbo.OrderAssignment A
       JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID
       JOIN dbo.ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime
@@ -22,11 +25,14 @@ UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET CurrentBitmask = Bitmask WHERE EMPLOY
 SET @place = 1
 WHILE EXISTS (SELECT * FROM #taken WHERE Place = @place)
 BEGIN
-  UPDATE M SET CurrentBitmask = STUFF(M.CurrentBitmask, T.FirstSlot, T.LastSlot - T.FirstSlot + 1, REPLICATE('-', T.LastSlot - T.FirstSlot + 1))
+  UPDATE M
+  SET CurrentBitmask = STUFF(M.CurrentBitmask, T.FirstSlot, T.LastSlot - T.FirstSlot + 1,
+    REPLICATE('-', T.LastSlot - T.FirstSlot + 1))
   FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M JOIN #taken T ON T.Day = M.Start_Date AND T.Place = @place
   WHERE M.EMPLOYEE_ID = @employee
   SET @place = @place + 1
 END
-UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET available_minutes = 15 * LEN(REPLACE(CurrentBitmask, '-', '')) WHERE EMPLOYEE_ID = @employee
+UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET available_minutes = 15 * LEN(REPLACE(CurrentBitmask, '-', ''))
+WHERE EMPLOYEE_ID = @employee
 COMMIT TRANSACTION
 GO

@@ -5,26 +5,39 @@ GO
 CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @assignment char(8) = NULL AS
 SET NOCOUNT, XACT_ABORT ON
 SELECT S.Start_Date, S.Start_DateTime,
-  CASE WHEN EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
-                    WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime AND A.Employee_ID = @employee) THEN 2
-       WHEN (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) >= S.quantity_needed THEN 3
-       WHEN SUBSTRING(ISNULL(M.CurrentBitmask, REPLICATE('-', 96)) + ISNULL(N.CurrentBitmask, REPLICATE('-', 96)), DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 + 1, (S.duration_minutes + 14) / 15)
+  CASE
+  WHEN EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+  JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
+                    WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime
+                      AND A.Employee_ID = @employee) THEN 2
+       WHEN (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+       WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) >= S.quantity_needed THEN 3
+       WHEN SUBSTRING(ISNULL(M.CurrentBitmask, REPLICATE('-', 96)) + ISNULL(N.CurrentBitmask, REPLICATE('-', 96)),
+       DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 + 1, (S.duration_minutes + 14) / 15)
             LIKE '%-%' THEN 0 ELSE 1 END AS State
 INTO #days
 FROM dbo.ORDER_SCHEDULE S
 LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY M ON M.EMPLOYEE_ID = @employee AND M.Start_Date = S.Start_Date
-LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY N ON N.EMPLOYEE_ID = @employee AND N.Start_Date = DATEADD(day, 1, S.Start_Date)
+LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY N ON N.EMPLOYEE_ID = @employee
+  AND N.Start_Date = DATEADD(day, 1, S.Start_Date)
 WHERE S.ORDER_ID = @order
 IF @assignment IS NULL
-  SELECT D.Start_Date, D.State, CASE WHEN T.Open_ = 0 THEN 0 ELSE 100 * T.Matched / T.Open_ END AS PercentMatched, T.Open_ AS OpenShifts, T.Open_ - T.Matched AS NotMatched, T.Matched, T.Assigned, T.Filled
+  SELECT D.Start_Date, D.State, CASE WHEN T.Open_ = 0 THEN 0 ELSE 100 * T.Matched / T.Open_ END AS PercentMatched,
+    T.Open_ AS OpenShifts, T.Open_ - T.Matched AS NotMatched, T.Matched, T.Assigned, T.Filled
   FROM #days D
-  CROSS JOIN (SELECT SUM(CASE WHEN State IN (0, 1) THEN 1 ELSE 0 END) AS Open_, SUM(CASE WHEN State = 1 THEN 1 ELSE 0 END) AS Matched,
-                     SUM(CASE WHEN State = 2 THEN 1 ELSE 0 END) AS Assigned, SUM(CASE WHEN State = 3 THEN 1 ELSE 0 END) AS Filled FROM #days) T
+  CROSS JOIN (SELECT SUM(CASE WHEN State IN (0, 1) THEN 1 ELSE 0 END) AS Open_,
+    SUM(CASE WHEN State = 1 THEN 1 ELSE 0 END) AS Matched,
+                     SUM(CASE WHEN State = 2 THEN 1 ELSE 0 END) AS Assigned,
+                     SUM(CASE WHEN State = 3 THEN 1 ELSE 0 END) AS Filled
+                     FROM #days) T
   ORDER BY D.Start_Date
 ELSE
 BEGIN
   BEGIN TRANSACTION
-  INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID) SELECT @order, Start_DateTime, @assignment FROM #days WHERE State = 1
+  INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID)
+  SELECT @order, Start_DateTime, @assignment
+  FROM #days
+  WHERE State = 1
   EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
   COMMIT TRANSACTION
 END

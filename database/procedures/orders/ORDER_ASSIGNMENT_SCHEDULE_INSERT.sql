@@ -1,4 +1,5 @@
-IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT', 'P') IS NOT NULL DROP PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT
+IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT',
+  'P') IS NOT NULL DROP PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT
 GO
 -- Places an assignment on a scheduled day of its order. Refused when the day is full or the employee is on it already.
 CREATE PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT @assignment char(8), @order char(8), @start datetime AS
@@ -8,15 +9,18 @@ SELECT @employee = Employee_ID FROM dbo.OrderAssignment WHERE Assignment_ID = @a
 SELECT @needed = quantity_needed FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order AND Start_DateTime = @start
 IF @needed IS NULL
   RAISERROR ('The order has no shift at this time.', 16, 1)
-ELSE IF EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
+ELSE IF EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+  JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
                 WHERE P.ORDER_ID = @order AND P.Start_DateTime = @start AND A.Employee_ID = @employee)
   RAISERROR ('The employee is on this shift already.', 16, 1)
-ELSE IF (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE WITH (UPDLOCK, HOLDLOCK) WHERE ORDER_ID = @order AND Start_DateTime = @start) >= @needed
+ELSE IF (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE WITH (UPDLOCK, HOLDLOCK)
+  WHERE ORDER_ID = @order AND Start_DateTime = @start) >= @needed
   RAISERROR ('This shift is full.', 16, 1)
 ELSE
 BEGIN
   BEGIN TRANSACTION
-  INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID) VALUES (@order, @start, @assignment)
+  INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID)
+  VALUES (@order, @start, @assignment)
   EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
   COMMIT TRANSACTION
 END

@@ -8,7 +8,8 @@ SELECT DISTINCT A.Employee_ID INTO #people
 FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
 WHERE P.ORDER_ID = @order AND (@day IS NULL OR P.Start_DateTime >= @day AND P.Start_DateTime < DATEADD(day, 1, @day))
 BEGIN TRANSACTION
-DELETE dbo.ORDER_ASSIGNMENT_SCHEDULE WHERE ORDER_ID = @order AND (@day IS NULL OR Start_DateTime >= @day AND Start_DateTime < DATEADD(day, 1, @day))
+DELETE dbo.ORDER_ASSIGNMENT_SCHEDULE
+WHERE ORDER_ID = @order AND (@day IS NULL OR Start_DateTime >= @day AND Start_DateTime < DATEADD(day, 1, @day))
 DELETE dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order AND (@day IS NULL OR Start_Date = @day)
 -- The people get their time back.
 WHILE EXISTS (SELECT * FROM #people)

@@ -6,7 +6,8 @@ SET NOCOUNT, XACT_ABORT ON
 DECLARE @employee char(8), @before datetime
 SELECT @before = Start_DateTime FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order AND Start_Date = @day
 BEGIN TRANSACTION
-UPDATE dbo.ORDER_SCHEDULE SET Start_DateTime = @start, duration_minutes = @minutes, quantity_needed = @needed WHERE ORDER_ID = @order AND Start_Date = @day
+UPDATE dbo.ORDER_SCHEDULE SET Start_DateTime = @start, duration_minutes = @minutes, quantity_needed = @needed
+WHERE ORDER_ID = @order AND Start_Date = @day
 UPDATE dbo.ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = @start WHERE ORDER_ID = @order AND Start_DateTime = @before
 SELECT DISTINCT A.Employee_ID INTO #people
 FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID

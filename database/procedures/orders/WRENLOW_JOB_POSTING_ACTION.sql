@@ -4,11 +4,15 @@ GO
 CREATE PROCEDURE dbo.WRENLOW_JOB_POSTING_ACTION @order char(8), @action char(1) = NULL AS
 SET NOCOUNT ON
 IF @action IS NULL
-  SELECT ISNULL((SELECT CASE RIGHT(wrenlow_posting_status, 1) WHEN 'S' THEN '05SSubmitted for posting' WHEN 'P' THEN '10PPosted' WHEN 'R' THEN '15RRemoved' WHEN 'E' THEN '20EExpired' END
+  SELECT ISNULL((SELECT CASE RIGHT(wrenlow_posting_status, 1) WHEN 'S' THEN '05SSubmitted for posting'
+    WHEN 'P' THEN '10PPosted' WHEN 'R' THEN '15RRemoved' WHEN 'E' THEN '20EExpired' END
                  FROM dbo.OrderMaster WHERE Order_ID = @order), '00NNot posted') AS Posting
 ELSE
 BEGIN
-  UPDATE dbo.OrderMaster SET wrenlow_posting_status = CASE @action WHEN 'S' THEN '05S' WHEN 'P' THEN '10P' WHEN 'R' THEN '15R' ELSE wrenlow_posting_status END WHERE Order_ID = @order
+  UPDATE dbo.OrderMaster
+  SET wrenlow_posting_status = CASE @action WHEN 'S' THEN '05S' WHEN 'P' THEN '10P' WHEN 'R' THEN '15R'
+    ELSE wrenlow_posting_status END
+  WHERE Order_ID = @order
   SELECT '' AS Message
 END
 GO

@@ -11,8 +11,13 @@ BEGIN TRANSACTION
 DELETE dbo.QuillonCriteriaQuick WHERE QuillonKey = @to
 DELETE dbo.QuillonCriteriaAdvance WHERE QuillonKey = @to
 INSERT INTO dbo.QuillonCriteriaQuick (QuillonKey, Sequence, Column_ID, Group_Number, Condition, DataValue)
-SELECT @to, Sequence, Column_ID, Group_Number, Condition, DataValue FROM dbo.QuillonCriteriaQuick WHERE QuillonKey = @from
-INSERT INTO dbo.QuillonCriteriaAdvance (QuillonKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria)
-SELECT @to, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria FROM dbo.QuillonCriteriaAdvance WHERE QuillonKey = @from
+SELECT @to, Sequence, Column_ID, Group_Number, Condition, DataValue
+FROM dbo.QuillonCriteriaQuick
+WHERE QuillonKey = @from
+INSERT INTO dbo.QuillonCriteriaAdvance (QuillonKey, Sequence, Column_ID, Group_Number, Condition, DataValue,
+  IsSpecialCriteria)
+SELECT @to, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria
+FROM dbo.QuillonCriteriaAdvance
+WHERE QuillonKey = @from
 COMMIT TRANSACTION
 GO

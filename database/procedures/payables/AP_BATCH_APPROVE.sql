@@ -7,8 +7,14 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refusal nvarchar(200)
 SELECT document_id INTO #posting FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch
 SELECT @refusal = MIN(R.Refusal)
-FROM dbo.AP_PENDING_DOCUMENT D CROSS APPLY (SELECT CASE WHEN D.document_type NOT IN ('PYC') AND dbo.IsPeriodClosed(D.TAX_GROUP, D.document_date, 'AP') = 1 THEN 'The payables are closed on the date of document ' + RTRIM(D.document_id) + '.'
-  WHEN D.document_type IN ('INV', 'DRM', 'CRM') AND D.Amount <> (SELECT ISNULL(SUM(X.Amount), 0) FROM dbo.AP_PENDING_DOCUMENT_DETAIL X WHERE X.document_id = D.document_id) THEN 'The lines of document ' + RTRIM(D.document_id) + ' don''t make its amount.' END AS Refusal) R
+FROM dbo.AP_PENDING_DOCUMENT D
+CROSS APPLY (SELECT CASE WHEN D.document_type NOT IN ('PYC')
+  AND dbo.IsPeriodClosed(D.TAX_GROUP, D.document_date,
+    'AP') = 1 THEN 'The payables are closed on the date of document ' + RTRIM(D.document_id) + '.'
+  WHEN D.document_type IN ('INV', 'DRM', 'CRM')
+  AND D.Amount <> (SELECT ISNULL(SUM(X.Amount), 0) FROM dbo.AP_PENDING_DOCUMENT_DETAIL X
+  WHERE X.document_id = D.document_id) THEN 'The lines of document ' + RTRIM(D.document_id) + ' don''t make its amount.'
+  END AS Refusal) R
 WHERE D.batch_id = @batch
 IF @refusal IS NOT NULL
 BEGIN
@@ -16,7 +22,10 @@ BEGIN
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE dbo.Batch SET Status = CASE Type WHEN 'AP-PAY-COMPUTER' THEN 'A' ELSE 'C' END, ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE() WHERE BatchKey = @batch AND Type LIKE 'AP-%' AND Status = 'O'
+UPDATE dbo.Batch
+SET Status = CASE Type WHEN 'AP-PAY-COMPUTER' THEN 'A' ELSE 'C' END, ApprovedUser = dbo.CurrentUserKey(),
+  ApprovedDateTime = GETDATE()
+WHERE BatchKey = @batch AND Type LIKE 'AP-%' AND Status = 'O'
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION

@@ -2,9 +2,14 @@ IF OBJECT_ID('dbo.AP_IMPORT_DEDUCTIONS', 'P') IS NOT NULL DROP PROCEDURE dbo.AP_
 GO
 -- Owes vendors, courts and funds what payroll has withheld for them. @by: V one voucher for each vendor, E for each
 -- employee.
-CREATE PROCEDURE dbo.AP_IMPORT_DEDUCTIONS @description nvarchar(100), @group nvarchar(15), @by nvarchar(10), @start datetime, @end datetime AS
+CREATE PROCEDURE dbo.AP_IMPORT_DEDUCTIONS @description nvarchar(100), @group nvarchar(15), @by nvarchar(10),
+  @start datetime, @end datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT Vendor_ID, PRTaxGroupKey, BranchKey AS branch_id, CASE @by WHEN 'E' THEN LEFT(EMNAMELASTFIRST, 50) ELSE '' END AS GroupText, APREFERENCE AS DocumentNumber, DeductionItemKey, CONVERT(int, NULL) AS TimecardDetailKey, Amount
-INTO #owed FROM dbo.AP_OWED_DEDUCTION WHERE Amount <> 0 AND (@group = '(ALL)' OR PRTaxGroupKey = @group) AND EventDate >= @start AND EventDate < DATEADD(day, 1, @end)
+SELECT Vendor_ID, PRTaxGroupKey, BranchKey AS branch_id, CASE @by WHEN 'E' THEN LEFT(EMNAMELASTFIRST, 50) ELSE ''
+  END AS GroupText, APREFERENCE AS DocumentNumber, DeductionItemKey, CONVERT(int, NULL) AS TimecardDetailKey, Amount
+INTO #owed
+FROM dbo.AP_OWED_DEDUCTION
+WHERE Amount <> 0 AND (@group = '(ALL)' OR PRTaxGroupKey = @group) AND EventDate >= @start
+  AND EventDate < DATEADD(day, 1, @end)
 EXEC dbo.AP_IMPORT_POST @description, @end
 GO

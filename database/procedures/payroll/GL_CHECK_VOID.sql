@@ -2,11 +2,16 @@ IF OBJECT_ID('dbo.GL_CHECK_VOID', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_CHECK_V
 GO
 -- Voids an issued paycheck, or voids it and issues it again: a copy in a payroll batch of its own, to be paid by check.
 -- The copy keeps the check date, so that the tax year stays. A fee is taken from the net of the branch.
-CREATE PROCEDURE dbo.GL_CHECK_VOID @check int, @date datetime, @comment nvarchar(100) = NULL, @again bit = 0, @invoices bit = 0, @unused int = NULL, @fee money = 0, @branch nvarchar(8) = NULL AS
+CREATE PROCEDURE dbo.GL_CHECK_VOID @check int, @date datetime, @comment nvarchar(100) = NULL, @again bit = 0,
+  @invoices bit = 0, @unused int = NULL, @fee money = 0, @branch nvarchar(8) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @result int, @batch int, @new int, @code nvarchar(20)
-SELECT @code = D.DeductionKey FROM dbo.PR_DEDUCTION D JOIN dbo.JexSysConfig C ON C.ConfigKey = 'Korvel\Brevane\ReissueCheckDeductionCode' AND C.ValueString = D.DeductionKey
-IF @again = 1 AND @fee <> 0 AND (@code IS NULL OR @fee < 0 OR @fee > ISNULL((SELECT Amount FROM dbo.PRHistNet WHERE PRHistoryKey = @check AND Branch = @branch), 0))
+SELECT @code = D.DeductionKey
+FROM dbo.PR_DEDUCTION D
+JOIN dbo.JexSysConfig C ON C.ConfigKey = 'Korvel\Brevane\ReissueCheckDeductionCode' AND C.ValueString = D.DeductionKey
+IF @again = 1 AND @fee <> 0
+  AND (@code IS NULL OR @fee < 0
+    OR @fee > ISNULL((SELECT Amount FROM dbo.PRHistNet WHERE PRHistoryKey = @check AND Branch = @branch), 0))
 BEGIN
   RAISERROR ('The fee is more than this branch paid on the check, or no deduction is set up for it.', 16, 1)
   RETURN
@@ -16,27 +21,57 @@ SELECT @check AS PRHistoryKey INTO #void
 EXEC @result = dbo.PR_VOID_CHECKS @date, @comment, @invoices, @again
 IF @result = 0 AND @again = 1
 BEGIN
-  INSERT INTO dbo.Batch (Type, Status, Comment, PRTaxGroupKey, BranchKey) SELECT 'PAYROLL', 'O', 'Check ' + SUBSTRING(RTRIM(CheckNumber), PATINDEX('%[^0]%', CheckNumber + 'x'), 15) + ' issued again', PRTaxGroupKey, BranchKey FROM dbo.PRHist WHERE PRHistoryKey = @check
+  INSERT INTO dbo.Batch (Type, Status, Comment, PRTaxGroupKey, BranchKey)
+  SELECT 'PAYROLL', 'O',
+    'Check ' + SUBSTRING(RTRIM(CheckNumber), PATINDEX('%[^0]%', CheckNumber + 'x'), 15) + ' issued again',
+    PRTaxGroupKey, BranchKey
+  FROM dbo.PRHist
+  WHERE PRHistoryKey = @check
   SET @batch = SCOPE_IDENTITY()
   SET @fee = ISNULL(@fee, 0)
-  INSERT INTO dbo.PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckNumber, CheckDate, IssueDate, CheckAmount, CashAmount, ORIGINALPRHISTORYKEY, BranchKey, EMNAMEFIRSTLAST, EMNAMELASTFIRST, EMSSN, HANDLINGCODE, GROSS, TAXFEDERAL, TAXSTATE, TAXLOCAL,
+  INSERT INTO dbo.PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckNumber, CheckDate, IssueDate, CheckAmount,
+    CashAmount, ORIGINALPRHISTORYKEY, BranchKey, EMNAMEFIRSTLAST, EMNAMELASTFIRST, EMSSN, HANDLINGCODE, GROSS,
+    TAXFEDERAL, TAXSTATE, TAXLOCAL,
     TAXWC, DEDUCTIONS, DEDUCTIONSV, DEDUCTIONSI, ADE, ASSIGNMENTKEY)
-  SELECT @batch, PRTaxGroupKey, EmployeeKey, '(NOT ISSUED)', CheckDate, VOIDDATETIME, CheckAmount - @fee, CheckAmount - @fee, ORIGINALPRHISTORYKEY, BranchKey, EMNAMEFIRSTLAST, EMNAMELASTFIRST, EMSSN, HANDLINGCODE, GROSS, TAXFEDERAL, TAXSTATE, TAXLOCAL,
-    TAXWC, DEDUCTIONS + @fee, DEDUCTIONSV + @fee, DEDUCTIONSI, ADE, ASSIGNMENTKEY FROM dbo.PRHist WHERE PRHistoryKey = @check
+  SELECT @batch, PRTaxGroupKey, EmployeeKey, '(NOT ISSUED)', CheckDate, VOIDDATETIME, CheckAmount - @fee,
+    CheckAmount - @fee, ORIGINALPRHISTORYKEY, BranchKey, EMNAMEFIRSTLAST, EMNAMELASTFIRST, EMSSN, HANDLINGCODE, GROSS,
+    TAXFEDERAL, TAXSTATE, TAXLOCAL,
+    TAXWC, DEDUCTIONS + @fee, DEDUCTIONSV + @fee, DEDUCTIONSI, ADE, ASSIGNMENTKEY
+    FROM dbo.PRHist
+    WHERE PRHistoryKey = @check
   SET @new = SCOPE_IDENTITY()
-  INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME, WEEKENDING, Frequency, BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH, branch_id_em, AssignmentKey,
+  INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate,
+    CMNAME, WEEKENDING, Frequency, BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH,
+    branch_id_em, AssignmentKey,
     CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY)
-  SELECT @new, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME, WEEKENDING, Frequency, BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH, branch_id_em, AssignmentKey,
+  SELECT @new, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME, WEEKENDING, Frequency,
+    BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH, branch_id_em, AssignmentKey,
     CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY FROM dbo.PRHistEarn WHERE PRHistoryKey = @check
-  INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, Earnings, EARNINGSTAXED, EARNINGSUSED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, BranchKey, PR_Corporation, PR_Department, APVENDORKEY, APREFERENCE)
-  SELECT @new, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, Earnings, EARNINGSTAXED, EARNINGSUSED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, BranchKey, PR_Corporation, PR_Department, APVENDORKEY, APREFERENCE
+  INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, Earnings,
+    EARNINGSTAXED, EARNINGSUSED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, BranchKey, PR_Corporation,
+    PR_Department, APVENDORKEY, APREFERENCE)
+  SELECT @new, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, Earnings, EARNINGSTAXED,
+    EARNINGSUSED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, BranchKey, PR_Corporation, PR_Department,
+    APVENDORKEY, APREFERENCE
   FROM dbo.PRHistDed WHERE PRHistoryKey = @check
   IF @fee > 0
-    INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, WEEKENDING, Comment50, BranchKey)
-    SELECT @new, ISNULL(MAX(LineKey), 0) + 1, @code, @code, 'E', @fee, @fee, @date, 'Fee for a new check', @branch FROM dbo.PRHistDed WHERE PRHistoryKey = @new
-  INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount) SELECT @new, Branch, Amount - CASE Branch WHEN @branch THEN @fee ELSE 0 END FROM dbo.PRHistNet WHERE PRHistoryKey = @check
-  INSERT INTO dbo.PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount) SELECT PRHistoryKey, 'P', CheckAmount FROM dbo.PRHist WHERE PRHistoryKey = @new
-  INSERT INTO dbo.PRHISTHEALTHCARE (payroll_id, deduction_id, WEEKENDING, employee_amount, employer_amount, origin) SELECT @new, deduction_id, WEEKENDING, employee_amount, employer_amount, origin FROM dbo.PRHISTHEALTHCARE WHERE payroll_id = @check
+    INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED,
+      WEEKENDING, Comment50, BranchKey)
+    SELECT @new, ISNULL(MAX(LineKey), 0) + 1, @code, @code, 'E', @fee, @fee, @date, 'Fee for a new check', @branch
+    FROM dbo.PRHistDed
+    WHERE PRHistoryKey = @new
+  INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount)
+  SELECT @new, Branch, Amount - CASE Branch WHEN @branch THEN @fee ELSE 0 END
+  FROM dbo.PRHistNet
+  WHERE PRHistoryKey = @check
+  INSERT INTO dbo.PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount)
+  SELECT PRHistoryKey, 'P', CheckAmount
+  FROM dbo.PRHist
+  WHERE PRHistoryKey = @new
+  INSERT INTO dbo.PRHISTHEALTHCARE (payroll_id, deduction_id, WEEKENDING, employee_amount, employer_amount, origin)
+  SELECT @new, deduction_id, WEEKENDING, employee_amount, employer_amount, origin
+  FROM dbo.PRHISTHEALTHCARE
+  WHERE payroll_id = @check
   UPDATE dbo.PRVACSIC SET PRHISTORYKEY = @new WHERE PRHISTORYKEY = @check
   UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET PRHistoryKey = @new WHERE PRHistoryKey = @check
 END

@@ -5,8 +5,12 @@ CREATE PROCEDURE dbo.GL_CHECK_VOID_ADJUST @check int, @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @issued datetime
 SELECT @issued = IssueDate FROM dbo.PRHist WHERE PRHistoryKey = @check AND VOIDDATETIME IS NOT NULL
-IF @issued IS NULL OR EXISTS (SELECT * FROM dbo.GL_SUBLEDGER WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1 AND (journal_pending IS NOT NULL OR journal_posted IS NOT NULL))
-  OR EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check AND (cm_void_journal_pending IS NOT NULL OR cm_void_journal_posted IS NOT NULL))
+IF @issued IS NULL
+  OR EXISTS (SELECT * FROM dbo.GL_SUBLEDGER
+    WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1 AND (journal_pending IS NOT NULL
+      OR journal_posted IS NOT NULL))
+  OR EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER
+  WHERE PRHistoryKey = @check AND (cm_void_journal_pending IS NOT NULL OR cm_void_journal_posted IS NOT NULL))
 BEGIN
   RAISERROR ('The check is not void, or its void is in a ledger batch already.', 16, 1)
   RETURN
@@ -19,7 +23,11 @@ END
 IF @date < @issued SET @date = @issued
 BEGIN TRANSACTION
 UPDATE dbo.PRHist SET VOIDDATETIME = @date WHERE PRHistoryKey = @check
-UPDATE R SET VoidDate = @date FROM dbo.GL_CHECKBOOK_REGISTER R WHERE PRHistoryKey = @check AND RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check AND IsVoid = 1)
-UPDATE dbo.GL_SUBLEDGER SET post_date = CONVERT(date, @date) WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1
+UPDATE R SET VoidDate = @date
+FROM dbo.GL_CHECKBOOK_REGISTER R
+WHERE PRHistoryKey = @check
+  AND RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check AND IsVoid = 1)
+UPDATE dbo.GL_SUBLEDGER SET post_date = CONVERT(date, @date)
+WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1
 COMMIT TRANSACTION
 GO

@@ -4,8 +4,11 @@ GO
 -- on request or when they have one. Mark 99: the row stays when its value goes.
 CREATE PROCEDURE dbo.GRID_MAGMEDIA_PRTAXSTATE @company nvarchar(15), @state nvarchar(4), @advanced int = 0 AS
 SET NOCOUNT ON
-SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type], E.ORDERING AS [Order], 99 AS Mark
-FROM dbo.PR_GREENSHADES_ELEMENTS E LEFT JOIN dbo.PR_GREENSHADES_STATE V ON V.ELEMENTTAG = E.ELEMENTTAG AND V.PRTaxGroupKey = @company AND V.StateCode = @state
+SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type],
+  E.ORDERING AS [Order], 99 AS Mark
+FROM dbo.PR_GREENSHADES_ELEMENTS E
+LEFT JOIN dbo.PR_GREENSHADES_STATE V ON V.ELEMENTTAG = E.ELEMENTTAG AND V.PRTaxGroupKey = @company
+  AND V.StateCode = @state
 WHERE E.Context = 'STATE' AND (E.ENTRYTYPE = 'Yes' OR @advanced = 1 OR V.VALUE > '')
 ORDER BY E.ORDERING, E.ELEMENTTAG
 GO

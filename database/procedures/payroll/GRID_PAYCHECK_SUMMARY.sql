@@ -11,7 +11,9 @@ SELECT X.Place, X.Item, X.Value INTO #rows FROM dbo.PRHist H CROSS APPLY (
   UNION ALL SELECT 5, 'Deductions', CONVERT(nvarchar(20), H.DEDUCTIONS, 1)
   UNION ALL SELECT 6, 'Net Amount', CONVERT(nvarchar(20), H.CheckAmount, 1)
   UNION ALL SELECT 7, 'Direct Deposit', CONVERT(nvarchar(20), H.DirectDepositAmount, 1) WHERE H.DirectDepositAmount > 0
-  UNION ALL SELECT 8, 'Paycard', CONVERT(nvarchar(20), H.PaycardAmount, 1) WHERE H.PaycardAmount > 0) X WHERE H.PRHistoryKey = @check
+  UNION ALL SELECT 8, 'Paycard', CONVERT(nvarchar(20), H.PaycardAmount, 1)
+  WHERE H.PaycardAmount > 0) X
+  WHERE H.PRHistoryKey = @check
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -1,12 +1,20 @@
 IF OBJECT_ID('dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD
 GO
 -- Makes one standing deduction of an employee due in the period that was opened last, unless it is due already.
-CREATE PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD @group nvarchar(15), @employee char(8), @deduction nvarchar(20), @user nvarchar(100) = NULL AS
+CREATE PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD @group nvarchar(15), @employee char(8), @deduction nvarchar(20),
+  @user nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @week datetime
-SELECT TOP 1 @week = CONVERT(datetime, SUBSTRING(Message, 19, 10), 101) FROM dbo.BATCH_LOG WHERE Source = 'PR_OPEN_PERIOD' AND Message LIKE '@WeekEndingDate%' ORDER BY BatchKey DESC
-INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, Frequency, Weekending, Amount, Comment50, IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE)
-SELECT EmployeeKey, DeductionKey, PRTaxGroupKey, 'P', Frequency, ISNULL(@week, CONVERT(date, GETDATE())), CASE WHEN Level01Amount <> 0 THEN Level01Amount ELSE Level01Percent END, Comment50, IsTrackArrears, APVENDORKEY, APREFERENCE
+SELECT TOP 1 @week = CONVERT(datetime, SUBSTRING(Message, 19, 10), 101)
+FROM dbo.BATCH_LOG
+WHERE Source = 'PR_OPEN_PERIOD' AND Message LIKE '@WeekEndingDate%'
+ORDER BY BatchKey DESC
+INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, Frequency, Weekending,
+  Amount, Comment50, IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE)
+SELECT EmployeeKey, DeductionKey, PRTaxGroupKey, 'P', Frequency, ISNULL(@week, CONVERT(date, GETDATE())),
+  CASE WHEN Level01Amount <> 0 THEN Level01Amount ELSE Level01Percent END, Comment50, IsTrackArrears, APVENDORKEY,
+  APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S WHERE PRTaxGroupKey = @group AND EmployeeKey = @employee AND DeductionKey = @deduction
-  AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P WHERE P.PRTaxGroupKey = S.PRTaxGroupKey AND P.EmployeeKey = S.EmployeeKey AND P.DeductionKey = S.DeductionKey)
+  AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+  WHERE P.PRTaxGroupKey = S.PRTaxGroupKey AND P.EmployeeKey = S.EmployeeKey AND P.DeductionKey = S.DeductionKey)
 GO

@@ -5,30 +5,62 @@ GO
 -- plan's maximum.
 CREATE PROCEDURE dbo.PR_BUILD_ACCRUE @BatchKey int AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT 'Vacation' AS PlanType, Code, CalcType, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode INTO #plan FROM dbo.CodeVacation WHERE Inactive = 0
-INSERT INTO #plan SELECT 'Sick', Code, CalcType, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode FROM dbo.CodeSick WHERE Inactive = 0
+SELECT 'Vacation' AS PlanType, Code, CalcType, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT,
+  Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode INTO #plan
+FROM dbo.CodeVacation
+WHERE Inactive = 0
+INSERT INTO #plan
+SELECT 'Sick', Code, CalcType, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger,
+  Program_Hours_Trigger, PayoutPayCode
+FROM dbo.CodeSick
+WHERE Inactive = 0
 
-SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax, P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate,
-  SUM(CASE WHEN E.EARNINGSTYPE = 'RG' OR E.EARNINGSTYPE = 'OT' AND P.IgnoreOT = 0 OR E.EARNINGSTYPE = 'DT' AND P.IgnoreDT = 0 THEN E.Units ELSE 0 END) AS Hours, SUM(CASE E.EARNINGSKEY WHEN P.PayoutPayCode THEN E.Units ELSE 0 END) AS Used,
-  MAX(P.CalcType) AS CalcType, MAX(P.RateAmount) AS RateAmount, MAX(E.WEEKENDING) AS WeekEnding, ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey, P.PlanType ORDER BY SUM(E.Amount) DESC) AS Place
-INTO #work FROM dbo.PRHist H JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.TCDetailKey > 0 JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
+SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
+  P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate,
+  SUM(CASE WHEN E.EARNINGSTYPE = 'RG' OR E.EARNINGSTYPE = 'OT' AND P.IgnoreOT = 0 OR E.EARNINGSTYPE = 'DT'
+  AND P.IgnoreDT = 0 THEN E.Units ELSE 0 END) AS Hours,
+  SUM(CASE E.EARNINGSKEY WHEN P.PayoutPayCode THEN E.Units ELSE 0 END) AS Used,
+  MAX(P.CalcType) AS CalcType, MAX(P.RateAmount) AS RateAmount, MAX(E.WEEKENDING) AS WeekEnding,
+  ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey, P.PlanType ORDER BY SUM(E.Amount) DESC) AS Place
+INTO #work
+FROM dbo.PRHist H
+JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.TCDetailKey > 0
+JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
 JOIN #plan P ON P.PlanType = 'Vacation' AND P.Code = M.VacationPlan OR P.PlanType = 'Sick' AND P.Code = M.SickPlan
 WHERE H.BatchKey = @BatchKey
-GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax, P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate
+GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
+  P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate
 
-SELECT W.*, B.Balance, B.Unearned, B.Yearly, ROUND(CASE W.CalcType WHEN 'P' THEN W.Hours * W.RateAmount ELSE CASE W.Place WHEN 1 THEN W.RateAmount ELSE 0 END END, 4) AS Earned,
-  CASE WHEN DATEDIFF(day, W.HireDate, W.CheckDate) < W.Program_Days_Trigger OR W.Program_Hours_Trigger > 0 AND ISNULL((SELECT SUM(L.Units) FROM dbo.PRHist X JOIN dbo.PRHistEarn L ON L.PRHistoryKey = X.PRHistoryKey
-    WHERE X.EmployeeKey = W.EmployeeKey AND X.VOIDDATETIME IS NULL AND L.EARNINGSTYPE IN ('RG', 'OT', 'DT')), 0) < W.Program_Hours_Trigger THEN 1 ELSE 0 END AS IsWaiting
+SELECT W.*, B.Balance, B.Unearned, B.Yearly,
+  ROUND(CASE W.CalcType WHEN 'P' THEN W.Hours * W.RateAmount ELSE CASE W.Place WHEN 1 THEN W.RateAmount ELSE 0 END END,
+    4) AS Earned,
+  CASE WHEN DATEDIFF(day, W.HireDate, W.CheckDate) < W.Program_Days_Trigger OR W.Program_Hours_Trigger > 0
+  AND ISNULL((SELECT SUM(L.Units) FROM dbo.PRHist X JOIN dbo.PRHistEarn L ON L.PRHistoryKey = X.PRHistoryKey
+    WHERE X.EmployeeKey = W.EmployeeKey AND X.VOIDDATETIME IS NULL AND L.EARNINGSTYPE IN ('RG', 'OT', 'DT')),
+      0) < W.Program_Hours_Trigger THEN 1 ELSE 0 END AS IsWaiting
 INTO #leave FROM #work W
-CROSS APPLY (SELECT ISNULL(SUM(L.Amount), 0) AS Balance, ISNULL(SUM(L.UNEARNEDAMOUNT), 0) AS Unearned, ISNULL(SUM(CASE WHEN L.SOURCE = 'PAYROLL' AND L.Amount > 0 AND L.IsThisYear = 1 THEN L.Amount ELSE 0 END), 0) AS Yearly
-  FROM (SELECT V.EARNEDAMOUNT + V.UNEARNEDAMOUNT AS Amount, V.UNEARNEDAMOUNT, V.SOURCE, CASE WHEN YEAR(V.EARNINGSDATE) = YEAR(W.WeekEnding) THEN 1 ELSE 0 END AS IsThisYear
-    FROM dbo.PRVACSIC V WHERE V.EMPLOYEEKEY = W.EmployeeKey AND V.PRTAXGROUPKEY = W.PRTaxGroupKey AND V.PLANTYPE = W.PlanType AND V.PLANCODE = W.Code) L) B
-UPDATE #leave SET Earned = CASE WHEN Balance - Used >= BalanceMax THEN 0 ELSE BalanceMax - Balance + Used END WHERE BalanceMax > 0 AND Balance - Used + Earned > BalanceMax AND Earned > 0
-UPDATE #leave SET Earned = CASE WHEN Yearly >= YearlyMax THEN 0 ELSE YearlyMax - Yearly END WHERE YearlyMax > 0 AND Yearly + Earned > YearlyMax AND Earned > 0
+CROSS APPLY (SELECT ISNULL(SUM(L.Amount), 0) AS Balance, ISNULL(SUM(L.UNEARNEDAMOUNT), 0) AS Unearned,
+  ISNULL(SUM(CASE WHEN L.SOURCE = 'PAYROLL' AND L.Amount > 0 AND L.IsThisYear = 1 THEN L.Amount ELSE 0 END),
+    0) AS Yearly
+  FROM (SELECT V.EARNEDAMOUNT + V.UNEARNEDAMOUNT AS Amount, V.UNEARNEDAMOUNT, V.SOURCE,
+    CASE WHEN YEAR(V.EARNINGSDATE) = YEAR(W.WeekEnding) THEN 1 ELSE 0 END AS IsThisYear
+    FROM dbo.PRVACSIC V
+    WHERE V.EMPLOYEEKEY = W.EmployeeKey AND V.PRTAXGROUPKEY = W.PRTaxGroupKey AND V.PLANTYPE = W.PlanType
+      AND V.PLANCODE = W.Code) L) B
+UPDATE #leave SET Earned = CASE WHEN Balance - Used >= BalanceMax THEN 0 ELSE BalanceMax - Balance + Used END
+WHERE BalanceMax > 0 AND Balance - Used + Earned > BalanceMax AND Earned > 0
+UPDATE #leave SET Earned = CASE WHEN Yearly >= YearlyMax THEN 0 ELSE YearlyMax - Yearly END
+WHERE YearlyMax > 0 AND Yearly + Earned > YearlyMax AND Earned > 0
 
-INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)
-SELECT L.EmployeeKey, L.PRTaxGroupKey, L.BranchKey, L.PlanType, L.Code, X.Source, X.Earned, X.Unearned, L.PRHistoryKey, L.WeekEnding, GETDATE(), X.Comment
-FROM #leave L CROSS APPLY (SELECT 'PAYROLL' AS Source, CASE L.IsWaiting WHEN 1 THEN 0 ELSE L.Earned END AS Earned, CASE L.IsWaiting WHEN 1 THEN L.Earned ELSE 0 END AS Unearned, 'Earned' AS Comment
-  UNION ALL SELECT 'USED', -L.Used, 0, 'Taken' UNION ALL SELECT 'VESTED', CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN L.Unearned ELSE 0 END, CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN -L.Unearned ELSE 0 END, 'The waiting time is over') X
+INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT,
+  UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)
+SELECT L.EmployeeKey, L.PRTaxGroupKey, L.BranchKey, L.PlanType, L.Code, X.Source, X.Earned, X.Unearned, L.PRHistoryKey,
+  L.WeekEnding, GETDATE(), X.Comment
+FROM #leave L
+CROSS APPLY (SELECT 'PAYROLL' AS Source, CASE L.IsWaiting WHEN 1 THEN 0 ELSE L.Earned END AS Earned,
+  CASE L.IsWaiting WHEN 1 THEN L.Earned ELSE 0 END AS Unearned, 'Earned' AS Comment
+  UNION ALL SELECT 'USED', -L.Used, 0, 'Taken'
+  UNION ALL SELECT 'VESTED', CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN L.Unearned ELSE 0 END,
+    CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN -L.Unearned ELSE 0 END, 'The waiting time is over') X
 WHERE X.Earned <> 0 OR X.Unearned <> 0
 GO

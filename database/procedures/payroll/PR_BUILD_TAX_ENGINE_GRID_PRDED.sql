@@ -4,6 +4,7 @@ GO
 -- here and in the other lists; amounts are whole cents, rates units of 1/10,000,000.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_PRDED AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT DeductionKey, IsActive, ISNULL(Step01, ''), ISNULL(Step02, ''), ISNULL(Step03, ''), ISNULL(Step04, ''), ISNULL(Step05, ''), ISNULL(Step06, ''), ISNULL(Step07, ''), ISNULL(Step08, ''), ISNULL(Step09, ''), ISNULL(Step10, '')
+SELECT DeductionKey, IsActive, ISNULL(Step01, ''), ISNULL(Step02, ''), ISNULL(Step03, ''), ISNULL(Step04, ''),
+  ISNULL(Step05, ''), ISNULL(Step06, ''), ISNULL(Step07, ''), ISNULL(Step08, ''), ISNULL(Step09, ''), ISNULL(Step10, '')
 FROM dbo.PR_DEDUCTION WHERE Classification <> 'O'
 GO

@@ -3,12 +3,16 @@ GO
 -- Prints the checks of a payroll batch again (1), or voids them (0) and, if asked, the invoice lines of the same hours.
 -- For a new print the old checkbook entries are void and the checks wait for a number; their wages stay in the ledger,
 -- and money that went to a bank is not sent again.
-CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1, @invoices bit = 0 AS
+CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1,
+  @invoices bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @today datetime, @result int
 SET @today = CONVERT(date, GETDATE())
-SELECT PRHistoryKey INTO #void FROM dbo.PRHist WHERE BatchKey = @batch AND PRTaxGroupKey = @group AND CheckbookKey > '' AND VOIDDATETIME IS NULL
-IF EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
+SELECT PRHistoryKey INTO #void
+FROM dbo.PRHist
+WHERE BatchKey = @batch AND PRTaxGroupKey = @group AND CheckbookKey > '' AND VOIDDATETIME IS NULL
+IF EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER
+  WHERE ReconcileStatus = 'R' AND IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
 BEGIN
   RAISERROR ('A check of this batch is reconciled with the bank already.', 16, 1)
   RETURN
@@ -18,11 +22,16 @@ IF @print = 0
 ELSE
 BEGIN
   BEGIN TRANSACTION
-  UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = CASE WHEN checkdate > @today THEN checkdate ELSE @today END WHERE IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
+  UPDATE dbo.GL_CHECKBOOK_REGISTER
+  SET IsVoid = 1, VoidDate = CASE WHEN checkdate > @today THEN checkdate ELSE @today END
+  WHERE IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
   UPDATE dbo.PRHistPaid SET CheckRegisterKey = NULL,
     ReconcileStatus = CASE WHEN CHECKMETHOD = 'P' AND ReconcileStatus = 'C' THEN 'N' ELSE ReconcileStatus END
   WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
-  UPDATE dbo.PRHist SET IssueDate = CASE WHEN IssueDate > @today THEN IssueDate ELSE @today END, CheckbookKey = NULL, CheckNumber = '(NOT ISSUED)' WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
+  UPDATE dbo.PRHist
+  SET IssueDate = CASE WHEN IssueDate > @today THEN IssueDate ELSE @today END, CheckbookKey = NULL,
+    CheckNumber = '(NOT ISSUED)'
+  WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
   UPDATE dbo.Batch SET Status = 'O' WHERE BatchKey = @batch AND EXISTS (SELECT * FROM #void)
   COMMIT TRANSACTION
 END

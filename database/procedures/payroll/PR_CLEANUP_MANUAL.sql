@@ -4,25 +4,51 @@ GO
 -- was paid.
 CREATE PROCEDURE dbo.PR_CLEANUP_MANUAL @check int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT LEFT(K.Classification, 1) AS Class, K.IsVoluntary, L.Amount INTO #line FROM dbo.PRHistDed L JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey WHERE L.PRHistoryKey = @check AND L.Responsible = 'E'
-IF ISNULL((SELECT SUM(Amount) FROM dbo.PRHistEarn WHERE PRHistoryKey = @check), 0) < ISNULL((SELECT SUM(Amount) FROM #line), 0)
+SELECT LEFT(K.Classification, 1) AS Class, K.IsVoluntary, L.Amount INTO #line
+FROM dbo.PRHistDed L
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey
+WHERE L.PRHistoryKey = @check AND L.Responsible = 'E'
+IF ISNULL((SELECT SUM(Amount) FROM dbo.PRHistEarn WHERE PRHistoryKey = @check),
+  0) < ISNULL((SELECT SUM(Amount) FROM #line), 0)
 BEGIN
   RAISERROR ('The deductions are higher than the earnings.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE H SET EMNAMEFIRSTLAST = RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name), EMNAMELASTFIRST = RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), EMSSN = M.SocialSecurityNumber,
-  GROSS = ISNULL((SELECT SUM(Amount) FROM dbo.PRHistEarn WHERE PRHistoryKey = @check), 0), TAXFEDERAL = T.Federal, TAXSTATE = T.States, TAXLOCAL = T.Places, TAXWC = T.Compensation, DEDUCTIONSV = T.Voluntary, DEDUCTIONSI = T.Involuntary, DEDUCTIONS = T.Voluntary + T.Involuntary
-FROM dbo.PRHist H JOIN dbo.EmployeeMaster E ON E.Employee_ID = H.EmployeeKey LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
-CROSS JOIN (SELECT ISNULL(SUM(CASE Class WHEN 'F' THEN Amount END), 0) AS Federal, ISNULL(SUM(CASE Class WHEN 'S' THEN Amount END), 0) AS States, ISNULL(SUM(CASE Class WHEN 'L' THEN Amount END), 0) AS Places, ISNULL(SUM(CASE Class WHEN 'W' THEN Amount END), 0) AS Compensation,
-    ISNULL(SUM(CASE WHEN Class NOT IN ('F', 'S', 'L', 'W') AND IsVoluntary = 1 THEN Amount END), 0) AS Voluntary, ISNULL(SUM(CASE WHEN Class NOT IN ('F', 'S', 'L', 'W') AND IsVoluntary = 0 THEN Amount END), 0) AS Involuntary FROM #line) T
+UPDATE H
+SET EMNAMEFIRSTLAST = RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name),
+  EMNAMELASTFIRST = RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), EMSSN = M.SocialSecurityNumber,
+  GROSS = ISNULL((SELECT SUM(Amount) FROM dbo.PRHistEarn WHERE PRHistoryKey = @check), 0), TAXFEDERAL = T.Federal,
+  TAXSTATE = T.States, TAXLOCAL = T.Places, TAXWC = T.Compensation, DEDUCTIONSV = T.Voluntary,
+  DEDUCTIONSI = T.Involuntary, DEDUCTIONS = T.Voluntary + T.Involuntary
+FROM dbo.PRHist H
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = H.EmployeeKey
+LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
+CROSS JOIN (SELECT ISNULL(SUM(CASE Class WHEN 'F' THEN Amount END), 0) AS Federal,
+  ISNULL(SUM(CASE Class WHEN 'S' THEN Amount END), 0) AS States,
+  ISNULL(SUM(CASE Class WHEN 'L' THEN Amount END), 0) AS Places,
+  ISNULL(SUM(CASE Class WHEN 'W' THEN Amount END), 0) AS Compensation,
+    ISNULL(SUM(CASE WHEN Class NOT IN ('F', 'S', 'L', 'W') AND IsVoluntary = 1 THEN Amount END), 0) AS Voluntary,
+    ISNULL(SUM(CASE WHEN Class NOT IN ('F', 'S', 'L', 'W') AND IsVoluntary = 0 THEN Amount END), 0) AS Involuntary
+    FROM #line) T
 WHERE H.PRHistoryKey = @check
-UPDATE dbo.PRHist SET CheckAmount = GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS, CashAmount = GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS, DirectDepositAmount = 0, PaycardAmount = 0,
-  ADE = ISNULL((SELECT SUM(E.Amount * C.IsSubjectADE) FROM dbo.PRHistEarn E JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY WHERE E.PRHistoryKey = @check), 0) - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC,
-  BranchKey = ISNULL((SELECT TOP 1 BranchKey FROM dbo.PRHistEarn WHERE PRHistoryKey = @check ORDER BY Amount DESC), BranchKey) WHERE PRHistoryKey = @check
+UPDATE dbo.PRHist
+SET CheckAmount = GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS,
+  CashAmount = GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS, DirectDepositAmount = 0,
+  PaycardAmount = 0,
+  ADE = ISNULL((SELECT SUM(E.Amount * C.IsSubjectADE) FROM dbo.PRHistEarn E
+  JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY WHERE E.PRHistoryKey = @check),
+  0) - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC,
+  BranchKey = ISNULL((SELECT TOP 1 BranchKey FROM dbo.PRHistEarn WHERE PRHistoryKey = @check ORDER BY Amount DESC),
+  BranchKey)
+  WHERE PRHistoryKey = @check
 DELETE dbo.PRHistNet WHERE PRHistoryKey = @check
-INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount) SELECT PRHistoryKey, ISNULL(BranchKey, ''), CheckAmount FROM dbo.PRHist WHERE PRHistoryKey = @check
-UPDATE dbo.PRHistPaid SET PayAmount = (SELECT CheckAmount FROM dbo.PRHist WHERE PRHistoryKey = @check) WHERE PRHistoryKey = @check
+INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount)
+SELECT PRHistoryKey, ISNULL(BranchKey, ''), CheckAmount
+FROM dbo.PRHist
+WHERE PRHistoryKey = @check
+UPDATE dbo.PRHistPaid SET PayAmount = (SELECT CheckAmount FROM dbo.PRHist WHERE PRHistoryKey = @check)
+WHERE PRHistoryKey = @check
 COMMIT TRANSACTION
 SELECT CheckAmount FROM dbo.PRHist WHERE PRHistoryKey = @check
 GO

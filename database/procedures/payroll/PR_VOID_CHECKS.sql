@@ -6,12 +6,14 @@ GO
 CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment nvarchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refused int
-IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
+IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
+  WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
 BEGIN
   RAISERROR ('The check has not been issued, or it is void already.', 16, 1)
   RETURN 1
 END
-IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey WHERE dbo.IsPeriodClosed(H.PRTaxGroupKey, @date, 'PR') = 1)
+IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
+  WHERE dbo.IsPeriodClosed(H.PRTaxGroupKey, @date, 'PR') = 1)
 BEGIN
   RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
   RETURN 1
@@ -25,12 +27,18 @@ EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
 IF @refused = 1 RETURN 1
 
 BEGIN TRANSACTION
-SELECT H.PRHistoryKey, CASE WHEN @date < H.IssueDate THEN H.IssueDate ELSE @date END AS VoidDate INTO #day FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
+SELECT H.PRHistoryKey, CASE WHEN @date < H.IssueDate THEN H.IssueDate ELSE @date END AS VoidDate INTO #day
+FROM #void V
+JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
 UPDATE H SET VOIDDATETIME = D.VoidDate FROM dbo.PRHist H JOIN #day D ON D.PRHistoryKey = H.PRHistoryKey
-UPDATE R SET IsVoid = 1, VoidDate = D.VoidDate, Memo = ISNULL(NULLIF(@comment, ''), R.Memo) FROM dbo.GL_CHECKBOOK_REGISTER R JOIN #day D ON D.PRHistoryKey = R.PRHistoryKey WHERE R.IsVoid = 0
+UPDATE R SET IsVoid = 1, VoidDate = D.VoidDate, Memo = ISNULL(NULLIF(@comment, ''), R.Memo)
+FROM dbo.GL_CHECKBOOK_REGISTER R
+JOIN #day D ON D.PRHistoryKey = R.PRHistoryKey
+WHERE R.IsVoid = 0
 -- What the bank has paid out comes back on its statement; what nobody has cashed is cleared no more.
 UPDATE P SET ReconcileStatus = CASE P.ReconcileStatus WHEN 'R' THEN 'R' ELSE 'N' END,
-  VoidReconcileStatus = CASE WHEN P.ReconcileStatus = 'R' OR COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0 THEN 'N' END
+  VoidReconcileStatus = CASE WHEN P.ReconcileStatus = 'R' OR COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0 THEN 'N'
+  END
 FROM dbo.PRHistPaid P
 JOIN #void V ON V.PRHistoryKey = P.PRHistoryKey
 SELECT 'PR' AS module, RTRIM(PRHistoryKey) AS source_key, VoidDate AS post_date INTO #ledger_undo FROM #day
@@ -39,12 +47,22 @@ DROP TABLE #ledger_undo
 IF @again = 0
 BEGIN
   -- What it had paid of older arrears is owed again; what it had left owing is no longer.
-  UPDATE A SET Balance = A.Balance + D.Amount FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void) GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
+  UPDATE A SET Balance = A.Balance + D.Amount
+  FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
+  JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed
+    WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
+    GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
   UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET Balance = 0 WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
-  DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE Origin = 'A' AND Comment50 IN (SELECT 'Payroll advance, check ' + RTRIM(PRHistoryKey) FROM #void)
-  INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)
-  SELECT EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, 'VOID', -SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT), PRHISTORYKEY, MAX(EARNINGSDATE), GETDATE(), 'The check is void'
-  FROM dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #void) GROUP BY EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, PRHISTORYKEY HAVING SUM(EARNEDAMOUNT) <> 0 OR SUM(UNEARNEDAMOUNT) <> 0
+  DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING
+  WHERE Origin = 'A' AND Comment50 IN (SELECT 'Payroll advance, check ' + RTRIM(PRHistoryKey) FROM #void)
+  INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT,
+    UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)
+  SELECT EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, 'VOID', -SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT),
+    PRHISTORYKEY, MAX(EARNINGSDATE), GETDATE(), 'The check is void'
+  FROM dbo.PRVACSIC
+  WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #void)
+  GROUP BY EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, PRHISTORYKEY
+  HAVING SUM(EARNEDAMOUNT) <> 0 OR SUM(UNEARNEDAMOUNT) <> 0
 END
 IF EXISTS (SELECT * FROM #line) EXEC dbo.AR_INVOICE_VOID_LINES
 COMMIT TRANSACTION

@@ -5,12 +5,14 @@ GO
 -- faster or the books of one of its documents' companies are closed on their day.
 CREATE PROCEDURE dbo.AR_BATCH_TAKE @batch int, @type nvarchar(20) AS
 SET NOCOUNT ON
-IF EXISTS (SELECT * FROM #pending N JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = N.billing_id WHERE dbo.IsPeriodClosed(B.PRTaxGroupKey, N.document_date, 'AR') = 1)
+IF EXISTS (SELECT * FROM #pending N JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = N.billing_id
+  WHERE dbo.IsPeriodClosed(B.PRTaxGroupKey, N.document_date, 'AR') = 1)
 BEGIN
   RAISERROR ('The receivables are closed on the date of one of these documents. Change its date first.', 16, 1)
   RETURN 1
 END
-UPDATE dbo.Batch SET Status = 'C', ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE() WHERE BatchKey = @batch AND Type = @type AND Status = 'O'
+UPDATE dbo.Batch SET Status = 'C', ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE()
+WHERE BatchKey = @batch AND Type = @type AND Status = 'O'
 IF @@ROWCOUNT = 1 RETURN 0
 RAISERROR ('This batch has been approved or deleted meanwhile.', 16, 1)
 RETURN 1

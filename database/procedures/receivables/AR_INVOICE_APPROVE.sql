@@ -6,41 +6,65 @@ CREATE PROCEDURE dbo.AR_INVOICE_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @print int, @date datetime
 SELECT @date = MAX(DocumentDate) FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch
-IF EXISTS (SELECT PRTaxGroupKey FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch GROUP BY PRTaxGroupKey HAVING dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
+IF EXISTS (SELECT PRTaxGroupKey FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch GROUP BY PRTaxGroupKey
+  HAVING dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
   RAISERROR ('The receivables of that period are closed. Reject the invoices and build them with another date.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE dbo.Batch SET Status = 'C', ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE() WHERE BatchKey = @batch AND Type = 'INVOICE-BUILD' AND Status = 'O'
+UPDATE dbo.Batch SET Status = 'C', ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE()
+WHERE BatchKey = @batch AND Type = 'INVOICE-BUILD' AND Status = 'O'
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION
   RAISERROR ('These invoices have been approved or rejected meanwhile.', 16, 1)
   RETURN
 END
-UPDATE T SET IsInvoicePosted = 1 FROM dbo.AIM_Timecard T JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey WHERE B.InvoiceBatchKey = @batch
+UPDATE T SET IsInvoicePosted = 1
+FROM dbo.AIM_Timecard T
+JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
+WHERE B.InvoiceBatchKey = @batch
 
 SELECT I.DocumentKey, MAX(R.DocumentKey) AS TargetKey INTO #joined
-FROM dbo.AR_INVOICE I JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = I.DocumentKey JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
+FROM dbo.AR_INVOICE I
+JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = I.DocumentKey
+JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey
+JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = T.DocumentKey
-WHERE I.BATCHKEY = @batch AND I.DocumentKey LIKE 'IVC%' AND R.DocumentKey LIKE 'IVC%' AND R.BillingProfileKey = I.BillingProfileKey AND R.VoidDate IS NULL AND R.AmountBalance > 0 AND R.WriteOffAmount = 0
+WHERE I.BATCHKEY = @batch AND I.DocumentKey LIKE 'IVC%' AND R.DocumentKey LIKE 'IVC%'
+  AND R.BillingProfileKey = I.BillingProfileKey AND R.VoidDate IS NULL AND R.AmountBalance > 0 AND R.WriteOffAmount = 0
 GROUP BY I.DocumentKey
-UPDATE L SET DocumentKey = J.TargetKey, SequenceKey = L.SequenceKey + 100000 * J.Place + (SELECT MAX(SequenceKey) FROM dbo.AR_INVOICE_DETAIL X WHERE X.DocumentKey = J.TargetKey)
-FROM dbo.AR_INVOICE_DETAIL L JOIN (SELECT DocumentKey, TargetKey, ROW_NUMBER() OVER (PARTITION BY TargetKey ORDER BY DocumentKey) - 1 AS Place FROM #joined) J ON J.DocumentKey = L.DocumentKey
+UPDATE L
+SET DocumentKey = J.TargetKey,
+  SequenceKey = L.SequenceKey + 100000 * J.Place + (SELECT MAX(SequenceKey) FROM dbo.AR_INVOICE_DETAIL X
+    WHERE X.DocumentKey = J.TargetKey)
+FROM dbo.AR_INVOICE_DETAIL L
+JOIN (SELECT DocumentKey, TargetKey, ROW_NUMBER() OVER (PARTITION BY TargetKey ORDER BY DocumentKey) - 1 AS Place
+  FROM #joined) J ON J.DocumentKey = L.DocumentKey
 DELETE dbo.AR_INVOICE WHERE DocumentKey IN (SELECT DocumentKey FROM #joined)
 
-INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, BatchKey, DocumentDate, DueDate, Amount, AmountBalance, PaidDate)
-SELECT DocumentKey, BillingProfileKey, CustomerKey, @batch, DocumentDate, DueDate, ABS(Amount), ABS(Amount), CASE Amount WHEN 0 THEN DocumentDate END FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch
+INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, BatchKey, DocumentDate, DueDate, Amount,
+  AmountBalance, PaidDate)
+SELECT DocumentKey, BillingProfileKey, CustomerKey, @batch, DocumentDate, DueDate, ABS(Amount), ABS(Amount),
+  CASE Amount WHEN 0 THEN DocumentDate END
+FROM dbo.AR_INVOICE
+WHERE BATCHKEY = @batch
 SELECT DocumentKey, CONVERT(datetime, NULL) AS Day INTO #invoiced FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch
 EXEC dbo.AR_LEDGER_ADD
 EXEC dbo.TAKE_NUMBERS 'INVOICE_PRINT', 1, @print OUTPUT
-UPDATE dbo.AR_INVOICE SET IsPrintNeeded = @print WHERE BATCHKEY = @batch OR DocumentKey IN (SELECT TargetKey FROM #joined)
+UPDATE dbo.AR_INVOICE SET IsPrintNeeded = @print
+WHERE BATCHKEY = @batch OR DocumentKey IN (SELECT TargetKey FROM #joined)
 
 UPDATE T SET DocumentKey = X.DocumentKey
-FROM dbo.AIM_Timecard T JOIN (SELECT D.TimecardKey, MAX(L.DocumentKey) AS DocumentKey FROM dbo.AR_INVOICE_DETAIL L JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey WHERE L.BatchKey = @batch GROUP BY D.TimecardKey) X ON X.TimecardKey = T.TimecardKey
-UPDATE dbo.AIM_Batch SET BillingStatus = '700', ApprovedForBillingSPID = NULL WHERE InvoiceBatchKey = @batch AND BillingStatus = '600'
-UPDATE dbo.OrderCareer SET InvoicePrintDate = @date WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE BatchKey = @batch AND AssignmentKey IS NULL)
+FROM dbo.AIM_Timecard T
+JOIN (SELECT D.TimecardKey, MAX(L.DocumentKey) AS DocumentKey FROM dbo.AR_INVOICE_DETAIL L
+  JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey WHERE L.BatchKey = @batch
+  GROUP BY D.TimecardKey) X ON X.TimecardKey = T.TimecardKey
+UPDATE dbo.AIM_Batch SET BillingStatus = '700', ApprovedForBillingSPID = NULL
+WHERE InvoiceBatchKey = @batch AND BillingStatus = '600'
+UPDATE dbo.OrderCareer SET InvoicePrintDate = @date
+WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE BatchKey = @batch AND AssignmentKey IS NULL)
 DELETE #invoiced
 INSERT INTO #invoiced (DocumentKey, Day)
 SELECT J.TargetKey, (

@@ -4,5 +4,6 @@ GO
 CREATE PROCEDURE dbo.AR_INVOICE_PRINTNEEDED_UPDATE @DocKeySet nvarchar(max), @ReprintKey int AS
 SET NOCOUNT ON
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0, PrintDate = ISNULL(PrintDate, GETDATE()), ReprintDate = GETDATE()
-WHERE IsPrintNeeded = @ReprintKey AND CHARINDEX(',' + RTRIM(DocumentKey) + ',', ',' + REPLACE(@DocKeySet, ' ', '') + ',') > 0
+WHERE IsPrintNeeded = @ReprintKey
+  AND CHARINDEX(',' + RTRIM(DocumentKey) + ',', ',' + REPLACE(@DocKeySet, ' ', '') + ',') > 0
 GO

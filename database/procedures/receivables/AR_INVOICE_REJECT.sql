@@ -4,7 +4,8 @@ GO
 CREATE PROCEDURE dbo.AR_INVOICE_REJECT @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 BEGIN TRANSACTION
-UPDATE dbo.Batch SET Status = 'C', Comment = LEFT('Rejected: ' + ISNULL(Comment, ''), 256) WHERE BatchKey = @batch AND Type = 'INVOICE-BUILD' AND Status = 'O'
+UPDATE dbo.Batch SET Status = 'C', Comment = LEFT('Rejected: ' + ISNULL(Comment, ''), 256)
+WHERE BatchKey = @batch AND Type = 'INVOICE-BUILD' AND Status = 'O'
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION
@@ -13,6 +14,7 @@ BEGIN
 END
 DELETE dbo.AR_INVOICE_DETAIL WHERE DocumentKey IN (SELECT DocumentKey FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch)
 DELETE dbo.AR_INVOICE WHERE BATCHKEY = @batch
-UPDATE dbo.AIM_Batch SET BillingStatus = '1', InvoiceBatchKey = NULL WHERE InvoiceBatchKey = @batch AND BillingStatus = '600'
+UPDATE dbo.AIM_Batch SET BillingStatus = '1', InvoiceBatchKey = NULL
+WHERE InvoiceBatchKey = @batch AND BillingStatus = '600'
 COMMIT TRANSACTION
 GO

@@ -10,27 +10,54 @@ BEGIN TRANSACTION
 EXEC @refused = dbo.AR_BATCH_TAKE @batch, 'AR-PAYMENT'
 IF @refused = 0
 BEGIN
-  INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, BatchKey, DocumentDate, DueDate, Reference, Amount, AmountBalance)
-  SELECT P.document_id, P.primary_billing_id, B.CustomerKey, @batch, P.document_date, P.document_date, P.Reference, P.Amount, P.Amount
-  FROM dbo.AR_PENDING_PAYMENT P JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id WHERE P.batch_id = @batch
-  INSERT INTO dbo.AR_PAYMENT (document_id, BATCH_ID, type, primary_billing_id, tax_group, document_date, Amount, PAYMENT_METHOD, Check_Number, Reference, Checkbook, create_user, amount_transfer, Account, Corporation, Department, Reason_ID, reserve_id)
-  SELECT P.document_id, @batch, CASE WHEN EXISTS (SELECT * FROM dbo.IMPORT_LOCKBOX L WHERE L.batch_id = @batch) THEN 'D' ELSE P.type END, P.primary_billing_id, B.PRTaxGroupKey, P.document_date, P.Amount, P.PAYMENT_METHOD, P.Check_Number,
-    P.Reference, P.Checkbook, dbo.CurrentUserKey(), ISNULL(P.amount_transfer, 0), P.Account, P.Corporation, P.Department, P.Reason_ID, P.reserve_id
-  FROM dbo.AR_PENDING_PAYMENT P JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id WHERE P.batch_id = @batch
+  INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, BatchKey, DocumentDate, DueDate, Reference,
+    Amount, AmountBalance)
+  SELECT P.document_id, P.primary_billing_id, B.CustomerKey, @batch, P.document_date, P.document_date, P.Reference,
+    P.Amount, P.Amount
+  FROM dbo.AR_PENDING_PAYMENT P
+  JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
+  WHERE P.batch_id = @batch
+  INSERT INTO dbo.AR_PAYMENT (document_id, BATCH_ID, type, primary_billing_id, tax_group, document_date, Amount,
+    PAYMENT_METHOD, Check_Number, Reference, Checkbook, create_user, amount_transfer, Account, Corporation, Department,
+    Reason_ID, reserve_id)
+  SELECT P.document_id, @batch,
+    CASE WHEN EXISTS (SELECT * FROM dbo.IMPORT_LOCKBOX L WHERE L.batch_id = @batch) THEN 'D' ELSE P.type END,
+    P.primary_billing_id, B.PRTaxGroupKey, P.document_date, P.Amount, P.PAYMENT_METHOD, P.Check_Number,
+    P.Reference, P.Checkbook, dbo.CurrentUserKey(), ISNULL(P.amount_transfer, 0), P.Account, P.Corporation,
+    P.Department, P.Reason_ID, P.reserve_id
+  FROM dbo.AR_PENDING_PAYMENT P
+  JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
+  WHERE P.batch_id = @batch
 
   SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-  INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount, debit_account)
-  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', X.posting_id, X.Amount, K.undeposited_account
-  FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook CROSS APPLY (SELECT 'AR-RECEIVABLE' AS posting_id, P.Amount UNION ALL SELECT 'GL-CORP-TO-CORP', P.amount_transfer) X WHERE P.BATCH_ID = @batch
+  INSERT
+  INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+    Amount, debit_account)
+  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', X.posting_id,
+    X.Amount, K.undeposited_account
+  FROM dbo.AR_PAYMENT P
+  JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+  CROSS APPLY (SELECT 'AR-RECEIVABLE' AS posting_id, P.Amount UNION ALL SELECT 'GL-CORP-TO-CORP', P.amount_transfer) X
+  WHERE P.BATCH_ID = @batch
   -- What is transferred may belong to another company.
-  INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount, credit_account, corporation, department)
-  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'GL-CORP-TO-CORP', 'GL-OVER-PAYMENT', P.amount_transfer, P.Account, P.Corporation, P.Department FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook WHERE P.BATCH_ID = @batch
+  INSERT
+  INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+    Amount, credit_account, corporation, department)
+  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'GL-CORP-TO-CORP', 'GL-OVER-PAYMENT',
+    P.amount_transfer, P.Account, P.Corporation, P.Department
+  FROM dbo.AR_PAYMENT P
+  JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+  WHERE P.BATCH_ID = @batch
   EXEC dbo.GL_SUBLEDGER_ADD
   DROP TABLE #ledger_event
 
-  SELECT A.document_id, A.applied_document_id, A.Amount, P.document_date AS applied_date INTO #apply FROM dbo.AR_PENDING_PAYMENT_APPLY A JOIN dbo.AR_PENDING_PAYMENT P ON P.document_id = A.document_id WHERE P.batch_id = @batch AND A.Amount > 0
+  SELECT A.document_id, A.applied_document_id, A.Amount, P.document_date AS applied_date INTO #apply
+  FROM dbo.AR_PENDING_PAYMENT_APPLY A
+  JOIN dbo.AR_PENDING_PAYMENT P ON P.document_id = A.document_id
+  WHERE P.batch_id = @batch AND A.Amount > 0
   EXEC dbo.AR_APPLY_POST @batch
-  DELETE dbo.AR_PENDING_PAYMENT_APPLY WHERE document_id IN (SELECT document_id FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
+  DELETE dbo.AR_PENDING_PAYMENT_APPLY
+  WHERE document_id IN (SELECT document_id FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
   DELETE dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch
   DELETE dbo.IMPORT_LOCKBOX WHERE batch_id = @batch
   EXEC dbo.AR_SUMMARY_REFRESH NULL, @batch

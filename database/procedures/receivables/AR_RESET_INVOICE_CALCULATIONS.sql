@@ -7,8 +7,10 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @batch int, @count int
 SET @count = 0
 DECLARE batches CURSOR LOCAL STATIC FOR SELECT BatchKey FROM dbo.Batch B WHERE Type = 'INVOICE-BUILD' AND Status = 'O'
-  AND NOT EXISTS (SELECT * FROM dbo.AIM_Batch A WHERE A.InvoiceBatchKey = B.BatchKey AND A.ApprovedForBillingSPID <> @@SPID
-    AND APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), ISNULL(A.ApprovedForBillingSPID, 0)), 'Exclusive', 'Session') = 0)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Batch A
+  WHERE A.InvoiceBatchKey = B.BatchKey AND A.ApprovedForBillingSPID <> @@SPID
+    AND APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), ISNULL(A.ApprovedForBillingSPID, 0)), 'Exclusive',
+    'Session') = 0)
 OPEN batches
 FETCH NEXT FROM batches INTO @batch
 WHILE @@FETCH_STATUS = 0
@@ -17,6 +19,8 @@ BEGIN
   SET @count = @count + 1
   FETCH NEXT FROM batches INTO @batch
 END
-SELECT CASE @count WHEN 0 THEN 'There were no invoices to take back.' WHEN 1 THEN '1 invoice batch was taken back. Its timecards can be billed again.'
-  ELSE CONVERT(nvarchar(10), @count) + ' invoice batches were taken back. Their timecards can be billed again.' END AS Message
+SELECT CASE @count WHEN 0 THEN 'There were no invoices to take back.'
+  WHEN 1 THEN '1 invoice batch was taken back. Its timecards can be billed again.'
+  ELSE CONVERT(nvarchar(10), @count) + ' invoice batches were taken back. Their timecards can be billed again.'
+    END AS Message
 GO

@@ -5,23 +5,33 @@ CREATE PROCEDURE dbo.AR_WRITE_OFF_INVOICE @document char(15), @kind nvarchar(10)
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @amount money, @profile char(8), @today datetime
 SET @today = CONVERT(date, GETDATE())
-SELECT @amount = AmountBalance, @profile = BillingProfileKey FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0 AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1) AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
+SELECT @amount = AmountBalance, @profile = BillingProfileKey
+FROM dbo.AR_DOCUMENT
+WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0
+  AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1) AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
 IF @amount IS NULL
 BEGIN
   RAISERROR ('Nothing is open on this document that could be written off.', 16, 1)
   RETURN
 END
-IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @today, 'AR') = 1)
+IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile
+  WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @today, 'AR') = 1)
 BEGIN
   RAISERROR ('The receivables of the present period are closed.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE dbo.AR_DOCUMENT SET WriteOffAmount = @amount, IsWriteOffRecovered = 0, AmountBalance = 0, PaidDate = @today WHERE DocumentKey = @document
+UPDATE dbo.AR_DOCUMENT SET WriteOffAmount = @amount, IsWriteOffRecovered = 0, AmountBalance = 0, PaidDate = @today
+WHERE DocumentKey = @document
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting, Amount)
-SELECT 'AR', D.BatchKey, D.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, @today, CASE @kind WHEN 'UNDERPAY' THEN 'AR-UNDERPAY' ELSE 'AR-WRITEOFF' END, 'AR-RECEIVABLE', @amount
-FROM dbo.AR_DOCUMENT D JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey WHERE D.DocumentKey = @document
+INSERT
+INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+  Amount)
+SELECT 'AR', D.BatchKey, D.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, @today,
+  CASE @kind WHEN 'UNDERPAY' THEN 'AR-UNDERPAY' ELSE 'AR-WRITEOFF' END, 'AR-RECEIVABLE', @amount
+FROM dbo.AR_DOCUMENT D
+JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
+WHERE D.DocumentKey = @document
 EXEC dbo.GL_SUBLEDGER_ADD
 EXEC dbo.AR_SUMMARY_REFRESH @profile
 COMMIT TRANSACTION

@@ -3,8 +3,15 @@ GO
 -- What was paid or credited for an invoice.
 CREATE PROCEDURE dbo.GRID_AR_INVOICE_PAYMENTS @sort nvarchar(100) = '1', @document char(15) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT A.applied_date AS Date, A.document_id AS Document, CASE LEFT(A.document_id, 3) WHEN 'PMT' THEN 'Payment' ELSE 'Credit memo' END AS Kind, P.Check_Number AS [Check Number], D.Reference, X.Amount, A.BATCHKEY AS Batch, X.ApplyDetailKey AS [Apply Key]
-INTO #rows FROM dbo.AR_APPLY_DETAIL X JOIN dbo.AR_APPLY A ON A.DetailKey = X.apply_id JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.document_id LEFT JOIN dbo.AR_PAYMENT P ON P.document_id = A.document_id WHERE X.applied_document_id = @document
+SELECT A.applied_date AS Date, A.document_id AS Document,
+  CASE LEFT(A.document_id, 3) WHEN 'PMT' THEN 'Payment' ELSE 'Credit memo' END AS Kind,
+  P.Check_Number AS [Check Number], D.Reference, X.Amount, A.BATCHKEY AS Batch, X.ApplyDetailKey AS [Apply Key]
+INTO #rows
+FROM dbo.AR_APPLY_DETAIL X
+JOIN dbo.AR_APPLY A ON A.DetailKey = X.apply_id
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.document_id
+LEFT JOIN dbo.AR_PAYMENT P ON P.document_id = A.document_id
+WHERE X.applied_document_id = @document
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.INVOICE_TEMPLATE_STORE', 'P') IS NOT NULL DROP PROCEDURE dbo.I
 GO
 -- An invoice layout of the agency's own, and the empty row that JexUpLoad then fills with its template. Workstations
 -- fetch it when theirs has another checksum.
-CREATE PROCEDURE dbo.INVOICE_TEMPLATE_STORE @code nvarchar(10), @description nvarchar(60), @format nvarchar(50), @template nvarchar(50), @checksum nvarchar(32) AS
+CREATE PROCEDURE dbo.INVOICE_TEMPLATE_STORE @code nvarchar(10), @description nvarchar(60), @format nvarchar(50),
+  @template nvarchar(50), @checksum nvarchar(32) AS
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
@@ -11,9 +12,11 @@ BEGIN
 END
 DECLARE @file nvarchar(255)
 SET @file = 'INVOICING TEMPLATE:' + @template + '.RPT'
-UPDATE dbo.CodeRMInvoiceFormat SET Description = @description, CrystalRPT = @template, FormDescription = @format WHERE Code = @code
+UPDATE dbo.CodeRMInvoiceFormat SET Description = @description, CrystalRPT = @template, FormDescription = @format
+WHERE Code = @code
 IF @@ROWCOUNT = 0
-  INSERT INTO dbo.CodeRMInvoiceFormat (Code, Description, CrystalRPT, FormDescription, IsDefault) VALUES (@code, @description, @template, @format, 0)
+  INSERT INTO dbo.CodeRMInvoiceFormat (Code, Description, CrystalRPT, FormDescription, IsDefault)
+  VALUES (@code, @description, @template, @format, 0)
 DELETE dbo.JexSysWorkstationFiles WHERE OSFileName = @file
 INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, MD5Checksum) VALUES (@file, @checksum)
 GO

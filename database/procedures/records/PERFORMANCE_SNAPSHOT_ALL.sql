@@ -6,23 +6,49 @@ CREATE PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL AS
 SET NOCOUNT ON
 DECLARE @month datetime
 SET @month = DATEADD(month, DATEDIFF(month, 0, GETDATE()), 0)
-CREATE TABLE #figures (UserKey nvarchar(36) COLLATE DATABASE_DEFAULT, Description512 nvarchar(512) COLLATE DATABASE_DEFAULT, Value money)
+CREATE TABLE #figures (UserKey nvarchar(36) COLLATE DATABASE_DEFAULT,
+  Description512 nvarchar(512) COLLATE DATABASE_DEFAULT, Value money)
 INSERT INTO #figures
-SELECT UserOwner, 'Applicants entered this month', COUNT(*) FROM dbo.EmployeeMaster WHERE CreateDatetime >= @month GROUP BY UserOwner
-UNION ALL SELECT User_Taken, 'Orders taken this month', COUNT(*) FROM dbo.OrderMaster WHERE Taken_DateTime >= @month GROUP BY User_Taken
-UNION ALL SELECT OwnerUser, 'Assignments started this month', COUNT(*) FROM dbo.OrderAssignment WHERE Start_DateTime >= @month AND Start_DateTime <= GETDATE() GROUP BY OwnerUser
-UNION ALL SELECT OwnerUser, 'Open assignments', COUNT(*) FROM dbo.OrderAssignment WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 GROUP BY OwnerUser
-UNION ALL SELECT OwnerUser, 'Weekly billing of open assignments', SUM(RateRGBill * Schedule_Weekly_Hours) FROM dbo.OrderAssignment WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 GROUP BY OwnerUser
-UNION ALL SELECT OwnerUser, 'Weekly margin of open assignments', SUM((RateRGBill - RateRGPay) * Schedule_Weekly_Hours) FROM dbo.OrderAssignment WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 GROUP BY OwnerUser
-UNION ALL SELECT Actual_User, 'Sales calls this month', COUNT(*) FROM dbo.History WHERE Actual_DateTime >= @month AND SalesClassification IS NOT NULL GROUP BY Actual_User
-UNION ALL SELECT Actual_User, 'History entries this month', COUNT(*) FROM dbo.History WHERE Actual_DateTime >= @month GROUP BY Actual_User
+SELECT UserOwner, 'Applicants entered this month', COUNT(*)
+FROM dbo.EmployeeMaster
+WHERE CreateDatetime >= @month
+GROUP BY UserOwner
+UNION ALL SELECT User_Taken, 'Orders taken this month', COUNT(*)
+FROM dbo.OrderMaster
+WHERE Taken_DateTime >= @month
+GROUP BY User_Taken
+UNION ALL SELECT OwnerUser, 'Assignments started this month', COUNT(*)
+FROM dbo.OrderAssignment
+WHERE Start_DateTime >= @month AND Start_DateTime <= GETDATE()
+GROUP BY OwnerUser
+UNION ALL SELECT OwnerUser, 'Open assignments', COUNT(*)
+FROM dbo.OrderAssignment
+WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0
+GROUP BY OwnerUser
+UNION ALL SELECT OwnerUser, 'Weekly billing of open assignments', SUM(RateRGBill * Schedule_Weekly_Hours)
+FROM dbo.OrderAssignment
+WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0
+GROUP BY OwnerUser
+UNION ALL SELECT OwnerUser, 'Weekly margin of open assignments', SUM((RateRGBill - RateRGPay) * Schedule_Weekly_Hours)
+FROM dbo.OrderAssignment
+WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0
+GROUP BY OwnerUser
+UNION ALL SELECT Actual_User, 'Sales calls this month', COUNT(*)
+FROM dbo.History
+WHERE Actual_DateTime >= @month AND SalesClassification IS NOT NULL
+GROUP BY Actual_User
+UNION ALL SELECT Actual_User, 'History entries this month', COUNT(*)
+FROM dbo.History
+WHERE Actual_DateTime >= @month
+GROUP BY Actual_User
 BEGIN TRANSACTION
 DELETE FROM dbo.PERFORMANCE_SNAPSHOT
 INSERT INTO dbo.PERFORMANCE_SNAPSHOT (UserKey, Description512, Value, RangeHigh, RangeMarker1)
 SELECT U.User_ID, C.Description512, ISNULL(F.Value, 0), ISNULL(A.Highest, 0), ISNULL(A.Average, 0)
 FROM dbo.CFG_UserProfile U CROSS JOIN dbo.PERFORMANCE_SNAPSHOT_CONFIGURATION C
 LEFT JOIN #figures F ON F.UserKey = U.User_ID AND F.Description512 = C.Description512
-LEFT JOIN (SELECT Description512, MAX(Value) AS Highest, AVG(Value) AS Average FROM #figures GROUP BY Description512) A ON A.Description512 = C.Description512
+LEFT JOIN (SELECT Description512, MAX(Value) AS Highest, AVG(Value) AS Average FROM #figures
+  GROUP BY Description512) A ON A.Description512 = C.Description512
 WHERE U.Active = 1
 INSERT INTO dbo.PERFORMANCE_SNAPSHOT (UserKey, Description512, Value, RangeHigh, RangeMarker1)
 SELECT '*', Description512, SUM(Value), SUM(Value), AVG(Value) FROM dbo.PERFORMANCE_SNAPSHOT GROUP BY Description512

@@ -4,7 +4,8 @@ GO
 CREATE PROCEDURE dbo.POSTAL_CODE_DELETE @key int AS
 SET NOCOUNT ON
 DELETE FROM dbo.CodeGeoLocation WHERE GeoLocationKey = @key
-  AND NOT EXISTS (SELECT * FROM dbo.EmployeeMaster WHERE @key IN (GeoLocationKey, ResidenceGeoLocationKey, EmergencyContact_GeoLocationKey))
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeeMaster
+  WHERE @key IN (GeoLocationKey, ResidenceGeoLocationKey, EmergencyContact_GeoLocationKey))
   AND NOT EXISTS (SELECT * FROM dbo.DivisionMaster WHERE GeoLocationKey = @key)
   AND NOT EXISTS (SELECT * FROM dbo.ContactMaster WHERE GeoLocationKey = @key)
   AND NOT EXISTS (SELECT * FROM dbo.CustomerBillingProfile WHERE GeoLocationKey = @key)

@@ -10,5 +10,6 @@ SELECT CASE WHEN EXISTS (
   JOIN dbo.CodeAIMTransferStatus S ON S.Code = B.PayrollStatus
   LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
   WHERE S.Description IN ('Proofing OK', 'Approved')
-    AND (@context = 'EM' AND T.EmployeeKey = @record OR @context = 'DV' AND A.Division_ID = @record)) THEN 0 ELSE 1 END AS IsEditable
+    AND (@context = 'EM' AND T.EmployeeKey = @record OR @context = 'DV' AND A.Division_ID = @record)) THEN 0 ELSE 1
+    END AS IsEditable
 GO

@@ -5,8 +5,10 @@ GO
 CREATE PROCEDURE dbo.ep_get_employee @what nvarchar(30), @employee char(8) AS
 SET NOCOUNT ON
 IF @what = 'NAMEADDRESSPHONE'
-  SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Name, ISNULL(Address1, '') AS Address1, ISNULL(Address2, '') AS Address2,
-         RTRIM(ISNULL(City, '')) + ', ' + ISNULL(StateCode, '') + ' ' + ISNULL(PostalCode, '') AS CityStateZIP, dbo.FMTPHONE(Phone) AS Phone
+  SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Name, ISNULL(Address1, '') AS Address1,
+    ISNULL(Address2, '') AS Address2,
+         RTRIM(ISNULL(City, '')) + ', ' + ISNULL(StateCode, '') + ' ' + ISNULL(PostalCode, '') AS CityStateZIP,
+         dbo.FMTPHONE(Phone) AS Phone
   FROM dbo.EmployeeMaster WHERE Employee_ID = @employee
 ELSE IF @what = 'PAYGRADE'
   SELECT ISNULL(G.Description, P.PayGrade) AS PayGrade

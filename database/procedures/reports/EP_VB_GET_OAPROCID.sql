@@ -6,9 +6,12 @@ CREATE PROCEDURE dbo.EP_VB_GET_OAPROCID @since datetime AS
 SET NOCOUNT ON
 SELECT A.Assignment_ID FROM dbo.OrderAssignment A
 WHERE A.ModifyDatetime >= @since
-   OR (A.End_Actual_Date IS NULL AND (EXISTS (SELECT * FROM dbo.EmployeeMaster E WHERE E.Employee_ID = A.Employee_ID AND E.ModifyDatetime >= @since)
-       OR EXISTS (SELECT * FROM dbo.EmployeePRMaster P WHERE P.Employee_ID = A.Employee_ID AND P.ModifyDatetime >= @since)
-       OR EXISTS (SELECT * FROM dbo.OrderMaster O LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey
+   OR (A.End_Actual_Date IS NULL
+   AND (EXISTS (SELECT * FROM dbo.EmployeeMaster E WHERE E.Employee_ID = A.Employee_ID AND E.ModifyDatetime >= @since)
+       OR EXISTS (SELECT * FROM dbo.EmployeePRMaster P
+       WHERE P.Employee_ID = A.Employee_ID AND P.ModifyDatetime >= @since)
+       OR EXISTS (SELECT * FROM dbo.OrderMaster O
+       LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = O.BillingProfileKey
                   WHERE O.Order_ID = A.Order_ID AND (O.ModifyDatetime >= @since OR B.ModifyDatetime >= @since))))
 ORDER BY A.Assignment_ID
 GO

@@ -3,7 +3,8 @@ GO
 -- The documents that the checks of RP_APCHECK pay.
 CREATE PROCEDURE dbo.RP_APCHECK_PAID @process int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT N.document_id, P.document_date AS Date, P.document_number AS Number, P.Description, P.Amount AS Owed, ABS(A.Amount) AS Paid
+SELECT N.document_id, P.document_date AS Date, P.document_number AS Number, P.Description, P.Amount AS Owed,
+  ABS(A.Amount) AS Paid
 FROM dbo.AP_PENDING_CHECK_NUMBERS N
 JOIN dbo.AP_PENDING_APPLY A ON ISNULL(A.from_document_id, A.document_id) = N.document_id
 LEFT JOIN dbo.AP_DOCUMENT P ON P.document_id = A.applied_document_id

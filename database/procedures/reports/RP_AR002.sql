@@ -3,7 +3,8 @@ GO
 -- What customers owe on a day, by age. @branch: one of them, or (ALL) that the user may see.
 CREATE PROCEDURE dbo.RP_AR002 @asof datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BranchKey, B.BranchName, C.Customer_Name, RTRIM(D.DocumentKey) AS DocumentKey, D.DocumentDate, D.DueDate, X.Balance,
+SELECT B.BranchKey, B.BranchName, C.Customer_Name, RTRIM(D.DocumentKey) AS DocumentKey, D.DocumentDate, D.DueDate,
+  X.Balance,
     CASE WHEN D.DueDate >= @asof OR D.DueDate IS NULL THEN X.Balance END AS NotDue,
     CASE WHEN DATEDIFF(day, D.DueDate, @asof) BETWEEN 1 AND 30 THEN X.Balance END AS To30,
     CASE WHEN DATEDIFF(day, D.DueDate, @asof) > 30 THEN X.Balance END AS Over30

@@ -3,7 +3,9 @@ GO
 -- Customers' payments and what they were applied to.
 CREATE PROCEDURE dbo.RP_AR003 @from datetime, @to datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT RTRIM(P.document_id) AS PaymentKey, P.document_date AS Date, C.Customer_Name AS Customer, P.Check_Number AS CheckNumber, P.Checkbook, P.Amount AS Received, RTRIM(X.applied_document_id) AS Applied, A.applied_date AS AppliedDate, X.Amount
+SELECT RTRIM(P.document_id) AS PaymentKey, P.document_date AS Date, C.Customer_Name AS Customer,
+  P.Check_Number AS CheckNumber, P.Checkbook, P.Amount AS Received, RTRIM(X.applied_document_id) AS Applied,
+  A.applied_date AS AppliedDate, X.Amount
 FROM dbo.AR_PAYMENT P
 JOIN dbo.CustomerBillingProfile L ON L.BillingProfileKey = P.primary_billing_id
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = L.ProfitCenterKey

@@ -12,9 +12,11 @@ INTO #costs
 FROM (SELECT DISTINCT TimecardDetailKey FROM #sales WHERE TimecardDetailKey > 0) S
 JOIN dbo.PRHistEarn E ON E.TCDetailKey = S.TimecardDetailKey
 JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey AND H.VOIDDATETIME IS NULL
-LEFT JOIN (SELECT PRHistoryKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE Responsible = 'M' GROUP BY PRHistoryKey) M ON M.PRHistoryKey = H.PRHistoryKey
+LEFT JOIN (SELECT PRHistoryKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE Responsible = 'M'
+  GROUP BY PRHistoryKey) M ON M.PRHistoryKey = H.PRHistoryKey
 GROUP BY S.TimecardDetailKey
-SELECT B.BranchName, C.Customer_Name AS Customer, SUM(S.Units) AS Hours, SUM(S.Sales) AS Sales, SUM(K.Wages) AS Wages, CONVERT(money, SUM(K.Burden)) AS Burden,
+SELECT B.BranchName, C.Customer_Name AS Customer, SUM(S.Units) AS Hours, SUM(S.Sales) AS Sales, SUM(K.Wages) AS Wages,
+  CONVERT(money, SUM(K.Burden)) AS Burden,
     CONVERT(money, SUM(S.Sales) - ISNULL(SUM(K.Wages), 0) - ISNULL(SUM(K.Burden), 0)) AS Profit
 FROM #sales S
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = S.BranchKey

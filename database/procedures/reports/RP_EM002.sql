@@ -3,13 +3,17 @@ GO
 -- Active employees without an assignment who are available, or will be. A skill finds those below it too.
 CREATE PROCEDURE dbo.RP_EM002 @branch nvarchar(8), @skill nvarchar(9) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BranchName, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey, A.First_Date_Available AS Available, A.Weekly_Hour_Preference AS Hours,
-    A.Wage_Required AS Wage, dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone, E.City, K.Description AS Skill
+SELECT B.BranchName, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey,
+  A.First_Date_Available AS Available, A.Weekly_Hour_Preference AS Hours,
+    A.Wage_Required AS Wage, dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone, E.City,
+    K.Description AS Skill
 FROM dbo.EmployeeMaster E
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = E.branch_id
 JOIN dbo.EmployeeAvailability A ON A.Employee_ID = E.Employee_ID
-LEFT JOIN dbo.IO_Skill K ON K.Code = (SELECT MIN(S.Skill_ID) FROM dbo.EmployeeSkill S WHERE S.EMPLOYEE_ID = E.Employee_ID AND (ISNULL(@skill, '') = '' OR LEFT(S.Skill_ID, LEN(@skill)) = @skill))
-WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND E.Status = '1' AND E.Assignment_Active_Count = 0 AND (A.Last_Date_Available IS NULL OR A.Last_Date_Available >= GETDATE())
+LEFT JOIN dbo.IO_Skill K ON K.Code = (SELECT MIN(S.Skill_ID) FROM dbo.EmployeeSkill S
+  WHERE S.EMPLOYEE_ID = E.Employee_ID AND (ISNULL(@skill, '') = '' OR LEFT(S.Skill_ID, LEN(@skill)) = @skill))
+WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND E.Status = '1' AND E.Assignment_Active_Count = 0
+  AND (A.Last_Date_Available IS NULL OR A.Last_Date_Available >= GETDATE())
   AND (ISNULL(@skill, '') = '' OR K.Code IS NOT NULL)
 ORDER BY B.BranchName, A.First_Date_Available, E.Last_Name, E.First_Name, E.Employee_ID
 GO

@@ -3,7 +3,8 @@ GO
 -- Employees by the date on which they were hired.
 CREATE PROCEDURE dbo.RP_EM004 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT P.HireDate, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey, B.BranchName, E.City, ISNULL(S.Description, E.Source) AS Source, P.I9VerifiedDate
+SELECT P.HireDate, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey,
+  B.BranchName, E.City, ISNULL(S.Description, E.Source) AS Source, P.I9VerifiedDate
 FROM dbo.EmployeePRMaster P
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.Employee_ID
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = E.branch_id

@@ -3,7 +3,8 @@ GO
 -- Lines of timecard batches, for their proof. @batches: keys, as in 12,11.
 CREATE PROCEDURE dbo.RP_PROOF @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BatchKey, B.Comment, B.ProfitCenterKey AS BranchKey, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, C.Customer_Name AS Customer, T.WeekEnding, D.PayBillCode,
+SELECT B.BatchKey, B.Comment, B.ProfitCenterKey AS BranchKey, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee,
+  C.Customer_Name AS Customer, T.WeekEnding, D.PayBillCode,
     D.PayUnits, D.PayRate, D.PayExtended, D.BillUnits, D.BillRate, D.BillExtended
 FROM dbo.AIM_Batch B
 JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey

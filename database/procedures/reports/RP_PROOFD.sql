@@ -4,16 +4,24 @@ GO
 -- pay.
 CREATE PROCEDURE dbo.RP_PROOFD @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT DISTINCT T.EmployeeKey INTO #employees FROM dbo.AIM_Batch B JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'
-SELECT E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(E.Employee_ID) AS EmployeeKey, ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind, X.Frequency, X.WeekEnding,
+SELECT DISTINCT T.EmployeeKey INTO #employees
+FROM dbo.AIM_Batch B
+JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
+WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'
+SELECT E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(E.Employee_ID) AS EmployeeKey,
+  ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind, X.Frequency, X.WeekEnding,
     X.Amount, X.Percentage, X.Comment
 FROM (
-    SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CONVERT(datetime, NULL) AS WeekEnding, NULLIF(S.Level01Amount, 0) AS Amount, NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
-    FROM dbo.PR_DEDUCTION_EMPLOYEE S WHERE S.IsActive = 1 AND S.Frequency = 'A' AND (S.DateEnd IS NULL OR S.DateEnd >= GETDATE())
+    SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CONVERT(datetime, NULL) AS WeekEnding,
+      NULLIF(S.Level01Amount, 0) AS Amount, NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
+    FROM dbo.PR_DEDUCTION_EMPLOYEE S
+    WHERE S.IsActive = 1 AND S.Frequency = 'A' AND (S.DateEnd IS NULL OR S.DateEnd >= GETDATE())
     UNION ALL
-    SELECT P.EmployeeKey, P.DeductionKey, 'Pending', P.Frequency, P.Weekending, COALESCE(NULLIF(P.Amount, 0), S.Level01Amount), NULLIF(S.Level01Percent, 0), P.Comment50
+    SELECT P.EmployeeKey, P.DeductionKey, 'Pending', P.Frequency, P.Weekending,
+      COALESCE(NULLIF(P.Amount, 0), S.Level01Amount), NULLIF(S.Level01Percent, 0), P.Comment50
     FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
-    LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey AND S.PRTaxGroupKey = P.PRTaxGroupKey) X
+    LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey
+      AND S.PRTaxGroupKey = P.PRTaxGroupKey) X
 JOIN #employees W ON W.EmployeeKey = X.EmployeeKey
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = X.EmployeeKey
 LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = X.DeductionKey

@@ -3,14 +3,16 @@ GO
 -- Assignments that ran in a week and have no timecard for it.
 CREATE PROCEDURE dbo.RP_TC001 @week datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(A.Assignment_ID) AS AssignmentKey, A.Start_DateTime AS Starts, A.End_Actual_Date AS Ended,
+SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee,
+  RTRIM(A.Assignment_ID) AS AssignmentKey, A.Start_DateTime AS Starts, A.End_Actual_Date AS Ended,
     A.Schedule_Weekly_Hours AS Hours, dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND A.Start_DateTime < DATEADD(day, 1, @week) AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date > DATEADD(day, -7, @week))
+WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND A.Start_DateTime < DATEADD(day, 1, @week)
+  AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date > DATEADD(day, -7, @week))
   AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding = @week)
 ORDER BY B.BranchName, C.Customer_Name, E.Last_Name, E.First_Name, A.Assignment_ID
 GO

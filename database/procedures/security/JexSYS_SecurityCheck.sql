@@ -6,7 +6,8 @@ SET NOCOUNT ON
 DECLARE @user nvarchar(36), @allowed int
 SET @user = dbo.CurrentUserKey()
 SET @allowed = 0
-IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
+IF @user = 'SA'
+  OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
   SET @allowed = 1
 ELSE IF EXISTS (SELECT * FROM dbo.SECURITY_OBJECT WHERE ObjectName = @ProcessName)
    AND EXISTS (SELECT * FROM dbo.SECURITY_GROUP_MEMBER M

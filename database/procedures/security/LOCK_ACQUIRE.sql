@@ -7,6 +7,7 @@ DECLARE @resource nvarchar(255), @result int
 SET @resource = @LockName + ':' + @Scope
 SET @result = 0
 IF APPLOCK_MODE('public', @resource, 'Session') = 'NoLock'
-  EXECUTE @result = sp_getapplock @Resource = @resource, @LockMode = 'Exclusive', @LockOwner = 'Session', @LockTimeout = 0
+  EXECUTE @result = sp_getapplock @Resource = @resource, @LockMode = 'Exclusive', @LockOwner = 'Session',
+    @LockTimeout = 0
 SELECT CASE WHEN @result >= 0 THEN 1 ELSE 0 END AS IsTaken
 GO

@@ -7,7 +7,8 @@ CREATE PROCEDURE dbo.SECURITY_GET_OBJECTS AS
 SET NOCOUNT ON
 DECLARE @user nvarchar(36)
 SET @user = dbo.CurrentUserKey()
-IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
+IF @user = 'SA'
+  OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
   SELECT ObjectName + ',0' AS ObjectLevel FROM dbo.SECURITY_OBJECT ORDER BY ObjectName
 ELSE
   SELECT S.ObjectName + ',' + CONVERT(char(1), ISNULL(L.AccessLevel, 3)) AS ObjectLevel

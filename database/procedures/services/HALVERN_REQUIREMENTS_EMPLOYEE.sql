@@ -3,5 +3,7 @@ GO
 -- Whether an employee may go to the timesheet service: GOOD, or what is missing, for the user.
 CREATE PROCEDURE dbo.HALVERN_REQUIREMENTS_EMPLOYEE @id char(8), @name nvarchar(150) AS
 SET NOCOUNT ON
-SELECT dbo.MissingDetails(@name, Address1, City, ISNULL(NULLIF(Phone, ''), MobilePhone), InternetSMTPEmail) FROM dbo.EmployeeMaster WHERE Employee_ID = @id
+SELECT dbo.MissingDetails(@name, Address1, City, ISNULL(NULLIF(Phone, ''), MobilePhone), InternetSMTPEmail)
+FROM dbo.EmployeeMaster
+WHERE Employee_ID = @id
 GO

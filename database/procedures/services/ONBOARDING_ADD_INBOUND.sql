@@ -8,7 +8,8 @@ BEGIN TRANSACTION
 IF @FileName LIKE '%.pdf%'
 BEGIN
   DELETE dbo.ONBOARDING_INBOUND_OBJECTS WHERE inbound_filename = @FileName
-  INSERT INTO dbo.ONBOARDING_INBOUND_OBJECTS (inbound_filename, value) VALUES (@FileName, ISNULL(CONVERT(varbinary(max), @FileBody), 0x00))
+  INSERT INTO dbo.ONBOARDING_INBOUND_OBJECTS (inbound_filename, value)
+  VALUES (@FileName, ISNULL(CONVERT(varbinary(max), @FileBody), 0x00))
 END
 ELSE
 BEGIN

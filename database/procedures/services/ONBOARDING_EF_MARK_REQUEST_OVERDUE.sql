@@ -1,10 +1,12 @@
-IF OBJECT_ID('dbo.ONBOARDING_EF_MARK_REQUEST_OVERDUE', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_MARK_REQUEST_OVERDUE
+IF OBJECT_ID('dbo.ONBOARDING_EF_MARK_REQUEST_OVERDUE',
+  'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_MARK_REQUEST_OVERDUE
 GO
 -- Marks an employee's onboarding request as overdue.
 CREATE PROCEDURE dbo.ONBOARDING_EF_MARK_REQUEST_OVERDUE @employee char(8) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION
 UPDATE dbo.ONBOARDING_REQUESTS SET last_status = '300', last_status_datetime = GETDATE() WHERE EMPLOYEE_ID = @employee
-INSERT INTO dbo.ONBOARDING_LOG (employee_id, message_text) VALUES (@employee, 'Marked as overdue by ' + dbo.CurrentUserKey())
+INSERT INTO dbo.ONBOARDING_LOG (employee_id, message_text)
+VALUES (@employee, 'Marked as overdue by ' + dbo.CurrentUserKey())
 COMMIT TRANSACTION
 GO

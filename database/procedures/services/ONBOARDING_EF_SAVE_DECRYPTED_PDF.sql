@@ -1,8 +1,10 @@
-IF OBJECT_ID('dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF
+IF OBJECT_ID('dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF',
+  'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF
 GO
 -- Puts the readable document in the place of the enciphered one. Its name begins with EF_Decrypted_. For
 -- TStoredProcedure.
 CREATE PROCEDURE dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF @OSFilename nvarchar(255), @BinaryImage image = NULL AS
 SET NOCOUNT ON
-UPDATE dbo.ONBOARDING_INBOUND_OBJECTS SET value = @BinaryImage, is_processed = 1 WHERE inbound_filename = REPLACE(@OSFilename, 'EF_Decrypted_', '')
+UPDATE dbo.ONBOARDING_INBOUND_OBJECTS SET value = @BinaryImage, is_processed = 1
+WHERE inbound_filename = REPLACE(@OSFilename, 'EF_Decrypted_', '')
 GO

@@ -1,8 +1,10 @@
-IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA
+IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA',
+  'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA
 GO
 -- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms
 -- ask for the county. Who lives where the mail goes moves with it, also for the taxes.
-CREATE PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @inbound int, @employee char(8), @has2020Forms bit, @hasCounty bit AS
+CREATE PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @inbound int, @employee char(8), @has2020Forms bit,
+  @hasCounty bit AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT MAX(CASE F.employee_column WHEN 'First_Name' THEN V.value END) AS First_Name,
   MAX(CASE F.employee_column WHEN 'Middle_Name' THEN V.value END) AS Middle_Name,
@@ -17,24 +19,46 @@ SELECT MAX(CASE F.employee_column WHEN 'First_Name' THEN V.value END) AS First_N
   MAX(CASE F.employee_column WHEN 'MobilePhone' THEN V.value END) AS MobilePhone,
   MAX(CASE F.employee_column WHEN 'InternetSMTPEmail' THEN V.value END) AS InternetSMTPEmail
 INTO #answers
-FROM dbo.ONBOARDING_INBOUND_VALUES V JOIN dbo.ONBOARDING_FIELD F ON F.field_name = V.field_name WHERE V.onboarding_inbound_id = @inbound AND V.value > ''
+FROM dbo.ONBOARDING_INBOUND_VALUES V
+JOIN dbo.ONBOARDING_FIELD F ON F.field_name = V.field_name
+WHERE V.onboarding_inbound_id = @inbound AND V.value > ''
 BEGIN TRANSACTION
 IF dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
-   AND EXISTS (SELECT * FROM dbo.EmployeeMaster E CROSS JOIN #answers V WHERE E.Employee_ID = @employee AND V.PostalCode <> E.PostalCode AND E.ResidencePostalCode = E.PostalCode AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, ''))
+   AND EXISTS (SELECT * FROM dbo.EmployeeMaster E CROSS JOIN #answers V
+   WHERE E.Employee_ID = @employee AND V.PostalCode <> E.PostalCode AND E.ResidencePostalCode = E.PostalCode
+   AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, ''))
 BEGIN
-  UPDATE dbo.EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE EMPLOYEE_ID = @employee
+  UPDATE dbo.EmployeePRMaster
+  SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL, pa_psd_code = NULL
+  WHERE EMPLOYEE_ID = @employee
   UPDATE dbo.EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = @employee
   UPDATE dbo.EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = @employee
 END
-UPDATE E SET ResidenceAddress1 = ISNULL(V.Address1, E.ResidenceAddress1), ResidenceAddress2 = ISNULL(V.Address2, E.ResidenceAddress2), ResidenceCity = ISNULL(V.City, E.ResidenceCity), ResidenceStateCode = ISNULL(V.StateCode, E.ResidenceStateCode), ResidencePostalCode = ISNULL(V.PostalCode, E.ResidencePostalCode),
+UPDATE E
+SET ResidenceAddress1 = ISNULL(V.Address1, E.ResidenceAddress1),
+  ResidenceAddress2 = ISNULL(V.Address2, E.ResidenceAddress2), ResidenceCity = ISNULL(V.City, E.ResidenceCity),
+  ResidenceStateCode = ISNULL(V.StateCode, E.ResidenceStateCode),
+  ResidencePostalCode = ISNULL(V.PostalCode, E.ResidencePostalCode),
   ResidenceCounty = CASE @hasCounty WHEN 1 THEN ISNULL(V.County, E.ResidenceCounty) ELSE E.ResidenceCounty END,
-  ResidenceGeoLocationKey = CASE WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0) ELSE E.ResidenceGeoLocationKey END
+  ResidenceGeoLocationKey = CASE
+  WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey)
+  FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0) ELSE E.ResidenceGeoLocationKey END
 FROM dbo.EmployeeMaster E CROSS JOIN #answers V
-WHERE E.Employee_ID = @employee AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '') AND ISNULL(E.ResidencePostalCode, '') = ISNULL(E.PostalCode, '')
-UPDATE E SET First_Name = ISNULL(V.First_Name, E.First_Name), Middle_Name = ISNULL(V.Middle_Name, E.Middle_Name), Last_Name = ISNULL(V.Last_Name, E.Last_Name), Address1 = ISNULL(V.Address1, E.Address1), Address2 = ISNULL(V.Address2, E.Address2), City = ISNULL(V.City, E.City), StateCode = ISNULL(V.StateCode, E.StateCode), PostalCode = ISNULL(V.PostalCode, E.PostalCode), Phone = ISNULL(V.Phone, E.Phone), MobilePhone = ISNULL(V.MobilePhone, E.MobilePhone), InternetSMTPEmail = ISNULL(V.InternetSMTPEmail, E.InternetSMTPEmail),
+WHERE E.Employee_ID = @employee AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '')
+  AND ISNULL(E.ResidencePostalCode, '') = ISNULL(E.PostalCode, '')
+UPDATE E
+SET First_Name = ISNULL(V.First_Name, E.First_Name), Middle_Name = ISNULL(V.Middle_Name, E.Middle_Name),
+  Last_Name = ISNULL(V.Last_Name, E.Last_Name), Address1 = ISNULL(V.Address1, E.Address1),
+  Address2 = ISNULL(V.Address2, E.Address2), City = ISNULL(V.City, E.City),
+  StateCode = ISNULL(V.StateCode, E.StateCode), PostalCode = ISNULL(V.PostalCode, E.PostalCode),
+  Phone = ISNULL(V.Phone, E.Phone), MobilePhone = ISNULL(V.MobilePhone, E.MobilePhone),
+  InternetSMTPEmail = ISNULL(V.InternetSMTPEmail, E.InternetSMTPEmail),
   County = CASE @hasCounty WHEN 1 THEN ISNULL(V.County, E.County) ELSE E.County END,
-  GeoLocationKey = CASE WHEN V.PostalCode <> ISNULL(E.PostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0) ELSE E.GeoLocationKey END
+  GeoLocationKey = CASE
+  WHEN V.PostalCode <> ISNULL(E.PostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G
+  WHERE G.PostalCode = V.PostalCode), 0) ELSE E.GeoLocationKey END
 FROM dbo.EmployeeMaster E CROSS JOIN #answers V WHERE E.Employee_ID = @employee
-INSERT INTO dbo.ONBOARDING_LOG (employee_id, message_text) VALUES (@employee, 'Data received from the onboarding service.')
+INSERT INTO dbo.ONBOARDING_LOG (employee_id, message_text)
+VALUES (@employee, 'Data received from the onboarding service.')
 COMMIT TRANSACTION
 GO

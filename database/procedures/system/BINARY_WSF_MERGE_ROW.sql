@@ -15,9 +15,11 @@ BEGIN TRANSACTION
 IF @IsAppend = 0
 BEGIN
   DELETE FROM dbo.JexSysWorkstationFiles WHERE OSFileName = @RowKeyTarget
-  INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, BinaryImage, FileDateTime) VALUES (@RowKeyTarget, @piece, GETDATE())
+  INSERT INTO dbo.JexSysWorkstationFiles (OSFileName, BinaryImage, FileDateTime)
+  VALUES (@RowKeyTarget, @piece, GETDATE())
 END
 ELSE
-  UPDATE dbo.JexSysWorkstationFiles SET BinaryImage = CONVERT(varbinary(max), BinaryImage) + @piece WHERE OSFileName = @RowKeyTarget
+  UPDATE dbo.JexSysWorkstationFiles SET BinaryImage = CONVERT(varbinary(max), BinaryImage) + @piece
+  WHERE OSFileName = @RowKeyTarget
 COMMIT TRANSACTION
 GO

@@ -5,7 +5,8 @@ CREATE PROCEDURE dbo.GRID_LIST_BUILDS @sort nvarchar(100) = '1' AS
 SET NOCOUNT ON
 SELECT Build, MAX(FileDateTime) AS Uploaded, COUNT(*) AS Files
 INTO #rows
-FROM (SELECT CASE WHEN OSFileName LIKE 'SQL:%' THEN SUBSTRING(OSFileName, 6, 5) WHEN OSFileName LIKE 'REP:%' THEN SUBSTRING(OSFileName, 5, 5)
+FROM (SELECT CASE WHEN OSFileName LIKE 'SQL:%' THEN SUBSTRING(OSFileName, 6, 5)
+  WHEN OSFileName LIKE 'REP:%' THEN SUBSTRING(OSFileName, 5, 5)
              ELSE LEFT(OSFileName, 5) END AS Build, FileDateTime
       FROM dbo.JexSysWorkstationFiles
       WHERE OSFileName LIKE 'SQL:%' OR OSFileName LIKE 'REP:_____:%' OR OSFileName LIKE '_____SETUP.EXE') F

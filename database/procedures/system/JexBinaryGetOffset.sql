@@ -9,7 +9,8 @@ SELECT TOP 1 @key = FileKey FROM dbo.JexSysWorkstationFiles WHERE OSFileName = @
 SELECT @slice = 0x, @have = 0
 WHILE @have < @size
 BEGIN
-    SELECT @part = SUBSTRING(BinaryImage, @offset + @have + 1, CASE WHEN @size - @have < 8000 THEN @size - @have ELSE 8000 END)
+    SELECT @part = SUBSTRING(BinaryImage, @offset + @have + 1,
+      CASE WHEN @size - @have < 8000 THEN @size - @have ELSE 8000 END)
     FROM dbo.JexSysWorkstationFiles WHERE FileKey = @key
     IF ISNULL(DATALENGTH(@part), 0) = 0 BREAK
     SELECT @slice = @slice + @part, @have = @have + DATALENGTH(@part)

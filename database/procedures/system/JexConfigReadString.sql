@@ -6,7 +6,8 @@ CREATE PROCEDURE dbo.JexConfigReadString @ConfigKey nvarchar(255) AS
 SET NOCOUNT ON
 IF @ConfigKey LIKE 'CFG_UserProfile\%'
   SELECT Value AS ValueString FROM dbo.ServiceSecret
-  WHERE ConfigKey = @ConfigKey AND (@ConfigKey LIKE 'CFG_UserProfile\' + dbo.LikeText(dbo.CurrentUserKey()) + '\%' OR dbo.IsAdministrator() = 1)
+  WHERE ConfigKey = @ConfigKey
+    AND (@ConfigKey LIKE 'CFG_UserProfile\' + dbo.LikeText(dbo.CurrentUserKey()) + '\%' OR dbo.IsAdministrator() = 1)
 ELSE
   SELECT ISNULL(S.Value, C.ValueString) AS ValueString
   FROM dbo.JexSysConfig C LEFT JOIN dbo.ServiceSecret S ON S.ConfigKey = C.ConfigKey WHERE C.ConfigKey = @ConfigKey

@@ -4,7 +4,8 @@ GO
 -- next paychecks say, administrators all.
 CREATE PROCEDURE dbo.JexConfigWriteString @ConfigKey nvarchar(255), @value nvarchar(max) AS
 SET NOCOUNT ON
-IF @ConfigKey NOT LIKE 'TimeCardManager\IIF\%' AND @ConfigKey <> 'Korvel\Brevane\CheckStubMessage' AND dbo.IsAdministrator() = 0
+IF @ConfigKey NOT LIKE 'TimeCardManager\IIF\%' AND @ConfigKey <> 'Korvel\Brevane\CheckStubMessage'
+  AND dbo.IsAdministrator() = 0
 BEGIN
   RAISERROR ('Only an administrator can change this setting.', 16, 1)
   RETURN

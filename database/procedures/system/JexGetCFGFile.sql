@@ -4,5 +4,6 @@ GO
 -- for user-defined fields. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexGetCFGFile @TheExtension nvarchar(50), @TheBinary image = NULL AS
 SET NOCOUNT ON
-SELECT @TheExtension AS TheExtension, (SELECT CONVERT(varbinary(max), BinaryImage) FROM dbo.CFG_SystemFile WHERE Extension = @TheExtension) AS TheBinary
+SELECT @TheExtension AS TheExtension,
+  (SELECT CONVERT(varbinary(max), BinaryImage) FROM dbo.CFG_SystemFile WHERE Extension = @TheExtension) AS TheBinary
 GO

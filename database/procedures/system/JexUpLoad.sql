@@ -9,5 +9,6 @@ BEGIN
   RAISERROR ('Only an administrator may do this.', 16, 1)
   RETURN
 END
-UPDATE dbo.JexSysWorkstationFiles SET BinaryImage = @BinaryImage, FileDateTime = GETDATE() WHERE OSFileName = @OSFilename
+UPDATE dbo.JexSysWorkstationFiles SET BinaryImage = @BinaryImage, FileDateTime = GETDATE()
+WHERE OSFileName = @OSFilename
 GO

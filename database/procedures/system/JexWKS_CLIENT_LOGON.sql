@@ -7,7 +7,8 @@ CREATE PROCEDURE dbo.JexWKS_CLIENT_LOGON @Product nvarchar(20), @Build nvarchar(
 SET NOCOUNT ON
 DECLARE @changed nvarchar(50), @isDue int, @today nvarchar(10)
 SET @today = CONVERT(nvarchar(10), GETDATE(), 101)
-UPDATE dbo.JexSysConfig SET ValueString = @today WHERE ConfigKey = 'Korvel\Brevane\ARSummaryDate' AND ISNULL(ValueString, '') <> @today
+UPDATE dbo.JexSysConfig SET ValueString = @today
+WHERE ConfigKey = 'Korvel\Brevane\ARSummaryDate' AND ISNULL(ValueString, '') <> @today
 IF @@ROWCOUNT = 1 EXEC dbo.AR_SUMMARY_REFRESH
 SELECT @changed = RTRIM(Admin_Last_Update) FROM dbo.CFG_Domain WHERE Domain_ID = 'DOMAIN'
 SET @isDue = 1
@@ -17,5 +18,6 @@ ELSE IF ISNULL(@changed, '') = '' -- nothing was changed yet
   SET @isDue = 0
 ELSE IF ISDATE(@changed) = 1 AND ISDATE(@LastSynchronised) = 1
   IF CONVERT(datetime, @LastSynchronised) >= CONVERT(datetime, @changed) SET @isDue = 0
-SELECT @Product AS Product, BuildVersionSQL AS DatabaseVersion, @isDue AS IsSynchronisationDue FROM dbo.CFG_CONFIGURATION
+SELECT @Product AS Product, BuildVersionSQL AS DatabaseVersion, @isDue AS IsSynchronisationDue
+FROM dbo.CFG_CONFIGURATION
 GO

@@ -3,5 +3,6 @@ GO
 -- Takes completed batches out of the list. Their timecards stay: payroll, invoices and reports refer to them.
 CREATE PROCEDURE dbo.BID_UPDATE_TIMECARDHISTORY @all int = 1 AS
 SET NOCOUNT ON
-UPDATE dbo.AIM_Batch SET IsArchived = 1 WHERE IsArchived = 0 AND PayrollStatus IN ('700', 'N/A') AND BillingStatus IN ('700', 'N/A')
+UPDATE dbo.AIM_Batch SET IsArchived = 1
+WHERE IsArchived = 0 AND PayrollStatus IN ('700', 'N/A') AND BillingStatus IN ('700', 'N/A')
 GO

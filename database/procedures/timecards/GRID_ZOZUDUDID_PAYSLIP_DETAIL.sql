@@ -3,7 +3,8 @@ GO
 -- The lines of a payslip.
 CREATE PROCEDURE dbo.GRID_ZOZUDUDID_PAYSLIP_DETAIL @sort nvarchar(100) = '1', @timecard nvarchar(20) = NULL AS
 SET NOCOUNT ON
-SELECT ISNULL(C.Description, P.PayBillCode) AS [Pay Code], CONVERT(decimal(9,2), P.Units) AS Hours, P.PayslipLineKey AS [Line Key]
+SELECT ISNULL(C.Description, P.PayBillCode) AS [Pay Code], CONVERT(decimal(9,2), P.Units) AS Hours,
+  P.PayslipLineKey AS [Line Key]
 INTO #rows FROM dbo.ZozuDudidPayslip P LEFT JOIN dbo.CodePayBill C ON C.Code = P.PayBillCode
 WHERE P.TimecardKey = @timecard AND P.IsImported = 0
 SET @sort = dbo.GridOrder(@sort)

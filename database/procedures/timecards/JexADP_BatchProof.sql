@@ -11,8 +11,10 @@ SELECT T.BatchKey, 'F', T.TimecardKey, T.EmployeeKey, P.Message
 FROM dbo.AIM_Timecard T LEFT JOIN dbo.EmployeePRMaster E ON E.Employee_ID = T.EmployeeKey
 CROSS APPLY (
   SELECT 'The employee has no payroll record.' AS Message WHERE E.Employee_ID IS NULL
-  UNION ALL SELECT 'The employee has no company code of the payroll service.' WHERE E.Employee_ID IS NOT NULL AND ISNULL(E.ADPCompanyCode, '') = ''
-  UNION ALL SELECT 'The employee has no file number of the payroll service.' WHERE E.Employee_ID IS NOT NULL AND ISNULL(E.ADPFileNumber, '') = '') P
+  UNION ALL SELECT 'The employee has no company code of the payroll service.'
+  WHERE E.Employee_ID IS NOT NULL AND ISNULL(E.ADPCompanyCode, '') = ''
+  UNION ALL SELECT 'The employee has no file number of the payroll service.'
+  WHERE E.Employee_ID IS NOT NULL AND ISNULL(E.ADPFileNumber, '') = '') P
 WHERE T.BatchKey = @batch
 COMMIT TRANSACTION
 GO

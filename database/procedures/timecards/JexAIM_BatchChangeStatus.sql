@@ -6,11 +6,16 @@ CREATE PROCEDURE dbo.JexAIM_BatchChangeStatus @BatchKey int, @NewStatus nvarchar
 SET NOCOUNT ON
 DECLARE @pay bit, @bill bit
 SELECT @pay = CASE WHEN ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END,
-       @bill = CASE WHEN ISNULL(@Module, 'RM') = 'RM' AND BillingStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END FROM dbo.AIM_Batch WHERE BatchKey = @BatchKey
+       @bill = CASE WHEN ISNULL(@Module, 'RM') = 'RM' AND BillingStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END
+       FROM dbo.AIM_Batch
+       WHERE BatchKey = @BatchKey
 IF @pay = 1 OR @bill = 1
 BEGIN
-  UPDATE dbo.AIM_Batch SET PayrollStatus = CASE @pay WHEN 1 THEN @NewStatus ELSE PayrollStatus END, PayrollBatchKey = CASE @pay WHEN 1 THEN NULL ELSE PayrollBatchKey END,
-    BillingStatus = CASE @bill WHEN 1 THEN @NewStatus ELSE BillingStatus END, InvoiceBatchKey = CASE @bill WHEN 1 THEN NULL ELSE InvoiceBatchKey END
+  UPDATE dbo.AIM_Batch
+  SET PayrollStatus = CASE @pay WHEN 1 THEN @NewStatus ELSE PayrollStatus END,
+    PayrollBatchKey = CASE @pay WHEN 1 THEN NULL ELSE PayrollBatchKey END,
+    BillingStatus = CASE @bill WHEN 1 THEN @NewStatus ELSE BillingStatus END,
+    InvoiceBatchKey = CASE @bill WHEN 1 THEN NULL ELSE InvoiceBatchKey END
   WHERE BatchKey = @BatchKey
     AND (@pay = 0 OR @NewStatus = '0' AND PayrollStatus IN ('1', '7', '8') OR @NewStatus = '1' AND PayrollStatus = '7')
     AND (@bill = 0 OR @NewStatus = '0' AND BillingStatus IN ('1', '7', '8') OR @NewStatus = '1' AND BillingStatus = '7')

@@ -4,7 +4,9 @@ GO
 -- the parameters.
 CREATE PROCEDURE dbo.JexAIM_BatchDelete @BatchKey int AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.AIM_Batch WHERE BatchKey = @BatchKey AND (PayrollStatus NOT IN ('N/A', '0', '7', '8') OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
+IF EXISTS (SELECT * FROM dbo.AIM_Batch
+  WHERE BatchKey = @BatchKey AND (PayrollStatus NOT IN ('N/A', '0', '7', '8')
+    OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
 BEGIN
   RAISERROR ('This batch was approved or completed and cannot be deleted.', 16, 1)
   RETURN

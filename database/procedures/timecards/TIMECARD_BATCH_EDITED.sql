@@ -5,7 +5,9 @@ GO
 CREATE PROCEDURE dbo.TIMECARD_BATCH_EDITED @batch int AS
 SET NOCOUNT ON
 UPDATE dbo.AIM_Batch SET
-  PayrollBatchKey = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN NULL ELSE PayrollBatchKey END, PayrollStatus = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN '0' ELSE PayrollStatus END,
-  InvoiceBatchKey = CASE WHEN BillingStatus IN ('1', '7', '8') THEN NULL ELSE InvoiceBatchKey END, BillingStatus = CASE WHEN BillingStatus IN ('1', '7', '8') THEN '0' ELSE BillingStatus END
+  PayrollBatchKey = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN NULL ELSE PayrollBatchKey END,
+  PayrollStatus = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN '0' ELSE PayrollStatus END,
+  InvoiceBatchKey = CASE WHEN BillingStatus IN ('1', '7', '8') THEN NULL ELSE InvoiceBatchKey END,
+  BillingStatus = CASE WHEN BillingStatus IN ('1', '7', '8') THEN '0' ELSE BillingStatus END
 WHERE BatchKey = @batch
 GO

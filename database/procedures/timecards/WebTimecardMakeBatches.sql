@@ -8,7 +8,9 @@ SET @name = 'Web timecards ' + CONVERT(nvarchar(10), GETDATE(), 101)
 SELECT * INTO #hours FROM dbo.TIMECARD_HOURS
 BEGIN TRANSACTION
 INSERT INTO #hours (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, IsApproved)
-SELECT WebTimecardKey, AssignmentKey, PayBillCode, Units, WeekEnding, CASE Status WHEN 'A' THEN 1 ELSE 0 END FROM dbo.WebTimecard WHERE checkout_spid = @@SPID AND IsImported = 0
+SELECT WebTimecardKey, AssignmentKey, PayBillCode, Units, WeekEnding, CASE Status WHEN 'A' THEN 1 ELSE 0 END
+FROM dbo.WebTimecard
+WHERE checkout_spid = @@SPID AND IsImported = 0
 EXEC @isRefused = dbo.TIMECARD_BATCHES_BUILD @name, 'W'
 IF @isRefused = 0 UPDATE dbo.WebTimecard SET IsImported = 1, checkout_spid = NULL WHERE checkout_spid = @@SPID
 COMMIT TRANSACTION

@@ -8,7 +8,9 @@ SET @name = 'ZozuDudid payslips ' + CONVERT(nvarchar(10), GETDATE(), 101)
 SELECT * INTO #hours FROM dbo.TIMECARD_HOURS
 BEGIN TRANSACTION
 INSERT INTO #hours (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, IsApproved)
-SELECT PayslipLineKey, AssignmentKey, PayBillCode, Units, WeekEnding, 1 FROM dbo.ZozuDudidPayslip WHERE checkout_spid = @@SPID AND IsImported = 0
+SELECT PayslipLineKey, AssignmentKey, PayBillCode, Units, WeekEnding, 1
+FROM dbo.ZozuDudidPayslip
+WHERE checkout_spid = @@SPID AND IsImported = 0
 EXEC @isRefused = dbo.TIMECARD_BATCHES_BUILD @name, 'W'
 IF @isRefused = 0 UPDATE dbo.ZozuDudidPayslip SET IsImported = 1, checkout_spid = NULL WHERE checkout_spid = @@SPID
 COMMIT TRANSACTION
