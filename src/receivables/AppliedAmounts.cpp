@@ -10,13 +10,15 @@
 
 #include <QKeyEvent>
 
-void TAppliedAmountList::ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash)
+void TAppliedAmountList::ReadFromARPendingTables(const QString &document, TJexDatabase &database, int unappliedBatch)
 {
-    for (const QStringList &row : database.GetRows(Sql(
-             unappliedCash ? "SELECT D.applied_document_id, D.Amount FROM AR_PENDING_APPLY_DETAIL D "
-                             "JOIN AR_PENDING_APPLY A ON A.apply_id = D.apply_id WHERE A.document_id = ?"
-                           : "SELECT applied_document_id, Amount FROM AR_PENDING_PAYMENT_APPLY WHERE document_id = ?",
-             document)))
+    for (const QStringList &row : database.GetRows(
+             unappliedBatch
+                 ? Sql("SELECT D.applied_document_id, D.Amount FROM AR_PENDING_APPLY_DETAIL D "
+                       "JOIN AR_PENDING_APPLY A ON A.apply_id = D.apply_id WHERE A.document_id = ? AND A.batch_id = ?",
+                       document, unappliedBatch)
+                 : Sql("SELECT applied_document_id, Amount FROM AR_PENDING_PAYMENT_APPLY WHERE document_id = ?",
+                       document)))
         AddOrUpdate(row[0].trimmed(), Currency::FromText(row[1]).value_or(Currency()));
 }
 

@@ -15,8 +15,8 @@ class TJexDatabase;
 class TAppliedAmountList
 {
 public:
-    // What is stored of a pending payment, or of the unapplied cash of a posted document.
-    void ReadFromARPendingTables(const QString &document, TJexDatabase &database, bool unappliedCash);
+    // What is stored of a pending payment, or what a batch applies of the cash of a posted document.
+    void ReadFromARPendingTables(const QString &document, TJexDatabase &database, int unappliedBatch = 0);
     void AddOrUpdate(const QString &document, Currency amount);
     void Apply(TJexGridSQL &grid, Currency amount, int row = 0); // to a row, the current one by default
     void Clear() { FAmounts.clear(); }

@@ -158,6 +158,8 @@ void TfrmCustomerBillingProfileSummary::Design()
     });
     whose.Add(lblCustomer);
     whose.Add(cbUseBillingProfile, "&Use Billing Profile").NotSaved().OnClick([this] {
+        if (OfProfile() && !CheckBranchSecurity("CBP", FBillingProfileID))
+            cbUseBillingProfile->SetStateWithNoEvent(false);
         LoadFigures();
         ShowCaption();
     });
@@ -168,6 +170,8 @@ void TfrmCustomerBillingProfileSummary::Design()
         .Lookup([this] {
             if (!LookUpProfileOfCustomer(*CurrentBillingProfile, FCustomerID))
                 return;
+            if (!CheckBranchSecurity("CBP", CurrentBillingProfile->GetEditText()))
+                return CurrentBillingProfile->SetEditText(FBillingProfileID);
             FBillingProfileID = CurrentBillingProfile->GetEditText();
             LoadFigures();
             ShowCaption();

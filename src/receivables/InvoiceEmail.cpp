@@ -12,6 +12,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Messages.h"
 #include "platform/system/OpenUrl.h"
+#include "receivables/Invoices.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -190,10 +191,12 @@ private:
         QStringList refused;
         SendOrShowMails(mails, [&](std::size_t number, const QString &problem) {
             const Message &message = FMessages[number];
-            if (problem.isEmpty())
+            if (problem.isEmpty()) {
+                KeepInvoices({message.Invoice}, FFolder);
                 db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE ?, ?", message.Invoice, FReprintKey));
-            else
+            } else {
                 refused << message.Invoice + ", " + message.Customer + ": " + problem;
+            }
             StatusBar1->SetText(QString("Sending: %L1 of %L2.  Esc stops.").arg(number + 1).arg(mails.size()));
             ProcessMessages();
             return !stopped;

@@ -8,11 +8,11 @@
 #include "controls/services/LogStatus.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "receivables/InvoiceEmail.h"
+#include "receivables/Invoices.h"
 #include "reports/reports.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
@@ -162,12 +162,8 @@ private:
     {
         return db1->GetOneColumn(
             Sql("SELECT DISTINCT RTRIM(V.DocumentKey) FROM V_Invoice V "
-                "WHERE V.BPTemplateCode = ? AND V.invoice_delivery_method = ? AND V.IsPrintNeeded = ? "
-                "AND (EXISTS (SELECT * FROM JexSysConfig "
-                "WHERE ConfigKey = 'Security\\BranchFilter' AND ValueString = 'NONE') "
-                "OR NOT EXISTS (SELECT * FROM AR_INVOICE_DETAIL L "
-                "WHERE L.DocumentKey = V.DocumentKey AND L.BranchKey NOT IN (SELECT BranchKey "
-                "FROM SecurityFilterUserBranches))) ORDER BY 1",
+                "JOIN INVOICE_SEEN S ON S.DocumentKey = V.DocumentKey "
+                "WHERE V.BPTemplateCode = ? AND V.invoice_delivery_method = ? AND V.IsPrintNeeded = ? ORDER BY 1",
                 Cell("Template Key"), Cell("Delivery Method").section(u':', 0, 0), Cell("Reprint Key").toInt()),
             1);
     }
@@ -208,14 +204,15 @@ private:
         report.SetSelectionFormula("{V_Invoice.DocumentKey} IN ['" + keys.join("','") + "']");
         report.Landscape = rbLandscape->isChecked();
         report.FCurrentPrinter = pdcmbPrinters->GetEditText();
-        report.OnPrinted = [&run](const ReportResult &printed) {
+        const QTemporaryDir folder;
+        WritePdfs(report, folder.path());
+        report.OnPrinted = [&](const ReportResult &printed) {
             QStringList done;
             for (const ReportResult::Section &invoice : printed.Sections)
                 done << invoice.Key.trimmed();
+            KeepInvoices(done, folder.path());
             MarkSent(done, run.toInt());
         };
-        const QTemporaryDir folder;
-        Archive(report, folder.path());
         if (ByMail())
             SendInvoices(keys, run.toInt(), folder.path());
         else if (pdckPreview->GetChecked())
@@ -223,36 +220,19 @@ private:
         else
             report.PrintToPrinter();
     }
-    static void Archive(TJexReport &report, const QString &folder)
+    static void WritePdfs(TJexReport &report, const QString &folder)
     {
-        const auto marking = std::exchange(report.OnPrinted, {}); // a copy for the archive isn't the invoice's way out
         const auto status = MakeDialog<Tfrmlogstatus>();
         status->SetStatus("Initializing...");
         const std::vector<ReportResult::Section> &invoices = report.Start().Sections;
         status->InitializeGauge(int(invoices.size()));
         int count = 0;
         for (const ReportResult::Section &invoice : invoices) {
-            const QString key = invoice.Key.trimmed(), file = key + ".pdf";
+            const QString key = invoice.Key.trimmed();
             status->SetStatus("Processing.  Invoice = " + key);
             status->SetProgress(++count);
-            report.SavePdf(folder + '/' + file, invoice.FirstPage, invoice.LastPage);
-            QFile pdf(folder + '/' + file);
-            if (!pdf.open(QFile::ReadOnly))
-                throw Exception(file + " can't be read: " + pdf.errorString());
-            TStoredProcedure insert("ATTACHMENT_INSERT");
-            insert.ParamByName("Attachment_ID")
-                .SetAsInteger(db1->ExecuteCommand(Sql("SELECT ISNULL(MAX(Attachment_ID), -1) FROM ATTACHMENTS "
-                                                      "WHERE Type = 'IVC' AND Context_ID = ?",
-                                                      key))
-                                  .toInt());
-            insert.ParamByName("Type").SetAsString("IVC");
-            insert.ParamByName("Context_ID").SetAsString(key);
-            insert.ParamByName("Title").SetAsString("Title:" + key);
-            insert.ParamByName("FileName").SetAsString(file);
-            insert.ParamByName("Blob").LoadFromStream(pdf);
-            insert.Execute();
+            report.SavePdf(folder + '/' + key + ".pdf", invoice.FirstPage, invoice.LastPage);
         }
-        report.OnPrinted = marking;
     }
     static void MarkSent(const QStringList &keys, int run)
     {

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
@@ -10,6 +11,7 @@
 #include "receivables/receivables.h"
 #include "reports/reports.h"
 
+#include <QFile>
 #include <QStandardPaths>
 
 bool MayChangeBilling()
@@ -28,11 +30,31 @@ void ShowStoredInvoice(const QString &invoice)
         OpenUrl(QUrl::fromLocalFile(folder + '/' + file));
 }
 
-void ShowMemo(const QString &document)
+void KeepInvoices(const QStringList &invoices, const QString &folder)
+{
+    for (const QString &invoice : invoices) {
+        const QString file = invoice + ".pdf";
+        QFile pdf(folder + '/' + file);
+        if (!pdf.open(QFile::ReadOnly))
+            throw Exception(file + " can't be read: " + pdf.errorString());
+        TStoredProcedure insert("ATTACHMENT_INSERT");
+        insert.ParamByName("Attachment_ID").SetAsInteger(-1);
+        insert.ParamByName("Type").SetAsString("IVC");
+        insert.ParamByName("Context_ID").SetAsString(invoice);
+        insert.ParamByName("Title").SetAsString("Title:" + invoice);
+        insert.ParamByName("FileName").SetAsString(file);
+        insert.ParamByName("Blob").LoadFromStream(pdf);
+        insert.Execute();
+    }
+}
+
+void ShowMemo(const QString &document, const QString &printer)
 {
     const WaitCursor wait;
     const QString own = db1->ConfigSysReadString("Korvel\\Brevane\\ARMemoTemplate").trimmed();
     TJexReport report(own.isEmpty() ? "EXPMECFG.RPT" : own, document.startsWith("CRM") ? "Credit Memo" : "Debit Memo");
+    if (!printer.isEmpty())
+        report.FCurrentPrinter = printer;
     try {
         report.SetParams(0, document);
         if (!own.isEmpty())

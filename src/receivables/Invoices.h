@@ -7,5 +7,8 @@ class QString;
 
 bool ShowInvoiceDetails(const QString &invoice); // its lines, to void or adjust; true when something has changed
 void ShowStoredInvoice(const QString &invoice);  // as it was sent
-void ShowMemo(const QString &document);          // a credit or debit memo as it is printed, pending or posted
+// Stores the PDFs that have just gone out, each in a file of the invoice's name. Earlier copies stay as they were sent.
+void KeepInvoices(const QStringList &invoices, const QString &folder);
+// A credit or debit memo as it is printed, pending or posted.
+void ShowMemo(const QString &document, const QString &printer = {});
 void TellWhyNoReport(const QString &file, const Exception &error);

@@ -174,7 +174,10 @@ private:
     }
     void Step(int by)
     {
-        gridLockbox->StepToRow(by, [this](int row) { return !gridLockbox->CellText("Problems", row).isEmpty(); });
+        gridLockbox->StepToRow(by, [this](int row) {
+            return FLayout == LockboxFile::Harris ? gridLockbox->CellText("Status", row) == u"P" // not what is overpaid
+                                                  : !gridLockbox->CellText("Problems", row).isEmpty();
+        });
     }
 
     TJexxEdit *pdeFile = Own<TJexxEdit>("pdeFile");

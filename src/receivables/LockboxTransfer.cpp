@@ -10,6 +10,7 @@
 #include "ledger/ledger.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/lookups/List.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
 namespace
@@ -33,7 +34,12 @@ public:
     {
         SetCaption("Transfer Lockbox Payment");
         Page page(Content(), "IMPORT_LOCKBOX");
-        page.New<TJexxEdit>("pdeFrom", "From Billing Profile").Length(8).ReadOnly().NotSaved().Initial(FPayer);
+        const auto jump = [](TJexxEdit *profile) {
+            return [profile] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = profile->GetEditText()}); };
+        };
+        page.Add(pdeFrom, "From Billing Profile").Length(8).ReadOnly().NotSaved().Initial(FPayer).Jump(jump(pdeFrom));
+        page.Beside(lblFrom);
+        lblFrom->setText(NameOf(FPayer));
         page.Add(pdcbType, "Transfer Type")
             .Codes({})
             .Items({"1 - Customer", "2 - Reserve", "3 - GL Account", "4 - Over Pay"})
@@ -41,10 +47,19 @@ public:
             .NotSaved()
             .Width(140)
             .OnClick([this] { TypeChosen(); });
-        page.Add(pdeProfile, "To Billing Profile", "primary_billing_id").Length(8).Lookup([this] {
-            TBillingProfileChoice chosen;
-            LookUpBillingProfile(*pdeProfile, chosen);
-        });
+        page.Add(pdeProfile, "To Billing Profile", "primary_billing_id")
+            .Length(8)
+            .Lookup([this] {
+                TBillingProfileChoice chosen;
+                if (LookUpBillingProfile(*pdeProfile, chosen))
+                    ShowProfile();
+            })
+            .Jump(jump(pdeProfile))
+            .OnExit([this] {
+                if (!ShowProfile())
+                    Refuse(NotFound, pdeProfile);
+            });
+        page.Beside(lblProfile);
         page.New<TJexNumEdit>("pdneAmount", "Amount")
             .Format("$,0.00")
             .Length(14)
@@ -83,15 +98,15 @@ public:
         if (FTransfer.Reason)
             pdcbReason->SelectCode(QString::number(FTransfer.Reason));
         pdeProfile->SetEditText(FTransfer.Profile);
+        ShowProfile();
     }
 
 protected:
     bool MayBeSaved() override
     {
         const TReserveLine *line = Type() == LockboxTransfer::Reserve ? ReserveLineOf(*pdcbLine, FLines) : nullptr;
-        if (Type() == LockboxTransfer::Customer &&
-            !db1->DoesTableRowExist("CustomerBillingProfile", Sql("BillingProfileKey = ?", pdeProfile->GetEditText())))
-            return Refuse("This billing profile was not found. Please use F2 to activate the lookup.", pdeProfile);
+        if (Type() == LockboxTransfer::Customer && !ShowProfile())
+            return Refuse(NotFound, pdeProfile);
         if (Type() == LockboxTransfer::Reserve && !line)
             return Refuse("Please choose a reserve line", pdcbLine);
         FTransfer = {.Type = Type(), .Reason = pdcbReason->GetCDCode().toInt()};
@@ -121,6 +136,20 @@ protected:
     }
 
 private:
+    static constexpr const char *NotFound = "This billing profile was not found. Please use F2 to activate the lookup.";
+    static QString NameOf(const QString &profile)
+    {
+        return db1->ExecuteCommand(
+            Sql("SELECT RTRIM(C.Customer_Name) + ' - ' + RTRIM(P.ProfileDescription) FROM CustomerBillingProfile P "
+                "JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey WHERE P.BillingProfileKey = ?",
+                profile));
+    }
+    bool ShowProfile() // false: there is none of the typed key
+    {
+        const QString profile = TypedBillingProfile(*pdeProfile);
+        lblProfile->setText(NameOf(profile));
+        return profile.isEmpty() || !lblProfile->text().isEmpty();
+    }
     LockboxTransfer::Kind Type() const { return LockboxTransfer::Kind(pdcbType->GetItemIndex() + 1); }
     void ListLines()
     {
@@ -164,7 +193,8 @@ private:
     TJexCombo *pdcbType = Own<TJexCombo>("pdcbType"), *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"),
               *pdcbDepartment = Own<TJexCombo>("pdcbDepartment"), *pdcbLine = Own<TJexCombo>("pdcbLine"),
               *pdcbAccount = Own<TJexCombo>("pdcbAccount"), *pdcbReason = Own<TJexCombo>("pdcbReason");
-    TJexxEdit *pdeProfile = Own<TJexxEdit>("pdeProfile");
+    TJexxEdit *pdeFrom = Own<TJexxEdit>("pdeFrom"), *pdeProfile = Own<TJexxEdit>("pdeProfile");
+    QLabel *lblFrom = Own<QLabel>("lblFrom"), *lblProfile = Own<QLabel>("lblProfile");
     QString FPayer;
     Currency FRest;
     TReserveLines FLines;

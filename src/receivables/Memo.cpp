@@ -48,7 +48,10 @@ public:
         FTaxGroup = taxGroup;
         FTotal = total;
         for (const char *column : Columns)
-            FValues[column] = row > 0 ? grid.CellText(column, row).trimmed() : QString();
+            if (row > 0)
+                FValues[column] = QLatin1StringView(column).endsWith(QLatin1StringView("Amount"))
+                                      ? grid.CellCurrency(column, row).ToString()
+                                      : grid.CellText(column, row).trimmed();
     }
     const QMap<QString, QString> &Values() const { return FValues; }
 
@@ -86,7 +89,7 @@ public:
                                                                   {pdedTaxableSales, "Taxable Sales Amount"},
                                                                   {pdneFinanceCharge, "Finance Charge Amount"}};
         for (const auto &[field, column] : amounts)
-            field->SetValue(JexStrToCurrency(FValues[column]));
+            field->SetValue(Currency::FromText(FValues[column]).value_or(Currency()));
         pdedBillCode->SetEditText(FValues["Bill Code"]);
         if (FTotal > Currency()) // the only line has all of it
             pdneAR->SetValue(FTotal);
@@ -224,6 +227,7 @@ public:
     explicit TfrmARMemo(TEnumBatchType type, const QString &document, const QString &batch)
     {
         HereIAm1->SetScreenID("AR03");
+        CheckForChanges();
         FCredit = type == btCreditMemo;
         FDocumentId = document;
         FBatchId = batch;
@@ -235,7 +239,11 @@ public:
         TBaseOKCancelForm::FormShow();
         LoadMemo();
     }
-    bool ChangesMade() override { return gridAR->GetRowCount() > 0 && FChanged; }
+    bool ChangesMade() override
+    {
+        CommitEdit();
+        return FChanged || AnyChangesInsertModeOnly(this);
+    }
 
 protected:
     bool MayBeSaved() override;
@@ -282,7 +290,7 @@ void TfrmARMemo::Design()
     FNewLine->SetShortcut(Qt::Key_F4);
     FEditLine->SetShortcut(Qt::Key_F3);
     mnuMain->Insert(5, "Refresh", 0, [this] {
-        if (!FChanged || RefreshPrompt())
+        if (!ChangesMade() || RefreshPrompt())
             LoadMemo();
     });
     Page page(Content(), Table());
@@ -327,6 +335,7 @@ void TfrmARMemo::LoadMemo()
     FLastValidAmount = Currency(pdneTotalAmount->GetValue());
     ProfileExit();
     FChanged = false;
+    ClearChanges(this);
     SetControlFocus(FWasNewMemo ? static_cast<QWidget *>(pdedBillingProfile) : pdneTotalAmount);
 }
 

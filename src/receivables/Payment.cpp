@@ -94,6 +94,7 @@ private:
     void AppliedToMany();
     bool ValidExpiration();
     bool IsUnapplied() const { return FEntry.UnappliedCash; }
+    int UnappliedBatch() const { return IsUnapplied() ? FEntry.Batch.toInt() : 0; }
     bool HasRows() const { return gridDocuments->GetRowCount() > 0; }
 
     TJexxEdit *pdeProfile = Own<TJexxEdit>("pdeProfile"), *pdeInvoice = Own<TJexxEdit>("pdeInvoice"),
@@ -425,9 +426,11 @@ void TfrmARPaymentMaster::DocumentExit()
     FPaymentID = pdeDocument->GetEditText();
     const QStringList row =
         db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), Reference, "
-                         "AmountBalance FROM AR_DOCUMENT "
+                         "AmountBalance - ISNULL((SELECT SUM(X.Amount) FROM AR_PENDING_APPLY A "
+                         "JOIN AR_PENDING_APPLY_DETAIL X ON X.apply_id = A.apply_id "
+                         "WHERE A.document_id = DocumentKey AND A.batch_id <> ?), 0), Amount FROM AR_DOCUMENT "
                          "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
-                         FPaymentID))
+                         UnappliedBatch(), FPaymentID))
             .value(0);
     FProfileKey = row.value(0).trimmed();
     pdneAmount->LoadValue(row.value(3));
@@ -435,7 +438,7 @@ void TfrmARPaymentMaster::DocumentExit()
                         : row.isEmpty()
                             ? "There is no such payment or credit memo."
                             : QString("Date: %1    Reference: %2    Original Amount: $ %3")
-                                  .arg(row[1], row[2], Currency::FromText(row[3]).value_or(Currency()).ToString()));
+                                  .arg(row[1], row[2], Currency::FromText(row[4]).value_or(Currency()).ToString()));
     RefreshDocuments();
 }
 
@@ -471,11 +474,11 @@ void TfrmARPaymentMaster::RefreshDocuments()
     const WaitCursor wait;
     if (FPreviousPaymentID != FPaymentID) {
         FAppliedAmountList.Clear();
-        FAppliedAmountList.ReadFromARPendingTables(FPaymentID, *db1, IsUnapplied());
+        FAppliedAmountList.ReadFromARPendingTables(FPaymentID, *db1, UnappliedBatch());
         FPreviousPaymentID = FPaymentID;
     }
     gridDocuments->SetJexSQLParameters(
-        Sql("?, ?, ?", OrNull(FProfileKey), FPaymentID, IsUnapplied() ? "UNAPPLIED" : "PAYMENTS"));
+        Sql("?, ?, ?, ?", OrNull(FProfileKey), FPaymentID, IsUnapplied() ? "UNAPPLIED" : "PAYMENTS", UnappliedBatch()));
     gridDocuments->RefreshSQL();
 }
 
@@ -697,7 +700,8 @@ bool TfrmARPaymentMaster::Save()
                 OrNull(pdeComment->GetEditText()), pdeMethod->GetEditText(), OrNull(pdeBankRTN->GetEditText()),
                 OrNull(pdeCheckNumber->GetEditText()), OrNull(pdeAccount->GetEditText()),
                 OrNull(pdcbChargeType->GetCDCode()), OrNull(pdeCard->GetEditText().right(4)),
-                OrNull(pdmeExpires->GetEditText()), FEntry.Batch.toInt(), pdckShowAll->GetChecked()));
+                OrNull(pdmeExpires->GetEditText().remove(u' ') == u"/" ? QString() : pdmeExpires->GetEditText()),
+                FEntry.Batch.toInt(), pdckShowAll->GetChecked()));
     }
     if (FLockbox)
         FTransfer.Store(FPaymentID, FCashApplied, FRemainingToApply);
@@ -729,7 +733,8 @@ void TfrmARPaymentMaster::ResetFields()
     for (QLabel *label : {lblProfile, lblInvoice, lblBank, lblRemaining, lblDetails})
         label->clear();
     gridDocuments->Clear();
-    pdneApply->SetValue(0);
+    for (TJexNumEdit *amount : {pdneAmount, pdneApply})
+        amount->SetValue(0);
 }
 } // namespace
 

@@ -180,7 +180,7 @@ private:
     void Print()
     {
         if (FBatchType != btPayment)
-            return ShowMemo(Document());
+            return ShowMemo(Document(), pdcbPrinter->GetEditText());
         TJexReport report(LockboxFormat() == u"HARRIS" ? "EXPDA049.RPT" : "EXP049.RPT", BatchTypeLabels[FBatchType]);
         report.FCurrentPrinter = pdcbPrinter->GetEditText();
         report.SetParams(0, FBatchID);

@@ -411,6 +411,18 @@ TEST_F(Receivables, InvoicesGoOutByMail)
     EXPECT_GT(
         Value("SELECT DATALENGTH(Blob) FROM ATTACHMENTS WHERE Type = 'IVC' AND Context_ID = '" + invoice + "'").toInt(),
         1000);
+    const QString kept = Value("SELECT MAX(Attachment_ID) FROM ATTACHMENTS");
+
+    // Changed and looked at again, but not sent: what the customer has got stays.
+    db1->ExecuteCommand(Sql("EXEC INVOICE_RANGESET 'REPRINT', ?, ?, 'RUTH'", invoice, invoice));
+    WhenModal([&](TForm &form) {
+        WhenModal([&](TForm &preview) { preview.SetModalResult(mrCancel); });
+        auto *print = form.Find<TJexSmoothMenu>("mnuMain");
+        print->Click(print->SaveMenu());
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::ShowInvoicing, {.Context = "0", .Modal = true});
+    EXPECT_EQ(Value("SELECT MAX(Attachment_ID) FROM ATTACHMENTS"), kept);
 }
 
 // Copies of the invoices go to whom the customer names, and a further profile needs no more than its own facts.
@@ -512,6 +524,21 @@ TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
         });
         click(preview, "Add Document");
         SavePicture(&preview, "PendingBatch");
+        // Opened again, its line is as it was entered; a change of it isn't lost without a word.
+        WhenModal([&](TForm &memo) {
+            WhenModal([&](TForm &line) {
+                EXPECT_EQ(TextOf(&line, "pdneSales"), "$100.00");
+                EXPECT_EQ(TextOf(&line, "pdedBillCode"), "WELD");
+                Type(&line, "pdneSales", "101");
+                Type(&line, "pdneSalesTax", "7");
+                Press(Qt::Key_F9);
+            });
+            click(memo, "Edit Transaction");
+            Answer(mrYes);
+            memo.Close();
+        });
+        click(preview, "Edit Document");
+        EXPECT_NE(TakeMessages(), "");
         preview.SetModalResult(mrCancel);
     });
     OpenScreen(TLoader::EditAccountingBatch, {.Key = batch, .Context = "AR", .More = {"AR-CREDIT"}});
@@ -519,5 +546,37 @@ TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
     OpenScreen(TLoader::ApproveAccountingBatch, {.Key = batch, .Context = "AR", .More = {"AR-CREDIT"}});
     ExpectMoneyHolds(*db1);
     EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'"), "108.0000");
+    EXPECT_EQ(Value("SELECT SUM(SLSAmount) FROM AR_INVOICE_DETAIL WHERE DocumentKey LIKE 'CRM%'"), "-101.0000");
+}
+
+// Two clerks apply the cash of one payment, each in a batch of his own.
+TEST_F(Receivables, CashIsAppliedOnce)
+{
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000001", "250", {}));
+    QStringList batches;
+    for (const char *amount : {"100", "150"}) {
+        batches << Value("EXEC BATCH_ADD 'AR-APPLY', 'Test'");
+        WhenModal([&](TForm &form) {
+            Type(&form, "pdeDocument", "PMT900000000001");
+            Type(&form, "pdeApplyDate", "1/9/2027");
+            Type(&form, "pdneApply", amount);
+            Click(&form, "btnApply");
+            Press(Qt::Key_F9);
+            form.SetModalResult(mrCancel);
+        });
+        EnterPayments({.Batch = batches.last(), .UnappliedCash = true});
+    }
+    // Looking at the second one again changes nothing, nor is there anything left to apply.
+    WhenModal([&](TForm &form) {
+        EXPECT_TRUE(form.Find<QLabel>("lblRemaining")->text().contains("Remaining: 0.00"))
+            << form.Find<QLabel>("lblRemaining")->text().toStdString();
+        Press(Qt::Key_F9);
+        form.SetModalResult(mrCancel);
+    });
+    EnterPayments({.Batch = batches.last(), .Document = "PMT900000000001", .UnappliedCash = true});
+    EXPECT_EQ(Value("SELECT SUM(Amount) FROM AR_PENDING_APPLY_DETAIL"), "250.0000");
+    for (const QString &batch : batches)
+        Do("EXECUTE AR_APPLY_APPROVE " + batch);
+    EXPECT_EQ(Balance("PMT900000000001"), "0.00");
 }
 } // namespace

@@ -19,6 +19,15 @@ JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = @@SPID AND D.BillExtended <> 0
   AND NOT EXISTS (SELECT * FROM dbo.CustomerBillingProfile P WHERE P.BillingProfileKey = O.BillingProfileKey)
+IF @missing IS NULL AND @approve = 1 AND EXISTS (
+  SELECT *
+  FROM dbo.AIM_Batch B
+  JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
+  JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+  JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
+  WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = @@SPID
+    AND dbo.IsPeriodClosed(P.PRTaxGroupKey, @date, 'AR') = 1)
+  SET @missing = 'The receivables are closed on that date. Choose another one.'
 IF @missing IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @missing)

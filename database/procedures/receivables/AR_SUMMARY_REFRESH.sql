@@ -17,10 +17,11 @@ JOIN dbo.CustomerBillingProfile B ON B.CustomerKey = A.CustomerKey
 WHERE A.BillingProfileKey IN (SELECT @profile UNION ALL SELECT BillingProfileKey FROM dbo.AR_DOCUMENT
   WHERE BatchKey = @batch)
 
-SELECT D.BillingProfileKey, D.DocumentKey, D.DocumentDate, D.PaidDate, D.Amount,
-  CASE WHEN D.DocumentDate >= @year THEN 1 ELSE 0 END AS IsYear, LEFT(D.DocumentKey, 3) AS Kind,
-  CASE WHEN LEFT(D.DocumentKey, 3) IN ('CRM', 'PMT') THEN -D.AmountBalance ELSE D.AmountBalance END AS Balance,
-  DATEDIFF(day, D.DocumentDate, GETDATE()) AS Age
+-- What was written off was never paid.
+SELECT D.BillingProfileKey, D.DocumentKey, D.DocumentDate, D.Amount, LEFT(D.DocumentKey, 3) AS Kind,
+  CASE WHEN D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1 THEN D.PaidDate END AS PaidDate,
+  CASE WHEN D.DocumentDate >= @year THEN 1 ELSE 0 END AS IsYear, DATEDIFF(day, D.DocumentDate, GETDATE()) AS Age,
+  CASE WHEN LEFT(D.DocumentKey, 3) IN ('CRM', 'PMT') THEN -D.AmountBalance ELSE D.AmountBalance END AS Balance
 INTO #documents
 FROM dbo.AR_DOCUMENT D
 JOIN #profiles P ON P.BillingProfileKey = D.BillingProfileKey

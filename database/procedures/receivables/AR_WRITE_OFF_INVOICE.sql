@@ -3,8 +3,7 @@ GO
 -- Gives up what a document still owes. @kind: WRITEOFF, or UNDERPAY for a few cents that a customer paid too little.
 CREATE PROCEDURE dbo.AR_WRITE_OFF_INVOICE @document char(15), @kind nvarchar(10) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @amount money, @profile char(8), @today datetime
-SET @today = CONVERT(date, GETDATE())
+DECLARE @amount money, @profile char(8), @date datetime
 SELECT @amount = AmountBalance, @profile = BillingProfileKey
 FROM dbo.AR_DOCUMENT
 WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0
@@ -14,20 +13,22 @@ BEGIN
   RAISERROR ('Nothing is open on this document that could be written off.', 16, 1)
   RETURN
 END
-IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile
-  WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @today, 'AR') = 1)
+SELECT @date = CONVERT(date, MAX(Day))
+FROM (SELECT GETDATE() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @document)) U
+IF EXISTS (
+  SELECT * FROM dbo.CustomerBillingProfile
+  WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
   RAISERROR ('The receivables of the present period are closed.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION
-UPDATE dbo.AR_DOCUMENT SET WriteOffAmount = @amount, IsWriteOffRecovered = 0, AmountBalance = 0, PaidDate = @today
+UPDATE dbo.AR_DOCUMENT SET WriteOffAmount = @amount, IsWriteOffRecovered = 0, AmountBalance = 0, PaidDate = @date
 WHERE DocumentKey = @document
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-INSERT
-INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount)
-SELECT 'AR', D.BatchKey, D.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, @today,
+SELECT 'AR', D.BatchKey, D.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, @date,
   CASE @kind WHEN 'UNDERPAY' THEN 'AR-UNDERPAY' ELSE 'AR-WRITEOFF' END, 'AR-RECEIVABLE', @amount
 FROM dbo.AR_DOCUMENT D
 JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey

@@ -3,8 +3,7 @@ GO
 -- What was written off is owed again, on the accounts that had taken it.
 CREATE PROCEDURE dbo.AR_WRITE_OFF_RECOVERY_INVOICE @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @profile char(8), @today datetime
-SET @today = CONVERT(date, GETDATE())
+DECLARE @profile char(8), @date datetime
 SELECT @profile = BillingProfileKey
 FROM dbo.AR_DOCUMENT
 WHERE DocumentKey = @document AND VoidDate IS NULL AND WriteOffAmount > 0 AND IsWriteOffRecovered = 0
@@ -13,8 +12,11 @@ BEGIN
   RAISERROR ('This document has no write-off to recover.', 16, 1)
   RETURN
 END
-IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile
-  WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @today, 'AR') = 1)
+SELECT @date = CONVERT(date, MAX(Day))
+FROM (SELECT GETDATE() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @document)) U
+IF EXISTS (
+  SELECT * FROM dbo.CustomerBillingProfile
+  WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
   RAISERROR ('The receivables of the present period are closed.', 16, 1)
   RETURN
@@ -23,10 +25,9 @@ BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET AmountBalance = AmountBalance + WriteOffAmount, IsWriteOffRecovered = 1, PaidDate = NULL
 WHERE DocumentKey = @document
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-INSERT
-INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, credit_account, credit_subaccount)
-SELECT module, batch_id, source_key, tax_group, branch_id, @today, 'AR-RECEIVABLE', posting_id, SUM(Amount), Account,
+SELECT module, batch_id, source_key, tax_group, branch_id, @date, 'AR-RECEIVABLE', posting_id, SUM(Amount), Account,
   Subaccount
 FROM dbo.GL_SUBLEDGER
 WHERE module = 'AR' AND source_key = @document AND posting_id IN ('AR-WRITEOFF', 'AR-UNDERPAY')

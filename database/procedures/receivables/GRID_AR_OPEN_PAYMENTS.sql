@@ -1,24 +1,26 @@
 IF OBJECT_ID('dbo.GRID_AR_OPEN_PAYMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AR_OPEN_PAYMENTS
 GO
 -- What a customer owes, on all his billing profiles, for a payment to be applied; documents that it names already are
--- there too. What other entries of open batches pay is taken off. @kind: PAYMENTS, or UNAPPLIED for the cash of a
--- posted
--- document.
+-- there too. What other entries of open batches pay is taken off. @kind: PAYMENTS, or UNAPPLIED for what @batch applies
+-- of the cash of a posted document.
 CREATE PROCEDURE dbo.GRID_AR_OPEN_PAYMENTS @sort nvarchar(100) = '3,4', @profile char(8) = NULL,
-  @payment char(15) = NULL, @kind nvarchar(10) = 'PAYMENTS' AS
+  @payment char(15) = NULL, @kind nvarchar(10) = 'PAYMENTS', @batch int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT applied_document_id, SUM(CASE WHEN document_id = @payment AND kind = @kind THEN Amount ELSE 0 END) AS Applied,
-  SUM(CASE WHEN document_id = @payment AND kind = @kind THEN 0 ELSE Amount END) AS Others
+SELECT A.applied_document_id, SUM(A.Amount * A.IsOwn) AS Applied, SUM(A.Amount * (1 - A.IsOwn)) AS Others
 INTO #pending
-FROM (SELECT document_id, applied_document_id, Amount, 'PAYMENTS' AS kind FROM dbo.AR_PENDING_PAYMENT_APPLY
-  UNION ALL SELECT P.document_id, X.applied_document_id, X.Amount, 'UNAPPLIED'
+FROM (
+  SELECT applied_document_id, Amount, CASE WHEN @kind = 'PAYMENTS' AND document_id = @payment THEN 1 ELSE 0 END AS IsOwn
+  FROM dbo.AR_PENDING_PAYMENT_APPLY
+  UNION ALL
+  SELECT X.applied_document_id, X.Amount,
+    CASE WHEN @kind = 'UNAPPLIED' AND P.document_id = @payment AND P.batch_id = @batch THEN 1 ELSE 0 END
   FROM dbo.AR_PENDING_APPLY P
   JOIN dbo.AR_PENDING_APPLY_DETAIL X ON X.apply_id = P.apply_id) A
-  GROUP BY applied_document_id
+GROUP BY A.applied_document_id
 SELECT D.DocumentKey AS [Document ID], B.ProfileDescription AS [Billing Profile], D.DocumentDate AS Date,
   D.DueDate AS Due, D.Reference, D.Amount, D.AmountBalance - ISNULL(P.Others, 0) AS OriginalBalance,
-  CONVERT(nvarchar(20), ISNULL(P.Applied, 0)) AS Applied,
-  D.AmountBalance - ISNULL(P.Others + P.Applied, 0) AS Balance, D.BillingProfileKey AS [Billing Profile Key]
+  CONVERT(nvarchar(20), ISNULL(P.Applied, 0)) AS Applied, D.AmountBalance - ISNULL(P.Others + P.Applied, 0) AS Balance,
+  D.BillingProfileKey AS [Billing Profile Key]
 INTO #rows
 FROM dbo.CustomerBillingProfile A
 JOIN dbo.CustomerBillingProfile B ON B.CustomerKey = A.CustomerKey
