@@ -99,6 +99,8 @@ SELECT * FROM (VALUES
   ('IA', 'Iowa income tax', 'S', 'A', 1),
   ('WC', 'Workers'' compensation', 'W', 'A', 1)) V (DeductionKey, Description50, Classification, Frequency, IsVisible)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION T WHERE T.DeductionKey = V.DeductionKey)
+UPDATE dbo.PR_DEDUCTION SET IsJexOnly = 1 -- payroll asks for them by name
+WHERE DeductionKey IN ('FIT', 'FIT2020', 'OASDI', 'MEDICARE', 'FUTA', 'EIC', 'SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3', 'WC')
 GO
 -- What the agency takes from pay. Involuntary ones come first; insurance is taken before all taxes, savings before income tax.
 IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION WHERE Classification = 'O')

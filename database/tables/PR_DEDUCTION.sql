@@ -68,6 +68,7 @@ CREATE TABLE dbo.PR_DEDUCTION (
     healthcare_employer_cost money NULL DEFAULT 0,
     deduction_subaccount     int NULL,
     pa_psd_code              nvarchar(10) NULL,
+    IsJexOnly                bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_PR_DEDUCTION PRIMARY KEY (DeductionKey)
 )
 GO

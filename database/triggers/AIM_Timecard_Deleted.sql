@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.AIM_Timecard_Deleted', 'TR') IS NOT NULL DROP TRIGGER dbo.AIM_Timecard_Deleted
 GO
--- A timecard that payroll or billing has taken stays.
+-- A timecard that payroll or billing has taken stays. Hours from the web wait again for their import.
 CREATE TRIGGER dbo.AIM_Timecard_Deleted ON dbo.AIM_Timecard INSTEAD OF DELETE AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM deleted T JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
@@ -10,5 +10,8 @@ BEGIN
   RETURN
 END
 DELETE dbo.AID_BatchError WHERE TimecardKey IN (SELECT TimecardKey FROM deleted)
+UPDATE dbo.WebTimecard SET IsImported = 0, ImportedKey = NULL WHERE ImportedKey IN (SELECT TimecardKey FROM deleted)
+UPDATE dbo.ZozuDudidPayslip SET IsImported = 0, ImportedKey = NULL
+WHERE ImportedKey IN (SELECT TimecardKey FROM deleted)
 DELETE dbo.AIM_Timecard WHERE TimecardKey IN (SELECT TimecardKey FROM deleted)
 GO

@@ -95,6 +95,7 @@ protected:
         if (HasAccountingLink())
             db1->ExecuteCommand(Sql("DELETE FROM HIVE_ZOVI_COMPANY_BRANCH_LINK WHERE BranchID = ?", FKey));
         db1->ExecuteCommand(Sql("DELETE FROM PR_GREENSHADES_BRANCH WHERE BRANCHKEY = ?", FKey));
+        db1->ExecuteCommand(Sql("DELETE FROM JobBillRate WHERE Branch_ID = ?", FKey));
         db1->ExecuteCommand(Sql("DELETE FROM CFG_BranchProfile WHERE Branch_ID = ?", FKey));
     }
     void Deleted() override { Reconcile(); }

@@ -91,7 +91,7 @@ protected:
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo,
                             .Default = mbNo}) == mrYes)
-            return FReplaced.isEmpty() || MayBeDeleted(FReplaced.toInt());
+            return true;
         htDescription->SetFocus();
         return false;
     }
@@ -194,24 +194,12 @@ private:
         return !FChanged;
     }
 
-    bool MayBeDeleted(int key)
-    {
-        return db1
-                   ->ExecuteCommand(Sql(
-                       "SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE email_template_key = ?", key))
-                   .isEmpty() ||
-               Refuse(
-                   "Delete was aborted. \r\nPossible cause: template currently in use for one or more customer billing profiles.");
-    }
-
     void Delete()
     {
         const QString name = htDescription->GetEditText();
         if (ShowMessageBox({.Text = QString("Delete history template \"%1\"?").arg(name),
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo}) != mrYes)
-            return;
-        if (!MayBeDeleted(FKey))
             return;
         db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FKey));
         JexGridSQL1->RefreshSQL();

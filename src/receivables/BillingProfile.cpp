@@ -423,21 +423,8 @@ bool TfrmBillingProfile::MayBeSaved()
     return true;
 }
 
-// What was billed or ordered on it needs it for good.
 bool TfrmBillingProfile::MayBeDeleted()
 {
-    static constexpr struct {
-        const char *Table, *Name;
-    } users[] = {{"AR_DOCUMENT", "invoices, memos or payments"},
-                 {"AR_INVOICE", "invoices"},
-                 {"OrderMaster", "orders"},
-                 {"DivisionMaster", "divisions"}};
-    for (const auto &[table, name] : users)
-        if (db1->DoesTableRowExist(table, Sql("BillingProfileKey = ?", ID())))
-            return Refuse(
-                QString(
-                    "This billing profile can't be deleted: there are %1 that refer to it.\n\nMark it as hidden instead.")
-                    .arg(name));
     return MessageDeleteAlone();
 }
 

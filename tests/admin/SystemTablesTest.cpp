@@ -78,8 +78,10 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
         EXPECT_EQ(screen.RowKey().toUpper(), inUse.toUpper());
         EXPECT_EQ(Value("SELECT Code FROM IO_EducationDegree WHERE IsDefault = 1"), defaultDegree);
 
+        Answer(mrYes);
         Command(screen, "Delete...");
-        EXPECT_TRUE(TakeMessages().contains("is in use and can't be deleted.\n\nIt stands in: employees' education."));
+        TakeMessages();
+        EXPECT_TRUE(TakeShown().contains("is in use and can't be deleted.\n\nIt stands in: employees' education."));
 
         add("q7");
         EXPECT_EQ(TakeMessages(), "");
@@ -109,7 +111,7 @@ TEST_F(SystemTables, TextsAreRenamedWhenNobodyHasThem)
         rename("Aide", "Assistant to the Aide");
         EXPECT_EQ(TakeMessages(), "");
         rename(used, "Somebody Else");
-        EXPECT_TRUE(TakeMessages().contains("is in use and can't be renamed."));
+        EXPECT_TRUE(TakeShown().contains("is in use and can't be renamed."));
         Answer(mrNo);
         Command(screen, "Cancel");
         TakeMessages();

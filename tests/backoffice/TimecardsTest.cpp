@@ -139,7 +139,7 @@ TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Batch WHERE Comment LIKE 'Again%'"), "0");
 }
 
-TEST_F(Timecards, WebTimecardsAreImportedOnce)
+TEST_F(Timecards, WebTimecardsAreImportedOnceAndWaitAgainWhenTheirBatchIsDeleted)
 {
     db1->ExecuteCommand("DELETE FROM WebTimecard "
                         "INSERT INTO WebTimecard (BranchKey, CustomerKey, WeekEnding, AssignmentKey, PayBillCode, "
@@ -153,6 +153,12 @@ TEST_F(Timecards, WebTimecardsAreImportedOnce)
                     "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchType = 'W'"),
               "40.0000");
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(import); })) << "the same hours were imported twice";
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM WebTimecard WHERE IsImported = 0"), "1");
+    const char *const waiting = "SELECT COUNT(*) FROM WebTimecard WHERE IsImported = 0";
+    EXPECT_EQ(Value(waiting), "1");
+    db1->ExecuteCommand("DECLARE @batch int SELECT @batch = MAX(BatchKey) FROM AIM_Batch "
+                        "EXECUTE JexAIM_BatchDelete @batch");
+    EXPECT_EQ(Value(waiting), "2");
+    db1->ExecuteCommand(import);
+    EXPECT_EQ(Value(waiting), "1");
 }
 } // namespace

@@ -1,5 +1,5 @@
 // What the screens are bound to exists in the database.
-#include "controls/fields/JexCombo.h"
+#include "controls/fields/JexPanel.h"
 #include "foundation/user/User.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
@@ -53,21 +53,24 @@ TEST_F(Bindings, OfEveryScreenExist)
     });
 }
 
-// Administrators can't delete a code that a record has, wherever a screen puts it.
-TEST_F(Bindings, CodesOfEveryScreenAreKnownAsUsed)
+// Nobody can delete a code or record that a screen puts into another one.
+TEST_F(Bindings, CodesOfEveryScreenAreKeptWhileInUse)
 {
-    const QStringList editable = db1->GetOneColumn("SELECT UPPER(TableKey) FROM PHYSICAL_OB_TABLE "
-                                                   "WHERE TableKey NOT IN ('PR_TAX_GROUP', 'GL_DEPARTMENT')",
-                                                   1);
-    QSet<QString> known;
-    for (const QStringList &use : db1->GetRows("SELECT TableKey, UsedIn, UsedColumns FROM CodeUses"))
-        for (const QString &column : use[2].split(", "))
-            known << (use[0].trimmed() + " in " + use[1] + '.' + column).toUpper();
+    QSet<QString> lists, known;
+    for (const QStringList &use : db1->GetRows("SELECT K.TableName, U.UsedIn, U.UsedColumn FROM KeptKeys K "
+                                               "LEFT JOIN KeyUses U ON U.TableName = K.TableName AND U.Name > ''")) {
+        lists << use[0].toUpper();
+        known << (use[0] + " in " + use[1] + '.' + use[2]).toUpper();
+    }
+    for (const QString &table : db1->GetOneColumn("SELECT TableKey FROM PHYSICAL_OB_TABLE", 1))
+        lists << table.toUpper();
     QSet<QString> unknown;
     ForEveryField([&](const char *, const TJexPanel &field) {
         const QString list = field.LookupTableName().toUpper();
-        if (dynamic_cast<const TJexCombo *>(&field) && editable.contains(list) && list != field.GetJexTable().toUpper())
+        if (lists.contains(list) && list != field.GetJexTable().toUpper())
             unknown << (list + " in " + field.GetJexTable() + '.' + field.GetJexTColumn()).toUpper();
     });
     EXPECT_EQ(unknown.subtract(known).values().join(", "), "");
+    EXPECT_EQ(db1->GetOneColumn("SELECT DISTINCT UsedIn FROM KeyUses WHERE Name IS NULL", 1).join(", "), "")
+        << "KeyUses doesn't tell what users call these tables";
 }

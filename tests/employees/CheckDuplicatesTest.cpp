@@ -134,7 +134,7 @@ TEST_F(CheckDuplicatesTest, ASubmissionWithPaychecksStays)
     const QString paid = db1->ExecuteCommand("SELECT TOP 1 Employee_ID FROM OrderAssignment");
     const QString phone = db1->ExecuteCommand(Sql("SELECT Phone FROM EmployeeMaster WHERE Employee_ID = ?", OnFile));
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", paid, OnFile)); }));
-    EXPECT_TRUE(TakeShown().contains("has assignments"));
+    EXPECT_TRUE(TakeShown().contains("assignments"));
     EXPECT_EQ(Count(paid), 1);
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Phone FROM EmployeeMaster WHERE Employee_ID = ?", OnFile)), phone);
 }

@@ -67,7 +67,8 @@ TEST_F(Ledger, ListsAreReadFromTheDatabase)
     EXPECT_EQ(categories.CategoryByName("BAI later")->BAITransactionCode(), std::nullopt);
     EXPECT_EQ(categories.CategoryByName("Transfer")->BAITransactionCode(), std::nullopt);
 
-    db1->ExecuteCommand("DELETE AP_DISCOUNT_TERMS "
+    db1->ExecuteCommand("UPDATE AP_DOCUMENT SET discount_terms = NULL "
+                        "UPDATE VendorAffiliated SET discount_terms = NULL DELETE AP_DISCOUNT_TERMS "
                         "INSERT INTO AP_DISCOUNT_TERMS (Code, Description, discount_percent, discount_days) "
                         "VALUES ('N', 'Net', 0, 0), ('2', 'Two', 2.125, 10)");
     TAPDiscountTermsList terms;

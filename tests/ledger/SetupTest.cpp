@@ -125,7 +125,7 @@ TEST_F(LedgerSetup, ACodeIsThereOnceAndRenamedOnlyWhileNothingUsesIt)
         "INSERT GL_PENDING_BATCH (Description, Status, Corporation, Source) VALUES ('x', 'QU', 1, 'GLM')");
     With(5, [&](TForm &form) {
         rename("QU", "QX")(form);
-        EXPECT_THAT(TakeMessages().toStdString(), testing::HasSubstr("in use and can't be renamed"));
+        EXPECT_THAT(TakeShown().toStdString(), testing::HasSubstr("in use and can't be renamed"));
         Answer(mrNo);
         Choose(form, "Cancel");
         TakeMessages();

@@ -114,7 +114,7 @@ TEST_F(CriteriaEngine, LeavesOutWhomTheCustomerDoesNotWantBack)
                                 QString("X") + employee, employee, Order[1], division, code));
     };
     Ask("QuillonCriteriaQuick", {{129, 0, "IN", "('1','2')"}});
-    db1->ExecuteCommand("DELETE FROM OrderAssignment WHERE DNSBCode > 0");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET DNSBCode = 0 WHERE DNSBCode > 0");
     add("1", 1, Order[2]); // not to the division
     add("2", 1, "other");
     add("3", 2, "other"); // not to the customer

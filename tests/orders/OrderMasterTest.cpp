@@ -62,7 +62,7 @@ TEST_F(OrderMaster, ShowsAnOrderWithItsAssignments)
     form->InvoiceFields[0]->SetRequired(false); // empty, which alone would ask for a save
     EXPECT_FALSE(form->ChangesMade());
     EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 4);
-    db1->ExecuteCommand("DELETE FROM OrderAssignment "
+    db1->ExecuteCommand("UPDATE OrderAssignment SET Order_ID = '00000048' "
                         "WHERE Assignment_ID = (SELECT MAX(Assignment_ID) FROM OrderAssignment "
                         "WHERE Order_ID = '00000047')");
     form->bRefreshClick();

@@ -83,6 +83,21 @@ TEST_F(PayrollRun, AGarnishmentLeavesAMinimumAndTheRestIsOwed)
     ExpectMoneyHolds(*db1);
 }
 
+TEST_F(PayrollRun, AnInactivePlanGivesNoLeaveButWhatIsTakenCounts)
+{
+    db1->ExecuteCommand("UPDATE CodeVacation SET Inactive = 1 WHERE Code = 'STD' "
+                        "UPDATE EmployeePRMaster SET VacationPlan = 'STD' WHERE Employee_ID = '00000187' "
+                        "UPDATE D SET PayBillCode = 'VAC' FROM AIM_TimecardDetail D "
+                        "JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
+                        "WHERE T.BatchKey = 7 AND T.EmployeeKey = '00000187' AND D.PayBillCode = 'OVER'");
+    Take();
+    const QString check = CheckOf("00000187", Calculate());
+    EXPECT_EQ(db1->GetRows("SELECT SOURCE, EARNEDAMOUNT FROM PRVACSIC "
+                           "WHERE PLANTYPE = 'Vacation' AND PRHISTORYKEY = " +
+                           check),
+              (QList<QStringList>{{"USED", "-2.0000"}}));
+}
+
 TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
 {
     AddPay("-1100");

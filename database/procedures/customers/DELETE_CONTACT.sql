@@ -1,15 +1,11 @@
 IF OBJECT_ID('dbo.DELETE_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_CONTACT
 GO
 -- Deletes a contact with calls, events, calendar and history. What belongs to somebody else too stays with them.
--- Refused while orders name the contact.
+-- Refused while orders or career terms name the contact.
 CREATE PROCEDURE dbo.DELETE_CONTACT @contact char(8) AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.OrderMaster WHERE @contact IN (TakenContactKey, StartContactKey, SupervisorContactKey))
-BEGIN
-  RAISERROR ('Orders name this contact, who cannot be deleted. Make the contact inactive instead.', 16, 1)
-  RETURN
-END
 BEGIN TRANSACTION
+DELETE dbo.EXPORT_LIST_MEMBERSHIP WHERE contact_id = @contact
 DELETE dbo.ContactEventDetail WHERE Contact_ID = @contact
 DELETE dbo.Planner
 WHERE ContactKey = @contact AND ISNULL(EmployeeKey, '') = '' AND ISNULL(OrderKey, '') = ''

@@ -1,16 +1,9 @@
 IF OBJECT_ID('dbo.DELETE_CUSTOMER', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_CUSTOMER
 GO
 -- Deletes a customer with credit, competitors, work-site descriptions, unused billing profiles, calendar and history.
--- Refused while it has divisions, orders or receivables.
+-- Refused while it has divisions, orders, receivables or payments that wait.
 CREATE PROCEDURE dbo.DELETE_CUSTOMER @customer char(8) AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.DivisionMaster WHERE Customer_ID = @customer)
-  OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Customer_ID = @customer)
-   OR EXISTS (SELECT * FROM dbo.AR_DOCUMENT WHERE CustomerKey = @customer)
-BEGIN
-  RAISERROR ('This customer has divisions, orders or invoices and cannot be deleted.', 16, 1)
-  RETURN
-END
 BEGIN TRANSACTION
 DELETE dbo.CustomerAssignmentRequirements WHERE Customer_ID = @customer
 DELETE dbo.CustomerBenefitMaster WHERE Customer_ID = @customer

@@ -4,13 +4,6 @@ GO
 -- orders.
 CREATE PROCEDURE dbo.DELETE_DIVISION @division char(8) AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.ContactMaster WHERE Division_ID = @division)
-  OR EXISTS (SELECT * FROM dbo.OrderMaster WHERE Division_ID = @division)
-BEGIN
-  RAISERROR ('This division has contacts or orders and cannot be deleted. Delete them first, or hide the division.', 16,
-    1)
-  RETURN
-END
 BEGIN TRANSACTION
 DELETE dbo.DivisionAssignmentRequirements WHERE Division_ID = @division
 DELETE dbo.DivisionCareerMaster WHERE Division_ID = @division

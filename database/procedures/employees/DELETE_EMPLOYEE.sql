@@ -1,19 +1,10 @@
 IF OBJECT_ID('dbo.DELETE_EMPLOYEE', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_EMPLOYEE
 GO
 -- Deletes an employee with everything that belongs to the record: application, availability, schools, former employers,
--- interview, resume, skills, payroll settings, calendar and history. Refused for somebody who was assigned or paid:
--- wages must stay provable.
+-- interview, resume, skills, payroll settings, calendar and history. Refused for somebody who was assigned, placed or
+-- paid: wages must stay provable.
 CREATE PROCEDURE dbo.DELETE_EMPLOYEE @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.PRHist WHERE EmployeeKey = @employee)
-  OR EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE EmployeeKey = @employee)
-   OR EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Employee_ID = @employee)
-BEGIN
-  RAISERROR
-    ('This employee has assignments, timecards or paychecks and cannot be deleted. Make the employee inactive instead.',
-    16, 1)
-  RETURN
-END
 BEGIN TRANSACTION
 DELETE FROM dbo.BC_Batch WHERE EMPLOYEE_ID = @employee
 DELETE FROM dbo.Biography WHERE Employee_ID = @employee
@@ -65,7 +56,6 @@ DELETE FROM dbo.PR_GREENSHADES_EMPLOYEE WHERE EmployeeKey = @employee
 DELETE FROM dbo.PRVACSIC WHERE EMPLOYEEKEY = @employee
 DELETE FROM dbo.ATTACHMENTS WHERE Type = 'ECR' AND Context_ID LIKE RTRIM(@employee) + '*%'
 UPDATE dbo.ContactMaster SET PERSON_ID = NULL WHERE PERSON_ID = @employee
-UPDATE dbo.OrderCareer SET Employee_ID = NULL WHERE Employee_ID = @employee
 DELETE FROM dbo.EmployeeMaster WHERE Employee_ID = @employee
 COMMIT TRANSACTION
 GO

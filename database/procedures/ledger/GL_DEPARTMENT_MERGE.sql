@@ -7,6 +7,8 @@ SET NOCOUNT, XACT_ABORT ON
 DECLARE @uses int
 SET @uses = (SELECT COUNT(*) FROM dbo.CFG_BranchProfile WHERE department = @old)
           + (SELECT COUNT(*) FROM dbo.AR_PENDING_PAYMENT WHERE Department = @old)
+          + (SELECT COUNT(*) FROM dbo.AR_PAYMENT WHERE Department = @old)
+          + (SELECT COUNT(*) FROM dbo.GL_SUBLEDGER WHERE Department = @old)
           + (SELECT COUNT(*) FROM dbo.IMPORT_LOCKBOX WHERE Department = @old)
           + (SELECT COUNT(*) FROM dbo.GL_CHECKBOOK_REGISTER WHERE @old IN (cm_department, cm_void_department))
           + (SELECT COUNT(*) FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL WHERE @old IN (cm_department, cm_void_department))
@@ -21,6 +23,8 @@ IF @remap = 1 AND @old <> @new
 BEGIN
   UPDATE dbo.CFG_BranchProfile SET department = @new WHERE department = @old
   UPDATE dbo.AR_PENDING_PAYMENT SET Department = @new WHERE Department = @old
+  UPDATE dbo.AR_PAYMENT SET Department = @new WHERE Department = @old
+  UPDATE dbo.GL_SUBLEDGER SET Department = @new WHERE Department = @old
   UPDATE dbo.IMPORT_LOCKBOX SET Department = @new WHERE Department = @old
   UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_department = @new WHERE cm_department = @old
   UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_void_department = @new WHERE cm_void_department = @old

@@ -1,16 +1,10 @@
 IF OBJECT_ID('dbo.DELETE_ASSIGNMENT', 'P') IS NOT NULL DROP PROCEDURE dbo.DELETE_ASSIGNMENT
 GO
--- Deletes an assignment with pay codes, scheduled days, evaluations and calendar. Refused once it has timecards or was
--- paid: wages must stay provable.
+-- Deletes an assignment with pay codes, scheduled days, evaluations and calendar. Refused once hours were
+-- reported for it or it was paid: wages must stay provable.
 CREATE PROCEDURE dbo.DELETE_ASSIGNMENT @assignment char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @employee char(8)
-IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE AssignmentKey = @assignment)
-  OR EXISTS (SELECT * FROM dbo.PRHistEarn WHERE AssignmentKey = @assignment)
-BEGIN
-  RAISERROR ('This assignment has timecards or paychecks and cannot be deleted. End it instead.', 16, 1)
-  RETURN
-END
 SELECT @employee = Employee_ID FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment
 BEGIN TRANSACTION
 DELETE dbo.OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = @assignment

@@ -5,11 +5,6 @@ GO
 CREATE PROCEDURE dbo.DELETE_ORDER @order char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @match char(8)
-IF EXISTS (SELECT * FROM dbo.OrderAssignment WHERE Order_ID = @order)
-BEGIN
-  RAISERROR ('This order has assignments and cannot be deleted. Close it instead.', 16, 1)
-  RETURN
-END
 IF EXISTS (SELECT * FROM dbo.OrderCareer
   WHERE Order_ID = @order AND (Employee_ID > '' OR InvoicePrintDate IS NOT NULL OR InvoiceDYNInvcNmbr > ''))
 BEGIN

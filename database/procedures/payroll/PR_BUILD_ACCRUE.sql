@@ -2,18 +2,16 @@ IF OBJECT_ID('dbo.PR_BUILD_ACCRUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD
 GO
 -- Books the leave that the checks of a payroll batch earn and use, each in the branch where it was worked. Until a
 -- plan's waiting time is over leave counts as unearned; then all of it becomes earned. Balances and years end at the
--- plan's maximum.
+-- plan's maximum. An inactive plan gives nothing more; what is taken of it still counts.
 CREATE PROCEDURE dbo.PR_BUILD_ACCRUE @BatchKey int AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT 'Vacation' AS PlanType, Code, CalcType, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT,
-  Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode INTO #plan
-FROM dbo.CodeVacation
-WHERE Inactive = 0
+SELECT 'Vacation' AS PlanType, Code, CalcType, CASE Inactive WHEN 1 THEN 0 ELSE RateAmount END AS RateAmount,
+  BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode
+INTO #plan FROM dbo.CodeVacation
 INSERT INTO #plan
-SELECT 'Sick', Code, CalcType, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger,
-  Program_Hours_Trigger, PayoutPayCode
+SELECT 'Sick', Code, CalcType, CASE Inactive WHEN 1 THEN 0 ELSE RateAmount END, BalanceMax,
+  YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode
 FROM dbo.CodeSick
-WHERE Inactive = 0
 
 SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
   P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate,

@@ -28,6 +28,10 @@ BEGIN
   FROM dbo.AR_PENDING_PAYMENT P
   JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
   WHERE P.batch_id = @batch
+  IF (SELECT COUNT(*) FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
+     <> (SELECT COUNT(*) FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+         WHERE P.BATCH_ID = @batch)
+    THROW 50000, 'The billing profile or the checkbook of a payment of this batch isn''t there any more.', 1
 
   SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
   INSERT

@@ -3,7 +3,7 @@ GO
 -- Makes timecards of the caller's #hours (see the view TIMECARD_HOURS): a batch for each branch, with certified payroll
 -- and hours that nobody has approved in batches of their own; a timecard for each assignment and week. Lines are priced
 -- as a clerk's are: with the assignment's rates, units that other codes take over, and the fee for health coverage.
--- Returns 1 when it refused.
+-- Each line of #hours is told its TimecardKey. Returns 1 when it refused.
 CREATE PROCEDURE dbo.TIMECARD_BATCHES_BUILD @name nvarchar(50), @type char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10), @message nvarchar(400)
@@ -141,5 +141,11 @@ FROM #details D JOIN #batches B ON B.Place = D.Place
 JOIN @cards C ON C.AssignmentKey = D.AssignmentKey AND C.WeekEnding = D.WeekEnding AND C.BatchKey = B.BatchKey
 CROSS APPLY (SELECT CASE WHEN D.VendorKey > '' THEN 0 ELSE D.IsPaid END AS Part) P -- a vendor pays its people itself
 WHERE D.Units <> 0
+UPDATE H SET TimecardKey = C.TimecardKey
+FROM #hours H
+JOIN #lines L ON L.AssignmentKey = H.AssignmentKey AND L.WeekEnding = CONVERT(datetime, CONVERT(date, H.WeekEnding))
+ AND L.IsCertified = ISNULL(H.IsCertified, 0) AND L.IsApproved = ISNULL(H.IsApproved, 0)
+JOIN #batches B ON B.Place = L.Place
+JOIN @cards C ON C.AssignmentKey = L.AssignmentKey AND C.WeekEnding = L.WeekEnding AND C.BatchKey = B.BatchKey
 COMMIT TRANSACTION
 GO

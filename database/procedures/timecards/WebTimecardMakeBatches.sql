@@ -12,6 +12,8 @@ SELECT WebTimecardKey, AssignmentKey, PayBillCode, Units, WeekEnding, CASE Statu
 FROM dbo.WebTimecard
 WHERE checkout_spid = @@SPID AND IsImported = 0
 EXEC @isRefused = dbo.TIMECARD_BATCHES_BUILD @name, 'W'
-IF @isRefused = 0 UPDATE dbo.WebTimecard SET IsImported = 1, checkout_spid = NULL WHERE checkout_spid = @@SPID
+IF @isRefused = 0
+  UPDATE W SET IsImported = 1, ImportedKey = H.TimecardKey, checkout_spid = NULL
+  FROM dbo.WebTimecard W JOIN #hours H ON H.LineNumber = W.WebTimecardKey
 COMMIT TRANSACTION
 GO

@@ -12,6 +12,8 @@ SELECT PayslipLineKey, AssignmentKey, PayBillCode, Units, WeekEnding, 1
 FROM dbo.ZozuDudidPayslip
 WHERE checkout_spid = @@SPID AND IsImported = 0
 EXEC @isRefused = dbo.TIMECARD_BATCHES_BUILD @name, 'W'
-IF @isRefused = 0 UPDATE dbo.ZozuDudidPayslip SET IsImported = 1, checkout_spid = NULL WHERE checkout_spid = @@SPID
+IF @isRefused = 0
+  UPDATE P SET IsImported = 1, ImportedKey = H.TimecardKey, checkout_spid = NULL
+  FROM dbo.ZozuDudidPayslip P JOIN #hours H ON H.LineNumber = P.PayslipLineKey
 COMMIT TRANSACTION
 GO

@@ -347,8 +347,6 @@ bool TfrmManageSystemTables::MayBeSaved(int part)
         if (const QString fault = KeyFault(key); !fault.isEmpty())
             return Refuse(fault, KeyField());
         KeyField()->SetEditText(key);
-        if (InUse("renamed"))
-            return false;
     }
     const bool caseAlone = key.compare(FKey, Qt::CaseInsensitive) == 0;
     if (!(AddingRecord() || (Renamed() && !caseAlone)) ||

@@ -47,7 +47,8 @@ VacationPlan::VacationPlan(TTablePage &row, Page &page) : FForm(row.Form)
         .Codes("VacSickPayoutCodes")
         .Null()
         .Width(200);
-    page.New<TJexCheckbox>("pdcbInactive", "Inactive", "Inactive");
+    page.New<TJexCheckbox>("pdcbInactive", "Inactive", "Inactive")
+        .Hint("Isn't offered any more. Who has this plan earns nothing more; leave that is taken still counts.");
     row.OnLoaded = [this] {
         if (FForm.RowKey().isEmpty())
             pdcbCalcType->LoadCode("P");

@@ -163,6 +163,8 @@ void Upgrade::Apply(const Script &script)
             FDatabase.ExecuteScript(script.Text, [&](const TJexDatabase::ScriptBatch &batch) { current = batch; });
         }
         Remember(script);
+        if (script.Path.startsWith(u"tables/") || script.Path.startsWith(u"views/"))
+            ApplyAgain(QStringLiteral("triggers/")); // some are made from the catalogue
         if (transaction)
             transaction->Commit();
     } catch (const Exception &error) {
@@ -179,6 +181,12 @@ void Upgrade::Remember(const Script &script)
     FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName = ? "
                                  "INSERT INTO dbo.CFG_AppliedScript (ScriptName, Digest) VALUES (?, ?)",
                                  script.Path, script.Path, script.Digest()));
+}
+
+void Upgrade::ApplyAgain(const QString &folder)
+{
+    if (FDigests.removeIf([&](const auto &applied) { return applied.key().startsWith(folder); }) > 0)
+        FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE ?", folder + u'%'));
 }
 
 // The report explorer runs what lies in the database. Workstations know a newer template by its size and its time.
@@ -243,8 +251,7 @@ void Upgrade::DropFullTextIndex(const QString &table)
             .ExecuteCommand(Sql("SELECT 1 FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(?)", "dbo." + table))
             .isEmpty())
         return;
-    FDigests.removeIf([](const auto &applied) { return applied.key().startsWith(u"fulltext/"); });
-    FDatabase.ExecuteCommand(QStringLiteral("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'fulltext/%'"));
+    ApplyAgain(QStringLiteral("fulltext/"));
     FDatabase.ExecuteCommand("DROP FULLTEXT INDEX ON dbo." + table);
 }
 

@@ -41,6 +41,7 @@ private:
     void ApplyReportTemplates(const QDir &folder, const QString &which);
     void Apply(const Script &script);
     void Remember(const Script &script);                         // as applied
+    void ApplyAgain(const QString &folder);                      // whatever was applied of it before
     QHash<QString, QString> NewTypes(const Script &table) const; // of columns that the script has otherwise
     void BringColumnsUpToDate(const Script &table);
     void DropFullTextIndex(const QString &table);

@@ -215,7 +215,7 @@ int DisplayJexMessage(const TMessageRecord &message, unsigned buttons)
 void JexMultiMessage(const TMessageList &messages)
 {
     if (!messages.isEmpty())
-        Show(messages, mbOK, true);
+        Show(messages, mbOK, messages.size() > 1 || !messages.first().Source.isEmpty());
 }
 
 void ShowDatabaseMessages()

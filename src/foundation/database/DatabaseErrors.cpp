@@ -5,6 +5,7 @@
 #include "foundation/services/Logs.h"
 
 #include <QCoreApplication>
+#include <QRegularExpression>
 #include <algorithm>
 #include <cstdio>
 
@@ -12,6 +13,8 @@ namespace
 {
 // From here on the numbers are the system's own messages: shown even when they are only remarks.
 constexpr int FirstOwnMessage = 100'000;
+// A procedure's own words: what the user can't do and why. Nothing that anybody would have to mend.
+constexpr int Refusal = 50'000;
 
 bool IsNoise(int nativeError, const QString &text, bool report4628)
 {
@@ -36,8 +39,19 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.Source = record.MessageString.mid(1, end - 1);
         record.MessageString.remove(0, end + 1);
     }
+    if (nativeError == Refusal) {
+        record.Source.clear();
+        record.ShowSPR = false;
+    }
     if (nativeError == 547 && text.toUpper().contains(u"CHECK_DATELETODAY_"))
         record.MessageString.prepend(QStringLiteral("The date specified must be on or before today.\r\n\r\n"));
+    static const QRegularExpression referring(QStringLiteral(R"x(REFERENCE constraint .* table "(?:dbo\.)?(\w+)")x"));
+    if (const auto match = referring.match(text); nativeError == 547 && match.hasMatch()) {
+        static const QRegularExpression wordBegins(QStringLiteral("(?<=[a-z])(?=[A-Z])"));
+        record.MessageString =
+            QStringLiteral("This is in use and can't be deleted or renamed.\n\nIt stands in: %1.")
+                .arg(match.captured(1).replace(wordBegins, QStringLiteral(" ")).replace(u'_', u' ').toLower());
+    }
     if (nativeError == 8115 || nativeError == 220) // an overflow, in the server's words
         record.MessageString.prepend(QStringLiteral("A number is too large for its field.\r\n\r\n"));
     return record;

@@ -42,8 +42,6 @@ bool TGLCodeList::MayBeSaved(int)
         return Refuse("Please enter the Code.", pdeCode);
     if (!AddingRecord() && code.compare(FKey, Qt::CaseInsensitive) == 0)
         return true;
-    if (!AddingRecord() && InUse("renamed"))
-        return false;
     return !db1->DoesTableRowExist(FTable, Sql("Code = ?", code)) || Refuse(AlreadyUsed("code", code), pdeCode);
 }
 

@@ -63,13 +63,7 @@ protected:
     QString DeleteQuestion() const override { return "Delete line \"" + pdeDescription->GetEditText() + "\" ?"; }
     void DeleteRecord() override
     {
-        const int code = FKey.toInt();
-        if (db1->DoesTableRowExist("GL_PENDING_TARNEL", Sql("reserve_id = ?", code)) ||
-            db1->DoesTableRowExist("GL_PENDING_TARNEL_TRANSFER", Sql("? IN (LineIDFrom, LineIDTo)", code)) ||
-            db1->DoesTableRowExist("AccountingSummaryClientReserve",
-                                   Sql("? IN (Line4, Line5, Line6, Line7, Line8, Line9)", code)))
-            throw Exception("This line is in use and cannot be deleted.");
-        db1->ExecuteDeleteCommand(Sql("DELETE FROM CodeAccountingSummaryClientReserve WHERE Code = ?", code));
+        db1->ExecuteDeleteCommand(Sql("DELETE FROM CodeAccountingSummaryClientReserve WHERE Code = ?", FKey.toInt()));
     }
 
 private:
@@ -152,9 +146,6 @@ protected:
     QString DeleteQuestion() const override { return "Delete reason \"" + pdeReason->GetEditText() + "\" ?"; }
     void DeleteRecord() override
     {
-        for (const char *table : {"GL_JOURNAL", "GL_PENDING_JOURNAL"})
-            if (db1->DoesTableRowExist(table, Sql("reason_id = ?", FKey.toInt())))
-                throw Exception(QString("This reason is being used in table %1 so it cannot be deleted").arg(table));
         db1->ExecuteDeleteCommand(
             Sql("DELETE FROM AccountingSummaryAdjustmentReasons WHERE Reason_ID = ?", FKey.toInt()));
     }

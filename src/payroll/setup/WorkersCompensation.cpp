@@ -40,7 +40,11 @@ protected:
                                     : "No Codes currently entered");
     }
     QString DeleteQuestion() const override { return "Delete this code ?"; }
-    void DeleteRecord() override { db1->ExecuteDeleteCommand(Sql("DELETE FROM WCCODE WHERE WCCode = ?", FKey)); }
+    void DeleteRecord() override
+    {
+        for (const char *table : {"WCCODE_RATE", "WCCODE"})
+            db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE WCCode = ?", SqlName(table), FKey));
+    }
 };
 
 void TfrmWCCode::DesignRecord(QWidget *place)

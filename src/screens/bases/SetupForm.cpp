@@ -316,19 +316,9 @@ void TSetupForm::bSaveClick()
     Guarded([&] { Saved(index); });
 }
 
-bool TSetupForm::InUse(const char *what) const
-{
-    const QString users = db1->ExecuteCommand(Sql("EXECUTE CODE_USERS ?, ?", FParts[0].Table, FKey)).trimmed();
-    if (!users.isEmpty())
-        ShowMessageBox(
-            {.Text = QString("\"%1\" is in use and can't be %2.\n\nIt stands in: %3.").arg(FKey, what, users),
-             .Type = TMsgType::Error});
-    return !users.isEmpty();
-}
-
 void TSetupForm::Delete()
 {
-    if (FKey.isEmpty() || !HereIAm1->MayDelete() || InUse("deleted"))
+    if (FKey.isEmpty() || !HereIAm1->MayDelete())
         return;
     const QString question = DeleteQuestion();
     if (!question.isEmpty() &&

@@ -74,7 +74,6 @@ protected:
     void RefreshList();
     virtual void LoadRecord(); // that of the list's current row
     void LoadPart(int part);
-    bool InUse(const char *what) const; // of a code that others refer to: tells who, and that it can't be "deleted"
     static bool IsAlphanumeric(const QString &text);
 
     int FListWidth = 250;

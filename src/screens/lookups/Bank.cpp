@@ -173,11 +173,6 @@ bool TfrmBankMaster::Save()
 
 void TfrmBankMaster::Delete()
 {
-    const QString users = db1->ExecuteCommand(Sql("EXEC CODE_USERS ?, ?", "BankMaster", FBankRTN));
-    if (!users.isEmpty()) {
-        Refuse("This bank can't be deleted. It is in use in: " + users);
-        return;
-    }
     if (!MessageDeleteAlone())
         return;
     const WaitCursor wait;

@@ -336,8 +336,6 @@ void TfrmEpostal::Delete()
     if (ShowMessageBox({.Text = "Delete this postal code?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
         mrYes)
         return;
-    if (db1->ExecuteCommand(Sql("EXECUTE POSTAL_CODE_DELETE ?", FKey.toInt())) == u"1")
-        CloseWithoutAsking(mrNo);
-    else
-        Refuse("This postal code is used in addresses. It can't be deleted.");
+    db1->ExecuteCommand(Sql("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ?", FKey.toInt()));
+    CloseWithoutAsking(mrNo);
 }
