@@ -39,6 +39,8 @@ TEST(BankFiles, AStatementGivesItsTransactions)
                                   "9|481|123.45|BR2|CR2|LOAN, PAYMENT|0123456789|01/05/27",
                                   "10|575|0.12|BR3||OUT|0123456789|01/05/27"}));
     EXPECT_THROW(ReadBankReport("02,031001234/", {}), Exception);
+    EXPECT_THROW(ReadBankReport(file.first(file.indexOf("16,575")), {"481"}), Exception) << "cut off";
+    EXPECT_THROW(ReadBankReport(QByteArray(file).replace(",12345,", ",1234S,"), {"481"}), Exception) << "0.00";
 }
 
 TEST(BankFiles, PaidChecksStandAtFixedPlaces)
@@ -119,7 +121,8 @@ TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
                         "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, BatchKey, CheckNumber, checkdate, PAYEE, "
                         "Amount) "
                         "VALUES ('OPERATING', 'AP', 77, '000000000002001', '1/6/2027', 'Rose City Supply', -250.5), "
-                        "('OPERATING', 'AP', 77, '000000000002002', '1/6/2027', 'Ace', -10) "
+                        "('OPERATING', 'AP', 77, '000000000002002', '1/6/2027', 'Ace', -10), "
+                        "('OPERATING', 'AP', 77, '000000VISA 4411', '1/6/2027', 'By card', -75) "
                         "UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1 WHERE PAYEE = 'Ace'");
     const auto section = [](const char *name) {
         return db1->GetOneColumn(Sql("EXEC GL_POSITIVE_PAY '77', 'OPERATING', ?", name), 2, true);
@@ -131,5 +134,8 @@ TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
                      "D00000000000333444000000200200000000100020270106VACE                                     "}));
     EXPECT_EQ(section("FOOTER"), QStringList("T000000000003334440000000002000000026050"));
     EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "") << "reported already";
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = CONVERT(date, GETDATE()) "
+                        "WHERE PAYEE LIKE 'Rose%'");
+    EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "0") << "void since the report";
 }
 } // namespace

@@ -95,6 +95,11 @@ TEST_F(LedgerBatch, AnEntryIsMadeBalancedApprovedAndPosted)
     Post(batch);
     EXPECT_EQ(NewestBatch(), batch) << "posted without approval";
     Approve(batch);
+    WhenModal([](TForm &form) {
+        EXPECT_FALSE(form.Find<TJexSmoothMenu>("mnuMain")->MenuItemByCaption("New<br>Journal Entry")->Enabled());
+        Press(Qt::Key_Escape);
+    });
+    OpenScreen(TLoader::EditLedgerBatch, {.Key = batch}); // looking at it takes nothing away
     EXPECT_NE(Value("SELECT approved_user FROM GL_PENDING_BATCH WHERE batch_id = " + batch), "");
     Post(batch);
     EXPECT_EQ(Value("SELECT SUM(dr_amount) FROM GL_TRANSACTION T JOIN GL_JOURNAL J ON J.journal_id = T.journal_id "

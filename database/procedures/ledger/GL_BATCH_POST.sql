@@ -3,7 +3,7 @@ GO
 -- Posts a ledger batch: approved, every journal balanced in each company, no period closed, unless it closes the year
 -- itself. A reversing entry (type R) is posted a second time on its reversing date, the other way round.
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
-SET NOCOUNT ON
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @corporation int, @source nvarchar(10), @approved nvarchar(10), @message nvarchar(400)
 SELECT @corporation = Corporation, @source = Source FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
 SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'),
@@ -12,12 +12,8 @@ SET @message = CASE
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch) THEN 'The batch does not exist any more.'
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH
   WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
-  WHEN EXISTS (SELECT J.journal_id FROM dbo.GL_PENDING_JOURNAL J
-  LEFT JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
-               WHERE J.batch_id = @batch
-               GROUP BY J.journal_id, ISNULL(T.Corporation, @corporation)
-               HAVING ISNULL(SUM(T.dr_amount), 0) <> ISNULL(SUM(T.cr_amount),
-                 0)) THEN 'Debits and credits of the batch are not equal.'
+  WHEN dbo.UnbalancedJournal(@batch) IS NOT NULL
+    THEN 'The debits and credits of the entry ' + dbo.UnbalancedJournal(@batch) + ' are not equal.'
   WHEN ISNULL(@source, '') <> 'CLOSE'
   AND EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.gl_closed = 1
                AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date)

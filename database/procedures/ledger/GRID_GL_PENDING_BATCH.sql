@@ -7,13 +7,14 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.batch_id AS [Batch ID], B.Description, B.Status + ' - ' + S.Description AS Status,
   CONVERT(nvarchar(30), B.Source) AS Source, B.Owner_User AS Owner, B.Corporation, ISNULL(T.Debit, 0) AS [Total Amount],
   B.approved_user AS [Approved By],
-       CASE WHEN ISNULL(T.Debit, 0) = ISNULL(T.Credit, 0) THEN 'Yes' ELSE 'No' END AS [Debit/Credit Balance],
-       B.create_timestamp AS Created
+  CASE WHEN dbo.UnbalancedJournal(B.batch_id) IS NULL THEN 'Yes' ELSE 'No' END AS [Debit/Credit Balance],
+  B.create_timestamp AS Created
 INTO #rows
 FROM dbo.GL_PENDING_BATCH B
 LEFT JOIN dbo.GL_BATCH_STATUS S ON S.Code = B.Status
-OUTER APPLY (SELECT SUM(X.dr_amount) AS Debit, SUM(X.cr_amount) AS Credit FROM dbo.GL_PENDING_JOURNAL J
-  JOIN dbo.GL_PENDING_TRANSACTION X ON X.journal_id = J.journal_id WHERE J.batch_id = B.batch_id) T
+OUTER APPLY (SELECT SUM(X.dr_amount) AS Debit
+  FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION X ON X.journal_id = J.journal_id
+  WHERE J.batch_id = B.batch_id) T
 WHERE @user IS NULL OR B.Owner_User = @user
 UNION ALL
 SELECT P.batch_id, P.Description, 'Posted', P.Source, P.Owner_User, P.Corporation, P.control_total, P.approved_user,

@@ -2,6 +2,8 @@
 
 #include "platform/Exception.h"
 
+#include <QRegularExpression>
+
 namespace
 {
 Currency Cents(const QString &text)
@@ -63,6 +65,9 @@ TBankReport ReadBankReport(const QByteArray &file, const QStringList &types)
         } else if (code == u"03") {
             account = record.value(1).trimmed();
         } else if (code == u"16" && types.contains(record.value(1).trimmed())) {
+            static const QRegularExpression cents(QStringLiteral("^[+-]?\\d*$"));
+            if (!cents.match(record.value(2).trimmed()).hasMatch())
+                throw Exception(QString("The amount in line %1 can't be read: %2").arg(i + 1).arg(record[2].trimmed()));
             const int next = 4 + AvailabilityFields(record);
             report.Transactions.push_back({.Line = i + 1,
                                            .Type = record[1].trimmed(),
@@ -76,6 +81,8 @@ TBankReport ReadBankReport(const QByteArray &file, const QStringList &types)
             continues = true;
         }
     }
+    if (report.Trailer.isEmpty())
+        throw Exception("The end of the file is missing. Please fetch it from the bank once more.");
     return report;
 }
 

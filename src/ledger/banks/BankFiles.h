@@ -21,7 +21,7 @@ struct TBankReport {
     int Lines = 0;
     std::vector<TBankTransaction> Transactions;
 };
-// Keeps the transactions of the given types. Raises Exception for a file that is no such report.
+// Keeps the transactions of the given types. Raises Exception for a file that is no such report or not a whole one.
 TBankReport ReadBankReport(const QByteArray &file, const QStringList &types);
 
 // A check that the bank has paid: a line of fixed positions. The agency's setting says which layout, S or D.

@@ -205,7 +205,8 @@ void TfrmBAIBankFileImport::Check()
         if (KindOf(line.Type).IsTransfer) {
             const qsizetype other = line.Description.indexOf("DDA ACCT");
             show("Offset Checkbook",
-                 CheckbookOfAccount(other < 0 ? QString() : line.Description.mid(other + 9).trimmed(),
+                 CheckbookOfAccount(other < 0 ? QString()
+                                              : line.Description.mid(other + 9).trimmed().section(u' ', 0, 0),
                                     "checkbook's bank account number"));
         }
         if (!FCategoryOfType.contains(line.Type)) {

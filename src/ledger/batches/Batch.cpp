@@ -240,7 +240,7 @@ private:
     bool FEditable = false;
 };
 
-// A batch made by hand goes back to editing when it is opened: what was approved is not what it may become.
+// A batch made by hand goes back to editing when it is opened. An approved one is only looked at.
 void BackToEditing(int batch)
 {
     const QString approved = GLConfiguration.GetBatchStatusForPosting(), status = GLBatchStatus(batch);
@@ -248,12 +248,8 @@ void BackToEditing(int batch)
     if (editing.isEmpty())
         editing =
             db1->ExecuteCommand(Sql("SELECT TOP 1 Code FROM GL_BATCH_STATUS WHERE Code <> ? ORDER BY Code", approved));
-    if (editing.isEmpty() || editing == status)
-        return;
-    Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Status = ? WHERE batch_id = ?", editing, batch));
-    SetClearGLBatchApprovedBy(status, editing, batch);
-    transaction.Commit();
+    if (!editing.isEmpty() && editing != status && status != approved)
+        db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Status = ? WHERE batch_id = ?", editing, batch));
 }
 
 void EditBatch(const TOpenRequest &request)
@@ -283,7 +279,8 @@ void EditBatch(const TOpenRequest &request)
 void DeleteBatch(const TOpenRequest &request)
 {
     const int batch = request.Key.toInt();
-    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab") || !IsPendingGLBatch(request.Key))
+    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab") || !MayDelete("GL01") ||
+        !IsPendingGLBatch(request.Key))
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     GLConfiguration.ReadFromDatabase(*db1);

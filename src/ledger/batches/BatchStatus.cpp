@@ -156,14 +156,11 @@ private:
                 .arg(QString::number(FBatch), status, approved);
         if (!db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND approved_user > ''", FBatch)))
             return QString("Batch %1 cannot be posted because its \"Approved By\" user ID is NULL.").arg(FBatch);
-        const QString difference =
-            db1->ExecuteCommand(Sql("SELECT ISNULL(SUM(T.dr_amount - T.cr_amount), 0) FROM GL_PENDING_TRANSACTION T "
-                                    "JOIN GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id WHERE J.batch_id = ?",
-                                    FBatch));
-        return Decimal::FromText(difference).value_or(0).IsZero()
-                   ? QString()
-                   : QString("Batch %1 cannot be posted because its debit and credit transaction sums are not equal")
-                         .arg(FBatch);
+        const QString entry = db1->ExecuteCommand(Sql("SELECT dbo.UnbalancedJournal(?)", FBatch));
+        return entry.isEmpty() ? QString()
+                               : QString("Batch %1 cannot be posted because the debits and credits of its entry %2 are "
+                                         "not equal")
+                                     .arg(QString::number(FBatch), entry);
     }
     int FBatch;
 };

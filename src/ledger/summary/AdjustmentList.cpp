@@ -2,6 +2,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/GLConfiguration.h"
 #include "foundation/values/TextLib.h"
 #include "ledger/batches/Batches.h"
 #include "ledger/summary/AdjustmentBatch.h"
@@ -110,11 +111,13 @@ private:
         viewGridSQL->RefreshSQL();
         const int count = viewGridSQL->GetRowCount();
         StatusBar1->SetText(QString("%1 %2").arg(count).arg(count == 1 ? "Item" : "Items"));
-        const bool maySave = HereIAm1->MaySave();
+        const bool isApproved = OfBatch() && GLBatchStatus(FBatchID) == GLConfiguration.GetBatchStatusForPosting(),
+                   maySave = HereIAm1->MaySave() && !isApproved;
         for (TMenuItem *add : FAdd)
             add->SetEnabled(maySave && FIsSetUp);
-        FEdit->SetEnabled(count > 0); // who may not change it can look at it
-        FDelete->SetEnabled(count > 0 && HereIAm1->MayDelete());
+        FEdit->SetEnabled(count > 0 && !isApproved); // who may not change it can look at it
+        FEdit->SetHint(isApproved ? "This batch is approved" : "");
+        FDelete->SetEnabled(count > 0 && HereIAm1->MayDelete() && !isApproved);
         FCreate->SetEnabled(count > 0 && maySave && !OfBatch());
     }
 

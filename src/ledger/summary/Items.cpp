@@ -177,6 +177,9 @@ public:
             pdcbDepartment->SelectCode(FWasNew ? FDepartment : department);
         else
             pdcbDepartment->SetItemIndex(0);
+        const bool hasProfit = db1->DoesTableRowExist("CodeAccountingSummaryClientReserve", "IsReserve = 0");
+        SetEnabled(pdcbCost, hasProfit || !IsReserve());
+        SetHint(pdcbCost, hasProfit ? "" : "Profit needs a line of its own on the Master Reserve Lines screen");
         FillReasons();
         ClientChosen();
         if (!FWasNew)
