@@ -18,3 +18,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AP_APPLY_applied_document_id')
 CREATE INDEX IX_AP_APPLY_applied_document_id ON dbo.AP_APPLY (applied_document_id)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AP_APPLY_from_document_id')
+CREATE INDEX IX_AP_APPLY_from_document_id ON dbo.AP_APPLY (from_document_id)
+GO

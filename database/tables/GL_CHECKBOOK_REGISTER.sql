@@ -1,4 +1,5 @@
 -- Entries of a checkbook. Deposits are positive, payments negative; ReconcileStatus N, C cleared, R reconciled.
+-- positive_pay_void: whether the bank was last told that the check is void.
 IF OBJECT_ID('dbo.GL_CHECKBOOK_REGISTER', 'U') IS NULL
 CREATE TABLE dbo.GL_CHECKBOOK_REGISTER (
     RegisterKey             int IDENTITY(1,1) NOT NULL,
@@ -40,6 +41,7 @@ CREATE TABLE dbo.GL_CHECKBOOK_REGISTER (
     cm_void_cr_amount       money NULL,
     AP_DOCUMENT_ID          int NULL,
     positive_pay_date       datetime NULL,
+    positive_pay_void       bit NULL,
     CONSTRAINT PK_GL_CHECKBOOK_REGISTER PRIMARY KEY (RegisterKey)
 )
 GO

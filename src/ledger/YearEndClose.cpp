@@ -51,9 +51,15 @@ public:
 protected:
     bool Save() override
     {
-        db1->ExecuteCommand(Sql("EXECUTE GL_CLOSE_YEAR ?, ?, ?", JexStrToInt(pdcbCorporation->GetCDCode()),
-                                JexStrToInt(pdcbYear->GetEditText()), JexStrToInt(pdcbAccount->GetCDCode())));
+        FBatch = db1->ExecuteCommand(Sql("EXECUTE GL_CLOSE_YEAR ?, ?, ?", JexStrToInt(pdcbCorporation->GetCDCode()),
+                                         JexStrToInt(pdcbYear->GetEditText()), JexStrToInt(pdcbAccount->GetCDCode())));
         return true;
+    }
+    void Saved() override
+    {
+        if (FBatch.isEmpty())
+            ShowMessageBox({.Text = "There was nothing to close: no income or expense was left in the ledger up to the "
+                                    "end of this year."});
     }
 
 private:
@@ -63,6 +69,7 @@ private:
             Sql("SELECT DISTINCT fiscal_year FROM GL_PERIOD WHERE Corporation = ? ORDER BY fiscal_year",
                 JexStrToInt(pdcbCorporation->GetCDCode())));
     }
+    QString FBatch; // that moves the balances
     TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbYear = Own<TJexCombo>("pdcbYear"),
               *pdcbAccount = Own<TJexCombo>("pdcbAccount");
 };

@@ -77,8 +77,12 @@ TEST_F(Statement, PaidChecksAreCleared)
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '1234567' WHERE CheckbookKey = 'OPERATING' "
                         "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) "
                         "VALUES ('OPERATING', 'M', '000000000012345', GETDATE(), 'Paid', -125.5), "
-                        "('OPERATING', 'M', '000000000012345', GETDATE(), 'Same number', -9)");
+                        "('OPERATING', 'M', '000000000012345', GETDATE(), 'Same number', -9), "
+                        "('OPERATING', 'PR', '000000000012346', GETDATE(), 'Partly deposited', -684.75) "
+                        "INSERT PRHistPaid (CheckRegisterKey, CHECKMETHOD, PayAmount) "
+                        "SELECT SCOPE_IDENTITY(), 'P', 484.75 UNION ALL SELECT SCOPE_IDENTITY(), 'D', 200");
     const QString file = Write("paid.txt", "  1234567    0000012345000000012550010225\n"
+                                           "  1234567    0000012346000000048475010225\n"
                                            "  1234567    0000099999000000000100010225\n");
     WhenModal([&](TForm &form) {
         Type(&form, "pdneDaysBack", "30");
@@ -93,6 +97,11 @@ TEST_F(Statement, PaidChecksAreCleared)
     EXPECT_TRUE(TakeMessages().contains("1 check is not ready"));
     EXPECT_EQ(db1->GetOneColumn("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER "
                                 "WHERE CheckNumber = '000000000012345' ORDER BY PAYEE",
+                                1),
+              (QStringList{"C", "N"}));
+    EXPECT_EQ(db1->GetOneColumn("SELECT P.ReconcileStatus FROM PRHistPaid P "
+                                "JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey "
+                                "WHERE R.PAYEE = 'Partly deposited' ORDER BY P.CHECKMETHOD DESC",
                                 1),
               (QStringList{"C", "N"}));
 }

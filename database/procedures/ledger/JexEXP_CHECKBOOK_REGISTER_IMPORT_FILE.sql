@@ -10,23 +10,23 @@ SET @comment = LEFT('Import of ' + @file, 256)
 BEGIN TRANSACTION
 EXEC dbo.BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', @comment, @batch OUTPUT
 UPDATE dbo.Batch SET Status = 'C' WHERE BatchKey = @batch
+SELECT *, ROW_NUMBER() OVER (ORDER BY CHECKDATE, ITEM) AS entry_id INTO #imported_entry
+FROM dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
 INSERT
 INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey, TAX_GROUP,
   branch_id)
-SELECT ROW_NUMBER() OVER (ORDER BY D.CHECKDATE, D.ITEM), D.CHECKBOOKKEY, 'M', D.CHECKDATE, LEFT(D.ITEM, 15),
-  LEFT(D.DESC_PAYEE, 100), LEFT(D.TYPE_MEMO, 100),
+SELECT D.entry_id, D.CHECKBOOKKEY, 'M', D.CHECKDATE, LEFT(D.ITEM, 15), LEFT(D.DESC_PAYEE, 100), LEFT(D.TYPE_MEMO, 100),
   CASE WHEN ISNULL(D.CREDITAMOUNT, 0) <> 0
   OR ISNULL(D.DEBITAMOUNT, 0) <> 0 THEN ISNULL(D.CREDITAMOUNT, 0) - ISNULL(D.DEBITAMOUNT, 0) ELSE D.AMOUNT END, @batch,
   B.PRTaxGroupKey, D.BRANCHKEY
-FROM dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA D JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.BRANCHKEY
+FROM #imported_entry D JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.BRANCHKEY
 INSERT INTO #register_detail (entry_id, branch_id, Category, Amount)
 SELECT E.entry_id, E.branch_id,
   (SELECT MAX(C.Code) FROM dbo.GL_CHECKBOOK_CATEGORY C WHERE CONVERT(nvarchar(30), C.Account) = X.GLACCOUNT), E.Amount
 FROM #register_entry E
-JOIN (SELECT GLACCOUNT, ROW_NUMBER() OVER (ORDER BY CHECKDATE, ITEM) AS entry_id
-  FROM dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA) X ON X.entry_id = E.entry_id
+JOIN #imported_entry X ON X.entry_id = E.entry_id
 EXEC dbo.GL_REGISTER_ADD
 COMMIT TRANSACTION
 GO

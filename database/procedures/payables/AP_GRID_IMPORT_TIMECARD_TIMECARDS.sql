@@ -5,7 +5,7 @@ GO
 CREATE PROCEDURE dbo.AP_GRID_IMPORT_TIMECARD_TIMECARDS @sort nvarchar(100) = '1,2', @batch int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT V.Vendor_Name AS Vendor, E.Last_name + ', ' + E.First_name AS Employee, O.WeekEnding AS [Week Ending],
-  O.PayBillCode AS Code, O.VendorUnits AS Units, O.VendorRate AS Rate, O.Amount
+  O.PayBillCode AS Code, CONVERT(decimal(12, 2), O.VendorUnits) AS Units, O.VendorRate AS Rate, O.Amount
 INTO #rows
 FROM dbo.AP_OWED_TIMECARD O
 LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = O.Vendor_ID

@@ -11,6 +11,7 @@
 #include "foundation/values/Money.h"
 #include "ledger/banks/Selection.h"
 #include "ledger/banks/banks.h"
+#include "ledger/payables/Fields.h"
 #include "platform/forms/Cursor.h"
 #include "reports/reports.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -122,9 +123,9 @@ void TfrmGLPaymentDeposit::Design()
         NextCheck();
     };
     FSelectCheckItem = popPayments->Add(SelectCheckText, [this] { SelectCheck(); });
-    FSelectCheckItem->setShortcut(QKeySequence("Ctrl+T"));
+    SetKey(FSelectCheckItem, *gridPayments, QKeySequence("Ctrl+T"));
     FNextCheckItem = popPayments->Add("Next Check", [this] { NextCheck(); });
-    FNextCheckItem->setShortcut(QKeySequence("Ctrl+N"));
+    SetKey(FNextCheckItem, *gridPayments, QKeySequence("Ctrl+N"));
     FRange.Design(
         *gridPayments, *popPayments, "Select Payment 1 to Cu&rrent Payment", "Payment",
         [this](int row) {

@@ -158,11 +158,12 @@ QMultiHash<QString, TfrmReconcileCheckbookImport::Entry> TfrmReconcileCheckbookI
     for (const QString &checkbook : FCheckbooks)
         keys << QuotedStr(checkbook);
     QMultiHash<QString, Entry> entries;
-    for (const QStringList &row :
+    for (const QStringList &row : // of pay that goes to several places, the part on the check
          db1->GetRows(Sql("SELECT RTRIM(CB.DD_AccountNumber), RTRIM(CB.CheckbookKey), REG.CheckNumber, "
-                          "REG.ReconcileStatus, REG.Amount, REG.RegisterKey, "
-                          "CONVERT(varchar(10), REG.checkdate, 101) FROM GL_CHECKBOOK_REGISTER REG "
+                          "ISNULL(P.ReconcileStatus, REG.ReconcileStatus), ISNULL(-P.PayAmount, REG.Amount), "
+                          "REG.RegisterKey, CONVERT(varchar(10), REG.checkdate, 101) FROM GL_CHECKBOOK_REGISTER REG "
                           "JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
+                          "LEFT JOIN PRHistPaid P ON P.CheckRegisterKey = REG.RegisterKey AND P.CHECKMETHOD = 'P' "
                           "WHERE REG.checkdate >= ? AND REG.IsVoid <> 1 AND REG.Amount < 0 AND REG.CheckbookKey IN (",
                           Earliest()) +
                       keys.join(", ") + ")")) {
@@ -202,6 +203,8 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
     QString checkbook;
     for (const Entry &entry : entries) {
         dates << entry.Date;
+        if (checkbook.isEmpty())
+            checkbook = entry.Checkbook;
         if (entry.Amount != check.Amount) {
             unequal << QString("Check amounts are not equal (%1 in register)").arg(JexFormatCurr(entry.Amount));
             continue;
@@ -252,9 +255,10 @@ bool TfrmReconcileCheckbookImport::Save()
         const QString list = std::exchange(keys, {}).join(',');
         db1->ExecuteCommand(
             "UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' "
-            "WHERE ReconcileStatus = 'N' AND RegisterKey IN (" +
+            "WHERE ReconcileStatus = 'N' AND Type <> 'PR' AND RegisterKey IN (" + // payroll's follow their payments
             list +
-            ") UPDATE PRHistPaid SET ReconcileStatus = 'C' WHERE ReconcileStatus = 'N' AND CheckRegisterKey IN (" +
+            ") UPDATE PRHistPaid SET ReconcileStatus = 'C' "
+            "WHERE ReconcileStatus = 'N' AND CHECKMETHOD = 'P' AND CheckRegisterKey IN (" +
             list + ")");
     };
     for (int row = 1; row <= gridFile->GetRowCount(); ++row) {

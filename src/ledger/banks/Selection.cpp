@@ -21,9 +21,7 @@ void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QStri
     const auto add = [&](QMenu &place, const QString &caption, int key, std::function<void()> work) {
         QAction *item = place.addAction(caption);
         On(item, &QAction::triggered, std::move(work));
-        item->setShortcut(QKeySequence(key));
-        item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
-        grid.addAction(item);
+        SetKey(item, grid, QKeySequence(key));
         return item;
     };
     add(menu, "Current " + row + " = &Beginning of Selection Range", Qt::Key_F10, [this] { FBegin = FGrid->GetRow(); });

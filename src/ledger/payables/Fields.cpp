@@ -52,16 +52,21 @@ bool ValidDocumentNumber(TJexxEdit &number)
     return false;
 }
 
+void SetKey(QAction *item, TJexGridSQL &grid, const QKeySequence &key)
+{
+    item->setShortcut(key);
+    item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+    grid.addAction(item);
+}
+
 void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &toCurrent, std::function<void()> changed)
 {
     const auto add = [&](const QString &caption, const char *keys, auto select) {
-        QAction *item = menu.Add(caption, [&grid, changed, select] {
+        const auto run = [&grid, changed, select] {
             select(grid);
             Fire(changed);
-        });
-        item->setShortcut(QKeySequence(QString::fromLatin1(keys)));
-        item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
-        grid.addAction(item);
+        };
+        SetKey(menu.Add(caption, run), grid, QString::fromLatin1(keys));
     };
     add("Select &All", "Ctrl+A", [](TJexGridSQL &all) { all.SetCheckbox(true, "Select"); });
     add("&Unselect All", "Ctrl+U", [](TJexGridSQL &all) { all.SetCheckbox(false, "Select"); });

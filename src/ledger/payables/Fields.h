@@ -17,5 +17,8 @@ Field<TJexxEditKey> AddVendor(Page &page, TJexxEditKey *vendor, QLabel *name, st
 // A number of digits alone has to fit into the check numbers of payables. False after telling why not.
 bool ValidDocumentNumber(TJexxEdit &number);
 
+// Gives a command of a grid's menu its key, wherever the cursor is in the grid.
+void SetKey(QAction *item, TJexGridSQL &grid, const QKeySequence &key);
+
 // The rows' own menu: select all, none, or down to the current one. The screen adds what it does with them.
 void AddSelectionMenu(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &toCurrent, std::function<void()> changed);

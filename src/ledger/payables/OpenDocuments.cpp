@@ -28,13 +28,12 @@ void TOpenDocumentsForm::DesignDocuments(Page &page)
     AddSelectionMenu(*gridDocuments, *popDocuments, "Select Documents 1 to Cu&rrent", [this] { RowsChanged(); });
     popDocuments->Add("Clear All Applied Amounts",
                       [this] { ApplyToRows([](int) { return std::optional(Currency()); }); });
-    popDocuments
-        ->Add("Apply &Balance to Selected Documents",
-              [this] {
-                  if (gridDocuments->ColumnCheckCount("Select") > 0)
-                      ApplyBalance();
-              })
-        ->setShortcut(QKeySequence("Ctrl+B"));
+    const auto applyToSelected = [this] {
+        if (gridDocuments->ColumnCheckCount("Select") > 0)
+            ApplyBalance();
+    };
+    SetKey(popDocuments->Add("Apply &Balance to Selected Documents", applyToSelected), *gridDocuments,
+           QKeySequence("Ctrl+B"));
     popDocuments->OnPopup = [this] { popDocuments->EnableDisableItems(gridDocuments->GetRowCount() > 0); };
 }
 

@@ -108,7 +108,7 @@ void TfrmVoucher::Design()
     left.Beside(btnCategory, "New...").Hint("New checkbook category...").OnClick([this] {
         AddCheckbookCategory({pdcbCategory});
     });
-    left.Add(pdeSplit, "Category").ReadOnly().NotSaved().Initial("< Split >");
+    left.Add(pdeSplit, "Category").ReadOnly().NotSaved();
 
     Page &address = right.Group(" Address Detail ");
     address.Add(pdcbAddress, "Payment Address").Required().OnClick([this] {
@@ -225,6 +225,7 @@ void TfrmVoucher::ShowSplit()
     SetVisible(pdcbCategory, !split);
     SetVisible(btnCategory, !split);
     SetVisible(pdeSplit, split);
+    pdeSplit->setLEditText("< Split >");
     if (!FSplits.Lines.empty()) {
         if (!split)
             pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(FSplits.Lines[0].Category));

@@ -138,8 +138,8 @@ protected:
     bool MayBeSaved(int) override
     {
         const QString description = pdeDescription->GetEditText();
-        return !AddingRecord() ||
-               !db1->DoesTableRowExist("GL_CHECKBOOK_CATEGORY", Sql("Description = ?", description)) ||
+        return !db1->DoesTableRowExist("GL_CHECKBOOK_CATEGORY",
+                                       Sql("Description = ? AND Code <> ?", description, FKey.toInt())) ||
                Refuse(AlreadyUsed("description", description), pdeDescription);
     }
     QString DeleteQuestion() const override
