@@ -113,6 +113,10 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
     Command(*center, "Pre-Payroll", "New Batch");
     EXPECT_EQ(TakeMessages(), "");
     SavePicture(center, "BackofficeControlCenterFilled");
+    center->BatchView->setFocus();
+    center->BatchView->SetRow(1);
+    Press(Qt::Key_Down);
+    EXPECT_EQ(center->BatchView->Row(), 2);
 
     Command(*center, "Payroll", "Calculate Payroll");
     EXPECT_EQ(TakeMessages().left(41), "There are no batches that are approved an");

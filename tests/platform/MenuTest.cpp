@@ -5,6 +5,7 @@
 #include <QHBoxLayout>
 #include <QLineEdit>
 #include <QMenu>
+#include <QPushButton>
 #include <QTabBar>
 #include <QTest>
 
@@ -152,6 +153,25 @@ TEST_F(MenuTest, PagesHideTheirTabsAndCanStillBeShown)
     EXPECT_EQ(pages->ActivePage(), form->tsCustom);
     form->tsCustom->SetTabVisible(false);
     EXPECT_EQ(pages->ActivePage(), form->tsMain);
+}
+
+TEST_F(MenuTest, KeysThatTurnAPageReachItsFieldsAndNoCommand)
+{
+    int sent = 0;
+    auto *notes = new QHBoxLayout(form->tsNotes), *custom = new QHBoxLayout(form->tsCustom);
+    for (QHBoxLayout *page : {notes, custom}) {
+        auto *send = new QPushButton("Send Letter");
+        QObject::connect(send, &QPushButton::clicked, [&] { ++sent; });
+        page->addWidget(send);
+    }
+    auto *text = new QLineEdit;
+    notes->addWidget(text);
+    for (QWidget *reached : {static_cast<QWidget *>(text), static_cast<QWidget *>(form->pages->TabBar())}) {
+        Press(Qt::Key_Tab, Qt::ControlModifier);
+        EXPECT_EQ(QApplication::focusWidget(), reached);
+        Press(Qt::Key_Return);
+    }
+    EXPECT_EQ(sent, 0);
 }
 
 TEST_F(MenuTest, LooksRight)

@@ -99,7 +99,7 @@ void TfrmBrevaneControlCenter::DesignPayBillPage()
     BatchView->OnKeyDown = [this](int &key, Qt::KeyboardModifiers shift) {
         if (shift != Qt::NoModifier && shift != Qt::KeypadModifier)
             return;
-        switch (std::exchange(key, 0)) {
+        switch (const int pressed = std::exchange(key, 0)) {
         case Qt::Key_Return:
         case Qt::Key_Enter:
             return EditPayBillBatch();
@@ -110,7 +110,7 @@ void TfrmBrevaneControlCenter::DesignPayBillPage()
         case Qt::Key_Space:
             return ToggleCheck(BatchView->Row());
         default:
-            break;
+            key = pressed; // the list's own: arrows, Page Down, Home
         }
     };
 }

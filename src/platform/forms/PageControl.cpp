@@ -1,9 +1,11 @@
 #include "platform/forms/PageControl.h"
 #include "platform/Exception.h"
+#include "platform/forms/FirstField.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 #include <QKeyEvent>
 #include <QPainter>
+#include <QPushButton>
 #include <QScopedValueRollback>
 #include <QStackedWidget>
 #include <QTabBar>
@@ -155,6 +157,12 @@ void TPageControl::SetActivePage(TTabSheet *sheet)
         FStack->setCurrentWidget(sheet);
         if (const int tab = TabOf(sheet); tab >= 0)
             FTabs->setCurrentIndex(tab);
+    }
+    // The keys have come along. They never begin on a command: Enter would run it unasked.
+    if (const QWidget *reached = window()->focusWidget();
+        qobject_cast<const QPushButton *>(reached) && sheet->isAncestorOf(reached)) {
+        QWidget *first = FirstField(*sheet);
+        (first ? first : FTabs)->setFocus();
     }
     Fire(OnChange);
 }
