@@ -12,14 +12,14 @@
 
 void TAppliedAmountList::ReadFromARPendingTables(const QString &document, TJexDatabase &database, int unappliedBatch)
 {
-    for (const QStringList &row : database.GetRows(
+    for (const TNamedRow &row : database.Rows(
              unappliedBatch
                  ? Sql("SELECT D.applied_document_id, D.Amount FROM AR_PENDING_APPLY_DETAIL D "
                        "JOIN AR_PENDING_APPLY A ON A.apply_id = D.apply_id WHERE A.document_id = ? AND A.batch_id = ?",
                        document, unappliedBatch)
                  : Sql("SELECT applied_document_id, Amount FROM AR_PENDING_PAYMENT_APPLY WHERE document_id = ?",
                        document)))
-        AddOrUpdate(row[0].trimmed(), Currency::FromText(row[1]).value_or(Currency()));
+        AddOrUpdate(row.Text("applied_document_id"), row.Money("Amount"));
 }
 
 void TAppliedAmountList::AddOrUpdate(const QString &document, Currency amount)

@@ -361,13 +361,11 @@ void TfrmBillingProfile::BranchChanged()
 void TfrmBillingProfile::FollowTaxGroup()
 {
     if (pdckACASynchronized->GetChecked()) {
-        const QStringList fee = db1->GetArrayString(
-            Sql("SELECT ACAFee_IsPercentOrAmount, ACAFee_Amount FROM PR_TAX_GROUP WHERE PRTaxGroupKey = ?",
-                PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())));
-        if (fee.size() == 2) {
-            pdeACAType->SetEditText(fee[0].trimmed());
-            pdneACAAmount->SetValue(Decimal::FromText(fee[1]).value_or(0));
-        }
+        const TNamedRow fee =
+            db1->Row(Sql("SELECT ACAFee_IsPercentOrAmount, ACAFee_Amount FROM PR_TAX_GROUP WHERE PRTaxGroupKey = ?",
+                         PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())));
+        pdeACAType->SetEditText(fee.Text("ACAFee_IsPercentOrAmount"));
+        pdneACAAmount->SetValue(fee.Exact("ACAFee_Amount"));
     }
     ShowACAFee();
 }

@@ -127,19 +127,23 @@ private:
     }
     void Read(const QStringList &invoices)
     {
-        for (const QStringList &row :
-             db1->GetRows(Sql("EXECUTE INVOICE_EMAILABLE_SELECT ?, ?", invoices.join(u','), FReprintKey))) {
-            Message message{row[19],
-                            row[0].trimmed(),
-                            row[12].trimmed(),
-                            row[18].trimmed(),
-                            row[1].trimmed(),
-                            row[8].trimmed(),
-                            row[13].trimmed(),
-                            {.To = {row[9].trimmed()}, .CC = {}, .ReplyTo = {}, .Subject = row[16], .Body = row[17]}};
-            for (int copy = 25; copy < row.size(); ++copy)
-                if (!row[copy].trimmed().isEmpty())
-                    message.Mail.CC << row[copy].trimmed();
+        for (const TNamedRow &row :
+             db1->Rows(Sql("EXECUTE INVOICE_EMAILABLE_SELECT ?, ?", invoices.join(u','), FReprintKey))) {
+            Message message{row.Text("DocumentKey"),
+                            row.Text("ProfileDescription"),
+                            row.Text("BillingProfileKey"),
+                            row.Text("Customer_Name"),
+                            row.Text("ContactName"),
+                            row.Text("Phone"),
+                            row.Text("TemplateKey"),
+                            {.To = {row.Text("InternetSMTPEmail")},
+                             .CC = {},
+                             .ReplyTo = {},
+                             .Subject = row.Text("HistorySubject"),
+                             .Body = row.Text("TemplateText")}};
+            for (int copy = 1; copy <= 9; ++copy)
+                if (const QString to = row.Text("InternetSMTPEmailCC" + QByteArray::number(copy)); !to.isEmpty())
+                    message.Mail.CC << to;
             message.Mail.Attachments << FFolder + '/' + message.Invoice + ".pdf";
             FMessages.push_back(message);
         }

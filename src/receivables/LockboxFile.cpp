@@ -206,32 +206,31 @@ void LockboxFile::Verify()
             paid += document.Amount;
             if (document.Key.isEmpty())
                 continue;
-            const QStringList known = db1->GetArrayString(
-                Sql("SELECT D.BillingProfileKey, D.AmountBalance, CASE WHEN D.VoidDate IS NULL THEN 0 ELSE 1 "
-                    "END, A.document_id, A.Amount FROM AR_DOCUMENT D "
+            const TNamedRow known = db1->Row(
+                Sql("SELECT D.BillingProfileKey, D.AmountBalance, D.VoidDate, A.document_id, A.Amount AS Pending "
+                    "FROM AR_DOCUMENT D "
                     "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
                     "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id = ? GROUP BY applied_document_id) A "
                     "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey = ?",
                     document.Key, document.Key));
-            if (known.value(0).isEmpty()) {
+            if (!known.Found()) {
                 if (FLayout == Standard)
                     document.Problems << "- Document number not found ";
                 continue;
             }
-            document.Profile = known[0].trimmed();
-            const Currency balance = Currency::FromText(known[1]).value_or(Currency()),
-                           pending = Currency::FromText(known[4]).value_or(Currency());
+            document.Profile = known.Text("BillingProfileKey");
+            const Currency balance = known.Money("AmountBalance"), pending = known.Money("Pending");
             if (FLayout == Harris) {
                 if (document.Amount > balance - pending)
                     document.Problems << "- More than the document owes ";
                 continue;
             }
-            if (known[2] == u"1")
+            if (known.Date("VoidDate").isValid())
                 document.Problems << "- Document Voided ";
             if (balance == Currency())
                 document.Problems << "- Document number has zero balance";
-            if (!known[3].trimmed().isEmpty())
-                document.Problems << "- Document number in Pending AR Document " + known[3].trimmed() + ' ';
+            if (const QString payment = known.Text("document_id"); !payment.isEmpty())
+                document.Problems << "- Document number in Pending AR Document " + payment + ' ';
             if (document.Profile.isEmpty())
                 document.Problems << "- Billing Profile Error ";
             if (document.Amount != balance)

@@ -204,20 +204,19 @@ private:
 void LockboxTransfer::Read(const QString &payment)
 {
     *this = {};
-    const QString select =
-        Sql("SELECT P.Corporation, P.Department, P.Account, L.reserve_line, P.reserve_id, P.Reason_ID "
-            "FROM AR_PENDING_PAYMENT P LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id "
-            "WHERE P.document_id = ? AND P.type = 'D' AND P.amount_transfer > 0",
-            payment);
-    const QStringList row = db1->GetRows(select).value(0); // none without a transfer
-    if (row.isEmpty())
+    const TNamedRow row =
+        db1->Row(Sql("SELECT P.Corporation, P.Department, P.Account, L.reserve_line, P.reserve_id, P.Reason_ID "
+                     "FROM AR_PENDING_PAYMENT P LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id "
+                     "WHERE P.document_id = ? AND P.type = 'D' AND P.amount_transfer > 0",
+                     payment));
+    if (!row.Found()) // without a transfer
         return;
-    Corporation = row[0].toInt();
-    Department = row[1].toInt();
-    GLAccount = row[2].toInt();
-    ReserveLine = row[3].toInt();
-    ReserveID = row[4].toInt();
-    Reason = row[5].toInt();
+    Corporation = int(row.Number("Corporation"));
+    Department = int(row.Number("Department"));
+    GLAccount = int(row.Number("Account"));
+    ReserveLine = int(row.Number("reserve_line"));
+    ReserveID = int(row.Number("reserve_id"));
+    Reason = int(row.Number("Reason_ID"));
     Type = ReserveID > 0 ? Reserve : GLAccount == OverPaymentAccount() ? OverPay : Account;
 }
 

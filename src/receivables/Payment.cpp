@@ -76,7 +76,7 @@ private:
     enum class By { Load, Invoice, User }; // who names the payer
     void ProfileExit(By whom);
     void InvoiceExit();
-    QStringList ShowInvoice(const QString &invoice);
+    QString ShowInvoice(const QString &invoice);
     void MethodChosen();
     void DocumentExit();
     void AmountExit();
@@ -302,12 +302,12 @@ void TfrmARPaymentMaster::LoadHeader()
               {}, this);
     if (showsAll)
         pdckShowAll->SetStateWithNoEvent(true);
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT P.primary_billing_id, ISNULL(L.AmountOriginal, P.Amount) FROM AR_PENDING_PAYMENT P "
+    const TNamedRow row = db1->Row(
+        Sql("SELECT P.primary_billing_id, ISNULL(L.AmountOriginal, P.Amount) AS Amount FROM AR_PENDING_PAYMENT P "
             "LEFT JOIN IMPORT_LOCKBOX L ON L.document_id = P.document_id WHERE P.document_id = ?",
             FPaymentID));
-    pdeProfile->SetEditText(row.value(0).trimmed());
-    pdneAmount->LoadValue(row.value(1));
+    pdeProfile->SetEditText(row.Text("primary_billing_id"));
+    pdneAmount->LoadValue(row.Text("Amount"));
     pdeProfile->SetIsReadOnly(!FNewPayment);
     pdeInvoice->SetIsReadOnly(!FNewPayment);
     if (FNewPayment)
@@ -334,15 +334,12 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
         pdeProfile->SetEditText(FProfileKey);
         return SetControlFocus(pdeProfile);
     }
-    const QStringList row =
-        profile.isEmpty()
-            ? QStringList()
-            : db1->GetRows(Sql("SELECT C.Customer_Name, P.ProfileDescription, P.checkbook "
-                               "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
-                               "WHERE P.BillingProfileKey = ?",
-                               profile))
-                  .value(0);
-    if (!profile.isEmpty() && row.isEmpty()) {
+    const TNamedRow row =
+        db1->Row(Sql("SELECT C.Customer_Name, P.ProfileDescription, P.checkbook "
+                     "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                     "WHERE P.BillingProfileKey = ?",
+                     profile));
+    if (!profile.isEmpty() && !row.Found()) {
         FProfileKey.clear(); // nor may the payer before him get the payment
         pdeProfile->SetEditText({});
         lblProfile->clear();
@@ -353,13 +350,13 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
     if (whom == By::User && !FProfileKey.isEmpty()) // another payer, another payment
         pdneAmount->SetValue(0);
     FProfileKey = profile;
-    lblProfile->setText(row.isEmpty() ? QString() : row[0].trimmed() + " - " + row[1].trimmed());
+    lblProfile->setText(row.Found() ? row.Text("Customer_Name") + " - " + row.Text("ProfileDescription") : QString());
     if (whom != By::Load) {
         FAppliedAmountList.Clear();
         FPreviousPaymentID = FPaymentID;
     }
-    if (FNewPayment && pdcbCheckbook->GetCDCode().isEmpty() && !row.isEmpty())
-        pdcbCheckbook->Count() == 1 ? pdcbCheckbook->SetItemIndex(0) : pdcbCheckbook->SelectCode(row[2].trimmed());
+    if (FNewPayment && pdcbCheckbook->GetCDCode().isEmpty() && row.Found())
+        pdcbCheckbook->Count() == 1 ? pdcbCheckbook->SetItemIndex(0) : pdcbCheckbook->SelectCode(row.Text("checkbook"));
     RefreshDocuments();
 }
 
@@ -371,14 +368,14 @@ void TfrmARPaymentMaster::InvoiceExit()
         return lblInvoice->clear();
     if (!invoice.startsWith("IVC") && !invoice.startsWith("DRM") && !invoice.startsWith("FIN"))
         invoice = QString("IVC%1").arg(invoice.toLongLong(), 12, 10, QChar(u'0'));
-    const QStringList row = ShowInvoice(invoice);
-    if (row.isEmpty()) {
+    const QString profile = ShowInvoice(invoice);
+    if (profile.isEmpty()) {
         ShowMessageBox({.Text = "The invoice number isn't valid. Please enter a different invoice number.",
                         .Type = TMsgType::Error});
         return;
     }
-    if (FNewPayment && row[0].trimmed() != FProfileKey) {
-        pdeProfile->SetEditText(row[0].trimmed());
+    if (FNewPayment && profile != FProfileKey) {
+        pdeProfile->SetEditText(profile);
         ProfileExit(By::Invoice);
     }
     // The row that is current already leaves the user in the field that he went to.
@@ -386,19 +383,18 @@ void TfrmARPaymentMaster::InvoiceExit()
         gridDocuments->SelectRow({"Document ID"}, {invoice});
 }
 
-// What there is to know of it; nothing when there is no such document.
-QStringList TfrmARPaymentMaster::ShowInvoice(const QString &invoice)
+// Whose it is; nobody's when there is no such document.
+QString TfrmARPaymentMaster::ShowInvoice(const QString &invoice)
 {
-    const QStringList row =
-        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), "
-                         "CONVERT(varchar(10), DueDate, 101), CONVERT(varchar(20), AmountBalance, 1) "
-                         "FROM AR_DOCUMENT WHERE DocumentKey = ?",
-                         invoice))
-            .value(0);
+    const TNamedRow row = db1->Row(
+        Sql("SELECT BillingProfileKey, DocumentDate, DueDate, AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = ?",
+            invoice));
     pdeInvoice->SetEditText(invoice);
-    lblInvoice->setText(row.isEmpty() ? QString()
-                                      : QString("Printed: %1    Due: %2    Balance: %3").arg(row[1], row[2], row[3]));
-    return row;
+    lblInvoice->setText(row.Found() ? QString("Printed: %1    Due: %2    Balance: %3")
+                                          .arg(DateText(row.Date("DocumentDate")), DateText(row.Date("DueDate")),
+                                               JexFormatCurr(row.Money("AmountBalance")))
+                                    : QString());
+    return row.Text("BillingProfileKey");
 }
 
 // A payment has one method: what was entered for another one is gone.
@@ -424,21 +420,20 @@ void TfrmARPaymentMaster::MethodChosen()
 void TfrmARPaymentMaster::DocumentExit()
 {
     FPaymentID = pdeDocument->GetEditText();
-    const QStringList row =
-        db1->GetRows(Sql("SELECT BillingProfileKey, CONVERT(varchar(10), DocumentDate, 101), Reference, "
-                         "AmountBalance - ISNULL((SELECT SUM(X.Amount) FROM AR_PENDING_APPLY A "
-                         "JOIN AR_PENDING_APPLY_DETAIL X ON X.apply_id = A.apply_id "
-                         "WHERE A.document_id = DocumentKey AND A.batch_id <> ?), 0), Amount FROM AR_DOCUMENT "
-                         "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
-                         UnappliedBatch(), FPaymentID))
-            .value(0);
-    FProfileKey = row.value(0).trimmed();
-    pdneAmount->LoadValue(row.value(3));
+    const TNamedRow row =
+        db1->Row(Sql("SELECT BillingProfileKey, DocumentDate, Reference, Amount, "
+                     "AmountBalance - ISNULL((SELECT SUM(X.Amount) FROM AR_PENDING_APPLY A "
+                     "JOIN AR_PENDING_APPLY_DETAIL X ON X.apply_id = A.apply_id "
+                     "WHERE A.document_id = DocumentKey AND A.batch_id <> ?), 0) AS Unapplied FROM AR_DOCUMENT "
+                     "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
+                     UnappliedBatch(), FPaymentID));
+    FProfileKey = row.Text("BillingProfileKey");
+    pdneAmount->LoadValue(row.Text("Unapplied"));
     lblDetails->setText(FPaymentID.isEmpty() ? QString()
-                        : row.isEmpty()
-                            ? "There is no such payment or credit memo."
-                            : QString("Date: %1    Reference: %2    Original Amount: $ %3")
-                                  .arg(row[1], row[2], Currency::FromText(row[4]).value_or(Currency()).ToString()));
+                        : !row.Found()       ? "There is no such payment or credit memo."
+                                             : QString("Date: %1    Reference: %2    Original Amount: $ %3")
+                                             .arg(DateText(row.Date("DocumentDate")), row.Text("Reference"),
+                                                  JexFormatCurr(row.Money("Amount"))));
     RefreshDocuments();
 }
 

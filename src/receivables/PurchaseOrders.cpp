@@ -35,22 +35,22 @@ public:
         page.Add(ValidDateRange, "Valid Date Range");
         page.Add(limit, "Limit").Format("$,0.00;($,0.00)").Length(14);
         page.Add(cbvisible, "Visible");
-        const QStringList row = db1->GetArrayString(
-            Sql("SELECT Description30, CONVERT(varchar(10), ValidDateBegin, 120), "
-                "CONVERT(varchar(10), ValidDateEnd, 120), LimitAmount, IsVisible FROM CUSTOMER_PO_TRACKING "
+        const TNamedRow row = db1->Row(
+            Sql("SELECT Description30, ValidDateBegin, ValidDateEnd, LimitAmount, IsVisible FROM CUSTOMER_PO_TRACKING "
                 "WHERE CustomerKey = ? AND PurchaseOrder = ?",
                 FCustomerID, FNumber));
         const QDate today = QDate::currentDate();
-        const auto date = [&](int column, QDate otherwise) {
-            const QDate stored = QDate::fromString(row.value(column), Qt::ISODate);
+        const auto date = [&](const char *column, QDate otherwise) {
+            const QDate stored = row.Date(column);
             return stored.isValid() ? stored : otherwise;
         };
         ponumber->SetEditText(FNumber);
         ponumber->SetIsReadOnly(!FNumber.isEmpty());
-        podesc30->SetEditText(row.value(0).trimmed());
-        ValidDateRange->SetRange(date(1, today), date(2, FNumber.isEmpty() ? today.addDays(90) : today));
-        limit->LoadValue(row[3]);
-        cbvisible->SetChecked(FNumber.isEmpty() || row.value(4) == u"1");
+        podesc30->SetEditText(row.Text("Description30"));
+        ValidDateRange->SetRange(date("ValidDateBegin", today),
+                                 date("ValidDateEnd", FNumber.isEmpty() ? today.addDays(90) : today));
+        limit->LoadValue(row.Text("LimitAmount"));
+        cbvisible->SetChecked(FNumber.isEmpty() || row.Flag("IsVisible"));
     }
 
 protected:

@@ -51,6 +51,25 @@ TEST_F(Statements, ReadEveryTypeAsTheProgramShowsIt)
     EXPECT_EQ(db1->GetNColumnsToListACH("SELECT CAST('ab' AS char(4)), ' c '"), (QStringList{"ab  ", " c "}));
 }
 
+TEST_F(Statements, RowsAreReadByTheNamesOfTheirColumns)
+{
+    QStringList read;
+    for (const TNamedRow &row : db1->Rows("DECLARE @one int = 1 SELECT Born, Pay, Name, ID, CAST(0.12345 AS "
+                                          "decimal(9,5)) AS Rate, CAST(1 AS bit) AS IsMarried FROM Staff ORDER BY ID"))
+        read << row.Text("NAME") + ' ' + row.Money("pay").ToString() + ' ' + row.Date("Born").toString(Qt::ISODate) +
+                    ' ' + QString::number(row.Number("ID") + row.Flag("IsMarried")) + ' ' +
+                    row.Exact("Rate").ToString();
+    EXPECT_EQ(read, (QStringList{"Ann 12.5 1980-02-28 2 0.12345", "Bob 1234567890123.4567 1981-03-01 3 0.12345"}));
+
+    const TNamedRow nobody = db1->Row("SELECT Name, Pay, Born FROM Staff WHERE ID = 9");
+    EXPECT_FALSE(nobody.Found());
+    EXPECT_EQ(nobody.Text("Name"), "");
+    EXPECT_TRUE(nobody.Money("Pay").IsZero());
+    EXPECT_FALSE(nobody.Date("Born").isValid());
+    EXPECT_THROW(nobody.Money("Wage"), Exception);
+    EXPECT_THROW(db1->Row("SELECT Name FROM Staff").Money("Name"), EConvertError);
+}
+
 TEST_F(Statements, ReadLongValuesWhole)
 {
     const QString life = QString("Life, ä line.\r\n").repeated(5000), name = QString(8000, 'x');

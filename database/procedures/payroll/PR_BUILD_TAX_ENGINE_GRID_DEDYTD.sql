@@ -4,18 +4,20 @@ GO
 -- number count.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey) + '-' + D.Responsible + CASE
-  WHEN D.DeductionKey = 'WC' OR K.Classification = 'S' AND D.DeductionKey = D.MAGMEDIA01 THEN '-' + RTRIM(D.MAGMEDIA01)
-  ELSE '' END,
-  CONVERT(bigint, SUM(D.Amount) * 100), CONVERT(bigint, SUM(D.EARNINGSTAXED) * 100),
-  CONVERT(bigint, SUM(D.EARNINGSUSED) * 100)
+SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey) + '-' + D.Responsible
+         + R.Reported AS [Key],
+       CONVERT(bigint, SUM(D.Amount) * 100) AS Amount,
+       CONVERT(bigint, SUM(D.EARNINGSTAXED) * 100) AS EarningsTaxed,
+       CONVERT(bigint, SUM(D.EARNINGSUSED) * 100) AS EarningsUsed
 FROM dbo.PRHist H
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
-WHERE K.Classification <> 'O' AND H.VOIDDATETIME IS NULL AND H.CheckDate >= DATEADD(year, DATEDIFF(year, 0, @date), 0)
+CROSS APPLY (SELECT CASE WHEN D.DeductionKey = 'WC' OR K.Classification = 'S' AND D.DeductionKey = D.MAGMEDIA01
+                         THEN '-' + RTRIM(D.MAGMEDIA01) ELSE '' END AS Reported) R
+WHERE K.Classification <> 'O'
+  AND H.VOIDDATETIME IS NULL
+  AND H.CheckDate >= DATEADD(year, DATEDIFF(year, 0, @date), 0)
   AND H.CheckDate < DATEADD(year, DATEDIFF(year, 0, @date) + 1, 0)
   AND H.EmployeeKey IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)
-GROUP BY H.PRTaxGroupKey, H.EmployeeKey, D.DeductionKey, D.Responsible,
-  CASE WHEN D.DeductionKey = 'WC' OR K.Classification = 'S'
-    AND D.DeductionKey = D.MAGMEDIA01 THEN '-' + RTRIM(D.MAGMEDIA01) ELSE '' END
+GROUP BY H.PRTaxGroupKey, H.EmployeeKey, D.DeductionKey, D.Responsible, R.Reported
 GO

@@ -308,21 +308,21 @@ Result Corvish01(Converter &converter, const QString &)
         if (row.Has("HOUR"))
             add("HOUR", "HOUR", sheetRate("Pay Rate"), sheetRate("Bill Rate"));
         if (row.Has("OVER")) {
-            const QStringList rates = db1->GetArrayString(
+            const TNamedRow rates = db1->Row(
                 Sql("SELECT RateOTPay, RateOTBill FROM OrderAssignment WHERE AssignmentNumber = ?", project.toInt()));
-            add("OVER", "OVER", rates.value(0).trimmed(), rates.value(1).trimmed());
+            add("OVER", "OVER", rates.Text("RateOTPay"), rates.Text("RateOTBill"));
         }
         if (row.Has("Units")) {
             const QString code = row["Pay Code"].trimmed();
-            const QStringList rates =
-                db1->GetArrayString(Sql("SELECT P.RatePay, P.RateBill FROM OrderAssignment A "
-                                        "JOIN OrderAssignmentPayCodes P ON P.ASSIGNMENT_ID = A.Assignment_ID "
-                                        "WHERE A.AssignmentNumber = ? AND P.PayCode = ?",
-                                        project.toInt(), code));
-            const auto own = [&](int place, const char *label) {
-                return rates.value(place).trimmed().isEmpty() ? sheetRate(label) : rates[place].trimmed();
+            const TNamedRow rates = db1->Row(Sql("SELECT P.RatePay, P.RateBill FROM OrderAssignment A "
+                                                 "JOIN OrderAssignmentPayCodes P ON P.ASSIGNMENT_ID = A.Assignment_ID "
+                                                 "WHERE A.AssignmentNumber = ? AND P.PayCode = ?",
+                                                 project.toInt(), code));
+            const auto own = [&](const char *column, const char *label) {
+                const QString rate = rates.Text(column);
+                return rate.isEmpty() ? sheetRate(label) : rate;
             };
-            add("Units", code, own(0, "Pay Rate"), own(1, "Bill Rate"));
+            add("Units", code, own("RatePay", "Pay Rate"), own("RateBill", "Bill Rate"));
         }
     }
     return result;

@@ -117,21 +117,20 @@ void TfrmPendingDeductions::FormShow()
 TfrmPendingDeductions::TStanding TfrmPendingDeductions::Standing() const
 {
     const auto read = [](const QString &statement) -> std::optional<TStanding> {
-        const QStringList row = db1->GetArrayString(statement);
-        if (row.size() < 6 || row[3].isEmpty())
+        const TNamedRow row = db1->Row(statement);
+        if (!row.Found())
             return std::nullopt;
-        const auto number = [&](int place) { return Decimal::FromText(row[place].trimmed()).value_or(0); };
-        return TStanding{row[0].trimmed(), row[1].trimmed(), row[2].trimmed(), number(3), number(4), number(5)};
+        return TStanding{row.Text("Comment50"),      row.Text("APVENDORKEY"),     row.Text("APREFERENCE"),
+                         row.Exact("Level01Amount"), row.Exact("Level01Percent"), row.Exact("cost_monthly")};
     };
     const QString deduction = pdcmbDeduction->GetCDCode();
-    if (const auto own = read(Sql("SELECT ISNULL(Comment50, ''), ISNULL(APVENDORKEY, ''), ISNULL(APREFERENCE, ''), "
-                                  "ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), ISNULL(cost_monthly, 0) "
-                                  "FROM PR_DEDUCTION_EMPLOYEE "
+    if (const auto own = read(Sql("SELECT Comment50, APVENDORKEY, APREFERENCE, Level01Amount, Level01Percent, "
+                                  "cost_monthly FROM PR_DEDUCTION_EMPLOYEE "
                                   "WHERE EMPLOYEEKEY = ? AND PRTaxGroupKey = ? AND DeductionKey = ?",
                                   FDeduction.Employee, pdcmbPRTaxGroupKey->GetCDCode(), deduction)))
         return *own;
-    return read(Sql("SELECT '', '', '', ISNULL(Level01Amount, 0), ISNULL(Level01Percent, 0), ISNULL(cost_monthly, 0) "
-                    "FROM PR_DEDUCTION WHERE DeductionKey = ?",
+    return read(Sql("SELECT '' AS Comment50, '' AS APVENDORKEY, '' AS APREFERENCE, Level01Amount, Level01Percent, "
+                    "cost_monthly FROM PR_DEDUCTION WHERE DeductionKey = ?",
                     deduction))
         .value_or(TStanding());
 }

@@ -70,14 +70,13 @@ private:
 
 TAdditionalBurden AdditionalBurdenOf(const QString &assignment)
 {
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT ISNULL(A.cost_pay_hourly, 0), ISNULL(A.cost_pay_percent, 0), ISNULL(P.cost_bill_percent, 0) "
-            "FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-            "LEFT JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
-            "WHERE A.Assignment_ID = ?",
-            assignment));
-    const auto number = [&](int place) { return Decimal::FromText(row.value(place).trimmed()).value_or(0); };
-    return {number(0), number(1), number(2)};
+    const TNamedRow row =
+        db1->Row(Sql("SELECT A.cost_pay_hourly, A.cost_pay_percent, P.cost_bill_percent "
+                     "FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                     "LEFT JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
+                     "WHERE A.Assignment_ID = ?",
+                     assignment));
+    return {row.Exact("cost_pay_hourly"), row.Exact("cost_pay_percent"), row.Exact("cost_bill_percent")};
 }
 
 bool EditAdditionalBurden(const QString &assignment)

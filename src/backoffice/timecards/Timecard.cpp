@@ -2,7 +2,6 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/values/Dates.h"
 #include "foundation/values/Money.h"
 
 TTimecard::TTimecard(int batchKey, const QString &batchType)
@@ -22,21 +21,21 @@ TEnumTimecardType TTimecard::Type() const
 void TTimecard::Load(const QString &timecardKey)
 {
     FTimecardKey = timecardKey;
-    const QStringList row =
-        db1->GetArrayString(Sql("SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, CASE "
-                                "WHEN AssignmentKey > '' THEN AssignmentKey ELSE OrderKey "
-                                "END, Frequency, DocumentKey FROM AIM_Timecard WHERE TimecardKey = ?",
-                                timecardKey.toInt()));
-    if (row.value(5).trimmed().isEmpty())
+    const TNamedRow row =
+        db1->Row(Sql("SELECT CASE WHEN AssignmentKey > '' THEN AssignmentKey ELSE OrderKey END AS Record, "
+                     "DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, Frequency, "
+                     "DocumentKey FROM AIM_Timecard WHERE TimecardKey = ?",
+                     timecardKey.toInt()));
+    RecordKey = FLoadedRecordKey = row.Text("Record");
+    if (RecordKey.isEmpty())
         throw Exception("This timecard was deleted meanwhile.");
-    DocumentNumber = row[0].trimmed();
-    WeekEnding = JexStrToDate(row[1]);
-    StartDate = JexStrToDate(row[2]);
-    DaysWorked = row[3].toInt();
-    WeeksWorked = row[4].toInt();
-    RecordKey = FLoadedRecordKey = row[5].trimmed();
-    Frequency = row[6].trimmed();
-    InvoiceId = row[7].trimmed();
+    DocumentNumber = row.Text("DocumentNumber");
+    WeekEnding = row.Date("WeekEnding");
+    StartDate = row.Date("StartDate");
+    DaysWorked = int(row.Number("DaysWorked"));
+    WeeksWorked = int(row.Number("WeeksWorked"));
+    Frequency = row.Text("Frequency");
+    InvoiceId = row.Text("DocumentKey");
     Lines.IsNew = false;
     Lines.OverrideACAFee = true;
     ReadAssignment();
@@ -52,46 +51,44 @@ void TTimecard::ChooseRecord(const QString &key)
         PriceNewLines();
 }
 
-// The positions are those of the procedures' answer.
 void TTimecard::ReadAssignment()
 {
-    const QStringList row = db1->GetArrayString(
-        Sql(FCareerOrder ? "EXECUTE JexAIM_CARD_OC_RESOLVE ?, ?" : "EXECUTE JexAIM_CARD_OA_RESOLVE ?, ?", RecordKey,
-            FTimecardKey.toInt()));
-    const auto text = [&](int place) { return row.value(place).trimmed(); };
-    const auto money = [&](int place) { return Currency::FromText(text(place)).value_or(0); };
-    Assignment = {.EmployeeName = text(0),
-                  .EmployeeKey = text(18),
-                  .Description = text(2),
-                  .Job = (text(3) + ' ' + text(4)).trimmed(),
-                  .ProcessingComment = text(5),
-                  .CheckHandling = text(6),
-                  .VendorKey = text(14),
-                  .VendorName = text(17),
-                  .BillingProfile = text(23),
-                  .WorkState = text(27),
-                  .HasPayroll = !text(1).isEmpty(),
-                  .NeedsPurchaseOrder = text(26) == u"1"};
+    const TNamedRow row =
+        db1->Row(Sql(FCareerOrder ? "EXECUTE JexAIM_CARD_OC_RESOLVE ?, ?" : "EXECUTE JexAIM_CARD_OA_RESOLVE ?, ?",
+                     RecordKey, FTimecardKey.toInt()));
+    Assignment = {.EmployeeName = row.Text("Employee"),
+                  .EmployeeKey = row.Text("EmployeeKey"),
+                  .Description = row.Text("Description"),
+                  .Job = (row.Text("BillingCode") + ' ' + row.Text("BillingDescription")).trimmed(),
+                  .ProcessingComment = row.Text("Processing"),
+                  .CheckHandling = row.Text("CheckHandling"),
+                  .VendorKey = row.Text("VendorKey"),
+                  .VendorName = row.Text("VendorName"),
+                  .BillingProfile = row.Text("BillingProfile"),
+                  .WorkState = row.Text("WorkState"),
+                  .HasPayroll = !row.Text("PayrollKey").isEmpty(),
+                  .NeedsPurchaseOrder = row.Flag("NeedsPurchaseOrder")};
     const bool isVendor = !Assignment.VendorKey.isEmpty();
-    Assignment.Rates = {{text(8), money(isVendor ? 15 : 9), money(10)},
-                        {text(11), money(isVendor ? 16 : 12), money(13)},
-                        {text(19), money(isVendor ? 22 : 20), money(21)}};
-    for (const QStringList &rate : db1->GetRows(
-             Sql("SELECT PayCode, ISNULL(MAX(RatePay), 0), ISNULL(MAX(RateBill), 0), ISNULL(MAX(VendorPay), 0) "
-                 "FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = ? GROUP BY PayCode",
-                 RecordKey)))
-        if (const QString code = rate[0].trimmed(); !RatesOf(code))
-            Assignment.Rates.push_back({code, JexStrToCurrency(rate[isVendor ? 3 : 1]), JexStrToCurrency(rate[2])});
-    PONumber = FLoadedPONumber = text(25);
+    Assignment.Rates = {
+        {row.Text("RegularCode"), row.Money(isVendor ? "RegularVendor" : "RegularPay"), row.Money("RegularBill")},
+        {row.Text("OvertimeCode"), row.Money(isVendor ? "OvertimeVendor" : "OvertimePay"), row.Money("OvertimeBill")},
+        {row.Text("DoubleCode"), row.Money(isVendor ? "DoubleVendor" : "DoublePay"), row.Money("DoubleBill")}};
+    for (const TNamedRow &rate :
+         db1->Rows(Sql("SELECT PayCode, MAX(RatePay) AS Pay, MAX(RateBill) AS Bill, MAX(VendorPay) AS Vendor "
+                       "FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = ? GROUP BY PayCode",
+                       RecordKey)))
+        if (const QString code = rate.Text("PayCode"); !RatesOf(code))
+            Assignment.Rates.push_back({code, rate.Money(isVendor ? "Vendor" : "Pay"), rate.Money("Bill")});
+    PONumber = FLoadedPONumber = row.Text("PurchaseOrder");
     if (FCareerOrder && !RecordKey.isEmpty()) { // what the invoice is for
-        const QStringList placement =
-            db1->GetArrayString(Sql("SELECT C.ActualFee, D.Division_Name, O.Job_Description FROM OrderCareer C "
-                                    "JOIN OrderMaster O ON O.Order_ID = C.Order_ID "
-                                    "LEFT JOIN DivisionMaster D ON D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
-                                    RecordKey));
+        const TNamedRow placement =
+            db1->Row(Sql("SELECT C.ActualFee, D.Division_Name, O.Job_Description FROM OrderCareer C "
+                         "JOIN OrderMaster O ON O.Order_ID = C.Order_ID "
+                         "LEFT JOIN DivisionMaster D ON D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
+                         RecordKey));
         Assignment.Job = QString("%1 / %2\n%3")
-                             .arg(JexFormatCurr(Currency::FromText(placement[0]).value_or(0)), placement[1].trimmed(),
-                                  placement[2].trimmed())
+                             .arg(JexFormatCurr(placement.Money("ActualFee")), placement.Text("Division_Name"),
+                                  placement.Text("Job_Description"))
                              .trimmed();
     }
 }
@@ -126,27 +123,26 @@ QString TTimecard::RateReason(const TTimecardLine &line) const
 void TTimecard::ReadLines()
 {
     Lines.Lines.clear();
-    for (const QStringList &row : db1->GetRows(Sql("EXECUTE JexAIM_CARD_FORMAT2 ?, NULL, ?", FTimecardKey.toInt(),
-                                                   FCareerOrder ? QString() : RecordKey))) {
-        const auto money = [&](int place) { return Currency::FromText(row[place]).value_or(0); };
-        const bool isVendor = !row[15].isEmpty();
+    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE JexAIM_CARD_FORMAT2 ?, NULL, ?", FTimecardKey.toInt(),
+                                              FCareerOrder ? QString() : RecordKey))) {
+        const bool isVendor = !row.Text("Vendor").isEmpty();
         TTimecardLine line;
-        line.Code = row[0].toUpper();
-        line.Description = row[1];
-        line.PayUnits = money(isVendor ? 17 : 2);
-        line.PayRate = money(isVendor ? 18 : 3);
-        line.BillUnits = money(5);
-        line.BillRate = money(6);
-        line.LineKey = row[14];
-        line.IsFlat = row[20] != u"0";
-        line.CopiesPay = row[21] == u"1";
-        line.Discount = money(22);
-        line.DiscountType = row[23];
-        line.Reference = row[24];
-        line.InvoiceFields = {row[25], row[26], row[27]};
-        line.FeeCode = row[28];
-        line.IsFeeAmount = row[29] == u"A";
-        line.FeeRate = money(31);
+        line.Code = row.Text("Code").toUpper();
+        line.Description = row.Text("Description");
+        line.PayUnits = row.Money(isVendor ? "VendorUnits" : "PayUnits");
+        line.PayRate = row.Money(isVendor ? "VendorRate" : "PayRate");
+        line.BillUnits = row.Money("BillUnits");
+        line.BillRate = row.Money("BillRate");
+        line.LineKey = row.Text("LineKey");
+        line.IsFlat = row.Flag("IsFlat");
+        line.CopiesPay = row.Flag("CopiesPay");
+        line.Discount = row.Money("DiscountAmount");
+        line.DiscountType = row.Text("DiscountType");
+        line.Reference = row.Text("Reference");
+        line.InvoiceFields = {row.Text("InvoiceField1"), row.Text("InvoiceField2"), row.Text("InvoiceField3")};
+        line.FeeCode = row.Text("FeeCode");
+        line.IsFeeAmount = row.Text("FeeKind") == u"A";
+        line.FeeRate = row.Money("FeeRate");
         Lines.Lines.push_back(line);
     }
     Lines.SetLoaded();

@@ -2,6 +2,7 @@
 
 #include "foundation/Messages.h"
 #include "foundation/database/GridColumn.h"
+#include "foundation/database/NamedRow.h"
 #include "foundation/user/LockHandles.h"
 #include "foundation/user/LoginMode.h"
 #include "foundation/values/DateTime.h"
@@ -126,6 +127,11 @@ public:
     };
     void ExecuteScript(const QString &script, const std::function<void(const ScriptBatch &)> &onBatch = {},
                        const Progress &progress = {});
+
+    // --- A query's rows, read by the names of their columns. Queries whose columns aren't told apart: the lists below.
+    std::vector<TNamedRow> Rows(const QString &statement);
+    TNamedRow Row(const QString &statement); // the first one; without any its values are empty, and Found() is false
+    void ForEachRow(const QString &statement, const std::function<void(const TNamedRow &)> &work); // for very many
 
     // --- A query's rows as lists. Trimmed: without blanks at the right. ---
     QStringList GetNColumnsToList(const QString &statement);    // every column of every row, trimmed

@@ -35,6 +35,39 @@ QStringList NameValues::Lines() const
     return lines;
 }
 
+// --- Rows with names ---
+
+void TJexDatabase::ForEachRow(const QString &statement, const std::function<void(const TNamedRow &)> &work)
+{
+    std::optional<TNamedRow> named;
+    EachRow(statement, 32, false, [&](const TRow &row) {
+        if (!named)
+            named.emplace(row);
+        named->Read(row);
+        work(*named);
+    });
+}
+
+std::vector<TNamedRow> TJexDatabase::Rows(const QString &statement)
+{
+    std::vector<TNamedRow> rows;
+    ForEachRow(statement, [&](const TNamedRow &row) { rows.push_back(row); });
+    return rows;
+}
+
+TNamedRow TJexDatabase::Row(const QString &statement)
+{
+    TRow row(*this, 33);
+    row.InitializeSQL(statement);
+    while (row.ColumnCount() == 0 && row.MoreResults())
+        ;
+    TNamedRow first(row);
+    if (row.MoveNext())
+        first.Read(row);
+    row.Finish();
+    return first;
+}
+
 // --- Lists ---
 
 // Calls the work for every row of the first result that has columns, or of all results.

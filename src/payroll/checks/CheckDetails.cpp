@@ -225,10 +225,9 @@ void TfrmPayrollDetails::LookUpAssignment()
 void TfrmPayrollDetails::ShowAssignment()
 {
     const QString assignment = dfAssignmentKey->GetEditText();
-    const QStringList about =
-        assignment.isEmpty() ? QStringList() : db1->GetArrayString(Sql("EXECUTE JexAIM_CARD_OA_RESOLVE ?", assignment));
-    lbAssignment->setText(about.value(2));
-    lbJobBillCode->setText((about.value(3) + u' ' + about.value(4)).trimmed());
+    const TNamedRow about = db1->Row(Sql("EXECUTE JexAIM_CARD_OA_RESOLVE ?", assignment));
+    lbAssignment->setText(about.Text("Description"));
+    lbJobBillCode->setText((about.Text("BillingCode") + u' ' + about.Text("BillingDescription")).trimmed());
 }
 
 void TfrmPayrollDetails::SaveCheckLog()

@@ -134,14 +134,14 @@ void TfrmVoidCheck::PrepareFee()
     pdcbReissueFeeBranch->SetRequired(FTakesFee);
 
     QStringList branches;
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT N.Branch, B.Branch_Name, N.Amount FROM PRHistNet N "
-                          "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = N.Branch WHERE N.PRHistoryKey = ? "
-                          "ORDER BY N.Branch",
-                          FPRHistoryKey))) {
-        FEarnings.push_back({row[0].trimmed(), Currency::FromText(row[2]).value_or(0)});
-        branches
-            << QString("%1 - %2   [$%3]").arg(FEarnings.back().Branch, row[1], JexFormatCurr(FEarnings.back().Amount));
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT N.Branch, B.Branch_Name, N.Amount FROM PRHistNet N "
+                       "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = N.Branch WHERE N.PRHistoryKey = ? "
+                       "ORDER BY N.Branch",
+                       FPRHistoryKey))) {
+        FEarnings.push_back({row.Text("Branch"), row.Money("Amount")});
+        branches << QString("%1 - %2   [$%3]")
+                        .arg(FEarnings.back().Branch, row.Text("Branch_Name"), JexFormatCurr(FEarnings.back().Amount));
     }
     pdcbReissueFeeBranch->SetItems(branches);
     if (branches.size() == 1)

@@ -132,10 +132,10 @@ bool TfrmAdjbenefits::MayBeSaved()
 
 bool TfrmAdjbenefits::Save()
 {
-    const QStringList sums =
-        db1->GetArrayString("SELECT MAX(PRHISTORYKEY), SUM(EARNEDAMOUNT), SUM(UNEARNEDAMOUNT)" + OfBranch());
-    const Decimal earned = Decimal::FromText(sums[1]).value_or(0),
-                  unearned = FReset ? Decimal::FromText(sums[2]).value_or(0) : Decimal(),
+    const TNamedRow sums =
+        db1->Row("SELECT MAX(PRHISTORYKEY) AS LastCheck, SUM(EARNEDAMOUNT) AS Earned, SUM(UNEARNEDAMOUNT) AS Unearned" +
+                 OfBranch());
+    const Decimal earned = sums.Exact("Earned"), unearned = FReset ? sums.Exact("Unearned") : Decimal(),
                   correction = pdnumNewBalance->GetValue() - earned;
     if (correction.IsZero() && unearned <= Decimal(0))
         return true;
@@ -144,7 +144,8 @@ bool TfrmAdjbenefits::Save()
             "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) "
             "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, GETDATE(), 'Adjusting Balance')",
             FBalance.Employee, FBalance.TaxGroup, pdcbBranch->GetCDCode(), FBalance.PlanType, FBalance.PlanCode,
-            FReset ? "RESET" : "ADJUSTMENT", correction, -unearned, OrNull(sums[0]), pddtEarnedAsOf->GetDate()));
+            FReset ? "RESET" : "ADJUSTMENT", correction, -unearned, OrNull(sums.Text("LastCheck")),
+            pddtEarnedAsOf->GetDate()));
     db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, 0", FBalance.Employee));
     return true;
 }

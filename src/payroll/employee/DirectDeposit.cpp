@@ -212,11 +212,12 @@ void TPaymentPages::AmountLeft()
 
 void TPaymentPages::ShowStatus()
 {
-    const QStringList further =
-        db1->GetArrayString(Sql("SELECT COUNT(*), SUM(CONVERT(int, IsRemaining)), SUM(CONVERT(int, IsPrenote)) "
-                                "FROM EmployeeDirectDepositSupplemental WHERE Employee_ID = ?",
-                                FForm.ID()));
-    const int count = further[0].toInt(), remaining = further[1].toInt(), prenotes = further[2].toInt();
+    const TNamedRow further = db1->Row(Sql("SELECT COUNT(*) AS Accounts, SUM(CONVERT(int, IsRemaining)) AS Remaining, "
+                                           "SUM(CONVERT(int, IsPrenote)) AS Prenotes "
+                                           "FROM EmployeeDirectDepositSupplemental WHERE Employee_ID = ?",
+                                           FForm.ID()));
+    const qint64 count = further.Number("Accounts"), remaining = further.Number("Remaining"),
+                 prenotes = further.Number("Prenotes");
     const bool active = pdcbDD_Activated->GetChecked(), prenote = pdcbDD_Prenote->GetChecked(),
                allPrenotes = prenote && prenotes == count, somePrenotes = prenote || prenotes > 0,
                takesAll = rbPercent->GetChecked() && pdnumAmount->GetValue() >= Decimal(100),

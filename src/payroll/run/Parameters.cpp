@@ -6,59 +6,14 @@
 
 using Log = std::function<void(const QString &)>;
 
-qint64 WholeNumber(const QString &text)
-{
-    bool isNumber = text.isEmpty();
-    const qint64 number = isNumber ? 0 : text.toLongLong(&isNumber);
-    if (!isNumber)
-        throw EConvertError(QStringLiteral("'%1' is not a whole number").arg(text));
-    return number;
-}
-
-// --- Rows by names ---
-
-TNamedRow::TNamedRow(const QStringList &names)
-{
-    for (int place = 0; place < names.size(); ++place)
-        FPlaces.insert(names[place].trimmed().toUpper(), place);
-}
-
-int TNamedRow::Place(const char *name) const
-{
-    const auto found = FPlaces.constFind(QString::fromLatin1(name).toUpper());
-    if (found == FPlaces.constEnd())
-        throw Exception(
-            QStringLiteral("Unable to locate %1 in the answer of the database").arg(QLatin1StringView(name)));
-    return *found;
-}
-
-qint64 TNamedRow::Number(const char *name) const
-{
-    return WholeNumber(Text(name));
-}
-
-void ForEachNamedRow(TJexDatabase &database, const QString &statement,
-                     const std::function<void(const TNamedRow &)> &work)
-{
-    TRow rows(database);
-    rows.InitializeSQL(statement);
-    QStringList names;
-    for (int column = 1; column <= rows.ColumnCount(); ++column)
-        names << rows.GetColumnName(column);
-    TNamedRow row(names);
-    while (rows.MoveNext()) {
-        row.Values = rows.GetColumnsData();
-        work(row);
-    }
-    rows.Finish();
-}
-
 // --- Totals of the year ---
 
 void TPRDeductionYTDList::Initialize(TJexDatabase &database, QDate checkDate)
 {
-    for (const QStringList &row : database.GetRows(Sql("EXECUTE PR_BUILD_TAX_ENGINE_GRID_DEDYTD ?", checkDate)))
-        FTotals.insert(row[0].toUpper(), {WholeNumber(row[1]), WholeNumber(row[2]), WholeNumber(row[3])});
+    database.ForEachRow(Sql("EXECUTE PR_BUILD_TAX_ENGINE_GRID_DEDYTD ?", checkDate), [this](const TNamedRow &row) {
+        FTotals.insert(row.Text("Key").toUpper(),
+                       {row.Number("Amount"), row.Number("EarningsTaxed"), row.Number("EarningsUsed")});
+    });
 }
 
 void TPRDeductionYTDList::Update(const QString &key, qint64 used, qint64 taxed, qint64 amount)
@@ -75,52 +30,48 @@ void TPRDeductionYTDList::Update(const QString &key, qint64 used, qint64 taxed, 
 
 namespace
 {
-// Reads a row from left to right.
-class Reader
+QString Upper(const TNamedRow &row, const char *name)
 {
-public:
-    explicit Reader(const QStringList &row) : FRow(row) {}
-    QString Text() { return FRow[FPlace++].trimmed().toUpper(); }
-    qint64 Number() { return WholeNumber(FRow[FPlace++].trimmed()); }
-    bool Flag() { return Text() == u"1"; }
-    TSharedTax SharedTax()
-    {
-        TSharedTax tax;
-        for (qint64 *value : {&tax.Employer.Rate, &tax.Employer.Limit, &tax.Employee.Rate, &tax.Employee.Limit})
-            *value = Number();
-        return tax;
-    }
-
-private:
-    const QStringList &FRow;
-    qsizetype FPlace = 0;
-};
-
-void ForEachRow(TJexDatabase &database, const char *list, const std::function<void(Reader &)> &work)
-{
-    for (const QStringList &row :
-         database.GetRows(QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_GRID_") + QLatin1StringView(list))) {
-        Reader reader(row);
-        work(reader);
-    }
+    return row.Text(name).toUpper();
 }
 
-TPRDeductionFiling ReadFiling(Reader &row)
+// The columns of a tax begin with who pays it: MSUIRate and MSUILimit are the employer's, ESUIRate and ESUILimit the
+// employee's.
+TSharedTax SharedTax(const TNamedRow &row, const char *tax)
 {
-    TPRDeductionFiling filing;
-    for (QString *text : {&filing.Key, &filing.DeductionKey, &filing.Filing})
-        *text = row.Text();
-    for (qint64 *amount : {&filing.PEAmount, &filing.DEAmount, &filing.LIAmount, &filing.EAAmount})
-        *amount = row.Number();
-    for (QString &flag : filing.Flags)
-        flag = row.Text();
-    for (qint64 *value : {&filing.SDPercent, &filing.SDAmount, &filing.SDMaximum, &filing.FITPercent,
-                          &filing.FITMaximum, &filing.TAXPercent, &filing.MaximumYTD, &filing.WageLimitYTD})
-        *value = row.Number();
-    filing.MagMedia01 = row.Text();
-    for (qint64 *value : {&filing.FICAMaximum, &filing.SDMinimum, &filing.DEDPercent})
-        *value = row.Number();
-    return filing;
+    const auto side = [&](const char *payer) {
+        const QByteArray name = QByteArray(payer) + tax;
+        return TRateAndLimit{row.Number(name + "Rate"), row.Number(name + "Limit")};
+    };
+    return {side("M"), side("E")};
+}
+
+TPRDeductionFiling ReadFiling(const TNamedRow &row)
+{
+    return {.Key = Upper(row, "Key"),
+            .DeductionKey = Upper(row, "DeductionKey"),
+            .Filing = Upper(row, "FilingStatus"),
+            .PEAmount = row.Number("PEAmount"),
+            .DEAmount = row.Number("DEAmount"),
+            .LIAmount = row.Number("LIAmount"),
+            .EAAmount = row.Number("EAAmount"),
+            .Flags = {Upper(row, "FlagIsExemptSelf"), Upper(row, "FlagIsExemptOver65"), Upper(row, "FlagIsExemptBlind"),
+                      Upper(row, "FlagIsExemptSpouse"), Upper(row, "FlagIsExemptSpouse65"),
+                      Upper(row, "FlagIsExemptBlindSpouse"), Upper(row, "FlagIsExemptSpecial"),
+                      Upper(row, "FlagDependents"), Upper(row, "FlagAdditionalAllowance"),
+                      Upper(row, "FlagEstimatedAllowance")},
+            .SDPercent = row.Number("SDPercent"),
+            .SDAmount = row.Number("SDAmount"),
+            .SDMaximum = row.Number("SDMaximum"),
+            .FITPercent = row.Number("FITPercent"),
+            .FITMaximum = row.Number("FITMaximum"),
+            .TAXPercent = row.Number("TAXPercent"),
+            .MaximumYTD = row.Number("MaximumYTD"),
+            .WageLimitYTD = row.Number("WageLimitYTD"),
+            .MagMedia01 = Upper(row, "MAGMEDIA01"),
+            .FICAMaximum = row.Number("FICAMaximum"),
+            .SDMinimum = row.Number("SDMinimum"),
+            .DEDPercent = row.Number("DEDPercent")};
 }
 } // namespace
 
@@ -140,88 +91,76 @@ void TTaxParameters::Initialize(TJexDatabase &database, QDate checkDate, const L
 void TTaxParameters::ReadLists(TJexDatabase &database, const Log &log)
 {
     log(QStringLiteral("FPRDeductionList.Initialize"));
-    ForEachRow(database, "PRDED", [this](Reader &row) {
-        TPRDeduction deduction{row.Text(), row.Flag(), {}};
-        for (QString &step : deduction.Steps)
-            step = row.Text();
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRDED", [this](const TNamedRow &row) {
+        TPRDeduction deduction{Upper(row, "DeductionKey"), row.Flag("IsActive"), {}};
+        for (size_t step = 0; step < deduction.Steps.size(); ++step)
+            deduction.Steps[step] =
+                Upper(row, QByteArray("Step") + (step < 9 ? "0" : "") + QByteArray::number(step + 1));
         PRDeduction.Add(deduction.DeductionKey, deduction);
     });
     log(QStringLiteral("FUSFederalList.Initialize"));
-    ForEachRow(database, "USFEDERAL", [this](Reader &row) {
-        const QString group = row.Text();
-        const TSharedTax social = row.SharedTax(), medicare = row.SharedTax();
-        USFederal.Add(group, {social, medicare});
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_USFEDERAL", [this](const TNamedRow &row) {
+        USFederal.Add(row.Text("PRTaxGroupKey"), {SharedTax(row, "OASDI"), SharedTax(row, "MED")});
     });
     log(QStringLiteral("FUSStateList.Initialize"));
-    ForEachRow(database, "USSTATE", [this](Reader &row) {
-        const QString key = row.Text();
-        for (int passed = 0; passed < 3; ++passed) // tax group, state, active
-            row.Text();
-        TUSState state;
-        for (TSharedTax *tax : {&state.FUTA, &state.SUI, &state.SDI, &state.SOP[0], &state.SOP[1], &state.SOP[2]})
-            *tax = row.SharedTax();
-        USState.Add(key, state);
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_USSTATE", [this](const TNamedRow &row) {
+        USState.Add(row.Text("Key"), {SharedTax(row, "FUTA"),
+                                      SharedTax(row, "SUI"),
+                                      SharedTax(row, "SDI"),
+                                      {SharedTax(row, "SOP1"), SharedTax(row, "SOP2"), SharedTax(row, "SOP3")}});
     });
     log(QStringLiteral("FWCRateList.Initialize"));
-    ForEachRow(database, "WCRATE", [this](Reader &row) {
-        const QString key = row.Text();
-        row.Text();
-        row.Text();
-        WCRate.Add(key, {row.Number()});
-    });
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_WCRATE",
+                        [this](const TNamedRow &row) { WCRate.Add(row.Text("Key"), {row.Number("WageLimitYTD")}); });
     log(QStringLiteral("FPRDeductionFilingList.Initialize"));
-    ForEachRow(database, "FILING", [this](Reader &row) {
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_FILING", [this](const TNamedRow &row) {
         const TPRDeductionFiling filing = ReadFiling(row);
         PRDeductionFiling.Add(filing.Key, filing);
     });
     log(QStringLiteral("EXECUTE : PR_BUILD_TAX_ENGINE_GRID_TABLE"));
-    ForEachNamedRow(database, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_GRID_TABLE"), [this](const TNamedRow &row) {
-        PRTable[row.Values[0].trimmed().toUpper()].push_back({row.Number("BracketAmount"), row.Number("BaseAmount"),
-                                                              row.Number("ExcessPercent"), row.Number("ExcessAmount")});
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_TABLE", [this](const TNamedRow &row) {
+        PRTable[Upper(row, "Key")].push_back({row.Number("BracketAmount"), row.Number("BaseAmount"),
+                                              row.Number("ExcessPercent"), row.Number("ExcessAmount")});
     });
 }
 
 void TTaxParameters::ReadEmployees(TJexDatabase &database, const Log &log)
 {
     log(QStringLiteral("FPRLocalEmployeeList.Initialize"));
-    ForEachRow(database, "PRLOCAL", [this](Reader &row) {
-        TPRLocal local;
-        local.Code = row.Text();
-        const QString employee = row.Text();
-        local.Classification = row.Text();
-        local.FilingStatus = row.Text();
-        local.Inactive = row.Flag();
-        local.IsAutomatic = row.Flag();
-        local.Exemptions = row.Number();
-        local.AdditionalAmount = row.Number();
-        PRLocalEmployee[employee] << local;
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRLOCAL", [this](const TNamedRow &row) {
+        PRLocalEmployee[Upper(row, "EmployeeKey")] << TPRLocal{.Code = Upper(row, "LocalCode"),
+                                                               .Classification = Upper(row, "Classification"),
+                                                               .FilingStatus = Upper(row, "FilingStatus"),
+                                                               .Inactive = row.Flag("Inactive"),
+                                                               .IsAutomatic = row.Flag("IsAutomatic"),
+                                                               .Exemptions = row.Number("Exemptions"),
+                                                               .AdditionalAmount = row.Number("AdditionalAmount")};
     });
     log(QStringLiteral("EXECUTE : PR_BUILD_TAX_ENGINE_GRID_PRMASTER"));
-    ForEachNamedRow(database, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRMASTER"),
-                    [this](const TNamedRow &row) {
-                        TEmployeePRMaster master;
-                        master.Filing = row.Text("Filing");
-                        master.EICFiling = row.Text("EICFiling");
-                        master.W42020FilingStatus = row.Text("W42020FilingStatus");
-                        master.Exemptions = row.Number("Exemptions");
-                        master.AdditionalAmount = row.Number("AdditionalAmount");
-                        master.W42020TaxMethod = row.Text("W42020TaxMethod") == u"1";
-                        master.W42020MultipleJobs = row.Text("W42020MultipleJobs") == u"1";
-                        master.W42020NumberOfChildren = row.Number("W42020NumberOfChildren");
-                        master.W42020NumberOfDependents = row.Number("W42020NumberOfDependents");
-                        master.W42020OtherIncomeAmount = row.Number("W42020OtherIncomeAmount");
-                        master.W42020DeductionAmount = row.Number("W42020DeductionAmount");
-                        master.W42020AdditionalWithholdingAmount = row.Number("W42020AdditionalWithholdingAmount");
-                        EmployeePRMaster.Add(row.Values[0], master);
-                    });
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRMASTER", [this](const TNamedRow &row) {
+        TEmployeePRMaster master;
+        master.Filing = row.Text("Filing");
+        master.EICFiling = row.Text("EICFiling");
+        master.W42020FilingStatus = row.Text("W42020FilingStatus");
+        master.Exemptions = row.Number("Exemptions");
+        master.AdditionalAmount = row.Number("AdditionalAmount");
+        master.W42020TaxMethod = row.Number("W42020TaxMethod") == 1;
+        master.W42020MultipleJobs = row.Flag("W42020MultipleJobs");
+        master.W42020NumberOfChildren = row.Number("W42020NumberOfChildren");
+        master.W42020NumberOfDependents = row.Number("W42020NumberOfDependents");
+        master.W42020OtherIncomeAmount = row.Number("W42020OtherIncomeAmount");
+        master.W42020DeductionAmount = row.Number("W42020DeductionAmount");
+        master.W42020AdditionalWithholdingAmount = row.Number("W42020AdditionalWithholdingAmount");
+        EmployeePRMaster.Add(row.Text("EmployeeKey"), master);
+    });
     log(QStringLiteral("EXECUTE : PR_BUILD_TAX_ENGINE_GRID_PRSTATE"));
-    ForEachNamedRow(database, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRSTATE"), [this](const TNamedRow &row) {
+    database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRSTATE", [this](const TNamedRow &row) {
         static constexpr std::array elections{
             "IsExemptSelf",        "IsExemptOver65",  "IsExemptBlind", "IsExemptSpouse",      "IsExemptSpouse65",
             "IsExemptBlindSpouse", "IsExemptSpecial", "Dependents",    "AdditionalAllowance", "EstimatedAllowance"};
         TEmployeePRState state{row.Text("FilingStatus"), row.Number("AdditionalAmount"), {}};
         for (size_t election = 0; election < elections.size(); ++election)
             state.Elections[election] = row.Number(elections[election]);
-        EmployeePRState.Add(row.Values[0], state);
+        EmployeePRState.Add(row.Text("Key"), state);
     });
 }

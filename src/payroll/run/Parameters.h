@@ -159,23 +159,3 @@ private:
     void ReadLists(TJexDatabase &database, const std::function<void(const QString &)> &log);
     void ReadEmployees(TJexDatabase &database, const std::function<void(const QString &)> &log);
 };
-
-// The rows of a query, read by the names of their columns.
-class TNamedRow
-{
-public:
-    explicit TNamedRow(const QStringList &names);
-    int Place(const char *name) const; // raises when the query has no such column
-    QStringList Values;
-
-    QString Text(const char *name) const { return Values[Place(name)].trimmed(); }
-    qint64 Number(const char *name) const;
-
-private:
-    QHash<QString, int> FPlaces;
-};
-void ForEachNamedRow(TJexDatabase &database, const QString &statement,
-                     const std::function<void(const TNamedRow &)> &work);
-
-// A whole number; empty is 0, anything else raises.
-qint64 WholeNumber(const QString &text);

@@ -53,8 +53,8 @@ void TPayrollRun::ReadTimecards()
 {
     Log(QStringLiteral("GetAllTimecards"));
     Tell(QStringLiteral("Running ... "), 0, 0);
-    ForEachNamedRow(FDatabase, QStringLiteral("EXECUTE PR_BUILD_TAX_ENGINE_EARNINGS"),
-                    [this](const TNamedRow &row) { FTimecards.emplace_back(row); });
+    FDatabase.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_EARNINGS",
+                         [this](const TNamedRow &row) { FTimecards.emplace_back(row); });
 }
 
 // Lines of one key stand together.

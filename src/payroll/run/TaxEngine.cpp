@@ -1,5 +1,7 @@
 #include "payroll/run/TaxEngine.h"
 
+#include "foundation/database/NamedRow.h"
+
 #include <algorithm>
 
 const std::array<const char *, TWages::Count> TWages::Names{

@@ -11,6 +11,7 @@
 namespace
 {
 enum { Over, Until, Base, Percent, ExcessOver, ColumnCount };
+constexpr const char *Headings[ColumnCount] = {"Over", "But Not Over", "Base Amount", "Percent", "Of Excess Over"};
 constexpr char LimitTooLow[] = "This amount must be higher than the But Not Over in the previous column.";
 
 class TfrmBrevaneTaxTable : public TBaseOKCancelForm
@@ -64,10 +65,10 @@ void TfrmBrevaneTaxTable::Design()
     page.Add(gridBrackets);
     gridBrackets->SetColCount(ColumnCount);
     gridBrackets->SetRowCount(1);
-    gridBrackets->SetRowTexts(0, {"Over", "But Not Over", "Base Amount", "Percent", "Of Excess Over"});
     gridBrackets->SetRowSelect(false);
     gridBrackets->SetEnterMovesDown(false);
     for (int column = 0; column < ColumnCount; ++column) {
+        gridBrackets->SetCell(column, 0, Headings[column]);
         gridBrackets->SetColWidth(column, Scaled(100, this));
         gridBrackets->SetColAlignment(column, Qt::AlignRight);
         gridBrackets->SetColEditable(column, column != Over);
@@ -89,10 +90,10 @@ void TfrmBrevaneTaxTable::Design()
 void TfrmBrevaneTaxTable::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    for (const QStringList &row : db1->GetRows(Sql("EXECUTE GRID_TAXTABLE '1', ?, ?, ?", FTaxCode, FTable, FStatus))) {
+    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE GRID_TAXTABLE '1', ?, ?, ?", FTaxCode, FTable, FStatus))) {
         AddEmptyRow();
         for (int column = 0; column < ColumnCount; ++column)
-            SetNumber(column, gridBrackets->RowCount() - 1, Decimal::FromText(row[column]).value_or(0));
+            SetNumber(column, gridBrackets->RowCount() - 1, row.Exact(Headings[column]));
     }
     AddEmptyRow();
     FLoaded = Texts();
