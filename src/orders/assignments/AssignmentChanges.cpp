@@ -64,23 +64,40 @@ void Tfrmchgpaybill::ShowMode()
     }
 }
 
-// Nobody works for nothing: a pay of 0 leaves the pay as it is.
-QString Tfrmchgpaybill::Assignments() const
+// Each column with its new value. Nobody works for nothing: a pay of 0 leaves the pay as it is.
+std::vector<std::pair<QString, QString>> Tfrmchgpaybill::Changes() const
 {
     const bool adjust = radAdjust->GetChecked();
     const Amounts &amounts = adjust ? Adjust : Specific;
-    QStringList changes;
+    std::vector<std::pair<QString, QString>> changes;
     if (const Currency pay(amounts.Pay->GetValue()); !pay.IsZero()) {
         const QString regular = adjust ? "(RateRGPay + " + pay.ToString() + ")" : pay.ToString();
-        changes << "RateRGPay = " + regular << "RateOTPay = ROUND(" + regular + " * 1.5, 2)"
-                << "RateDTPay = ROUND(" + regular + " * 2.0, 2)";
+        changes = {{"RateRGPay", regular},
+                   {"RateOTPay", "ROUND(" + regular + " * 1.5, 2)"},
+                   {"RateDTPay", "ROUND(" + regular + " * 2.0, 2)"}};
     }
     static constexpr const char *columns[] = {"RateRGBill", "RateOTBill", "RateDTBill"};
     for (std::size_t kind = 0; kind < amounts.Bill.size(); ++kind)
         if (amounts.ChangeBill[kind]->GetChecked())
-            changes << QString(columns[kind]) + " = " + (adjust ? QString(columns[kind]) + " + " : QString()) +
-                           Currency(amounts.Bill[kind]->GetValue()).ToString();
+            changes.push_back({columns[kind], (adjust ? QString(columns[kind]) + " + " : QString()) +
+                                                  Currency(amounts.Bill[kind]->GetValue()).ToString()});
+    return changes;
+}
+
+QString Tfrmchgpaybill::Assignments() const
+{
+    QStringList changes;
+    for (const auto &[column, value] : Changes())
+        changes << column + " = " + value;
     return changes.join(", ");
+}
+
+QString Tfrmchgpaybill::BelowZero() const
+{
+    QStringList rates;
+    for (const auto &[column, value] : Changes())
+        rates << value + " < 0";
+    return rates.join(" OR ");
 }
 
 // ---- The end

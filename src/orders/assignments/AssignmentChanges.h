@@ -20,6 +20,7 @@ class Tfrmchgpaybill : public TBaseOKCancelForm
 public:
     Tfrmchgpaybill();
     QString Assignments() const; // of an UPDATE; empty when nothing changes
+    QString BelowZero() const;   // of a WHERE: whose rates would be
 
     void Design() override;
 
@@ -32,6 +33,7 @@ public:
     Amounts Specific, Adjust;
 
 private:
+    std::vector<std::pair<QString, QString>> Changes() const;
     void DesignAmounts(Page &group, const Amounts &amounts, const char *verb, const char *preposition);
     void ShowMode();
 };

@@ -544,6 +544,11 @@ bool TfrmQuillonAssignOffer::StoreAssignment()
     db1->ExecuteCommand(
         Sql("UPDATE OrderAssignmentPayCodes SET ASSIGNMENT_ID = ? WHERE ORDER_ID = ? AND ASSIGNMENT_ID = ?", id,
             FRequest.OrderID, FTemporaryID));
+    db1->ExecuteCommand(Sql("UPDATE A SET ACAFee_Amount = O.ACAFee_Amount, "
+                            "ACAFee_IsPercentOrAmount = O.ACAFee_IsPercentOrAmount "
+                            "FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                            "WHERE A.Assignment_ID = ?",
+                            id));
     FAssignmentID = id;
     return true;
 }

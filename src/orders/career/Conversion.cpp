@@ -93,7 +93,7 @@ TCloseSourceForm::TCloseSourceForm(const char *screenId, const char *caption, co
     : FQuestion(question), FReasons(reasons)
 {
     HereIAm1->SetScreenID(screenId);
-    SetCaption(caption);
+    SetTitle(caption); // two dialogs have this screen's name
 }
 
 void TCloseSourceForm::Design()

@@ -16,6 +16,7 @@ public:
     void ConvertFrom(const TOrderConversion &source); // a new order, in place of Open
     const TOrderConversion &Source() const { return FConversion; }
     void CopyFromLibrary(const TLibraryOrder &order) override;
+    void Assign(const QString &employeeId) override { PlaceEmployee(employeeId); }
     TWage Wage() const override { return {pdneLowerSalary->GetValue(), pdneUpperSalary->GetValue(), true}; }
 
     void Design() override;

@@ -86,6 +86,12 @@ void TBoardPosting::Show()
     SetVisible(FInactivate, mayChange && isPosted && !isOver);
 }
 
+void TBoardPosting::Forget()
+{
+    for (TJexxDate *date : {FPosted, FUpdated, FInactivated})
+        date->Clear();
+}
+
 bool TBoardPosting::HasEnd()
 {
     if (FEnd->GetDate().isValid())

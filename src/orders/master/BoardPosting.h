@@ -16,6 +16,7 @@ public:
     explicit TBoardPosting(TOrderForm &order) : FOrder(order) {}
     void Design(Page &column, bool withCompany); // and the way to make the agency known there
     void Show();                                 // what is known of the posting, and what may be done
+    void Forget();                               // the board doesn't know this order
 
 private:
     bool HasEnd(); // asks for the usual one when none was entered

@@ -88,7 +88,7 @@ void TJobPosting::MakeMenus()
         FChoices[action] = FActions->Add(Actions[action].Caption, [this, action] { Choose(action); });
 
     FCommands->Add("View Employee Master", [this] { LoadEmployeeMasterForm(Applicant()); });
-    FCommands->Add("Quick Assign", [this] { QuickOfferAssignment(Applicant(), FOrder.ID()); })
+    FCommands->Add("Quick Assign", [this] { FOrder.Assign(Applicant()); })
         ->setEnabled(FindScreen(TLoader::QuickOfferAssignmentFromOrder));
     FCommands->Add("Change Status", [this] {
         OpenScreen(TLoader::LoadEmployeeOrderApplyChangeStatusForm, {.Key = FOrder.ID(), .Context = Applicant()});
@@ -108,6 +108,12 @@ void TJobPosting::Load()
     FPending = None;
     FillSubCategories();
     ShowState();
+}
+
+void TJobPosting::BecomeNew()
+{
+    FBoard.Forget();
+    Load();
 }
 
 void TJobPosting::Show()

@@ -22,6 +22,7 @@ public:
     void Design(TTabSheet *page, bool withCompany = false); // at the job board
     void Load();                                            // after the order's fields
     void Show();                                            // when the page comes forward
+    void BecomeNew();                                       // of a copy, which nobody has posted
     enum TAction { None, Submit, Post, Remove };
     void Choose(TAction action);
     TAction Pending() const { return FPending; }

@@ -207,8 +207,19 @@ void TOrderAssignments::ConvertSoftBooked()
 void TOrderAssignments::ChangeRates()
 {
     const auto dialog = MakeDialog<Tfrmchgpaybill>();
-    if (dialog->ShowModal() == mrOk)
-        Write(dialog->Assignments(), Ticked(Active));
+    if (dialog->ShowModal() != mrOk)
+        return;
+    const QStringList assignments = Ticked(Active);
+    if (const QString below = dialog->BelowZero(); !below.isEmpty() && !assignments.isEmpty())
+        if (const QString count = db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE (" + below +
+                                                      ") AND Assignment_ID IN (" + BuildSQLInList(assignments) + ')');
+            count != u"0") {
+            ShowMessageBox(
+                {.Text = count + " of the selected assignments would have a rate below zero. Nothing was changed.",
+                 .Type = TMsgType::Error});
+            return;
+        }
+    Write(dialog->Assignments(), assignments);
 }
 
 void TOrderAssignments::End()

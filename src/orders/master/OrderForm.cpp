@@ -562,12 +562,8 @@ void TOrderForm::ReadProfile(bool chosen)
     lblBillingProfile->setText(row[0]);
     ReceivableSummaryOneLine(FProfile, true, *lblReceivables);
     SetEnabled(pbReceivables, !FProfile.isEmpty());
-    SetEnabled(pdeWCCode, row[1].trimmed().isEmpty());
-    if (!row[1].trimmed().isEmpty()) {
-        FWCCode = row[1].trimmed();
-        pdeWCCode->SetEditText(FWCCode);
-        lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
-    }
+    FProfileWCCode = row[1].trimmed();
+    SetEnabled(pdeWCCode, FProfileWCCode.isEmpty());
     if (chosen && !row[2].trimmed().isEmpty())
         pdcbTaxSchedule->SelectCode(row[2]);
 
@@ -585,6 +581,18 @@ void TOrderForm::ReadProfile(bool chosen)
         SetHint(InvoiceFields[i], row[column + 2]);
     }
     ProfileTaken(chosen);
+    if (chosen)
+        TakeFromProfile();
+}
+
+// What the profile prescribes. An order that is only looked at shows what is stored: it follows with its next save.
+void TOrderForm::TakeFromProfile()
+{
+    if (FProfileWCCode.isEmpty() || FProfileWCCode == FWCCode)
+        return;
+    FWCCode = FProfileWCCode;
+    pdeWCCode->SetEditText(FWCCode);
+    lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
 }
 
 // ---- The branch
@@ -623,8 +631,10 @@ bool TOrderForm::MayBeSaved()
     for (const auto &[key, name] : FContacts)
         if (!OfCustomer(*key, CustomerOfContact))
             return false;
-    if (!InvalidPipelineProbability(pdneProbability->GetValue(), pdcbPipelineStage->GetCDCode()))
+    if (!InvalidPipelineProbability(pdneProbability->GetValue(), pdcbPipelineStage->GetCDCode())) {
+        TakeFromProfile();
         return true;
+    }
     SetControlFocus(pdneProbability);
     return false;
 }
@@ -679,6 +689,7 @@ void TOrderForm::BecomeDuplicate()
     pdcbEndReason->ClearItemIndex();
     pdeEndComment->Clear();
     pdckJobLibrary->SetChecked(false);
+    Posting.BecomeNew();
     if (!db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DuplicateBillingProfile")) {
         pdeBillingProfileKey->SetEditText({});
         ProfileExit();

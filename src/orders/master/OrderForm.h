@@ -65,6 +65,7 @@ public:
     };
     virtual TWage Wage() const = 0;                               // that is offered
     virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // becomes a new order
+    virtual void Assign(const QString &employeeId) = 0;           // offers the order, or places who is hired
 
     void FormShow() override;
     void bRefreshClick() override;
@@ -185,6 +186,7 @@ protected:
     virtual void BillingChanged() {}        // branch, billing code, profile or workers' compensation code
     virtual void TakeRemainingDefaults() {} // an order for candidates is saved before anybody has typed
     virtual void ProfileTaken(bool) {}      // the billing profile was read, for a new choice when true
+    virtual void TakeFromProfile();
     virtual void ShowContacts();
     void CopyCaller(TJexxEditKey &contact); // into one that is still empty, on a new order
     void ProfileExit();
@@ -223,6 +225,7 @@ private:
     std::vector<std::pair<TJexxEditKey *, QLabel *>> FContacts; // with their names
     QString FNewDivision, FDivisionID, FCustomerID, FCustomerName;
     QString FBillingCode, FProfile, FWCCode; // the last valid ones
+    QString FProfileWCCode;                  // that the billing profile prescribes
     QString FDivisionName, FAlert;           // of the division, with its name
 };
 

@@ -80,8 +80,7 @@ void TfrmOrderMaster::MakeMenu()
                                                 {13, "Print Order S&tatistics Report"}};
     OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
-    FConvert = popCommands->Add("Con&vert to Career Order",
-                                [this] { OpenScreen(TLoader::ConvertTempOrderToCareerOrder, {.Key = ID()}); });
+    FConvert = popCommands->Add(ConversionCaption(false), [this] { ConvertToCareerOrder(ID(), FActive > 0); });
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {
         DuplicateOrder();
         ShowMessageBox({.Text = "Order has been duplicated"});
@@ -338,17 +337,27 @@ void TfrmOrderMaster::ProfileTaken(bool chosen)
         Sql("SELECT ACAFee_IsPercentOrAmount, ACAFee_Amount, OrselTemplateID FROM CustomerBillingProfile "
             "WHERE BillingProfileKey = ?",
             pdeBillingProfileKey->GetEditText()));
-    const int webTemplate = row[2].toInt();
+    FWebTemplate = row[2].toInt();
     if (chosen && FWasNew) {
         HealthFee.Take(row[0], row[1]);
         pdneGroupID->SetValue(0);
         pdckExpenses->SetChecked(false);
         pdeApproverMail->Clear();
     }
-    if (chosen || pdeTemplateID->GetEditText().toInt() != webTemplate)
-        pdeTemplateID->SetEditText(QString::number(webTemplate));
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdckExpenses, pdeApproverMail, pdneGroupID})
-        SetEnabled(field, webTemplate != 0);
+        SetEnabled(field, FWebTemplate != 0);
+}
+
+void TfrmOrderMaster::TakeFromProfile()
+{
+    TOrderForm::TakeFromProfile();
+    if (pdeTemplateID->GetEditText().toInt() != FWebTemplate)
+        pdeTemplateID->SetEditText(QString::number(FWebTemplate));
+}
+
+void TfrmOrderMaster::Assign(const QString &employeeId)
+{
+    QuickOfferAssignment(employeeId, ID());
 }
 
 TRateContext TfrmOrderMaster::RateContext() const
@@ -416,7 +425,9 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     Assignments.UpdatesMenu->SetEnabled(updateMode && pcOrder->ActivePage() == tsAssignments);
     FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
     FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
-    FConvert->setEnabled(updateMode && FindScreen(TLoader::ConvertTempOrderToCareerOrder));
+    FConvert->setText(ConversionCaption(FActive > 0)); // who works there is hired, then the order ends
+    FConvert->setEnabled(updateMode && FindScreen(FActive > 0 ? TLoader::ConvertActiveAssignmentsToCareerOrders
+                                                              : TLoader::ConvertTempOrderToCareerOrder));
     SetVisible(pbCalendar, MayEdit()); // it stores the schedule at once
     Rates.SetEditable(MayEdit());
     FDuplicate->setEnabled(updateMode && MayDuplicate());

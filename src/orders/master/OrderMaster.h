@@ -18,6 +18,7 @@ public:
     void UpdateInformation(); // its assignments have changed
     void DuplicateOrder();
     void CopyFromLibrary(const TLibraryOrder &order) override;
+    void Assign(const QString &employeeId) override;
     TWage Wage() const override { return {Rates.Pay[0]->GetValue(), Rates.Pay[0]->GetValue()}; }
     QDate ScheduleDay; // on which the schedule's calendar opens; none: today
 
@@ -96,6 +97,7 @@ protected:
     void DivisionTaken(const TDivisionFacts &division) override;
     void BillingChanged() override { Rates.Show(); }
     void ProfileTaken(bool chosen) override;
+    void TakeFromProfile() override;
     void TakeRemainingDefaults() override;
     void PageShown() override;
 
@@ -120,6 +122,7 @@ private:
 
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneScheduleHoursTotal};
     bool FSpecialtyChanged = false;
+    int FWebTemplate = 0;               // of the billing profile
     int FActive = 0, FInProcessing = 0; // assignments; the latter are only soft-booked
     TMenuItem *FQuickAssign, *FMatch;
     QAction *FDuplicate, *FConvert;
