@@ -109,7 +109,6 @@ SELECT * FROM (VALUES
   ('Korvel\Brevane\PayrollAndAccounting\DefaultToAllUsers', 'Y', 'Yes', 'Show the batches of all users'),
   ('Korvel\Brevane\PRAdvanceDeductionCode', 'S', '', 'Deduction by which payroll advances are paid back'),
   ('Korvel\Brevane\PRAdvanceEarningCode', 'S', '', 'Pay code of payroll advances'),
-  ('Korvel\Brevane\Queued', 'Y', 'No', 'Leave batches checked out when the back office closes'),
   ('Korvel\Brevane\ReconcileCheckbook\DefaultDaysStale', 'I', '180', 'Days back that a reconciliation searches'),
   ('Korvel\Brevane\ReconcileCheckbook\FileImportFormat', 'S', 'S', 'Layout of the bank''s paid-check file: S or D'),
   ('Korvel\Brevane\ReissueCheckDeductionCode', 'S', '', 'Deduction for the fee of a reissued check'),

@@ -16,6 +16,8 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <utility>
+
 // The lines of an invoice that was approved. None is ever changed: it is voided, and another may take its place.
 
 namespace
@@ -35,8 +37,11 @@ public:
         resize(Scaled(560, this), Scaled(560, this));
         Page page(Content(), "AR_INVOICE_DETAIL");
         page.Add(pdeDate, "Accounting Date", "AccountingDate").Required();
-        page.Add(pdneUnits, "Units", "Units").Format(",0.00;-,0.00").Required().OnChange([this] { ShowTotal(); });
-        page.Add(pdneRate, "Rate", "UnitRate").Format("$,0.00;($,0.00)").Required().OnChange([this] { ShowTotal(); });
+        for (const auto &[field, caption, column, format] : {std::tuple(pdneUnits, "Units", "Units", ",0.00;-,0.00"),
+                                                             {pdneRate, "Rate", "UnitRate", "$,0.00;($,0.00)"}})
+            page.Add(field, caption, column).Format(format).Required().OnChange([this] { ShowTotal(); }).OnExit([this] {
+                FollowTotal();
+            });
         page.Add(lblTotal);
         page.Add(pdneSales, "Sales Amount", "SLSAmount").Format("$,0.00;($,0.00)");
         page.Add(pdneTax, "Tax Amount", "TaxAmount").Format("$,0.00;($,0.00)").OnChange([this] { RequireKinds(); });
@@ -61,11 +66,17 @@ public:
                   {}, this);
         pdeDate->SetDate(QDate::currentDate());
         pdeDate->SetIsReadOnly(db1->ConfigSysYesNo("Korvel\\Brevane\\GLRestrictVoidDate"));
+        FTotal = Total();
         ShowTotal();
         RequireKinds();
     }
 
 protected:
+    bool MayBeSaved() override
+    {
+        FollowTotal();
+        return true;
+    }
     bool Save() override
     {
         const Decimal sales = pdneSales->GetValue(), discount = pdneDiscount->GetValue(), tax = pdneTax->GetValue();
@@ -85,7 +96,18 @@ protected:
     void Saved() override { ExecuteGLBatchPrepare(FAdjInvoiceKey, {}, {}, btARtoGL); }
 
 private:
-    void ShowTotal() { lblTotal->setText("Total: $" + (pdneUnits->GetValue() * pdneRate->GetValue()).ToString(2)); }
+    Decimal Total() const { return (pdneUnits->GetValue() * pdneRate->GetValue()).Rounded(2); }
+    void ShowTotal() { lblTotal->setText("Total: $" + Total().ToString(2)); }
+    // Other hours are other sales, with as much tax on a dollar as before. An amount of the clerk's own stays.
+    void FollowTotal()
+    {
+        const Decimal total = Total(), before = std::exchange(FTotal, total);
+        if (total == before || pdneSales->GetValue() != before)
+            return;
+        if (!before.IsZero())
+            pdneTax->SetValue((pdneTax->GetValue() * total / before).Rounded(2));
+        pdneSales->SetValue(total);
+    }
     void RequireKinds()
     {
         pdcbDiscount->SetRequired(pdneDiscount->GetValue() != Decimal(0));
@@ -104,6 +126,7 @@ private:
     TJexxEdit *FFields[3] = {Own<TJexxEdit>("pdeField1"), Own<TJexxEdit>("pdeField2"), Own<TJexxEdit>("pdeField3")};
     QLabel *lblTotal = Own<QLabel>("lblTotal");
     QString FAdjInvoiceKey, FAdjLineItemKey;
+    Decimal FTotal; // of units and rate, as the sales amount last followed it
 };
 
 class TfrmInvoiceDetails : public TBaseViewGridForm

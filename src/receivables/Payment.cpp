@@ -15,6 +15,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"

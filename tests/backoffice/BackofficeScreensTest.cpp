@@ -179,7 +179,7 @@ TEST_F(BackofficeScreens, HoursAreNotLostByClosing)
                 EXPECT_EQ(entry.ModalResult() == mrNone, answer == mrCancel);
             }
         });
-        return batch->OpenTimecard("350");
+        return batch->OpenTimecard("350") == TEntered::Stored;
     };
     EXPECT_FALSE(edit({mrNone}, "\n\n")) << "nothing was changed";
     EXPECT_EQ(TakeMessages(), "");
@@ -195,7 +195,7 @@ TEST_F(BackofficeScreens, HoursAreNotLostByClosing)
         EXPECT_EQ(entry.ModalResult(), mrNone);
         Keys("8\n*");
     });
-    EXPECT_TRUE(batch->OpenTimecard("350"));
+    EXPECT_EQ(batch->OpenTimecard("350"), TEntered::Stored);
     EXPECT_EQ(TakeMessages(), "Administrative settings are required for negative values to be saved.");
     EXPECT_EQ(hours(), "8.0000");
 }
@@ -216,9 +216,14 @@ TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
         EXPECT_EQ(list->ColumnCheckCount("Email ?"), 0);
         for (int i = 0; i < 2; ++i)
             WhenModal([](TForm &) { Keys("40\n*"); });
+        WhenModal([this](TForm &) { // without hours there is no timecard
+            Answer(mrYes);
+            Press(Qt::Key_F9);
+        });
         WhenModal([](TForm &) { Press(Qt::Key_Escape); });
         Command(expected, "Select");
         EXPECT_EQ(list->ColumnCheckCount("Entered"), 2);
+        EXPECT_TRUE(TakeMessages().contains("Would you like to delete this empty timecard?"));
         expected.Close();
     });
     Command(*batch, "Add Timecards");

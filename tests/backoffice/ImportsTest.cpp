@@ -100,9 +100,10 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
            {"SSN", "K1"},
            {"Status", "approved"},
            {"Dbl Hours", "1"},
-           {"Reg Bill Rate", "28.1"}},
+           {"Reg Bill Rate", "28.1"},
+           {"Dbl Bill Rate", "56.2"}},
           {{"Week Ending", "12/27/2026"}, {"SSN", "K9"}, {"Reg Hours", "1"}}},
-         "2137 1 1 DOUBLE 28.10|? 1 0 HOUR 0.00"},
+         "2137 1 1 DOUBLE 56.20|? 1 0 HOUR 0.00"},
         {"Tolvane03",
          {{{"Week Ending Date", "12/27/2026"},
            {"MARSH Project ID", "K1"},
@@ -114,10 +115,10 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
          {{{"Week Ending", "12/27/2026"},
            {"Ss #", "K1"},
            {"Bill Rate", "28.10"},
-           {"Regular Hours", "4"},
+           {"Regular Hours", "4:30"},
            {"Status", "APPROVED"}},
-          {{"Week Ending", "12/27/2026"}, {"Ss #", "K1"}, {"Bill Rate", "29"}, {"Regular Hours", "4"}}},
-         "2137 4 1 HOUR 28.10|? 4 0 HOUR 29.00"},
+          {{"Week Ending", "Dec 27, 2026"}, {"Ss #", "K1"}, {"Bill Rate", "29"}, {"Regular Hours", "4 h"}}},
+         "2137 4.5 1 HOUR 28.10|? 4 0 HOUR 29.00"},
         {"Tolvane06",
          {{{"Week Ending", "2026-12-27"}, {"Tax Id (SSN/NI)", "K1"}, {"Amount", "20"}, {"Status", "APPROVED"}}},
          "2137 20 1 EXPEN "},
@@ -201,6 +202,45 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
         }
         EXPECT_EQ(lines.join('|'), test.Lines);
     }
+
+    // Nobody is left out without a word.
+    const auto layout = std::ranges::find(SpreadsheetLayouts(), QByteArrayView("Tolvane08"), &SpreadsheetLayout::Name);
+    const std::pair<Cells, const char *> unreadable[] = {
+        {{{"Week Ending", "12/27/2026"}, {"Associate", "Jessup"}, {"Regular Hours", "forty"}},
+         "Row 2: \"forty\" is not a number"},
+        {{{"Week Ending", "next Sunday"}, {"Associate", "Jessup"}, {"Regular Hours", "40"}},
+         "Row 2: \"next Sunday\" is not a date"}};
+    for (const auto &[row, expected] : unreadable) {
+        converter.ReadSheet = [&](const QString &, const QString &, TextTable &sheet) {
+            Fill(sheet, *layout, {row});
+            return true;
+        };
+        try {
+            converter.ConvertSpreadsheet(Path("file.xls"));
+            ADD_FAILURE() << "not told: " << expected;
+        } catch (const Exception &error) {
+            EXPECT_EQ(error.Message(), expected);
+        }
+    }
+}
+
+TEST_F(Imports, AFileOfTheWorkforceSystemKeepsItsRatesAndItsMark)
+{
+    IIFImport import;
+    QString file = import.ReadFile(
+        Write("kronos.csv", "CERTIFIED_BATCH,ASSIGNMENT_ID,PAYCODE,UNITS,PAY_RATE,BILL_RATE,WEEKENDING,INVOICE_1,"
+                            "INVOICE_2,INVOICE_3\n1,137,HOUR,8,27,41,12/27/2026,,,\n"));
+    for (const char *how : {"read again", "saved and read"}) {
+        EXPECT_EQ(import.ReadFile(file), file);
+        EXPECT_EQ(import.Lines[0][COL_PAYRATE_OK], "27") << how;
+        import.Save(file = Path("saved.iif"));
+    }
+    import.Import("Certified");
+    EXPECT_EQ(db1->GetArrayString("SELECT B.CertifiedBatch, D.PayRate, D.BillRate FROM AIM_Batch B "
+                                  "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                                  "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                                  "WHERE B.Comment = 'Certified'"),
+              (QStringList{"1", "27.0000", "41.0000"}));
 }
 
 TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
@@ -240,14 +280,14 @@ TEST_F(Imports, AFileWithoutLabelsBelongsToTheCustomerThatIsChosen)
                   file = Write("week.csv",
                                QString("12/27/2026,38.5,00000175,REG,%1\n12/27/2026,8,00000175,VAC,%1\n").arg(job));
     TTimecardBatchImportConvert01 converter;
-    EXPECT_EQ(converter.ConvertCsv(file).File, file) << "nobody was chosen";
+    EXPECT_EQ(converter.ConvertCsv(file), file) << "nobody was chosen";
     int asked = 0;
     converter.ChooseCustomer = [&asked] {
         ++asked;
         return QString("00000019");
     };
     for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Read(converter.ConvertCsv(file).File).mid(1),
+        EXPECT_EQ(Read(converter.ConvertCsv(file)).mid(1),
                   (QStringList{"TIMEACT\t00000175\t12/27/2026\tQuorrel\t\t\t2137\t38.5\t1\tHOUR",
                                "TIMEACT\t00000175\t12/27/2026\tQuorrel\t\t\t2137\t8\t1\t?VAC"}));
     EXPECT_EQ(asked, 1);
@@ -299,8 +339,8 @@ TEST_F(Imports, ALineSaysWhatIsWrongWithIt)
         {"TIMEACT\tx\t12/27/2026\t\t\"-1\"\t\t2137\t8\t1\tHOUR", "The pay rate value in ITEM cannot be negative."},
         {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\t8\t1\tXYZ", "The Pay/Bill code in PITEM could not be located."},
     };
+    Configure("TimeCardManager\\InputSettings\\IsItemPayRate");
     IIFImport import;
-    import.FUseItemForRate = true;
     for (const auto &[line, error] : cases) {
         import.ReadFile(Write("one.iif", HeaderOf(InterchangeForm::A) + "\r\n" + line + "\r\nnothing\r\n"));
         ASSERT_EQ(import.Lines.size(), 1u) << line;
@@ -320,7 +360,7 @@ TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
     const QString file = Write(
         "standard.csv",
         " assignment number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
-        "2137,3,REG,7.3,12/27/2026,6438,Calvin,Jessup,,\n2138,1,REG,7.3,12/27/2026,,,,,\n2138,2,OT,7.999,12/40/2026,,,,,\n");
+        "2137,3,REG,7.3,12/27/2026,6438,\"Calvin, \"\"CJ\"\"\",Jessup,,\n2138,1,REG,7.3,12/27/2026,,,,,\n2138,2,OT,7.999,12/40/2026,,,,,\n\n");
     CSVImport import;
     import.FMappingProfile = "1";
     import.ReadFile(file);

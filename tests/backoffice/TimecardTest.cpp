@@ -62,6 +62,23 @@ TEST(TimecardLines, HoursGoOnToTheBillAndToOtherCodes)
     EXPECT_EQ(lines.Lines[1].BillUnits, Currency(2)) << "copied once only";
 }
 
+TEST(TimecardLines, ACorrectionOfStoredHoursIsBilledWhereTheyWereTheSame)
+{
+    TTimecardLines lines = Lines();
+    lines.IsNew = false;
+    lines.Lines[0].PayUnits = lines.Lines[0].BillUnits = 400;
+    lines.Lines[1].PayUnits = 5;
+    lines.Lines[1].BillUnits = 4;
+    lines.SetLoaded();
+    lines.Enter({0, Column::PayUnits}, 40);
+    EXPECT_EQ(lines.Lines[0].BillUnits, Currency(40));
+    lines.Enter({1, Column::PayUnits}, 6);
+    EXPECT_EQ(lines.Lines[1].BillUnits, Currency(4)) << "what the customer signed";
+    lines.BillEditable = false; // billed already
+    lines.Enter({0, Column::PayUnits}, 38);
+    EXPECT_EQ(lines.Lines[0].BillUnits, Currency(40));
+}
+
 TEST(TimecardLines, NegativeHoursAreNeverBilled)
 {
     TTimecardLines lines = Lines();

@@ -80,6 +80,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         return db1->GetNColumnsToList("SELECT DISTINCT Severity + ' ' + Message FROM AID_BatchError WHERE BatchKey = 7")
             .join('\n');
     };
+    EXPECT_EQ(Proof(), "W The deduction GARN is not due yet: \"Open Payroll Period\" releases it.\n"
+                       "W The deduction HEALTH is not due yet: \"Open Payroll Period\" releases it.");
+    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
     EXPECT_EQ(Proof(), "");
     EXPECT_EQ(Status(), "7 7");
     const struct {
@@ -96,6 +99,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "F The order has no workers' compensation code."},
         {"DELETE WCCODE_RATE WHERE WCCODE = '3681'", "F Workers' compensation code 3681 has no rate."},
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
+        {"UPDATE AIM_TimecardDetail SET BillUnits = 400, BillExtended = 11240 WHERE TimecardKey = 412",
+         "W Other hours are billed than paid."},
         {"UPDATE OrderAssignment SET End_Actual_Date = '12/1/2026' WHERE Assignment_ID = '00000137'",
          "W The assignment had ended on 12/01/2026."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138' WHERE TimecardKey = 412",
@@ -117,7 +122,8 @@ TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
                         "(3, '00000137', 'EXPEN', 20.5, '1/3/2027', '1', NULL, NULL), "
                         "(4, '00000137', 'EXPEN', 30, '1/3/2027', '1', NULL, NULL), "
                         "(5, '00000063', 'HOUR', 8, '1/3/2027', '1', 25, NULL), "
-                        "(6, '00000138', 'HOUR', 8, '1/3/2027', '0', NULL, NULL)");
+                        "(6, '00000138', 'HOUR', 5, '12/28/2026', '0', NULL, NULL), " // days that somebody worked
+                        "(7, '00000138', 'HOUR', 3, '12/31/2026', '0', NULL, NULL)");
     db1->ExecuteCommand("EXECUTE IMPORT_IIF_BATCHES 'Week 53', 0, 0");
     EXPECT_EQ(db1->GetRows("SELECT ProfitCenterKey, BatchType, Comment, TransactionCount FROM AIM_Batch "
                            "WHERE BatchKey > 7 ORDER BY Comment, ProfitCenterKey"),

@@ -56,10 +56,10 @@ TEST_F(Statements, RowsAreReadByTheNamesOfTheirColumns)
     QStringList read;
     for (const TNamedRow &row : db1->Rows("DECLARE @one int = 1 SELECT Born, Pay, Name, ID, CAST(0.12345 AS "
                                           "decimal(9,5)) AS Rate, CAST(1 AS bit) AS IsMarried FROM Staff ORDER BY ID"))
-        read << row.Text("NAME") + ' ' + row.Money("pay").ToString() + ' ' + row.Date("Born").toString(Qt::ISODate) +
+        read << row.Text("NAME") + ' ' + row.Money("pay").ToString(4) + ' ' + row.Date("Born").toString(Qt::ISODate) +
                     ' ' + QString::number(row.Number("ID") + row.Flag("IsMarried")) + ' ' +
                     row.Exact("Rate").ToString();
-    EXPECT_EQ(read, (QStringList{"Ann 12.5 1980-02-28 2 0.12345", "Bob 1234567890123.4567 1981-03-01 3 0.12345"}));
+    EXPECT_EQ(read, (QStringList{"Ann 12.5000 1980-02-28 2 0.12345", "Bob 1234567890123.4567 1981-03-01 3 0.12345"}));
 
     const TNamedRow nobody = db1->Row("SELECT Name, Pay, Born FROM Staff WHERE ID = 9");
     EXPECT_FALSE(nobody.Found());

@@ -5,16 +5,36 @@ CREATE PROCEDURE dbo.RP_AR005 @from datetime, @to datetime, @branch nvarchar(8) 
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.TimecardDetailKey, D.BranchKey, I.CustomerKey, D.Units, D.SLSAmount - D.DiscountAmount AS Sales
 INTO #sales
-FROM dbo.AR_INVOICE I JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = I.DocumentKey AND D.VoidDate IS NULL
+FROM dbo.AR_INVOICE I
+JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = I.DocumentKey AND D.VoidDate IS NULL
 WHERE I.DocumentDate >= @from AND I.DocumentDate < DATEADD(day, 1, @to)
-SELECT S.TimecardDetailKey, SUM(E.Amount) AS Wages, SUM(ISNULL(E.Amount * M.Amount / NULLIF(H.GROSS, 0), 0)) AS Burden
-INTO #costs
+-- Hours that are paid and never billed lower the profit of the days on which they were paid.
+INSERT INTO #sales (TimecardDetailKey, BranchKey, CustomerKey, Units, Sales)
+SELECT DISTINCT D.TimecardDetailKey, O.branch_id, O.Customer_ID, 0, 0
+FROM dbo.PRHist H
+JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
+JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = E.TCDetailKey AND D.BillExtended = 0
+JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
+JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+WHERE H.VOIDDATETIME IS NULL AND H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to)
+
+SELECT E.TCDetailKey, E.PRHistoryKey, H.GROSS, E.Amount
+INTO #paid
 FROM (SELECT DISTINCT TimecardDetailKey FROM #sales WHERE TimecardDetailKey > 0) S
 JOIN dbo.PRHistEarn E ON E.TCDetailKey = S.TimecardDetailKey
 JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey AND H.VOIDDATETIME IS NULL
-LEFT JOIN (SELECT PRHistoryKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE Responsible = 'M'
-  GROUP BY PRHistoryKey) M ON M.PRHistoryKey = H.PRHistoryKey
-GROUP BY S.TimecardDetailKey
+SELECT PRHistoryKey, SUM(Amount) AS Amount
+INTO #taxes
+FROM dbo.PRHistDed
+WHERE Responsible = 'M' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #paid)
+GROUP BY PRHistoryKey
+SELECT P.TCDetailKey AS TimecardDetailKey,
+       SUM(P.Amount) AS Wages,
+       SUM(ISNULL(P.Amount * M.Amount / NULLIF(P.GROSS, 0), 0)) AS Burden
+INTO #costs
+FROM #paid P
+LEFT JOIN #taxes M ON M.PRHistoryKey = P.PRHistoryKey
+GROUP BY P.TCDetailKey
 SELECT B.BranchName, C.Customer_Name AS Customer, SUM(S.Units) AS Hours, SUM(S.Sales) AS Sales, SUM(K.Wages) AS Wages,
   CONVERT(money, SUM(K.Burden)) AS Burden,
     CONVERT(money, SUM(S.Sales) - ISNULL(SUM(K.Wages), 0) - ISNULL(SUM(K.Burden), 0)) AS Profit

@@ -5,37 +5,48 @@ GO
 CREATE PROCEDURE dbo.JexAIM_BATCHRECAST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10)
-IF NOT EXISTS (SELECT * FROM dbo.AIM_Batch
-  WHERE BatchKey = @batch AND PayrollStatus IN ('0', '1', '7', '8', 'N/A') AND BillingStatus IN ('0', '1', '7', '8',
-    'N/A'))
+IF NOT EXISTS (SELECT *
+               FROM dbo.AIM_Batch
+               WHERE BatchKey = @batch AND PayrollStatus IN ('0', '1', '7', '8', 'N/A')
+                 AND BillingStatus IN ('0', '1', '7', '8', 'N/A'))
 BEGIN
   RAISERROR ('This batch was paid or billed and keeps its rates.', 16, 1)
   RETURN
 END
 SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END),
-  @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
-  @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
-FROM dbo.JexSysConfig WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
+       @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
+       @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
+FROM dbo.JexSysConfig
+WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
 BEGIN TRANSACTION
 EXEC dbo.TIMECARD_BATCH_EDITED @batch
 UPDATE D
-SET PayRate = N.Pay, PayExtended = ROUND(D.PayUnits * N.Pay, 4), BillRate = N.Bill,
-  BillExtended = ROUND(D.BillUnits * N.Bill, 4), VendorRate = N.Vendor,
-  VendorExtended = ROUND(D.VendorUnits * N.Vendor, 4)
+SET PayRate = N.Pay,
+    PayExtended = ROUND(D.PayUnits * N.Pay, 4),
+    BillRate = N.Bill,
+    BillExtended = ROUND(D.BillUnits * N.Bill, 4),
+    VendorRate = N.Vendor,
+    VendorExtended = ROUND(D.VendorUnits * N.Vendor, 4)
 FROM dbo.AIM_TimecardDetail D
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
 JOIN dbo.CodePayBill P ON P.Code = D.PayBillCode AND P.IsAmountOnly = 0
-OUTER APPLY (SELECT TOP 1 RatePay, RateBill, VendorPay FROM dbo.OrderAssignmentPayCodes K
-  WHERE K.ASSIGNMENT_ID = A.Assignment_ID AND K.PayCode = D.PayBillCode) K
-CROSS APPLY (SELECT CASE D.PayBillCode WHEN @regular THEN A.RateRGPay WHEN @overtime THEN A.RateOTPay
-  WHEN @double THEN A.RateDTPay ELSE K.RatePay END AS Pay,
-  CASE D.PayBillCode WHEN @regular THEN A.RateRGBill WHEN @overtime THEN A.RateOTBill WHEN @double THEN A.RateDTBill
-  ELSE K.RateBill END AS Bill,
-  CASE D.PayBillCode WHEN @regular THEN A.RateRGVendor WHEN @overtime THEN A.RateOTVendor
-  WHEN @double THEN A.RateDTVendor ELSE K.VendorPay END AS Vendor) R
+OUTER APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, D.PayBillCode) K
+CROSS APPLY (SELECT CASE D.PayBillCode WHEN @regular THEN A.RateRGPay
+                                       WHEN @overtime THEN A.RateOTPay
+                                       WHEN @double THEN A.RateDTPay
+                                       ELSE K.RatePay END AS Pay,
+                    CASE D.PayBillCode WHEN @regular THEN A.RateRGBill
+                                       WHEN @overtime THEN A.RateOTBill
+                                       WHEN @double THEN A.RateDTBill
+                                       ELSE K.RateBill END AS Bill,
+                    CASE D.PayBillCode WHEN @regular THEN A.RateRGVendor
+                                       WHEN @overtime THEN A.RateOTVendor
+                                       WHEN @double THEN A.RateDTVendor
+                                       ELSE K.VendorPay END AS Vendor) R
 CROSS APPLY (SELECT CASE WHEN D.VendorKey > '' THEN 0 ELSE ISNULL(R.Pay, D.PayRate) END AS Pay,
-  ISNULL(R.Bill, D.BillRate) AS Bill, CASE WHEN D.VendorKey > '' THEN ISNULL(R.Vendor, D.VendorRate) END AS Vendor) N
+                    ISNULL(R.Bill, D.BillRate) AS Bill,
+                    CASE WHEN D.VendorKey > '' THEN ISNULL(R.Vendor, D.VendorRate) END AS Vendor) N
 WHERE T.BatchKey = @batch
 COMMIT TRANSACTION
 GO

@@ -4,40 +4,53 @@ GO
 -- the batch can be approved. A side that was paid or billed already isn't checked again.
 CREATE PROCEDURE dbo.JexAIM_BatchProof @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
-DECLARE @last int, @pays bit, @bills bit, @status nvarchar(3)
-SET @last = ISNULL((SELECT CONVERT(int, ValueString) FROM dbo.JexSysConfig
-  WHERE ConfigKey = 'TimecardManager\DayWeekending' AND ValueString LIKE '[1-7]'), 1)
-SELECT @pays = CASE WHEN B.BatchType <> 'C' AND B.PayrollStatus IN ('0', '7', '8') THEN 1 ELSE 0 END,
-  @bills = CASE WHEN B.BillingStatus IN ('0', '7', '8') THEN 1 ELSE 0 END
-FROM dbo.AIM_Batch B WHERE B.BatchKey = @batch
+DECLARE @pays bit, @bills bit, @status nvarchar(3)
+SELECT @pays = CASE WHEN BatchType <> 'C' AND PayrollStatus IN ('0', '7', '8') THEN 1 ELSE 0 END,
+       @bills = CASE WHEN BillingStatus IN ('0', '7', '8') THEN 1 ELSE 0 END
+FROM dbo.AIM_Batch
+WHERE BatchKey = @batch
 
 BEGIN TRANSACTION
 UPDATE dbo.AIM_Batch SET PayrollStatus = PayrollStatus WHERE BatchKey = @batch -- nobody edits what is being checked
 -- A timecard with what payroll and billing will ask for.
 SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, T.StartDate, T.PONumber, T.Frequency,
-  ISNULL(NULLIF(T.WeeksWorked, 0), 1) AS Weeks,
-  ISNULL(D.Hours, 0) AS Hours, ISNULL(D.Pay, 0) AS Pay, ISNULL(D.Bill, 0) AS Bill,
-  CASE WHEN @pays = 1 AND D.PayLines > 0 THEN 1 ELSE 0 END AS IsPaid,
-  CASE WHEN @bills = 1 AND D.BillLines > 0 THEN 1 ELSE 0 END AS IsBilled,
-  CASE WHEN @pays = 1 THEN D.UnpaidLines ELSE 0 END AS UnpaidLines, CASE WHEN @bills = 1 THEN D.UnbilledLines ELSE 0
-  END AS UnbilledLines,
-  O.Order_ID, P.PRTaxGroupKey AS Company, O.BillingProfileKey, O.PurchaseOrderRequired, O.WCCode, O.UCState,
-  ISNULL(NULLIF(A.EmployeeTaxState, ''), O.UCState) AS TaxState, A.Start_DateTime, A.End_Actual_Date,
-  R.Employee_ID AS PayrollKey,
-  CASE WHEN R.W42020_FederalTaxMethod = 1 THEN R.W42020_FedFilingStatus ELSE R.FedFilingStatus END AS FilingStatus
+       ISNULL(NULLIF(T.WeeksWorked, 0), 1) AS Weeks,
+       ISNULL(D.Hours, 0) AS Hours,
+       ISNULL(D.Pay, 0) AS Pay,
+       ISNULL(D.Bill, 0) AS Bill,
+       CASE WHEN @pays = 1 AND D.PayLines > 0 THEN 1 ELSE 0 END AS IsPaid,
+       CASE WHEN @bills = 1 AND D.BillLines > 0 THEN 1 ELSE 0 END AS IsBilled,
+       CASE WHEN @pays = 1 THEN D.UnpaidLines ELSE 0 END AS UnpaidLines,
+       CASE WHEN @bills = 1 THEN D.UnbilledLines ELSE 0 END AS UnbilledLines,
+       D.UnlikeLines,
+       O.Order_ID,
+       P.PRTaxGroupKey AS Company,
+       O.BillingProfileKey,
+       O.PurchaseOrderRequired,
+       O.WCCode,
+       O.UCState,
+       ISNULL(NULLIF(A.EmployeeTaxState, ''), O.UCState) AS TaxState,
+       A.Start_DateTime,
+       A.End_Actual_Date,
+       R.Employee_ID AS PayrollKey,
+       CASE WHEN R.W42020_FederalTaxMethod = 1 THEN R.W42020_FedFilingStatus ELSE R.FedFilingStatus END AS FilingStatus
 INTO #cards
 FROM dbo.AIM_Timecard T
 LEFT JOIN (SELECT L.TimecardKey,
-  SUM(CASE WHEN C.EarningsType IN ('RG', 'OT', 'DT') THEN L.PayUnits ELSE 0 END) AS Hours, SUM(L.PayExtended) AS Pay,
-  SUM(L.BillExtended) AS Bill,
-    SUM(CASE WHEN L.PayExtended <> 0 THEN 1 ELSE 0 END) AS PayLines,
-    SUM(CASE WHEN L.BillExtended <> 0 THEN 1 ELSE 0 END) AS BillLines,
-    SUM(CASE WHEN L.PayUnits <> 0 AND L.PayExtended = 0 THEN 1 ELSE 0 END) AS UnpaidLines,
-    SUM(CASE WHEN L.BillUnits <> 0 AND L.BillExtended = 0 THEN 1 ELSE 0 END) AS UnbilledLines
-  FROM dbo.AIM_TimecardDetail L
-  JOIN dbo.AIM_Timecard K ON K.TimecardKey = L.TimecardKey
-  LEFT JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
-  WHERE K.BatchKey = @batch GROUP BY L.TimecardKey) D ON D.TimecardKey = T.TimecardKey
+                  SUM(CASE WHEN C.EarningsType IN ('RG', 'OT', 'DT') THEN L.PayUnits ELSE 0 END) AS Hours,
+                  SUM(L.PayExtended) AS Pay,
+                  SUM(L.BillExtended) AS Bill,
+                  SUM(CASE WHEN L.PayExtended <> 0 THEN 1 ELSE 0 END) AS PayLines,
+                  SUM(CASE WHEN L.BillExtended <> 0 THEN 1 ELSE 0 END) AS BillLines,
+                  SUM(CASE WHEN L.PayUnits <> 0 AND L.PayExtended = 0 THEN 1 ELSE 0 END) AS UnpaidLines,
+                  SUM(CASE WHEN L.BillUnits <> 0 AND L.BillExtended = 0 THEN 1 ELSE 0 END) AS UnbilledLines,
+                  SUM(CASE WHEN C.IsCopyPay = 1 AND L.VendorKey IS NULL AND L.PayUnits <> L.BillUnits
+                           THEN 1 ELSE 0 END) AS UnlikeLines
+           FROM dbo.AIM_TimecardDetail L
+           JOIN dbo.AIM_Timecard K ON K.TimecardKey = L.TimecardKey
+           LEFT JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
+           WHERE K.BatchKey = @batch
+           GROUP BY L.TimecardKey) D ON D.TimecardKey = T.TimecardKey
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
@@ -46,69 +59,96 @@ WHERE T.BatchKey = @batch
 
 DELETE dbo.AID_BatchError WHERE BatchKey = @batch
 IF NOT EXISTS (SELECT * FROM #cards)
-INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message)
-VALUES (@batch, 'F', 'The batch has no timecards.')
+  INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message) VALUES (@batch, 'F', 'The batch has no timecards.')
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT @batch, P.Severity, T.TimecardKey, T.EmployeeKey, P.Message
-FROM #cards T CROSS APPLY (
+FROM #cards T
+CROSS APPLY (
   SELECT 'F' AS Severity, 'The timecard has no order.' AS Message WHERE T.Order_ID IS NULL
   UNION ALL SELECT 'F', 'The timecard has no week ending.' WHERE T.WeekEnding IS NULL
   UNION ALL SELECT 'F', 'Hours without a pay rate.' WHERE T.UnpaidLines > 0
   UNION ALL SELECT 'F', 'Hours without a bill rate.' WHERE T.UnbilledLines > 0
-  UNION ALL SELECT 'F', 'The branch of the order belongs to no company.'
+  UNION ALL
+  SELECT 'F', 'The branch of the order belongs to no company.'
   WHERE T.IsPaid = 1 AND T.Order_ID IS NOT NULL AND ISNULL(T.Company, '') = ''
   UNION ALL SELECT 'F', 'The employee has no payroll record.' WHERE T.IsPaid = 1 AND T.PayrollKey IS NULL
-  UNION ALL SELECT 'F', 'The employee has no federal filing status.'
+  UNION ALL
+  SELECT 'F', 'The employee has no federal filing status.'
   WHERE T.IsPaid = 1 AND T.PayrollKey IS NOT NULL AND ISNULL(T.FilingStatus, '') = ''
-  UNION ALL SELECT 'F', 'The order has no unemployment state.'
+  UNION ALL
+  SELECT 'F', 'The order has no unemployment state.'
   WHERE T.IsPaid = 1 AND T.Order_ID IS NOT NULL AND ISNULL(T.UCState, '') = ''
-  UNION ALL SELECT 'F', 'The employee has no tax record for ' + RTRIM(T.TaxState) + '.'
-  WHERE T.IsPaid = 1 AND T.TaxState > '' AND NOT EXISTS (
-    SELECT *
-    FROM dbo.EmployeePRState S
-    WHERE S.EMPLOYEE_ID = T.EmployeeKey AND S.StateCode = T.TaxState AND S.InActive = 0)
-  UNION ALL SELECT 'F', 'The employee has no filing status for ' + RTRIM(T.TaxState) + '.'
-  WHERE T.IsPaid = 1 AND EXISTS (
-    SELECT *
-    FROM dbo.EmployeePRState S
-    WHERE S.EMPLOYEE_ID = T.EmployeeKey AND S.StateCode = T.TaxState AND S.InActive = 0
-      AND ISNULL(S.FilingStatus, '') = '')
-  UNION ALL SELECT 'F', 'The company has no tax rates for ' + RTRIM(S.State) + '.'
+  UNION ALL
+  SELECT 'F', 'The employee has no tax record for ' + RTRIM(T.TaxState) + '.'
+  WHERE T.IsPaid = 1 AND T.TaxState > ''
+    AND NOT EXISTS (SELECT * FROM dbo.EmployeePRState S
+                    WHERE S.EMPLOYEE_ID = T.EmployeeKey AND S.StateCode = T.TaxState AND S.InActive = 0)
+  UNION ALL
+  SELECT 'F', 'The employee has no filing status for ' + RTRIM(T.TaxState) + '.'
+  WHERE T.IsPaid = 1
+    AND EXISTS (SELECT * FROM dbo.EmployeePRState S
+                WHERE S.EMPLOYEE_ID = T.EmployeeKey AND S.StateCode = T.TaxState AND S.InActive = 0
+                  AND ISNULL(S.FilingStatus, '') = '')
+  UNION ALL
+  SELECT 'F', 'The company has no tax rates for ' + RTRIM(S.State) + '.'
   FROM (SELECT T.TaxState AS State UNION SELECT T.UCState) S
-    WHERE T.IsPaid = 1 AND S.State > ''
-      AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_STATE X WHERE X.PRTaxGroupKey = T.Company AND X.StateCode = S.State)
-  UNION ALL SELECT 'F', 'The order has no workers'' compensation code.'
+  WHERE T.IsPaid = 1 AND S.State > ''
+    AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_STATE X WHERE X.PRTaxGroupKey = T.Company AND X.StateCode = S.State)
+  UNION ALL
+  SELECT 'F', 'The order has no workers'' compensation code.'
   WHERE T.IsPaid = 1 AND T.Order_ID IS NOT NULL AND ISNULL(T.WCCode, '') = ''
-  UNION ALL SELECT 'F', 'Workers'' compensation code ' + RTRIM(T.WCCode) + ' has no rate.'
-  WHERE T.IsPaid = 1 AND T.WCCode > '' AND NOT EXISTS (
-    SELECT * FROM dbo.WCCODE_RATE W WHERE W.WCCODE = T.WCCode AND W.PRTAXGROUPKEY = T.Company)
-  UNION ALL SELECT 'F', 'The timecard has no pay frequency.'
+  UNION ALL
+  SELECT 'F', 'Workers'' compensation code ' + RTRIM(T.WCCode) + ' has no rate.'
+  WHERE T.IsPaid = 1 AND T.WCCode > ''
+    AND NOT EXISTS (SELECT * FROM dbo.WCCODE_RATE W WHERE W.WCCODE = T.WCCode AND W.PRTAXGROUPKEY = T.Company)
+  UNION ALL
+  SELECT 'F', 'The timecard has no pay frequency.'
   WHERE T.IsPaid = 1 AND NOT EXISTS (SELECT * FROM dbo.PR_TIMECARD_FREQUENCY Q WHERE Q.Code = T.Frequency)
-  UNION ALL SELECT 'F', 'The order has no billing profile.'
+  UNION ALL
+  SELECT 'F', 'The order has no billing profile.'
   WHERE T.IsBilled = 1 AND T.Order_ID IS NOT NULL AND ISNULL(T.BillingProfileKey, '') = ''
-  UNION ALL SELECT 'F', 'The customer requires a purchase order.'
-  WHERE T.IsBilled = 1 AND ISNULL(T.PONumber, '') = '' AND (T.PurchaseOrderRequired = 1 OR EXISTS (
-    SELECT *
-    FROM dbo.CustomerBillingProfile C
-    WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
+  UNION ALL
+  SELECT 'F', 'The customer requires a purchase order.'
+  WHERE T.IsBilled = 1 AND ISNULL(T.PONumber, '') = ''
+    AND (T.PurchaseOrderRequired = 1
+         OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
+                    WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
   UNION ALL SELECT 'W', 'The timecard is empty.' WHERE T.Pay = 0 AND T.Bill = 0
   UNION ALL SELECT 'W', 'More than 60 hours.' WHERE T.Hours > 60 * T.Weeks
   UNION ALL SELECT 'W', 'The employee is billed below the pay.' WHERE T.Bill < T.Pay AND T.Bill > 0
-  UNION ALL SELECT 'W', 'The week ends on another day than usual.'
-  WHERE (DATEDIFF(day, '19000107', T.WeekEnding) + 7000) % 7 + 1 <> @last
-  UNION ALL SELECT 'W', 'The assignment had ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.'
+  UNION ALL SELECT 'W', 'Other hours are billed than paid.' WHERE T.UnlikeLines > 0 AND T.Pay <> 0 AND T.Bill <> 0
+  UNION ALL
+  SELECT 'W', 'The week ends on another day than usual.' WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding)
+  UNION ALL
+  SELECT 'W', 'The assignment had ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.'
   WHERE T.End_Actual_Date < ISNULL(T.StartDate, DATEADD(day, -6, T.WeekEnding))
-  UNION ALL SELECT 'W', 'The assignment began on ' + CONVERT(nvarchar(10), T.Start_DateTime, 101) + ' only.'
+  UNION ALL
+  SELECT 'W', 'The assignment began on ' + CONVERT(nvarchar(10), T.Start_DateTime, 101) + ' only.'
   WHERE T.Start_DateTime >= DATEADD(day, 1, T.WeekEnding)
-  UNION ALL SELECT 'W', 'There is another timecard for this assignment and week.' WHERE EXISTS (
-    SELECT *
-    FROM dbo.AIM_Timecard N
-    WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding AND N.TimecardKey <> T.TimecardKey)) P
-SET @status = CASE WHEN EXISTS (SELECT * FROM dbo.AID_BatchError WHERE BatchKey = @batch AND Severity = 'F') THEN '8'
-  ELSE '7' END
+  UNION ALL
+  SELECT 'W', 'There is another timecard for this assignment and week.'
+  WHERE EXISTS (SELECT * FROM dbo.AIM_Timecard N
+                WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding
+                  AND N.TimecardKey <> T.TimecardKey)
+  UNION ALL -- weekly deductions are withheld once the week was released
+  SELECT 'W', 'The deduction ' + RTRIM(S.DeductionKey) + ' is not due yet: "Open Payroll Period" releases it.'
+  FROM dbo.PR_DEDUCTION_EMPLOYEE S
+  JOIN dbo.EmployeeMaster M ON M.Employee_ID = S.EmployeeKey AND M.Status = '1'
+  WHERE T.IsPaid = 1 AND S.EmployeeKey = T.EmployeeKey AND S.PRTaxGroupKey = T.Company
+    AND S.IsActive = 1 AND S.Frequency = 'W'
+    AND T.WeekEnding >= ISNULL(S.DateBegin, T.WeekEnding)
+    AND T.WeekEnding < DATEADD(day, 1, ISNULL(S.DateEnd, T.WeekEnding))
+    AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING N
+                    WHERE N.EmployeeKey = S.EmployeeKey AND N.DeductionKey = S.DeductionKey)
+    AND NOT EXISTS (SELECT *
+                    FROM dbo.PRHist H
+                    JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = S.DeductionKey
+                    WHERE H.EmployeeKey = S.EmployeeKey AND H.VOIDDATETIME IS NULL AND H.CheckDate > T.WeekEnding)) P
+SET @status = CASE WHEN EXISTS (SELECT * FROM dbo.AID_BatchError WHERE BatchKey = @batch AND Severity = 'F')
+                   THEN '8' ELSE '7' END
 UPDATE dbo.AIM_Batch
 SET PayrollStatus = CASE WHEN PayrollStatus IN ('0', '7', '8') THEN @status ELSE PayrollStatus END,
-  BillingStatus = CASE WHEN BillingStatus IN ('0', '7', '8') THEN @status ELSE BillingStatus END
+    BillingStatus = CASE WHEN BillingStatus IN ('0', '7', '8') THEN @status ELSE BillingStatus END
 WHERE BatchKey = @batch
 COMMIT TRANSACTION
 GO

@@ -57,10 +57,7 @@ LEFT JOIN (SELECT S.ValueString AS PayCode,
            WHERE S.ConfigKey IN ('TimeCardManager\PayCode\RegularCode', 'TimeCardManager\PayCode\OvertimeCode',
                                  'TimeCardManager\PayCode\DoubletimeCode')
            GROUP BY S.ValueString) H ON H.PayCode = P.Code
-LEFT JOIN (SELECT PayCode, MAX(RatePay) AS RatePay, MAX(RateBill) AS RateBill, MAX(VendorPay) AS VendorPay
-           FROM dbo.OrderAssignmentPayCodes
-           WHERE ASSIGNMENT_ID = @assignment
-           GROUP BY PayCode) K ON K.PayCode = P.Code
+OUTER APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, P.Code) K
 LEFT JOIN (SELECT aca_fee_copy_billunits_code AS Source, MAX(Code) AS Code
            FROM dbo.CodePayBill
            WHERE is_aca_fee_related = 1

@@ -1,5 +1,6 @@
 #include "backoffice/center/ControlCenter.h"
 
+#include "backoffice/timecards/Batches.h"
 #include "backoffice/timecards/TimecardEntry.h"
 #include "controls/Hooks.h"
 #include "controls/layout/Page.h"
@@ -241,7 +242,8 @@ void TfrmBrevaneControlCenter::Enable(const char *menu, const char *caption, boo
 void TfrmBrevaneControlCenter::FormCreate()
 {
     TBaseScrollForm::FormCreate();
-    FCanChangeStatus = db1->HasPrivilege("AIM-TIMESLIP-STATUS");
+    FMayApprovePay = MayApproveBatches(true);
+    FMayApproveBill = MayApproveBatches(false);
     ResetNoPrompt();
     ApplySettings();
 }

@@ -147,5 +147,6 @@ private:
     bool FVessick = false; // an instant-pay batch is under way
     bool FToldBatchWarning = false;
     QElapsedTimer FLastFill;
-    bool FCanChangeStatus = false, FPopulatingListView = false, FTogglingCheck = false, FClosingForm = false;
+    bool FMayApprovePay = false, FMayApproveBill = false, FPopulatingListView = false, FTogglingCheck = false,
+         FClosingForm = false;
 };

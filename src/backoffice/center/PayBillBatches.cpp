@@ -165,8 +165,7 @@ void TfrmBrevaneControlCenter::EnableCommands()
 {
     const bool hasRow = BatchView->Row() > 0, hasChecked = !FCheckedBatchList.empty(), may = HereIAm1->MaySave(),
                any = may && (hasRow || hasChecked); // proofing changes a batch as well
-    bool pay = JexSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
-         bill = JexSecurityManager.HasObjectSecurity("ApproveTimecardInvoicing");
+    bool pay = FMayApprovePay, bill = FMayApproveBill;
     QList<int> rows;
     if (hasRow)
         rows << BatchView->Row();
@@ -183,9 +182,9 @@ void TfrmBrevaneControlCenter::EnableCommands()
     FPreviewProof->SetEnabled(any);
     Enable("Payroll", "Preview Proofing Report", any);
     Enable("Payroll", "Print Proofing Report", any);
-    Enable("Payroll", "Approve Batch for Payroll", FCanChangeStatus && any && pay);
-    Enable("Payroll", "Approve Batch for Payroll and Invoicing", FCanChangeStatus && any && pay && bill);
-    Enable("Invoicing", "Approve Batch for Invoicing", FCanChangeStatus && any && bill);
+    Enable("Payroll", "Approve Batch for Payroll", any && pay);
+    Enable("Payroll", "Approve Batch for Payroll and Invoicing", any && pay && bill);
+    Enable("Invoicing", "Approve Batch for Invoicing", any && bill);
     Enable("Invoicing", "Mark Batch for Reprint", may && hasRow);
     static const QStringList changeable = {"0", "1", "7", "8"};
     Enable("Payroll", "Recast Batch",
@@ -216,11 +215,13 @@ void TfrmBrevaneControlCenter::EnableCommands()
 bool TfrmBrevaneControlCenter::MarkBatchForTransfer(const QString &batchKey, bool payroll, bool invoicing)
 {
     // As the batch is now: it may have been proofed since the list was filled.
-    const QStringList now = db1->GetArrayString(
+    const TNamedRow now = db1->Row(
         Sql("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch WHERE BatchKey = ?", batchKey.toInt()));
-    const QString refusal = ApprovalRefusal(
-        {batchKey, now.value(2).trimmed() == u"C" ? "CAREER" : "", now.value(0).trimmed(), now.value(1).trimmed()},
-        payroll, invoicing);
+    const bool may = (!payroll || MayApproveBatches(true)) && (!invoicing || MayApproveBatches(false));
+    const QString refusal = may ? ApprovalRefusal({batchKey, now.Text("BatchType") == u"C" ? "CAREER" : "",
+                                                   now.Text("PayrollStatus"), now.Text("BillingStatus")},
+                                                  payroll, invoicing)
+                                : "You may not approve this batch.";
     if (!refusal.isEmpty()) {
         ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
         return false;

@@ -1,5 +1,6 @@
 #include "backoffice/imports/CSVImport.h"
 
+#include "backoffice/imports/ImportSheet.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
@@ -39,13 +40,13 @@ QChar FindDelimiter(const QString &text)
     return found;
 }
 
-TextTable ReadTable(const QString &file)
+ImportSheet ReadTable(const QString &file)
 {
     QFile source(file);
     if (!source.open(QIODevice::ReadOnly))
         throw Exception(file + ": " + source.errorString());
     const QString text = DecodeCodePage(source.readAll(), 0);
-    TextTable table;
+    ImportSheet table;
     table.FromCsv(text, FindDelimiter(text));
     if (!CSVImport::HasItsLabels(table))
         throw Exception("File failed to import.  Please check that the columns are correct and resubmit.");
@@ -148,10 +149,10 @@ QString CSVImport::PayRateFor(const ImportLine &line, const QString &payCode) co
         return line[COL_OT_PAYRATE_FROM_ASSIGN];
     if (is(FDoubleTimePayCode))
         return line[COL_DT_PAYRATE_FROM_ASSIGN];
-    const QString rate = db1->ExecuteCommand(Sql("SELECT CAST(ROUND(RatePay, 2) AS VARCHAR) "
-                                                 "FROM OrderAssignmentPayCodes "
-                                                 "WHERE Assignment_ID = ? AND PayCode = ?",
-                                                 line[COL_ASSIGNMENT_ID], payCode));
+    const QString rate = db1->ExecuteCommand(Sql("SELECT CAST(ROUND(R.RatePay, 2) AS VARCHAR) FROM OrderAssignment A "
+                                                 "CROSS APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, ?) R "
+                                                 "WHERE A.Assignment_ID = ?",
+                                                 payCode, line[COL_ASSIGNMENT_ID]));
     return rate.isEmpty() ? "0.00" : rate;
 }
 
@@ -159,11 +160,13 @@ QString CSVImport::ReadFile(const QString &file)
 {
     if (!file.endsWith(".csv", Qt::CaseInsensitive))
         throw Exception(file + " is not a valid CSV file.");
-    const TextTable table = ReadTable(file);
+    const ImportSheet table = ReadTable(file);
     const auto codes = ReadProfile(FMappingProfile);
     std::vector<ImportLine> lines;
     QStringList numbers;
     for (int row = 1; row < table.RowCount(); ++row) {
+        if (table.IsRowEmpty(row))
+            continue;
         ImportLine line{row, QStringList(ColumnCount)};
         const auto cell = [&](int column) {
             const QString text = table.Cell(column, row).trimmed();
@@ -211,17 +214,20 @@ void CSVImport::Save(const QString &file) const
         const auto or_ = [&](int column, int original) {
             return line[column].isEmpty() ? line[original] : line[column];
         };
-        texts << QStringList{line[COL_ASSIGNMENT_NUMBER],
-                             line[COL_COLLECTION_FORMAT],
-                             or_(COL_PAY_CODE, COL_CSV_ORIG_PAYCODE),
-                             or_(COL_TOTAL_HOURS_WORKED, COL_CSV_ORIG_HOURS),
-                             line[COL_WEEKENDING_DATE],
-                             line[COL_CSV_LAST4SSN],
-                             line[COL_CSV_FIRSTNAME],
-                             line[COL_CSV_LASTNAME],
-                             line[COL_CSV_EMPLOYID],
-                             line[COL_CSV_PAYRATE]}
-                     .join(", ");
+        QStringList values = {line[COL_ASSIGNMENT_NUMBER],
+                              line[COL_COLLECTION_FORMAT],
+                              or_(COL_PAY_CODE, COL_CSV_ORIG_PAYCODE),
+                              or_(COL_TOTAL_HOURS_WORKED, COL_CSV_ORIG_HOURS),
+                              line[COL_WEEKENDING_DATE],
+                              line[COL_CSV_LAST4SSN],
+                              line[COL_CSV_FIRSTNAME],
+                              line[COL_CSV_LASTNAME],
+                              line[COL_CSV_EMPLOYID],
+                              line[COL_CSV_PAYRATE]};
+        for (QString &value : values)
+            if (value.contains(',') || value.contains('"')) // "Jessup, Jr." is one value
+                value = '"' + value.replace('"', "\"\"") + '"';
+        texts << values.join(", ");
     }
     SaveFile(file, (texts.join("\r\n") + "\r\n").toUtf8());
 }

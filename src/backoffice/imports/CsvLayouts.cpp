@@ -27,16 +27,16 @@ bool TTimecardBatchImportConvert01::ValidStandardCSVFile(const QString &file)
     return CSVImport::HasItsLabels(FSheet);
 }
 
-TTimecardBatchImportConvert01::CsvResult TTimecardBatchImportConvert01::ConvertCsv(const QString &file)
+QString TTimecardBatchImportConvert01::ConvertCsv(const QString &file)
 {
     static const std::vector<TExcelColumn> REQ_KRONOS_HEADERS = {
         {"CERTIFIED_BATCH", 0}, {"ASSIGNMENT_ID", 0}, {"PAYCODE", 0},   {"UNITS", 0},     {"PAY_RATE", 0},
         {"BILL_RATE", 0},       {"WEEKENDING", 0},    {"INVOICE_1", 0}, {"INVOICE_2", 0}, {"INVOICE_3", 0}};
     LoadCsv(file);
     if (ValidLumbreyCSV())
-        return {Converted([&] { return MakeLumbreyCSVtoIIF(file); }), false};
+        return Converted([&] { return MakeLumbreyCSVtoIIF(file); });
     if (FSheet.HasLabels(REQ_KRONOS_HEADERS))
-        return {Converted([&] { return MakeKronosCSVtoIIF(file); }), true};
+        return Converted([&] { return MakeKronosCSVtoIIF(file); });
     return {};
 }
 
@@ -84,7 +84,7 @@ QString TTimecardBatchImportConvert01::MakeLumbreyCSVtoIIF(const QString &file)
                              "",
                              "",
                              project.isEmpty() ? QString(NoAssignment) : project,
-                             StrictNumber(cell(1)).ToString(),
+                             CellNumber(cell(1)).ToString(),
                              "1",
                              code}
                      .join('\t');
@@ -118,7 +118,7 @@ QString TTimecardBatchImportConvert01::MakeKronosCSVtoIIF(const QString &file)
                              cell("PAY_RATE"),
                              "",
                              names[0],
-                             StrictNumber(cell("UNITS")).ToString(),
+                             CellNumber(cell("UNITS")).ToString(),
                              "1",
                              cell("PAYCODE"),
                              cell("BILL_RATE"),

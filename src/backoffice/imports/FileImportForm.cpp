@@ -11,6 +11,7 @@
 #include "screens/register/ScreenRegister.h"
 
 #include <QFileDialog>
+#include <QScopeGuard>
 #include <QScopedValueRollback>
 
 TTimecardFileForm::TTimecardFileForm(HoursFile &file, const char *screenId, const char *caption, const char *section)
@@ -70,6 +71,8 @@ void TTimecardFileForm::ChooseFile()
     dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters(OpenFilters());
     dialog.selectNameFilter(AllFiles);
+    const QFileInfo shown(pdeFile->GetEditText());
+    dialog.setDirectory(shown.isDir() ? shown.filePath() : shown.absolutePath());
     PrepStandardOpenDlg(dialog, GetScreenID() + "_A");
     if (dialog.exec() != QDialog::Accepted)
         return;
@@ -84,6 +87,9 @@ void TTimecardFileForm::ReadFile(const QString &name)
     QString error, converted;
     {
         const WaitCursor wait;
+        StatusBar1->SetText("Reading " + QFileInfo(name).fileName() + " ...");
+        StatusBar1->repaint();
+        const auto done = qScopeGuard([this] { StatusBar1->SetText({}); });
         TIniFile(GetReadWritePathUser() + "daduri.ini").WriteString(FSection, "LASTFILE", name);
         try {
             converted = FFile.ReadFile(name);
@@ -202,8 +208,8 @@ bool TTimecardFileForm::SaveList()
 
 void TTimecardFileForm::ImportClick()
 {
-    const auto ask = [](const QString &question, TMsgType type) {
-        return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo}) == mrYes;
+    const auto ask = [](const QString &question, TMsgType type, unsigned byDefault = mbYes) {
+        return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo, .Default = byDefault}) == mrYes;
     };
     if (!MayChange("TC01", "You may not make timecard batches."))
         return;
@@ -230,7 +236,7 @@ void TTimecardFileForm::ImportClick()
         !ask(QString(
                  "%1 of these timecards were imported already: the same assignment and week.\r\rImport them once more?")
                  .arg(before),
-             TMsgType::Warning))
+             TMsgType::Warning, mbNo)) // or one Enter too many pays them twice
         return;
     HoursFile::Result result;
     {

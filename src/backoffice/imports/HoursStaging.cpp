@@ -1,6 +1,7 @@
 #include "backoffice/imports/HoursStaging.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 
 #include <QSet>
@@ -53,10 +54,13 @@ int ImportedBefore(const std::vector<StagedHours> &hours)
 {
     QSet<QString> timecards;
     QDate first, last;
+    const QDate weekEnd = LastDayOfPreviousTimecardWeek();
     for (const StagedHours &line : hours) {
-        timecards << line.AssignmentKey + line.WeekEnding.toString(Qt::ISODate);
-        first = first.isValid() ? std::min(first, line.WeekEnding) : line.WeekEnding;
-        last = std::max(last, line.WeekEnding);
+        const QDate week =
+            line.WeekEnding.addDays((line.WeekEnding.daysTo(weekEnd) % 7 + 7) % 7); // dbo.TimecardWeekEnd
+        timecards << line.AssignmentKey + week.toString(Qt::ISODate);
+        first = first.isValid() ? std::min(first, week) : week;
+        last = std::max(last, week);
     }
     int found = 0;
     for (const QStringList &card : db1->GetRows(Sql("SELECT DISTINCT T.AssignmentKey, "

@@ -10,6 +10,11 @@
 
 IIFImport::IIFImport()
 {
+    ReadSettings();
+}
+
+void IIFImport::ReadSettings()
+{
     const auto setting = [](const char *key) {
         return db1->ConfigSysYesNo(QString("TimeCardManager\\InputSettings\\") + key);
     };
@@ -18,28 +23,27 @@ IIFImport::IIFImport()
     FUseZeroItemForRate = setting("UseZeroItemPayRate");
     FUseZeroBItemForBillRate = setting("UseZeroItemBillRate");
     FUseReference = setting("UseReferenceOnInvoice");
+    FUseInvoiceFields = false;
 }
 
 QString IIFImport::ReadFile(const QString &file)
 {
     QString name = file;
     const QString kind = QFileInfo(file).suffix().toUpper();
-    bool isKronos = false;
     if (kind == u"XLS" || kind == u"XLSX") {
         name = Converter.ConvertSpreadsheet(file);
         if (name.isEmpty())
             throw Exception(file + " is not in a recognized Excel format.");
     } else if (kind == u"CSV") {
-        const auto converted = Converter.ConvertCsv(file);
-        if (converted.File.isEmpty())
+        const QString converted = Converter.ConvertCsv(file);
+        if (converted.isEmpty())
             throw Exception(
                 Converter.ValidStandardCSVFile(file)
                     ? QString("Please use the Import Timecards - CSV/Comma Delimted File to import this file.")
                     : file + " is not in a recognized CSV format.");
-        if (converted.File == file) // no customer was chosen
+        if (converted == file) // no customer was chosen
             return {};
-        name = converted.File;
-        isKronos = converted.IsKronos;
+        name = converted;
     }
     InterchangeForm form = FormOfHeader(FileFirstLine(name));
     if (form == InterchangeForm::Short) {
@@ -49,9 +53,10 @@ QString IIFImport::ReadFile(const QString &file)
     if (form == InterchangeForm::Unknown)
         throw Exception(name + " is not in a recognized IIF format.");
     const QList<ImportLine> lines = ReadInterchangeFile(name);
-    if (form == InterchangeForm::D)
+    ReadSettings();
+    FIsKronos = form == InterchangeForm::D; // only the workforce system's files become such
+    if (FIsKronos)
         FUseItemForRate = FUseBItemForBillRate = FUseReference = FUseInvoiceFields = true;
-    FIsKronos = isKronos;
     Lines.assign(lines.begin(), lines.end());
     Verify();
     return name;
@@ -62,7 +67,7 @@ void IIFImport::Save(const QString &file) const
     QStringList texts;
     for (const ImportLine &line : Lines)
         texts << line.Values.join('\t');
-    WriteInterchangeFile(file, InterchangeForm::A, texts);
+    WriteInterchangeFile(file, FIsKronos ? InterchangeForm::D : InterchangeForm::A, texts);
 }
 
 // ---- Checks. A line shows the last one that failed.

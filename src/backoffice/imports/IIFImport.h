@@ -20,6 +20,9 @@ public:
 
     TTimecardBatchImportConvert01 Converter;
 
+private:
+    void ReadSettings();
+
 protected:
     std::vector<StagedHours> GoodLines() const override;
 };

@@ -1,14 +1,22 @@
 #include "backoffice/imports/ImportSheet.h"
 
-#include "foundation/values/TextLib.h"
+#include "foundation/values/Money.h"
 
 #include <QRegularExpression>
 
-// "2026-12-27", "12-27-2026" and "12/27/2026 00:00:00" are the same day. Any other text stays.
+// "2026-12-27", "12-27-2026", "12/27/2026 00:00:00" and "Dec 27, 2026" are the same day. Any other text stays.
 static QString DateMonthFirst(const QString &cell)
 {
     static const QRegularExpression form(
         "^(?:(\\d{4})-(\\d\\d)-(\\d\\d)|(\\d\\d?)[-/](\\d\\d?)[-/](\\d{4}))(?:[ T]\\d\\d?:\\d\\d.*)?$");
+    static const QRegularExpression named("^(?:(\\d\\d?)[- ])?([A-Z]{3})[a-z]*\\.?[- ](?:(\\d\\d?),? )?(\\d{4})$",
+                                          QRegularExpression::CaseInsensitiveOption);
+    if (const auto match = named.match(cell); match.hasMatch()) {
+        const int month = int(QString("janfebmaraprmayjunjulaugsepoctnovdec").indexOf(match.captured(2).toLower()));
+        const int day = (match.captured(1) + match.captured(3)).toInt();
+        const QDate date(match.captured(4).toInt(), month % 3 ? 0 : month / 3 + 1, day);
+        return date.isValid() ? date.toString("MM/dd/yyyy") : cell;
+    }
     const auto match = form.match(cell);
     const auto part = [&](int yearFirst, int yearLast) {
         return match.captured(match.hasCaptured(1) ? yearFirst : yearLast).toInt();
@@ -98,14 +106,9 @@ int ImportSheet::GridRowLabelExists(int firstRow, const QString &label) const
     return -1;
 }
 
-Decimal AnyNumber(const QString &cell)
+Decimal CellNumber(const QString &cell)
 {
-    return Decimal::FromDouble(JexStrToFloat(cell));
-}
-
-Decimal StrictNumber(const QString &cell)
-{
-    if (const auto number = Decimal::FromText(cell))
+    if (const auto number = ReadHours(cell))
         return *number;
     throw EConvertError("\"" + cell + "\" is not a number");
 }

@@ -30,6 +30,6 @@ public:
     bool ColumnExists(const TExcelColumn &label, int index) const;
 };
 
-// What a cell says. The strict readers raise EConvertError.
-Decimal AnyNumber(const QString &cell); // "$1,234.50", "(12)"; 0 when unreadable
-Decimal StrictNumber(const QString &cell);
+// The number that a cell says, as people write it: "$1,234.50", "(12)", "38:30"; 0 for an empty one. Anything else
+// raises EConvertError: nobody's hours are left out without a word.
+Decimal CellNumber(const QString &cell);

@@ -13,6 +13,8 @@
 
 namespace
 {
+constexpr char NoHours[] = "Please enter how many hours this line has. A line without any would pay nobody.";
+
 // The assignment that a person chooses for a line; an empty key when none was.
 TEmployeeAssignment ChooseAssignment(const QString &customer, const QString &employee)
 {
@@ -59,6 +61,7 @@ public:
                                        Own<TJexxEdit>("pdedInvoice3")};
 
 protected:
+    bool MayBeSaved() override { return !pdneDuration->GetValue().IsZero() || Refuse(NoHours, pdneDuration); }
     bool Save() override;
 
 private:
@@ -116,7 +119,7 @@ void TTimecardBatchImportEditIIFForm::FormShow()
     pdedProject->setLEditText(FLine[COL_PROJECT].trimmed());
     pdedEmployeeName->setLEditText(FLine[COL_EMP].trimmed());
     pdedCustomer->setLEditText(FLine[COL_JOB].trimmed());
-    amount(pdneDuration, COL_DURATION_OK);
+    pdneDuration->SetLValue(ReadHours(FLine[COL_DURATION]).value_or(0)); // also hours that a check has refused
     pdcbPaycode->LoadCode(FLine[COL_PITEM_OK]);
     pddtWeekEndingDate->LoadDate(JexStrToDate(FLine[COL_DATE_OK]));
     amount(pdneItem, COL_ITEM);
@@ -260,7 +263,7 @@ void TTimecardBatchImportEditCSVForm::FormShow()
     pdeAssignmentNumber->setLEditText(FLine[C::COL_ASSIGNMENT_NUMBER]);
     pdcbCollectionFormat->LoadCode(FLine[C::COL_COLLECTION_FORMAT]);
     pdcbPayCode->LoadCode(FLine[C::COL_PAY_CODE_OK]);
-    pdneHours->SetLValue(Decimal::FromText(FLine[C::COL_TOTAL_HOURS_OK]).value_or(0));
+    pdneHours->SetLValue(ReadHours(FLine[C::COL_TOTAL_HOURS_WORKED]).value_or(0)); // also what a check has refused
     pddtWeekEnding->LoadDate(JexStrToDate(FLine[C::COL_WEEKENDINGDATE_OK]));
     ShowAssignment();
     TJexPanel *first = FLine[C::COL_WEEKENDINGDATE_OK].isEmpty() ? static_cast<TJexPanel *>(pddtWeekEnding)
@@ -303,6 +306,8 @@ void TTimecardBatchImportEditCSVForm::ShowAssignment()
 
 bool TTimecardBatchImportEditCSVForm::MayBeSaved()
 {
+    if (pdneHours->GetValue().IsZero())
+        return Refuse(NoHours, pdneHours);
     FHours =
         CSVImport::IsHoursValidForCollectionFormat(pdcbCollectionFormat->GetCDCode(), pdneHours->GetValue().ToString());
     return Decimal::FromText(FHours).has_value() ||

@@ -29,7 +29,7 @@ Worker ReadWorker(const QString &nameCell, const QString &numberCell)
 std::optional<Decimal> ReadRate(const QString &cell)
 {
     const QString text = cell.trimmed();
-    const Decimal rate = StrictNumber(text.isEmpty() ? "0.00" : text.startsWith('$') ? text.mid(1) : text).Rounded(2);
+    const Decimal rate = CellNumber(text.isEmpty() ? "0.00" : text.startsWith('$') ? text.mid(1) : text).Rounded(2);
     return rate > Decimal(0) ? std::optional(rate) : std::nullopt;
 }
 
@@ -77,7 +77,7 @@ QStringList SplitWeek(Worker worker, QDate date, const QString &company, const Q
 
 Decimal Hours(const QString &cell)
 {
-    return StrictNumber(cell.trimmed().isEmpty() ? "0.0" : cell);
+    return CellNumber(cell.trimmed().isEmpty() ? "0.0" : cell);
 }
 } // namespace
 

@@ -44,6 +44,7 @@ using Code = QString TPayBillCodeMapping::*;
 struct Units {
     const char *Label;
     Code PayCode;
+    const char *BillRate = nullptr; // none: the assignment's
 };
 
 struct People {
@@ -51,15 +52,15 @@ struct People {
     const char *Date, *Employee, *Key, *Job; // Key: the customer's own for the assignment
     QString (*Status)(const Row &);
     std::vector<Units> Columns;
-    const char *BillRate = nullptr;
-    bool MatchesBillRate = false;    // the rate tells which assignment is meant
-    const char *CodeLabel = nullptr; // the sheet names the pay code itself
+    const char *MatchedRate = nullptr; // a bill rate that tells which assignment is meant
+    const char *CodeLabel = nullptr;   // the sheet names the pay code itself
 };
 
 constexpr Code Hour = &TPayBillCodeMapping::FHourCode, Over = &TPayBillCodeMapping::FOverCode,
                Double = &TPayBillCodeMapping::FDoubleCode, Expense = &TPayBillCodeMapping::FExpenseCode;
 
-// Calls the function with each row that has a date, and with a record that has the date and the person.
+// Calls the function with each row that has a date, and with a record that has the date and the person. A person whose
+// date can't be read stops the import: he would not be paid.
 void EachPerson(Converter &converter, int labelRow, const char *date, const char *employee,
                 const std::function<void(const Row &, TIIFInfo &)> &work)
 {
@@ -67,11 +68,13 @@ void EachPerson(Converter &converter, int labelRow, const char *date, const char
         converter.ShowProgress(number);
         const Row row{converter.Sheet(), number, labelRow};
         const QString day = row[date];
-        if (InvalidDate(day))
-            continue;
         TIIFInfo record;
-        record.WeekEndingDate = JexStrToDate(day);
         record.EmployeeName = row[employee].trimmed();
+        if (day.trimmed().isEmpty() || (InvalidDate(day) && record.EmployeeName.isEmpty())) // a heading, a sum
+            continue;
+        if (InvalidDate(day))
+            throw EConvertError("\"" + day.trimmed() + "\" is not a date");
+        record.WeekEndingDate = JexStrToDate(day);
         work(row, record);
     }
 }
@@ -91,15 +94,14 @@ std::function<Result(Converter &, const QString &)> ListOf(const People &people)
         EachPerson(converter, people.LabelRow, people.Date, people.Employee, [&](const Row &row, TIIFInfo &record) {
             QString customer = people.Job ? row[people.Job].trimmed() : QString();
             record.Job = customer;
-            std::optional<Decimal> billRate;
-            if (people.BillRate)
-                billRate = AnyNumber(row[people.BillRate]);
-            record.GetAssignmentNumberFromUserDefined1(row[people.Key].trimmed(), customer,
-                                                       people.MatchesBillRate ? billRate : std::nullopt);
+            const auto rate = [&](const char *label) {
+                return label ? std::optional(CellNumber(row[label])) : std::nullopt;
+            };
+            record.GetAssignmentNumberFromUserDefined1(row[people.Key].trimmed(), customer, rate(people.MatchedRate));
             record.Status = people.Status(row);
-            record.BItem = billRate;
             for (const Units &column : people.Columns) {
-                record.Duration = AnyNumber(row[column.Label]);
+                record.Duration = CellNumber(row[column.Label]);
+                record.BItem = rate(column.BillRate);
                 record.PayCode = people.CodeLabel ? row[people.CodeLabel].trimmed() : converter.Codes().*column.PayCode;
                 if (!record.Duration.IsZero())
                     records.AddValue(record);
@@ -128,7 +130,7 @@ Result Format11(Converter &converter, const QString &)
             continue;
         const QString code = row["Pay Code"].trimmed();
         result.Lines << Item(row["Employee Name"], row["Work Date"], row["Company"], row["Assignment Number"].trimmed(),
-                             StrictNumber(row["Units"]).ToString(), "1", codes.value(code, code))
+                             CellNumber(row["Units"]).ToString(), "1", codes.value(code, code))
                             .join('\t');
     }
     return result;
@@ -142,7 +144,7 @@ Result Bellhaven(Converter &converter, const QString &)
         record.GetAssignmentNumberFromInvoiceFieldData(row["Ref"].trimmed(), row["ClientID"].trimmed(), customer,
                                                        row["EmpID"].trimmed());
         record.Status = "0";
-        record.Duration = AnyNumber(row["Duration"]);
+        record.Duration = CellNumber(row["Duration"]);
         record.PayCode = row["Type"].trimmed();
         records.AddValue(record);
     });
@@ -159,8 +161,8 @@ Result Tolvane03(Converter &converter, const QString &)
         record.GetAssignmentNumberFromUserDefined1(row["MARSH Project ID"].trimmed(), customer);
         record.Status = Approved(row);
         for (const auto &[column, code] : {std::pair(6, Hour), std::pair(10, Over), std::pair(14, Double)}) {
-            record.Duration = (AnyNumber(row.Sheet.Cell(column, row.Number)) +
-                               AnyNumber(row.Sheet.Cell(column + 2, row.Number)) / Decimal(60))
+            record.Duration = (CellNumber(row.Sheet.Cell(column, row.Number)) +
+                               CellNumber(row.Sheet.Cell(column + 2, row.Number)) / Decimal(60))
                                   .Rounded(2);
             record.PayCode = converter.Codes().*code;
             if (record.Duration > Decimal(0))
@@ -178,7 +180,7 @@ Result Tolvane09(Converter &converter, const QString &)
         record.GetAssignmentNumberFromUserDefined1(row["SSN"].trimmed(), customer);
         record.Status = row["Apprv Stat"].startsWith('Y', Qt::CaseInsensitive) ? "1" : "0";
         const auto add = [&](const char *label, const QString &code) {
-            record.Duration = AnyNumber(row[label]);
+            record.Duration = CellNumber(row[label]);
             record.PayCode = code;
             if (!record.Duration.IsZero())
                 records.AddValue(record);
@@ -200,7 +202,7 @@ Result Tolvane12(Converter &converter, const QString &)
         QString customer;
         record.GetAssignmentNumberFromUserDefined1(row["ID"].trimmed(), customer);
         record.Status = statuses.value(row["Name"].trimmed().toUpper(), "0");
-        record.Duration = AnyNumber(row["Units"]);
+        record.Duration = CellNumber(row["Units"]);
         record.PayCode = converter.Codes().FHourCode;
         if (record.Status != u"3" && !record.Duration.IsZero())
             records.AddValue(record);
@@ -217,8 +219,8 @@ Result Harsewick01(Converter &converter, const QString &)
     const auto factor = [](const char *text) { return *Decimal::FromText(text); };
     QHash<QString, std::pair<Decimal, Decimal>> rates;
     for (const QString centre : {"H1", "H2", "R1", "R2", "C2", "1702", "1703"})
-        rates[centre] = {AnyNumber(setting("Orlesk\\PayRate\\" + centre)),
-                         AnyNumber(setting("Orlesk\\BillRate\\" + centre))};
+        rates[centre] = {CellNumber(setting("Orlesk\\PayRate\\" + centre)),
+                         CellNumber(setting("Orlesk\\BillRate\\" + centre))};
     const QString customerId = setting("CustomerID"), customerName = setting("CustomerName");
     TRecordList records;
     EachPerson(converter, 0, "Weekending Date", "Last Name", [&](const Row &row, TIIFInfo &record) {
@@ -228,7 +230,7 @@ Result Harsewick01(Converter &converter, const QString &)
         record.Status = "1";
         const auto [pay, bill] = rates.value(row["CC"].trimmed());
         const auto add = [&](const char *label, Code code, const Decimal &payFactor, const Decimal &billFactor) {
-            record.Duration = AnyNumber(row[label]);
+            record.Duration = CellNumber(row[label]);
             record.PayCode = converter.Codes().*code;
             record.Item = pay * payFactor;
             record.BItem = bill * billFactor;
@@ -251,9 +253,9 @@ Result Pelloc(Converter &converter, const QString &)
             continue;
         const Row row{converter.Sheet(), number, 0};
         for (const auto &[label, code] : {std::pair("Regular Hours", "HOUR"), std::pair("OT Hours", "OVER")})
-            if (row[label].trimmed() != u"0")
+            if (const Decimal hours = CellNumber(row[label]); !hours.IsZero())
                 result.Lines << Item(row["Associate"], row["Week Ending"], row["Client"], row["System#"].trimmed(),
-                                     StrictNumber(row[label]).ToString(), Approved(row), code)
+                                     hours.ToString(), Approved(row), code)
                                     .join('\t');
     }
     return result;
@@ -270,13 +272,13 @@ Result Fendale(Converter &converter, const QString &)
         converter.ShowProgress(number);
         const Row row{sheet, number, 8};
         const QString project = row["Assignment Number"].trimmed();
-        const Decimal pay = StrictNumber(row["ACTUAL RATE"]).Rounded(2),
-                      bill = StrictNumber(row["FEE RATE"]).Rounded(2), overtime = *Decimal::FromText("1.5");
+        const Decimal pay = CellNumber(row["ACTUAL RATE"]).Rounded(2), bill = CellNumber(row["FEE RATE"]).Rounded(2),
+                      overtime = *Decimal::FromText("1.5");
         const auto add = [&](const char *label, const char *code, const Decimal &factor) {
             if (!row.Has(label))
                 return;
             QStringList fields = Item(row["NAME"], ending, GetCustomerNameFromAssignmentNumber(project, customer),
-                                      project, StrictNumber(row[label]).ToString(), "1", code);
+                                      project, CellNumber(row[label]).ToString(), "1", code);
             fields[COL_ITEM] = (pay * factor).ToString();
             result.Lines << (fields << (bill * factor).ToString() << "").join('\t');
         };
@@ -299,12 +301,12 @@ Result Corvish01(Converter &converter, const QString &)
         const auto add = [&](const char *label, const QString &code, const QString &pay, const QString &bill) {
             QStringList fields =
                 Item(row["Employee Name"], row["Weekending"], GetCustomerNameFromAssignmentNumber(project, {}), project,
-                     StrictNumber(row[label]).ToString(), "1", code);
+                     CellNumber(row[label]).ToString(), "1", code);
             fields[COL_ITEM] = pay;
             fields[COL_NOTE] = row["Notes"];
             result.Lines << (fields << bill << "").join('\t');
         };
-        const auto sheetRate = [&](const char *label) { return RoundTo2Decimals(StrictNumber(row[label])); };
+        const auto sheetRate = [&](const char *label) { return RoundTo2Decimals(CellNumber(row[label])); };
         if (row.Has("HOUR"))
             add("HOUR", "HOUR", sheetRate("Pay Rate"), sheetRate("Bill Rate"));
         if (row.Has("OVER")) {
@@ -315,9 +317,9 @@ Result Corvish01(Converter &converter, const QString &)
         if (row.Has("Units")) {
             const QString code = row["Pay Code"].trimmed();
             const TNamedRow rates = db1->Row(Sql("SELECT P.RatePay, P.RateBill FROM OrderAssignment A "
-                                                 "JOIN OrderAssignmentPayCodes P ON P.ASSIGNMENT_ID = A.Assignment_ID "
-                                                 "WHERE A.AssignmentNumber = ? AND P.PayCode = ?",
-                                                 project.toInt(), code));
+                                                 "CROSS APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, ?) P "
+                                                 "WHERE A.AssignmentNumber = ?",
+                                                 code, project.toInt()));
             const auto own = [&](const char *column, const char *label) {
                 const QString rate = rates.Text(column);
                 return rate.isEmpty() ? sheetRate(label) : rate;
@@ -388,8 +390,9 @@ const std::vector<SpreadsheetLayout> &SpreadsheetLayouts()
                  "SSN",
                  "Client",
                  Approved,
-                 {{"Reg Hours", Hour}, {"OT Hours", Over}, {"Dbl Hours", Double}},
-                 "Reg Bill Rate"})},
+                 {{"Reg Hours", Hour, "Reg Bill Rate"},
+                  {"OT Hours", Over, "OT Bill Rate"},
+                  {"Dbl Hours", Double, "Dbl Bill Rate"}}})},
         {"Tolvane03",
          Labels(8, {"Employee Name", "Employee User ID", "MARSH Project ID", "Branch", "Vendor", "Week Ending Date"}) +
              Labels(9, {"ST", "OT", "DT"}) + Labels(8, {"Total", "Approver", "Status"}),
@@ -403,9 +406,8 @@ const std::vector<SpreadsheetLayout> &SpreadsheetLayouts()
                  "Ss #",
                  "Client",
                  Approved,
-                 {{"Regular Hours", Hour}, {"OT Hours", Over}},
-                 "Bill Rate",
-                 true})},
+                 {{"Regular Hours", Hour, "Bill Rate"}, {"OT Hours", Over, "OT Bill Rate"}},
+                 "Bill Rate"})},
         {"Tolvane06",
          Labels(0, {"#", "Status", "Week Ending", "Expense Date", "Approved Date", "Client", "Associate",
                     "Tax Id (SSN/NI)", "Expense Type", "external_id, p", "Expense Units", "Amount"}),
@@ -459,7 +461,6 @@ const std::vector<SpreadsheetLayout> &SpreadsheetLayouts()
                  Approved,
                  {{"Amount", Expense}},
                  nullptr,
-                 false,
                  "Pay Code"})},
         {"Tolvane12", Labels(0, {"ID", "Date", "Last Name, First Name Middle Name", "Units", "Name"}), Tolvane12},
         {"Harsewick01",

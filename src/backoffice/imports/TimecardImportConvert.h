@@ -17,12 +17,7 @@ public:
 
     // The name of the new file, beside the old one; empty when no layout fits.
     QString ConvertSpreadsheet(const QString &file);
-    struct CsvResult {
-        QString File;
-        bool IsKronos = false; // from the workforce system: it tells which hours are certified payroll
-    };
-    CsvResult
-    ConvertCsv(const QString &file); // File: the old name when the user chose no customer; empty: no layout fits
+    QString ConvertCsv(const QString &file); // the old name when the user chose no customer; empty: no layout fits
     bool ValidStandardCSVFile(const QString &file);
 
     std::function<void(int done, int all)> OnProgress;

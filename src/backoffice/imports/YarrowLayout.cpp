@@ -65,7 +65,7 @@ SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter
                                         rate(item.Pay),
                                         isKnown ? "" : "Unable to match employee to assignment.",
                                         isKnown ? record.Project : QString(NoAssignment),
-                                        *item.Pay ? StrictNumber(units).ToString() : "1",
+                                        *item.Pay ? CellNumber(units).ToString() : "1",
                                         isKnown ? "1" : "0",
                                         item.Code,
                                         rate(item.Bill),

@@ -153,8 +153,8 @@ void TBatchForm::Initialize(bool refreshList)
     for (const char *caption : {"New Timecard", "Edit Timecard", "Delete Timecard", "Add Timecards"})
         mnuMain->MenuItemByCaption(caption)->SetVisible(!IsCareer());
     const bool mayChange = JexSecurityManager.GetFormIDSecurity(GetScreenID()) <= stReadWriteChange,
-               mayApprove = mayChange && db1->HasPrivilege("AIM-TIMESLIP-STATUS"),
-               pay = mayApprove && FPayrollStatus == u"7", bill = mayApprove && FBillingStatus == u"7";
+               pay = mayChange && FPayrollStatus == u"7" && MayApproveBatches(true),
+               bill = mayChange && FBillingStatus == u"7" && MayApproveBatches(false);
     mnuMain->MenuItemByCaption("Preview Proofing Report")->SetEnabled(mayChange); // it sets the batch's status
     FApprove->SubMenuItemByTag(1)->SetEnabled(pay);
     FApprove->SubMenuItemByTag(2)->SetEnabled(bill);
@@ -230,57 +230,64 @@ void TBatchForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 // ---- Timecards
 
-bool TBatchForm::MayChangeTimecards(const char *refusal) const
+bool TBatchForm::MayChangeTimecards(const char *what) const
 {
-    if (!MayChange("TC07", "You may not change timecards."))
+    const auto refuse = [](const QString &text) {
+        ShowMessageBox({.Text = text, .Type = TMsgType::Error});
         return false;
-    if (IsTrackEditable(FPayrollStatus) && IsTrackEditable(FBillingStatus))
+    };
+    if (!MayEditTimecards())
+        return refuse("You may not change timecards.");
+    if (IsTrackEditable(FPayrollStatus, FBillingStatus) && IsTrackEditable(FBillingStatus, FPayrollStatus))
         return true;
-    ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
-    return false;
+    const bool isApproved = FBillingStatus == u"1" && (FPayrollStatus == u"1" || IsCareer());
+    return refuse(QString("Timecards cannot be %1 this batch because it is %2")
+                      .arg(what, isApproved ? "approved. \"Edit Batch\" can set its status back to Editing."
+                                            : "currently being processed in Brevane."));
 }
 
-bool TBatchForm::OpenTimecard(const QString &timecardKey, const QString &assignment, QDate weekEnding)
+TEntered TBatchForm::OpenTimecard(const QString &timecardKey, const QString &assignment, QDate weekEnding)
 {
     const auto entry = MakeDialog<TfrmPennonAdvanced>();
+    const QDate week = weekEnding.isValid() ? weekEnding : FEndingDate;
+    const bool mayChange = MayEditTimecards();
     entry->Initialize({.BatchKey = FBatchKey,
                        .BatchType = FBatchType,
                        .Branch = FBranchKey,
                        .Frequency = FTimeCardLastFrequency,
-                       .BatchEndingDate = weekEnding.isValid() ? weekEnding : FEndingDate,
-                       .StartDate = weekEnding.isValid() ? weekEnding.addDays(-6) : FTimeCardLastStartDate,
+                       .BatchEndingDate = week,
+                       .StartDate = week == FTimeCardLastWeek ? FTimeCardLastStartDate : QDate(),
                        .TimecardKey = timecardKey,
-                       .CanEditPayroll = IsTrackEditable(FPayrollStatus),
-                       .CanEditBilling = IsTrackEditable(FBillingStatus),
+                       .CanEditPayroll = mayChange && IsTrackEditable(FPayrollStatus, FBillingStatus),
+                       .CanEditBilling = mayChange && IsTrackEditable(FBillingStatus, FPayrollStatus),
                        .AssignmentKey = assignment});
     const bool saved = entry->ShowModal() == mrOk;
     if (saved || timecardKey != u"-1") { // the next new one begins like the last that was seen
         FTimeCardLastFrequency = entry->Frequency();
         FTimeCardLastStartDate = entry->StartDate();
+        FTimeCardLastWeek = entry->WeekEnding();
     }
-    if (!saved)
-        return false;
-    if (const QDate entered = entry->WeekEnding().isValid() ? entry->WeekEnding() : Today(); entered != FEndingDate) {
+    if (!saved || !entry->IsStored())
+        return saved ? TEntered::Nothing : TEntered::Cancelled;
+    if (const QDate entered = entry->WeekEnding(); entered.isValid() && entered != FEndingDate) {
         TStoredProcedure change("JexAIM_BatchChangeWE");
         change.ParamByName("BatchKey").SetAsInteger(FBatchKey);
         change.ParamByName("LastWeekEnding").SetAsDateTime(entered);
         change.Execute();
         FEndingDate = entered;
     }
-    return true;
+    return TEntered::Stored;
 }
 
-bool TBatchForm::NewTimecard(const QString &assignment, QDate weekEnding)
+TEntered TBatchForm::NewTimecard(const QString &assignment, QDate weekEnding)
 {
-    return MayChangeTimecards(
-               "Timecards cannot be added to this batch because it is currently being processed in Brevane.") &&
-           OpenTimecard("-1", assignment, weekEnding);
+    return MayChangeTimecards("added to") ? OpenTimecard("-1", assignment, weekEnding) : TEntered::Cancelled;
 }
 
 void TBatchForm::NewTimecards()
 {
     bool any = false;
-    while (NewTimecard())
+    while (NewTimecard() != TEntered::Cancelled)
         any = true;
     if (any)
         Initialize(true);
@@ -289,15 +296,13 @@ void TBatchForm::NewTimecards()
 void TBatchForm::EditTimecard()
 {
     if (lvTimecards->Row() > 0)
-        Initialize(OpenTimecard(lvTimecards->Cell(Number, lvTimecards->Row())));
+        Initialize(OpenTimecard(lvTimecards->Cell(Number, lvTimecards->Row())) != TEntered::Cancelled);
 }
 
 void TBatchForm::DeleteTimecard()
 {
     const int row = lvTimecards->Row();
-    if (!MayChangeTimecards(
-            "Timecards cannot be deleted from this batch because it is currently being processed in Brevane.") ||
-        row <= 0 || !MayDelete("TC07") ||
+    if (!MayChangeTimecards("deleted from") || row <= 0 || !MayDelete("TC07") ||
         ShowMessageBox(
             {.Text = "Delete the selected timecard?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
             mrYes)
@@ -313,8 +318,7 @@ void TBatchForm::DeleteTimecard()
 
 void TBatchForm::AddTimecards()
 {
-    if (MayChangeTimecards(
-            "Timecards cannot be added to this batch because it is currently being processed in Brevane"))
+    if (MayChangeTimecards("added to"))
         EnterExpectedTimecards(*this);
 }
 
@@ -348,7 +352,7 @@ bool TBatchForm::Proof(bool preview)
 
 void TBatchForm::PayAtOnce()
 {
-    if (!NewTimecard())
+    if (NewTimecard() != TEntered::Stored)
         return SetModalResult(mrCancel);
     Initialize(true);
     SetModalResult(Proof(false) ? mrOk : mrNo);

@@ -5,6 +5,9 @@
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
+// How the entry of a timecard ended: given up, saved without any hours, so that there is none, or stored.
+enum class TEntered { Cancelled, Nothing, Stored };
+
 // A timecard batch and its timecards: they are entered here one after another.
 class TBatchForm : public TBaseOKCancelForm
 {
@@ -17,9 +20,9 @@ public:
 
     int BatchKey() const { return FBatchKey; }
     const QString &BranchKey() const { return FBranchKey; }
-    // Opens the entry of a new timecard, or of a stored one. False when it was cancelled.
-    bool NewTimecard(const QString &assignment = {}, QDate weekEnding = {}); // no week: that of the card before
-    bool OpenTimecard(const QString &timecardKey, const QString &assignment = {}, QDate weekEnding = {});
+    // Opens the entry of a new timecard, or of a stored one.
+    TEntered NewTimecard(const QString &assignment = {}, QDate weekEnding = {}); // no week: that of the card before
+    TEntered OpenTimecard(const QString &timecardKey, const QString &assignment = {}, QDate weekEnding = {});
     void Initialize(bool refreshList);
 
     void Design() override;
@@ -39,7 +42,7 @@ public:
 private:
     enum Column { Employee, Customer, Number, Document, WeekEnding, State, Vendor };
     void MakeMenu();
-    bool MayChangeTimecards(const char *refusal) const;
+    bool MayChangeTimecards(const char *what) const;
     void NewTimecards(); // until one is cancelled
     void EditTimecard();
     void DeleteTimecard();
@@ -53,7 +56,7 @@ private:
     bool IsCareer() const { return FBatchType == u"C"; }
 
     int FBatchKey = 0;
-    QDate FEndingDate, FTimeCardLastStartDate;
+    QDate FEndingDate, FTimeCardLastStartDate, FTimeCardLastWeek;
     QString FBatchType, FPayrollStatus, FBillingStatus, FBranchKey, FTimeCardLastFrequency;
     bool FVessick = false;
     TMenuItem *FApprove;

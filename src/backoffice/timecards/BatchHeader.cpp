@@ -65,9 +65,8 @@ void TEditBrevaneBatchDlg::Initialize(int batchKey, const QString &batchType, bo
         }
         pdmeDescription->SetMemoText(data->FComment);
     }
-    const bool mayChange = db1->HasPrivilege("AIM-TIMESLIP-STATUS");
-    pdcbPayrollStatus->SetIsReadOnly(!mayChange || !canChangePayroll);
-    pdcbBillingStatus->SetIsReadOnly(!mayChange || !canChangeBilling);
+    pdcbPayrollStatus->SetIsReadOnly(!canChangePayroll || !MayApproveBatches(true));
+    pdcbBillingStatus->SetIsReadOnly(!canChangeBilling || !MayApproveBatches(false));
 }
 
 void TEditBrevaneBatchDlg::SetBatchKey(int batchKey)
@@ -121,13 +120,14 @@ QString CareerCodeFault()
         start = "The default Career Order Paycode has not been set up correctly \r\nin Korvel Administration.\r\n\r\n",
         how =
             "Have the System Administrator use the IO Table Editor option on the \r\nKorvel Administration Fields menu to set the correct value for ",
-        where = "Select the \r\nPay/Bill Definitions table and set the " + code + " entry to have 1 occurrence.";
+        where = "Select the \r\nPay/Bill Definitions table and set the " + (code.isEmpty() ? "code's" : code) +
+                " entry to have 1 occurrence.";
     if (code.isEmpty())
         return start +
                "No Career billing code has been selected\r\n\r\nA career order batch cannot be created until this code has been \r\nset up correctly.  The configuration key is '" +
                key +
-               "'.\r\n\r\nHave the System Administrator use the System Configuration option on \r\nthe Korvel Administration menu to set this code.  Then make sure to\r\n" +
-               how + "the code.  " + where;
+               "'.\r\n\r\nHave the System Administrator use the System Configuration option on \r\nthe Korvel Administration menu to set this code.  Then make sure to\r\nh" +
+               how.mid(1) + "the code.  " + where;
     if (db1->ExecuteCommand(Sql("SELECT Occurrences from CodePayBill where Code = ?", code)).toInt() > 0)
         return {};
     return start + "The selected Career billing code: " + code +

@@ -5,6 +5,8 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/LoginSettings.h"
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
 #include "platform/forms/MessageBox.h"
 
 #include <QStringList>
@@ -49,6 +51,25 @@ bool IsTrackEditable(const QString &status)
     return QStringList{"N/A", "0", "7", "8"}.contains(status);
 }
 
+bool IsTrackEditable(const QString &status, const QString &other)
+{
+    return IsTrackEditable(status) || (status == u"1" && other != u"N/A" && IsTrackEditable(other));
+}
+
+bool MayApproveBatches(bool payroll)
+{
+    JexSecurityManager.Renew();
+    return JexSecurityManager.Allows(payroll ? "ApproveTimecardPayroll" : "ApproveTimecardInvoicing") &&
+           db1->HasPrivilege("AIM-TIMESLIP-STATUS");
+}
+
+bool MayEditTimecards()
+{
+    JexSecurityManager.Renew();
+    return (User.IsPennonEdit || User.IsAdministrator) &&
+           JexSecurityManager.GetFormIDSecurity("TC07") <= stReadWriteChange;
+}
+
 bool IsTrackChangeable(const QString &status, bool payroll)
 {
     return QStringList{"0", "1", "7", "8"}.contains(status) ||
@@ -83,7 +104,7 @@ QStringList BatchesToProcess(bool payroll)
         ShowMessageBox(
             {.Text =
                  "There are no batches that are approved and checked out to you. \r\rPlease approve and check out the batches that you want to process\rbefore starting the " +
-                 process + " process.",
+                 process + " process: tick them in the list.",
              .Type = TMsgType::Information});
         return {};
     }

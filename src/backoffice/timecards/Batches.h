@@ -12,8 +12,15 @@ TBatchStatus GetBatchStatus(int batchKey, bool payroll);
 void ChangeBatchStatus(int batchKey, const QString &newStatus, bool payroll);
 bool ProcessBatch(const QString &batchKey); // proofs it: true when payroll may have it
 
-bool IsTrackEditable(const QString &status);                 // its timecards may change
+bool IsTrackEditable(const QString &status); // its timecards may change
+// An approved side may change as long as the other one is being edited: both are back to editing then.
+bool IsTrackEditable(const QString &status, const QString &other);
 bool IsTrackChangeable(const QString &status, bool payroll); // its status may be changed by hand
+
+// Whether the user may approve batches, for payroll or for billing: a right of his own and one of his groups.
+bool MayApproveBatches(bool payroll);
+// The same for entering, changing and deleting timecards.
+bool MayEditTimecards();
 
 // The batches that are approved for payroll, or for invoicing, and checked out to this workstation. Empty, after
 // telling why, when there are none or when they can't be processed together.

@@ -244,10 +244,15 @@ void TfrmAllExpectedTimecards::Search()
     viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?, ?", DateRange->GetStartDate(), DateRange->GetEndDate(), FKeyType,
                                          FLookupKey, FBatchForm.BranchKey()));
     viewGridSQL->RefreshSQL();
-    StatusBar1->SetText(QString("%1 timecards matched the search").arg(viewGridSQL->GetRowCount()));
+    const int found = viewGridSQL->GetRowCount();
+    const QString &branch = FBatchForm.BranchKey();
+    StatusBar1->SetText(QString("%1 timecards matched the search").arg(found) +
+                        (found > 0 || branch.isEmpty()
+                             ? QString()
+                             : " in branch " + branch + ": timecards of another branch need a batch of that branch"));
 }
 
-// From the current row on, until one is cancelled.
+// From the current row on, until one is cancelled. Who has been left without hours is still expected.
 void TfrmAllExpectedTimecards::mnuSelectClick()
 {
     const QDate end = DateRange->GetEndDate();
@@ -256,10 +261,13 @@ void TfrmAllExpectedTimecards::mnuSelectClick()
         if (!viewGridSQL->CellText("Entered", row).trimmed().isEmpty())
             continue;
         viewGridSQL->SetRow(row);
-        if (!FBatchForm.NewTimecard(viewGridSQL->CellText("Assignment ID", row).trimmed(), week))
+        const TEntered entered = FBatchForm.NewTimecard(viewGridSQL->CellText("Assignment ID", row).trimmed(), week);
+        if (entered == TEntered::Cancelled)
             return;
-        viewGridSQL->SetCellText("Entered", "1", row);
+        if (entered == TEntered::Stored)
+            viewGridSQL->SetCellText("Entered", "1", row);
     }
+    StatusBar1->SetText("There are no more timecards to enter below this row");
 }
 
 void EnterExpectedTimecards(TBatchForm &batch)

@@ -146,8 +146,7 @@ void TfrmPendingDeductions::DeductionChosen()
     pdeVendorReference->SetEditText(standing.Reference);
     ShowVendor();
     pdnumEmployerCost->SetLValue(standing.EmployerCost);
-    if (const Decimal proposed = isAmount ? standing.Amount : standing.Percent; proposed > 0)
-        pdnumAmount->SetValue(proposed);
+    pdnumAmount->SetValue(isAmount ? standing.Amount : standing.Percent); // also none
 }
 
 // How a deduction is calculated decides whether its amount is one, or a percentage.

@@ -74,8 +74,9 @@ void TTimecard::ReadAssignment()
         {row.Text("OvertimeCode"), row.Money(isVendor ? "OvertimeVendor" : "OvertimePay"), row.Money("OvertimeBill")},
         {row.Text("DoubleCode"), row.Money(isVendor ? "DoubleVendor" : "DoublePay"), row.Money("DoubleBill")}};
     for (const TNamedRow &rate :
-         db1->Rows(Sql("SELECT PayCode, MAX(RatePay) AS Pay, MAX(RateBill) AS Bill, MAX(VendorPay) AS Vendor "
-                       "FROM OrderAssignmentPayCodes WHERE ASSIGNMENT_ID = ? GROUP BY PayCode",
+         db1->Rows(Sql("SELECT P.Code AS PayCode, R.RatePay AS Pay, R.RateBill AS Bill, R.VendorPay AS Vendor "
+                       "FROM OrderAssignment A CROSS JOIN CodePayBill P "
+                       "CROSS APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, P.Code) R WHERE A.Assignment_ID = ?",
                        RecordKey)))
         if (const QString code = rate.Text("PayCode"); !RatesOf(code))
             Assignment.Rates.push_back({code, rate.Money(isVendor ? "Vendor" : "Pay"), rate.Money("Bill")});

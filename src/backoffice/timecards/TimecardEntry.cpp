@@ -7,6 +7,7 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/values/Dates.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/SysInfoApps.h"
@@ -140,6 +141,7 @@ void TfrmPennonAdvanced::DesignTimecard()
     page.Add(lblRates);
     Page &burden = page.Group(AdditionalBurdenGroup, " Additional Burden ").Row();
     burden.Add(lblBurden);
+    lblBurden->setTextFormat(Qt::RichText);
     burden.Add(btnBurden, "Edit").OnClick([this] { EditBurden(); });
 
     Grid->OnChanged = [this] { LineChanged(); };
@@ -312,6 +314,11 @@ bool TfrmPennonAdvanced::IsModified() const
                                &TJexPanel::GetDataValueChanged);
 }
 
+bool TfrmPennonAdvanced::IsToBeStored() const
+{
+    return IsModified() || (!FTimecard->IsStored() && !FTimecard->RecordKey.isEmpty());
+}
+
 // ---- Whose timecard it is
 
 void TfrmPennonAdvanced::EmployeeEntered()
@@ -376,7 +383,7 @@ void TfrmPennonAdvanced::SearchOrder()
     if (list->ShowModal() != mrOk)
         return Choose({});
     Choose(list->Key().trimmed());
-    dfStartDate->SetEditText(list->Cell("Start"));
+    dfStartDate->SetDate(JexStrToDate(list->Cell("Start")));
 }
 
 void TfrmPennonAdvanced::Choose(const QString &record)
@@ -513,7 +520,10 @@ void TfrmPennonAdvanced::DeleteDeduction()
 
 bool TfrmPennonAdvanced::MayBeSaved()
 {
-    Grid->FinishEntry();
+    if (!Grid->FinishEntry()) {
+        Grid->setFocus();
+        return false;
+    }
     const auto refuse = [this](const char *text) {
         ShowMessageBox({.Text = text, .Type = TMsgType::Error});
         const auto &lines = FTimecard->Lines.Lines;
@@ -524,9 +534,9 @@ bool TfrmPennonAdvanced::MayBeSaved()
         Grid->setFocus();
         return false;
     };
-    if (!IsModified())
-        return true;
     FDropEmpty = false;
+    if (!IsToBeStored())
+        return true;
     if (FTimecard->Lines.IsEmpty()) {
         FDropEmpty =
             AskOnce(
@@ -550,7 +560,7 @@ bool TfrmPennonAdvanced::Save()
         FTimecard->Delete();
         return true;
     }
-    if (!IsModified())
+    if (!IsToBeStored())
         return true;
     Collect();
     if (const QString handling = dfCheckHandling->GetCDCode();
@@ -582,6 +592,8 @@ void TfrmPennonAdvanced::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         const bool isWho = dfEmployeeKey->isAncestorOf(ActiveControl()) || dfOrderNumber->isAncestorOf(ActiveControl());
         if (isWho && !FChosen.isEmpty() && dfEmployeeKey->GetEditText() + dfOrderNumber->GetEditText() == FChosen)
             Grid->EnterGrid();
+        else if (field == dfDocumentNumber && FChosen.isEmpty()) // where the entry began: now the person
+            (FTimecard->FCareerOrder ? dfOrderNumber : dfEmployeeKey)->SetFocus();
         else
             focusNextChild();
     } else {

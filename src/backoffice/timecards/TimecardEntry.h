@@ -39,6 +39,7 @@ public:
     QDate WeekEnding() const { return dfWeekEnding->GetDate(); }
     QDate StartDate() const { return dfStartDate->GetDate(); }
     QString Frequency() const { return pdcmbFrequency->GetCDCode(); }
+    bool IsStored() const { return FTimecard->IsStored(); }
 
     void Design() override;
     void FormShow() override;
@@ -79,6 +80,8 @@ private:
     void ShowAssignment(); // what follows from the assignment or order
     void Collect();        // the fields into the timecard
     bool IsModified() const;
+    bool
+    IsToBeStored() const; // also a new one whose person was chosen: closing it loses nothing, saving it wants hours
 
     void EmployeeEntered();
     QString OnlyAssignmentOf(const QString &employee) const; // empty: there are several, or none

@@ -156,15 +156,25 @@ void TTimecardGrid::EnterGrid()
     DisplayGrid->setFocus();
 }
 
+bool TTimecardGrid::FinishEntry()
+{
+    DisplayGrid->EndEdit();
+    return !std::exchange(FRefused, false);
+}
+
 void TTimecardGrid::Take(int column, int row, QString &text)
 {
     const TTimecardLines::Place place{row - 1, Column(column)};
-    const QString typed = StripCurrencyFormat(text.trimmed());
-    const std::optional<Currency> value = typed.isEmpty() ? Currency() : Currency::FromText(typed);
-    // What is no amount changes nothing; nor does what was there already: a rate may have more places than are shown.
-    if (value && text != Text(FLines->Lines[std::size_t(place.Line)].Cell(place.Column)))
-        if (const QString refused = FLines->Enter(place, *value); !refused.isEmpty())
-            ShowMessageBox({.Text = refused, .Type = TMsgType::Error});
+    const bool isUnits = place.Column == Column::PayUnits || place.Column == Column::BillUnits;
+    const std::optional<Decimal> value = isUnits ? ReadHours(text) : ReadNumber(text);
+    QString refused;
+    if (!value)
+        refused = isUnits ? "\"%1\" is no number. Hours are entered as 38.5 or 38:30." : "\"%1\" is no amount.";
+    else if (text != Text(FLines->Lines[std::size_t(place.Line)].Cell(place.Column))) // a rate may have more places
+        refused = FLines->Enter(place, Currency(*value));
+    FRefused = !value;
+    if (!refused.isEmpty())
+        ShowMessageBox({.Text = value ? refused : refused.arg(text.trimmed()), .Type = TMsgType::Error});
     Refresh();
     text = DisplayGrid->Cell(column, row);
     Fire(OnChanged);
@@ -176,7 +186,8 @@ void TTimecardGrid::KeyDown(int &key, Qt::KeyboardModifiers shift)
         return;
     const auto go = [&](Way way, int lines, int columns) {
         key = 0;
-        DisplayGrid->EndEdit();
+        if (!FinishEntry())
+            return;
         const TTimecardLines::Place at = Current();
         GoTo(FLines->Nearest({at.Line + lines, Column(int(at.Column) + columns)}, way));
     };
@@ -184,7 +195,8 @@ void TTimecardGrid::KeyDown(int &key, Qt::KeyboardModifiers shift)
     case Qt::Key_Return:
     case Qt::Key_Enter: {
         key = 0;
-        DisplayGrid->EndEdit();
+        if (!FinishEntry())
+            return;
         const TTimecardLines::Place at = Current();
         if (at.Line + 1 < int(FLines->Lines.size())) {
             const TTimecardLines::Place next = FLines->Nearest({at.Line + 1, at.Column}, Way::Down);

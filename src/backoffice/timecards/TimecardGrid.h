@@ -14,8 +14,8 @@ public:
     void ShowLines(TTimecardLines &lines, Kind kind);
     void Refresh(); // amounts, after a change that was made elsewhere
     void GoTo(const TTimecardLines::Place &place);
-    void EnterGrid(); // the first cell that can be entered, with the focus
-    bool FinishEntry() { return DisplayGrid->EndEdit(); }
+    void EnterGrid();   // the first cell that can be entered, with the focus
+    bool FinishEntry(); // false: what was typed last is no number; the clerk was told
     const TTimecardLine *CurrentLine() const;
 
     std::function<void()> OnChanged; // an entry was taken, or the cursor went to another line
@@ -35,4 +35,5 @@ private:
     TTimecardLines *FLines = nullptr;
     TTimecardLines::Sums FSums;
     Kind FKind = Kind::Regular;
+    bool FRefused = false; // the last entry; the cursor stays there
 };

@@ -1,6 +1,7 @@
 #include "backoffice/timecards/TimecardLines.h"
 
 #include <algorithm>
+#include <utility>
 
 using Column = TimecardColumn;
 
@@ -118,14 +119,14 @@ QString TTimecardLines::Enter(const Place &place, Currency value)
 {
     TTimecardLine &line = Lines[std::size_t(place.Line)];
     QString refused;
-    line.Cell(place.Column) = value;
+    const Currency before = std::exchange(line.Cell(place.Column), value);
     if (IsPay(place.Column) && line.PayUnits.IsNegative() && line.PayRate.IsNegative()) {
         refused = "Both pay units and pay rate can't be negative.";
         line.Cell(place.Column) = 0;
     } else if (!IsPay(place.Column) && value.IsNegative()) {
         line.Cell(place.Column) = 0; // a credit to the customer has a memo of its own
     }
-    Changed(line, place.Column);
+    Changed(line, place.Column, before);
     CopyToOthers();
     Recompute();
     return refused;
@@ -140,7 +141,7 @@ void TTimecardLines::CopyToOthers()
         CopyFees();
 }
 
-void TTimecardLines::Changed(TTimecardLine &line, Column column)
+void TTimecardLines::Changed(TTimecardLine &line, Column column, Currency before)
 {
     line.Touched[std::size_t(column)] = true;
     if (column == Column::PayRate && line.PayRate.IsNegative())
@@ -149,13 +150,13 @@ void TTimecardLines::Changed(TTimecardLine &line, Column column)
         return;
     if (line.CopiesPay && line.BillUnits.IsZero())
         line.Touched[std::size_t(Column::BillUnits)] = false;
-    if (line.IsTouched(Column::BillUnits))
+    if (line.IsTouched(Column::BillUnits) || !BillEditable)
         return;
     if (line.PayUnits.IsNegative()) {
         line.BillUnits = 0;
-    } else if (IsNew && line.CopiesPay) {
+    } else if (line.CopiesPay && (IsNew || line.BillUnits == before)) { // a slip that was billed is corrected there too
         line.BillUnits = line.PayUnits;
-        line.Touched[std::size_t(Column::BillUnits)] = !CopyPayUnitsContinuously;
+        line.Touched[std::size_t(Column::BillUnits)] = IsNew && !CopyPayUnitsContinuously;
     }
 }
 

@@ -83,6 +83,6 @@ public:
 private:
     void CopyUnits(const QString &from, const QString &to);
     void CopyFees();
-    void Changed(TTimecardLine &line, TimecardColumn column);
+    void Changed(TTimecardLine &line, TimecardColumn column, Currency before = {}); // before: what stood there
     Currency Hours() const;
 };

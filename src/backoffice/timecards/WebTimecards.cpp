@@ -26,7 +26,7 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         for (const Status &status : Statuses) {
-            const bool may = JexSecurityManager.HasObjectSecurity(status.Right);
+            const bool may = JexSecurityManager.Allows(status.Right, stReadWriteChangeDelete); // a reader imports none
             SetEnabled(status.Box, may);
             status.Box->SetChecked(may && *status.Letter == 'A');
         }

@@ -168,9 +168,10 @@ void HTMLHelp()
         return false;
     };
     const TForm *active = ActiveForm();
-    const QString manual = active && Name(active) == "frmBrevaneControlCenter" ? "Accounting"
-                           : isOpen("frmAdmin")                                ? "Administrator"
-                                                                               : "User";
+    // The dialogs above the Payroll and Accounting Manager are its own.
+    const bool isAccounting = active && (Name(active) == "frmBrevaneControlCenter" ||
+                                         (active->isModal() && isOpen("frmBrevaneControlCenter")));
+    const QString manual = isAccounting ? "Accounting" : isOpen("frmAdmin") ? "Administrator" : "User";
     QString address = db1->ConfigSysReadString("Korvel\\Help\\Web\\" + manual + " Manual").trimmed();
     if (address.isEmpty()) // the short one that comes with the program
         address = GetReadOnlyPathApplication() + "Help/" + manual + " Manual.html";

@@ -342,7 +342,11 @@ bool TfrmPayrollDetails::MayBeSaved()
     if (FEarnings.empty())
         return Refuse("Please enter earnings before saving.", Earnings.Add);
     if (!pdneNetAmount->GetValue().IsNegative())
-        return true;
+        return !FTaxes.empty() ||
+               ShowMessageBox({.Text = "This check has no taxes: all of it is paid out.\n\nSave it all the same?",
+                               .Type = TMsgType::Warning,
+                               .Buttons = mbYes | mbNo,
+                               .Default = mbNo}) == mrYes;
     pcLines->SetActivePage(Earnings.Page);
     return Refuse("The manual check net amount cannot be less than zero.", pdneNetAmount);
 }

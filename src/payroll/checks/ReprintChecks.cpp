@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
 #include "payroll/payroll.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -148,7 +149,19 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
                                             batch, taxGroup, SqlName(FPayments[i].Column)))
                         .toInt();
     int answer = mrNo;
-    if (!reprint)
+    if (!reprint) {
+        const TNamedRow checks = db1->Row(Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount FROM PRHist "
+                                              "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
+                                              "AND VOIDDATETIME IS NULL",
+                                              batch, taxGroup));
+        if (ShowMessageBox({.Text = QString("Void all %1 checks of batch %2, $%3?")
+                                        .arg(checks.Number("Checks"))
+                                        .arg(batch)
+                                        .arg(JexFormatCurr(checks.Money("Amount"))),
+                            .Type = TMsgType::Warning,
+                            .Buttons = mbYes | mbNo,
+                            .Default = mbNo}) != mrYes)
+            return;
         answer = ShowMessageBox(
             {.Text =
                  QString(
@@ -156,6 +169,7 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
                      .arg(batch),
              .Type = TMsgType::Confirmation,
              .Buttons = mbYes | mbNo | mbCancel});
+    }
     if (answer == mrCancel)
         return;
     db1->ExecuteCommand(

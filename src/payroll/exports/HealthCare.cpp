@@ -5,6 +5,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Row.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "payroll/exports/Exports.h"
@@ -266,7 +267,17 @@ bool TfrmACADataExport::Save()
     const int year = pdeYear->GetEditText().toInt();
     const QString group = pdcbTaxGroup->GetCDCode(), employees = pdcbEmployees->GetCDCode();
     const auto sheet = [](const char *name, const QString &statement) {
-        return TWorksheet{name, db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_" + statement)};
+        TWorksheet sheet{name, {{}}};
+        TRow answer(*db1);
+        answer.InitializeSQL("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_" + statement);
+        while (answer.ColumnCount() == 0 && answer.MoreResults())
+            ;
+        for (int column = 1; column <= answer.ColumnCount(); ++column)
+            sheet.Rows[0] << answer.GetColumnName(column);
+        while (answer.MoveNext())
+            sheet.Rows << answer.GetColumnsData();
+        answer.Finish();
+        return sheet;
     };
     const TLongQueries patient;
     std::vector<TWorksheet> sheets;

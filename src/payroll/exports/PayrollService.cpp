@@ -60,8 +60,25 @@ bool TServiceExport::Proofed(const QStringList &batches) const
                           "Error report for " + (batches.size() == 1 ? "Batch " + batches[0] : "multiple batches"));
         report.SetParams({batches.join(u',')});
         report.PrintToWindow();
+        return false;
     }
-    return proofed;
+    QStringList others; // whom the agency pays itself
+    for (const QString &batch : batches)
+        others += db1->GetOneColumn(
+            Sql("SELECT DISTINCT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) FROM AIM_Timecard T "
+                "JOIN EmployeePRMaster M ON M.Employee_ID = T.EmployeeKey AND M.ADPIsActive = 0 "
+                "JOIN EmployeeMaster E ON E.Employee_ID = M.Employee_ID WHERE T.BatchKey = ? ORDER BY 1",
+                batch.toInt()),
+            1);
+    others.removeDuplicates();
+    constexpr int named = 20;
+    if (!others.isEmpty())
+        Tell(QString(
+                 "The payroll service doesn't pay %1 of the people in these batches (\"Is Active\" isn't ticked):\n\n"
+                 "%2%3\n\nTheir hours won't be in the file.")
+                 .arg(others.size())
+                 .arg(others.mid(0, named).join(u'\n'), others.size() > named ? "\n..." : ""));
+    return true;
 }
 
 // Without hours there is no file, not even that of an earlier run: the service would pay it once more.

@@ -117,7 +117,9 @@ private:
     {
         if (FFitWidth) {
             const double place = verticalScrollBar()->value() / Scale();
-            FZoom = std::max(0.1, viewport()->width() / FWidth / ScreenPixelsPerMillimetre);
+            // Beside the scroll bar, whether it shows or not: else one page would make it come and go without end.
+            const int width = this->width() - 2 * frameWidth() - verticalScrollBar()->sizeHint().width();
+            FZoom = std::max(0.1, width / FWidth / ScreenPixelsPerMillimetre);
             SetRanges();
             verticalScrollBar()->setValue(int(place * Scale()));
         }
