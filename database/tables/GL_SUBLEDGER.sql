@@ -1,24 +1,28 @@
 -- What payroll (PR), receivables (AR) and payables (AP) owe the ledger: the two sides of each event, debits positive
 -- and credits negative. GL_SUBLEDGER_ADD and GL_SUBLEDGER_UNDO write it; a ledger batch marks the lines that it takes.
--- Corporation and Department are NULL where they are those of the company and of the branch.
+-- Corporation and Department are NULL where they are those of the company and of the branch. given_account is that of a
+-- pay code, tax or category. While a line waits (is_open), its account follows the posting defaults and exceptions.
 IF OBJECT_ID('dbo.GL_SUBLEDGER', 'U') IS NULL
 CREATE TABLE dbo.GL_SUBLEDGER (
-    line_id         int IDENTITY(1,1) NOT NULL,
-    module          char(2) NOT NULL,
-    batch_id        int NULL,
-    source_key      nvarchar(15) NOT NULL,
-    tax_group       nvarchar(15) NULL,
-    branch_id       nvarchar(8) NULL,
-    post_date       datetime NOT NULL,
-    posting_id      nvarchar(20) NOT NULL,
-    Amount          money NOT NULL,
-    Account         int NULL,
-    Subaccount      int NULL,
-    Corporation     int NULL,
-    Department      int NULL,
-    journal_pending int NULL,
-    journal_posted  int NULL,
-    is_undo         bit NOT NULL DEFAULT 0,
+    line_id          int IDENTITY(1,1) NOT NULL,
+    module           char(2) NOT NULL,
+    batch_id         int NULL,
+    source_key       nvarchar(15) NOT NULL,
+    tax_group        nvarchar(15) NULL,
+    branch_id        nvarchar(8) NULL,
+    post_date        datetime NOT NULL,
+    posting_id       nvarchar(20) NOT NULL,
+    Amount           money NOT NULL,
+    Account          int NULL,
+    Subaccount       int NULL,
+    Corporation      int NULL,
+    Department       int NULL,
+    journal_pending  int NULL,
+    journal_posted   int NULL,
+    is_undo          bit NOT NULL DEFAULT 0,
+    given_account    int NULL,
+    given_subaccount int NULL,
+    is_open          bit NOT NULL DEFAULT 0,
     CONSTRAINT PK_GL_SUBLEDGER PRIMARY KEY (line_id)
 )
 GO

@@ -168,11 +168,11 @@ SELECT TableName, Called, Instead, Names FROM (VALUES
   ('EmployeeMaster', 'First_Name + '' '' + Last_Name', 'Make the employee inactive instead.',
     'Employee_ID EmployeeKey'),
   ('GL_ACCOUNT', 'CONVERT(nvarchar(10), Account) + '' '' + Description', 'Make the account inactive instead.',
-    'Account wages_account sales_account sales_tax_account deduction_account wc_expense_account wc_payable_account'
-    + ' undeposited_account old_account new_account cm_dr_account cm_cr_account cm_void_dr_account cm_void_cr_account'
-    + ' pr_dr_account pr_cr_account sui_expense_account sdi_expense_account sop1_expense_account sop2_expense_account'
-    + ' sop3_expense_account sui_payable_account sdi_payable_account sop1_payable_account sop2_payable_account'
-    + ' sop3_payable_account sit_payable_account'),
+    'Account given_account wages_account sales_account sales_tax_account deduction_account wc_expense_account'
+    + ' wc_payable_account undeposited_account old_account new_account cm_dr_account cm_cr_account cm_void_dr_account'
+    + ' cm_void_cr_account pr_dr_account pr_cr_account sui_expense_account sdi_expense_account sop1_expense_account'
+    + ' sop2_expense_account sop3_expense_account sui_payable_account sdi_payable_account sop1_payable_account'
+    + ' sop2_payable_account sop3_payable_account sit_payable_account'),
   ('GL_CHECKBOOK', 'CheckbookKey', 'Hide the checkbook instead.',
     'CheckbookKey Checkbook pay_checkbook default_checkbook_id checkbook_id \LockboxDefaultCheckbook'),
   ('GL_CHECKBOOK_CATEGORY', 'Description', '',

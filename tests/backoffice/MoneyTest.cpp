@@ -32,6 +32,9 @@ TEST_F(Money, AnEventHasTwoSidesAndItsUndoTakesBoth)
                           "HAVING SUM(Amount) <> 0 ORDER BY Account";
     EXPECT_EQ(db1->GetRows(lines),
               (QList<QStringList>{{"1100", "12.3400"}, {"1200", "5.0000"}, {"4000", "-5.0000"}, {"4100", "-12.3400"}}));
+    db1->ExecuteCommand("UPDATE GL_POSTING_DEFAULT SET Account = 4100 WHERE posting_id = 'AR-SALES' " // corrected
+                        "EXEC GL_BATCH_PREPARE_SUBLEDGER 'AR', 'LARK', NULL, NULL, 'Sales', 1");
+    EXPECT_EQ(db1->GetRows(lines), (QList<QStringList>{{"1100", "12.3400"}, {"1200", "5.0000"}, {"4100", "-17.3400"}}));
 
     db1->ExecuteCommand(
         "SELECT 'AR' AS module, 'X1' AS source_key, CONVERT(datetime, '2/1/2026') AS post_date INTO #ledger_undo "

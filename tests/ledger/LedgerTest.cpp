@@ -82,6 +82,28 @@ TEST_F(Ledger, ListsAreReadFromTheDatabase)
     EXPECT_EQ((TGLPeriod{.StartDate = {2026, 1, 2}, .EndDate = {2025, 1, 1}}.NumDaysInPeriod()), 0);
 }
 
+// An import reckons them in the database, a clerk's voucher on its screen.
+TEST_F(Ledger, TermsMeanTheSameForEveryInvoice)
+{
+    db1->ExecuteCommand("INSERT INTO AP_DISCOUNT_TERMS (Code, Description, Calculation, net_days, net_dom, "
+                        "net_dom_grace, discount_percent, discount_days) "
+                        "VALUES ('T1', '', 1, 30, 0, 0, 2, 10), ('T2', '', 1, 5, 0, 0, 2, 10), "
+                        "('T3', '', 2, 0, 10, 3, 1.5, 4), ('T4', '', 2, 0, 31, 0, 0, 0), ('T5', '', 1, 0, 0, 0, 2, 1)");
+    TAPDiscountTermsList terms;
+    terms.ReadFromDatabase(*db1);
+    for (const char *code : {"T1", "T2", "T3", "T4", "T5"})
+        for (const QDate date : {QDate(2027, 1, 5), QDate(2027, 1, 8), QDate(2027, 1, 31), QDate(2028, 2, 29)}) {
+            const auto payment = terms.DiscountTermByCode(code)->Apply(date, 250);
+            EXPECT_EQ(db1->GetArrayString(Sql("SELECT CONVERT(nvarchar(10), due_date, 120), "
+                                              "CONVERT(nvarchar(10), discount_date, 120), discount_amount "
+                                              "FROM dbo.AP_TERMS(?, ?, 250)",
+                                              code, date)),
+                      (QStringList{payment.DueDate.toString(Qt::ISODate), payment.DiscountDate.toString(Qt::ISODate),
+                                   payment.DiscountAmount.ToString(4)}))
+                << code << ' ' << qPrintable(date.toString());
+        }
+}
+
 TEST_F(Ledger, DepartmentsAreMergedUnlessPosted)
 {
     db1->ExecuteCommand("DELETE GL_TRANSACTION DELETE GL_PENDING_TRANSACTION");

@@ -7,11 +7,10 @@ CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @corporation int, @missing nvarchar(200)
 SELECT S.line_id, S.post_date, ISNULL(S.Corporation, G.corporation) AS corporation,
-  COALESCE(S.Department, P.Department, 0) AS department, ISNULL(S.Account, D.Account) AS Account,
-  CASE WHEN S.Account IS NULL THEN D.Subaccount ELSE S.Subaccount END AS Subaccount, S.Amount, S.posting_id
+  COALESCE(S.Department, P.Department, 0) AS department, A.Account, A.Subaccount, S.Amount, S.posting_id
 INTO #gl_line
 FROM dbo.GL_SUBLEDGER S
-LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = S.posting_id
+JOIN dbo.SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = S.branch_id
 WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL

@@ -17,5 +17,9 @@ CROSS APPLY (
 GROUP BY S.module, S.batch_id, S.source_key, S.tax_group, S.branch_id, S.posting_id, S.Account, S.Subaccount,
   S.Corporation, S.Department
 HAVING SUM(S.Amount) <> 0
+-- Both sides keep their account from now on, whatever becomes of the posting defaults.
+UPDATE S SET is_open = 0
+FROM dbo.GL_SUBLEDGER S JOIN #ledger_undo U ON S.module = U.module AND S.source_key = U.source_key
+WHERE S.is_open = 1
 DELETE #ledger_undo
 GO

@@ -4,12 +4,12 @@ GO
 CREATE PROCEDURE dbo.GRID_GL_SUBLEDGER @sort nvarchar(100), @module char(2), @group nvarchar(15) AS
 SET NOCOUNT ON
 SELECT S.post_date AS Date, S.source_key AS Document, S.batch_id AS Batch, S.branch_id AS Branch,
-  S.posting_id AS Posting, ISNULL(S.Account, D.Account) AS Account, A.Description AS [Account Name],
+  S.posting_id AS Posting, L.Account, A.Description AS [Account Name],
   CASE WHEN S.Amount > 0 THEN S.Amount END AS Debit, CASE WHEN S.Amount < 0 THEN -S.Amount END AS Credit
 INTO #rows
 FROM dbo.GL_SUBLEDGER S
-LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = S.posting_id
-LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = ISNULL(S.Account, D.Account)
+JOIN dbo.SUBLEDGER_ACCOUNT L ON L.line_id = S.line_id
+LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = L.Account
 WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
 SET @sort = dbo.GridOrder(@sort)

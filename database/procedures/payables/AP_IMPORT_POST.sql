@@ -3,7 +3,7 @@ GO
 -- Makes a batch of vendors' invoices from the caller's #owed (Vendor_ID, PRTaxGroupKey, branch_id, GroupText,
 -- DocumentNumber, DeductionItemKey, TimecardDetailKey, Amount): one for each vendor, company and GroupText. What comes
 -- to less than nothing is a credit; what comes to nothing, as a check that was voided and issued again, is settled by a
--- document of 0.00.
+-- document of 0.00. They are due by the vendor's terms.
 CREATE PROCEDURE dbo.AP_IMPORT_POST @description nvarchar(100), @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @document int, @vendor char(8), @group nvarchar(15), @text nvarchar(50), @number nvarchar(30),
@@ -11,6 +11,12 @@ DECLARE @batch int, @document int, @vendor char(8), @group nvarchar(15), @text n
 IF NOT EXISTS (SELECT * FROM #owed)
 BEGIN
   RAISERROR ('There is nothing to import.', 16, 1)
+  RETURN
+END
+SELECT TOP 1 @vendor = Vendor_ID FROM #owed WHERE Vendor_ID NOT IN (SELECT Vendor_ID FROM dbo.VendorAffiliated)
+IF @vendor IS NOT NULL
+BEGIN
+  RAISERROR ('Vendor %s, to whom some of this is owed, isn''t there any more. Nothing was imported.', 16, 1, @vendor)
   RETURN
 END
 BEGIN TRANSACTION
@@ -29,9 +35,9 @@ BEGIN
     Description, document_number, address_id, discount_terms, due_date, discount_date, discount_amount)
   SELECT @batch, @group, @branch, @vendor, CASE WHEN @amount < 0 THEN 'CRM' ELSE 'INV' END, @date, @amount,
     LEFT(ISNULL(NULLIF(@text, ''), @description), 50), LEFT(@number, 25), V.address_id, V.discount_terms,
-    DATEADD(day, ISNULL(T.net_days, 0), @date), @date, 0
+    ISNULL(T.due_date, @date), ISNULL(T.discount_date, @date), ISNULL(T.discount_amount, @amount)
   FROM dbo.VendorAffiliated V
-  LEFT JOIN dbo.AP_DISCOUNT_TERMS T ON T.Code = V.discount_terms
+  OUTER APPLY dbo.AP_TERMS(V.discount_terms, @date, @amount) T
   WHERE V.Vendor_ID = @vendor
   SET @document = SCOPE_IDENTITY()
   INSERT INTO dbo.AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount, TimecardDetailKey, pr_deduction_item_id)

@@ -115,6 +115,7 @@ void TfrmGLPaymentDeposit::Design()
 
     gridPayments->SetJexSQLProcedure("GRID_AR_PAYMENT_DEPOSIT");
     gridPayments->OnClick = [this] { ShowTotals(); };
+    gridPayments->OnSQLDone = [this] { ShowTotals(); }; // a sorted list keeps its ticks
     gridPayments->AfterCheckboxEvent = [this](bool, int, int) { ShowTotals(); };
     gridPayments->OnDblClick = [this] {
         if (!HasCheck())

@@ -5,6 +5,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/GLConfiguration.h"
 #include "ledger/Accounts.h"
 #include "ledger/ledger.h"
 #include "ledger/setup/Setup.h"
@@ -121,7 +122,7 @@ protected:
         page.Add(pdeDescription, "Description", "Description").Length(65).Required();
         page.Add(pdcbAccount, "Account", "Account").Codes("GL_ACCOUNT").Width(340);
         SearchesGLAccounts(*pdcbAccount);
-        page.New<TJexxEdit>("pdeSubaccount", "Subaccount", "Subaccount").Null().Width(90);
+        page.Add(pdeSubaccount, "Subaccount", "Subaccount").Null().Width(90);
         page.Add(pdckConfirm, "Show Delete Confirmation Message").NotSaved().OnClick([this] {
             FConfirm = pdckConfirm->GetChecked();
         });
@@ -131,6 +132,7 @@ protected:
     void Loaded() override
     {
         pdckConfirm->SetChecked(FConfirm);
+        pdeSubaccount->setLEditText(GLConfiguration.DisplayedSegment(pdeSubaccount->GetEditText(), stSubaccount));
         pdcbAccount->SetRequired(!pdcbAccount->GetEditText().isEmpty()); // what has one keeps one
     }
     void EditBegins(int) override { pdeDescription->SetFocus(); }
@@ -152,7 +154,7 @@ protected:
     }
 
 private:
-    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription");
+    TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeSubaccount = Own<TJexxEdit>("pdeSubaccount");
     TJexCombo *pdcbAccount = Own<TJexCombo>("pdcbAccount");
     TJexCheckbox *pdckConfirm = Own<TJexCheckbox>("pdckConfirm");
     bool FConfirm = true; // deletions

@@ -57,7 +57,10 @@ protected:
                           }});
     }
     TJexxEdit *KeyField() const override { return pdeAccount; }
-    QString WholeKey(const QString &typed) const override { return QString::number(typed.toInt()); }
+    QString WholeKey(const QString &typed) const override
+    {
+        return GLConfiguration.DisplayedSegment(QString::number(typed.toInt()), stAccount);
+    }
     bool EditsKnownKeys() const override { return false; }
     QString KeyFault(const QString &key) const override
     {
@@ -99,7 +102,7 @@ private:
     void ShowClosingType()
     {
         lblClosingType->setText(
-            db1->ExecuteCommand(Sql("SELECT T.Description FROM GL_ACCOUNT_CATEGORY C "
+            db1->ExecuteCommand(Sql("SELECT T.Description + '   [' + RTRIM(T.Code) + ']' FROM GL_ACCOUNT_CATEGORY C "
                                     "JOIN gl_account_closing_type T ON T.Code = C.gl_closing_type WHERE C.Code = ?",
                                     pdcbCategory->GetCDCode().toInt())));
     }

@@ -104,6 +104,7 @@ public:
             FLines[line] =
                 page.New<TJexCombo>("pdcbLine" + name, "Line " + name, "Line" + name).Tag(1).Codes({}).Width(300);
             FCurrent[line] = page.NewBeside<QLabel>("lblLine" + name, QString(40, u' '));
+            FCurrent[line]->setWordWrap(true); // a long name makes no window wider
         }
     }
     void FormShow() override

@@ -53,7 +53,8 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        pdedExportFileName->setLEditText(GetIniFileValue(WorkFile(), Section, RememberedFolder, PathDocuments()));
+        const QString folder = GetIniFileValue(WorkFile(), Section, RememberedFolder, {});
+        pdedExportFileName->setLEditText(folder.isEmpty() ? PathDocuments() : folder);
         if (FStandard) {
             pdcbCompany->AddItem("(ALL) - All Corporations", 0);
             pdcbCompany->ClearItemIndex();

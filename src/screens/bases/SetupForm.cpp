@@ -140,6 +140,8 @@ void TSetupForm::RefreshList()
     if (!FKey.isEmpty())
         viewGridSQL->SelectRow({FKeyColumn}, {FKey});
     FChoosing = false;
+    const int count = viewGridSQL->GetRowCount();
+    StatusBar1->SetText(QString(" %L1 %2").arg(count).arg(count == 1 ? "Item" : "Items"));
     LoadRecord();
 }
 
