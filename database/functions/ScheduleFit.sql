@@ -1,25 +1,30 @@
 IF OBJECT_ID('dbo.ScheduleFit') IS NOT NULL DROP FUNCTION dbo.ScheduleFit
 GO
--- How much of an order's shifts (@custom = 1: of the shifts made up for its match) each employee has free, in percent.
--- Only employees who keep a calendar are in it.
+-- How much of an order's shifts from today on (@custom = 1: of the shifts made up for its match) each employee has
+-- free, in percent. Only employees who keep a calendar are in it.
 CREATE FUNCTION dbo.ScheduleFit (@order char(8), @custom bit) RETURNS TABLE AS RETURN (
 SELECT M.EMPLOYEE_ID AS Employee_ID,
-  100 * SUM(LEN(REPLACE(SUBSTRING(M.CurrentBitmask, T.FirstSlot, T.LastSlot - T.FirstSlot + 1), '-',
-    ''))) / MAX(T.Needed) AS PercentMatch
-FROM (SELECT Day, CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot,
-  CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END AS LastSlot,
-             SUM(CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END - CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot
-             END + 1) OVER (PARTITION BY Every) AS Needed
-      FROM (SELECT 1 AS Every, DATEADD(day, N.Later, S.Start_Date) AS Day,
-        DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) / 15 + 1 AS FirstSlot,
-                   (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) + ISNULL(S.duration_minutes,
-                   0) + 14) / 15 AS LastSlot
-            FROM (SELECT Start_Date, Start_DateTime, duration_minutes FROM dbo.ORDER_SCHEDULE
-              WHERE @custom = 0 AND ORDER_ID = @order
-                  UNION ALL SELECT Start_Date, Start_DateTime, duration_minutes
+       100 * SUM(LEN(REPLACE(SUBSTRING(M.CurrentBitmask, T.FirstSlot, T.LastSlot - T.FirstSlot + 1), '-', '')))
+         / MAX(T.Needed) AS PercentMatch
+FROM (SELECT Day,
+             CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot,
+             CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END AS LastSlot,
+             SUM(CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END - CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END
+                 + 1) OVER (PARTITION BY Every) AS Needed
+      FROM (SELECT 1 AS Every,
+                   DATEADD(day, N.Later, S.Start_Date) AS Day,
+                   DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) / 15 + 1 AS FirstSlot,
+                   (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime)
+                    + ISNULL(S.duration_minutes, 0) + 14) / 15 AS LastSlot
+            FROM (SELECT Start_Date, Start_DateTime, duration_minutes
+                  FROM dbo.ORDER_SCHEDULE
+                  WHERE @custom = 0 AND ORDER_ID = @order
+                  UNION ALL
+                  SELECT Start_Date, Start_DateTime, duration_minutes
                   FROM dbo.Quillon_CUSTOM_SCHEDULE
                   WHERE @custom = 1 AND ORDER_ID = @order) S
-            CROSS JOIN (VALUES (0), (1)) N (Later)) P
+            CROSS JOIN (VALUES (0), (1)) N (Later)
+            WHERE S.Start_Date >= CONVERT(date, GETDATE())) P
       WHERE LastSlot >= 1 AND FirstSlot <= 96 AND LastSlot >= FirstSlot) T
 JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY M ON M.Start_Date = T.Day
 GROUP BY M.EMPLOYEE_ID)

@@ -76,6 +76,7 @@ void TfrmContEventDetail::FormShow()
     SetCaption(FCaptionHeader + " - " + ContactNameFromID(FContactID));
     Load();
     SetIDVariablesAndLockRow(FContactID, FContactID);
+    mnuMain->SaveMenu()->SetEnabled(Locked());
     SetActiveControl(lbAvailable->count() > 0 ? lbAvailable : lbSelected);
 }
 

@@ -49,11 +49,13 @@ public:
         SetTitle("View Audit Trail");
         SetScreenContext(context);
         const auto record = RecordTexts.find(context);
-        lblCreated->setText(QString("%1 was created on %2 by %3. %4")
-                                .arg(QString(record == RecordTexts.end() ? "" : record->second).trimmed(),
-                                     dates.Created, dates.CreatedBy,
-                                     dates.Modified.isEmpty() ? QString("Record has never been modified.")
-                                                              : "Record was modified on " + dates.Modified));
+        const QString name = QString(record == RecordTexts.end() ? "" : record->second).trimmed();
+        lblCreated->setText(dates.Created.isEmpty() // not every record keeps its dates: the list says what is known
+                                ? name
+                                : QString("%1 was created on %2 by %3. %4")
+                                      .arg(name, dates.Created, dates.CreatedBy,
+                                           dates.Modified.isEmpty() ? QString("Record has never been modified.")
+                                                                    : "Record was modified on " + dates.Modified));
         const bool ofMatch = context == u"UM";
         viewGridSQL->SetJexSQLProcedure(ofMatch ? "GRID_vwQuillonAudit" : "GRID_vwHistorySystem");
         viewGridSQL->SetJexSQLParameters(ofMatch ? Sql("?", key) : Sql("?, ?", context, key));

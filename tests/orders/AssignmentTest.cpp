@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "orders/assignments/AssignmentChanges.h"
+#include "orders/assignments/AssignmentOffer.h"
 #include "orders/assignments/QuickOffer.h"
 #include "orders/master/OrderMaster.h"
 #include "screens/register/WindowQueue.h"
@@ -33,6 +34,16 @@ protected:
     {
         order->Assignments.gridAssignments->PopupMenu->ItemByCaption(update)->trigger();
         Serve();
+    }
+    static QString EmployeeWithoutObstacles()
+    {
+        const QString employee = Stored("OrderAssignment.Employee_ID", "00000085");
+        db1->ExecuteCommand("DELETE FROM OrderMasterAssignmentRequirements DELETE FROM EmployeeCredentials");
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, alert_message = NULL "
+                "WHERE Employee_ID = ?",
+                employee));
+        return employee;
     }
 };
 } // namespace
@@ -113,6 +124,25 @@ TEST_F(Assignments, RatesOfManyChangeTogether)
               Currency::FromCents(2135)); // has ended
 }
 
+TEST_F(Assignments, NobodyWorksForLessThanNothing)
+{
+    const QString before = Stored("OrderAssignment.RateRGPay", "00000085");
+    auto *order = OrderWithAllTicked();
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<Tfrmchgpaybill &>(form);
+        dialog.radAdjust->SetChecked(true);
+        dialog.Adjust.Pay->SetValue(-500);
+        dialog.bSaveClick();
+    });
+    Run(order, "Change Selected Pay / Bill Rates");
+    EXPECT_TRUE(TakeMessages().contains("below zero"));
+    auto *form = Opened("00000085");
+    form->Rates.Pay[0]->SetEditText("-5");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("zero or greater"));
+    EXPECT_EQ(Stored("OrderAssignment.RateRGPay", "00000085"), before);
+}
+
 TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
 {
     db1->ExecuteCommand("UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID IN ('00000085', '00000086')");
@@ -165,12 +195,7 @@ TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)
 
 TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
 {
-    const QString employee = Stored("OrderAssignment.Employee_ID", "00000085");
-    db1->ExecuteCommand("DELETE FROM OrderMasterAssignmentRequirements DELETE FROM EmployeeCredentials");
-    db1->ExecuteCommand(
-        Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL, alert_message = NULL "
-            "WHERE Employee_ID = ?",
-            employee));
+    const QString employee = EmployeeWithoutObstacles();
     int offers = 0;
     Answer(mrNo);
     QuickOfferAssignment(employee, "00000059");
@@ -182,6 +207,29 @@ TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
     });
     QuickOfferAssignment(employee, "00000059");
     EXPECT_EQ(offers, 1);
+}
+
+TEST_F(Assignments, PayWhatTheirOrderAgreedForOtherHours)
+{
+    const QString employee = EmployeeWithoutObstacles();
+    db1->ExecuteCommand("UPDATE OrderMaster SET ACAFee_Amount = 0.4 WHERE Order_ID = '00000059'");
+    db1->ExecuteCommand("INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
+                        "VALUES ('00000059', 'TRAIN', 1, 18, 27)");
+    Answer(mrYes); // works already
+    WhenModal([](TForm &form) {
+        dynamic_cast<TfrmQuillonAssignOffer &>(form).Results[0]->SetChecked(true);
+        Press(Qt::Key_F9);
+    });
+    WhenModal([](TForm &history) { history.SetModalResult(mrCancel); });
+    QuickOfferAssignment(employee, "00000059");
+    const TNamedRow made =
+        db1->Row(Sql("SELECT * FROM OrderAssignment WHERE Order_ID = '00000059' AND Employee_ID = ?", employee));
+    EXPECT_EQ(made.Money("ACAFee_Amount"), Currency::FromCents(40));
+    for (const TNamedRow &line : db1->Rows(Sql("EXECUTE JexAIM_CARD_FORMAT2 0, NULL, ?", made.Text("Assignment_ID"))))
+        if (line.Text("Code") == u"TRAIN") {
+            EXPECT_EQ(line.Money("PayRate"), Currency(18));
+            EXPECT_EQ(line.Money("BillRate"), Currency(27));
+        }
 }
 
 TEST_F(Assignments, NobodyIsOfferedAClosedOrder)

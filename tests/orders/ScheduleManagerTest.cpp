@@ -123,6 +123,19 @@ TEST_F(Schedules, AreAppliedWholeOrNotAtAll)
     EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "0");
 }
 
+TEST_F(Schedules, OfThePastFindNobody)
+{
+    const QDate past = Monday.addDays(-14);
+    TOrderSchedule(Order, TOrderSchedule::Real).Apply(EightToFive(2), {past});
+    for (const QDate day : {past, Monday})
+        SetMicroAvailabilityBitmask(*db1, EmployeeID(), false, DateTime(day, QTime(8, 0)), DateTime(day, QTime(17, 0)));
+    EXPECT_EQ(Days(), "3");
+    const auto days = db1->Rows(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?", Order, EmployeeID()));
+    ASSERT_EQ(days.size(), 2);
+    EXPECT_EQ(days[0].Date("Start_Date"), Monday);
+    EXPECT_EQ(days[0].Text("State"), "1");
+}
+
 TEST_F(Schedules, MovePeopleWithTheirShift)
 {
     SetMicroAvailabilityBitmask(*db1, EmployeeID(), false, DateTime(Monday), DateTime(Monday));

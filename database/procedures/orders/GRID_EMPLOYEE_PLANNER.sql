@@ -12,12 +12,13 @@ SELECT M.Start_Date AS Date, CONVERT(nvarchar(1), 'A') AS Type, CONVERT(nvarchar
        CONVERT(nvarchar(50), '') AS Division, CONVERT(nvarchar(50), '') AS Position,
        CONVERT(nvarchar(10), '') AS [Bill Code], CONVERT(money, 0) AS Regular, CONVERT(money, 0) AS Overtime,
        CONVERT(money, 0) AS [Double], CONVERT(char(8), '') AS [Order ID], CONVERT(char(8), '') AS [Assignment ID],
-       M.CurrentBitmask AS Quarters
+       M.CurrentBitmask AS Quarters, CONVERT(datetime, NULL) AS [Shift Start], CONVERT(datetime, NULL) AS [Shift End]
 FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = @employee AND M.Start_Date BETWEEN @from AND @to
 UNION ALL
 SELECT T.Day, 'S', '', A.Customer_ID, C.Customer_Name, A.Division_ID, D.Division_Name, O.Position_Title, O.Billing_Code,
   A.RateRGPay, A.RateOTPay, A.RateDTPay, A.Order_ID, A.Assignment_ID,
-       LEFT(REPLICATE('-', T.FirstSlot) + REPLICATE('A', T.LastSlot - T.FirstSlot) + REPLICATE('-', 96), 96)
+       LEFT(REPLICATE('-', T.FirstSlot) + REPLICATE('A', T.LastSlot - T.FirstSlot) + REPLICATE('-', 96), 96),
+       S.Start_DateTime, DATEADD(minute, S.duration_minutes, S.Start_DateTime)
 FROM dbo.OrderAssignment A
 JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID
 JOIN dbo.ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime
@@ -39,7 +40,8 @@ BEGIN
   SET @half = @half + 1
 END
 SELECT Date, Type, Mask, [Customer ID], Customer, [Division ID], Division, Position, [Bill Code], Regular, Overtime,
-  [Double], [Order ID], [Assignment ID] INTO #rows
+  [Double], [Order ID], [Assignment ID], [Shift Start], [Shift End]
+INTO #rows
 FROM #days
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

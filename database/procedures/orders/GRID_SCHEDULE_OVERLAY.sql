@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_SCHEDULE_OVERLAY', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_SCHEDULE_OVERLAY
 GO
--- Compares an order's open days with an employee's availability, a row a day. State: 0 does not match, 1 matches, 2 the
--- employee is on it, 3 full. With an assignment, the employee is placed on all matching days instead.
+-- Compares an order's open days from today on with an employee's availability, a row a day. State: 0 does not match, 1
+-- matches, 2 the employee is on it, 3 full. With an assignment, the employee is placed on all matching days instead.
 CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @assignment char(8) = NULL AS
 SET NOCOUNT, XACT_ABORT ON
 SELECT S.Start_Date, S.Start_DateTime,
@@ -20,7 +20,7 @@ FROM dbo.ORDER_SCHEDULE S
 LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY M ON M.EMPLOYEE_ID = @employee AND M.Start_Date = S.Start_Date
 LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY N ON N.EMPLOYEE_ID = @employee
   AND N.Start_Date = DATEADD(day, 1, S.Start_Date)
-WHERE S.ORDER_ID = @order
+WHERE S.ORDER_ID = @order AND S.Start_Date >= CONVERT(date, GETDATE())
 IF @assignment IS NULL
   SELECT D.Start_Date, D.State, CASE WHEN T.Open_ = 0 THEN 0 ELSE 100 * T.Matched / T.Open_ END AS PercentMatched,
     T.Open_ AS OpenShifts, T.Open_ - T.Matched AS NotMatched, T.Matched, T.Assigned, T.Filled

@@ -3,7 +3,7 @@ GO
 -- Makes timecards of the caller's #hours (see the view TIMECARD_HOURS): a batch for each branch, with certified payroll
 -- and hours that nobody has approved in batches of their own; a timecard for each assignment and week. Some files tell
 -- the day of the work: a whole week is taxed, so its days are one timecard. Lines are priced as a clerk's are: by the
--- assignment's rates, with units that other codes take over and the fee for health coverage. Each line of #hours is told
+-- assignment's rates, with units that other codes take over and the fee for health coverage. Each line of #hours gets
 -- its TimecardKey. Returns 1 when it refused.
 CREATE PROCEDURE dbo.TIMECARD_BATCHES_BUILD @name nvarchar(50), @type char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON

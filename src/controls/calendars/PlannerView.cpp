@@ -231,23 +231,35 @@ QRect TMonthPlanner::Cell(const QRect &place, int index) const
         QPoint(place.left() + place.width() * (column + 1) / WeekDays - 1, top + height * (row + 1) / WeekRows - 1));
 }
 
-// The items of a day, below its number, as many as there is room for.
-std::vector<std::pair<const TPlannerItem *, QRect>> TMonthPlanner::Bars(const QRect &place, int index) const
+// A night's work stands on the day on which it begins; what takes longer, on each of its days.
+static bool IsOn(const TPlannerItem &item, QDate day)
+{
+    return item.End > item.Start.AddMinutes(24 * 60) ? Touches(item, day) : item.Start.Date() == day;
+}
+
+// The items of a day, below its number, as many as there is room for: those with a record behind them first.
+std::vector<std::pair<const TPlannerItem *, QRect>> TMonthPlanner::Bars(const QRect &place, int index,
+                                                                        int *hidden) const
 {
     const QDate day = FirstShown().addDays(index);
+    std::vector<const TPlannerItem *> items;
+    for (const TPlannerItem &item : Items())
+        if (IsOn(item, day))
+            items.push_back(&item);
+    std::ranges::stable_partition(items, [](const TPlannerItem *item) { return !item->Key.isEmpty(); });
     const QRect cell = Cell(place, index);
     const int line = fontMetrics().height();
     int top = cell.top() + line + 2;
     std::vector<std::pair<const TPlannerItem *, QRect>> bars;
-    for (const TPlannerItem &item : Items()) {
-        if (!Touches(item, day))
-            continue;
-        const int height = line * std::min<int>(2, 1 + int(item.Text.count(u'\n')));
+    for (const TPlannerItem *item : items) {
+        const int height = line * std::min<int>(2, 1 + int(item->Text.count(u'\n')));
         if (top + height > cell.bottom())
             break;
-        bars.emplace_back(&item, QRect(cell.left() + 2, top, cell.width() - 4, height));
+        bars.emplace_back(item, QRect(cell.left() + 2, top, cell.width() - 4, height));
         top += height + 1;
     }
+    if (hidden)
+        *hidden = int(items.size() - bars.size());
     return bars;
 }
 
@@ -277,8 +289,11 @@ void TMonthPlanner::Draw(QPainter &painter, const QRect &place) const
         QFont small = font(); // so that the hours fit
         small.setPointSizeF(small.pointSizeF() * 0.85);
         painter.setFont(small);
-        for (const auto &[item, bar] : Bars(place, index))
+        int hidden = 0;
+        for (const auto &[item, bar] : Bars(place, index, &hidden))
             DrawItem(painter, *item, bar);
+        if (hidden > 0) // the day itself shows them all
+            painter.drawText(cell.adjusted(4, 1, -4, 0), Qt::AlignLeft | Qt::AlignTop, QString("+%1").arg(hidden));
         painter.restore();
     }
 }

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Icons.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "customers/customers.h"
 #include "employees/employees.h"
@@ -396,7 +397,7 @@ void TfrmAssignment::PageShown()
 
 bool TfrmAssignment::MayBeSaved()
 {
-    if (!FHours.EndIsMeant())
+    if (!FHours.EndIsMeant() || InvalidNumEditBoxes(this, inNonNegative))
         return false;
     if (pdneHoursTotal->GetValue() != FStoredHours)
         pdneHoursTotal->SetDataValueChanged(true);

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Icons.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
@@ -508,6 +509,8 @@ void TfrmQuillonAssignOffer::Discard()
 
 bool TfrmQuillonAssignOffer::MayBeSaved()
 {
+    if (InvalidNumEditBoxes(this, inNonNegative))
+        return false;
     if (Result() != TOfferResult::Accepted || !FIsAdvanced ||
         (!FAssignmentID.isEmpty() &&
          db1->DoesTableRowExist("ORDER_ASSIGNMENT_SCHEDULE", Sql("ASSIGNMENT_ID = ?", FAssignmentID))))

@@ -122,7 +122,11 @@ void TfrmOMDefaultPayCodes::FormShow()
     const QString lock = QStringList{OfOrder() ? "OM" : "OA", FRecord.OrderID, FRecord.AssignmentID}.join('*');
     SetIDVariablesAndLockRow(lock, lock);
     SetScreenContext(OfOrder() ? "OM" : "OA");
-    mnuMain->SaveMenu()->SetEnabled(Locked());
+    const bool mayChange = Locked() && HereIAm1->MaySave();
+    mnuMain->SaveMenu()->SetEnabled(mayChange);
+    for (const Code &code : FCodes)
+        for (TJexNumEdit *field : {code.Pay, code.Bill})
+            field->SetIsReadOnly(!mayChange);
     Load();
 }
 
@@ -176,6 +180,8 @@ void TfrmOMDefaultPayCodes::PayLeft(Code &code)
 
 void TfrmOMDefaultPayCodes::Reset()
 {
+    if (!mnuMain->SaveMenu()->Enabled())
+        return;
     for (Code &code : FCodes) {
         code.Pay->SetValue(0);
         code.Bill->SetValue(0);
@@ -190,6 +196,11 @@ void TfrmOMDefaultPayCodes::ShowRecord() const
 }
 
 // ---- Saving
+
+bool TfrmOMDefaultPayCodes::MayBeSaved()
+{
+    return Locked() || Refuse("Somebody else is changing these rates.");
+}
 
 int TfrmOMDefaultPayCodes::AskToSave()
 {

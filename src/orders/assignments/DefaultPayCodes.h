@@ -20,6 +20,7 @@ public:
     void FormShow() override;
 
 protected:
+    bool MayBeSaved() override;
     bool Save() override;
     void Saved() override;
     int AskToSave() override;

@@ -78,7 +78,11 @@ void TOrderAssignments::MakeMenus()
             section.Add(update.Caption, 0, run);
     }
     gridAssignments->PopupMenu = FMenu;
-    gridAssignments->OnJustBeforePopupMenu = [this](int, int) { EnableUpdates(); };
+    gridAssignments->OnJustBeforePopupMenu = [this](int, int) {
+        EnableUpdates();
+        if (QAction *convert = FMenu->ItemByCaption("Convert To Career Order"))
+            convert->setEnabled(IncludeSoftBooked || gridAssignments->CellText("Soft Booked") != u"Yes");
+    };
 }
 
 // ---- Rows

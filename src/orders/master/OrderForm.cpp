@@ -291,7 +291,7 @@ void TOrderForm::ShowRelated()
     SetEnabled(pdePlacementComment, pdckOther->GetChecked());
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdckWebIsPublished, pdeWebReplyTo})
         SetEnabled(field, User.IsWebPublisher);
-    pdeBillingProfileKey->setejump(User.IsBillingEdit);
+    pdeBillingProfileKey->SetA_JexJumpAlwaysDisable(!User.IsBillingEdit);
     pdePurchaseOrder->setelookup(bool(OrderHooks::ChoosePurchaseOrder));
     Approval.Show();
     Posting.Load();

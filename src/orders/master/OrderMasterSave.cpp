@@ -1,3 +1,4 @@
+#include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
@@ -15,7 +16,8 @@ bool TfrmOrderMaster::ChangesMade()
 
 bool TfrmOrderMaster::MayBeSaved()
 {
-    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() || !SupplementIsOfCustomer() || !FHours.EndIsMeant())
+    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() || !SupplementIsOfCustomer() || !FHours.EndIsMeant() ||
+        InvalidNumEditBoxes(this, inNonNegative))
         return false;
     for (const QString &code : Specialties())
         if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty())

@@ -18,37 +18,26 @@ namespace
 constexpr QRgb Scheduled = qRgb(88, 216, 216), Available = qRgb(230, 102, 230);
 constexpr int HalfHour = 30; // a character of the masks here
 
-enum Column {
-    Date,
-    Kind,
-    Mask,
-    CustomerID,
-    Customer,
-    DivisionID,
-    Division,
-    Position,
-    BillCode,
-    Regular,
-    Overtime,
-    Double,
-    OrderID,
-    AssignmentID
-};
-
-QString Rate(const QString &text)
+QString Rate(const TNamedRow &row, const char *kind)
 {
-    return FormatNumber("$0.00", Decimal::FromText(text).value_or(Decimal()));
+    return FormatNumber("$0.00", row.Money(kind).ToDecimal());
 }
 
-std::vector<std::pair<QString, std::function<void()>>> CommandsOf(const QStringList &row)
+QString HoursOf(const DateTime &start, const DateTime &end)
 {
-    const auto id = [&](int column) { return row[column]; };
-    return {
-        {"View Order " + id(OrderID), [order = id(OrderID)] { LoadOrderMasterForm(order); }},
-        {"View Assignment " + id(AssignmentID), [assignment = id(AssignmentID)] { LoadAssignmentForm(assignment); }},
-        {"View Customer " + id(Customer), [customer = id(CustomerID)] { LoadCustomerMasterForm(customer); }},
-        {"View Division " + id(Division), [division = id(DivisionID)] { LoadDivisionMasterForm(division); }}};
+    return FormatDateTime("h:nn AM/PM", start) + " - " + FormatDateTime("h:nn AM/PM", end);
 }
+
+std::vector<std::pair<QString, std::function<void()>>> CommandsOf(const TNamedRow &row)
+{
+    const auto id = [&](const char *column) { return row.Text(column); };
+    return {{"View Order " + id("Order ID"), [order = id("Order ID")] { LoadOrderMasterForm(order); }},
+            {"View Assignment " + id("Assignment ID"),
+             [assignment = id("Assignment ID")] { LoadAssignmentForm(assignment); }},
+            {"View Customer " + id("Customer"), [customer = id("Customer ID")] { LoadCustomerMasterForm(customer); }},
+            {"View Division " + id("Division"), [division = id("Division ID")] { LoadDivisionMasterForm(division); }}};
+}
+
 // The calendar by itself.
 class TfrmEmployeeCalendar : public TBaseOKCancelForm
 {
@@ -100,31 +89,33 @@ void TEmployeeCalendar::Load(const QString &employeeId)
 {
     FEmployeeID = employeeId;
     std::vector<TPlannerItem> items;
-    for (const QStringList &row : db1->GetRows(Sql("EXECUTE GRID_EMPLOYEE_PLANNER '1', ?", employeeId)))
+    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE GRID_EMPLOYEE_PLANNER '1', ?", employeeId)))
         Add(row, items);
     std::ranges::stable_sort(items, {}, &TPlannerItem::Start);
     FViews.SetItems(items);
 }
 
-// Every run of available half hours is a period.
-void TEmployeeCalendar::Add(const QStringList &row, std::vector<TPlannerItem> &items)
+// Every run of available half hours is a period. Of a shift the text tells the hours as they were agreed.
+void TEmployeeCalendar::Add(const TNamedRow &row, std::vector<TPlannerItem> &items)
 {
-    const QDate day = JexStrToDate(row[Date]);
-    const bool isFree = row[Kind] == u"A";
-    const QString mask = row[Mask] + TimeSlotUnAvailable;
+    const QDate day = row.Date("Date");
+    const bool isFree = row.Text("Type") == u"A";
+    const QString mask = row.Text("Mask") + TimeSlotUnAvailable;
     for (auto start = mask.indexOf(TimeSlotAvailable); start >= 0;) {
         const auto end = mask.indexOf(TimeSlotUnAvailable, start);
         TPlannerItem item{.Start = DateTime(day).AddMinutes(start * HalfHour),
                           .End = DateTime(day).AddMinutes(end * HalfHour)};
-        const QString hours = FormatDateTime("h:nn AM/PM", item.Start) + " - " + FormatDateTime("h:nn AM/PM", item.End);
         item.Colour = QColor(isFree ? Available : Scheduled);
         if (isFree) {
-            item.Text = hours; // the colour says the rest: a month has little room
+            item.Text = HoursOf(item.Start, item.End); // the colour says the rest: a month has little room
             item.Commands = {{"Update Availability", [this, day] { ChangeDay(day); }}};
         } else {
-            item.Text = QString("%1\n%2 / %3\nOrder %4\nPosition: %5  BillCode: %6\nPayRate Reg: %7  OT: %8  DT: %9")
-                            .arg(hours, row[Customer], row[Division], row[OrderID], row[Position], row[BillCode],
-                                 Rate(row[Regular]), Rate(row[Overtime]), Rate(row[Double]));
+            item.Key = row.Text("Assignment ID");
+            item.Text =
+                QString("%1\n%2 / %3\nOrder %4\nPosition: %5  BillCode: %6\nPayRate Reg: %7  OT: %8  DT: %9")
+                    .arg(HoursOf(JexStrToDateTime(row.Text("Shift Start")), JexStrToDateTime(row.Text("Shift End"))),
+                         row.Text("Customer"), row.Text("Division"), row.Text("Order ID"), row.Text("Position"),
+                         row.Text("Bill Code"), Rate(row, "Regular"), Rate(row, "Overtime"), Rate(row, "Double"));
             item.Commands = CommandsOf(row);
         }
         items.push_back(std::move(item));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/database/NamedRow.h"
 #include "screens/shared/CalendarViews.h"
 
 // A calendar page of an employee: the hours that are free, and those on orders. From it the records behind them are
@@ -12,7 +13,7 @@ public:
     void SelectDay(QDate day) { FViews.SelectDay(day); }
 
 private:
-    void Add(const QStringList &row, std::vector<TPlannerItem> &items);
+    void Add(const TNamedRow &row, std::vector<TPlannerItem> &items);
     void ChangeDay(QDate day);
     TCalendarViews FViews;
     QString FEmployeeID;

@@ -4,6 +4,7 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/SqlText.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
@@ -30,7 +31,10 @@ public:
         resize(Scaled(660, this), Scaled(220, this));
         Page page(Content());
         const auto choice = [&](TJexRadioButton *button, const QString &caption) {
-            page.Add(button, caption.arg(FDateName, FRows)).CaptionRight().InGroup(1).OnClick([this] { ShowMode(); });
+            page.Add(button, caption.arg(FDateName, FRows)).CaptionRight().InGroup(1).OnClick([this] {
+                ShowMode();
+                SetControlFocus(radSet->GetChecked() ? static_cast<QWidget *>(pddtDate) : pdneDays);
+            });
         };
         choice(radSet, "&Set %1 on All Selected %2 to:");
         page.Add(pddtDate);
@@ -44,8 +48,9 @@ public:
 protected:
     bool MayBeSaved() override
     {
-        return Change().Date.isValid() || !radSet->GetChecked() ||
-               Refuse("Please enter the new " + FDateName.toLower() + '.', pddtDate);
+        if (radAdjust->GetChecked())
+            return Change().Days != 0 || Refuse("Please enter the number of days.", pdneDays);
+        return Change().Date.isValid() || Refuse("Please enter the new " + FDateName.toLower() + '.', pddtDate);
     }
 
 private:
