@@ -66,20 +66,26 @@ SELECT * FROM (VALUES
   ('RESERVED FOR LATER USE', 'Table of low incomes')) V (CalculationKey, Description50)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CALCULATION T WHERE T.CalculationKey = V.CalculationKey)
 GO
-INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
+INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel,
+  CaptionLimit, IsPretax)
 SELECT * FROM (VALUES
   ('O', 'AMOUNT', 'A', NULL, NULL, 1),
   ('O', 'PERCENT-GROSS', 'P', NULL, NULL, 1),
   ('O', 'PERCENT-MINIMUM-NET', 'P', NULL, NULL, 0),
-  ('O', 'MONTH-EARNINGS', 'P', 'Percent by Earnings', 'Earnings of the Month', 1)) V (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
-WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T WHERE T.Classification = V.Classification AND T.CalculationKey = V.CalculationKey)
+  ('O', 'MONTH-EARNINGS', 'P', 'Percent by Earnings', 'Earnings of the Month', 1)) V (Classification, CalculationKey,
+  Method, CaptionLevel, CaptionLimit, IsPretax)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T
+  WHERE T.Classification = V.Classification AND T.CalculationKey = V.CalculationKey)
 GO
 -- Taxes are put together from all steps but those of ordinary deductions.
-INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel, CaptionLimit, IsPretax)
-SELECT C.Code, K.CalculationKey, CASE WHEN K.CalculationKey = 'TAX-PERCENT' THEN 'P' ELSE 'X' END, CASE WHEN K.CalculationKey = 'TAX-PERCENT' THEN 'Percent' END, NULL, 0
+INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel,
+  CaptionLimit, IsPretax)
+SELECT C.Code, K.CalculationKey, CASE WHEN K.CalculationKey = 'TAX-PERCENT' THEN 'P' ELSE 'X' END,
+  CASE WHEN K.CalculationKey = 'TAX-PERCENT' THEN 'Percent' END, NULL, 0
 FROM dbo.PR_DEDUCTION_CLASSIFICATION C CROSS JOIN dbo.PR_DEDUCTION_CALCULATION K
 WHERE C.Steps = 'M' AND K.CalculationKey NOT IN ('AMOUNT', 'PERCENT-GROSS', 'PERCENT-MINIMUM-NET', 'MONTH-EARNINGS')
-AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T WHERE T.Classification = C.Code AND T.CalculationKey = K.CalculationKey)
+AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T
+  WHERE T.Classification = C.Code AND T.CalculationKey = K.CalculationKey)
 GO
 INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible)
 SELECT * FROM (VALUES
@@ -102,27 +108,54 @@ WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION T WHERE T.DeductionKey = V.Dedu
 UPDATE dbo.PR_DEDUCTION SET IsJexOnly = 1 -- payroll asks for them by name
 WHERE DeductionKey IN ('FIT', 'FIT2020', 'OASDI', 'MEDICARE', 'FUTA', 'EIC', 'SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3', 'WC')
 GO
--- What the agency takes from pay. Involuntary ones come first; insurance is taken before all taxes, savings before income tax.
+-- What the agency takes from pay. Involuntary ones come first; insurance is taken before all taxes, savings before
+-- income tax.
 IF NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION WHERE Classification = 'O')
 BEGIN
-  INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible, IsVoluntary, Step01) VALUES
+  INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible, IsVoluntary, Step01)
+  VALUES
     ('401K', 'Retirement plan', 'O', 'W', 1, 1, 'PERCENT-GROSS'),
     ('HEALTH', 'Health insurance', 'O', 'W', 1, 1, 'AMOUNT'),
     ('UNIFORM', 'Uniform', 'O', 'W', 1, 1, 'AMOUNT'),
     ('ADVANCE', 'Pay advance', 'O', 'W', 1, 1, 'AMOUNT'),
     ('GARN', 'Garnishment', 'O', 'W', 1, 0, 'AMOUNT'),
     ('CHILD', 'Child support', 'O', 'W', 1, 0, 'AMOUNT')
-  UPDATE dbo.PR_DEDUCTION SET IsPretaxFIT = 1, IsPretaxSIT = 1, IsPretaxCITY = 1, IsPretaxCOUNTY = 1, IsPretaxSCHOOL = 1, IsPretaxLO = 1 WHERE DeductionKey IN ('401K', 'HEALTH')
-  UPDATE dbo.PR_DEDUCTION SET IsPretaxOASDI = 1, IsPretaxMED = 1, IsPretaxFUTA = 1, IsPretaxSUI = 1, IsPretaxSDI = 1, IsPretaxSOP1 = 1, IsPretaxSOP2 = 1, IsPretaxSOP3 = 1,
+  UPDATE dbo.PR_DEDUCTION
+  SET IsPretaxFIT = 1, IsPretaxSIT = 1, IsPretaxCITY = 1, IsPretaxCOUNTY = 1, IsPretaxSCHOOL = 1, IsPretaxLO = 1
+  WHERE DeductionKey IN ('401K', 'HEALTH')
+  UPDATE dbo.PR_DEDUCTION
+  SET IsPretaxOASDI = 1, IsPretaxMED = 1, IsPretaxFUTA = 1, IsPretaxSUI = 1, IsPretaxSDI = 1, IsPretaxSOP1 = 1,
+    IsPretaxSOP2 = 1, IsPretaxSOP3 = 1,
     is_healthcare_deduction = 1 WHERE DeductionKey = 'HEALTH'
 END
 GO
+UPDATE dbo.PR_DEDUCTION
+SET Creditor = CASE WHEN Description50 LIKE '%support%' OR Description50 LIKE '%alimony%' THEN 'S'
+  WHEN Description50 LIKE '%levy%' THEN 'T' ELSE 'C' END
+WHERE Classification = 'O' AND IsVoluntary = 0 AND Creditor IS NULL
+GO
+-- Payroll advances are arrears of their check; they were pending deductions before.
+INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, WeekEnding, Amount, Balance,
+  PRHistoryKey)
+SELECT EmployeeKey, PRTaxGroupKey, DeductionKey, Weekending, Amount, Amount,
+  TRY_CONVERT(int, SUBSTRING(Comment50, 24, 20))
+FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING
+WHERE Origin = 'A' AND Comment50 LIKE 'Payroll advance, check %'
+DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE Origin = 'A' AND Comment50 LIKE 'Payroll advance, check %'
+GO
 IF NOT EXISTS (SELECT * FROM dbo.CodePayBill)
 BEGIN
-  INSERT INTO dbo.CodePayBill (Code, Description, IsDefault, SortOrder, EarningsType, IsShowOnOMAndOA, IsAmountOnly, IsCopyPay, CostingPercentPay, CostingPercentBill, IsSubjectFIT, IsSubjectOASDI, IsSubjectMED, IsSubjectFUTA, IsSubjectSIT, IsSubjectSUI, IsSubjectSDI, IsSubjectSOP1, IsSubjectSOP2, IsSubjectSOP3, IsSubjectCITY, IsSubjectCOUNTY, IsSubjectSCHOOL, IsSubjectLO, IsSubjectDEDUCTION, IsSubjectADE, IsSubjectWC, IsSubjectSalesTax, is_healthcare_hours, IsJexOnly) VALUES
-    ('HOUR', 'Regular hours', 1, 1, 'RG', 1, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+  INSERT INTO dbo.CodePayBill (Code, Description, IsDefault, SortOrder, EarningsType, IsShowOnOMAndOA, IsAmountOnly,
+    IsCopyPay, CostingPercentPay, CostingPercentBill, IsSubjectFIT, IsSubjectOASDI, IsSubjectMED, IsSubjectFUTA,
+    IsSubjectSIT, IsSubjectSUI, IsSubjectSDI, IsSubjectSOP1, IsSubjectSOP2, IsSubjectSOP3, IsSubjectCITY,
+    IsSubjectCOUNTY, IsSubjectSCHOOL, IsSubjectLO, IsSubjectDEDUCTION, IsSubjectADE, IsSubjectWC, IsSubjectSalesTax,
+    is_healthcare_hours, IsJexOnly)
+  VALUES
+    ('HOUR', 'Regular hours', 1, 1, 'RG', 1, 0, 1, 100, 100, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1,
+    1),
     ('OVER', 'Overtime', 0, 2, 'OT', 1, 0, 1, 150, 150, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
-    ('DOUBLE', 'Double time', 0, 3, 'DT', 1, 0, 1, 200, 200, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+    ('DOUBLE', 'Double time', 0, 3, 'DT', 1, 0, 1, 200, 200, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1,
+    1),
     ('SICK', 'Sick leave', 0, 4, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
     ('VAC', 'Vacation', 0, 5, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
     ('HOL', 'Holiday', 0, 6, 'MSC', 0, 0, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0),
@@ -130,18 +163,24 @@ BEGIN
     ('BONUS', 'Bonus', 0, 8, 'MSC', 0, 1, 0, 100, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 0),
     ('EXPEN', 'Expenses', 0, 9, 'MSC', 0, 1, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
     ('MILES', 'Mileage', 0, 10, 'MSC', 0, 0, 1, 100, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0),
-    ('CAREER', 'Placement fee', 0, 11, 'MSC', 0, 1, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1),
-    ('EIC', 'Earned income credit', 0, 12, 'EIC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1)
+    ('CAREER', 'Placement fee', 0, 11, 'MSC', 0, 1, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
+    1),
+    ('EIC', 'Earned income credit', 0, 12, 'EIC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
+    0, 1)
   UPDATE dbo.CodePayBill SET Occurrences = 0 WHERE Code = 'EIC' -- payroll finds it: nobody enters it on a timecard
 END
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeVacation)
-INSERT INTO dbo.CodeVacation (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax, PayoutPayCode) VALUES
+INSERT INTO dbo.CodeVacation (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax,
+  PayoutPayCode)
+VALUES
   ('NONE', 'No vacation', 1, 'P', 0, 0, 0, 0, NULL),
   ('STD', 'One hour for 40 hours', 0, 'P', 0.025, 80, 52, 40, 'VAC')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeSick)
-INSERT INTO dbo.CodeSick (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax, PayoutPayCode) VALUES
+INSERT INTO dbo.CodeSick (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax,
+  PayoutPayCode)
+VALUES
   ('NONE', 'No paid sick leave', 1, 'P', 0, 0, 0, 0, NULL),
   ('STD', 'One hour for 30 hours', 0, 'P', 0.03333, 80, 40, 40, 'SICK')
 GO
@@ -159,13 +198,15 @@ SELECT * FROM (VALUES
   ('ESSENTSC', 'Health coverage by the hour', 1, 'ESC', NULL, '.txt'),
   ('ESSENTMEC', 'Minimum essential coverage', 0, 'MEC', NULL, '.txt'),
   ('HCOST', 'Import of health costs', 1, NULL, NULL, '.csv'),
-  ('ACAEXP', 'Export of health-coverage data', 1, 'ACA', NULL, '.xlsx')) V (Code, Description, IsVisible, file_name_prefix, file_name_suffix, file_extension)
+  ('ACAEXP', 'Export of health-coverage data', 1, 'ACA', NULL, '.xlsx')) V (Code, Description, IsVisible,
+  file_name_prefix, file_name_suffix, file_extension)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_GREENSHADES_OPTION T WHERE T.Code = V.Code)
 GO
 INSERT INTO dbo.ADMINISTRATIVE_PROCESSES (process_id, Description, tax_group, date_range, date_field)
 SELECT * FROM (VALUES
   ('PRHCUPD01', 'Health-coverage update', 'Company', 'Date Range', NULL),
-  ('BNROLLOVER', 'Benefit rollover', 'Company', NULL, 'Rollover Date')) V (process_id, Description, tax_group, date_range, date_field)
+  ('BNROLLOVER', 'Benefit rollover', 'Company', NULL, 'Rollover Date')) V (process_id, Description, tax_group,
+  date_range, date_field)
 WHERE NOT EXISTS (SELECT * FROM dbo.ADMINISTRATIVE_PROCESSES T WHERE T.process_id = V.process_id)
 GO
 INSERT INTO dbo.CodeAIMTransferStatus (Code, Description, IsJexOnly, IsDefault)
@@ -196,7 +237,8 @@ INSERT INTO dbo.HEALTHCARE_HCN_REASONS (Code, Description, IsDefault, No_Offer_C
   ('NFT', 'Not a full-time employee', 0, '1H', 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCO_REASONS)
-INSERT INTO dbo.HEALTHCARE_HCO_REASONS (Code, Description, IsDefault, Offer_Code, employee_premium_share, IsJexOnly) VALUES
+INSERT INTO dbo.HEALTHCARE_HCO_REASONS (Code, Description, IsDefault, Offer_Code, employee_premium_share, IsJexOnly)
+VALUES
   ('EMP', 'Offer to the employee', 1, '1B', 0, 0),
   ('FAM', 'Offer to the employee and the family', 0, '1E', 0, 0)
 GO

@@ -1,4 +1,5 @@
--- Deductions and taxes: how they are calculated, in which order and up to which limits.
+-- Deductions and taxes: how they are calculated, in which order and up to which limits. The law limits what may be
+-- withheld for a Creditor: S child or family support, T a tax office, C anybody else.
 IF OBJECT_ID('dbo.PR_DEDUCTION', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION (
     DeductionKey             nvarchar(20) NOT NULL,
@@ -69,6 +70,7 @@ CREATE TABLE dbo.PR_DEDUCTION (
     deduction_subaccount     int NULL,
     pa_psd_code              nvarchar(10) NULL,
     IsJexOnly                bit NOT NULL DEFAULT 0,
+    Creditor                 char(1) NULL,
     CONSTRAINT PK_PR_DEDUCTION PRIMARY KEY (DeductionKey)
 )
 GO

@@ -1,5 +1,6 @@
 -- Deductions that are due from the people of the payroll run that is being calculated. Amount is what the check can
--- bear.
+-- bear, Most the limit of one whose amount follows from the net. PretaxTried and PretaxMissing are of the person: how
+-- much was to be taken before taxes, and what of it the pay couldn't bear.
 IF OBJECT_ID('dbo.PR_WORK_BUILD_DUE', 'U') IS NULL
 CREATE TABLE dbo.PR_WORK_BUILD_DUE (
     DueKey         int IDENTITY(1,1) NOT NULL,
@@ -23,6 +24,10 @@ CREATE TABLE dbo.PR_WORK_BUILD_DUE (
     BranchKey      nvarchar(8) NULL,
     APVENDORKEY    char(8) NULL,
     APREFERENCE    nvarchar(30) NULL,
+    Creditor       char(1) NULL,
+    Most           money NULL,
+    PretaxTried    money NULL,
+    PretaxMissing  money NULL,
     CONSTRAINT PK_PR_WORK_BUILD_DUE PRIMARY KEY (DueKey)
 )
 GO

@@ -80,8 +80,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         return db1->GetNColumnsToList("SELECT DISTINCT Severity + ' ' + Message FROM AID_BatchError WHERE BatchKey = 7")
             .join('\n');
     };
-    EXPECT_EQ(Proof(), "W The deduction GARN is not due yet: \"Open Payroll Period\" releases it.\n"
-                       "W The deduction HEALTH is not due yet: \"Open Payroll Period\" releases it.");
+    EXPECT_EQ(Proof(), "W Garnishment won't be withheld: Open Payroll Period hasn't released it for this week.\n"
+                       "W Health insurance won't be withheld: Open Payroll Period hasn't released it for this week.");
     db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
     EXPECT_EQ(Proof(), "");
     EXPECT_EQ(Status(), "7 7");
@@ -101,6 +101,10 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
         {"UPDATE AIM_TimecardDetail SET BillUnits = 400, BillExtended = 11240 WHERE TimecardKey = 412",
          "W Other hours are billed than paid."},
+        {"UPDATE EmployeePRState SET FilingStatus = 'OLD' WHERE EMPLOYEE_ID = '00000175'",
+         "W Payroll will leave the employee out: IL has no filing status OLD."},
+        {"DELETE PR_DEDUCTION_TABLE WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020S1J'",
+         "W Payroll will leave the employee out: FIT2020 has no brackets for the filing status 2020S."},
         {"UPDATE OrderAssignment SET End_Actual_Date = '12/1/2026' WHERE Assignment_ID = '00000137'",
          "W The assignment had ended on 12/01/2026."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138' WHERE TimecardKey = 412",

@@ -111,8 +111,8 @@ TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
         "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
     const int batch = Calculate();
     EXPECT_EQ(Result("00000187", batch)[0], "0.0000");
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING P "
-                    "JOIN PRHistEarn E ON E.Amount = P.Amount AND E.EARNINGSKEY = 'ADV' "
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_ARREARS P "
+                    "JOIN PRHistEarn E ON E.Amount = P.Balance AND E.EARNINGSKEY = 'ADV' "
                     "WHERE P.EmployeeKey = '00000187' AND P.DeductionKey = 'ADVANCE'"),
               "1");
     ExpectMoneyHolds(*db1);

@@ -190,4 +190,26 @@ TEST_F(PayrollScreensTest, SmallDialogs)
     OpenScreen(TLoader::LoadTaxPayrollExports);
     TakeMessages();
 }
+
+// Any earlier release counts, also a colleague's while the window is open.
+TEST_F(PayrollScreensTest, AWeekIsReleasedTwiceOnlyOnRequest)
+{
+    const auto due = [] { return Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING"); };
+    With("OpenPeriodAgain", [&](TForm &dialog) {
+        for (const char *week : {"12/27/2026", "1/3/2027"})
+            db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, '''W'''", week));
+        const qint64 before = due();
+        Type(&dialog, "pdmeStartDate", "12/27/2026");
+        dialog.Find<TJexCheckbox>("WeekCheckBox")->SetLChecked(true);
+        Answer(mrNo);
+        Command(dialog, "Save");
+        EXPECT_TRUE(TakeMessages().contains("The Weekly deduction has already been taken for that date."));
+        EXPECT_EQ(due(), before);
+        Type(&dialog, "pdmeStartDate", "1/10/2027");
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages(), "Deductions that became due: 2");
+        EXPECT_EQ(due(), before + 2);
+    });
+    OpenPayrollPeriod();
+}
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"

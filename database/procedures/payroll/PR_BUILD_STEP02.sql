@@ -1,132 +1,150 @@
 IF OBJECT_ID('dbo.PR_BUILD_STEP02', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_STEP02
 GO
 -- Makes one check of all that a person earned with a company: from the taxes that the program has calculated and from
--- what is due. Only work tables change, so that it can run again.
+-- what is due. Only work tables change, and who has a check already keeps it, so that it can run again.
 CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @who nvarchar(100), @place int, @last int
-SELECT L.EmployeeKey, L.PRTaxGroupKey, SUM(L.Amount) AS Earnings, SUM(L.Amount * C.IsSubjectADE) AS Disposable
-INTO #earnings
-FROM dbo.PR_RUN_LINE L JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode GROUP BY L.EmployeeKey, L.PRTaxGroupKey
-SELECT EmployeeKey, PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks INTO #weeks
-FROM (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Frequency, WeekEnding FROM dbo.PR_RUN_LINE) L
-JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = L.Frequency
-GROUP BY EmployeeKey, PRTaxGroupKey
+SELECT L.EmployeeKey, L.PRTaxGroupKey, L.Frequency, L.WeekEnding, SUM(L.Amount) AS Earnings,
+  SUM(L.Amount * C.IsSubjectADE) AS Disposable
+INTO #week
+FROM dbo.PR_RUN_LINE L
+JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK K WHERE K.EmployeeKey = L.EmployeeKey
+  AND K.PRTaxGroupKey = L.PRTaxGroupKey)
+GROUP BY L.EmployeeKey, L.PRTaxGroupKey, L.Frequency, L.WeekEnding
 SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE DeductionKey WHEN 'EIC' THEN 0 ELSE DeductionAmount END) AS Taxes,
-  SUM(CASE DeductionKey WHEN 'EIC' THEN DeductionAmount ELSE 0 END) AS EIC INTO #taxes
-FROM dbo.PR_WORK_BUILD_TAX_ENGINE WHERE Responsible = 'E' AND LINEKEY > 0 GROUP BY EmployeeKey, PRTaxGroupKey
+  SUM(CASE DeductionKey WHEN 'EIC' THEN DeductionAmount ELSE 0 END) AS EIC
+INTO #taxes
+FROM dbo.PR_WORK_BUILD_TAX_ENGINE
+WHERE Responsible = 'E' AND LINEKEY > 0
+GROUP BY EmployeeKey, PRTaxGroupKey
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes, 0) AS Taxes, ISNULL(T.EIC, 0) AS EIC,
-  W.Weeks, CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors,
-  CONVERT(money, 0) AS Net
+  E.Weeks,
+  CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors, CONVERT(money, 0) AS Net
 INTO #check
-FROM #earnings E
-JOIN #weeks W ON W.EmployeeKey = E.EmployeeKey AND W.PRTaxGroupKey = E.PRTaxGroupKey
+FROM (SELECT W.EmployeeKey, W.PRTaxGroupKey, SUM(W.Earnings) AS Earnings, SUM(W.Disposable) AS Disposable,
+  SUM(52.0 / F.PeriodsPerYear) AS Weeks
+  FROM #week W JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = W.Frequency GROUP BY W.EmployeeKey, W.PRTaxGroupKey) E
 LEFT JOIN #taxes T ON T.EmployeeKey = E.EmployeeKey AND T.PRTaxGroupKey = E.PRTaxGroupKey
 CREATE UNIQUE INDEX IX_check ON #check (EmployeeKey, PRTaxGroupKey)
 
 -- Pay that doesn't cover the taxes: what people have withheld beyond them is left out, federal first.
 SELECT T.*, ROW_NUMBER() OVER (ORDER BY T.EmployeeKey, T.PRTaxGroupKey, T.IsState, T.LINEKEY) AS Number,
-  SUM(T.Extra) OVER (PARTITION BY T.EmployeeKey, T.PRTaxGroupKey
-    ORDER BY T.IsState, T.LINEKEY ROWS UNBOUNDED PRECEDING) - T.Extra AS Before,
-  C.Taxes - C.Earnings - C.EIC AS Missing INTO #extra
-FROM (SELECT E.*, CASE E.DeductionKey WHEN 'FIT' THEN 0 ELSE 1 END AS IsState,
-  CASE WHEN E.DeductionAmount < X.Amount THEN E.DeductionAmount ELSE X.Amount END AS Extra
+  SUM(T.Extra) OVER (PARTITION BY T.EmployeeKey, T.PRTaxGroupKey ORDER BY T.IsState,
+    T.LINEKEY ROWS UNBOUNDED PRECEDING) - T.Extra AS Before,
+  C.Taxes - C.Earnings - C.EIC AS Missing
+INTO #extra
+FROM (SELECT E.*, CASE E.DeductionKey WHEN 'FIT' THEN 0 ELSE 1 END AS IsState, CASE WHEN E.DeductionAmount < X.Amount
+  THEN E.DeductionAmount ELSE X.Amount END AS Extra
   FROM dbo.PR_WORK_BUILD_TAX_ENGINE E
-  CROSS APPLY (SELECT CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_AdditionalWithholdingAmount ELSE FedAdditionalWith
-    END AS Amount FROM dbo.EmployeePRMaster M WHERE M.Employee_ID = E.EmployeeKey AND E.DeductionKey = 'FIT'
-    UNION ALL SELECT AdditionalAmount
-    FROM dbo.EmployeePRState S
+  CROSS APPLY (SELECT CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_AdditionalWithholdingAmount
+    ELSE FedAdditionalWith END AS Amount
+    FROM dbo.EmployeePRMaster M WHERE M.Employee_ID = E.EmployeeKey AND E.DeductionKey = 'FIT'
+    UNION ALL SELECT AdditionalAmount FROM dbo.EmployeePRState S
     WHERE S.EMPLOYEE_ID = E.EmployeeKey AND S.StateCode = E.DeductionKey AND S.DeductionKey IN ('???', S.StateCode)) X
   WHERE E.Responsible = 'E' AND E.LINEKEY > 0 AND X.Amount > 0 AND E.DeductionAmount > 0) T
-JOIN #check C ON C.EmployeeKey = T.EmployeeKey AND C.PRTaxGroupKey = T.PRTaxGroupKey WHERE C.Taxes > C.Earnings + C.EIC
+JOIN #check C ON C.EmployeeKey = T.EmployeeKey AND C.PRTaxGroupKey = T.PRTaxGroupKey
+WHERE C.Taxes > C.Earnings + C.EIC
 DELETE #extra WHERE Before >= Missing
 UPDATE #extra SET Extra = Missing - Before WHERE Before + Extra > Missing
 UPDATE C SET Taxes = C.Taxes - X.Extra
 FROM #check C
-JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Extra) AS Extra FROM #extra
-  GROUP BY EmployeeKey, PRTaxGroupKey) X ON X.EmployeeKey = C.EmployeeKey AND X.PRTaxGroupKey = C.PRTaxGroupKey
+JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Extra) AS Extra FROM #extra GROUP BY EmployeeKey, PRTaxGroupKey) X
+  ON X.EmployeeKey = C.EmployeeKey AND X.PRTaxGroupKey = C.PRTaxGroupKey
 
 -- What is still missing is advanced, and taken from the next check.
 UPDATE #check SET Advance = Taxes - Earnings - EIC WHERE Taxes > Earnings + EIC
 IF EXISTS (SELECT * FROM #check WHERE Advance > 0) AND 2 > (SELECT COUNT(*) FROM dbo.PR_ADVANCE_CODE)
 BEGIN
-  SELECT TOP 1 @who = RTRIM(M.First_Name) + ' ' + RTRIM(M.Last_Name)
-  FROM #check C
-  JOIN dbo.EmployeeMaster M ON M.Employee_ID = C.EmployeeKey
-  WHERE C.Advance > 0
-  ORDER BY M.Last_Name, M.First_Name
+  SELECT TOP 1 @who = RTRIM(M.First_Name) + ' ' + RTRIM(M.Last_Name) FROM #check C
+  JOIN dbo.EmployeeMaster M ON M.Employee_ID = C.EmployeeKey WHERE C.Advance > 0 ORDER BY M.Last_Name, M.First_Name
   RAISERROR
     ('The pay of %s doesn''t cover the taxes. Name the codes for payroll advances in the configuration, or correct the timecard.',
     16, 1, @who)
   RETURN
 END
+UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Taxes
 
--- Creditors get at most a part of what taxes leave. Up to a quarter it is an ordinary garnishment: 30 hours at the
--- federal minimum wage are left for each week then.
-UPDATE C
-SET ADE = A.ADE, Net = C.Earnings + C.EIC + C.Advance - C.Taxes,
-  ForCreditors = CASE WHEN A.ADE <= 0 THEN 0 WHEN A.Share > 0.25
-    OR A.ADE * (1 - A.Share) >= 217.50 * C.Weeks THEN ROUND(A.ADE * A.Share, 2, 1)
-  WHEN A.ADE > 217.50 * C.Weeks THEN ROUND(A.ADE - 217.50 * C.Weeks, 2, 1) ELSE 0 END
-FROM #check C
-CROSS APPLY (SELECT C.Disposable - C.Taxes AS ADE,
-  ISNULL((SELECT NULLIF(ADEPercent, 0) / 100 FROM dbo.EmployeePRMaster M
-    WHERE M.Employee_ID = C.EmployeeKey), 0.25) AS Share) A
-
--- Before taxes, for creditors, all others; each by its sequence, arrears last. Prorated ones share one place.
-SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.IsVoluntary, D.LeaveMinimum, CONVERT(money, 0) AS Amount,
+-- The law leaves people a part of what taxes leave, whoever wants the rest. Ordinary creditors get at most a quarter
+-- and
+-- nothing of 30 hours at the federal minimum wage for each week; support gets half, or what the employee's "ADE
+-- Percent"
+-- says beyond a quarter; a tax office all but the minimum that its notice leaves.
+SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
+  D.IsVoluntary,
   CASE WHEN D.PretaxAmount IS NOT NULL THEN D.PretaxAmount WHEN D.NetPercent IS NULL THEN D.AmountRequired
-  WHEN C.ADE > 0 THEN ROUND(C.ADE * D.NetPercent / 100, 2) ELSE 0 END AS Due,
-  DENSE_RANK() OVER (PARTITION BY D.EmployeeKey, D.PRTaxGroupKey
-  ORDER BY CASE WHEN D.PretaxAmount IS NOT NULL THEN 0 WHEN D.IsVoluntary = 0 THEN 1 ELSE 2 END, CASE
-  WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END,
-    CASE WHEN D.IsProrated = 1 THEN P.Sequence ELSE D.Sequence END, D.IsProrated DESC,
-    CASE WHEN D.IsProrated = 1 THEN 0 ELSE D.DueKey END) AS Place
-INTO #due
+    WHEN C.ADE <= 0 THEN 0
+    WHEN D.Most < ROUND(C.ADE * D.NetPercent / 100, 2) THEN D.Most ELSE ROUND(C.ADE * D.NetPercent / 100, 2) END AS Due,
+  CASE WHEN D.IsVoluntary = 0 THEN CASE WHEN C.ADE <= 0 THEN 0
+    WHEN D.Creditor = 'C' AND C.ADE * (1 - P.Share) < 217.50 * C.Weeks THEN CASE WHEN C.ADE > 217.50 * C.Weeks
+      THEN ROUND(C.ADE - 217.50 * C.Weeks, 2, 1) ELSE 0 END
+    ELSE ROUND(C.ADE * P.Share, 2, 1) END END AS Most,
+  CASE WHEN D.AmountRequired < 0 THEN 0 WHEN D.IsVoluntary = 0 THEN CASE D.Creditor WHEN 'S' THEN 1 WHEN 'T' THEN 2
+    ELSE 3 END
+    WHEN D.PretaxAmount IS NOT NULL THEN 4 ELSE 5 END AS Rank,
+  CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END AS IsArrears, D.IsProrated, D.Sequence
+INTO #claim
 FROM dbo.PR_WORK_BUILD_DUE D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
-LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence FROM dbo.PR_WORK_BUILD_DUE WHERE IsProrated = 1
-  GROUP BY EmployeeKey, PRTaxGroupKey) P ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
+LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
+CROSS APPLY (SELECT CASE WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
+  WHEN D.Creditor = 'S' THEN 0.5
+  WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1 WHEN M.ADEPercent > 0 AND M.ADEPercent < 25
+    THEN M.ADEPercent / 100 ELSE 0.25 END AS Share) P
+
+-- One after the other, arrears behind what is due now. Prorated ones share one place.
+SELECT D.*, DENSE_RANK() OVER (PARTITION BY D.EmployeeKey, D.PRTaxGroupKey ORDER BY D.Rank, D.IsArrears,
+  CASE WHEN D.IsProrated = 1 THEN P.Sequence ELSE D.Sequence END, D.IsProrated DESC, CASE WHEN D.IsProrated = 1 THEN 0
+    ELSE D.DueKey END) AS Place
+INTO #due
+FROM #claim D
+LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence FROM #claim WHERE IsProrated = 1
+  GROUP BY EmployeeKey, PRTaxGroupKey) P
+  ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
 BEGIN
-  SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.Due, T.Due AS Together,
-    CASE WHEN D.IsVoluntary = 0 AND C.ForCreditors < C.Net - D.LeaveMinimum THEN C.ForCreditors
-      ELSE C.Net - D.LeaveMinimum END AS Room, T.LastKey
-  INTO #now FROM #due D JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
+  -- ForCreditors: what they have got so far, which counts for the next one.
+  SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.Due, T.Due AS Together, T.LastKey,
+    CASE WHEN D.Most - C.ForCreditors < C.Net - D.LeaveMinimum THEN D.Most - C.ForCreditors
+      ELSE C.Net - D.LeaveMinimum END AS Room
+  INTO #now
+  FROM #due D
+  JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
   JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Due) AS Due, MAX(DueKey) AS LastKey FROM #due WHERE Place = @place
-    GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = D.EmployeeKey AND T.PRTaxGroupKey = D.PRTaxGroupKey
+    GROUP BY EmployeeKey, PRTaxGroupKey) T
+    ON T.EmployeeKey = D.EmployeeKey AND T.PRTaxGroupKey = D.PRTaxGroupKey
   WHERE D.Place = @place
-  UPDATE D SET Amount = CASE WHEN N.Room >= N.Together THEN N.Due WHEN N.Room <= 0 THEN 0 WHEN N.DueKey = N.LastKey
+  UPDATE D SET Amount = CASE WHEN N.Room >= N.Together OR N.Due < 0 THEN N.Due WHEN N.Room <= 0 THEN 0
+    WHEN N.DueKey = N.LastKey
     THEN N.Room - ISNULL((SELECT SUM(ROUND(O.Room * O.Due / NULLIF(O.Together, 0), 2)) FROM #now O
-    WHERE O.EmployeeKey = N.EmployeeKey AND O.PRTaxGroupKey = N.PRTaxGroupKey AND O.DueKey < N.DueKey), 0)
+      WHERE O.EmployeeKey = N.EmployeeKey AND O.PRTaxGroupKey = N.PRTaxGroupKey AND O.DueKey < N.DueKey), 0)
     ELSE ROUND(N.Room * N.Due / N.Together, 2) END
-  FROM #due D JOIN #now N ON N.DueKey = D.DueKey
-  UPDATE C SET Net = C.Net - T.Amount, ForCreditors = C.ForCreditors - T.ForCreditors
+  FROM #due D
+  JOIN #now N ON N.DueKey = D.DueKey
+  UPDATE C SET Net = C.Net - T.Amount, ForCreditors = C.ForCreditors + T.ForCreditors
   FROM #check C
-  JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Amount) AS Amount, SUM(Amount * (1 - IsVoluntary)) AS ForCreditors
+  JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Amount) AS Amount,
+    SUM(CASE WHEN IsVoluntary = 0 AND Amount > 0 THEN Amount ELSE 0 END) AS ForCreditors
     FROM #due WHERE Place = @place GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = C.EmployeeKey
-    AND T.PRTaxGroupKey = C.PRTaxGroupKey
+      AND T.PRTaxGroupKey = C.PRTaxGroupKey
   DROP TABLE #now
   SET @place = @place + 1
 END
 
 BEGIN TRANSACTION
-DELETE dbo.PR_WORK_BUILD_CHECK
 INSERT INTO dbo.PR_WORK_BUILD_CHECK (EmployeeKey, PRTaxGroupKey, Earnings, Taxes, EIC, Advance, ADE, ForCreditors, Net)
-SELECT EmployeeKey, PRTaxGroupKey, Earnings, Taxes, EIC, Advance, ADE, ForCreditors, Net
-FROM #check
-UPDATE W
-SET Amount = D.Amount, Place = D.Place, AmountRequired = CASE WHEN W.NetPercent IS NULL THEN W.AmountRequired ELSE D.Due
-  END
+SELECT EmployeeKey, PRTaxGroupKey, Earnings, Taxes, EIC, Advance, ADE, ForCreditors, Net FROM #check
+UPDATE W SET Amount = D.Amount, Place = D.Place, AmountRequired = CASE WHEN W.NetPercent IS NULL THEN W.AmountRequired
+  ELSE D.Due END
 FROM dbo.PR_WORK_BUILD_DUE W
 JOIN #due D ON D.DueKey = W.DueKey
-DELETE dbo.PR_WORK_BUILD_TAX_ENGINE WHERE LINEKEY < 0
 INSERT INTO dbo.PR_WORK_BUILD_TAX_ENGINE (EMGROUPKEY, PRTaxGroupKey, EmployeeKey, DeductionKey, Responsible,
-  DeductionAmount, Earnings, EarningsTaxable, EarningsUsed, Comment50, LINEKEY, MAGMEDIA01, BRANCHKEY, WeekEnding)
+  DeductionAmount, Earnings, EarningsTaxable,
+  EarningsUsed, Comment50, LINEKEY, MAGMEDIA01, BRANCHKEY, WeekEnding)
 SELECT EMGROUPKEY, PRTaxGroupKey, EmployeeKey, DeductionKey, Responsible, -Extra, 0, 0, 0, Comment50, -Number,
-  MAGMEDIA01, BRANCHKEY, WeekEnding
-FROM #extra
+  MAGMEDIA01, BRANCHKEY, WeekEnding FROM #extra
 COMMIT TRANSACTION
 GO

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD
 GO
 -- What the employees whom this connection pays have earned and paid in the year of the check date. Checks without a
--- number count.
+-- number count. Disability insurance that a state limits by the week has a row for each.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey) + '-' + D.Responsible
@@ -13,7 +13,9 @@ FROM dbo.PRHist H
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT CASE WHEN D.DeductionKey = 'WC' OR K.Classification = 'S' AND D.DeductionKey = D.MAGMEDIA01
-                         THEN '-' + RTRIM(D.MAGMEDIA01) ELSE '' END AS Reported) R
+                         THEN '-' + RTRIM(D.MAGMEDIA01)
+                         WHEN D.DeductionKey = 'SDI' AND D.MAGMEDIA01 IN ('NY', 'HI')
+                         THEN '*' + CONVERT(char(8), D.WEEKENDING, 112) ELSE '' END AS Reported) R
 WHERE K.Classification <> 'O'
   AND H.VOIDDATETIME IS NULL
   AND H.CheckDate >= DATEADD(year, DATEDIFF(year, 0, @date), 0)

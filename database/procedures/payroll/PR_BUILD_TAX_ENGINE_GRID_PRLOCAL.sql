@@ -11,7 +11,8 @@ SELECT L.EMPLOYEE_ID AS EmployeeKey,
        L.Inactive,
        L.IsAutomatic,
        L.exemptions AS Exemptions,
-       CONVERT(bigint, ISNULL(L.AdditionalAmount, 0) * 100) AS AdditionalAmount
+       CONVERT(bigint, ISNULL(L.AdditionalAmount, 0) * 100) AS AdditionalAmount,
+       K.MAGMEDIASTATE AS State
 FROM dbo.EmployeePRLocal L
 LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.LocalCode
 WHERE L.EMPLOYEE_ID IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)

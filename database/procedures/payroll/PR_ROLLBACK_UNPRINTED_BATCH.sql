@@ -4,24 +4,29 @@ GO
 -- again. Deductions that were due stay taken off the list; they are released or entered anew.
 CREATE PROCEDURE dbo.PR_ROLLBACK_UNPRINTED_BATCH @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-IF EXISTS (SELECT * FROM dbo.PRHist
-  WHERE BatchKey = @batch AND (CheckbookKey > '' OR IssueDate IS NOT NULL OR ORIGINALPRHISTORYKEY <> PRHistoryKey
-    OR VOIDDATETIME IS NOT NULL))
+IF EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch
+  AND (CheckbookKey > '' OR IssueDate IS NOT NULL OR ORIGINALPRHISTORYKEY <> PRHistoryKey OR VOIDDATETIME IS NOT NULL))
 BEGIN
   RAISERROR ('A check of this batch was issued before. Void it instead.', 16, 1)
+  RETURN
+END
+IF EXISTS (SELECT * FROM dbo.PRHist H
+  JOIN dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A ON A.PRHistoryKey = H.PRHistoryKey
+  JOIN dbo.PRHist L ON L.EmployeeKey = H.EmployeeKey AND L.VOIDDATETIME IS NULL
+  JOIN dbo.PRHistDed D ON D.PRHistoryKey = L.PRHistoryKey AND D.ISARREARS = 1 AND D.Source = RTRIM(A.ArrearsKey)
+  WHERE H.BatchKey = @batch)
+BEGIN
+  RAISERROR ('A later payroll has taken what these checks had left owing. Take that one back first.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION
 SELECT PRHistoryKey INTO #check FROM dbo.PRHist WHERE BatchKey = @batch
 SELECT BatchKey INTO #timecards FROM dbo.AIM_Batch WHERE PayrollBatchKey = @batch
-UPDATE A SET Balance = A.Balance + D.Amount
-FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
-JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed
-  WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-  GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
+UPDATE A SET Balance = A.Balance + D.Amount FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
+  JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE ISARREARS = 1
+  AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #check) GROUP BY Source) D
+  ON D.ArrearsKey = A.ArrearsKey
 DELETE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING
-WHERE Origin = 'A' AND Comment50 IN (SELECT 'Payroll advance, check ' + RTRIM(PRHistoryKey) FROM #check)
 DELETE dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #check)
 DELETE dbo.PRHISTHEALTHCARE WHERE payroll_id IN (SELECT PRHistoryKey FROM #check)
 DELETE dbo.PRHistEarn WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)

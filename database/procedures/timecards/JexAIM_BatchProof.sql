@@ -30,6 +30,7 @@ SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, 
        O.WCCode,
        O.UCState,
        ISNULL(NULLIF(A.EmployeeTaxState, ''), O.UCState) AS TaxState,
+       ISNULL(NULLIF(A.EmployeeTaxLocal, ''), O.LocalTaxCode) AS LocalTax,
        A.Start_DateTime,
        A.End_Actual_Date,
        R.Employee_ID AS PayrollKey,
@@ -129,21 +130,56 @@ CROSS APPLY (
   SELECT 'W', 'There is another timecard for this assignment and week.'
   WHERE EXISTS (SELECT * FROM dbo.AIM_Timecard N
                 WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding
-                  AND N.TimecardKey <> T.TimecardKey)
-  UNION ALL -- weekly deductions are withheld once the week was released
-  SELECT 'W', 'The deduction ' + RTRIM(S.DeductionKey) + ' is not due yet: "Open Payroll Period" releases it.'
-  FROM dbo.PR_DEDUCTION_EMPLOYEE S
-  JOIN dbo.EmployeeMaster M ON M.Employee_ID = S.EmployeeKey AND M.Status = '1'
-  WHERE T.IsPaid = 1 AND S.EmployeeKey = T.EmployeeKey AND S.PRTaxGroupKey = T.Company
-    AND S.IsActive = 1 AND S.Frequency = 'W'
-    AND T.WeekEnding >= ISNULL(S.DateBegin, T.WeekEnding)
-    AND T.WeekEnding < DATEADD(day, 1, ISNULL(S.DateEnd, T.WeekEnding))
-    AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING N
-                    WHERE N.EmployeeKey = S.EmployeeKey AND N.DeductionKey = S.DeductionKey)
-    AND NOT EXISTS (SELECT *
-                    FROM dbo.PRHist H
-                    JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = S.DeductionKey
-                    WHERE H.EmployeeKey = S.EmployeeKey AND H.VOIDDATETIME IS NULL AND H.CheckDate > T.WeekEnding)) P
+                  AND N.TimecardKey <> T.TimecardKey)) P
+
+-- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
+SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.TaxState, T.LocalTax
+INTO #person
+FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, WeekEnding, TaxState, LocalTax ORDER BY TimecardKey)
+    AS Place FROM #cards WHERE IsPaid = 1 AND PayrollKey IS NOT NULL) T
+WHERE T.Place = 1
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
+  + ' won''t be withheld: Open Payroll Period hasn''t released it for this week.'
+FROM #person T
+JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = T.EmployeeKey AND D.PRTaxGroupKey = T.Company AND D.IsActive = 1
+  AND T.WeekEnding >= ISNULL(D.DateBegin, T.WeekEnding)
+  AND T.WeekEnding < DATEADD(day, 1, ISNULL(D.DateEnd, T.WeekEnding))
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
+JOIN (VALUES ('W', 7), ('B', 14), ('S', 16), ('M', 31), ('Q', 92), ('Y', 366)) F (Frequency, Days)
+  ON F.Frequency = D.Frequency
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+    WHERE P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey AND P.DeductionKey = D.DeductionKey)
+  AND NOT EXISTS (SELECT * FROM dbo.PRHist H
+    JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.DeductionKey = D.DeductionKey AND L.ISARREARS = 0
+    WHERE H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
+      AND L.WEEKENDING > DATEADD(day, -F.Days, T.WeekEnding))
+GROUP BY T.EmployeeKey, T.WeekEnding, K.Description50, D.DeductionKey
+
+-- Whom payroll would have to leave out, because a tax, a filing status or its brackets don't exist.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, 'Payroll will leave the employee out: ' + F.Fault
+FROM #person T
+JOIN dbo.EmployeePRMaster M ON M.Employee_ID = T.EmployeeKey
+CROSS APPLY (SELECT CASE M.W42020_FederalTaxMethod WHEN 1 THEN 'FIT2020' ELSE 'FIT' END AS Tax,
+    CASE M.W42020_FederalTaxMethod WHEN 1 THEN M.W42020_FedFilingStatus ELSE M.FedFilingStatus END AS Filing,
+    CASE WHEN M.W42020_FederalTaxMethod = 1 AND M.W42020_MultipleJobs = 0 THEN '1J' ELSE '' END AS Jobs
+  UNION ALL SELECT 'EIC', ISNULL(NULLIF(M.EICFilingStatus, ''), 'NONE'), ''
+  UNION ALL SELECT S.StateCode, S.FilingStatus, '' FROM dbo.EmployeePRState S
+  WHERE S.EMPLOYEE_ID = T.EmployeeKey AND S.StateCode = T.TaxState AND S.DeductionKey IN ('???', S.StateCode)
+  UNION ALL SELECT L.LocalCode, L.FilingStatus, '' FROM dbo.EmployeePRLocal L
+  WHERE L.EMPLOYEE_ID = T.EmployeeKey AND L.Inactive = 0 AND (L.IsAutomatic = 1 OR L.LocalCode = T.LocalTax)) X
+LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = X.Tax
+CROSS APPLY (SELECT CASE WHEN D.DeductionKey IS NULL THEN 'there is no tax ' + RTRIM(X.Tax) + '.'
+  WHEN NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_FILING F WHERE F.DeductionKey = X.Tax AND F.FilingStatus = X.Filing)
+    THEN RTRIM(X.Tax) + ' has no filing status ' + RTRIM(X.Filing) + '.'
+  WHEN EXISTS (SELECT * FROM (VALUES (D.Step01), (D.Step02), (D.Step03), (D.Step04), (D.Step05), (D.Step06),
+      (D.Step07), (D.Step08), (D.Step09), (D.Step10)) S (Step) WHERE S.Step LIKE 'TABLE-INCOME%')
+    AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_TABLE B WHERE B.DeductionKey = X.Tax AND B.TableType = 'INCOME'
+      AND B.FilingStatus = RTRIM(X.Filing) + X.Jobs)
+    THEN RTRIM(X.Tax) + ' has no brackets for the filing status ' + RTRIM(X.Filing) + '.' END AS Fault) F
+WHERE X.Filing > '' AND F.Fault IS NOT NULL
+GROUP BY T.EmployeeKey, F.Fault
 SET @status = CASE WHEN EXISTS (SELECT * FROM dbo.AID_BatchError WHERE BatchKey = @batch AND Severity = 'F')
                    THEN '8' ELSE '7' END
 UPDATE dbo.AIM_Batch

@@ -168,6 +168,12 @@ void Deduction::DesignDetails()
     term(left.New<TJexCheckbox>("pdcbhealthcare", "Healthcare Deduction", "is_healthcare_deduction"));
     term(left.New<TJexCheckbox>("pdcbIsTrackArrears", "Track Arrears", "IsTrackArrears"));
     term(left.Add(pdcbVoluntary, "Voluntary", "IsVoluntary"));
+    term(left.New<TJexCombo>("pdcbCreditor", "Owed To", "Creditor")
+             .Codes("CUSTOMITEMS")
+             .Items({"C - Creditor", "S - Child or Family Support", "T - Tax Office"})
+             .Null()
+             .Width(200)
+             .Hint("How much of the pay may be withheld when it isn't voluntary"));
     left.Add(pdcbProrated, "Prorated", "IsProrated").OnClick([this] { ProratedClicked(); });
     left.Add(btnFilingStatus, "&Filing Status...").OnClick([this] {
         OpenScreen(TLoader::LoadFilingStatusForm,

@@ -164,6 +164,12 @@ void TPayrollBuildForm::BuildClick()
             SetEnabled(Cancel, false);
             run.Calculate({CheckDate->GetDate(), BatchComment->GetEditText(), EICCode->GetCDCode(),
                            AccrueBenefits->GetChecked()});
+            if (!run.LeftOut().isEmpty())
+                ShowMessageBox(
+                    {.Text = "These people can't be paid yet, all others are. Their timecards wait in a batch "
+                             "of their own.\n\n" +
+                             run.LeftOut().join(u'\n'),
+                     .Type = TMsgType::Warning});
         }
     } catch (...) {
         ReportCurrentException();
@@ -226,7 +232,7 @@ void TPayrollBuildForm::ShowGroup(const std::vector<TEarnings> &group, const std
     EarningsGrid->SetRowCount(1);
     EarningsGrid->SetRowTexts(0, rowOf(*TimecardsGrid, 0));
     for (int row = 1; row < TimecardsGrid->RowCount(); ++row)
-        if (TimecardsGrid->Cell(0, row) == group.front().Key)
+        if (TimecardsGrid->Cell(0, row).trimmed() == group.front().Key)
             EarningsGrid->AddRow(rowOf(*TimecardsGrid, row));
 
     const QStringList captions{"Key",   "Responsible", "StateW", "DeductionKey",

@@ -30,7 +30,8 @@ class TDeductionSteps
 public:
     TDeductionSteps(TTaxEngine &engine, TDeductionEmployee &calculation)
         : FEngine(engine), D(calculation),
-          F(calculation.m_PRDeductionFiling ? *calculation.m_PRDeductionFiling : NoFiling)
+          F(calculation.m_PRDeductionFiling ? *calculation.m_PRDeductionFiling : NoFiling),
+          W(calculation.W42020 ? *calculation.W42020 : NoCertificate)
     {
     }
     void Run(const QString &name);
@@ -42,6 +43,7 @@ private:
     };
     static const QHash<QString, Step> Steps;
     static const TPRDeductionFiling NoFiling;
+    static const TEmployeePRMaster NoCertificate;
 
     qint64 PerPeriod(qint64 yearly) const { return yearly / D.EarningsFrequency; }
     void Lower(qint64 amount) { D.Annualized = std::max<qint64>(D.Annualized - amount, 0); }
@@ -87,9 +89,9 @@ private:
     void SubtractSD() { Lower(AtMost(F.SDAmount, F.SDMaximum)); }
     void SubtractSDPercent() { Lower(AtMost(AtLeast(Share(D.Annualized, F.SDPercent), F.SDMinimum), F.SDMaximum)); }
 
-    void Add2020OtherIncome() { D.Annualized += D.W42020->W42020OtherIncomeAmount; }
-    void Subtract2020OtherDeduction() { Lower(D.W42020->W42020DeductionAmount); }
-    void Subtract2020SD() { Lower(D.W42020->W42020MultipleJobs ? 0 : F.PEAmount); }
+    void Add2020OtherIncome() { D.Annualized += W.W42020OtherIncomeAmount; }
+    void Subtract2020OtherDeduction() { Lower(W.W42020DeductionAmount); }
+    void Subtract2020SD() { Lower(W.W42020MultipleJobs ? 0 : F.PEAmount); }
 
     void SubtractPEFromTax() { SetAmount(D.Amount - F.PEAmount * D.PECount); }
     void SubtractYearlyPEFromTax() { SetAmount(PerPeriod(D.Amount * D.EarningsFrequency - F.PEAmount * D.PECount)); }
@@ -99,8 +101,8 @@ private:
     void TableIncome() { SetAmount(PerPeriod(TaxOfTable(D.Filing))); }
     void TableIncomeFIT2020()
     {
-        SetAmount(PerPeriod(TaxOfTable(D.W42020->W42020FilingStatus + (D.W42020->W42020MultipleJobs ? "" : "1J"))));
-        SetAmount(D.Amount - PerPeriod(D.W42020->W42020NumberOfChildren + D.W42020->W42020NumberOfDependents));
+        SetAmount(PerPeriod(TaxOfTable(W.W42020FilingStatus + (W.W42020MultipleJobs ? "" : "1J"))));
+        SetAmount(D.Amount - PerPeriod(W.W42020NumberOfChildren + W.W42020NumberOfDependents));
     }
     void TableExemption()
     {
@@ -129,9 +131,11 @@ private:
     TTaxEngine &FEngine;
     TDeductionEmployee &D;
     const TPRDeductionFiling &F;
+    const TEmployeePRMaster &W;
 };
 
 const TPRDeductionFiling TDeductionSteps::NoFiling;
+const TEmployeePRMaster TDeductionSteps::NoCertificate;
 
 const QHash<QString, TDeductionSteps::Step> TDeductionSteps::Steps{
     {"ZERO", {"", &TDeductionSteps::Zero}},

@@ -38,10 +38,13 @@ public:
 protected:
     bool MayBeSaved() override;
     bool Save() override;
+    void Saved() override;
 
 private:
     void ReadReleases();
-    QStringList FTypes; // 'W', 'M'
+    QSet<QString> FReleased; // each date with its type: "12/27/2026W"
+    QStringList FTypes;      // 'W', 'M'
+    QString FDue;
 };
 
 void OpenPayrollPeriod()
@@ -58,8 +61,10 @@ TfrmOpenPRPeriod::TfrmOpenPRPeriod()
 
 void TfrmOpenPRPeriod::Design()
 {
-    resize(Scaled(480, this), Scaled(310, this));
+    resize(Scaled(480, this), Scaled(350, this));
     Page page(Content());
+    page.Add(
+        new QLabel("The recurring deductions of these periods become due:\nthe next payroll takes them from the pay."));
     page.Add(pdmeStartDate, "Week Ending").Required();
     Page &types = page.Group(" Period Types ");
     for (const Period &period : Periods) {
@@ -81,6 +86,7 @@ void TfrmOpenPRPeriod::ReadReleases()
 {
     static const QRegularExpression date("^@WeekEndingDate = (.{10})"), types("^@PeriodTypes = (.{1,30})");
     QString released;
+    FReleased.clear();
     for (const QString &message :
          db1->GetOneColumn("SELECT TOP 500 Message FROM BATCH_LOG "
                            "WHERE Source = 'PR_OPEN_PERIOD' "
@@ -91,8 +97,11 @@ void TfrmOpenPRPeriod::ReadReleases()
             released = found.captured(1);
         else if (const auto listed = types.match(message); listed.hasMatch())
             for (Period &period : Periods)
-                if (period.LastReleased.isEmpty() && listed.captured(1).contains(QString("'%1'").arg(period.Type)))
-                    period.LastReleased = released;
+                if (listed.captured(1).contains(QString("'%1'").arg(period.Type))) {
+                    FReleased.insert(released + period.Type);
+                    if (period.LastReleased.isEmpty())
+                        period.LastReleased = released;
+                }
     }
     for (const Period &period : Periods)
         period.Status->setText(period.LastReleased.isEmpty() ? "Never Released"
@@ -104,13 +113,14 @@ bool TfrmOpenPRPeriod::MayBeSaved()
     const QDate weekEnding = pdmeStartDate->GetDate();
     if (!weekEnding.isValid())
         return Refuse("Please enter a valid date", pdmeStartDate);
+    ReadReleases(); // by colleagues too
     FTypes.clear();
     bool ticked = false;
     for (const Period &period : Periods) {
         if (!period.Box->GetChecked())
             continue;
         ticked = true;
-        if (period.LastReleased != weekEnding.toString("MM/dd/yyyy") ||
+        if (!FReleased.contains(weekEnding.toString("MM/dd/yyyy") + period.Type) ||
             ShowMessageBox(
                 {.Text =
                      QString(
@@ -125,6 +135,12 @@ bool TfrmOpenPRPeriod::MayBeSaved()
 
 bool TfrmOpenPRPeriod::Save()
 {
-    db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, ?", pdmeStartDate->GetDate(), FTypes.join(u',')));
+    FDue = db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, ?", pdmeStartDate->GetDate(), FTypes.join(u',')));
     return true;
+}
+
+void TfrmOpenPRPeriod::Saved()
+{
+    ShowMessageBox({.Text = FDue == u"0" ? "Nobody has recurring deductions of these periods."
+                                         : "Deductions that became due: " + FDue});
 }

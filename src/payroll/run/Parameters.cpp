@@ -134,7 +134,8 @@ void TTaxParameters::ReadEmployees(TJexDatabase &database, const Log &log)
                                                                .Inactive = row.Flag("Inactive"),
                                                                .IsAutomatic = row.Flag("IsAutomatic"),
                                                                .Exemptions = row.Number("Exemptions"),
-                                                               .AdditionalAmount = row.Number("AdditionalAmount")};
+                                                               .AdditionalAmount = row.Number("AdditionalAmount"),
+                                                               .State = Upper(row, "State")};
     });
     log(QStringLiteral("EXECUTE : PR_BUILD_TAX_ENGINE_GRID_PRMASTER"));
     database.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_GRID_PRMASTER", [this](const TNamedRow &row) {

@@ -67,6 +67,7 @@ struct TPRLocal {
     QString Code, Classification, FilingStatus;
     bool Inactive = false, IsAutomatic = false;
     qint64 Exemptions = 0, AdditionalAmount = 0;
+    QString State; // to whom the tax is reported
 };
 
 // An employee's federal withholding certificate.

@@ -6,9 +6,16 @@
 
 namespace
 {
+constexpr int MostRounds = 20; // deductions before taxes fit after three or four
+
 TBulkInsert::Value TextOrNull(const QString &text)
 {
     return text.isEmpty() ? TBulkInsert::Value() : TBulkInsert::Value(text);
+}
+
+QString PersonOf(const TDeductionEmployee &line)
+{
+    return line.m_PRTaxGroupKey + u'*' + line.m_EmployeeKey;
 }
 } // namespace
 
@@ -33,12 +40,18 @@ QString TPayrollRun::Calculate(const Order &order)
     Log(QStringLiteral("Got BatchKey %1 from PR_BUILD_STEP01").arg(FBatchKey));
     ReadTimecards();
     FParameters.Initialize(FDatabase, order.CheckDate, [this](const QString &text) { Log(text); });
-    CalculateGroups();
-    Upload();
-
-    Log(QStringLiteral("PR_BUILD_STEP02 CALLED"));
-    FDatabase.ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP02 ?, ?, ?", FBatchKey.toInt(), order.CheckDate, order.EICCode));
-    Log(QStringLiteral("PR_BUILD_STEP02 RETURNED"));
+    for (int round = 1;; ++round) {
+        CalculateGroups();
+        LeaveOut();
+        Upload();
+        Log(QStringLiteral("PR_BUILD_STEP02 CALLED"));
+        FDatabase.ExecuteCommand(
+            Sql("EXECUTE PR_BUILD_STEP02 ?, ?, ?", FBatchKey.toInt(), order.CheckDate, order.EICCode));
+        Log(QStringLiteral("PR_BUILD_STEP02 RETURNED"));
+        if (round == MostRounds || !MustBeCalculatedAgain())
+            break;
+        ReadTimecards();
+    }
     Log(QStringLiteral("PR_BUILD_STEP03 CALLED"));
     Transaction transaction(FDatabase);
     FDatabase.ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP03 ?, ?, ?, ?", FBatchKey.toInt(), order.CheckDate,
@@ -53,29 +66,69 @@ void TPayrollRun::ReadTimecards()
 {
     Log(QStringLiteral("GetAllTimecards"));
     Tell(QStringLiteral("Running ... "), 0, 0);
+    FTimecards.clear();
     FDatabase.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_EARNINGS",
                          [this](const TNamedRow &row) { FTimecards.emplace_back(row); });
 }
 
-// Lines of one key stand together.
+// Lines of one key stand together. A rate, filing status or table that is missing concerns one person only.
 void TPayrollRun::CalculateGroups()
 {
     TTaxEngine engine(FParameters);
     engine.Log = OnLog;
+    FLines.clear();
     for (size_t begin = 0, end; begin < FTimecards.size(); begin = end) {
         for (end = begin; end < FTimecards.size() && FTimecards[end].Key == FTimecards[begin].Key;)
             ++end;
         const std::vector<TEarnings> group(FTimecards.begin() + ptrdiff_t(begin), FTimecards.begin() + ptrdiff_t(end));
-        const std::vector<TDeductionEmployee> lines = engine.Calculate(group);
+        std::vector<TDeductionEmployee> lines;
+        try {
+            lines = engine.Calculate(group);
+        } catch (const Exception &fault) {
+            engine.Failures << fault.Message();
+        }
+        if (!engine.Failures.isEmpty())
+            FFailed.insert(group.front().PRTaxGroupKey + u'*' + group.front().EmployeeKey,
+                           std::exchange(engine.Failures, {}).first());
         FLines.insert(FLines.end(), lines.begin(), lines.end());
         if (OnGroup)
             OnGroup(group, lines);
         Tell(QStringLiteral("Running ... "), qsizetype(end), qsizetype(FTimecards.size()));
     }
-    if (!engine.Failures.isEmpty()) {
-        engine.Failures.removeDuplicates();
-        throw Exception(engine.Failures.join(u'\n'));
+}
+
+void TPayrollRun::LeaveOut()
+{
+    if (FFailed.isEmpty())
+        return;
+    std::erase_if(FLines, [this](const TDeductionEmployee &line) { return FFailed.contains(PersonOf(line)); });
+    if (FLines.empty()) { // it concerns everybody: the batches stay as they are
+        QStringList reasons = FFailed.values();
+        reasons.removeDuplicates();
+        throw Exception(reasons.join(u'\n'));
     }
+    for (const auto &[person, reason] : std::exchange(FFailed, {}).asKeyValueRange()) {
+        const QString company = person.section(u'*', 0, 0), employee = person.section(u'*', 1);
+        const QString batch =
+            FDatabase.OKExecuteCommand(Sql("EXECUTE PR_BUILD_LEAVE_OUT ?, ?, ?", company, employee, reason.left(255)));
+        FLeftOut << QStringLiteral("%1: %2 (batch %3)")
+                        .arg(FDatabase.ExecuteCommand(Sql("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) "
+                                                          "FROM EmployeeMaster WHERE Employee_ID = ?",
+                                                          employee)),
+                             reason, batch);
+    }
+}
+
+// Some people's pay can't bear what was to be taken before taxes. Less is taken from them, and so the taxes are others.
+bool TPayrollRun::MustBeCalculatedAgain()
+{
+    const QStringList people = FDatabase.GetOneColumn(QStringLiteral("EXECUTE PR_BUILD_PRETAX_AGAIN"), 1);
+    const QSet<QString> again(people.begin(), people.end());
+    for (const TDeductionEmployee &line : FLines)
+        if (!again.isEmpty() && again.contains(PersonOf(line)))
+            FParameters.PRDeductionYTD.Update(line.m_LoadTotalKey, -line.EarningsUsed, -line.EarningsTaxed,
+                                              -line.Amount);
+    return !again.isEmpty();
 }
 
 // In one transaction: nothing else is served meanwhile, and either all lines are there or none.
@@ -91,7 +144,7 @@ void TPayrollRun::Upload()
     qint64 lineKey = 0; // of an employee's lines
     for (size_t i = 0; i < FLines.size(); ++i) {
         const TDeductionEmployee &line = FLines[i];
-        const QString employee = line.m_PRTaxGroupKey + u'*' + line.m_EmployeeKey;
+        const QString employee = PersonOf(line);
         if (employee != std::exchange(lastEmployee, employee))
             lineKey = 0;
         const bool isOregon = line.m_DeductionKey == u"OREUG"; // reported by timecard line

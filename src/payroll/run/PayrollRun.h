@@ -29,6 +29,8 @@ public:
     bool Lock(); // false while another run, or an update of the database, goes on
     // Raises what went wrong. The answer is the payroll batch.
     QString Calculate(const Order &order);
+    // Whose pay couldn't be calculated, with the reason and the batch where the timecards wait. All others are paid.
+    const QStringList &LeftOut() const { return FLeftOut; }
 
     std::function<void(const QString &text, int done, int all)> OnProgress;
     std::function<void(const QString &line)> OnLog; // the calculation step by step; unset: not told
@@ -38,7 +40,9 @@ public:
 private:
     void ReadTimecards();
     void CalculateGroups();
+    void LeaveOut();
     void Upload();
+    bool MustBeCalculatedAgain();
     void Log(const QString &text);
     void Tell(const QString &text, qsizetype done, qsizetype all) const;
 
@@ -47,5 +51,7 @@ private:
     QString FBatchKey = QStringLiteral("0");
     TTaxParameters FParameters;
     std::vector<TEarnings> FTimecards;
-    std::vector<TDeductionEmployee> FLines; // waiting for the upload
+    std::vector<TDeductionEmployee> FLines;
+    QMap<QString, QString> FFailed; // people, by company and employee, with the reason
+    QStringList FLeftOut;
 };

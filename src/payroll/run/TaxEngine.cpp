@@ -147,6 +147,26 @@ void TTaxEngine::CalculateTaxes(const TEarnings &earnings, Lines &lines)
     CalculateWC(earnings, lines);
 }
 
+namespace
+{
+// Above this pay of a year employees owe more for Medicare than their rate says; employers don't.
+constexpr qint64 AdditionalMedicareFrom = 200'000'00, AdditionalMedicareRate = 90'000;
+
+qint64 AdditionalMedicare(const TDeductionEmployee &calculation)
+{
+    // A reversal takes back what was taxed last.
+    const qint64 upTo = calculation.EarningsTaxedYTD + (calculation.NegateAmount ? 0 : calculation.EarningsTaxed);
+    const qint64 above = std::clamp<qint64>(upTo - AdditionalMedicareFrom, 0, calculation.EarningsTaxed);
+    return (above * AdditionalMedicareRate + 5'000'000) / 10'000'000;
+}
+
+// These states limit what disability insurance may cost in each week.
+bool IsLimitedByWeek(TWages::Tax tax, const QString &state)
+{
+    return tax == TWages::SDI && (state == u"NY" || state == u"HI");
+}
+} // namespace
+
 void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, const TSharedTax &rates,
                                  const QString &state, Lines &lines)
 {
@@ -156,10 +176,19 @@ void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, con
         if (side.Rate <= 0)
             continue;
         TDeductionEmployee calculation = Prepare(earnings, deduction, state, responsible, false);
-        calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsUsed;
-        TakeEarnings(calculation, earnings.Wages[tax].Gross, earnings.Wages[tax].Shelter);
-        calculation.Tier01Percent = side.Rate;
         calculation.WageLimitYTD = side.Limit;
+        if (IsLimitedByWeek(tax, state)) {
+            calculation.m_LoadTotalKey += u'*' + earnings.WeekEnding;
+            calculation.WageLimitYTD = side.Limit / FPeriods;
+        }
+        TakeEarnings(calculation, earnings.Wages[tax].Gross, earnings.Wages[tax].Shelter);
+        const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
+        if (tax == TWages::MEDICARE && responsible == TDeductionEmployee::Employee) {
+            calculation.EarningsTaxedYTD = totals.EarningsTaxed;
+            calculation.AdditionalAmount = AdditionalMedicare(calculation);
+        }
+        calculation.EarningsTaxedYTD = totals.EarningsUsed;
+        calculation.Tier01Percent = side.Rate;
         calculation.BranchKey = earnings.BranchKey;
         calculation.TimecardDetailKey = earnings.TimecardDetailKey;
         Finish(calculation, lines);
@@ -247,7 +276,25 @@ void TTaxEngine::CountExemptions(TDeductionEmployee &calculation, const TEmploye
     calculation.EACount = state.Elections[TEmployeePRState::EstimatedAllowance];
 }
 
+// Each state taxes the pay of its own assignments, with its part of the other taxes.
 void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines)
+{
+    const qint64 all = Total(group, TWages::SIT).Shelter;
+    QStringList states;
+    for (const TEarnings &earnings : group)
+        if (!states.contains(earnings.EmployeeStateTax))
+            states << earnings.EmployeeStateTax;
+    for (const QString &state : std::as_const(states)) {
+        std::vector<TEarnings> own;
+        std::ranges::copy_if(group, std::back_inserter(own),
+                             [&](const TEarnings &earnings) { return earnings.EmployeeStateTax == state; });
+        const qint64 part = Total(own, TWages::SIT).Shelter;
+        const auto share = [&](qint64 tax) { return all == 0 || part == all ? tax : tax * part / all; };
+        CalculateSIT(own, share(taxFIT), share(FTaxFICA), lines);
+    }
+}
+
+void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, qint64 taxFICA, Lines &lines)
 {
     const TEarnings &first = group.front();
     const QString &state = first.EmployeeStateTax;
@@ -257,6 +304,7 @@ void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT
     const TEmployeePRState &elections = FParameters.EmployeePRState.GetNode(first.EmployeeKey + u'*' + state);
     const TPRDeductionFiling &filing = FParameters.PRDeductionFiling.GetNode(state + u'*' + elections.FilingStatus);
     calculation.m_PRDeductionFiling = &filing;
+    calculation.W42020 = &FParameters.EmployeePRMaster.GetNode(first.EmployeeKey);
     calculation.Filing = elections.FilingStatus;
     calculation.AdditionalAmount = elections.AdditionalAmount;
     calculation.m_MAGMEDIA01 = filing.MagMedia01;
@@ -270,7 +318,7 @@ void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT
     const TWages wages = Total(group, TWages::SIT);
     TakeEarnings(calculation, wages.Gross, wages.Shelter);
     calculation.CurrentTaxFIT = std::abs(taxFIT);
-    calculation.CurrentTaxFICA = std::abs(FTaxFICA);
+    calculation.CurrentTaxFICA = std::abs(taxFICA);
     Finish(calculation, lines);
 }
 
@@ -283,6 +331,7 @@ void TTaxEngine::CalculateEIC(const std::vector<TEarnings> &group, Lines &lines)
     calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
     const TWages wages = Total(group, TWages::OASDI);
     TakeEarnings(calculation, wages.Gross, wages.Shelter);
+    calculation.W42020 = &master;
     calculation.Filing = master.EICFiling;
     calculation.PECount = master.Exemptions;
     calculation.m_PRDeductionFiling =
@@ -308,9 +357,10 @@ void TTaxEngine::CalculateLOCALList(const std::vector<TEarnings> &group, qint64 
         if (taxed.empty())
             continue;
 
-        TDeductionEmployee whole =
-            Prepare(first, local.Code, first.EmployeeStateTax, TDeductionEmployee::Employee, false);
+        const QString &state = local.State.isEmpty() ? taxed.front().EmployeeStateTax : local.State;
+        TDeductionEmployee whole = Prepare(first, local.Code, state, TDeductionEmployee::Employee, false);
         whole.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(whole.m_LoadTotalKey).EarningsTaxed;
+        whole.W42020 = &FParameters.EmployeePRMaster.GetNode(first.EmployeeKey);
         whole.Filing = local.FilingStatus;
         whole.PECount = local.Exemptions;
         whole.AdditionalAmount = local.AdditionalAmount;

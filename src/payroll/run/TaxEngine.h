@@ -36,7 +36,7 @@ struct TDeductionEmployee {
     QString m_LoadTotalKey; // of the year's totals
     const TPRDeductionFiling *m_PRDeductionFiling = nullptr;
     bool m_bStopCalculation = false;
-    const TEmployeePRMaster *W42020 = nullptr; // the certificate of the 2020 method
+    const TEmployeePRMaster *W42020 = nullptr; // the certificate; none counts as an empty one
     QString Filing;
     qint64 PECount = 0, DECount = 0, EACount = 0;
     qint64 AdditionalAmount = 0; // for each check
@@ -82,6 +82,7 @@ private:
     void CalculateWC(const TEarnings &earnings, Lines &lines);
     qint64 CalculateFIT(const std::vector<TEarnings> &group, Lines &lines);
     void CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines);
+    void CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, qint64 taxFICA, Lines &lines);
     void CalculateEIC(const std::vector<TEarnings> &group, Lines &lines);
     void CalculateLOCALList(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines);
 

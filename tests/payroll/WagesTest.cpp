@@ -1,0 +1,265 @@
+// What is withheld from pay: neither too little nor too much, nor for ever.
+#include "payroll/PayrollTest.h"
+
+namespace
+{
+constexpr const char *Danielle = "00000187", *Calvin = "00000175";
+
+class Wages : public PayrollTest
+{
+protected:
+    Wages() { db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE"); }
+
+    static void Deduct(const char *employee, const char *deduction, const QString &terms)
+    {
+        db1->ExecuteCommand(Sql("INSERT INTO PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, DeductionKey, "
+                                "Frequency) VALUES ('LARK', ?, ?, 'W')",
+                                employee, deduction));
+        db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET " + terms +
+                            Sql(" WHERE EmployeeKey = ? AND DeductionKey = ?", employee, deduction));
+    }
+    static void Release(const char *week) { db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, '''W'''", week)); }
+
+    // A timecard of the person's own assignment, or of another one, in a batch of its own.
+    static void Work(const char *employee, const char *week, const char *hours, const char *rate,
+                     const QString &assignment = {})
+    {
+        db1->ExecuteCommand(Sql(
+            "DECLARE @card int "
+            "INSERT INTO AIM_Batch (BatchType, PayrollStatus, BillingStatus, Frequency) VALUES ('T', '0', 'N/A', 'W') "
+            "INSERT INTO AIM_Timecard (BatchKey, WeekEnding, AssignmentKey, OrderKey, EmployeeKey, Frequency) "
+            "SELECT SCOPE_IDENTITY(), ?, A.Assignment_ID, A.Order_ID, ?, 'W' FROM OrderAssignment A "
+            "WHERE A.Assignment_ID = ? "
+            "SET @card = SCOPE_IDENTITY() "
+            "INSERT INTO AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended) "
+            "VALUES (@card, 'HOUR', ?, ?, CONVERT(money, ?) * CONVERT(money, ?)) "
+            "UPDATE AIM_Batch SET PayrollStatus = '1', ApprovedForPayrollSPID = @@SPID "
+            "WHERE BatchKey = (SELECT MAX(BatchKey) FROM AIM_Batch)",
+            week, employee,
+            assignment.isEmpty()
+                ? Value(Sql("SELECT AssignmentKey FROM AIM_Timecard WHERE BatchKey = 7 AND EmployeeKey = ?", employee))
+                : assignment,
+            hours, rate, hours, rate));
+    }
+    static int Pay(const char *employee, const char *week, const char *hours, const char *rate,
+                   QDate checkDate = QDate(2027, 1, 8))
+    {
+        Work(employee, week, hours, rate);
+        const int batch = Calculate(checkDate);
+        ExpectMoneyHolds(*db1);
+        return batch;
+    }
+    static void Void(const char *employee, int batch)
+    {
+        db1->ExecuteCommand(
+            Sql("EXECUTE GL_CHECK_VOID ?, '1/30/2027', 'Wrong', 0, 0, NULL, 0, NULL", CheckOf(employee, batch)));
+        ExpectMoneyHolds(*db1);
+    }
+
+    // What a check took, without taxes: "GARN 120.00, HEALTH 50.00"
+    static QString Taken(const char *employee, int batch)
+    {
+        QStringList lines;
+        for (const QStringList &line :
+             db1->GetRows(Sql("SELECT L.DeductionKey, SUM(L.Amount) FROM PRHistDed L "
+                              "JOIN PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey AND K.Classification = 'O' "
+                              "WHERE L.PRHistoryKey = ? GROUP BY L.DeductionKey HAVING SUM(L.Amount) <> 0 "
+                              "ORDER BY L.DeductionKey",
+                              CheckOf(employee, batch))))
+            lines << line[0].trimmed() + u' ' + line[1].chopped(2);
+        return lines.join(u", ");
+    }
+    static QString Owed(const char *employee)
+    {
+        return Value(Sql("SELECT ISNULL(SUM(Balance), 0) FROM PR_DEDUCTION_EMPLOYEE_ARREARS WHERE EmployeeKey = ?",
+                         employee))
+            .chopped(2);
+    }
+};
+
+TEST_F(Wages, APercentageIsDueOnceAndAnAmountForEachWeek)
+{
+    Deduct(Danielle, "401K", "Level01Percent = 10");
+    Deduct(Danielle, "UNIFORM", "Level01Amount = 12.50");
+    for (const char *week : {"12/13/2026", "12/20/2026", "12/27/2026"})
+        Release(week);
+    Work(Danielle, "12/20/2026", "40", "22");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "12/27/2026", "40", "22")), "401K 176.00, UNIFORM 37.50");
+}
+
+TEST_F(Wages, AGarnishmentEndsWithTheDebt)
+{
+    Deduct(Calvin, "GARN", "Level01Amount = 300, MaximumLTD = 500, IsTrackArrears = 1");
+    Currency taken;
+    for (const char *week : {"12/6/2026", "12/13/2026", "12/20/2026", "12/27/2026"}) {
+        Release(week);
+        taken += Currency::FromText(Taken(Calvin, Pay(Calvin, week, "40", "26")).section(u' ', 1)).value_or(0);
+    }
+    EXPECT_EQ(taken, Currency::FromCents(50000));
+    EXPECT_EQ(Owed(Calvin), "0.00");
+}
+
+// A share of the net has the same limits.
+TEST_F(Wages, APartOfTheNetEndsWithTheDebtToo)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Step01 = 'PERCENT-MINIMUM-NET' WHERE DeductionKey = 'GARN'");
+    Deduct(Calvin, "GARN", "Level01Percent = 25, MaximumLTD = 250");
+    Currency taken;
+    for (const char *week : {"12/20/2026", "12/27/2026", "1/3/2027"}) {
+        Release("12/13/2026"); // and a week that was released but not worked
+        Release(week);
+        taken += Currency::FromText(Taken(Calvin, Pay(Calvin, week, "40", "26")).section(u' ', 1)).value_or(0);
+    }
+    EXPECT_EQ(taken, Currency::FromCents(25000));
+}
+
+// Support comes before creditors, who get nothing beyond a quarter of the disposable pay together with it. Insurance
+// and savings are taken in full as long as the pay covers them.
+TEST_F(Wages, SupportCreditorsAndInsuranceShareThePay)
+{
+    Deduct(Danielle, "GARN", "Level01Amount = 200, Sequence = 1");
+    Deduct(Danielle, "CHILD", "Level01Amount = 260, Sequence = 2");
+    Deduct(Danielle, "HEALTH", "Level01Amount = 60");
+    Deduct(Danielle, "401K", "Level01Percent = 10");
+    Release("12/27/2026");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "12/27/2026", "40", "22")), "401K 88.00, CHILD 260.00, HEALTH 60.00");
+
+    Deduct(Calvin, "CHILD", "Level01Amount = 100");
+    Deduct(Calvin, "GARN", "Level01Amount = 200");
+    Release("1/3/2027");
+    const int batch = Pay(Calvin, "1/3/2027", "40", "22");
+    const QString quarter = Value(
+        Sql("SELECT ROUND(ADE * 0.25, 2, 1) - 100.00 FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Calvin, batch)));
+    EXPECT_EQ(Taken(Calvin, batch), "CHILD 100.00, GARN " + quarter.left(quarter.indexOf(u'.') + 3));
+}
+
+// A short week can't bear the insurance. The taxes are those of what could be taken, and the whole pay is used.
+TEST_F(Wages, AShortWeekTakesWhatFitsBeforeTaxes)
+{
+    Deduct(Danielle, "HEALTH", "Level01Amount = 250, IsTrackArrears = 1");
+    Deduct(Danielle, "401K", "Level01Percent = 10");
+    Deduct(Danielle, "CHILD", "Level01Amount = 120");
+    for (const char *hours : {"3.5", "10", "17", "25"}) {
+        Release("12/27/2026");
+        const int batch = Pay(Danielle, "12/27/2026", hours, "16");
+        EXPECT_LE(Currency::FromText(
+                      Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))))
+                      .value(),
+                  Currency::FromCents(3))
+            << hours << " hours: " << Taken(Danielle, batch).toStdString();
+    }
+}
+
+TEST_F(Wages, ChecksAreVoidedInAnyOrder)
+{
+    Deduct(Danielle, "GARN", "Level01Amount = 100, IsTrackArrears = 1");
+    Release("12/20/2026");
+    const int first = Pay(Danielle, "12/20/2026", "10", "20", QDate(2026, 12, 31)); // the law leaves all of it
+    Print(first, 20001);
+    EXPECT_EQ(Owed(Danielle), "100.00");
+    const int second = Pay(Danielle, "12/27/2026", "40", "30");
+    EXPECT_EQ(Taken(Danielle, second), "GARN 100.00");
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", first)); }));
+    Print(second, 20101);
+
+    Void(Danielle, first); // what the second one has taken for it comes back
+    EXPECT_EQ(Owed(Danielle), "-100.00");
+    const int third = Pay(Danielle, "1/3/2027", "10", "20");
+    EXPECT_EQ(Taken(Danielle, third), "GARN -100.00");
+    EXPECT_EQ(Owed(Danielle), "0.00");
+    db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", third));
+    ExpectMoneyHolds(*db1);
+    Void(Danielle, second);
+    EXPECT_EQ(Owed(Danielle), "0.00");
+}
+
+// Illinois and Indiana in one week. Each taxes its own pay, and a tax of Indiana's county is reported there.
+TEST_F(Wages, EachStateTaxesItsOwnPay)
+{
+    db1->ExecuteCommand(
+        "EXECUTE PR_TAX_STATE_ADD 'IN' "
+        "UPDATE PR_TAX_STATE SET IsActive = 1 WHERE StateCode = 'IN' "
+        "INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, DeductionKey, FilingStatus, IsExemptSelf) "
+        "VALUES ('00000187', 'IN', 'IN', 'S', 1) "
+        "INSERT INTO EmployeePRLocal (EMPLOYEE_ID, LocalCode, FilingStatus) "
+        "SELECT TOP 1 '00000187', DeductionKey, FilingStatus FROM PR_DEDUCTION_FILING "
+        "WHERE DeductionKey LIKE 'IN[0-9A-Z]%' ORDER BY DeductionKey");
+    const QString indiana =
+        Value("SELECT AssignmentKey FROM AIM_Timecard WHERE BatchKey = 7 AND EmployeeKey = '00000175'");
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET EmployeeTaxState = 'IN', EmployeeTaxLocal = "
+                            "(SELECT MAX(LocalCode) FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000187') "
+                            "WHERE Assignment_ID = ?",
+                            indiana));
+    Work(Danielle, "12/27/2026", "18", "21.50", indiana);
+    const QString check = CheckOf(Danielle, Pay(Danielle, "12/27/2026", "24", "20"));
+    QStringList taxes;
+    for (const QStringList &line : db1->GetRows(
+             Sql("SELECT L.MAGMEDIA01, L.EARNINGSTAXED, CASE WHEN L.DeductionKey = L.MAGMEDIA01 THEN L.Amount END "
+                 "FROM PRHistDed L JOIN PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey "
+                 "WHERE L.PRHistoryKey = ? AND (K.Classification LIKE 'L%' OR L.DeductionKey = L.MAGMEDIA01) "
+                 "ORDER BY L.DeductionKey",
+                 check)))
+        taxes << line.join(u' ').trimmed();
+    EXPECT_EQ(taxes, (QStringList{"IL 480.0000 18.1900", "IN 387.0000 10.6600", "IN 387.0000"}));
+}
+
+// Employees owe 0.9 % more beyond 200,000 a year. New York's disability insurance costs 60 cents a week at most,
+// however many timecards there are.
+TEST_F(Wages, LimitsOfTheYearAndOfTheWeek)
+{
+    db1->ExecuteCommand("EXECUTE PR_TAX_STATE_ADD 'NY' UPDATE PR_TAX_STATE SET IsActive = 1 WHERE StateCode = 'NY' "
+                        "INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, DeductionKey, FilingStatus) "
+                        "VALUES ('00000187', 'NY', 'NY', 'S') "
+                        "UPDATE OrderMaster SET UCState = 'NY' WHERE Order_ID IN "
+                        "(SELECT OrderKey FROM AIM_Timecard WHERE BatchKey = 7 AND EmployeeKey = '00000187')");
+    const auto line = [](const char *deduction, int batch) {
+        return Value(
+                   Sql("SELECT SUM(Amount) FROM PRHistDed WHERE DeductionKey = ? AND Responsible = 'E' AND PRHistoryKey = ?",
+                       deduction, CheckOf(Danielle, batch)))
+            .chopped(2);
+    };
+    Work(Danielle, "12/27/2026", "5", "20");
+    EXPECT_EQ(line("SDI", Pay(Danielle, "12/27/2026", "40", "22")), "0.60");
+    EXPECT_EQ(line("SDI", Pay(Danielle, "12/27/2026", "3", "22")), "0.00") << "a later check of the same week";
+    const int rich = Pay(Danielle, "1/3/2027", "1000", "198.954");
+    EXPECT_EQ(line("SDI", rich), "0.60");
+    EXPECT_EQ(line("MEDICARE", rich), "2884.83"); // 198,954.00 after 1,046.00
+    EXPECT_EQ(line("MEDICARE", Pay(Danielle, "1/10/2027", "40", "100")), "94.00");
+}
+
+// A filing status that nobody knows any more concerns the person who has it, and nobody else.
+TEST_F(Wages, WhoCannotBeCalculatedIsLeftOut)
+{
+    Take();
+    db1->ExecuteCommand("UPDATE EmployeePRState SET FilingStatus = 'OLD' WHERE EMPLOYEE_ID = '00000175'");
+    TPayrollRun run(*db1);
+    ASSERT_TRUE(run.Lock());
+    const int batch = run.Calculate({QDate(2027, 1, 1), "Test", "EIC", true}).toInt();
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM PRHist WHERE BatchKey = ?", batch)), 68);
+    ASSERT_EQ(run.LeftOut().size(), 1);
+    EXPECT_TRUE(run.LeftOut().first().startsWith("Calvin Jessup: ")) << run.LeftOut().first().toStdString();
+    EXPECT_EQ(Value("SELECT B.PayrollStatus + ' ' + B.BillingStatus FROM AIM_Timecard T "
+                    "JOIN AIM_Batch B ON B.BatchKey = T.BatchKey WHERE T.BatchKey > 7 AND EmployeeKey = '00000175'"),
+              "8 " + Value("SELECT BillingStatus FROM AIM_Batch WHERE BatchKey = 7"));
+
+    // Nobody could be paid: the batch stays as it is.
+    db1->ExecuteCommand(
+        Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ? DELETE PR_DEDUCTION_FILING WHERE DeductionKey = 'IL'", batch));
+    Take();
+    EXPECT_THROW(Calculate(), Exception);
+    EXPECT_EQ(Value("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = 7"), "1");
+}
+
+// A state's tax may use any step of the federal certificate.
+TEST_F(Wages, AStateTaxMayFollowTheFederalCertificate)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Step01 = 'ADD-2020-OTHER-INCOME', Step02 = 'SUBTRACT-2020-OTHER-DED', "
+                        "Step03 = 'SUBTRACT-2020-SD-ANNUAL', Step04 = 'TAX-PERCENT' WHERE DeductionKey = 'IL' "
+                        "UPDATE EmployeePRMaster SET W42020_OtherIncomeAmount = 5200 WHERE Employee_ID = '00000187'");
+    const int batch = Pay(Danielle, "12/27/2026", "40", "22");
+    EXPECT_EQ(Value(Sql("SELECT Amount FROM PRHistDed WHERE DeductionKey = 'IL' AND PRHistoryKey = ?",
+                        CheckOf(Danielle, batch))),
+              "45.7200");
+}
+} // namespace
