@@ -63,8 +63,8 @@ void TfrmOpenPRPeriod::Design()
 {
     resize(Scaled(480, this), Scaled(350, this));
     Page page(Content());
-    page.Add(
-        new QLabel("The recurring deductions of these periods become due:\nthe next payroll takes them from the pay."));
+    page.Add(new QLabel,
+             "The recurring deductions of these periods become due:\nthe next payroll takes them from the pay.");
     page.Add(pdmeStartDate, "Week Ending").Required();
     Page &types = page.Group(" Period Types ");
     for (const Period &period : Periods) {
