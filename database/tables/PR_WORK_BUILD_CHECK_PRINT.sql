@@ -1,4 +1,4 @@
--- Checks that a workstation is printing.
+-- Checks that a workstation is printing. process_id 0: it went away, and nobody has said yet which came out well.
 IF OBJECT_ID('dbo.PR_WORK_BUILD_CHECK_PRINT', 'U') IS NULL
 CREATE TABLE dbo.PR_WORK_BUILD_CHECK_PRINT (
     PRHistoryKey    int NOT NULL,

@@ -4,7 +4,8 @@ GO
 CREATE PROCEDURE dbo.GRID_PAYCHECK_PRINT @sort nvarchar(100) = '4', @kind nvarchar(10) = 'CHECKS' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], MIN(H.CheckDate) AS [Check Date], RTRIM(H.PRTaxGroupKey) AS [Tax Group], H.BatchKey AS [Batch ID],
-  B.Comment, COUNT(*) AS Checks, SUM(H.CheckAmount) AS Amount INTO #rows
+  B.Comment, COUNT(*) AS Checks, SUM(H.CheckAmount) AS Amount
+INTO #rows
 FROM dbo.Batch B
 JOIN dbo.PRHist H ON H.BatchKey = B.BatchKey
 CROSS APPLY dbo.PaycheckKind(H.CashAmount, H.CheckAmount, H.DirectDepositAmount) K

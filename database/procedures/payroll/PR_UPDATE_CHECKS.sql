@@ -8,15 +8,14 @@ CREATE PROCEDURE dbo.PR_UPDATE_CHECKS @batch int, @group nvarchar(15), @checkboo
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.CheckAmount, H.BranchKey, H.EMNAMELASTFIRST,
-  ISNULL(H.IssueDate, H.CheckDate) AS IssueDate,
-  CASE WHEN W.CheckNumber LIKE '%[^0-9]%' THEN W.CheckNumber ELSE RIGHT(REPLICATE('0', 15) + W.CheckNumber, 15)
-  END AS CheckNumber, K.Kind
+  ISNULL(H.IssueDate, H.CheckDate) AS IssueDate, CASE WHEN W.CheckNumber LIKE '%[^0-9]%' THEN W.CheckNumber
+  ELSE RIGHT(REPLICATE('0', 15) + W.CheckNumber, 15) END AS CheckNumber, K.Kind
 INTO #issued
 FROM dbo.PR_WORK_BUILD_CHECK_PRINT W
 JOIN dbo.PRHist H ON H.PRHistoryKey = W.PRHistoryKey
 CROSS APPLY dbo.PaycheckKind(H.CashAmount, H.CheckAmount, H.DirectDepositAmount) K
-WHERE W.process_id = @process AND W.BatchKey = @batch AND W.PRTaxGroupKey = @group
-  AND W.PRHistoryKey = ISNULL(@check, W.PRHistoryKey) AND W.Operation = 0 AND H.VOIDDATETIME IS NULL
+WHERE W.process_id = @process AND W.BatchKey = @batch AND W.PRTaxGroupKey = @group AND W.PRHistoryKey = ISNULL(@check,
+  W.PRHistoryKey) AND W.Operation = 0 AND H.VOIDDATETIME IS NULL
   AND NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.PRHistoryKey = H.PRHistoryKey AND R.IsVoid = 0)
 WHILE EXISTS (SELECT * FROM #issued WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1)
   UPDATE #issued SET IssueDate = DATEADD(day, 1, IssueDate) WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1
@@ -26,9 +25,8 @@ JOIN #issued I ON I.PRHistoryKey = H.PRHistoryKey
 
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
-INSERT
-INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, PRHistoryKey, BatchKey,
-  TAX_GROUP, branch_id)
+INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, PRHistoryKey,
+  BatchKey, TAX_GROUP, branch_id)
 SELECT PRHistoryKey, @checkbook, 'PR', IssueDate, CheckNumber, EMNAMELASTFIRST, 'Payroll', -CheckAmount, PRHistoryKey,
   @batch, PRTaxGroupKey, BranchKey
 FROM #issued
@@ -42,22 +40,22 @@ FROM dbo.PRHistPaid P
 JOIN #register_entry E ON E.PRHistoryKey = P.PRHistoryKey
 EXEC dbo.PR_LEDGER_ADD
 
--- The next run goes on behind the last number, even if this one breaks off now.
-UPDATE B
-SET NextCheck = CASE WHEN N.C >= B.NextCheck THEN N.C + 1 ELSE B.NextCheck END,
-  NextDirectDeposit = CASE WHEN N.D >= B.NextDirectDeposit THEN N.D + 1 ELSE B.NextDirectDeposit END,
-  NextPaycard = CASE WHEN N.P >= B.NextPaycard THEN N.P + 1 ELSE B.NextPaycard END
-FROM dbo.GL_CHECKBOOK B
-CROSS JOIN (SELECT MAX(CASE Kind WHEN 'CHECKS' THEN Number END) AS C, MAX(CASE Kind WHEN 'DIRECT' THEN Number END) AS D,
-  MAX(CASE Kind WHEN 'PAYCARD' THEN Number END) AS P
-  FROM (SELECT Kind, TRY_CONVERT(int, RIGHT(CheckNumber, 9)) AS Number FROM #issued
-    WHERE CheckNumber LIKE '000000[0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9]') I) N
-  WHERE B.CheckbookKey = @checkbook
+-- The next run goes on behind the last numbers, even if this one breaks off now.
+DECLARE @kind nvarchar(10), @last int
+DECLARE kinds CURSOR LOCAL STATIC FOR SELECT Kind, MAX(TRY_CONVERT(int, RIGHT(CheckNumber, 9))) FROM #issued
+WHERE CheckNumber LIKE '000000[0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9]' GROUP BY Kind
+OPEN kinds
+FETCH NEXT FROM kinds INTO @kind, @last
+WHILE @@FETCH_STATUS = 0
+BEGIN
+  EXEC dbo.CHECKBOOK_USED @checkbook, @kind, @last
+  FETCH NEXT FROM kinds INTO @kind, @last
+END
 DELETE dbo.PR_WORK_BUILD_CHECK_PRINT
-WHERE process_id = @process AND BatchKey = @batch AND PRTaxGroupKey = @group
-  AND PRHistoryKey = ISNULL(@check, PRHistoryKey)
-IF NOT EXISTS (SELECT * FROM dbo.PRHist
-  WHERE BatchKey = @batch AND VOIDDATETIME IS NULL AND ISNULL(CheckbookKey, '') = '')
+WHERE process_id = @process AND BatchKey = @batch AND PRTaxGroupKey = @group AND PRHistoryKey = ISNULL(@check,
+  PRHistoryKey)
+IF NOT EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch AND VOIDDATETIME IS NULL
+  AND ISNULL(CheckbookKey, '') = '')
 BEGIN
   UPDATE dbo.Batch SET Status = 'C' WHERE BatchKey = @batch
   UPDATE dbo.AIM_Batch SET PayrollStatus = '700' WHERE PayrollBatchKey = @batch AND PayrollStatus = '600'

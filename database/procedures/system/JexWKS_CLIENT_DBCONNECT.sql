@@ -13,4 +13,7 @@ UPDATE dbo.AIM_Batch SET ApprovedForBillingSPID = NULL WHERE ApprovedForBillingS
 UPDATE dbo.Batch SET CheckoutSPID = NULL WHERE CheckoutSPID = @@SPID
 UPDATE dbo.AR_PAYMENT SET checkout_spid = NULL WHERE checkout_spid = @@SPID
 UPDATE dbo.WebTimecard SET checkout_spid = NULL WHERE checkout_spid = @@SPID
+-- Checks that it was printing: somebody has to look into the printer.
+UPDATE dbo.PR_WORK_BUILD_CHECK_PRINT SET process_id = 0 WHERE process_id = @@SPID
+UPDATE dbo.AP_PENDING_CHECK_NUMBERS SET checkout_spid = 0 WHERE checkout_spid = @@SPID
 GO

@@ -341,14 +341,21 @@ bool TfrmPayrollDetails::MayBeSaved()
 {
     if (FEarnings.empty())
         return Refuse("Please enter earnings before saving.", Earnings.Add);
-    if (!pdneNetAmount->GetValue().IsNegative())
-        return !FTaxes.empty() ||
-               ShowMessageBox({.Text = "This check has no taxes: all of it is paid out.\n\nSave it all the same?",
-                               .Type = TMsgType::Warning,
-                               .Buttons = mbYes | mbNo,
-                               .Default = mbNo}) == mrYes;
-    pcLines->SetActivePage(Earnings.Page);
-    return Refuse("The manual check net amount cannot be less than zero.", pdneNetAmount);
+    if (pdneNetAmount->GetValue().IsNegative()) {
+        pcLines->SetActivePage(Earnings.Page);
+        return Refuse("The manual check net amount cannot be less than zero.", pdneNetAmount);
+    }
+    if (pdneCheckNumber->GetEditText().toInt() <= 0)
+        return Refuse("Please enter the number of the check.", pdneCheckNumber);
+    return !FTaxes.empty() ||
+           ShowMessageBox({.Text =
+                               "No taxes were entered: the whole pay would go out untaxed, and the employer's taxes "
+                               "would be missing.\n\nSave the check without taxes?\n\nPayroll calculates them when "
+                               "the hours are entered on a timecard; Print Checks then books the check with the "
+                               "number that you have written on it (Manual Check...).",
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = mbNo}) == mrYes;
 }
 
 // The whole check or nothing.
@@ -367,6 +374,7 @@ void TfrmPayrollDetails::Book()
 {
     FBatch = db1->OKExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
     const QString number = pdneCheckNumber->GetEditText().rightJustified(15, u'0');
+    db1->ExecuteCommand(Sql("EXECUTE CHECKBOOK_TAKE ?, 'CHECKS', 1, ?", pdcbCheckBook->GetCDCode(), number.toInt()));
     const int check = InsertCheck(number);
     InsertEarnings(check);
     InsertDeductions(check);

@@ -80,6 +80,8 @@ std::optional<int> PrintCheckBatch(const TCheckPrint &print, const std::function
         if (checks.empty())
             return;
         last = std::max(last.value_or(0), checks.back().CheckNumber.toInt());
+        if (print.Alignment == caCheck) // whatever happens from now on, these numbers are used
+            db1->ExecuteCommand(Sql("EXECUTE CHECKBOOK_USED ?, ?, ?", print.CheckbookKey, print.NumberKind, *last));
         if (print.Alignment != caVerify && print.Alignment != caCheckStub)
             NoteIssuedChecks(checks);
     };

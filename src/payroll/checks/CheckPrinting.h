@@ -18,6 +18,7 @@ struct TCheckPrint {
     TEnumCheckAlignment Alignment = caCheck;
     TEnumPrintDestination Destination = pdPrinter;
     QString SortOrder, Printer, CheckbookKey;
+    const char *NumberKind = "CHECKS"; // whose numbers they take
     int StartingNumber = 1;
 };
 

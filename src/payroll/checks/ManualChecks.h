@@ -5,8 +5,8 @@
 #include "screens/bases/BaseViewGridForm.h"
 
 // Checks of calculated batches that somebody writes by hand, with their numbers; or slips, when the kind is DIRECT or
-// PAYCARD. Answers the next free number.
-int ConvertToManualChecks(const QStringList &batches, const char *kind, const QString &checkbook, int nextNumber);
+// PAYCARD.
+void ConvertToManualChecks(const QStringList &batches, const char *kind, const QString &checkbook, int nextNumber);
 
 // "Convert to Manual Checks": the checks of the batches that have no number yet.
 class TfrmEmergencyChecks : public TBaseViewGridForm
@@ -15,17 +15,18 @@ public:
     TfrmEmergencyChecks(const QStringList &batches, const char *kind, const QString &checkbook, int nextNumber);
     void FormShow() override;
     void mnuSelectClick() override;
-    int FNextCheckNumber;
 
 private:
+    int FNextCheckNumber;
     const QString FCheckbook;
+    const char *const FKind;
 };
 
 // "Write Manual Check": what the check says, and the number that it got.
 class TfrmEmergencyEmployeeCheck : public TBaseViewGridForm
 {
 public:
-    TfrmEmergencyEmployeeCheck(const TIssuedCheck &check, int number);
+    TfrmEmergencyEmployeeCheck(const TIssuedCheck &check, const char *kind, int number);
     void Design() override;
     void FormShow() override;
     void mnuSelectClick() override;
@@ -35,4 +36,5 @@ public:
 
 private:
     TIssuedCheck FCheck;
+    const char *const FKind;
 };

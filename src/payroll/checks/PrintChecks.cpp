@@ -132,6 +132,7 @@ void TfrmBrevanePrintChecks::FormShow()
         }
     ShowTab();
     pdcbCheckbook->SetFocus();
+    Later(this, [this] { ConfirmWhatIsInThePrinter(); });
 }
 
 void TfrmBrevanePrintChecks::ShowTab()
@@ -194,7 +195,19 @@ void TfrmBrevanePrintChecks::ReadNextNumber()
     if (!checkbook.isEmpty())
         Current().Number->SetEditText(db1->ExecuteCommand(Sql("SELECT ? FROM GL_CHECKBOOK WHERE CheckbookKey = ?",
                                                               SqlName(KindOf(PayType()).NextNumber), checkbook)));
+    FOffered = StartingNumber();
     WarnOfUsedNumbers();
+}
+
+// Asked while the checkbook is locked: colleagues may have printed since the window shows its next number. One that was
+// typed must be free.
+int TfrmBrevanePrintChecks::FirstNumber(int count)
+{
+    return db1
+        ->OKExecuteCommand(Sql("EXECUTE CHECKBOOK_TAKE ?, ?, ?, ?, 1", pdcbCheckbook->GetCDCode(),
+                               KindOf(PayType()).Parameter, std::max(count, 1),
+                               StartingNumber() == FOffered ? SqlValue(nullptr) : SqlValue(StartingNumber())))
+        .toInt();
 }
 
 void TfrmBrevanePrintChecks::WarnOfUsedNumbers()
@@ -213,19 +226,13 @@ void TfrmBrevanePrintChecks::WarnOfUsedNumbers()
             .arg(largest));
 }
 
-void TfrmBrevanePrintChecks::WriteNextNumber(std::optional<int> last)
+void TfrmBrevanePrintChecks::TellOfFailure()
 {
     const Kind &kind = KindOf(PayType());
-    const QString checkbook = pdcbCheckbook->GetCDCode();
-    if (last)
-        db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK SET ? = ? WHERE CheckbookKey = ?", SqlName(kind.NextNumber),
-                                *last + 1, checkbook));
-    else
-        ShowMessageBox({.Text = QString("The last %1 printed for Checkbook %2 wasn't successful. \n"
-                                        "Please review your %3. \n%4 will not be updated.")
-                                    .arg(kind.Word, checkbook, kind.Review, kind.NumberCaption),
-                        .Type = TMsgType::Error});
-    ReadNextNumber();
+    ShowMessageBox({.Text = QString("The last %1 printed for Checkbook %2 wasn't successful. \n"
+                                    "Please review your %3. \n%4 will not be updated.")
+                                .arg(kind.Word, pdcbCheckbook->GetCDCode(), kind.Review, kind.NumberCaption),
+                    .Type = TMsgType::Error});
 }
 
 // ---- What is to be printed
@@ -329,7 +336,10 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
         db1->ExecuteCommand(
             Sql("EXECUTE JexConfigWriteString ?, ?", StubMessage, OrNull(jexmemoCheckStubMessage->GetMemoText())));
     const auto cell = [&](const char *column, int row) { return Current().Grid->CellText(column, row).trimmed(); };
-    int next = StartingNumber();
+    int checks = 0;
+    for (const int row : rows)
+        checks += cell("Checks", row).toInt();
+    int next = alignment == caCheck ? FirstNumber(checks) : StartingNumber();
     std::optional<int> last;
     for (const int row : rows) {
         last = PrintCheckBatch(
@@ -341,13 +351,16 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
              .SortOrder = Orders[std::size_t(std::max(0, pdcbSorting->GetItemIndex()))].Columns,
              .Printer = pdcbPrinter->GetEditText(),
              .CheckbookKey = pdcbCheckbook->GetCDCode(),
+             .NumberKind = KindOf(PayType()).Parameter,
              .StartingNumber = next},
             [&] { MakeDialog<TfrmBrevaneConfirmChecks>(cell("Batch ID", row), PayType())->ShowModal(); });
         if (last)
             next = *last + 1;
     }
     if (alignment == caCheck && (last || destination == pdPrinter)) { // a look at them alone uses no number
-        WriteNextNumber(last);
+        if (!last)
+            TellOfFailure();
+        ReadNextNumber();
         RefreshGrid();
     }
     return last.has_value();
@@ -366,14 +379,40 @@ void TfrmBrevanePrintChecks::WriteManualChecks()
     QStringList batches;
     for (const int row : rows)
         batches << Current().Grid->CellText("Batch ID", row).trimmed();
-    const int next =
-        ConvertToManualChecks(batches, KindOf(PayType()).Parameter, pdcbCheckbook->GetCDCode(), StartingNumber());
-    if (next != StartingNumber())
-        WriteNextNumber(next - 1);
+    ConvertToManualChecks(batches, KindOf(PayType()).Parameter, pdcbCheckbook->GetCDCode(), FirstNumber(1));
+    ReadNextNumber();
     for (const int row : rows)
         PrepareLedger(Current().Grid->CellText("Tax Group", row).trimmed(),
                       Current().Grid->CellText("Batch ID", row).trimmed());
     RefreshGrid();
+}
+
+// A workstation went away between the printer and the question which checks came out well.
+void TfrmBrevanePrintChecks::ConfirmWhatIsInThePrinter()
+{
+    if (!HereIAm1->MaySave())
+        return;
+    const QList<QStringList> all = db1->GetRows("EXECUTE PR_PRINT_LEFT");
+    for (const QStringList &left : all) {
+        const QString batch = left[0], group = left[1].trimmed(), checkbook = left[2].trimmed();
+        const auto type = TPayType(left[3].toInt());
+        if (ShowMessageBox(
+                {.Text = QString("%1 %2 to %3 of checkbook %4 came out of the printer of %5 at %6, but nobody "
+                                 "has confirmed them. They aren't booked.\n\nDo you have them, and want to "
+                                 "say which came out well? The others must be destroyed: they are "
+                                 "printed again with new numbers.")
+                             .arg(type == TPayType::Check ? "Checks" : "Slips", left[4], left[5], checkbook,
+                                  left[6].trimmed(), left[7]),
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo}) != mrYes)
+            continue;
+        db1->ExecuteCommand(Sql("EXECUTE PR_PRINT_LEFT ?, ?, ?", batch.toInt(), group, checkbook));
+        MakeDialog<TfrmBrevaneConfirmChecks>(batch, type)->ShowModal();
+        BookIssuedChecks({.PRTaxGroupKey = group, .BatchKey = batch, .CheckbookKey = checkbook}, false);
+        PrepareLedger(group, batch);
+    }
+    if (!all.isEmpty())
+        RefreshGrid();
 }
 
 void TfrmBrevanePrintChecks::RollBack()

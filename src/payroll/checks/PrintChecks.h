@@ -58,7 +58,8 @@ private:
     int RowOfInstantPayment(const TJexGridSQL &grid) const; // 0: it isn't there
     void SelectInstantPayment();
     void ReadNextNumber();
-    void WriteNextNumber(std::optional<int> last);
+    void TellOfFailure();
+    int FirstNumber(int count); // that may be printed now
     void WarnOfUsedNumbers();
     void OptionChosen();
 
@@ -67,10 +68,12 @@ private:
     void PrintNow(TEnumPrintDestination destination);
     bool Print(TEnumPrintDestination destination, TEnumCheckAlignment alignment); // false: nothing is on paper
     void WriteManualChecks();
+    void ConfirmWhatIsInThePrinter();
     void RollBack();
 
     const TPayType FFirst;
     TVessickData *FInstantPayment;
+    int FOffered = 0; // the next number, when it was read: another one was typed
     TMenuItem *FPrint, *FPreview, *FManual, *FSelectAll, *FUnselectAll;
 };
 
