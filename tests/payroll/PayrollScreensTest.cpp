@@ -283,4 +283,50 @@ TEST_F(PayrollScreensTest, ChecksInThePrinterAreAskedFor)
     EXPECT_EQ(Number(waiting), 1);
     ExpectMoneyHolds(*db1);
 }
+
+// "No" voids nothing. What was void is paid again from copied timecards, with the same deductions and without billing
+// the customer twice.
+TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
+{
+    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
+    Take();
+    const int batch = Calculate();
+    Print(batch, 20001);
+    const auto sums = [](int payroll) {
+        return db1->GetArrayString(Sql("SELECT COUNT(*), SUM(GROSS), SUM(DEDUCTIONS), SUM(CheckAmount) FROM PRHist "
+                                       "WHERE BatchKey = ?",
+                                       payroll));
+    };
+    const QString voided = Sql("SELECT COUNT(VOIDDATETIME) FROM PRHist WHERE BatchKey = ?", batch);
+    With("VoidBatch", [&](TForm &dialog) {
+        auto *list = dialog.Find<TJexGridSQL>("viewGridSQLChecks");
+        for (int row = 1; row <= list->GetRowCount(); ++row)
+            if (list->CellText("Batch ID", row).toInt() == batch)
+                list->SetCellText("Select", "1", row);
+        dialog.Find<TJexRadioButton>("rbVoid")->SetChecked(true);
+        Answer(mrNo);
+        Command(dialog, "Void");
+        EXPECT_TRUE(TakeMessages().startsWith("Void all 69 checks of batch "));
+        EXPECT_EQ(Number(voided), 0);
+        for (int row = 1; row <= list->GetRowCount(); ++row)
+            if (list->CellText("Batch ID", row).toInt() == batch)
+                list->SetCellText("Select", "1", row);
+        for (const int answer : {mrYes, mrNo, mrYes})
+            Answer(answer);
+        Command(dialog, "Void");
+        EXPECT_EQ(Number(voided), 69);
+        dialog.Close();
+    });
+    ReprintOrVoidChecks();
+    TakeMessages();
+    ExpectMoneyHolds(*db1);
+    const int timecards = int(Number("SELECT MAX(BatchKey) FROM AIM_Batch"));
+    EXPECT_EQ(Number(Sql("SELECT SUM(BillExtended) FROM AIM_Timecard T JOIN AIM_TimecardDetail D "
+                         "ON D.TimecardKey = T.TimecardKey WHERE BatchKey = ?",
+                         timecards)),
+              0);
+    Take(timecards);
+    EXPECT_EQ(sums(Calculate()), sums(batch));
+    ExpectMoneyHolds(*db1);
+}
 } // namespace

@@ -245,7 +245,7 @@ TEST_F(Wages, WhoCannotBeCalculatedIsLeftOut)
 
     // Nobody could be paid: the batch stays as it is.
     db1->ExecuteCommand(
-        Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ? DELETE PR_DEDUCTION_FILING WHERE DeductionKey = 'IL'", batch));
+        Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ? UPDATE EmployeePRState SET FilingStatus = 'OLD'", batch));
     Take();
     EXPECT_THROW(Calculate(), Exception);
     EXPECT_EQ(Value("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = 7"), "1");

@@ -3,7 +3,7 @@ GO
 -- Moves the day on which a paycheck became void, as long as no ledger batch has taken it.
 CREATE PROCEDURE dbo.GL_CHECK_VOID_ADJUST @check int, @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @issued datetime
+DECLARE @issued datetime, @day nvarchar(10)
 SELECT @issued = IssueDate FROM dbo.PRHist WHERE PRHistoryKey = @check AND VOIDDATETIME IS NOT NULL
 IF @issued IS NULL
   OR EXISTS (SELECT * FROM dbo.GL_SUBLEDGER
@@ -20,7 +20,12 @@ BEGIN
   RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
   RETURN
 END
-IF @date < @issued SET @date = @issued
+IF @date < @issued
+BEGIN
+  SET @day = CONVERT(nvarchar(10), @issued, 101)
+  RAISERROR ('The check was issued on %s. It can''t be void before that day.', 16, 1, @day)
+  RETURN
+END
 BEGIN TRANSACTION
 UPDATE dbo.PRHist SET VOIDDATETIME = @date WHERE PRHistoryKey = @check
 UPDATE R SET VoidDate = @date

@@ -4,10 +4,10 @@ GO
 CREATE PROCEDURE dbo.RP_PR004 @from datetime, @to datetime, @employee char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.EMNAMELASTFIRST AS Employee, RTRIM(H.EmployeeKey) AS EmployeeKey, H.CheckDate, E.WEEKENDING AS WeekEnding,
-  ISNULL(C.Description, E.EARNINGSKEY) AS Pay, E.CMNAME AS Customer, E.Units, E.Rate, E.Amount
+  P.Pay, E.CMNAME AS Customer, P.Hours AS Units, E.Rate, E.Amount
 FROM dbo.PRHist H
 JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
-LEFT JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY
+CROSS APPLY dbo.PAY_LINE(E.EARNINGSKEY, E.Units) P
 WHERE H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to) AND H.VOIDDATETIME IS NULL
   AND (ISNULL(@employee, '') = '' OR H.EmployeeKey = @employee)
   AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))

@@ -1,31 +1,37 @@
 IF OBJECT_ID('dbo.RP_PR005', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR005
 GO
--- Wages and premiums by workers' compensation code.
+-- Insured wages, their hours and premiums by state and workers' compensation code. Overtime counts at the regular rate,
+-- unless the code's rate says otherwise. The premium of a check goes by the wages of each state.
 CREATE PROCEDURE dbo.RP_PR005 @from datetime, @to datetime, @state nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT E.STATEUC AS State, E.WCCode, W.Description50 AS Description, COUNT(DISTINCT H.EmployeeKey) AS Employees,
-  SUM(E.Units) AS Hours, SUM(E.Amount) AS Wages
-INTO #codes
+SELECT H.PRHistoryKey, H.EmployeeKey, E.STATEUC AS State, E.WCCode, SUM(L.Hours) AS Hours, SUM(ROUND(CASE
+    WHEN C.CostingPercentPay > 100 AND (C.EarningsType = 'OT' AND ISNULL(R.IsRiskOT, 0) = 0
+      OR C.EarningsType = 'DT' AND ISNULL(R.IsRiskDT, 0) = 0) THEN E.Amount * 100 / C.CostingPercentPay
+    ELSE E.Amount END, 2)) AS Wages
+INTO #insured
 FROM dbo.PRHist H
 JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
-LEFT JOIN dbo.WCCode W ON W.WCCode = E.WCCode
-WHERE H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to) AND H.VOIDDATETIME IS NULL
-  AND (@state = '(ALL)' OR E.STATEUC = @state)
-  AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))
-GROUP BY E.STATEUC, E.WCCode, W.Description50
-SELECT P.STATEUC AS State, D.MAGMEDIA01 AS WCCode, SUM(D.Amount) AS Premium
-INTO #premiums
-FROM dbo.PRHist H
-JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'WC'
-JOIN (SELECT DISTINCT PRHistoryKey, WCCode, STATEUC FROM dbo.PRHistEarn) P ON P.PRHistoryKey = D.PRHistoryKey
-  AND P.WCCode = D.MAGMEDIA01
+JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsSubjectWC = 1
+CROSS APPLY dbo.PAY_LINE(E.EARNINGSKEY, E.Units) L
+LEFT JOIN dbo.WCCODE_RATE R ON R.WCCODE = E.WCCode AND R.PRTAXGROUPKEY = H.PRTaxGroupKey
 WHERE H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to) AND H.VOIDDATETIME IS NULL
   AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))
-GROUP BY P.STATEUC, D.MAGMEDIA01
-SELECT C.State, ISNULL(S.Description, C.State) AS StateName, C.WCCode, C.Description, C.Employees, C.Hours, C.Wages,
-  P.Premium
-FROM #codes C
-LEFT JOIN #premiums P ON P.State = C.State AND P.WCCode = C.WCCode
-LEFT JOIN dbo.CodeGeoState S ON S.StateCode = C.State
-ORDER BY C.State, C.WCCode
+GROUP BY H.PRHistoryKey, H.EmployeeKey, E.STATEUC, E.WCCode
+
+SELECT I.*, P.Premium * I.Wages / NULLIF(SUM(I.Wages) OVER (PARTITION BY I.PRHistoryKey, I.WCCode), 0) AS Premium
+INTO #state
+FROM #insured I
+LEFT JOIN (SELECT D.PRHistoryKey, D.MAGMEDIA01, SUM(D.Amount) AS Premium FROM dbo.PRHistDed D
+  WHERE D.DeductionKey = 'WC' AND D.PRHistoryKey IN (SELECT PRHistoryKey FROM #insured)
+  GROUP BY D.PRHistoryKey, D.MAGMEDIA01) P ON P.PRHistoryKey = I.PRHistoryKey AND P.MAGMEDIA01 = I.WCCode
+
+SELECT I.State, ISNULL(S.Description, I.State) AS StateName, I.WCCode, W.Description50 AS Description,
+  COUNT(DISTINCT I.EmployeeKey) AS Employees, SUM(I.Hours) AS Hours, SUM(I.Wages) AS Wages,
+  CONVERT(money, ROUND(SUM(I.Premium), 2)) AS Premium
+FROM #state I
+LEFT JOIN dbo.WCCode W ON W.WCCode = I.WCCode
+LEFT JOIN dbo.CodeGeoState S ON S.StateCode = I.State
+WHERE @state IN ('(ALL)', I.State)
+GROUP BY I.State, ISNULL(S.Description, I.State), I.WCCode, W.Description50
+ORDER BY I.State, I.WCCode
 GO

@@ -26,6 +26,8 @@ private:
     void ShowAction();
     void Run();
     void Handle(const QString &taxGroup, int batch);
+    bool MayBeVoided(const QString &taxGroup, int batch, bool &invoices);
+    void OfferToPayAgain(const QString &taxGroup, int batch);
     std::vector<int> TickedRows() const;
 
     // How the checks of one action were paid.
@@ -148,32 +150,52 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
                                             "AND VOIDDATETIME IS NULL AND ? > 0",
                                             batch, taxGroup, SqlName(FPayments[i].Column)))
                         .toInt();
-    int answer = mrNo;
-    if (!reprint) {
-        const TNamedRow checks = db1->Row(Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount FROM PRHist "
-                                              "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
-                                              "AND VOIDDATETIME IS NULL",
-                                              batch, taxGroup));
-        if (ShowMessageBox({.Text = QString("Void all %1 checks of batch %2, $%3?")
-                                        .arg(checks.Number("Checks"))
-                                        .arg(batch)
-                                        .arg(JexFormatCurr(checks.Money("Amount"))),
-                            .Type = TMsgType::Warning,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
-            return;
-        answer = ShowMessageBox(
-            {.Text =
-                 QString(
-                     "Voiding check batch: %1\n\nWould you like to also void the invoice line items for this batch?")
-                     .arg(batch),
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo | mbCancel});
-    }
-    if (answer == mrCancel)
+    bool invoices = false;
+    if (!reprint && !MayBeVoided(taxGroup, batch, invoices))
         return;
-    db1->ExecuteCommand(
-        Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, answer == mrYes));
+    db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, invoices));
     for (std::size_t i = 0; i < counts.size(); ++i)
         FPayments[i].Count += counts[i];
+    if (!reprint)
+        OfferToPayAgain(taxGroup, batch);
+}
+
+// The checks first: the question about the invoices has a No that isn't meant for them.
+bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, bool &invoices)
+{
+    const TNamedRow checks = db1->Row(Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount FROM PRHist "
+                                          "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
+                                          "AND VOIDDATETIME IS NULL",
+                                          batch, taxGroup));
+    if (ShowMessageBox({.Text = QString("Void all %1 checks of batch %2, $%3?\n\nA single check is voided in the "
+                                        "employee's Payroll Inquiry.")
+                                    .arg(checks.Number("Checks"))
+                                    .arg(batch)
+                                    .arg(JexFormatCurr(checks.Money("Amount"))),
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) != mrYes)
+        return false;
+    const int answer = ShowMessageBox(
+        {.Text =
+             QString("Voiding check batch: %1\n\nWould you like to also void the invoice line items for this batch?")
+                 .arg(batch),
+         .Type = TMsgType::Confirmation,
+         .Buttons = mbYes | mbNo | mbCancel});
+    invoices = answer == mrYes;
+    return answer != mrCancel;
+}
+
+void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch)
+{
+    if (ShowMessageBox(
+            {.Text = QString("Shall the hours of batch %1 be paid again?\n\nThey are copied to a new timecard "
+                             "batch, where they can be corrected first.")
+                         .arg(batch),
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes)
+        return;
+    const QString timecards = db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?", batch, taxGroup));
+    ShowMessageBox({.Text = "The hours stand in timecard batch " + timecards + "."});
 }

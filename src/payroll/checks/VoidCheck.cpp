@@ -34,7 +34,8 @@ public:
 
     TJexxDate *pddtEffectiveDate = Own<TJexxDate>("pddtEffectiveDate");
     TJexxMemo *memComment = Own<TJexxMemo>("memComment");
-    TJexCheckbox *chkVoidLineItems = Own<TJexCheckbox>("chkVoidLineItems");
+    TJexCheckbox *chkVoidLineItems = Own<TJexCheckbox>("chkVoidLineItems"),
+                 *chkPayAgain = Own<TJexCheckbox>("chkPayAgain");
     TJexNumEdit *pdneReissueFee = Own<TJexNumEdit>("pdneReissueFee");
     TJexCombo *pdcbReissueFeeBranch = Own<TJexCombo>("pdcbReissueFeeBranch");
     TJexxEdit *pdedReissueDeductionCode = Own<TJexxEdit>("pdedReissueDeductionCode");
@@ -42,6 +43,7 @@ public:
 protected:
     bool MayBeSaved() override;
     bool Save() override;
+    void Saved() override;
 
 private:
     void PrepareFee();
@@ -54,6 +56,7 @@ private:
     const int FPRHistoryKey;
     const bool FReissueMode;
     bool FTakesFee = false;
+    QString FTimecards; // the batch with the copied hours
 };
 
 int VoidPaycheck(int check, bool reissue)
@@ -69,7 +72,7 @@ TfrmVoidCheck::TfrmVoidCheck(int check, bool reissue) : FPRHistoryKey(check), FR
 
 void TfrmVoidCheck::Design()
 {
-    resize(Scaled(640, this), Scaled(FReissueMode ? 342 : 252, this));
+    resize(Scaled(640, this), Scaled(FReissueMode ? 342 : 280, this));
     Page page(Content());
     page.New<QLabel>("lblCheck", db1->ExecuteCommand(Sql(
                                      "SELECT RTRIM(EMNAMELASTFIRST) + ISNULL('   #' + SUBSTRING(RTRIM(CheckNumber), "
@@ -80,6 +83,7 @@ void TfrmVoidCheck::Design()
     page.Add(pddtEffectiveDate, "Effective Date").Required();
     page.Add(memComment, "Comment").Length(100).Lines(3).Wide();
     page.Add(chkVoidLineItems, "Void Invoice Line Items");
+    page.Add(chkPayAgain, "Copy Hours to New Timecards").Hint("To correct them and pay them again");
     page.Add(pdneReissueFee, "Reissue Fee").Format("$,0.00;($,0.00)").Width(90).OnExit([this] {
         if (!pdneReissueFee->GetValue().IsNegative())
             return;
@@ -93,6 +97,7 @@ void TfrmVoidCheck::Design()
         .Hint("Value in brackets is the earnings for the branch on this check");
     page.Add(pdedReissueDeductionCode, "Reissue Deduction Config Key").ReadOnly().Hint(FeeDeduction);
     SetVisible(chkVoidLineItems, !FReissueMode);
+    SetVisible(chkPayAgain, !FReissueMode);
     for (TJexPanel *field :
          std::initializer_list<TJexPanel *>{pdneReissueFee, pdcbReissueFeeBranch, pdedReissueDeductionCode})
         SetVisible(field, FReissueMode);
@@ -182,7 +187,15 @@ bool TfrmVoidCheck::Save()
                             chkVoidLineItems->GetChecked(),
                             Currency(FTakesFee ? pdneReissueFee->GetValue() : Decimal()),
                             FTakesFee ? SqlValue(pdcbReissueFeeBranch->GetCDCode()) : SqlValue(nullptr)));
+    if (chkPayAgain->GetChecked())
+        FTimecards = db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN ?", FPRHistoryKey));
     return true;
+}
+
+void TfrmVoidCheck::Saved()
+{
+    if (!FTimecards.isEmpty())
+        ShowMessageBox({.Text = "The hours stand in timecard batch " + FTimecards + "."});
 }
 
 // ---- The date of a void

@@ -6,9 +6,13 @@
 #include "platform/forms/Form.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QLibrary>
 #include <array>
 #include <cstring>
+#ifdef Q_OS_WIN
+#include <windows.h>
+#endif
 
 namespace
 {
@@ -22,10 +26,13 @@ QLibrary &Library()
 {
     static QLibrary library;
     if (!library.isLoaded()) {
-        const QString folder = QCoreApplication::applicationDirPath();
-        library.setFileName(
-            folder + (folder.contains(u"/dll-payroll-01") ? "/../brevane/front office/libraries/" : "/libraries/") +
-            QStringLiteral("vask_korvel_payroll_01"));
+        const QString program = QCoreApplication::applicationDirPath();
+        const QString folder =
+            program + (program.contains(u"/dll-payroll-01") ? "/../brevane/front office/libraries/" : "/libraries/");
+#ifdef Q_OS_WIN // others that it needs lie beside it
+        SetDllDirectoryW(reinterpret_cast<const wchar_t *>(QDir::toNativeSeparators(folder).utf16()));
+#endif
+        library.setFileName(folder + QStringLiteral("vask_korvel_payroll_01"));
         library.load();
     }
     return library;

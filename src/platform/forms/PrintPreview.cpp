@@ -327,6 +327,10 @@ bool PrintNow(const TPrintJob &job, bool ask)
     printer.setFromTo(1, std::max(1, pages.Count()));
     if (!ChoosePrinter(printer, ask))
         return false;
+    if (printer.pageRanges().toRangeList().size() > 1) { // what was printed is told from one page to another
+        ShowMessageBox({.Text = "Please print pages that follow each other, like 3-5."});
+        return false;
+    }
     const bool range = printer.printRange() == QPrinter::PageRange;
     const int first = range ? std::max(1, printer.fromPage()) : 1;
     const int last = range ? std::min(printer.toPage(), pages.Count()) : pages.Count();
