@@ -2,7 +2,11 @@
 #include "payroll/run/Payroll01.h"
 #include "support/DatabaseTest.h"
 
-using Payroll01 = DatabaseTest;
+class Payroll01 : public DatabaseTest
+{
+protected:
+    Payroll01() { Payroll01Folder = KORVEL_BUILD_DIR "/test-libraries/"; }
+};
 
 TEST_F(Payroll01, PassesTextsInBothDirections)
 {

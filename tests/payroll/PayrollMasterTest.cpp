@@ -5,6 +5,7 @@
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
 #include "payroll/employee/EmployeeDeduction.h"
+#include "payroll/run/Payroll01.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -324,6 +325,7 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
                         "WHERE ConfigKey = 'Korvel\\Brevane\\Symmetry\\UseSymmetryEngine'");
     if (!UsingSTEEngine(*db1))
         GTEST_SKIP() << "Runs alone";
+    Payroll01Folder = KORVEL_BUILD_DIR "/test-libraries/";
     db1->ExecuteCommand("DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = '00000187' "
                         "INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, DeductionKey, GNIS) "
                         "VALUES ('00000187', 'GA', 'GA', '77') "

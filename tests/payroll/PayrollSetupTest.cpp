@@ -1,3 +1,4 @@
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "foundation/user/User.h"
 #include "payroll/PayrollTest.h"
@@ -169,6 +170,14 @@ TEST_F(PayrollSetup, FilingStatusAndItsBrackets)
                Command(screen, "Save");
            },
            {.Key = tax, .Context = "Tax"});
+    Screen(TLoader::LoadFilingStatusForm, "FederalFiling",
+           [](TForm &screen) {
+               Command(screen, "Edit");
+               for (const char *button : {"btnINCOME", "btnINCOME1J"})
+                   EXPECT_TRUE(screen.Find<TJexButton>(button)->isEnabled()) << button;
+               Command(screen, "Close");
+           },
+           {.Key = "FIT2020", .Context = "Federal income tax"});
     With("TaxTable", [](TForm &table) {
         auto *grid = table.Find<TStringGrid>("gridBrackets");
         const auto type = [grid](int column, int row, const char *text) {

@@ -279,16 +279,6 @@ FROM #reciprocity
 -- What employees can choose.
 INSERT INTO dbo.CodePRLocal (Code, Description) SELECT DeductionKey, Description50 FROM dbo.PR_DEDUCTION D
 WHERE Classification LIKE 'L%' AND NOT EXISTS (SELECT * FROM dbo.CodePRLocal L WHERE L.Code = D.DeductionKey)
-INSERT INTO dbo.CodePRFilingStatus (TaxCode, FilingStatus, Description)
-SELECT F.DeductionKey, F.FilingStatus, F.Description50
-FROM dbo.PR_DEDUCTION_FILING F JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = F.DeductionKey
-WHERE Classification LIKE '[LS]%'
-  AND NOT EXISTS (SELECT * FROM dbo.CodePRFilingStatus C
-    WHERE C.TaxCode = F.DeductionKey AND C.FilingStatus = F.FilingStatus)
-INSERT INTO dbo.CodePRFilingFED (Code, Description, W42020_FederalTaxMethodOnly, IsJexOnly)
-SELECT FilingStatus, Description50, CASE DeductionKey WHEN 'FIT2020' THEN 1 ELSE 0 END, 1
-FROM dbo.PR_DEDUCTION_FILING F
-WHERE DeductionKey IN ('FIT', 'FIT2020')
-  AND NOT EXISTS (SELECT * FROM dbo.CodePRFilingFED C WHERE C.Code = F.FilingStatus)
+EXEC dbo.PR_FILING_OFFER
 COMMIT TRANSACTION
 GO

@@ -59,9 +59,10 @@ static void LogPrint(const TCheckPrint &print, const QString &formula)
 
 std::optional<int> PrintCheckBatch(const TCheckPrint &print, const std::function<void()> &confirm)
 {
-    TJexReport report(TemplateFor(print.Alignment),
-                      (print.PayType == TPayType::Check ? "Checks of payroll batch " : "Slips of payroll batch ") +
-                          print.BatchKey);
+    TJexReport report(TemplateFor(print.Alignment), print.Alignment == caCheckStub ? QString("Check stub")
+                                                    : print.PayType == TPayType::Check
+                                                        ? "Checks of payroll batch " + print.BatchKey
+                                                        : "Slips of payroll batch " + print.BatchKey);
     report.FCurrentPrinter = print.Printer;
     report.Modal = true;
     report.SetParams({print.BatchKey, print.PRTaxGroupKey, QString::number(print.Alignment), print.SortOrder,

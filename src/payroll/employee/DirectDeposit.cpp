@@ -295,7 +295,9 @@ void TPaymentPages::FileNumberLeft()
 
 void TPaymentPages::GenerateFileNumber()
 {
-    FLastADPFileNumber = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'ADP'").trimmed().rightJustified(6, u'0');
+    do // others may have been typed
+        FLastADPFileNumber = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'ADP'").trimmed().rightJustified(6, u'0');
+    while (db1->DoesTableRowExist("EmployeePRMaster", Sql("ADPFileNumber = ?", FLastADPFileNumber)));
     pdeADPFileNumber->SetEditText(FLastADPFileNumber);
     ShowMethods();
 }

@@ -177,7 +177,7 @@ void TfrmPayrollInquiry::ShowDeductions()
     const QString code = pdcbDeductionCode->GetCDCode();
     pdcbDeductionCode->FillComboCommand(
         Sql("SELECT DISTINCT RTRIM(D.DeductionKey) + ' - ' + RTRIM(P.Description50) FROM PRHist H "
-            "JOIN PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey "
+            "JOIN PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.Responsible = 'E' "
             "JOIN PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey WHERE H.EmployeeKey = ? AND H.CheckDate BETWEEN ",
             FEmployeeID) +
         start + " AND " + end + " ORDER BY 1");

@@ -245,9 +245,13 @@ bool TfrmSTEStateTaxEdit::Save()
             db1->ExecuteCommand(Sql("UPDATE EmployeePRState SET FILINGSTATUS = ? WHERE ",
                                     static_cast<const TJexCombo &>(field).GetCDCode()) +
                                 WhereKey(FKey));
+        const QString value = Value(field, FElections[i]);
         db1->ExecuteCommand(
-            Sql("UPDATE PROP_STATE_MISC SET MISC_VALUE = ? WHERE EMPLOYEE_ID = ? AND StateCode = ? AND MISC_CODE = ?",
-                OrNull(Value(field, FElections[i])), FKey[0].Value, FState, FElections[i].Code));
+            Sql("UPDATE PROP_STATE_MISC SET MISC_VALUE = ? WHERE EMPLOYEE_ID = ? AND StateCode = ? AND MISC_CODE = ? "
+                "IF @@ROWCOUNT = 0 INSERT INTO PROP_STATE_MISC (EMPLOYEE_ID, StateCode, MISC_CODE, MISC_VALUE) "
+                "VALUES (?, ?, ?, ?)",
+                OrNull(value), FKey[0].Value, FState, FElections[i].Code, FKey[0].Value, FState, FElections[i].Code,
+                OrNull(value)));
     }
     db1->ExecuteCommand(
         Sql("EXECUTE STE_COPY_TO_STATE_WORKSITES ?, ?, ?", FKey[0].Value, FKey[2].Value, FKey[3].Value));

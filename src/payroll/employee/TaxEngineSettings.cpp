@@ -42,6 +42,8 @@ public:
         page.New<QLabel>("lblState", GetCodeDescription(FState, "CodePRState") + "\nState Settings for " +
                                          GetEmployeeFullName(FEmployeeID));
         page.Add(FSettings);
+        FSettings->SetColWidth(0, Scaled(240, this));
+        FSettings->SetColWidth(1, Scaled(280, this));
     }
     void FormShow() override
     {

@@ -279,9 +279,19 @@ void TTaxPages::ShowLocation()
     btnSetupGNIS->setText(location.isEmpty() ? "Setup" : "Edit");
 }
 
+bool TTaxPages::HasLibrary()
+{
+    if (Payroll01Has("DllPayroll01GnisSelect"))
+        return true;
+    ShowMessageBox({.Text = "The payroll library that knows tax locations isn't installed on this computer."});
+    return false;
+}
+
 // The outside library has a window of its own; meanwhile this one stays.
 void TTaxPages::ChooseLocation()
 {
+    if (!HasLibrary())
+        return;
     TGnisCodes codes{pdedGNIS->GetEditText(), pdedGNISMunic->GetEditText(), pdedGNISSchool->GetEditText()};
     bool chosen = false;
     {
@@ -321,6 +331,14 @@ void TTaxPages::EditUnchecked()
 
 void TTaxPages::ClearTaxes()
 {
+    if (!HasLibrary() ||
+        ShowMessageBox(
+            {.Text = "Delete all state and local taxes of this employee?\n\nThey come back when the tax location "
+                     "is chosen. Until then the employee can't be paid.",
+             .Type = TMsgType::Confirmation,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes)
+        return;
     {
         const WaitCursor wait;
         db1->ExecuteCommand(Sql("EXECUTE STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL ?", FForm.ID()));

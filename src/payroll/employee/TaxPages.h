@@ -61,6 +61,7 @@ private:
     void ChooseLocation();
     void EditUnchecked();
     void ClearTaxes();
+    static bool HasLibrary(); // after telling
     static bool HasUnchecked(const TJexGridSQL &grid);
 
     bool FUsingSTE, FChoosingLocation = false;

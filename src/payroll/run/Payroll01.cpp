@@ -27,8 +27,9 @@ QLibrary &Library()
     static QLibrary library;
     if (!library.isLoaded()) {
         const QString program = QCoreApplication::applicationDirPath();
-        const QString folder =
-            program + (program.contains(u"/dll-payroll-01") ? "/../brevane/front office/libraries/" : "/libraries/");
+        const QString folder = !Payroll01Folder.isEmpty()             ? Payroll01Folder
+                               : program.contains(u"/dll-payroll-01") ? program + "/../brevane/front office/libraries/"
+                                                                      : program + "/libraries/";
 #ifdef Q_OS_WIN // others that it needs lie beside it
         SetDllDirectoryW(reinterpret_cast<const wchar_t *>(QDir::toNativeSeparators(folder).utf16()));
 #endif
@@ -86,6 +87,11 @@ QString ForLabel(QString text)
     return text.replace(u'&', QStringLiteral("&&"));
 }
 } // namespace
+
+bool Payroll01Has(const char *entry)
+{
+    return Find<void (*)()>(entry);
+}
 
 void Payroll01Calculate(TJexDatabase &database, int processId)
 {

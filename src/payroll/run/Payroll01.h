@@ -7,6 +7,9 @@ class TJexDatabase;
 // The bridge to the outside payroll library, which calculates taxes and knows tax locations (GNIS codes) when the
 // agency has licensed it. Without the library, or without the entry that is asked for, a call does nothing.
 
+inline QString Payroll01Folder; // where it lies; empty: beside the program
+bool Payroll01Has(const char *entry);
+
 void Payroll01Calculate(TJexDatabase &database, int processId);
 void Payroll01GnisWorksiteSetup(TJexDatabase &database, const QString &employeeId, const QString &assignmentId = {});
 

@@ -14,11 +14,12 @@
 
 namespace
 {
-// A bracket table, and the step of a tax that uses it.
+// A bracket table, and the step of a tax that uses it. The federal tax has another one for people with a single job.
 struct Table {
-    const char *Caption, *Type, *Step;
+    const char *Caption, *Type, *Step, *Status = "";
 };
 constexpr Table Tables[] = {{"&Income", "INCOME", "TABLE-INCOME"},
+                            {"Income, One &Job", "INCOME", "TABLE-INCOME-FIT2020", "1J"},
                             {"&One - Credit", "1-CREDIT", "TABLE-1-CREDIT"},
                             {"&Exemptions", "EXEMPTION", "TABLE-PE"},
                             {"&Low Income", "RESERVED FOR LATER USE", "RESERVED FOR LATER USE"}};
@@ -58,10 +59,12 @@ protected:
     void Loaded() override;
     void ShowMode() override;
     QString DeleteQuestion() const override { return "Delete this filing status?"; }
+    void SaveRelated(int) override { db1->ExecuteCommand("EXECUTE PR_FILING_OFFER"); }
     void DeleteRecord() override
     {
         for (const char *table : {"PR_DEDUCTION_TABLE", "PR_DEDUCTION_FILING"})
             db1->ExecuteCommand(Sql("DELETE FROM ? WHERE ", SqlName(table)) + WhereKey(FParts[0].Key()));
+        db1->ExecuteCommand("EXECUTE PR_FILING_OFFER");
     }
 
 private:
@@ -119,9 +122,12 @@ void TfrmBrevaneFilingStatus::DesignRecord(QWidget *place)
     Page &tables = extended.Group(" Tax Tables ").Row();
     for (const Table &table : Tables)
         FTableButtons.push_back(
-            tables.New<TJexButton>(QString("btn") + QString(table.Type).remove(u' ').remove(u'-'), table.Caption)
+            tables
+                .New<TJexButton>(QString("btn") + QString(table.Type).remove(u' ').remove(u'-') + table.Status,
+                                 table.Caption)
                 .OnClick([this, &table] {
-                    LoadTaxTableForm(FTaxCode, FTaxDescription, FKey, table.Type, pdeDescription->GetEditText());
+                    LoadTaxTableForm(FTaxCode, FTaxDescription, FKey + table.Status, table.Type,
+                                     pdeDescription->GetEditText());
                 }));
     Page &below = extended.Column(), &beside = extended.Column();
     Page &head = below.Group(" Monthly Head Tax ");
@@ -171,7 +177,8 @@ void TfrmBrevaneFilingStatus::ShowMode()
                                                       "WHERE DeductionKey = ?",
                                                       FTaxCode));
     for (std::size_t i = 0; i < FTableButtons.size(); ++i)
-        SetEnabled(FTableButtons[i], Editing() && !FParts[0].IsNew && steps.contains(QString(Tables[i].Step)));
+        SetEnabled(FTableButtons[i],
+                   Editing() && !FParts[0].IsNew && steps.join(u' ').contains(QString(Tables[i].Step)));
 }
 
 // The key is the tax, the context its description.

@@ -64,6 +64,7 @@ public:
     void FormShow() override;
 
 protected:
+    bool MayBeSaved() override;
     bool Save() override;
 
 private:
@@ -119,6 +120,15 @@ void TfrmBrevaneStateTaxEdit::FormShow()
         pdeEmployerID->SetFocus();
     else
         FRates.front().Field->SetFocus();
+}
+
+bool TfrmBrevaneStateTaxEdit::MayBeSaved()
+{
+    for (const Rate &rate : FRates)
+        if (QByteArray(rate.Column).endsWith("Rate") &&
+            (rate.Field->GetValue().IsNegative() || rate.Field->GetValue() > Decimal(100)))
+            return Refuse("A rate is a percentage between 0 and 100.", rate.Field);
+    return true;
 }
 
 bool TfrmBrevaneStateTaxEdit::Save()
@@ -189,7 +199,8 @@ private:
     };
     std::vector<Account> FAccounts;
     TJexxEdit *FPrettyCode = nullptr;
-    QString FCompanies; // as they were loaded
+    QString FCompanies;  // as they were loaded
+    QString FElementsOf; // the company whose reporting values are shown
 };
 
 // ---- Design
@@ -232,7 +243,7 @@ void TfrmBrevaneStateTax::DesignRecord(QWidget *place)
 
     Page &media = page.Panel(pnlMagMedia);
     media.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").NoClear().Width(260).OnClick([this] {
-        ElementsAskedFor([] {});
+        ElementsAskedFor([this] { pdcbTaxGroup->SelectCode(FElementsOf); });
     });
     media.Add(pdckShowAdvanced, "&Show Advanced Items").OnClick([this] {
         ElementsAskedFor([this] { pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked()); });
@@ -310,6 +321,7 @@ void TfrmBrevaneStateTax::Loaded()
 
 void TfrmBrevaneStateTax::LoadElements()
 {
+    FElementsOf = pdcbTaxGroup->GetCDCode();
     gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_PRTAXSTATE ?, ?, ?", pdcbTaxGroup->GetCDCode(), FKey,
                            pdckShowAdvanced->GetChecked()));
 }
