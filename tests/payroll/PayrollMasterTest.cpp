@@ -348,7 +348,8 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
     });
     Click(master->Taxes.States.Edit);
     EXPECT_EQ(Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) FROM PROP_STATE_MISC M "
-                    "JOIN EmployeePRState S ON S.EMPLOYEE_ID = M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187'"),
+                    "JOIN EmployeePRState S ON S.EMPLOYEE_ID = M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187' "
+                    "AND M.MISC_CODE = 'PERSONALALLOWANCES'"),
               "21");
     With("LocalSettings", [](TForm &dialog) {
         dialog.Find<TJexCheckbox>("pdckResident")->SetChecked(true);
