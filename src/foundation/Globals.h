@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QString>
-#include <QUuid>
 
 // Values that the whole program shares. The login fills in what depends on the agency and the user.
 
@@ -14,19 +13,15 @@ inline QString GLOBAL_RateBasis = QStringLiteral("MARGIN");
 inline QString GLOBAL_PayrollType = QStringLiteral("NONE");
 inline bool UsingMFEDS = false;
 inline bool SeparateEINS = false; // each tax group has its own employer number
-inline bool AbleToSeeAllBranches = true;
-inline bool BillingProfileShowAllBranchesInTaxGroup = true;
 inline int TrackHistoryDuration = 0;
 
 inline bool PictureOn = true; // employees show their picture
 inline bool BIOFirst = true;  // employees open with their biography
 inline bool ContactSynch = true;
 inline bool RoleTabs = false;
-inline bool AutoFocus = false;
 inline bool CustomLabelEditMode = false; // a click on a caption customises it
 inline bool SendAllErrors = false;
 inline bool ShowingAdminStandAlone = false;
-inline bool CompletingTaskOrAppointment = false;
 
 // The room that every screen may count on.
 inline constexpr int MAX_FORM_WIDTH = 990;
@@ -44,14 +39,3 @@ inline constexpr const char *BatchImportSuffix[] = {"AR", "PR", "CM", "AP", "Not
 
 enum TEnumPayType { ptUnknown, ptCheck, ptDirectDeposit, ptPaycard, ptElectronicBanking };
 inline constexpr const char *PayTypeStrings[] = {"Unknown", "Check", "Direct Deposit", "Paycard", "Electronic Banking"};
-
-// A globally unique name: "{8c1d...}".
-class TJexGuid
-{
-public:
-    void GenerateGUID() { FGuid = QUuid::createUuid(); }
-    QString GetGUID() const { return FGuid.toString().toUpper(); }
-
-private:
-    QUuid FGuid;
-};

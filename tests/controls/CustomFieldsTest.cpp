@@ -47,6 +47,11 @@ protected:
              .LookupTable = "IO_Transportation",
              .LookupType = ioDescription,
              .Column = ColRight},
+            {.ComponentID = "EM01000009", // a list of another form: it can't be filled
+             .Type = pctCombo,
+             .LookupTable = "IO_CreditSource",
+             .LookupType = ioCodeDescription,
+             .Column = ColRight},
             {.ComponentID = "OM01000001", .Type = pctEdit}};
         for (const TCustomFieldDefinition &field : fields)
             SaveCustomField(*db1, field);
@@ -77,11 +82,14 @@ TEST_F(CustomFields, KeepWhatIsEnteredForEachRecord)
     ASSERT_GT(transport->Count(), 1);
     transport->SetItemIndex(1);
     const QString means = transport->GetEditText();
+    auto *size = Form->Find<TJexCombo>("EM01000004");
+    size->SetItemIndex(1);
     SaveCustomFields(*db1, *Form, "E1");
+    EXPECT_EQ(Stored("EM01000004"), u"B");
     EXPECT_EQ(Stored("EM01000001"), u"O'Neil");
     EXPECT_EQ(Stored("EM01000003"), u"1234.5");
     EXPECT_TRUE(Stored("EM01000007").contains("Ann's mother"));
-    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM JexCustomFieldValues"), u"5");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM JexCustomFieldValues"), u"6");
 
     LoadCustomFields(*db1, *Form, "E2");
     EXPECT_EQ(transport->GetEditText(), u"");
@@ -90,6 +98,7 @@ TEST_F(CustomFields, KeepWhatIsEnteredForEachRecord)
     EXPECT_EQ(TextOf(Form.get(), "EM01000001"), u"O'Neil");
     EXPECT_EQ(TextOf(Form.get(), "EM01000005"), u"01/31/2026");
     EXPECT_EQ(transport->GetEditText(), means);
+    EXPECT_EQ(size->GetEditText(), u"B - Large");
     NukeCustomFields(*Form);
     EXPECT_EQ(Form->pcMain->PageCount(), 0);
     EXPECT_EQ(Form->FindComponent("EM01000001"), nullptr);
@@ -146,6 +155,12 @@ TEST_F(CustomFields, AreChangedInTheirEditor)
     EXPECT_EQ(field->Width, 200);
     EXPECT_EQ(field->Items, u"A - Small/B - Large");
     EXPECT_EQ(field->Column, ColRight);
+    WhenModal([&](TForm &editor) {
+        Click(&editor, "bsave");
+        EXPECT_TRUE(TakeMessages().startsWith("The list \"IO_CreditSource\" can't be shown in this way."));
+        Click(&editor, "bcancel");
+    });
+    EXPECT_FALSE(EditCustomField("EM01000009", {}));
     WhenModal([&](TForm &editor) {
         Answer(mrYes);
         Click(&editor, "bdelete");

@@ -178,28 +178,65 @@ TEST_F(FieldTest, OneTimeInEachOfItsForms)
 
 // --- Typing ---
 
+// Read as people write them, or refused: never another number than the one that stands there.
 TEST_F(FieldTest, NumbersAsTyped)
 {
     const struct {
         TNumberEditType type;
-        const char *keys, *shown, *sql;
+        const char *text, *shown, *refused = "";
     } cases[] = {
-        {ntCurrency, "1234.567", "$1,234.57", "1234.57"},
-        {ntCurrency, "-12", "($12.00)", "-12"},
-        {ntCurrency, "1.2.3", "$1.23", "1.23"},
-        {ntInteger, "2147483648", "214748364", "214748364"},
-        {ntInteger, "-2147483648", "-2147483648", "-2147483648"},
-        {ntInteger, "1-2x", "12", "12"},
-        {ntWord, "-65536", "6553", "6553"},
-        {ntFloat, "1234.5", "1,234.50", "1234.5"},
-        {ntCurrency, "12345678901234567", "$12,345,678,901,234.00", "12345678901234"}, // what its column can hold
+        {ntCurrency, "1234.567", "$1,234.57"},
+        {ntCurrency, "$1,234.50", "$1,234.50"},
+        {ntCurrency, "-12", "($12.00)"},
+        {ntCurrency, "(75.50)", "($75.50)"},
+        {ntCurrency, "75.50-", "($75.50)"},
+        {ntCurrency, "12345678901234", "$12,345,678,901,234.00"}, // what its column can hold
+        {ntCurrency, "123456789012345", "", "This number is too large."},
+        {ntCurrency, "1.2.3", "", "\"1.2.3\" is not a number."},
+        {ntCurrency, "1,5", "", "\"1,5\" is not a number."},
+        {ntCurrency, "12 50", "", "\"12 50\" is not a number."},
+        {ntFloat, "1234.5 %", "1,234.50"},
+        {ntFloat, " ", "0.00"},
+        {ntInteger, "-2147483648", "-2147483648"},
+        {ntInteger, "2147483648", "", "This number is too large."},
+        {ntInteger, "2,000.00", "2000"},
+        {ntInteger, "37.5", "", "Please enter a whole number."},
+        {ntWord, "65536", "", "This number is too large."},
     };
     for (const auto &c : cases) {
         FForm->edPay->SetNumberEditType(c.type);
-        FForm->edPay->SetValue(0);
-        Enter(FForm->edPay, c.keys);
-        EXPECT_EQ(FForm->edPay->GetEditText(), c.shown) << c.keys;
-        EXPECT_EQ(FForm->edPay->GetSQLText(), c.sql) << c.keys;
+        FForm->edPay->SetValue(7);
+        Enter(FForm->edPay, c.text);
+        EXPECT_EQ(TakeMessages(), c.refused) << c.text;
+        if (*c.refused) {
+            EXPECT_TRUE(FForm->edPay->GetEdt()->hasFocus()) << c.text; // with what was typed, to be put right
+            EXPECT_TRUE(MissingRequired(FForm));
+            EXPECT_EQ(TakeMessages(), c.refused);
+        } else {
+            EXPECT_EQ(FForm->edPay->GetEditText(), c.shown) << c.text;
+        }
+    }
+    FForm->edPay->SetDisplayFormat(",0.00");
+    Enter(FForm->edPay, "-75.50");
+    EXPECT_EQ(TakeMessages(), "The amount must be zero or positive");
+}
+
+// By the tab key or by a click, also into a zero that has the focus already. Keys that come early lose nothing.
+TEST_F(FieldTest, WhatIsTypedIsTheWholeNumber)
+{
+    TJexNumEdit &pay = *FForm->edPay;
+    for (const int clicks : {0, 1, 2}) {
+        pay.SetValue(0);
+        FForm->pdeFName->SetFocus();
+        if (!clicks)
+            pay.SetFocus();
+        for (int click = 0; click < clicks; ++click)
+            Click(pay.Box());
+        QTest::keyClicks(pay.Box(), "12");
+        Serve();
+        QTest::keyClicks(pay.Box(), ".50");
+        Press(Qt::Key_Tab);
+        EXPECT_EQ(pay.GetEditText(), "$12.50") << clicks;
     }
 }
 
@@ -223,8 +260,10 @@ TEST_F(FieldTest, AmountWithMorePlacesThanShownIsNoChange)
 
 TEST_F(FieldTest, DatesAsTyped)
 {
-    for (const auto &[keys, sql] :
-         {std::pair{"7/5/1984", "'07/05/1984'"}, {"07052026", "'07/05/2026'"}, {"1/2/26", "'01/02/2026'"}}) {
+    for (const auto &[keys, sql] : {std::pair{"7/5/1984", "'07/05/1984'"},
+                                    {"07052026", "'07/05/2026'"},
+                                    {"1 2 25", "'01/02/2025'"},
+                                    {"1-2-26", "'01/02/2026'"}}) {
         Enter(FForm->edBirthday, keys);
         EXPECT_EQ(FForm->edBirthday->GetSQLText(), sql) << keys;
     }
@@ -263,6 +302,11 @@ TEST_F(FieldTest, ATypedDateReplacesTheOldOne)
     Press(Qt::Key_Tab);
     EXPECT_EQ(date.GetSQLText(), "'03/01/2026'");
 
+    for (const int again : {1, 2}) {
+        Enter(&date, "02/30/2026");
+        EXPECT_EQ(TakeMessages(), "Invalid Date") << again;
+    }
+
     Enter(FForm->edSSN, "12345");
     EXPECT_EQ(QToolTip::text(), "Something is missing here.");
     EXPECT_TRUE(FForm->edSSN->Box()->hasFocus());
@@ -272,6 +316,43 @@ TEST_F(FieldTest, ATypedDateReplacesTheOldOne)
     EXPECT_TRUE(FForm->edSSN->Box()->hasFocus());
     EXPECT_TRUE(MissingRequired(FForm));
     EXPECT_TRUE(TakeMessages().contains("month / year entered is invalid"));
+}
+
+// Stored in one form, however they were typed.
+TEST_F(FieldTest, MonthsAndTimesAsTyped)
+{
+    const struct {
+        TMaskType type;
+        const char *mask, *keys, *stored;
+    } cases[] = {{MonthYear, nullptr, "5/22", "052022"},        {MonthYear, nullptr, "5-2022", "052022"},
+                 {MonthYear, nullptr, "0587", "051987"},        {MonthYear, nullptr, "52", nullptr},
+                 {MonthDayYear, nullptr, "1/2/27", "01022027"}, {MonthDayYear, nullptr, "2/30/27", nullptr},
+                 {TimeField, nullptr, "8:30 AM", "0830AM"},     {TimeField, nullptr, "8:30 p", "0830PM"},
+                 {TimeField, nullptr, "13:30 pm", nullptr},     {none, "00/00;0; ", "5/1", "0501"}};
+    for (const auto &c : cases) {
+        auto *field = new TJexMaskEdit(FForm);
+        c.mask ? field->SetMask(c.mask) : field->SetMask(c.type);
+        field->show();
+        Enter(field, c.keys);
+        EXPECT_EQ(field->Box()->hasFocus(), !c.stored) << c.keys;
+        if (c.stored)
+            EXPECT_EQ(field->getpsqlval(), c.stored) << c.keys;
+        delete field;
+    }
+    auto *schoolOfLongAgo = new TJexMaskEdit(FForm);
+    schoolOfLongAgo->SetMask(MonthYear);
+    schoolOfLongAgo->LoadValue("1984");
+    EXPECT_TRUE(schoolOfLongAgo->ValidDataValue());
+    EXPECT_EQ(schoolOfLongAgo->getpsqlval(), "1984");
+}
+
+TEST_F(FieldTest, MailAddressesAreChecked)
+{
+    FForm->email->LoadValue("old one");
+    EXPECT_TRUE(FForm->email->ValidDataValue()); // or nobody could save the record
+    Enter(FForm->email, "abc def");
+    EXPECT_TRUE(TakeMessages().startsWith("Invalid email address."));
+    EXPECT_TRUE(FForm->email->Box()->hasFocus());
 }
 
 TEST_F(FieldTest, PastedTextFitsItsField)
@@ -366,6 +447,9 @@ TEST_F(FieldTest, KeysOfATextField)
     EXPECT_EQ(FForm->StatusBar1->Text(), "Enter up to 15 characters - Press F2 for choices");
     Press(Qt::Key_Escape);
     EXPECT_FALSE(FForm->pdeSalutation->GetDataValueChanged());
+    EXPECT_EQ(FForm->Escapes, 0); // only the next one is for the screen
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(FForm->Escapes, 1);
     Press(Qt::Key_Tab);
     EXPECT_EQ(exits, 2);
     EXPECT_EQ(FForm->StatusBar1->Text(), "Enter up to 20 characters");

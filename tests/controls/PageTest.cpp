@@ -102,10 +102,14 @@ public:
         left.Add(edThird, "First").Jump([] {});
         left.Add(edFirst, "Second");
         right.Add(dtSecond, "Third");
+        right.Add(rbNew, "New").Initial("1");
+        right.Add(rbOld, "Old");
+        right.Add(edLast, "Last");
     }
     TJexxEdit *edFirst = Own<TJexxEdit>("edFirst");
     TJexDateTime *dtSecond = Own<TJexDateTime>("dtSecond");
-    TJexxEdit *edThird = Own<TJexxEdit>("edThird");
+    TJexxEdit *edThird = Own<TJexxEdit>("edThird"), *edLast = Own<TJexxEdit>("edLast");
+    TJexRadioButton *rbNew = Own<TJexRadioButton>("rbNew"), *rbOld = Own<TJexRadioButton>("rbOld");
 };
 
 TEST_F(PageTest, TabKeyGoesInReadingOrder)
@@ -113,11 +117,15 @@ TEST_F(PageTest, TabKeyGoesInReadingOrder)
     auto *form = MakeForm<TfrmOrderOfKeys>();
     form->Show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(form));
-    form->edThird->SetFocus();
-    const QWidget *const order[] = {form->edThird->Box(), form->edFirst->Box(), form->dtSecond->DateBox(),
-                                    form->dtSecond->TimeBox(), form->edThird->Box()};
-    for (const QWidget *box : order) {
-        EXPECT_TRUE(box->hasFocus());
-        Press(Qt::Key_Tab);
+    for (const TJexRadioButton *chosen : {form->rbNew, form->rbOld}) { // the tab key comes to the chosen one alone
+        Click(chosen->GetEdt());
+        form->edThird->SetFocus();
+        const QWidget *const order[] = {form->edThird->Box(),      form->edFirst->Box(), form->dtSecond->DateBox(),
+                                        form->dtSecond->TimeBox(), chosen->GetEdt(),     form->edLast->Box(),
+                                        form->edThird->Box()};
+        for (const QWidget *box : order) {
+            EXPECT_TRUE(box->hasFocus());
+            Press(Qt::Key_Tab);
+        }
     }
 }

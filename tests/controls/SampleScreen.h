@@ -26,6 +26,7 @@ public:
     void Design() override
     {
         SetCaption("Employee Master");
+        SetKeyPreview(true);
         Page page(this, "EmployeeMaster");
         Page &left = page.Column(), &right = page.Column();
 
@@ -83,7 +84,10 @@ public:
         page.Add(StatusBar1);
     }
 
+    void FormKeyDown(int &key, Qt::KeyboardModifiers) override { Escapes += key == Qt::Key_Escape; }
+
     bool Jumped = false;
+    int Escapes = 0;
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
     TJexxEdit *pdeFName = Own<TJexxEdit>("pdeFName");
     TJexxEdit *pdeLName = Own<TJexxEdit>("pdeLName");

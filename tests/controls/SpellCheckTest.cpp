@@ -5,6 +5,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QPlainTextEdit>
+#include <QTest>
 
 class SpellCheckTest : public ScreenTest
 {
@@ -14,9 +15,10 @@ protected:
     {
         WhenModal([=, this](TForm &dialog) {
             EXPECT_EQ(dialog.Caption(), "Spell Check for \"" + word + '"');
-            if (!answer.startsWith('b'))
-                Type(dialog.Find<TJexxEdit>("edWord")->Box(), answer.mid(1));
-            Click(&dialog, answer.startsWith('b') ? answer : QStringLiteral("bChange"));
+            if (answer.startsWith('b'))
+                return Click(&dialog, answer);
+            QTest::keyClicks(dialog.focusWidget(), answer.mid(1)); // the word is marked: the text takes its place
+            QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
         });
     }
 };

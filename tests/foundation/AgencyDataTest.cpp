@@ -163,7 +163,6 @@ TEST_F(AgencyData, BillingRoutinesShowRatesAndRanges)
     const QStringList rate = db1->GetArrayString("SELECT TOP 1 Billing_Code, Branch_ID FROM JobBillRate");
     db1->ExecuteCommand(
         Sql("UPDATE JobBillRate SET Pay_Rate_A = 1234.56 WHERE Billing_Code = ? AND Branch_ID = ?", rate[0], rate[1]));
-    EXPECT_TRUE(GetBillingOfferLabel(rate[1], rate[0], true).contains("Standard Pay :  A = $1,234.56 "));
     EXPECT_TRUE(GetBillingCodeAll(rate[0], rate[1]).contains("1234.56       Pay Rate A (PayGrade A)"));
     EXPECT_EQ(GetBillingCodeAll("none", rate[1]), u"");
     GetBillingCodeDescription(rate[0]);

@@ -53,10 +53,6 @@ TEST(Files, FindsAndDeletes)
     EXPECT_TRUE(free.startsWith(folder.filePath("b-")) && free.endsWith(".RPT")) << free.toStdString();
     DelOldFiles(folder.path(), "*.RPT", 1);
     EXPECT_TRUE(FileExists(name));
-
-    EXPECT_TRUE(DelTree(folder.path(), true));
-    EXPECT_FALSE(QDir(folder.path()).exists());
-    EXPECT_TRUE(FileExists(other.filePath("precious"))) << "a link is deleted, not what it leads to";
 }
 
 TEST(Files, ShowsWhenAFileWasChanged)

@@ -121,7 +121,7 @@ TEST(Documents, ThatStrangersSendOpenUnlessTheyArePrograms)
     EXPECT_TRUE(OpenDocument(folder.filePath("resume.pdf")));
     EXPECT_FALSE(OpenDocument(folder.filePath("gone.pdf")));
     for (const char *name : {"resume.pdf.Exe", "resume.lnk"})
-        EXPECT_THROW(OpenDocument(folder.filePath(name)), Exception);
+        EXPECT_THROW((void)OpenDocument(folder.filePath(name)), Exception);
     EXPECT_EQ(shown, QUrl::fromLocalFile(folder.filePath("resume.pdf")));
     OpenUrlHook = {};
 }

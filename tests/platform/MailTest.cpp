@@ -109,8 +109,8 @@ TEST(OpenUrl, StartsNoPrograms)
     };
     for (const char *url :
          {"https://example.com/a", "mailto:ann@example.com", "file:///bin/sh", "smb://x/y.exe", "nonsense"})
-        OpenUrl(QUrl(url));
-    EXPECT_TRUE(ExploreFolder("/tmp"));
+        static_cast<void>(OpenUrl(QUrl(url)));
+    ShowFolder("/tmp");
     EXPECT_EQ(opened, QStringList({"https://example.com/a", "mailto:ann@example.com", "file:///tmp"}));
     OpenUrlHook = nullptr;
 }

@@ -1,11 +1,14 @@
 #include "controls/Hooks.h"
 #include "controls/fields/JexCombo.h"
+#include "controls/fields/JexNumEdit.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
+#include <QLineEdit>
+#include <QTest>
 #include <set>
 
 namespace
@@ -42,6 +45,26 @@ void LookUp(TForm &form)
 class EveryScreenTest : public AgencyTest
 {
 protected:
+    // What is typed after a click into a number field is its value, or the field says why not.
+    void ClickAndType(TForm &form)
+    {
+        for (TJexNumEdit *field : form.All<TJexNumEdit>()) {
+            if (!field->isVisible() || !field->GetEn() || field->BoxIsReadOnly())
+                continue;
+            const Decimal before = field->GetValue();
+            if (field->Box()->hasFocus())
+                field->Box()->clearFocus(); // a further click would set the caret
+            Click(field->Box());
+            QTest::keyClicks(field->Box(), "12.50");
+            const QString typed = field->GetEditText();
+            const bool fits = field->ValidDataValue(); // a field for whole numbers tells so, when it is left
+            EXPECT_TRUE(typed == u"12.50" && (!fits || field->GetValue().Rounded(1) == *Decimal::FromText("12.5")))
+                << qPrintable(Name(field) + ": " + typed);
+            field->SetValue(before + Decimal(1)); // the value may be the same as before, and the text isn't
+            field->SetValue(before);
+        }
+    }
+
     EveryScreenTest() { User.IsPayrollEdit = User.IsBillingEdit = true; }
     ~EveryScreenTest() override { User = {}; }
 };
@@ -61,6 +84,8 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
             SavePicture(&form, NameOf(entry.Loader)); // first: larger fonts leave their mark
             EXPECT_EQ(LayoutFaults(&form), "");
             LookUp(form);
+            ClickAndType(form);
+            TakeMessages();
         };
         WhenModal([&](TForm &form) { // some screens open so
             look(form);

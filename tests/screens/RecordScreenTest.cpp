@@ -83,7 +83,13 @@ TEST_F(RecordScreen, AsksBeforeChangesAreLost)
 {
     const QString before = Stored();
     TfrmCustomer *form = Open();
+    Type(form, "pdeName", "Typed by mistake");
+    Press(Qt::Key_Escape); // the field gives back what was loaded
+    EXPECT_TRUE(form->Showing());
+    EXPECT_EQ(TextOf(form, "pdeName"), before);
+
     Type(form, "pdeName", "Changed");
+    Press(Qt::Key_Tab);
     Answer(mrCancel);
     Press(Qt::Key_Escape);
     EXPECT_TRUE(form->Showing());

@@ -110,6 +110,7 @@ TEST_F(SmallScreens, OnlyOneEvaluationIsPrintedAtATime)
     Replace(DossierHooks::PrintDossier, [&](const DossierHooks::Request &request) { printed << request.FormName; });
     User.IsPrintDossier = false;
     EXPECT_FALSE(PrintDossier("frmEmpMaster", "1"));
+    EXPECT_TRUE(TakeMessages().contains("Print Dossiers"));
     User.IsPrintDossier = true;
     PrintSingleTamsin(tmMerit, "A1");
     PrintSingleTamsin(tmMerit, "A2");

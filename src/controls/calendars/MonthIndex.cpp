@@ -23,6 +23,8 @@ TMonthIndex::TMonthIndex(QWidget *parent) : QCalendarWidget(parent)
         calm.setColor(QPalette::HighlightedText, QColor(Look::Text));
         bar->setPalette(calm);
     }
+    if (auto *month = findChild<QToolButton *>("qt_calendar_monthbutton")) // its tiny arrow reads as a comma
+        month->setStyleSheet("QToolButton::menu-indicator { image: none; }");
     for (const auto &[name, icon] :
          {std::pair{"qt_calendar_prevmonth", ":/controls/left.svg"}, {"qt_calendar_nextmonth", ":/controls/right.svg"}})
         if (auto *arrow = findChild<QToolButton *>(name))

@@ -445,7 +445,10 @@ void THourPlanner::Draw(QPainter &painter, const QRect &place) const
         const QRect heading(Column(place, day).left(), place.top(), Column(place, day).width(), HeadingHeight());
         painter.fillRect(heading, QColor(date == Date() && FDays > 1 ? Look::Selected : Look::Panel));
         painter.setPen(date == QDate::currentDate() ? Look::Accent : Look::Text);
-        painter.drawText(heading, Qt::AlignCenter, FormatDateTime(FDays > 1 ? "d  dddd" : "dddd, mmmm d, yyyy", date));
+        QString text = FormatDateTime(FDays > 1 ? "d  dddd" : "dddd, mmmm d, yyyy", date);
+        if (painter.fontMetrics().horizontalAdvance(text) > heading.width())
+            text = FormatDateTime("d  ddd", date);
+        painter.drawText(heading, Qt::AlignCenter, text);
     }
 }
 

@@ -211,6 +211,14 @@ private:
                                      .Items = Items()};
         if (FField.Column != ColNone && field.Position == FField.Position)
             field.Column = FField.Column; // it has not been moved out of its column
+        if (isCombo && field.LookupTable != OwnList)
+            if (TJexCombo list(nullptr); !FillCustomCombo(list, field))
+                return ShowMessageBox(
+                           {.Text = QString("The list \"%1\" can't be shown in this way. Please choose another "
+                                            "lookup table or lookup type.")
+                                        .arg(field.LookupTable),
+                            .Type = TMsgType::Error}),
+                       lookuptable->SetFocus();
         SaveCustomField(*db1, field);
         SetModalResult(mrOk);
     }

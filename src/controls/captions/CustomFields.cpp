@@ -164,13 +164,11 @@ public:
     {
         switch (Definition.Type) {
         case pctCombo:
-            MakeField<TJexCombo>(form);
+            MakeField<TJexCombo>(form)->A_JexLookupType = Definition.LookupType;
             if (HasOwnItems())
                 As<TJexCombo>()->SetItems(OwnItems(Definition));
-            else {
-                As<TJexCombo>()->SetCodes(Definition.LookupTable, Definition.LookupType);
-                As<TJexCombo>()->FillCombo();
-            }
+            else
+                FillCustomCombo(*As<TJexCombo>(), Definition); // or it stays empty: the screen opens all the same
             break;
         case pctMasked:
             MakeField<TJexMaskEdit>(form)->SetMaskType(MaskOf(Definition.Items.trimmed()));
@@ -195,6 +193,7 @@ public:
         case pctRTF:
             Adopt(form, new TRichEdit(&form));
             Control->setFixedSize(Scaled(Definition.Width, Control), Scaled(Definition.Height, Control));
+            Control->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed); // it uses no more of its column
             break;
         default:
             MakeField<TJexCheckbox>(form)->SetLabLeft(Definition.Column != ColNone || Part(0).isEmpty() ||
@@ -391,6 +390,18 @@ private:
 
 constexpr char SheetName[] = "CustomFieldsScrollbox", PageName[] = "CustomFieldsPage";
 } // namespace
+
+bool FillCustomCombo(TJexCombo &combo, const TCustomFieldDefinition &field)
+{
+    combo.SetCodes(field.LookupTable, field.LookupType);
+    const QuietErrors quiet(*db1);
+    try {
+        combo.FillCombo();
+        return true;
+    } catch (const ESQLError &) {
+        return false;
+    }
+}
 
 bool MakeCustomFields(TJexDatabase &database, TForm &form, QWidget *parent, const QString &screenId)
 {

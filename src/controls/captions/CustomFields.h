@@ -8,6 +8,7 @@
 #include <vector>
 
 class TForm;
+class TJexCombo;
 class TJexDatabase;
 
 // Fields that an administrator has added to a record screen. Their definitions and their values lie in the database;
@@ -28,6 +29,9 @@ struct TCustomFieldDefinition {
     QPoint Position;
     QString Items; // what else belongs to its kind: "TALEFTJUSTIFY/TRUE", "SSN", "NTFLOAT/TOTENTHS", a label's text
 };
+
+// Fills a drop-down field with its codes, without a message; false when there is no such list.
+bool FillCustomCombo(TJexCombo &combo, const TCustomFieldDefinition &field);
 
 std::vector<TCustomFieldDefinition> ReadCustomFields(TJexDatabase &database, const QString &screenId);
 std::optional<TCustomFieldDefinition> ReadCustomField(TJexDatabase &database, const QString &componentId);

@@ -67,12 +67,28 @@ QString EditMask::Value(const QString &shown) const
     return value;
 }
 
-int EditMask::LiteralAt(int from, QChar literal) const
+bool EditMask::IsLiteral(int place) const
 {
-    for (std::size_t i = std::size_t(std::max(0, from)); i < FPlaces.size(); ++i)
-        if (FPlaces[i].Literal == literal)
-            return int(i);
+    return place >= 0 && std::size_t(place) < FPlaces.size() && !FPlaces[std::size_t(place)].Literal.isNull();
+}
+
+int EditMask::NextLiteral(int from) const
+{
+    for (int place = std::max(0, from); place < int(FPlaces.size()); ++place)
+        if (IsLiteral(place))
+            return place;
     return -1;
+}
+
+QString EditMask::WithLeadingZero(const QString &shown, int place) const
+{
+    const auto separates = [&](int at) { return IsLiteral(at) && FPlaces[std::size_t(at)].Literal != u'-'; };
+    const int first = place - 2;
+    const bool isPart = first >= 0 && !IsLiteral(first) && !IsLiteral(first + 1) &&
+                        (first == 0 || IsLiteral(first - 1)) && (separates(place) || separates(first - 1));
+    return isPart && shown.at(first).isDigit() && shown.at(first + 1) == FBlank
+               ? QString(shown).replace(first, 2, QStringLiteral("0") + shown.at(first))
+               : shown;
 }
 
 TMaskedBox::TMaskedBox(QWidget *parent) : QLineEdit(parent)
@@ -118,22 +134,38 @@ void TMaskedBox::BeginAnew()
         selectAll();
 }
 
-// "1/2/27" typed over 10/05/2026 leaves nothing of it: a literal empties the places that were passed over.
+// "1/2/27" typed over 10/05/2026 leaves nothing of it: a separator empties the places that were passed over.
 void TMaskedBox::keyPressEvent(QKeyEvent *event)
 {
     const QString typed = event->text();
     FBegun = true;
-    const int at = cursorPosition();
-    const int literal = typed.size() == 1 && !isReadOnly() && !hasSelectedText() ? FMask.LiteralAt(at, typed[0]) : -1;
-    const QString shown = displayText();
-    const bool hasDigits = at > 0 && FMask.LiteralAt(at - 1, shown.at(at - 1)) != at - 1;
-    if (literal > at && hasDigits) {
-        setText(QString(shown).replace(at, literal - at, FMask.Blank().mid(at, literal - at)));
-        setCursorPosition(literal + 1);
-        Q_EMIT textEdited(text());
-        return event->accept();
+    const bool separates = typed.size() == 1 && typed[0].isPrint() && !typed[0].isLetterOrNumber();
+    if (FMask.IsEmpty() || isReadOnly() || hasSelectedText())
+        return QLineEdit::keyPressEvent(event);
+    if (!separates) {
+        // "65" over the year 1982 is no year 6582.
+        const int year = int(displayText().size()) - 4;
+        if (typed.size() == 1 && typed[0].isDigit() && cursorPosition() == year && year > 0 &&
+            displayText().at(year - 1) == u'/') {
+            setText(displayText().left(year) + FMask.Blank().mid(year));
+            setCursorPosition(year);
+        }
+        return QLineEdit::keyPressEvent(event);
     }
-    QLineEdit::keyPressEvent(event);
+    event->accept();
+    const int at = cursorPosition(), literal = FMask.NextLiteral(at);
+    if (at == 0 || FMask.IsLiteral(at - 1) || literal < 0) // after a whole part the caret has gone on by itself
+        return;
+    const QString shown = displayText().replace(at, literal - at, FMask.Blank().mid(at, literal - at));
+    setText(FMask.WithLeadingZero(shown, literal));
+    setCursorPosition(literal + 1);
+    Q_EMIT textEdited(text());
+}
+
+void TMaskedBox::Complete()
+{
+    if (!FMask.IsEmpty())
+        setText(FMask.WithLeadingZero(displayText(), int(displayText().size())));
 }
 
 void TMaskedBox::focusInEvent(QFocusEvent *event)

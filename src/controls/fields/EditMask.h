@@ -18,7 +18,10 @@ public:
     QString Format(const QString &value) const;           // the value with all literals and blanks
     QString Value(const QString &shown) const;            // without them, unless the mask keeps them
     QString Blank() const { return Format({}); }
-    int LiteralAt(int from, QChar literal) const; // its next place; -1 when there is none
+    bool IsLiteral(int place) const;
+    int NextLiteral(int from) const; // the next place with one; -1 when there is none
+    // "5/" is the fifth month: of the two digits before a place of a date or time the first may be left out.
+    QString WithLeadingZero(const QString &shown, int place) const;
 
 private:
     struct Place {
@@ -32,9 +35,9 @@ private:
 
 inline constexpr char PhoneMask[] = R"(!\(999\) 999-9999;0; )";
 
-// A text box with an entry mask. Typing a literal ("/", ":") goes on to what follows it. What is typed after the box
-// was entered, or after its text was set, replaces the text. A telephone number is written in many ways: it is typed
-// freely, and read when the box is left.
+// A text box with an entry mask. Typing any separator ("/", "-", a blank) goes on to what follows the next literal.
+// What is typed after the box was entered, or after its text was set, replaces the text. A telephone number is written
+// in many ways: it is typed freely, and read when the box is left.
 class TMaskedBox : public QLineEdit
 {
 public:
@@ -44,6 +47,7 @@ public:
     void SetText(const QString &value);
     QString EditText() const { return displayText(); } // as shown, with literals and blanks
     bool IsBlank() const { return FMask.IsEmpty() ? text().trimmed().isEmpty() : displayText() == FMask.Blank(); }
+    void Complete();      // gives the last part its leading zero
     bool IsWhole() const; // nothing, or all that the mask asks for
     const EditMask &Mask() const { return FMask; }
 

@@ -452,9 +452,15 @@ bool TJexCombo::KeyDown(QKeyEvent &key)
         ExitWork();
     }
     Fire(A_OnKeyDown, key);
-    if (key.key() == Qt::Key_Escape)
-        SetEditText(FOrigText);
     return done;
+}
+
+void TJexCombo::Restore()
+{
+    const int before = GetItemIndex();
+    SetEditText(FOrigText);
+    if (GetItemIndex() >= 0 && GetItemIndex() != before) // what hangs on it follows
+        Chosen();
 }
 
 bool TJexCombo::RightClick(const QPoint &)

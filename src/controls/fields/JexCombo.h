@@ -86,6 +86,7 @@ public:
 
 protected:
     bool MayBeEnabled() const override { return TakesInput() && !BoxIsReadOnly(); }
+    void Restore() override;
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     void Chosen(); // tells the screen: the click handler, else the change handler

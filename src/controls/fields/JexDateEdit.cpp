@@ -10,12 +10,7 @@
 #include "platform/forms/MessageBox.h"
 
 #include <QContextMenuEvent>
-
-namespace
-{
-constexpr int QuietAfterMessage = 2000; // milliseconds: the focus may bounce between windows
-
-} // namespace
+#include <QScopeGuard>
 
 QDate MondayAfter(QDate day)
 {
@@ -64,7 +59,18 @@ void TJexDateEdit::DateChange()
 
 bool TJexDateEdit::ValidDataValue() const
 {
-    return (AllowBlank && NoDate()) || ValidDateStr(EditText());
+    return (AllowBlank && NoDate()) || (ValidDateStr(EditText()) && !IsTooLate());
+}
+
+QString TJexDateEdit::InvalidDataMessage() const
+{
+    return IsTooLate() ? QStringLiteral("The date specified must be on or before today.")
+                       : QStringLiteral("Invalid Date");
+}
+
+bool TJexDateEdit::IsTooLate() const
+{
+    return IsPast && GetDate() > Today();
 }
 
 // --- Entering and leaving ---
@@ -79,15 +85,17 @@ bool TJexDateEdit::LeaveBox()
 {
     if (isReadOnly())
         return true;
+    if (const bool isShort = EditText().section('/', 2).trimmed().size() == 2; isShort && IsTooLate())
+        ShowDate(GetDate().addYears(-100));
     if (ValidDataValue() || NoDate()) {
         FLastValidDate = GetDate();
         ShowDate(FLastValidDate);
         DateChange();
         return true;
     }
-    if (!FLastInvalid.isValid() || FLastInvalid.elapsed() >= QuietAfterMessage) {
+    if (!std::exchange(FTells, true)) { // the focus may bounce between windows
+        const QScopeGuard told([this] { FTells = false; });
         ShowMessageBox({.Text = InvalidDataMessage(), .Type = TMsgType::Error});
-        FLastInvalid.start();
     }
     ShowDate(FLastValidDate);
     setFocus(Qt::OtherFocusReason);

@@ -3,7 +3,6 @@
 #include "controls/fields/EditMask.h"
 
 #include <QDate>
-#include <QElapsedTimer>
 #include <functional>
 
 class TJexPopupMenu;
@@ -20,8 +19,9 @@ public:
     void Clear();
     bool NoDate() const { return IsBlank(); }
     bool ValidDataValue() const;
-    QString InvalidDataMessage() const { return QStringLiteral("Invalid Date"); }
+    QString InvalidDataMessage() const;
     bool AllowBlank = true;
+    bool IsPast = false;                // "65" is 1965 then, and no day after today is taken
     std::function<void()> OnDateChange; // another date than the last one
     virtual void DateChange();
 
@@ -47,12 +47,13 @@ protected:
 private:
     bool InField() const; // a date field handles focus and keys
     bool MayChange() const;
+    bool IsTooLate() const;
     void ShowDate(QDate date);
     void Goto(QDate date);
 
     TJexPopupMenu *FMenu = nullptr;
     QDate FLastDate, FLastValidDate;
-    QElapsedTimer FLastInvalid;
+    bool FTells = false;
 };
 
 // What "Next Monday" means: the coming one, but from a Sunday or a Monday the one of the week after.

@@ -278,10 +278,7 @@ bool TJexDateTime::LeaveTime()
         edtDate->SetText({});
         return true;
     }
-    QString text = edtTime->EditText().trimmed();
-    if (text.endsWith('A') || text.endsWith('P'))
-        text += 'M';
-    const QTime time = text.endsWith('M') ? JexStrToTime(text) : QTime();
+    const QTime time = TimeOfHalfDay(edtTime->EditText());
     if (!time.isValid()) {
         ShowMessageBox({.Text = "Invalid Time", .Type = TMsgType::Error});
         return false;
@@ -290,14 +287,17 @@ bool TJexDateTime::LeaveTime()
     return true;
 }
 
+void TJexDateTime::Restore()
+{
+    SetDateTime(FOrigValue);
+}
+
 bool TJexDateTime::KeyDown(QKeyEvent &key)
 {
     if (key.key() == Qt::Key_F2 && edtDate->hasFocus()) {
         ShowCalendar();
         return true;
     }
-    if (key.key() == Qt::Key_Escape)
-        SetDateTime(FOrigValue);
     return false;
 }
 

@@ -48,6 +48,7 @@ public:
 
 protected:
     QString HintText() const override;
+    void Restore() override;
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     bool eventFilter(QObject *part, QEvent *event) override;

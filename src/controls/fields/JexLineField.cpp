@@ -62,8 +62,6 @@ bool TJexLineField::MayJump() const
 bool TJexLineField::KeyDown(QKeyEvent &key)
 {
     Fire(A_OnKeyDown, key);
-    if (key.key() == Qt::Key_Escape)
-        Restore();
     return false;
 }
 

@@ -19,7 +19,7 @@ public:
 protected:
     TJexLineField(TJexFieldType type, QWidget *parent, int width, QLineEdit *box = nullptr);
     virtual void TextChanged();
-    virtual void Restore() = 0; // the loaded value
+    void Restore() override = 0;
     bool MayJump() const override;
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;

@@ -105,31 +105,38 @@ bool TJexLinkEdit::CheckChange() const
     return FBox->text() != FOrigText;
 }
 
-bool TJexLinkEdit::GetValidData()
+// One that was stored so can stay, or nobody could save the record.
+bool TJexLinkEdit::ValidDataValue() const
 {
-    FInvalidDataMessage.clear();
     const QString text = GetEditText();
-    if (FType == edMail) {
-        const bool valid = text.isEmpty() || (text.contains('@') && !text.contains(' ') && !text.endsWith('@'));
-        if (!valid)
-            FInvalidDataMessage =
-                "Invalid email address. The address doesn't contain the @ symbol, contains a space or has no domain name.";
-        return valid;
-    }
-    if (text.isEmpty())
-        return false;
-    if (FType == edICQ && !text.startsWith(MessengerProfilePage))
-        SetEditText(MessengerProfilePage + text);
-    else if (FType == edNavigate && !text.contains(QLatin1String("http://"), Qt::CaseInsensitive) &&
-             !text.contains(QLatin1String("https://"), Qt::CaseInsensitive))
-        SetEditText("http://" + text);
-    return true;
+    return FType != edMail || text.isEmpty() || !CheckChange() ||
+           (text.contains('@') && !text.contains(' ') && !text.endsWith('@'));
+}
+
+QString TJexLinkEdit::InvalidDataMessage() const
+{
+    return QStringLiteral("Invalid email address. The address doesn't contain the @ symbol, contains a space or has no "
+                          "domain name.");
+}
+
+QString TJexLinkEdit::WholeAddress() const
+{
+    const QString text = GetEditText();
+    if (FType == edICQ)
+        return text.isEmpty() || text.startsWith(MessengerProfilePage) ? text : MessengerProfilePage + text;
+    const bool isWhole = text.isEmpty() || text.contains(QLatin1String("http://"), Qt::CaseInsensitive) ||
+                         text.contains(QLatin1String("https://"), Qt::CaseInsensitive);
+    return isWhole || FType == edMail ? text : "http://" + text;
 }
 
 void TJexLinkEdit::Exit()
 {
+    if (!ValidDataValue()) {
+        ShowMessageBox({.Text = InvalidDataMessage(), .Type = TMsgType::Error});
+        return FBox->setFocus(Qt::OtherFocusReason);
+    }
     if (CheckChange())
-        GetValidData(); // completes what was typed
+        SetEditText(WholeAddress());
     TJexPanel::Exit();
 }
 
@@ -151,8 +158,7 @@ void TJexLinkEdit::Doit()
             {.Text = "Cannot browse to web link.\n\nThis function has been disabled by your administrator."});
         throw EAbort();
     }
-    GetValidData(); // completes the address
-    if (!OpenUrl(QUrl::fromUserInput(GetEditText())))
+    if (!OpenUrl(QUrl::fromUserInput(WholeAddress())))
         ShowMessageBox({.Text = "Unable to launch browser\nNo registered default browser", .Type = TMsgType::Error});
 }
 

@@ -21,8 +21,8 @@ public:
     void setLEditText(const QString &text); // as loaded value
     QString GetLEditText() const { return FOrigText; }
 
-    bool GetValidData();                                                  // checks, and completes a web address
-    QString GetInvalidDataMessage() const { return FInvalidDataMessage; } // empty when there is nothing to say
+    bool ValidDataValue() const override; // of a mail address
+    QString InvalidDataMessage() const override;
 
     // What a message begins with.
     QString FSubject, FBody, FReplyTo, FAttach1, FAttach2, FAttach3;
@@ -44,8 +44,9 @@ protected:
 
 private:
     void ShowType();
+    QString WholeAddress() const; // of a page
     TEditType FType = edNavigate;
-    QString FOrigText, FInvalidDataMessage;
+    QString FOrigText;
 };
 
 // Set at login and by the workstation setup. "NONE" means none.

@@ -2,6 +2,7 @@
 
 #include "controls/fields/EditMask.h"
 #include "controls/fields/SelectDate.h"
+#include "foundation/services/BillingRoutines.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
@@ -86,14 +87,27 @@ void TJexMaskEdit::Clear()
     FMasked->SetText({});
 }
 
+// In one form, however it was typed. What can't be read stays as it is.
 QString TJexMaskEdit::Value() const
 {
-    QString text = FMasked->Text().trimmed();
-    if (FMaskType == SSN || FMaskType == FederalID)
-        return text.remove('-');
-    if (FMaskType == MonthYear && text.size() == 4)
-        text.insert(2, text.right(2) <= "50" ? "20" : "19");
-    return text;
+    const QString text = FMasked->Text().trimmed(), shown = FMasked->EditText();
+    switch (FMaskType) {
+    case SSN:
+    case FederalID:
+        return QString(text).remove('-');
+    case MonthYear: {
+        const QString whole = MakeMonthYear(QString(shown).remove(' '));
+        return whole.isEmpty() ? text : whole;
+    }
+    case MonthDayYear:
+        return ValidDateStr(shown) ? FormatDateTime("mmddyyyy", JexStrToDate(shown)) : text;
+    case TimeField: {
+        const QTime time = TimeOfHalfDay(shown);
+        return time.isValid() ? FormatDateTime("hhnnAMPM", {Today(), time}) : text;
+    }
+    default:
+        return text;
+    }
 }
 
 QString TJexMaskEdit::getsqlval() const
@@ -135,33 +149,48 @@ bool TJexMaskEdit::eventFilter(QObject *part, QEvent *event)
     return TJexLineField::eventFilter(part, event);
 }
 
+// One that was stored half can stay, or nobody could save the record.
 bool TJexMaskEdit::ValidDataValue() const
 {
-    const QString value = Value();
-    if (value.isEmpty() || (FMaskType != MonthYear && FMaskType != MonthDayYear))
+    if (!CheckChange() || FMasked->IsBlank())
         return true;
-    return FMaskType == MonthYear ? ValidMonthYear(value) : ValidDateStr(FMasked->EditText());
+    switch (FMaskType) {
+    case MonthYear:
+        return ValidMonthYear(Value());
+    case MonthDayYear:
+        return ValidDateStr(FMasked->EditText());
+    case TimeField:
+        return TimeOfHalfDay(FMasked->EditText()).isValid();
+    default:
+        return FMasked->IsWhole();
+    }
 }
 
 QString TJexMaskEdit::InvalidDataMessage() const
 {
-    return FMaskType == MonthYear
-               ? QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.")
-               : QStringLiteral("Invalid Date");
+    switch (FMaskType) {
+    case MonthYear:
+        return QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.");
+    case MonthDayYear:
+        return QStringLiteral("Invalid Date");
+    case TimeField:
+        return QStringLiteral("Invalid Time");
+    default:
+        return QStringLiteral("Something is missing here.");
+    }
 }
 
-// Half a social security number is none. One that was stored so can be left, or nobody could save the record.
 void TJexMaskEdit::Exit()
 {
-    const bool isPart = CheckChange() && !FMasked->IsWhole();
-    if (!isPart && ValidDataValue()) {
-        if (FMaskType == Phone)
-            FMasked->SetText(FMasked->Text());
+    if (CheckChange())
+        FMasked->Complete();
+    if (ValidDataValue()) {
+        if (CheckChange() && (FMaskType == Phone || Value() != FMasked->Text().trimmed()))
+            FMasked->SetText(Value());
         return TJexPanel::Exit();
     }
     FMasked->setFocus(Qt::OtherFocusReason);
-    const QString why = isPart ? QStringLiteral("Something is missing here.") : InvalidDataMessage();
-    Later(FMasked, [box = FMasked, why] { // the way of the focus would close it
+    Later(FMasked, [box = FMasked, why = InvalidDataMessage()] { // the way of the focus would close it
         QToolTip::showText(box->mapToGlobal(QPoint(0, box->height())), why, box);
     });
 }

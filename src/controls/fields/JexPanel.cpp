@@ -366,6 +366,7 @@ void TJexPanel::SetFocus()
 
 void TJexPanel::Enter()
 {
+    FTextWhenEntered = TextInBox();
     ShowStatus(HintText());
     Fire(OnEnter);
 }
@@ -435,6 +436,8 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
             auto &key = *static_cast<QKeyEvent *>(event);
             const bool enter = IsEnter(key.key());
             Guarded([&] {
+                if (key.key() == Qt::Key_Escape) // of a search, whose screen didn't want it
+                    Restore();
                 if (enter && key.modifiers() & Qt::ControlModifier && getejump()) {
                     Fire(A_OnJump);
                     done = true;
@@ -458,6 +461,24 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
         break;
     }
     return done || QWidget::eventFilter(part, event);
+}
+
+// What was typed now. A search isn't stored and nothing to lose: there Escape closes at once.
+bool TJexPanel::TakeEscape()
+{
+    if (!A_IncludeWhenSave || BoxIsReadOnly() || !TakesInput() || !CheckChange() || TextInBox() == FTextWhenEntered)
+        return false;
+    Restore();
+    FTextWhenEntered = TextInBox();
+    return true;
+}
+
+QString TJexPanel::TextInBox() const
+{
+    for (const char *name : {"plainText", "currentText", "text"}) // of the several kinds of boxes
+        if (const QVariant text = cedt->property(name); text.isValid())
+            return text.toString();
+    return GetSQLText();
 }
 
 void TJexPanel::Loaded()

@@ -45,7 +45,12 @@ enum TJexIOTable { ioNone, ioCode, ioDescription, ioCodeDescription, ioFilingSta
 // one table. Every field of every screen is one. It gives its value as SQL text and knows whether that has changed
 // since it was loaded. Screens write fields through Page.h; user-defined captions, colours and rules apply by
 // themselves.
-class TJexPanel : public QWidget, public OwnSettings, public HasLoaded, public CustomCaption, public HasCaptionColumn
+class TJexPanel : public QWidget,
+                  public OwnSettings,
+                  public HasLoaded,
+                  public CustomCaption,
+                  public HasCaptionColumn,
+                  public TakesEscape
 {
 public:
     using Event = std::function<void()>;
@@ -165,8 +170,10 @@ public:
     QString CustomLabelComponentID;
 
     void Loaded() override;
+    bool TakeEscape() override;
 
 protected:
+    virtual void Restore() {} // the loaded value
     TJexPanel(TJexFieldType type, QWidget *parent);
     // The entry box; comes last in a kind's constructor. Boxes of one line share one height.
     void SetBox(QWidget *box, int width, bool oneLine = true);
@@ -206,6 +213,8 @@ private:
     int FJexType;
     QString FTable, FDBColumn, FLookupTableName;
     TJexDatabase *FJexDatabase = nullptr;
+    QString TextInBox() const;
+    QString FTextWhenEntered;
     QPointer<TJexStatusBar> FStatusBar;
     QString FStatusTip; // the hint that stands in the tool tip, for want of a status bar
     QString FCurrentLabel, FOriginalLabel;

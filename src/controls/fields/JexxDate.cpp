@@ -121,6 +121,11 @@ void TJexxDate::SetRequired(bool required)
     FBox->AllowBlank = !required;
 }
 
+void TJexxDate::Restore()
+{
+    SetEditText(FormatDateTime("mm/dd/yyyy", FOrigDate));
+}
+
 bool TJexxDate::KeyDown(QKeyEvent &key)
 {
     Fire(A_OnKeyDown, key);
@@ -128,8 +133,6 @@ bool TJexxDate::KeyDown(QKeyEvent &key)
         FBox->PopupDateHelper();
         return true;
     }
-    if (key.key() == Qt::Key_Escape)
-        SetEditText(FormatDateTime("mm/dd/yyyy", FOrigDate));
     return IsEnter(key.key());
 }
 

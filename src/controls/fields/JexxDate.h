@@ -39,6 +39,7 @@ public:
     TJexDateEdit *Box() const { return FBox; }
 
 protected:
+    void Restore() override;
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     void Enter() override;

@@ -49,7 +49,8 @@ class TJexxEditKey : public TJexxEdit
 public:
     explicit TJexxEditKey(QWidget *parent = nullptr) : TJexxEdit(parent) {}
 
-    QString ValidationErrorMessage; // shown when there is no such record
+    QString ValidationErrorMessage;    // shown when there is no such record, in place of the usual words
+    QString InvalidKeyMessage() const; // "This Contact identifier is not valid. ..."
     void SetDisplayLabel(QLabel *label);
     QString KeyDescription() const { return FKeyDescription; }
 

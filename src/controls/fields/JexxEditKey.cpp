@@ -155,6 +155,25 @@ void TJexxEditKey::ExitWork()
     }
 }
 
+QString TJexxEditKey::InvalidKeyMessage() const
+{
+    static const QHash<QString, QString> kinds{{"IO_DOTCODE", "DOT Code"},
+                                               {"IO_INDUSTRYCODE", "Industry Code"},
+                                               {"IO_SOCCODE", "SOC Code"},
+                                               {"IO_SKILL", "Skill Code"},
+                                               {"JOBBILLCODE", "Billing Code"},
+                                               {"CUSTOMERMASTER", "Customer identifier"},
+                                               {"DIVISIONMASTER", "Division identifier"},
+                                               {"CONTACTMASTER", "Contact identifier"},
+                                               {"VENDORAFFILIATED", "Vendor identifier"},
+                                               {"CUSTOMERBILLINGPROFILE", "Customer Billing Profile identifier"}};
+    if (!ValidationErrorMessage.isEmpty())
+        return ValidationErrorMessage;
+    const QString kind = kinds.value(LookupTableName().toUpper());
+    return kind.isEmpty() ? QStringLiteral("There is no such record.")
+                          : QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(kind);
+}
+
 void TJexxEditKey::Refuse()
 {
     if (FSecurity.Refused) {
@@ -169,7 +188,7 @@ void TJexxEditKey::Refuse()
         Box()->setText(FOriginalKey);
         return;
     }
-    ShowMessageBox({.Text = !ValidationErrorMessage.isEmpty() ? ValidationErrorMessage : "There is no such record."});
+    ShowMessageBox({.Text = InvalidKeyMessage()});
     Box()->setText(FOriginalKey);
     SetFocus();
     Later(Box(), [box = Box()] { box->selectAll(); }); // the box is still on its way out, which takes the selection

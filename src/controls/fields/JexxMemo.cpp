@@ -92,6 +92,11 @@ QString TJexxMemo::HintText() const
     return StatusMsgNumber == LengthUnknown && FMaxLength > 0 ? LengthHint(FMaxLength, false) : TJexPanel::HintText();
 }
 
+void TJexxMemo::Restore()
+{
+    SetMemoText(FOrigText);
+}
+
 bool TJexxMemo::KeyDown(QKeyEvent &key)
 {
     Fire(A_OnKeyPress, key);
@@ -100,6 +105,6 @@ bool TJexxMemo::KeyDown(QKeyEvent &key)
 
 bool TJexxMemo::RightClick(const QPoint &position)
 {
-    ShowEditMenu(FBox, position);
+    A_OnLookup ? CallLookup() : ShowEditMenu(FBox, position);
     return true;
 }

@@ -33,6 +33,7 @@ protected:
     {
         return true;
     } // a long text can be scrolled and copied, also where it is fixed
+    void Restore() override;
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     QString HintText() const override;

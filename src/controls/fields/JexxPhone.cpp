@@ -101,7 +101,7 @@ void TJexxPhone::PopUpDialHelper()
     else if (number.size() < 10)
         ShowError("Phone number cannot be less than 10 digits.\nPlease include area code and all seven digits.\n");
     else
-        OpenUrl(QUrl("tel:+1" + number)); // the system's own telephone program places the call
+        ShowUrl(QUrl("tel:+1" + number)); // the system's own telephone program places the call
 }
 
 // What was stored long ago can be left as it is, or nobody could save the record.

@@ -60,7 +60,7 @@ public:
     void Design() override
     {
         Page page(this);
-        page.Add(edWord, "Change to");
+        page.Add(edWord, "Change to").NotSaved();
         page.Add(lbSuggestions);
         Page &buttons = page.Buttons();
         buttons.Add(bIgnore, "&Ignore").OnClick([this] { SetModalResult(mrIgnore); });
@@ -90,7 +90,8 @@ public:
         lbSuggestions->setEnabled(!suggestions.isEmpty());
         edWord->SetEditText(word);
         lblCount->setText(WordsChanged(changed));
-        SetActiveControl(edWord->Box());
+        edWord->Box()->setFocus(Qt::OtherFocusReason); // the last answer was a click, or Enter
+        edWord->Box()->selectAll();
         return ShowModal();
     }
     QString Replacement() const { return edWord->GetEditText(); }

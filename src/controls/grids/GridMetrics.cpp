@@ -106,10 +106,22 @@ bool IsKey(const QString &name)
     return key.match(name).hasMatch();
 }
 
+// A table's column is called "SortOrder" or "IsDefault"; a person reads "Sort Order" and "Default".
+QString HeadingOf(const QString &name)
+{
+    if (name == u"Literal")
+        return QStringLiteral("Text");
+    static const QRegularExpression is("^Is(?=[A-Z])"), word("(?<=[a-z])(?=[A-Z])"), shouted("^[A-Z]{5,}$");
+    if (shouted.match(name).hasMatch())
+        return name[0] + name.mid(1).toLower();
+    return name.contains(u' ') ? name : QString(name).remove(is).replace(word, " ");
+}
+
 TGridColumn StandardColumn(const TResultColumn &result, int index)
 {
     TGridColumn column;
-    column.FName = column.FCaption = result.Name;
+    column.FName = result.Name;
+    column.FCaption = HeadingOf(result.Name);
     column.FSQLIndex = index;
     switch (result.Kind) {
     case TResultColumn::Text:

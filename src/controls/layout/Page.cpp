@@ -94,29 +94,29 @@ Page::~Page()
 }
 
 // A field is more than its box: Qt walks over the field as well and goes to its box from there. What takes no focus
-// gets no place in the order either, and a jump button may take it later.
+// gets no place in the order either; a jump button may take it later, and a radio button when it is chosen.
 void Page::SetTabOrder()
 {
     QWidget *before = nullptr;
-    const auto append = [&before](QWidget *control) {
+    std::vector<QWidget *> later;
+    const auto append = [&](QWidget *control) {
+        if (control->focusPolicy() == Qt::NoFocus) {
+            later.push_back(control);
+            control->setFocusPolicy(Qt::TabFocus);
+        }
         if (before)
             QWidget::setTabOrder(before, control);
         before = control;
     };
-    std::vector<std::pair<QWidget *, Qt::FocusPolicy>> jumps;
     for (QWidget *control : FInOrder) {
-        if (control->focusPolicy() == Qt::NoFocus)
-            continue;
-        append(control);
         const auto *field = dynamic_cast<TJexPanel *>(control);
-        if (QWidget *jump = field ? field->JumpButton() : nullptr) {
-            jumps.emplace_back(jump, jump->focusPolicy());
-            jump->setFocusPolicy(Qt::TabFocus);
+        if (field || control->focusPolicy() != Qt::NoFocus)
+            append(control);
+        if (QWidget *jump = field ? field->JumpButton() : nullptr)
             append(jump);
-        }
     }
-    for (const auto &[jump, policy] : jumps)
-        jump->setFocusPolicy(policy);
+    for (QWidget *control : later)
+        control->setFocusPolicy(Qt::NoFocus);
 }
 
 Page &Page::Part(QWidget *place, QLayout *layout, Form form, TJexDef *definition, int indent)

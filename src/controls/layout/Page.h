@@ -91,6 +91,11 @@ public:
         return Do([&] { FControl->SetTodayWhenNew(true); });
     }
 
+    Field &Past() // a birthday: not in the future, also when its year is written with two digits
+    {
+        return Do([&] { FControl->Box()->IsPast = true; });
+    }
+
     // --- Choices ---
     // A drop-down field over a code table, shown as "code - description" unless said otherwise.
     Field &Codes(const QString &table, TJexIOTable shownAs = ioCodeDescription)

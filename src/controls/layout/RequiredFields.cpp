@@ -1,7 +1,6 @@
 #include "controls/layout/RequiredFields.h"
 
 #include "controls/fields/JexDateTime.h"
-#include "controls/fields/JexLinkEdit.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/layout/WindowLib.h"
 #include "platform/forms/Form.h"
@@ -39,25 +38,12 @@ bool TakesPart(const QWidget *container, const TJexPanel &field)
                 return false;
     return true;
 }
-
-bool IsEmpty(TJexPanel &field, QString &message, bool mayTell)
-{
-    auto *link = dynamic_cast<TJexLinkEdit *>(&field);
-    if (!link)
-        return field.RequiredText().trimmed().isEmpty();
-    if (link->GetValidData())
-        return link->GetEditText().isEmpty();
-    if (mayTell && !link->GetInvalidDataMessage().isEmpty())
-        ShowMessageBox({.Text = link->GetInvalidDataMessage(), .Type = TMsgType::Error});
-    message.clear();
-    return true;
-}
 } // namespace
 
-bool MissingRequired(TForm *form, QWidget *container, bool show, const QString &givenMessage, const QString &table)
+bool MissingRequired(TForm *form, QWidget *container, bool show, const QString &message, const QString &table)
 {
     ResetMissingFonts(form);
-    QString message = givenMessage, invalid;
+    QString invalid;
     const auto fields = form->All<TJexPanel>();
     TJexPanel *reported = nullptr;
     bool missing = false;
@@ -66,7 +52,7 @@ bool MissingRequired(TForm *form, QWidget *container, bool show, const QString &
         if (!candidate.A_IncludeWhenSave || !IsOffered(candidate) || !TakesPart(container, candidate) ||
             (!table.isEmpty() && !Same(candidate.GetJexTable(), table)))
             continue;
-        const bool isMissing = candidate.Required() && IsEmpty(candidate, message, show && !reported);
+        const bool isMissing = candidate.Required() && candidate.RequiredText().trimmed().isEmpty();
         if (!isMissing && candidate.ValidDataValue())
             continue;
         missing = true;

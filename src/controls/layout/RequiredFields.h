@@ -12,10 +12,6 @@ class TJexPanel;
 // Is a required field empty? With a container only those within it count, with a table only those bound to it.
 bool MissingRequired(TForm *form, QWidget *container = nullptr, bool show = true, const QString &message = {},
                      const QString &table = {});
-inline bool checkrequired(TForm *form)
-{
-    return MissingRequired(form);
-}
 void SetRequiredComponentFocus(TJexPanel &field, const QString &message = {});
 void ResetMissingFonts(TForm *form);
 

@@ -99,32 +99,6 @@ QString JexPanelFieldNames(ComponentOwner *screen, const QString &table, const Q
 
 // --- Tables ---
 
-void SetNewJexPanelTableName(ComponentOwner *screen, const QString &oldTable, const QString &newTable, bool lookup)
-{
-    const auto rename = [&](auto &component) {
-        const QString table = lookup ? component.LookupTableName() : component.GetJexTable();
-        if (table.contains(' '))
-            ShowMessageBox({.Text = "Error - " + Name(&component) + " table name \"" + table + "\" has a space in it",
-                            .Type = TMsgType::Error});
-        if (!Same(table, oldTable))
-            return;
-        if (lookup)
-            component.SetLookupTableName(newTable);
-        else
-            component.SetJexTable(newTable);
-    };
-    for (QObject *component : screen->Components())
-        if (auto *label = dynamic_cast<TJexLabel *>(component))
-            rename(*label);
-        else if (auto *field = dynamic_cast<TJexPanel *>(component))
-            rename(*field);
-}
-
-void SetJexPanelTableName(ComponentOwner *screen, const QString &table)
-{
-    ForEachField(screen, [&](TJexPanel &field) { field.SetJexTable(table); });
-}
-
 void SetJexPanelDatabase(ComponentOwner *screen, TJexDatabase *database)
 {
     ForEachField(screen, [=](TJexPanel &field) { field.SetDatabase(database); });
@@ -132,29 +106,9 @@ void SetJexPanelDatabase(ComponentOwner *screen, TJexDatabase *database)
 
 // --- Clearing and changes ---
 
-void ClearFields(ComponentOwner *screen, int tag)
-{
-    ForEachField(screen, [=](TJexPanel &field) {
-        if (Tag(&field) != tag)
-            return;
-        if (auto *combo = dynamic_cast<TJexCombo *>(&field))
-            combo->ClearItemIndex();
-        else
-            field.Clear();
-    });
-}
-
 void ClearChanges(ComponentOwner *screen)
 {
     ForEachField(screen, [](TJexPanel &field) { field.ClearChange(); });
-}
-
-void ClearChangeIfInvisible(ComponentOwner *screen)
-{
-    ForEachField(screen, [](TJexPanel &field) {
-        if (ControlIsInvisible(&field))
-            field.ClearChange();
-    });
 }
 
 QString FieldTexts(const ComponentOwner *screen)
@@ -183,21 +137,9 @@ bool AnyChangesInsertModeOnly(ComponentOwner *screen)
                        [](TJexPanel *field) { return field->A_IncludeWhenSave && field->GetDataValueChanged(); });
 }
 
-void RequireIfEnabled(const std::vector<TJexPanel *> &fields)
-{
-    for (TJexPanel *field : fields)
-        field->SetRequired(field->GetEn() && Visible(field));
-}
-
 void SetChildrenRequired(QWidget *container, bool required)
 {
     for (QObject *child : container->children())
         if (auto *field = dynamic_cast<TJexPanel *>(child))
             field->SetRequired(required);
-}
-
-void AddPanelSQLText(QStringList &list, const std::vector<TJexPanel *> &fields)
-{
-    for (const TJexPanel *field : fields)
-        list << field->GetSQLText();
 }

@@ -26,14 +26,9 @@ QString JexPanelFieldNames(ComponentOwner *screen, const QString &table, const Q
                            const QString &modifier = {}, TJexDatabase *test = nullptr);
 
 // Screens may be designed with placeholders ("1" to "5") for their tables.
-void SetNewJexPanelTableName(ComponentOwner *screen, const QString &oldTable, const QString &newTable,
-                             bool lookup = false);
-void SetJexPanelTableName(ComponentOwner *screen, const QString &table);
 void SetJexPanelDatabase(ComponentOwner *screen, TJexDatabase *database);
 
-void ClearFields(ComponentOwner *screen, int tag); // those of the tag
 void ClearChanges(ComponentOwner *screen);
-void ClearChangeIfInvisible(ComponentOwner *screen);
 
 // A field that takes part in saving has changed, or is required, visible and empty: then leaving the screen leads to
 // the save and its check.
@@ -41,6 +36,4 @@ QString FieldTexts(const ComponentOwner *screen); // what all fields hold, to co
 bool AnyChanges(ComponentOwner *screen);
 bool AnyChangesInsertModeOnly(ComponentOwner *screen); // changed ones alone
 
-void RequireIfEnabled(const std::vector<TJexPanel *> &fields); // required exactly when enabled and visible
 void SetChildrenRequired(QWidget *container, bool required);
-void AddPanelSQLText(QStringList &list, const std::vector<TJexPanel *> &fields);

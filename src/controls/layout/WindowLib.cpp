@@ -13,15 +13,12 @@
 #include <QAbstractButton>
 #include <QAbstractSpinBox>
 #include <QApplication>
-#include <QButtonGroup>
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
-#include <QListWidget>
 #include <QProgressBar>
 #include <QScreen>
 #include <QScrollArea>
-#include <QTextDocument>
 
 // ---- Focus
 
@@ -135,13 +132,6 @@ void PopCursorEnable(QWidget *container, const QList<int> &tags, const QList<int
 
 // ---- Captions and hints
 
-void SplitHints(TForm *form, QChar character)
-{
-    for (QWidget *control : form->All<QWidget>())
-        if (!Hint(control).isEmpty())
-            SetHint(control, Hint(control).replace(character, '\n'));
-}
-
 void BlankDashCaptions(const ComponentOwner *form)
 {
     for (QLabel *label : form->All<QLabel>())
@@ -151,90 +141,7 @@ void BlankDashCaptions(const ComponentOwner *form)
 
 // ---- Lists
 
-void SetLbxIndex(QListWidget *list, int index)
-{
-    list->setCurrentRow(std::clamp(index, -1, list->count() - 1));
-}
-
-QStringList SelectedListboxItems(const QListWidget *list)
-{
-    QStringList texts;
-    for (int row = 0; row < list->count(); ++row)
-        if (list->item(row)->isSelected()) {
-            if (row == list->currentRow())
-                texts.prepend(list->item(row)->text());
-            else
-                texts.append(list->item(row)->text());
-        }
-    return texts;
-}
-
-void SetSelectedStatus(QListWidget *list, bool select)
-{
-    select ? list->selectAll() : list->clearSelection();
-}
-
-void InvertSelectedStatus(QListWidget *list)
-{
-    for (int row = 0; row < list->count(); ++row)
-        list->item(row)->setSelected(!list->item(row)->isSelected());
-}
-
-void CenterSelection(QListWidget *list, int rowsAbove)
-{
-    if (list->currentRow() < 0)
-        return;
-    if (rowsAbove < 0)
-        list->scrollToItem(list->currentItem(), QAbstractItemView::PositionAtCenter);
-    else
-        list->scrollToItem(list->item(std::max(0, list->currentRow() - rowsAbove)), QAbstractItemView::PositionAtTop);
-}
-
-void SetLbxEnabled(QListWidget *list, bool enable)
-{
-    SetEnabled(list, enable && list->count() > 0);
-}
-
-void SetRadioGroupItemIndex(QButtonGroup *group, const QString &value, const QStringList &values)
-{
-    const qsizetype index = values.indexOf(value);
-    const bool exclusive = group->exclusive();
-    group->setExclusive(false); // or the last one could not be taken back
-    for (qsizetype i = 0; i < group->buttons().size(); ++i)
-        group->buttons()[i]->setChecked(i == index);
-    group->setExclusive(exclusive);
-}
-
-void ClearGrid(TStringGrid *grid, int columns, int rows)
-{
-    grid->BeginUpdate();
-    grid->Clear();
-    grid->SetColCount(columns);
-    grid->SetRowCount(rows);
-    grid->EndUpdate();
-}
-
 // ---- Pages
-
-void InitializePageControls(const ComponentOwner *form)
-{
-    for (TPageControl *pages : form->All<TPageControl>())
-        for (TTabSheet *sheet : pages->Pages())
-            if (sheet->TabVisible()) {
-                pages->SetActivePage(sheet);
-                break;
-            }
-}
-
-void FloatTabSheets(TPageControl *pages)
-{
-    pages->SetTabsVisible(false);
-}
-
-void UnFloatTabSheets(TPageControl *pages)
-{
-    pages->SetTabsVisible(true);
-}
 
 TTabSheet *AdvOfficePageByName(const TPageControl *pages, const QString &caption)
 {
@@ -247,40 +154,6 @@ TTabSheet *AdvOfficePageByName(const TPageControl *pages, const QString &caption
 
 // ---- Windows
 
-void SizeToDeskTop(QWidget *window, bool onlyTopAndHeight)
-{
-    const QRect desktop = window->screen()->availableGeometry();
-    QRect place = desktop;
-    if (onlyTopAndHeight) {
-        place.setWidth(std::min(window->width(), desktop.width()));
-        place.moveCenter({desktop.center().x(), place.center().y()});
-    }
-    window->setGeometry(place);
-}
-
-void AnimateFormResize(TForm *form, int width, int height, int milliseconds)
-{
-    const QRect desktop = form->screen()->availableGeometry(), from = form->geometry();
-    QRect to(QPoint(), QSize(width, height).boundedTo(desktop.size()));
-    to.moveCenter(desktop.center());
-    if (from.size() == to.size())
-        return;
-    constexpr int step = 20;
-    const QPointer<TForm> alive = form;
-    form->BlockInput(true);
-    for (int passed = step; alive && passed < milliseconds; passed += step) {
-        const double part = double(passed) / milliseconds;
-        const auto between = [part](int a, int b) { return a + int((b - a) * part); };
-        form->setGeometry(between(from.left(), to.left()), between(from.top(), to.top()),
-                          between(from.width(), to.width()), between(from.height(), to.height()));
-        ProcessMessagesFor(step);
-    }
-    if (!alive)
-        return;
-    form->setGeometry(to);
-    form->BlockInput(false);
-}
-
 // ---- Questions and waiting
 
 bool RefreshPrompt()
@@ -288,18 +161,6 @@ bool RefreshPrompt()
     return ShowMessageBox({.Text = "Refreshing the screen will discard any changes.\rContinue ?",
                            .Type = TMsgType::Confirmation,
                            .Buttons = mbYes | mbNo}) == mrYes;
-}
-
-void ClipboardCopy(const QString &text)
-{
-    CopyText(text);
-}
-
-void CopyHTMLToClipboard(const QString &html)
-{
-    QTextDocument document;
-    document.setHtml(html);
-    CopyHtml(html, document.toPlainText());
 }
 
 void Pause(int milliseconds)

@@ -31,36 +31,13 @@ void PushCursor();
 void PopCursor();
 void PushCursorDisable(QWidget *container, const QList<int> &tags = {}, const QList<int> &ignored = {});
 void PopCursorEnable(QWidget *container, const QList<int> &tags = {}, const QList<int> &ignored = {});
-inline void PushCursorDisableAll(QWidget *container)
-{
-    PushCursorDisable(container);
-}
-inline void PopCursorEnableAll(QWidget *container)
-{
-    PopCursorEnable(container);
-}
 
 // ---- Captions and hints
 
-void SplitHints(TForm *form, QChar character);      // the character becomes a line break in all hints
 void BlankDashCaptions(const ComponentOwner *form); // labels that begin with "-" show nothing
-
-// ---- Lists
-
-void SetLbxIndex(QListWidget *list, int index);            // the nearest row when there is no such one
-QStringList SelectedListboxItems(const QListWidget *list); // the current one first
-void SetSelectedStatus(QListWidget *list, bool select);
-void InvertSelectedStatus(QListWidget *list);
-void CenterSelection(QListWidget *list, int rowsAbove = -1); // negative: half of those that fit
-void SetLbxEnabled(QListWidget *list, bool enable);          // an empty list stays disabled
-void SetRadioGroupItemIndex(QButtonGroup *group, const QString &value, const QStringList &values);
-void ClearGrid(TStringGrid *grid, int columns, int rows);
 
 // ---- Pages
 
-void InitializePageControls(const ComponentOwner *form); // the first page with a tab comes to the front
-void FloatTabSheets(TPageControl *pages);                // pages that the screen shows one at a time, without tabs
-void UnFloatTabSheets(TPageControl *pages);
 TTabSheet *AdvOfficePageByName(const TPageControl *pages, const QString &caption); // fails when there is none
 
 // ---- Windows
@@ -72,12 +49,8 @@ template <class T> T *FindForm() // the first open form of a class
             return found;
     return nullptr;
 }
-void SizeToDeskTop(QWidget *window, bool onlyTopAndHeight = false);
-void AnimateFormResize(TForm *form, int width, int height, int milliseconds);
 
 // ---- Questions and waiting
 
-bool RefreshPrompt(); // true when changes may be discarded
-void ClipboardCopy(const QString &text);
-void CopyHTMLToClipboard(const QString &html);
+bool RefreshPrompt();         // true when changes may be discarded
 void Pause(int milliseconds); // the screen stays alive

@@ -6,7 +6,6 @@
 #include "foundation/services/Logs.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
-#include "platform/system/SysInfoFiles.h"
 
 #include <QCoreApplication>
 
@@ -166,7 +165,6 @@ bool TJexDatabase::VersionsSuffice(bool trustedAllowed, bool silent)
                                         "The current version is %2 - version %3  is needed.")
                              .arg(driver, driverVersion, LeastDriver));
     const QString server = GetInfoString(SQL_DBMS_VER).trimmed();
-    FVersionSQL = TSysInfoFiles::VersionNormalize(server);
     if (server < LeastServer)
         return refuse(6, QStringLiteral("A newer version of SQL Server is needed.\r\n"
                                         "The current version is %1 - version %2 is needed.")
@@ -184,11 +182,6 @@ void TJexDatabase::GetLoginInfo(const TJexDatabase &other)
 QString TJexDatabase::ConnectUserID() const
 {
     return Trusted.FActive ? QStringLiteral(" ") : FUserName;
-}
-
-QString TJexDatabase::ConnectPassword() const
-{
-    return Trusted.FActive ? QString() : FPassword;
 }
 
 QString TJexDatabase::GetInfoString(int code) const
@@ -248,14 +241,6 @@ void TJexDatabase::SetConnectOption(int option, long long value)
 {
     if (!SQL_SUCCEEDED(SQLSetConnectAttrW(FConnection, option, SQLPOINTER(value), SQL_IS_UINTEGER)))
         CheckODBCError();
-}
-
-long long TJexDatabase::GetConnectOptionAsInt(int option) const
-{
-    SQLINTEGER value = -1;
-    if (!SQL_SUCCEEDED(SQLGetConnectAttrW(FConnection, option, &value, SQL_IS_INTEGER, nullptr)))
-        CheckODBCError();
-    return value;
 }
 
 DatabaseLayer::DatabaseLayer()

@@ -82,17 +82,14 @@ public:
     unsigned EarlyError() const { return FEarlyError; }
     void GetLoginInfo(const TJexDatabase &other);
     QString ConnectUserID() const; // the login for other components' connection strings: a blank with a trusted login
-    QString ConnectPassword() const;
 
     // --- About the connection ---
     QString GetServerName() const;
     QString GetDatabaseName() const;
     QString GetInfoString(int code) const;
-    const QString &VersionSQL() const { return FVersionSQL; }
     QString GetHostID();            // the server's number for this connection: record locks carry it
     QStringList GetDSNList() const; // data sources that lead to a SQL Server or to the local one
     void SetConnectOption(int option, long long value);
-    long long GetConnectOptionAsInt(int option) const; // -1 when the driver does not know it
     bool ExecutingAGrid() const { return FExecutingAGrid; }
 
     // --- Transactions: only the outermost level reaches the server. Use the class Transaction below. ---
@@ -113,7 +110,6 @@ public:
 
     // --- Scripts: batches divided by lines "GO"; lines "--$MSG text" report progress ---
     using Progress = std::function<void(const QString &text)>;
-    void RunScriptFile(const QString &fileName);
     // With the output log, batches and their results go to the connection's message log and a failed batch does not end
     // the script: the answer is false then.
     bool RunScriptFileMsg(const QString &fileName, const Progress &progress, bool outputLog);
@@ -156,9 +152,7 @@ public:
 
     // --- A query's rows into a grid ---
     void AddMoreRowsToGrid(const QString &statement, GridTarget &grid);
-    bool GetNColumns(const QString &statement, GridTarget &grid);   // from row 0; true when a row came
-    void GetCPNColumns(const QString &statement, GridTarget &grid); // below the fixed rows
-    bool GetPNColumns(const QString &statement, GridTarget &grid);  // from row 1, columns as wide as their texts
+    bool GetNColumns(const QString &statement, GridTarget &grid); // from row 0; true when a row came
     void GetNRSetsToGrid(const QString &statement, GridTarget &grid,
                          bool columnNames); // all results, one below another
     // The engine behind every stored-procedure grid.
@@ -212,7 +206,7 @@ private:
     int FTransactionLevel = 0;
     std::optional<bool> FFiltersBranches;
     mutable bool FTransactionMayBeOver = false; // after an error
-    QString FVersionSQL, FHostID, FLoggingCharacter;
+    QString FHostID, FLoggingCharacter;
     unsigned FLoggingThreshold = 0;
 };
 

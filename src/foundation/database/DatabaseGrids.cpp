@@ -118,22 +118,6 @@ bool TJexDatabase::GetNColumns(const QString &statement, GridTarget &grid)
     });
 }
 
-void TJexDatabase::GetCPNColumns(const QString &statement, GridTarget &grid)
-{
-    const GridLoad load(grid);
-    TRow row(*this, 3);
-    row.InitializeSQL(statement);
-    PutRowsFrom(grid.FixedRows(), row, grid, [&](int gridRow) { PutRow(row, grid, gridRow); });
-}
-
-bool TJexDatabase::GetPNColumns(const QString &statement, GridTarget &grid)
-{
-    const GridLoad load(grid);
-    TRow row(*this, 4);
-    row.InitializeSQL(statement);
-    return PutRowsFrom(1, row, grid, [&](int gridRow) { PutPaddedRow(row, grid, gridRow); });
-}
-
 void TJexDatabase::GetNRSetsToGrid(const QString &statement, GridTarget &grid, bool columnNames)
 {
     WithHistoryCopy(statement, [&] {

@@ -80,11 +80,6 @@ void TJexDatabase::ExecuteScript(const QString &script, const std::function<void
     }
 }
 
-void TJexDatabase::RunScriptFile(const QString &fileName)
-{
-    RunScriptFileMsg(fileName, {}, false);
-}
-
 bool TJexDatabase::RunScriptFileMsg(const QString &fileName, const Progress &label, bool outputLog)
 {
     if (!QFile::exists(fileName)) {

@@ -110,6 +110,10 @@ QString SearchComparison(const QString &dataType, const QString &column, const Q
         return OnDay(column, condition, value);
     if (condition == u"LIKE")
         return column + " LIKE " + Text((treeCodes.contains(type) ? "" : "%") + value.trimmed() + '%');
+    // Scores are stored as text; most are numbers.
+    const auto isNumber = [&](int part) { return Decimal::FromText(value.section('@', part, part)).has_value(); };
+    if (type == u"TESTSCORE" && isNumber(0) && (condition != u"BETWEEN" || isNumber(1)))
+        return "TRY_CONVERT(float, NULLIF(" + column + ", '')) " + condition + ' ' + Operand(condition, value, Number);
     return column + ' ' + condition + ' ' + Operand(condition, value, numbers.contains(type) ? Number : Text);
 }
 

@@ -38,32 +38,12 @@ std::optional<BillingCode> ReadBillingCode(const QString &code, const QString &b
     return found;
 }
 
-QString Rates(const Currency (&rates)[3])
-{
-    QString text;
-    for (int grade = 0; grade < 3; ++grade)
-        text += QStringLiteral(" %1 = $%2 ").arg(QChar(u'A' + grade)).arg(JexFormatCurr(rates[grade]));
-    return text;
-}
-
 // "08" as 2008, "87" as 1987.
 QString WithCentury(const QString &year)
 {
     return (year[0] < u'5' ? QStringLiteral("20") : QStringLiteral("19")) + year;
 }
 } // namespace
-
-QString GetBillingOfferLabel(const QString &branch, const QString &billingCode, bool showBilling)
-{
-    const auto code = ReadBillingCode(billingCode, branch);
-    if (!code)
-        return {};
-    QString text;
-    if (showBilling)
-        text = QStringLiteral("Standard Bill : ") + Rates(code->Bill) + u'\n';
-    return text + QStringLiteral("Standard Pay : ") + Rates(code->Pay) +
-           QStringLiteral(" ( %1 %2)").arg(billingCode, code->Description);
-}
 
 QString GetBillingCodeAll(const QString &billingCode, const QString &branchId)
 {

@@ -8,7 +8,6 @@
 
 // Rates of billing codes, the sales pipeline, scheduled hours, and what screens need to post to the ledger.
 
-QString GetBillingOfferLabel(const QString &branch, const QString &billingCode, bool showBilling);
 QString GetBillingCodeAll(const QString &billingCode, const QString &branchId); // a page of text
 QString GetBillingCodeDescription(const QString &billingCode);
 

@@ -8,10 +8,8 @@
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QDir>
-#include <QDirIterator>
 #include <QFileInfo>
 #include <QRandomGenerator>
-#include <QStorageInfo>
 
 namespace
 {
@@ -79,11 +77,6 @@ QString RemoveBackSlash(const QString &path)
     return trimmed;
 }
 
-bool IsValidPath(const QString &path, bool blankIsValid)
-{
-    return path.trimmed().isEmpty() ? blankIsValid : QFileInfo(path.trimmed()).isDir();
-}
-
 QString NonExistingFileName(const QString &file)
 {
     QString name = file;
@@ -128,36 +121,6 @@ QStringList FillListOfFiles(const QString &pattern)
     return files;
 }
 
-namespace
-{
-
-// True when nothing is left of the folder's entries.
-bool EmptyFolder(const QString &folder)
-{
-    bool isEmpty = true;
-    for (const QFileInfo &entry : QDir(folder).entryInfoList(QDir::AllEntries | QDir::System | QDir::NoDotAndDotDot)) {
-        if (entry.fileName().startsWith(u'.'))
-            isEmpty = false;
-        else if (entry.isDir() && !entry.isSymLink())
-            isEmpty = EmptyFolder(entry.filePath()) && QDir().rmdir(entry.filePath()) && isEmpty;
-        else
-            isEmpty = DeleteFile(entry.filePath()) && isEmpty;
-    }
-    return isEmpty;
-}
-
-} // namespace
-
-bool DelTree(const QString &folder, bool deleteFolder)
-{
-    if (!QFileInfo(folder).isDir())
-        return true;
-    const bool done = EmptyFolder(folder) && (!deleteFolder || QDir().rmdir(folder));
-    if (!done && deleteFolder)
-        ShowText(QStringLiteral("Error deleting directory: ") + folder, mtError);
-    return done;
-}
-
 void DelOldFiles(const QString &folder, const QString &pattern, int days)
 {
     const QDate oldest = Today().addDays(-days);
@@ -185,41 +148,6 @@ QString ReplaceApplicationDate(const QString &text, const QString &searchText)
 {
     QString replaced = text;
     return replaced.replace(searchText, ApplicationDate(false).mid(6, 4));
-}
-
-QString EmptyPathOrPath(const QString &path)
-{
-    return path.compare(u"NONE", Qt::CaseInsensitive) == 0 ? QString() : path;
-}
-
-QString LookForFile(const QString &folder, const QString &fileName, const SearchProgress &progress)
-{
-    // Hidden folders are left out, links are not followed: no folder is searched twice.
-    QDirIterator entries(folder, QDir::Files | QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
-    while (entries.hasNext()) {
-        entries.next();
-        const QFileInfo entry = entries.fileInfo();
-        if (entry.isDir()) {
-            if (progress)
-                progress(entry.filePath());
-            ProcessMessages();
-        } else if (entry.fileName().compare(fileName, Qt::CaseInsensitive) == 0) {
-            return entry.path() + u'/';
-        }
-    }
-    return {};
-}
-
-QString SearchAllDrivesForFile(const QString &fileName, const QString &hintPath, const SearchProgress &progress)
-{
-    if (!hintPath.isEmpty() && QDir(hintPath).exists())
-        if (const QString found = LookForFile(hintPath, fileName, progress); !found.isEmpty())
-            return found;
-    for (const QStorageInfo &drive : QStorageInfo::mountedVolumes())
-        if (drive.isValid() && drive.isReady() && drive.device().startsWith("/dev/"))
-            if (const QString found = LookForFile(drive.rootPath(), fileName, progress); !found.isEmpty())
-                return found;
-    return {};
 }
 
 std::optional<QByteArray> ReadSavedDocument(const QString &fileName)

@@ -13,9 +13,7 @@ QString ChangeExtension(const QString &path, const QString &extension); // an em
 QString AppendToFileName(const QString &path, const QString &text);     // in front of the extension
 QString AddBackSlash(const QString &path);                              // trimmed, with a slash at its end
 QString RemoveBackSlash(const QString &path);
-QString EmptyPathOrPath(const QString &path);             // empty for "NONE"
-bool IsValidPath(const QString &path, bool blankIsValid); // its folder exists
-QString NonExistingFileName(const QString &file);         // the name itself, or a free one made from it
+QString NonExistingFileName(const QString &file); // the name itself, or a free one made from it
 
 QString FileFirstLine(const QString &file);
 qint64 GetFileSize(const QString &file);             // 0 when it cannot be read
@@ -23,19 +21,11 @@ void CLearROAttr(const QString &file);               // makes a read-only file w
 QStringList FillListOfFiles(const QString &pattern); // "folder/*.RPT": full names, sorted
 
 // Deletes all that is in the folder, except names that begin with "."; false when something remains, which is told.
-bool DelTree(const QString &folder, bool deleteFolder);
 void DelOldFiles(const QString &folder, const QString &pattern, int days); // changed more days ago
 
 QString FileModifiedDate(const QString &file, bool showWeekDay);                // "01-31-2009 16:05 [ Saturday ]"
 QString ApplicationDate(bool showWeekDay);                                      // of this program
 QString ReplaceApplicationDate(const QString &text, const QString &searchText); // by the year of that date
-
-using SearchProgress = std::function<void(const QString &folder)>;
-// The folder that holds a file of this name (in any letter case), somewhere below the folder given; else empty.
-QString LookForFile(const QString &folder, const QString &fileName, const SearchProgress &progress = {});
-// The same on every disk of this machine, the one with the hint path first.
-QString SearchAllDrivesForFile(const QString &fileName, const QString &hintPath = {},
-                               const SearchProgress &progress = {});
 
 // A file that another program may still be saving; none, after telling so, when it stays locked for two seconds.
 std::optional<QByteArray> ReadSavedDocument(const QString &fileName);

@@ -235,5 +235,5 @@ void RefreshDataFrenzyProgress()
     if (!address.startsWith(QLatin1String("https://"), Qt::CaseInsensitive))
         throw Exception(QStringLiteral(
             "The address in config key Korvel\\JobPosting\\DataFrenzy\\AdminPageAddress must begin with https://."));
-    OpenUrl(QUrl(address));
+    ShowUrl(QUrl(address));
 }

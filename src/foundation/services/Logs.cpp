@@ -93,11 +93,3 @@ void LogTransaction(const QString &text)
     const std::lock_guard lock(Lock);
     LogTransactionLine(Stamped(text));
 }
-
-bool LogDeleteFile(const QString &fileName)
-{
-    if (QFile::remove(fileName))
-        return true;
-    LogCmd(QStringLiteral("LogDeleteFile False result failure: ") + fileName);
-    return false;
-}

@@ -12,7 +12,6 @@ void StartTransactionLog(const QString &fileName);
 bool LogsTransactions();
 void LogTransaction(const QString &text); // with date and time
 void LogTransactionLine(const QString &line);
-bool LogDeleteFile(const QString &fileName); // false when it could not be deleted; the log tells why
 
 // While the administration screen is open: computer and user. Statements that change something are then copied into
 // HISTORY_SYSTEM_SM.

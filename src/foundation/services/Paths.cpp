@@ -55,6 +55,7 @@ bool BrowseForPath(QString &path)
 
 void PrepStandardSaveDlg(QFileDialog &dialog)
 {
+    dialog.setAcceptMode(QFileDialog::AcceptSave); // so it asks before a file is overwritten
     OpenIn(dialog, GetIniFileValue(WorkFile(), QStringLiteral("Export"), QStringLiteral("DefaultSaveFolder")));
 }
 

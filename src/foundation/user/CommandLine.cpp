@@ -44,7 +44,6 @@ constexpr Value Values[] = {
     {"-AUTOLOGIN", &TCLOptions::AutoLoginFileName, false},
     {"-RWPATH", &TCLOptions::ForcedPath, false},
     {"-ERRORSTO", &TCLOptions::MailErrorsTo, true},
-    {"-DYNAMICS", &TCLOptions::DynamicsPath, true},
     {"--LOG", &TCLOptions::LogFileName, true},
     {"--TRANS", &TCLOptions::TransactionFileName, true},
     {"--PACKAGEUPDATERFILENAME", &TCLOptions::PackageUpdaterFilename, true},

@@ -20,7 +20,6 @@ public:
     QString ForcedPath;  // for the user's own files
     QString LogFileName; // the log of all SQL commands
     QString TransactionFileName;
-    QString DynamicsPath; // the accounting client's program; "NONE": there is none; empty: look for it
     QString MailErrorsTo;
     QString PackageUpdaterFilename;
     QString AlternateMD5Value;

@@ -34,19 +34,3 @@ private:
 };
 
 extern TLockHandleInfoList LockList;
-
-// A lock that several operations of a screen share: the screen gives it back when the count is 0 again.
-class TLockHandleObject
-{
-public:
-    explicit TLockHandleObject(const TLockHandle &handle) : FHandle(handle) {}
-    const TLockHandle &Handle() const { return FHandle; }
-    int AcquiredCount() const { return FAcquiredCount; }
-    void IncAcquiredCount() { ++FAcquiredCount; }
-    void DecAcquiredCount() { --FAcquiredCount; }
-    void ResetAcquiredCount() { FAcquiredCount = 0; }
-
-private:
-    TLockHandle FHandle;
-    int FAcquiredCount = 0;
-};

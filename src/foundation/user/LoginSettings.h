@@ -20,9 +20,7 @@ inline bool CustomTamsin = false;
 inline bool HideDOTs = false;
 inline bool BrevaneDeductionReport = false;
 inline bool IncludeSoftBooked = false;
-inline bool InternalPrintfrm = true; // dossiers are printed by this program
 inline bool g_WordinstalledOK = false;
-inline QString g_DynamicsEXEPath; // the accounting client; empty: there is none
 inline QString MapQuestURL;
 
 inline QString ProofingTemplateForDetails = QStringLiteral("PROOF.RPT");
@@ -34,5 +32,4 @@ inline bool EncryptedPasswords = false; // the database keeps digests of passwor
 inline bool NewVersion = false;
 inline bool MakeBuildMin = false;
 inline bool NoProofPrint = false;
-inline bool JexButtonUsesParentFont = false;
 inline bool ForceNoUpdates = false, ForceNoCitrixUpdates = false, ForceDevUpdates = false;

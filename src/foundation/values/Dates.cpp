@@ -66,14 +66,10 @@ bool ValidDateStr(const QString &text)
     return !InvalidDate(text);
 }
 
-bool IsDateStr(const QString &text)
+QTime TimeOfHalfDay(const QString &text)
 {
-    return ReadDate(text).has_value();
-}
-
-bool ValidTimeStr(const QString &text)
-{
-    return ReadTime(text).has_value();
+    const QString time = text.trimmed();
+    return !time.isEmpty() && time.back().isLetter() ? ReadTime(time).value_or(QTime()) : QTime();
 }
 
 int CompareDates(const QString &start, const QString &end)
@@ -113,19 +109,9 @@ QString SystemDateMask()
     return QStringLiteral("!99/99/%1;1; ").arg(YearMask());
 }
 
-bool IsLeapYear(int year)
-{
-    return QDate::isLeapYear(year);
-}
-
 int DaysInMonth(int year, int month)
 {
     return QDate(year, month, 1).daysInMonth();
-}
-
-QDate IncDay(int count, QDate date)
-{
-    return date.addDays(count);
 }
 
 QDate DecDay(int count, QDate date)
@@ -156,9 +142,4 @@ QDate Today()
 QString TodayMMDDYYYY(const QString &format)
 {
     return FormatDateTime(format, DateTime::Now());
-}
-
-QString JexFormatDateTime(const QString &text)
-{
-    return DateText(JexStrToDateTime(text).Date());
 }

@@ -28,8 +28,7 @@ DateTime JexStrToDateTime2(const QString &text); // raises EConvertError
 // Empty, unreadable or outside MIN_DATE to MAX_DATE.
 bool InvalidDate(const QString &text, bool withTime = false);
 bool ValidDateStr(const QString &text);
-bool IsDateStr(const QString &text); // reads as a date, of whatever year
-bool ValidTimeStr(const QString &text);
+QTime TimeOfHalfDay(const QString &text);                   // "8:30 AM", "8:30 a"; none without its half of the day
 int CompareDates(const QString &start, const QString &end); // 2: the end lies first; 0: same day; -1: later, or invalid
 bool ValidMonthYear(const QString &text);                   // "mm/yyyy", or empty
 QString YearMonthtoMonthYear(const QString &text);          // "2009-03" gives "3/2009"
@@ -37,15 +36,11 @@ QString YearMonthtoMonthYear(const QString &text);          // "2009-03" gives "
 QString YearMask();       // "9999": years have four digits
 QString SystemDateMask(); // the entry mask of a date field
 
-bool IsLeapYear(int year);
 int DaysInMonth(int year, int month);
 
-QDate IncDay(int count, QDate date);
 QDate DecDay(int count, QDate date);
 QDate IncADay(QDate date);
 DateTime IncTime(int minutes, const DateTime &when);
 int CurrentYear();
 QDate Today();
 QString TodayMMDDYYYY(const QString &format);
-
-QString JexFormatDateTime(const QString &text); // the date of a date-time text; empty when it cannot be read

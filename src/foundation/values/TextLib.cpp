@@ -79,20 +79,9 @@ double JexStrToFloat(const QString &text)
     return StrToFloatDef(number, 0);
 }
 
-int TFYNto10(const QString &text)
-{
-    return TFYNtoBoolean(text) ? 1 : 0;
-}
-
 bool TFYNtoBoolean(const QString &text)
 {
     return text.startsWith(u'Y', Qt::CaseInsensitive) || text.startsWith(u'T', Qt::CaseInsensitive);
-}
-
-QString NullToZero(const QString &text)
-{
-    const QString trimmed = text.trimmed();
-    return trimmed.isEmpty() ? QStringLiteral("0") : trimmed;
 }
 
 QString AccountText(const QString &text, bool allowNulls)
@@ -197,11 +186,6 @@ QString ZapCharacter(const QString &text, QChar character)
     return rest.remove(character);
 }
 
-QString NoCommas(const QString &text)
-{
-    return ZapCharacter(text, u',');
-}
-
 QString DigitsOnly(const QString &text)
 {
     return KeepIf(text, IsDigit);
@@ -239,11 +223,6 @@ int CharCount(const QString &text, QChar character, bool ignoreCase)
 QString RepeatChar(QChar character, int count)
 {
     return QString(std::max(count, 0), character);
-}
-
-QString BlankString(int length)
-{
-    return RepeatChar(u' ', length);
 }
 
 QString Pad(const QString &text, int width, QChar fill)
@@ -334,11 +313,6 @@ bool StringBeginsWith(const QString &text, const QString &prefix, int *next)
     return begins;
 }
 
-bool StringEndsWith(const QString &suffix, const QString &text)
-{
-    return !suffix.isEmpty() && text.endsWith(suffix, Qt::CaseInsensitive);
-}
-
 bool SubStringsSame(const QString &text1, const QString &text2, int count, int start1, int start2)
 {
     if (text1.isEmpty() || text2.isEmpty())
@@ -353,11 +327,6 @@ bool StringInArray(const QString &text, const QStringList &array)
     return array.contains(text, Qt::CaseInsensitive);
 }
 
-bool IntegerInArray(int value, const QList<int> &array)
-{
-    return array.contains(value);
-}
-
 QString CommaDelimitedItems(const QStringList &list, bool addBlank)
 {
     return list.join(addBlank ? QLatin1String(", ") : QLatin1String(","));
@@ -366,14 +335,6 @@ QString CommaDelimitedItems(const QStringList &list, bool addBlank)
 QString ListAsString(const QStringList &list)
 {
     return CommaDelimitedItems(list, true);
-}
-
-QString ArrayAsString(const QStringList &array, int startIndex, const QString &suffix)
-{
-    QStringList items;
-    for (const QString &item : array.mid(std::max(startIndex, 0)))
-        items.append(item + suffix);
-    return ListAsString(items);
 }
 
 void AddToBeginOfList(const QString &text, QStringList &list, int position, int maximum)

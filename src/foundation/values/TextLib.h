@@ -10,9 +10,7 @@ int JexStrToInt(const QString &text); // the whole number at the start of the te
 QString JexIntToStr(int value);
 double StrToFloatDef(const QString &text, double byDefault);
 double JexStrToFloat(const QString &text); // "$1,234.50", "(12)"; 0 when unreadable. Amounts of money: JexStrToCurr
-int TFYNto10(const QString &text);         // 1 for a text that begins with "Y" or "T"
 bool TFYNtoBoolean(const QString &text);
-QString NullToZero(const QString &text);
 QString AccountText(const QString &text, bool allowNulls); // the number at the start; for an empty text "NULL" or "0"
 
 // Booleans as texts.
@@ -23,10 +21,6 @@ constexpr const char *TrueFalseString(bool value)
 constexpr const char *YesNoString(bool value)
 {
     return value ? "Yes" : "No";
-}
-constexpr const char *YNString(bool value)
-{
-    return value ? "Y" : "N";
 }
 constexpr const char *TrueFalseIntegerString(bool value)
 {
@@ -52,7 +46,6 @@ QString GetCode(const QString &text);                                    // "OR"
 
 // Filters and padding.
 QString ZapCharacter(const QString &text, QChar character);
-QString NoCommas(const QString &text);
 QString DigitsOnly(const QString &text);
 QString NoAmpersand(const QString &caption);
 QString DoubleAmpersand(const QString &text, const QString &pattern = QStringLiteral("&"));
@@ -60,7 +53,6 @@ QString RemoveLastComma(const QString &text); // a blank takes the place of the 
 QString TranslateStr(const QString &text, const QString &pattern, const QString &replacement); // in any letter case
 int CharCount(const QString &text, QChar character, bool ignoreCase = false);
 QString RepeatChar(QChar character, int count);
-QString BlankString(int length);
 QString Pad(const QString &text, int width, QChar fill = u' ');
 QString LeftPad(const QString &text, int width, QChar fill = u' ');  // right-aligned; too long: the last characters
 QString RightPad(const QString &text, int width, QChar fill = u' '); // left-aligned; too long: the first characters
@@ -76,15 +68,12 @@ bool IsAlphaNumeric(const QString &text);
 bool IsAlpha(const QString &text);
 bool ContainsLetter(const QString &text);
 bool StringBeginsWith(const QString &text, const QString &prefix, int *next = nullptr); // next: index behind the prefix
-bool StringEndsWith(const QString &suffix, const QString &text);
 bool SubStringsSame(const QString &text1, const QString &text2, int count, int start1, int start2); // starts from 1
 bool StringInArray(const QString &text, const QStringList &array); // in any letter case
-bool IntegerInArray(int value, const QList<int> &array);
 
 // Lists.
 QString CommaDelimitedItems(const QStringList &list, bool addBlank);
 QString ListAsString(const QStringList &list);
-QString ArrayAsString(const QStringList &array, int startIndex, const QString &suffix);
 void AddToBeginOfList(const QString &text, QStringList &list, int position, int maximum); // most recent entries
 
 // The light scrambler of stored texts, no cipher. Applied twice it gives the text back.

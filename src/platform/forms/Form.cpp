@@ -5,6 +5,7 @@
 #include "platform/forms/PageControl.h"
 #include "platform/forms/Style.h"
 #include <QApplication>
+#include <QCheckBox>
 #include <QCloseEvent>
 #include <QComboBox>
 #include <QEventLoop>
@@ -12,6 +13,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QScreen>
 #include <QScrollArea>
 #include <QVBoxLayout>
@@ -122,6 +124,10 @@ public:
             return false;
         auto *press = static_cast<QKeyEvent *>(event);
         int key = press->key();
+        if (key == Qt::Key_Escape && !press->modifiers() && RestoredAField(control)) {
+            event->accept();
+            return true;
+        }
         QPointer<TForm> form = FormOf(control);
         // Not behind a message box, which is a window of its own.
         while (form && key && form->window() == control->window()) {
@@ -146,12 +152,22 @@ public:
     }
 
 private:
-    // Enter in a line of a dialog is a click on its marked button, once the line has taken its value.
+    static bool RestoredAField(QWidget *control)
+    {
+        bool restored = false;
+        for (; control && !restored && !control->isWindow(); control = control->parentWidget())
+            if (auto *field = dynamic_cast<TakesEscape *>(control))
+                Guarded([&] { restored = field->TakeEscape(); });
+        return restored;
+    }
+
+    // Enter in a line or on a tick of a dialog is a click on its marked button, once the line has taken its value.
     static bool PressesDefaultButton(QWidget &control, const QKeyEvent &key)
     {
         const bool isEnter = IsEnter(key.key());
         if (!isEnter || key.modifiers() & ~Qt::KeypadModifier ||
-            !(qobject_cast<QLineEdit *>(&control) || qobject_cast<QComboBox *>(&control)))
+            !(qobject_cast<QLineEdit *>(&control) || qobject_cast<QComboBox *>(&control) ||
+              qobject_cast<QCheckBox *>(&control) || qobject_cast<QRadioButton *>(&control)))
             return false;
         for (QPushButton *button : control.window()->findChildren<QPushButton *>()) {
             if (!button->isDefault() || !button->isVisible() || !button->isEnabled())

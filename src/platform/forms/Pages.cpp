@@ -345,7 +345,8 @@ int Pages::Print(QPrinter &printer, int first, int last, const std::function<boo
     return painter.end() && printer.printerState() != QPrinter::Error ? last - first + 1 : 0;
 }
 
-bool Pages::SavePdf(const QString &file, const QString &title, int first, int last) const
+bool Pages::SavePdf(const QString &file, const QString &title, int first, int last,
+                    const std::function<bool(int page)> &next) const
 {
     first = std::max(first, 1);
     last = last > 0 ? std::min(last, Count()) : Count();
@@ -365,6 +366,8 @@ bool Pages::SavePdf(const QString &file, const QString &title, int first, int la
                 writer.newPage();
             }
             Draw(page, painter, writer.resolution() / 25.4);
+            if (next && !next(page))
+                return false;
         }
     }
     return device.commit();

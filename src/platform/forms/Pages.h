@@ -60,7 +60,8 @@ public:
     void Draw(int page, QPainter &painter, double pixelsPerMillimetre) const;
     // Prints pages; answers how many reached the printer. The callback may end it by false.
     int Print(QPrinter &printer, int first, int last, const std::function<bool(int page)> &next = {}) const;
-    bool SavePdf(const QString &file, const QString &title, int first = 1, int last = 0) const;
+    bool SavePdf(const QString &file, const QString &title, int first = 1, int last = 0,
+                 const std::function<bool(int page)> &next = {}) const; // ended so, there is no file
 
     struct Found {
         double X, Y; // of the place that the text was given

@@ -15,6 +15,7 @@
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QPrinterInfo>
+#include <QProgressDialog>
 #include <QPushButton>
 #include <QRegularExpression>
 #include <QScrollBar>
@@ -242,8 +243,15 @@ private:
         const QString file = AskForPdf(FJob.Title);
         if (file.isEmpty())
             return;
-        const WaitCursor hourglass;
-        if (!FJob.Document->SavePdf(file, FJob.Title)) {
+        QProgressDialog progress("Saving " + QFileInfo(file).fileName(), "Cancel", 0, FJob.Document->Count(), this);
+        progress.setWindowModality(Qt::WindowModal);
+        const bool saved = FJob.Document->SavePdf(file, FJob.Title, 1, 0, [&](int page) {
+            progress.setValue(page);
+            return !progress.wasCanceled();
+        });
+        if (progress.wasCanceled())
+            return;
+        if (!saved) {
             ShowMessageBox({.Text = "The file can't be written:\n" + file, .Type = TMsgType::Error});
             return;
         }

@@ -260,9 +260,11 @@ void TRichEditor::Open()
 
 void TRichEditor::SaveAs()
 {
-    const QString file = QFileDialog::getSaveFileName(this, "Save a Copy", Folder(), "Rich Text (*.rtf)");
-    if (!file.isEmpty())
-        Editor->SaveToFile(file.endsWith(".rtf", Qt::CaseInsensitive) ? file : file + ".rtf");
+    QFileDialog dialog(this, "Save a Copy", Folder(), "Rich Text (*.rtf)");
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setDefaultSuffix("rtf");
+    if (dialog.exec() == QDialog::Accepted)
+        Editor->SaveToFile(dialog.selectedFiles().first());
 }
 
 void TRichEditor::SetUpPage()

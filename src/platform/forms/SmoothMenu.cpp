@@ -453,10 +453,12 @@ bool TJexSmoothMenu::event(QEvent *event)
     if (event->type() == QEvent::ToolTip) {
         auto *help = static_cast<QHelpEvent *>(event);
         const TMenuItem *item = ItemAt(help->pos());
-        if (item && !item->Hint().isEmpty())
-            QToolTip::showText(help->globalPos(), item->Hint(), this);
-        else
-            QToolTip::hideText();
+        QString hint = item ? item->Hint() : QString();
+        if (item && !item->Shortcut().isEmpty()) {
+            const QString name = QString(item->Caption()).replace("<br>", " ").remove('&');
+            hint = (hint.isEmpty() ? name : hint) + " (" + item->Shortcut().toString(QKeySequence::NativeText) + ')';
+        }
+        QToolTip::showText(help->globalPos(), hint, this); // none hides the last one
         return true;
     }
     return QWidget::event(event);

@@ -32,6 +32,11 @@ public:
             return FGrid->Cell(index.column(), row);
         case Qt::TextAlignmentRole:
             return int(FGrid->LookOf(index.column(), row).Alignment | Qt::AlignVCenter);
+        case Qt::ToolTipRole: { // a text that is cut can be read all the same
+            const TCellLook look = FGrid->LookOf(index.column(), row);
+            const bool isCut = FGrid->TextWidth(look.Text) + 2 * GridCellMargin > FGrid->columnWidth(index.column());
+            return look.Box == TCellLook::NoBox && look.Picture.isNull() && isCut ? QVariant(look.Text) : QVariant();
+        }
         default:
             return {};
         }
@@ -120,6 +125,9 @@ public:
             painter->setPen(QPen(QColor(Look::Accent), 2, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
             painter->drawRect(option.rect.adjusted(1, 1, -1, -1));
         }
+        // Whether the keys are in this list.
+        if (FGrid->RowSelect() && FGrid->hasFocus() && row == FGrid->Row() && option.rect.left() <= 0)
+            painter->fillRect(0, option.rect.top(), 3, option.rect.height(), QColor(Look::Accent));
         painter->restore();
     }
 
@@ -459,7 +467,7 @@ void TStringGrid::ApplyWidth(int column)
 }
 
 // A column of texts at the end takes the room that is left, and gives some way before there is anything to scroll.
-// Figures stay beside their neighbours.
+// Figures and what stands in the middle stay beside their neighbours.
 void TStringGrid::FillWithLast()
 {
     const int last = LastShownColumn();
@@ -468,7 +476,7 @@ void TStringGrid::FillWithLast()
     QHeaderView *heading = horizontalHeader();
     const Column &column = FColumns[std::size_t(last)];
     int width = column.width;
-    if (FStretchLast && !(column.alignment & Qt::AlignRight)) {
+    if (FStretchLast && !(column.alignment & (Qt::AlignRight | Qt::AlignHCenter))) {
         const int room = heading->viewport()->width() - heading->length() + heading->sectionSize(last);
         if (room >= width / 2)
             width = room;

@@ -45,7 +45,8 @@ TIniFile::TIniFile(const QString &fileName) : FFileName(fileName)
 
 TIniFile::~TIniFile()
 {
-    Save();
+    if (!Save())
+        qWarning("%s can't be written.", qUtf8Printable(FFileName));
 }
 
 // The layouts of all grids stand in one file, which every grid opens: an unchanged file is parsed once.

@@ -37,7 +37,7 @@ public:
     void DeleteKey(const QString &section, const QString &name);
     void EraseSection(const QString &section);
 
-    bool Save(); // false: the changes could not be written, and are kept
+    [[nodiscard]] bool Save(); // false: the changes could not be written, and are kept
 
 private:
     struct Line {

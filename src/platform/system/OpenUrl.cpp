@@ -23,11 +23,6 @@ bool OpenUrl(const QUrl &url)
     return Open(url);
 }
 
-bool ExploreFolder(const QString &folder)
-{
-    return OpenUrl(QUrl::fromLocalFile(folder));
-}
-
 bool ShowTextFile(const QString &file)
 {
     return file.endsWith(u".txt", Qt::CaseInsensitive) && QFileInfo(file).isFile() && Open(QUrl::fromLocalFile(file));
@@ -43,4 +38,26 @@ bool OpenDocument(const QString &file)
     if (programs.contains(info.suffix().toLower()))
         throw Exception(QStringLiteral("%1 is a program and no document: it isn't opened.").arg(info.fileName()));
     return info.isFile() && Open(QUrl::fromLocalFile(file));
+}
+
+static void Tell(bool opened, const QString &what)
+{
+    if (!opened)
+        throw Exception(
+            QStringLiteral("This can't be opened:\n%1\n\nThere may be no program for it on this computer.").arg(what));
+}
+
+void ShowUrl(const QUrl &url)
+{
+    Tell(OpenUrl(url), url.toDisplayString());
+}
+
+void ShowFolder(const QString &folder)
+{
+    Tell(OpenUrl(QUrl::fromLocalFile(folder)), folder);
+}
+
+void ShowDocument(const QString &file)
+{
+    Tell(OpenDocument(file), file);
 }

@@ -5,13 +5,17 @@
 
 // Lets the system open an address with the program that the person uses for it: web pages, e-mail, telephone, folders.
 // Other kinds of addresses, which could start a program, are refused. False when nothing was opened.
-bool OpenUrl(const QUrl &url);
-bool ExploreFolder(const QString &folder); // in the file manager
-bool ShowTextFile(const QString &file);    // one of ours (".txt"), in the text editor
+[[nodiscard]] bool OpenUrl(const QUrl &url);
+bool ShowTextFile(const QString &file); // one of ours (".txt"), in the text editor
 
 // A document or a picture in the program for its kind; false when there is none. It may come from a stranger: programs
 // and scripts are refused with an Exception.
-bool OpenDocument(const QString &file);
+[[nodiscard]] bool OpenDocument(const QString &file);
+
+// The same for a command that does nothing else: an Exception tells what couldn't be opened.
+void ShowUrl(const QUrl &url);
+void ShowFolder(const QString &folder); // in the file manager
+void ShowDocument(const QString &file);
 
 // Tests look here instead of opening anything.
 extern std::function<bool(const QUrl &url)> OpenUrlHook;

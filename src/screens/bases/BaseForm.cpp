@@ -21,16 +21,16 @@ constexpr TLoader historyView = TLoader::LoadHistoryView, plannerForm = TLoader:
 TBaseForm::TBaseForm(QWidget *parent) : TBaseScrollForm(parent)
 {
     PlaceMenu(MenuRegular);
-    MenuRegular->Add("Close", 1, [this] { bExitClick(); });
-    MenuRegular->Add("Save", 2, [this] { bSaveClick(); });
+    MenuRegular->Add("Close", 1, [this] { bExitClick(); })->SetHint("Close (Esc)");
+    MenuRegular->Add("Save", 2, [this] { bSaveClick(); })->SetShortcut(Qt::Key_F9);
     MenuRegular->Add("Options", 3);
-    MenuRegular->Add("Refresh", 4, [this] { bRefreshClick(); });
+    MenuRegular->Add("Refresh", 4, [this] { bRefreshClick(); })->SetShortcut(Qt::Key_F5);
     MenuRegular->Add("Delete...", 5)->AddSection("Confirm").Add("Delete", 0, [this] { bDeleteClick(); });
     TMenuSection &history = MenuRegular->Add("History", 6)->AddSection();
     history.Add("View", 0, [this] { bViewHistoryClick(); })->SetShortcut(Qt::Key_F6);
     history.Add("Add", 0, [this] { bAddHistoryClick(); })->SetShortcut(Qt::Key_F7);
     history.Add("Quick Add", 0, [this] { bAddQuickHistoryClick(); })->SetShortcut(Qt::SHIFT | Qt::Key_F7);
-    MenuRegular->Add("Calendar", 7, [this] { bCalendarClick(); });
+    MenuRegular->Add("Calendar", 7, [this] { bCalendarClick(); })->SetShortcut(Qt::Key_F8);
     MenuRegular->Add("Print", 8, [this] { bPrintClick(); });
     MenuRegular->Add("Audit Trail", 9, [this] { bAuditTrailClick(); });
     MenuRegular->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
@@ -99,7 +99,7 @@ void TBaseForm::LockRow()
 
 void TBaseForm::bViewHistoryClick()
 {
-    OpenScreen(historyView, {.Key = FContextID, .Context = FScreenContext, .More = {FOfCareerOrder ? "CAREER" : ""}});
+    OpenScreen(historyView, {.Key = FContextID, .Context = HistoryContext(), .More = {FOfCareerOrder ? "CAREER" : ""}});
 }
 
 void TBaseForm::bAddHistoryClick()
@@ -118,7 +118,7 @@ void TBaseForm::bAddQuickHistoryClick()
 void TBaseForm::bCalendarClick()
 {
     OpenScreen(plannerForm, {.Key = FContextID,
-                             .Context = FScreenContext,
+                             .Context = HistoryContext(),
                              .More = {FOfCareerOrder ? "CAREERAGENDANOFALLOFF" : "TASK"},
                              .Modal = true});
 }

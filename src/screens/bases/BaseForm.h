@@ -35,12 +35,12 @@ public:
 protected:
     void RunFormShow() override;
     virtual void SaveAndStayOpen() {}
+    void ApplyRights();                                               // on Save and Delete
     virtual QString HistoryContext() const { return FScreenContext; } // whose history and calendar the menu opens
     bool FFormMode = false;
     bool FOfCareerOrder = false; // their history has a form of its own
 
 private:
-    void ApplyRights(); // on Save and Delete
     class TPageControl *CustomFieldPages() const;
     void OfferAdministration();
     void RebuildCustomFields();

@@ -14,8 +14,8 @@
 TBaseOKCancelForm::TBaseOKCancelForm(QWidget *parent) : TBaseScrollForm(parent)
 {
     PlaceMenu(mnuMain);
-    mnuMain->Add("Close", 1, [this] { bExitClick(); });
-    mnuMain->Add("Save", 2, [this] { bSaveClick(); });
+    mnuMain->Add("Close", 1, [this] { bExitClick(); })->SetHint("Close (Esc)");
+    mnuMain->Add("Save", 2, [this] { bSaveClick(); })->SetShortcut(Qt::Key_F9);
     mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
     mnuMain->OnItemClick = [this](TMenuItem &item) { mnuMainMenuItemClick(item); };
 }
@@ -85,7 +85,8 @@ bool TBaseOKCancelForm::ChangesMade()
 
 bool TBaseOKCancelForm::StoredFieldChanged()
 {
-    CommitEdit();
+    if (!CommitEdit())
+        return true; // what was typed last
     return FieldTexts(this) != FUntouched && std::ranges::any_of(All<TJexPanel>(), [](const TJexPanel *field) {
                return !field->GetJexTable().isEmpty() && field->A_IncludeWhenSave && field->GetDataValueChanged();
            });

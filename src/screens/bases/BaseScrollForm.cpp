@@ -215,8 +215,8 @@ bool TBaseScrollForm::CommitEdit()
 
 bool TBaseScrollForm::ChangesMade()
 {
-    if (!FDontSetFocus)
-        CommitEdit();
+    if (!FDontSetFocus && !CommitEdit())
+        return true; // what was typed last
     return FWasNew || AnyChanges(this);
 }
 
@@ -237,8 +237,7 @@ bool TBaseScrollForm::InitializeSaveVariables()
     for (auto *key : All<TJexxEditKey>()) {
         if (key->IsValidKey())
             continue;
-        if (!key->ValidationErrorMessage.isEmpty())
-            ShowMessageBox({.Text = key->ValidationErrorMessage, .Type = TMsgType::Error});
+        ShowMessageBox({.Text = key->InvalidKeyMessage(), .Type = TMsgType::Error});
         SetControlFocus(key);
         return false; // one at a time
     }

@@ -53,7 +53,7 @@ protected:
     void PlaceMenu(TJexSmoothMenu *menu); // in the left panel; the descendant's constructor calls it
     void SetTitle(const QString &title);  // a caption that stays, in place of the screen's name
     // The field that is being edited takes its value. False when it took the focus back: it has told why.
-    bool CommitEdit();
+    [[nodiscard]] bool CommitEdit();
 
     // Tells what is wrong, and where; false, so that a check can end with it.
     bool Refuse(const QString &why, QWidget *field = nullptr);

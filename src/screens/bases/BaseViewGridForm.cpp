@@ -18,8 +18,11 @@ TBaseViewGridForm::TBaseViewGridForm(QWidget *parent) : TBaseScrollForm(parent)
     setMinimumSize(Scaled(250, this), Scaled(250, this));
     PlaceMenu(mnuMain);
     FCloseMenuItem = mnuMain->Add("Close", 1, [this] { bExitClick(); });
+    FCloseMenuItem->SetHint("Close (Esc)");
     FSelectMenuItem = mnuMain->Add("Select", 2, [this] { mnuSelectClick(); });
+    FSelectMenuItem->SetShortcut(Qt::Key_F9);
     FRefreshMenuItem = mnuMain->Add("Refresh", 0, [this] { mnuRefreshClick(); });
+    FRefreshMenuItem->SetShortcut(Qt::Key_F5);
     FPrintGridMenuItem = mnuMain->Add("Print Grid", 0, [this] { viewGridSQL->PrintGridClick(); });
     FHelpMenuItem = mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
 

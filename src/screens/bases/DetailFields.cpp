@@ -18,7 +18,7 @@ void DesignComment(Page &page)
 }
 
 void DesignCode(Page &page, TDialogLookupType type, const char *label, const char *column, const char *table,
-                const char *message)
+                const char *invalid)
 {
     TJexxEditKey *code = page.New<TJexxEditKey>("pdeCode", label, column).Length(9).Required();
     QLabel *description = page.New<QLabel>("lblCode");
@@ -29,7 +29,7 @@ void DesignCode(Page &page, TDialogLookupType type, const char *label, const cha
         },
         table);
     code->SetDisplayLabel(description);
-    code->ValidationErrorMessage = message;
+    code->ValidationErrorMessage = invalid;
 }
 
 Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *label, const char *column)
@@ -38,7 +38,6 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
     QLabel *name = page.NewBeside<QLabel>("lblContact");
     const auto show = [=] { name->setText(GetContactNamePhone(contact->GetEditText())); };
     form.OnLoaded = show;
-    contact->ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     return Field(contact)
         .Length(8)
         .Lookup(

@@ -8,7 +8,7 @@
 void DesignComment(Page &page);
 // A code of one of the trees, with what it means.
 void DesignCode(Page &page, TDialogLookupType type, const char *label, const char *column, const char *table,
-                const char *message);
+                const char *invalid = nullptr);
 // A contact of the division; the second with comments and the way to a call report.
 Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *label, const char *column);
 void DesignContact(TDetailForm &form, Page &page,

@@ -122,8 +122,6 @@ void TDetailForm::MayMove()
     key.SetJexTColumn(FKind.Owner);
     key.A_IncludeWhenSave = true;
     key.SetIsReadOnly(false);
-    key.ValidationErrorMessage =
-        QString("This %1 identifier is not valid. Please enter a valid %1 identifier.").arg(name);
 }
 
 void TDetailForm::OwnerExit()

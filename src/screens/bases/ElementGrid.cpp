@@ -38,6 +38,9 @@ void TValueGrid::Load(const QList<QStringList> &rows)
     for (const QStringList &row : rows)
         AddRow(row);
     EndUpdate();
+    for (int column = 0; column < ColCount(); ++column)
+        if (column != FValueColumn)
+            FitColumn(column, Scaled(20, this)); // a name that is cut says nothing
     Written();
     if (!rows.isEmpty())
         SetRowCol(1, FValueColumn);

@@ -124,8 +124,8 @@ void TRecordForm::FormShow()
 // A new record that nobody has touched is left without a question, whatever defaults it has.
 bool TRecordForm::ChangesMade()
 {
-    if (!FDontSetFocus)
-        CommitEdit();
+    if (!FDontSetFocus && !CommitEdit())
+        return true; // what was typed last
     return FWasNew && !FWizard ? FieldTexts(this) != FUntouched : AnyChanges(this);
 }
 

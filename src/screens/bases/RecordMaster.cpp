@@ -75,7 +75,7 @@ void TRecordMaster::ReadServiceID()
 void TRecordMaster::AddServiceButton(Page &page, const char *path)
 {
     page.Add(pbZozuDudid, "Send To ZozuDudid").OnClick([this, path] {
-        OpenUrl(g_sZozuDudidURL + path + QString::number(FServiceID) + '/');
+        ShowUrl(g_sZozuDudidURL + path + QString::number(FServiceID) + '/');
     });
 }
 

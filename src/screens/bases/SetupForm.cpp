@@ -42,9 +42,11 @@ TSetupForm::TSetupForm(const char *screenId, const QString &title, const char *p
     PlaceMenu(mnuMain);
     mnuMain->Add("Close", 1, [this] { bExitClick(); });
     FAdd = mnuMain->Add("Add", 0, [this] { Add(); });
+    FAdd->SetShortcut(Qt::Key_F4);
     FEdit = mnuMain->Add("Edit", 0, [this] { Edit(); });
     FDelete = mnuMain->Add("Delete...", 0, [this] { Delete(); });
     FSave = mnuMain->Add("Save", 2, [this] { bSaveClick(); });
+    FSave->SetShortcut(Qt::Key_F9);
     FCancel = mnuMain->Add("Cancel", 0, [this] { Cancel(); });
     mnuMain->Add("Print Grid", 0, [this] { viewGridSQL->PrintGridClick(); });
     mnuMain->Add("Help", 10, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
@@ -90,15 +92,14 @@ void TSetupForm::FormShow()
             mnuMain->Click(FDelete);
             Close();
         });
-    Later(this, [this] { FitList(); }); // when the window has its size
 }
 
-// As wide as it was designed, or as its columns are, up to a third of the window.
+// As wide as it was designed, or as its columns are, up to half of the window.
 void TSetupForm::FitList()
 {
     auto *halves = static_cast<TSplitter *>(Content()->findChild<QSplitter *>(QString(), Qt::FindDirectChildrenOnly));
     const int columns = static_cast<TListHalf *>(halves->widget(0))->WidthOfColumns(),
-              wanted = std::max(Scaled(FListWidth, this), std::min(columns, width() / 3));
+              wanted = std::max(Scaled(FListWidth, this), std::min(columns, width() / 2));
     if (wanted > halves->sizes()[0])
         halves->SetOriginalWidth(wanted);
 }
@@ -143,6 +144,7 @@ void TSetupForm::RefreshList()
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString(" %L1 %2").arg(count).arg(count == 1 ? "Item" : "Items"));
     LoadRecord();
+    Later(this, [this] { FitList(); }); // when the window has its size
 }
 
 void TSetupForm::LoadRecord()
@@ -266,7 +268,8 @@ bool TSetupForm::ChangesMade()
 {
     if (Browsing())
         return false;
-    CommitEdit();
+    if (!CommitEdit())
+        return true; // what was typed last
     return std::ranges::any_of(All<TJexPanel>(), [this](const TJexPanel *field) {
         return Tag(field) == FEditing + 1 && field->A_IncludeWhenSave && field->GetDataValueChanged();
     });

@@ -1,8 +1,10 @@
 #include "screens/dialogs/AskFile.h"
 
 #include "foundation/services/Paths.h"
+#include "platform/forms/MessageBox.h"
 
 #include <QFileDialog>
+#include <QFileInfo>
 
 std::function<QString(const QString &title, const QString &proposed)> ExportFileHook;
 
@@ -11,12 +13,19 @@ QString AskExportFile(QWidget *parent, const QString &title, const QString &kind
     if (ExportFileHook)
         return ExportFileHook(title, proposed);
     QFileDialog dialog(parent, title);
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setNameFilters({kind, "All Files (*)"});
     dialog.setDefaultSuffix(kind.section("*.", 1).left(3));
     PrepStandardSaveDlg(dialog);
     dialog.selectFile(proposed);
     return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}
+
+bool MayReplace(const QString &file)
+{
+    return !QFileInfo::exists(file) || ShowMessageBox({.Text = file + " already exists.\n\nDo you want to replace it?",
+                                                       .Type = TMsgType::Confirmation,
+                                                       .Buttons = mbYes | mbNo,
+                                                       .Default = mbNo}) == mrYes;
 }
 
 QString AskImportFile(QWidget *parent, const QString &title, const QString &kind)

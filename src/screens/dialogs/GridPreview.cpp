@@ -3,11 +3,11 @@
 #include "controls/Hooks.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
-#include "foundation/database/Database.h"
 #include "foundation/user/Security.h"
 #include "platform/forms/PrintPreview.h"
+#include "screens/dialogs/AskFile.h"
 
-#include <QFileDialog>
+#include <QFile>
 #include <QSaveFile>
 
 namespace
@@ -106,11 +106,10 @@ void TfrmGridSQLPreview::Print(bool onlySelected)
 
 void TfrmGridSQLPreview::Export()
 {
-    const QString name = QFileDialog::getSaveFileName(
-        this, "Export Grid to a CSV File", db1->ReadWritePathConfigUserDSN(), "CSV files (*.csv);;All Files (*)");
+    const QString name = AskExportFile(this, "Export Grid to a CSV File", "CSV files (*.csv)");
     if (name.isEmpty())
         return;
-    QSaveFile file(name.contains('.') ? name : name + ".csv");
+    QSaveFile file(name);
     constexpr bool quoteAll = true;
     if (!file.open(QFile::WriteOnly) || file.write(gridPreview->Table().ToCsv(quoteAll).toUtf8()) < 0 || !file.commit())
         ShowMessageBox(

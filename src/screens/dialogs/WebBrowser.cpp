@@ -61,7 +61,7 @@ protected:
         if (name.isRelative() || IsWebPage(name) || name.isLocalFile())
             QTextBrowser::doSetSource(name, type);
         else
-            OpenUrl(name); // an e-mail address, a telephone number
+            ShowUrl(name); // an e-mail address, a telephone number
     }
 
 private:
@@ -117,7 +117,7 @@ public:
         PlaceMenu(mnuMain);
         mnuMain->Add("Close", 1, [this] { bExitClick(); });
         mnuMain->Add("Back", 2, [this] { WebBrowser1->backward(); });
-        mnuMain->Add("Open in Browser", 3, [this] { OpenUrl(WebBrowser1->Address()); });
+        mnuMain->Add("Open in Browser", 3, [this] { ShowUrl(WebBrowser1->Address()); });
     }
 
     void Design() override

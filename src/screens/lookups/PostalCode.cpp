@@ -305,7 +305,8 @@ void TfrmEpostal::Load()
     pdcbCounty->LoadCode(known ? place[3] : QString());
     pdcbCountry->LoadCode(known ? place[4] : QStringLiteral("US"));
     ClearChanges(this);
-    SetControlFocus(known ? static_cast<QWidget *>(pdeCity) : pdcbState);
+    const bool hasCity = !pdeCity->GetEditText().isEmpty();
+    SetControlFocus(known || !hasCity ? static_cast<QWidget *>(pdeCity) : pdcbState);
 }
 
 void TfrmEpostal::ListCounties()

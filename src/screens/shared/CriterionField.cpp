@@ -47,6 +47,13 @@ QString Joined(const QString &first, const QString &last, bool both)
 {
     return both ? first + '@' + last : first;
 }
+
+// "Between 40 and 20" means the same as between 20 and 40.
+template <class Field>
+std::pair<const Field *, const Field *> InOrder(const std::array<Field *, 2> &fields, bool swapped)
+{
+    return {fields[swapped ? 1 : 0], fields[swapped ? 0 : 1]};
+}
 } // namespace
 
 // How columns of a data type are asked for.
@@ -291,10 +298,14 @@ QString TCriterionField::Value() const
         return pdeText->GetEditText();
     case Code:
         return Joined(FCodes[0]->GetCDCode(), FCodes[1]->GetCDCode(), both);
-    case Number:
-        return Joined(FNumbers[0]->GetValue().ToString(), FNumbers[1]->GetValue().ToString(), both);
-    case Date:
-        return Joined(FDates[0]->GetParamSQLText(), FDates[1]->GetParamSQLText(), both);
+    case Number: {
+        const auto [from, to] = InOrder(FNumbers, both && FNumbers[1]->GetValue() < FNumbers[0]->GetValue());
+        return Joined(from->GetValue().ToString(), to->GetValue().ToString(), both);
+    }
+    case Date: {
+        const auto [from, to] = InOrder(FDates, both && FDates[1]->GetDate() < FDates[0]->GetDate());
+        return Joined(from->GetParamSQLText(), to->GetParamSQLText(), both);
+    }
     case Time:
         return Joined(FTimes[0]->GetDateTime(), FTimes[1]->GetDateTime(), both);
     case YesNo:

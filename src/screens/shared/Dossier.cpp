@@ -35,8 +35,11 @@ bool MayPrintDossier()
 bool PrintDossier(const QString &formName, const QString &formKey, bool print, bool email)
 {
     LogCmd("PrintDossier - FormName: " + formName + ", FormKey: " + formKey);
-    if (!User.IsPrintDossier)
+    if (!User.IsPrintDossier) {
+        GlobalTamsinList.clear();
+        ShowMessageBox({.Text = "Only users with the permission \"Print Dossiers\" may print this."});
         return false;
+    }
     const bool own = IsEvaluation(formName) && CustomTamsin && DossierHooks::SendOwnEvaluations;
     const auto &printer = own ? DossierHooks::SendOwnEvaluations : DossierHooks::PrintDossier;
     if (!printer)

@@ -4,7 +4,7 @@
 #include <functional>
 
 // The printed sheet of a record: an employee, an order, an assignment's confirmation, an evaluation. Users without the
-// right to print dossiers get nothing. False when nothing was printed.
+// right to print dossiers are told so. False when nothing was printed.
 bool PrintDossier(const QString &formName, const QString &formKey, bool print = true, bool email = false);
 bool MayPrintDossier(); // whether a command that prints one is offered: the user has the right, and there is a printer
 

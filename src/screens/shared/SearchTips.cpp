@@ -2,11 +2,11 @@
 
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
+#include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
-#include "platform/system/AppExec.h"
-#include "platform/system/SysInfoApps.h"
+#include "platform/system/WordProcessor.h"
 
-#include <QFile>
+#include <QFileInfo>
 
 static QString Document()
 {
@@ -21,8 +21,11 @@ bool HasSearchTips()
 void ShowSearchTips()
 {
     const WaitCursor hourglass;
-    TAppExec program;
-    program.ExeName = TSysInfoApps::WordProcessor();
-    program.ExeParams = {Document()};
-    program.Execute();
+    const QString own =
+        GetReadWritePathUser() + QFileInfo(Document()).fileName(); // a word processor locks what it opens
+    QFile::remove(own);
+    if (!QFile::copy(Document(), own))
+        throw Exception(own + " can't be written.");
+    QFile::setPermissions(own, QFile::ReadOwner | QFile::WriteOwner);
+    EditWithWordProcessor(own);
 }
