@@ -38,7 +38,7 @@ void TClientForm::AddWebButtons(Page &page)
     buttons.Add(pbZozuDudid, "Send To ZozuDudid").OnClick([this] {
         const QString number =
             db1->ExecuteCommand(Sql("SELECT ZozuDudidId FROM CustomerMaster WHERE Customer_ID = ?", CustomerID()));
-        OpenUrl(g_sZozuDudidURL + "/web/rec/displayClient/" + number.trimmed() + '/');
+        ShowUrl(g_sZozuDudidURL + "/web/rec/displayClient/" + number.trimmed() + '/');
     });
     buttons.Add(btnLinkedInCompanyProfile, "LinkedIn").Hint("View Customer LinkedIn Profile").OnClick([this] {
         SearchLinkedIn("companies", CustomerNameFromID(CustomerID()));
@@ -49,5 +49,5 @@ void TClientForm::SearchLinkedIn(const QString &kind, const QString &words)
 {
     QUrl page(db1->ConfigSysReadString("Korvel\\LinkedInURL") + "/search/results/" + kind + '/');
     page.setQuery("keywords=" + QUrl::toPercentEncoding(words));
-    OpenUrl(page);
+    ShowUrl(page);
 }

@@ -93,8 +93,6 @@ void TfrmContMaster::DesignMainPage(Page &page)
         .Lookup([this] { LookupDivision(); }, "DivisionMaster")
         .Jump([this] { LoadDivisionMasterForm(pdeDivision->GetEditText()); })
         .OnExit([this] { DivisionExit(); });
-    pdeDivision->ValidationErrorMessage =
-        "This Division identifier is not valid. Please enter a valid Division identifier.";
     person.Add(lblDivision);
     person.Add(pdeSalutation, "Salutation", "Salutation").Length(15).Null().Lookup([this] {
         if (LookupSalutation(*pdeSalutation))
@@ -151,8 +149,6 @@ void TfrmContMaster::DesignAdditionalPage(Page &page)
         .Jump([this] { LoadContactMasterForm(pdeAlternateApprover->GetEditText()); });
     status.Beside(lblAlternateApprover);
     pdeAlternateApprover->SetDisplayLabel(lblAlternateApprover);
-    pdeAlternateApprover->ValidationErrorMessage =
-        "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     Page &source = more.Group(" Source Information ");
     source.Add(pdeSourceDate, "Source Date", "sourceDate").Null();
     source.Add(pdcbSource, "Source", "Source").Codes("CodeSourceCustomer").Null();
@@ -182,9 +178,9 @@ void TfrmContMaster::DesignInternetPage(Page &page)
     links.Add(pdeEmail2, "Other EMail", "email_2").Length(75).Null().Mail();
     links.Add(pdeWWW, "WWW", "InternetHTTPWeb").Length(100).Null();
     links.Add(pdeEmail3, "Email 3", "email_address_1").Length(75).Null();
-    links.Beside(pdeEmail3Label, "Name of it", "EMAIL_Address_Label_1").Length(15).Null();
+    links.Beside(pdeEmail3Label, "Label", "EMAIL_Address_Label_1").Length(15).Null();
     links.Add(pdeEmail4, "Email 4", "Email_address_2").Length(75).Null();
-    links.Beside(pdeEmail4Label, "Name of it", "EMAIL_Address_Label_2").Length(15).Null();
+    links.Beside(pdeEmail4Label, "Label", "EMAIL_Address_Label_2").Length(15).Null();
     links.Unseen(pdePERSON_ID, "PERSON_ID").Null();
     AddWebButtons(links);
     SetVisible(links.New<TJexButton>("bosync", "Export to Outlook").Hint("Export Contact to Outlook").OnClick([this] {

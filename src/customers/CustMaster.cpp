@@ -69,7 +69,6 @@ void TfrmCustMaster::Design()
     company.Add(lblIndustry);
     company.Add(pdckDoNotService, "Do Not Service", "DoNotService");
     pdeIndustryCode->SetDisplayLabel(lblIndustry);
-    pdeIndustryCode->ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
 
     Page &internet = left.Group(" Internet ");
     internet.Add(pdeEmail, "Primary Email", "InternetSMTPEmail").Length(75).Null().Mail();
@@ -87,9 +86,9 @@ void TfrmCustMaster::Design()
     own.Add(pdeUser2, "User Defined 2", "UserDefined2").Length(50).Null();
     own.Add(pdeUser3, "User Defined 3", "UserDefined3").Length(50).Null();
     own.Add(pdeUser4, "Email 3", "UserDefined4").Length(75).Null();
-    own.Add(pdeUser4Label, "Name of it", "UserDefined4Label").Length(15).Null();
+    own.Add(pdeUser4Label, "Label", "UserDefined4Label").Length(15).Null();
     own.Add(pdeUser5, "Email 4", "UserDefined5").Length(75).Null();
-    own.Add(pdeUser5Label, "Name of it", "UserDefined5Label").Length(15).Null();
+    own.Add(pdeUser5Label, "Label", "UserDefined5Label").Length(15).Null();
 
     Page &sales = right.Group(gbSalesgenie, " Salesgenie ");
     sales.Add(pdeSalesVolume, "Actual Sales Volume", "ActualSalesVolume").Length(50).Null();

@@ -78,8 +78,7 @@ void Benefits(TDetailForm &, Page &page)
 
 void TargetSkill(TDetailForm &form, Page &page)
 {
-    DesignCode(page, ltSkillCode, "Skill Code", "Skill_ID", "IO_Skill",
-               "This Skill Code is not valid. Please enter a valid Skill Code.");
+    DesignCode(page, ltSkillCode, "Skill Code", "Skill_ID", "IO_Skill");
     DesignContact(form, page,
                   "No contact is entered.  Please use the lookup and choose a valid contact.\n\nWarning Message 5450");
     form.MayMove();
@@ -87,8 +86,7 @@ void TargetSkill(TDetailForm &form, Page &page)
 
 void TargetDOT(TDetailForm &form, Page &page)
 {
-    DesignCode(page, ltDOTCode, "DOT Code", "DOT_Code", "IO_DOTCode",
-               "This DOT Code is not valid. Please enter a valid DOT Code.");
+    DesignCode(page, ltDOTCode, "DOT Code", "DOT_Code", "IO_DOTCode");
     DesignContact(form, page);
     form.MayMove();
 }

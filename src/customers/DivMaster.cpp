@@ -86,8 +86,6 @@ void TfrmDivMaster::DesignMainPage(Page &page)
         .Lookup([this] { LookupCustomer(); }, "CustomerMaster")
         .Jump([this] { LoadCustomerMasterForm(pdeCustomer->GetEditText()); })
         .OnExit([this] { CustomerExit(); });
-    pdeCustomer->ValidationErrorMessage =
-        "This Customer identifier is not valid. Please enter a valid Customer identifier.";
     division.Add(lblCustomer);
     division.Add(pdeName, "Division Name", "Division_Name").Length(50).Required();
 
@@ -118,8 +116,6 @@ void TfrmDivMaster::DesignMainPage(Page &page)
             OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeProfile->GetEditText(), .Context = CustomerID()});
         })
         .OnExit([this] { ShowProfile(); });
-    pdeProfile->ValidationErrorMessage =
-        "This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.";
     profile.Add(lblProfile);
     profile.Add(lblReceivable);
     profile.Beside(pbReceivables, "Details").OnClick([this] {
@@ -154,7 +150,6 @@ void TfrmDivMaster::DesignOtherPage(Page &page)
         .Lookup([this] { LoadIndustryLookUp(*pdeIndustry, lblIndustry); }, "IO_IndustryCode");
     industry.Add(lblIndustry);
     pdeIndustry->SetDisplayLabel(lblIndustry);
-    pdeIndustry->ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
     Page &alert = left.Group(" Alert Message ");
     alert.Add(pdmAlert, "", "alert_message").Length(254).Lines(4).Wide().Null();
 
@@ -163,9 +158,9 @@ void TfrmDivMaster::DesignOtherPage(Page &page)
     own.Add(pdeUser2, "User Defined 2", "User_Defined_2").Length(50).Null();
     own.Add(pdeUser3, "User Defined 3", "User_Defined_3").Length(50).Null();
     own.Add(pdeEmail3, "Email 3", "Email_Address_1").Length(75).Null();
-    own.Add(pdeEmail3Label, "Name of it", "EMAIL_Address_Label_1").Length(15).Null();
+    own.Add(pdeEmail3Label, "Label", "EMAIL_Address_Label_1").Length(15).Null();
     own.Add(pdeEmail4, "Email 4", "Email_Address_2").Length(75).Null();
-    own.Add(pdeEmail4Label, "Name of it", "EMAIL_Address_Label_2").Length(15).Null();
+    own.Add(pdeEmail4Label, "Label", "EMAIL_Address_Label_2").Length(15).Null();
 }
 
 // The payroll tax engine knows the taxes of a place by itself.

@@ -77,7 +77,6 @@ void TfrmASAPCustomer::Design()
         .Lookup([this] { LoadIndustryLookUp(*pdeIndustryCode, lblIndustry); }, "IO_IndustryCode");
     customer.Add(lblIndustry);
     pdeIndustryCode->SetDisplayLabel(lblIndustry);
-    pdeIndustryCode->ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
     Page &division = left.Group(" Division ");
     division.Add(pdeDivisionName, "Division Name").Length(50).Required();
     AddAddress(division);
@@ -144,6 +143,10 @@ bool TfrmASAPCustomer::MayBeSaved()
 
 void TfrmASAPCustomer::Saved()
 {
+    for (const auto &[screen, key] : {std::pair("CM02", FKeys.Customer), std::pair("DV02", FKeys.Division),
+                                      std::pair("CT03", FKeys.Contact), std::pair("BP03", FKeys.Profile)})
+        if (!key.isEmpty())
+            TellOpenScreens(screen, key);
     if (!FKeys.Contact.isEmpty())
         TPortalAccount::Welcome(TPortalAccount::Contact, FKeys.Contact, pdcmbWrenlowSiteID->GetCDCode());
     Hide();

@@ -62,7 +62,7 @@ void WorkSite(TDetailForm &form, Page &page)
             .Length(50)
             .Null();
     }
-    Memo(middle, {"pdmTravel", "Travel Directions", "Travel_Directions"});
+    middle.New<TJexxMemo>("pdmTravel", "Travel Directions", "Travel_Directions").Length(4096).Lines(5).Null();
     Memo(middle, {"pdmCross", "Cross Street", "Cross_Streets"});
     Memo(middle, {"pdmReporting", "Reporting Procedures", "Reporting_Procedure"});
     Memo(middle, {"pdmGreeting", "Telephone Greeting", "Telephone_Greeting"}, 254);

@@ -11,6 +11,7 @@
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "history/CallReportParts.h"
+#include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -179,7 +180,7 @@ void TfrmHistoryCallReport::Open(const THistoryRequest &request)
     ScheduleChanged();
     StartEntered();
     FChosenBefore = Chosen();
-    FResend->SetVisible(!FWasNew && AnyRecipient());
+    FResend->SetVisible(MayResend());
     PageChanged();
     const bool ofMany = !request.Keys.isEmpty() || !request.Tasks.isEmpty();
     SetVisible(ContextBrowser, !ofMany);
@@ -401,6 +402,10 @@ void TfrmHistoryCallReport::LoadPlannerItem()
 {
     const NameValues item =
         db1->GetNameValuesToList(Sql("SELECT * FROM Planner WHERE PlannerKey = ?", FPlannerID), false);
+    if (item.Items().empty()) {
+        PlannerHasChanged();
+        throw Exception("This item isn't there any more. Somebody has deleted it.");
+    }
     const auto text = [&](const char *column) { return item.Value(column).trimmed(); };
     SetKeys({text("EmployeeKey"), text("CustomerKey"), text("DivisionKey"), text("ContactKey"), text("OrderKey"),
              text("AssignmentKey")});

@@ -126,6 +126,8 @@ private:
     void SetRecord(TJexContext context, const QString &key);
     void SetKeys(const QStringList &keys); // employee, customer, division, contact, order, assignment
     TRecordKeys Keys() const;
+    TRecordKeys ShownKeys() const; // with what these are linked to: a call about an order is one with its contact, too
+    bool MayResend() const { return (!FWasNew || !FPlannerID.isEmpty()) && AnyRecipient(); }
     void ShowRecords();
     void Link(TJexContext context);
     void OfferLinks();

@@ -157,7 +157,7 @@ void TfrmHistoryCallReport::DesignMail(Page &group)
                          Own<QLabel>(("lblAddress" + number).constData())};
         const TRecipientKind &kind = RecipientKinds[i];
         auto box = group.Add(Recipients[i].Box, kind.Caption, kind.Column);
-        box.Disabled().OnClick([this] { FResend->SetVisible(!FWasNew && AnyRecipient()); });
+        box.Disabled().OnClick([this] { FResend->SetVisible(MayResend()); });
         if (!*kind.Column)
             box.NotSaved();
         group.Beside(Recipients[i].Address);

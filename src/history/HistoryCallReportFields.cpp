@@ -239,6 +239,15 @@ TRecordKeys TfrmHistoryCallReport::Keys() const
     return keys;
 }
 
+TRecordKeys TfrmHistoryCallReport::ShownKeys() const
+{
+    TRecordKeys keys = Keys();
+    for (int context = ctEmployee; context <= ctAssignment; ++context)
+        if (QString &key = keys[std::size_t(context)]; key.isEmpty())
+            key = ContextBrowser->GetKey(context);
+    return keys;
+}
+
 void TfrmHistoryCallReport::SetKeys(const QStringList &keys)
 {
     for (std::size_t i = 0; i < FKeyFields.size(); ++i)

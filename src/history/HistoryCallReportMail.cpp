@@ -7,6 +7,7 @@
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/net/Mail.h"
 #include "screens/shared/HistoryAttachment.h"
 
 #include <QDir>
@@ -134,10 +135,17 @@ void TfrmHistoryCallReport::SendItem()
     pdleMail->FSubject = pdeSubject->GetEditText();
     pdleMail->FBody = pdmComment->GetMemoText();
     pdleMail->A_SendMail = true;
+    QStringList refused; // the others get it all the same
     for (const QString &address : AddressesToMail()) {
         pdleMail->SetEditText(address);
-        pdleMail->SendMailWithAttachments(attachments);
+        try {
+            pdleMail->SendMailWithAttachments(attachments);
+        } catch (const EMail &error) {
+            refused << address + ": " + error.Message();
+        }
     }
+    if (!refused.isEmpty())
+        throw Exception("The message was not sent to:\n\n" + refused.join('\n'));
 }
 
 // ---- Attachment

@@ -22,7 +22,7 @@ TPlannedItem TfrmHistoryCallReport::Item() const
                       .Due = MomentOf(*pddtActualDateTime),
                       .IsAppointment = rbAppointment->GetChecked(),
                       .Mailed = Mailed(),
-                      .Keys = Keys()};
+                      .Keys = ShownKeys()};
     if (!item.IsAppointment)
         return item;
     const DateTime end = MomentOf(*pddtEnd);
@@ -36,6 +36,8 @@ TPlannedItem TfrmHistoryCallReport::Item() const
 void TfrmHistoryCallReport::UpdateItem(bool completing)
 {
     const TPlannedItem item = Item();
+    if (!db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID)))
+        FPlannerID = InsertPlannerItem(item); // deleted meanwhile: it is wanted all the same
     const TMailedTo &mailed = item.Mailed;
     const auto key = [&](TJexContext context) { return OrNull(item.Keys[context]); };
     QString changes = Sql(

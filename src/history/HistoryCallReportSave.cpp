@@ -26,6 +26,11 @@ bool TfrmHistoryCallReport::MayBeSaved()
             pdckOther);
     if (FWasNew && FRequest.Keys.isEmpty() && IsAboutNothing())
         return Refuse("This entry belongs to no record. Please add a link to one.");
+    const bool isGone = !FPlannerID.isEmpty() && !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID));
+    if (isGone && ShowMessageBox({.Text = "Somebody has deleted this item meanwhile.\n\nDo you want to store it anew?",
+                                  .Type = TMsgType::Confirmation,
+                                  .Buttons = mbYes | mbNo}) != mrYes)
+        return false;
     if (AnyRecipient() && FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty())
         ReadAddresses(JEX_CONTEXT_IDS[FContext], FKey); // who has none isn't noted as mailed
     return true;
@@ -99,7 +104,7 @@ THistoryEntry TfrmHistoryCallReport::Entry() const
             .IsPayrollRelated = pdckPayroll->GetChecked(),
             .SalesClassification = pdcbClassification->GetCDCode(),
             .Mailed = Mailed(),
-            .Keys = Keys(),
+            .Keys = ShownKeys(),
             .PlannerKey = FPlannerID,
             .HealthReason = pdcbHealthReason->GetCDCode(),
             .HealthTaxGroup = pdcbHealthTaxGroup->GetCDCode(),

@@ -11,6 +11,7 @@
 #include "platform/forms/Style.h"
 #include "platform/system/AppExec.h"
 #include "reports/reports.h"
+#include "screens/dialogs/StatusWindow.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/HistoryAttachment.h"
@@ -43,6 +44,8 @@ const ScreenEntered Entered({.Loader = TLoader::LoadTemplateLetter,
                              .Sample = {.Key = "00000004", .Context = "EMPLOYEE"}});
 } // namespace
 
+static constexpr char NoPrinting[] = "Letters can't be printed: the program lp is not installed";
+
 QString LetterTemplates()
 {
     return GetReadOnlyPathApplication() + "Korvel Word Templates/";
@@ -53,7 +56,7 @@ void PrintDocuments(const QStringList &files, const QString &printer)
     TAppExec program;
     program.ExeName = QStandardPaths::findExecutable("lp");
     if (program.ExeName.isEmpty())
-        throw EAppExec("Letters can't be printed: the program lp is not installed");
+        throw EAppExec(NoPrinting);
     if (!printer.isEmpty())
         program.ExeParams << "-d" << printer;
     program.ExeParams << "--" << files;
@@ -146,7 +149,12 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
                            .Values = MergeValues(FContext, key),
                            .Files = onPaper ? QStringList{file + ".rtf", file + ".pdf"} : QStringList(file + ".rtf")});
     }
-    WriteLetters(letters);
+    {
+        const StatusWindow status("Letters", letters.size() == 1
+                                                 ? QString("Writing the letter ...")
+                                                 : QString("Writing %L1 letters ...").arg(letters.size()));
+        WriteLetters(letters);
+    }
     QStringList faults;
     for (std::size_t i = 0; i < letters.size(); ++i)
         if (!letters[i].Missing.isEmpty())
@@ -163,8 +171,7 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
 
 void TfrmLetter::Open()
 {
-    CommitEdit();
-    if (FKeys.size() != 1 || MissingRequired(this))
+    if (!CommitEdit() || FKeys.size() != 1 || MissingRequired(this))
         return;
     const QTemporaryDir folder(AttachmentFolder());
     std::vector<TLetter> letters;
@@ -180,6 +187,8 @@ void TfrmLetter::Open()
 
 bool TfrmLetter::Finish()
 {
+    if (QStandardPaths::findExecutable("lp").isEmpty()) // nobody waits for letters that can't be printed
+        return Refuse(NoPrinting);
     const QTemporaryDir folder(AttachmentFolder());
     std::vector<TLetter> letters;
     if (!Write(letters, folder.path(), true))

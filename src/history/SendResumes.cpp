@@ -58,9 +58,16 @@ void Copy(const TResume &resume, const QString &file)
         throw Exception(file + " can't be written.");
 }
 
-// One document with all resumes; by mail, when the agency wants it, one for each candidate. Without an order nobody is
+bool SentIndividually()
+{
+    return db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually");
+}
+
+// One document with all resumes; by mail, when the agency wants it, one for each candidate, and the joint one for the
+// history. Without an order nobody is
 // known to address: a fax gets the rest of its cover sheet in the word processor, a mail has no cover sheet.
-bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume> &resumes, const QString &folder)
+bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume> &resumes, const QString &folder,
+                    const QString &joint)
 {
     if (order.isEmpty() && byMail) {
         Copy(resumes.front(), folder + "/Resume.rtf");
@@ -71,7 +78,7 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
         return folder + '/' + QString(resume.Name).replace('/', ' ') +
                (isOnly ? ".rtf" : ' ' + QFileInfo(resume.File).fileName());
     };
-    const bool eachAlone = byMail && db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually");
+    const bool eachAlone = byMail && SentIndividually();
     if (eachAlone && db1->ConfigSysYesNo("Korvel\\Quillon\\IgnoreIndividualEmailTemplate")) { // without a cover sheet
         for (const TResume &resume : resumes)
             Copy(resume, ownFile(resume));
@@ -79,14 +86,11 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
     }
     const QString cover = LetterTemplates() + (byMail ? "Email Coversheet.dot" : "Fax Coversheet.dot");
     const std::map<QString, QString> values = MergeValues(order.isEmpty() ? ctLink : ctOrder, order, order.isEmpty());
-    std::vector<TLetter> letters;
-    if (eachAlone) {
-        for (const TResume &resume : resumes)
+    std::vector<TLetter> letters{{cover, values, {}, {eachAlone ? joint : folder + "/Resumes.rtf"}}};
+    for (const TResume &resume : resumes) {
+        letters.front().Appended << resume.File;
+        if (eachAlone)
             letters.push_back({cover, values, {resume.File}, {ownFile(resume)}});
-    } else {
-        letters.push_back({cover, values, {}, {folder + "/Resumes.rtf"}});
-        for (const TResume &resume : resumes)
-            letters.front().Appended << resume.File;
     }
     WriteLetters(letters);
     if (letters.front().Missing.isEmpty())
@@ -99,14 +103,18 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
 
 void SendResumes(const QStringList &employees, bool byMail, const QString &order, const QString &customer)
 {
+    const bool forOrder = !order.isEmpty();
     const QTemporaryDir source(AttachmentFolder()), folder(AttachmentFolder());
+    const QString joint = source.filePath("email.rtf");
     std::vector<TResume> resumes;
     {
         const WaitCursor wait;
-        if (!WriteResumes(employees, source.path(), resumes) || !WriteDocuments(order, byMail, resumes, folder.path()))
+        if (!WriteResumes(employees, source.path(), resumes) ||
+            !WriteDocuments(order, byMail, resumes, folder.path(), joint))
             return;
     }
     const QStringList files = QDir(folder.path()).entryList(QDir::Files, QDir::Name);
+    const bool eachAlone = byMail && forOrder && SentIndividually();
     if (!byMail) {
         EditWithWordProcessor(folder.filePath(files.first())); // the user sends it to the fax printer
         if (!Ask("Continue with history/planner process ?"))
@@ -121,22 +129,22 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
                                 "FROM OrderMaster WHERE Order_ID = ?",
                                 order))
             .trimmed();
-    const bool forOrder = !order.isEmpty();
     const QString greeting = byMail ? "\n" : ""; // an empty line to write it on
-    THistoryPreset preset{.Event = "RS",
-                          .Comment = greeting + (forOrder ? "Resumes sent via " + way + " to " + company +
-                                                                "\n Candidate names: " + names.join(", ")
-                                                          : "Resume sent via " + way + '.'),
-                          .Attachment = folder.filePath(files.first()),
-                          .AttachmentIsResume = true,
-                          .MailRequired = byMail,
-                          .MailFolder = byMail ? folder.path() : QString(),
-                          .Candidates = employees,
-                          .CandidateEvent = "RS",
-                          .CandidateComment = "Resume sent via " + way + " to " + company + " / Order ID: " + order,
-                          .OrderID = order,
-                          .ContactID = contact,
-                          .OnlyResumeStatus = !forOrder}; // the entry itself is the candidate's
+    THistoryPreset preset{
+        .Event = "RS",
+        .Comment = greeting +
+                   (forOrder ? "Resumes sent via " + way + " to " + company + "\n Candidate names: " + names.join(", ")
+                             : "Resume sent via " + way + '.'),
+        .Attachment = QFile::exists(joint) ? joint : folder.filePath(files.first()),
+        .AttachmentIsResume = true,
+        .MailRequired = byMail,
+        .MailFolder = eachAlone ? folder.path() : QString(), // else the attachment, as the user left it
+        .Candidates = employees,
+        .CandidateEvent = "RS",
+        .CandidateComment = "Resume sent via " + way + " to " + company + " / Order ID: " + order,
+        .OrderID = order,
+        .ContactID = contact,
+        .OnlyResumeStatus = !forOrder}; // the entry itself is the candidate's
     if (!LoadCompletePlannerForm({.Key = forOrder ? order : employees.first(),
                                   .Context = forOrder ? ctOrder : ctEmployee,
                                   .Preset = &preset}) ||

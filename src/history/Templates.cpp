@@ -55,8 +55,7 @@ public:
         fields.Add(btnInsert, "&Insert Field...").Hint("Insert a dollar field into the template").OnClick([this] {
             InsertField();
         });
-        htMemo->Box()->setContextMenuPolicy(Qt::CustomContextMenu);
-        On(htMemo->Box(), &QWidget::customContextMenuRequested, [this] { InsertField(); });
+        htMemo->A_OnLookup = [this] { InsertField(); }; // by the right mouse button
     }
 
     void FormShow() override

@@ -91,6 +91,7 @@ TEST_F(ClientMasters, NewCustomerStaysOpenWithItsKey)
 
     // What is typed after the first save isn't lost by the next Escape.
     Type(form, "pdeLegalName", "Newcomer, Inc.");
+    Press(Qt::Key_Tab); // in the field itself it would be taken back
     Answer(mrCancel);
     Press(Qt::Key_Escape);
     Serve();

@@ -76,7 +76,12 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
           Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?) "
               "INSERT EmployeeCredentials (Employee_ID, Credential_ID) VALUES (?, 'CDL')",
               OnFile, Submission, Submission),
-          Sql("UPDATE EmployeeMaster SET Phone2 = '5' WHERE Employee_ID = ?", Submission),
+          Sql("UPDATE EmployeeMaster SET Phone2 = '5', Address1 = '9 New Road', PostalCode = '62701' "
+              "WHERE Employee_ID = ?",
+              Submission),
+          Sql("UPDATE EmployeeMaster SET Address1 = '1 Old Road', ResidenceAddress1 = '1 Old Road', "
+              "ResidencePostalCode = PostalCode WHERE Employee_ID = ?",
+              OnFile),
           Sql("UPDATE EmployeeMaster SET Phone2 = NULL WHERE Employee_ID = ?", OnFile),
           Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) "
               "INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber, DD_AccountNumber) "
@@ -95,6 +100,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
     };
     EXPECT_EQ(kept("service_area", "EmployeeMaster"), "CHI/JOL");
     EXPECT_EQ(kept("Phone2", "EmployeeMaster"), "5");
+    EXPECT_EQ(kept("ResidenceAddress1", "EmployeeMaster"), "9 New Road"); // who lived where the mail went moves, too
     EXPECT_EQ(kept("Credential_ID", "EmployeeCredentials"), "CDL");
     EXPECT_EQ(kept("SocialSecurityNumber", "EmployeePRMaster"), "666113333");
     EXPECT_EQ(kept("DD_AccountNumber", "EmployeePRMaster"), "77");

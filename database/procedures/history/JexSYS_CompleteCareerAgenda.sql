@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexSYS_CompleteCareerAgenda', 'P') IS NOT NULL DROP PROCEDURE 
 GO
 -- Records a candidate's answer on a career order: the state of the order's match becomes the event. A fall-off also
 -- frees the place. For TStoredProcedure: one row with the parameters.
-CREATE PROCEDURE dbo.JexSYS_CompleteCareerAgenda @OrderID char(8), @EmployeeID char(8), @EventCode char(2),
+CREATE PROCEDURE dbo.JexSYS_CompleteCareerAgenda @OrderID char(8), @EmployeeID char(8), @EventCode nvarchar(10),
   @ResponseDateTime datetime AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @match char(8), @state nvarchar(100)

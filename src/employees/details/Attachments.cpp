@@ -202,7 +202,7 @@ void TfrmAttachmentTitle::Design()
 {
     Page page(Content());
     page.Add(pdeAttachmentTitle, "Title").Length(100);
-    page.Add(pdeFileName, "File Name").Length(256).Lookup([this] { ChooseFile(); });
+    page.Add(pdeFileName, "File Name").Length(256).Required().Lookup([this] { ChooseFile(); });
     pdeFileName->SetBoxIsReadOnly(true);
 }
 

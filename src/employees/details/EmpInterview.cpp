@@ -130,7 +130,7 @@ void TfrmEmpInterview::SetButtons(bool updateMode)
 {
     TRecordForm::SetButtons(updateMode);
     for (const auto &[button, screen] : FButtons) {
-        SetEnabled(button, updateMode && MaySee(screen));
+        SetEnabled(button, updateMode && !Wizard() && MaySee(screen)); // steps of their own there
     }
 }
 

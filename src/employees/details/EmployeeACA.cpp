@@ -58,6 +58,7 @@ void TfrmEmployeeACASummary::Design()
 void TfrmEmployeeACASummary::Open(const QString &employeeId)
 {
     FEmployeeID = employeeId;
+    SetTitle("Employee ACA Summary - " + RecordOwner("Employee_ID").NameOf(employeeId));
     ShowOwner(*this, RecordOwner("Employee_ID"), employeeId);
     viewGridSQL->SetJexSQLParameters(Sql("?", employeeId));
     SetIDVariablesAndLockRow(employeeId, employeeId);
@@ -162,7 +163,8 @@ void TfrmEmployeeACADetail::Initialize(const QString &employeeId, const QString 
     LoadEvaluation("T", Trending);
     ShowLastUpdate();
     pdcmbPRTaxGroupKey->LoadCode(isCombined ? "(CMB)" : taxGroup);
-    SetTitle("ACA Details - " + (isCombined ? QString("Combined") : taxGroup)); // the name comes behind
+    SetTitle("ACA Details - " + (isCombined ? QString("Combined") : taxGroup) + " - " +
+             RecordOwner("Employee_ID").NameOf(employeeId));
     if (g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.ID() == employeeId; }))
         Find<TJexxEdit>("pdeEmployeeID")->SetJump(false); // it would come forward behind this window
     SetIDVariablesAndLockRow(employeeId, employeeId);

@@ -4,6 +4,7 @@
 #include "employees/employees.h"
 #include "employees/entry/EmpASAP.h"
 #include "employees/entry/Velmora.h"
+#include "employees/master/EmpMaster.h"
 #include "employees/resumes/Resume.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
@@ -115,6 +116,12 @@ void TfrmEmployeeCheckDuplicates::Merge()
     const QString existing = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Employee ID") : QString();
     if (existing.isEmpty())
         return;
+    auto *master = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.IsOpenFor(existing); });
+    if (master && master->ChangesMade()) {
+        ShowMessageBox({.Text = "This employee is open, with changes that have not been saved.\n\n"
+                                "Please save or close the employee master first."});
+        return;
+    }
     const WaitCursor wait;
     const auto done = qScopeGuard([this] {
         if (auto *queue = g_wq.FindForm<TfrmVelmora>())
@@ -126,6 +133,8 @@ void TfrmEmployeeCheckDuplicates::Merge()
     db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", FEmployeeID, existing));
     HistoryStartJob("1");
     RefreshVelmora();
+    if (master) // it shows what has been merged
+        master->bRefreshClick();
     LoadEmployeeMasterForm(existing);
 }
 

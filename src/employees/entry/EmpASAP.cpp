@@ -38,6 +38,8 @@ void CreateEmployee(const QString &contactId)
 
 void ReviewNewEmployee(const QString &employeeId)
 {
+    if (!CheckBranchSecurity("EM", employeeId))
+        return;
     OpenInQueue<TfrmEmpASAP>([&](auto &open) { return open.IsOpenFor(employeeId); },
                              [&](auto &screen) { return screen.CreateWebEmployee(employeeId); });
 }
@@ -257,6 +259,7 @@ void TfrmEmpASAP::ShowRelated()
     ShowPortalAccess();
     Resume.Load(FID);
     InitializeSpecialties();
+    LockResidence();
     if (const QString kind = KindOfSubmission();
         FWasNew || kind == u"DVKNEW" || kind == u"RESUME") { // nobody has chosen
         pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));

@@ -3,6 +3,8 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
+#include "foundation/values/DomainFormat.h"
+#include "foundation/values/Money.h"
 #include "platform/system/EncryptedIniFile.h"
 
 #include <QRegularExpression>
@@ -26,7 +28,13 @@ struct Answers {
 
     QString Text(const QString &name) const { return File.ReadString(Section, name).trimmed(); }
     bool Flag(const QString &name) const { return Text(name).startsWith(u'1'); }
-    QString Phone(const QString &name) const { return Digits(Text(name), 10); }
+    QString Phone(const QString &name) const // without its extension; the field tells of what is no number
+    {
+        static const QRegularExpression extension(R"(\s*(?:ext|x)\.?\s*\d+$)",
+                                                  QRegularExpression::CaseInsensitiveOption);
+        const QString number = Text(name).remove(extension);
+        return ReadPhone(number).value_or(number);
+    }
     QString Code(const QString &name) const // "M\Mornings"
     {
         const QString text = Text(name);
@@ -38,10 +46,10 @@ struct Answers {
         const QStringList parts = YearMonthtoMonthYear(Text(name)).split(u'/');
         return parts.size() == 2 ? parts[0].rightJustified(2, u'0') + parts[1] : QString();
     }
-    Decimal Number(const QString &name) const // also "$12.50 / hour"
+    Decimal Number(const QString &name) const // the first of "$12.50 - 14.00 / hour"
     {
-        QString text = Text(name);
-        return Decimal::FromText(text.remove(QRegularExpression("[^0-9.]"))).value_or(Decimal());
+        static const QRegularExpression number(R"(\d[\d,]*(?:\.\d+)?)");
+        return ReadNumber(number.match(Text(name)).captured()).value_or(Decimal());
     }
     QString Lines(const QString &name) const
     {

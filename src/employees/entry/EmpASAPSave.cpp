@@ -61,6 +61,8 @@ bool TfrmEmpASAP::StoreFields(bool isNew)
 {
     if (isNew)
         pdedEmployeeNumber->setLEditText(db1->ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment").trimmed());
+    else
+        ResetTaxLocation();
     return TablePutFields(isNew, Key(), *this, "EmployeeMaster") &&
            std::ranges::all_of(Blocks, [this](TBlock &block) { return SaveBlock(block); }) &&
            (pdeSSN->GetEditText().isEmpty() || TablePutFields(true, Key(), *this, "EmployeePRMaster"));

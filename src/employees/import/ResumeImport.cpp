@@ -269,7 +269,8 @@ void TSingleResumeImportForm::Next()
 {
     if (pcEnhImport->ActivePage() == RtfPreview)
         return ShowPage(ParsePreview);
-    CommitEdit();
+    if (!CommitEdit())
+        return;
     if (const QString missing = MissingValues(); !missing.isEmpty()) {
         ShowMessageBox(
             {.Text = "One or more required values are missing.  \nPlease correct, then try importing again.\n\n" +
@@ -358,7 +359,6 @@ void TSingleResumeImportForm::SaveSettings() const
     write("source_selection", SourceAsOutlook->GetChecked() ? "O" : "F");
     if (SourceAsFile->GetChecked())
         write("save_handling", rbDestroyAfterImport->GetChecked() ? "D" : rbMoveAfterImport->GetChecked() ? "M" : "L");
-    settings.Save();
 }
 
 // An e-mail's attachment stays where it is.

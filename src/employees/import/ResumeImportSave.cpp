@@ -7,6 +7,7 @@
 #include "foundation/services/Logs.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/DomainFormat.h"
 #include "foundation/values/TextLib.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
@@ -37,9 +38,14 @@ template <class Work> void ForTicked(const QTreeWidget &list, Work work)
 
 void TSingleResumeImportForm::Import()
 {
-    CommitEdit();
+    if (!CommitEdit())
+        return;
     if (pdedtProofFirst->GetEditText().isEmpty() || pdedtProofLast->GetEditText().isEmpty()) {
         ShowMessageBox({.Text = "First name and last name are required.", .Type = TMsgType::Information});
+        return;
+    }
+    if (const QString phone = pdedtProofPhone->GetEditText(); !phone.isEmpty() && !ReadPhone(phone)) {
+        Refuse("Invalid phone number '" + phone + "'\n\nPlease enter one number of ten digits.", pdedtProofPhone);
         return;
     }
     if (!MayChange("EM35", "You may not import résumés.") || !MayBeNew())
@@ -92,7 +98,7 @@ void TSingleResumeImportForm::StoreEmployee()
     tick("IsContract", cbContract);
     tick("IsTemptoHire", cbTempToHire);
     tick("IsOther", CheckC);
-    set("Phone", Right(DigitsOnly(pdedtProofPhone->GetEditText()), 10));
+    set("Phone", ReadPhone(pdedtProofPhone->GetEditText()).value_or(QString()));
     set("Address", pdedtProofAddr1->GetEditText());
     set("AddressAPT", u'|' + pdedtProofAddr2->GetEditText());
     set("City", pdedtProofCity->GetEditText());

@@ -5,6 +5,7 @@
 #include "employees/Hooks.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/CommandLine.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
@@ -38,6 +39,7 @@ void TBackgroundPage::Design(TTabSheet *sheet)
     });
     buttons.Add(FView, "View Results").OnClick([this] { ViewResults(); });
     buttons.Add(FDebug, "Debug Get Results").OnClick([this] { DebugGetResults(); });
+    SetVisible(FDebug, CLOptions.DeveloperMode);
     buttons.Add(new QLabel); // the buttons stand at the left
     page.Add(gridBackgroundCheckRequests);
 

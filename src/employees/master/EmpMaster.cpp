@@ -142,7 +142,7 @@ void TfrmEmpMaster::DesignInternetPage(Page &page)
     internet.Add(www, "WWW", "InternetHTTPWeb").Length(200);
     internet.Add(www2, "WWW Other", "InternetHTTPWeb2").Length(200);
     internet.Add(pbZozuDudid, "View in ZozuDudid").Hint("View in ZozuDudid").OnClick([this] {
-        OpenUrl(g_sZozuDudidURL + "/web/rec/displayCandidate/" + pdZozuDudidId->GetEditText() + '/');
+        ShowUrl(g_sZozuDudidURL + "/web/rec/displayCandidate/" + pdZozuDudidId->GetEditText() + '/');
     });
     Page &other = page.Group(" Other ");
     other.Add(pdedEmployeeNumber, "Badge Number", "EmployeeNumber").Width(80).Numeric().ReadOnly().AlignRight();
@@ -256,9 +256,7 @@ void TfrmEmpMaster::ShowRelated()
     Resume.Load(FID);
     Biography.Load(FID);
     InitializeSpecialties();
-    FPostalCodeEditable =
-        LockPostalCode("EM", "employee", FID, {pdeRPostal, pdeRPostalPlus, ckResidence, btnShowResidenceAddress});
-    SetEnabled(btnShowResidenceAddress, FPostalCodeEditable && !ckResidence->GetChecked());
+    LockResidence();
     if (Wizard()) { // the database begins with an active employee
         pdcbStatus->SetItems({"Directed Add"});
         pdcbStatus->SetItemIndex(0);

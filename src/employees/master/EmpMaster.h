@@ -133,7 +133,6 @@ private:
     bool KnownToService() const { return pdZozuDudidId->GetEditText().toInt() > 0; }
 
     bool ClassificationIsRefused(); // tells why
-    void ResetTaxLocation();
 
     // Commands
     void MakeOptions();

@@ -43,7 +43,7 @@ QString TfrmEmpMaster::NewKey()
 
 bool TfrmEmpMaster::StoreFields(bool isNew)
 {
-    if (!isNew && pdeRPostal->GetDataValueChanged() && UsingSTEEngine(*db1))
+    if (!isNew)
         ResetTaxLocation();
     for (const auto &fields : ResidenceFields())
         if (FWithoutResidence && ckResidence->GetChecked())
@@ -53,7 +53,8 @@ bool TfrmEmpMaster::StoreFields(bool isNew)
 
 bool TfrmEmpMaster::SaveRelated(bool isNew)
 {
-    SaveServiceAreas();
+    if (isNew || pdeServiceArea->GetDataValueChanged())
+        SaveServiceAreas();
     SaveSpecialties();
     if (!isNew && pdeRecruitingSourceDetail->GetDataValueChanged())
         db1->ExecuteCommand(pdeRecruitingSourceDetail->UpdateStatement(Sql("EMPLOYEE_ID = ?", FID)));
@@ -101,16 +102,4 @@ void TfrmEmpMaster::TellOthers(bool isNew)
 QString TfrmEmpMaster::AddedMessage() const
 {
     return "The employee has been successfully added. Please use this opportunity to enter as much related information as possible. \n\nInformational message 5134";
-}
-
-// The employee has moved: the tax engine has to find the place again.
-void TfrmEmpMaster::ResetTaxLocation()
-{
-    for (const char *statement :
-         {"UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL "
-          "WHERE EMPLOYEE_ID = ?",
-          "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = ?",
-          "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = ?",
-          "UPDATE EmployeePRMaster SET pa_psd_code = NULL WHERE EMPLOYEE_ID = ?"})
-        db1->ExecuteCommand(Sql(statement, FID));
 }

@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "screens/lookups/PickLists.h"
@@ -305,6 +306,27 @@ bool TEmployeeRecordForm::CodesAreKnown()
         return true;
     const auto code = unknown(*pdeSpecialty, "CodeEmployeeSpecialty");
     return !code || Refuse(SpecialtyRefusal(*code), pdeSpecialty);
+}
+
+// The employee has moved: the tax engine has to find the place again.
+void TEmployeeRecordForm::ResetTaxLocation()
+{
+    if (!pdeRPostal->GetDataValueChanged() || !UsingSTEEngine(*db1))
+        return;
+    for (const char *statement :
+         {"UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL "
+          "WHERE EMPLOYEE_ID = ?",
+          "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = ?",
+          "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = ?",
+          "UPDATE EmployeePRMaster SET pa_psd_code = NULL WHERE EMPLOYEE_ID = ?"})
+        db1->ExecuteCommand(Sql(statement, FID));
+}
+
+void TEmployeeRecordForm::LockResidence()
+{
+    FPostalCodeEditable =
+        LockPostalCode("EM", "employee", FID, {pdeRPostal, pdeRPostalPlus, ckResidence, btnShowResidenceAddress});
+    SetEnabled(btnShowResidenceAddress, FPostalCodeEditable && !ckResidence->GetChecked());
 }
 
 void TEmployeeRecordForm::SaveServiceAreas()

@@ -119,6 +119,8 @@ protected:
     void SameAddress();
     void LeavePostal(TPostalFields &address);
     void LookupPostal(TPostalFields &address);
+    void LockResidence();    // while timecards on their way to payroll depend on it
+    void ResetTaxLocation(); // when the residence that is saved is another one
 
     // Service areas and specialties: codes joined by "/", each a row of its own in the database.
     void InitializeSpecialties();

@@ -123,6 +123,8 @@ bool TfrmResumeTemplate::Save()
 {
     const QString code = pdedCode->GetEditText(), description = pdedDescription->GetEditText();
     const bool isDefault = pdchkIsDefault->GetChecked();
+    if (!db1->DoesTableRowExist("CodeResumeTemplate", Sql("Code = ?", FCode)))
+        FCode.clear(); // deleted meanwhile: what was written is a new one
     if (isDefault)
         db1->ExecuteCommand("UPDATE CodeResumeTemplate SET IsDefault = 0");
     if (FCode.isEmpty())
