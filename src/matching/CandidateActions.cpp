@@ -5,6 +5,7 @@
 #include "history/history.h"
 #include "matching/Matches.h"
 #include "matching/matching.h"
+#include "matching/window/QuillonOrder.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -122,5 +123,7 @@ void AddToMatchOfOrder(TOrderLookup use, const QStringList &employees)
         LoadOrderCareerMasterForm(order->OrderID);
     else
         LoadOrderMasterForm(order->OrderID);
+    if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == order->OrderID; }))
+        match->doQuillonSearch();
     LoadQuillonOrderForm(order->OrderID);
 }

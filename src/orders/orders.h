@@ -110,3 +110,7 @@ struct TRecurringHours {
 std::optional<TRecurringHours> ChooseAvailability(QDate day);
 // The same for hours that there are already, on that day alone.
 std::optional<TRecurringHours> EditAvailability(QDate day, QTime start, QTime end);
+
+// Why nobody may be placed yet.
+inline constexpr char CreditNotChecked[] = "Can't assign to this order - Still using the system default credit check "
+                                           "status on this order's billing profile";

@@ -1,10 +1,11 @@
 IF OBJECT_ID('dbo.GRID_JexEM_GET_CAREERAGENDA', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_JexEM_GET_CAREERAGENDA
 GO
 -- Open calendar items of a candidate, for one order or all.
-CREATE PROCEDURE dbo.GRID_JexEM_GET_CAREERAGENDA @sort nvarchar(100) = '1', @order char(8) = NULL,
+CREATE PROCEDURE dbo.GRID_JexEM_GET_CAREERAGENDA @sort nvarchar(100) = '1,2', @order char(8) = NULL,
   @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT ISNULL(P.DatetimeActual, P.DatetimeSuggested) AS Date, CONVERT(nvarchar(5), P.DatetimeActual, 108) AS Time,
+SELECT DATEADD(day, DATEDIFF(day, 0, ISNULL(P.DatetimeActual, P.DatetimeSuggested)), 0) AS Date,
+  CONVERT(nvarchar(5), P.DatetimeActual, 108) AS Time,
   V.Description AS Event, P.Subject, M.Customer_Name AS Customer, O.Position_Title AS Position,
        RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee,
        RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name) AS Contact, P.UserOwner AS [User], P.PlannerKey AS [Planner ID],

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.JexOM_CREATE_CAREER_AGENDA', 'P') IS NOT NULL DROP PROCEDURE d
 GO
 -- A calendar item of a career order; its key comes back. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexOM_CREATE_CAREER_AGENDA @OrderID char(8), @EmployeeID char(8), @ContactID char(8),
-  @AgendaDateTime datetime, @AgendaUser nvarchar(36), @AgendaEvent char(2),
+  @AgendaDateTime datetime, @AgendaUser nvarchar(36), @AgendaEvent nvarchar(10),
   @AgendaComment nvarchar(max) = '', @AgendaID char(8) = NULL OUTPUT AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @next bigint

@@ -14,6 +14,8 @@ BEGIN
   RAISERROR ('The order needs a start and an estimated end date before free hours can be compared.', 16, 1)
   RETURN
 END
+IF @start < GETDATE() -- the weeks that are over help nobody
+  SET @start = CONVERT(datetime, CONVERT(nvarchar(10), GETDATE(), 101), 101)
 SET @weeks = ROUND((DATEDIFF(day, @start, @end) + 1) / 7.0, 0)
 IF @weeks < 1
 BEGIN

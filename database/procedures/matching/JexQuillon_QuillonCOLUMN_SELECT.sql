@@ -8,6 +8,6 @@ SELECT ColumnKey, Category, Label, SearchColumn, SearchTable, SearchClause, Sear
        CONVERT(int, IsBetweenDriven) AS IsBetweenDriven, '' AS Free4,
        CONVERT(int, SecondCriteriaBetweenDriven) AS SecondCriteriaBetweenDriven
 FROM dbo.QuillonColumn
-WHERE @withoutOccupations = 0 OR ISNULL(SearchDataType, '') <> 'DOTCODE'
+WHERE @withoutOccupations = 0 OR ISNULL(SearchDataType, '') NOT LIKE '%DOTCODE%'
 ORDER BY Category, SortPriority, Label
 GO

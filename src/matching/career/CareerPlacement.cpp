@@ -12,6 +12,7 @@
 #include "matching/career/ProcessManager.h"
 #include "matching/window/PlacementChecks.h"
 #include "matching/window/QuillonOrder.h"
+#include "orders/orders.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -109,7 +110,7 @@ void TCareerCandidate::Plan(const QString &event, bool mayFallOff) const
                                  .Context = ctOrder,
                                  .EmployeeID = EmployeeID,
                                  .Event = event}))
-        ShowResult();
+        ShowResult(false);
 }
 
 QString TCareerCandidate::NewItem(const QString &event) const
@@ -161,19 +162,19 @@ bool TCareerCandidate::MayBeOffered() const
             "There is an employee already placed on this career order.\nPlease remove the employee from the career order before placing another person.");
     const bool uncheckedCredit = TPlacementRules(OrderID).CreditStatusDefault;
     if (uncheckedCredit)
-        refuse(
-            "Can't assign to this order - Still using the system default credit check status on this order's billing profile");
+        refuse(CreditNotChecked);
     return placed.isEmpty() && !uncheckedCredit;
 }
 
-void TCareerCandidate::ShowResult() const
+void TCareerCandidate::ShowResult(bool answered) const
 {
     if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([this](auto &open) { return open.OrderID() == OrderID; })) {
         match->doAgendaSearch();
-        match->ShowResponse(EmployeeID,
-                            db1->ExecuteCommand(Sql("SELECT State + ISNULL(' ' + Additional, '') "
-                                                    "FROM QuillonResponse WHERE QuillonKey = ? AND EMPLOYEE_ID = ?",
-                                                    match->QuillonKey(), EmployeeID)));
+        if (answered)
+            match->ShowResponse(EmployeeID,
+                                db1->ExecuteCommand(Sql("SELECT State + ISNULL(' ' + Additional, '') "
+                                                        "FROM QuillonResponse WHERE QuillonKey = ? AND EMPLOYEE_ID = ?",
+                                                        match->QuillonKey(), EmployeeID)));
     }
     RefreshPlacementInfo(OrderID);
 }

@@ -21,6 +21,6 @@ struct TCareerCandidate {
     void DoNow(const QString &event) const;                         // what wasn't planned
     void Complete(const QString &event, const QString &item) const;
     QString NewItem(const QString &event) const; // due now
-    void ShowResult() const;                     // on the open screens
+    void ShowResult(bool answered = true) const; // on the open screens
     bool MayBeOffered() const;                   // tells why not
 };

@@ -150,6 +150,7 @@ void TfrmQuillonAdvancedCriteria::ShowGroups()
                                                 "WHERE QuillonKey = ?",
                                                 FMatch))
                             .toInt();
+    SetVisible(Groups[0]->parentWidget(), !IsSpecial());
     for (int group = 0; group < int(Groups.size()); ++group)
         SetVisible(Groups[std::size_t(group)], !IsSpecial() && group <= std::max(1, highest + 1));
     if (IsSpecial())

@@ -45,7 +45,8 @@ QString FullTextCondition(const TMatchCriterion &criterion)
         return "Employee_ID IN (" + found("Resume", "Resume_Text") + " UNION " +
                found("EMPLOYEESKILL_DAXTRA", "daxtra_skill_code") + ')';
     case History:
-        return "Employee_ID IN (" + found(of.Table, '(' + of.Column + ", InternetSMTPSubject)") + ')';
+        return "Employee_ID IN (" + found(of.Table, '(' + of.Column + ", InternetSMTPSubject)") +
+               " AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1))";
     default:
         return "Employee_ID IN (" + found(of.Table, of.Column) + ')';
     }

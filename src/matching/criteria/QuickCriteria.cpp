@@ -81,7 +81,6 @@ void TfrmQuillonQuickCriteria::DesignWhat(Page &page)
             .NotSaved()
             .Lookup([this, i] { LoadSkillLookUp(*Skills[i], FSkillNames[i]); }, "IO_Skill");
         Skills[i]->SetDisplayLabel(FSkillNames[i]);
-        Skills[i]->ValidationErrorMessage = "This Skill Code is not valid. Please enter a valid Skill Code.";
         skills.Add(FSkillNames[i]);
     }
     skills.Add(pdeDOTCode, "&DOT Code")
@@ -89,7 +88,6 @@ void TfrmQuillonQuickCriteria::DesignWhat(Page &page)
         .NotSaved()
         .Lookup([this] { LoadDOTLookUp(*pdeDOTCode, FDOTName); }, "IO_DOTCode");
     pdeDOTCode->SetDisplayLabel(FDOTName);
-    pdeDOTCode->ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
     skills.Add(FDOTName);
 
     Page &resume = page.Group("Active Resume Full Text Search");

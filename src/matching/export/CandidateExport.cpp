@@ -18,6 +18,7 @@
 #include "platform/forms/RichEdit.h"
 #include "platform/system/SysInfoFiles.h"
 #include "screens/bases/BForm.h"
+#include "screens/dialogs/AskFile.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QDir>
@@ -76,6 +77,7 @@ private:
     void MakeFile();
     QString Record() const;
     void Send(const QString &exportId, const QString &file);
+    void TakeBack(const QString &exportId);
     void Finish(const QString &text);
     const TExportFormat &Format() const { return FFormats[std::max(0, FList->currentRow())]; }
     bool IsSent() const { return Format().Code == QLatin1String(CallEmAll) && MatchingHooks::CallService; }
@@ -128,6 +130,7 @@ void TExportForm::Design()
         if (BrowseForPath(folder))
             pdeFolder->SetEditText(folder);
     });
+    pdeDescription->A_OnChange = [this] { SetVisible(lblProblem, false); };
     description.Add(lblProblem);
     lblProblem->setWordWrap(true);
     lblProblem->setStyleSheet("color: #c0392b");
@@ -171,7 +174,7 @@ void TExportForm::ShowPage(TTabSheet *page)
     SetVisible(ButtonNext, !isLast);
     ButtonCancel->setText(isLast ? "Close" : "Cancel");
     if (page == tsDescription) {
-        lblProblem->clear();
+        SetVisible(lblProblem, false);
         SetVisible(pdeFolder, !IsSent());
         lblEnter->setText(IsSent() ? "<b>Enter Description</b>" : "<b>Enter Description and Output Folder</b>");
     }
@@ -199,6 +202,7 @@ void TExportForm::Next()
         return ShowPage(tsDescription);
     const QString problem = ProblemOf(pdeDescription->GetEditText(), Format().MaxLength);
     lblProblem->setText(problem);
+    SetVisible(lblProblem, !problem.isEmpty());
     if (problem.isEmpty())
         MakeFile();
 }
@@ -246,15 +250,25 @@ void TExportForm::MakeFile()
     } else {
         WorkStation.ExportFolder = pdeFolder->GetEditText();
         file = QDir(WorkStation.ExportFolder).filePath(pdeDescription->GetEditText() + '.' + Format().Extension);
+        if (!MayReplace(file))
+            return;
     }
     SaveInternalConfigurationIntoLocalINIs();
     const QString id = Record();
-    if (!db1->ExecuteToFile(Sql("EXECUTE ? ?", SqlName("EXPORT_FORMAT_" + Format().Code), id.toInt()), file))
+    if (!db1->ExecuteToFile(Sql("EXECUTE ? ?", SqlName("EXPORT_FORMAT_" + Format().Code), id.toInt()), file)) {
+        TakeBack(id);
         return Finish("<b>Nothing was exported.</b><br><br>" + file.toHtmlEscaped() + " can't be written.");
+    }
     if (IsSent())
         Send(id, file);
     else
         Finish("<b>Export Completed</b><br><br>" + file.toHtmlEscaped());
+}
+
+// Nobody got the list: the match doesn't tell of it.
+void TExportForm::TakeBack(const QString &exportId)
+{
+    db1->ExecuteCommand(Sql("UPDATE EXPORT_LIST SET QuillonKey = NULL WHERE export_id = ?", exportId.toInt()));
 }
 
 void TExportForm::Send(const QString &exportId, const QString &file)
@@ -265,8 +279,7 @@ void TExportForm::Send(const QString &exportId, const QString &file)
                                     .File = file,
                                     .Description = pdeDescription->GetEditText()}))
         return ShowSteps(exportId);
-    // Nobody is called: the match doesn't tell of it.
-    db1->ExecuteCommand(Sql("UPDATE EXPORT_LIST SET QuillonKey = NULL WHERE export_id = ?", exportId.toInt()));
+    TakeBack(exportId);
     Finish("<b>The list was not sent.</b>");
 }
 

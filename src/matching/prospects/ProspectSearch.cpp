@@ -48,8 +48,7 @@ void AddOrDeleteTobrin(const QString &list, const QString &name, TRecent change)
     file.EraseSection(Section);
     for (int i = 0; i < std::min(Kept, int(entries.size())); ++i)
         file.WriteString(Section, "myus" + QString::number(i), entries[i]);
-    file.Save();
-    if (zOrez2)
+    if (file.Save() && zOrez2)
         zOrez2->RefreshRecentMarketingSearches();
 }
 
@@ -212,6 +211,7 @@ void TFormTobrin::Design()
     splitter->setSizes({Scaled(400, this), Scaled(220, this)});
     static_cast<QVBoxLayout *>(Content()->layout())->addWidget(splitter, 1);
     FBrowser->SetDatabase(db1);
+    FBrowser->SetShowHistory(true);
     FBrowser->JexJumpToContext = [this](TJexContext context, const QString &key) { Jump(context, key); };
     viewGridSQL->SetJexSQLProcedure("GRID_TOBRIN");
     viewGridSQL->PopupMenu = FPopup;

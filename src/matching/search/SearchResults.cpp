@@ -553,6 +553,14 @@ void TfrmFennickResults::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     } else if (shift == Qt::NoModifier && key == Qt::Key_F5) {
         key = 0;
         GetQualifiedCandidates();
+    } else if (key >= Qt::Key_F6 && key <= Qt::Key_F8) { // history and calendar, as the hit's menu has them
+        BeforeMenu();
+        const QKeySequence pressed(QKeyCombination(shift, Qt::Key(key)));
+        for (QAction *command : viewGridSQL->PopupMenu->findChildren<QAction *>())
+            if (key != 0 && command->shortcut() == pressed && command->isEnabled()) {
+                key = 0;
+                command->trigger();
+            }
     } else {
         TBaseOKCancelForm::FormKeyDown(key, shift);
     }

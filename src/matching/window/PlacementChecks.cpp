@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "orders/orders.h"
 
 TPlacementRules::TPlacementRules(const QString &orderId)
 {
@@ -46,6 +47,6 @@ QString PlacementRefusal(const TCandidateFacts &who, const TPlacementRules &rule
     if (who.IsInactive && !rules.AllowHistoryInactiveEmployee)
         return "Can't assign " + who.Name + " - employee is inactive";
     if (rules.CreditStatusDefault && !rules.IsCareer)
-        return "Can't assign to this order - Still using the system default credit check status on this order's billing profile";
+        return CreditNotChecked;
     return {};
 }

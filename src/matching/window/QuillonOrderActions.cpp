@@ -185,8 +185,10 @@ void TfrmQuillonOrder::AddHistory()
         !FOrderID.isEmpty() &&
         db1->ConfigSysReadString("Korvel\\History\\TypeForOrderQuillon").compare(u"BOTH", Qt::CaseInsensitive) == 0;
     if (ofBoth)
-        LoadCompletePlannerForm(
-            {.Key = FOrderID, .Context = FRules.IsCareer ? ctOrderCareer : ctOrder, .EmployeeID = employee});
+        LoadCompletePlannerForm({.FormType = FRules.IsCareer ? "CREATECAREERHISTORY" : "HISTORY",
+                                 .Key = FOrderID,
+                                 .Context = ctOrder,
+                                 .EmployeeID = employee});
     else
         AddToHistories({employee});
 }

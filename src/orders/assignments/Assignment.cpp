@@ -189,8 +189,6 @@ void TfrmAssignment::DesignRatesPage(Page &page)
             "VendorAffiliated")
         .Jump([this] { OpenScreen(TLoader::LoadVendorMaster, {.Key = pdeVendorKey->GetEditText()}); })
         .OnExit([this] { VendorExit(); });
-    pdeVendorKey->ValidationErrorMessage =
-        "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
     vendor.Add(lblVendor);
     static constexpr const char *kinds[] = {"Regular", "Overtime", "Double"}, *columns[] = {"RG", "OT", "DT"};
     for (std::size_t kind = 0; kind < VendorRates.size(); ++kind)
@@ -234,7 +232,6 @@ void TfrmAssignment::DesignBillingPage(Page &page)
         .Null()
         .Lookup([this] { LoadSOCLookUp(*pdeSOCCode, lblSOC); }, "IO_SOCCode");
     pdeSOCCode->SetDisplayLabel(lblSOC);
-    pdeSOCCode->ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
     taxes.Add(lblSOC);
 }
 

@@ -16,6 +16,7 @@
 #include "foundation/values/Formats.h"
 #include "history/history.h"
 #include "orders/assignments/DefaultPayCodes.h"
+#include "orders/orders.h"
 #include "payroll/payroll.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/FormSettings.h"
@@ -166,8 +167,6 @@ void TfrmQuillonAssignOffer::DesignVendor(Page &group)
             },
             "VendorAffiliated")
         .OnExit(left);
-    pdeVendorKey->ValidationErrorMessage =
-        "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
     group.Add(lblVendor);
     for (const auto &[caption, kind] : {std::pair("Regular", "RG"), {"Overtime", "OT"}, {"Double", "DT"}}) {
         const QByteArray column = QByteArray("Rate") + kind + "Vendor";
@@ -403,7 +402,7 @@ QString TfrmQuillonAssignOffer::WhyNotAccepted() const
     if (!is.StateTaxOnFile && stops("Backoffice\\StopNoStateTaxAssignments"))
         return "Can't assign this employee - No State Tax information available";
     if (is.CreditStatusDefault)
-        return "Can't assign to this order - Still using the system default credit check status on this order's billing profile";
+        return CreditNotChecked;
     if (is.ExpiredCredentials && stops("Quillon\\StopExpiredCredential"))
         return "Can't assign this employee - Expired Credentials";
     if (is.MissingRequirements && stops("Quillon\\StopMissingAssignmentRequirement"))

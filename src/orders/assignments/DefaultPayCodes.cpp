@@ -211,6 +211,16 @@ int TfrmOMDefaultPayCodes::AskToSave()
                            .Buttons = mbYes | mbNo});
 }
 
+bool TfrmOMDefaultPayCodes::MayBeSaved()
+{
+    const bool isThere = db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ?", FRecord.OrderID)) &&
+                         (OfOrder() || FOfOffer ||
+                          db1->DoesTableRowExist("OrderAssignment", Sql("Assignment_ID = ?", FRecord.AssignmentID)));
+    return isThere ||
+           Refuse("This record isn't there any more. Somebody has deleted it; what you have changed could not "
+                  "be saved.");
+}
+
 bool TfrmOMDefaultPayCodes::Save()
 {
     if (FCodes.empty())

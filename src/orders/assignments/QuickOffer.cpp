@@ -52,8 +52,7 @@ QString Refusal(const TEligibility &e)
         {e.StopDNSBToCustomer && e.EmployeeIsDNSBToCustomer,
          "This employee is DNSB at this customer so they can't be assigned"},
         {e.EmployeeInactive && !e.AllowHistoryInactiveEmployee, "Can't assign this employee - Employee is Inactive"},
-        {e.CreditStatusDefault,
-         "Can't assign to this order - Still using the system default credit check status on this order's billing profile"},
+        {e.CreditStatusDefault, CreditNotChecked},
     };
     for (const auto &[refuses, text] : rules)
         if (refuses)
@@ -77,9 +76,23 @@ static bool IsMeantDespiteOtherWork(const QString &employeeId)
            (IncludeSoftBooked || counts[1].toInt() <= 0 || goesOn("in processing"));
 }
 
+// Candidates of a career order are placed by its own process.
+static bool MayBeOffered(const QString &orderId)
+{
+    const QStringList order =
+        db1->GetArrayString(Sql("SELECT OrderType, End_Actual_Reason FROM OrderMaster WHERE ORDER_ID = ?", orderId));
+    const char *const refusal = order.value(0) == u"C"
+                                    ? "This is a career order. People are placed on it from its Quillon."
+                                : order.value(1).trimmed().isEmpty() ? nullptr
+                                                                     : "You can't assign someone to a closed order.";
+    if (refusal)
+        ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
+    return !refusal;
+}
+
 void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
 {
-    if (orderId.isEmpty() || employeeId.isEmpty())
+    if (orderId.isEmpty() || employeeId.isEmpty() || !MayBeOffered(orderId))
         return;
     if (db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND OrderType = 'C'", orderId))) {
         ShowMessageBox(
@@ -99,10 +112,8 @@ void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
 
 void QuickOfferAssignmentFromOrder(const QString &orderId)
 {
-    if (db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND End_Actual_Reason > ''", orderId))) {
-        ShowMessageBox({.Text = "You can't assign someone to a closed order.", .Type = TMsgType::Error});
+    if (!MayBeOffered(orderId))
         return;
-    }
     if (const auto employee = LookupEmployee(true))
         QuickOfferAssignment(employee->Key, orderId);
 }

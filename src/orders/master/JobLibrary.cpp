@@ -106,7 +106,6 @@ void TfrmAsapOrder::DesignValues(Page &page)
         .Required()
         .Lookup([this] { LookUpBilling(); }, "JobBillCode")
         .OnExit([this] { ShowBillingCode(); });
-    pdeBillingCode->ValidationErrorMessage = "This Billing Code is not valid. Please enter a valid Billing Code.";
     order.Add(lblBillingCode);
     order.Add(pdnePay, "Pay Rate").Length(10);
     order.Add(pdneBill, "Bill Rate").Length(10);

@@ -82,8 +82,6 @@ void TOrderForm::DesignDivision(Page &group)
             "DivisionMaster")
         .Jump([this] { LoadDivisionMasterForm(pdeDivisionID->GetEditText()); })
         .OnExit([this] { DivisionExit(); });
-    pdeDivisionID->ValidationErrorMessage =
-        "This Division identifier is not valid. Please enter a valid Division identifier.";
     SetActiveControl(pdeDivisionID->GetEdt());
     group.Add(lblDivision);
     Page &credit = group.Row();
@@ -107,7 +105,6 @@ void TOrderForm::DesignContact(Page &group, const char *caption, const char *col
         .Lookup([=, this] { LookUpContactOf(*key, *name); }, "ContactMaster")
         .Jump([=] { LoadContactMasterForm(key->GetEditText()); })
         .OnExit([this] { ShowContacts(); });
-    key->ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     group.Add(name);
     FContacts.emplace_back(key, name);
     group.Add(comment, what + " Comment", person + "Comment").Length(75).Null();
@@ -138,8 +135,6 @@ void TOrderForm::DesignBilling(Page &group)
             "CustomerBillingProfile")
         .Jump([this] { OpenScreen(TLoader::LoadBillingProfileForm, {.Key = pdeBillingProfileKey->GetEditText()}); })
         .OnExit([this] { ProfileExit(); });
-    pdeBillingProfileKey->ValidationErrorMessage =
-        "This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.";
     group.Add(lblBillingProfile);
 }
 
@@ -177,7 +172,6 @@ void TOrderForm::DesignOccupation(Page &group)
         .Lookup([this] { LoadDOTLookUp(*pdeDOTCode, lblDOT); }, "IO_DOTCode");
     group.Add(lblDOT);
     pdeDOTCode->SetDisplayLabel(lblDOT);
-    pdeDOTCode->ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
 }
 
 void TOrderForm::DesignPlacement(Page &group)
@@ -445,7 +439,7 @@ bool TOrderForm::IsOfCustomer(const TJexxEditKey &key, const QString &whose) con
 bool TOrderForm::OfCustomer(TJexxEditKey &key, const QString &whose)
 {
     return !(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || IsOfCustomer(key, whose) ||
-           Refuse(key.ValidationErrorMessage, &key);
+           Refuse(key.InvalidKeyMessage(), &key);
 }
 
 // Whom to report to is mostly who called.

@@ -230,7 +230,6 @@ void TfrmOrderMaster::DesignCategoriesPage(Page &page)
         .Null()
         .Lookup([this] { LoadSOCLookUp(*pdeSOCCode, lblSOC); }, "IO_SOCCode");
     pdeSOCCode->SetDisplayLabel(lblSOC);
-    pdeSOCCode->ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
     occupation.Add(lblSOC);
     occupation.Add(pdcbServiceArea, "Service Area", "Service_Area").Codes("IO_ServiceArea").KeyType("T").Required();
     occupation.Add(pdeSpecialty, "Specialty", "Specialty").Length(50).Null().Lookup([this] {

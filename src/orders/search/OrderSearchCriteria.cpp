@@ -103,8 +103,6 @@ void TfrmOrderSearchCriteria::DesignCriteria(Page &page)
         .Jump([this] { LoadCustomerMasterForm(pdeCustomerID->GetEditText()); });
     where.Add(lblCustomer);
     pdeCustomerID->SetDisplayLabel(lblCustomer);
-    pdeCustomerID->ValidationErrorMessage =
-        "This Customer identifier is not valid. Please enter a valid Customer identifier.";
 }
 
 std::array<std::pair<TJexCheckbox *, QString>, 4> TfrmOrderSearchCriteria::Statuses() const
