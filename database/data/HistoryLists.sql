@@ -43,7 +43,7 @@ INSERT INTO dbo.HistoryTemplate (DescriptionShort, template_type, HistoryEvent, 
   ('Assignment offered', 'EMP', 'AO', 'Assignment offered', 'Offered the assignment. Answer: '),
   ('Arrival check', 'EMP', 'AC', 'Arrival check', 'Arrived on time. The customer is satisfied with the first day.'),
   ('Left a message', 'EMP', 'GC', 'Left a message', 'No answer. Left a message with a request to call back.'),
-  ('Your invoice', 'INV', NULL, 'Your invoice', 'Attached you find our invoice. Please call us with any question about it.')
+  ('Your invoice', 'INV', NULL, 'Your invoice', 'Please find our invoice attached. If you have any questions about it, please call us.')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CFG_EmployeeInterview)
 INSERT INTO dbo.CFG_EmployeeInterview (Question_ID, Category, Sequence, Question_Short, Question_Long, Prompt) VALUES

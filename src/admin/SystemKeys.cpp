@@ -73,7 +73,7 @@ QString KindFault(const Key &key, QString &value)
     return {};
 }
 
-// Some values would keep everybody out, administrators too.
+// Some values would keep everybody out, administrators too; "OFF" would switch the branch filter on.
 QString LockoutFault(const Key &key, const QString &value)
 {
     if (key.Name == u"Security\\LoginMode" && StringToLoginMode(value) == lmUnknown)
@@ -81,6 +81,8 @@ QString LockoutFault(const Key &key, const QString &value)
     if ((key.Name == u"Korvel\\BuildMin" && value > gKorvelBuild) ||
         (key.Name == u"Korvel\\BuildMax" && value < gKorvelBuild))
         return "With this value nobody could log in any more: this program is build " + gKorvelBuild + ".";
+    if (key.Name == u"Security\\BranchFilter" && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
+        return "It can be NONE: every user sees every branch, or BRANCH: a user sees only the branches given to him.";
     return {};
 }
 
@@ -305,7 +307,8 @@ void TfrmConfigKeys::Edit()
 
 void TfrmConfigKeys::bSaveClick()
 {
-    CommitEdit();
+    if (!CommitEdit())
+        return;
     if (FKey.IsSecret && pdeValue->GetEditText().isEmpty())
         return ShowKey();
     Store(pdeValue->GetEditText());

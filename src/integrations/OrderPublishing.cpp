@@ -379,7 +379,8 @@ void TfrmOrderPublish::CheckTemplate(const TSetting &setting)
 
 bool TfrmOrderPublish::ChangesMade()
 {
-    CommitEdit();
+    if (!CommitEdit())
+        return true; // what was typed last
     return std::ranges::any_of(
         FSettings, [](const TSetting &setting) { return setting.Field->GetEditText().trimmed() != Stored(setting); });
 }
@@ -416,7 +417,7 @@ bool TfrmOrderPublish::Finish()
                  ? "The selected orders have been created in the specified \nPublishing Work Directory\n"
                  : "There was no order to publish. The lists in the \nPublishing Work Directory are empty now.\n\nOrders may lack the purchase order or invoice fields \nthat their billing profiles require."});
     if (pdckOpen->GetChecked())
-        ExploreFolder(Entered(0));
+        ShowFolder(Entered(0));
     return true;
 }
 

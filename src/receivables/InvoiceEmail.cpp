@@ -109,7 +109,7 @@ private:
     void ShowInvoice() const
     {
         if (!FMessages.empty())
-            OpenUrl(QUrl::fromLocalFile(FFolder + '/' + lblPDFLink->GetCaption()));
+            ShowDocument(FFolder + '/' + lblPDFLink->GetCaption());
     }
     void ConfigureTemplates()
     {

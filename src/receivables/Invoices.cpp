@@ -27,7 +27,7 @@ void ShowStoredInvoice(const QString &invoice)
     const WaitCursor wait;
     const QString folder = db1->ReadWritePathConfigUserDSN(), file = invoice + ".pdf";
     if (db1->ExecuteAttachmentBlobToFile("-1", file, folder))
-        OpenUrl(QUrl::fromLocalFile(folder + '/' + file));
+        ShowDocument(folder + '/' + file);
 }
 
 void KeepInvoices(const QStringList &invoices, const QString &folder)

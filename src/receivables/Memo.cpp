@@ -239,11 +239,7 @@ public:
         TBaseOKCancelForm::FormShow();
         LoadMemo();
     }
-    bool ChangesMade() override
-    {
-        CommitEdit();
-        return FChanged || AnyChangesInsertModeOnly(this);
-    }
+    bool ChangesMade() override { return !CommitEdit() || FChanged || AnyChangesInsertModeOnly(this); }
 
 protected:
     bool MayBeSaved() override;

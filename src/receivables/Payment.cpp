@@ -59,7 +59,8 @@ public:
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
     bool ChangesMade() override
     {
-        CommitEdit();
+        if (!CommitEdit())
+            return true; // what was typed last
         return FMadeChanges || AnyChangesInsertModeOnly(this);
     }
 

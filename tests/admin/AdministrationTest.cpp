@@ -344,6 +344,9 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         find("LoginMode");
         EXPECT_TRUE(enter("SLQ").startsWith("With this value nobody could log in any more."));
         Press(Qt::Key_Escape);
+        find("BranchFilter");
+        EXPECT_TRUE(enter("OFF").startsWith("It can be NONE")); // every other word would switch it on
+        Press(Qt::Key_Escape);
         find("ServicePassword");
         EXPECT_EQ(TextOf(&screen, "pdeValue"), "set");
         SavePicture(&screen, "AdminSecretKey");

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_EMP_BENEFIT_DETAILS', 'P') IS NOT NULL DROP PROCEDURE dbo
 GO
 -- How the balance of a vacation or sick plan came about.
 CREATE PROCEDURE dbo.GRID_EMP_BENEFIT_DETAILS @sort nvarchar(100) = '1 DESC', @employee char(8) = NULL,
-  @company nvarchar(15) = NULL, @type nvarchar(10) = NULL, @code nvarchar(10) = NULL AS
+  @company nvarchar(15) = NULL, @type nvarchar(10) = NULL, @code nvarchar(25) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT EARNINGSDATE AS Date, SOURCE AS Source, EARNEDAMOUNT AS Earned, UNEARNEDAMOUNT AS Unearned, COMMENT AS Comment,
   ENTRYDATE AS Entered

@@ -1,12 +1,11 @@
 IF OBJECT_ID('dbo.user_notification_client', 'P') IS NOT NULL DROP PROCEDURE dbo.user_notification_client
 GO
--- How many web submissions wait for the approval of a user: those of the user's own employees, contacts and orders.
+-- How many entries of the approval queue wait for a user.
 CREATE PROCEDURE dbo.user_notification_client @UserKey nvarchar(36) AS
 SET NOCOUNT ON
-SELECT (SELECT COUNT(*) FROM dbo.EmployeeMaster
-  WHERE UserOwner = @UserKey AND (ApprovalPending IS NOT NULL OR ApprovalPendingType IS NOT NULL))
-     + (SELECT COUNT(*) FROM dbo.ContactMaster
-     WHERE UserOwner = @UserKey AND (ApprovalPending IS NOT NULL OR ApprovalPendingType IS NOT NULL))
-     + (SELECT COUNT(*) FROM dbo.OrderMaster
-     WHERE User_Owner = @UserKey AND (ApprovalPending IS NOT NULL OR ApprovalPendingType IS NOT NULL)) AS Waiting
+CREATE TABLE #queue (Submitted datetime NULL, Status nvarchar(50) NULL, Name nvarchar(200) NULL,
+  Detail nvarchar(200) NULL,
+  Owner nvarchar(50) NULL, Type nvarchar(5) NULL, EmployeeID char(8) NULL, ContactID char(8) NULL, OrderID char(8) NULL)
+INSERT INTO #queue EXEC dbo.GRID_VELMORA '1', @UserKey
+SELECT COUNT(*) AS Waiting FROM #queue
 GO

@@ -96,9 +96,9 @@ void TfrmManageSystemTables::DesignRecord(QWidget *place)
     Page page(place);
     page.Add(lblFixed, " Table is Fixed ");
     page.Add(pdeCode, "Code").NotSaved();
+    page.Beside(lblMakers, "Jex only");
     page.Add(pdeDescription, "Description").Length(50).Wide();
     page.Add(pdcbDefault, "Default", "IsDefault");
-    page.Beside(lblMakers, "Jex only");
     place->layout()->addWidget(PageEditors); // in line with what is above
     PageEditors->SetTabsVisible(false);
     const auto kinds = TableKinds();
@@ -322,7 +322,8 @@ bool TfrmManageSystemTables::ChangesMade()
 {
     if (Browsing())
         return false;
-    CommitEdit();
+    if (!CommitEdit())
+        return true; // what was typed last
     const int part = Editing() ? 0 : 1;
     return (part == 0 && FPage->IsChanged && FPage->IsChanged()) ||
            std::ranges::any_of(All<TJexPanel>(), [&](TJexPanel *field) {

@@ -390,7 +390,11 @@ void TfrmBrevaneControlCenter::MarkInvoicesForReprint(const CenterCommand &)
 {
     if (!MayChange("TC01", NoRight))
         return;
-    db1->ExecuteCommand(Sql("EXECUTE INVOICE_REPRINT_TCBATCH ?, ?", Cell(Batch).toInt(), db1->FUserName));
+    const int invoices =
+        db1->ExecuteCommand(Sql("EXECUTE INVOICE_REPRINT_TCBATCH ?, ?", Cell(Batch).toInt(), db1->FUserName)).toInt();
+    ShowMessageBox({.Text = !invoices       ? QString("This batch has no invoices yet.")
+                            : invoices == 1 ? QString("One invoice can be printed again.")
+                                            : QString("%L1 invoices can be printed again.").arg(invoices)});
 }
 
 void TfrmBrevaneControlCenter::RemoveCompleted(const CenterCommand &)

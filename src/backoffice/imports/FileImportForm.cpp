@@ -29,7 +29,7 @@ void TTimecardFileForm::Design()
     Page page(Content());
     page.Add(pdeFile, "&File to Import").NotSaved().Wide().Lookup([this] { ChooseFile(); });
     pdeFile->SetBoxIsReadOnly(true);
-    page.Add(pdeBatchName, "&Batch Name").Length(50).NotSaved();
+    page.Add(pdeBatchName, "&Batch Name").Length(50).Required().NotSaved();
     MoreFields(page);
     for (QLabel *label : {lblTotal, lblLine}) {
         page.Add(label);

@@ -10,16 +10,10 @@
 
 namespace
 {
-QString Setting(const char *key)
-{
-    return db1->ConfigSysReadString(QString("TimecardManager\\Proof\\") + key).trimmed();
-}
-
-void Print(const char *key, const char *byDefault, const QString &title, const QStringList &batches, bool preview)
+void Print(const QString &templateFile, const QString &title, const QStringList &batches, bool preview)
 {
     try {
-        const QString own = Setting(key);
-        TJexReport report(own.isEmpty() ? QString(byDefault) : own, title);
+        TJexReport report(templateFile, title);
         report.SetParams(0, batches.join(','));
         if (preview)
             report.PrintToWindow();
@@ -44,11 +38,11 @@ bool ProofAndPrint(const QStringList &batches, bool preview, const QString &titl
         passed = ProcessBatch(batch) && passed;
     if (NoProofPrint && passed)
         return true;
-    Print("TemplateForDetails", "PROOF.RPT", "Proof report for " + title, batches, preview);
+    Print(ProofingTemplateForDetails, "Proof report for " + title, batches, preview);
     if (db1->ConfigSysYesNo("TimecardManager\\Proof\\BrevaneDeductionReport"))
-        Print("TemplateForDeductions", "PROOFD.RPT", "Proof deduction report for " + title, batches, preview);
+        Print(ProofingTemplateForDeductions, "Proof deduction report for " + title, batches, preview);
     if (!passed || (!db1->ConfigSysYesNo("TimecardManager\\Proof\\SuppressWarningReportIfNoError") &&
                     std::ranges::any_of(batches, HasWarnings)))
-        Print("TemplateForErrors", "AID002.RPT", "Error report for " + title, batches, preview);
+        Print(ProofingTemplateForErrors, "Error report for " + title, batches, preview);
     return passed;
 }

@@ -31,7 +31,6 @@ const Switch Switches[] = {
     {"--BIOFIRST", &BIOFirst},
     {"--ONLYPRINTERRORS", &NoProofPrint},
     {"--ENCRYPTPASSWORD", &EncryptedPasswords},
-    {"--CITRIXBUTTONCAPTIONS", &JexButtonUsesParentFont},
     {"--MAKEBUILDMIN", &MakeBuildMin},
     {"--DEBUGCITRIX", &DebugCitrix},
 };

@@ -6,6 +6,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Visual.h"
 #include "controls/services/LogStatus.h"
+#include "controls/services/ScreenServices.h"
 #include "controls/services/Synchronize.h"
 #include "desktop/Hooks.h"
 #include "desktop/window/CodeLists.h"
@@ -124,7 +125,6 @@ void TDeskTop::ReadAgencySettings()
     ShowLibraryOrdersOnly = YesNo("Korvel\\JobLibrary\\ShowLibraryOrdersOnly");
     TrackHistoryDuration = YesNo("Workflow\\History\\TrackDuration");
     SeparateEINS = YesNo("Korvel\\Brevane\\SeparateEINS");
-    BillingProfileShowAllBranchesInTaxGroup = YesNo("Security\\Brevane\\BillingProfile\\DisplayAllBranchesForTaxGroup");
     ForceNoUpdates = !YesNo("Korvel\\UpdaterEnabled");
     ForceNoCitrixUpdates = !YesNo("Korvel\\UpdaterEnabledCitrix");
     GLOBAL_PayrollType = Text("Accounting\\PayrollType").trimmed().toUpper();
@@ -234,13 +234,9 @@ void TDeskTop::ReadUserDependentSettings()
     BIOFirst = YesNo("Employee\\BIOFirst");
     TimeConfigKey = Text("Korvel\\Visual\\TimeHelperList");
     Status("Reading Korvel user profile security settings");
-    const QString visible = "SELECT COUNT(*) FROM CFG_BRANCHPROFILE WHERE IsVisible = 1";
-    AbleToSeeAllBranches =
-        db1->ExecuteCommand(visible) ==
-        db1->ExecuteCommand(visible + " AND Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches)");
     CustomTamsin = YesNo("Korvel\\TamsinCustom");
     GLOBAL_URLS_DISABLED = YesNo("Security\\RestrictURLLinks");
-    InternalPrintfrm = !YesNo("Korvel\\Printfrm") || !QFile::exists(GetReadOnlyPathApplication() + "printfrm");
+    FormDestroyCommandWithFlag(Sql("EXECUTE user_notification_client ?", User.ID), VELMORA_LABEL_FLAG);
 }
 
 // The settings files of a person who works at changing places, as the last workstation has left them. Somebody new
@@ -309,11 +305,6 @@ void TDeskTop::SynchronizeWorkstationFiles()
 
 void TDeskTop::ReadPrintSettings()
 {
-    Status("Checking for Dynamics");
-    if (CLOptions.DynamicsPath.compare(u"NONE", Qt::CaseInsensitive) == 0)
-        g_DynamicsEXEPath.clear();
-    else
-        g_DynamicsEXEPath = CLOptions.DynamicsPath;
     HideDOTs = YesNo("Korvel\\HideDOT");
     BrevaneDeductionReport = YesNo("TimecardManager\\Proof\\BrevaneDeductionReport");
     IncludeSoftBooked = YesNo("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts");

@@ -53,8 +53,8 @@ public:
             button->SetOnClick(std::move(click));
             buttons->addWidget(button);
         };
-        add(btnUserFolder, "Explore &User Folder", [] { ExploreFolder(GetReadWritePathUser()); });
-        add(btnDatabaseFolder, "Explore &Database Folder", [] { ExploreFolder(db1->ReadWritePathConfigUserDSN()); });
+        add(btnUserFolder, "Explore &User Folder", [] { ShowFolder(GetReadWritePathUser()); });
+        add(btnDatabaseFolder, "Explore &Database Folder", [] { ShowFolder(db1->ReadWritePathConfigUserDSN()); });
         buttons->addStretch();
         add(btnClose, "&Close", [this] { SetModalResult(mrCancel); });
         add(btnHelp, "&Help", [this] { Fire(ControlHooks::ShowHelp, Caption()); });

@@ -201,8 +201,8 @@ void TeDesk2::FillToolsMenu()
     tool("Administration", [this] { Administration(); });
     TMenuSection &about = mnuAdmin->Add("About Korvel")->AddSection();
     Command(about, "&Details", [] { ShowAboutForm(); });
-    Command(about, "Explore &User Folder", [] { ExploreFolder(GetReadWritePathUser()); });
-    Command(about, "Explore Data&base Folder", [] { ExploreFolder(db1->ReadWritePathConfigUserDSN()); });
+    Command(about, "Explore &User Folder", [] { ShowFolder(GetReadWritePathUser()); });
+    Command(about, "Explore Data&base Folder", [] { ShowFolder(db1->ReadWritePathConfigUserDSN()); });
     Command(about, "Send &Problem Report", [] { BugReport("Problem report from the main window", smShow); });
 }
 

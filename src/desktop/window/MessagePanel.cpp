@@ -125,7 +125,7 @@ void MessagePanel::Try(const std::function<void()> &work)
 
 void MessagePanel::GetAuthorization()
 {
-    Try([this] { OpenUrl(QUrl(objTwitter->RequestAuthorization())); });
+    Try([this] { ShowUrl(QUrl(objTwitter->RequestAuthorization())); });
 }
 
 void MessagePanel::EnterPin()

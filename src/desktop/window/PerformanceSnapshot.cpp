@@ -177,8 +177,7 @@ bool TFormSnapshotSettings::Save()
     TIniFile settings(SettingsFile());
     for (int i = 0; i < int(FCombos.size()); ++i)
         settings.WriteString(Section, GaugeKey(i), FCombos[std::size_t(i)]->GetEditText());
-    settings.Save();
-    return true;
+    return settings.Save() || Refuse("The settings can't be written. Is the disk full?");
 }
 
 void ShowPerformanceSnapshot()

@@ -149,7 +149,7 @@ void GetInternalConfigurationFromLocalINIs()
     LabelList.ReadFromFile(db1);
 }
 
-void SaveInternalConfigurationIntoLocalINIs()
+bool SaveInternalConfigurationIntoLocalINIs()
 {
     TIniFile file(WorkFile());
     file.EraseSection("Favorite Reports");
@@ -168,7 +168,7 @@ void SaveInternalConfigurationIntoLocalINIs()
                              (WorkStation.*program.Field)[std::size_t(i)]);
     file.WriteString(Login, "LastUser", User.ID.toUpper());
     file.WriteString(Login, "DSN", User.DataSourceName);
-    file.Save();
+    return file.Save();
 }
 
 void GetProgramIcon(const QString &fileName, QAbstractButton *button)

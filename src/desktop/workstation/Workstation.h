@@ -42,7 +42,7 @@ public:
 extern TWorkstation WorkStation;
 
 void GetInternalConfigurationFromLocalINIs();
-void SaveInternalConfigurationIntoLocalINIs();
+bool SaveInternalConfigurationIntoLocalINIs(); // false: the file can't be written
 
 // One of the programs that the user has entered: its icon on a button, and its start.
 class QAbstractButton;

@@ -11,6 +11,7 @@
 #include "desktop/window/RoleTabs.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
+#include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 
@@ -246,7 +247,8 @@ void TWorkStationSetup::LookUpFile(TJexxEdit *field, const QString &folder, cons
 
 bool TWorkStationSetup::ChangesMade()
 {
-    CommitEdit();
+    if (!CommitEdit())
+        return true; // what was typed last
     for (const TJexPanel *field : All<TJexPanel>())
         if (field->CheckChange())
             return true;
@@ -304,7 +306,8 @@ bool TWorkStationSetup::Save()
         WorkStation.*field.Value = Find<TJexxEdit>(field.Name)->GetEditText();
     EmailHTMLTemplate = pdeTemplate->GetEditText();
     EmailSignature = pdeSignature->GetEditText();
-    SaveInternalConfigurationIntoLocalINIs();
+    if (!SaveInternalConfigurationIntoLocalINIs())
+        throw Exception("The settings can't be written. Is the disk full?\n\n" + WorkFile());
     ReadFields();
     return true;
 }

@@ -2,6 +2,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
 #include "ledger/banks/FileField.h"
 #include "ledger/banks/banks.h"
 #include "platform/TextTable.h"
@@ -126,7 +127,6 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
         return rule + (value.isEmpty() ? QString() : value + " is not " + what + '.') +
                QString("\n\nRow %1").arg(row + 1);
     };
-    static const QRegularExpression number("^[0-9+.-]+$");
     if (!db1->ExecuteCommandBool(Sql("SELECT ISDATE(?)", Cell(Date, row))).value_or("0").startsWith('1'))
         return fault(Date, "Date column in file must have valid dates. ", "a valid date");
     if (!db1->DoesTableRowExist("GL_CHECKBOOK", Sql("CheckbookKey = ?", Cell(Chkbook, row))))
@@ -141,7 +141,7 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
                                 Sql("CONVERT(varchar(30), Account) = ? AND Code > 0", Cell(Account, row))))
         return "GL Account - " + Cell(Account, row) + " must be assigned to a non-zero category.";
     for (const Column column : {Debit, Credit, Amount})
-        if (const QString value = Cell(column, row); !number.match(value).hasMatch() || !Currency::FromText(value))
+        if (const QString value = Cell(column, row); value.isEmpty() || !ReadNumber(value))
             return fault(column,
                          Headers[column] + (column == Amount ? "" : " Amount") +
                              " column in file must have valid numeric values. ",
@@ -173,7 +173,7 @@ bool TfrmImportCheckbookRegisterFile::Save()
 {
     QString statement = "DELETE FROM GL_CHECKBOOK_REGISTER_IMPORT_DATA ";
     for (int row = 1; row < gridCells->RowCount(); ++row) {
-        const auto amount = [&](Column column) { return Currency::FromText(Cell(column, row)).value_or(Currency()); };
+        const auto amount = [&](Column column) { return Currency(ReadNumber(Cell(column, row)).value()); };
         const QString item = Cell(Item, row);
         statement +=
             Sql("INSERT INTO GL_CHECKBOOK_REGISTER_IMPORT_DATA VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?) ", Cell(Date, row),

@@ -33,7 +33,6 @@ Field<TJexxEditKey> AddVendor(Page &page, TJexxEditKey *vendor, QLabel *name, st
                                Fire(vendor->OnExit);
                            })
                            .OnExit(exit);
-    vendor->ValidationErrorMessage = "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
     vendor->SetDisplayLabel(name);
     page.Beside(name);
     return field;

@@ -178,7 +178,8 @@ void TfrmPrintComputerChecks::ReadNextNumber()
 
 void TfrmPrintComputerChecks::Print(bool preview)
 {
-    CommitEdit();
+    if (!CommitEdit())
+        return;
     pdcbPrinter->SetRequired(!preview); // chosen in the preview
     const bool missing = MissingRequired(this);
     pdcbPrinter->SetRequired(true);

@@ -32,6 +32,7 @@ public:
         TMenuItem *options = MenuRegular->OptionsMenu();
         FInquiry = options->AddSection("Inquiry").Add(
             "Payables", 0, [this] { OpenScreen(TLoader::LoadPayablesInquiry, {.Key = ID(), .Modal = true}); });
+        MenuRegular->MenuItemByCaption("Print")->SetVisible(false); // there is no printed form of a vendor
         AddMailCommands(*popMail, MailTarget::Vendor, [this] { return ID(); });
         InitializeSmoothMenuFromPopup(*MenuRegular->Insert(MenuRegular->IndexOf(options) + 1, "Write"), nullptr,
                                       *popMail);
@@ -151,9 +152,9 @@ void TfrmAffVendor::DesignGeneral(Page &page)
     left.New<TJexLinkEdit>("pdeEmail", "Email", "InternetSMTPEmail").Length(75).Null().Mail();
     left.New<TJexLinkEdit>("pdeWWW", "WWW", "InternetHTTPWeb").Length(100).Null();
     left.Add(pdeEmail1, "UD Email 1", "Email_Address_1").Length(75).Null().Mail();
-    left.Beside(pdeEmail1Label, "Name of it", "Email_address_Label_1").Length(15).Null();
+    left.Beside(pdeEmail1Label, "Label", "Email_address_Label_1").Length(15).Null();
     left.Add(pdeEmail2, "UD Email 2", "Email_Address_2").Length(75).Null().Mail();
-    left.Beside(pdeEmail2Label, "Name of it", "Email_address_Label_2").Length(15).Null();
+    left.Beside(pdeEmail2Label, "Label", "Email_address_Label_2").Length(15).Null();
 
     Page &payment = right.Group(" Default Payment Address ");
     payment.Add(pdeAddress, "Default Payment Address").Length(25).Required().Lookup([this] { ChooseAddress(); });

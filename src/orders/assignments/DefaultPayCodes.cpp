@@ -197,11 +197,6 @@ void TfrmOMDefaultPayCodes::ShowRecord() const
 
 // ---- Saving
 
-bool TfrmOMDefaultPayCodes::MayBeSaved()
-{
-    return Locked() || Refuse("Somebody else is changing these rates.");
-}
-
 int TfrmOMDefaultPayCodes::AskToSave()
 {
     return ShowMessageBox({.Text = "Pay/Bill rate information has been changed\nor new pay codes have been added" +
@@ -213,6 +208,8 @@ int TfrmOMDefaultPayCodes::AskToSave()
 
 bool TfrmOMDefaultPayCodes::MayBeSaved()
 {
+    if (!Locked())
+        return Refuse("Somebody else is changing these rates.");
     const bool isThere = db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ?", FRecord.OrderID)) &&
                          (OfOrder() || FOfOffer ||
                           db1->DoesTableRowExist("OrderAssignment", Sql("Assignment_ID = ?", FRecord.AssignmentID)));

@@ -233,7 +233,6 @@ void TfrmPayrollDetails::ShowAssignment()
 void TfrmPayrollDetails::SaveCheckLog()
 {
     QFileDialog dialog(this, "Save Check Details");
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setNameFilters({"Text Files (*.txt)", "All Files (*)"});
     PrepStandardSaveDlg(dialog);
     dialog.selectFile(

@@ -82,8 +82,7 @@ void TfrmEmergencyEmployeeCheck::FormShow()
 
 void TfrmEmergencyEmployeeCheck::mnuSelectClick()
 {
-    CommitEdit();
-    if (MissingRequired(this))
+    if (!CommitEdit() || MissingRequired(this))
         return;
     if (Number() <= 0) {
         ShowMessageBox({.Text = "Please enter the number of the check."});

@@ -141,7 +141,8 @@ void TfrmAddEarnings::Compare()
 
 void TfrmAddEarnings::Calculate()
 {
-    CommitEdit();
+    if (!CommitEdit())
+        return;
     pdnumCheckAmount->SetValue(Product());
     Compare();
 }

@@ -28,9 +28,9 @@ constexpr std::array<Kind, 3> Kinds{{
     {"CHECKS", "GL_CHECKBOOK", "NextCheck", "Starting Check Number", "Print Checks", "check",
      "checks and reprint the checks that failed"},
     {"DIRECT", "GL_CHECKBOOK DD", "NextDirectDeposit", "Starting Deposit Number", "Print Remittance Slips",
-     "direct deposit", "direct deposits and reprint the deposit deposits that failed"},
+     "direct deposit", "direct deposits and reprint the deposits that failed"},
     {"PAYCARD", "GL_CHECKBOOK PC", "NextPayCard", "Starting Paycard Number", "Print Paycard Slips", "paycard",
-     "paycards reprint the paycards that failed"},
+     "paycards and reprint the paycards that failed"},
 }};
 const Kind &KindOf(TPayType type)
 {
@@ -270,8 +270,7 @@ std::vector<int> TfrmBrevanePrintChecks::ChosenRows()
 
 bool TfrmBrevanePrintChecks::MayBePrinted()
 {
-    CommitEdit();
-    if (MissingRequired(this) || Current().Grid->GetRowCount() < 1)
+    if (!CommitEdit() || MissingRequired(this) || Current().Grid->GetRowCount() < 1)
         return false;
     return StartingNumber() > 0 ||
            Refuse(QString("Please enter the %1.").arg(KindOf(PayType()).NumberCaption), Current().Number);

@@ -1,5 +1,6 @@
 #include "payroll/employee/PayrollMaster.h"
 
+#include "controls/fields/JexDateEdit.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
@@ -107,7 +108,7 @@ void TfrmEmpPayRollMaster::DesignPerson(Page &page)
     SetVisible(lblSSNExists, false);
     page.New<TJexxDate>("pdmeHireDate", "Hire Date", "HireDate").Null();
     page.New<TJexxDate>("pdmeHireDateAdjusted", "Adjusted Hire Date", "HireDateAdjusted").Null();
-    page.Add(pdmeBirthdate, "Birthday", "Birthdate").Required().OnExit([this] { ShowUnder18(); });
+    page.Add(pdmeBirthdate, "Birthday", "Birthdate").Past().Required().OnExit([this] { ShowUnder18(); });
     page.Beside(lblUnder18, "Employee is Under 18");
     codes("pdcbGender", "Gender", "Gender", "CodePRGender");
     codes("pdcbEthnicOrigin", "Ethnic Origin", "EthnicOrigin", "CodePREthnicOrigin");
@@ -240,6 +241,20 @@ void TfrmEmpPayRollMaster::MakeOptions()
 }
 
 // ---- Loading
+
+// A check that is calculated and not printed yet was reckoned with the settings as they are.
+void TfrmEmpPayRollMaster::LockRow()
+{
+    if (!db1->DoesTableRowExist("PRHist",
+                                Sql("EMPLOYEEKEY = ? AND CheckNumber = '(NOT ISSUED)' AND VOIDDATETIME IS NULL", FID)))
+        return TRecordForm::LockRow();
+    ShowMessageBox({.Text = "This employee has payroll check(s) that still need to be printed.\n\n"
+                            "All pending payroll items for this employee must be completed\n"
+                            "before his or her payroll information may be changed.",
+                    .Type = TMsgType::Error});
+    FbLocked = false;
+    ApplyRights();
+}
 
 void TfrmEmpPayRollMaster::PrepareNewRecord()
 {

@@ -25,6 +25,7 @@ public:
     void FormClose(TCloseAction &action) override;
     void SetButtons(bool updateMode) override;
     bool ChangesMade() override;
+    void LockRow() override;
     void bSaveClick() override;
 
     TPageControl *pcPayroll = Own<TPageControl>("pcPayroll");

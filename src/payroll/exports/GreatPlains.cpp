@@ -5,6 +5,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
+#include "foundation/values/Money.h"
 #include "foundation/values/TextLib.h"
 #include "payroll/exports/ExportFile.h"
 #include "platform/forms/Cursor.h"
@@ -79,7 +80,8 @@ protected:
             pdedExportFileName->SetEditText(QDir(folder).filePath(ProposedName()));
         }
         SetIniFileValue(WorkFile(), Section, RememberedFolder, folder);
-        return true;
+        const QString file = pdedExportFileName->GetEditText();
+        return (file == FChosen || MayReplace(file)) && MayLeaveOut();
     }
     bool Save() override
     {
@@ -116,7 +118,28 @@ private:
             AskExportFile(this, "Please select the export file", "Text Files (*.txt)",
                           typed.isDir() ? QDir(typed.filePath()).filePath(ProposedName()) : typed.filePath());
         if (!file.isEmpty())
-            pdedExportFileName->SetEditText(file);
+            pdedExportFileName->SetEditText(FChosen = file);
+    }
+    // What has no account there is missing in the books of the other system.
+    bool MayLeaveOut() const
+    {
+        if (FStandard)
+            return true;
+        const auto rows =
+            db1->GetRows(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, ?, ?, 1", drExportDates->GetStartDate(),
+                             drExportDates->GetEndDate(), pdedDescription->GetEditText(), pdcbCompany->GetCDCode()));
+        constexpr qsizetype shown = 10;
+        QString missing;
+        for (const QStringList &row : rows.first(std::min(shown, rows.size())))
+            missing +=
+                QString("%1 %2, branch %3: %4\n").arg(row[0], row[1], row[2], JexFormatCurr(JexStrToCurrency(row[3])));
+        if (rows.size() > shown)
+            missing += QString("and %1 more\n").arg(rows.size() - shown);
+        return rows.isEmpty() || ShowMessageBox({.Text = "These have no export account and would be left out:\n\n" +
+                                                         missing + "\nDo you want to export the rest?",
+                                                 .Type = TMsgType::Confirmation,
+                                                 .Buttons = mbYes | mbNo,
+                                                 .Default = mbNo}) == mrYes;
     }
     bool AskForFile(const char *text)
     {
@@ -131,6 +154,7 @@ private:
     TJexCombo *pdcbCompany = Own<TJexCombo>(FStandard ? "pdcbCorporation" : "pdcbTaxGroup");
     TJexCheckbox *pdchkRollup = Own<TJexCheckbox>("pdchkRollup");
     int FCount = 0;
+    QString FChosen; // the dialog has asked already
 };
 
 // The accounts there of deductions and pay codes, by branch.

@@ -8,6 +8,7 @@
 #include "foundation/database/Row.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
+#include "foundation/values/Money.h"
 #include "payroll/exports/Exports.h"
 #include "platform/TextTable.h"
 #include "platform/forms/CodePage.h"
@@ -93,19 +94,18 @@ void ImportLine(const QString &line)
     const auto value = [&](int place) { return values.Cell(place, 0).trimmed(); };
     if (value(0).isEmpty())
         return;
-    const auto amount = Currency::FromText(value(2));
-    if (!amount)
+    const auto amount = ReadNumber(value(2));
+    if (!amount || value(2).isEmpty())
         throw Exception(QString("\"%1\" is not an amount.").arg(value(2)));
-    db1->ExecuteCommand(
-        Sql("EXECUTE PR_GREENSHADES_HCOST_INSERT ?, ?, ?, ?, ?", value(0), value(1), *amount, value(3), value(4)));
+    db1->ExecuteCommand(Sql("EXECUTE PR_GREENSHADES_HCOST_INSERT ?, ?, ?, ?, ?", value(0), value(1), Currency(*amount),
+                            value(3), value(4)));
 }
 } // namespace
 
 // The whole file or nothing of it: it can be mended and imported again.
 void TfrmHealthcareCostImporter::Import()
 {
-    CommitEdit();
-    if (MissingRequired(this))
+    if (!CommitEdit() || MissingRequired(this))
         return;
     int count = 0;
     try {

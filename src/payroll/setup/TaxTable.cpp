@@ -3,6 +3,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/Money.h"
 #include "payroll/setup/Setup.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -74,7 +75,13 @@ void TfrmBrevaneTaxTable::Design()
         gridBrackets->SetColEditable(column, column != Over);
     }
     gridBrackets->OnEdited = [this](int column, int row, QString &text) {
-        Decimal number = Decimal::FromText(text.remove(u',').remove(u'$')).value_or(0);
+        const auto read = ReadNumber(text);
+        if (!read) {
+            ShowMessageBox({.Text = QString("\"%1\" is not a number.").arg(text), .Type = TMsgType::Error});
+            text = gridBrackets->Cell(column, row);
+            return;
+        }
+        Decimal number = *read;
         if (column == Until && row > 1 && number > Decimal(0) && number < Number(Until, row - 1)) {
             ShowMessageBox({.Text = LimitTooLow, .Type = TMsgType::Error});
             number = 0;

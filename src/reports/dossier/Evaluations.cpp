@@ -236,12 +236,12 @@ bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
     form.Down(10, 2);
     const QStringList introduction =
         merit
-            ? QStringList{"Our evaluation programme (Tamsin) is the Assignment Merit Evaluation. This evaluation is used to monitor the performance of our employee on",
+            ? QStringList{"Our evaluation program (Tamsin) is the Assignment Merit Evaluation. This evaluation is used to monitor the performance of our employee on",
                           "assignment for you. In addition, this evaluation is used to consider employees for pay increases, promotions, training, and targeting areas",
                           "for improvement. Please take a moment to fill out this evaluation. Your candor and honesty will provide us with the continuing guidance",
                           "that we need to increase the level and quality of service that our company offers. Many thanks for your time and help."}
             : QStringList{
-                  "Our evaluation programme (Tamsin) is the Job Satisfaction Evaluation. This evaluation is used to monitor the performance of our coordinators",
+                  "Our evaluation program (Tamsin) is the Job Satisfaction Evaluation. This evaluation is used to monitor the performance of our coordinators",
                   "who place our employees on assignment. In addition, this evaluation is used to target areas for improvement. Please take a moment to fill",
                   "out this evaluation. Your candor and honesty will provide us with the continuing guidance that we need to increase the level and quality",
                   "of service that our company offers. Many thanks for your time and help."};

@@ -310,7 +310,8 @@ void TKorvelReporterMain::Run(bool preview)
     const TReportData *report = SelectedReport();
     if (!report)
         return void(ShowMessageBox({.Text = "No Report Selected"}));
-    CommitEdit();
+    if (!CommitEdit())
+        return;
     RunReport(*db1, *report, *FPrompts, pdcbPrinter->GetEditText(), preview);
 }
 

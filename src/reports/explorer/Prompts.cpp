@@ -8,9 +8,11 @@
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Decimal.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/Money.h"
 #include "orders/orders.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
@@ -145,23 +147,26 @@ TReportPrompts::Read TReportPrompts::AddControl(Page &page, const TReportParamet
         return AddLookup(page, parameter);
     if (type == "DATE") {
         TJexxDate *date = page.New<TJexxDate>(name, prompt);
+        if (parameter.ParamSQLName.endsWith(u"week", Qt::CaseInsensitive))
+            date->SetDate(LastDayOfPreviousTimecardWeek());
         return [date] { return ShortDate(date->GetDate()); };
     }
     if (type == "INTEGER" || type == "FLOAT") {
         TJexxEdit *number = page.New<TJexxEdit>(name, prompt).Width(100).AlignRight();
         const bool whole = type == "INTEGER";
-        const auto valid = [whole](const QString &text) {
-            const auto value = Decimal::FromText(text);
-            return value && (!whole || !text.contains('.'));
+        const auto read = [whole](const QString &text) {
+            const auto value = ReadNumber(text);
+            return value && whole && *value != value->Rounded(0) ? std::nullopt : value;
         };
-        if (valid(parameter.DefaultValue))
+        if (read(parameter.DefaultValue))
             number->SetEditText(parameter.DefaultValue);
         return [=] {
             const QString text = number->GetEditText();
-            if (!text.isEmpty() && !valid(text))
+            const auto value = read(text);
+            if (!value)
                 Refuse(number,
                        QString("Please enter a valid %1 value for %2").arg(whole ? "integer" : "number", prompt));
-            return text;
+            return text.isEmpty() || !value ? text : value->ToString();
         };
     }
     if (type == "TEXT") {
