@@ -1,4 +1,4 @@
--- Checkbook entries of a spreadsheet while they are read in. Rows are inserted by position.
+-- Checkbook entries of a spreadsheet while they are read in.
 IF OBJECT_ID('dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'U') IS NULL
 CREATE TABLE dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA (
     CHECKDATE    datetime NULL,

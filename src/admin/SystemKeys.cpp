@@ -243,11 +243,13 @@ void TfrmConfigKeys::ShowKey()
 {
     const QTreeWidgetItem *item = tvKeys->currentItem();
     const QString name = item ? item->data(0, KeyRole).toString() : QString();
-    const QStringList row = db1->GetArrayString(Sql(
-        "SELECT ConfigKey, DataType, ValueString, Description, IsJexOnly, IsGenerateKey, dbo.IsSecretKey(ConfigKey) "
-        "FROM JexSysConfig WHERE ConfigKey = ?",
-        name));
-    FKey = {row[0], row[1].trimmed(), row[2], row[3], row[4] == u"1", row[5] == u"1", row[6] == u"1"};
+    const TNamedRow row =
+        db1->Row(Sql("SELECT ConfigKey, DataType, ValueString, Description, IsJexOnly, IsGenerateKey, "
+                     "dbo.IsSecretKey(ConfigKey) AS IsSecret "
+                     "FROM JexSysConfig WHERE ConfigKey = ?",
+                     name));
+    FKey = {row.Text("ConfigKey"), row.Text("DataType"),      row.Text("ValueString"), row.Text("Description"),
+            row.Flag("IsJexOnly"), row.Flag("IsGenerateKey"), row.Flag("IsSecret")};
     FEditing = false;
     pdeKey->setLEditText(FKey.Name);
     pdeKind->setLEditText(KindText(FKey.Kind));

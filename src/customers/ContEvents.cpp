@@ -84,10 +84,10 @@ void TfrmContEventDetail::Load()
 {
     lbSelected->clear();
     lbAvailable->clear();
-    for (const QStringList &event : db1->GetRows(Sql("EXECUTE EP_LIST_CONTACT_EVENT ?", FContactID))) {
-        auto *item = new QListWidgetItem(event[5], event[1] == u"1" ? lbSelected : lbAvailable);
-        item->setData(EventID, event[0]);
-        item->setData(Frequency, event[2]);
+    for (const TNamedRow &event : db1->Rows(Sql("EXECUTE EP_LIST_CONTACT_EVENT ?", FContactID))) {
+        auto *item = new QListWidgetItem(event.Text("Description"), event.Flag("TakesPart") ? lbSelected : lbAvailable);
+        item->setData(EventID, event.Text("Event_ID"));
+        item->setData(Frequency, event.Text("Frequency"));
     }
     FStored = Selected();
     QListWidget *first = lbAvailable->count() > 0 ? lbAvailable : lbSelected;

@@ -212,20 +212,23 @@ void TfrmContMaster::PrepareNewRecord()
 
 void TfrmContMaster::TakeFromEmployee()
 {
-    const QStringList employee = db1->GetArrayString(
-        Sql("SELECT E.Salutation, E.First_Name, E.Middle_Name, E.Last_Name, E.NickName, E.MobilePhone, "
-            "E.InternetSMTPEmail, E.Status, E.ApprovalPending, LEFT(CONVERT(varchar(10), P.Birthdate, 101), 5) "
-            "FROM EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
-            "WHERE E.Employee_ID = ?",
-            FEmployeeID));
-    TJexxEdit *const names[] = {pdeSalutation, pdeFirstName, pdeMiddleName, pdeLastName, pdeNickname};
-    for (int i = 0; i < 5; ++i)
-        names[i]->SetEditText(employee[i]);
-    pdmeMobile->SetEditText(employee[5]);
-    pdeEmail2->SetEditText(employee[6]);
-    pdckHidden->SetChecked(employee[7] == u"2");
-    FApproval.SetApproved(employee[8].isEmpty());
-    pdeBirthday->SetEditText(employee[9]);
+    const TNamedRow employee =
+        db1->Row(Sql("SELECT E.Salutation, E.First_Name, E.Middle_Name, E.Last_Name, E.NickName, E.MobilePhone, "
+                     "E.InternetSMTPEmail, E.Status, E.ApprovalPending, "
+                     "LEFT(CONVERT(varchar(10), P.Birthdate, 101), 5) AS Birthday "
+                     "FROM EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
+                     "WHERE E.Employee_ID = ?",
+                     FEmployeeID));
+    pdeSalutation->SetEditText(employee.Text("Salutation"));
+    pdeFirstName->SetEditText(employee.Text("First_Name"));
+    pdeMiddleName->SetEditText(employee.Text("Middle_Name"));
+    pdeLastName->SetEditText(employee.Text("Last_Name"));
+    pdeNickname->SetEditText(employee.Text("NickName"));
+    pdmeMobile->SetEditText(employee.Text("MobilePhone"));
+    pdeEmail2->SetEditText(employee.Text("InternetSMTPEmail"));
+    pdckHidden->SetChecked(employee.Text("Status") == u"2");
+    FApproval.SetApproved(employee.Text("ApprovalPending").isEmpty());
+    pdeBirthday->SetEditText(employee.Text("Birthday"));
     pdePERSON_ID->SetEditText(FEmployeeID);
 }
 
@@ -335,25 +338,25 @@ bool TfrmContMaster::MayMoveTo(const QString &division)
 void TfrmContMaster::TakeAddressOfDivision()
 {
     const QString division = pdeDivision->GetEditText();
-    const QStringList place = db1->GetArrayString(
-        Sql("SELECT Address1, Address2, PostalCode, PostalCodePlus, GeoLocationKey, Phone, Facsimile, "
-            "InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ?",
-            division));
+    const TNamedRow place =
+        db1->Row(Sql("SELECT Address1, Address2, PostalCode, PostalCodePlus, GeoLocationKey, Phone, Facsimile, "
+                     "InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ?",
+                     division));
     if (division.isEmpty())
         return;
-    pdeAddress1->SetEditText(place[0]);
-    pdeAddress2->SetEditText(place[1]);
-    pdeGeoLocationKey->SetEditText(place[4]);
+    pdeAddress1->SetEditText(place.Text("Address1"));
+    pdeAddress2->SetEditText(place.Text("Address2"));
+    pdeGeoLocationKey->SetEditText(place.Text("GeoLocationKey"));
     const QString before = pdePostalCode->GetLEditText();
     FillGeoLocationBlock(FPlace);
     pdePostalCode->setLEditText(before); // the new code is a change
-    pdePostalCode->SetEditText(place[2]);
-    pdePostalCodePlus->SetEditText(place[3]);
-    pdmePhone->SetEditText(place[5]);
-    pdmeFacsimile->SetEditText(place[6]);
+    pdePostalCode->SetEditText(place.Text("PostalCode"));
+    pdePostalCodePlus->SetEditText(place.Text("PostalCodePlus"));
+    pdmePhone->SetEditText(place.Text("Phone"));
+    pdmeFacsimile->SetEditText(place.Text("Facsimile"));
     if (FWasNew && db1->ConfigSysYesNo("Korvel\\System\\DefaultEmailAddress")) {
-        pdeWWW->SetEditText(place[7]);
-        pdeEmail->SetEditText(place[8]);
+        pdeWWW->SetEditText(place.Text("InternetHTTPWeb"));
+        pdeEmail->SetEditText(place.Text("InternetSMTPEmail"));
     }
 }
 

@@ -84,23 +84,23 @@ static DateTime Moment(const QString &date, const QString &time)
     return day ? DateTime(*day, ReadTime(time).value_or(QTime(0, 0))) : DateTime();
 }
 
-static TAppItem ItemOf(const QStringList &row)
+static TAppItem ItemOf(const TNamedRow &row)
 {
-    TAppItem item{.AgID = row[10],
-                  .HistoryKey = row[19],
-                  .FUserOwner = row[0],
-                  .EventCode = row[9],
-                  .Hint = ReQuote(row[15]),
-                  .Subject = ReQuote(row[16]),
-                  .Comment = ReQuote(row[17]),
-                  .AppStDt = Moment(row[7], row[8]),
-                  .AppAlarm = Moment(row[12], row[13]),
-                  .IsManaged = row[18] == u"1",
-                  .Completed = row[14] == u"1"};
-    item.SetDuration(std::min(row[11].toInt(), 24 * 60 - 1));
-    for (const auto &[caption, column] : {std::pair("Employee: ", 5), {"Customer: ", 3}, {"Contact: ", 4}})
-        if (!row[column].isEmpty())
-            item.Text += caption + row[column] + '\n';
+    TAppItem item{.AgID = row.Text("PlannerKey"),
+                  .HistoryKey = row.Text("HistoryKey"),
+                  .FUserOwner = row.Text("UserOwner"),
+                  .EventCode = row.Text("EventCode"),
+                  .Hint = ReQuote(row.Text("Hint")),
+                  .Subject = ReQuote(row.Text("Subject")),
+                  .Comment = ReQuote(row.Text("Comment")),
+                  .AppStDt = Moment(row.Text("StartDate"), row.Text("StartTime")),
+                  .AppAlarm = Moment(row.Text("AlarmDate"), row.Text("AlarmTime")),
+                  .IsManaged = row.Flag("IsManaged"),
+                  .Completed = row.Flag("IsCompleted")};
+    item.SetDuration(std::min(int(row.Number("DurationMinutes")), 24 * 60 - 1));
+    for (const char *kind : {"Employee", "Customer", "Contact"})
+        if (const QString name = row.Text(kind); !name.isEmpty())
+            item.Text += QLatin1StringView(kind) + ": " + name + '\n';
     return item;
 }
 
@@ -108,9 +108,9 @@ std::vector<TAppItem> AppointmentsOfMonth(QDate month, const QString &user)
 {
     const QDate first(month.year(), month.month(), 1);
     std::vector<TAppItem> items;
-    for (const QStringList &row :
-         db1->GetRows(Sql("EXECUTE PLANNER_SCHEDULED_MONTH ?, ?", first, user == u"*" ? SqlValue(nullptr) : user)))
-        if (!row[7].isEmpty())
+    for (const TNamedRow &row :
+         db1->Rows(Sql("EXECUTE PLANNER_SCHEDULED_MONTH ?, ?", first, user == u"*" ? SqlValue(nullptr) : user)))
+        if (!row.Text("StartDate").isEmpty())
             items.push_back(ItemOf(row));
     return items;
 }

@@ -178,12 +178,12 @@ std::vector<TPlannerItem> TfrmPlannerCalendar::DaysOfMonth() const
 {
     const QDate first(FViews->Selected().year(), FViews->Selected().month(), 1);
     std::vector<TPlannerItem> counts;
-    for (const QStringList &row : db1->GetRows(
-             Sql("EXECUTE PLANNER_COUNTALL_RANGE ?, ?, ?", first, first.addMonths(1), UserOrAll(ShownUser())))) {
-        const auto day = ReadDateTime(row[0]);
+    for (const TNamedRow &row :
+         db1->Rows(Sql("EXECUTE PLANNER_COUNTALL_RANGE ?, ?, ?", first, first.addMonths(1), UserOrAll(ShownUser())))) {
+        const auto day = ReadDateTime(row.Text("Day"));
         if (!day)
             continue;
-        const int all = row[1].toInt(), appointments = row[2].toInt();
+        const int all = int(row.Number("Items")), appointments = int(row.Number("Appointments"));
         for (const QString &text :
              {Counted(appointments, "Appt", "Appts"), Counted(all - appointments, "Task", "Tasks")})
             counts.push_back({.Start = *day, .End = day->AddMinutes(15), .Text = text, .Colour = Qt::white});

@@ -44,36 +44,39 @@ struct TEntryLine {
 
 std::vector<TEntryLine> LinesOf(bool isEmployee, const QString &key)
 {
-    const QStringList row = db1->GetArrayString(
+    const TNamedRow row = db1->Row(
         isEmployee
-            ? Sql("SELECT First_Name, Last_Name, Salutation, NickName, '', '', Address1, Address2, City, StateCode, "
-                  "PostalCode, dbo.FMTPHONE(Phone), '', dbo.FMTPHONE(Facsimile), '', InternetHTTPWeb, "
-                  "InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+            ? Sql("SELECT First_Name, Last_Name, Salutation, NickName, '' AS Title, '' AS Company, Address1, Address2, "
+                  "City, StateCode, PostalCode, dbo.FMTPHONE(Phone) AS Phone, '' AS Extension, "
+                  "dbo.FMTPHONE(Facsimile) AS Facsimile, '' AS Mobile, InternetHTTPWeb, InternetSMTPEmail "
+                  "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
                   key)
             : Sql("SELECT C.First_Name, C.Last_Name, C.Salutation, C.NickName, C.Title, "
-                  "RTRIM(M.Customer_Name) + ' - ' + RTRIM(D.Division_Name), C.Address1, C.Address2, C.City, "
-                  "C.StateCode, C.PostalCode, dbo.FMTPHONE(C.Phone), C.Phone_Extension, dbo.FMTPHONE(C.Facsimile), "
-                  "dbo.FMTPHONE(C.MobilePhone), C.InternetHTTPWeb, C.InternetSMTPEmail FROM ContactMaster C "
+                  "RTRIM(M.Customer_Name) + ' - ' + RTRIM(D.Division_Name) AS Company, C.Address1, C.Address2, C.City, "
+                  "C.StateCode, C.PostalCode, dbo.FMTPHONE(C.Phone) AS Phone, C.Phone_Extension AS Extension, "
+                  "dbo.FMTPHONE(C.Facsimile) AS Facsimile, dbo.FMTPHONE(C.MobilePhone) AS Mobile, C.InternetHTTPWeb, "
+                  "C.InternetSMTPEmail FROM ContactMaster C "
                   "LEFT JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
                   "LEFT JOIN CustomerMaster M ON M.Customer_ID = D.Customer_ID WHERE C.CONTACT_ID = ?",
                   key));
-    const auto at = [&](int column) { return row.value(column).trimmed(); };
-    if (at(0).isEmpty() && at(1).isEmpty())
+    const auto text = [&](const char *column) { return row.Text(column); };
+    const QString first = text("First_Name"), last = text("Last_Name"), extension = text("Extension");
+    if (first.isEmpty() && last.isEmpty())
         throw Exception("Please save this record first: only then it can be exported.");
-    const QString street = at(7).isEmpty() ? at(6) : at(6) + '\n' + at(7);
+    const QString street = (text("Address1") + '\n' + text("Address2")).trimmed();
     return {{"UID", {QString(isEmployee ? "korvel-E-" : "korvel-C-") + key}},
             {"X-CUSTOMERID", {MarkOf(isEmployee, key)}},
-            {"FN", {(at(0) + ' ' + at(1)).trimmed()}},
-            {"N", {at(1), at(0), "", at(2), ""}},
-            {"NICKNAME", {at(3)}},
-            {"TITLE", {at(4)}},
-            {"ORG", {at(5)}},
-            {"ADR;TYPE=WORK", {"", "", street, at(8), at(9), at(10), ""}},
-            {"TEL;TYPE=WORK,VOICE", {at(12).isEmpty() ? at(11) : at(11) + '-' + at(12)}},
-            {"TEL;TYPE=WORK,FAX", {at(13)}},
-            {"TEL;TYPE=CELL", {at(14)}},
-            {"URL", {at(15)}},
-            {"EMAIL;TYPE=INTERNET", {at(16)}}};
+            {"FN", {(first + ' ' + last).trimmed()}},
+            {"N", {last, first, "", text("Salutation"), ""}},
+            {"NICKNAME", {text("NickName")}},
+            {"TITLE", {text("Title")}},
+            {"ORG", {text("Company")}},
+            {"ADR;TYPE=WORK", {"", "", street, text("City"), text("StateCode"), text("PostalCode"), ""}},
+            {"TEL;TYPE=WORK,VOICE", {extension.isEmpty() ? text("Phone") : text("Phone") + '-' + extension}},
+            {"TEL;TYPE=WORK,FAX", {text("Facsimile")}},
+            {"TEL;TYPE=CELL", {text("Mobile")}},
+            {"URL", {text("InternetHTTPWeb")}},
+            {"EMAIL;TYPE=INTERNET", {text("InternetSMTPEmail")}}};
 }
 
 QString Text(const TEntryLine &line)

@@ -34,11 +34,12 @@ TAPDiscountTerm::Payment TAPDiscountTerm::Apply(QDate documentDate, Currency amo
 void TAPDiscountTermsList::ReadFromDatabase(TJexDatabase &database)
 {
     FTerms.clear();
-    for (const QStringList &row :
-         database.GetRows("SELECT Code, Description, Calculation, net_days, net_dom, net_dom_grace, "
-                          "discount_percent, discount_days FROM AP_DISCOUNT_TERMS"))
-        FTerms.push_back({row[0] + " - " + row[1], JexStrToInt(row[2]), JexStrToInt(row[3]), JexStrToInt(row[4]),
-                          JexStrToInt(row[5]), Decimal::FromText(row[6]).value_or(Decimal()), JexStrToInt(row[7])});
+    for (const TNamedRow &row :
+         database.Rows("SELECT Code, Description, Calculation, net_days, net_dom, net_dom_grace, "
+                       "discount_percent, discount_days FROM AP_DISCOUNT_TERMS"))
+        FTerms.push_back({row.Text("Code") + " - " + row.Text("Description"), int(row.Number("Calculation")),
+                          int(row.Number("net_days")), int(row.Number("net_dom")), int(row.Number("net_dom_grace")),
+                          row.Exact("discount_percent"), int(row.Number("discount_days"))});
     std::sort(FTerms.begin(), FTerms.end(), [](const TAPDiscountTerm &a, const TAPDiscountTerm &b) {
         return a.Text.compare(b.Text, Qt::CaseInsensitive) < 0;
     });

@@ -1,6 +1,7 @@
 #include "receivables/LockboxFile.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
 
@@ -325,11 +326,16 @@ void LockboxFile::SaveCheck(const LockboxCheck &check, const QString &batch, QDa
         QString("PMT%1").arg(db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'AR_PAYMENT'").toLongLong(), 12, 10, QChar(u'0'));
     const QString reference =
         check.Reference() + (FLayout == Harris ? ", Original Check Amount " + check.Amount.ToString() : QString());
-    db1->ExecuteCommand(
-        Sql("INSERT AR_PENDING_PAYMENT (primary_billing_id, document_id, document_date, Amount, Checkbook, "
-            "Check_Number, Reference, PAYMENT_METHOD, batch_id, IS_SHOW_CUSTOMER) "
-            "VALUES (?, ?, ?, ?, ?, ?, ?, 'CK', ?, 0)",
-            check.Profile, payment, date, check.Amount, check.Checkbook, check.Number, reference, batch.toInt()));
+    db1->ExecuteCommand(SqlInsert("AR_PENDING_PAYMENT", {{"primary_billing_id", check.Profile},
+                                                         {"document_id", payment},
+                                                         {"document_date", date},
+                                                         {"Amount", check.Amount},
+                                                         {"Checkbook", check.Checkbook},
+                                                         {"Check_Number", check.Number},
+                                                         {"Reference", reference},
+                                                         {"PAYMENT_METHOD", "CK"},
+                                                         {"batch_id", batch.toInt()},
+                                                         {"IS_SHOW_CUSTOMER", 0}}));
     if (FLayout == Harris)
         db1->ExecuteCommand(Sql(
             "INSERT IMPORT_LOCKBOX (batch_id, document_id, primary_billing_id, document_date, Checkbook, "

@@ -11,6 +11,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
@@ -449,13 +450,18 @@ bool TfrmARMemo::Save()
     for (int row = 1; row <= gridAR->GetRowCount(); ++row) {
         const auto text = [&](const char *column) { return OrNull(gridAR->CellText(column, row).trimmed()); };
         const auto amount = [&](const char *column) { return gridAR->CellCurrency(column, row); };
-        db1->ExecuteCommand(Sql(
-            "INSERT ? (document_id, branch_id, ar_amount, sls_amount, sls_bill_code, sls_earn_code, dis_amount, "
-            "dis_type, tax_amount, tax_code, tax_taxable_amount, fin_amount) "
-            "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-            SqlName(DetailTable()), FDocumentId, text("Branch ID"), amount("AR Amount"), amount("Sales Amount"),
-            text("Bill Code"), text("Earnings Code"), amount("Discount Amount"), text("Discount Type"),
-            amount("Tax Amount"), text("Tax Type"), amount("Taxable Sales Amount"), amount("Finance Charge Amount")));
+        db1->ExecuteCommand(SqlInsert(DetailTable(), {{"document_id", FDocumentId},
+                                                      {"branch_id", text("Branch ID")},
+                                                      {"ar_amount", amount("AR Amount")},
+                                                      {"sls_amount", amount("Sales Amount")},
+                                                      {"sls_bill_code", text("Bill Code")},
+                                                      {"sls_earn_code", text("Earnings Code")},
+                                                      {"dis_amount", amount("Discount Amount")},
+                                                      {"dis_type", text("Discount Type")},
+                                                      {"tax_amount", amount("Tax Amount")},
+                                                      {"tax_code", text("Tax Type")},
+                                                      {"tax_taxable_amount", amount("Taxable Sales Amount")},
+                                                      {"fin_amount", amount("Finance Charge Amount")}}));
     }
     return true;
 }

@@ -13,6 +13,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
@@ -689,16 +690,23 @@ bool TfrmARPaymentMaster::Save()
         db1->ExecuteCommand(Sql("DELETE AR_PENDING_PAYMENT_APPLY WHERE document_id = ? DELETE AR_PENDING_PAYMENT "
                                 "WHERE document_id = ?",
                                 FPaymentID, FPaymentID));
+        const QString expires = pdmeExpires->GetEditText();
         db1->ExecuteCommand(
-            Sql("INSERT AR_PENDING_PAYMENT (primary_billing_id, document_id, document_date, Amount, Checkbook, "
-                "Reference, PAYMENT_METHOD, CHECK_BANK, Check_Number, CHECK_ACCOUNT, CHARGE_TYPE, CHARGE_ACCOUNT, "
-                "CHARGE_EXPIRE, batch_id, IS_SHOW_CUSTOMER) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                FProfileKey, FPaymentID, pdeDate->GetDate(), pdneAmount->GetValue(), pdcbCheckbook->GetCDCode(),
-                OrNull(pdeComment->GetEditText()), pdeMethod->GetEditText(), OrNull(pdeBankRTN->GetEditText()),
-                OrNull(pdeCheckNumber->GetEditText()), OrNull(pdeAccount->GetEditText()),
-                OrNull(pdcbChargeType->GetCDCode()), OrNull(pdeCard->GetEditText().right(4)),
-                OrNull(pdmeExpires->GetEditText().remove(u' ') == u"/" ? QString() : pdmeExpires->GetEditText()),
-                FEntry.Batch.toInt(), pdckShowAll->GetChecked()));
+            SqlInsert("AR_PENDING_PAYMENT", {{"primary_billing_id", FProfileKey},
+                                             {"document_id", FPaymentID},
+                                             {"document_date", pdeDate->GetDate()},
+                                             {"Amount", pdneAmount->GetValue()},
+                                             {"Checkbook", pdcbCheckbook->GetCDCode()},
+                                             {"Reference", OrNull(pdeComment->GetEditText())},
+                                             {"PAYMENT_METHOD", pdeMethod->GetEditText()},
+                                             {"CHECK_BANK", OrNull(pdeBankRTN->GetEditText())},
+                                             {"Check_Number", OrNull(pdeCheckNumber->GetEditText())},
+                                             {"CHECK_ACCOUNT", OrNull(pdeAccount->GetEditText())},
+                                             {"CHARGE_TYPE", OrNull(pdcbChargeType->GetCDCode())},
+                                             {"CHARGE_ACCOUNT", OrNull(pdeCard->GetEditText().right(4))},
+                                             {"CHARGE_EXPIRE", OrNull(expires.trimmed() == u"/" ? QString() : expires)},
+                                             {"batch_id", FEntry.Batch.toInt()},
+                                             {"IS_SHOW_CUSTOMER", pdckShowAll->GetChecked()}}));
     }
     if (FLockbox)
         FTransfer.Store(FPaymentID, FCashApplied, FRemainingToApply);

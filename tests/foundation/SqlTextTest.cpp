@@ -1,4 +1,5 @@
 #include "foundation/database/SqlText.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/services/Logs.h"
 #include "platform/Exception.h"
 #include "support/Printers.h"
@@ -13,6 +14,8 @@ TEST(SqlText, WritesValuesSoThatTheyStayValues)
     EXPECT_EQ(Sql("SELECT * FROM ?, ?", SqlName("dbo.History"), SqlName("x] WHERE 1=1 --")),
               u"SELECT * FROM dbo.History, [x]] WHERE 1=1 --]");
     EXPECT_EQ(Sql("?", "d'Łuk"), u"N'd''Łuk'");
+    EXPECT_EQ(SqlInsert("#t", {{"a", "O'Neil"}, {"b", SqlCode("GETDATE()")}}),
+              u"INSERT INTO #t (a, b) VALUES ('O''Neil', GETDATE()) ");
     EXPECT_THROW(Sql("? ?", 1), Exception);
     EXPECT_THROW(Sql("?", 1, 2), Exception);
 }

@@ -46,16 +46,16 @@ void ChangeTypes(TJexDatabase &database, const QString &table, const QHash<QStri
     const QString change = QStringLiteral("ALTER TABLE dbo.%1 ").arg(Bracketed(table));
     QStringList before, after;
 
-    for (const QStringList &value : database.GetRows(
-             Sql("SELECT D.name, C.name, D.definition FROM sys.default_constraints D "
+    for (const TNamedRow &value : database.Rows(
+             Sql("SELECT D.name AS Name, C.name AS ColumnName, D.definition FROM sys.default_constraints D "
                  "JOIN sys.columns C ON C.object_id = D.parent_object_id AND C.column_id = D.parent_column_id "
                  "WHERE D.parent_object_id = OBJECT_ID(?)",
                  "dbo." + table))) {
-        if (!types.contains(value[1].toLower()))
+        if (!types.contains(value.Text("ColumnName").toLower()))
             continue;
-        before += change + "DROP CONSTRAINT " + Bracketed(value[0]);
-        after +=
-            change + "ADD CONSTRAINT " + Bracketed(value[0]) + " DEFAULT " + value[2] + " FOR " + Bracketed(value[1]);
+        before += change + "DROP CONSTRAINT " + Bracketed(value.Text("Name"));
+        after += change + "ADD CONSTRAINT " + Bracketed(value.Text("Name")) + " DEFAULT " + value.Text("definition") +
+                 " FOR " + Bracketed(value.Text("ColumnName"));
     }
 
     struct Index {
@@ -64,27 +64,29 @@ void ChangeTypes(TJexDatabase &database, const QString &table, const QHash<QStri
         bool IsKey = false, Changes = false;
     };
     QMap<QString, Index> indexes; // by their names
-    for (const QStringList &part : database.GetRows(
-             Sql("SELECT I.name, CASE WHEN I.is_primary_key = 1 THEN 'PRIMARY KEY' "
+    for (const TNamedRow &part : database.Rows(
+             Sql("SELECT I.name AS Name, CASE WHEN I.is_primary_key = 1 THEN 'PRIMARY KEY' "
                  "WHEN I.is_unique = 1 THEN 'UNIQUE' ELSE '' "
-                 "END + ' ' + I.type_desc, CASE WHEN I.is_primary_key = 1 OR I.is_unique_constraint = 1 THEN 1 "
+                 "END + ' ' + I.type_desc AS Kind, CASE WHEN I.is_primary_key = 1 OR I.is_unique_constraint = 1 THEN 1 "
                  "ELSE 0 "
-                 "END, ISNULL(I.filter_definition, ''), C.name, CASE WHEN K.is_descending_key = 1 THEN ' DESC' "
-                 "ELSE '' END, CASE WHEN K.is_included_column = 1 THEN 1 ELSE 0 END FROM sys.indexes I "
+                 "END AS IsKey, ISNULL(I.filter_definition, '') AS Filter, C.name AS ColumnName, "
+                 "CASE WHEN K.is_descending_key = 1 THEN ' DESC' "
+                 "ELSE '' END AS Direction, CASE WHEN K.is_included_column = 1 THEN 1 ELSE 0 END AS IsIncluded "
+                 "FROM sys.indexes I "
                  "JOIN sys.index_columns K ON K.object_id = I.object_id AND K.index_id = I.index_id "
                  "JOIN sys.columns C ON C.object_id = K.object_id AND C.column_id = K.column_id "
                  "WHERE I.object_id = OBJECT_ID(?) ORDER BY I.index_id, K.key_ordinal, K.index_column_id",
                  "dbo." + table))) {
-        Index &index = indexes[part[0]];
-        index.Kind = part[1];
-        index.IsKey = part[2] == u"1";
-        index.Filter = part[3];
-        const QString column = Bracketed(part[4]);
-        if (part[6] == u"1")
+        Index &index = indexes[part.Text("Name")];
+        index.Kind = part.Text("Kind");
+        index.IsKey = part.Flag("IsKey");
+        index.Filter = part.Text("Filter");
+        const QString column = Bracketed(part.Text("ColumnName"));
+        if (part.Flag("IsIncluded"))
             index.Included += column;
         else
-            index.Columns += column + (part[5].isEmpty() ? "" : " DESC");
-        index.Changes |= types.contains(part[4].toLower());
+            index.Columns += column + (part.Text("Direction").isEmpty() ? "" : " DESC");
+        index.Changes |= types.contains(part.Text("ColumnName").toLower());
     }
     for (const auto &[name, index] : indexes.asKeyValueRange()) {
         if (!index.Changes)

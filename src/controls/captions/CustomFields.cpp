@@ -12,6 +12,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Form.h"
@@ -29,9 +30,6 @@
 
 namespace
 {
-constexpr char Columns[] =
-    "ComponentID, ComponentType, Height, A_JexEwidth, A_JexLookupTable, A_JexLookupType, A_JexDef, A_JexSColumn, Items";
-
 int Digit(const QString &text, int last)
 {
     const int digit = text.size() == 1 ? text[0].digitValue() : -1;
@@ -41,20 +39,21 @@ int Digit(const QString &text, int last)
 std::vector<TCustomFieldDefinition> ReadWhere(TJexDatabase &database, const QString &condition)
 {
     std::vector<TCustomFieldDefinition> fields;
-    for (const QStringList &row :
-         database.GetRows(QStringLiteral("SELECT %1 FROM JexCustomFieldDefinitions WHERE %2 ORDER BY ComponentID")
-                              .arg(QLatin1StringView(Columns), condition))) {
-        TCustomFieldDefinition field{.ComponentID = row[0],
-                                     .Type = TJexCustomType(Digit(row[1], pctRTF)),
-                                     .Height = JexStrToInt(row[2]),
-                                     .Width = JexStrToInt(row[3]),
-                                     .LookupTable = row[4],
-                                     .LookupType = TJexIOTable(Digit(row[5], ioFilingStatusDescription)),
-                                     .Column = TJexColumns(Digit(row[7], ColRight)),
+    for (const TNamedRow &row :
+         database.Rows("SELECT * FROM JexCustomFieldDefinitions WHERE " + condition + " ORDER BY ComponentID")) {
+        TCustomFieldDefinition field{.ComponentID = row.Text("ComponentID"),
+                                     .Type = TJexCustomType(Digit(row.Text("ComponentType"), pctRTF)),
+                                     .Height = JexStrToInt(row.Text("Height")),
+                                     .Width = JexStrToInt(row.Text("A_JexEwidth")),
+                                     .LookupTable = row.Text("A_JexLookupTable"),
+                                     .LookupType =
+                                         TJexIOTable(Digit(row.Text("A_JexLookupType"), ioFilingStatusDescription)),
+                                     .Column = TJexColumns(Digit(row.Text("A_JexSColumn"), ColRight)),
                                      .Position = {},
-                                     .Items = row[8]};
+                                     .Items = row.Text("Items")};
         if (field.Column == ColNone)
-            field.Position = {JexStrToInt(row[6].section(u'/', 0, 0)), JexStrToInt(row[6].section(u'/', 1, 1))};
+            field.Position = {JexStrToInt(row.Text("A_JexDef").section(u'/', 0, 0)),
+                              JexStrToInt(row.Text("A_JexDef").section(u'/', 1, 1))};
         fields.push_back(field);
     }
     return fields;
@@ -80,10 +79,15 @@ void SaveCustomField(TJexDatabase &database, const TCustomFieldDefinition &field
     Transaction transaction(database);
     database.ExecuteCommand(Sql("DELETE FROM JexCustomFieldDefinitions WHERE ComponentID = ?", field.ComponentID));
     database.ExecuteCommand(
-        QStringLiteral("INSERT JexCustomFieldDefinitions(%1) VALUES(").arg(QLatin1StringView(Columns)) +
-        Sql("?, ?, ?, ?, ?, ?, ?, ?, ?)", field.ComponentID, QString::number(field.Type), QString::number(field.Height),
-            QString::number(field.Width), field.LookupTable, QString::number(field.LookupType), place,
-            QString::number(field.Column), field.Items));
+        SqlInsert("JexCustomFieldDefinitions", {{"ComponentID", field.ComponentID},
+                                                {"ComponentType", QString::number(field.Type)},
+                                                {"Height", QString::number(field.Height)},
+                                                {"A_JexEwidth", QString::number(field.Width)},
+                                                {"A_JexLookupTable", field.LookupTable},
+                                                {"A_JexLookupType", QString::number(field.LookupType)},
+                                                {"A_JexDef", place},
+                                                {"A_JexSColumn", QString::number(field.Column)},
+                                                {"Items", field.Items}}));
     transaction.Commit();
 }
 

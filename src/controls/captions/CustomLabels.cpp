@@ -127,16 +127,16 @@ void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
     QFile::remove(file);
 
     const QString group = FGroupName.isEmpty() ? QStringLiteral("IS NULL") : " = " + QuotedStr(FGroupName);
-    const QList<QStringList> rows =
-        database.GetRows(" "
-                         "SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, "
-                         "UserRequired, CASE WHEN Password IS NULL THEN '' ELSE '1' "
-                         "END from JexScreenLabels where (FieldName = 'Help for The Screen') "
-                         "OR ((FieldName <> 'Help for The Screen') AND (LabelGroup " +
-                         group + "))");
+    const std::vector<TNamedRow> rows =
+        database.Rows(" "
+                      "SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, "
+                      "UserRequired, CASE WHEN Password IS NULL THEN '' ELSE '1' "
+                      "END AS HasPassword from JexScreenLabels where (FieldName = 'Help for The Screen') "
+                      "OR ((FieldName <> 'Help for The Screen') AND (LabelGroup " +
+                      group + "))");
     FPassword.clear();
     FPasswordIsStored = false;
-    if (rows.isEmpty())
+    if (rows.empty())
         return;
 
     QFile output(file);
@@ -144,15 +144,20 @@ void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
         LogCmd("ReadJexScreenLabels rewrite: " + ShownGroupName() + ", " + file);
         return;
     }
-    for (const QStringList &row : rows) {
-        if (row[0].compare(QLatin1String("PASSWORD"), Qt::CaseInsensitive) == 0 &&
-            row[1].compare(QLatin1String("PASSWORD"), Qt::CaseInsensitive) == 0) {
-            FPasswordIsStored = !row[8].isEmpty();
+    for (const TNamedRow &row : rows) {
+        if (row.Text("ScreenName").compare(QLatin1String("PASSWORD"), Qt::CaseInsensitive) == 0 &&
+            row.Text("FieldName").compare(QLatin1String("PASSWORD"), Qt::CaseInsensitive) == 0) {
+            FPasswordIsStored = !row.Text("HasPassword").isEmpty();
             continue;
         }
-        const QStringList fields{
-            row[0], row[1],           '{' + WithoutBraces(row[2]) + '}', row[3], TrueFalse(row[4]), TrueFalse(row[5]),
-            row[6], TrueFalse(row[7])};
+        const QStringList fields{row.Text("ScreenName"),
+                                 row.Text("FieldName"),
+                                 '{' + WithoutBraces(row.Text("Caption")) + '}',
+                                 row.Text("FontColor"),
+                                 TrueFalse(row.Text("Visible")),
+                                 TrueFalse(row.Text("ReadOnly")),
+                                 row.Text("HelpURL"),
+                                 TrueFalse(row.Text("UserRequired"))};
         const QString line = QString('"' + fields.join(Delimiter) + "\",").remove('\r').remove('\n');
         if (output.write(line.toUtf8() + '\n') < 0)
             LogCmd("ReadJexScreenLabels WriteLn error: " + line);

@@ -64,10 +64,9 @@ static void Availability(TDetailForm &form, Page &page)
     form.OnRefresh = [=, &form] { // the schedule may have changed on another screen
         bool isByHour = false;
         if (!db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility")) {
-            const QStringList totals =
-                db1->GetArrayString(Sql("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ?", form.OwnerID()));
-            const double available = totals.value(2).toDouble();
-            const auto from = ReadDateTime(totals.value(0)), to = ReadDateTime(totals.value(1));
+            const TNamedRow totals = db1->Row(Sql("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ?", form.OwnerID()));
+            const double available = double(totals.Number("AvailableMinutes"));
+            const auto from = ReadDateTime(totals.Text("FirstDate")), to = ReadDateTime(totals.Text("LastDate"));
             isByHour = available != 0 && from;
             if (isByHour) { // it says from when to when
                 first->SetDate(from->Date());
@@ -75,7 +74,8 @@ static void Availability(TDetailForm &form, Page &page)
                 first->ClearChange(); // nobody has typed them
                 last->ClearChange();
             }
-            scheduled->setText(QString("Scheduled Hours: %1").arg(totals.value(3).toDouble() / 60, 0, 'f', 1));
+            scheduled->setText(
+                QString("Scheduled Hours: %1").arg(double(totals.Number("ScheduledMinutes")) / 60, 0, 'f', 1));
             remaining->setText(QString("Remaining Available Hours: %L1").arg(available / 60, 0, 'f', 1));
         }
         show(isByHour);

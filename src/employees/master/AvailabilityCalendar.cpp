@@ -21,12 +21,12 @@ void TAvailabilityCalendar::Load(const QString &employeeId)
 {
     FPeriods.clear();
     if (!employeeId.isEmpty())
-        for (const QStringList &row : db1->GetRows(Sql("EXECUTE EM_SELECT_MICRO_AVAIL ?", employeeId))) {
-            const auto type = std::ranges::find(Types, row.value(9).trimmed());
-            const auto start = ReadDateTime(row.value(1)), last = ReadDateTime(row.value(2));
+        for (const TNamedRow &row : db1->Rows(Sql("EXECUTE EM_SELECT_MICRO_AVAIL ?", employeeId))) {
+            const auto type = std::ranges::find(Types, row.Text("PlannerItemType"));
+            const auto start = ReadDateTime(row.Text("starttime")), last = ReadDateTime(row.Text("endtime"));
             if (start && last && type != Types.end()) // stored periods end a minute early
                 FPeriods.push_back({TEnumEmployeeAvailability(type - Types.begin()), *start, last->AddMinutes(1),
-                                    row.value(6).trimmed()});
+                                    row.Text("notesDay")});
         }
     SortByTime(FPeriods);
     ClearChange();

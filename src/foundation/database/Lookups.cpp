@@ -100,10 +100,12 @@ AddressInfo GeoLocationKeyToAddressInfo(const QString &geoLocationKey)
 {
     if (geoLocationKey.trimmed().isEmpty())
         return {};
-    const QStringList values = db1->GetArrayString(Sql(
-        "Select City, StateCode, PostalCode, c.Description, Country, cgl.County  from CodeFIPS c, CodeGeoLocation cgl where GeoLocationKey = ? and c.Code = cgl.County",
-        geoLocationKey.trimmed()));
-    return {values[0], values[1], values[2], values[3], values[4], values[5]};
+    const TNamedRow values =
+        db1->Row(Sql("SELECT G.City, G.StateCode, G.PostalCode, C.Description AS CountyName, G.Country, G.County "
+                     "FROM CodeGeoLocation G JOIN CodeFIPS C ON C.Code = G.County WHERE G.GeoLocationKey = ?",
+                     geoLocationKey.trimmed()));
+    return {values.Text("City"),       values.Text("StateCode"), values.Text("PostalCode"),
+            values.Text("CountyName"), values.Text("Country"),   values.Text("County")};
 }
 
 QString AddressInfoText(const AddressInfo &info, const QString &delimiter)

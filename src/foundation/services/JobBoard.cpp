@@ -139,31 +139,31 @@ void AddCompanyToDataFrenzy(const AdminSoap &service)
 
 void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, int companyCode)
 {
-    const QStringList branch = db1->GetArrayString(
+    const TNamedRow branch = db1->Row(
         Sql("SELECT Branch_Name, Address1, Address2, City, StateCode, Country, PostalCode, IsBranchInDataFrenzy "
             "FROM CFG_BranchProfile WHERE BRANCH_ID = ?",
             branchId));
     if (companyCode == 0)
         return;
-    const bool isNew = branch.value(7) == u"0";
+    const bool isNew = branch.Text("IsBranchInDataFrenzy") == u"0";
     if (Accepted(service.Call(isNew ? QStringLiteral("Branch_Add") : QStringLiteral("Branch_Update"),
                               {{"CompanyID", JexIntToStr(companyCode)},
                                {"BranchCode", branchId},
-                               {"BranchName", branch.value(0)},
-                               {"BranchAddress1", branch.value(1)},
-                               {"BranchAddress2", branch.value(2)},
-                               {"BranchCity", branch.value(3)},
-                               {"BranchState", branch.value(4)},
-                               {"BranchCountry", branch.value(5)},
-                               {"BranchZip", branch.value(6)}})))
+                               {"BranchName", branch.Text("Branch_Name")},
+                               {"BranchAddress1", branch.Text("Address1")},
+                               {"BranchAddress2", branch.Text("Address2")},
+                               {"BranchCity", branch.Text("City")},
+                               {"BranchState", branch.Text("StateCode")},
+                               {"BranchCountry", branch.Text("Country")},
+                               {"BranchZip", branch.Text("PostalCode")}})))
         db1->ExecuteCommand(Sql("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 1 WHERE BRANCH_ID = ?", branchId));
 }
 
 bool TellDataFrenzy(const BoardContact &contact, const AdminSoap &service, int companyCode)
 {
-    const QStringList branch = db1->GetArrayString(Sql(
+    const TNamedRow branch = db1->Row(Sql(
         "SELECT Phone, Facsimile, IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?", contact.BranchID));
-    if (branch.value(2) != u"1")
+    if (branch.Text("IsBranchInDataFrenzy") != u"1")
         SyncBranchToDataFrenzy(contact.BranchID, service, companyCode);
     const auto send = [&](const char *operation) {
         return service.Call(operation, {{"CompanyID", JexIntToStr(companyCode)},
@@ -171,9 +171,9 @@ bool TellDataFrenzy(const BoardContact &contact, const AdminSoap &service, int c
                                         {"ContactCode", contact.UserID},
                                         {"ContactName", contact.Name},
                                         {"ContactTitle", {}},
-                                        {"ContactPhone", branch.value(0)},
+                                        {"ContactPhone", branch.Text("Phone")},
                                         {"ContactPhoneExt", {}},
-                                        {"ContactFax", branch.value(1)},
+                                        {"ContactFax", branch.Text("Facsimile")},
                                         {"ContactEmail", contact.Email},
                                         {"ContactType", "CPR"},
                                         {"ContactUsername", contact.UserID + u'_' + contact.BranchID},
@@ -188,20 +188,21 @@ bool TellDataFrenzy(const BoardContact &contact, const AdminSoap &service, int c
 
 void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int companyCode)
 {
-    const QStringList user = db1->GetArrayString(
+    const TNamedRow user = db1->Row(
         Sql("SELECT First_name, Last_Name, Branch_ID, InternetSMTPEmail, DataFrenzy_Password, IsUserInDataFrenzy "
             "FROM CFG_UserProfile WHERE User_ID = ?",
             userId));
     if (companyCode == 0)
         return;
-    const QString password = user.value(4).isEmpty() ? RequiredSetting("DefaultContactPassword")
-                                                     : ReadUserSecret(userId, "DataFrenzy_Password", *db1);
+    const QString password = user.Text("DataFrenzy_Password").isEmpty()
+                                 ? RequiredSetting("DefaultContactPassword")
+                                 : ReadUserSecret(userId, "DataFrenzy_Password", *db1);
     if (TellDataFrenzy({.UserID = userId,
-                        .Name = user.value(0) + u' ' + user.value(1),
-                        .BranchID = user.value(2),
-                        .Email = user.value(3),
+                        .Name = user.Text("First_name") + u' ' + user.Text("Last_Name"),
+                        .BranchID = user.Text("Branch_ID"),
+                        .Email = user.Text("InternetSMTPEmail"),
                         .Password = password,
-                        .IsKnown = user.value(5) == u"1"},
+                        .IsKnown = user.Flag("IsUserInDataFrenzy")},
                        service, companyCode))
         db1->ExecuteCommand(Sql("EXECUTE USER_AT_JOB_BOARD ?, ?", userId, password));
 }

@@ -9,6 +9,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "ledger/banks/Splits.h"
@@ -128,28 +129,29 @@ void TfrmGLCheckbookEntry::FormShow()
     TBaseOKCancelForm::FormShow();
     for (const auto &[field, column] : {std::pair(pdcbPayee, "PAYEE"), std::pair(pdcbMemo, "Memo")})
         field->FillComboCommand(RecentTexts(column, 1000, "Type = 'M'"));
-    const QStringList book = db1->GetArrayString(
-        Sql("SELECT RTRIM(CheckbookKey) + ' - ' + RTRIM(Description50), BranchKey, "
+    const TNamedRow book = db1->Row(
+        Sql("SELECT RTRIM(CheckbookKey) + ' - ' + RTRIM(Description50) AS Name, BranchKey, "
             "dbo.fmt_account(ISNULL(account, (SELECT MIN(Account) FROM GL_POSTING_DEFAULT "
-            "WHERE posting_id = 'CM-CHECKING')), 1) FROM GL_CHECKBOOK "
+            "WHERE posting_id = 'CM-CHECKING')), 1) AS Account FROM GL_CHECKBOOK "
             "WHERE CheckbookKey = ISNULL((SELECT CheckbookKey FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?), ?)",
             FRegisterKey, FCheckbook));
-    pdeCheckbook->SetEditText(book[0]);
-    FAccount = book[2];
-    const QStringList entry = db1->GetArrayString(
-        Sql("SELECT CONVERT(varchar(10), checkdate, 101), Amount, PAYEE, Memo, CheckNumber, branch_id, BatchKey "
+    pdeCheckbook->SetEditText(book.Text("Name"));
+    FAccount = book.Text("Account");
+    const TNamedRow entry = db1->Row(
+        Sql("SELECT CONVERT(varchar(10), checkdate, 101) AS checkdate, Amount, PAYEE, Memo, CheckNumber, branch_id, "
+            "BatchKey "
             "FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?",
             FRegisterKey));
-    FWasNew = entry[0].isEmpty();
-    const Currency amount = Currency::FromText(entry[1]).value_or(Currency());
+    FWasNew = entry.Text("checkdate").isEmpty();
+    const Currency amount = entry.Money("Amount");
     pdcbTransaction->SetItemIndex(amount > Currency() ? 1 : 0);
-    pdeDate->setLEditText(FWasNew ? QDate::currentDate().toString("MM/dd/yyyy") : entry[0]);
+    pdeDate->setLEditText(FWasNew ? QDate::currentDate().toString("MM/dd/yyyy") : entry.Text("checkdate"));
     pdneAmount->SetValue(amount < Currency() ? -amount : amount);
-    pdcbPayee->SetEditText(entry[2]);
-    pdcbMemo->SetEditText(entry[3]);
-    pdeNumber->SetEditText(entry[4]);
-    FBatch = entry[6].toInt();
-    const QString branch = FWasNew ? book[1] : entry[5];
+    pdcbPayee->SetEditText(entry.Text("PAYEE"));
+    pdcbMemo->SetEditText(entry.Text("Memo"));
+    pdeNumber->SetEditText(entry.Text("CheckNumber"));
+    FBatch = int(entry.Number("BatchKey"));
+    const QString branch = FWasNew ? book.Text("BranchKey") : entry.Text("branch_id");
     pdcbTaxGroup->SelectCode(PRTaxGroupKeyFromBranchID(branch));
     pdcbBranch->BranchesForTaxGroup(pdcbTaxGroup->GetCDCode());
     pdcbBranch->SelectCode(branch);
@@ -229,11 +231,18 @@ bool TfrmGLCheckbookEntry::Save()
     if (!FSplits.IsSplit())
         FSplits.Lines = {{pdcbCategory->GetEditText(), branch, Amount()}};
     QString statement =
-        Sql("INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, "
-            "BatchKey, TAX_GROUP, branch_id, RegisterKey) VALUES (1, ?, 'M', ?, ?, ?, ?, ?, ?, ?, ?, NULLIF(?, 0)) ",
-            FCheckbook, pdeDate->GetDate(), pdeNumber->GetEditText(), pdcbPayee->GetEditText().left(100),
-            OrNull(pdcbMemo->GetEditText().left(100)), stored(Amount()), FBatch, PRTaxGroupKeyFromBranchID(branch),
-            branch, FRegisterKey);
+        SqlInsert("#register_entry", {{"entry_id", 1},
+                                      {"CheckbookKey", FCheckbook},
+                                      {"Type", "M"},
+                                      {"checkdate", pdeDate->GetDate()},
+                                      {"CheckNumber", pdeNumber->GetEditText()},
+                                      {"PAYEE", pdcbPayee->GetEditText().left(100)},
+                                      {"Memo", OrNull(pdcbMemo->GetEditText().left(100))},
+                                      {"Amount", stored(Amount())},
+                                      {"BatchKey", FBatch},
+                                      {"TAX_GROUP", PRTaxGroupKeyFromBranchID(branch)},
+                                      {"branch_id", branch},
+                                      {"RegisterKey", FRegisterKey ? SqlValue(FRegisterKey) : nullptr}});
     for (const TSplitLine &line : FSplits.Lines)
         statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) VALUES (1, ?, ?, ?) ",
                          line.Branch, CategoryCode(line.Category), stored(line.Amount));

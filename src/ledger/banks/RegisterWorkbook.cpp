@@ -1,6 +1,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 #include "ledger/banks/FileField.h"
@@ -176,9 +177,16 @@ bool TfrmImportCheckbookRegisterFile::Save()
         const auto amount = [&](Column column) { return Currency(ReadNumber(Cell(column, row)).value()); };
         const QString item = Cell(Item, row);
         statement +=
-            Sql("INSERT INTO GL_CHECKBOOK_REGISTER_IMPORT_DATA VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?) ", Cell(Date, row),
-                Cell(Chkbook, row), BranchOf(row), Cell(Account, row), amount(Debit), amount(Credit),
-                Cell(Description, row), amount(Amount), Cell(Type, row), item.isEmpty() ? QString::number(row) : item);
+            SqlInsert("GL_CHECKBOOK_REGISTER_IMPORT_DATA", {{"CHECKDATE", Cell(Date, row)},
+                                                            {"CHECKBOOKKEY", Cell(Chkbook, row)},
+                                                            {"BRANCHKEY", BranchOf(row)},
+                                                            {"GLACCOUNT", Cell(Account, row)},
+                                                            {"DEBITAMOUNT", amount(Debit)},
+                                                            {"CREDITAMOUNT", amount(Credit)},
+                                                            {"DESC_PAYEE", Cell(Description, row)},
+                                                            {"AMOUNT", amount(Amount)},
+                                                            {"TYPE_MEMO", Cell(Type, row)},
+                                                            {"ITEM", item.isEmpty() ? QString::number(row) : item}});
     }
     db1->ExecuteCommand(statement);
     db1->ExecuteCommand(Sql("EXECUTE JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE ?", QFileInfo(FFile.Name()).fileName()));

@@ -136,21 +136,22 @@ public:
         FNew->SetShortcut(Qt::Key_F4);
         FEdit->SetShortcut(Qt::Key_F3);
 
-        const QStringList row = db1->GetRows(Sql("SELECT B.Description, B.Source, B.Status, S.Description, "
-                                                 "dbo.fmt_corporation(B.Corporation), C.Description "
-                                                 "FROM GL_PENDING_BATCH B "
-                                                 "LEFT JOIN GL_BATCH_STATUS S ON S.Code = B.Status "
-                                                 "LEFT JOIN GL_CORPORATION C ON C.Corporation = B.Corporation "
-                                                 "WHERE B.batch_id = ?",
-                                                 FBatch))
-                                    .value(0, QStringList(6));
-        const QString source = row[1].trimmed().toUpper();
+        const TNamedRow row = db1->Row(Sql("SELECT B.Description, B.Source, B.Status, S.Description AS StatusName, "
+                                           "dbo.fmt_corporation(B.Corporation) AS Corporation, "
+                                           "C.Description AS CorporationName "
+                                           "FROM GL_PENDING_BATCH B "
+                                           "LEFT JOIN GL_BATCH_STATUS S ON S.Code = B.Status "
+                                           "LEFT JOIN GL_CORPORATION C ON C.Corporation = B.Corporation "
+                                           "WHERE B.batch_id = ?",
+                                           FBatch));
+        const QString source = row.Text("Source").toUpper();
         FEditable = (source == u"GLM" || source == u"GLR") &&
-                    row[2].trimmed() != GLConfiguration.GetBatchStatusForPosting() && !IsPEOBatch(FBatch);
+                    row.Text("Status") != GLConfiguration.GetBatchStatusForPosting() && !IsPEOBatch(FBatch);
         Page page(Content());
         page.New<QLabel>("lblBatch", QString("Source:  %1       Status:  %2 - %3       Corporation:  %4 - %5")
-                                         .arg(source, row[2], row[3], row[4], row[5]));
-        page.Add(pdeDescription, "Description").Length(100).Width(420).Required().Initial(row[0]);
+                                         .arg(source, row.Text("Status"), row.Text("StatusName"),
+                                              row.Text("Corporation"), row.Text("CorporationName")));
+        page.Add(pdeDescription, "Description").Length(100).Width(420).Required().Initial(row.Text("Description"));
         page.Add(pdneTotal, "Total Amount").Format("$,0.00;($,0.00)").ReadOnly();
         page.New<QLabel>("lblEntries", "Journal Entries");
         page.Add(gridJournals);

@@ -113,15 +113,15 @@ void TfrmApplyUnapplied::Design()
 void TfrmApplyUnapplied::FormShow()
 {
     TOpenDocumentsForm::FormShow();
-    const QStringList stored =
-        db1->GetArrayString(Sql("SELECT TOP 1 D.document_id, D.Description, A.from_document_id, "
-                                "CONVERT(varchar(10), A.applied_date, 101) FROM AP_PENDING_DOCUMENT D "
-                                "JOIN AP_PENDING_APPLY A ON A.document_id = D.document_id WHERE D.batch_id = ?",
-                                FBatchID));
-    FDocumentID = stored[0].toInt();
-    pdeDescription->setLEditText(stored[1]);
-    pdeDocument->setLEditText(stored[2]);
-    pdeApplyDate->setLEditText(FDocumentID ? stored[3] : QDate::currentDate().toString("MM/dd/yyyy"));
+    const TNamedRow stored =
+        db1->Row(Sql("SELECT TOP 1 D.document_id, D.Description, A.from_document_id, "
+                     "CONVERT(varchar(10), A.applied_date, 101) AS applied_date FROM AP_PENDING_DOCUMENT D "
+                     "JOIN AP_PENDING_APPLY A ON A.document_id = D.document_id WHERE D.batch_id = ?",
+                     FBatchID));
+    FDocumentID = int(stored.Number("document_id"));
+    pdeDescription->setLEditText(stored.Text("Description"));
+    pdeDocument->setLEditText(stored.Text("from_document_id"));
+    pdeApplyDate->setLEditText(FDocumentID ? stored.Text("applied_date") : QDate::currentDate().toString("MM/dd/yyyy"));
     pdeDocument->SetIsReadOnly(FDocumentID > 0);
     for (const QStringList &row :
          db1->GetRows(Sql("SELECT applied_document_id, -Amount FROM AP_PENDING_APPLY WHERE batch_id = ?", FBatchID)))
@@ -139,24 +139,28 @@ void TfrmApplyUnapplied::DocumentExit()
         FAppliedAmountList.Clear(); // those were of another vendor
     FRead = document;
     gridDocuments->Clear();
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT D.Vendor_ID, D.tax_group, D.branch_id, D.document_type, D.Description, V.Vendor_Name, "
-            "CONVERT(varchar(10), D.document_date, 101), ABS(D.Amount), D.document_number, CASE WHEN D.Balance < 0 "
-            "AND D.VoidDate IS NULL THEN -D.Balance + ISNULL((SELECT SUM(A.Amount) FROM AP_PENDING_APPLY A "
-            "WHERE A.from_document_id = D.document_id AND A.batch_id <> ?), 0) ELSE 0 END FROM AP_DOCUMENT D "
-            "LEFT JOIN VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_id = ?",
-            FBatchID, document));
-    FVendorID = row[0];
-    FTaxGroup = row[1];
-    FBranchID = row[2];
-    FUnapplied = Currency::FromText(row[9]).value_or(Currency());
-    const QString type = APDocumentCodeToDocumentDescription(row[3].trimmed());
-    FDefaultDescription = " from " + type.toLower() + ' ' + (row[8].isEmpty() ? QString::number(document) : row[8]);
-    lblDetails->setText(
-        FVendorID.isEmpty()
-            ? (document ? QString("Invalid Document ID") : QString())
-            : QString("Date:  %1\nVendor:  %2\nType:  %3\nDescription:  %4\nOriginal Amount:  $%5")
-                  .arg(row[6], row[5], type, row[4], JexFormatCurr(Currency::FromText(row[7]).value_or(Currency()))));
+    const TNamedRow row = db1->Row(Sql(
+        "SELECT D.Vendor_ID, D.tax_group, D.branch_id, D.document_type, D.Description, V.Vendor_Name, "
+        "CONVERT(varchar(10), D.document_date, 101) AS document_date, "
+        "ABS(D.Amount) AS Amount, D.document_number, "
+        "CASE WHEN D.Balance < 0 "
+        "AND D.VoidDate IS NULL THEN -D.Balance + ISNULL((SELECT SUM(A.Amount) FROM AP_PENDING_APPLY A "
+        "WHERE A.from_document_id = D.document_id AND A.batch_id <> ?), 0) ELSE 0 END AS Unapplied FROM AP_DOCUMENT D "
+        "LEFT JOIN VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID WHERE D.document_id = ?",
+        FBatchID, document));
+    FVendorID = row.Text("Vendor_ID");
+    FTaxGroup = row.Text("tax_group");
+    FBranchID = row.Text("branch_id");
+    FUnapplied = row.Money("Unapplied");
+    const QString type = APDocumentCodeToDocumentDescription(row.Text("document_type"));
+    FDefaultDescription =
+        " from " + type.toLower() + ' ' +
+        (row.Text("document_number").isEmpty() ? QString::number(document) : row.Text("document_number"));
+    lblDetails->setText(FVendorID.isEmpty()
+                            ? (document ? QString("Invalid Document ID") : QString())
+                            : QString("Date:  %1\nVendor:  %2\nType:  %3\nDescription:  %4\nOriginal Amount:  $%5")
+                                  .arg(row.Text("document_date"), row.Text("Vendor_Name"), type,
+                                       row.Text("Description"), JexFormatCurr(row.Money("Amount"))));
     if (FVendorID.isEmpty())
         RowsChanged();
     else

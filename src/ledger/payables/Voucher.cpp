@@ -167,28 +167,28 @@ void TfrmVoucher::Load()
 void TfrmVoucher::VendorChanged(bool isLoading)
 {
     const QString vendor = pdeVendor->GetEditText();
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT V.special_comments, C.BranchKey, G.Description, V.on_hold, V.address_id, V.discount_terms "
-            "FROM VendorAffiliated V LEFT JOIN GL_CHECKBOOK C ON C.CheckbookKey = V.default_checkbook_id "
-            "LEFT JOIN GL_CHECKBOOK_CATEGORY G ON G.Code = V.default_category AND G.Code > 0 WHERE V.Vendor_ID = ?",
-            vendor));
-    pdmComments->SetMemoText(row[0]);
-    SetHint(pdmComments, "<qt>" + row[0].toHtmlEscaped() + "</qt>"); // wrapped, and whole
+    const TNamedRow row = db1->Row(Sql(
+        "SELECT V.special_comments, C.BranchKey, G.Description AS Category, V.on_hold, V.address_id, V.discount_terms "
+        "FROM VendorAffiliated V LEFT JOIN GL_CHECKBOOK C ON C.CheckbookKey = V.default_checkbook_id "
+        "LEFT JOIN GL_CHECKBOOK_CATEGORY G ON G.Code = V.default_category AND G.Code > 0 WHERE V.Vendor_ID = ?",
+        vendor));
+    pdmComments->SetMemoText(row.Text("special_comments"));
+    SetHint(pdmComments, "<qt>" + row.Text("special_comments").toHtmlEscaped() + "</qt>"); // wrapped, and whole
     pdcbAddress->GetVendorPaymentAddresses(vendor);
     SetEnabled(pdcbAddress, FEditable && pdcbAddress->Count() > 0);
-    QString address = row[4], terms = row[5];
-    bool onHold = row[3] == u"1";
+    QString address = row.Text("address_id"), terms = row.Text("discount_terms");
+    bool onHold = row.Flag("on_hold");
     if (isLoading) {
-        const QStringList stored = db1->GetArrayString(Sql(
+        const TNamedRow stored = db1->Row(Sql(
             "SELECT address_id, discount_terms, on_hold FROM AP_PENDING_DOCUMENT WHERE document_id = ?", FDocumentID));
-        address = stored[0];
-        terms = stored[1];
-        onHold = onHold || stored[2] == u"1";
+        address = stored.Text("address_id");
+        terms = stored.Text("discount_terms");
+        onHold = onHold || stored.Flag("on_hold");
     } else {
-        if (FWasNew && (!row[1].isEmpty() || pdcbBranch->Count() > 1))
-            pdcbBranch->SelectCode(row[1]);
+        if (FWasNew && (!row.Text("BranchKey").isEmpty() || pdcbBranch->Count() > 1))
+            pdcbBranch->SelectCode(row.Text("BranchKey"));
         if (!FSplits.IsSplit())
-            pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(row[2]));
+            pdcbCategory->SetItemIndex(pdcbCategory->IndexOfDescription(row.Text("Category")));
     }
     pdckOnHold->SetChecked(onHold);
     pdcbAddress->SelectVendorPaymentAddressID(address);

@@ -1,6 +1,7 @@
 #include "ledger/summary/AdjustmentBatch.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
 
@@ -35,11 +36,16 @@ void AddJournal(int batch, int batchCorporation, const char *table, int item, in
         std::ranges::all_of(legs, [&](const Leg &leg) { return leg.Corporation == legs[0].Corporation; });
     for (const Leg &leg : legs)
         db1->ExecuteCommand(
-            Sql("INSERT GL_PENDING_TRANSACTION (journal_id, Description, Account, Subaccount, Department, dr_amount, "
-                "cr_amount, Corporation) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                journal, description, leg.Account, leg.Subaccount, leg.Department, leg.IsDebit ? amount : Currency(),
-                leg.IsDebit ? Currency() : amount,
-                oneCorporation && leg.Corporation == batchCorporation ? SqlValue(nullptr) : leg.Corporation));
+            SqlInsert("GL_PENDING_TRANSACTION",
+                      {{"journal_id", journal},
+                       {"Description", description},
+                       {"Account", leg.Account},
+                       {"Subaccount", leg.Subaccount},
+                       {"Department", leg.Department},
+                       {"dr_amount", leg.IsDebit ? amount : Currency()},
+                       {"cr_amount", leg.IsDebit ? Currency() : amount},
+                       {"Corporation",
+                        oneCorporation && leg.Corporation == batchCorporation ? SqlValue(nullptr) : leg.Corporation}}));
     db1->ExecuteCommand(Sql("UPDATE ? SET gl_journal_pending = ? WHERE item_id = ?", SqlName(table), journal, item));
 }
 } // namespace
@@ -54,44 +60,47 @@ void MakeAdjustmentJournals(int batch)
                             batch, batch));
     const int corporation =
         db1->ExecuteCommand(Sql("SELECT Corporation FROM GL_PENDING_BATCH WHERE batch_id = ?", batch)).toInt();
-    const auto amountOf = [](const QString &text) { return Currency(Decimal::FromText(text).value_or(0)); };
 
     // Its own account on one side, that of its reserve line or of the profit on the other.
-    for (const QStringList &row : db1->GetRows(
+    for (const TNamedRow &row : db1->Rows(
              Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.Corporation, T.department, "
-                 "T.account, ISNULL(T.subaccount, 0), CASE T.is_reserve WHEN 1 THEN L.account "
-                 "ELSE (SELECT MIN(account) FROM CodeAccountingSummaryClientReserve WHERE IsReserve = 0) END "
+                 "T.account, ISNULL(T.subaccount, 0) AS subaccount, CASE T.is_reserve WHEN 1 THEN L.account "
+                 "ELSE (SELECT MIN(account) FROM CodeAccountingSummaryClientReserve WHERE IsReserve = 0) "
+                 "END AS other_account "
                  "FROM GL_PENDING_TARNEL T LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.reserve_id "
                  "WHERE T.batch_id = ? ORDER BY T.item_id",
                  batch))) {
-        const int client = row[5].toInt(), department = row[6].toInt();
-        const bool isDebit = row[4] == u"1";
-        AddJournal(batch, corporation, "GL_PENDING_TARNEL", row[0].toInt(), row[1].toInt(), row[2], amountOf(row[3]),
-                   {{client, department, row[7].toInt(), row[8].toInt(), isDebit},
-                    {client, department, row[9].toInt(), 0, !isDebit}});
+        const int client = int(row.Number("Corporation")), department = int(row.Number("department"));
+        const bool isDebit = row.Flag("is_debit");
+        AddJournal(batch, corporation, "GL_PENDING_TARNEL", int(row.Number("item_id")), int(row.Number("reason_id")),
+                   row.Text("comment"), row.Money("amount"),
+                   {{client, department, int(row.Number("account")), int(row.Number("subaccount")), isDebit},
+                    {client, department, int(row.Number("other_account")), 0, !isDebit}});
     }
 
     // From line to line; between two corporations by the account that they settle with.
     const int between =
         db1->ExecuteCommand("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = 'GL-CORP-TO-CORP'").toInt();
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.CorporationFrom, "
-                          "T.DepartmentFrom, F.account, T.CorporationTo, T.DepartmentTo, L.account, T.is_external "
-                          "FROM GL_PENDING_TARNEL_TRANSFER T "
-                          "LEFT JOIN CodeAccountingSummaryClientReserve F ON F.Code = T.LineIDFrom "
-                          "LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.LineIDTo "
-                          "WHERE T.batch_id = ? ORDER BY T.item_id",
-                          batch))) {
-        const bool isDebit = row[4] == u"1";
-        const int to = row[8].toInt(), from = row[11] == u"1" ? row[5].toInt() : to;
-        const int departmentFrom = row[6].toInt(), departmentTo = row[9].toInt();
-        std::vector<Leg> legs = {{from, departmentFrom, row[7].toInt(), 0, isDebit},
-                                 {to, departmentTo, row[10].toInt(), 0, !isDebit}};
+    for (const TNamedRow &row : db1->Rows(
+             Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.CorporationFrom, "
+                 "T.DepartmentFrom, F.account AS AccountFrom, T.CorporationTo, T.DepartmentTo, L.account AS AccountTo, "
+                 "T.is_external "
+                 "FROM GL_PENDING_TARNEL_TRANSFER T "
+                 "LEFT JOIN CodeAccountingSummaryClientReserve F ON F.Code = T.LineIDFrom "
+                 "LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.LineIDTo "
+                 "WHERE T.batch_id = ? ORDER BY T.item_id",
+                 batch))) {
+        const bool isDebit = row.Flag("is_debit");
+        const int to = int(row.Number("CorporationTo")),
+                  from = row.Flag("is_external") ? int(row.Number("CorporationFrom")) : to;
+        const int departmentFrom = int(row.Number("DepartmentFrom")), departmentTo = int(row.Number("DepartmentTo"));
+        std::vector<Leg> legs = {{from, departmentFrom, int(row.Number("AccountFrom")), 0, isDebit},
+                                 {to, departmentTo, int(row.Number("AccountTo")), 0, !isDebit}};
         if (from != to) {
             legs.push_back({from, departmentFrom, between, 0, !isDebit});
             legs.push_back({to, departmentTo, between, 0, isDebit});
         }
-        AddJournal(batch, corporation, "GL_PENDING_TARNEL_TRANSFER", row[0].toInt(), row[1].toInt(), row[2],
-                   amountOf(row[3]), legs);
+        AddJournal(batch, corporation, "GL_PENDING_TARNEL_TRANSFER", int(row.Number("item_id")),
+                   int(row.Number("reason_id")), row.Text("comment"), row.Money("amount"), legs);
     }
 }

@@ -6,6 +6,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 #include "foundation/values/TextLib.h"
@@ -105,17 +106,22 @@ protected:
         const QString vendor = pdcbVendor->GetCDCode(), branch = Branch();
         const QDate date = pdedDate->GetDate();
         const QString description = pdeDescription->GetEditText(), number = pdeNumber->GetEditText();
-        const int document =
-            db1
-                ->ExecuteCommand(Sql(
-                    "INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, on_hold, "
-                    "Description, document_number, TAX_GROUP, branch_id, address_id, due_date, discount_date, "
-                    "discount_amount) VALUES (?, ?, 'INV', ?, ?, 0, ?, NULLIF(?, ''), ?, ?, ?, ?, ?, ?) "
-                    "SELECT CONVERT(int, SCOPE_IDENTITY())",
-                    FBatch, vendor, date, Amount(pdneCheck), description.isEmpty() ? "Check Request" : description,
-                    number, PRTaxGroupKeyFromBranchID(branch), branch,
-                    pdcbAddress->CurrentVendorPaymentAddressID().toInt(), date, date, Amount(pdneCheck)))
-                .toInt();
+        db1->ExecuteCommand(
+            SqlInsert("AP_PENDING_DOCUMENT", {{"batch_id", FBatch},
+                                              {"Vendor_ID", vendor},
+                                              {"document_type", "INV"},
+                                              {"document_date", date},
+                                              {"Amount", Amount(pdneCheck)},
+                                              {"on_hold", 0},
+                                              {"Description", description.isEmpty() ? "Check Request" : description},
+                                              {"document_number", OrNull(number)},
+                                              {"TAX_GROUP", PRTaxGroupKeyFromBranchID(branch)},
+                                              {"branch_id", branch},
+                                              {"address_id", pdcbAddress->CurrentVendorPaymentAddressID().toInt()},
+                                              {"due_date", date},
+                                              {"discount_date", date},
+                                              {"discount_amount", Amount(pdneCheck)}}));
+        const int document = db1->GetIdentity().toInt();
         FSplits.WriteVoucher(document, false, true);
         return true;
     }

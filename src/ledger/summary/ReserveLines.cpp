@@ -20,14 +20,15 @@ TReserveLines ReserveLinesFor(int corporation, int department)
 {
     TReserveLines lines;
     const auto take = [&](const QString &statement) {
-        for (const QStringList &row : db1->GetRows(statement)) {
-            const int line = JexStrToInt(row[0]);
-            lines[std::size_t(line - 1)] = {line, JexStrToInt(row[1]), JexStrToInt(row[2]), row[3], row[4]};
+        for (const TNamedRow &row : db1->Rows(statement)) {
+            const int line = int(row.Number("Line"));
+            lines[std::size_t(line - 1)] = {line, int(row.Number("Code")), int(row.Number("account")),
+                                            row.Text("Description"), row.Text("AccountText")};
         }
     };
-    take("SELECT Code, Code, account, Description, dbo.fmt_account(account, 1) "
+    take("SELECT Code AS Line, Code, account, Description, dbo.fmt_account(account, 1) AS AccountText "
          "FROM CodeAccountingSummaryClientReserve WHERE Code BETWEEN 1 AND 11");
-    take(Sql("SELECT L.Line, R.Code, R.account, R.Description, dbo.fmt_account(R.account, 1) "
+    take(Sql("SELECT L.Line, R.Code, R.account, R.Description, dbo.fmt_account(R.account, 1) AS AccountText "
              "FROM AccountingSummaryClientReserve C "
              "CROSS APPLY (VALUES (4, C.Line4), (5, C.Line5), (6, C.Line6), (7, C.Line7), (8, C.Line8), "
              "(9, C.Line9)) L (Line, Code) JOIN CodeAccountingSummaryClientReserve R ON R.Code = L.Code "

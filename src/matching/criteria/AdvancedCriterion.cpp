@@ -45,10 +45,13 @@ QList<TfrmQuillonAdvancedCriteria::TColumn> TfrmQuillonAdvancedCriteria::ReadCol
     const bool isScheduled = db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ?", FOrderID));
     std::map<QString, QString> custom = CustomCriteriaNames();
     QList<TColumn> columns;
-    for (const QStringList &row : db1->GetRows(Sql("EXECUTE JexQuillon_QuillonCOLUMN_SELECT ?, ?", FOrderID, HideDOTs)))
-        if (row[0] != QLatin1String(OfSchedule) || isScheduled)
-            columns.append({row[0], row[1], custom.contains(row[0]) ? custom.at(row[0]) : row[2], row[6], row[7],
-                            row[14] == u"1", row[16] == u"1"});
+    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE JexQuillon_QuillonCOLUMN_SELECT ?, ?", FOrderID, HideDOTs)))
+        if (row.Text("ColumnKey") != QLatin1String(OfSchedule) || isScheduled)
+            columns.append(
+                {row.Text("ColumnKey"), row.Text("Category"),
+                 custom.contains(row.Text("ColumnKey")) ? custom.at(row.Text("ColumnKey")) : row.Text("Label"),
+                 row.Text("SearchDataType"), row.Text("SearchIOTable"), row.Flag("IsBetweenDriven"),
+                 row.Flag("SecondCriteriaBetweenDriven")});
     return columns;
 }
 

@@ -74,26 +74,27 @@ void Prepare(TMatchCriterion &criterion)
 std::vector<TMatchCriterion> LoadCriteria(const QString &match)
 {
     std::vector<TMatchCriterion> criteria;
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT M.Column_ID, M.Group_Number, M.Condition, M.DataValue, M.IsQuick, "
-                          "C.SearchDataType, C.SearchColumn, C.SearchTable, C.JoinClause "
-                          "FROM (SELECT 1 AS IsQuick, Sequence, Column_ID, Group_Number, Condition, DataValue "
-                          "FROM QuillonCriteriaQuick WHERE QuillonKey = ? "
-                          "UNION ALL SELECT 0, Sequence, Column_ID, Group_Number, Condition, DataValue "
-                          "FROM QuillonCriteriaAdvance WHERE QuillonKey = ? AND IsSpecialCriteria = 0) M "
-                          "LEFT JOIN QuillonColumn C ON C.ColumnKey = M.Column_ID WHERE M.Column_ID IS NOT NULL "
-                          "ORDER BY M.IsQuick DESC, M.Sequence",
-                          match, match))) {
-        if (row[7].isEmpty())
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT M.Column_ID, M.Group_Number, M.Condition, M.DataValue, M.IsQuick, "
+                       "C.SearchDataType, C.SearchColumn, C.SearchTable, C.JoinClause "
+                       "FROM (SELECT 1 AS IsQuick, Sequence, Column_ID, Group_Number, Condition, DataValue "
+                       "FROM QuillonCriteriaQuick WHERE QuillonKey = ? "
+                       "UNION ALL SELECT 0, Sequence, Column_ID, Group_Number, Condition, DataValue "
+                       "FROM QuillonCriteriaAdvance WHERE QuillonKey = ? AND IsSpecialCriteria = 0) M "
+                       "LEFT JOIN QuillonColumn C ON C.ColumnKey = M.Column_ID WHERE M.Column_ID IS NOT NULL "
+                       "ORDER BY M.IsQuick DESC, M.Sequence",
+                       match, match))) {
+        if (row.Text("SearchTable").isEmpty())
             throw Exception(
                 "This match asks for something that is no longer in the list of criteria. Please choose its criteria again.");
         TMatchCriterion criterion;
-        criterion.ColumnKey = row[0];
-        criterion.Group = row[1].toInt();
-        criterion.Condition = row[2];
-        criterion.Value = row[3];
-        criterion.IsQuick = row[4] == u"1";
-        criterion.Of = {row[5], row[6], row[7], row[8]};
+        criterion.ColumnKey = row.Text("Column_ID");
+        criterion.Group = int(row.Number("Group_Number"));
+        criterion.Condition = row.Text("Condition");
+        criterion.Value = row.Text("DataValue");
+        criterion.IsQuick = row.Flag("IsQuick");
+        criterion.Of = {row.Text("SearchDataType"), row.Text("SearchColumn"), row.Text("SearchTable"),
+                        row.Text("JoinClause")};
         Prepare(criterion);
         criteria.push_back(std::move(criterion));
     }

@@ -148,9 +148,11 @@ void TExportForm::Design()
     buttons.Add(ButtonCancel, "Cancel").OnClick([this] { Close(); });
     ButtonNext->setDefault(true);
 
-    for (const QStringList &row : db1->GetRows("EXECUTE GRID_EXPORT_DEFINITION")) {
-        FFormats.append({row[0], row[1], row[2].toInt() > 0 ? row[2].toInt() : LongestDescription, row[3], row[4]});
-        FList->addItem(row[0]);
+    for (const TNamedRow &row : db1->Rows("EXECUTE GRID_EXPORT_DEFINITION")) {
+        FFormats.append({row.Text("Format"), row.Text("Code"),
+                         row.Number("Length") > 0 ? int(row.Number("Length")) : LongestDescription,
+                         row.Text("Description"), row.Text("Extension")});
+        FList->addItem(row.Text("Format"));
     }
 }
 

@@ -342,19 +342,19 @@ void TFormTobrinCriteria::FormShow()
         pdedListName->SetEditText("New Tobrin List");
         pdcbUserOwner->SelectCode(db1->FUserName);
     } else {
-        const QStringList list = db1->GetArrayString(Sql("EXECUTE USCriteriaGetGeneral ?", USListKey.toInt()));
-        pdedListName->SetEditText(list.value(0));
-        pdcbUserOwner->SelectCode(list.value(1));
-        int column = 2;
-        for (TJexCheckbox *box : {cbPublic, cbExpand, cbMerge})
-            box->SetStateWithNoEvent(list.value(column++) == u"1");
-        for (const QStringList &row : db1->GetRows(Sql("EXECUTE USCriteriaGetColumns ?", USListKey.toInt())))
-            FCriteria.append({.Key = row[4],
-                              .Description = CaptionOf(row[0]),
-                              .Condition = row[1],
-                              .Value = row[2],
-                              .Value2 = row[7],
-                              .Group = row[5].toInt()});
+        const TNamedRow list = db1->Row(Sql("EXECUTE USCriteriaGetGeneral ?", USListKey.toInt()));
+        pdedListName->SetEditText(list.Text("ListName"));
+        pdcbUserOwner->SelectCode(list.Text("UserOwner"));
+        cbPublic->SetStateWithNoEvent(list.Flag("IsPublic"));
+        cbExpand->SetStateWithNoEvent(list.Flag("IsExpanded"));
+        cbMerge->SetStateWithNoEvent(list.Flag("IsMerge"));
+        for (const TNamedRow &row : db1->Rows(Sql("EXECUTE USCriteriaGetColumns ?", USListKey.toInt())))
+            FCriteria.append({.Key = row.Text("USCriteriaKey"),
+                              .Description = CaptionOf(row.Text("Description")),
+                              .Condition = row.Text("Condition"),
+                              .Value = row.Text("ConditionValue"),
+                              .Value2 = row.Text("ConditionValue2"),
+                              .Group = int(row.Number("Grouping"))});
     }
     ClearChanges(this);
     ShowCriteria(0);

@@ -204,17 +204,18 @@ void TFormCareerQuickView::SetEmployee(const QString &employeeId)
     const WaitCursor wait;
     FShown.clear();
     pdeEmployeeID->SetEditText(employeeId);
-    const QStringList who = db1->GetArrayString(
-        Sql("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name), dbo.FMTPHONE(Phone), ISNULL(RTRIM(Address1), ''), "
-            "ISNULL(RTRIM(City), '') + ', ' + ISNULL(StateCode, '') + ' ' + ISNULL(PostalCode, ''), alert_message "
-            "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
-            employeeId));
-    lblInformation->setText(who[0] + " / Phone : " + who[1] + '\n' + who[2] + ", " + who[3]);
+    const TNamedRow who = db1->Row(Sql(
+        "SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Name, dbo.FMTPHONE(Phone) AS Phone, Address1 AS Address, "
+        "ISNULL(RTRIM(City), '') + ', ' + ISNULL(StateCode, '') + ' ' + ISNULL(PostalCode, '') AS Place, alert_message "
+        "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+        employeeId));
+    lblInformation->setText(who.Text("Name") + " / Phone : " + who.Text("Phone") + '\n' + who.Text("Address") + ", " +
+                            who.Text("Place"));
     SetTitle(QString("%1Order %2Quickview - %3")
-                 .arg(FIsCareer ? "Career " : "", FOrderID.isEmpty() ? "" : FOrderID + ' ', who[0]));
+                 .arg(FIsCareer ? "Career " : "", FOrderID.isEmpty() ? "" : FOrderID + ' ', who.Text("Name")));
     ShowPage();
-    if (!who[4].trimmed().isEmpty())
-        EmployeeAlert(employeeId, who[4].trimmed());
+    if (!who.Text("alert_message").isEmpty())
+        EmployeeAlert(employeeId, who.Text("alert_message"));
 }
 
 void TFormCareerQuickView::ShowPage()
@@ -252,27 +253,26 @@ void TFormCareerQuickView::ShowBrief()
 
 void TFormCareerQuickView::ShowOverlay()
 {
-    enum { Day, State, Percent, Open, NotMatched, Matched, Assigned, Filled };
-    const QList<QStringList> days = db1->GetRows(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?", FOrderID, FEmployeeID));
+    const std::vector<TNamedRow> days = db1->Rows(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?", FOrderID, FEmployeeID));
     std::vector<TPlannerItem> items;
-    for (const QStringList &row : days) {
-        const TMatch &match = Matches[std::clamp(row[State].toInt(), 0, int(std::size(Matches)) - 1)];
-        const QDate day = JexStrToDate(row[Day]);
+    for (const TNamedRow &row : days) {
+        const TMatch &match = Matches[std::clamp(int(row.Number("State")), 0, int(std::size(Matches)) - 1)];
+        const QDate day = row.Date("Start_Date");
         items.push_back({.Start = day, .End = day.addDays(1), .Text = match.Text, .Colour = match.Colour});
     }
     FOverlay.SetItems(items);
     FOverlay.SelectDay(items.empty() ? Today() : items.front().Start.Date());
-    const QStringList sums = days.value(0, QStringList(Filled + 1));
+    const auto sum = [&](const char *column) { return days.front().Text(column); }; // the same in each row
     lblMatched->setText(
-        days.isEmpty()
+        days.empty()
             ? "This order has no advanced schedule."
             : QString(
                   "Percent Matched: %1*   Matching: %2   Not Matching: %3   Assigned: %4   Filled By Someone Else: %5")
-                  .arg(sums[Percent], sums[Matched], sums[NotMatched], sums[Assigned], sums[Filled]));
+                  .arg(sum("PercentMatched"), sum("Matched"), sum("NotMatched"), sum("Assigned"), sum("Filled")));
     TfrmQuillonOrder *match = MatchWindow();
     const bool mayBeOffered = match && match->GoodEmployeeAndCustomerStatus(false);
     FNotes->setPlainText(match ? match->Notes() : QString());
-    SetEnabled(pbOffer, mayBeOffered && sums[Matched].toInt() > 0);
+    SetEnabled(pbOffer, mayBeOffered && !days.empty() && days.front().Number("Matched") > 0);
 }
 
 void TFormCareerQuickView::OfferMatchingShifts()

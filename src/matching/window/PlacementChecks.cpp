@@ -10,16 +10,16 @@ TPlacementRules::TPlacementRules(const QString &orderId)
     AllowHistoryInactiveEmployee = db1->ConfigSysYesNo("Korvel\\Quillon\\AllowHistoryInactiveEmployee");
     if (orderId.isEmpty())
         return;
-    const QStringList order = db1->GetArrayString(
-        Sql("SELECT O.OrderType, O.End_Actual_Reason, C.DoNotService, S.IsDefault FROM OrderMaster O "
-            "LEFT JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID "
-            "LEFT JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
-            "LEFT JOIN IO_CreditStatus S ON S.Code = P.CreditStatus WHERE O.Order_ID = ?",
-            orderId));
-    IsCareer = order.value(0) == u"C";
-    IsClosed = !order.value(1).isEmpty();
-    DoNotService = order.value(2) == u"1";
-    CreditStatusDefault = order.value(3) == u"1" && db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoCreditCheck");
+    const TNamedRow order =
+        db1->Row(Sql("SELECT O.OrderType, O.End_Actual_Reason, C.DoNotService, S.IsDefault FROM OrderMaster O "
+                     "LEFT JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID "
+                     "LEFT JOIN CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey "
+                     "LEFT JOIN IO_CreditStatus S ON S.Code = P.CreditStatus WHERE O.Order_ID = ?",
+                     orderId));
+    IsCareer = order.Text("OrderType") == u"C";
+    IsClosed = !order.Text("End_Actual_Reason").isEmpty();
+    DoNotService = order.Flag("DoNotService");
+    CreditStatusDefault = order.Flag("IsDefault") && db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoCreditCheck");
 }
 
 QString PlacementWarning(const TCandidateFacts &who)

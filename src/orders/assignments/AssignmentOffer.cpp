@@ -267,13 +267,14 @@ void TfrmQuillonAssignOffer::ShowSummaries()
 
 void TfrmQuillonAssignOffer::LoadOrder()
 {
-    const QStringList order = db1->GetArrayString(
-        Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE ORDER_ID = ?",
-            FRequest.OrderID));
-    FRateContext = {order[0], order[1], order[2], order[3]};
+    const TNamedRow order =
+        db1->Row(Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE ORDER_ID = ?",
+                     FRequest.OrderID));
+    FRateContext = {order.Text("BillingProfileKey"), order.Text("branch_id"), order.Text("Billing_Code"),
+                    order.Text("WCCode")};
     FOrderStart = JexStrToDateTime(
         db1->ExecuteCommand(Sql("SELECT Start_DateTime FROM OrderMaster WHERE ORDER_ID = ?", FRequest.OrderID)));
-    DisplayOrderBillingInfo(order[2], order[1], *lblBillingOffer);
+    DisplayOrderBillingInfo(order.Text("Billing_Code"), order.Text("branch_id"), *lblBillingOffer);
     GetFields(Sql("SELECT Schedule, Schedule_Weekly_Hours, End_Estimate_Date, End_Estimate_Comment, RateRGBill, "
                   "RateRGPay, RateOTPay, RateOTBill, RateDTPay, RateDTBill, User_Owner AS OwnerUser, CommissionUser, "
                   "CommissionPlan, TempToHire_Billing, Career_Fee, UCState AS EmployeeTaxState, "
@@ -338,20 +339,22 @@ void TfrmQuillonAssignOffer::ShowInvoiceFields()
 // With the order's advanced schedule the days come from there.
 void TfrmQuillonAssignOffer::ShowSchedule()
 {
-    const QStringList schedule = db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", FRequest.OrderID));
-    FIsAdvanced = !schedule.value(0).isEmpty();
+    const TNamedRow schedule = db1->Row(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", FRequest.OrderID));
+    FIsAdvanced = !schedule.Text("FirstDay").isEmpty();
     SetVisible(pbCalendar, FIsAdvanced);
     SetEnabled(pbCalendar, HereIAm1->MaySave()); // it stores the assignment
     SetVisible(lblOrderSchedule, FIsAdvanced);
     if (!FIsAdvanced)
         return;
-    FOrderStart = JexStrToDateTime(schedule[0]);
-    const QString needed = schedule.value(4);
+    FOrderStart = JexStrToDateTime(schedule.Text("FirstDay"));
+    const QString needed = schedule.Text("Needed");
     const QStringList about = {
         "Start Date: " + ShiftMoment(FOrderStart),
-        "Last Scheduled Date: " + (schedule.value(1).isEmpty() ? "Unknown" : schedule[1].section(' ', 0, 0)),
-        "Next Open Assignment: " + (schedule.value(2).isEmpty() ? "None" : schedule[2].section(' ', 0, 0)),
-        "Quantity Needed: " + (schedule.value(3).toUpper() == u"V" ? "Varies - " + needed + " Max" : needed)};
+        "Last Scheduled Date: " +
+            (schedule.Text("LastDay").isEmpty() ? "Unknown" : schedule.Text("LastDay").section(' ', 0, 0)),
+        "Next Open Assignment: " +
+            (schedule.Text("NextOpen").isEmpty() ? "None" : schedule.Text("NextOpen").section(' ', 0, 0)),
+        "Quantity Needed: " + (schedule.Text("Variation").toUpper() == u"V" ? "Varies - " + needed + " Max" : needed)};
     lblOrderSchedule->setText(about.join('\n'));
     QString days = "First Date Scheduled: (Not yet assigned)";
     if (!FAssignmentID.isEmpty()) {

@@ -61,9 +61,9 @@ TfrmOMDefaultPayCodes::TfrmOMDefaultPayCodes(const Record &record)
     });
     mnuMain->Insert(help + 2, "Reset Rates<br>to Zero", 0, [this] { Reset(); });
     mnuMain->Insert(help + 3, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
-    for (const QStringList &row : ReadCodes()) {
+    for (const TNamedRow &row : ReadCodes()) {
         const QByteArray number = QByteArray::number(int(FCodes.size()) + 1).rightJustified(2, '0');
-        FCodes.push_back({row[0].trimmed(), GetCodeDescription(row[0].trimmed(), "CodePayBill"), row[1],
+        FCodes.push_back({row.Text("Code"), GetCodeDescription(row.Text("Code"), "CodePayBill"), row.Text("SortOrder"),
                           Own<TJexNumEdit>(("pdnumPayRate" + number).constData()),
                           Own<TJexNumEdit>(("pdnumBillRate" + number).constData()),
                           Own<QLabel>(("MarkupValue" + number).constData()),
@@ -104,10 +104,10 @@ void TfrmOMDefaultPayCodes::Design()
 // ---- Loading
 
 // Each code with its sort order and its rates.
-QList<QStringList> TfrmOMDefaultPayCodes::ReadCodes() const
+std::vector<TNamedRow> TfrmOMDefaultPayCodes::ReadCodes() const
 {
-    return db1->GetRows(Sql("EXECUTE Jex_GETPAYCODES_TODISPLAY ?, ?, ?, ?", OfOrder() ? "OM" : "OA", FRecord.OrderID,
-                            FRecord.AssignmentID, FRecord.OfVendor));
+    return db1->Rows(Sql("EXECUTE Jex_GETPAYCODES_TODISPLAY ?, ?, ?, ?", OfOrder() ? "OM" : "OA", FRecord.OrderID,
+                         FRecord.AssignmentID, FRecord.OfVendor));
 }
 
 void TfrmOMDefaultPayCodes::FormShow()
@@ -133,17 +133,18 @@ void TfrmOMDefaultPayCodes::FormShow()
 void TfrmOMDefaultPayCodes::Load()
 {
     const WaitCursor wait;
-    const QStringList order = db1->GetArrayString(
-        Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE Order_ID = ?",
-            FRecord.OrderID));
-    FContext = {order[0], order[1], order[2], order[3]};
-    const QList<QStringList> rows = ReadCodes();
+    const TNamedRow order =
+        db1->Row(Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE Order_ID = ?",
+                     FRecord.OrderID));
+    FContext = {order.Text("BillingProfileKey"), order.Text("branch_id"), order.Text("Billing_Code"),
+                order.Text("WCCode")};
+    const std::vector<TNamedRow> rows = ReadCodes();
     for (Code &code : FCodes)
-        for (const QStringList &row : rows)
-            if (row[0].trimmed() == code.Name) {
-                code.LastPay = JexStrToCurrency(row[2]);
+        for (const TNamedRow &row : rows)
+            if (row.Text("Code") == code.Name) {
+                code.LastPay = row.Money("Pay");
                 code.Pay->SetLValue(code.LastPay);
-                code.Bill->SetLValue(JexStrToCurrency(row[3]));
+                code.Bill->SetLValue(row.Money("Bill"));
                 ShowRow(code);
             }
     ClearChanges(this);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/fields/JexNumEdit.h"
+#include "foundation/database/NamedRow.h"
 #include "orders/assignments/Rates.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
@@ -32,7 +33,7 @@ private:
         QLabel *Markup, *Margin;
         Currency LastPay = {};
     };
-    QList<QStringList> ReadCodes() const;
+    std::vector<TNamedRow> ReadCodes() const;
     void Load();
     void PayLeft(Code &code);
     void ShowRow(const Code &code) const;

@@ -22,15 +22,18 @@ static const ScreenEntered OfBoth{
 
 TEligibility AskEligibility(const QString &employeeId, const QString &orderId)
 {
-    const QStringList row = db1->GetArrayString(Sql("EXECUTE EM_ASSIGN_TO_OM_INFO ?, ?", orderId, employeeId));
-    TEligibility answer;
-    int column = 0;
-    for (bool *flag :
-         {&answer.ExpiredCredentials, &answer.MissingRequirements, &answer.PayrollOnFile, &answer.StateTaxOnFile,
-          &answer.EmployeeApproved, &answer.EmployeeIsDNSBToCustomer, &answer.StopDNSBToCustomer, &answer.DoNotService,
-          &answer.AllowHistoryInactiveEmployee, &answer.EmployeeInactive})
-        *flag = row.value(column++) == u"1";
-    answer.AlertMessage = row.value(column).trimmed();
+    const TNamedRow row = db1->Row(Sql("EXECUTE EM_ASSIGN_TO_OM_INFO ?, ?", orderId, employeeId));
+    TEligibility answer{.ExpiredCredentials = row.Flag("ExpiredCredentials"),
+                        .MissingRequirements = row.Flag("MissingRequirements"),
+                        .PayrollOnFile = row.Flag("HasPayroll"),
+                        .StateTaxOnFile = row.Flag("HasStateTax"),
+                        .EmployeeApproved = row.Flag("IsApproved"),
+                        .EmployeeIsDNSBToCustomer = row.Flag("IsNotWantedBack"),
+                        .StopDNSBToCustomer = row.Flag("StopsNotWantedBack"),
+                        .DoNotService = row.Flag("IsCustomerNotServed"),
+                        .AllowHistoryInactiveEmployee = row.Flag("AllowsInactive"),
+                        .EmployeeInactive = row.Flag("IsInactive"),
+                        .AlertMessage = row.Text("Alert")};
     answer.CreditStatusDefault =
         db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoCreditCheck") &&
         db1->ExecuteCommand(Sql("SELECT S.IsDefault FROM IO_CreditStatus S "

@@ -52,12 +52,13 @@ std::array<TRateResult, 3> CalculateRates(const TRateContext &context, const TRa
     std::array<TRateResult, 3> results;
     if (!db1->Active())
         return results;
-    const QList<QStringList> rows = db1->GetRows(Command(context, rates));
-    for (std::size_t kind = 0; kind < results.size() && kind < std::size_t(rows.size()); ++kind) {
-        const QStringList &row = rows[qsizetype(kind)];
-        results[kind] = {JexStrToCurrency(row[1]), JexStrToCurrency(row[2]), JexStrToCurrency(row[3]),
-                         LightOf(row[5]),          LightOf(row[6]),          row[7]};
-    }
+    for (const TNamedRow &row : db1->Rows(Command(context, rates)))
+        results.at(std::size_t(row.Number("Kind") - 1)) = {row.Money("Markup"),
+                                                           row.Money("Margin"),
+                                                           row.Money("Cost"),
+                                                           LightOf(row.Text("MarkupJudgement")),
+                                                           LightOf(row.Text("MarginJudgement")),
+                                                           row.Text("Message")};
     return results;
 }
 

@@ -49,27 +49,30 @@ void TfrmOrderCareerMaster::ConvertFrom(const TOrderConversion &source)
 void TfrmOrderCareerMaster::TakeFromSource()
 {
     const QString &assignment = FConversion.AssignmentID;
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT CASE WHEN A.Career_Fee >= 1 THEN A.Career_Fee ELSE O.Career_Fee "
-            "END, CASE WHEN A.TempToHire_Billing >= 1 THEN A.TempToHire_Billing ELSE O.TempToHire_Billing "
-            "END, ISNULL(A.RateRGBill, O.RateRGBill), ISNULL(A.RateRGPay, O.RateRGPay), A.Employee_ID, "
-            "CONVERT(varchar(10), A.Start_DateTime, 101), A.InvoiceField01Data, A.InvoiceField02Data, "
-            "A.InvoiceField03Data FROM OrderMaster O "
-            "LEFT JOIN OrderAssignment A ON A.Order_ID = O.Order_ID AND A.Assignment_ID = ? WHERE O.Order_ID = ?",
-            assignment, FConversion.OrderID));
+    const TNamedRow row = db1->Row(Sql(
+        "SELECT CASE WHEN A.Career_Fee >= 1 THEN A.Career_Fee ELSE O.Career_Fee "
+        "END AS Career_Fee, CASE WHEN A.TempToHire_Billing >= 1 THEN A.TempToHire_Billing ELSE O.TempToHire_Billing "
+        "END AS TempToHire_Billing, ISNULL(A.RateRGBill, O.RateRGBill) AS RateRGBill, "
+        "ISNULL(A.RateRGPay, O.RateRGPay) AS RateRGPay, A.Employee_ID, "
+        "CONVERT(varchar(10), A.Start_DateTime, 101) AS Start, A.InvoiceField01Data, A.InvoiceField02Data, "
+        "A.InvoiceField03Data FROM OrderMaster O "
+        "LEFT JOIN OrderAssignment A ON A.Order_ID = O.Order_ID AND A.Assignment_ID = ? WHERE O.Order_ID = ?",
+        assignment, FConversion.OrderID));
     pdmInstructions->SetMemoText(
         QString("Career Fee: %1   Temp To Hire Fee: %2   Bill Rate: %3   Pay Rate: %4   %5")
-            .arg(CurrencyText(row[0]), CurrencyText(row[1]), CurrencyText(row[2]), CurrencyText(row[3]),
+            .arg(CurrencyText(row.Text("Career_Fee")), CurrencyText(row.Text("TempToHire_Billing")),
+                 CurrencyText(row.Text("RateRGBill")), CurrencyText(row.Text("RateRGPay")),
                  assignment.isEmpty() ? "Order ID: " + FConversion.OrderID : "Assignment ID: " + assignment));
     if (assignment.isEmpty())
         return;
     pdcbStatus->SelectCode("2");
     pdePlacementComment->SetEditText("Converted from Assignment - " + assignment);
-    pdeEmployeeID->SetEditText(row[4]);
-    pdmeStart->SetEditText(row[5]);
-    pdmeStarted->SetEditText(row[5]);
-    for (std::size_t i = 0; i < InvoiceFields.size(); ++i)
-        InvoiceFields[i]->SetEditText(row[6 + int(i)]);
+    pdeEmployeeID->SetEditText(row.Text("Employee_ID"));
+    pdmeStart->SetEditText(row.Text("Start"));
+    pdmeStarted->SetEditText(row.Text("Start"));
+    InvoiceFields[0]->SetEditText(row.Text("InvoiceField01Data"));
+    InvoiceFields[1]->SetEditText(row.Text("InvoiceField02Data"));
+    InvoiceFields[2]->SetEditText(row.Text("InvoiceField03Data"));
     const Decimal salary = FConversion.SalaryAccepted, fee = FConversion.ActualFee;
     pdneSalaryAccepted->SetValue(salary);
     pdneActualFee->SetValue(fee);

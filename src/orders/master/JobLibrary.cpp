@@ -171,18 +171,18 @@ void TfrmAsapOrder::ShowOrder()
 {
     FCreate->SetEnabled(!Key().isEmpty());
     FCreateAndMatch->SetEnabled(!Key().isEmpty() && FindScreen(TLoader::QuillonAsOfLibraryOrder));
-    const QStringList order = db1->GetArrayString(
-        Sql("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
-            "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE Order_ID = ?",
-            Key()));
-    FBranchID = order[3].trimmed();
-    pdneQuantity->LoadValue(order[0]);
-    pdmJobDescription->SetMemoText(order[1]);
-    pdeBillingCode->SetEditText(order[2]);
-    pdnePay->LoadValue(order[4]);
-    pdneBill->LoadValue(order[5]);
-    pdneHours->LoadValue(order[6]);
-    pdeSchedule->SetEditText(order[7].trimmed().isEmpty() ? QString("ASAP Order") : order[7]);
+    const TNamedRow order =
+        db1->Row(Sql("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
+                     "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE Order_ID = ?",
+                     Key()));
+    FBranchID = order.Text("Branch_ID");
+    pdneQuantity->LoadValue(order.Text("Quantity_Needed"));
+    pdmJobDescription->SetMemoText(order.Text("Job_Description"));
+    pdeBillingCode->SetEditText(order.Text("Billing_Code"));
+    pdnePay->LoadValue(order.Text("RateRGPay"));
+    pdneBill->LoadValue(order.Text("RateRGBill"));
+    pdneHours->LoadValue(order.Text("Schedule_Weekly_Hours"));
+    pdeSchedule->SetEditText(order.Text("Schedule").isEmpty() ? QString("ASAP Order") : order.Text("Schedule"));
     pdmeStart->Clear();
     pddEndEstimate->Clear();
     pddAnticipated->SelectToday();
@@ -214,13 +214,13 @@ void TfrmAsapOrder::LookUpBilling()
     BillingCodeLookUp(*pdeBillingCode, FBranchID, IsCareer());
     if (pdeBillingCode->GetEditText() == before)
         return;
-    const QStringList row = db1->GetArrayString(
+    const TNamedRow row = db1->Row(
         Sql("SELECT R.Pay_Rate_A, R.Bill_Rate_A, C.job_description FROM JobBillCode C "
             "JOIN JobBillRate R ON R.Billing_Code = C.Billing_Code WHERE R.Branch_ID = ? AND C.Billing_Code = ?",
             FBranchID, pdeBillingCode->GetEditText()));
-    pdnePay->LoadValue(row[0]);
-    pdneBill->LoadValue(row[1]);
-    pdmJobDescription->SetMemoText(row[2].trimmed());
+    pdnePay->LoadValue(row.Text("Pay_Rate_A"));
+    pdneBill->LoadValue(row.Text("Bill_Rate_A"));
+    pdmJobDescription->SetMemoText(row.Text("job_description"));
     ShowBillingCode();
     SetControlFocus(pdnePay);
 }

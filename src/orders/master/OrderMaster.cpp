@@ -382,33 +382,34 @@ void TfrmOrderMaster::ShowShort(int active, int inProcessing)
 // An order that is scheduled day by day shows a summary in place of the fields for one span of time.
 void TfrmOrderMaster::ShowAdvancedSchedule()
 {
-    const QStringList row = db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", ID()));
-    const bool isAdvanced = !row.value(0).isEmpty();
+    const TNamedRow row = db1->Row(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", ID()));
+    const bool isAdvanced = !row.Text("FirstDay").isEmpty();
     SetVisible(grpSchedule, !isAdvanced);
     SetVisible(grpAdvancedSchedule, isAdvanced);
     SetEnabled(pbCalendar,
                !FWasNew && pdmeEndActualDate->GetDate().isNull() && FindScreen(TLoader::LoadAdvancedScheduleManager));
     if (!isAdvanced)
         return;
-    const auto day = [&](int column, const char *none) {
-        const QString text = row.value(column).section(' ', 0, 0);
+    const auto day = [&](const char *column, const char *none) {
+        const QString text = row.Text(column).section(' ', 0, 0);
         return text.isEmpty() ? QString(none) : text;
     };
-    const int opportunities = row[5].toInt(), assigned = row[6].toInt();
+    const int opportunities = int(row.Number("Opportunities")), assigned = int(row.Number("Assigned"));
     const int percent = opportunities > 0 ? std::min(100, (assigned * 200 + opportunities) / (opportunities * 2)) : 0;
     const QLocale locale = QLocale::c();
-    lblAdvancedSchedule->setText(
-        QStringList{"Start Date:  " + ShiftMoment(JexStrToDateTime(row[0]), "Unknown"),
-                    "Last Scheduled Date:  " + day(1, "Unknown"),
-                    "Quantity Needed:  " + (row[3].toUpper() == u"V" ? "Varies - " + row[4] + " Max" : row[4]),
-                    QString("Today and Future Short:  %1 of %2 Opportunities")
-                        .arg(locale.toString(row[7].toInt()), locale.toString(opportunities)),
-                    QString("Today and Future Assigned:  %1  (%2 %)").arg(assigned).arg(percent),
-                    "Next Open Assignment:  " + day(2, "None"),
-                    (IncludeSoftBooked ? "Soft Booked Assignments:  " : "Assignments In Processing:  ") +
-                        QString::number(FInProcessing)}
-            .join('\n'));
-    pdneScheduleHoursTotal->SetLValue(Decimal::FromText(row[8]).value_or(Decimal()).Rounded(0));
+    lblAdvancedSchedule->setText(QStringList{
+        "Start Date:  " + ShiftMoment(JexStrToDateTime(row.Text("FirstDay")), "Unknown"),
+        "Last Scheduled Date:  " + day("LastDay", "Unknown"),
+        "Quantity Needed:  " +
+            (row.Text("Variation").toUpper() == u"V" ? "Varies - " + row.Text("Needed") + " Max" : row.Text("Needed")),
+        QString("Today and Future Short:  %1 of %2 Opportunities")
+            .arg(locale.toString(int(row.Number("Short"))), locale.toString(opportunities)),
+        QString("Today and Future Assigned:  %1  (%2 %)").arg(assigned).arg(percent),
+        "Next Open Assignment:  " + day("NextOpen", "None"),
+        (IncludeSoftBooked ? "Soft Booked Assignments:  " : "Assignments In Processing:  ") +
+            QString::number(FInProcessing)}
+                                     .join('\n'));
+    pdneScheduleHoursTotal->SetLValue(row.Exact("Hours").Rounded(0));
 }
 
 void TfrmOrderMaster::FormDestroy()

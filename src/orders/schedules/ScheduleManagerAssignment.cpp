@@ -46,14 +46,15 @@ void TfrmAssignmentScheduleManager::Reload()
     static constexpr QRgb colours[] = {FullDay, OtherDay, OtherDay, ShortDay};
     FDays.clear();
     std::vector<TPlannerItem> items;
-    for (const QStringList &row :
-         db1->GetRows(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR ?, ?", FAssignmentID, FEmployeeID))) {
+    for (const TNamedRow &row :
+         db1->Rows(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR ?, ?", FAssignmentID, FEmployeeID))) {
         TDay day;
-        day.Start = JexStrToDateTime(row[1]);
-        day.Minutes = row[6].toInt();
-        day.State = TState(row[5].toInt());
-        day.OrderID = row[3];
-        items.push_back({day.Start, day.End(), QString("%1\n%2\n%3").arg(states[day.State], TimesOf(day), row[7]),
+        day.Start = JexStrToDateTime(row.Text("start_datetime"));
+        day.Minutes = int(row.Number("duration_minutes"));
+        day.State = TState(int(row.Number("status_flag")));
+        day.OrderID = row.Text("order_id");
+        items.push_back({day.Start, day.End(),
+                         QString("%1\n%2\n%3").arg(states[day.State], TimesOf(day), row.Text("GridNote")),
                          QColor(colours[day.State])});
         FDays.push_back(day);
     }

@@ -81,15 +81,16 @@ void TfrmAdvancedScheduleSummary::FormShow()
 void TfrmAdvancedScheduleSummary::Reload()
 {
     std::vector<TPlannerItem> items;
-    for (const QStringList &row :
-         db1->GetRows(Sql("EXECUTE GRID_ORDER_SCHEDULE_ALL ?, ?", OrNull(FOwners.Branch()), OrNull(FOwners.User())))) {
-        const QDate day = JexStrToDate(row[0]);
-        const int shortage = row[3].toInt();
-        items.push_back({.Start = day,
-                         .End = day.addDays(1),
-                         .Text = row[4] + (shortage > 0 ? QString("\n%1 short").arg(shortage) : QString()),
-                         .Colour = QColor(shortage > 0 ? ShortDay : FullDay),
-                         .Key = row[1]}); // how many are needed
+    for (const TNamedRow &row :
+         db1->Rows(Sql("EXECUTE GRID_ORDER_SCHEDULE_ALL ?, ?", OrNull(FOwners.Branch()), OrNull(FOwners.User())))) {
+        const QDate day = row.Date("start_date");
+        const int shortage = int(row.Number("quantity_short"));
+        items.push_back(
+            {.Start = day,
+             .End = day.addDays(1),
+             .Text = row.Text("NotesInfo") + (shortage > 0 ? QString("\n%1 short").arg(shortage) : QString()),
+             .Colour = QColor(shortage > 0 ? ShortDay : FullDay),
+             .Key = row.Text("quantity_needed")}); // how many are needed
     }
     ShowDays(items);
 }

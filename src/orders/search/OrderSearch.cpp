@@ -8,13 +8,14 @@
 std::vector<TOrderSearchColumn> OrderSearchColumns()
 {
     std::vector<TOrderSearchColumn> columns;
-    for (const QStringList &row :
-         db1->GetRows("SELECT C.ColumnKey, C.Category, C.Label, C.SearchDataType, C.SearchIOTable, "
-                      "C.IsBetweenDriven, L.ScreenName, L.FieldName FROM OSColumn C "
-                      "LEFT JOIN OSToLabel L ON L.ColumnKey = C.ColumnKey ORDER BY C.Category, C.Label, C.ColumnKey")) {
-        const TCustomLabel *custom = LabelList.InstanceLabel(row[6], row[7]);
-        const QString label = custom && !custom->IsColourOnly() ? custom->Caption : row[2];
-        columns.push_back({row[0], row[1], label, row[3], row[4], row[5] == u"1"});
+    for (const TNamedRow &row :
+         db1->Rows("SELECT C.ColumnKey, C.Category, C.Label, C.SearchDataType, C.SearchIOTable, "
+                   "C.IsBetweenDriven, L.ScreenName, L.FieldName FROM OSColumn C "
+                   "LEFT JOIN OSToLabel L ON L.ColumnKey = C.ColumnKey ORDER BY C.Category, C.Label, C.ColumnKey")) {
+        const TCustomLabel *custom = LabelList.InstanceLabel(row.Text("ScreenName"), row.Text("FieldName"));
+        const QString label = custom && !custom->IsColourOnly() ? custom->Caption : row.Text("Label");
+        columns.push_back({row.Text("ColumnKey"), row.Text("Category"), label, row.Text("SearchDataType"),
+                           row.Text("SearchIOTable"), row.Flag("IsBetweenDriven")});
     }
     return columns;
 }
@@ -28,16 +29,19 @@ constexpr char Dropped[] = "IF OBJECT_ID('tempdb..#OSResultsTemp') IS NOT NULL D
 bool FindOrders(const QString &searchKey, const std::function<bool(int percent)> &goOn)
 {
     std::vector<TSearchCriterion> criteria;
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT R.Group_Number, R.Condition, R.DataValue, C.SearchDataType, C.SearchColumn, "
-                          "C.SearchTable, C.JoinClause FROM OrderSearchCriteria R "
-                          "JOIN OSColumn C ON C.ColumnKey = R.Column_ID WHERE R.SearchKey = ? "
-                          "ORDER BY R.Group_Number, R.Sequence",
-                          searchKey)))
-        criteria.push_back({.Group = row[0].toInt(),
-                            .Of = {.DataType = row[3], .Column = row[4], .Table = row[5], .Join = row[6]},
-                            .Condition = row[1],
-                            .Value = row[2]});
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT R.Group_Number, R.Condition, R.DataValue, C.SearchDataType, C.SearchColumn, "
+                       "C.SearchTable, C.JoinClause FROM OrderSearchCriteria R "
+                       "JOIN OSColumn C ON C.ColumnKey = R.Column_ID WHERE R.SearchKey = ? "
+                       "ORDER BY R.Group_Number, R.Sequence",
+                       searchKey)))
+        criteria.push_back({.Group = int(row.Number("Group_Number")),
+                            .Of = {.DataType = row.Text("SearchDataType"),
+                                   .Column = row.Text("SearchColumn"),
+                                   .Table = row.Text("SearchTable"),
+                                   .Join = row.Text("JoinClause")},
+                            .Condition = row.Text("Condition"),
+                            .Value = row.Text("DataValue")});
     if (!goOn(0))
         return false;
     db1->ExecuteCommand(Dropped);

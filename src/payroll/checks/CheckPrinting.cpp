@@ -1,6 +1,7 @@
 #include "payroll/checks/CheckPrinting.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/services/Logs.h"
@@ -106,14 +107,19 @@ void NoteIssuedChecks(const std::vector<TIssuedCheck> &checks)
     for (const TIssuedCheck &check : checks) {
         db1->ExecuteCommand(Sql("DELETE PR_WORK_BUILD_CHECK_PRINT WHERE PRHistoryKey = ?", check.PRHistoryKey.toInt()));
         db1->ExecuteCommand(
-            Sql("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, Operation, "
-                "CheckNumber, checkdate, CheckbookKey, CheckAmount, PRINTUSERKEY, PRINTDATETIME, EMNAMELASTFIRST, "
-                "process_id) "
-                "VALUES (?, ?, ?, ?, ?, ?, ?, ?, "
-                "UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36)), CURRENT_TIMESTAMP, ?, @@SPID)",
-                check.PRHistoryKey.toInt(), check.PRTaxGroupKey, check.BatchKey.toInt(), check.Operation,
-                check.CheckNumber, check.CheckDate, check.CheckbookKey,
-                Currency::FromText(check.CheckAmount).value_or(0), check.EMNAMELASTFIRST));
+            SqlInsert("PR_WORK_BUILD_CHECK_PRINT",
+                      {{"PRHistoryKey", check.PRHistoryKey.toInt()},
+                       {"PRTaxGroupKey", check.PRTaxGroupKey},
+                       {"BatchKey", check.BatchKey.toInt()},
+                       {"Operation", check.Operation},
+                       {"CheckNumber", check.CheckNumber},
+                       {"checkdate", check.CheckDate},
+                       {"CheckbookKey", check.CheckbookKey},
+                       {"CheckAmount", Currency::FromText(check.CheckAmount).value_or(0)},
+                       {"PRINTUSERKEY", SqlCode("UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))")},
+                       {"PRINTDATETIME", SqlCode("CURRENT_TIMESTAMP")},
+                       {"EMNAMELASTFIRST", check.EMNAMELASTFIRST},
+                       {"process_id", SqlCode("@@SPID")}}));
     }
     transaction.Commit();
 }

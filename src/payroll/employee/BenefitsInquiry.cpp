@@ -6,6 +6,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
@@ -139,13 +140,18 @@ bool TfrmAdjbenefits::Save()
                   correction = pdnumNewBalance->GetValue() - earned;
     if (correction.IsZero() && unearned <= Decimal(0))
         return true;
-    db1->ExecuteCommand(
-        Sql("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT, "
-            "UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT) "
-            "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, GETDATE(), 'Adjusting Balance')",
-            FBalance.Employee, FBalance.TaxGroup, pdcbBranch->GetCDCode(), FBalance.PlanType, FBalance.PlanCode,
-            FReset ? "RESET" : "ADJUSTMENT", correction, -unearned, OrNull(sums.Text("LastCheck")),
-            pddtEarnedAsOf->GetDate()));
+    db1->ExecuteCommand(SqlInsert("PRVACSIC", {{"EMPLOYEEKEY", FBalance.Employee},
+                                               {"PRTAXGROUPKEY", FBalance.TaxGroup},
+                                               {"BRANCHKEY", pdcbBranch->GetCDCode()},
+                                               {"PLANTYPE", FBalance.PlanType},
+                                               {"PLANCODE", FBalance.PlanCode},
+                                               {"SOURCE", FReset ? "RESET" : "ADJUSTMENT"},
+                                               {"EARNEDAMOUNT", correction},
+                                               {"UNEARNEDAMOUNT", -unearned},
+                                               {"PRHISTORYKEY", OrNull(sums.Text("LastCheck"))},
+                                               {"EARNINGSDATE", pddtEarnedAsOf->GetDate()},
+                                               {"ENTRYDATE", SqlCode("GETDATE()")},
+                                               {"COMMENT", "Adjusting Balance"}}));
     db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?, 0", FBalance.Employee));
     return true;
 }

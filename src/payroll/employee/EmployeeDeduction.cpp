@@ -170,22 +170,22 @@ void TfrmEmployeeDeduction::TakeMasterTerms()
 // A deduction is an amount or a percent, one for all earnings or one for each range of them.
 void TfrmEmployeeDeduction::ShowMethod()
 {
-    const QStringList method = db1->GetArrayString(
-        Sql("SELECT D.Classification, D.Step01, K.Description50, M.Method, M.CaptionLevel, M.CaptionLimit "
-            "FROM PR_DEDUCTION D LEFT JOIN PR_DEDUCTION_CALCULATION K ON K.CalculationKey = D.Step01 "
-            "LEFT JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION M ON M.Classification = D.Classification "
-            "AND M.CalculationKey = D.Step01 WHERE D.DeductionKey = ?",
-            pdcbDeductionCode->GetCDCode()));
-    FClassification = method[0].trimmed();
-    FStep01 = method[1].trimmed();
-    FMethod = method[3].isEmpty() ? QChar() : method[3][0];
-    const QString tiers = method[4].trimmed();
+    const TNamedRow method = db1->Row(Sql(
+        "SELECT D.Classification, D.Step01, K.Description50 AS Calculation, M.Method, M.CaptionLevel, M.CaptionLimit "
+        "FROM PR_DEDUCTION D LEFT JOIN PR_DEDUCTION_CALCULATION K ON K.CalculationKey = D.Step01 "
+        "LEFT JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION M ON M.Classification = D.Classification "
+        "AND M.CalculationKey = D.Step01 WHERE D.DeductionKey = ?",
+        pdcbDeductionCode->GetCDCode()));
+    FClassification = method.Text("Classification");
+    FStep01 = method.Text("Step01");
+    FMethod = method.Text("Method").isEmpty() ? QChar() : method.Text("Method")[0];
+    const QString tiers = method.Text("CaptionLevel");
     FHasTiers = !tiers.isEmpty();
 
-    lblMethod->setText(method[2].isEmpty() ? QString() : "Method = " + method[2].trimmed());
+    lblMethod->setText(method.Text("Calculation").isEmpty() ? QString() : "Method = " + method.Text("Calculation"));
     tsTiers->SetTabVisible(FHasTiers);
     tsTiers->SetCaption(FHasTiers ? tiers : "Tiers");
-    Tiers.ShowMethod(FMethod, method[5].trimmed());
+    Tiers.ShowMethod(FMethod, method.Text("CaptionLimit"));
     const bool single = !FHasTiers && !FMethod.isNull();
     SetVisible(pdnumSingleAmount, single && FMethod == u'A');
     SetVisible(pdnumSinglePercent, single && FMethod == u'P');

@@ -294,16 +294,16 @@ void TfrmEpostal::FormShow()
 
 void TfrmEpostal::Load()
 {
-    const QStringList place = db1->GetArrayString(
+    const TNamedRow place = db1->Row(
         Sql("SELECT PostalCode, City, StateCode, County, Country FROM CodeGeoLocation WHERE GeoLocationKey = ?",
             FKey.toInt()));
-    const bool known = !place.value(0).isEmpty();
-    lblPCode->setLEditText(known ? place[0] : FPostalCode);
-    pdeCity->setLEditText(known ? place[1] : FCity);
-    pdcbState->LoadCode(known ? place[2] : FState);
+    const bool known = !place.Text("PostalCode").isEmpty();
+    lblPCode->setLEditText(known ? place.Text("PostalCode") : FPostalCode);
+    pdeCity->setLEditText(known ? place.Text("City") : FCity);
+    pdcbState->LoadCode(known ? place.Text("StateCode") : FState);
     ListCounties();
-    pdcbCounty->LoadCode(known ? place[3] : QString());
-    pdcbCountry->LoadCode(known ? place[4] : QStringLiteral("US"));
+    pdcbCounty->LoadCode(known ? place.Text("County") : QString());
+    pdcbCountry->LoadCode(known ? place.Text("Country") : QStringLiteral("US"));
     ClearChanges(this);
     const bool hasCity = !pdeCity->GetEditText().isEmpty();
     SetControlFocus(known || !hasCity ? static_cast<QWidget *>(pdeCity) : pdcbState);

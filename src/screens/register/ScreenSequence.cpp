@@ -12,10 +12,10 @@ TScreenSequence ScreenInfo;
 void TScreenSequence::ReadScreenIDs()
 {
     FScreens.clear();
-    for (const QStringList &row : db1->GetRows("SELECT ScreenID, Description, FormName, ContextID, Position, "
-                                               "Required FROM CFG_ScreenSequence ORDER BY ContextID, Position"))
-        FScreens.push_back({row[0].trimmed(), row[1].trimmed(), row[2].trimmed(), row[3].toInt(), row[4].toInt(),
-                            row[5].toInt() == 1});
+    for (const TNamedRow &row : db1->Rows("SELECT ScreenID, Description, FormName, ContextID, Position, "
+                                          "Required FROM CFG_ScreenSequence ORDER BY ContextID, Position"))
+        FScreens.push_back({row.Text("ScreenID"), row.Text("Description"), row.Text("FormName"),
+                            int(row.Number("ContextID")), int(row.Number("Position")), row.Flag("Required")});
 }
 
 const TScreenSequence::Screen *TScreenSequence::Find(const QString &screenId) const
