@@ -81,6 +81,7 @@ SELECT * FROM (VALUES
   ('AR-SALESTAX', 'Billing and Receivables', 'Sales tax', 2600),
   ('AR-WRITEOFF', 'Billing and Receivables', 'Bad debts', 6300),
   ('AR-UNDERPAY', 'Billing and Receivables', 'Small amounts that customers paid too little', 6300),
+  ('AR-TERMS', 'Billing and Receivables', 'Discounts of customers who paid in time', 4900),
   ('AR-UNDEPOSITED', 'Billing and Receivables', 'Payments that are not deposited yet', 1010),
   ('GL-OVER-PAYMENT', 'Billing and Receivables', 'Overpayments of customers', 2500),
   ('AP-PAYABLE', 'Payables', 'Accounts payable', 2000),

@@ -156,6 +156,22 @@ TEST_F(Receivables, AMonthOfACustomer)
     EXPECT_TRUE(TakeShown().contains("paid or written off"));
 }
 
+TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)
+{
+    db1->ExecuteCommand(
+        "UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' WHERE BillingProfileKey = '00000019'");
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true)); // 7,884.16, 2 percent: 157.68
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000001", "7000", {{invoice, "7000"}}));
+    EXPECT_EQ(Balance(invoice), "884.16");
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000002", "726.48", {{invoice, "726.48"}}));
+    EXPECT_EQ(Balance(invoice), "0.00");
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = 'PMT900000000002'");
+    Do("EXECUTE AR_PAYMENT_DEPOSIT '1/9/2027'");
+    Do("EXECUTE AR_PAYMENT_VOID 'PMT900000000002', '1/12/2027'");
+    EXPECT_EQ(Balance(invoice), "884.16");
+}
+
 // Invoices 30, 42 and 54 of Vantage Sheet Metal come to 4,954.20 + 4,729.40 + 8,330.78 = 18,014.38.
 TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
 {

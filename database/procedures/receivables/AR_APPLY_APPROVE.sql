@@ -18,6 +18,7 @@ BEGIN
   WHERE A.batch_id = @batch AND X.Amount > 0
   GROUP BY A.document_id, X.applied_document_id
   EXEC dbo.AR_APPLY_POST @batch
+  EXEC dbo.AR_TERMS_DISCOUNT
   DELETE dbo.AR_PENDING_APPLY_DETAIL
   WHERE apply_id IN (SELECT apply_id FROM dbo.AR_PENDING_APPLY WHERE batch_id = @batch)
   DELETE dbo.AR_PENDING_APPLY WHERE batch_id = @batch

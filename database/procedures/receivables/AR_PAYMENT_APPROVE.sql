@@ -60,6 +60,7 @@ BEGIN
   JOIN dbo.AR_PENDING_PAYMENT P ON P.document_id = A.document_id
   WHERE P.batch_id = @batch AND A.Amount > 0
   EXEC dbo.AR_APPLY_POST @batch
+  EXEC dbo.AR_TERMS_DISCOUNT
   DELETE dbo.AR_PENDING_PAYMENT_APPLY
   WHERE document_id IN (SELECT document_id FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
   DELETE dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch

@@ -37,6 +37,7 @@ WHERE A.document_id = @document
 GROUP BY A.document_id, X.applied_document_id
 HAVING SUM(X.Amount) <> 0
 EXEC dbo.AR_APPLY_POST NULL
+EXEC dbo.AR_TERMS_DISCOUNT
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO

@@ -30,7 +30,7 @@ INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, p
 SELECT module, batch_id, source_key, tax_group, branch_id, @date, 'AR-RECEIVABLE', posting_id, SUM(Amount), Account,
   Subaccount
 FROM dbo.GL_SUBLEDGER
-WHERE module = 'AR' AND source_key = @document AND posting_id IN ('AR-WRITEOFF', 'AR-UNDERPAY')
+WHERE module = 'AR' AND source_key = @document AND posting_id IN ('AR-WRITEOFF', 'AR-UNDERPAY', 'AR-TERMS')
 GROUP BY module, batch_id, source_key, tax_group, branch_id, posting_id, Account, Subaccount
 HAVING SUM(Amount) <> 0
 EXEC dbo.GL_SUBLEDGER_ADD

@@ -158,8 +158,6 @@ void Checkbook::DesignBanking()
     needed(text(right, "File Name Prefix", "ACH_FileNamePrefix", 16));
     text(right, "File Header", "ACH_HeaderLabel", 254);
     text(right, "File Footer", "ACH_FooterLabel", 254);
-    text(right, "Fill Character", "ACH_FillCharacter", 1);
-    right.New<TJexCheckbox>("pdcbCalculateBlockCount", "Calculate Block Count", "CalculateBlockCount");
     right.New<TJexCheckbox>("pdcbIncludeRowsOfNines", "Include Rows of Nines", "IncludeRowsOfNines");
     right.New<TJexCheckbox>("pdcbTrimTrailingSpaces", "Trim Trailing Spaces", "TrimTrailingSpaces");
     right.Add(pdcbOffsets, "Calculate Offsetting Amounts", "CalculateOffsettingAmounts").OnClick([this] {
