@@ -1,5 +1,6 @@
 #include "history/EmailItem.h"
 
+#include "controls/fields/JexLinkEdit.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
@@ -264,8 +265,11 @@ std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &missing, QS
 QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies) const
 {
     std::vector<TMail> mails;
-    for (const TCopy &copy : copies)
+    for (const TCopy &copy : copies) {
         mails.push_back(copy.Mail);
+        if (FByMail)
+            DressMail(mails.back());
+    }
     return SendOrShowMails(mails);
 }
 

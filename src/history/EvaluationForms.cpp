@@ -1,4 +1,5 @@
 // Evaluation forms in the agency's own templates: printed, or mailed to those who are asked.
+#include "controls/fields/JexLinkEdit.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
@@ -13,6 +14,7 @@
 
 #include <QFile>
 #include <QTemporaryDir>
+#include <algorithm>
 
 namespace
 {
@@ -85,6 +87,7 @@ QStringList Mail(const TForms &forms, std::vector<TEvaluation> &evaluations, con
                          .Subject = Merged(subject, evaluations[i]),
                          .Body = Merged(body, evaluations[i]),
                          .Attachments = letters[i].Files});
+    std::ranges::for_each(mails, DressMail);
     return SendMails(mails);
 }
 

@@ -38,8 +38,7 @@ TEST_F(SettingsTest, CodeListsComeFromTheLocalFile)
     RebuildCodeLists(FFolder.path() + '/');
     EXPECT_EQ(IOS["IO_MONTH"], QStringList({"00001=JAN - January", "00001=FEB - February"}));
     EXPECT_EQ(IOS["IO_SKILL"], QStringList({"NO_DEFAULT", "00002=TYPE - Typing"}));
-    EXPECT_EQ(IOS["IO_WEIGHT"], QStringList("NO_DEFAULT"));
-    EXPECT_EQ(NAMES.size(), 127);
+    EXPECT_EQ(IOS.size(), 2u);
     EXPECT_THROW(RebuildCodeLists("/nowhere/"), Exception);
 }
 

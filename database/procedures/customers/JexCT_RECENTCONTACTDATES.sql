@@ -3,7 +3,7 @@ GO
 -- The latest ten sales calls on a contact.
 CREATE PROCEDURE dbo.JexCT_RECENTCONTACTDATES @contact char(8) AS
 SET NOCOUNT ON
-SELECT TOP 10 CONVERT(char(10), H.Actual_DateTime, 101) AS Date, CONVERT(char(12), H.Actual_User) AS [User],
+SELECT TOP 10 dbo.fmt_date(H.Actual_DateTime) AS Date, CONVERT(char(12), H.Actual_User) AS [User],
   CONVERT(char(20), K.Description) AS Classification, CONVERT(nvarchar(60), H.Event_Additional) AS Subject
 FROM dbo.History H LEFT JOIN dbo.IO_ContactCallClass K ON K.Code = H.SalesClassification
 WHERE H.Contact_ID = @contact AND H.SalesClassification IS NOT NULL

@@ -19,6 +19,6 @@ SELECT Line FROM (
   UNION ALL SELECT 3, '31 to 60 days     $' + CONVERT(nvarchar(20), ISNULL(@to60, 0), 1)
   UNION ALL SELECT 4, '61 to 90 days     $' + CONVERT(nvarchar(20), ISNULL(@to90, 0), 1)
   UNION ALL SELECT 5, 'More than 90 days $' + CONVERT(nvarchar(20), ISNULL(@older, 0), 1)
-  UNION ALL SELECT 6, 'Last document     ' + ISNULL(CONVERT(nvarchar(10), @last, 101), 'none')) L
+  UNION ALL SELECT 6, 'Last document     ' + ISNULL(dbo.fmt_date(@last), 'none')) L
 ORDER BY Place
 GO

@@ -5,8 +5,8 @@ CREATE PROCEDURE dbo.GRID_SELECT_EMPLOYEE_CREDENTIAL @sort nvarchar(100) = '3', 
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CONVERT(int, C.IncludeInAutoResume) AS [Select], C.Credential_ID AS [Credential Code],
   C.Credential_ID + ' - ' + ISNULL(K.Description, C.Credential_ID) AS Credential,
-       CONVERT(nvarchar(10), C.IssueDate, 101) AS [Issue Date],
-       CONVERT(nvarchar(10), C.ExpirationDate, 101) AS [Expiration Date]
+       C.IssueDate AS [Issue Date],
+       C.ExpirationDate AS [Expiration Date]
 INTO #rows
 FROM dbo.EmployeeCredentials C LEFT JOIN dbo.IO_Credential K ON K.Code = C.Credential_ID
 WHERE C.Employee_ID = @employee

@@ -3,7 +3,7 @@ GO
 -- When the agency was last in touch with an employee, as a date, or "never".
 CREATE PROCEDURE dbo.GetEmployeeLastContact @employee char(8) AS
 SET NOCOUNT ON
-SELECT ISNULL(CONVERT(nvarchar(10), MAX(Actual_DateTime), 101), 'never') AS LastContact
+SELECT ISNULL(dbo.fmt_date(MAX(Actual_DateTime)), 'never') AS LastContact
 FROM dbo.History
 WHERE Employee_ID = @employee
 GO

@@ -17,7 +17,7 @@ BEGIN
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
   SELECT 'Wants ' + CONVERT(nvarchar(20),
-    WageDesired) + ' an hour, available from ' + ISNULL(CONVERT(nvarchar(10), First_Date_Available, 101), 'now')
+    WageDesired) + ' an hour, available from ' + ISNULL(dbo.fmt_date(First_Date_Available), 'now')
   FROM dbo.EmployeeAvailability
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
@@ -39,7 +39,7 @@ ELSE IF @section = 'Interview'
 ELSE IF @section = 'Interview Summary'
   INSERT INTO #lines (Line)
   SELECT 'Interviewed by ' + ISNULL(Interview_user,
-    '') + ' on ' + ISNULL(CONVERT(nvarchar(10), Interview_DateTime, 101), '') + '. ' + ISNULL(comment, '')
+    '') + ' on ' + ISNULL(dbo.fmt_date(Interview_DateTime), '') + '. ' + ISNULL(comment, '')
   FROM dbo.EmployeeInterviewSummary
   WHERE Employee_ID = @employee
 ELSE IF @section = 'Skill'
@@ -63,7 +63,7 @@ ELSE IF @section = 'TestScore'
   WHERE E.EMPLOYEE_ID = @employee AND T.Line IS NOT NULL ORDER BY T.N
 ELSE IF @section = 'History'
   INSERT INTO #lines (Line)
-  SELECT TOP 50 CONVERT(nvarchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(E.Description,
+  SELECT TOP 50 dbo.fmt_date(H.Actual_DateTime) + ' ' + ISNULL(E.Description,
     '') + ': ' + ISNULL(REPLACE(CONVERT(nvarchar(500), H.Comment), '''''', ''''), '')
   FROM dbo.History H
   LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
@@ -71,7 +71,7 @@ ELSE IF @section = 'History'
   ORDER BY H.Actual_DateTime DESC
 ELSE IF @section = 'Assignment'
   INSERT INTO #lines (Line)
-  SELECT CONVERT(nvarchar(10), A.Start_DateTime, 101) + ' to ' + ISNULL(CONVERT(nvarchar(10), A.End_Actual_Date, 101),
+  SELECT dbo.fmt_date(A.Start_DateTime) + ' to ' + ISNULL(dbo.fmt_date(A.End_Actual_Date),
     'now') + ' ' + RTRIM(C.Customer_Name) + ', ' + ISNULL(O.Position_Title, '')
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
@@ -80,7 +80,7 @@ ELSE IF @section = 'Assignment'
   ORDER BY A.Start_DateTime DESC
 ELSE IF @section = 'Merit'
   INSERT INTO #lines (Line)
-  SELECT CONVERT(nvarchar(10), Appraisal_Date, 101) + ' score ' + ISNULL(CONVERT(nvarchar(12), Score),
+  SELECT dbo.fmt_date(Appraisal_Date) + ' score ' + ISNULL(CONVERT(nvarchar(12), Score),
     '-') + '. ' + ISNULL(Strength, '')
   FROM dbo.Tamsin_AssignmentMerit
   WHERE Employee_ID = @employee
@@ -100,14 +100,14 @@ ELSE IF @section = 'Emppemp'
   ORDER BY Past_Employer_ID DESC
 ELSE IF @section = 'Credentials'
   INSERT INTO #lines (Line)
-  SELECT RTRIM(K.Description) + ISNULL(', expires ' + CONVERT(nvarchar(10), E.ExpirationDate, 101), '')
+  SELECT RTRIM(K.Description) + ISNULL(', expires ' + dbo.fmt_date(E.ExpirationDate), '')
   FROM dbo.EmployeeCredentials E
   JOIN dbo.IO_Credential K ON K.Code = E.Credential_ID
   WHERE E.Employee_ID = @employee
   ORDER BY K.Description
 ELSE IF @section = 'Assignment Requirements'
   INSERT INTO #lines (Line)
-  SELECT RTRIM(K.Description) + ISNULL(', met ' + CONVERT(nvarchar(10), E.Date_Met, 101), '')
+  SELECT RTRIM(K.Description) + ISNULL(', met ' + dbo.fmt_date(E.Date_Met), '')
   FROM dbo.EmployeeAssignmentRequirements E
   JOIN dbo.IO_AssignmentRequirements K ON K.Code = E.Assignment_Requirement
   WHERE E.employee_id = @employee

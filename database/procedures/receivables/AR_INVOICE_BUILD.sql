@@ -36,7 +36,7 @@ END
 
 BEGIN TRANSACTION
 INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser)
-VALUES ('INVOICE-BUILD', 'O', 'Invoices of ' + CONVERT(nvarchar(10), @date, 101), dbo.CurrentUserKey())
+VALUES ('INVOICE-BUILD', 'O', 'Invoices of ' + dbo.fmt_date(@date), dbo.CurrentUserKey())
 SET @batch = SCOPE_IDENTITY()
 UPDATE dbo.AIM_Batch SET BillingStatus = '600', InvoiceBatchKey = @batch
 WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID

@@ -9,7 +9,7 @@ SELECT @refusal = CASE
   WHEN COUNT(*) = 0 OR MAX(checkbook_register_id) > 0
     THEN 'Some of these payments were deposited meanwhile. Please choose again.'
   WHEN MAX(document_date) >= DATEADD(day, 1, @date)
-    THEN 'One of these payments came on ' + CONVERT(nvarchar(10), MAX(document_date), 101)
+    THEN 'One of these payments came on ' + dbo.fmt_date(MAX(document_date))
       + ', after the date of the deposit. Choose another date.'
   WHEN MAX(CONVERT(int, dbo.IsPeriodClosed(tax_group, @date, 'AR'))) = 1
     THEN 'The receivables of that period are closed. Choose another date.'
@@ -25,7 +25,7 @@ SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
 BEGIN TRANSACTION
 INSERT INTO dbo.Batch (Type, Status, Comment, CreateUser, PostedDateTime)
-VALUES ('AR-DEPOSIT', 'C', 'Deposit of ' + CONVERT(nvarchar(10), @date, 101), dbo.CurrentUserKey(), GETDATE())
+VALUES ('AR-DEPOSIT', 'C', 'Deposit of ' + dbo.fmt_date(@date), dbo.CurrentUserKey(), GETDATE())
 SET @batch = SCOPE_IDENTITY()
 INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey,
   TAX_GROUP, branch_id)

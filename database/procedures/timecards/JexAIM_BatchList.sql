@@ -10,7 +10,7 @@ SELECT B.Comment AS Description,
        ISNULL(P.Description, 'N/A') AS PayStatus, B.PayrollStatus AS PayStatusCode,
        ISNULL(R.Description, 'N/A') AS BillStatus,
        B.BillingStatus AS BillStatusCode, B.InvoiceDate, B.CreateUser,
-       CONVERT(nvarchar(10), B.LastWeekEnding, 101) AS WeekEnding, B.ApprovedForPayrollSPID,
+       B.LastWeekEnding AS WeekEnding, B.ApprovedForPayrollSPID,
        B.ProfitCenterKey AS Branch, F.PRTaxGroupKey AS TaxGroup
 FROM dbo.AIM_Batch B
 LEFT JOIN dbo.CodeAIMTransferStatus P ON P.Code = B.PayrollStatus

@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.JexAIM_TimeCardList @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer, T.TimecardKey,
-  T.DocumentNumber AS Document, CONVERT(nvarchar(10), T.WeekEnding, 101) AS WeekEnding,
+  T.DocumentNumber AS Document, T.WeekEnding AS WeekEnding,
        ISNULL(O.WCState, O.UCState) AS WCState, V.Vendor_Name AS Vendor
 FROM dbo.AIM_Timecard T
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = T.EmployeeKey

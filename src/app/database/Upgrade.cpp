@@ -163,8 +163,11 @@ void Upgrade::Apply(const Script &script)
             FDatabase.ExecuteScript(script.Text, [&](const TJexDatabase::ScriptBatch &batch) { current = batch; });
         }
         Remember(script);
-        if (script.Path.startsWith(u"tables/") || script.Path.startsWith(u"views/"))
+        const bool isTable = script.Path.startsWith(u"tables/");
+        if (isTable || script.Path.startsWith(u"views/"))
             ApplyAgain(QStringLiteral("triggers/")); // some are made from the catalogue
+        if (isTable)
+            ApplyAgain(QStringLiteral("views/CodeLists.sql")); // it is, too
         if (transaction)
             transaction->Commit();
     } catch (const Exception &error) {

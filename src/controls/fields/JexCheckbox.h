@@ -19,7 +19,7 @@ public:
     void SetOnClick(Event click) { FOnClick = std::move(click); }
 
     bool CheckChange() const override { return GetChecked() != FOrigChecked; }
-    void ClearChange() override { SetLChecked(GetChecked()); }
+    void ClearChange() override { FOrigChecked = GetChecked(); }
     void Clear() override { SetChecked(false); }
     QString RequiredText() const override { return QStringLiteral("1"); } // either state is an answer
     void SetBoxIsReadOnly(bool readOnly) override;

@@ -54,12 +54,24 @@ QString TextSignature()
 QString HtmlBody(const QString &body)
 {
     QString page = QString::fromUtf8(ReadFile(EmailHTMLTemplate)).remove('\r').remove('\n');
-    page.replace(QLatin1String("</body>"), body + " </body>", Qt::CaseInsensitive);
+    const QString text = body.toHtmlEscaped().replace('\n', "<br>");
+    page.replace(QLatin1String("</body>"), text + " </body>", Qt::CaseInsensitive);
     if (IsSet(EmailSignature))
         page += QString::fromUtf8(ReadFile(EmailSignature)).remove('\r').remove('\n');
     return page;
 }
 } // namespace
+
+void DressMail(TMail &mail)
+{
+    if (IsSet(EmailHTMLTemplate))
+        mail.Html = HtmlBody(mail.Body);
+    else if (IsSet(EmailSignature))
+        mail.Body += TextSignature();
+    for (const QString &image : EmailBackground)
+        if (IsSet(image))
+            mail.Images << image;
+}
 
 TJexLinkEdit::TJexLinkEdit(QWidget *parent) : TJexLineField(JexLinkType, parent, 220)
 {
@@ -179,13 +191,7 @@ void TJexLinkEdit::SendMailToLists(const QStringList &addresses, const QStringLi
                .Body = FBody,
                .Attachments = attachments};
     mail.Attachments.removeAll({});
-    if (IsSet(EmailHTMLTemplate))
-        mail.Html = HtmlBody(FBody);
-    else if (IsSet(EmailSignature))
-        mail.Body += TextSignature();
-    for (const QString &image : EmailBackground)
-        if (IsSet(image))
-            mail.Images << image;
+    DressMail(mail);
     LogCmd(A_SendMail ? "Sending email" : "Displaying email");
     try {
         A_SendMail ? SendMail(mail) : DisplayMail(mail);

@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+struct TMail;
+
 enum TEditType { edNavigate, edMail, edICQ };
 
 // The field for a web or e-mail address. Its jump button opens the page, or a new message to the address.
@@ -48,6 +50,9 @@ private:
     TEditType FType = edNavigate;
     QString FOrigText;
 };
+
+// Puts a plain message into the agency's page, and the user's signature below.
+void DressMail(TMail &mail);
 
 // Set at login and by the workstation setup. "NONE" means none.
 extern QString EmailHTMLTemplate, EmailSignature;

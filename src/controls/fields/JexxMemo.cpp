@@ -46,6 +46,11 @@ QStringList TJexxMemo::Lines() const
     return text.isEmpty() ? QStringList() : text.split('\n');
 }
 
+void TJexxMemo::ClearChange()
+{
+    FOrigText = FBox->toPlainText();
+}
+
 bool TJexxMemo::CheckChange() const
 {
     return FBox->toPlainText() != FOrigText;

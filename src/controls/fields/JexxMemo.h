@@ -22,7 +22,7 @@ public:
     KeyEvent A_OnKeyPress;
 
     bool CheckChange() const override;
-    void ClearChange() override { SetLMemoText(GetMemoText()); }
+    void ClearChange() override;
     void Clear() override { SetMemoText({}); }
     void LoadValue(const QString &text) override { SetLMemoText(text); }
     QPlainTextEdit *Box() const { return FBox; }

@@ -8,6 +8,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 #include "ledger/CheckbookCategories.h"
 #include "ledger/banks/BankFiles.h"
@@ -172,7 +173,7 @@ void TfrmBAIBankFileImport::Read()
         set("Transaction", line.Type);
         set("Funds", line.FundsType);
         set("Amount", JexFormatCurr(line.Amount));
-        set("As Of", line.AsOf.toString("MM/dd/yy"));
+        set("As Of", DateText(line.AsOf));
         set("Bank Reference", line.BankReference);
         set("Customer Reference", line.CustomerReference);
         set("Description", line.Description);

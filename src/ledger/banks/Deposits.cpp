@@ -8,6 +8,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 #include "ledger/banks/Selection.h"
 #include "ledger/banks/banks.h"
@@ -21,7 +22,7 @@
 void PrintGLPaymentDepositReport(const QString &batch, const QString &checkbook, bool preview, QDate date)
 {
     const QDate day = date.isValid() ? date : QDate::currentDate();
-    TJexReport report("GL006.RPT", "Deposit Slip - " + day.toString("MM/dd/yyyy") + " - " + checkbook);
+    TJexReport report("GL006.RPT", "Deposit Slip - " + DateText(day) + " - " + checkbook);
     report.Modal = true;
     report.StartWithSubreports(preview, {batch});
 }

@@ -5,6 +5,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 #include "foundation/values/TextLib.h"
 #include "ledger/banks/BankFiles.h"
@@ -37,9 +38,8 @@ public:
         SetCaption("Reconcile Checkbook Detail");
         resize(Scaled(900, this), Scaled(320, this));
         Page page(Content());
-        page.New<QLabel>(
-            "lblCheck",
-            QString("Check number %1 in checkbook %2 since %3").arg(FNumber, FCheckbook, FFrom.toString("MM/dd/yyyy")));
+        page.New<QLabel>("lblCheck",
+                         QString("Check number %1 in checkbook %2 since %3").arg(FNumber, FCheckbook, DateText(FFrom)));
         page.Add(viewGridSQL);
         HideZeroAmounts(*viewGridSQL);
         viewGridSQL->OnAfterReadGridINI = [this] {
@@ -124,9 +124,7 @@ void TfrmReconcileCheckbookImport::Design()
     mnuMain->Insert(3, "Refresh", 0, [this] { Read(); });
     Page page(Content());
     FFile.Design(page, "&File", "Text files (*.txt)", [this] { Read(); });
-    const auto showEarliest = [this] {
-        lblEarliest->setText("Earliest check date  " + Earliest().toString("MM/dd/yyyy"));
-    };
+    const auto showEarliest = [this] { lblEarliest->setText("Earliest check date  " + DateText(Earliest())); };
     page.Add(pdneDays, "Number of days back to search the checkbook register")
         .Kind(ntInteger)
         .Format("0")
