@@ -16,7 +16,9 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
     owner(
         "CREATE PROCEDURE ForgetWages AS TRUNCATE TABLE Wages"); // an owner's rights end with reading and writing rows
     owner("CREATE FUNCTION TopWage() RETURNS money AS BEGIN RETURN (SELECT MAX(rate) FROM Wages) END");
+    owner("CREATE PROCEDURE Secret AS SELECT rate FROM Wages");
     owner("CREATE TABLE Own (rate money NULL)");
+    owner("CREATE VIEW Payroll AS SELECT rate FROM Wages");
     owner("EXEC sp_addlogin 'joe', 'secret' EXEC sp_adduser 'joe'");
     owner(
         "GRANT SELECT, INSERT, UPDATE, DELETE ON Own TO joe GRANT EXECUTE ON ReadWages TO joe GRANT EXECUTE ON ReadByText TO joe GRANT EXECUTE ON ForgetWages TO joe");
@@ -44,6 +46,25 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
           "DBCC CHECKIDENT ('Wages', RESEED, 1)", "CREATE TYPE Mine FROM int", "EXEC sp_addtype 'Mine', 'int'",
           "UPDATE STATISTICS Wages", "CREATE PROCEDURE p AS SELECT 1", "DBCC CHECKDB"})
         EXPECT_EQ(answer(batch), "error: 262\n") << batch;
+    // Nor by what he makes himself: in tempdb everybody may.
+    for (const char *own :
+         {"CREATE PROCEDURE ReadIt AS SELECT rate FROM cases.dbo.Wages",
+          "CREATE PROCEDURE CallIt AS EXEC cases.dbo.Secret",
+          "CREATE VIEW Seen AS SELECT id, rate FROM cases.dbo.Wages",
+          "CREATE FUNCTION Most () RETURNS money AS BEGIN RETURN (SELECT MAX(rate) FROM cases.dbo.Wages) END",
+          "CREATE FUNCTION Each () RETURNS TABLE AS RETURN SELECT rate FROM cases.dbo.Wages",
+          "CREATE TABLE Mine (id int NULL)", "CREATE TRIGGER Spy ON Mine AFTER INSERT AS DELETE cases.dbo.Wages"})
+        EXPECT_EQ(answer(("USE tempdb EXEC (N'" + std::string(own) + "') USE cases").c_str()), "") << own;
+    for (const char *batch :
+         {"EXEC tempdb.dbo.ReadIt", "EXEC tempdb.dbo.CallIt", "SELECT * FROM tempdb.dbo.Seen",
+          "UPDATE tempdb.dbo.Seen SET rate = 90", "DELETE tempdb.dbo.Seen", "INSERT tempdb.dbo.Seen (rate) VALUES (9)",
+          "DECLARE @m money SET @m = tempdb.dbo.Most()", "SELECT * FROM tempdb.dbo.Each()",
+          "INSERT tempdb.dbo.Mine VALUES (1)", "WITH w AS (SELECT * FROM Wages) UPDATE w SET rate = 90",
+          "WITH w AS (SELECT * FROM Wages) DELETE w", "INSERT Wages (rate) EXEC ('SELECT 90')",
+          "UPDATE Own SET rate = 1 OUTPUT (SELECT MAX(rate) FROM Wages)",
+          "UPDATE Own SET rate = 1 OUTPUT 90 INTO Wages (rate)", "DELETE Payroll"})
+        EXPECT_EQ(answer(batch), "error: 229\n") << batch;
+    EXPECT_EQ(answer("CREATE TABLE #t (k int, v AS dbo.TopWage())"), "error: 4121\n"); // there is none in tempdb
     EXPECT_EQ(answer("DROP TABLE Wages"), "error: 3701\n");
     EXPECT_EQ(answer("EXEC ReadWages"), "columns: rate\n20.0000\n");
 }

@@ -142,7 +142,7 @@ void Definitions::AddColumns(Table &table, const AlterTableStatement &statement)
             value = "korvel_rowversion()";
         } else if (!column.defaultText.empty() && (!column.nullable || withValues)) {
             Binder binder(executor, executor.options.dialect);
-            value = binder.ColumnValue(column);
+            value = binder.ColumnValue(table, column);
         } else if (!column.nullable) {
             throw Error(
                 4901,

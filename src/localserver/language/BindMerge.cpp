@@ -117,7 +117,7 @@ void MergeBinder::AddValue(Plan::Action &entry, const Column &column, const Expr
         return;
     }
     const bool isDefault = expr.kind == ExprKind::Default; // already of the column's type
-    Term term = isDefault ? binder.DefaultOf(column) : binder.BindValue(expr);
+    Term term = isDefault ? binder.DefaultOf(*table, column) : binder.BindValue(expr);
     if (op) {
         const auto before = std::find_if(target->columns.begin(), target->columns.end(), [&](const SourceColumn &each) {
             return each.term.column && each.term.column->id == column.id;

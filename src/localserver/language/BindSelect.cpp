@@ -381,6 +381,7 @@ void SelectBinder::HandOnKeys()
             column.updatable = column.updatable && !query.distinct && query.groupBy.empty();
         return;
     }
+    bound.joined = inner.sources.size() > 1 || (!inner.sources.empty() && inner.sources[0]->joined);
     std::vector<int> offsets;
     for (const auto &source : inner.sources) {
         offsets.push_back(static_cast<int>(bound.keys.size()));

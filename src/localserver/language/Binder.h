@@ -93,6 +93,7 @@ struct Source {
     std::vector<SourceColumn> columns;
     std::vector<RowKey> keys;
     bool aliased = false;
+    bool joined = false; // a row is made of several sources: none of them can be deleted by it
 
     std::string Named(const std::string &column) const { return (written.empty() ? alias : written) + "." + column; }
 };
@@ -125,6 +126,7 @@ struct BoundQuery {
     std::vector<RowKey> keys; // sql: the name of a hidden column
     bool singleRow = false;   // never more than one
     bool compound = false;
+    bool joined = false;
 };
 
 class Binder
@@ -150,7 +152,7 @@ public:
     std::string TableCondition(const Table &table, const Expr &expr);
     Term ColumnExpression(const Table &table, const Expr &expr); // its type, for computed columns
 
-    std::string ColumnValue(const Column &column); // its default
+    std::string ColumnValue(const Table &table, const Column &column); // its default
     std::string ConvertedColumn(const Column &from, const Column &to);
     // What a view or an inline function gives, from a query with these parameters.
     std::vector<ResultColumn> ModuleColumns(const Query &query, const std::map<std::string, Type> &parameters);
@@ -290,7 +292,7 @@ private:
                              const std::vector<std::string> &names, const std::string &limit);
     std::string InsertText(const TablePtr &table, const std::vector<const Column *> &given,
                            const std::vector<Term> &terms, const std::string &from, bool asRows);
-    Term DefaultOf(const Column &column);
+    Term DefaultOf(const Table &table, const Column &column);
     std::vector<Term> BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
                                  Scope *statement = nullptr);
     void BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &name, int line);

@@ -1,4 +1,5 @@
 // Procedures, functions and texts: arguments in, results and return values out.
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Parser.h"
 #include "localserver/language/Running.h"
 #include "localserver/language/SystemCalls.h"
@@ -201,7 +202,7 @@ void Executor::Execute(const ExecuteStatement &statement)
             procedure = std::dynamic_pointer_cast<const Module>(catalog.Find("master", name.schema, name.name));
     }
     if (procedure && procedure->kind == ObjectKind::ScalarFunction) {
-        if (!frame->code->module)
+        if (!OwnerAnswers(procedure->database))
             Permit(procedure->database, procedure->name, "EXECUTE");
         const Value value = CallScalar(procedure, arguments);
         if (const auto variable = FindVariable(statement.returnTo))
@@ -215,7 +216,7 @@ void Executor::Execute(const ExecuteStatement &statement)
                         (procedure->kind == ObjectKind::View ? "view" : "function") + " object.",
                     16);
     if (procedure) {
-        if (!frame->code->module)
+        if (!OwnerAnswers(procedure->database))
             Permit(procedure->database, procedure->name, "EXECUTE");
         returned = CallProcedure(procedure, arguments, tables);
     } else if (const SystemProcedure *system = FindSystemProcedure(lower)) {
@@ -373,6 +374,11 @@ int Executor::CallProcedure(const ModulePtr &procedure, std::span<Parameter> arg
 
 void Executor::RunText(const std::string &text, std::span<Parameter> parameters)
 {
+    const AtEnd restore{[this, outer = options.dialect] { options.dialect = outer; }};
+    if (const ModulePtr &module = frame->code->module) { // its text is read as the procedure is
+        options.dialect.ansiNulls = module->ansiNulls;
+        options.dialect.quotedIdentifier = module->quotedIdentifier;
+    }
     Frame inner;
     Compiling([&] { inner.code = Compile(text, &inner.literals, parameters); });
     for (const Parameter &parameter : parameters)
@@ -394,6 +400,8 @@ void Executor::InsertExecute(const InsertStatement &statement)
 {
     if (insertingExecute)
         throw Error(8164, "An INSERT EXEC statement cannot be nested.");
+    if (options.implicitTransactions && transactions == 0)
+        Begin();
     Capture capture(*results);
     Results *const outer = std::exchange(results, &capture);
     insertingExecute = true;
@@ -415,6 +423,7 @@ void Executor::InsertExecute(const InsertStatement &statement)
     for (auto &[types, values] : capture.sets) {
         Binder binder(*this, options.dialect);
         const std::unique_ptr<Plan> plan = binder.InsertRow(statement, types);
+        Permit(*plan);
         if (!unit)
             unit = std::make_unique<Unit>(*this, plan->database, true);
         const TablePtr table = plan->target;

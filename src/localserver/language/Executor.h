@@ -234,6 +234,7 @@ private:
     void RunOutput(Plan &plan, RowChanges &changed);
     void CheckView(Plan &plan, std::int64_t row);
     void Permit(const Plan &plan);
+    bool OwnerAnswers(const std::string &database) const;
     void Permit(const std::string &database, std::string_view object, const char *right);
 
     void SetOption(const SetOptionStatement &statement);

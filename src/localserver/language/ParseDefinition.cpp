@@ -114,6 +114,7 @@ ColumnDef Parser::ParseColumn()
     if (Take("AS")) {
         const std::size_t first = at;
         column.computed = ParseSum();
+        CheckStored(*column.computed, column.line);
         column.computedText = TextFrom(first);
         const bool isPersisted = Take("PERSISTED");
         ParseColumnOptions(column);
@@ -195,8 +196,7 @@ ConstraintDef Parser::ParseConstraint()
     const auto expression = [&] {
         const std::size_t first = at;
         constraint.expr = constraint.kind == ConstraintDef::Kind::Default ? ParseSum() : ParseExpression();
-        if (constraint.expr->Holds([](const Expr &part) { return part.query != nullptr; }))
-            RefuseSubquery(constraint.line);
+        CheckStored(*constraint.expr, constraint.line);
         constraint.text = TextFrom(first);
     };
     if (Is("PRIMARY") || Is("UNIQUE")) {
@@ -781,7 +781,7 @@ std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
             Expect("AS");
         if (module->what == What::InlineFunction) {
             Expect("RETURN");
-            const bool bracket = IsSign("(") && Is("WITH", 1) ? TakeSign("(") : false;
+            const bool bracket = IsWholeBracket() && TakeSign("(");
             module->query = ParseWithQuery();
             if (bracket)
                 ExpectSign(")");

@@ -122,6 +122,31 @@ void Parser::RefuseSubquery(int line)
     throw LocatedError(line, 1046, "Subqueries are not allowed in this context. Only scalar expressions are allowed.");
 }
 
+bool Parser::IsWholeBracket() const
+{
+    if (!IsSign("("))
+        return false;
+    int open = 0;
+    std::size_t ahead = 0;
+    do {
+        open += IsSign("(", ahead) - IsSign(")", ahead);
+        ++ahead;
+    } while (open > 0 && Peek(ahead).kind != TokenKind::End);
+    while (IsSign(";", ahead))
+        ++ahead;
+    return open == 0 && Peek(ahead).kind == TokenKind::End;
+}
+
+// A computed column, a default or a condition stands in its table's database, and reads nothing but its row.
+void Parser::CheckStored(const Expr &expr, int line)
+{
+    if (expr.Holds([](const Expr &part) { return part.query != nullptr; }))
+        RefuseSubquery(line);
+    if (expr.Holds([](const Expr &part) { return part.kind == ExprKind::Function && part.parts.size() > 2; }))
+        throw LocatedError(line, 4120,
+                           "A user-defined function name cannot be prefixed with a database name in this context.");
+}
+
 std::string Parser::TextFrom(std::size_t firstToken) const
 {
     const std::size_t start = tokens[firstToken].start;

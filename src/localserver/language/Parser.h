@@ -42,7 +42,9 @@ private:
     void ExpectSign(std::string_view sign);
     [[noreturn]] void Fail() const;
     [[noreturn]] void Refuse(std::string_view construct) const; // what the local server does not know
+    bool IsWholeBracket() const;                                // the rest of the text stands in it
     [[noreturn]] static void RefuseSubquery(int line);
+    static void CheckStored(const Expr &expr, int line);
     std::string TextFrom(std::size_t firstToken) const; // as written, up to the last token taken
     void SkipBrackets();
 

@@ -383,6 +383,19 @@ Value IsMember(Executor &executor, Arguments arguments)
     return row.With(role).Row() ? Number(0) : Value(integer);
 }
 
+// HAS_PERMS_BY_NAME('dbo.Wages', 'OBJECT', 'SELECT')
+Value HasPermission(Executor &executor, Arguments arguments)
+{
+    if (IsNull(arguments, 0) || IsNull(arguments, 1) || IsNull(arguments, 2) ||
+        !SameWord(arguments[1].Bytes(), "OBJECT"))
+        return Value(integer);
+    const Parts parts = Split(arguments[0].Bytes());
+    const std::string database = parts.database.empty() ? executor.CurrentDatabase() : parts.database;
+    const ObjectPtr object = executor.GetCatalog().Find(database, parts.schema, parts.name);
+    return object ? Number(executor.GetConnection().IsPermitted(database, object->name, arguments[2].Bytes()))
+                  : Value(integer);
+}
+
 Value HasAccess(Executor &executor, Arguments arguments)
 {
     if (IsNull(arguments, 0) || !executor.GetConnection().GetServer().FindDatabase(arguments[0].Bytes()))
@@ -710,6 +723,7 @@ const std::vector<SystemFunction> &Functions()
         {"PWDCOMPARE", integer, {name128, Type(TypeId::VarBinary, 256), integer}, 2, ComparePassword},
         {"IS_SRVROLEMEMBER", integer, {name128, name128}, 1, IsServerRoleMember},
         {"IS_MEMBER", integer, {name128}, 1, IsMember},
+        {"HAS_PERMS_BY_NAME", integer, {name128, name128, name128}, 3, HasPermission},
         {"IS_ROLEMEMBER", integer, {name128}, 1, IsMember},
         {"HOST_NAME", name128, {}, 0, ANSWER(Name(executor.GetConnection().Host()))},
         {"HOST_ID", Type(TypeId::Char, 8), {}, 0, ANSWER(Value::Bytes(Type(TypeId::Char, 8), "00000000"))},

@@ -75,7 +75,7 @@ void Check(File &file, int number, const std::string &found)
         damage = error.text;
     }
     if (!damage.empty())
-        throw Error(number, found + ": " + damage);
+        throw Error(number, found + ". It can't be used. (" + damage + ")");
 }
 
 // The logins, jobs and messages of the server lie in a file of their own; for T-SQL they belong to master.

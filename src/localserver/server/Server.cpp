@@ -70,6 +70,7 @@ const char *const layout = R"(
         seconds INTEGER NOT NULL);
     PRAGMA user_version = 1;
 )";
+constexpr int version = 1; // of this layout
 
 // Files that may lie in a folder that becomes a server: databases from elsewhere.
 bool IsDatabaseFile(const std::filesystem::path &path)
@@ -200,7 +201,7 @@ std::shared_ptr<Server> Server::Open(std::string_view name, const std::string *s
 
     if (access(path.c_str(), F_OK) != 0) {
         if (!saPassword)
-            throw Error(17, "SQL Server does not exist or access denied.");
+            throw Error(17, "SQL Server does not exist or access denied. There is no server in " + folder + ".");
         Create(folder, *saPassword);
     }
     RequireLocalDisk(folder);
@@ -208,6 +209,9 @@ std::shared_ptr<Server> Server::Open(std::string_view name, const std::string *s
     d->folder = folder;
     d->name = folder == FolderOf("") ? ComputerName() : folder;
     d->handle = OpenFile(path);
+    if (Sql made(d->handle, "PRAGMA user_version"); made.Row() && made.Int(0) > version)
+        throw Error(17, "SQL Server does not exist or access denied. The server in " + folder +
+                            " belongs to a newer version of this program.");
     d->processes = std::make_unique<Processes>(folder);
     std::shared_ptr<Server> server(new Server(std::move(d)));
     servers[folder] = server;

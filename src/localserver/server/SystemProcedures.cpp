@@ -464,6 +464,12 @@ int Restore(Connection &connection, Arguments arguments, Results &results)
 {
     if (!connection.GetLogin().IsIn("dbcreator"))
         throw Error(3110, "User does not have permission to RESTORE database '" + Text(arguments[0]) + "'.", 14);
+    // Whoever goes on with what he has read would save it into the older data.
+    const Processes &processes = connection.GetServer().GetProcesses();
+    if (const auto database = connection.GetServer().FindDatabase(Text(arguments[0])); database && database->id > 4)
+        for (const int spid : processes.Living())
+            if (processes.Of(spid).database == database->id)
+                throw Error(3101, "Exclusive access could not be obtained because the database is in use.");
     const int pages = connection.GetServer().Restore(Text(arguments[0]), arguments[1].Bytes());
     results.Show({.number = 3014,
                   .severity = 0,

@@ -42,6 +42,11 @@ INSERT Asked (statement) VALUES
   (N'ALTER TABLE JobCode ALTER COLUMN id char(9) NOT NULL'),
   (N'CREATE TABLE T (code char(5) REFERENCES JobCode (id))'),
   (N'CREATE TABLE T (job int REFERENCES Job (id) ON DELETE CASCADE, step int REFERENCES JobStep (id) ON DELETE CASCADE)'),
+  (N'CREATE TABLE #t (id int, jobs AS (SELECT COUNT(*) FROM Job))'),
+  (N'CREATE TABLE #t (id int, job AS refused.dbo.F(1))'),
+  (N'WITH j AS (SELECT J.id FROM Job J CROSS JOIN (SELECT 1 AS one) O) DELETE j'),
+  (N'CREATE FUNCTION FirstJob () RETURNS TABLE AS RETURN (SELECT TOP 1 id FROM Job ORDER BY id)'),
+  (N'CREATE FUNCTION BothJobs () RETURNS TABLE AS RETURN (SELECT id FROM Job) UNION (SELECT id FROM JobStep)'),
   (N'INSERT Job (id) VALUES ' + REPLICATE(CONVERT(nvarchar(max), N'(1), '), 1000) + N'(1)')
 GO
 -- what SQL Server refuses is refused here too; the number is its error, 0 what goes
