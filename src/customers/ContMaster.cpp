@@ -214,9 +214,8 @@ void TfrmContMaster::TakeFromEmployee()
 {
     const TNamedRow employee =
         db1->Row(Sql("SELECT E.Salutation, E.First_Name, E.Middle_Name, E.Last_Name, E.NickName, E.MobilePhone, "
-                     "E.InternetSMTPEmail, E.Status, E.ApprovalPending, "
-                     "LEFT(CONVERT(varchar(10), P.Birthdate, 101), 5) AS Birthday "
-                     "FROM EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
+                     "E.InternetSMTPEmail, E.Status, E.ApprovalPending, P.Birthday "
+                     "FROM EmployeeMaster E LEFT JOIN EmployeePayrollFacts P ON P.Employee_ID = E.Employee_ID "
                      "WHERE E.Employee_ID = ?",
                      FEmployeeID));
     pdeSalutation->SetEditText(employee.Text("Salutation"));

@@ -45,8 +45,8 @@ constexpr TField VendorFields[] = {
     {"VendorCountry", "Country"},    {"VendorEmail", "InternetSMTPEmail"},   {"VendorWeb", "InternetHTTPWeb"},
     {"VendorPhone", "Phone", Phone}, {"VendorFacsimile", "Facsimile", Phone}};
 
-constexpr TField EmployeeFields[] = {{"EmployeeSSN", "P.SocialSecurityNumber", SSN},
-                                     {"EmployeeSSN4", "SUBSTRING(P.SocialSecurityNumber, 6, 4)"},
+constexpr TField EmployeeFields[] = {{"EmployeeSSN", "P.SSN", SSN},
+                                     {"EmployeeSSN4", "P.SSN4"},
                                      {"EmployeeSalutation", "E.Salutation"},
                                      {"EmployeeFirstName", "E.First_Name"},
                                      {"EmployeeMiddleName", "E.Middle_Name"},
@@ -246,7 +246,7 @@ struct TSourceTable {
 const TSourceTable Sources[SourceCount] = {
     {VendorFields, "VendorAffiliated WHERE Vendor_ID = ?"},
     {EmployeeFields,
-     "EmployeeMaster E LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID WHERE E.Employee_ID = ?"},
+     "EmployeeMaster E LEFT JOIN EmployeePayrollFacts P ON P.Employee_ID = E.Employee_ID WHERE E.Employee_ID = ?"},
     {CustomerFields, "CustomerMaster WHERE Customer_ID = ?"},
     {DivisionFields,
      "DivisionMaster D LEFT JOIN WorkSite W ON W.Division_ID = D.Division_ID LEFT JOIN DivisionCareerMaster C ON C.Division_ID = D.Division_ID WHERE D.Division_ID = ?"},

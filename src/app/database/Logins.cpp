@@ -48,5 +48,6 @@ int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOn
     }
     // A database that came from another server has these users already, but tied to the logins there.
     database.ExecuteCommand(QStringLiteral("EXECUTE dbo.JexSYS_FIXUSERS 1"));
+    database.ExecuteCommand("EXECUTE dbo.SECURITY_ROLES");
     return made;
 }

@@ -100,11 +100,7 @@ bool TIIFInfo::IsValidEmployeeAssignment(const QString &socialSecurityNumber) co
 {
     bool isNumber = false;
     const int number = Project.toInt(&isNumber);
-    return isNumber &&
-           db1->ExecuteCommand(
-               Sql("SELECT COUNT(*) FROM OrderAssignment A JOIN EmployeePRMaster E ON E.Employee_ID = A.Employee_ID "
-                   "WHERE A.AssignmentNumber = ? AND E.SocialSecurityNumber = ?",
-                   number, socialSecurityNumber)) == u"1";
+    return isNumber && db1->ExecuteCommand(Sql("EXECUTE TIMECARD_PERSON ?, ?", number, socialSecurityNumber)) == u"1";
 }
 
 // ---- Records

@@ -116,23 +116,12 @@ void TfrmPendingDeductions::FormShow()
 
 TfrmPendingDeductions::TStanding TfrmPendingDeductions::Standing() const
 {
-    const auto read = [](const QString &statement) -> std::optional<TStanding> {
-        const TNamedRow row = db1->Row(statement);
-        if (!row.Found())
-            return std::nullopt;
-        return TStanding{row.Text("Comment50"),      row.Text("APVENDORKEY"),     row.Text("APREFERENCE"),
-                         row.Exact("Level01Amount"), row.Exact("Level01Percent"), row.Exact("cost_monthly")};
-    };
-    const QString deduction = pdcmbDeduction->GetCDCode();
-    if (const auto own = read(Sql("SELECT Comment50, APVENDORKEY, APREFERENCE, Level01Amount, Level01Percent, "
-                                  "cost_monthly FROM PR_DEDUCTION_EMPLOYEE "
-                                  "WHERE EMPLOYEEKEY = ? AND PRTaxGroupKey = ? AND DeductionKey = ?",
-                                  FDeduction.Employee, pdcmbPRTaxGroupKey->GetCDCode(), deduction)))
-        return *own;
-    return read(Sql("SELECT '' AS Comment50, '' AS APVENDORKEY, '' AS APREFERENCE, Level01Amount, Level01Percent, "
-                    "cost_monthly FROM PR_DEDUCTION WHERE DeductionKey = ?",
-                    deduction))
-        .value_or(TStanding());
+    const TNamedRow row = db1->Row(Sql("EXECUTE TIMECARD_DEDUCTION ?, ?, ?", FDeduction.Employee,
+                                       pdcmbPRTaxGroupKey->GetCDCode(), pdcmbDeduction->GetCDCode()));
+    if (!row.Found())
+        return {};
+    return {row.Text("Comment"), row.Text("Vendor"),     row.Text("Reference"),
+            row.Exact("Amount"), row.Exact("PercentOf"), row.Exact("EmployerCost")};
 }
 
 void TfrmPendingDeductions::DeductionChosen()

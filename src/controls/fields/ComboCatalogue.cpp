@@ -221,8 +221,8 @@ List CheckBooks(const QString &kind)
         condition += QStringLiteral(" AND BranchKey IN ") + UserBranches;
     if (kind == "DD" || kind == "PC")
         condition += " AND ACH_ActivateDD = 1";
-    return {
-        Select("UPPER(RTRIM(CheckbookKey)) + ' - ' + RTRIM(Description50)", "GL_CHECKBOOK", condition, "CheckbookKey")};
+    return {Select("UPPER(RTRIM(CheckbookKey)) + ' - ' + RTRIM(Description50)", "CheckbookNames", condition,
+                   "CheckbookKey")};
 }
 
 List TaxGroups()

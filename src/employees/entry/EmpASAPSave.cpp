@@ -63,9 +63,12 @@ bool TfrmEmpASAP::StoreFields(bool isNew)
         pdedEmployeeNumber->setLEditText(db1->ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment").trimmed());
     else
         ResetTaxLocation();
-    return TablePutFields(isNew, Key(), *this, "EmployeeMaster") &&
-           std::ranges::all_of(Blocks, [this](TBlock &block) { return SaveBlock(block); }) &&
-           (pdeSSN->GetEditText().isEmpty() || TablePutFields(true, Key(), *this, "EmployeePRMaster"));
+    if (!TablePutFields(isNew, Key(), *this, "EmployeeMaster") ||
+        !std::ranges::all_of(Blocks, [this](TBlock &block) { return SaveBlock(block); }))
+        return false;
+    if (const QString number = pdeSSN->GetEditText(); !number.isEmpty())
+        db1->ExecuteCommand(Sql("EXECUTE EMPLOYEE_SSN_STORE ?, ?", FID, number));
+    return true;
 }
 
 bool TfrmEmpASAP::SaveRelated(bool)

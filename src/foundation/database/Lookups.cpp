@@ -183,11 +183,8 @@ bool EmployeeHasPayrollHistory(const QString &employeeKey)
 
 bool EmployeeHasPayrollMaster(const QString &employeeId)
 {
-    // An online application may have left a social security number and nothing else.
-    return db1->DoesTableRowExist(QStringLiteral("EmployeePRMaster"),
-                                  Sql("EMPLOYEE_ID = ? AND COALESCE(PayGrade, FedFilingStatus, W42020_FedFilingStatus, "
-                                      "Gender) IS NOT NULL",
-                                      OrNull(employeeId)));
+    return db1->DoesTableRowExist(QStringLiteral("EmployeePayrollFacts"),
+                                  Sql("Employee_ID = ? AND HasSettings = 1", OrNull(employeeId)));
 }
 
 bool AnyBillingDataForCust(const QString &customerId)

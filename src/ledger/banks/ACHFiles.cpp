@@ -200,13 +200,14 @@ QString TfrmGenerateACHFile::TickedBatches() const
 void TfrmGenerateACHFile::ShowEarliest()
 {
     const QString batches = Rebuilds() ? QString() : TickedBatches();
-    const QString date = batches.isEmpty()
-                             ? QString()
-                             : db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MIN(checkdate), 101) FROM ? "
-                                                       "WHERE CheckbookKey = ? AND BatchKey IN (",
-                                                       SqlName(IsVendors() ? "GL_CHECKBOOK_REGISTER" : "PRHist"),
-                                                       pdcbCheckbook->GetCDCode()) +
-                                                   batches + ")");
+    const QString date =
+        batches.isEmpty()
+            ? QString()
+            : db1->ExecuteCommand(Sql("SELECT CONVERT(varchar(10), MIN(checkdate), 101) FROM ? "
+                                      "WHERE CheckbookKey = ? AND BatchKey IN (",
+                                      SqlName(IsVendors() ? "GL_CHECKBOOK_REGISTER" : "REGISTER_PAYCHECK"),
+                                      pdcbCheckbook->GetCDCode()) +
+                                  batches + ")");
     lblEarliest->setText(date.isEmpty() ? QString() : "Earliest Check Date:  " + date);
 }
 

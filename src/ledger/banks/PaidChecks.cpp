@@ -255,7 +255,7 @@ bool TfrmReconcileCheckbookImport::Save()
             "UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'C' "
             "WHERE ReconcileStatus = 'N' AND Type <> 'PR' AND RegisterKey IN (" + // payroll's follow their payments
             list +
-            ") UPDATE PRHistPaid SET ReconcileStatus = 'C' "
+            ") UPDATE REGISTER_PAYMENT SET ReconcileStatus = 'C' "
             "WHERE ReconcileStatus = 'N' AND CHECKMETHOD = 'P' AND CheckRegisterKey IN (" +
             list + ")");
     };

@@ -156,7 +156,7 @@ private:
             keys +
             ")) + (SELECT ISNULL(SUM(CASE P.VoidReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END "
             "- CASE P.ReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END), 0) "
-            "FROM PRHistPaid P JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey "
+            "FROM REGISTER_PAYMENT P JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey "
             "WHERE R.CheckbookKey IN (" +
             keys + "))"));
         lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(FBeginning));
@@ -369,10 +369,10 @@ void TfrmReconcileCheckbook::ApplySelections()
     const auto comesBack = [this](int row) { return Amount(row) > Currency(); }; // of a void check
     Apply("GL_CHECKBOOK_REGISTER", "ReconcileStatus", "RegisterKey",
           [&](int row) { return IsPayroll(row) ? QString() : gridEntries->CellText("RegisterKey", row); });
-    Apply("PRHistPaid", "ReconcileStatus", "PRPaidKey", [&](int row) {
+    Apply("REGISTER_PAYMENT", "ReconcileStatus", "PRPaidKey", [&](int row) {
         return IsPayroll(row) && !comesBack(row) ? gridEntries->CellText("PRPaidKey", row) : QString();
     });
-    Apply("PRHistPaid", "VoidReconcileStatus", "PRPaidKey", [&](int row) {
+    Apply("REGISTER_PAYMENT", "VoidReconcileStatus", "PRPaidKey", [&](int row) {
         return IsPayroll(row) && comesBack(row) ? gridEntries->CellText("PRPaidKey", row) : QString();
     });
 }

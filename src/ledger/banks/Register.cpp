@@ -453,7 +453,7 @@ void TfrmGLCheckbookRegister::Edit()
         if (type == u"M" && EditRegisterEntry(RegisterKey(), Checkbook()))
             Refresh();
         else if (type == u"PR")
-            LoadEmployeePayrollDetailsForm(db1->ExecuteCommand(Sql("SELECT EmployeeKey FROM PRHist "
+            LoadEmployeePayrollDetailsForm(db1->ExecuteCommand(Sql("SELECT EmployeeKey FROM REGISTER_PAYCHECK "
                                                                    "WHERE PRHistoryKey = ?",
                                                                    Cell("PRHistoryKey").toInt())),
                                            Cell("PRHistoryKey"),
@@ -499,7 +499,7 @@ void TfrmGLCheckbookRegister::ResetToUnreconciled()
         return;
     Transaction transaction(*db1);
     db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N' WHERE RegisterKey = ? "
-                            "UPDATE PRHistPaid SET ReconcileStatus = 'N', "
+                            "UPDATE REGISTER_PAYMENT SET ReconcileStatus = 'N', "
                             "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
                             "WHERE CheckRegisterKey = ?",
                             key, key));

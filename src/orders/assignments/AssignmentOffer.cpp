@@ -254,7 +254,7 @@ void TfrmQuillonAssignOffer::ShowSummaries()
     GetOrderQuillonSummary(FRequest.OrderID, *lblOrder);
     GetEmployeeNAP(FRequest.EmployeeID, *lblEmployee);
     const QStringList states = db1->GetOneColumn(
-        Sql("SELECT DISTINCT RTRIM(StateCode) FROM EmployeePRState "
+        Sql("SELECT DISTINCT RTRIM(StateCode) FROM EmployeeTaxStates "
             "WHERE EMPLOYEE_ID = ? AND InActive = 0 AND (? = 0 OR TaxAbbrev = 'SIT') ORDER BY RTRIM(StateCode)",
             FRequest.EmployeeID, UsingSTEEngine(*db1)),
         1);

@@ -195,7 +195,7 @@ void TOrderAssignments::ConvertSoftBooked()
     const auto count = assignments.size();
     if (db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments"))
         assignments.removeIf([](const QString &assignment) {
-            return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeePRState PR "
+            return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeeTaxStates PR "
                                            "JOIN OrderAssignment OA ON OA.Employee_ID = PR.Employee_ID "
                                            "WHERE OA.Assignment_ID = ?",
                                            assignment)) == u"0";

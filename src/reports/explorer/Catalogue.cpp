@@ -96,6 +96,7 @@ void TReportCatalogue::LoadReports(TJexDatabase &database)
             Sql("SELECT REPORT_ID, REPORT_NUMBER, Title, Description, data_used, sorted_by, "
                 "CONVERT(varchar(19), file_datetime, 126) AS file_datetime, file_checksum, IS_BRANCH_SECURE, "
                 "can_suppress_details, feature_code, Comment, Is_DBF FROM CFG_Reports WHERE product_code IN ('B', ?) "
+                "AND ISNULL(HAS_PERMS_BY_NAME('dbo.RP_' + REPORT_NUMBER, 'OBJECT', 'EXECUTE'), 1) = 1 "
                 "ORDER BY REPORT_NUMBER",
                 FEdition),
             [&](const auto &row) {

@@ -1,0 +1,9 @@
+IF OBJECT_ID('dbo.TIMECARD_PERSON', 'P') IS NOT NULL DROP PROCEDURE dbo.TIMECARD_PERSON
+GO
+-- How many assignments of this number belong to the person with this social security number: imports name both.
+CREATE PROCEDURE dbo.TIMECARD_PERSON @assignment int, @ssn nvarchar(20) AS
+SET NOCOUNT ON
+SELECT COUNT(*) AS Found
+FROM dbo.OrderAssignment A JOIN dbo.EmployeePRMaster E ON E.Employee_ID = A.Employee_ID
+WHERE A.AssignmentNumber = @assignment AND E.SocialSecurityNumber = @ssn
+GO
