@@ -4,6 +4,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "desktop/login/AdminPassword.h"
+#include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/CommandLine.h"
@@ -104,6 +105,8 @@ protected:
             return Refuse("The new password must be at least 1 character long", pdeNew);
         if (password != pdeConfirm->GetEditText())
             return Refuse("The New and Confirm passwords are not the same", pdeNew);
+        if (!EveryDriverTakes(Stored(password)))
+            return Refuse("A password with \"}\" may neither hold \";\" nor begin with \"{\" or a blank.", pdeNew);
         if (!FNote.isEmpty() && password == old)
             return Refuse("Please choose another password than the one you were given.", pdeNew);
         return Change(old, password);

@@ -316,8 +316,8 @@ void TfrmManageUser::AdmitToAccounting(bool admitted) const
 {
     if (!UsingMFEDS)
         return;
-    db1->ExecuteCommand("SET ANSI_NULLS, ANSI_WARNINGS ON"); // else a server sends nothing to a linked one
-    const auto after = qScopeGuard([] { Guarded([] { db1->ExecuteCommand("SET ANSI_NULLS, ANSI_WARNINGS OFF"); }); });
+    db1->ExecuteCommand("SET ANSI_NULLS ON"); // else a server sends nothing to a linked one
+    const auto after = qScopeGuard([] { Guarded([] { db1->ExecuteCommand("SET ANSI_NULLS OFF"); }); });
     const QString server = db1->ExecuteCommand("SELECT DynamicsServerName FROM CFG_Configuration").trimmed(),
                   master = (server.isEmpty() ? QString() : Sql("?.", SqlName(server))) + "ZOVI_DYNAMICS_MSTR.dbo.";
     const bool isKnown =

@@ -1,6 +1,8 @@
 // korvel-database: new databases, older ones, failures, repetitions.
 #include "support/AgencyTest.h"
 
+#include "foundation/database/SqlText.h"
+
 #include <QDir>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
@@ -164,9 +166,14 @@ TEST_F(DatabaseTool, LeavesTheSampleOutOfAnAgencyWithRecords)
 TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
 {
     const QTemporaryDir folder;
-    ASSERT_EQ(RunDatabaseTool(folder.path(), {"--copy-from", ConnectionString()}, &FSaid), 0) << FSaid;
     TJexDatabase copy;
     copy.DriverConnect(ConnectionString().replace(FFolder.path(), folder.path()));
+    copy.ExecuteCommand("CREATE TABLE dbo.ServerWatch (Day datetime)"); // some servers have their own in each database
+    const char *number = "INSERT GL_PENDING_BATCH (Description) VALUES ('Posted') "
+                         "DELETE GL_PENDING_BATCH WHERE Description = 'Posted' SELECT CONVERT(int, SCOPE_IDENTITY())";
+    const int posted = db1->ExecuteCommand(number).toInt();
+    ASSERT_EQ(RunDatabaseTool(folder.path(), {"--copy-from", ConnectionString()}, &FSaid), 0) << FSaid;
+    EXPECT_GT(copy.ExecuteCommand(number).toInt(), posted) << "a number is used once";
     const auto all = [](TJexDatabase &database, const QString &table) {
         QStringList rows;
         for (const QStringList &row : database.GetRows("SELECT * FROM dbo.[" + table + ']'))
@@ -190,6 +197,15 @@ TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
     }
     EXPECT_GT(compared, 400);
     EXPECT_NE(Run({"--copy-from", ConnectionString()}), 0); // no agency takes another one's place
+
+    // Keys between tables, which an interruption leaves out, come back with the next run.
+    const char *keys = "SELECT COUNT(*) FROM sys.foreign_keys";
+    EXPECT_EQ(copy.ExecuteCommand(keys), db1->ExecuteCommand(keys));
+    const QStringList key =
+        db1->GetArrayString("SELECT TOP 1 OBJECT_NAME(parent_object_id), name FROM sys.foreign_keys");
+    db1->ExecuteCommand(Sql("ALTER TABLE ? DROP CONSTRAINT ?", SqlName(key[0]), SqlName(key[1])));
+    ASSERT_EQ(Run(), 0) << FSaid;
+    EXPECT_EQ(copy.ExecuteCommand(keys), db1->ExecuteCommand(keys));
 }
 
 TEST_F(DatabaseTool, BringsBackWhatItHasCopied)
@@ -198,7 +214,21 @@ TEST_F(DatabaseTool, BringsBackWhatItHasCopied)
     db1->ExecuteCommand("CREATE LOGIN DORA WITH PASSWORD = 'Kept-1t' UPDATE EmployeeMaster SET Last_Name = 'Copied'");
     ASSERT_EQ(Run({"--backup", copy.path()}), 0) << FSaid;
     db1->ExecuteCommand("DROP LOGIN DORA UPDATE EmployeeMaster SET Last_Name = 'Lost'");
+    EXPECT_NE(Run({"--restore", copy.path()}), 0); // somebody is at work
+    EXPECT_THAT(FSaid, HasSubstr("The database is in use: sa on "));
+    db1->DriverConnect(ConnectionString().replace("DATABASE=korvel", "DATABASE=master"));
+    QFile file(copy.filePath("korvel.bak"));
+    ASSERT_TRUE(file.open(QFile::ReadWrite) && file.seek(file.size() / 2));
+    const QByteArray before = file.peek(1);
+    file.write(QByteArray(1, char(before[0] ^ 1)));
+    file.flush();
+    EXPECT_NE(Run({"--restore", copy.path()}), 0);
+    EXPECT_THAT(FSaid, HasSubstr("has changed since it was made"));
+    file.seek(file.size() / 2);
+    file.write(before);
+    file.close();
     ASSERT_EQ(Run({"--restore", copy.path()}), 0) << FSaid;
+    db1->DriverConnect(ConnectionString());
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE Last_Name = 'Lost'"), "0");
     EXPECT_EQ(db1->ExecuteCommand("SELECT name FROM master..syslogins WHERE name = 'DORA'"), "DORA");
 

@@ -3,14 +3,15 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
+#include <QCryptographicHash>
 #include <QDir>
+#include <QSaveFile>
 
 namespace
 {
-QString Statement(const char *text, const QString &database, const QString &folder, const QString &file)
+QString Statement(const char *text, const QString &database, const QString &file)
 {
-    return QString::fromLatin1(text).arg(QString(database).replace(u']', QStringLiteral("]]")),
-                                         SqlValue(QDir(folder).absoluteFilePath(file)).Text());
+    return QString::fromLatin1(text).arg(QString(database).replace(u']', QStringLiteral("]]")), SqlValue(file).Text());
 }
 
 const auto Logins = QStringLiteral("logins.bak");
@@ -20,21 +21,71 @@ bool HoldsLogins(TJexDatabase &database)
 {
     return database.ExecuteCommand("SELECT CONVERT(nvarchar(50), SERVERPROPERTY('Edition'))") == u"Local Server";
 }
+
+// A digest lies beside each copy, as sha256sum writes and checks it: a changed amount leaves a database whole. There is
+// none where the server writes to a disk of its own.
+QString DigestFile(const QString &copy)
+{
+    return copy + QStringLiteral(".sha256");
+}
+
+QByteArray DigestOf(const QString &copy)
+{
+    QFile file(copy);
+    QCryptographicHash digest(QCryptographicHash::Sha256);
+    return file.open(QFile::ReadOnly) && digest.addData(&file) ? digest.result().toHex() : QByteArray();
+}
+
+void BackUpOne(TJexDatabase &database, const QString &name, const QString &copy)
+{
+    QFile::remove(DigestFile(copy)); // it is the last copy's
+    database.ExecuteCommand(Statement("BACKUP DATABASE [%1] TO DISK = %2 WITH INIT", name, copy));
+    const QByteArray digest = DigestOf(copy);
+    if (digest.isEmpty())
+        return;
+    QSaveFile file(DigestFile(copy));
+    if (!file.open(QFile::WriteOnly) || file.write(digest + "  " + QFileInfo(copy).fileName().toUtf8() + '\n') < 0 ||
+        !file.commit())
+        throw Exception(file.fileName() + ": " + file.errorString());
+}
+
+void RestoreOne(TJexDatabase &database, const QString &name, const QString &copy)
+{
+    QFile file(DigestFile(copy));
+    if (file.open(QFile::ReadOnly) && file.readAll().left(64) != DigestOf(copy))
+        throw Exception(QStringLiteral("%1 has changed since it was made: it may be damaged. Nothing was restored.\n"
+                                       "Take another copy. If there is none, delete %2 to restore it all the same.")
+                            .arg(copy, QFileInfo(file).fileName()));
+    database.ExecuteCommand(Statement("RESTORE DATABASE [%1] FROM DISK = %2 WITH REPLACE", name, copy));
+}
+
+void AskColleaguesToLeave(TJexDatabase &database, const QString &name)
+{
+    const QStringList connected =
+        database.GetOneColumn(Sql("SELECT DISTINCT RTRIM(loginame) + ' on ' + RTRIM(hostname) "
+                                  "FROM master..sysprocesses WHERE dbid = DB_ID(?)",
+                                  name),
+                              1);
+    if (!connected.isEmpty())
+        throw Exception("The database is in use: " + connected.join(", ") +
+                        ". Restore it when everybody has closed the program.");
+}
 } // namespace
 
 void BackUp(TJexDatabase &database, const QString &name, const QString &folder)
 {
-    constexpr const char *statement = "BACKUP DATABASE [%1] TO DISK = %2 WITH INIT";
+    const QDir place(QDir(folder).absolutePath());
     QDir().mkpath(folder);
-    database.ExecuteCommand(Statement(statement, name, folder, name + QStringLiteral(".bak")));
+    BackUpOne(database, name, place.filePath(name + ".bak"));
     if (HoldsLogins(database))
-        database.ExecuteCommand(Statement(statement, QStringLiteral("master"), folder, Logins));
+        BackUpOne(database, "master", place.filePath(Logins));
 }
 
 void Restore(TJexDatabase &database, const QString &name, const QString &folder)
 {
-    constexpr const char *statement = "RESTORE DATABASE [%1] FROM DISK = %2 WITH REPLACE";
-    database.ExecuteCommand(Statement(statement, name, folder, name + QStringLiteral(".bak")));
-    if (HoldsLogins(database) && QFile::exists(QDir(folder).absoluteFilePath(Logins)))
-        database.ExecuteCommand(Statement(statement, QStringLiteral("master"), folder, Logins));
+    const QDir place(QDir(folder).absolutePath());
+    AskColleaguesToLeave(database, name);
+    RestoreOne(database, name, place.filePath(name + ".bak"));
+    if (HoldsLogins(database) && place.exists(Logins))
+        RestoreOne(database, "master", place.filePath(Logins));
 }

@@ -66,9 +66,12 @@ void CopyTable(TJexDatabase &from, TJexDatabase &to, const QString &table)
         to.ExecuteCommand("SET IDENTITY_INSERT dbo.[" + table + "] ON");
     QString rows;
     int count = 0;
+    bool isEmpty = true;
     const auto send = [&] {
-        if (count > 0)
+        if (count > 0) {
             to.ExecuteCommand(insert + rows);
+            isEmpty = false;
+        }
         rows.clear();
         count = 0;
     };
@@ -84,7 +87,18 @@ void CopyTable(TJexDatabase &from, TJexDatabase &to, const QString &table)
     }
     row.Finish();
     send();
-    if (numbered)
+    if (numbered) {
         to.ExecuteCommand("SET IDENTITY_INSERT dbo.[" + table + "] OFF");
+        // Numbers go on where they stood: those of rows that are gone are in use elsewhere. A table that never had a
+        // row begins with the number that is given here, another one after it.
+        const QString last = from.ExecuteCommand(
+            Sql("SELECT CONVERT(nvarchar(20), CONVERT(bigint, last_value)) FROM sys.identity_columns "
+                "WHERE object_id = OBJECT_ID(?)",
+                "dbo." + table));
+        if (!last.isEmpty())
+            to.ExecuteCommand(QString("DBCC CHECKIDENT ('dbo.%1', RESEED, %2)")
+                                  .arg(table)
+                                  .arg(last.toLongLong() + (isEmpty ? 1 : 0)));
+    }
     transaction.Commit();
 }

@@ -4,6 +4,7 @@
 #include "app/database/CopyTables.h"
 #include "app/database/DataFile.h"
 #include "app/database/TaxFigures.h"
+#include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
@@ -23,8 +24,17 @@ void Upgrade::Run(bool withSample, TJexDatabase *copied)
     // Procedures keep the settings of the moment they are made: a key that is NULL must not find the rows without one.
     FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS, QUOTED_IDENTIFIER ON"));
     ReadState();
-    if (copied && !FTables.isEmpty() && !FDigests.contains(BeginOfCopy))
-        throw Exception(QStringLiteral("There is a database of that name already. A copy needs a new one."));
+    if (const QString build = FTables.contains("cfg_configuration")
+                                  ? FDatabase.ExecuteCommand("SELECT BuildVersionSQL FROM dbo.CFG_CONFIGURATION")
+                                  : QString();
+        build.trimmed() > gKorvelBuild)
+        throw Exception(QStringLiteral("This database belongs to a newer Korvel (%1, this is %2). Nothing was changed.")
+                            .arg(build.trimmed(), gKorvelBuild));
+    if (copied && !FDigests.contains(BeginOfCopy)) {
+        if (HasOwnTables())
+            throw Exception(QStringLiteral("There is a database of that name already. A copy needs a new one."));
+        Remember({BeginOfCopy, {}}); // from here on it may be interrupted and repeated
+    }
     ApplyFolder(QStringLiteral("roles"), QStringLiteral("Roles"));
     ApplyFolder(QStringLiteral("types"), QStringLiteral("Types"));
     ReleaseForeignKeys();
@@ -43,8 +53,11 @@ void Upgrade::Run(bool withSample, TJexDatabase *copied)
         ApplySample();
     ApplyFolder(QStringLiteral("start"), QStringLiteral("Agency"));
     ApplyReportTemplates(FRoot + QStringLiteral("/../resources/reports"), QStringLiteral("REPORT_ID < 50000"));
-    if (FApplied > 0) // a payroll run brings those of its own day
-        FDatabase.ExecuteCommand(Sql("EXECUTE dbo.PR_TAX_FIGURES ?", QDate::currentDate()));
+    if (FApplied == 0)
+        return;
+    FDatabase.ExecuteCommand("EXECUTE dbo.SECURITY_CLOSE");
+    // A payroll run brings those of its own day.
+    FDatabase.ExecuteCommand(Sql("EXECUTE dbo.PR_TAX_FIGURES ?", QDate::currentDate()));
 }
 
 // Who reads doesn't wait for those who write. A server changes that only while nobody else is connected.
@@ -66,7 +79,6 @@ void Upgrade::LetReadersPass()
 // are left as they are.
 void Upgrade::CopyRows(TJexDatabase &from)
 {
-    Remember({BeginOfCopy, {}});
     EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) { DropForeignKey(table, key); });
     const std::vector<Script> tables = ReadScripts(FRoot, QStringLiteral("tables"));
     int done = 0;
@@ -109,6 +121,13 @@ void Upgrade::ReadState()
         for (const Script &script : ReadScripts(FRoot, QStringLiteral("tables")))
             if (script.Path == AppliedScripts)
                 FDatabase.ExecuteScript(script.Text);
+}
+
+// Servers may put tables of their own into each new database.
+bool Upgrade::HasOwnTables() const
+{
+    return std::ranges::any_of(ReadScripts(FRoot, QStringLiteral("tables")),
+                               [this](const Script &table) { return FTables.contains(table.Name().toLower()); });
 }
 
 void Upgrade::ApplyFolder(const QString &folder, const QString &stage)
@@ -285,9 +304,8 @@ void Upgrade::DropForeignKey(const Script &table, const QRegularExpressionMatch 
 
 void Upgrade::AddMissingForeignKeys()
 {
-    if (FApplied > 0)
-        EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) {
-            FDatabase.ExecuteCommand(QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NULL ALTER TABLE dbo.%2 ADD %3")
-                                         .arg(key.captured(1), table.Name(), key.captured(0)));
-        });
+    EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) {
+        FDatabase.ExecuteCommand(QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NULL ALTER TABLE dbo.%2 ADD %3")
+                                     .arg(key.captured(1), table.Name(), key.captured(0)));
+    });
 }

@@ -36,6 +36,7 @@ public:
 private:
     void LetReadersPass();
     void ReadState();
+    bool HasOwnTables() const;
     void ApplyFolder(const QString &folder, const QString &stage);
     void ApplySample();
     void ApplyReportTemplates(const QDir &folder, const QString &which);

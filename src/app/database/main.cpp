@@ -3,6 +3,7 @@
 #include "app/database/Backup.h"
 #include "app/database/Logins.h"
 #include "app/database/Upgrade.h"
+#include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/CommandLine.h"
@@ -30,12 +31,6 @@ QString ValueOf(const QString &connection, const char *names)
     if (value.startsWith(u'{'))
         value = value.mid(1, value.size() - 2).replace(QStringLiteral("}}"), QStringLiteral("}"));
     return value;
-}
-
-// In braces a value may hold anything.
-QString Part(const char *name, QString value)
-{
-    return QStringLiteral("%1={%2};").arg(QLatin1StringView(name), value.replace(u'}', QStringLiteral("}}")));
 }
 
 QString AskPassword(const QString &user)
@@ -74,7 +69,7 @@ QString Complete(QString connection, const PasswordFile &passwords)
         connection += u';';
     const QString user = ValueOf(connection, "UID|User ID");
     if (!user.isEmpty() && ValueOf(connection, "PWD|Password").isEmpty())
-        connection += Part("PWD", FindPassword(user, passwords));
+        connection += "PWD=" + ConnectionValue(FindPassword(user, passwords)) + ';';
     return connection;
 }
 

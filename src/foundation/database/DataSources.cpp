@@ -115,10 +115,21 @@ QString ServerConnection(const QString &machine)
            (port.isEmpty() ? QString() : QStringLiteral("PORT=%1;").arg(ConnectionValue(port)));
 }
 
+static bool NeedsBraces(const QString &value)
+{
+    static const QRegularExpression unusual("^[{\\s]|;|\\s$");
+    return value.contains(unusual);
+}
+
+// Some drivers end a value in braces at the first "}", whatever follows: without need there are none.
 QString ConnectionValue(const QString &value)
 {
-    static const QRegularExpression unusual("[;{}]|^\\s|\\s$");
-    return value.contains(unusual) ? u'{' + QString(value).replace(u'}', QLatin1String("}}")) + u'}' : value;
+    return NeedsBraces(value) ? u'{' + QString(value).replace(u'}', QLatin1String("}}")) + u'}' : value;
+}
+
+bool EveryDriverTakes(const QString &value)
+{
+    return !NeedsBraces(value) || !value.contains(u'}');
 }
 
 QString IsolateNetworkMachineName(const QString &text)

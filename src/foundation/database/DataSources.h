@@ -18,6 +18,7 @@ QString DataSourceValue(const QString &dsname, const QString &key);
 QString ServerConnection(const QString &machine);
 // A value as it stands in a connection string, where it cannot add further settings.
 QString ConnectionValue(const QString &value);
+bool EveryDriverTakes(const QString &value); // a password that one of them misreads would lock its user out
 
 // "Payroll server (PAY01)", as networks list computers, is PAY01.
 QString IsolateNetworkMachineName(const QString &text);

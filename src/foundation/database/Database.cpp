@@ -127,12 +127,19 @@ void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAl
 
     // The settings that every statement of the system is written for. A login may have a language with dates of its
     // own, some drivers leave it to the server to cut long texts and pictures, and only some heed a data source that
-    // lets queries of the agency write "texts" like this.
+    // lets queries of the agency write "texts" like this. A text too long for its column and a number too large are
+    // errors, and never stored cut off or as nothing.
     for (const char *setting :
          {"IF @@LANGUAGE <> 'us_english' SET LANGUAGE us_english", "SET TEXTSIZE 2147483647 SET QUOTED_IDENTIFIER OFF",
-          "SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF", "SET XACT_ABORT ON",
-          "SET CONCAT_NULL_YIELDS_NULL OFF"})
+          "SET ANSI_WARNINGS, XACT_ABORT ON"})
         ExecuteCommand(QString::fromLatin1(setting));
+    // Servers to come may refuse these. Procedures don't depend on them.
+    for (const char *setting : {"SET ANSI_NULLS OFF", "SET CONCAT_NULL_YIELDS_NULL OFF"})
+        try {
+            const QuietErrors quiet(*this);
+            ExecuteCommand(QString::fromLatin1(setting));
+        } catch (const ESQLError &) { // it stands in the log
+        }
     FActive = true;
     FFiltersBranches.reset();
     FEarlyError = 0;

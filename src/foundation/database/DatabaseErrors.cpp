@@ -52,8 +52,14 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
             QStringLiteral("This is in use and can't be deleted or renamed.\n\nIt stands in: %1.")
                 .arg(match.captured(1).replace(wordBegins, QStringLiteral(" ")).replace(u'_', u' ').toLower());
     }
-    if (nativeError == 8115 || nativeError == 220) // an overflow, in the server's words
-        record.MessageString.prepend(QStringLiteral("A number is too large for its field.\r\n\r\n"));
+    // In the server's words one hardly sees that it is about what was typed.
+    if (nativeError == 8115 || nativeError == 220 || nativeError == 232)
+        record.MessageString.prepend("A number is too large for its field.\r\n\r\n");
+    if (nativeError == 8152 || nativeError == 2628)
+        record.MessageString.prepend("A text is too long for its field.\r\n\r\n");
+    if (nativeError == 229)
+        record.MessageString.prepend("You have no permission for this. An administrator can give it to you under "
+                                     "\"Manage Users\".\r\n\r\n");
     return record;
 }
 

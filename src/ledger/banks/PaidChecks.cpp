@@ -157,14 +157,15 @@ QMultiHash<QString, TfrmReconcileCheckbookImport::Entry> TfrmReconcileCheckbookI
         keys << QuotedStr(checkbook);
     QMultiHash<QString, Entry> entries;
     for (const QStringList &row : // of pay that goes to several places, the part on the check
-         db1->GetRows(Sql("SELECT RTRIM(CB.DD_AccountNumber), RTRIM(CB.CheckbookKey), REG.CheckNumber, "
-                          "ISNULL(P.ReconcileStatus, REG.ReconcileStatus), ISNULL(-P.PayAmount, REG.Amount), "
-                          "REG.RegisterKey, CONVERT(varchar(10), REG.checkdate, 101) FROM GL_CHECKBOOK_REGISTER REG "
-                          "JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
-                          "LEFT JOIN PRHistPaid P ON P.CheckRegisterKey = REG.RegisterKey AND P.CHECKMETHOD = 'P' "
-                          "WHERE REG.checkdate >= ? AND REG.IsVoid <> 1 AND REG.Amount < 0 AND REG.CheckbookKey IN (",
-                          Earliest()) +
-                      keys.join(", ") + ")")) {
+         db1->GetRows(
+             Sql("SELECT RTRIM(CB.DD_AccountNumber), RTRIM(CB.CheckbookKey), REG.CheckNumber, "
+                 "ISNULL(P.ReconcileStatus, REG.ReconcileStatus), ISNULL(-P.PayAmount, REG.Amount), "
+                 "REG.RegisterKey, CONVERT(varchar(10), REG.checkdate, 101) FROM GL_CHECKBOOK_REGISTER REG "
+                 "JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
+                 "LEFT JOIN REGISTER_PAYMENT P ON P.CheckRegisterKey = REG.RegisterKey AND P.CHECKMETHOD = 'P' "
+                 "WHERE REG.checkdate >= ? AND REG.IsVoid <> 1 AND REG.Amount < 0 AND REG.CheckbookKey IN (",
+                 Earliest()) +
+             keys.join(", ") + ")")) {
         const Currency amount = Currency::FromText(row[4]).value_or(Currency());
         entries.insert(row[0] + ' ' + QString::number(row[2].toLongLong()), {row[1], row[5], row[3], -amount, row[6]});
     }

@@ -52,6 +52,24 @@ void Write(const QString &file, const QByteArray &bytes)
         throw EWordProcessor(file + QStringLiteral(" can't be written: ") + target.errorString());
 }
 
+// Documents of strangers are read with these settings: what they link to is never fetched, or their senders would learn
+// when and from where they are read.
+void BlockLinks(const char *settings)
+{
+    const QString folder = SettingsFolder(settings) + QStringLiteral("/user/");
+    const QString file = folder + QStringLiteral("registrymodifications.xcu");
+    QFile known(file);
+    if (known.open(QFile::ReadOnly) && known.readAll().contains("BlockUntrustedRefererLinks"))
+        return;
+    known.close();
+    QDir().mkpath(folder);
+    Write(file, R"(<?xml version="1.0" encoding="UTF-8"?>
+<oor:items xmlns:oor="http://openoffice.org/2001/registry" xmlns:xs="http://www.w3.org/2001/XMLSchema" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance">
+<item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="BlockUntrustedRefererLinks" oor:op="fuse"><value>true</value></prop></item>
+</oor:items>
+)");
+}
+
 // The module that carries out a job. The first start makes the settings, and would overwrite what is there before it.
 void InstallModule(const char *settings)
 {
@@ -163,6 +181,7 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
     const auto alone = OnlyRun("converter");
     if (!alone)
         return {};
+    BlockLinks("converter");
     TAppExec program = Program("converter");
     program.TimeLimit = 120;
     program.ExeParams << "--headless"
