@@ -6,6 +6,7 @@
 #include "platform/Exception.h"
 #include "platform/forms/ReadDocument.h"
 #include "support/AgencyTest.h"
+#include "support/ProcessorTimer.h"
 
 #include <QDir>
 #include <QFile>
@@ -94,6 +95,25 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
     noise.close();
     TRichEdit text;
     EXPECT_THROW(ReadDocument(noise.fileName(), text), Exception);
+}
+
+// Who sends it needn't mean well.
+TEST_F(ResumeImport, NoDocumentKeepsTheProgramBusy)
+{
+    QByteArray rtf = "{\\rtf1 ",
+               html = QByteArray("<div>").repeated(100'000) + "Dora" + QByteArray("</div>").repeated(100'000);
+    for (int i = 0; i < 20'000; ++i)
+        rtf += "{\\b Dora}{\\i Dora}";
+    for (const auto &[name, bytes] : {std::pair("deep.html", html), std::pair("long.rtf", rtf + '}')}) {
+        QFile file(FFolder.filePath(name));
+        ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(bytes) == bytes.size());
+        file.close();
+        const ProcessorTimer timer;
+        TRichEdit text;
+        ReadDocument(file.fileName(), text);
+        EXPECT_TRUE(text.PlainText().startsWith("Dora")) << name;
+        EXPECT_LT(timer.elapsed(), 3000) << name;
+    }
 }
 
 TEST_F(ResumeImport, PositionsAreFoundHoweverTheyAreWritten)

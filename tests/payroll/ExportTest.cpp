@@ -65,7 +65,7 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
 TEST_F(Exports, HoursOfAnEarlierRunDontStayInTheFolder)
 {
     db1->ExecuteCommand("UPDATE EmployeePRMaster "
-                        "SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = Employee_ID "
+                        "SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = RIGHT(Employee_ID, 6) "
                         "EXECUTE JexConfigWriteString 'Korvel\\Brevane\\BrevaneWithADP', 'Yes' "
                         "EXECUTE JexConfigWriteString 'Korvel\\ADP\\AutoExportPerCompanyCode', 'Yes'");
     const QString file = db1->ReadWritePathConfigUserDSN() + "prLRKepi.csv";

@@ -10,6 +10,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QTextDocumentFragment>
 #include <algorithm>
@@ -49,10 +50,32 @@ class PageAlone : public QTextDocument
     QVariant loadResource(int, const QUrl &) override { return {}; }
 };
 
+// Elements within thousands of others show nothing of their own, but take minutes to read.
+QString Shallow(const QString &html)
+{
+    constexpr int deepest = 200;
+    static const QRegularExpression tag(
+        "<(/?)(a|b|big|blockquote|center|code|div|em|font|i|ol|pre|s|small|span|strong|sub|"
+        "sup|table|u|ul)\\b[^>]*>",
+        QRegularExpression::CaseInsensitiveOption);
+    QString shallow;
+    qsizetype at = 0;
+    int depth = 0;
+    for (const QRegularExpressionMatch &match : tag.globalMatch(html)) {
+        const bool closes = !match.capturedView(1).isEmpty();
+        depth = std::max(0, depth + (closes ? -1 : 1));
+        if (depth + closes <= deepest)
+            continue;
+        shallow += QStringView(html).mid(at, match.capturedStart() - at);
+        at = match.capturedEnd();
+    }
+    return shallow += QStringView(html).mid(at);
+}
+
 void SetHtml(TRichEdit &text, const QByteArray &html)
 {
     PageAlone page;
-    page.setHtml(DecodeCodePage(html, 0));
+    page.setHtml(Shallow(DecodeCodePage(html, 0)));
     text.clear();
     QTextCursor(text.document()).insertFragment(QTextDocumentFragment(&page));
     text.document()->setModified(true);

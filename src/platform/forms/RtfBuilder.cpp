@@ -24,6 +24,8 @@ public:
     {
         FDocument.clear();
         FCursor = QTextCursor(&FDocument);
+        QTextCursor whole(&FDocument); // laid out once, at the end, and not after each run of text
+        whole.beginEditBlock();
         bool fresh = true; // the cursor stands in a paragraph that nothing has been written to
         for (const Block &block : FContent.blocks) {
             if (block.table.empty()) {
@@ -38,6 +40,7 @@ public:
                 fresh = true;
             }
         }
+        whole.endEditBlock();
     }
 
 private:

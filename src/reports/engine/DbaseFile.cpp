@@ -93,6 +93,7 @@ TXBase::TXBase(const QString &fileName)
                            field[11], uchar(field[16]), uchar(field[17])});
     }
     FRecord = QByteArray(ReadNumber<quint16>(FHeader, 10), ' ');
+    Must(!FRecord.isEmpty(), "Error Reading Header Info.");
     if (const uchar version = uchar(FHeader[0]); version == 0x83 || version == 0x84) {
         FMemo.setFileName(FFile.fileName().chopped(3) + "dbt");
         Must(FMemo.open(QFile::ReadWrite), "Data File Not Open");
