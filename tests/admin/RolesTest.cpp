@@ -27,9 +27,9 @@ TEST_F(RolesTest, NobodyReachesPayOrBooksWithoutThePermission)
     };
     LogIn("OWEN");
     const QuietErrors quiet(*db1);
-    for (const char *pay :
-         {"SELECT TOP 1 GROSS FROM PRHist", "UPDATE EmployeePRMaster SET DD_AccountNumber = '1'",
-          "DELETE PR_DEDUCTION_EMPLOYEE", "EXEC PR_OPEN_PERIOD '1/1/2027', 'W'", "EXEC RP_PR001 NULL, NULL, NULL"}) {
+    for (const char *pay : {"SELECT TOP 1 GROSS FROM PRHist", "UPDATE PRHistPaid SET AccountNumber = '1'",
+                            "UPDATE dbo.EmployeePRMaster SET DD_AccountNumber = '1'",
+                            "EXEC PR_OPEN_PERIOD '1/1/2027', 'W'", "EXEC RP_PR001 NULL, NULL, NULL"}) {
         EXPECT_FALSE(May(pay)) << pay;
     }
     for (const char *books : {"SELECT TOP 1 AmountBalance FROM AR_DOCUMENT", "DELETE GL_CHECKBOOK_REGISTER",
@@ -39,10 +39,21 @@ TEST_F(RolesTest, NobodyReachesPayOrBooksWithoutThePermission)
     EXPECT_EQ(Stored("SELECT SSN FROM EmployeePayrollFacts WHERE Employee_ID = '00000001'").left(7), "***-**-");
     EXPECT_TRUE(May("SELECT TOP 1 StateCode FROM EmployeeTaxStates"));
 
+    // He may begin the payroll settings of somebody new, and meets nobody who was ever paid.
+    EXPECT_EQ(
+        Stored("SELECT COUNT(*) FROM EmployeePRMaster WHERE Employee_ID IN (SELECT EmployeeKey FROM PRHISTEMPLOYEE)"),
+        "0");
+    EXPECT_THROW(db1->ExecuteCommand("INSERT EmployeeDirectDepositSupplemental (Employee_ID, BankRTN, AccountNumber) "
+                                     "SELECT TOP 1 EmployeeKey, '123456780', '1' FROM PRHISTEMPLOYEE"),
+                 Exception);
+
     // At once, in both directions. Checks come out of checkbooks: who pays may see these.
     give("IsPayrollView", true);
     EXPECT_TRUE(May("SELECT TOP 1 GROSS FROM PRHist"));
     EXPECT_TRUE(May("SELECT TOP 1 NextCheck FROM GL_CHECKBOOK"));
+    EXPECT_NE(
+        Stored("SELECT COUNT(*) FROM EmployeePRMaster WHERE Employee_ID IN (SELECT EmployeeKey FROM PRHISTEMPLOYEE)"),
+        "0");
     give("IsPayrollView", false);
     EXPECT_FALSE(May("SELECT TOP 1 GROSS FROM PRHist"));
     give("IsBillingView", true);

@@ -4,15 +4,15 @@ GO
 -- each change: an object that is made anew has lost what was denied. Procedures belong to the area of their folder.
 CREATE PROCEDURE dbo.SECURITY_CLOSE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @deny nvarchar(max)
+DECLARE @deny nvarchar(max), @table sysname, @command nvarchar(400)
 CREATE TABLE #closed (Role nvarchar(20) NOT NULL, Name nvarchar(100) COLLATE DATABASE_DEFAULT NOT NULL) -- a pattern
 INSERT INTO #closed (Role, Name)
-VALUES ('KORVEL_NOPAY', 'EmployeePR%'), ('KORVEL_NOPAY', 'EmployeeDirectDeposit%'),
+VALUES ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState'), ('KORVEL_NOPAY', 'EmployeePRLocal'),
+  ('KORVEL_NOPAY', 'EmployeeDirectDepositSupplemental'), ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE'),
   ('KORVEL_NOPAY', 'PAYROLL[_]EMPLOYEE%'), ('KORVEL_NOPAY', 'PRHist%'), ('KORVEL_NOPAY', 'PRVACSIC'),
-  ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE'), ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE[_]ARREARS'), ('KORVEL_NOPAY', 'PR[_]GREENSHADES[_]EMPLOYEE'),
+  ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE[_]ARREARS'), ('KORVEL_NOPAY', 'PR[_]GREENSHADES[_]EMPLOYEE'),
   ('KORVEL_NOPAY', 'PR[_]HEALTH[_]COST'), ('KORVEL_NOPAY', 'PR[_]WORK[_]%'), ('KORVEL_NOPAY', 'ZozuDudidPayslip'),
-  ('KORVEL_NOPAY', 'AP[_]OWED[_]DEDUCTION'),
-  ('KORVEL_NOPAY', 'RP[_]PR00%'), ('KORVEL_NOPAY', 'RP[_]CHECK%'),
+  ('KORVEL_NOPAY', 'AP[_]OWED[_]DEDUCTION'), ('KORVEL_NOPAY', 'RP[_]PR00%'), ('KORVEL_NOPAY', 'RP[_]CHECK%'),
   ('KORVEL_NOBOOKS', 'ACH[_]FILE'), ('KORVEL_NOBOOKS', 'POSITIVE[_]PAY[_]CHECK'), ('KORVEL_NOBOOKS', 'VENDORACH'),
   ('KORVEL_NOBOOKS', 'AP[_]APPLY'), ('KORVEL_NOBOOKS', 'AP[_]DOCUMENT'), ('KORVEL_NOBOOKS', 'AP[_]DOCUMENT[_]DETAIL'),
   ('KORVEL_NOBOOKS', 'AP[_]OWED%'), ('KORVEL_NOBOOKS', 'AP[_]PENDING%'),
@@ -40,10 +40,26 @@ WHERE (S.ScriptName LIKE 'procedures/payroll/%' OR S.ScriptName LIKE 'procedures
     OR S.ScriptName LIKE 'procedures/receivables/%')
   AND (O.name = 'GRID_LIST_WORK_CHECKS' OR O.name NOT LIKE 'GRID[_]LIST[_]%') -- codes and rates: nobody's pay
   AND O.name NOT LIKE 'GRID[_]SETUP[_]%' AND O.name NOT IN ('GRID_TAXTABLE', 'CopyJobBillRate')
+  AND OBJECT_DEFINITION(O.id) NOT LIKE '%dbo.MaySeePay(%' -- these ask themselves
 
 SET @deny = dbo.Joined((
   SELECT ' DENY ' + CASE WHEN Type = 'P' THEN 'EXECUTE' ELSE 'SELECT, INSERT, UPDATE, DELETE' END
     + ' ON dbo.' + QUOTENAME(Name) + ' TO ' + Role
   FROM #objects FOR XML PATH('')))
 EXEC (@deny)
+
+-- What new employees begin with. Made anew each time: a view doesn't notice that its table has got another column.
+SELECT name, CASE WHEN name LIKE 'PR[_]%' THEN 'EmployeeKey' ELSE 'Employee_ID' END AS Employee INTO #begun
+FROM sysobjects
+WHERE type = 'U' AND name IN ('EmployeePRMaster', 'EmployeePRState', 'EmployeePRLocal',
+  'EmployeeDirectDepositSupplemental', 'PR_DEDUCTION_EMPLOYEE', 'PR_GREENSHADES_EMPLOYEE')
+WHILE EXISTS (SELECT * FROM #begun)
+BEGIN
+  SELECT TOP 1 @table = name, @command = 'CREATE VIEW hiring.' + name + ' AS SELECT T.* FROM dbo.' + name
+    + ' T WHERE NOT EXISTS (SELECT * FROM dbo.PRHist H WHERE H.EmployeeKey = T.' + Employee + ') WITH CHECK OPTION'
+  FROM #begun
+  IF OBJECT_ID('hiring.' + @table) IS NOT NULL EXEC ('DROP VIEW hiring.' + @table)
+  EXEC (@command)
+  DELETE #begun WHERE name = @table
+END
 GO

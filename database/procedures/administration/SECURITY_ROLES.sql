@@ -18,6 +18,8 @@ FROM dbo.CFG_UserProfile P
 WHERE P.Active = 1 AND P.IsAdministrator = 0 AND P.IsPayrollView = 0 AND P.IsPayrollEdit = 0
 SET @changes = dbo.Joined((
   SELECT ' ALTER ROLE ' + Role + ' ' + What + ' MEMBER ' + QUOTENAME(Member)
+    + CASE WHEN Role = 'KORVEL_NOPAY' THEN ' ALTER USER ' + QUOTENAME(Member) + ' WITH DEFAULT_SCHEMA = '
+        + CASE What WHEN 'ADD' THEN 'hiring' ELSE 'dbo' END ELSE '' END
   FROM (SELECT Role, Member, 'ADD' AS What FROM #meant EXCEPT SELECT Role, Member, 'ADD' FROM #now
         UNION ALL
         (SELECT Role, Member, 'DROP' FROM #now EXCEPT SELECT Role, Member, 'DROP' FROM #meant)) C

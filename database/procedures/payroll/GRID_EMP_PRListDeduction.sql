@@ -3,6 +3,11 @@ GO
 -- Deductions of an employee.
 CREATE PROCEDURE dbo.GRID_EMP_PRListDeduction @sort nvarchar(100) = '11,1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 SELECT E.DeductionKey AS Deduction, P.Description50 AS Description, E.PRTaxGroupKey AS [Tax Group],
   E.Level01Amount AS Amount, CONVERT(decimal(15,3), E.Level01Percent) AS [Percent], F.Description AS Frequency,
        V.Vendor_Name AS Payee, CONVERT(int, E.IsActive) AS Active, E.DateBegin AS Begins, E.DateEnd AS Ends, E.Sequence

@@ -3,6 +3,11 @@ GO
 -- Further accounts of an employee's direct deposit. Only the last four digits of an account are shown.
 CREATE PROCEDURE dbo.GRID_EMP_PRListDirectDeposit @sort nvarchar(100) = '7', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 SELECT ISNULL(B.Bank_Name, D.BankRTN) AS Bank,
   CASE WHEN LEN(D.AccountNumber) > 4 THEN REPLICATE('*', LEN(D.AccountNumber) - 4) ELSE ''
   END + RIGHT(RTRIM(D.AccountNumber), 4) AS Account,

@@ -4,6 +4,11 @@ GO
 CREATE PROCEDURE dbo.GRID_EMP_PRListLocalTax @sort nvarchar(100) = '1', @employee char(8) = NULL,
   @residence nvarchar(255) = NULL, @inactive int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 SELECT L.LocalCode AS Code, K.Description, F.Description AS [Filing Status], L.exemptions AS Exemptions,
   L.AdditionalAmount AS Additional, 1 - CONVERT(int, L.Inactive) AS Active,
        CASE WHEN L.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked], L.GNIS, L.IntegerCode,

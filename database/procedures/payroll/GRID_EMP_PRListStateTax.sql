@@ -4,6 +4,11 @@ GO
 CREATE PROCEDURE dbo.GRID_EMP_PRListStateTax @sort nvarchar(100) = '1', @employee char(8) = NULL,
   @residence nvarchar(255) = NULL, @inactive int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 SELECT S.StateCode AS Code, K.Description AS State, S.DeductionKey AS Deduction, F.Description AS Description,
   CASE WHEN S.GNIS = '???' THEN '' ELSE S.GNIS END AS Location, S.Dependents,
        S.AdditionalAmount AS Additional, CONVERT(int, S.IsStateReside) AS Resides,

@@ -4,6 +4,11 @@ GO
 -- request or when they have one. Mark 99: the row stays when its value goes.
 CREATE PROCEDURE dbo.GRID_MAGMEDIA_EMPLOYEE @employee char(8), @advanced int = 0 AS
 SET NOCOUNT ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type],
   E.ORDERING AS [Order], 0 AS Mark
 FROM dbo.PR_GREENSHADES_ELEMENTS E

@@ -4,6 +4,11 @@ GO
 CREATE PROCEDURE dbo.GRID_STE_PAYROLL_EMPLOYEE @sort nvarchar(100) = '1', @employee char(8) = NULL,
   @state nvarchar(4) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 SELECT Setting_ID AS Setting, Value INTO #rows
 FROM dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS
 WHERE Employee_ID = @employee AND State_Code = @state

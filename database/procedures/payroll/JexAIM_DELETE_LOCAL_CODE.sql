@@ -3,5 +3,10 @@ GO
 -- Deletes a local tax of an employee.
 CREATE PROCEDURE dbo.JexAIM_DELETE_LOCAL_CODE @employee char(8), @code nvarchar(20) AS
 SET NOCOUNT ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 DELETE dbo.EmployeePRLocal WHERE EMPLOYEE_ID = @employee AND LocalCode = @code
 GO

@@ -3,6 +3,11 @@ GO
 -- Deletes the taxes of a state from an employee, with their settings.
 CREATE PROCEDURE dbo.JexAIM_DELETE_STATE_CODE @employee char(8), @code nvarchar(4) AS
 SET NOCOUNT, XACT_ABORT ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 BEGIN TRANSACTION
 DELETE dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS WHERE Employee_ID = @employee AND State_Code = @code
 DELETE dbo.PROP_STATE_MISC WHERE EMPLOYEE_ID = @employee AND StateCode = @code

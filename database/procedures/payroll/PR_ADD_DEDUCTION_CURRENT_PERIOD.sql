@@ -4,6 +4,11 @@ GO
 CREATE PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD @group nvarchar(15), @employee char(8), @deduction nvarchar(20),
   @user nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 DECLARE @week datetime
 SELECT TOP 1 @week = CONVERT(datetime, SUBSTRING(Message, 19, 10), 101)
 FROM dbo.BATCH_LOG

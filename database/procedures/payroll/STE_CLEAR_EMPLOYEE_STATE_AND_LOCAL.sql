@@ -5,6 +5,11 @@ GO
 -- and work.
 CREATE PROCEDURE dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 BEGIN TRANSACTION
 DELETE dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS WHERE Employee_ID = @employee
 DELETE dbo.PROP_STATE_MISC WHERE EMPLOYEE_ID = @employee

@@ -3,6 +3,11 @@ GO
 -- What an employee has elected for a state holds at all work sites there.
 CREATE PROCEDURE dbo.STE_COPY_TO_STATE_WORKSITES @employee char(8), @deduction nvarchar(20), @location nvarchar(20) AS
 SET NOCOUNT ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 UPDATE T
 SET FilingStatus = S.FilingStatus, AdditionalAmount = S.AdditionalAmount, IsStateReside = S.IsStateReside,
   HasNonRes = S.HasNonRes, IsStateExempt = S.IsStateExempt

@@ -4,6 +4,11 @@ GO
 -- value.
 CREATE PROCEDURE dbo.STE_INSERT_MISSING_STATE_TAX @employee char(8), @state nvarchar(4) AS
 SET NOCOUNT ON
+IF dbo.MaySeePay(@employee) = 0
+BEGIN
+  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RETURN
+END
 INSERT INTO dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS (Employee_ID, State_Code, Setting_ID)
 SELECT DISTINCT @employee, @state, S.Setting_ID
 FROM (SELECT MISC_CODE AS Setting_ID FROM dbo.PROP_STATE_MISC WHERE StateCode = @state

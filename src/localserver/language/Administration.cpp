@@ -199,6 +199,8 @@ void Definitions::ChangePrincipal(const PrincipalStatement &statement)
         if (isNew)
             Call("sp_adduser", {{"@loginame", statement.login.empty() ? statement.name : statement.login},
                                 {"@name_in_db", statement.name}});
+        if (!statement.defaultSchema.empty())
+            Call("sys$defaultschema", {{"@user", statement.name}, {"@schema", statement.defaultSchema}});
     } else if (isNew) {
         Call("sp_addrole", {{"@rolename", statement.name}});
     } else if (!statement.addMember.empty()) {

@@ -566,7 +566,7 @@ struct PrincipalStatement : Statement { // CREATE and ALTER of LOGIN, USER, ROLE
     using Statement::Statement;
     std::string verb, what; // in upper case
     std::string name;
-    std::string password, oldPassword, login, addMember, dropMember, defaultDatabase;
+    std::string password, oldPassword, login, addMember, dropMember, defaultDatabase, defaultSchema;
 };
 
 // What the parser gives back: the statements of a text, and how many of them have a compiled form.

@@ -429,7 +429,9 @@ void Binder::BindViewCheck(const std::string &viewName, const TablePtr &table, c
     scope = &own;
     Source source;
     source.alias = viewName;
-    const auto view = std::dynamic_pointer_cast<const Module>(around.GetCatalog().Find(table->database, "", viewName));
+    const auto dot = viewName.find('.');
+    const auto view = std::dynamic_pointer_cast<const Module>(
+        around.GetCatalog().Find(table->database, viewName.substr(0, dot), viewName.substr(dot + 1)));
     const std::string sql = AddView(source, view, true, line);
     scope = nullptr;
     sentence = outer;

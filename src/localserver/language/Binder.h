@@ -36,6 +36,7 @@ public:
     virtual Connection &GetConnection() = 0;
     virtual Catalog &GetCatalog() = 0;
     virtual std::string CurrentDatabase() const = 0;
+    virtual std::string DefaultSchema(const std::string &database) const = 0; // before dbo; empty: none
     virtual std::optional<Variable> FindVariable(std::string_view name) = 0;
     virtual TablePtr FindTemporary(std::string_view name) = 0; // "#work", "@list"
     virtual TablePtr TriggerTable() = 0;                       // inside a trigger: the table of inserted and deleted

@@ -75,6 +75,12 @@ std::string Executor::CurrentDatabase() const
     return connection.Database();
 }
 
+// Names in a module are those of its own schema.
+std::string Executor::DefaultSchema(const std::string &database) const
+{
+    return frame && frame->code && frame->code->module ? "" : connection.DefaultSchema(database);
+}
+
 // ---------------------------------------------------------------- a batch
 
 int Executor::Run(std::string_view text, std::span<Parameter> parameters, Results &output)
@@ -115,6 +121,10 @@ int Executor::RunBatch(std::string_view text, std::span<Parameter> parameters)
     connection.SetStatus("EXECUTE", transactions);
     if (!connection.InTransaction())
         catalog.Refresh();
+    if (const std::string &schema = connection.DefaultSchema(connection.Database()); schema != defaultSchema) {
+        defaultSchema = schema;
+        catalog.Forget();
+    }
     Frame own;
     const AtEnd leave{[this, outer = frame] { frame = outer; }};
     own.code = Compile(text, &own.literals, parameters);

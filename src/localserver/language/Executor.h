@@ -125,6 +125,7 @@ public:
     Connection &GetConnection() override { return connection; }
     Catalog &GetCatalog() override { return catalog; }
     std::string CurrentDatabase() const override;
+    std::string DefaultSchema(const std::string &database) const override;
     std::optional<Variable> FindVariable(std::string_view name) override;
     TablePtr FindTemporary(std::string_view name) override;
     TablePtr TriggerTable() override;
@@ -307,6 +308,7 @@ private:
 
     Connection &connection;
     Catalog catalog;
+    std::string defaultSchema; // for which statements were compiled
     Options options;
     Results *results = nullptr;
     Frame *frame = nullptr;

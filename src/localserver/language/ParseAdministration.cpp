@@ -179,6 +179,8 @@ StatementPtr Parser::ParsePrincipal(std::string verb)
                 principal->oldPassword = text();
             else if (option == "DEFAULT_DATABASE")
                 principal->defaultDatabase = Name();
+            else if (option == "DEFAULT_SCHEMA")
+                principal->defaultSchema = Name();
             else
                 Next();
         } else if (Is("OLD_PASSWORD") && IsSign("=", 1)) {

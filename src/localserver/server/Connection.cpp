@@ -307,8 +307,23 @@ Connection::User Connection::GetUser(std::string_view name)
         while (role.Row())
             user.roles.push_back(role.Text(0));
     }
+    if (user.id > 1 && attached.schema != "temp.") {
+        Sql schema(handle, "SELECT object FROM " + attached.schema +
+                               "\"sys$permissions\" WHERE grantee = ? AND action = 'DEFAULT_SCHEMA'");
+        if (schema.With(user.id).Row())
+            user.schema = schema.Text(0);
+    }
     attached.user = user;
     return user;
+}
+
+const std::string &Connection::DefaultSchema(std::string_view name)
+{
+    ForgetStaleRights();
+    Attached &attached = Attach(name);
+    if (!attached.user)
+        GetUser(name);
+    return attached.user->schema;
 }
 
 bool Connection::IsPermitted(std::string_view name, std::string_view object, std::string_view right)

@@ -58,9 +58,11 @@ public:
         int id = 0;
         std::string name;
         std::vector<std::string> roles; // public and db_owner too
+        std::string schema;             // where his names are looked up before dbo; empty: nowhere else
         bool IsIn(std::string_view role) const;
     };
     User GetUser(std::string_view database);
+    const std::string &DefaultSchema(std::string_view database);
 
     // Whether GRANT and DENY let the login do "SELECT", "INSERT", "UPDATE", "DELETE", "EXECUTE" or "REFERENCES" with an
     // object. The caller raises 229. Quick enough to ask for each statement.

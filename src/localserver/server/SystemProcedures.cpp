@@ -210,6 +210,22 @@ int AddUser(Connection &connection, Arguments arguments, Results &)
     return 0;
 }
 
+// Where names without a schema are looked up first. It stands among the user's permissions.
+int SetDefaultSchema(Connection &connection, Arguments arguments, Results &)
+{
+    RequireDatabaseRole(connection, "db_accessadmin");
+    Users users(connection);
+    const auto id = users.Find(Text(arguments[0]));
+    if (!id)
+        throw Error(15008, "User '" + Text(arguments[0]) + "' does not exist in the current database.");
+    users.Run("DELETE FROM $permissions WHERE grantee = ? AND action = 'DEFAULT_SCHEMA'", *id);
+    if (!SameName(Text(arguments[1]), "dbo"))
+        users.Run("INSERT INTO $permissions(grantee, object, action, isDenied) VALUES (?, ?, 'DEFAULT_SCHEMA', 0)", *id,
+                  Text(arguments[1]));
+    users.Done();
+    return 0;
+}
+
 int DropUser(Connection &connection, Arguments arguments, Results &)
 {
     RequireDatabaseRole(connection, "db_accessadmin");
@@ -650,6 +666,7 @@ std::vector<SystemProcedure> MakeProcedures()
         {"sp_defaultdb", {needed("@loginame"), needed("@defdb"), named("@disabled", number)}, AlterLogin},
         {"sp_addsrvrolemember", {needed("@loginame"), needed("@rolename")}, AddToServerRole},
         {"sp_dropsrvrolemember", {needed("@loginame"), needed("@rolename")}, DropFromServerRole},
+        {"sys$defaultschema", {needed("@user"), needed("@schema")}, SetDefaultSchema},
         {"sp_adduser", {needed("@loginame"), named("@name_in_db"), named("@grpname")}, AddUser},
         {"sp_grantdbaccess", {needed("@loginame"), named("@name_in_db")}, AddUser},
         {"sp_dropuser", {needed("@name_in_db")}, DropUser},
