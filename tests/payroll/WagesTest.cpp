@@ -227,6 +227,26 @@ TEST_F(Wages, LimitsOfTheYearAndOfTheWeek)
     EXPECT_EQ(line("MEDICARE", Pay(Danielle, "1/10/2027", "40", "100")), "94.00");
 }
 
+// A raise that is paid afterwards bears the tax that it would have borne at once.
+TEST_F(Wages, LatePayIsTaxedWithItsWeek)
+{
+    const auto tax = [](const char *week) {
+        return Value(Sql("SELECT SUM(D.Amount) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                         "WHERE H.EmployeeKey = ? AND D.DeductionKey IN ('FIT', 'IL') AND D.WEEKENDING = ?",
+                         Calvin, week))
+            .toDouble();
+    };
+    Pay(Calvin, "1/10/2027", "40", "24", QDate(2027, 1, 15));
+    Pay(Calvin, "1/3/2027", "40", "20");
+    const double atOnce = tax("1/10/2027"), less = tax("1/3/2027");
+    EXPECT_GT(atOnce, less + 20);
+    Pay(Calvin, "1/3/2027", "40", "4", QDate(2027, 1, 15));
+    EXPECT_NEAR(tax("1/3/2027"), atOnce, .02);
+    Work(Calvin, "1/3/2027", "40", "-4"); // too much after all
+    Pay(Calvin, "1/17/2027", "40", "24", QDate(2027, 1, 22));
+    EXPECT_NEAR(tax("1/3/2027"), less, .02);
+}
+
 // A filing status that nobody knows any more concerns the person who has it, and nobody else.
 TEST_F(Wages, WhoCannotBeCalculatedIsLeftOut)
 {

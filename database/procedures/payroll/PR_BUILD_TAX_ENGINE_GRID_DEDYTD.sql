@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD
 GO
 -- What the employees whom this connection pays have earned and paid in the year of the check date. Checks without a
--- number count. Disability insurance that a state limits by the week has a row for each.
+-- number count. Disability insurance that a state limits by the week has a row for each. Weeks that are paid again have
+-- rows of their own, whenever they were paid.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey) + '-' + D.Responsible
@@ -22,4 +23,21 @@ WHERE K.Classification <> 'O'
   AND H.CheckDate < DATEADD(year, DATEDIFF(year, 0, @date) + 1, 0)
   AND H.EmployeeKey IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)
 GROUP BY H.PRTaxGroupKey, H.EmployeeKey, D.DeductionKey, D.Responsible, R.Reported
+UNION ALL
+SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey) + '*'
+         + CONVERT(char(8), D.WEEKENDING, 112),
+       CONVERT(bigint, SUM(D.Amount) * 100),
+       CONVERT(bigint, SUM(D.EARNINGSTAXED) * 100),
+       CONVERT(bigint, SUM(D.EARNINGSUSED) * 100)
+FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, WeekEnding, Frequency FROM dbo.PR_RUN_LINE) L
+JOIN dbo.PRHist H ON H.EmployeeKey = L.EmployeeKey AND H.PRTaxGroupKey = L.PRTaxGroupKey
+JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.WEEKENDING = L.WeekEnding
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
+WHERE K.Classification <> 'O'
+  AND D.Responsible = 'E'
+  AND D.DeductionKey NOT IN ('SDI', 'WC')
+  AND H.VOIDDATETIME IS NULL
+  AND EXISTS (SELECT * FROM dbo.PRHistEarn E WHERE E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING = L.WeekEnding
+    AND LEFT(E.Frequency, 1) = L.Frequency)
+GROUP BY H.PRTaxGroupKey, H.EmployeeKey, D.DeductionKey, D.WEEKENDING
 GO

@@ -81,6 +81,11 @@ void TTaxEngine::Finish(TDeductionEmployee &calculation, Lines &lines)
         for (qint64 *value :
              {&calculation.EarningsUsed, &calculation.EarningsGross, &calculation.EarningsTaxed, &calculation.Amount})
             *value = -*value;
+    Store(calculation, lines);
+}
+
+void TTaxEngine::Store(TDeductionEmployee &calculation, Lines &lines)
+{
     FParameters.PRDeductionYTD.Update(calculation.m_LoadTotalKey, calculation.EarningsUsed, calculation.EarningsTaxed,
                                       calculation.Amount);
     lines.push_back(calculation);
@@ -215,6 +220,37 @@ void TTaxEngine::CalculateWC(const TEarnings &earnings, Lines &lines)
 
 // --- Income taxes ---
 
+// What is paid late for a week, a raise or a forgotten timecard, is taxed on top of what that week was paid: the
+// exemptions and the low rates count once.
+void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
+{
+    const auto earlier = [&](const QString &tax) {
+        return FParameters.PRDeductionYTD.GetNode(calculation.m_PRTaxGroupKey + u'*' + calculation.m_EmployeeKey +
+                                                  u'*' + tax + u'*' + calculation.WeekEnding);
+    };
+    const QString fit = QStringLiteral("FIT");
+    const auto before = earlier(calculation.m_DeductionKey.startsWith(fit) ? fit : calculation.m_DeductionKey);
+    const qint64 sign = calculation.NegateAmount ? -1 : 1,
+                 together = before.EarningsTaxed + sign * calculation.EarningsTaxed;
+    if (before.EarningsTaxed <= 0 || together < 0)
+        return Finish(calculation, lines);
+
+    TDeductionEmployee week = calculation;
+    week.EarningsTaxed = together;
+    week.EarningsTaxedYTD = std::max<qint64>(week.EarningsTaxedYTD - before.EarningsTaxed, 0);
+    const auto federal = earlier(fit);
+    if (federal.EarningsTaxed > 0)
+        week.CurrentTaxFIT = sign * week.CurrentTaxFIT + federal.Amount * before.EarningsTaxed / federal.EarningsTaxed;
+    week.CurrentTaxFICA = sign * week.CurrentTaxFICA + earlier(QStringLiteral("OASDI")).Amount +
+                          earlier(QStringLiteral("MEDICARE")).Amount;
+    DeductionCalculate(week);
+    calculation.EarningsGross *= sign;
+    calculation.EarningsTaxed *= sign;
+    calculation.EarningsUsed = week.EarningsUsed - before.EarningsUsed;
+    calculation.Amount = sign * std::max<qint64>(sign * (week.Amount - before.Amount), 0);
+    Store(calculation, lines);
+}
+
 namespace
 {
 TWages Total(const std::vector<TEarnings> &group, TWages::Tax tax)
@@ -257,7 +293,7 @@ qint64 TTaxEngine::CalculateFIT(const std::vector<TEarnings> &group, Lines &line
                   .arg(master.W42020OtherIncomeAmount)
                   .arg(master.W42020DeductionAmount)
             : QStringLiteral("2019 Tax Method / FS=%1 / PE = %2").arg(master.Filing).arg(master.Exemptions);
-    Finish(calculation, lines);
+    FinishIncomeTax(calculation, lines);
     return calculation.Amount;
 }
 
@@ -319,7 +355,7 @@ void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT
     TakeEarnings(calculation, wages.Gross, wages.Shelter);
     calculation.CurrentTaxFIT = std::abs(taxFIT);
     calculation.CurrentTaxFICA = std::abs(taxFICA);
-    Finish(calculation, lines);
+    FinishIncomeTax(calculation, lines);
 }
 
 void TTaxEngine::CalculateEIC(const std::vector<TEarnings> &group, Lines &lines)
@@ -370,7 +406,7 @@ void TTaxEngine::CalculateLOCALList(const std::vector<TEarnings> &group, qint64 
         const TWages wages = Total(taxed, kind);
         TakeEarnings(whole, wages.Gross, wages.Shelter);
         Lines total;
-        Finish(whole, total);
+        FinishIncomeTax(whole, total);
 
         TDeductionEmployee rest = total.front();
         for (size_t line = 0; line < taxed.size(); ++line) {

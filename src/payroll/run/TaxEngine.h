@@ -90,6 +90,8 @@ private:
                                TDeductionEmployee::Responsibility responsible, bool totalsByReported);
     void TakeEarnings(TDeductionEmployee &calculation, qint64 gross, qint64 taxed) const;
     void Finish(TDeductionEmployee &calculation, Lines &lines);
+    void Store(TDeductionEmployee &calculation, Lines &lines);
+    void FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines);
 
     TTaxParameters &FParameters;
     qint64 FPeriods = 0, FTaxFICA = 0; // of the group being calculated
