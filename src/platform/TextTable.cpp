@@ -10,7 +10,6 @@ void TextTable::SetColCount(int count)
             if (int(row.texts.size()) > count)
                 row.texts.resize(std::size_t(count));
             row.objects.removeIf([count](const auto &object) { return object.key() >= count; });
-            row.marks.removeIf([count](const auto &mark) { return mark.key() >= count; });
         }
     FColCount = std::max(0, count);
 }
@@ -56,42 +55,10 @@ void TextTable::SetObject(int column, int row, const QVariant &object)
         FRows[std::size_t(row)].objects.remove(column);
 }
 
-TextTable::Colors TextTable::Mark(int column, int row) const
-{
-    if (row < 0 || row >= RowCount())
-        return {};
-    const auto &marks = FRows[std::size_t(row)].marks;
-    return marks.isEmpty() ? Colors() : marks.value(column, marks.value(-1));
-}
-
-void TextTable::SetMark(int column, int row, const Colors &colors)
-{
-    if (row < 0 || row >= RowCount())
-        return;
-    if (colors.Back.isValid() || colors.Text.isValid())
-        FRows[std::size_t(row)].marks[column] = colors;
-    else
-        FRows[std::size_t(row)].marks.remove(column);
-}
-
-void TextTable::InsertRow(int row)
-{
-    FRows.insert(FRows.begin() + std::clamp(row, 0, RowCount()), Row());
-}
-
 void TextTable::DeleteRow(int row)
 {
     if (row >= 0 && row < RowCount())
         FRows.erase(FRows.begin() + row);
-}
-
-void TextTable::MoveRow(int from, int to)
-{
-    if (from < 0 || to < 0 || from >= RowCount() || to >= RowCount())
-        return;
-    Row moved = std::move(FRows[std::size_t(from)]);
-    FRows.erase(FRows.begin() + from);
-    FRows.insert(FRows.begin() + to, std::move(moved));
 }
 
 void TextTable::Clear()
@@ -168,14 +135,6 @@ std::vector<int> TextTable::Sort(int column, bool descending)
     return former;
 }
 
-int TextTable::FindColumn(const QString &caption) const
-{
-    for (int column = 0; column < FColCount; ++column)
-        if (Cell(column, 0).compare(caption, Qt::CaseInsensitive) == 0)
-            return column;
-    return -1;
-}
-
 int TextTable::FindRow(int column, const QString &text) const
 {
     for (int row = FFixedRows; row < RowCount(); ++row)
@@ -212,7 +171,7 @@ void TextTable::FromCsv(const QString &text, QChar delimiter)
     auto endRow = [&] {
         endValue();
         FColCount = std::max(FColCount, int(row.size()));
-        FRows.push_back({std::exchange(row, {}), {}, {}});
+        FRows.push_back({std::exchange(row, {}), {}});
     };
     for (qsizetype i = 0; i < text.size(); ++i) {
         const QChar c = text[i];

@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/GridTarget.h"
-#include <QColor>
 #include <QHash>
 #include <QVariant>
 #include <vector>
@@ -23,23 +22,13 @@ public:
     QVariant Object(int column, int row) const;
     void SetObject(int column, int row, const QVariant &object);
 
-    // Colours that a cell, or with column -1 its whole row, is marked with. They go where the row goes.
-    struct Colors {
-        QColor Back, Text; // invalid: as usual
-    };
-    Colors Mark(int column, int row) const;
-    void SetMark(int column, int row, const Colors &colors);
-
-    void InsertRow(int row);
     void DeleteRow(int row);
-    void MoveRow(int from, int to);
     void Clear(); // empties all cells and keeps their number
 
     // Sorts the rows behind the fixed ones; equal rows keep their order. Numbers, amounts and dates sort by value.
     // Answers the former row number of each row.
     std::vector<int> Sort(int column, bool descending = false);
 
-    int FindColumn(const QString &caption) const;       // in row 0, without regard to case; -1 when there is none
     int FindRow(int column, const QString &text) const; // behind the fixed rows
 
     // Comma-separated texts. With quoteAll every value is quoted, else only those that need it.
@@ -59,7 +48,6 @@ private:
     struct Row {
         std::vector<QString> texts; // may be shorter than the table is wide
         QHash<int, QVariant> objects;
-        QHash<int, Colors> marks;
     };
     int FColCount = 0, FFixedRows = 0;
     std::vector<Row> FRows;

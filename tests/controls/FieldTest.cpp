@@ -453,6 +453,13 @@ TEST_F(FieldTest, KeysOfATextField)
     Press(Qt::Key_Tab);
     EXPECT_EQ(exits, 2);
     EXPECT_EQ(FForm->StatusBar1->Text(), "Enter up to 20 characters");
+
+    Type(FForm, "edPay", "12 dollars"); // refused, with the cursor back in it: the typing goes on
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeMessages(), "\"12 dollars\" is not a number.");
+    Press(Qt::Key_Escape);
+    EXPECT_FALSE(FForm->edPay->CheckChange());
+    EXPECT_EQ(FForm->Escapes, 1);
 }
 
 TEST_F(FieldTest, TheStatusBarTellsWhatALongSaveIsDoing)

@@ -98,13 +98,11 @@ TEST_F(StringGridTest, EditsAndGoesToTheNextRow)
     EXPECT_EQ(grid->Row(), 1); // round the end
 }
 
-TEST_F(StringGridTest, RowsComeAndGoWithTheirColoursAndObjects)
+TEST_F(StringGridTest, RowsGoWithTheirObjects)
 {
-    grid->SetRowColor(2, Qt::red);
     grid->SetObject(0, 2, 42);
     grid->DeleteRow(1);
     EXPECT_EQ(grid->Object(0, 1).toInt(), 42);
-    EXPECT_EQ(grid->Table().Mark(0, 1).Back, QColor(Qt::red));
     EXPECT_EQ(grid->model()->rowCount(), 2);
 }
 

@@ -111,7 +111,10 @@ void TfrmPennonAdvanced::DesignTimecard()
             dfStartDate->LoadDate(dfWeekEnding->GetDate().addDays(-6));
     });
     when.Add(dfStartDate, "Start Date");
-    when.Add(pdcmbFrequency, "Frequency").Codes("PR_TIMECARD_FREQUENCY").Required();
+    when.Add(pdcmbFrequency, "Frequency")
+        .Codes("PR_TIMECARD_FREQUENCY")
+        .Width(150)
+        .Required(); // 1280 pixels hold it all
     when.Add(dfDocumentNumber, "Document Number").Length(10);
     when.Add(dfDaysWorked, "Days Worked").Kind(ntInteger);
     when.Add(dfWeeksWorked, "Weeks Worked").Kind(ntInteger);

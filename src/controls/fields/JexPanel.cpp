@@ -366,7 +366,8 @@ void TJexPanel::SetFocus()
 
 void TJexPanel::Enter()
 {
-    FTextWhenEntered = TextInBox();
+    if (ValidDataValue()) // else the typing goes on
+        FTextWhenEntered = TextInBox();
     ShowStatus(HintText());
     Fire(OnEnter);
 }

@@ -10,13 +10,12 @@
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "platform/forms/DoubleClick.h"
 #include "platform/forms/Handler.h"
 #include "platform/system/OpenUrl.h"
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/WindowQueue.h"
-
-#include <QRegularExpression>
 
 // ---- Loaders
 
@@ -329,9 +328,9 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
                                 "CALC_Estimated_End FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
                                 FID));
     pdeCalcEndDate->LoadValue(counts.value(2));
-    const bool ends = pdeCalcEndDate->GetEditText().contains(QRegularExpression("\\d"));
+    const QString end = DateText(pdeCalcEndDate->GetDate());
     if (counts.value(0).toInt() > 0)
-        states << (ends ? "On Assignment - Ends " + pdeCalcEndDate->GetEditText().trimmed() : "On Assignment");
+        states << (end.isEmpty() ? "On Assignment" : "On Assignment - Ends " + end);
     if (counts.value(1).toInt() > 0 && !IncludeSoftBooked)
         states << "In Processing";
     const QString onboarding =

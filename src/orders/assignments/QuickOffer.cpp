@@ -97,11 +97,6 @@ void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
 {
     if (orderId.isEmpty() || employeeId.isEmpty() || !MayBeOffered(orderId))
         return;
-    if (db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND OrderType = 'C'", orderId))) {
-        ShowMessageBox(
-            {.Text = "This is a career order: nobody is assigned to it, somebody is placed.", .Type = TMsgType::Error});
-        return;
-    }
     const TEligibility eligibility = AskEligibility(employeeId, orderId);
     if (!eligibility.AlertMessage.isEmpty())
         EmployeeAlert(employeeId, eligibility.AlertMessage);

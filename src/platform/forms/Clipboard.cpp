@@ -18,11 +18,3 @@ void CopyText(const QString &text)
 {
     QGuiApplication::clipboard()->setText(text);
 }
-
-void CopyHtml(const QString &html, const QString &plainText)
-{
-    auto *content = new QMimeData;
-    content->setHtml(html);
-    content->setText(plainText);
-    QGuiApplication::clipboard()->setMimeData(content);
-}

@@ -79,7 +79,7 @@ public:
     Qt::ItemFlags flags(const QModelIndex &index) const override
     {
         const int column = index.column(), row = index.row() + FGrid->HeadRows();
-        if (column < FGrid->FFixedCols || row < FGrid->FixedRows())
+        if (row < FGrid->FixedRows())
             return Qt::ItemIsEnabled;
         Qt::ItemFlags flags = Qt::ItemIsEnabled | Qt::ItemIsSelectable;
         if (column < int(FGrid->FColumns.size()) && FGrid->FColumns[std::size_t(column)].editable) {
@@ -288,12 +288,6 @@ void TStringGrid::SetFixedRows(int count)
     ShowCounts();
 }
 
-void TStringGrid::SetFixedCols(int count)
-{
-    FFixedCols = count;
-    viewport()->update();
-}
-
 void TStringGrid::SetCell(int column, int row, const QString &text)
 {
     FTable.SetCell(column, row, text);
@@ -317,12 +311,6 @@ int TStringGrid::AddRow(const QStringList &texts)
     SetRowCount(row + 1);
     SetRowTexts(row, texts);
     return row;
-}
-
-void TStringGrid::InsertRow(int row)
-{
-    FTable.InsertRow(row);
-    ShowCounts();
 }
 
 void TStringGrid::DeleteRow(int row)
@@ -356,7 +344,7 @@ int TStringGrid::Col() const
 
 void TStringGrid::SetRow(int row)
 {
-    SetRowCol(row, std::max(Col(), FFixedCols));
+    SetRowCol(row, std::max(Col(), 0));
 }
 
 void TStringGrid::SetRowCol(int row, int column)
@@ -617,16 +605,13 @@ TCellLook TStringGrid::LookOf(int column, int row) const
         else if (of.check && row >= FixedRows())
             look.Text.clear();
     }
-    const bool fixed = column < FFixedCols || row < FixedRows();
+    const bool fixed = row < FixedRows();
     const bool current =
         FRowSelect &&
         (row == Row() || (selectionMode() != SingleSelection && selectionModel()->isSelected(IndexOf(column, row))));
-    const TextTable::Colors mark = FTable.Mark(column, row);
-    look.Back = fixed ? palette().color(QPalette::Button) : mark.Back.isValid() ? mark.Back : RowBack(row);
+    look.Back = fixed ? palette().color(QPalette::Button) : RowBack(row);
     if (current && !fixed)
         look.Back = FCurrent;
-    if (mark.Text.isValid())
-        look.Fore = mark.Text;
     if (OnCellLook) {
         try {
             OnCellLook(column, row, look);
@@ -641,18 +626,6 @@ void TStringGrid::SetRowColors(const QColor &odd, const QColor &even)
     FOdd = odd;
     FEven = even;
     viewport()->update();
-}
-
-void TStringGrid::SetCellColor(int column, int row, const QColor &back, const QColor &text)
-{
-    FTable.SetMark(column, row, {back, text});
-    if (!FUpdating)
-        viewport()->update();
-}
-
-void TStringGrid::SetRowColor(int row, const QColor &back, const QColor &text)
-{
-    SetCellColor(-1, row, back, text);
 }
 
 void TStringGrid::SetRowHeight(int pixels)

@@ -31,8 +31,6 @@ public:
     void SetColCount(int count) override;
     void SetRowCount(int count) override;
     void SetFixedRows(int count); // 0 or 1
-    void SetFixedCols(int count); // the first columns look like the heading and can't be entered
-    int FixedCols() const { return FFixedCols; }
 
     QString Cell(int column, int row) const override { return FTable.Cell(column, row); }
     void SetCell(int column, int row, const QString &text) override;
@@ -41,7 +39,6 @@ public:
     void SetCellBytes(int column, int row, const QByteArray &bytes) override { SetObject(column, row, bytes); }
     void SetRowTexts(int row, const QStringList &texts);
     int AddRow(const QStringList &texts = {}); // its number
-    void InsertRow(int row);
     void DeleteRow(int row);
     void Clear(); // empties all cells and keeps their number
     const TextTable &Table() const { return FTable; }
@@ -81,7 +78,6 @@ public:
     void FitColumn(int column, int extra = 10, int widest = 0); // widest 0: a third of the screen
     void FitColumns(int extra = 10);
     int TextWidth(const QString &text) const override;
-    int FindColumn(const QString &caption) const { return FTable.FindColumn(caption); }
     int FindRow(int column, const QString &text) const { return FTable.FindRow(column, text); }
 
     // ---- Order
@@ -93,9 +89,7 @@ public:
 
     // ---- Look
     void SetRowColors(const QColor &odd, const QColor &even); // odd: rows 1, 3, 5 ...; the empty part goes on with them
-    void SetCellColor(int column, int row, const QColor &back, const QColor &text = {}); // invalid: as usual again
-    void SetRowColor(int row, const QColor &back, const QColor &text = {});
-    void SetRowHeight(int pixels); // of all rows
+    void SetRowHeight(int pixels);                            // of all rows
     int RowHeight() const;
     void SetLines(bool on); // between the cells
 
@@ -172,7 +166,7 @@ private:
     std::vector<Column> FColumns;
     QColor FOdd, FEven, FCurrent;
     mutable std::vector<int> FCharWidths;
-    int FFixedCols = 0, FUpdating = 0, FShownRows = 0, FShownColumns = 0;
+    int FUpdating = 0, FShownRows = 0, FShownColumns = 0;
     int FSortColumn = -1, FDraggedColumn = -1;
     bool FSortDescending = false, FRowSelect = true, FRightClickSelects = true, FAutoSort = false;
     bool FEnterMovesDown = true, FStretchLast = true, FApplying = false, FFormBlocked = false;
