@@ -90,7 +90,12 @@ TEST_F(MenuTest, ClicksByMouseKeysAndLetters)
     Press(Qt::Key_Down);
     Press(Qt::Key_Return);
     EXPECT_EQ(QApplication::focusWidget(), form->edit);
-    EXPECT_EQ(clicks.join(' '), "&Save &Close 23 21 &Save");
+    Press(Qt::Key_F10);
+    Press(Qt::Key_O); // to what begins with it
+    Press(Qt::Key_Right);
+    Press(Qt::Key_Return);
+    EXPECT_EQ(QApplication::focusWidget(), form->edit);
+    EXPECT_EQ(clicks.join(' '), "&Save &Close 23 21 &Save 21");
 }
 
 TEST_F(MenuTest, StaysClosedUnderTheMouseAfterAQuickChoice)

@@ -258,6 +258,8 @@ void TJexSmoothMenu::Click(TMenuItem *item)
 void TJexSmoothMenu::ClickSubItem(TMenuItem *top, TMenuItem *item)
 {
     CloseSubMenus();
+    if (hasFocus() && FFocusBefore) // a key had led here
+        FFocusBefore->setFocus();
     const QPointer<TJexSmoothMenu> menu = this;
     Fire(item->OnClick);
     if (menu && menu->IndexOf(top) >= 0 && top->Holds(item))
@@ -376,8 +378,17 @@ void TJexSmoothMenu::keyPressEvent(QKeyEvent *event)
             clearFocus();
         return;
     default:
-        QWidget::keyPressEvent(event);
+        break;
     }
+    // To the next command that begins with what was typed.
+    const QString typed = event->text().toLower();
+    const int count = typed.isEmpty() ? 0 : int(FItems.size());
+    for (int i = 1; i <= count; ++i) {
+        TMenuItem *item = FItems[std::size_t((IndexOf(FHot) + i) % count)].get();
+        if (item->Visible() && item->Enabled() && PlainCaption(item->Caption()).startsWith(typed))
+            return SetHot(item);
+    }
+    QWidget::keyPressEvent(event);
 }
 
 void TJexSmoothMenu::focusOutEvent(QFocusEvent *event)

@@ -194,10 +194,21 @@ void MenuPopup::keyPressEvent(QKeyEvent *event)
     default:
         break;
     }
-    const QChar letter = event->text().isEmpty() ? QChar() : event->text()[0].toLower();
+    const QString typed = event->text().toLower();
+    if (typed.isEmpty())
+        return;
     for (const Entry &entry : FEntries)
-        if (!letter.isNull() && entry.item->Enabled() && CaptionLetter(entry.item->Caption()) == letter)
+        if (entry.item->Enabled() && CaptionLetter(entry.item->Caption()) == typed[0])
             return Click(entry.item);
+    // Or to the next one that begins with it.
+    const auto hot = std::ranges::find(FEntries, FHot, &Entry::item);
+    std::vector<Entry> next(hot == FEntries.end() ? FEntries.begin() : hot + 1, FEntries.end());
+    next.insert(next.end(), FEntries.begin(), FEntries.end());
+    for (const Entry &entry : next)
+        if (entry.item->Enabled() && !entry.item->IsLine() && PlainCaption(entry.item->Caption()).startsWith(typed)) {
+            FHot = entry.item;
+            return update();
+        }
 }
 
 // ---- Look
