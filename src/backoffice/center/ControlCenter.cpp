@@ -72,8 +72,8 @@ void TfrmBrevaneControlCenter::DesignPayBillPage()
         const char *Heading;
         int Width; // 0: the program's own
     } columns[] = {
-        {"", 30}, {"Description", 220}, {"Type", 80},     {"Batch", 65}, {"Timecards", 75},  {"Pay Status", 110},
-        {"", 0},  {"Bill Status", 110}, {"", 0},          {"", 0},       {"Created By", 95}, {"Week Ending", 0},
+        {"", 30}, {"Description", 150}, {"Type", 80},     {"Batch", 65}, {"Timecards", 75},  {"Pay Status", 100},
+        {"", 0},  {"Bill Status", 100}, {"", 0},          {"", 0},       {"Created By", 95}, {"Week Ending", 0},
         {"", 0},  {"Branch", 70},       {"Tax Group", 90}};
     BatchView->SetColCount(int(std::size(columns)));
     BatchView->SetRowCount(1);
@@ -315,12 +315,25 @@ void TfrmBrevaneControlCenter::FormDestroy()
 
 void TfrmBrevaneControlCenter::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    if (key == Qt::Key_F5 && shift == Qt::NoModifier) {
+    if (shift == Qt::NoModifier && key == Qt::Key_F5) {
         key = 0;
         RefreshBtnClick();
+    } else if (shift == Qt::NoModifier && (key == Qt::Key_F4 || key == Qt::Key_Insert)) {
+        key = 0;
+        NewBatchOfPage();
     } else {
         TBaseScrollForm::FormKeyDown(key, shift);
     }
+}
+
+void TfrmBrevaneControlCenter::NewBatchOfPage()
+{
+    EnableDisable();
+    const std::vector<CenterCommand> &commands = CenterCommands();
+    for (std::size_t i = 0; i < commands.size(); ++i)
+        if (commands[i].Page == CurrentPage() && QLatin1String(commands[i].Caption) == QLatin1String("New Batch") &&
+            FItems[i]->Enabled())
+            return Run(commands[i]);
 }
 
 // ---- Pages

@@ -41,6 +41,7 @@ public:
     void RefillBatchList(); // whenever it was filled last
     void RefreshGrid(TJexGridSQL &grid);
     void EnableDisable();
+    void NewBatchOfPage();
     void ShowBatchCount();
 
     // ---- Timecard batches

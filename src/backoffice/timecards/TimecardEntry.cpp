@@ -122,7 +122,7 @@ void TfrmPennonAdvanced::DesignTimecard()
     how.Add(dfInvoiceId, "Invoice ID").Length(15).OnExit([this] { InvoiceEntered(); }).Lookup([this] {
         LookupInvoice();
     });
-    how.Add(pdePONumber, "PO Number").Length(50);
+    how.Add(pdePONumber, "PO Number").Length(50).Width(130);
     how.Add(pdcbOverrideACAFee, "Override ACA Fee").OnClick([this] {
         if (FTimecard) {
             FTimecard->Lines.OverrideACAFee = pdcbOverrideACAFee->GetChecked();

@@ -38,10 +38,10 @@ void PayrollBuildDialog(const QStringList &batches, TJexDatabase &database,
     if (UsingSTEEngine(database)) // an outside library calculates, with dialogs of its own
         Payroll01Calculate(database, database.GetHostID().toInt());
     else
-        MakeDialog<TPayrollBuildForm>(database, batches.size(), instantPayment)->ShowModal();
+        MakeDialog<TPayrollBuildForm>(database, batches, instantPayment)->ShowModal();
 }
 
-TPayrollBuildForm::TPayrollBuildForm(TJexDatabase &database, qsizetype batches,
+TPayrollBuildForm::TPayrollBuildForm(TJexDatabase &database, const QStringList &batches,
                                      const std::optional<QString> &instantPayment)
     : FDatabase(database), FBatches(batches), FInstantPayment(instantPayment)
 {
@@ -55,10 +55,11 @@ void TPayrollBuildForm::Design()
     all->setContentsMargins(0, 0, 0, 0);
     all->addWidget(pcPages);
     Page page(tsBuild);
-    page.Add(lblSelection, FBatches == 0 ? "Vessick batch selected for calculation."
-                           : FBatches == 1
-                               ? "There is 1 timecard batch selected for calculation."
-                               : QString("There are %1 timecard batches selected for calculation.").arg(FBatches));
+    page.Add(lblSelection,
+             FBatches.isEmpty() ? "Vessick batch selected for calculation."
+             : FBatches.size() == 1
+                 ? "There is 1 timecard batch selected for calculation."
+                 : QString("There are %1 timecard batches selected for calculation.").arg(FBatches.size()));
     page.Add(CheckDate, "Check Date").Required();
     page.Add(BatchComment, "Comment").Length(50).Required().OnKeyDown([this](QKeyEvent &key) {
         if (IsEnter(key.key()))
@@ -119,6 +120,12 @@ void TPayrollBuildForm::FormShow()
     AccrueBenefits->SetStateWithNoEvent(accrue);
     SetVisible(ProgressBar1, false);
     SetEnabled(Build, HereIAm1->MaySave());
+    if (!FBatches.isEmpty())
+        BatchComment->SetEditText(FDatabase
+                                      .GetNColumnsToList("SELECT Comment FROM AIM_Batch WHERE BatchKey IN (" +
+                                                         FBatches.join(", ") + ") ORDER BY BatchKey")
+                                      .join(", ")
+                                      .left(50));
     if (FInstantPayment && HereIAm1->MaySave()) {
         BatchComment->SetEditText(*FInstantPayment);
         Later(this, [this] { BuildClick(); });

@@ -21,7 +21,7 @@ class TPayrollBuildForm : public TBForm
 {
 public:
     // An instant payment has its comment already, and starts by itself.
-    TPayrollBuildForm(TJexDatabase &database, qsizetype batches, const std::optional<QString> &instantPayment);
+    TPayrollBuildForm(TJexDatabase &database, const QStringList &batches, const std::optional<QString> &instantPayment);
 
     void Design() override;
     void FormShow() override;
@@ -61,7 +61,7 @@ private:
     void AllowInput(bool allowed);
 
     TJexDatabase &FDatabase;
-    const qsizetype FBatches;
+    const QStringList FBatches;
     const std::optional<QString> FInstantPayment;
     bool FbCancel = false, FCalculating = false, FPausing = false;
 };
