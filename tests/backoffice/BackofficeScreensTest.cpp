@@ -110,7 +110,7 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
         batch.Close();
     });
     center->pdcbUser->SelectCode("RUTH"); // the new batch isn't in this list
-    Command(*center, "Pre-Payroll", "New Batch");
+    Press(Qt::Key_F4);                    // a new batch of this page
     EXPECT_EQ(TakeMessages(), "");
     SavePicture(center, "BackofficeControlCenterFilled");
     center->BatchView->setFocus();

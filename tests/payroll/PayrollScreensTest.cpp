@@ -31,14 +31,14 @@ TEST_F(PayrollScreensTest, FromTimecardsToChecks)
     LogIn("PAULA"); // who may not write settings
     Take();
     With("Build", [](TForm &dialog) {
-        Type(&dialog, "BatchComment", "Week 52");
         Type(&dialog, "CheckDate", "01/01/2027");
         Click(&dialog, "Build");
         Serve();
     });
     PayrollBuildDialog({"7"}, *db1);
     const int batch = int(Number("SELECT MAX(BatchKey) FROM PRHist"));
-    EXPECT_EQ(Value(Sql("SELECT Comment FROM Batch WHERE BatchKey = ?", batch)), "Week 52");
+    EXPECT_EQ(Value(Sql("SELECT Comment FROM Batch WHERE BatchKey = ?", batch)), "Week 7")
+        << "called as its timecards are";
     ExpectMoneyHolds(*db1);
 
     With("PrintChecks", [&](TForm &dialog) {

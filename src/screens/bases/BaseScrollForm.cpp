@@ -169,7 +169,8 @@ void TBaseScrollForm::WidenToContent()
     const int highest = screen()->availableGeometry().height() - style()->pixelMetric(QStyle::PM_TitleBarHeight);
     const bool scrolls = content.height() + StatusBar1->sizeHint().height() > std::min(height(), highest);
     const int wide = (Visible(pnlLeftMenu) ? pnlLeftMenu->sizeHint().width() : 0) + content.width() +
-                     (scrolls ? baseScrollBox->verticalScrollBar()->sizeHint().width() : 0);
+                     (scrolls ? baseScrollBox->verticalScrollBar()->sizeHint().width() : 0) +
+                     2; // at 150 percent the window system rounds
     if (wide > width() && WindowState() == TWindowState::Normal)
         resize(wide, height());
 }
