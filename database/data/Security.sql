@@ -1,8 +1,29 @@
--- What can be secured: every screen but the small dialogs that all share UT01, and single commands. Groups decide what
--- their members may do with each; a user without a group may do nothing.
+-- What can be secured: every screen but those that nobody could work without and the small dialogs that all share UT01,
+-- and single commands. Groups decide what their members may do with each; a user without a group may do nothing.
+SELECT * INTO #free FROM (VALUES
+  ('UT01'), ('LG01'), ('MN01'), ('SP01'), ('SY01'), ('SY02'), ('UT04'), ('VW01'), ('VW21'),
+  ('CBP'), ('OM'), ('OA')) V (ObjectName)
+DELETE dbo.SECURITY_GROUP_OBJECT WHERE ObjectName IN (SELECT ObjectName FROM #free)
+DELETE dbo.SECURITY_OBJECT WHERE ObjectName IN (SELECT ObjectName FROM #free)
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)
 SELECT ScreenID, 'Screen', Description FROM dbo.CFG_ScreenSequence S
-WHERE ScreenID <> 'UT01' AND NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.ScreenID)
+WHERE ScreenID NOT IN (SELECT ObjectName FROM #free)
+  AND NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.ScreenID)
+DROP TABLE #free
+GO
+-- These were open to everybody before they could be secured: groups that exist keep them.
+SELECT * INTO #opened FROM (VALUES
+  ('QUICKLOOKUP', 'Quick Lookup'),
+  ('SNAPSHOT', 'Performance Snapshot')) V (ObjectName, Description)
+DELETE #opened WHERE ObjectName IN (SELECT ObjectName FROM dbo.SECURITY_OBJECT)
+INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)
+SELECT ObjectName, 'Screen', Description FROM #opened
+INSERT INTO dbo.SECURITY_GROUP_OBJECT (GroupKey, ObjectName, AccessLevel)
+SELECT G.GroupKey, O.ObjectName, 2
+FROM dbo.SECURITY_GROUP G
+CROSS JOIN #opened O
+WHERE G.DefaultAccess = 3 AND G.Name <> '(NONE)'
+DROP TABLE #opened
 GO
 SELECT * INTO #screens FROM (VALUES
   ('AD06', 'Manage Users'),
@@ -107,7 +128,6 @@ SELECT * INTO #screens FROM (VALUES
   ('UMIS01', 'Call-Em-All and InstaStaff'),
   ('VW10', 'List Contact Sales Call Reports'),
   ('VW20', 'List Customer Competitors'),
-  ('VW21', 'Customer Billing Profiles'),
   ('VW22', 'List Customer Assignments'),
   ('VW23', 'List Customer Billing Profiles'),
   ('VW24', 'List Customer Contacts'),
@@ -137,6 +157,9 @@ SELECT * INTO #screens FROM (VALUES
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType)
 SELECT ObjectName, 'Screen' FROM #screens S WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.ObjectName)
 UPDATE T SET Description = S.Description FROM dbo.SECURITY_OBJECT T JOIN #screens S ON S.ObjectName = T.ObjectName WHERE T.Description IS NULL
+UPDATE dbo.SECURITY_OBJECT
+SET Description = 'Letters and E-mail to Many'
+WHERE ObjectName = 'UT06' AND Description = 'Manage Custom Fields'
 DROP TABLE #screens
 GO
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)
@@ -150,9 +173,6 @@ SELECT ObjectName, 'Command', Description FROM (VALUES
   ('OUTLOOK', 'Use the mail client'),
   ('PLANNER', 'See the calendars of other users'),
   ('DUPLICATEORDER', 'Duplicate orders'),
-  ('CBP', 'Customer billing profile'),
-  ('OM', 'Orders'),
-  ('OA', 'Assignments'),
   ('AIM-TIMESLIP-STATUS', 'Change and approve timecard batches'),
   ('AP08-APPROVE-COMPUTERCHKBATCH', 'Approve batches of computer payments'),
   ('ApproveReceivablesBatch', 'Approve receivables batches'),

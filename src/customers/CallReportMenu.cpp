@@ -27,7 +27,7 @@ QString TCallReportMenu::DivisionID() const
 void TCallReportMenu::Offer(bool ofOneContact)
 {
     FMenu.clear();
-    const bool canOpen = FindScreen(TLoader::LoadContactCallReportForm),
+    const bool canOpen = MayOpen(TLoader::LoadContactCallReportForm),
                mayChange = User.IsHistoryDelete && JexSecurityManager.GetFormIDSecurity("CR01") <= stReadWriteChange;
     FMenu.Add("Master", OnOpen)->setEnabled(canOpen);
     for (const auto &[caption, loader] : {std::pair("Special Projects / Peak Season", TLoader::LoadDivisionProjectList),

@@ -19,11 +19,13 @@ template <class T> static void OpenForContact(const TOpenRequest &request)
 static const ScreenEntered EventsEntered{{.Loader = TLoader::LoadContactEventDetailForm,
                                           .ScreenID = "CT04",
                                           .Open = OpenForContact<TfrmContEventDetail>,
-                                          .Sample = {.Key = "00000001", .Modal = true}}};
+                                          .Sample = {.Key = "00000001", .Modal = true},
+                                          .Of = KeyOf("CT")}};
 static const ScreenEntered DatesEntered{{.Loader = TLoader::GetRecentContactInfo,
                                          .ScreenID = "CT05",
                                          .Open = OpenForContact<TfrmContactRecentDates>,
-                                         .Sample = {.Key = "00000001", .Modal = true}}};
+                                         .Sample = {.Key = "00000001", .Modal = true},
+                                         .Of = KeyOf("CT")}};
 
 // ---- Events
 

@@ -17,28 +17,27 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
+// The context is the division of a new contact; More may hold the employee whom the contact also is.
+static const ScreenEntered MasterEntered{
+    {.Loader = TLoader::LoadContactMasterForm,
+     .ScreenID = "CT03",
+     .Open =
+         [](const TOpenRequest &request) {
+             if (request.Modal) // out of a lookup
+                 OpenModalInQueue<TfrmContMaster>([&](auto &screen) {
+                     screen.BeginFor({request.Context});
+                     screen.Open(request.Key);
+                 });
+             else
+                 OpenClient<TfrmContMaster>(request.Key, {request.Context, request.More.value(0)});
+         },
+     .Sample = {.Key = "00000001"},
+     .Of = KeyOf("CT")}};
+
 void LoadContactMasterForm(const QString &contactId, const QString &divisionId, const QString &employeeId)
 {
-    if (!contactId.isEmpty() && !CheckBranchSecurity("CT", contactId))
-        return;
-    OpenClient<TfrmContMaster>(contactId, {divisionId, employeeId});
+    OpenScreen(TLoader::LoadContactMasterForm, {.Key = contactId, .Context = divisionId, .More = {employeeId}});
 }
-
-// The context is the division of a new contact; More may hold the employee whom the contact also is.
-static const ScreenEntered MasterEntered{{.Loader = TLoader::LoadContactMasterForm,
-                                          .ScreenID = "CT03",
-                                          .Open =
-                                              [](const TOpenRequest &request) {
-                                                  if (request.Modal) // out of a lookup
-                                                      OpenModalInQueue<TfrmContMaster>([&](auto &screen) {
-                                                          screen.BeginFor({request.Context});
-                                                          screen.Open(request.Key);
-                                                      });
-                                                  else
-                                                      LoadContactMasterForm(request.Key, request.Context,
-                                                                            request.More.value(0));
-                                              },
-                                          .Sample = {.Key = "00000001"}}};
 
 static const TClientForm::Kind Contacts{"CT03",
                                         "Contact",
@@ -64,7 +63,7 @@ TfrmContMaster::TfrmContMaster()
     for (const auto &[caption, loader] : {std::pair("Export to Outlook", TLoader::AddOrUpdateContactFolderItem),
                                           std::pair("Travel Directions", TLoader::ContactTravelDirections)})
         popCommands->Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = ID()}); })
-            ->setEnabled(FindScreen(loader) && (loader != TLoader::AddOrUpdateContactFolderItem || MayExport()));
+            ->setEnabled(MayOpen(loader) && (loader != TLoader::AddOrUpdateContactFolderItem || MayExport()));
     FCreateAsEmployee = popCommands->Add("Create as Employee", [this] { CreateAsEmployee(); });
 }
 
@@ -289,9 +288,9 @@ void TfrmContMaster::SetButtons(bool updateMode)
     TClientForm::SetButtons(updateMode);
     const bool isEmployee = FEmployeeID.isEmpty() && !EmployeeID().isEmpty();
     FEmployee->SetVisible(isEmployee);
-    FEmployee->SetEnabled(FindScreen(TLoader::LoadEmployeeMasterForm));
+    FEmployee->SetEnabled(MayOpen(TLoader::LoadEmployeeMasterForm));
     FCreateAsEmployee->setVisible(updateMode && !isEmployee);
-    FCreateAsEmployee->setEnabled(FindScreen(TLoader::CreateEmployee));
+    FCreateAsEmployee->setEnabled(MayOpen(TLoader::CreateEmployee));
 }
 
 // ---- The division
@@ -392,7 +391,7 @@ void TfrmContMaster::CreateAsEmployee()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::CreateEmployee, {.Key = ID()}) && MayOpen(TLoader::CreateEmployee)) // else it was refused
+    if (OpenScreen(TLoader::CreateEmployee, {.Key = ID()}))
         Close();
 }
 
@@ -401,7 +400,7 @@ void TfrmContMaster::OfferTaskCommands()
     popTasks->clear();
     const auto add = [this](const char *caption, TLoader loader, const char *mode, bool enabled) {
         popTasks->Add(caption, [=, this] { OpenTask(loader, mode); })
-            ->setEnabled(enabled && FindScreen(loader) && viewGridSQL->GetRow() > 0 && Locked());
+            ->setEnabled(enabled && MayOpen(loader) && viewGridSQL->GetRow() > 0 && Locked());
     };
     const bool isTask =
         viewGridSQL->GetRow() > 0 && viewGridSQL->CellText("Scheduled").compare("Task", Qt::CaseInsensitive) == 0;

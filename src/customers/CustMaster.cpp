@@ -7,16 +7,16 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
-void LoadCustomerMasterForm(const QString &customerId)
-{
-    OpenClient<TfrmCustMaster>(customerId);
-}
-
 static const ScreenEntered MasterEntered{
     {.Loader = TLoader::LoadCustomerMasterForm,
      .ScreenID = "CM02",
-     .Open = [](const TOpenRequest &request) { LoadCustomerMasterForm(request.Key); },
+     .Open = [](const TOpenRequest &request) { OpenClient<TfrmCustMaster>(request.Key); },
      .Sample = {.Key = "00000001"}}};
+
+void LoadCustomerMasterForm(const QString &customerId)
+{
+    OpenScreen(TLoader::LoadCustomerMasterForm, {.Key = customerId});
+}
 
 static const TClientForm::Kind Customers{"CM02",
                                          "Customer",

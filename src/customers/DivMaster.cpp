@@ -18,19 +18,18 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
-void LoadDivisionMasterForm(const QString &divisionId, const QString &customerId)
-{
-    if (!divisionId.isEmpty() && !CheckBranchSecurity("DV", divisionId))
-        return;
-    OpenClient<TfrmDivMaster>(divisionId, {customerId});
-}
-
 // The context is the customer of a new division.
 static const ScreenEntered MasterEntered{
     {.Loader = TLoader::LoadDivisionMasterForm,
      .ScreenID = "DV02",
-     .Open = [](const TOpenRequest &request) { LoadDivisionMasterForm(request.Key, request.Context); },
-     .Sample = {.Key = "00000001"}}};
+     .Open = [](const TOpenRequest &request) { OpenClient<TfrmDivMaster>(request.Key, {request.Context}); },
+     .Sample = {.Key = "00000001"},
+     .Of = KeyOf("DV")}};
+
+void LoadDivisionMasterForm(const QString &divisionId, const QString &customerId)
+{
+    OpenScreen(TLoader::LoadDivisionMasterForm, {.Key = divisionId, .Context = customerId});
+}
 
 static const TClientForm::Kind Divisions{"DV02",
                                          "Division",
@@ -121,7 +120,7 @@ void TfrmDivMaster::DesignMainPage(Page &page)
     profile.Beside(pbReceivables, "Details").OnClick([this] {
         OpenScreen(TLoader::LoadCustBillingProfileSummaryFormFromCustomerID, {.Key = CustomerID()});
     });
-    SetEnabled(pbReceivables, User.IsBillingView);
+    SetEnabled(pbReceivables, MayOpen(TLoader::LoadCustBillingProfileSummaryFormFromCustomerID));
     Page &pipeline = right.Group(" Sales Pipeline ");
     pipeline.Add(pdcbStage, "Stage", "pipeline_stage").Codes("CodeOrderPipelineStage").Required().OnClick([this] {
         StageChanged();

@@ -302,7 +302,7 @@ void TfrmAfterAdd::Design()
         auto *choice = new TJexRadioButton(this);
         FChoices.push_back(choice);
         group.Add(choice, next.Caption).NotSaved().CaptionRight();
-        SetEnabled(choice, FindScreen(next.Loader));
+        SetEnabled(choice, MayOpen(next.Loader));
     }
     FChoices.front()->SetChecked(true);
     SetActiveControl(FChoices.front()->GetEdt());

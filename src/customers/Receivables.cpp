@@ -20,7 +20,12 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadReceivableAging,
                                                                 ofProfile);
                                             });
                                         },
-                                    .Sample = {.Key = "00000001", .Modal = true}}};
+                                    .Sample = {.Key = "00000001", .Modal = true},
+                                    .Needs = {&TUser::IsBillingView},
+                                    .Of =
+                                        [](const TOpenRequest &request) {
+                                            return TRecordOfBranch{"CBP", request.Context};
+                                        }}};
 
 static QStringList Summary(const QString &key, bool ofProfile)
 {

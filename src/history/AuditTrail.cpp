@@ -88,21 +88,25 @@ private:
     QString FKey;
 };
 
-const ScreenEntered
-    Entered({.Loader = TLoader::LoadAuditTrailForm,
-             .ScreenID = "HT01",
-             .Open =
-                 [](const TOpenRequest &request) {
-                     LoadAuditTrailForm(request.Context, request.Key,
-                                        {.Created = request.More.value(0),
-                                         .Modified = request.More.value(1),
-                                         .CreatedBy = request.More.value(2)});
-                 },
-             .Sample = {.Key = "00000004", .Context = "EM", .More = {"1/5/2026 9:15:00 AM", "", "RUTH"}}});
+const ScreenEntered Entered(
+    {.Loader = TLoader::LoadAuditTrailForm,
+     .ScreenID = "HT01",
+     .Open =
+         [](const TOpenRequest &request) {
+             const auto &[key, context, dates, modal] = request;
+             OpenInQueue<TfrmAuditTrail>(
+                 [&](auto &open) { return open.Shows(context, key); },
+                 [&](auto &made) {
+                     made.Open(context, key,
+                               {.Created = dates.value(0), .Modified = dates.value(1), .CreatedBy = dates.value(2)});
+                 });
+         },
+     .Sample = {.Key = "00000004", .Context = "EM", .More = {"1/5/2026 9:15:00 AM", "", "RUTH"}},
+     .Of = KeyOfContext});
 } // namespace
 
 void LoadAuditTrailForm(const QString &context, const QString &key, const TRecordDates &dates)
 {
-    OpenInQueue<TfrmAuditTrail>([&](auto &open) { return open.Shows(context, key); },
-                                [&](auto &made) { made.Open(context, key, dates); });
+    OpenScreen(TLoader::LoadAuditTrailForm,
+               {.Key = key, .Context = context, .More = {dates.Created, dates.Modified, dates.CreatedBy}});
 }

@@ -258,6 +258,8 @@ void TfrmPlannerCalendar::Delete(const QString &plannerKey)
 
 void TfrmPlannerCalendar::AddAppointment()
 {
+    if (!MayChange("AA01", "You may not add appointments."))
+        return;
     const auto dialog = MakeDialog<TAddApp>();
     dialog->Initialize(ShownUser() == u"*" ? User.ID : ShownUser(), FClicked, WorkStation.DefaultAppointmentLength);
     dialog->ShowModal();

@@ -23,6 +23,7 @@
 
 #include <QFileDialog>
 #include <QFileInfo>
+#include <map>
 
 namespace
 {
@@ -34,9 +35,15 @@ void Compose(const TOpenRequest &request)
 {
     const QStringList keys = request.Key.split(','), contexts = request.Context.split(',');
     std::vector<TRecipient> recipients;
-    for (int i = 0; i < keys.size(); ++i)
-        recipients.push_back({StringToJexContext(contexts.value(i, contexts.first())), keys[i].trimmed(),
-                              request.More.value(i + 1).trimmed()});
+    std::map<QString, QStringList> ofContext;
+    for (int i = 0; i < keys.size(); ++i) {
+        const QString context = contexts.value(i, contexts.first());
+        ofContext[context] << keys[i];
+        recipients.push_back({StringToJexContext(context), keys[i].trimmed(), request.More.value(i + 1).trimmed()});
+    }
+    for (const auto &[context, people] : ofContext)
+        if (!CheckBranchSecurity(context, people.join(',')))
+            return;
     OpenModalInQueue<TfrmEmailItem>([](auto &) {}, request.More.value(0) != u"SMS", recipients,
                                     request.More.value(keys.size() + 1).trimmed());
 }

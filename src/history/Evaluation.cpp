@@ -366,12 +366,19 @@ void Open(const TEvaluationKind &kind, const TOpenRequest &request)
                                      },
                                      kind);
 }
-const ScreenEntered Entered[] = {TScreenEntry{.Loader = Merit.Loader,
-                                              .ScreenID = Merit.ScreenID,
-                                              .Open = [](const TOpenRequest &request) { Open(Merit, request); },
-                                              .Sample = {.Key = "00000001"}},
-                                 TScreenEntry{.Loader = Satisfaction.Loader,
-                                              .ScreenID = Satisfaction.ScreenID,
-                                              .Open = [](const TOpenRequest &request) { Open(Satisfaction, request); },
-                                              .Sample = {.Key = "00000001"}}};
+
+TScreenEntry Entry(const TEvaluationKind &kind)
+{
+    return {.Loader = kind.Loader,
+            .ScreenID = kind.ScreenID,
+            .Open = [&kind](const TOpenRequest &request) { Open(kind, request); },
+            .Sample = {.Key = "00000001"},
+            .Of = [&kind](const TOpenRequest &request) -> TRecordOfBranch {
+                return {"OA", request.Key.isEmpty()
+                                  ? request.Context
+                                  : db1->ExecuteCommand(Sql("SELECT Assignment_ID FROM ? WHERE ? = ?",
+                                                            SqlName(kind.Table), SqlName(kind.Key), request.Key))};
+            }};
+}
+const ScreenEntered Entered[] = {{Entry(Merit)}, {Entry(Satisfaction)}};
 } // namespace

@@ -132,5 +132,6 @@ const ScreenEntered Entered({.Loader = TLoader::PrintEmployeeSatisfactionOrAssig
                                      OpenInQueue<TfrmEvaluation>([=](auto &open) { return open.IsMerit == merit; },
                                                                  [](auto &) {}, merit);
                                  },
-                             .Sample = {.Context = "MERIT"}});
+                             .Sample = {.Context = "MERIT"},
+                             .Of = KeyOf("OA")});
 } // namespace

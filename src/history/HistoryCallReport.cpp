@@ -85,9 +85,17 @@ const ScreenEntered Entered[] = {
       .Sample = {.Key = "00000001", .Modal = true}}}};
 } // namespace
 
+// Every way to the editor passes here: the branch of what it works on has to be open to the user.
+static bool MayWorkOn(const THistoryRequest &request)
+{
+    return !request.HistoryID.isEmpty()   ? CheckBranchSecurity("HISTORY", request.HistoryID)
+           : !request.PlannerID.isEmpty() ? CheckBranchSecurity("PLANNER", request.PlannerID)
+                                          : CheckBranchSecurity(JEX_CONTEXT_IDS[request.Context], request.Key);
+}
+
 bool LoadCompletePlannerForm(const THistoryRequest &request)
 {
-    if (g_wq.NewWindow() < 0)
+    if (g_wq.NewWindow() < 0 || !MayWorkOn(request))
         return false;
     std::function<void()> next;
     bool saved = false;

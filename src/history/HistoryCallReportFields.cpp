@@ -317,7 +317,7 @@ void TfrmHistoryCallReport::JumpTo(TJexContext context, const QString &key)
                                                       TLoader::LoadOrderCareerMasterForm};
     const bool career = context == ctOrder && db1->DoesTableRowExist("OrderCareer", Sql("Order_ID = ?", key));
     const TLoader loader = loaders[career ? ctOrderCareer : context];
-    if (!FindScreen(loader))
+    if (!AskToOpen(loader, {.Key = key}))
         return;
     Next = [loader, key] { OpenScreen(loader, {.Key = key}); };
     Close();

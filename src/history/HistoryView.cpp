@@ -76,16 +76,19 @@ const ScreenEntered Entered({.Loader = TLoader::LoadHistoryView,
                              .ScreenID = "HT03",
                              .Open =
                                  [](const TOpenRequest &request) {
-                                     LoadHistoryView(request.Context, request.Key, request.More.contains("CAREER"));
+                                     const auto &[key, context, more, modal] = request;
+                                     if (FindKind(context))
+                                         OpenInQueue<TfrmHistoryView>(
+                                             [&](auto &open) { return open.Shows(context, key); },
+                                             [&](auto &made) { made.Open(context, key, more.contains("CAREER")); });
                                  },
-                             .Sample = {.Key = "00000004", .Context = "EM"}});
+                             .Sample = {.Key = "00000004", .Context = "EM"},
+                             .Of = KeyOfContext});
 } // namespace
 
 void LoadHistoryView(const QString &context, const QString &key, bool careerOrder)
 {
-    if (FindKind(context) && CheckBranchSecurity(context, key))
-        OpenInQueue<TfrmHistoryView>([&](auto &open) { return open.Shows(context, key); },
-                                     [&](auto &made) { made.Open(context, key, careerOrder); });
+    OpenScreen(TLoader::LoadHistoryView, {.Key = key, .Context = context, .More = {careerOrder ? "CAREER" : ""}});
 }
 
 void ChooseResumeFromHistory(const QString &employeeId, const std::function<void(const QString &file)> &onChosen)
@@ -148,7 +151,7 @@ void TfrmHistoryView::Open(const QString &context, const QString &key, bool care
     SetTitle("History View - " + NameOf(context, key));
     SetScreenContext(context);
     viewGridSQL->SetJexSQLProcedure(FindKind(context)->Procedure);
-    FAdd->SetEnabled(FindScreen(Editor) && !OfSalesCall());
+    FAdd->SetEnabled(MayOpen(Editor) && !OfSalesCall());
 }
 
 bool TfrmHistoryView::Shows(const QString &context, const QString &key) const
@@ -284,7 +287,7 @@ void TfrmHistoryView::OfferCommands()
     popHistory->clear();
     popHistory->Add("Add New History Item", [this] { AddHistory(); })->setEnabled(FAdd->Enabled());
     if (User.IsHistoryDelete && !HistoryID().isEmpty())
-        popHistory->Add("Edit History Item", [this] { EditHistory(); })->setEnabled(FindScreen(EntryEditor));
+        popHistory->Add("Edit History Item", [this] { EditHistory(); })->setEnabled(MayOpen(EntryEditor));
     if (HistoryID().isEmpty())
         return;
     if (!OfSalesCall())
@@ -299,7 +302,7 @@ void TfrmHistoryView::OfferRecords()
     for (const Record &record : Records) {
         const QString key = viewGridSQL->CellText(record.KeyColumn).trimmed();
         popHistory->Add(record.Caption, [key, &record] { OpenScreen(record.Loader, {.Key = key}); })
-            ->setEnabled(!key.isEmpty() && FindScreen(record.Loader));
+            ->setEnabled(!key.isEmpty() && MayOpen(record.Loader));
     }
 }
 

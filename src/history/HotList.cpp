@@ -22,15 +22,27 @@
 namespace
 {
 const ScreenEntered Entered[] = {
-    {{.Loader = TLoader::LoadHotList, .Open = [](const TOpenRequest &) { LoadHotList(); }}},
+    {{.Loader = TLoader::LoadHotList, .ScreenID = "EM02", .Open = [](const TOpenRequest &) { LoadHotList(); }}},
     {{.Loader = TLoader::LoadAddToHotList,
+      .ScreenID = "EM01",
       .Open =
           [](const TOpenRequest &request) {
-              if (!request.Key.trimmed().isEmpty() && MayChange("EM01"))
+              if (!request.Key.trimmed().isEmpty())
                   MakeDialog<TfrmHotList>(request.Key)->ShowModal();
-          }}},
+          },
+      .Sample = {.Key = "00000001", .Modal = true},
+      .Of = KeyOf("EM"),
+      .Level = stReadWriteChange}},
     {{.Loader = TLoader::RemoveEmployeeFromHotlist,
-      .Open = [](const TOpenRequest &request) { RemoveEmployeeFromHotlist(request.Key); }}}};
+      .ScreenID = "EM01",
+      .Open =
+          [](const TOpenRequest &request) {
+              db1->ExecuteCommand(Sql(
+                  "UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL WHERE EMPLOYEE_ID = ?", request.Key));
+              RefreshHotList();
+          },
+      .Of = KeyOf("EM"),
+      .Level = stReadWriteChange}}};
 } // namespace
 
 void LoadHotList()
@@ -42,15 +54,6 @@ void RefreshHotList()
 {
     if (auto *open = g_wq.FindForm<TfrmViewHotList>())
         open->mnuRefreshClick();
-}
-
-void RemoveEmployeeFromHotlist(const QString &employeeId)
-{
-    if (!MayChange("EM01"))
-        return;
-    db1->ExecuteCommand(
-        Sql("UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL WHERE EMPLOYEE_ID = ?", employeeId));
-    RefreshHotList();
 }
 
 // ---- Adding an employee
@@ -126,6 +129,7 @@ bool TfrmHotList::Save()
 
 TfrmViewHotList::TfrmViewHotList()
 {
+    SetScreenID("EM02");
     SetScreenContext("EM");
     SetTitle("Hot List");
     resize(Scaled(1100, this), Scaled(600, this));

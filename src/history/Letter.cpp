@@ -41,7 +41,10 @@ const ScreenEntered Entered({.Loader = TLoader::LoadTemplateLetter,
                                      OpenModalInQueue<TfrmLetter>([](auto &) {}, ContextOf(request.Context),
                                                                   request.Key.split(','));
                                  },
-                             .Sample = {.Key = "00000004", .Context = "EMPLOYEE"}});
+                             .Sample = {.Key = "00000004", .Context = "EMPLOYEE"},
+                             .Of = [](const TOpenRequest &request) -> TRecordOfBranch {
+                                 return {JEX_CONTEXT_IDS[ContextOf(request.Context)], request.Key};
+                             }});
 } // namespace
 
 static constexpr char NoPrinting[] = "Letters can't be printed: the program lp is not installed";
@@ -108,7 +111,7 @@ void TfrmLetter::FormShow()
     lbxTemplates->setCurrentRow(0);
     FillPrinterCombo(*pdcbPrinter, false); // the word processor prints
     pdcbEvent->FillCombo();
-    const bool hasHistory = FContext != ctLink;
+    const bool hasHistory = FContext != ctLink && JexSecurityManager.Allows("HT02", stReadWriteChange);
     SetEnabled(cbAddToHistory, hasHistory);
     cbAddToHistory->SetStateWithNoEvent(hasHistory);
     SetEnabled(pdcbEvent, hasHistory);

@@ -14,7 +14,7 @@
 
 namespace
 {
-enum TForm { Text, MayBeEmpty, Date, Time, Phone, SSN, TaxNumber, Rate4, Rate2, Amount };
+enum TForm { Text, MayBeEmpty, Date, Time, Phone, SSN, WebPassword, TaxNumber, Rate4, Rate2, Amount };
 
 struct TField {
     const char *Name, *Column = "";
@@ -71,7 +71,7 @@ constexpr TField EmployeeFields[] = {{"EmployeeSSN", "P.SSN", SSN},
                                      {"EmployeePhone", "E.Phone", Phone},
                                      {"EmployeeFacsimile", "E.Facsimile", Phone},
                                      {"EmployeeInternetID", "'E' + E.Employee_ID"},
-                                     {"EmployeeInternetPIN", "E.InternetPassword"}};
+                                     {"EmployeeInternetPIN", "E.InternetPassword", WebPassword}};
 
 constexpr TField CustomerFields[] = {{"CustomerName", "Customer_Name"},
                                      {"CustomerLegalName", "Legal_Name"},
@@ -132,7 +132,7 @@ constexpr TField ContactFields[] = {{"ContactTitle", "C.Title"},
                                     {"ContactLastPersonal", LAST_CALL("P")},
                                     {"ContactLastEMail", LAST_CALL("E")},
                                     {"ContactInternetID", "'C' + C.Contact_ID"},
-                                    {"ContactInternetPIN", "C.InternetPassword"}};
+                                    {"ContactInternetPIN", "C.InternetPassword", WebPassword}};
 #undef LAST_CALL
 
 constexpr TField OrderFields[] = {
@@ -326,7 +326,9 @@ QString Shown(const QString &value, TForm form)
     case Phone:
         return DomainFormatPhone(value);
     case SSN:
-        return DomainFormatSSN(value);
+        return User.VisibleSSN(DomainFormatSSN(value));
+    case WebPassword:
+        return User.IsInternetPasswordEdit ? value : QString();
     case TaxNumber:
         return value.left(2) + '-' + value.mid(2, 7);
     case Rate4:

@@ -18,11 +18,17 @@
 
 namespace
 {
-const ScreenEntered
-    Entered({.Loader = TLoader::LoadHistoryAddQuick,
-             .ScreenID = "HT05",
-             .Open = [](const TOpenRequest &request) { LoadHistoryAddQuick(request.Context, request.Key); },
-             .Sample = {.Key = "00000004", .Context = "EM"}});
+const ScreenEntered Entered({.Loader = TLoader::LoadHistoryAddQuick,
+                             .ScreenID = "HT05",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     const TJexContext kind = StringToJexContext(request.Context);
+                                     OpenInQueue<TfrmHistoryAddQuickNote>(
+                                         [&](auto &open) { return open.Shows(kind, request.Key); },
+                                         [&](auto &made) { made.Open(kind, request.Key); });
+                                 },
+                             .Sample = {.Key = "00000004", .Context = "EM"},
+                             .Of = KeyOfContext});
 
 QString NameOfOrder(const QString &order)
 {
@@ -65,9 +71,7 @@ QString Title(TJexContext context, const QString &key)
 
 void LoadHistoryAddQuick(const QString &context, const QString &key)
 {
-    const TJexContext kind = StringToJexContext(context);
-    OpenInQueue<TfrmHistoryAddQuickNote>([&](auto &open) { return open.Shows(kind, key); },
-                                         [&](auto &made) { made.Open(kind, key); });
+    OpenScreen(TLoader::LoadHistoryAddQuick, {.Key = key, .Context = context});
 }
 
 TfrmHistoryAddQuickNote::TfrmHistoryAddQuickNote()

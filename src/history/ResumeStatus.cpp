@@ -16,27 +16,32 @@
 
 namespace
 {
-const ScreenEntered Entered[] = {
-    {{.Loader = TLoader::ShowOrderResumeStatus,
-      .Open = [](const TOpenRequest &request) { ShowOrderResumeStatus(request.Key.trimmed()); }}},
-    {{.Loader = TLoader::ShowEmployeeResumeStatus,
-      .Open = [](const TOpenRequest &request) { ShowEmployeeResumeStatus(request.Key.trimmed()); }}}};
-
 void Show(TJexContext context, const QString &key)
 {
     OpenInQueue<TfrmResumeStatus>([&](auto &open) { return open.Shows(context, key); },
                                   [&](auto &made) { made.Open(context, key); });
 }
+
+const ScreenEntered Entered[] = {{{.Loader = TLoader::ShowOrderResumeStatus,
+                                   .ScreenID = "OM01",
+                                   .Open = [](const TOpenRequest &request) { Show(ctOrder, request.Key.trimmed()); },
+                                   .Sample = {.Key = "00000001"},
+                                   .Of = KeyOf("OM")}},
+                                 {{.Loader = TLoader::ShowEmployeeResumeStatus,
+                                   .ScreenID = "EM01",
+                                   .Open = [](const TOpenRequest &request) { Show(ctEmployee, request.Key.trimmed()); },
+                                   .Sample = {.Key = "00000001"},
+                                   .Of = KeyOf("EM")}}};
 } // namespace
 
 void ShowOrderResumeStatus(const QString &orderId)
 {
-    Show(ctOrder, orderId);
+    OpenScreen(TLoader::ShowOrderResumeStatus, {.Key = orderId});
 }
 
 void ShowEmployeeResumeStatus(const QString &employeeId)
 {
-    Show(ctEmployee, employeeId);
+    OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = employeeId});
 }
 
 // ---- The change of a status
@@ -77,6 +82,7 @@ void TfrmResumeStatus::Open(TJexContext context, const QString &key)
     FContext = context;
     FKey = key;
     const bool ofOrder = context == ctOrder;
+    SetScreenID(ofOrder ? "OM01" : "EM01"); // who may change the record changes its resumes' status
     SetTitle("Resume Status - " + (ofOrder ? "Order " + key : GetEmployeeFullName(key)));
     SetScreenContext(JEX_CONTEXT_IDS[context]);
     FJumpToOrder->setVisible(!ofOrder);

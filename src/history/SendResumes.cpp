@@ -165,8 +165,12 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
 }
 
 // Of a match: its candidates, "EMAIL" or "FAX", and the order and its customer. Without an order: one employee.
-const ScreenEntered Entered({.Loader = TLoader::DoSendResume, .Open = [](const TOpenRequest &request) {
-                                 SendResumes(request.Key.split(','), request.Context == u"EMAIL", request.More.value(0),
-                                             request.More.value(1));
-                             }});
+const ScreenEntered Entered({.Loader = TLoader::DoSendResume,
+                             .ScreenID = "EM01",
+                             .Open =
+                                 [](const TOpenRequest &request) {
+                                     SendResumes(request.Key.split(','), request.Context == u"EMAIL",
+                                                 request.More.value(0), request.More.value(1));
+                                 },
+                             .Of = KeyOf("EM")});
 } // namespace

@@ -177,7 +177,7 @@ void TfrmViewTasks::OfferCommands()
     FDelete->setText(isTask ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)");
     const bool career = Cell("Agenda Type").compare(u"Career", Qt::CaseInsensitive) == 0;
     const bool isStored = !Cell("Planner ID").isEmpty(); // else a call that the automatic planner proposes
-    FComplete->setEnabled(any && (!career || FindScreen(CareerProcess)));
+    FComplete->setEnabled(any && (!career || MayOpen(CareerProcess)));
     FReschedule->setEnabled(isTask && isStored);
     FEdit->setEnabled(any && !isTask);
     FSchedule->setEnabled(isTask && isStored && TickedRows().size() < 2);

@@ -45,6 +45,7 @@ void Show(const TDirections &way)
 }
 
 const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections,
+                                   .ScreenID = "OA02",
                                    .Open =
                                        [](const TOpenRequest &request) {
                                            const QStringList row = db1->GetArrayString(
@@ -52,9 +53,12 @@ const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections
                                                    "WHERE Assignment_ID = ?",
                                                    request.Key));
                                            Show(WayToWork(row[0], row[1]));
-                                       }}},
+                                       },
+                                   .Of = KeyOf("OA")}},
                                  {{.Loader = TLoader::ContactTravelDirections,
-                                   .Open = [](const TOpenRequest &request) { Show(WayToContact(request.Key)); }}}};
+                                   .ScreenID = "CT03",
+                                   .Open = [](const TOpenRequest &request) { Show(WayToContact(request.Key)); },
+                                   .Of = KeyOf("CT")}}};
 } // namespace
 
 #define FROM_HOME                                                                                                      \

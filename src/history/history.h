@@ -66,7 +66,6 @@ void AlarmRefresh();   // the calendar if it is open, and the reminders
 
 void LoadHotList();
 void RefreshHotList(); // when it is open
-void RemoveEmployeeFromHotlist(const QString &employeeId);
 
 // ---- What became of the resumes that were sent
 

@@ -185,7 +185,11 @@ void Export(bool isEmployee, const QString &key)
 }
 
 const ScreenEntered Entered[] = {{{.Loader = TLoader::AddOrUpdateContactFolderItem,
-                                   .Open = [](const TOpenRequest &request) { Export(false, request.Key); }}},
+                                   .ScreenID = "OL02",
+                                   .Open = [](const TOpenRequest &request) { Export(false, request.Key); },
+                                   .Of = KeyOf("CT")}},
                                  {{.Loader = TLoader::AddOrUpdateEmployeeFolderItem,
-                                   .Open = [](const TOpenRequest &request) { Export(true, request.Key); }}}};
+                                   .ScreenID = "OL02",
+                                   .Open = [](const TOpenRequest &request) { Export(true, request.Key); },
+                                   .Of = KeyOf("EM")}}};
 } // namespace

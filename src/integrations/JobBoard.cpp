@@ -3,5 +3,7 @@
 
 #include "screens/register/ScreenRegister.h"
 
-static const ScreenEntered Progress{
-    {.Loader = TLoader::ShowDataFrenzyProgress, .Open = [](const TOpenRequest &) { RefreshDataFrenzyProgress(); }}};
+static const ScreenEntered Progress{{.Loader = TLoader::ShowDataFrenzyProgress,
+                                     .ScreenID = "WP01",
+                                     .Open = [](const TOpenRequest &) { RefreshDataFrenzyProgress(); },
+                                     .Needs = {&TUser::IsWebPublisher}}};

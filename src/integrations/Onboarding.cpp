@@ -266,7 +266,7 @@ void TfrmOnboardingRequestSummary::MakeOptions()
                           loader,
                           {.Key = EmployeeID(), .Context = context, .More = {"", "", "", "", EmployeeID(), kind}});
                   })
-            ->setEnabled(FindScreen(loader));
+            ->setEnabled(MayOpen(loader));
     };
     popOptions->Add("Employee &Master", [this] { mnuSelectClick(); });
     open("Add &History", TLoader::LoadCompletePlannerForm, "EM", "HISTORY");
@@ -321,7 +321,7 @@ void TfrmOnboardingRequestSummary::EnableDisable()
     FImport->SetEnabled(mayImport);
     FOverdue->setEnabled(anyRow && isOurs);
     for (TMenuItem *item : {FMail, FText})
-        item->SetEnabled(anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm));
+        item->SetEnabled(anyRow && MayOpen(TLoader::LoadMultipleEmailCandidateForm));
 }
 
 void TfrmOnboardingRequestSummary::mnuSelectClick()

@@ -430,7 +430,9 @@ int TfrmOrderPublish::AskToSave()
     return answer == mrCancel ? mrCancel : mrNo;
 }
 
-const ScreenEntered Entered{{.Loader = TLoader::PublishOrders, .ScreenID = "WP01", .Open = [](const TOpenRequest &) {
-                                 OpenInQueue<TfrmOrderPublish>([](auto &) { return true; }, [](auto &) {});
-                             }}};
+const ScreenEntered Entered{
+    {.Loader = TLoader::PublishOrders,
+     .ScreenID = "WP01",
+     .Open = [](const TOpenRequest &) { OpenInQueue<TfrmOrderPublish>([](auto &) { return true; }, [](auto &) {}); },
+     .Needs = {&TUser::IsWebPublisher}}};
 } // namespace

@@ -108,18 +108,25 @@ void Welcome(const TWelcome &kind, const TOpenRequest &request)
 }
 
 const ScreenEntered Entered[] = {
-    {{.Loader = TLoader::SendEmployeeWelcomeLetter,
+    {{.Loader = TLoader::SendEmployeeWelcomeLetter, // the save of a new person sends it, too
+      .ScreenID = ForEverybody,
       .Open = [](const TOpenRequest &request) { Welcome(Employee, request); }}},
     {{.Loader = TLoader::SendContactWelcomeLetter,
+      .ScreenID = ForEverybody,
       .Open = [](const TOpenRequest &request) { Welcome(Contact, request); }}},
-    {{.Loader = TLoader::SendSupervisorEmails, .Open = [](const TOpenRequest &) {
-          Send({{"option", "timecard_make_pending"}}, [](const QString &problem) {
-              if (!problem.isEmpty())
-                  ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
-              else
-                  ShowMessageBox(
-                      {.Text =
-                           "The supervisors have been asked for their approval.\n\nRefresh (F5) shows which timecards wait for it."});
-          });
-      }}}};
+    {{.Loader = TLoader::SendSupervisorEmails,
+      .ScreenID = "EC02",
+      .Open =
+          [](const TOpenRequest &) {
+              Send({{"option", "timecard_make_pending"}}, [](const QString &problem) {
+                  if (!problem.isEmpty())
+                      ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
+                  else
+                      ShowMessageBox(
+                          {.Text =
+                               "The supervisors have been asked for their approval.\n\nRefresh (F5) shows which timecards wait for it."});
+              });
+          },
+      .Needs = {&TUser::IsPennonEdit},
+      .Level = stReadWriteChange}}};
 } // namespace

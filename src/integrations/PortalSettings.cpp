@@ -71,4 +71,5 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadManageWrenlowForm,
                                             OpenModalInQueue<TfrmPortalSettings>([](auto &) {}, request.Key,
                                                                                  request.Context == u"CT");
                                         },
-                                    .Sample = {.Key = "00000002", .Context = "CT"}}};
+                                    .Sample = {.Key = "00000002", .Context = "CT"},
+                                    .Of = KeyOfContext}};

@@ -140,14 +140,19 @@ void SendAll(const TKind &kind, const QStringList &records)
     InBackground([&kind, all] { return Sent(kind, all); }, Tell);
 }
 
+// The save of a record tells of it, whoever has saved.
 ScreenEntered Changes(TLoader loader, const TKind &kind)
 {
-    return {{.Loader = loader, .Open = [&kind](const TOpenRequest &record) { TellOfChange(kind, record); }}};
+    return {{.Loader = loader, .ScreenID = ForEverybody, .Open = [&kind](const TOpenRequest &record) {
+                 TellOfChange(kind, record);
+             }}};
 }
 
-ScreenEntered Many(TLoader loader, const TKind &kind)
+ScreenEntered Many(TLoader loader, const char *screenId, const TKind &kind)
 {
-    return {{.Loader = loader, .Open = [&kind](const TOpenRequest &records) { SendAll(kind, records.More); }}};
+    return {{.Loader = loader, .ScreenID = screenId, .Open = [&kind](const TOpenRequest &records) {
+                 SendAll(kind, records.More);
+             }}};
 }
 
 const ScreenEntered Entered[] = {
@@ -157,20 +162,29 @@ const ScreenEntered Entered[] = {
     Changes(TLoader::SendCustomerToZozuDudid, Customer),
     Changes(TLoader::SendOrderToZozuDudid, Order),
     Changes(TLoader::SendAssignmentToZozuDudid, Assignment),
-    Many(TLoader::ZozuDudid_SendEmployees, Employee),
-    Many(TLoader::ZozuDudid_SendDivisions, Division),
-    Many(TLoader::ZozuDudid_SendContacts, Contact),
+    Many(TLoader::ZozuDudid_SendEmployees, "EM01", Employee),
+    Many(TLoader::ZozuDudid_SendDivisions, "DV02", Division),
+    Many(TLoader::ZozuDudid_SendContacts, "CT03", Contact),
     {{.Loader = TLoader::ZozuDudid_SendEmployee,
+      .ScreenID = "EM01",
       .Open =
           [](const TOpenRequest &record) {
               const auto [first, last] = GetEmployeeFirstLastName(record.Key);
               SendOne(Employee, record.Key, first + ' ' + last);
-          }}},
+          },
+      .Of = KeyOf("EM")}},
     {{.Loader = TLoader::ZozuDudid_SendContact,
-      .Open = [](const TOpenRequest &record) { SendOne(Contact, record.Key, ContactNameFromID(record.Key)); }}},
-    {{.Loader = TLoader::PostDivisionToZozuDudid, .Open = [](const TOpenRequest &record) {
-          SendOne(Division, record.Key,
+      .ScreenID = "CT03",
+      .Open = [](const TOpenRequest &record) { SendOne(Contact, record.Key, ContactNameFromID(record.Key)); },
+      .Of = KeyOf("CT")}},
+    {{.Loader = TLoader::PostDivisionToZozuDudid,
+      .ScreenID = "DV02",
+      .Open =
+          [](const TOpenRequest &record) {
+              SendOne(
+                  Division, record.Key,
                   db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", record.Key))
                       .trimmed());
-      }}}};
+          },
+      .Of = KeyOf("DV")}}};
 } // namespace

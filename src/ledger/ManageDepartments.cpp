@@ -363,7 +363,7 @@ void TfrmManageDepartments::ShowBranches()
 
 void TfrmManageDepartments::ShowMode()
 {
-    SetEnabled(btnBranches, Editing() && !AddingRecord() && FindScreen(TLoader::LoadBranchesForm));
+    SetEnabled(btnBranches, Editing() && !AddingRecord() && MayOpen(TLoader::LoadBranchesForm));
     SetEnabled(pdnumCompensation, Editing() && pdckCompensation->GetChecked());
     SetEnabled(pdnumCustomRate, Editing() && rbCustom->GetChecked());
 }

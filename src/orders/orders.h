@@ -63,8 +63,6 @@ void LoadJobLibrary(const QString &divisionId = {}, const QString &contactId = {
 // Each asks what speaks against it and then opens the offer. From an employee the order is chosen first, from an order
 // the employee.
 void QuickOfferAssignment(const QString &employeeId, const QString &orderId);
-void QuickOfferAssignmentFromEmployee(const QString &employeeId);
-void QuickOfferAssignmentFromOrder(const QString &orderId);
 
 enum class TOfferResult { Accepted, Considering, Declined, Other };
 // What was answered last: when an order is offered to many, each offer starts from there.

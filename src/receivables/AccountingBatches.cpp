@@ -158,7 +158,7 @@ void EditBatch(const TOpenRequest &request)
 void LoadBatchMaster(const TOpenRequest &request)
 {
     const bool payables = request.Context.endsWith("AP");
-    if (!MayChangeBilling() || g_wq.NewWindow() < 0)
+    if (!HasPermission(&TUser::IsBillingEdit) || g_wq.NewWindow() < 0)
         return;
     const auto screen = MakeDialog<TfrmBatchMaster>(payables, request.Context.startsWith("NEW") ? "-1" : request.Key);
     if (screen->ShowModal() == mrOk && screen->FLoadNextScreen)
@@ -169,7 +169,7 @@ void LoadBatchMaster(const TOpenRequest &request)
 
 QString NewVoucherBatch(const QString &description)
 {
-    if (!MayChangeBilling() || g_wq.NewWindow() < 0)
+    if (!HasPermission(&TUser::IsBillingEdit) || g_wq.NewWindow() < 0)
         return {};
     const auto screen = MakeDialog<TfrmBatchMaster>(true, "-1");
     screen->FVouchers = description;
@@ -196,7 +196,7 @@ void ApproveBatch(const TOpenRequest &request)
     const bool payables = request.Context == u"AP";
     const TEnumBatchType type = payables ? btUnknown : BatchTypeCodeToBatchType(request.More.value(0));
     const int batch = request.Key.toInt();
-    if (!User.IsBillingEdit || (!payables && type >= btInvoiceBuild))
+    if (!payables && type >= btInvoiceBuild)
         return;
     bool lockbox = false;
     WithBatch(request.Key, [&] {
@@ -260,12 +260,25 @@ void ResetInvoices(const TOpenRequest &)
 const ScreenEntered Master{{.Loader = TLoader::LoadBatchMasterForm,
                             .ScreenID = "BT02",
                             .Open = LoadBatchMaster,
-                            .Sample = {.Context = "NEW", .Modal = true}}};
-const ScreenEntered Edit{{.Loader = TLoader::EditAccountingBatch, .ScreenID = "", .Open = EditBatch}};
-const ScreenEntered Approve{{.Loader = TLoader::ApproveAccountingBatch, .ScreenID = "", .Open = ApproveBatch}};
-const ScreenEntered Delete{{.Loader = TLoader::DeleteAccountingBatch, .ScreenID = "", .Open = DeleteBatch}};
-const ScreenEntered Reset{{.Loader = TLoader::ResetInvoiceCalculations, .ScreenID = "", .Open = ResetInvoices}};
+                            .Sample = {.Context = "NEW", .Modal = true},
+                            .Needs = {&TUser::IsBillingEdit}}};
+const ScreenEntered Edit{{.Loader = TLoader::EditAccountingBatch, .ScreenID = "EX04", .Open = EditBatch}};
+const ScreenEntered Approve{{.Loader = TLoader::ApproveAccountingBatch,
+                             .ScreenID = "EX04",
+                             .Open = ApproveBatch,
+                             .Needs = {&TUser::IsBillingEdit},
+                             .Level = stReadWriteChange}};
+const ScreenEntered Delete{{.Loader = TLoader::DeleteAccountingBatch,
+                            .ScreenID = "EX04",
+                            .Open = DeleteBatch,
+                            .Level = stReadWriteChangeDelete}};
+const ScreenEntered Reset{{.Loader = TLoader::ResetInvoiceCalculations,
+                           .ScreenID = "ResetInvoiceCalculations",
+                           .Open = ResetInvoices,
+                           .Level = stReadWriteChange}};
 // Only with timecards that are checked out.
-const ScreenEntered Build{
-    {.Loader = TLoader::LoadInvoiceBuild, .ScreenID = "", .Open = [](const TOpenRequest &) { BuildInvoices(); }}};
+const ScreenEntered Build{{.Loader = TLoader::LoadInvoiceBuild,
+                           .ScreenID = "EX01",
+                           .Open = [](const TOpenRequest &) { BuildInvoices(); },
+                           .Needs = {&TUser::IsBillingEdit}}};
 } // namespace

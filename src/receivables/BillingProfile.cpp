@@ -23,23 +23,24 @@
 #include "screens/shared/RecordNames.h"
 
 // The key is the profile, none for a new one; the context its customer.
-static const ScreenEntered Entered{
-    {.Loader = TLoader::LoadBillingProfileForm,
-     .ScreenID = "BP03",
-     .Open =
-         [](const TOpenRequest &request) {
-             if (!request.Key.isEmpty() && (!MayChangeBilling() || !CheckBranchSecurity("CBP", request.Key)))
-                 return;
-             const auto prepare = [&](TfrmBillingProfile &screen) { screen.OfCustomer(request.Context); };
-             if (request.Modal)
-                 OpenModalInQueue<TfrmBillingProfile>([&](auto &screen) {
-                     prepare(screen);
-                     screen.Open(request.Key);
-                 });
-             else
-                 OpenRecord<TfrmBillingProfile>(request.Key, prepare);
-         },
-     .Sample = {.Key = "00000001"}}};
+static const ScreenEntered Entered{{.Loader = TLoader::LoadBillingProfileForm,
+                                    .ScreenID = "BP03",
+                                    .Open =
+                                        [](const TOpenRequest &request) {
+                                            const auto prepare = [&](TfrmBillingProfile &screen) {
+                                                screen.OfCustomer(request.Context);
+                                            };
+                                            if (request.Modal)
+                                                OpenModalInQueue<TfrmBillingProfile>([&](auto &screen) {
+                                                    prepare(screen);
+                                                    screen.Open(request.Key);
+                                                });
+                                            else
+                                                OpenRecord<TfrmBillingProfile>(request.Key, prepare);
+                                        },
+                                    .Sample = {.Key = "00000001"},
+                                    .Needs = {&TUser::IsBillingEdit},
+                                    .Of = KeyOf("CBP")}};
 
 TfrmBillingProfile::TfrmBillingProfile() : TRecordForm("BP03", "CustomerBillingProfile")
 {
@@ -415,7 +416,7 @@ void TfrmBillingProfile::ShowWCCode()
 
 bool TfrmBillingProfile::MayBeSaved()
 {
-    if (!MayChangeBilling())
+    if (!HasPermission(&TUser::IsBillingEdit))
         return false;
     pdeTaxGroup->SetEditText(PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()));
     return true;

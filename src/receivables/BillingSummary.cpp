@@ -338,8 +338,6 @@ void OpenSummary(const QString &billingProfile, const QString &customerId, const
 {
     if (billingProfile.isEmpty() && customerId.isEmpty())
         return;
-    if (!billingProfile.isEmpty() && !CheckBranchSecurity("CBP", billingProfile))
-        return;
     OpenInQueue<TfrmCustomerBillingProfileSummary>([&](auto &open) { return open.Shows(billingProfile, customerId); },
                                                    [&](auto &screen) {
                                                        if (billingProfile.isEmpty())
@@ -349,24 +347,32 @@ void OpenSummary(const QString &billingProfile, const QString &customerId, const
                                                    });
 }
 
+QString ProfileOfDivision(const QString &division)
+{
+    return db1->ExecuteCommand(Sql("SELECT BillingProfileKey FROM DivisionMaster WHERE DIVISION_ID = ?", division));
+}
+
 const ScreenEntered Profile{{.Loader = TLoader::LoadCustBillingProfileSummaryForm,
                              .ScreenID = "CM08",
                              .Open = [](const TOpenRequest &request) { OpenSummary(request.Key, {}, {}); },
-                             .Sample = {.Key = "00000019"}}};
+                             .Sample = {.Key = "00000019"},
+                             .Needs = {&TUser::IsBillingView},
+                             .Of = KeyOf("CBP")}};
 // The context is a document to begin with.
 const ScreenEntered Customer{
     {.Loader = TLoader::LoadCustBillingProfileSummaryFormFromCustomerID,
      .ScreenID = "CM08",
      .Open = [](const TOpenRequest &request) { OpenSummary({}, request.Key, request.Context); },
-     .Sample = {.Key = "00000001"}}};
+     .Sample = {.Key = "00000001"},
+     .Needs = {&TUser::IsBillingView}}};
 const ScreenEntered Division{
     {.Loader = TLoader::LoadCustBillingProfileSummaryFormFromDivisionID,
      .ScreenID = "CM08",
-     .Open =
+     .Open = [](const TOpenRequest &request) { OpenSummary(ProfileOfDivision(request.Key), {}, {}); },
+     .Sample = {.Key = "00000001"},
+     .Needs = {&TUser::IsBillingView},
+     .Of =
          [](const TOpenRequest &request) {
-             OpenSummary(db1->ExecuteCommand(
-                             Sql("SELECT BillingProfileKey FROM DivisionMaster WHERE DIVISION_ID = ?", request.Key)),
-                         {}, {});
-         },
-     .Sample = {.Key = "00000001"}}};
+             return TRecordOfBranch{"CBP", ProfileOfDivision(request.Key)};
+         }}};
 } // namespace

@@ -7,6 +7,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
+#include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
 #include "receivables/receivables.h"
 #include "reports/reports.h"
@@ -178,7 +179,7 @@ private:
 
 void BuildInvoices()
 {
-    if (MayChangeBilling() &&
+    if (HasPermission(&TUser::IsBillingEdit) &&
         db1->ExecuteCommand("SELECT COUNT(*) FROM AIM_Batch "
                             "WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID") != u"0")
         OpenModalInQueue<TfrmInvoiceBuild>([](auto &) {});

@@ -200,11 +200,10 @@ private:
     bool FDoInvoiceRefresh = false;
 };
 
-const ScreenEntered Details{
-    {.Loader = TLoader::LoadInvoiceDetails, .ScreenID = "", .Open = [](const TOpenRequest &request) {
-         if (User.IsBillingView)
-             ShowInvoiceDetails(request.Key);
-     }}};
+const ScreenEntered Details{{.Loader = TLoader::LoadInvoiceDetails,
+                             .ScreenID = "CM10",
+                             .Open = [](const TOpenRequest &request) { ShowInvoiceDetails(request.Key); },
+                             .Needs = {&TUser::IsBillingView}}};
 } // namespace
 
 bool ShowInvoiceDetails(const QString &invoice)

@@ -14,14 +14,6 @@
 #include <QFile>
 #include <QStandardPaths>
 
-bool MayChangeBilling()
-{
-    if (!User.IsBillingEdit)
-        ShowMessageBox({.Text = "Your user ID does not currently have the \"Edit Customer Billing and Credit\"\n"
-                                "permission which is required to change billing."});
-    return User.IsBillingEdit;
-}
-
 void ShowStoredInvoice(const QString &invoice)
 {
     const WaitCursor wait;

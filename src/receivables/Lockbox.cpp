@@ -193,11 +193,10 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadLockboxImport,
                              .ScreenID = "AR05",
                              .Open =
                                  [](const TOpenRequest &) {
-                                     if (MayChangeBilling())
-                                         OpenModalInQueue<TfrmLockboxImport>([](auto &) {}, LockboxFile::Harris,
-                                                                             QString());
+                                     OpenModalInQueue<TfrmLockboxImport>([](auto &) {}, LockboxFile::Harris, QString());
                                  },
-                             .Sample = {.Modal = true}}};
+                             .Sample = {.Modal = true},
+                             .Needs = {&TUser::IsBillingEdit}}};
 } // namespace
 
 void ImportLockbox(const QString &batch)

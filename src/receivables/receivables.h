@@ -11,4 +11,3 @@ QString ChoosePurchaseOrder(const QString &billingProfile, const QString &custom
 QString NewVoucherBatch(const QString &description);
 
 // Whether the user may change what customers are billed and owe, and what vendors are paid; if not, he is told.
-bool MayChangeBilling();

@@ -58,6 +58,6 @@ private:
 };
 
 const ScreenEntered Entered{{.Loader = TLoader::ShowDefaultPrinterForm,
-                             .ScreenID = "UT01",
+                             .ScreenID = ForEverybody,
                              .Open = [](const TOpenRequest &) { MakeDialog<Tfrmchgprtr>()->ShowModal(); }}};
 } // namespace

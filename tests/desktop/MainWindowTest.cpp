@@ -149,7 +149,8 @@ TEST_F(MainWindowTest, FromLoginToTheEnd)
 
 TEST_F(MainWindowTest, TabsThatAUserMayNotSeeAreLeftOut)
 {
-    Ask("DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'RUTH'");
+    Ask("UPDATE SECURITY_GROUP_MEMBER SET GroupKey = (SELECT GroupKey FROM SECURITY_GROUP WHERE Name = '(NONE)') "
+        "WHERE UserKey = 'RUTH'");
     LogIn("RUTH");
     const TeDesk2 *desktop = Start();
     EXPECT_FALSE(Tabs(desktop).contains("Customer Lookup"));
@@ -177,6 +178,7 @@ TEST_F(MainWindowTest, KeepsToTheLoginMode)
         {"TRUSTED", "", "This database allows trusted logins only"},
         {"ENCRYPTED", "", "This database requires encrypted passwords"},
         {"OPEN", "", "Invalid Security\\LoginMode config key [OPEN]"},
+        {"SQL", "DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'OWEN'", "is in no security group"},
         {"SQL", "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'", "either inactive or does not exist"},
     };
     const auto setup = Connect();

@@ -13,7 +13,7 @@ constexpr char Employee[] = "00000004";
 class HotListTest : public AgencyTest
 {
 protected:
-    HotListTest() { RemoveEmployeeFromHotlist(Employee); }
+    HotListTest() { OpenScreen(TLoader::RemoveEmployeeFromHotlist, {.Key = Employee}); }
     static QString Stored()
     {
         return db1->OKExecuteCommand(
@@ -73,7 +73,7 @@ TEST_F(HotListTest, AddingRefreshesTheOpenListAndCanBeKeptInTheHistory)
                                       Employee)),
               '(' + today + ")-Isn''t placed");
 
-    RemoveEmployeeFromHotlist(Employee);
+    OpenScreen(TLoader::RemoveEmployeeFromHotlist, {.Key = Employee});
     EXPECT_EQ(Stored(), "||");
     EXPECT_FALSE(list->viewGridSQL->SelectRow({"Employee ID"}, {Employee}));
 }

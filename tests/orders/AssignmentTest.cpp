@@ -235,7 +235,7 @@ TEST_F(Assignments, PayWhatTheirOrderAgreedForOtherHours)
 TEST_F(Assignments, NobodyIsOfferedAClosedOrder)
 {
     db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Reason = 'FIL' WHERE Order_ID = '00000047'");
-    QuickOfferAssignmentFromOrder("00000047");
+    OpenScreen(TLoader::QuickOfferAssignmentFromOrder, {.Key = "00000047"});
     EXPECT_TRUE(TakeMessages().contains("closed order"));
 }
 

@@ -108,7 +108,7 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
 }
 
 // A recruiter whose group may do nothing comes to no screen, by no way that leads there; one who may only read finds
-// nothing to save or to delete with.
+// nothing to save or to delete with. Nor does he come to a record of a branch that isn't his.
 TEST_F(EveryScreenTest, AsksForTheRight)
 {
     const auto administrator = Connect();
@@ -120,6 +120,9 @@ TEST_F(EveryScreenTest, AsksForTheRight)
                                           "WHERE Name = 'Test')",
                                           int(level)));
         JexSecurityManager.Initialize(*db1);
+        for (const TPermissionColumn &own : Permissions())
+            if (own.Field)
+                User.*own.Field = true; // the group alone decides
     };
     const auto open = [&](const TScreenEntry &entry, const std::function<void(TForm &)> &look) {
         const std::vector<TForm *> before = OpenForms();
@@ -128,7 +131,7 @@ TEST_F(EveryScreenTest, AsksForTheRight)
             form.SetModalResult(mrCancel);
         });
         try {
-            entry.Open(entry.Sample);
+            OpenScreen(entry.Loader, entry.Sample);
         } catch (const Exception &) {
         }
         Serve();
@@ -143,11 +146,14 @@ TEST_F(EveryScreenTest, AsksForTheRight)
         TakeShown();
         TakeMessages();
     };
+    const std::set own{TLoader::ShowDefaultPrinterForm, TLoader::LoadExternalPrograms}; // of whoever sits here
     const auto openAll = [&](const std::function<void(const char *screen, TForm &)> &look) {
         for (const TScreenEntry &entry : std::vector(RegisteredScreens()))
-            if (!entry.ScreenID.isEmpty() && entry.ScreenID != u"UT01")
+            if (!own.contains(entry.Loader))
                 open(entry, [&](TForm &form) { look(NameOf(entry.Loader), form); });
     };
+    for (const TScreenEntry &entry : RegisteredScreens())
+        EXPECT_NE(entry.ScreenID, u"") << NameOf(entry.Loader) << " asks for no right";
     allow(stNoAccess);
     openAll([](const char *screen, TForm &form) {
         ADD_FAILURE() << screen << " opens " << qPrintable(form.Caption()) << " without the right";
@@ -160,5 +166,20 @@ TEST_F(EveryScreenTest, AsksForTheRight)
                 if (item->Enabled() && item->Visible() && commands.contains(item->PlainCaption()))
                     ADD_FAILURE() << screen << " offers " << qPrintable(item->Caption()) << " to a reader";
     });
+
+    administrator->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'BRANCH' "
+                                  "WHERE ConfigKey = 'Security\\BranchFilter' "
+                                  "INSERT CFG_BranchProfile (Branch_ID, Branch_Name) VALUES ('NEW', 'New') "
+                                  "UPDATE CFG_UserProfile SET branch_id = 'NEW' WHERE User_ID = 'OWEN'");
+    LogIn("OWEN");
+    allow(stReadWriteChangeDelete);
+    const std::set<QString> editors{"HT02", "AG02", "AG03", "CR01", "UT06"}; // they ask themselves
+    for (const TScreenEntry &entry : std::vector(RegisteredScreens()))
+        if (editors.contains(entry.ScreenID) ||
+            (entry.Of && entry.Of(entry.Sample).Context != u"CM" && !entry.Of(entry.Sample).Key.isEmpty()))
+            open(entry, [&](TForm &form) {
+                ADD_FAILURE() << NameOf(entry.Loader) << " opens " << qPrintable(form.Caption())
+                              << " of another branch";
+            });
 }
 } // namespace

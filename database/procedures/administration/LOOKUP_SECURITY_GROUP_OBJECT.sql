@@ -9,10 +9,7 @@ SELECT '' AS Changed, G.Name AS [Group], O.ObjectName AS Name, O.ObjectType AS T
   END AS Access, 0 AS [Select], O.Description
 INTO #rows
 FROM dbo.SECURITY_GROUP G
-CROSS JOIN (SELECT ObjectName, ObjectType, Description FROM dbo.SECURITY_OBJECT
-            UNION ALL SELECT REPORT_NUMBER, 'Report', Title
-            FROM dbo.CFG_Reports
-            WHERE REPORT_NUMBER > '' AND REPORT_NUMBER NOT IN (SELECT ObjectName FROM dbo.SECURITY_OBJECT)) O
+CROSS JOIN dbo.SecuredObjects O
 LEFT JOIN dbo.SECURITY_GROUP_OBJECT A ON A.GroupKey = G.GroupKey AND A.ObjectName = O.ObjectName
 WHERE G.Name = @group
 SET @sort = dbo.GridOrder(@sort)

@@ -9,6 +9,6 @@ SELECT G.Name AS [Group], ISNULL(O.ObjectName, '(all others)') AS Object,
 FROM dbo.SECURITY_GROUP G
 LEFT JOIN (SELECT GroupKey, ObjectName, AccessLevel FROM dbo.SECURITY_GROUP_OBJECT UNION ALL SELECT GroupKey, NULL, NULL
   FROM dbo.SECURITY_GROUP) O ON O.GroupKey = G.GroupKey
-LEFT JOIN dbo.SECURITY_OBJECT S ON S.ObjectName = O.ObjectName
+LEFT JOIN dbo.SecuredObjects S ON S.ObjectName = O.ObjectName
 ORDER BY G.Name, CASE WHEN O.ObjectName IS NULL THEN 1 ELSE 0 END, O.ObjectName
 GO

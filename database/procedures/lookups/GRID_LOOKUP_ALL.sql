@@ -9,7 +9,7 @@ GO
 CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar(200) = NULL AS
 SET NOCOUNT ON
 DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100),
-  @key char(8), @day datetime
+  @key char(8), @day datetime, @whole bit, @billing bit
 SET @search = LTRIM(RTRIM(@search))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
                  WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1)
@@ -20,6 +20,9 @@ SET @holds = '%' + @begins
 SET @digits = dbo.DigitsOnly(@text)
 IF LEN(@text) <= 8 SET @key = @text
 IF @kind IN (')S', ')E', ')F') AND ISDATE(@text) = 1 SET @day = CONVERT(datetime, @text)
+-- Who doesn't see whole numbers finds people by the four digits that he sees, not by one more in each search.
+SET @whole = 1
+SELECT @whole = IsFullSSNVisible, @billing = IsBillingView FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey()
 
 CREATE TABLE #rows (Type nvarchar(20), Name nvarchar(150), Detail nvarchar(200), Phone nvarchar(20), Branch nvarchar(8),
   [Employee Status] nvarchar(10),
@@ -40,7 +43,8 @@ IF @kind NOT LIKE ')%' AND @kind <> '&'
      OR E.MobilePhone LIKE '%' + @digits + '%')
      OR @kind = '9'
      AND E.Employee_ID IN (SELECT P.Employee_ID FROM dbo.EmployeePRMaster P
-     WHERE P.SocialSecurityNumber LIKE '%' + @digits)
+     WHERE P.SocialSecurityNumber LIKE '%' + @digits
+                                                       AND (LEN(@digits) = 4 OR @whole = 1))
      OR @kind = '$' AND E.Employee_ID IN (SELECT S.EMPLOYEE_ID FROM dbo.EmployeeSkill S WHERE S.Skill_ID LIKE @begins)
      OR @kind = '^'
      AND E.Employee_ID IN (SELECT C.Employee_ID FROM dbo.EmployeeCredentials C WHERE C.Credential_ID LIKE @begins)
@@ -113,6 +117,14 @@ IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
      OR @kind = ')A' AND A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
      OR @kind = ')V' AND A.VendorKey > ''
      OR @kind = ')B' AND A.IsBookedSoft = 1 AND A.End_Actual_Date IS NULL OPTION (RECOMPILE)
+
+-- What the user may not look for on its own lookup isn't found here either.
+IF dbo.MaySee('EM02') = 0 DELETE #rows WHERE [Employee ID] > ''
+IF dbo.MaySee('CM01') = 0 DELETE #rows WHERE [Customer ID] > ''
+IF dbo.MaySee('DV01') = 0 DELETE #rows WHERE [Division ID] > ''
+IF dbo.MaySee('CT02') = 0 DELETE #rows WHERE [Contact ID] > ''
+IF dbo.MaySee('OM02') = 0 DELETE #rows WHERE [Order ID] > '' OR [Assignment ID] > ''
+IF @billing = 0 DELETE #rows WHERE [Customer ID] > '' AND Type <> 'Customer'
 
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

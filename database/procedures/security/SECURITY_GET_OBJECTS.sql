@@ -9,13 +9,13 @@ DECLARE @user nvarchar(36)
 SET @user = dbo.CurrentUserKey()
 IF @user = 'SA'
   OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
-  SELECT ObjectName + ',0' AS ObjectLevel FROM dbo.SECURITY_OBJECT ORDER BY ObjectName
+  SELECT ObjectName + ',0' AS ObjectLevel FROM dbo.SecuredObjects ORDER BY ObjectName
 ELSE
   SELECT S.ObjectName + ',' + CONVERT(char(1), ISNULL(L.AccessLevel, 3)) AS ObjectLevel
-  FROM dbo.SECURITY_OBJECT S
+  FROM dbo.SecuredObjects S
   LEFT JOIN (SELECT O.ObjectName, MIN(ISNULL(G.AccessLevel, S.DefaultAccess)) AS AccessLevel
              FROM dbo.SECURITY_GROUP_MEMBER M JOIN dbo.SECURITY_GROUP S ON S.GroupKey = M.GroupKey
-             CROSS JOIN dbo.SECURITY_OBJECT O
+             CROSS JOIN dbo.SecuredObjects O
              LEFT JOIN dbo.SECURITY_GROUP_OBJECT G ON G.GroupKey = M.GroupKey AND G.ObjectName = O.ObjectName
              WHERE M.UserKey = @user AND EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1)
              GROUP BY O.ObjectName) L ON L.ObjectName = S.ObjectName

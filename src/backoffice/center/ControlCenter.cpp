@@ -21,10 +21,14 @@ namespace
 {
 constexpr int MostClosedBatches = 200000;
 
-const ScreenEntered Entered{
-    {.Loader = TLoader::LoadBrevaneControlCenter, .ScreenID = "EX04", .Open = [](const TOpenRequest &) {
-         OpenInQueue<TfrmBrevaneControlCenter>([](auto &) { return true; }, [](auto &) {});
-     }}};
+const ScreenEntered Entered{{.Loader = TLoader::LoadBrevaneControlCenter,
+                             .ScreenID = "EX04",
+                             .Open =
+                                 [](const TOpenRequest &) {
+                                     OpenInQueue<TfrmBrevaneControlCenter>([](auto &) { return true; }, [](auto &) {});
+                                 },
+                             .Needs = {&TUser::IsPennonEdit, &TUser::IsPennonStatus, &TUser::IsPayrollEdit,
+                                       &TUser::IsBillingEdit, &TUser::IsAdministrator}}};
 } // namespace
 
 TfrmBrevaneControlCenter::TfrmBrevaneControlCenter()
@@ -167,7 +171,7 @@ void TfrmBrevaneControlCenter::MakeMenu()
         const bool isNew = top->Sections().empty() || top->Sections().back()->Caption != command.Section;
         TMenuSection &section = isNew ? top->AddSection(command.Section) : *top->Sections().back();
         TMenuItem *item = section.Add(command.Caption, 0, [this, &command] { Run(command); });
-        item->SetEnabled(command.Run || FindScreen(command.Loader));
+        item->SetEnabled(command.Run || MayOpen(command.Loader));
         FItems.push_back(item);
     }
     mnuMain->Add("Help", 0, [this] { Fire(ControlHooks::ShowHelp, Caption()); });
@@ -431,7 +435,7 @@ void TfrmBrevaneControlCenter::EnableDisable()
 {
     for (const CenterCommand &command : CenterCommands())
         Enable(command.Menu, command.Caption,
-               (command.Run || FindScreen(command.Loader)) &&
+               (command.Run || MayOpen(command.Loader)) &&
                    (command.Page == CurrentPage() || !ConcernsSelectedBatch(command)) &&
                    (!command.Right || JexSecurityManager.HasObjectSecurity(command.Right)) &&
                    (User.IsBillingEdit || !ChangesBilling(command)) &&
@@ -486,8 +490,8 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
     }
     FEdit->SetCaption(views ? "View Batch" : "Edit Batch");
     FEdit->SetHint(views ? "View batch" : "Edit batch");
-    FEdit->SetEnabled(canEdit && FindScreen(TLoader::EditAccountingBatch));
-    FDelete->SetEnabled(canDelete && HereIAm1->MayDelete() && FindScreen(TLoader::DeleteAccountingBatch));
+    FEdit->SetEnabled(canEdit && MayOpen(TLoader::EditAccountingBatch));
+    FDelete->SetEnabled(canDelete && HereIAm1->MayDelete() && MayOpen(TLoader::DeleteAccountingBatch));
 }
 
 // ---- Commands

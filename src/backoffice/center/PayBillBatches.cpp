@@ -16,7 +16,7 @@
 
 namespace
 {
-constexpr char BatchLock[] = "TIMESLIP_BATCH", NoRight[] = "You may not change timecard batches.";
+constexpr char BatchLock[] = "TIMESLIP_BATCH";
 
 bool IsIn(const QString &status, const QStringList &list)
 {
@@ -289,6 +289,8 @@ void TfrmBrevaneControlCenter::NewVessickBatch(const CenterCommand &)
 
 void TfrmBrevaneControlCenter::NewPayBillBatch(bool vessick)
 {
+    if (!MayWriteTimecards())
+        return;
     TellBatchWarning();
     const auto header = MakeDialog<TEditBrevaneBatchDlg>();
     header->Initialize(0, "T", false, false, vessick, &FVessickData);
@@ -356,7 +358,7 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
         return void(ShowMessageBox({.Text = "Batches must deleted individually"}));
     const int row = BatchView->Row();
     const QString key = Cell(Batch);
-    if (key.isEmpty() || !MayChange("TC01", NoRight))
+    if (key.isEmpty() || !MayWriteTimecards())
         return;
     if (!IsTrackEditable(Cell(PayStatusCode)) || !IsTrackEditable(Cell(BillStatusCode)))
         return void(ShowMessageBox(
@@ -380,7 +382,7 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
 
 void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
 {
-    if (!MayChange("TC01", NoRight))
+    if (!MayWriteTimecards())
         return;
     db1->ExecuteCommand(Sql("EXECUTE JexAIM_BATCHRECAST ?", Cell(Batch).toInt()));
     RefillBatchList();
@@ -388,7 +390,7 @@ void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
 
 void TfrmBrevaneControlCenter::MarkInvoicesForReprint(const CenterCommand &)
 {
-    if (!MayChange("TC01", NoRight))
+    if (!MayChange("TC01", "You may not change timecard batches."))
         return;
     const int invoices =
         db1->ExecuteCommand(Sql("EXECUTE INVOICE_REPRINT_TCBATCH ?, ?", Cell(Batch).toInt(), db1->FUserName)).toInt();

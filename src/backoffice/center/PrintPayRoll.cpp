@@ -63,4 +63,6 @@ protected:
 
 static const ScreenEntered Entered{{.Loader = TLoader::ShowPrintPayRoll,
                                     .ScreenID = "OA01",
-                                    .Open = [](const TOpenRequest &) { MakeDialog<TfrmPrintPayRoll>()->ShowModal(); }}};
+                                    .Open = [](const TOpenRequest &) { MakeDialog<TfrmPrintPayRoll>()->ShowModal(); },
+                                    .Needs = {&TUser::IsPayrollView},
+                                    .Of = KeyOf("OA")}};

@@ -1,5 +1,6 @@
 #include "backoffice/imports/FileImportForm.h"
 
+#include "backoffice/timecards/Batches.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/services/Paths.h"
@@ -211,7 +212,7 @@ void TTimecardFileForm::ImportClick()
     const auto ask = [](const QString &question, TMsgType type, unsigned byDefault = mbYes) {
         return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo, .Default = byDefault}) == mrYes;
     };
-    if (!MayChange("TC01", "You may not make timecard batches."))
+    if (!MayWriteTimecards())
         return;
     const QString name = pdeBatchName->GetEditText();
     if (name.isEmpty()) {
@@ -364,7 +365,12 @@ namespace
 {
 template <class T> ScreenEntered Enter(TLoader loader)
 {
-    return {{.Loader = loader, .ScreenID = "UT01", .Open = [](const TOpenRequest &) { MakeDialog<T>()->ShowModal(); }}};
+    return {{.Loader = loader,
+             .ScreenID = "EX04",
+             .Open = [](const TOpenRequest &) { MakeDialog<T>()->ShowModal(); },
+             .Sample = {.Modal = true},
+             .Needs = {&TUser::IsPennonEdit},
+             .Level = stReadWriteChange}};
 }
 const ScreenEntered Entered[] = {Enter<TTimecardBatchImportForm>(TLoader::LoadTimecardImport),
                                  Enter<TTimecardBatchImportCSVForm>(TLoader::LoadTimecardImportCSV)};

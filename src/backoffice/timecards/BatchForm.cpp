@@ -236,8 +236,8 @@ bool TBatchForm::MayChangeTimecards(const char *what) const
         ShowMessageBox({.Text = text, .Type = TMsgType::Error});
         return false;
     };
-    if (!MayEditTimecards())
-        return refuse("You may not change timecards.");
+    if (!MayWriteTimecards("TC07"))
+        return false;
     if (IsTrackEditable(FPayrollStatus, FBillingStatus) && IsTrackEditable(FBillingStatus, FPayrollStatus))
         return true;
     const bool isApproved = FBillingStatus == u"1" && (FPayrollStatus == u"1" || IsCareer());

@@ -59,15 +59,20 @@ bool IsTrackEditable(const QString &status, const QString &other)
 bool MayApproveBatches(bool payroll)
 {
     JexSecurityManager.Renew();
-    return JexSecurityManager.Allows(payroll ? "ApproveTimecardPayroll" : "ApproveTimecardInvoicing") &&
+    return User.IsPennonStatus &&
+           JexSecurityManager.Allows(payroll ? "ApproveTimecardPayroll" : "ApproveTimecardInvoicing") &&
            db1->HasPrivilege("AIM-TIMESLIP-STATUS");
 }
 
 bool MayEditTimecards()
 {
     JexSecurityManager.Renew();
-    return (User.IsPennonEdit || User.IsAdministrator) &&
-           JexSecurityManager.GetFormIDSecurity("TC07") <= stReadWriteChange;
+    return User.IsPennonEdit && JexSecurityManager.Allows("TC07", stReadWriteChange);
+}
+
+bool MayWriteTimecards(const char *screenId)
+{
+    return HasPermission(&TUser::IsPennonEdit) && MayChange(screenId, "You may not change timecards.");
 }
 
 bool IsTrackChangeable(const QString &status, bool payroll)

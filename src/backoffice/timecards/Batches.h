@@ -19,8 +19,9 @@ bool IsTrackChangeable(const QString &status, bool payroll); // its status may b
 
 // Whether the user may approve batches, for payroll or for billing: a right of his own and one of his groups.
 bool MayApproveBatches(bool payroll);
-// The same for entering, changing and deleting timecards.
+// The same for entering, changing and deleting timecards and their batches; "write" tells who may not.
 bool MayEditTimecards();
+bool MayWriteTimecards(const char *screenId = "TC01");
 
 // The batches that are approved for payroll, or for invoicing, and checked out to this workstation. Empty, after
 // telling why, when there are none or when they can't be processed together.

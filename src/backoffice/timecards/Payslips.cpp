@@ -30,6 +30,7 @@ private:
 };
 
 static const ScreenEntered Entered{
-    {.Loader = TLoader::LoadZozuDudidPayslips, .ScreenID = "TC12", .Open = [](const TOpenRequest &) {
-         MakeDialog<TZozuDudidPayslipForm>()->ShowModal();
-     }}};
+    {.Loader = TLoader::LoadZozuDudidPayslips,
+     .ScreenID = "TC12",
+     .Open = [](const TOpenRequest &) { MakeDialog<TZozuDudidPayslipForm>()->ShowModal(); },
+     .Needs = {&TUser::IsPennonEdit}}};

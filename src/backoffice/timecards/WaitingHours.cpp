@@ -1,5 +1,6 @@
 #include "backoffice/timecards/WaitingHours.h"
 
+#include "backoffice/timecards/Batches.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -108,7 +109,7 @@ void TWaitingHoursForm::ShowLines(const char *screenId, const QString &title, co
 
 void TWaitingHoursForm::Import()
 {
-    if (!MayChange("TC01", "You may not make timecard batches."))
+    if (!MayWriteTimecards())
         return;
     std::vector<int> rows;
     for (int row = 1; row <= gridSummary->GetRowCount(); ++row)

@@ -89,7 +89,8 @@ private:
 
 static const ScreenEntered Entered{{.Loader = TLoader::LoadWebTimecards,
                                     .ScreenID = "EC02",
-                                    .Open = [](const TOpenRequest &) { MakeDialog<TWebTimecardForm>()->ShowModal(); }}};
+                                    .Open = [](const TOpenRequest &) { MakeDialog<TWebTimecardForm>()->ShowModal(); },
+                                    .Needs = {&TUser::IsPennonEdit}}};
 
 void TWebTimecardForm::DesignBelow(Page &page)
 {
@@ -119,7 +120,7 @@ void TWebTimecardForm::ShowNotification()
                   Sql("SELECT screen_text FROM portal_timecard_notify_type WHERE Description = ?", type))
             : QString(
                   "Each supervisor with pending timecards will receive an email informing them that they have timecards to approve."));
-    btnRequest->setEnabled(HasPortal() ? !type.isEmpty() : FindScreen(TLoader::SendSupervisorEmails) != nullptr);
+    btnRequest->setEnabled(HasPortal() ? !type.isEmpty() : MayOpen(TLoader::SendSupervisorEmails));
 }
 
 void TWebTimecardForm::ShowDetails()

@@ -75,7 +75,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
     if (!OwnPasswordIsChosen())
         return false;
     ReadUserDependentSettings();
-    FMain.AllowForUser();
+    FMain.InitializeSecurity();
 
     Status(QStringLiteral("Reading Korvel database settings"));
     GetDBINIsIntoLocalINIs();
@@ -192,7 +192,8 @@ bool TDeskTop::IsSynchronisationDue() const
     const QString synchronized = info.ReadString("Path", "WorkStationDate");
     const QStringList answer =
         db1->GetArrayString(Sql("execute JexWKS_CLIENT_LOGON 'KORVELWS', ?, ?", gKorvelBuild, synchronized));
-    return answer.value(2).trimmed() == u"1" || info.ReadString("Path", "SynchroVersion") != gKorvelBuild;
+    return answer.value(2).trimmed() == u"1" || info.ReadString("Path", "SynchroVersion") != gKorvelBuild ||
+           !QFile::exists(LocalPath + "IOCODES.INI");
 }
 
 // ---- The user

@@ -82,6 +82,7 @@ void TeDesk2::RestartDBs()
         return;
     delete std::exchange(db1, new TJexDatabase);
     delete std::exchange(UnLockDB, new TJexDatabase);
+    JexSecurityManager = {}; // those of the next user come with his login
     SetAllDatabaseReferences(db1);
     FEDesk->SetupDesktopAppointments();
 }
@@ -131,7 +132,6 @@ void TeDesk2::swapdb(bool newLogin)
             return Close();
         }
     }
-    InitializeSecurity();
     FEDesk->SetupDesktopAppointments();
     FEDesk->after_relog();
     SetGridPrintSecurity(*this);

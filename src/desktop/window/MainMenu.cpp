@@ -51,7 +51,7 @@ TMenuItem *TeDesk2::Command(TMenuSection &section, const char *caption, std::fun
 void TeDesk2::Allow(TMenuItem *item, bool allowed)
 {
     const auto loader = TLoader(item->Data.toInt());
-    item->SetEnabled(allowed && (loader == TLoader::None || FindScreen(loader)));
+    item->SetEnabled(allowed && (loader == TLoader::None || MayOpen(loader)));
 }
 
 TMenuItem *TeDesk2::Item(const char *top, const char *item) const
@@ -263,7 +263,7 @@ void TeDesk2::RefreshRecentMarketingSearches()
             continue;
         TMenuItem *item = recent.Add(QString(link).replace(u'&', QLatin1String("&&")), mode);
         item->OnClick = [this, key, mode] { RunRecentMarketingSearch(key, mode); };
-        item->SetEnabled(FindScreen(TLoader::ShowTobrinForm));
+        item->SetEnabled(MayOpen(TLoader::ShowTobrinForm));
     }
 }
 

@@ -174,7 +174,6 @@ void TeDesk2::FormShow()
     if (!FFirstActivate)
         return;
     FFirstActivate = false;
-    InitializeSecurity();
     if (NOFRAME)
         setWindowFlag(Qt::FramelessWindowHint);
     if (db1->ConfigSysYesNo("Reporter\\System\\RevertToOldFocusBehavior"))
@@ -213,10 +212,13 @@ void TeDesk2::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 void TeDesk2::InitializeSecurity()
 {
     JexSecurityManager.Initialize(*db1);
-    JexSecurityManager.OnRenewed = [this] {
-        InitializeSecurity();
-        AllowForUser();
-    };
+    JexSecurityManager.OnRenewed = [this] { AllowForUser(); };
+    AllowForUser();
+}
+
+void TeDesk2::AllowForUser()
+{
+    AllowWhatIsBuilt();
     User.MSWordAccessOK = JexSecurityManager.GetObjSecurity("MSWORD") != stNoAccess;
     User.MSOutlookAccessOK = JexSecurityManager.GetObjSecurity("OUTLOOK") != stNoAccess;
     if (User.MSWordAccessOK)
@@ -227,14 +229,6 @@ void TeDesk2::InitializeSecurity()
         report->SetCaption(User.MSOutlookAccessOK ? "Send Problem Report" : "Collect Problem Information");
     about->SetVisible(JexSecurityManager.HasObjectSecurity("HE03"));
     mnuAdmin->MenuItemByCaption("Custom Queries")->SetVisible(JexSecurityManager.HasObjectSecurity("UT12"));
-    Allow(Item("Employee", "Add - Directed"),
-          JexSecurityManager.GetObjSecurity("EM01-DIRECTEDADD") == stReadWriteChangeDelete);
-    DisableEmptyMenus();
-}
-
-void TeDesk2::AllowForUser()
-{
-    AllowWhatIsBuilt();
     TMenuItem *administration = mnuAdmin->MenuItemByCaption("Administration");
     administration->SetVisible(User.IsAdministrator);
     administration->SetEnabled(bool(DesktopHooks::DoAdmin));
@@ -245,6 +239,7 @@ void TeDesk2::AllowForUser()
     mnuUser->MenuItemByCaption("Reporter")->SetVisible(User.IsPrintReporter);
     mnuUser->MenuItemByCaption("Job Publishing")->SetVisible(User.IsWebPublisher);
     pnlTwitter->AllowForUser();
+    DisableEmptyMenus();
 }
 
 void TeDesk2::AfterRelog()

@@ -52,8 +52,8 @@ public:
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
     // ---- Login (MainWindow.cpp)
-    void InitializeSecurity(); // what the user's rights leave of the menus
-    void AllowForUser();       // what the profile leaves of them
+    void InitializeSecurity(); // reads the user's rights
+    void AllowForUser();       // what they and the profile leave of the menus
     void AfterRelog();
     void SetDesktopCaption();
     void Accounting1Click(); // the back office tells whether it can be entered

@@ -234,7 +234,8 @@ bool TfrmManageTabRoles::Save()
     return true;
 }
 
-static const ScreenEntered manageTabRoles({TLoader::ShowManageTabRoles,
-                                           "UT01",
-                                           [](const TOpenRequest &) { MakeDialog<TfrmManageTabRoles>()->ShowModal(); },
-                                           {.Key = {}, .Modal = true}});
+static const ScreenEntered entered{{.Loader = TLoader::ShowManageTabRoles,
+                                    .ScreenID = "AD01",
+                                    .Open = [](const TOpenRequest &) { MakeDialog<TfrmManageTabRoles>()->ShowModal(); },
+                                    .Sample = {.Key = {}, .Modal = true},
+                                    .Level = stReadWriteChange}};

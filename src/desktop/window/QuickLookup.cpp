@@ -29,6 +29,7 @@ namespace
 bool ShowSearchTipsWindow = true;
 
 constexpr int MaxSearches = 20;
+constexpr char QuickLookupID[] = "QUICKLOOKUP";
 constexpr char built[] = "built"; // of a menu item: its screen exists
 
 // What the first characters of a search mean.
@@ -92,6 +93,7 @@ TfrmQuickLookup::TfrmQuickLookup(QWidget *parent) : TBaseViewGridForm(parent)
 {
     setObjectName("frmQuickLookup");
     SetCaption("Quick Lookup");
+    SetScreenID(QuickLookupID);
     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_ALL");
     mnuMain->Insert(2, "Options", 3);
 
@@ -232,7 +234,7 @@ void TfrmQuickLookup::MakeMenus()
         if (kind.Record == RecordKind::Contact)
             menu->Add("Travel Directions",
                       [this, &kind] { OpenScreen(TLoader::ContactTravelDirections, {.Key = KeyOf(kind)}); })
-                ->setVisible(ContactSynch && FindScreen(TLoader::ContactTravelDirections));
+                ->setVisible(ContactSynch && MayOpen(TLoader::ContactTravelDirections));
         for (const auto &[command, key] : Keys)
             if (QAction *item = menu->ItemByCaption(command))
                 item->setShortcut(QKeySequence(key));
@@ -260,7 +262,7 @@ void TfrmQuickLookup::OfferCommands()
         allow("Billing Summary", User.IsBillingView && AnyBillingDataForCust(KeyOf(*kind)));
         allow("Document", viewGridSQL->CellText("Type").trimmed() == u"IVC");
     } else if (menu && !kind->Record) {
-        allow("Pa&yroll Inquiry", User.IsPayrollView && EmployeeHasPayrollHistory(KeyOf(*kind)));
+        allow("Pa&yroll Inquiry", EmployeeHasPayrollHistory(KeyOf(*kind)));
         allow("Add to &Hot List",
               viewGridSQL->CellText("Employee Status").trimmed() == u"1" || !RemoveInactivesFromHotList());
         allow("ACA", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
@@ -304,9 +306,6 @@ void TfrmQuickLookup::mnuSelectClick()
                 return Run(kind, 0);
 }
 
-void LoadQuickLookup()
-{
-    OpenInQueue<TfrmQuickLookup>([](auto &) { return true; }, [](auto &) {});
-}
-
-static const ScreenEntered entered({TLoader::LoadQuickLookup, "UT01", [](const TOpenRequest &) { LoadQuickLookup(); }});
+static const ScreenEntered entered({TLoader::LoadQuickLookup, QuickLookupID, [](const TOpenRequest &) {
+                                        OpenInQueue<TfrmQuickLookup>([](auto &) { return true; }, [](auto &) {});
+                                    }});

@@ -39,5 +39,3 @@ private:
     std::vector<TJexPopupMenu *> FMenus; // one for each kind
     const Kind *FOffered = nullptr;
 };
-
-void LoadQuickLookup();

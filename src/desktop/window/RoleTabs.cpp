@@ -182,24 +182,22 @@ namespace
 {
 // A tab: its caption, and what makes its screen (nothing for the background).
 struct Tab {
-    QString Caption, ScreenID = {};
-    std::function<void()> Open = {};
+    QString Caption;
+    TLoader Loader = TLoader::None;
+    TOpenRequest Request = {};
+    QString Address = {}; // of a page of the web
 };
 
 // None when its record is gone or its screen isn't built.
 std::optional<Tab> RecordTab(const QStringList &fields, TLoader loader, TJexContext context, const char *name)
 {
     const QString key = fields.value(2);
-    const TScreenEntry *entry = FindScreen(loader);
     if (!RecordExists(context, key)) {
         ShowMessageBox(
             {.Text = QStringLiteral("%1 %2 was not found").arg(QLatin1String(name), key), .Type = TMsgType::Error});
         return {};
     }
-    if (!entry)
-        return {};
-    return Tab{fields.value(1), entry->ScreenID,
-               [open = entry->Open, request = TOpenRequest{key, fields.value(3), fields.mid(4)}] { open(request); }};
+    return Tab{fields.value(1), loader, {key, fields.value(3), fields.mid(4)}};
 }
 
 std::optional<Tab> TabOf(const QString &line)
@@ -208,7 +206,7 @@ std::optional<Tab> TabOf(const QString &line)
         const QStringList fields = TabFields(line);
         const QString kind = fields.value(0).toUpper();
         if (kind == u"IE")
-            return Tab{fields.value(1), {}, [=] { ShowWebBrowserForm(fields.value(1), fields.value(2)); }};
+            return Tab{.Caption = fields.value(1), .Address = fields.value(2)};
         if (kind == u"OM")
             return RecordTab(fields, TLoader::LoadOrderMasterForm, ctOrder, "Order");
         if (kind == u"OC")
@@ -221,11 +219,9 @@ std::optional<Tab> TabOf(const QString &line)
     for (const TabScreen &screen : TabScreens) {
         if (name.compare(QLatin1String(screen.Line), Qt::CaseInsensitive) != 0)
             continue;
-        const TScreenEntry *entry = FindScreen(screen.Loader);
-        if (!entry)
-            return {};
-        return Tab{line.compare(u"External Programs", Qt::CaseInsensitive) == 0 ? "Programs" : line, entry->ScreenID,
-                   [open = entry->Open, request = TOpenRequest{{}, screen.Context}] { open(request); }};
+        return Tab{line.compare(u"External Programs", Qt::CaseInsensitive) == 0 ? "Programs" : line,
+                   screen.Loader,
+                   {{}, screen.Context}};
     }
     return Tab{line.compare(u"Background Tab", Qt::CaseInsensitive) == 0 ? "Background" : line};
 }
@@ -234,18 +230,23 @@ std::optional<Tab> TabOf(const QString &line)
 void TeDesk2::AddRoleTab(const QString &line)
 {
     const std::optional<Tab> tab = TabOf(line);
-    if (!tab || (!tab->ScreenID.isEmpty() && !MaySee(tab->ScreenID)))
+    const bool isScreen = tab && tab->Loader != TLoader::None;
+    if (!tab || (isScreen && !MayOpen(tab->Loader)))
         return;
     auto *page = new TTabSheet(pcRoles, u' ' + QString(tab->Caption).replace(u'&', QLatin1String("&&")) + u' ');
-    if (!tab->Open)
+    if (!isScreen && tab->Address.isEmpty())
         return;
     // The loader makes the screen and leaves it to us, or brings one forward that floats already.
     const std::vector<TForm *> before = g_wq.Forms();
-    tab->Open();
+    if (isScreen)
+        OpenScreen(tab->Loader, tab->Request);
+    else
+        ShowWebBrowserForm(tab->Caption, tab->Address);
     for (TForm *form : g_wq.Forms()) {
         const bool isNew = std::find(before.begin(), before.end(), form) == before.end();
         const auto *screen = dynamic_cast<TBForm *>(form);
-        const bool isSame = form == g_wq.CurrentForm() && screen && screen->GetScreenID() == tab->ScreenID;
+        const bool isSame = form == g_wq.CurrentForm() && screen && isScreen &&
+                            screen->GetScreenID() == FindScreen(tab->Loader)->ScreenID;
         if (form->Docked() || !(isNew || isSame))
             continue;
         g_wq.SetFormParent(form, page);

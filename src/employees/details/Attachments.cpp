@@ -37,7 +37,10 @@ const ScreenEntered Entered({.Loader = TLoader::LoadAttachmentForm,
                                          LoadAttachmentForm(TAttachmentType(type - AttachmentTypeStrings.begin()),
                                                             request.Key);
                                  },
-                             .Sample = {.Key = "00000001*CDL", .Context = "ECR"}});
+                             .Sample = {.Key = "00000001*CDL", .Context = "ECR"},
+                             .Of = [](const TOpenRequest &request) -> TRecordOfBranch {
+                                 return {request.Context == u"ECR" ? "EM" : "", request.Key.section('*', 0, 0)};
+                             }});
 } // namespace
 
 void LoadAttachmentForm(TAttachmentType type, const QString &contextId, bool addFirst)

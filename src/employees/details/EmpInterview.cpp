@@ -17,7 +17,8 @@ namespace
 const ScreenEntered Entered({.Loader = TLoader::LoadEmployeeInterviewForm,
                              .ScreenID = "EM09",
                              .Open = [](const TOpenRequest &request) { OpenRecord<TfrmEmpInterview>(request.Key); },
-                             .Sample = {.Key = "00000001"}});
+                             .Sample = {.Key = "00000001"},
+                             .Of = KeyOf("EM")});
 const TRecordOwner &Employee = RecordOwner("Employee_ID");
 
 // What belongs to an interview.

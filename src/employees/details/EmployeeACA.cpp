@@ -15,13 +15,12 @@ const ScreenEntered Entered({.Loader = TLoader::LoadEmployeeACASummaryForm,
                              .ScreenID = "EM39",
                              .Open =
                                  [](const TOpenRequest &request) {
-                                     if (!CheckBranchSecurity("EM", request.Key))
-                                         return;
                                      OpenInQueue<TfrmEmployeeACASummary>(
                                          [&](auto &open) { return open.EmployeeID() == request.Key; },
                                          [&](auto &screen) { screen.Open(request.Key); });
                                  },
-                             .Sample = {.Key = "00000001"}});
+                             .Sample = {.Key = "00000001"},
+                             .Of = KeyOf("EM")});
 
 constexpr int Current = 1, Trending = 2; // the tags of the fields of an evaluation
 

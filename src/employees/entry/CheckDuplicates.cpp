@@ -32,7 +32,8 @@ static const ScreenEntered Entered{{.Loader = TLoader::CheckDupEmp,
                                                                                 request.Key);
                                             });
                                         },
-                                    .Sample = {.Key = "00000001", .Modal = true}}};
+                                    .Sample = {.Key = "00000001", .Modal = true},
+                                    .Of = KeyOf("EM")}};
 
 TfrmEmployeeCheckDuplicates::TfrmEmployeeCheckDuplicates()
 {
@@ -114,7 +115,7 @@ void TfrmEmployeeCheckDuplicates::mnuSelectClick()
 void TfrmEmployeeCheckDuplicates::Merge()
 {
     const QString existing = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Employee ID") : QString();
-    if (existing.isEmpty())
+    if (existing.isEmpty() || !MayChange("EM01") || !CheckBranchSecurity("EM", existing))
         return;
     auto *master = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.IsOpenFor(existing); });
     if (master && master->ChangesMade()) {

@@ -48,15 +48,26 @@ private:
     TRecordForm *FFrom = nullptr; // whose place the step that is being made takes
 };
 
+// What can be a step.
+static constexpr TLoader Records[] = {TLoader::LoadEmployeeMasterForm,
+                                      TLoader::LoadEmployeeApplicationForm,
+                                      TLoader::LoadEmployeeAvailabilityForm,
+                                      TLoader::LoadEducationForm,
+                                      TLoader::LoadPastEmployerForm,
+                                      TLoader::LoadSkillForm,
+                                      TLoader::LoadEmployeeTestScore,
+                                      TLoader::LoadEmployeeInterviewForm,
+                                      TLoader::LoadEmployeeSummaryForm,
+                                      TLoader::LoadEmployeePayrollMaster,
+                                      TLoader::LoadDOTCodeForm};
+
 void TDirectedAdd::Start()
 {
     for (QString id = "EM01"; !id.isEmpty(); id = ScreenInfo.NextDirectedAddScreen(id)) {
-        const auto &screens = RegisteredScreens();
-        const auto screen = std::ranges::find_if(screens, [&](const TScreenEntry &entry) {
-            return entry.ScreenID == id && entry.Loader != TLoader::LoadDirectedAdd;
-        });
-        if (screen != screens.end() && JexSecurityManager.GetFormIDSecurity(id) < stRead)
-            FSteps.push_back({*screen});
+        const auto loader =
+            std::ranges::find_if(Records, [&](TLoader each) { return FindScreen(each)->ScreenID == id; });
+        if (loader != std::end(Records) && JexSecurityManager.GetFormIDSecurity(id) < stRead)
+            FSteps.push_back({*FindScreen(*loader)});
     }
     if (!FSteps.empty() && FSteps.front().Screen.ScreenID == u"EM01")
         Show(0, nullptr);
@@ -227,5 +238,7 @@ void LoadDirectedAdd()
     std::make_shared<TDirectedAdd>()->Start();
 }
 
-static const ScreenEntered Entered{
-    {.Loader = TLoader::LoadDirectedAdd, .ScreenID = "EM01", .Open = [](const TOpenRequest &) { LoadDirectedAdd(); }}};
+static const ScreenEntered Entered{{.Loader = TLoader::LoadDirectedAdd,
+                                    .ScreenID = "EM01-DIRECTEDADD",
+                                    .Open = [](const TOpenRequest &) { LoadDirectedAdd(); },
+                                    .Level = stReadWriteChangeDelete}};

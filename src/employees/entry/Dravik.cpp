@@ -19,8 +19,9 @@ static const ScreenEntered ImportEntered{{.Loader = TLoader::ImportDravikDiskett
                                           .ScreenID = "EN01",
                                           .Open = [](const TOpenRequest &) { ImportDravikDiskette(); },
                                           .Sample = {.Modal = true}}};
-static const ScreenEntered BuildEntered{
-    {.Loader = TLoader::BuildDravikDiskette, .Open = [](const TOpenRequest &) { BuildDravikDiskette(); }}};
+static const ScreenEntered BuildEntered{{.Loader = TLoader::BuildDravikDiskette,
+                                         .ScreenID = "EN01",
+                                         .Open = [](const TOpenRequest &) { BuildDravikDiskette(); }}};
 
 static QString ChooseResponseFile()
 {

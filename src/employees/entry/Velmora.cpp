@@ -21,8 +21,9 @@
 
 static const ScreenEntered ShowEntered{
     {.Loader = TLoader::ShowVelmora, .ScreenID = "VW81", .Open = [](const TOpenRequest &) { ShowVelmora(); }}};
-static const ScreenEntered RefreshEntered{
-    {.Loader = TLoader::RefreshVelmora, .Open = [](const TOpenRequest &) { RefreshVelmora(); }}};
+static const ScreenEntered RefreshEntered{{.Loader = TLoader::RefreshVelmora,
+                                           .ScreenID = ForEverybody,
+                                           .Open = [](const TOpenRequest &) { RefreshVelmora(); }}};
 
 void ShowVelmora()
 {

@@ -86,7 +86,7 @@ void TfrmEmpLookUp::MakeMenus()
         send->setText("Send To ZozuDudid Selected");
     popEmployee->addSeparator();
     popEmployee->Add("View Resume Status", [this] { EmployeeClick(50); })
-        ->setEnabled(FindScreen(TLoader::ShowEmployeeResumeStatus));
+        ->setEnabled(MayOpen(TLoader::ShowEmployeeResumeStatus));
     popEmployee->addSeparator();
     popEmployee->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
     popEmployee->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
@@ -151,15 +151,15 @@ void TfrmEmpLookUp::EnableDisable()
 {
     TEmpSearchForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0,
-               canWrite = anyRow && FindScreen(TLoader::LoadMultipleEmailCandidateForm);
+               canWrite = anyRow && MayOpen(TLoader::LoadMultipleEmailCandidateForm);
     FMailMenuItem->SetEnabled(canWrite);
     FTextMenuItem->SetEnabled(canWrite);
-    FZozuDudidMenuItem->SetEnabled(anyRow && FindScreen(TLoader::ZozuDudid_SendEmployees));
+    FZozuDudidMenuItem->SetEnabled(anyRow && MayOpen(TLoader::ZozuDudid_SendEmployees));
     const auto mayMake = [](TLoader loader, const char *screen) {
-        return FindScreen(loader) && JexSecurityManager.GetFormIDSecurity(screen) <= stReadWriteChange;
+        return MayOpen(loader) && JexSecurityManager.GetFormIDSecurity(screen) <= stReadWriteChange;
     };
     const bool canAdd[] = {mayMake(TLoader::CreateEmployee, "EN02"),
-                           FindScreen(TLoader::LoadDirectedAdd) &&
+                           MayOpen(TLoader::LoadDirectedAdd) &&
                                JexSecurityManager.Allows("EM01-DIRECTEDADD", stReadWriteChangeDelete),
                            mayMake(TLoader::LoadSingleResumeImport, "EM35")};
     for (int i = 0; i < 3; ++i)

@@ -19,10 +19,10 @@
 
 // ---- Loaders
 
-void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab, const QString &contactId)
+// The context is the page to begin with; More may hold the contact whom a new employee also is.
+static void OpenMaster(const TOpenRequest &request)
 {
-    if (!employeeId.isEmpty() && !CheckBranchSecurity("EM", employeeId))
-        return;
+    const QString &employeeId = request.Key, &initialTab = request.Context, contactId = request.More.value(0);
     // A new employee whom nobody has saved yet is gone on with.
     const bool isNew = employeeId.isEmpty() && contactId.isEmpty() && !TWizard::Opening;
     bool wasOpen = true;
@@ -37,11 +37,16 @@ void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab
         screen->GoToInitialTab(initialTab);
 }
 
-static const ScreenEntered MasterEntered{
-    {.Loader = TLoader::LoadEmployeeMasterForm,
-     .ScreenID = "EM01",
-     .Open = [](const TOpenRequest &request) { LoadEmployeeMasterForm(request.Key, request.Context); },
-     .Sample = {.Key = "00000001"}}};
+static const ScreenEntered MasterEntered{{.Loader = TLoader::LoadEmployeeMasterForm,
+                                          .ScreenID = "EM01",
+                                          .Open = OpenMaster,
+                                          .Sample = {.Key = "00000001"},
+                                          .Of = KeyOf("EM")}};
+
+void LoadEmployeeMasterForm(const QString &employeeId, const QString &initialTab, const QString &contactId)
+{
+    OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = employeeId, .Context = initialTab, .More = {contactId}});
+}
 
 // ---- Design
 

@@ -67,13 +67,13 @@ void TfrmEmpMaster::MakeOptions()
         TMenuSection &section = options->AddSection();
         for (const Option &each : column)
             section.Add(each.Caption, int(each.Loader), [this, &each] { RunOption(each.Loader); })
-                ->SetEnabled(FindScreen(each.Loader));
+                ->SetEnabled(MayOpen(each.Loader));
     }
     TMenuSection &letters = options->AddSection();
     letters
         .Add("Word Document...", 0,
              [this] { OpenScreen(TLoader::LoadTemplateLetter, {.Key = FID, .Context = "EMPLOYEE"}); })
-        ->SetEnabled(FindScreen(TLoader::LoadTemplateLetter) && IsWordEnabled());
+        ->SetEnabled(MayOpen(TLoader::LoadTemplateLetter) && IsWordEnabled());
     letters.Add("Send Email with Outlook", 0, [this] { email->Doit(); });
     const int place = MenuRegular->IndexOf(options) + 1;
     MenuRegular->Insert(place, "Show as<br>Contact", 0, [this] { ShowAsContactClick(); });
@@ -122,8 +122,8 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
          {std::pair(TLoader::LoadAddToHotList, pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()),
           std::pair(TLoader::LoadEmployeeACASummaryForm, JexSecurityManager.Allows("EM39", stReadWriteChangeDelete)),
           std::pair(TLoader::ZozuDudid_SendEmployee, EnableZozuDudidMenu()),
-          std::pair(TLoader::LoadEmployeePayrollInquiryForm, User.IsPayrollView && EmployeeHasPayrollHistory(FID))})
-        option(loader)->SetEnabled(allowed && FindScreen(loader));
+          std::pair(TLoader::LoadEmployeePayrollInquiryForm, EmployeeHasPayrollHistory(FID))})
+        option(loader)->SetEnabled(allowed && MayOpen(loader));
     const bool showsDOT = !db1->ConfigSysYesNo("Korvel\\HideDOT");
     for (const auto &[loader, visible] :
          {std::pair(TLoader::LoadManualCheckEntry, User.IsPayrollView),
@@ -184,11 +184,11 @@ void TfrmEmpMaster::ShowHideContactMenuItems()
     const bool isContact = !pdePERSON_ID->GetEditText().isEmpty();
     if (TMenuItem *show = MenuRegular->MenuItemByCaption("Show as Contact")) {
         show->SetVisible(isContact);
-        show->SetEnabled(FindScreen(TLoader::LoadContactMasterForm));
+        show->SetEnabled(MayOpen(TLoader::LoadContactMasterForm));
     }
     TMenuItem *create = MenuRegular->OptionsMenu()->SubMenuItemByCaption("Create as Contact");
     create->SetVisible(!isContact && !FWasNew);
-    create->SetEnabled(FindScreen(TLoader::LoadContactMasterForm));
+    create->SetEnabled(MayOpen(TLoader::LoadContactMasterForm));
 }
 
 void TfrmEmpMaster::ShowAsContactClick()
@@ -203,8 +203,7 @@ void TfrmEmpMaster::CreateAsContactClick()
                         .Type = TMsgType::Error});
         return;
     }
-    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}) &&
-        MayOpen(TLoader::LoadContactMasterForm)) // else it was refused
+    if (OpenScreen(TLoader::LoadContactMasterForm, {.More = {FID}}))
         Close();
 }
 

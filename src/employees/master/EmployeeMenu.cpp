@@ -61,7 +61,9 @@ const Command Commands[] = {
     {"Send To ZozuDudid", 30, TLoader::ZozuDudid_SendEmployee},
 };
 
-const ScreenEntered DispatcherEntered({.Loader = TLoader::DoEmployeePopup, .Open = [](const TOpenRequest &request) {
+const ScreenEntered DispatcherEntered({.Loader = TLoader::DoEmployeePopup,
+                                       .ScreenID = ForEverybody,
+                                       .Open = [](const TOpenRequest &request) {
                                            DoEmployeePopup(request.Key, request.Context.toInt());
                                        }});
 const bool Offered = (DesktopHooks::AddEmployeeCommands = AddEmployeeCommands, true);
@@ -77,7 +79,7 @@ void AddEmployeeCommands(TJexPopupMenu &menu, const std::function<void(int tag)>
         }
         QAction *item = menu.Add(each.Caption, [onClick, tag = each.Tag] { onClick(tag); });
         SetTag(item, each.Tag);
-        item->setEnabled(FindScreen(each.Loader));
+        item->setEnabled(MayOpen(each.Loader));
         if (*each.Shortcut)
             item->setShortcut(QKeySequence(each.Shortcut));
         if (each.Tag == 7 || each.Tag == 21)
@@ -91,11 +93,11 @@ void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
 {
     const auto allow = [&menu](const char *caption, TLoader loader, bool allowed) {
         if (QAction *item = menu.ItemByCaption(caption))
-            item->setEnabled(allowed && FindScreen(loader));
+            item->setEnabled(allowed && MayOpen(loader));
     };
     allow("ACA Details", TLoader::LoadEmployeeACASummaryForm,
           JexSecurityManager.Allows("EM39", stReadWriteChangeDelete));
-    allow("Pa&yroll Inquiry", TLoader::LoadEmployeePayrollInquiryForm, User.IsPayrollView && hasPayroll);
+    allow("Pa&yroll Inquiry", TLoader::LoadEmployeePayrollInquiryForm, hasPayroll);
     allow("Add to &Hot List", TLoader::LoadAddToHotList, isActive || !RemoveInactivesFromHotList());
 }
 
@@ -106,8 +108,8 @@ bool DoEmployeePopup(const QString &employeeId, int tag)
             continue;
         const QStringList names = db1->GetArrayString(
             Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", employeeId));
-        OpenScreen(each.Loader, {.Key = employeeId, .Context = each.Context, .More = names + QStringList{each.Mode}});
-        return MayOpen(each.Loader); // else it was refused
+        return OpenScreen(each.Loader,
+                          {.Key = employeeId, .Context = each.Context, .More = names + QStringList{each.Mode}});
     }
     return false;
 }

@@ -131,7 +131,7 @@ void TResumePage::PrepareMenu()
     set("&Copy", true, FEditor.textCursor().hasSelection());
     set("Read Resume from History", !OfNewEmployee, FMayChange && isSaved);
     set("Read Resume from Disk", true, FMayChange);
-    const bool canBeSent = isSaved && FindScreen(TLoader::DoSendResume);
+    const bool canBeSent = isSaved && MayOpen(TLoader::DoSendResume);
     set("Send Resume via Fax", isPresent && !OfNewEmployee, canBeSent && CheckWord());
     set("Send Resume via Email", isPresent && !OfNewEmployee, canBeSent && User.MSOutlookAccessOK);
     set("Save As...", isPresent, true);

@@ -3,9 +3,15 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/TextLib.h"
 #include "platform/forms/Handler.h"
 
+#include <algorithm>
+
 TJexSecurityManager JexSecurityManager;
+
+// Small dialogs, whose screens have asked, and what nobody could work without: login, main window, messages, progress.
+static constexpr const char *ForEverybody[] = {"UT01", "LG01", "MN01", "SP01", "SY01", "SY02", "UT04"};
 
 // Empty for a user who has been shut out since the login.
 static QString RightsVersion(TJexDatabase &database)
@@ -25,8 +31,9 @@ void TJexSecurityManager::Initialize(TJexDatabase &database)
         const bool known = level.size() == 1 && level[0] >= u'0' && level[0] <= u'4';
         levels[row.left(comma).trimmed().toUpper()] = known ? TJexSecurityType(level[0].unicode() - u'0') : stNoAccess;
     }
-    levels[QStringLiteral("DEAD")] = stUnknown;               // a screen without an id
-    levels[QStringLiteral("UT01")] = stReadWriteChangeDelete; // small dialogs: their screens have asked
+    levels[QStringLiteral("DEAD")] = stUnknown; // a screen without an id
+    for (const char *id : ForEverybody)
+        levels[QString::fromLatin1(id)] = stReadWriteChangeDelete;
     FLevels = std::move(levels);
     FVersion = version;
     FInitialized = true;
@@ -106,33 +113,50 @@ bool MayDelete(const QString &screenId)
     return may;
 }
 
-bool CheckBranchSecurity(const QString &context, const QString &id)
+bool CheckBranchSecurity(const QString &context, const QString &ids)
 {
+    // Each answers the branches of every record. What belongs to several records may be seen with any of them.
     static constexpr struct {
         const char *Context, *Question;
     } branches[] = {
-        {"EM", " SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = ?"},
-        {"CBP", " SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?"},
-        {"DV", " SELECT branch_id FROM DivisionMaster WHERE DIVISION_ID = ?"},
-        {"CT", " SELECT D.branch_id FROM ContactMaster C INNER JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
-               "WHERE C.CONTACT_ID = ?"},
-        {"OM", " SELECT branch_id FROM OrderMaster WHERE ORDER_ID = ?"},
-        {"OA", " SELECT O.branch_id FROM OrderAssignment A INNER JOIN OrderMaster O ON O.ORDER_ID = A.ORDER_ID "
-               "WHERE A.ASSIGNMENT_ID = ?"},
+        {"EM", "SELECT branch_id FROM EmployeeMaster WHERE Employee_ID IN "},
+        {"CBP", "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey IN "},
+        {"DV", "SELECT branch_id FROM DivisionMaster WHERE Division_ID IN "},
+        {"CT", "SELECT D.branch_id FROM ContactMaster C INNER JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+               "WHERE C.Contact_ID IN "},
+        {"OM", "SELECT branch_id FROM OrderMaster WHERE Order_ID IN "},
+        {"OC", "SELECT branch_id FROM OrderMaster WHERE Order_ID IN "},
+        {"OA", "SELECT O.branch_id FROM OrderAssignment A INNER JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+               "WHERE A.Assignment_ID IN "},
+        {"HISTORY", "SELECT E.branch_id, D.branch_id, O.branch_id FROM History H "
+                    "LEFT JOIN EmployeeMaster E ON E.Employee_ID = H.Employee_ID "
+                    "LEFT JOIN DivisionMaster D ON D.Division_ID = H.Division_ID "
+                    "LEFT JOIN OrderMaster O ON O.Order_ID = H.Order_ID WHERE H.History_ID IN "},
+        {"PLANNER", "SELECT E.branch_id, D.branch_id, O.branch_id FROM Planner P "
+                    "LEFT JOIN EmployeeMaster E ON E.Employee_ID = P.EmployeeKey "
+                    "LEFT JOIN DivisionMaster D ON D.Division_ID = P.DivisionKey "
+                    "LEFT JOIN OrderMaster O ON O.Order_ID = P.OrderKey WHERE P.PlannerKey IN "},
     };
     if (!db1->UsingBranchSecurity())
         return true;
-    for (const auto &known : branches) {
-        if (context.compare(QLatin1StringView(known.Context), Qt::CaseInsensitive) != 0)
-            continue;
-        const QString branch = db1->OKExecuteCommand(Sql(known.Question, id));
-        if (branch.isEmpty() ||
-            !db1->OKExecuteCommand(
-                    Sql(" SELECT BranchKey FROM SecurityFilterUserBranches  WHERE BranchKey = ?", branch))
-                 .isEmpty())
-            return true;
-        ShowText(QStringLiteral("You are not allowed to see this screen due to branch security settings"), mtError);
-        return false;
-    }
+    const auto known = std::ranges::find_if(branches, [&](const auto &branch) {
+        return context.compare(QLatin1StringView(branch.Context), Qt::CaseInsensitive) == 0;
+    });
+    if (known == std::end(branches))
+        return true;
+    const QStringList open = db1->GetOneColumn(QStringLiteral("SELECT BranchKey FROM SecurityFilterUserBranches"), 1),
+                      keys = ids.split(u',');
+    constexpr int atOnce = 500;
+    for (qsizetype first = 0; first < keys.size(); first += atOnce)
+        for (QStringList of : db1->GetRows(QString::fromLatin1(known->Question) + u'(' +
+                                           BuildSQLInList(keys.mid(first, atOnce)) + u')')) {
+            of.removeAll(QString());
+            if (of.isEmpty() || std::ranges::any_of(of, [&](const QString &branch) {
+                    return open.contains(branch, Qt::CaseInsensitive);
+                }))
+                continue;
+            ShowText(QStringLiteral("You are not allowed to see this screen due to branch security settings"), mtError);
+            return false;
+        }
     return true;
 }

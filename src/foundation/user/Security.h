@@ -53,6 +53,6 @@ bool MayChange(const QString &screenId, const QString &refusal = QStringLiteral(
 // The same for deleting: a right of its own.
 bool MayDelete(const QString &screenId);
 
-// Whether the user may open a record of this kind ("EM", "CBP", "DV", "CT", "OM", "OA"), which belongs to a branch; if
-// not, the user is told.
+// Whether the user may open a record of this kind ("EM", "CBP", "DV", "CT", "OM", "OA", "HISTORY", "PLANNER"), which
+// belongs to a branch, or all of several ("00000004,00000005"); if not, the user is told.
 bool CheckBranchSecurity(const QString &context, const QString &id);

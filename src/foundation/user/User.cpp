@@ -6,43 +6,43 @@
 #include "foundation/user/UserSecret.h"
 #include "foundation/values/TextLib.h"
 
+#include <algorithm>
+
 TUser User;
 bool TwitterConfigurationEnabled = false;
 
 namespace
 {
-struct RightColumn {
-    const char *Column;
-    bool TUser::*Field;
-};
-constexpr RightColumn Rights[] = {
-    {"IsPayrollEdit", &TUser::IsPayrollEdit},
-    {"IsPayrollView", &TUser::IsPayrollView},
-    {"IsBillingEdit", &TUser::IsBillingEdit},
-    {"IsBillingView", &TUser::IsBillingView},
+constexpr TPermissionColumn Columns[] = {
+    {"IsPayrollEdit", &TUser::IsPayrollEdit, "Edit Employee Payroll Settings",
+     "to change employees' payroll information"},
+    {"IsPayrollView", &TUser::IsPayrollView, "View Employee Pay History", "to see what employees were paid"},
+    {"IsBillingEdit", &TUser::IsBillingEdit, "Edit Customer Billing and Credit", "to change billing"},
+    {"IsBillingView", &TUser::IsBillingView, "View Customer Sales History", "to see customers' sales"},
     {"Viewable", &TUser::Viewable},
-    {"IsWebPublisher", &TUser::IsWebPublisher},
-    {"IsPennonEdit", &TUser::IsPennonEdit},
-    {"IsPennonStatus", &TUser::IsPennonStatus},
+    {"IsWebPublisher", &TUser::IsWebPublisher, "Approve Orders for Web Publishing", "to publish orders"},
+    {"IsPennonEdit", &TUser::IsPennonEdit, "Enter and Edit Timecards", "to change timecards"},
+    {"IsPennonStatus", &TUser::IsPennonStatus, "Approve Timecard Batches", "to approve timecards"},
     {"IsDynamicsControl", &TUser::IsDynamicsControl},
     {"IsCommission", &TUser::IsCommission},
     {"IsCommAllowed", &TUser::IsCommAllowed},
     {"IsUtilityAllowed", &TUser::IsUtilityAllowed},
     {"IsEnhancedInvoicing", &TUser::IsEnhancedInvoicing},
-    {"IsHistoryEdit", &TUser::IsHistoryDelete},
-    {"IsInternetPasswordEdit", &TUser::IsInternetPasswordEdit},
-    {"IsAdministrator", &TUser::IsAdministrator},
-    {"IsLogViewable", &TUser::IsLogViewable},
-    {"IsPrintDossier", &TUser::IsPrintDossier},
-    {"IsPrintReporter", &TUser::IsPrintReporter},
-    {"IsFullSSNVisible", &TUser::IsSSNEdit},
-    {"IsBackgroundCheckRequestAllowed", &TUser::IsBackgroundCheckRequestAllowed},
-    {"IsBackgroundCheckResultsAllowed", &TUser::IsBackgroundCheckResultsAllowed},
-    {"IsChangeRoles", &TUser::IsChangeRoles},
-    {"IsPersonalRoles", &TUser::IsPersonalRole},
-    {"IsTwitterUser", &TUser::IsTwitterUser},
-    {"PrePayrollOnly", &TUser::PrePayrollOnly},
-    {"IsACAFeeEdit", &TUser::IsACAFeeEdit},
+    {"IsHistoryEdit", &TUser::IsHistoryDelete, "Edit and Delete History"},
+    {"IsInternetPasswordEdit", &TUser::IsInternetPasswordEdit, "Edit Internet Passwords"},
+    {"IsAdministrator", &TUser::IsAdministrator, "Perform Administrative Operations"},
+    {"IsLogViewable", &TUser::IsLogViewable, "Manage System Message Log"},
+    {"IsPrintDossier", &TUser::IsPrintDossier, "Print Dossiers", "to print records"},
+    {"IsPrintReporter", &TUser::IsPrintReporter, "Print Reports", "to see reports"},
+    {"IsFullSSNVisible", &TUser::IsSSNEdit, "Edit/View SSNs"},
+    {"IsBackgroundCheckRequestAllowed", &TUser::IsBackgroundCheckRequestAllowed, "Send Background Check Requests"},
+    {"IsBackgroundCheckResultsAllowed", &TUser::IsBackgroundCheckResultsAllowed, "View Background Check Results"},
+    {"IsChangeRoles", &TUser::IsChangeRoles, "Change Roles"},
+    {"IsPersonalRoles", &TUser::IsPersonalRole, "Have a Personal Role"},
+    {"IsTwitterUser", &TUser::IsTwitterUser, "Can Use Twitter"},
+    {"PrePayrollOnly", &TUser::PrePayrollOnly, "Payroll and Accounting is Pre-Payroll only"},
+    {"IsACAFeeEdit", &TUser::IsACAFeeEdit, "Edit ACA Fees"},
+    {"IsAutoUpdate", nullptr, "Perform Automatic Update Checks"},
 };
 
 struct TextColumn {
@@ -74,13 +74,32 @@ constexpr SharedKey SharedKeys[] = {
 };
 } // namespace
 
+std::span<const TPermissionColumn> Permissions()
+{
+    return Columns;
+}
+
+QString NoPermission(TUser::TPermission permission)
+{
+    const TPermissionColumn &column = *std::ranges::find(Columns, permission, &TPermissionColumn::Field);
+    return QStringLiteral("Your user ID does not currently have the \"%1\"\npermission which is required %2.")
+        .arg(QLatin1String(column.Caption), QLatin1String(column.Purpose));
+}
+
+bool HasPermission(TUser::TPermission permission)
+{
+    if (!(User.*permission))
+        ShowText(NoPermission(permission), mtError);
+    return User.*permission;
+}
+
 void TUser::ReadSettings(TJexDatabase &database)
 {
     QStringList columns;
     for (const TextColumn &text : Texts)
         columns << QString::fromLatin1(text.Column);
-    for (const RightColumn &right : Rights)
-        columns << QString::fromLatin1(right.Column);
+    for (const TPermissionColumn &permission : Columns)
+        columns << QString::fromLatin1(permission.Column);
     const QStringList values = database.GetArrayString(QStringLiteral(" SELECT ") + columns.join(QStringLiteral(", ")) +
                                                        Sql(" FROM CFG_UserProfile WHERE USER_ID = ?", ID));
     auto value = values.begin();
@@ -88,8 +107,9 @@ void TUser::ReadSettings(TJexDatabase &database)
         const QString stored = (value++)->trimmed();
         this->*text.Field = stored == u"(set)" ? ReadUserSecret(ID, text.Column, database) : stored;
     }
-    for (const RightColumn &right : Rights)
-        this->*right.Field = (value++)->trimmed() == u"1";
+    for (const TPermissionColumn &permission : Columns)
+        if (const QString stored = (value++)->trimmed(); permission.Field)
+            this->*permission.Field = stored == u"1";
 
     TwitterConfigurationEnabled = true;
     if (!database.ConfigSysReadString(QString::fromLatin1(SharedKeys[0].Key)).isEmpty()) {
@@ -98,6 +118,11 @@ void TUser::ReadSettings(TJexDatabase &database)
             this->*shared.Field = database.ConfigSysReadString(QString::fromLatin1(shared.Key));
     }
     CanAddToOtherAgendas = true;
+}
+
+QString TUser::VisibleSSN(const QString &number) const
+{
+    return number.isEmpty() || IsSSNEdit ? number : QStringLiteral("***-**-") + number.right(4);
 }
 
 bool TUser::GetTwitterAuthorized() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <span>
 
 class TJexDatabase;
 
@@ -8,6 +9,8 @@ class TJexDatabase;
 class TUser
 {
 public:
+    using TPermission = bool TUser::*;
+
     // The connection; set by the login.
     QString ID, Password, DataSourceName;
     QString DSN_Description, DatabaseName, DataBaseVersion, ServerName;
@@ -44,6 +47,8 @@ public:
 
     void ReadSettings(TJexDatabase &database); // the profile of ID
 
+    QString VisibleSSN(const QString &number) const; // whole, or its last four digits
+
     bool GetTwitterAuthorized() const;
     void SaveTwitterConfigKeys(bool clear); // makes this user's three values the agency's own, or clears those
 
@@ -56,4 +61,16 @@ public:
 };
 
 extern TUser User;
-extern bool TwitterConfigurationEnabled; // this user may change the agency's own three values
+
+// What an administrator gives or takes from a user, each a column of the user's profile and a box in "Manage Users".
+// What nothing asks for has no caption: it isn't offered.
+struct TPermissionColumn {
+    const char *Column;
+    TUser::TPermission Field; // none: other programs ask for it
+    const char *Caption = "";
+    const char *Purpose = "here"; // it is required ...
+};
+std::span<const TPermissionColumn> Permissions();
+QString NoPermission(TUser::TPermission permission); // what a user without it is told
+bool HasPermission(TUser::TPermission permission);   // and tells it
+extern bool TwitterConfigurationEnabled;             // this user may change the agency's own three values

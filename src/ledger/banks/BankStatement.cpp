@@ -137,7 +137,7 @@ void TfrmBAIBankFileImport::Design()
                   OpenScreen(TLoader::LoadGLConfiguration, {.Context = "6", .Modal = true});
                   Check();
               })
-        ->setEnabled(FindScreen(TLoader::LoadGLConfiguration));
+        ->setEnabled(MayOpen(TLoader::LoadGLConfiguration));
     AddCopyRow(*popOptions, *gridFile);
     popOptions->Add("Show the supported type codes",
                     [] { ShowMessageBox({.Text = "Type codes that are currently supported\n" + Types().join('\n')}); });

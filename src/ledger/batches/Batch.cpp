@@ -263,7 +263,7 @@ void EditBatch(const TOpenRequest &request)
     if (JexSecurityManager.GetFormIDSecurity("GL01") <= stReadWriteChange &&
         db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND Source = 'GLM'", batch)))
         BackToEditing(batch);
-    if (IsPEOBatch(batch) && FindScreen(TLoader::LoadAccountingSummaryAdjustments)) {
+    if (IsPEOBatch(batch) && MayOpen(TLoader::LoadAccountingSummaryAdjustments)) {
         const int answer = ShowMessageBox(
             {.Text =
                  "View this batch on the adjustment list screen?\n\nIf you select No, the batch will be shown on the\nregular GL batch, journal, and transaction screens.",
@@ -319,8 +319,9 @@ void AddBatch(const TOpenRequest &)
 }
 
 const ScreenEntered New{{.Loader = TLoader::LoadGLBatch, .ScreenID = "GL07", .Open = AddBatch}};
-const ScreenEntered Edit{{.Loader = TLoader::EditLedgerBatch, .ScreenID = "", .Open = EditBatch}};
-const ScreenEntered Delete{{.Loader = TLoader::DeleteLedgerBatch, .ScreenID = "", .Open = DeleteBatch}};
+const ScreenEntered Edit{{.Loader = TLoader::EditLedgerBatch, .ScreenID = "GL01", .Open = EditBatch}};
+const ScreenEntered Delete{
+    {.Loader = TLoader::DeleteLedgerBatch, .ScreenID = "GL01", .Open = DeleteBatch, .Level = stReadWriteChangeDelete}};
 } // namespace
 
 int NewGLBatch(const QString &corporation)

@@ -183,6 +183,8 @@ void Post(const TOpenRequest &request)
     OpenModalInQueue<TfrmGLBatchApprovePost>([](auto &) {}, request.Key.toInt());
 }
 
-const ScreenEntered Change{{.Loader = TLoader::ChangeGLBatchStatus, .ScreenID = "", .Open = ChangeStatus}};
-const ScreenEntered PostBatch{{.Loader = TLoader::PostGLBatch, .ScreenID = "", .Open = Post}};
+// Approving and the other changes have rights of their own, which the dialog asks for.
+const ScreenEntered Change{
+    {.Loader = TLoader::ChangeGLBatchStatus, .ScreenID = "ControlCenterGLTab", .Open = ChangeStatus}};
+const ScreenEntered PostBatch{{.Loader = TLoader::PostGLBatch, .ScreenID = "GL13", .Open = Post}};
 } // namespace

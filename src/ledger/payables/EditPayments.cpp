@@ -4,7 +4,7 @@
 
 // Batches of payments have a screen for each kind; their batch is locked meanwhile by the caller.
 static const ScreenEntered Entered{
-    {.Loader = TLoader::EditPaymentBatch, .ScreenID = "", .Open = [](const TOpenRequest &request) {
+    {.Loader = TLoader::EditPaymentBatch, .ScreenID = "EX04", .Open = [](const TOpenRequest &request) {
          switch (BatchTypeCodeToAPBatchType(request.More.value(0))) {
          case btAPApplyUnapplied:
              return ApplyUnappliedDocuments(request.Key);

@@ -237,7 +237,7 @@ void TfrmAffVendor::ShowRelated()
     ShowBankName(false, *lblBank, *pdeBankRTN);
     ShowAddress();
     BankingChanged();
-    FInquiry->SetEnabled(!IsNew() && FindScreen(TLoader::LoadPayablesInquiry));
+    FInquiry->SetEnabled(!IsNew() && MayOpen(TLoader::LoadPayablesInquiry));
 }
 
 // What a vendor needs depends on what he is for.

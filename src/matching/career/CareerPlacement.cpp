@@ -51,7 +51,11 @@ void PlaceConverted(const TOpenRequest &request)
 
 const bool entered = [] {
     const auto enter = [](TLoader loader, std::function<void(const TOpenRequest &)> run) {
-        RegisterScreen({.Loader = loader, .ScreenID = {}, .Open = std::move(run)});
+        RegisterScreen({.Loader = loader,
+                        .ScreenID = "OM08",
+                        .Open = std::move(run),
+                        .Of = KeyOf("OM"),
+                        .Level = stReadWriteChange});
     };
     const auto complete = [](const TOpenRequest &request) {
         Complete(request.Context, request.Key, request.More.value(0), request.More.value(1));

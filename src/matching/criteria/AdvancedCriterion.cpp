@@ -141,7 +141,7 @@ void TfrmQuillonAdvancedCriteria::ShowColumn()
                       db1->ExecuteCommand(Sql("SELECT Customer_ID FROM OrderMaster WHERE Order_ID = ?", FOrderID)));
     }
     SetVisible(pnlSchedule, FColumn->DataType == u"CUSTOMSCHEDULE");
-    SetEnabled(pbCreateCustomSchedule, FindScreen(TLoader::LoadAdvancedScheduleManager));
+    SetEnabled(pbCreateCustomSchedule, MayOpen(TLoader::LoadAdvancedScheduleManager));
     pbCreateCustomSchedule->setText(FColumnKey.isEmpty() ? "Create Custom Schedule" : "Edit Custom Schedule");
     ShowGroups();
 }

@@ -241,7 +241,7 @@ void TFormTobrin::EnableDisable()
     for (TMenuItem *item : FOfRows)
         item->SetEnabled(anyRow);
     FMail->SetEnabled(anyRow && viewGridSQL->ColumnCheckCount("Email ?") > 0 &&
-                      FindScreen(TLoader::LoadMultipleEmailCandidateForm));
+                      MayOpen(TLoader::LoadMultipleEmailCandidateForm));
 }
 
 void TFormTobrin::CheckboxEvent(bool ticked, int column, int row)

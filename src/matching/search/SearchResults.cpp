@@ -45,7 +45,11 @@ void TakeOver(const TOpenRequest &request)
 const ScreenEntered Entered{{.Loader = TLoader::LoadResultsScreen,
                              .ScreenID = "US02",
                              .Open = [](const TOpenRequest &request) { LoadResultsScreen(request.Key); }}},
-    OrderMade{{.Loader = TLoader::DefaultQuillonFromUSMarkedCandidates, .ScreenID = {}, .Open = TakeOver}};
+    OrderMade{{.Loader = TLoader::DefaultQuillonFromUSMarkedCandidates,
+               .ScreenID = "UM01",
+               .Open = TakeOver,
+               .Of = KeyOf("OM"),
+               .Level = stReadWriteChange}};
 const bool Offered = (DesktopHooks::ExecuteSearch = ExecuteSearch, true);
 } // namespace
 
@@ -433,9 +437,10 @@ void TfrmFennickResults::BeforeMenu()
     item("View Attachment")->setVisible(type == u"ATT");
     item("Edit Resume")->setVisible(type.endsWith("RES") && CanEditDocuments());
     const bool isInLibrary = !FSearch.LibraryKey.isEmpty();
-    item("Add This Search")->setEnabled(!isInLibrary);
-    item("Update This Search")->setEnabled(isInLibrary);
-    item("Save As New Search")->setEnabled(isInLibrary);
+    const bool mayKeep = JexSecurityManager.Allows("US03", stReadWriteChange);
+    item("Add This Search")->setEnabled(mayKeep && !isInLibrary);
+    item("Update This Search")->setEnabled(mayKeep && isInLibrary);
+    item("Save As New Search")->setEnabled(mayKeep && isInLibrary);
 }
 
 // A hit's order has its type before its key.
@@ -452,7 +457,7 @@ void TfrmFennickResults::AddOrderCommands(TJexPopupMenu &menu)
 void TfrmFennickResults::EnableDisable()
 {
     const auto anyMarked = [this](const char *address) {
-        return FindScreen(TLoader::LoadMultipleEmailCandidateForm) &&
+        return MayOpen(TLoader::LoadMultipleEmailCandidateForm) &&
                std::ranges::any_of(FMarks.Rows("Select"), [&](int row) { return !Cell(address, row).isEmpty(); });
     };
     const bool anyRow = viewGridSQL->GetRowCount() > 0;

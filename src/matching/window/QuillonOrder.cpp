@@ -27,6 +27,8 @@
 #include <QSplitter>
 #include <QVBoxLayout>
 
+static void OpenMatch(const QString &orderId);
+
 namespace
 {
 constexpr char BeginRangeCaption[] = "Current Candidate = Beginning of Selection Range";
@@ -60,8 +62,9 @@ void TakeOver(const TOpenRequest &request)
 
 const ScreenEntered OfOrder{{.Loader = TLoader::LoadQuillonOrderForm,
                              .ScreenID = "UM01",
-                             .Open = [](const TOpenRequest &request) { LoadQuillonOrderForm(request.Key); },
-                             .Sample = {.Key = "00000001"}}},
+                             .Open = [](const TOpenRequest &request) { OpenMatch(request.Key); },
+                             .Sample = {.Key = "00000001"},
+                             .Of = KeyOf("OM")}},
     FromDeskTop{
         {.Loader = TLoader::LoadQuillonOrderFromDeskTop,
          .ScreenID = "UM01",
@@ -69,14 +72,28 @@ const ScreenEntered OfOrder{{.Loader = TLoader::LoadQuillonOrderForm,
     OrChoose{{.Loader = TLoader::QuillonLibraryOrLookup,
               .ScreenID = "UM01",
               .Open = [](const TOpenRequest &request) { QuillonLibraryOrLookup(request.Key); },
-              .Sample = {.Key = "00000001"}}},
-    AsBefore{{.Loader = TLoader::QuillonAsOfLibraryOrder, .ScreenID = {}, .Open = OpenAsBefore}},
-    OrderMade{{.Loader = TLoader::DefaultQuillonFromSelectedCandidates, .ScreenID = {}, .Open = TakeOver}};
+              .Sample = {.Key = "00000001"},
+              .Of = KeyOf("OM")}},
+    AsBefore{{.Loader = TLoader::QuillonAsOfLibraryOrder,
+              .ScreenID = "UM01",
+              .Open = OpenAsBefore,
+              .Of = KeyOf("OM"),
+              .Level = stReadWriteChange}},
+    OrderMade{{.Loader = TLoader::DefaultQuillonFromSelectedCandidates,
+               .ScreenID = "UM01",
+               .Open = TakeOver,
+               .Of = KeyOf("OM"),
+               .Level = stReadWriteChange}};
 } // namespace
 
 void LoadQuillonOrderForm(const QString &orderId)
 {
-    if (orderId.isEmpty() || !CheckBranchSecurity("OM", orderId))
+    OpenScreen(TLoader::LoadQuillonOrderForm, {.Key = orderId});
+}
+
+static void OpenMatch(const QString &orderId)
+{
+    if (orderId.isEmpty())
         return;
     if (const QString match = GetQuillonKeyFromOrder(orderId); match.isEmpty())
         QuillonLibraryOrLookup(orderId);
@@ -439,12 +456,12 @@ void TfrmQuillonOrder::EnableDisable()
 void TfrmQuillonOrder::Allow()
 {
     const bool canAssignMany = !FOrderID.isEmpty() && !FRules.IsCareer && !FIsAdvancedScheduleOrder;
-    const bool canMail = FindScreen(TLoader::LoadMultipleEmailCandidateForm), canEdit = CanEditDocuments();
+    const bool canMail = MayOpen(TLoader::LoadMultipleEmailCandidateForm), canEdit = CanEditDocuments();
     FMassAssign->SetEnabled(canAssignMany && FMarks.Any("Assign"));
     FMail->SetEnabled(canMail && FAnyMail);
     FText->SetEnabled(canMail && FAnyText);
     FViewResume->SetEnabled(canEdit && viewGridSQL->GetRow() > 0 && !Cell("Resume").isEmpty());
-    FSendResume->SetEnabled(canEdit && FMarks.Any("Resume") && FindScreen(TLoader::DoSendResume));
+    FSendResume->SetEnabled(canEdit && FMarks.Any("Resume") && MayOpen(TLoader::DoSendResume));
     for (TMenuItem *item : {FViewResume, FSendResume, FMassAssign})
         item->SetVisible(!FOrderID.isEmpty());
 }

@@ -258,12 +258,18 @@ void TfrmQuillonOrder::SendResumes(const QString &method)
 
 // ---- Health coverage and benefits
 
-static const char NotAllowed[] = "You may not change employees' payroll information.";
+// As on the payroll master, of each of them.
+static bool MayChangePayroll(const QStringList &employees)
+{
+    return HasPermission(&TUser::IsPayrollEdit) &&
+           MayChange("EM03", "You may not change employees' payroll information.") &&
+           CheckBranchSecurity("EM", employees.join(','));
+}
 
 void TfrmQuillonOrder::ChangeACAClassification(bool all)
 {
     const QStringList employees = Marked(all);
-    if (employees.isEmpty() || !MayChange("EM03", NotAllowed))
+    if (employees.isEmpty() || !MayChangePayroll(employees))
         return;
     if (const auto classification = AskACAClassification())
         db1->ExecuteCommand(
@@ -275,7 +281,7 @@ void TfrmQuillonOrder::ChangeACAClassification(bool all)
 void TfrmQuillonOrder::ResetEligibility(bool all)
 {
     const QStringList employees = Marked(all);
-    if (employees.isEmpty() || !MayChange("EM03", NotAllowed))
+    if (employees.isEmpty() || !MayChangePayroll(employees))
         return;
     const auto plan = AskBenefitsPlan();
     if (!plan)
@@ -333,7 +339,7 @@ void TfrmQuillonOrder::MakeActions()
         menu->Add("All Selected Candidates", [run] { run(true); });
         return actions->addMenu(menu);
     };
-    const bool canMail = FindScreen(TLoader::LoadMultipleEmailCandidateForm);
+    const bool canMail = MayOpen(TLoader::LoadMultipleEmailCandidateForm);
     action("Email", [this](bool all) { Send(false, all); })->setEnabled(canMail);
     action("SMS", [this](bool all) { Send(true, all); })->setEnabled(canMail);
     FWithoutOrder = {action("Add To Existing Order's Quillon",

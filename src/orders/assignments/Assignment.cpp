@@ -24,9 +24,7 @@
 
 void LoadAssignmentForm(const QString &assignmentId)
 {
-    if (assignmentId.isEmpty() || !CheckBranchSecurity("OA", assignmentId))
-        return;
-    OpenRecord<TfrmAssignment>(assignmentId);
+    OpenScreen(TLoader::LoadAssignmentForm, {.Key = assignmentId});
 }
 
 void RefreshAssignment(const QString &assignmentId)
@@ -37,8 +35,13 @@ void RefreshAssignment(const QString &assignmentId)
 
 static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,
                                     .ScreenID = "OA02",
-                                    .Open = [](const TOpenRequest &request) { LoadAssignmentForm(request.Key); },
-                                    .Sample = {.Key = "00000079"}}};
+                                    .Open =
+                                        [](const TOpenRequest &request) {
+                                            if (!request.Key.isEmpty())
+                                                OpenRecord<TfrmAssignment>(request.Key);
+                                        },
+                                    .Sample = {.Key = "00000079"},
+                                    .Of = KeyOf("OA")}};
 
 static const TRecordMaster::Kind Assignments{"OA02",
                                              "Assignment",
@@ -302,11 +305,11 @@ void TfrmAssignment::ShowSchedule()
 {
     const bool isAdvanced = !db1->GetArrayString(Sql("EXECUTE ORDER_SCHEDULE_DETAIL ?", OrderID())).value(0).isEmpty();
     SetVisible(lblShifts, isAdvanced);
-    SetEnabled(pbCalendar, pdmeEndActual->GetDate().isNull() && FindScreen(TLoader::LoadAdvancedScheduleManager));
+    SetEnabled(pbCalendar, pdmeEndActual->GetDate().isNull() && MayOpen(TLoader::LoadAdvancedScheduleManager));
     const auto [first, last] =
         isAdvanced ? GetFirstLastAdvancedScheduleAssignmentDates(*db1, ID(), pdeEmployeeID->GetEditText())
                    : std::pair<DateTime, DateTime>();
-    SetVisible(pbShifts, !first.IsNull() && FindScreen(TLoader::LoadAdvancedScheduleAssigned));
+    SetVisible(pbShifts, !first.IsNull() && MayOpen(TLoader::LoadAdvancedScheduleAssigned));
     constexpr char none[] = "(Not yet assigned)";
     lblShifts->setText("First Date Scheduled: " + ShiftMoment(first, none) +
                        "\nLast Date Scheduled: " + ShiftMoment(last, none));
@@ -359,7 +362,7 @@ void TfrmAssignment::SetButtons(bool updateMode)
     SetVisible(pbCalendar, MayEdit() && FMayChange);
     Rates.SetEditable(MayEdit() && FMayChange);
     if (QAction *convert = popCommands->ItemByCaption("Convert To Career Order"))
-        convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
+        convert->setEnabled(MayOpen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || !pdckSoftBooked->GetChecked()));
 }
 

@@ -428,7 +428,7 @@ void TfrmQuillonAssignOffer::ResultChosen()
     for (QWidget *control : std::initializer_list<QWidget *>{pnlAccepted, pdckHistory, pdckCalendar})
         SetVisible(control, isAccepted);
     SetVisible(pnlAnswer, !isAccepted);
-    FBrowser->SetVisible(!isAccepted && FindScreen(TLoader::LoadEmployeeQuillonList));
+    FBrowser->SetVisible(!isAccepted && MayOpen(TLoader::LoadEmployeeQuillonList));
     SetVisible(lblShifts, isAccepted && FIsAdvanced);
     SetEnabled(pdmeStart, !isAccepted || !FIsAdvanced);
     pdmeStart->SetLabel(isAccepted ? "Start Date / Time" : "Date / Time");

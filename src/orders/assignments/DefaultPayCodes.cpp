@@ -35,7 +35,8 @@ static const ScreenEntered Entered{
          [](const TOpenRequest &request) {
              LoadOrderDefaultPayCodeRateForm({request.Key, request.Context, request.More.value(0) == u"VENDOR"});
          },
-     .Sample = {.Key = "00000047"}}};
+     .Sample = {.Key = "00000047"},
+     .Of = KeyOf("OM")}};
 
 void ClosePayCodeRates(const QString &orderId, const QString &assignmentId)
 {

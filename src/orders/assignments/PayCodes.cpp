@@ -55,7 +55,7 @@ void TPayCodeButton::Show(const QString &orderId, const QString &assignmentId, b
 {
     FOrderID = orderId;
     FAssignmentID = assignmentId;
-    const bool enabled = allowed && !orderId.isEmpty() && FindScreen(TLoader::LoadOrderDefaultPayCodeRateForm) &&
+    const bool enabled = allowed && !orderId.isEmpty() && MayOpen(TLoader::LoadOrderDefaultPayCodeRateForm) &&
                          NumberOfDefaultPayCodes() > 0;
     SetEnabled(FButton, enabled);
     FCount->setText(PayCodeCount(assignmentId, orderId, !FOfVendor || enabled));

@@ -9,17 +9,6 @@
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/ScreenRegister.h"
 
-static const ScreenEntered OfBoth{
-    {.Loader = TLoader::QuickOfferAssignment,
-     .ScreenID = {},
-     .Open = [](const TOpenRequest &request) { QuickOfferAssignment(request.Context, request.Key); }}},
-    FromOrder{{.Loader = TLoader::QuickOfferAssignmentFromOrder,
-               .ScreenID = {},
-               .Open = [](const TOpenRequest &request) { QuickOfferAssignmentFromOrder(request.Key); }}},
-    FromEmployee{{.Loader = TLoader::QuickOfferAssignmentFromEmployee,
-                  .ScreenID = {},
-                  .Open = [](const TOpenRequest &request) { QuickOfferAssignmentFromEmployee(request.Key); }}};
-
 TEligibility AskEligibility(const QString &employeeId, const QString &orderId)
 {
     const TNamedRow row = db1->Row(Sql("EXECUTE EM_ASSIGN_TO_OM_INFO ?, ?", orderId, employeeId));
@@ -93,7 +82,7 @@ static bool MayBeOffered(const QString &orderId)
     return !refusal;
 }
 
-void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
+static void Offer(const QString &employeeId, const QString &orderId)
 {
     if (orderId.isEmpty() || employeeId.isEmpty() || !MayBeOffered(orderId))
         return;
@@ -108,16 +97,37 @@ void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
         LoadAssignmentOfferScreen({.OrderID = orderId, .EmployeeID = employeeId});
 }
 
-void QuickOfferAssignmentFromOrder(const QString &orderId)
+static void OfferOrder(const QString &orderId)
 {
     if (!MayBeOffered(orderId))
         return;
     if (const auto employee = LookupEmployee(true))
-        QuickOfferAssignment(employee->Key, orderId);
+        Offer(employee->Key, orderId);
 }
 
-void QuickOfferAssignmentFromEmployee(const QString &employeeId)
+static void OfferTo(const QString &employeeId)
 {
     if (const auto order = LookUpOrder(TOrderLookup::QuickAssign))
-        QuickOfferAssignment(employeeId, order->OrderID);
+        Offer(employeeId, order->OrderID);
+}
+
+static const ScreenEntered OfBoth{{.Loader = TLoader::QuickOfferAssignment,
+                                   .ScreenID = "UM06",
+                                   .Open = [](const TOpenRequest &request) { Offer(request.Context, request.Key); },
+                                   .Of = KeyOf("OM"),
+                                   .Level = stReadWriteChange}},
+    FromOrder{{.Loader = TLoader::QuickOfferAssignmentFromOrder,
+               .ScreenID = "UM06",
+               .Open = [](const TOpenRequest &request) { OfferOrder(request.Key); },
+               .Of = KeyOf("OM"),
+               .Level = stReadWriteChange}},
+    FromEmployee{{.Loader = TLoader::QuickOfferAssignmentFromEmployee,
+                  .ScreenID = "UM06",
+                  .Open = [](const TOpenRequest &request) { OfferTo(request.Key); },
+                  .Of = KeyOf("EM"),
+                  .Level = stReadWriteChange}};
+
+void QuickOfferAssignment(const QString &employeeId, const QString &orderId)
+{
+    OpenScreen(TLoader::QuickOfferAssignment, {.Key = orderId, .Context = employeeId});
 }

@@ -71,8 +71,11 @@ private:
 const ScreenEntered Entered{
     {.Loader = TLoader::LoadEmployeeOrderApplyChangeStatusForm,
      .ScreenID = "OM01",
-     .Open = [](const TOpenRequest &request) {
-         if (g_wq.NewWindow() >= 0)
-             MakeDialog<TfrmEmployeeOrderApplyStatus>(request.Key, request.Context)->ShowModal();
-     }}};
+     .Open =
+         [](const TOpenRequest &request) {
+             if (g_wq.NewWindow() >= 0)
+                 MakeDialog<TfrmEmployeeOrderApplyStatus>(request.Key, request.Context)->ShowModal();
+         },
+     .Of = KeyOf("OM"),
+     .Level = stReadWriteChange}};
 } // namespace

@@ -17,12 +17,18 @@
 
 static const ScreenEntered
     orderConversion({.Loader = TLoader::ConvertTempOrderToCareerOrder,
-                     .ScreenID = {},
-                     .Open = [](const TOpenRequest &request) { ConvertTempOrderToCareerOrder(request.Key); }});
+                     .ScreenID = "OM15",
+                     .Open = [](const TOpenRequest &request) { ConvertTempOrderToCareerOrder(request.Key); },
+                     .Sample = {.Key = "00000047", .Modal = true},
+                     .Of = KeyOf("OM"),
+                     .Level = stReadWriteChange});
 static const ScreenEntered
     assignmentConversion({.Loader = TLoader::ConvertAssignmentToCareerOrder,
-                          .ScreenID = {},
-                          .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); }});
+                          .ScreenID = "CT06",
+                          .Open = [](const TOpenRequest &request) { ConvertAssignmentToCareerOrder(request.Key); },
+                          .Sample = {.Key = "00000079", .Modal = true},
+                          .Of = KeyOf("OA"),
+                          .Level = stReadWriteChange});
 
 template <class T> static void Convert(const QString &source, QString TOrderConversion::*key)
 {

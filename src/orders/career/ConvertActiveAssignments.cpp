@@ -57,5 +57,7 @@ const ScreenEntered Entered{{.Loader = TLoader::ConvertActiveAssignmentsToCareer
                                          for (const QString &assignment : list->Chosen())
                                              ConvertAssignmentToCareerOrder(assignment);
                                  },
-                             .Sample = {.Key = "00000047", .Modal = true}}};
+                             .Sample = {.Key = "00000047", .Modal = true},
+                             .Of = KeyOf("OM"),
+                             .Level = stReadWriteChange}};
 } // namespace

@@ -15,7 +15,8 @@
 
 void LoadOrderCareerMasterForm(const QString &orderId, const QString &initialTab, const QString &divisionId)
 {
-    OpenOrder<TfrmOrderCareerMaster>(orderId, initialTab, divisionId);
+    OpenScreen(TLoader::LoadOrderCareerMasterForm,
+               {.Key = orderId, .Context = orderId.isEmpty() ? divisionId : initialTab});
 }
 
 void RefreshPlacementInfo(const QString &orderId)
@@ -26,13 +27,14 @@ void RefreshPlacementInfo(const QString &orderId)
 
 static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderCareerMasterForm,
                                     .ScreenID = "OM08",
-                                    .Open = OpenOrderRequest<LoadOrderCareerMasterForm>,
-                                    .Sample = {.Key = "00000091"}}};
+                                    .Open = OpenOrderRequest<TfrmOrderCareerMaster>,
+                                    .Sample = {.Key = "00000091"},
+                                    .Of = KeyOf("OM")}};
 
 static const bool entered = [] {
-    EnterCandidateOrders(TLoader::LoadOrderCareerMasterFormFromFennick, "Fennick",
+    EnterCandidateOrders(TLoader::LoadOrderCareerMasterFormFromFennick, "OM08", "Fennick",
                          OpenOrderForCandidates<TfrmOrderCareerMaster>);
-    EnterCandidateOrders(TLoader::LoadOrderCareerMasterFormFromQuillon, "Quillon",
+    EnterCandidateOrders(TLoader::LoadOrderCareerMasterFormFromQuillon, "OM08", "Quillon",
                          OpenOrderForCandidates<TfrmOrderCareerMaster>);
     return true;
 }();
@@ -329,7 +331,7 @@ void TfrmOrderCareerMaster::ShowContacts()
 void TfrmOrderCareerMaster::SetButtons(bool updateMode)
 {
     TOrderForm::SetButtons(updateMode);
-    FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
+    FMatch->SetEnabled(updateMode && MayOpen(TLoader::QuillonLibraryOrLookup));
     FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 
@@ -475,16 +477,17 @@ bool TfrmOrderCareerMaster::MayPlace()
     return Locked() && MayChange(GetScreenID());
 }
 
-// The process manager records placements with all that follows. Without one they are part of the order's save.
+// The process manager records placements with all that follows. Who is taken out of the field leaves with the order's
+// save.
 void TfrmOrderCareerMaster::PlaceEmployee(const QString &employeeId)
 {
     if (!MayPlace())
         return pdeEmployeeID->SetEditText(pdeEmployeeID->GetLEditText());
-    if (!employeeId.isEmpty() &&
-        OpenScreen(TLoader::PLACE_EMPLOYEE, {.Key = ID(), .Context = employeeId, .More = {"MO", "NOAGENDAID"}}))
+    if (!employeeId.isEmpty()) {
+        OpenScreen(TLoader::PLACE_EMPLOYEE, {.Key = ID(), .Context = employeeId, .More = {"MO", "NOAGENDAID"}});
         return RefreshPlacement();
-    pdeEmployeeID->SetEditText(employeeId);
-    pdcbStatus->SelectCode(employeeId.isEmpty() ? "1" : "2");
+    }
+    pdcbStatus->SelectCode("1");
     ShowPlacement();
 }
 
@@ -492,12 +495,9 @@ void TfrmOrderCareerMaster::RemovePlacement()
 {
     if (!MayPlace())
         return;
-    if (OpenScreen(TLoader::COMPLETE_FALLOFF,
-                   {.Key = ID(), .Context = pdeEmployeeID->GetEditText(), .More = {pdeDivisionID->GetEditText()}}))
-        return RefreshPlacement();
-    for (TJexPanel *field : std::initializer_list<TJexPanel *>{pdmeStarted, pdneSalaryAccepted, pdneActualFee})
-        field->Clear();
-    PlaceEmployee({});
+    OpenScreen(TLoader::COMPLETE_FALLOFF,
+               {.Key = ID(), .Context = pdeEmployeeID->GetEditText(), .More = {pdeDivisionID->GetEditText()}});
+    RefreshPlacement();
 }
 
 // ---- Saving

@@ -170,7 +170,7 @@ bool TfrmAsapOrder::IsCareer() const
 void TfrmAsapOrder::ShowOrder()
 {
     FCreate->SetEnabled(!Key().isEmpty());
-    FCreateAndMatch->SetEnabled(!Key().isEmpty() && FindScreen(TLoader::QuillonAsOfLibraryOrder));
+    FCreateAndMatch->SetEnabled(!Key().isEmpty() && MayOpen(TLoader::QuillonAsOfLibraryOrder));
     const TNamedRow order =
         db1->Row(Sql("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
                      "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE Order_ID = ?",

@@ -89,7 +89,7 @@ void TJobPosting::MakeMenus()
 
     FCommands->Add("View Employee Master", [this] { LoadEmployeeMasterForm(Applicant()); });
     FCommands->Add("Quick Assign", [this] { FOrder.Assign(Applicant()); })
-        ->setEnabled(FindScreen(TLoader::QuickOfferAssignmentFromOrder));
+        ->setEnabled(MayOpen(TLoader::QuickOfferAssignmentFromOrder));
     FCommands->Add("Change Status", [this] {
         OpenScreen(TLoader::LoadEmployeeOrderApplyChangeStatusForm, {.Key = FOrder.ID(), .Context = Applicant()});
         gridApplied->RefreshSQL();

@@ -35,11 +35,11 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
         *value = row[column++].trimmed();
 }
 
-void EnterCandidateOrders(TLoader loader, const char *from,
+void EnterCandidateOrders(TLoader loader, const char *screenId, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId))
 {
     RegisterScreen(
-        {.Loader = loader, .ScreenID = {}, .Open = [=](const TOpenRequest &request) {
+        {.Loader = loader, .ScreenID = screenId, .Open = [=](const TOpenRequest &request) {
              open({from, request.Key, request.More.value(0), request.More.value(1) == u"ALL"}, request.Context);
          }});
 }
@@ -92,6 +92,7 @@ void TOrderForm::DesignDivision(Page &group)
         else
             OpenScreen(TLoader::LoadCustBillingProfileSummaryForm, {.Key = FProfile});
     });
+    SetEnabled(pbReceivables, MayOpen(TLoader::LoadCustBillingProfileSummaryForm));
     group.Unseen(pdeOrderType, "OrderType");
 }
 

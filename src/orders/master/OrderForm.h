@@ -29,7 +29,7 @@ struct TOrderCandidates {
 };
 // Enters a loader for such orders: TLoader::LoadOrderMasterFormFromFennick. The request holds the key of the search or
 // match, the division in Context, in More the description and "ALL" for all candidates.
-void EnterCandidateOrders(TLoader loader, const char *from,
+void EnterCandidateOrders(TLoader loader, const char *screenId, const char *from,
                           void (*open)(const TOrderCandidates &candidates, const QString &divisionId));
 
 // The kind of record that an order is on this screen.
@@ -232,17 +232,15 @@ private:
 // Opens an order in its master, or comes back to the open one; without a key a new order of the division.
 template <class T> void OpenOrder(const QString &orderId, const QString &initialTab, const QString &divisionId)
 {
-    if (!orderId.isEmpty() && !CheckBranchSecurity("OM", orderId))
-        return;
     if (auto *screen = OpenRecord<T>(orderId, [&](auto &made) { made.OfDivision(divisionId); }))
         screen->ShowTab(initialTab);
 }
 
 // The same by the register: the context is the tab to begin with, or the division of a new order.
-template <auto Load> void OpenOrderRequest(const TOpenRequest &request)
+template <class T> void OpenOrderRequest(const TOpenRequest &request)
 {
     const bool isNew = request.Key.isEmpty();
-    Load(request.Key, isNew ? QString() : request.Context, isNew ? request.Context : QString());
+    OpenOrder<T>(request.Key, isNew ? QString() : request.Context, isNew ? request.Context : QString());
 }
 
 template <class T> void OpenOrderForCandidates(const TOrderCandidates &candidates, const QString &divisionId)

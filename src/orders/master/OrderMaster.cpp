@@ -20,11 +20,16 @@
 
 #include <QLocale>
 
+static bool IsCareerOrder(const QString &orderId)
+{
+    return db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND OrderType = 'C'", orderId));
+}
+
 void LoadOrderMasterForm(const QString &orderId, const QString &initialTab, const QString &divisionId)
 {
-    if (db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND OrderType = 'C'", orderId)))
+    if (IsCareerOrder(orderId))
         return LoadOrderCareerMasterForm(orderId, initialTab);
-    OpenOrder<TfrmOrderMaster>(orderId, initialTab, divisionId);
+    OpenScreen(TLoader::LoadOrderMasterForm, {.Key = orderId, .Context = orderId.isEmpty() ? divisionId : initialTab});
 }
 
 void UpdateOrderInformation(const QString &orderId)
@@ -41,12 +46,21 @@ void RefreshOrder(const QString &orderId)
 
 static const ScreenEntered Entered{{.Loader = TLoader::LoadOrderMasterForm,
                                     .ScreenID = "OM01",
-                                    .Open = OpenOrderRequest<LoadOrderMasterForm>,
-                                    .Sample = {.Key = "00000047"}}};
+                                    .Open =
+                                        [](const TOpenRequest &request) {
+                                            if (IsCareerOrder(request.Key))
+                                                LoadOrderCareerMasterForm(request.Key, request.Context);
+                                            else
+                                                OpenOrderRequest<TfrmOrderMaster>(request);
+                                        },
+                                    .Sample = {.Key = "00000047"},
+                                    .Of = KeyOf("OM")}};
 
 static const bool entered = [] {
-    EnterCandidateOrders(TLoader::LoadOrderMasterFormFromFennick, "Fennick", OpenOrderForCandidates<TfrmOrderMaster>);
-    EnterCandidateOrders(TLoader::LoadOrderMasterFormFromQuillon, "Quillon", OpenOrderForCandidates<TfrmOrderMaster>);
+    EnterCandidateOrders(TLoader::LoadOrderMasterFormFromFennick, "OM01", "Fennick",
+                         OpenOrderForCandidates<TfrmOrderMaster>);
+    EnterCandidateOrders(TLoader::LoadOrderMasterFormFromQuillon, "OM01", "Quillon",
+                         OpenOrderForCandidates<TfrmOrderMaster>);
     return true;
 }();
 
@@ -387,7 +401,7 @@ void TfrmOrderMaster::ShowAdvancedSchedule()
     SetVisible(grpSchedule, !isAdvanced);
     SetVisible(grpAdvancedSchedule, isAdvanced);
     SetEnabled(pbCalendar,
-               !FWasNew && pdmeEndActualDate->GetDate().isNull() && FindScreen(TLoader::LoadAdvancedScheduleManager));
+               !FWasNew && pdmeEndActualDate->GetDate().isNull() && MayOpen(TLoader::LoadAdvancedScheduleManager));
     if (!isAdvanced)
         return;
     const auto day = [&](const char *column, const char *none) {
@@ -423,10 +437,10 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     TOrderForm::SetButtons(updateMode);
     const bool isOpen = pdmeEndActualDate->GetDate().isNull() && pdcbEndReason->GetEditText().isEmpty();
     Assignments.UpdatesMenu->SetEnabled(updateMode && pcOrder->ActivePage() == tsAssignments);
-    FMatch->SetEnabled(updateMode && FindScreen(TLoader::QuillonLibraryOrLookup));
-    FQuickAssign->SetEnabled(updateMode && isOpen && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
+    FMatch->SetEnabled(updateMode && MayOpen(TLoader::QuillonLibraryOrLookup));
+    FQuickAssign->SetEnabled(updateMode && isOpen && MayOpen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setText(ConversionCaption(FActive > 0)); // who works there is hired, then the order ends
-    FConvert->setEnabled(updateMode && FindScreen(FActive > 0 ? TLoader::ConvertActiveAssignmentsToCareerOrders
+    FConvert->setEnabled(updateMode && MayOpen(FActive > 0 ? TLoader::ConvertActiveAssignmentsToCareerOrders
                                                               : TLoader::ConvertTempOrderToCareerOrder));
     SetVisible(pbCalendar, MayEdit()); // it stores the schedule at once
     Rates.SetEditable(MayEdit());

@@ -47,7 +47,7 @@ void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()>
             OpenScreen(loader, {.Key = order(), .Context = "OM", .More = {isCareer() ? careerKind : kind}});
         });
         item->setShortcut(QKeySequence(shortcut));
-        item->setEnabled(FindScreen(loader));
+        item->setEnabled(MayOpen(loader));
     };
     menu.addSeparator();
     add("View History", "F6", TLoader::LoadHistoryView, "", "CAREER");
@@ -55,7 +55,7 @@ void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()>
     add("Add Quick History", "Shift+F7", TLoader::LoadHistoryAddQuick, "", "");
     add("Add Calendar Item", "F8", TLoader::LoadCompletePlannerForm, "TASK", "TASK");
     menu.Add("View Resume Status", [=] { OpenScreen(TLoader::ShowOrderResumeStatus, {.Key = order()}); })
-        ->setEnabled(FindScreen(TLoader::ShowOrderResumeStatus));
+        ->setEnabled(MayOpen(TLoader::ShowOrderResumeStatus));
 }
 
 QString TOrderMenu::Key() const
@@ -80,11 +80,11 @@ void TOrderMenu::BeforeOpen()
     const bool temporary = !IsCareer();
     for (const char *item : {"&Assignments", "Tamsin - Assignment Merit", "Tamsin - Employee Satisfaction"})
         FMenu.ItemByCaption(item)->setVisible(temporary);
-    FMenu.ItemByCaption("Quick Assign")->setEnabled(temporary && FindScreen(TLoader::QuickOfferAssignmentFromOrder));
+    FMenu.ItemByCaption("Quick Assign")->setEnabled(temporary && MayOpen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setVisible(temporary);
     FConvert->setText(ConversionCaption(AnybodyWorks()));
-    FConvert->setEnabled(AnybodyWorks() ? FindScreen(TLoader::ConvertActiveAssignmentsToCareerOrders) != nullptr
-                                        : FindScreen(TLoader::ConvertTempOrderToCareerOrder) &&
+    FConvert->setEnabled(AnybodyWorks() ? MayOpen(TLoader::ConvertActiveAssignmentsToCareerOrders)
+                                        : MayOpen(TLoader::ConvertTempOrderToCareerOrder) &&
                                               FOrders.CellText("Total In Process").toInt() == 0);
 }
 

@@ -28,7 +28,8 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeeAvailabilityDetail,
                                              request.Key, JexStrToDate(request.Context, Today()))
                                              ->ShowModal();
                                  },
-                             .Sample = {.Key = "00000010", .Context = NextFriday()}}};
+                             .Sample = {.Key = "00000010", .Context = NextFriday()},
+                             .Of = KeyOf("EM")}};
 
 // How many slots a mask has available in a row from its beginning, or up to its end. A whole day is no part of the day
 // beside it.

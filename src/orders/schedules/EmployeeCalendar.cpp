@@ -70,13 +70,14 @@ private:
 
 // The key is the employee.
 const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeeCalendar,
-                             .ScreenID = "UT01",
+                             .ScreenID = "EM12",
                              .Open =
                                  [](const TOpenRequest &request) {
                                      if (!request.Key.isEmpty() && g_wq.NewWindow() >= 0)
                                          MakeDialog<TfrmEmployeeCalendar>(request.Key)->ShowModal();
                                  },
-                             .Sample = {.Key = "00000010"}}};
+                             .Sample = {.Key = "00000010"},
+                             .Of = KeyOf("EM")}};
 } // namespace
 
 TEmployeeCalendar::TEmployeeCalendar(TForm &screen, QWidget *page)

@@ -21,7 +21,8 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadAdvancedScheduleAssigned,
                                      if (g_wq.NewWindow() >= 0)
                                          MakeDialog<TfrmAdvancedScheduleAssignment>(request.Context)->ShowModal();
                                  },
-                             .Sample = {.Key = "00000074", .Context = "00000134"}}};
+                             .Sample = {.Key = "00000074", .Context = "00000134"},
+                             .Of = KeyOf("OM")}};
 
 void PutAround(QWidget &grid, QLabel *above, QLabel *below)
 {

@@ -39,9 +39,10 @@ void LoadAdvancedScheduleManager(const TOpenRequest &request)
 }
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadAdvancedScheduleManager,
-                             .ScreenID = "UT01",
+                             .ScreenID = "OM01",
                              .Open = LoadAdvancedScheduleManager,
-                             .Sample = {.Key = "00000074"}}};
+                             .Sample = {.Key = "00000074"},
+                             .Of = KeyOf("OM")}};
 } // namespace
 
 QString TimesOf(const TShift &shift)

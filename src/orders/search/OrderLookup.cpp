@@ -144,7 +144,7 @@ void TfrmOrderAssignmentLookUp::MakeMenus()
     const int last = mnuMain->IndexOf(FHelpMenuItem);
     const auto add = [&](int place, const char *caption, TLoader loader) {
         TMenuItem *item = mnuMain->Insert(last + place, caption, 0, [loader] { OpenScreen(loader); });
-        item->SetEnabled(FUse == TOrderLookup::Open && FindScreen(loader));
+        item->SetEnabled(FUse == TOrderLookup::Open && MayOpen(loader));
         return item;
     };
     FNewTemp = add(0, "New<br>Temp Order", TLoader::LoadOrderMasterForm);
@@ -340,7 +340,7 @@ void TfrmOrderAssignmentLookUp::BeforeAssignmentMenu()
 {
     QAction *convert = popAssignment->ItemByCaption("Convert To Career Order");
     if (convert && !Key().isEmpty())
-        convert->setEnabled(FindScreen(TLoader::ConvertAssignmentToCareerOrder) &&
+        convert->setEnabled(MayOpen(TLoader::ConvertAssignmentToCareerOrder) &&
                             (IncludeSoftBooked || viewGridSQL->CellText("Soft Booked").isEmpty()));
 }
 

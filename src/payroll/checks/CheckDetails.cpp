@@ -30,7 +30,9 @@ const ScreenEntered ManualCheck{
     {.Loader = TLoader::LoadManualCheckEntry,
      .ScreenID = WritesChecks,
      .Open = [](const TOpenRequest &request) { LoadEmployeePayrollDetailsForm(request.Key); },
-     .Sample = {.Key = "00000001", .Modal = true}}};
+     .Sample = {.Key = "00000001", .Modal = true},
+     .Needs = {&TUser::IsPayrollView},
+     .Of = KeyOf("EM")}};
 
 template <class Line> Currency PaidByEmployee(const std::vector<Line> &lines)
 {

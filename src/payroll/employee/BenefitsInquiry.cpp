@@ -229,7 +229,8 @@ void TfrmBenefitsInquiry::ShowDetails()
 
 void TfrmBenefitsInquiry::Adjust(bool reset)
 {
-    if (MayChange(GetScreenID()) && OpenModalInQueue<TfrmAdjbenefits>([](auto &) {}, Chosen(), reset) == mrOk)
+    if (HasPermission(&TUser::IsPayrollEdit) && MayChange(GetScreenID()) &&
+        OpenModalInQueue<TfrmAdjbenefits>([](auto &) {}, Chosen(), reset) == mrOk)
         Load();
 }
 
@@ -237,8 +238,9 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadBenefitsInquiry,
                              .ScreenID = "EM31",
                              .Open =
                                  [](const TOpenRequest &request) {
-                                     if (!request.Key.isEmpty() && CheckBranchSecurity("EM", request.Key))
+                                     if (!request.Key.isEmpty())
                                          OpenModalInQueue<TfrmBenefitsInquiry>([](auto &) {}, request.Key);
                                  },
-                             .Sample = {.Key = "00000187", .Modal = true}}};
+                             .Sample = {.Key = "00000187", .Modal = true},
+                             .Of = KeyOf("EM")}};
 } // namespace

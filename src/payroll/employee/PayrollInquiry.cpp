@@ -63,18 +63,16 @@ namespace
 {
 void LoadEmployeePayrollInquiryForm(const QString &employee)
 {
-    if (employee.isEmpty() || !CheckBranchSecurity("EM", employee))
-        return;
-    if (!User.IsPayrollView) // lists lead here as well, not only the commands that ask beforehand
-        ShowText("You may not see the pay history of employees.", mtError);
-    else
+    if (!employee.isEmpty())
         OpenInQueue<TfrmPayrollInquiry>([&](auto &open) { return open.IsOf(employee); }, [](auto &) {}, employee);
 }
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadEmployeePayrollInquiryForm,
                              .ScreenID = "EM18",
                              .Open = [](const TOpenRequest &request) { LoadEmployeePayrollInquiryForm(request.Key); },
-                             .Sample = {.Key = "00000187"}}};
+                             .Sample = {.Key = "00000187"},
+                             .Needs = {&TUser::IsPayrollView},
+                             .Of = KeyOf("EM")}};
 } // namespace
 
 TfrmPayrollInquiry::TfrmPayrollInquiry(const QString &employee)

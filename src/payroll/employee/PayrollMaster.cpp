@@ -35,7 +35,7 @@ bool UserCanUpdatePayroll(const QString &employee)
 
 void LoadEmployeePayrollMaster(const QString &employee, const QString &initialTab, TJexGridSQL *checked = nullptr)
 {
-    if (!employee.isEmpty() && CheckBranchSecurity("EM", employee) && UserCanUpdatePayroll(employee))
+    if (!employee.isEmpty() && UserCanUpdatePayroll(employee))
         OpenRecord<TfrmEmpPayRollMaster>(employee, [&](auto &screen) { screen.Prepare(initialTab, checked); });
 }
 
@@ -44,7 +44,8 @@ const ScreenEntered Entered{
     {.Loader = TLoader::LoadEmployeePayrollMaster,
      .ScreenID = "EM03",
      .Open = [](const TOpenRequest &request) { LoadEmployeePayrollMaster(request.Key, request.Context); },
-     .Sample = {.Key = "00000187"}}};
+     .Sample = {.Key = "00000187"},
+     .Of = KeyOf("EM")}};
 
 void MakePositive(TJexNumEdit *field)
 {
@@ -55,7 +56,8 @@ void MakePositive(TJexNumEdit *field)
 
 void CheckPayrollMaster(const QString &employee, TJexGridSQL &list)
 {
-    LoadEmployeePayrollMaster(employee, {}, &list);
+    if (AskToOpen(TLoader::LoadEmployeePayrollMaster, {.Key = employee}))
+        LoadEmployeePayrollMaster(employee, {}, &list);
 }
 
 TfrmEmpPayRollMaster::TfrmEmpPayRollMaster() : TRecordForm("EM03", "EmployeePRMaster")
@@ -374,10 +376,9 @@ void TfrmEmpPayRollMaster::SetButtons(bool updateMode)
     const auto allow = [&](const char *caption, bool allowed) {
         options->SubMenuItemByCaption(caption)->SetEnabled(allowed);
     };
-    allow("Payroll Inquiry",
-          User.IsPayrollView && FindScreen(TLoader::LoadEmployeePayrollInquiryForm) && EmployeeHasPayrollHistory(FID));
-    allow("Benefits Inquiry", FindScreen(TLoader::LoadBenefitsInquiry));
-    allow("Create Manual Check Entry", User.IsPayrollView);
+    allow("Payroll Inquiry", MayOpen(TLoader::LoadEmployeePayrollInquiryForm) && EmployeeHasPayrollHistory(FID));
+    allow("Benefits Inquiry", MayOpen(TLoader::LoadBenefitsInquiry));
+    allow("Create Manual Check Entry", MayOpen(TLoader::LoadManualCheckEntry));
     Taxes.AllowCommands();
     Payment.ShowStatus();
 }

@@ -105,7 +105,8 @@ void TfrmVerifySymmetry::ShowMaster()
 }
 
 const ScreenEntered Entered{
-    {.Loader = TLoader::LoadVerifySymmetry, .ScreenID = "UT01", .Open = [](const TOpenRequest &) {
-         OpenInQueue<TfrmVerifySymmetry>([](auto &) { return true; }, [](auto &) {});
-     }}};
+    {.Loader = TLoader::LoadVerifySymmetry,
+     .ScreenID = "EX10",
+     .Open = [](const TOpenRequest &) { OpenInQueue<TfrmVerifySymmetry>([](auto &) { return true; }, [](auto &) {}); },
+     .Needs = {&TUser::IsPayrollView, &TUser::IsPayrollEdit}}};
 } // namespace

@@ -36,6 +36,7 @@ namespace
 constexpr char HealthCare[] = "PRHCUPD01", Rollover[] = "BNROLLOVER";
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadAdministrativeProcessesForm,
+                             .ScreenID = "EX04-RUNACAPROCESS",
                              .Open =
                                  [](const TOpenRequest &request) {
                                      OpenModalInQueue<TfrmAdministrativeProcesses>([](auto &) {},

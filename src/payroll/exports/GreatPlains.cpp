@@ -2,6 +2,7 @@
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/layout/Page.h"
+#include "desktop/workstation/Workstation.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
@@ -80,6 +81,7 @@ protected:
             pdedExportFileName->SetEditText(QDir(folder).filePath(ProposedName()));
         }
         SetIniFileValue(WorkFile(), Section, RememberedFolder, folder);
+        WorkStation.GreatPlainsFolder = folder; // the workstation's setup writes what it knows
         const QString file = pdedExportFileName->GetEditText();
         return (file == FChosen || MayReplace(file)) && MayLeaveOut();
     }

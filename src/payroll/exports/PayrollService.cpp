@@ -174,5 +174,6 @@ void TServiceExport::PerCompanyCode()
 
 // More: the batches that are checked out here.
 const ScreenEntered Entered{{.Loader = TLoader::ExportPayrollService,
+                             .ScreenID = "EX16",
                              .Open = [](const TOpenRequest &request) { TServiceExport().Run(request.More); }}};
 } // namespace

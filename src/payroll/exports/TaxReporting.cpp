@@ -81,8 +81,10 @@ private:
 
 static const ScreenEntered Entered{
     {.Loader = TLoader::LoadTaxPayrollExports,
+     .ScreenID = "EX16",
      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmTaxPayrollExportChoices>([](auto &) {}); },
-     .Sample = {.Modal = true}}};
+     .Sample = {.Modal = true},
+     .Level = stReadWriteChange}};
 
 // ---- The choice
 

@@ -6,12 +6,15 @@
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
 #include "reports/dossier/VBFormat.h"
+#include "screens/register/ScreenRegister.h"
 #include "screens/shared/CriterionText.h"
 
 // ---- History
 
 void Print_History(TDossier &dossier, const QString &kind, const QString &key)
 {
+    if (!MayOpen(TLoader::LoadHistoryView))
+        return;
     if (dossier.Aborted() || key.isEmpty())
         return;
     const char *column = kind == "frmEmployeeMaster"   ? "Employee_ID"
@@ -65,6 +68,8 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
 
 void Print_HistoryMaster(TDossier &dossier, const QString &history)
 {
+    if (!MayOpen(TLoader::LoadHistoryView))
+        return;
     const DossierRows rows(dossier.Database(), Sql("SELECT * FROM History WHERE History_ID = ?", history));
     if (!rows.Count())
         return;
@@ -170,6 +175,8 @@ void PrintQuillonCandidates(TDossier &dossier, const QString &match, const QStri
 
 void Print_Quillon(TDossier &dossier, const QString &match)
 {
+    if (!MayOpen(TLoader::LoadQuillonOrderForm))
+        return;
     const QStringList order =
         dossier.Database().GetArrayString(Sql("SELECT OM.Order_ID, OM.OrderType "
                                               "FROM OrderMaster OM, QuillonSearches UMS "
@@ -193,6 +200,8 @@ void Print_Quillon(TDossier &dossier, const QString &match)
 
 void Print_Tobrin(TDossier &dossier, const QString &list)
 {
+    if (!MayOpen(TLoader::ShowTobrinForm))
+        return;
     dossier.Title = "Tobrin Dossier Report";
     dossier.PrintTitle();
     dossier.Card("General Options", Sql("SELECT * FROM USList WHERE USListKey = ?", list.toInt()), {11, 40, 33, 20}, R"(

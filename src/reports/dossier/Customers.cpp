@@ -3,11 +3,14 @@
 #include "foundation/user/LoginSettings.h"
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
+#include "screens/register/ScreenRegister.h"
 
 // ---- Customers
 
 void Print_CustomerMaster(TDossier &dossier, const QString &customer)
 {
+    if (!MayOpen(TLoader::LoadCustomerMasterForm))
+        return;
     dossier.Card("Master Information", Sql("SELECT * FROM CustomerMaster WHERE Customer_ID = ?", customer), {16, 39},
                  R"(
 Customer Name: Customer_Name
@@ -26,6 +29,8 @@ Other Email: email_2 | @UserDefined4Label: UserDefined4
 
 void Print_CustomerBenefits(TDossier &dossier, const QString &customer)
 {
+    if (!MayOpen(TLoader::LoadCustomerBenefitForm))
+        return;
     dossier.Card("Benefit Information", Sql("SELECT * FROM CustomerBenefitMaster WHERE CUSTOMER_ID = ?", customer),
                  {15, 40, 19, 40}, R"(
 Life Insurance: Life_Insurance | Vacation: Vacation
@@ -72,6 +77,8 @@ Bill Rate: Bill_Rate | Pay Rate: Pay_Rate
 
 void Print_CreditDetailList(TDossier &dossier, const QString &customer)
 {
+    if (!MayOpen(TLoader::LoadCustomerCreditDetailList))
+        return;
     if (const int count =
             dossier.Card("Credit Detail Summary",
                          Sql("SELECT * FROM CustomerCreditDetail WHERE Customer_ID = ? ORDER BY ActualDate", customer),
@@ -81,12 +88,16 @@ void Print_CreditDetailList(TDossier &dossier, const QString &customer)
 
 void Print_CreditDetail(TDossier &dossier, const QString &creditDetail)
 {
+    if (!MayOpen(TLoader::LoadCustomerCreditDetailForm))
+        return;
     dossier.Card({}, Sql("SELECT * FROM CustomerCreditDetail WHERE Credit_Detail_ID = ?", creditDetail), {12, 43},
                  CreditLines);
 }
 
 void Print_CompetitorList(TDossier &dossier, const QString &customer)
 {
+    if (!MayOpen(TLoader::LoadCustomerCompetitorList))
+        return;
     if (const int count =
             dossier.Card("Competitor Summary",
                          Sql("SELECT * FROM CustomerCompetitor WHERE Customer_ID = ? ORDER BY ActualDate", customer),
@@ -96,12 +107,16 @@ void Print_CompetitorList(TDossier &dossier, const QString &customer)
 
 void Print_CompetitorDetail(TDossier &dossier, const QString &competitor)
 {
+    if (!MayOpen(TLoader::LoadCustomerCompetitorForm))
+        return;
     dossier.Card({}, Sql("SELECT * FROM CustomerCompetitor WHERE Competitor_ID = ?", competitor), {15, 40},
                  CompetitorLines);
 }
 
 void Print_Supplement(TDossier &dossier, const QString &customer, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadWorkSiteSupplementForm))
+        return;
     if (pass == "LISTING") {
         dossier.Listing("Worksite Supplement Summary",
                         Sql("SELECT Supplement_ID, ActualDate, Description FROM WorksiteSupplement "
@@ -124,6 +139,8 @@ Description 88: Description
 
 void Print_SupplementDetail(TDossier &dossier, const QString &supplement)
 {
+    if (!MayOpen(TLoader::LoadWorkSiteSupplementForm))
+        return;
     dossier.Card({}, Sql("SELECT * FROM WorksiteSupplement WHERE Supplement_ID = ?", supplement), {19, 36}, R"(
 Supplement ID: Supplement_ID | Date: ActualDate
 Description: Description [56]
@@ -150,6 +167,8 @@ Hearing Protection: Hearing_Protection>IO_EquipmentProvider | Respirator: Respir
 
 void Print_BillingProfile(TDossier &dossier, const QString &customer, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadCustomerBillingProfileList))
+        return;
     if (pass == "LISTING") {
         dossier.Listing("Billing Profile Summary",
                         Sql("SELECT BillingProfileKey, ProfileDescription, ContactName, ProfitCenterKey, UserSales, "
@@ -177,6 +196,8 @@ Invoice Handling 16: InvoiceHandlingCode>CodeRMInvoiceHandling
 
 void Print_BillingProfileDetail(TDossier &dossier, const QString &billingProfile)
 {
+    if (!MayOpen(TLoader::LoadBillingProfileForm))
+        return;
     if (billingProfile.isEmpty())
         return;
     dossier.Card("Billing Profile Detail",
@@ -246,6 +267,8 @@ Collection Format [17]: OrselCollectionFormat>CodeOrselCollectionFormat
 
 void Print_Division(TDossier &dossier, const QString &customer, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadDivisionMasterForm))
+        return;
     if (pass == "LISTING") {
         dossier.Listing("Division Summary",
                         Sql("SELECT Division_ID, Division_Name, Branch_ID, User_Service, User_Sales, Sales_Level "
@@ -271,6 +294,8 @@ Level 5: Sales_Level
 
 void Print_DivisionDetail(TDossier &dossier, const QString &division)
 {
+    if (!MayOpen(TLoader::LoadDivisionMasterForm))
+        return;
     const QString kind = "frmDivisionMaster", listing = "LISTING";
     Print_DivisionMaster(dossier, division);
     Print_BillingProfileDetail(
@@ -294,6 +319,8 @@ void Print_DivisionDetail(TDossier &dossier, const QString &division)
 
 void Print_DivisionMaster(TDossier &dossier, const QString &division)
 {
+    if (!MayOpen(TLoader::LoadDivisionMasterForm))
+        return;
     dossier.Card("Master Information",
                  Sql("SELECT DM.*, Customer_Name FROM DivisionMaster DM, CustomerMaster CM "
                      "WHERE Division_ID = ? AND DM.Customer_ID = CM.Customer_ID",
@@ -323,6 +350,8 @@ WWW: InternetHTTPWeb | @=Division_UD_EMAIL_Address_1,EMAIL_Address_Label_1: Emai
 
 void Print_DivisionCareerMaster(TDossier &dossier, const QString &division)
 {
+    if (!MayOpen(TLoader::LoadDivisionCareerMasterForm))
+        return;
     dossier.Card(
         "Career Master Information",
         Sql("SELECT DCM.*, Customer_Name, Division_Name "
@@ -367,6 +396,8 @@ Advancement
 
 void Print_Worksite(TDossier &dossier, const QString &division)
 {
+    if (!MayOpen(TLoader::LoadWorkSiteMasterForm))
+        return;
     dossier.Card("Worksite Detail", Sql("SELECT * FROM WorkSite WHERE Division_ID = ?", division), {19, 37, 15, 40}, R"(
 Inspection User: Inspection_User>CFG_UserProfile | =Worksite_UD_1: User_Defined_1
 Inspection Date: Inspection_Date | =Worksite_UD_2: User_Defined_2
@@ -445,6 +476,8 @@ void PrintTargets(TDossier &dossier, const QString &heading, const QString &stat
 
 void Print_Project(TDossier &dossier, const QString &kind, const QString &key)
 {
+    if (!MayOpen(TLoader::LoadDivisionProjectForm))
+        return;
     PrintTargets(dossier, "Project Detail",
                  OfDivision(kind, key, "SELECT DP.* FROM DivisionProject DP", "DP", "Project_ID", "frmDivisionProject"),
                  {13, 42}, R"(
@@ -458,6 +491,8 @@ Contact Name: contactor(ContactKey, ContactComment) | Month: ProjectMonth>IO_Mon
 
 void Print_TargetSkill(TDossier &dossier, const QString &kind, const QString &key)
 {
+    if (!MayOpen(TLoader::LoadDivisionTargetSkillForm))
+        return;
     PrintTargets(dossier, "Target Skill Detail",
                  OfDivision(kind, key, "SELECT DTS.* FROM DivisionTargetSkill DTS", "DTS", "Target_Skill_ID",
                             "frmDivisionTargetSkill"),
@@ -473,6 +508,8 @@ Skill ID: Skill_ID>>IO_Skill
 
 void Print_TargetDOT(TDossier &dossier, const QString &kind, const QString &key)
 {
+    if (!MayOpen(TLoader::LoadDivisionTargetDOTForm))
+        return;
     if (HideDOTs)
         return;
     PrintTargets(
@@ -494,6 +531,8 @@ DOT Code: DOT_Code ' - ' DOT_Title
 
 void Print_Contact(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadContactMasterForm))
+        return;
     if (pass == "LISTING") {
         dossier.Listing("Contact Summary",
                         Sql("SELECT Contact_ID, "
@@ -521,6 +560,8 @@ Next Date 10: Auto_Planning_Next_Date
 
 void Print_ContactDetail(TDossier &dossier, const QString &contact)
 {
+    if (!MayOpen(TLoader::LoadContactMasterForm))
+        return;
     Print_ContactMaster(dossier, contact);
     Print_ContactEventDetail(dossier, contact);
     Print_CallReport(dossier, "frmContactMaster", contact, "LISTING");
@@ -530,6 +571,8 @@ void Print_ContactDetail(TDossier &dossier, const QString &contact)
 
 void Print_ContactMaster(TDossier &dossier, const QString &contact)
 {
+    if (!MayOpen(TLoader::LoadContactMasterForm))
+        return;
     dossier.Card("Master Information",
                  Sql("SELECT CT.*, Division_Name, DM.Address1 AS DivAddress1, DM.Address2 AS DivAddress2, "
                      "DM.PostalCode AS DivPostal, DM.PostalCodePlus AS DivPostalPlus, DM.City AS DivCity, "
@@ -572,6 +615,8 @@ User Defined | Source Information
 
 void Print_ContactEventDetail(TDossier &dossier, const QString &contact)
 {
+    if (!MayOpen(TLoader::LoadContactEventDetailForm))
+        return;
     if (const int count = dossier.Card(
             "Event Detail Summary", Sql("SELECT * FROM ContactEventDetail WHERE Contact_ID = ?", contact), {11, 44}, R"(
 Contact ID: Contact_ID | Event ID: Event_ID
@@ -586,6 +631,8 @@ Unit Count: Unit_Count | Description: event(Event_ID)
 
 void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadContactCallReportForm))
+        return;
     if (pass == "LISTING") {
         const char *column = kind == "frmCustomerMaster"   ? "DM.Customer_ID"
                              : kind == "frmDivisionMaster" ? "DM.Division_ID"
@@ -617,6 +664,8 @@ Classification 27: Classification>IO_ContactCallClass
 
 void Print_CallReportDetail(TDossier &dossier, const QString &call)
 {
+    if (!MayOpen(TLoader::LoadContactCallReportForm))
+        return;
     dossier.Card("Call Report Detail", Sql("SELECT * FROM ContactCallReport WHERE Call_ID = ?", call), {14, 41}, R"(
 Contact ID: Contact_ID | Name: contact(Contact_ID)
 Call ID: Call_ID

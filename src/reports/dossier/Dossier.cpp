@@ -501,10 +501,8 @@ QString TDossier::Call(const QString &function, const QStringList &values)
         return value.isEmpty() && values.value(1).isEmpty() ? "Yes" : "No";
     if (function == "state")
         return TranslateCode("CodeGeoState", value);
-    if (function == "ssn") { // only some may see more than its end
-        const QString number = Ask(Sql("SELECT dbo.FMTSSN(?)", QString(value).remove(u'-')));
-        return number.isEmpty() || User.IsSSNEdit ? number : "***-**-" + number.right(4);
-    }
+    if (function == "ssn")
+        return User.VisibleSSN(Ask(Sql("SELECT dbo.FMTSSN(?)", QString(value).remove(u'-'))));
     if (function == "contactphone") { // name, telephone and extension
         const QStringList c = FDatabase.GetArrayString(
             Sql("SELECT First_Name, Last_Name, Phone, Phone_Extension FROM ContactMaster WHERE Contact_ID = ?", value));

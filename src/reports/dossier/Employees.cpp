@@ -2,9 +2,12 @@
 #include "foundation/database/SqlText.h"
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
+#include "screens/register/ScreenRegister.h"
 
 void Print_EmployeeMaster(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeeMasterForm))
+        return;
     dossier.Card("Master Information", Sql("SELECT * FROM EmployeeMaster WHERE Employee_ID = ?", employee),
                  {17, 38, 15, 43}, R"(
 Employee ID: Employee_ID
@@ -50,6 +53,8 @@ WWW: InternetHTTPWeb | WWW Other: InternetHTTPWeb2
 
 void Print_Application(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeeApplicationForm))
+        return;
     const QString statement = Sql("SELECT * FROM EmployeeApplication WHERE Employee_ID = ?", employee);
     constexpr TDossier::Widths widths{21, 34, 16, 36};
     if (!dossier.Card("Application", statement, widths, R"(
@@ -71,6 +76,12 @@ Date/Result: Drug_Test_Taken_Date '          ' Drug_Test_Taken_Result>IO_DrugTes
 
 * Details: Drug_Test_Comment
 
+)",
+                      TDossier::FirstRow))
+        return;
+    // The pages of its screen have rights of their own.
+    if (JexSecurityManager.Allows("EM13-CRIME"))
+        dossier.Card({}, statement, widths, R"(
 Criminal
 
 Conviction
@@ -93,12 +104,15 @@ U.S. Clearance: US_Security_Clearance>IO_USSecurityClearance
 
 * Details: FBI_Comment
 
+)",
+                     TDossier::FirstRow);
+    if (JexSecurityManager.Allows("EM13-CONTRACT"))
+        dossier.Card({}, statement, widths, R"(
 Contracts
 
 )",
-                      TDossier::FirstRow))
-        return;
-    for (int contract = 1; contract <= 5; ++contract)
+                     TDossier::FirstRow);
+    for (int contract = 1; contract <= 5 && JexSecurityManager.Allows("EM13-CONTRACT"); ++contract)
         dossier.Card({}, statement, widths,
                      QString(R"(
 (user defined): Contract_Check_%1? | Date: Contract_Date_%1
@@ -109,7 +123,8 @@ Contracts
                          .arg(contract)
                          .toUtf8(),
                      TDossier::FirstRow);
-    dossier.Card({}, statement, widths, R"(
+    if (JexSecurityManager.Allows("EM13-COMPLY"))
+        dossier.Card({}, statement, widths, R"(
 Compliance
 
 Veteran Status - Pre Offer
@@ -130,11 +145,13 @@ Disability: disability_ofccp>OFCCP_DISABILITY_CODES
 
 * Description: disability_description
 )",
-                 TDossier::FirstRow);
+                     TDossier::FirstRow);
 }
 
 void Print_Availability(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeeAvailabilityForm))
+        return;
     dossier.Card("Availability", Sql("SELECT * FROM EmployeeAvailability WHERE Employee_ID = ?", employee),
                  {21, 34, 16, 32}, R"(
 First Date Available: First_Date_Available | Monday: Monday_Shift>IO_ShiftAvailability
@@ -155,6 +172,8 @@ Student: Student?
 
 void Print_InterviewSummary(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeeSummaryForm))
+        return;
     dossier.Card("Interview Summary", Sql("SELECT * FROM EmployeeInterviewSummary WHERE Employee_ID = ?", employee),
                  {19, 36}, R"(
 Date/Time: Interview_DateTime
@@ -172,6 +191,8 @@ Grooming: Grooming>IO_InterviewGrooming | =Interview_UD_3: User_Defined_3
 
 void Print_Interview(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeeInterviewForm))
+        return;
     const DossierRows rows(
         dossier.Database(),
         Sql("SELECT EI.Question_ID, Answer_Text, Question_Long FROM EmployeeInterview EI, CFG_EmployeeInterview CFG "
@@ -191,6 +212,8 @@ void Print_Interview(TDossier &dossier, const QString &employee)
 
 void Print_EmployeeDOT(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadDOTCodeForm))
+        return;
     const int count = dossier.Card(
         "DOT Listing",
         Sql("SELECT EmployeeDOT_ID, DOT.DOT_Code, DOT_Title, "
@@ -216,6 +239,8 @@ Years Experience: Years | Confidence: Confidence>IO_SkillConfidence
 
 void Print_Education(TDossier &dossier, const QString &employee, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadEducationForm))
+        return;
     if (pass == "LISTING") {
         dossier.Listing("Education Summary",
                         Sql("SELECT Education_ID, Start_Date, End_Date, Institution_Name, Major_Study, Degree "
@@ -241,6 +266,8 @@ Degree 30: Degree>IO_EducationDegree
 
 void Print_EducationDetail(TDossier &dossier, const QString &education)
 {
+    if (!MayOpen(TLoader::LoadEducationForm))
+        return;
     dossier.Card({}, Sql("SELECT * FROM EmployeeEducation WHERE Education_ID = ?", education), {18, 37}, R"(
 Institution Name: Institution_Name | Institution Type: Institution_Type>IO_EducationInstitution
 Address 1: Address1 | Degree Type: Degree>IO_EducationDegree
@@ -257,6 +284,8 @@ Facsimile: phone(Facsimile)
 
 void Print_Credential(TDossier &dossier, const QString &employee, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadCredentialForm))
+        return;
     if (pass == "LISTING") {
         dossier.Listing(
             "Credential Summary",
@@ -282,6 +311,8 @@ Comment 33*: Comment
 
 void Print_CredentialDetail(TDossier &dossier, const QString &employee, const QString &credential)
 {
+    if (!MayOpen(TLoader::LoadCredentialForm))
+        return;
     dossier.Card(
         {}, Sql("SELECT * FROM EmployeeCredentials WHERE Employee_ID = ? AND Credential_ID = ?", employee, credential),
         {18, 37}, R"(
@@ -303,6 +334,8 @@ Auto Resume: IncludeInAutoResume?
 
 void Print_PastEmployer(TDossier &dossier, const QString &employee, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadPastEmployerForm))
+        return;
     if (pass == "LISTING") {
         dossier.Listing("Past Employer Summary",
                         Sql("SELECT Past_Employer_ID, Start_Date, End_Date, Company_Name, Job_Title, Hourly_End_Pay "
@@ -329,6 +362,8 @@ End Pay 8: Hourly_End_Pay
 
 void Print_PastEmployerDetail(TDossier &dossier, const QString &pastEmployer)
 {
+    if (!MayOpen(TLoader::LoadPastEmployerForm))
+        return;
     dossier.Card({}, Sql("SELECT * FROM EmployeePastEmployer WHERE Past_Employer_ID = ?", pastEmployer), {18, 37}, R"(
 Company Name: Company_Name | Start Pay: Hourly_Start_Pay
 Address 1: Address1 | End Pay: Hourly_End_Pay
@@ -364,6 +399,8 @@ Contact Title: Reference_Contact_Title | Rehire: Reference_Rehire>IO_ReferenceRe
 // Each score under the agency's own name for it, in two columns when all are short.
 void Print_TestScore(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeeTestScore))
+        return;
     if (dossier.Aborted())
         return;
     const DossierRows rows(dossier.Database(), Sql("SELECT * FROM EmployeeTestScore WHERE Employee_ID = ?", employee));
@@ -403,6 +440,8 @@ void Print_TestScore(TDossier &dossier, const QString &employee)
 void Print_Skill(TDossier &dossier, const QString &kind, const QString &key)
 {
     const bool employee = kind == "frmEmployeeMaster";
+    if (!MayOpen(employee ? TLoader::LoadSkillForm : TLoader::LoadOrderSkillForm))
+        return;
     const DossierRows rows(
         dossier.Database(),
         employee ? Sql("SELECT ES.Skill_ID, ES.Years_Experience, ES.Actual_Job_Experience, ES.Confidence, "
@@ -436,6 +475,8 @@ void Print_Skill(TDossier &dossier, const QString &kind, const QString &key)
 
 void Print_Payroll(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeePayrollMaster))
+        return;
     dossier.Card("Payroll", Sql("SELECT * FROM EmployeePRMaster WHERE Employee_ID = ?", employee), {18, 37, 19, 37}, R"(
 Employee ID: Employee_ID | Federal Tax
 SSN: ssn(SocialSecurityNumber) | Filing Status: FedFilingStatus>CodePRFilingFED
@@ -469,6 +510,8 @@ Alternate Document Expiration [29]: I9Document1ExpireDate [26]
 
 void Print_EmployeeStateTax(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeePayrollMaster))
+        return;
     dossier.Listing(
         "State Tax Summary",
         Sql("SELECT StateCode, Description, "
@@ -487,6 +530,8 @@ Allowances 40: Allowances
 
 void Print_EmployeeLocalTax(TDossier &dossier, const QString &employee)
 {
+    if (!MayOpen(TLoader::LoadEmployeePayrollMaster))
+        return;
     dossier.Listing("Local Tax Summary",
                     Sql("SELECT LocalCode, Description, Exemptions FROM EmployeePRLocal EPRL, CodePRFilingStatus IO "
                         "WHERE Employee_ID = ? AND LocalCode = TaxCode AND EPRL.FilingStatus = IO.FilingStatus",

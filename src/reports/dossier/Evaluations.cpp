@@ -3,6 +3,7 @@
 #include "foundation/values/Formats.h"
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
+#include "screens/register/ScreenRegister.h"
 
 namespace
 {
@@ -92,16 +93,22 @@ City/State: City ' / ' state(StateCode) ' ' PostalCode ' ' PostalCodePlus [60]
 
 void Print_TamsinMerit(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadAssignmentMeritForm))
+        return;
     PrintEvaluations(dossier, Merit, kind, key, pass, Print_TamsinMeritDetail);
 }
 
 void Print_TamsinSatisfaction(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadEmployeeSatisfactionForm))
+        return;
     PrintEvaluations(dossier, Satisfaction, kind, key, pass, Print_TamsinSatisfactionDetail);
 }
 
 void Print_TamsinMeritDetail(TDossier &dossier, const QString &merit)
 {
+    if (!MayOpen(TLoader::LoadAssignmentMeritForm))
+        return;
     PrintEvaluation(dossier, Merit, "Tamsin Merit Detail", merit, R"(
 
 Merit ID: Merit_ID
@@ -125,6 +132,8 @@ Average Score: Score ' - ' Description | Qualified Match: Qualified_Match?
 
 void Print_TamsinSatisfactionDetail(TDossier &dossier, const QString &satisfaction)
 {
+    if (!MayOpen(TLoader::LoadEmployeeSatisfactionForm))
+        return;
     PrintEvaluation(dossier, Satisfaction, "Tamsin Satisfaction Detail", satisfaction, R"(
 
 Satisfaction ID: Satisfaction_ID

@@ -213,6 +213,7 @@ constexpr char OrdersOf[] = COUNT("OrderMaster", "OrderType = 'T' AND Division_I
 const DossierKind Kinds[] = {
     // ---- Employees
     {"frmEmployeeMaster",
+     TLoader::LoadEmployeeMasterForm,
      "Employee Master",
      "Employee Master Dossier Report",
      PrintEmployee,
@@ -231,50 +232,56 @@ const DossierKind Kinds[] = {
       {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Employee_ID")},
       {"Include Employee Interview", "", true},
       {"Include History"}}},
-    {"frmEmployeeAvailability", "Availability", "Employee Availability Report", OfEmployee<Print_Availability>},
-    {"frmEmployeeApplication", "Application", "Employee Application Report", OfEmployee<Print_Application>},
-    {"frmEmployeeEducation", "Education", "Employee Education Report",
+    {"frmEmployeeAvailability", TLoader::LoadEmployeeAvailabilityForm, "Availability", "Employee Availability Report",
+     OfEmployee<Print_Availability>},
+    {"frmEmployeeApplication", TLoader::LoadEmployeeApplicationForm, "Application", "Employee Application Report",
+     OfEmployee<Print_Application>},
+    {"frmEmployeeEducation", TLoader::LoadEducationForm, "Education", "Employee Education Report",
      [](DossierRun &run) {
          Print_EmployeeMaster(run, run.Owner("Employee_ID", "EmployeeEducation", "Education_ID"));
          run.PrintSubHeading("Education Detail");
          Print_EducationDetail(run, run.Key);
      }},
-    {"frmEmployeeCredentials", "Credential", "Employee Credential Report",
+    {"frmEmployeeCredentials", TLoader::LoadCredentialForm, "Credential", "Employee Credential Report",
      [](DossierRun &run) {
          Print_EmployeeMaster(run, run.Key);
          run.PrintSubHeading("Credential Detail");
          Print_CredentialDetail(run, run.Key, run.SecondKey);
      }},
-    {"frmEmpAssignReqs", "Assignment Requirement Met", "Employee Assignment Requirements Met",
+    {"frmEmpAssignReqs", TLoader::LoadEmployeeAssignmentRequirementsForm, "Assignment Requirement Met",
+     "Employee Assignment Requirements Met",
      [](DossierRun &run) {
          Print_EmployeeMaster(run, run.Key);
          run.PrintSubHeading("Assignment Requirement Met Detail");
          Print_AssignmentRequirementMetDetail(run, run.Key, run.SecondKey);
      }},
-    {"frmEmployeePastEmployer", "Past Employer", "Employee Past Employer Report",
+    {"frmEmployeePastEmployer", TLoader::LoadPastEmployerForm, "Past Employer", "Employee Past Employer Report",
      [](DossierRun &run) {
          Print_EmployeeMaster(run, run.Owner("Employee_ID", "EmployeePastEmployer", "Past_Employer_ID"));
          run.PrintSubHeading("Past Employer Detail");
          Print_PastEmployerDetail(run, run.Key);
      }},
-    {"frmEmployeeInterview", "Interview", "Employee Interview Report", OfEmployee<Print_Interview>},
-    {"frmEmployeeInterviewSummary", "Interview Summary", "Employee Interview Summary Report",
-     OfEmployee<Print_InterviewSummary>},
-    {"frmEmployeePayrollMaster", "Payroll", "Employee Payroll Report",
+    {"frmEmployeeInterview", TLoader::LoadEmployeeInterviewForm, "Interview", "Employee Interview Report",
+     OfEmployee<Print_Interview>},
+    {"frmEmployeeInterviewSummary", TLoader::LoadEmployeeSummaryForm, "Interview Summary",
+     "Employee Interview Summary Report", OfEmployee<Print_InterviewSummary>},
+    {"frmEmployeePayrollMaster", TLoader::LoadEmployeePayrollMaster, "Payroll", "Employee Payroll Report",
      [](DossierRun &run) {
          Print_EmployeeMaster(run, run.Key);
          PrintPayroll(run);
      }},
-    {"frmEmployeeTestScores", "Test Scores", "Employee Test Score Report", OfEmployee<Print_TestScore>},
-    {"frmEmployeeSkillCode", "Skills", "Employee Skill Report",
+    {"frmEmployeeTestScores", TLoader::LoadEmployeeTestScore, "Test Scores", "Employee Test Score Report",
+     OfEmployee<Print_TestScore>},
+    {"frmEmployeeSkillCode", TLoader::LoadSkillForm, "Skills", "Employee Skill Report",
      [](DossierRun &run) {
          Print_EmployeeMaster(run, run.Key);
          Print_Skill(run, "frmEmployeeMaster", run.Key);
      }},
-    {"frmEmployeeDOT", "DOT Code", "Employee DOT Report", OfEmployee<Print_EmployeeDOT>},
+    {"frmEmployeeDOT", TLoader::LoadDOTCodeForm, "DOT Code", "Employee DOT Report", OfEmployee<Print_EmployeeDOT>},
 
     // ---- Customers
     {"frmCustomerMaster",
+     TLoader::LoadCustomerMasterForm,
      "Customer Master",
      "Customer Master Dossier Report",
      PrintCustomer,
@@ -300,6 +307,7 @@ const DossierKind Kinds[] = {
       {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Customer_ID")},
       {"Include History"}}},
     {"frmBillingProfile",
+     TLoader::LoadBillingProfileForm,
      "Billing Profile",
      "Billing Profile Report",
      [](DossierRun &run) {
@@ -318,34 +326,36 @@ const DossierKind Kinds[] = {
      "Print Billing Profile",
      "Billing Profile Dossier for: ",
      {{"Include Credit Detail Information"}}},
-    {"frmCustomerBenefits", "Customer Benefits", "Customer Benefits Report",
+    {"frmCustomerBenefits", TLoader::LoadCustomerBenefitForm, "Customer Benefits", "Customer Benefits Report",
      [](DossierRun &run) {
          Print_CustomerMaster(run, run.Key);
          Print_CustomerBenefits(run, run.Key);
      }},
-    {"frmCustomerCompetitor", "Competitor", "Customer Competitor Report",
+    {"frmCustomerCompetitor", TLoader::LoadCustomerCompetitorForm, "Competitor", "Customer Competitor Report",
      [](DossierRun &run) {
          Print_CustomerMaster(run, run.Owner("Customer_ID", "CustomerCompetitor", "Competitor_ID"));
          run.PrintSubHeading("Competitor Detail");
          Print_CompetitorDetail(run, run.Key);
      }},
-    {"frmCustomerCreditDetail", "Credit Detail", "Customer Credit Detail",
+    {"frmCustomerCreditDetail", TLoader::LoadCustomerCreditDetailForm, "Credit Detail", "Customer Credit Detail",
      [](DossierRun &run) {
          Print_CustomerMaster(run, run.Owner("Customer_ID", "CustomerCreditDetail", "Credit_Detail_ID"));
          run.PrintSubHeading("Credit Detail");
          Print_CreditDetail(run, run.Key);
      }},
-    {"frmWorksiteSupplement", "Supplement", "Worksite Supplement Report",
+    {"frmWorksiteSupplement", TLoader::LoadWorkSiteSupplementForm, "Supplement", "Worksite Supplement Report",
      [](DossierRun &run) {
          Print_CustomerMaster(run, run.Owner("Customer_ID", "WorksiteSupplement", "Supplement_ID"));
          run.PrintSubHeading("Worksite Supplement Detail");
          Print_SupplementDetail(run, run.Key);
      }},
-    {"frmCustAssignReqs", "Assignment Requirement", "Assignment Requirements",
+    {"frmCustAssignReqs", TLoader::LoadCustomerAssignmentRequirementsForm, "Assignment Requirement",
+     "Assignment Requirements",
      [](DossierRun &run) { PrintRequirement(run, Print_CustomerMaster, "frmCustomerMaster"); }},
 
     // ---- Divisions and contacts
     {"frmDivisionMaster",
+     TLoader::LoadDivisionMasterForm,
      "Division Master",
      "Division Master Dossier Report",
      PrintDivision,
@@ -363,26 +373,29 @@ const DossierKind Kinds[] = {
       {"Tamsin Merit Details", COUNT("Tamsin_AssignmentMerit", "Division_ID")},
       {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Division_ID")},
       {"Include History"}}},
-    {"frmDivisionProject", "Project", "Project Report",
+    {"frmDivisionProject", TLoader::LoadDivisionProjectForm, "Project", "Project Report",
      [](DossierRun &run) {
          Print_DivisionMaster(run, run.Owner("Division_ID", "DivisionProject", "Project_ID"));
          Print_Project(run, "frmDivisionProject", run.Key);
      }},
-    {"frmDivisionTargetSkill", "Target Skill", "Target Skill Report",
+    {"frmDivisionTargetSkill", TLoader::LoadDivisionTargetSkillForm, "Target Skill", "Target Skill Report",
      [](DossierRun &run) {
          Print_DivisionMaster(run, run.Owner("Division_ID", "DivisionTargetSkill", "Target_Skill_ID"));
          Print_TargetSkill(run, "frmDivisionTargetSkill", run.Key);
      }},
-    {"frmDivisionTargetDOT", "Target DOT", "Target DOT Report",
+    {"frmDivisionTargetDOT", TLoader::LoadDivisionTargetDOTForm, "Target DOT", "Target DOT Report",
      [](DossierRun &run) {
          Print_DivisionMaster(run, run.Owner("Division_ID", "DivisionTargetDOT", "Target_DOT_ID"));
          Print_TargetDOT(run, "frmDivisionTargetDOT", run.Key);
      }},
-    {"frmWorksite", "Worksite", "Worksite Report", OfDivision<Print_Worksite>},
-    {"frmDivisionCareerMaster", "Career Master", "Career Master Report", OfDivision<Print_DivisionCareerMaster>},
-    {"frmDivAssignReqs", "Assignment Requirement", "Assignment Requirements",
+    {"frmWorksite", TLoader::LoadWorkSiteMasterForm, "Worksite", "Worksite Report", OfDivision<Print_Worksite>},
+    {"frmDivisionCareerMaster", TLoader::LoadDivisionCareerMasterForm, "Career Master", "Career Master Report",
+     OfDivision<Print_DivisionCareerMaster>},
+    {"frmDivAssignReqs", TLoader::LoadDivisionAssignmentRequirementsForm, "Assignment Requirement",
+     "Assignment Requirements",
      [](DossierRun &run) { PrintRequirement(run, Print_DivisionMaster, "frmDivisionMaster"); }},
     {"frmContactMaster",
+     TLoader::LoadContactMasterForm,
      "Contact Master",
      "Contact Master Dossier Report",
      [](DossierRun &run) {
@@ -397,12 +410,12 @@ const DossierKind Kinds[] = {
      "Print Customer Contact",
      "Contact Dossier for: ",
      {{"Call Report Details", COUNT("ContactCallReport", "Contact_ID")}, {"Include History"}}},
-    {"frmContactEventDetail", "Event", "Contact Event Detail Report",
+    {"frmContactEventDetail", TLoader::LoadContactEventDetailForm, "Event", "Contact Event Detail Report",
      [](DossierRun &run) {
          Print_ContactMaster(run, run.Key);
          Print_ContactEventDetail(run, run.Key);
      }},
-    {"frmContactCallReport", "Call Report", "Contact Call Report",
+    {"frmContactCallReport", TLoader::LoadContactCallReportForm, "Call Report", "Contact Call Report",
      [](DossierRun &run) {
          Print_ContactMaster(run, run.Owner("Contact_ID", "ContactCallReport", "Call_ID"));
          run.PrintHistory = true;
@@ -411,6 +424,7 @@ const DossierKind Kinds[] = {
 
     // ---- Orders and assignments
     {"frmOrderMaster",
+     TLoader::LoadOrderMasterForm,
      "Order Master",
      "Order Master Dossier Report",
      PrintOrder,
@@ -425,6 +439,7 @@ const DossierKind Kinds[] = {
       {"Tamsin Satisfaction Details", COUNT("Tamsin_EmployeeSatisfaction", "Order_ID")},
       {"Include History"}}},
     {"frmOrderCareer",
+     TLoader::LoadOrderCareerMasterForm,
      "Order Career",
      "Order Career Dossier Report",
      PrintCareerOrder,
@@ -437,20 +452,22 @@ const DossierKind Kinds[] = {
      {{"Include Benefits",
        COUNT("CustomerBenefitMaster B JOIN OrderMaster O ON O.Customer_ID = B.Customer_ID", "O.Order_ID")},
       {"Include History"}}},
-    {"frmOrderSkill", "Order Skill", "Order Skill Report",
+    {"frmOrderSkill", TLoader::LoadOrderSkillForm, "Order Skill", "Order Skill Report",
      [](DossierRun &run) {
          Print_OrderMaster(run, run.Key);
          Print_Skill(run, "frmOrderMaster", run.Key);
      }},
-    {"frmOrderCareerSupplement", "Order Career Supplement", "Order Career Supplement Report",
+    {"frmOrderCareerSupplement", TLoader::LoadOrderCareerSupplement, "Order Career Supplement",
+     "Order Career Supplement Report",
      [](DossierRun &run) {
          const bool career = run.Owner("OrderType", "OrderMaster", "Order_ID") == "C";
          (career ? Print_OrderCareerMaster : Print_OrderMaster)(run, run.Key);
          Print_OrderCareerSupplement(run, run.Key);
      }},
-    {"frmOrdAssignReqs", "Assignment Requirement", "Assignment Requirements",
-     [](DossierRun &run) { PrintRequirement(run, Print_OrderMaster, "frmOrderMaster"); }},
+    {"frmOrdAssignReqs", TLoader::LoadOrderMasterAssignmentRequirementsForm, "Assignment Requirement",
+     "Assignment Requirements", [](DossierRun &run) { PrintRequirement(run, Print_OrderMaster, "frmOrderMaster"); }},
     {"frmOrderConfirmation",
+     TLoader::LoadOrderMasterForm,
      "Order Confirmation",
      "Order Confirmation / Status Report",
      [](DossierRun &run) {
@@ -467,6 +484,7 @@ const DossierKind Kinds[] = {
      "Order Confirmation for: ",
      {{"Include Ended Assignments"}}},
     {"frmOrderAssignment",
+     TLoader::LoadAssignmentForm,
      "Assignment",
      "Order Assignment Dossier Report",
      PrintAssignment,
@@ -481,41 +499,47 @@ const DossierKind Kinds[] = {
       {"Include History"}}},
 
     // ---- Evaluations and history
-    {"frmTamsinAssignmentMerit", "Tamsin Merit", "Tamsin Merit Report",
+    {"frmTamsinAssignmentMerit", TLoader::LoadAssignmentMeritForm, "Tamsin Merit", "Tamsin Merit Report",
      [](DossierRun &run) {
          run.PrintHistory = true;
          Print_TamsinMeritDetail(run, run.Key);
      }},
-    {"frmTamsinEmployeeSatisfaction", "Tamsin Satisfaction", "Tamsin Satisfaction Report",
+    {"frmTamsinEmployeeSatisfaction", TLoader::LoadEmployeeSatisfactionForm, "Tamsin Satisfaction",
+     "Tamsin Satisfaction Report",
      [](DossierRun &run) {
          run.PrintHistory = true;
          Print_TamsinSatisfactionDetail(run, run.Key);
      }},
-    {"frmHistory", "History Detail", "History Detail Report",
+    {"frmHistory", TLoader::LoadHistoryEntry, "History Detail", "History Detail Report",
      [](DossierRun &run) { Print_HistoryMaster(run, run.Key); }},
 
     // ---- With titles of their own
     {.Screen = "frmPrepareMeritEvaluation",
+     .Of = TLoader::PrintEmployeeSatisfactionOrAssignmentMerit,
      .Name = "Tamsin",
      .Title = "",
      .Print = [](DossierRun &run) { PrintEvaluations(run, true); },
      .TitlesItself = true},
     {.Screen = "frmPrepareEmployeeSatisfaction",
+     .Of = TLoader::PrintEmployeeSatisfactionOrAssignmentMerit,
      .Name = "Tamsin",
      .Title = "",
      .Print = [](DossierRun &run) { PrintEvaluations(run, false); },
      .TitlesItself = true},
     {.Screen = "frmOAProcessID",
+     .Of = TLoader::ShowPrintPayRoll,
      .Name = "Order Assignment Processing",
      .Title = "",
      .Print = [](DossierRun &run) { Print_OAProcDetail(run, run.Key); },
      .TitlesItself = true},
     {.Screen = "frmOAProcessNewChanged",
+     .Of = TLoader::ShowPrintPayRoll,
      .Name = "Order Assignment Processing",
      .Title = "",
      .Print = [](DossierRun &run) { PrintProcessing(run, {run.Key}, [](DossierRun &r) { Print_OAProc(r, r.Key); }); },
      .TitlesItself = true},
     {.Screen = "frmOAProcessAllInRange",
+     .Of = TLoader::ShowPrintPayRoll,
      .Name = "Order Assignment Processing",
      .Title = "",
      .Print =
@@ -525,21 +549,25 @@ const DossierKind Kinds[] = {
          },
      .TitlesItself = true},
     {.Screen = "frmOAProcessException",
+     .Of = TLoader::ShowPrintPayRoll,
      .Name = "Order Assignment Exception",
      .Title = "",
      .Print = [](DossierRun &run) { Print_OAProcExcept(run); },
      .TitlesItself = true},
     {.Screen = "frmQuillon",
+     .Of = TLoader::QuillonFromDeskTop,
      .Name = "Quillon",
      .Title = "",
      .Print = [](DossierRun &run) { Print_Quillon(run, run.Key); },
      .TitlesItself = true},
     {.Screen = "frmTobrin",
+     .Of = TLoader::ShowTobrinForm,
      .Name = "Tobrin",
      .Title = "",
      .Print = [](DossierRun &run) { Print_Tobrin(run, run.Key); },
      .TitlesItself = true},
     {.Screen = "frmTimeslipValidate",
+     .Of = TLoader::LoadBrevaneControlCenter,
      .Name = "Timeslip Validate",
      .Title = "",
      .Print = [](DossierRun &run) { Print_Timeslips(run); },

@@ -3,6 +3,7 @@
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
 #include "reports/dossier/VBFormat.h"
+#include "screens/register/ScreenRegister.h"
 
 namespace
 {
@@ -18,6 +19,8 @@ const char *OwnerColumn(const QString &kind) // of orders and assignments, joine
 
 void Print_Order(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadOrderMasterForm))
+        return;
     if (pass != "LISTING") {
         dossier.BeginReport("Temp Order Master Dossier Report");
         for (const QString &order : dossier.TakeKeys("Order"))
@@ -55,6 +58,8 @@ End Reason: End_Actual_Reason>IO_OrderClose [84]
 
 void Print_OrderDetail(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadOrderMasterForm))
+        return;
     const QString kind = "frmOrderMaster", listing = "LISTING";
     Print_OrderMaster(dossier, order);
     Print_BillingProfileDetail(dossier,
@@ -82,6 +87,8 @@ constexpr char OrderStatement[] = "SELECT Customer_Name, Division_Name, DM.Addre
 
 void Print_OrderMaster(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadOrderMasterForm))
+        return;
     dossier.Card("Temp Order Information", Sql(OrderStatement, order), {25, 30, 15, 40}, R"(
 Order ID: Order_ID
 Caller Name: contact(TakenContactKey) | Customer Name: Customer_Name
@@ -170,6 +177,8 @@ Approved: approved(ApprovalPending, ApprovalPendingType)
 
 void Print_OrderCareer(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadOrderCareerMasterForm))
+        return;
     if (pass != "LISTING") {
         dossier.BeginReport("Career Order Master Dossier Report");
         for (const QString &order : dossier.TakeKeys("OrderCareer"))
@@ -222,6 +231,8 @@ Taken Name 18: Taken_Contact_Name
 
 void Print_OrderCareerDetail(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadOrderCareerMasterForm))
+        return;
     Print_OrderCareerMaster(dossier, order);
     const QStringList keys = dossier.Database().GetArrayString(
         Sql("SELECT Division_ID, BillingProfileKey FROM OrderMaster WHERE Order_ID = ?", order));
@@ -236,6 +247,8 @@ void Print_OrderCareerDetail(TDossier &dossier, const QString &order)
 
 void Print_OrderCareerMaster(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadOrderCareerMasterForm))
+        return;
     TJexDatabase &database = dossier.Database();
     // The order's own terms come first, then those of its division.
     const QStringList sums = database.GetArrayString(
@@ -343,6 +356,8 @@ Email reply to: WebSMTPEmailReply [76]
 
 void Print_OrderCareerSupplement(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadOrderCareerSupplement))
+        return;
     dossier.Card("Career Order Supplement Information",
                  Sql("SELECT OCS.*, Customer_Name, Division_Name "
                      "FROM OrderCareerSupplement OCS, DivisionMaster DV, CustomerMaster CM "
@@ -387,6 +402,8 @@ Advancement
 
 void Print_OrderConfirmation(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadOrderMasterForm))
+        return;
     const DossierRows rows(
         dossier.Database(),
         Sql("SELECT Order_ID, quantity_needed, Quantity_Active_Count, Start_DateTime, Schedule_Weekly_Hours, "
@@ -430,6 +447,8 @@ Job Title: billing(Billing_Code) [70]
 
 void Print_ActiveAssignments(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadAssignmentForm))
+        return;
     dossier.PrintHeadline("Currently Assigned");
     dossier.SetBodySize(10);
     dossier.Listing({},
@@ -450,6 +469,8 @@ Estimated End Date 35: End_Estimate_Date
 
 void Print_EndedAssignments(TDossier &dossier, const QString &order)
 {
+    if (!MayOpen(TLoader::LoadAssignmentForm))
+        return;
     dossier.PrintHeadline("Completed Assignments");
     dossier.SetBodySize(10);
     dossier.Listing({},
@@ -471,6 +492,8 @@ Reason 58: End_Actual_Reason>IO_TerminationCode
 
 void Print_Assign(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
 {
+    if (!MayOpen(TLoader::LoadAssignmentForm))
+        return;
     if (pass != "LISTING") {
         dossier.BeginReport("Order Assignment Dossier Report");
         for (const QString &assignment : dossier.TakeKeys("Assignment"))
@@ -518,6 +541,8 @@ End Reason %3: End_Actual_Reason>IO_TerminationCode
 
 void Print_AssignDetail(TDossier &dossier, const QString &assignment)
 {
+    if (!MayOpen(TLoader::LoadAssignmentForm))
+        return;
     const QString kind = "frmOrderAssignment", listing = "LISTING";
     dossier.Card("Master Information",
                  Sql("SELECT OA.*, First_Name, Last_Name, EM.Address1 AS EmpAddress1, EM.Address2 AS EmpAddress2, "
@@ -567,8 +592,19 @@ End Reason: End_Actual_Reason>IO_TerminationCode [75]
 
 // ---- What an assignment requires
 
+// Whose they are says which screen shows them.
+static bool MaySeeRequirements(const QString &kind)
+{
+    return MayOpen(kind == "frmEmployeeMaster"   ? TLoader::LoadEmployeeAssignmentRequirementsForm
+                   : kind == "frmCustomerMaster" ? TLoader::LoadCustomerAssignmentRequirementsForm
+                   : kind == "frmDivisionMaster" ? TLoader::LoadDivisionAssignmentRequirementsForm
+                                                 : TLoader::LoadOrderMasterAssignmentRequirementsForm);
+}
+
 void Print_AssignmentRequirementsListings(TDossier &dossier, const QString &kind, const QString &key)
 {
+    if (!MaySeeRequirements(kind))
+        return;
     if (kind == "frmEmployeeMaster") {
         dossier.Listing("Assignment Requirements Met Summary",
                         Sql("SELECT Assignment_Requirement, Date_Met, Comment FROM EmployeeAssignmentRequirements "
@@ -600,6 +636,8 @@ Comment 45*: Comment
 
 void Print_AssignmentRequirementMetDetail(TDossier &dossier, const QString &employee, const QString &requirement)
 {
+    if (!MayOpen(TLoader::LoadEmployeeAssignmentRequirementsForm))
+        return;
     dossier.Card(
         {},
         Sql("SELECT * FROM EmployeeAssignmentRequirements WHERE Employee_ID = ? AND Assignment_Requirement = ?",
@@ -616,6 +654,8 @@ Date Met: Date_Met
 void Print_AssignmentRequirementDetail(TDossier &dossier, const QString &kind, const QString &key,
                                        const QString &requirement)
 {
+    if (!MaySeeRequirements(kind))
+        return;
     const char *statement =
         kind == "frmCustomerMaster"
             ? "SELECT * FROM CustomerAssignmentRequirements WHERE Customer_ID = ? AND Assignment_Requirement = ?"

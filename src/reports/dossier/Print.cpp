@@ -187,6 +187,8 @@ void Print(const DossierHooks::Request &request)
     const QString key = request.FormKey.section(u'*', 0, 0).trimmed();
     if (!kind || key.isEmpty())
         return Message_NED(kind ? 5102 : 5105);
+    if (!AskToOpen(kind->Of, {.Key = request.Evaluations.isEmpty() ? key : request.Evaluations.join(',')}))
+        return;
     if (kind->Missing && !db1->DoesTableRowExist(kind->Table, Sql("? = ?", SqlName(kind->Key), key)))
         return Message_NED(kind->Missing);
     const auto choices = MakeDialog<TfrmGenDossier>(*kind, request);
@@ -232,9 +234,16 @@ void Print(const DossierHooks::Request &request)
 // The key is the record's, the context the name of its screen or of the evaluation.
 const ScreenEntered Entered[] = {
     {{.Loader = TLoader::PrintDossier,
-      .Open = [](const TOpenRequest &request) { PrintDossier(request.Context, request.Key); }}},
-    {{.Loader = TLoader::PrintSingleTamsin, .Open = [](const TOpenRequest &request) {
-          PrintSingleTamsin(request.Context == "MERIT" ? tmMerit : tmSatisfaction, request.Key);
-      }}}};
+      .ScreenID = ForEverybody, // each asks for the screen that it is printed of
+      .Open = [](const TOpenRequest &request) { PrintDossier(request.Context, request.Key); },
+      .Needs = {&TUser::IsPrintDossier}}},
+    {{.Loader = TLoader::PrintSingleTamsin,
+      .ScreenID = "PM02",
+      .Open =
+          [](const TOpenRequest &request) {
+              PrintSingleTamsin(request.Context == "MERIT" ? tmMerit : tmSatisfaction, request.Key);
+          },
+      .Needs = {&TUser::IsPrintDossier},
+      .Of = KeyOf("OA")}}};
 const bool Hooked = (DossierHooks::PrintDossier = Print, true);
 } // namespace

@@ -4,6 +4,7 @@
 #include "foundation/values/Formats.h"
 #include "reports/dossier/Dossier.h"
 #include "reports/dossier/Sections.h"
+#include "screens/register/ScreenRegister.h"
 
 namespace
 {
@@ -63,6 +64,8 @@ void DefineMissing(TDossier &dossier, const DossierRows &rows, int row)
 
 void Print_OAProcDetail(TDossier &dossier, const QString &assignment)
 {
+    if (!MayOpen(TLoader::ShowPrintPayRoll))
+        return;
     const DossierRows rows(
         dossier.Database(),
         QString(
@@ -138,6 +141,8 @@ void Print_OAProcRange(TDossier &dossier, const QString &from, const QString &to
 // Who works, or is billed, and has no first field of the agency's own, which ties them to the payroll program.
 void Print_OAProcExcept(TDossier &dossier)
 {
+    if (!MayOpen(TLoader::ShowPrintPayRoll))
+        return;
     const bool everyBranch = dossier.Database()
                                  .ConfigSysReadString("Security\\BranchFilter")
                                  .trimmed()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "reports/dossier/Dossier.h"
+#include "screens/register/ScreenRegister.h"
 
 #include <QSet>
 
@@ -26,7 +27,9 @@ struct DossierKind {
         const char *Count = ""; // a statement; a box with nothing behind it is disabled
         bool Ticked = false;
     };
-    const char *Screen, *Name; // "frmEmployeeMaster", "Employee Master"
+    const char *Screen; // "frmEmployeeMaster"
+    TLoader Of;         // who may open this for the record may print it
+    const char *Name;   // "Employee Master"
     const char *Title;
     void (*Print)(DossierRun &run);
     const char *Table = "", *Key = ""; // where the record must be; else message Missing

@@ -20,9 +20,11 @@
 
 namespace
 {
-const ScreenEntered Entered{{.Loader = TLoader::ShowReporter, .ScreenID = "RP01", .Open = [](const TOpenRequest &) {
-                                 OpenInQueue<TKorvelReporterMain>([](auto &) { return true; }, [](auto &) {});
-                             }}};
+const ScreenEntered Entered{
+    {.Loader = TLoader::ShowReporter,
+     .ScreenID = "RP01",
+     .Open = [](const TOpenRequest &) { OpenInQueue<TKorvelReporterMain>([](auto &) { return true; }, [](auto &) {}); },
+     .Needs = {&TUser::IsPrintReporter}}};
 
 TGroupData *FolderOf(const QTreeWidgetItem &item)
 {

@@ -76,15 +76,15 @@ void TBaseForm::SetButtons(bool formMode)
         history->SetEnabled(formMode);
         const auto enable = [&](const char *caption, TLoader loader) {
             if (TMenuItem *item = history->SubMenuItemByCaption(caption))
-                item->SetEnabled(FindScreen(loader));
+                item->SetEnabled(MayOpen(loader));
         };
         enable("View", historyView);
         enable("Add", plannerForm);
         enable("Quick Add", quickHistory);
     }
-    Enable("Calendar", formMode && FindScreen(plannerForm));
-    Enable("Audit Trail", formMode && FindScreen(TLoader::LoadAuditTrailForm));
-    Enable("Print", formMode && User.IsPrintDossier && FindScreen(TLoader::PrintDossier));
+    Enable("Calendar", formMode && MayOpen(plannerForm));
+    Enable("Audit Trail", formMode && MayOpen(TLoader::LoadAuditTrailForm));
+    Enable("Print", formMode && MayOpen(TLoader::PrintDossier));
     if (TMenuItem *print = Item("Print"); print && !User.IsPrintDossier)
         print->SetHint("For users with the permission \"Print Dossiers\"");
     Enable("Options", formMode);

@@ -65,7 +65,7 @@ void DesignContact(TDetailForm &form, Page &page, const char *missing)
         else
             OpenScreen(TLoader::LoadContactCallReportForm, {.Key = {}, .Context = contact->GetEditText()});
     });
-    SetEnabled(report, FindScreen(TLoader::LoadContactCallReportForm));
+    SetEnabled(report, MayOpen(TLoader::LoadContactCallReportForm));
     DesignComment(page);
 }
 

@@ -7,20 +7,33 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 
+// Where the owner has one such record, its key is the owner's.
+static bool HasOne(const TDetailKind &kind)
+{
+    return !*kind.Key && !*kind.CodeKey;
+}
+
+// The lists of others lead here too: a record with a key of its own knows whose it is.
+static QString WhoseIs(const TDetailKind &kind, const QString &id, const TOpenRequest &request)
+{
+    if (HasOne(kind))
+        return request.Key;
+    if (!*kind.Key || id.isEmpty())
+        return request.Context;
+    return db1
+        ->ExecuteCommand(
+            Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(kind.Owner), SqlName(kind.Table), SqlName(kind.Key), id))
+        .trimmed();
+}
+
 void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
 {
-    const bool oneForOwner = !*kind.Key && !*kind.CodeKey; // its key is the owner's
-    QString id = oneForOwner ? QString() : request.Key, owner = oneForOwner ? request.Key : request.Context;
+    QString id = HasOne(kind) ? QString() : request.Key;
     if (TWizard::Opening && *kind.Key) // the first one, if there is any
         id = db1->ExecuteCommand(Sql("SELECT MIN(?) FROM ? WHERE ? = ?", SqlName(kind.Key), SqlName(kind.Table),
-                                     SqlName(kind.Owner), owner))
+                                     SqlName(kind.Owner), request.Context))
                  .trimmed();
-    if (*kind.Key && !id.isEmpty()) // the lists of others lead here too: the record knows whose it is
-        owner = db1->ExecuteCommand(Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(kind.Owner), SqlName(kind.Table),
-                                        SqlName(kind.Key), id))
-                    .trimmed();
-    if (!owner.isEmpty() && !CheckBranchSecurity(RecordOwner(kind.Owner).Context, owner))
-        return;
+    const QString owner = WhoseIs(kind, id, request);
     const auto prepare = [&](TDetailForm &form) {
         form.FOwnerID = owner;
         return form.Open(id);
@@ -43,7 +56,10 @@ bool EnterDetails(std::span<const TDetailKind> details)
         RegisterScreen({.Loader = kind.Loader,
                         .ScreenID = kind.ScreenID,
                         .Open = [&kind](const TOpenRequest &request) { TDetailForm::Load(kind, request); },
-                        .Sample = {.Key = *kind.Key || *kind.CodeKey ? "" : sample, .Context = sample}});
+                        .Sample = {.Key = *kind.Key || *kind.CodeKey ? "" : sample, .Context = sample},
+                        .Of = [&kind](const TOpenRequest &request) -> TRecordOfBranch {
+                            return {RecordOwner(kind.Owner).Context, WhoseIs(kind, request.Key, request)};
+                        }});
     }
     return true;
 }

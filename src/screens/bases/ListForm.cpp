@@ -19,13 +19,14 @@ bool EnterLists(std::span<const TListScreen> lists)
         RegisterScreen({.Loader = kind.Loader,
                         .ScreenID = kind.ScreenID,
                         .Open = [&kind](const TOpenRequest &request) { TListForm::Load(kind, request); },
-                        .Sample = {.Key = *kind.Owner ? RecordOwner(kind.Owner).Sample : ""}});
+                        .Sample = {.Key = *kind.Owner ? RecordOwner(kind.Owner).Sample : ""},
+                        .Of = *kind.Owner ? KeyOf(RecordOwner(kind.Owner).Context) : TRecordAsked()});
     return true;
 }
 
 void TListForm::Load(const TListScreen &kind, const TOpenRequest &request)
 {
-    if (*kind.Owner && (request.Key.isEmpty() || !CheckBranchSecurity(RecordOwner(kind.Owner).Context, request.Key)))
+    if (*kind.Owner && request.Key.isEmpty())
         return;
     OpenInQueue<TListForm>([&](auto &open) { return &open.FKind == &kind && open.FOwnerID == request.Key; },
                            [&](auto &list) { list.FOwnerID = request.Key; }, kind);
@@ -70,7 +71,7 @@ void TListForm::Design()
 
 void TListForm::AddOption(const QString &caption, TLoader loader)
 {
-    popCommands->Add(caption, [this, loader] { Open(Key(), loader); })->setEnabled(FindScreen(loader));
+    popCommands->Add(caption, [this, loader] { Open(Key(), loader); })->setEnabled(MayOpen(loader));
 }
 
 void TListForm::AddFilter(const char *name, const QString &caption)

@@ -291,7 +291,7 @@ void TvwL::EnableDisable()
     FDelete->SetEnabled(anyRow && isOwn && HereIAm1->MayDelete());
     FRename->SetEnabled(anyRow && isOwn && HereIAm1->MaySave());
     FMail->SetEnabled(FMail->Visible() && HasAny(*viewGridSQL, "Email ?") &&
-                      FindScreen(TLoader::LoadMultipleEmailCandidateForm));
+                      MayOpen(TLoader::LoadMultipleEmailCandidateForm));
     FService->SetEnabled(anyRow);
 }
 

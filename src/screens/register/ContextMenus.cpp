@@ -176,9 +176,7 @@ bool Run(const Command *command, const Facts &facts, const QString &initialTab =
                          .Context = initialTab.isEmpty() ? command->Context : initialTab,
                          .More = {facts.CustomerName, facts.CustomerID, facts.DivisionID, facts.OrderID,
                                   facts.EmployeeID, command->Kind}};
-    if (command->Loader != TLoader::None)
-        OpenScreen(command->Loader, request);
-    return command->Loader == TLoader::None || MayOpen(command->Loader); // else it was refused
+    return command->Loader == TLoader::None || OpenScreen(command->Loader, request);
 }
 
 // The first row's columns; empty texts without one.
@@ -210,8 +208,7 @@ void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int ta
         SetTag(item, command.Tag);
         const bool isSent =
             command.Loader == TLoader::PostDivisionToZozuDudid || command.Loader == TLoader::ZozuDudid_SendContact;
-        item->setEnabled(FindScreen(command.Loader) && (!isSent || EnableZozuDudidMenu()) &&
-                         (command.Loader != TLoader::PrintDossier || User.IsPrintDossier));
+        item->setEnabled(MayOpen(command.Loader) && (!isSent || EnableZozuDudidMenu()));
         if (command.Loader == TLoader::LoadDivisionTargetDOTList)
             item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
     }
@@ -377,7 +374,7 @@ void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function
     On(&menu, &QMenu::aboutToShow, [=] { mail->setEnabled(IsOutlookEnabled() && !to().isEmpty()); });
     menu.Add("Word Document...",
              [=] { OpenScreen(TLoader::LoadTemplateLetter, {.Key = id(), .Context = targets[int(target)]}); })
-        ->setEnabled(FindScreen(TLoader::LoadTemplateLetter) && IsWordEnabled());
+        ->setEnabled(MayOpen(TLoader::LoadTemplateLetter) && IsWordEnabled());
 }
 
 void AddMailMenu(QWidget &control, MailTarget target, const QString &id)

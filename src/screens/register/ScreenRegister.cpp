@@ -1,6 +1,7 @@
 #include "screens/register/ScreenRegister.h"
 
-#include "foundation/user/Security.h"
+#include "foundation/Messages.h"
+#include "foundation/database/Database.h"
 
 #include <algorithm>
 
@@ -42,10 +43,35 @@ const std::vector<TScreenEntry> &RegisteredScreens()
     return Entries();
 }
 
+TRecordAsked KeyOf(const char *context)
+{
+    return [context](const TOpenRequest &request) {
+        return TRecordOfBranch{QString::fromLatin1(context), request.Key};
+    };
+}
+
+TRecordOfBranch KeyOfContext(const TOpenRequest &request)
+{
+    return {request.Context, request.Key};
+}
+
+// Why the user may not open it at all; empty when he may.
+static QString Refusal(const TScreenEntry &entry)
+{
+    JexSecurityManager.Renew();
+    const TJexSecurityType level = JexSecurityManager.GetFormIDSecurity(entry.ScreenID);
+    if (level > stRead)
+        return TJexSecurityManager::ErrorMessage(entry.ScreenID);
+    if (level > entry.Level)
+        return QStringLiteral("You may not change this record.");
+    const auto has = [](TUser::TPermission permission) { return User.*permission; };
+    return entry.Needs.empty() || std::ranges::any_of(entry.Needs, has) ? QString() : NoPermission(entry.Needs.front());
+}
+
 bool MayOpen(TLoader loader)
 {
     const TScreenEntry *entry = FindScreen(loader);
-    return entry && (entry->ScreenID.isEmpty() || MaySee(entry->ScreenID));
+    return entry && Refusal(*entry).isEmpty();
 }
 
 QStringList LoadersNotBuilt()
@@ -57,13 +83,26 @@ QStringList LoadersNotBuilt()
     return names;
 }
 
-bool OpenScreen(TLoader loader, const TOpenRequest &request)
+bool AskToOpen(TLoader loader, const TOpenRequest &request)
 {
     const TScreenEntry *entry = FindScreen(loader);
     if (!entry)
         return false;
-    JexSecurityManager.Renew();
-    const auto open = entry->Open; // the screen may enter others
+    if (const QString refusal = Refusal(*entry); !refusal.isEmpty()) {
+        ShowText(refusal, mtError);
+        return false;
+    }
+    if (!entry->Of || !db1->UsingBranchSecurity())
+        return true;
+    const TRecordOfBranch record = entry->Of(request);
+    return record.Key.isEmpty() || CheckBranchSecurity(record.Context, record.Key);
+}
+
+bool OpenScreen(TLoader loader, const TOpenRequest &request)
+{
+    if (!AskToOpen(loader, request))
+        return false;
+    const auto open = FindScreen(loader)->Open; // the screen may enter others
     open(request);
     return true;
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include "foundation/user/Security.h"
+#include "foundation/user/User.h"
+
 #include <QString>
 #include <QStringList>
 #include <functional>
@@ -25,22 +28,39 @@ struct TOpenRequest {
     bool Modal = false;
 };
 
+// A record whose branch decides who may see it: "EM" and an employee's key.
+struct TRecordOfBranch {
+    QString Context, Key;
+};
+using TRecordAsked = std::function<TRecordOfBranch(const TOpenRequest &request)>;
+TRecordAsked KeyOf(const char *context);                   // the request's key
+TRecordOfBranch KeyOfContext(const TOpenRequest &request); // the same, and its context says whose it is
+
+// What can be opened, and who may. OpenScreen asks for all that stands here, whatever leads to it: a menu, a list, a
+// role tab, a report.
 struct TScreenEntry {
     TLoader Loader;
-    QString ScreenID; // "EM01"
+    QString ScreenID; // "EM01": what a security group allows. Commands and prints have one, too
     std::function<void(const TOpenRequest &request)> Open;
-    TOpenRequest Sample = {}; // a record of the sample agency: the test of all screens opens it
+    TOpenRequest Sample = {};                   // a record of the sample agency: the test of all screens opens it
+    std::vector<TUser::TPermission> Needs = {}; // one of these permissions of the user's own
+    TRecordAsked Of = {};                       // whose branch has to be open to the user
+    TJexSecurityType Level = stRead;            // more for a command that writes
 };
+// The id of what no group decides on: it shows nobody's data, or what it leads to asks itself.
+inline constexpr char ForEverybody[] = "UT01";
 
 void RegisterScreen(TScreenEntry entry);        // a second entry of the same loader replaces the first
 const TScreenEntry *FindScreen(TLoader loader); // none when it isn't built
 const std::vector<TScreenEntry> &RegisteredScreens();
-bool MayOpen(TLoader loader); // there is this screen, and the user may see it
+bool MayOpen(TLoader loader); // there is this screen, and the user may see it: whether a command is offered
 QStringList LoadersNotBuilt();
 
 struct ScreenEntered {
     ScreenEntered(TScreenEntry entry) { RegisterScreen(std::move(entry)); }
 };
 
-// Opens the screen; false when there is none.
+// Opens the screen. False when there is none, or when the user may not: he is told.
 bool OpenScreen(TLoader loader, const TOpenRequest &request = {});
+// The same question for what is opened with more than a request can say.
+bool AskToOpen(TLoader loader, const TOpenRequest &request);

@@ -59,8 +59,8 @@ void TPortalAccount::Show(const QString &id)
     for (QWidget *control :
          std::initializer_list<QWidget *>{lblRegistrationCode, btnSendWelcomeLetter, pdcmbWrenlowSiteID})
         SetVisible(control, !hasAccount);
-    SetEnabled(btnSendWelcomeLetter, !id.isEmpty() && FindScreen(FPerson.WelcomeLetter));
-    SetEnabled(btnManageSettings, FindScreen(TLoader::LoadManageWrenlowForm));
+    SetEnabled(btnSendWelcomeLetter, !id.isEmpty() && MayOpen(FPerson.WelcomeLetter));
+    SetEnabled(btnManageSettings, MayOpen(TLoader::LoadManageWrenlowForm));
     SelectWrenlowSite(*pdcmbWrenlowSiteID);
 }
 

@@ -12,17 +12,16 @@
 bool EnterQualifications(std::span<const TQualificationKind> kinds)
 {
     for (const TQualificationKind &kind : kinds)
-        RegisterScreen(
-            {.Loader = kind.Loader,
-             .ScreenID = kind.ScreenID,
-             .Open =
-                 [&kind](const TOpenRequest &request) {
-                     if (CheckBranchSecurity(RecordOwner(kind.Owner).Context, request.Key))
-                         OpenInQueue<TQualificationsForm>(
-                             [&](auto &open) { return &open.Kind() == &kind && open.IsOpenFor(request.Key); },
-                             [&](auto &screen) { return screen.Open(request.Key); }, kind);
-                 },
-             .Sample = {.Key = RecordOwner(kind.Owner).Sample}});
+        RegisterScreen({.Loader = kind.Loader,
+                        .ScreenID = kind.ScreenID,
+                        .Open =
+                            [&kind](const TOpenRequest &request) {
+                                OpenInQueue<TQualificationsForm>(
+                                    [&](auto &open) { return &open.Kind() == &kind && open.IsOpenFor(request.Key); },
+                                    [&](auto &screen) { return screen.Open(request.Key); }, kind);
+                            },
+                        .Sample = {.Key = RecordOwner(kind.Owner).Sample},
+                        .Of = KeyOf(RecordOwner(kind.Owner).Context)});
     return true;
 }
 
@@ -53,13 +52,17 @@ void TQualificationsForm::AddCommands(TMenuItem &options)
     const auto add = [&](const char *caption, std::function<void()> command) {
         return section.Add(QString(caption).arg(FKind.Row), 0, std::move(command));
     };
-    add("Add New %1", [this] { AddOne(); })->SetShortcut(Qt::Key_F4);
-    add("Add Many %1s", [this] { AddMany(); })->SetShortcut(Qt::SHIFT | Qt::Key_F4);
+    const auto addNew = [&](const char *caption, void (TQualificationsForm::*command)(), const QKeyCombination &key) {
+        FNew.push_back(add(caption, [this, command] { (this->*command)(); }));
+        FNew.back()->SetShortcut(key);
+    };
+    addNew("Add New %1", &TQualificationsForm::AddOne, Qt::Key_F4);
+    addNew("Add Many %1s", &TQualificationsForm::AddMany, Qt::SHIFT | Qt::Key_F4);
     if (FKind.Codes == ltSkillCode)
-        section.Add("Add Multi Skills", 0, [this] {
+        FNew.push_back(section.Add("Add Multi Skills", 0, [this] {
             PickSkills(*viewGridSQL);
             ShowCount();
-        });
+        }));
     for (TMenuItem *item :
          {add("Delete Current %1", [this] { DeleteCurrent(); }), add("Delete All %1s", [this] { bDeleteClick(); }),
           add("Edit Current %1", [this] { Edit(); })})
@@ -78,8 +81,11 @@ void TQualificationsForm::ShowCount()
 {
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 %2%3 on file").arg(count).arg(FKind.RowName, count == 1 ? "" : "s"));
+    const bool may = HereIAm1->MaySave(); // the list is changed here, and stored as a whole
+    for (TMenuItem *item : FNew)
+        item->SetEnabled(may);
     for (TMenuItem *item : FOnRows)
-        item->SetEnabled(count > 0);
+        item->SetEnabled(may && count > 0);
 }
 
 // ---- The record
@@ -122,7 +128,7 @@ void TQualificationsForm::bDeleteClick()
 
 void TQualificationsForm::Edit()
 {
-    if (viewGridSQL->GetRowCount() == 0)
+    if (viewGridSQL->GetRowCount() == 0 || !HereIAm1->MaySave())
         return;
     if (FKind.Codes == ltDOTCode)
         EditDOT(*viewGridSQL);

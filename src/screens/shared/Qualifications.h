@@ -50,6 +50,6 @@ private:
 
     const TQualificationKind &FKind;
     const TRecordOwner &FOwner;
-    std::vector<TMenuItem *> FOnRows; // commands that need a row
-    QString FStored;                  // the rows as they are stored
+    std::vector<TMenuItem *> FNew, FOnRows; // commands for who may change the list, and those that need a row
+    QString FStored;                        // the rows as they are stored
 };
