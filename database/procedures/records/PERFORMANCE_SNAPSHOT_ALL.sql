@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PERFORMANCE_SNAPSHOT_ALL', 'P') IS NOT NULL DROP PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL
 GO
--- Works out the performance figures of every user: for each its value, the best and the average of all users. The user
--- * stands for all together.
+-- Works out the performance figures of every user: for each its value, the best and the average of those who have any.
+-- The user * stands for all together.
 CREATE PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL AS
 SET NOCOUNT ON
 DECLARE @month datetime
@@ -51,6 +51,8 @@ LEFT JOIN (SELECT Description512, MAX(Value) AS Highest, AVG(Value) AS Average F
   GROUP BY Description512) A ON A.Description512 = C.Description512
 WHERE U.Active = 1
 INSERT INTO dbo.PERFORMANCE_SNAPSHOT (UserKey, Description512, Value, RangeHigh, RangeMarker1)
-SELECT '*', Description512, SUM(Value), SUM(Value), AVG(Value) FROM dbo.PERFORMANCE_SNAPSHOT GROUP BY Description512
+SELECT '*', Description512, SUM(Value), SUM(Value), MAX(RangeMarker1)
+FROM dbo.PERFORMANCE_SNAPSHOT
+GROUP BY Description512
 COMMIT TRANSACTION
 GO

@@ -18,7 +18,7 @@
 
 // Installs an update: waits until the program has ended, runs the package, and starts the new program.
 //
-//     upd --RWPATH=FOLDER --DIR=PROGRAMS --DLFILE=PACKAGE --VERSION=NAME
+//     upd --RWPATH=FOLDER --DIR=PROGRAMS --DLFILE=PACKAGE --VERSION=NAME -- OPTIONS
 //
 // PACKAGE lies in FOLDER and gets --DIR=PROGRAMS. It is run only when its digest is the one that the program has
 // checked and left in KORVEL_UPDATE_MD5. With --INSTALLINGCITRIX alone the updater only tells that another session is
@@ -27,6 +27,7 @@ namespace
 {
 struct Update {
     QString Folder, Programs, Package, Version;
+    QStringList Options; // of the program, as it was started before
     QString File() const { return QDir(Folder).filePath(Package); }
     QString Program() const { return QDir(Programs).filePath("korvel"); }
 };
@@ -118,7 +119,7 @@ private:
         FGate.Release();
         if (installed) {
             QFile::remove(FUpdate.File());
-            QProcess::startDetached(FUpdate.Program(), {"-NEWVERSION"}, FUpdate.Programs);
+            QProcess::startDetached(FUpdate.Program(), QStringList("-NEWVERSION") + FUpdate.Options, FUpdate.Programs);
         } else
             ShowMessageBox(
                 {.Text =
@@ -157,7 +158,10 @@ int main(int argc, char **argv)
              .Caption = "Korvel Update"});
         return 0;
     }
-    const Update update{Argument("--RWPATH"), Argument("--DIR"), Argument("--DLFILE"), Argument("--VERSION")};
+    const QStringList arguments = QCoreApplication::arguments();
+    const qsizetype own = arguments.indexOf("--");
+    const Update update{Argument("--RWPATH"), Argument("--DIR"), Argument("--DLFILE"), Argument("--VERSION"),
+                        own < 0 ? QStringList() : arguments.mid(own + 1)};
     if (update.Package.isEmpty() || update.Package != QFileInfo(update.Package).fileName() ||
         !QFileInfo(update.File()).isFile()) {
         ShowMessageBox({.Text = "The update could not be installed: its file is missing.",

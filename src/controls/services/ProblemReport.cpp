@@ -109,14 +109,23 @@ void BugReport(const QString &message, int sendMethod, const QStringList &except
         QFile::setPermissions(folder + name, QFile::ReadOwner | QFile::WriteOwner);
 
     const bool withCommandLog = sendMethod == smSend && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
+    const QString written =
+        QStringLiteral("The information was collected in\n\n") + folder + QStringLiteral("LASTSPR.LOG");
     if (sendMethod <= smSend && User.MSOutlookAccessOK) {
         const TMail mail = ReportMail(Printable(message), folder, withCommandLog);
         if (sendMethod == smSend) {
             status->SetStatus(QStringLiteral("Sending System Information to Korvel"));
             SendMail(mail);
         } else {
-            DisplayMail(mail);
+            try {
+                DisplayMail(mail);
+            } catch (const EMail &failure) {
+                throw EMail(failure.Message() + QStringLiteral("\n\n") + written);
+            }
         }
+    } else if (sendMethod == smShow) {
+        status->Hide();
+        ShowText(written, mtInformation);
     }
     if (withCommandLog)
         RestartCommandLog();

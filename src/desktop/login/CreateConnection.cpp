@@ -163,8 +163,11 @@ void Tfrmodbc::FieldChanged()
     ShowStatus({});
 }
 
+// Once for each server and login: choosing one of them brings the focus back as well.
 void Tfrmodbc::ListDatabases()
 {
+    if (const QStringList of{server, user, password}; std::exchange(FListed, of) == of)
+        return;
     const WaitCursor hourglass;
     const QString typed = databases->GetEditText();
     struct TestDataSource {
@@ -185,6 +188,7 @@ void Tfrmodbc::ListDatabases()
         dsname->SetItems(sources);
         dsname->SetEditText(name);
     } catch (const Exception &) {
+        FListed.clear();
         ShowStatus("Login failed.  Please use different settings.");
     }
 }

@@ -37,6 +37,7 @@ private:
 
     QLabel *lblStatus = Own<QLabel>("lblStatus");
     QString server, db, user, password;
+    QStringList FListed; // whose databases are offered
 };
 
 // 0 when the database can be reached with these credentials, else why not (TJexDatabase::EarlyError).

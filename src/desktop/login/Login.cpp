@@ -25,6 +25,9 @@ class EUnknownUser : public Exception
 {
     using Exception::Exception;
 };
+struct ENoRights : Exception {
+    using Exception::Exception;
+};
 } // namespace
 
 void TDeskTop::Status(const QString &text)
@@ -56,10 +59,14 @@ int TDeskTop::relog(bool changeOfDatabase, bool newLogin)
             TheStatus->Hide();
             ReportFailure(login, failure);
         }
-        const bool asksAgain = newLogin && !Trusted.FActive;
+        // A password that was kept for the next start may have been changed elsewhere since.
+        const bool wasKept = FFirstLogin && !CLOptions.AutoLoginFileName.isEmpty(),
+                   asksAgain = (newLogin || wasKept) && !Trusted.FActive;
         FMain.RestartDBs();
         if (!asksAgain)
             return 1;
+        newLogin = true;
+        CLOptions.password.clear();
         FMain.FLoginForm->FocusPassword();
     }
     FMain.FLoginForm->SetPassword({}); // whoever logs in next at this desk types their own
@@ -189,6 +196,10 @@ void TDeskTop::CheckUser(const Credentials &login) const
         db1->ExecuteCommand(Sql(" SELECT user_id FROM CFG_UserProfile WHERE USER_ID = ? and active = 1", login.User));
     if (known.trimmed().compare(login.User, Qt::CaseInsensitive) != 0)
         throw EUnknownUser("Trusted user names are not allowed");
+    if (!Trusted.FActive &&
+        !db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND IsAdministrator = 1", login.User)) &&
+        !db1->DoesTableRowExist("SECURITY_GROUP_MEMBER", Sql("UserKey = ?", login.User)))
+        throw ENoRights("The user is in no security group");
 }
 
 void TDeskTop::ConnectSecond(const Credentials &login)
@@ -221,6 +232,9 @@ void TDeskTop::ReportFailure(const Credentials &login, const Exception &failure)
     else if (dynamic_cast<const EUnknownUser *>(&failure))
         text += "This Korvel username is either inactive or does not exist in this database \n"
                 "or you are attempting to connect as a trusted user, which is not permitted.";
+    else if (dynamic_cast<const ENoRights *>(&failure))
+        text += "This user ID is in no security group, and may do nothing in this database.\n\n"
+                "Please contact your System Administrator.";
     else if (onlyTrusted)
         text += "This database allows trusted logins only via Windows Active Directory.\n\n"
                 "Please conact your system administrator for assistance.";

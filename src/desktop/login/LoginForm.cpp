@@ -69,7 +69,7 @@ QString TLoginForm::GetPassword() const
 
 void TLoginForm::SetDSN(const QString &name)
 {
-    if (pdcbDatabase->Count() == 0)
+    if (pdcbDatabase->Count() == 0 && !name.isEmpty())
         pdcbDatabase->SetItems({name}); // until the dialog is shown and knows them all
     pdcbDatabase->SelectItem(name);
     SetHint(pdcbDatabase, pdcbDatabase->GetEditText());
@@ -83,10 +83,8 @@ void TLoginForm::FillDatabases(const QString &select)
     SetDSN(names.contains(select, Qt::CaseInsensitive) ? select : names.value(0));
 }
 
-void TLoginForm::SelectLastLogin()
+void TLoginForm::SelectLastDatabase()
 {
-    if (GetUser().isEmpty())
-        SetUser(LastLogin("LastUser"));
     if (const QString dsn = LastLogin("DSN");
         !dsn.isEmpty() && dsn != u"NONE" && pdcbDatabase->GetItems().contains(dsn, Qt::CaseInsensitive))
         SetDSN(dsn);
@@ -98,8 +96,10 @@ void TLoginForm::FormShow()
     FillDatabases(wanted);
     if (pdcbDatabase->Count() == 0 && Visible(btnSetupDatabase))
         PostMessage(this, NoDatabaseMessage);
+    if (GetUser().isEmpty())
+        SetUser(LastLogin("LastUser"));
     if (wanted.isEmpty())
-        SelectLastLogin();
+        SelectLastDatabase();
     TJexxEdit *first = FFocusPanel ? FFocusPanel : GetUser().isEmpty() ? pdedUser : pdedPassword;
     FFocusPanel = nullptr;
     Later(this, [first] {

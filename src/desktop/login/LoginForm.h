@@ -45,7 +45,7 @@ public:
 
 private:
     void FillDatabases(const QString &select = {});
-    void SelectLastLogin();
+    void SelectLastDatabase();
     void OKClick();
     void CancelClick();
     void OfferSetup();

@@ -48,6 +48,17 @@ void TfrmExternalPrograms::Design()
 void TfrmExternalPrograms::FormShow()
 {
     TBForm::FormShow();
+    ShowPrograms();
+}
+
+void TfrmExternalPrograms::RecordSaved(const QString &screenId, const QString &)
+{
+    if (screenId == u"RE01") // the workstation's setup has others
+        ShowPrograms();
+}
+
+void TfrmExternalPrograms::ShowPrograms()
+{
     SetVisible(lblNone, std::ranges::all_of(WorkStation.ProgramPaths, &QString::isEmpty));
     for (std::size_t row = 0; row < Count; ++row) {
         const QString path = WorkStation.ProgramPaths[row], name = WorkStation.ProgramDescriptions[row];
@@ -63,5 +74,5 @@ void LoadExternalPrograms()
     OpenInQueue<TfrmExternalPrograms>([](auto &) { return true; }, [](auto &) {});
 }
 
-static const ScreenEntered entered({TLoader::LoadExternalPrograms, "UT01",
+static const ScreenEntered entered({TLoader::LoadExternalPrograms, ForEverybody,
                                     [](const TOpenRequest &) { LoadExternalPrograms(); }});

@@ -13,8 +13,10 @@ public:
     explicit TfrmExternalPrograms(QWidget *parent = nullptr);
     void Design() override;
     void FormShow() override;
+    void RecordSaved(const QString &screenId, const QString &id) override;
 
 private:
+    void ShowPrograms();
     static constexpr int Count = 5;
     struct Program {
         QToolButton *Button;

@@ -17,7 +17,7 @@
 
 namespace
 {
-constexpr char None[] = "(None)", AllUsers[] = "* - All Users", Section[] = "GAUGES";
+constexpr char SnapshotID[] = "SNAPSHOT", None[] = "(None)", AllUsers[] = "* - All Users", Section[] = "GAUGES";
 
 QString SettingsFile()
 {
@@ -41,6 +41,7 @@ TfrmPerformanceSnapShot::TfrmPerformanceSnapShot(QWidget *parent) : TBaseViewGri
 {
     setObjectName("frmPerformanceSnapShot");
     SetCaption("Performance Snapshot");
+    SetScreenID(SnapshotID);
     viewGridSQL->SetJexSQLProcedure("GRID_PERFORMANCE_SNAPSHOT");
     FSelectMenuItem->SetVisible(false);
     mnuMain->Insert(mnuMain->IndexOf(FRefreshMenuItem) + 1, "Settings", 0, [this] { ShowSettings(); });
@@ -180,10 +181,7 @@ bool TFormSnapshotSettings::Save()
     return settings.Save() || Refuse("The settings can't be written. Is the disk full?");
 }
 
-void ShowPerformanceSnapshot()
-{
-    OpenInQueue<TfrmPerformanceSnapShot>([](auto &) { return true; }, [](auto &) {});
-}
-
-static const ScreenEntered entered({TLoader::ShowPerformanceSnapshot, "UT01",
-                                    [](const TOpenRequest &) { ShowPerformanceSnapshot(); }});
+static const ScreenEntered entered({TLoader::ShowPerformanceSnapshot, SnapshotID, [](const TOpenRequest &) {
+                                        OpenInQueue<TfrmPerformanceSnapShot>([](auto &) { return true; },
+                                                                             [](auto &) {});
+                                    }});

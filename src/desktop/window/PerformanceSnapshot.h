@@ -47,5 +47,3 @@ protected:
 private:
     std::array<TJexCombo *, TfrmPerformanceSnapShot::GaugeCount> FCombos;
 };
-
-void ShowPerformanceSnapshot();

@@ -24,7 +24,7 @@ namespace
 bool FNewVersionLoaded = false;
 
 const ScreenEntered Entered({.Loader = TLoader::LoadUpdateAdministration,
-                             .ScreenID = "UT01",
+                             .ScreenID = "AD01",
                              .Open =
                                  [](const TOpenRequest &request) {
                                      MakeDialog<TfrmUpAdmin>(*db1, request.Context == u"EARLY")->ShowModal();
@@ -256,7 +256,10 @@ void TfrmUpAdmin::CheckForUpdate()
     Status()(QStringLiteral("Checking for available update to: %1-%2")
                  .arg(FDatabase.GetServerName(), FDatabase.GetDatabaseName()));
     const WaitCursor wait;
+    FFound.reset();
+    auto failed = qScopeGuard([this] { RefreshState(); }); // without a server
     FFound = FindUpdate(FDatabase, FIsQaOrPreRelease);
+    failed.dismiss();
     btnDownload->setEnabled(FFound.has_value());
     if (!FFound)
         RefreshState();
@@ -306,8 +309,31 @@ bool TfrmUpAdmin::OthersMayGoOn()
                 .Default = mbNo}) == mrYes;
 }
 
+// The update shuts out every older program: it has to come to the workstations by itself, or somebody brings it.
+bool TfrmUpAdmin::WorkstationsFollow()
+{
+    constexpr char key[] = "Korvel\\UpdaterEnabled";
+    if (FDatabase.ConfigSysYesNo(key))
+        return true;
+    const int answer = ShowMessageBox(
+        {.Text =
+             QStringLiteral("The workstations don't fetch new programs by themselves: the system key %1\nis off.\n\n"
+                            "Once this update is applied, nobody can log in, administrators included, until the\n"
+                            "new program was installed on the workstation by hand.\n\n"
+                            "Shall they fetch it from now on?")
+                 .arg(QLatin1String(key)),
+         .Type = TMsgType::Warning,
+         .Buttons = mbYes | mbNo | mbCancel,
+         .Default = mbYes});
+    if (answer == mrYes)
+        FDatabase.ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, 'Yes'", key));
+    return answer == mrYes || answer == mrNo;
+}
+
 void TfrmUpAdmin::ConfirmAndApply()
 {
+    if (!WorkstationsFollow())
+        return;
     const auto notice = MakeDialog<TFormBackup>();
     if (notice->ShowModal() == mrOk)
         Apply(notice->Name->text().trimmed());

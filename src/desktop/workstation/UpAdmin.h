@@ -41,6 +41,7 @@ private:
     void RefreshGrid();
     void CheckForUpdate();
     void Download();
+    bool WorkstationsFollow();
     void ConfirmAndApply();
     void Apply(const QString &initials);
     bool OthersMayGoOn();

@@ -98,6 +98,13 @@ void Install(const QString &package, TJexDatabase &database)
     program.SetExePath(folder);
     program.ExeParams = {"--RWPATH=" + folder, "--DIR=" + programs, "--DLFILE=" + package,
                          "--VERSION=" + gKorvelName + u' ' + package.left(5)};
+    // The new program starts as this one did; it asks for the password itself, and repeats no service.
+    QStringList options = QCoreApplication::arguments().mid(1);
+    options.removeIf([](const QString &option) {
+        return option.startsWith("--") || option.startsWith("-PASSWORD", Qt::CaseInsensitive);
+    });
+    if (!options.isEmpty())
+        program.ExeParams << "--" << options;
     program.Execute();
 }
 

@@ -61,6 +61,10 @@ constexpr Text Texts[] = {
     {Messages, "Website", &TWorkstation::CallEmAllWebsite},
 };
 
+// Passwords that were protected on another machine of a user who takes the settings along: nobody can read them here,
+// and there they are still wanted. By the section of the file, which has one.
+QMap<QString, QString> OfOtherMachines;
+
 struct Number {
     const char *Key;
     int TWorkstation::*Field;
@@ -126,10 +130,16 @@ void GetInternalConfigurationFromLocalINIs()
     g_WordinstalledOK = !TSysInfoApps::WordProcessor().isEmpty();
 
     const TIniFile file(WorkFile());
+    OfOtherMachines.clear();
     for (const Text &text : Texts) {
         QString value = file.ReadString(text.Section, text.Key, text.Default);
-        if (text.Secret)
-            value = UnprotectSecret(value).value_or(value); // older files hold it in clear
+        if (text.Secret) {
+            const std::optional<QString> plain = UnprotectSecret(value);
+            if (!plain && IsProtected(value))
+                OfOtherMachines[text.Section] = std::exchange(value, {});
+            else
+                value = plain.value_or(value); // older files hold it in clear
+        }
         WorkStation.*text.Field = value;
     }
     for (const Number &number : Numbers)
@@ -156,7 +166,10 @@ bool SaveInternalConfigurationIntoLocalINIs()
     file.EraseSection("HTMLHelp");
     for (const Text &text : Texts) {
         const QString value = WorkStation.*text.Field;
-        file.WriteString(text.Section, text.Key, text.Secret && !value.isEmpty() ? ProtectSecret(value) : value);
+        file.WriteString(text.Section, text.Key,
+                         !text.Secret      ? value
+                         : value.isEmpty() ? OfOtherMachines.value(text.Section)
+                                           : ProtectSecret(value));
     }
     for (const Number &number : Numbers)
         file.WriteInteger(System, number.Key, WorkStation.*number.Field);

@@ -309,6 +309,7 @@ bool TWorkStationSetup::Save()
     if (!SaveInternalConfigurationIntoLocalINIs())
         throw Exception("The settings can't be written. Is the disk full?\n\n" + WorkFile());
     ReadFields();
+    TellOpenScreens(GetScreenID(), {});
     return true;
 }
 

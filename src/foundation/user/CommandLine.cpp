@@ -1,6 +1,7 @@
 #include "foundation/user/CommandLine.h"
 
 #include "foundation/services/Logs.h"
+#include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "platform/system/EncryptedIniFile.h"
 #include "platform/system/Secret.h"
@@ -102,6 +103,7 @@ void TCLOptions::ReadAutoLogin()
     // Unreadable for anybody else and on another machine: the login then asks.
     password = UnprotectSecret(read("Password")).value_or(QString());
     dsn = read("DSN");
+    EncryptedPasswords = read("Encrypted") == u"1"; // the stored one is
 }
 
 void TCLOptions::WriteAutoLogin(const TUser &user) const
@@ -113,6 +115,7 @@ void TCLOptions::WriteAutoLogin(const TUser &user) const
     file.WriteString(section, QStringLiteral("User"), user.ID);
     file.WriteString(section, QStringLiteral("Password"), ProtectSecret(user.Password));
     file.WriteString(section, QStringLiteral("DSN"), user.DataSourceName);
+    file.WriteString(section, QStringLiteral("Encrypted"), EncryptedPasswords ? QStringLiteral("1") : QString());
     file.Flush();
     QFile::setPermissions(AutoLoginFileName, QFile::ReadOwner | QFile::WriteOwner);
 }

@@ -82,6 +82,11 @@ QString ProtectSecret(const QString &secret)
     return Mark + QString::fromLatin1((nonce + tag + enciphered).toBase64());
 }
 
+bool IsProtected(const QString &text)
+{
+    return text.startsWith(Mark);
+}
+
 std::optional<QString> UnprotectSecret(const QString &text)
 {
     const QByteArray key = Key(false);
