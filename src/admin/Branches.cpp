@@ -230,7 +230,8 @@ const ScreenEntered Entered{
     {.Loader = TLoader::LoadBranchesForm,
      .ScreenID = "AD02",
      .Open = [](const TOpenRequest &request) { RunAsAdministrator([&] { LoadBranchesForm(request.Key); }); },
-     .Sample = {.Modal = true}}};
+     .Sample = {.Modal = true},
+     .Needs = {&TUser::IsAdministrator}}};
 } // namespace
 
 void LoadBranchesForm(const QString &branch)

@@ -15,6 +15,8 @@
 #include "foundation/services/JobBoard.h"
 #include "foundation/services/Logs.h"
 #include "foundation/user/CommandLine.h"
+#include "foundation/user/LoginMode.h"
+#include "foundation/user/LoginSettings.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -410,6 +412,7 @@ bool DoAdmin()
         LogCmd("Back from Korvel Administration");
     });
     MakeDialog<TfrmAdmin>()->ShowModal();
+    EncryptedPasswords = db1->LoginMode() == lmEncrypted; // for the login that follows
     {
         const AsAdministrator administrator;
         SynchronizeWorkstations();

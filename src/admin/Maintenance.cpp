@@ -9,6 +9,7 @@
 #include "foundation/services/Logs.h"
 #include "foundation/values/Formats.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/MessageBox.h"
 #include "screens/bases/BForm.h"
 #include "screens/dialogs/StatusWindow.h"
 #include "screens/register/WindowQueue.h"
@@ -40,9 +41,36 @@ public:
     }
 
 private:
+    // What workstations that have ended left behind.
+    static int FreeTheDead(const QString &whose)
+    {
+        int count = 0;
+        for (const QStringList &lock :
+             db1->GetRows("SELECT TABLE_NAME, ID FROM CFG_LOCK WHERE Lock_Type = 'R'" + whose))
+            count += db1->ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", lock[0], lock[1])).toInt();
+        return count;
+    }
+    static bool MayTakeFromTheLiving(const QString &whose)
+    {
+        QStringList users;
+        for (const QStringList &user : db1->GetRows("SELECT user_id, COUNT(*) FROM CFG_LOCK WHERE Lock_Type = 'R'" +
+                                                    whose + " GROUP BY user_id ORDER BY user_id"))
+            users << user[0] + ":  " + user[1];
+        return users.isEmpty() ||
+               ShowMessageBox(
+                   {.Text = "These users are working on records just now:\n\n" + users.join('\n') +
+                            "\n\nOnce their locks are cleared, somebody else can change the same records, and "
+                            "one of the two loses what he has entered.\n\nClear them anyway?",
+                    .Type = TMsgType::Warning,
+                    .Buttons = mbYes | mbNo,
+                    .Default = mbNo}) == mrYes;
+    }
     void Clear()
     {
-        const QString user = pdcbUser->GetEditText();
+        const QString user = pdcbUser->GetEditText(), whose = user == All ? QString() : Sql(" AND user_id = ?", user);
+        int count = FreeTheDead(whose);
+        if (!MayTakeFromTheLiving(whose))
+            return;
         TStoredProcedure clear("JexWKS_CLIENT_CLEAR_LOCKS");
         clear.ParamByName("UserKey").SetAsString(user == All ? QString() : user);
         try {
@@ -56,7 +84,7 @@ private:
                  .Type = TMsgType::Warning});
             return;
         }
-        const int count = int(clear.ParamByName("LockCount").GetAsInteger());
+        count += int(clear.ParamByName("LockCount").GetAsInteger());
         ShowMessageBox({.Text = QString("Clear operation complete.\r\n\r\n%1 record %2 been cleared%3")
                                     .arg(QString::number(count), count == 1 ? "lock has" : "locks have",
                                          user == All ? QString() : " for " + user)});

@@ -483,13 +483,14 @@ template <class T> void Show(const TOpenRequest &)
 {
     OpenModalInQueue<T>([](auto &) {});
 }
-const ScreenEntered Entered[] = {{{.Loader = TLoader::LoadDravikMultiChoice,
-                                   .ScreenID = "AD01",
-                                   .Open = Show<TfrmDravikMultiChoice>,
-                                   .Sample = {.Key = {}, .Modal = true}}},
-                                 {{.Loader = TLoader::LoadDravikServiceAreas,
-                                   .ScreenID = "AD01",
-                                   .Open = Show<TfrmDravikServiceAreas>,
-                                   .Sample = {.Key = {}, .Modal = true}}},
-                                 {{.Loader = TLoader::LoadDravikSkillGroups, .Open = Show<TfrmDravikSkillGroups>}}};
+const ScreenEntered Entered[] = {
+    {{.Loader = TLoader::LoadDravikMultiChoice,
+      .ScreenID = "AD01",
+      .Open = Show<TfrmDravikMultiChoice>,
+      .Sample = {.Key = {}, .Modal = true}}},
+    {{.Loader = TLoader::LoadDravikServiceAreas,
+      .ScreenID = "AD01",
+      .Open = Show<TfrmDravikServiceAreas>,
+      .Sample = {.Key = {}, .Modal = true}}},
+    {{.Loader = TLoader::LoadDravikSkillGroups, .ScreenID = "AD01", .Open = Show<TfrmDravikSkillGroups>}}};
 } // namespace

@@ -9,6 +9,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/CommandLine.h"
 #include "foundation/user/LoginSettings.h"
+#include "foundation/user/Logins.h"
 #include "foundation/user/User.h"
 #include "platform/system/Secret.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -196,4 +197,50 @@ void ChangeBranchPassword()
 void ChangeAdministratorPassword()
 {
     MakeDialog<TfrmAdministratorPassword>()->ShowModal();
+}
+
+QString GivePassword(const QString &user)
+{
+    const QString password = NewPassword(), stored = Stored(password);
+    if (HasLogin(*db1, user))
+        SetLoginPassword(*db1, user, stored);
+    else
+        MakeLogin(*db1, user, stored);
+    db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET MustChangePassword = 1 WHERE User_ID = ?", user));
+    return password;
+}
+
+// Nobody can read them again: the server keeps digests alone.
+void ShowPasswords(const QStringList &lines)
+{
+    ShowMessageBox({.Text = "First passwords, to be changed at the next login:\n\n" + lines.join(u'\n') +
+                            "\n\nPlease write them down: they are shown only this once."});
+}
+
+// Nobody knows the passwords from which the other form could be made, but that of who sits here.
+bool ChangePasswordsOfAll(bool encrypted)
+{
+    QStringList users = db1->GetOneColumn("SELECT User_ID FROM CFG_UserProfile "
+                                          "WHERE Active = 1 AND User_ID <> 'SA' ORDER BY User_ID",
+                                          1);
+    users.removeIf([](const QString &user) { return !HasLogin(*db1, user); });
+    if (ShowMessageBox(
+            {.Text = QString("Passwords are kept %1 from then on. The present ones stop working: each of the "
+                             "%2 users gets a new first password, which is shown to you next.\n\nContinue?")
+                         .arg(encrypted ? "encrypted" : "as they are")
+                         .arg(users.size()),
+             .Type = TMsgType::Warning,
+             .Buttons = mbYes | mbNo,
+             .Default = mbNo}) != mrYes)
+        return false;
+    EncryptedPasswords = encrypted;
+    QStringList given;
+    for (const QString &user : users) {
+        const QString password = GivePassword(user);
+        given << user + ":  " + password;
+        if (user.compare(User.ID, Qt::CaseInsensitive) == 0 && dbadmin) // his own connection, which he comes back to
+            dbadmin->FPassword = User.Password = CLOptions.password = Stored(password);
+    }
+    ShowPasswords(given);
+    return true;
 }

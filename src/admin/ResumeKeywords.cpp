@@ -251,7 +251,8 @@ bool TfrmResumeSkillKeywords::AddSkill(const QString &skill) const
     return true;
 }
 
-const ScreenEntered Entered{{.Loader = TLoader::LoadResumeSkillKeywords, .Open = [](const TOpenRequest &) {
-                                 OpenModalInQueue<TfrmResumeSkillKeywords>([](auto &) {});
-                             }}};
+const ScreenEntered Entered{
+    {.Loader = TLoader::LoadResumeSkillKeywords, .ScreenID = "AD01", .Open = [](const TOpenRequest &) {
+         OpenModalInQueue<TfrmResumeSkillKeywords>([](auto &) {});
+     }}};
 } // namespace

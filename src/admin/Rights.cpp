@@ -3,36 +3,8 @@
 #include "controls/fields/JexButton.h"
 #include "controls/fields/JexCheckbox.h"
 #include "controls/layout/Page.h"
-
-constexpr char PersonalRole[] = "IsPersonalRoles";
-constexpr std::pair<const char *, const char *> Rights[] = {
-    {"Perform Administrative Operations", "IsAdministrator"},
-    {"Print Dossiers", "IsPrintDossier"},
-    {"Print Reports", "IsPrintReporter"},
-    {"Edit Employee Payroll Settings", "IsPayrollEdit"},
-    {"View Employee Pay History", "IsPayrollView"},
-    {"Edit Customer Billing and Credit", "IsBillingEdit"},
-    {"View Customer Sales History", "IsBillingView"},
-    {"Enter and Edit Timecards", "IsPennonEdit"},
-    {"Edit and Delete History", "IsHistoryEdit"},
-    {"Manage System Message Log", "IsLogViewable"},
-    {"Approve Orders for Web Publishing", "IsWebPublisher"},
-    {"Approve Timecard Batches", "IsPennonStatus"},
-    {"Manage/View Flash Report", "IsDynamicsControl"},
-    {"PeopleSoft - Commissionable", "IsCommission"},
-    {"PeopleSoft - Communication Link", "IsCommAllowed"},
-    {"PeopleSoft - History Update Utility", "IsUtilityAllowed"},
-    {"Manage Enhanced Invoices", "IsEnhancedInvoicing"},
-    {"Edit Internet Passwords", "IsInternetPasswordEdit"},
-    {"Perform Automatic Update Checks", "IsAutoUpdate"},
-    {"Edit/View SSNs", "IsFullSSNVisible"},
-    {"Have a Personal Role", PersonalRole},
-    {"Change Roles", "IsChangeRoles"},
-    {"Send Background Check Requests", "IsBackgroundCheckRequestAllowed"},
-    {"View Background Check Results", "IsBackgroundCheckResultsAllowed"},
-    {"Can Use Twitter", "IsTwitterUser"},
-    {"Payroll and Accounting is Pre-Payroll only", "PrePayrollOnly"},
-    {"Edit ACA Fees", "IsACAFeeEdit"}};
+#include "foundation/Globals.h"
+#include "foundation/user/User.h"
 
 QStringList DefaultTabs()
 {
@@ -41,16 +13,19 @@ QStringList DefaultTabs()
 
 TJexCheckbox *AddRights(Page &page, ComponentOwner &screen, const char *personalRole)
 {
-    std::vector sorted(std::begin(Rights), std::end(Rights));
-    std::ranges::sort(sorted, [](auto &a, auto &b) { return qstrcmp(a.first, b.first) < 0; });
+    std::vector<TPermissionColumn> sorted;
+    std::ranges::copy_if(Permissions(), std::back_inserter(sorted), [](const TPermissionColumn &permission) {
+        return *permission.Caption && (permission.Field != &TUser::IsLogViewable || UsingMFEDS); // it is that system's
+    });
+    std::ranges::sort(sorted, [](auto &a, auto &b) { return qstrcmp(a.Caption, b.Caption) < 0; });
     Page *const columns[] = {&page.Column(), &page.Column()};
     std::vector<TJexCheckbox *> boxes;
     TJexCheckbox *administrator = nullptr;
-    for (const auto &[caption, column] : sorted) {
-        const QString name = column == PersonalRole ? personalRole : column;
+    for (const auto &[column, field, caption, purpose] : sorted) {
+        const QString name = field == &TUser::IsPersonalRole ? personalRole : column;
         boxes.push_back(
             columns[2 * boxes.size() / sorted.size()]->New<TJexCheckbox>("pdcb" + name, caption, name).CaptionRight());
-        if (qstrcmp(column, "IsAdministrator") == 0)
+        if (field == &TUser::IsAdministrator)
             administrator = boxes.back();
     }
     Page &all = page.Row();

@@ -329,6 +329,11 @@ void TfrmConfigKeys::Store(const QString &typed)
         Refuse(fault, pdeValue);
         return;
     }
+    if (FKey.Name == u"Security\\LoginMode") {
+        const bool encrypts = StringToLoginMode(value) == lmEncrypted;
+        if (encrypts != (db1->LoginMode() == lmEncrypted) && !ChangePasswordsOfAll(encrypts))
+            return;
+    }
     db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?", OrNull(value), FKey.Name));
     WorkstationsChanged();
     tvKeys->currentItem()->setData(0, ValueRole, FKey.IsSecret ? QString() : value.toLower());

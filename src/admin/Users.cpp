@@ -9,6 +9,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/JobBoard.h"
+#include "foundation/user/LoginMode.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Logins.h"
 #include "foundation/user/User.h"
@@ -26,6 +27,14 @@
 
 namespace
 {
+// Users and roles that the server brings along.
+bool IsOfServer(const QString &name)
+{
+    return name.compare(u"SA", Qt::CaseInsensitive) == 0 ||
+           db1->DoesTableRowExist("sysusers",
+                                  Sql("name = ? AND name NOT IN (SELECT User_ID FROM CFG_UserProfile)", name));
+}
+
 class TfrmManageUser : public TSetupForm
 {
 public:
@@ -55,7 +64,9 @@ protected:
     {
         return !IsAlphanumeric(key) ? "Only alphabetic and numeric characters are allowed in User IDs"
                : viewGridSQL->SelectRow({"User ID"}, {key}, false) ? "User ID " + key + " already exists."
-                                                                   : QString();
+               : IsOfServer(key)
+                   ? "The database server keeps the name " + key + " for itself. Please choose another one."
+                   : QString();
     }
     void Loaded() override;
     void ShowMode() override;
@@ -67,7 +78,13 @@ protected:
     {
         if (IsLastAdministrator())
             throw Exception(LastAdministrator);
+        SaveRelated(0); // the saved searches
         db1->ExecuteCommand(Sql("DELETE FROM CFG_UserProfile WHERE User_ID = ?", FKey));
+    }
+    bool MayBeDeleted() override
+    {
+        FSearchOwner.reset();
+        return MayLeaveRecords() && SearchesHaveAnOwner();
     }
     void Deleted() override { Reconcile(); }
 
@@ -77,14 +94,13 @@ private:
     bool IsLastAdministrator() const;
     bool MayDisableOneself() const;
     bool SearchesHaveAnOwner();
+    bool MayLeaveRecords() const;
     void AdmitToAccounting(bool admitted) const;
     void Reconcile();
     void ShowBoardRules();
     bool PublishesOrders() const;
     bool BoardKnowsPassword();
     void ResetPasswords();
-    void ShowPasswords(const QStringList &lines) const;
-    QString GivePassword(const QString &user) const;
 
     void DesignTwitter(Page &page);
     void ShowTwitter(const QString &note = {});
@@ -101,6 +117,7 @@ private:
 
 TfrmManageUser::TfrmManageUser() : TSetupForm("AD06", "Manage Users", "GRID_LOOKUP_ManageUsers", "User ID")
 {
+    EncryptedPasswords = db1->LoginMode() == lmEncrypted;
     FResetPassword =
         mnuMain->Insert(mnuMain->IndexOf(FDelete) + 1, "Reset Password...", 0, [this] { ResetPasswords(); });
     if (!Trusted.FActive)
@@ -258,6 +275,28 @@ bool TfrmManageUser::MayDisableOneself() const
                 .Default = mbNo}) == mrYes;
 }
 
+// What a user owns would belong to nobody.
+bool TfrmManageUser::MayLeaveRecords() const
+{
+    QStringList owned;
+    for (const auto &[records, table, owner] :
+         {std::tuple("employees", "EmployeeMaster", "UserOwner"), std::tuple("contacts", "ContactMaster", "UserOwner"),
+          std::tuple("orders", "OrderMaster", "User_Owner"), std::tuple("calendar items", "Planner", "UserOwner")})
+        if (const QString count =
+                db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM ? WHERE ? = ?", SqlName(table), SqlName(owner), FKey));
+            count != u"0")
+            owned << count + ' ' + records;
+    return owned.isEmpty() ||
+           ShowMessageBox(
+               {.Text = FKey + " is the owner of " + owned.join(", ") +
+                        ".\n\nWho leaves the agency is better made inactive: nobody logs in by this name any "
+                        "more, and the records keep their owner until somebody else takes them over.\n\n"
+                        "Delete the user nevertheless?",
+                .Type = TMsgType::Warning,
+                .Buttons = mbYes | mbNo,
+                .Default = mbNo}) == mrYes;
+}
+
 // Saved searches of somebody who leaves go to a colleague, or go.
 bool TfrmManageUser::SearchesHaveAnOwner()
 {
@@ -302,7 +341,8 @@ void TfrmManageUser::Saved(int)
         AdmitLogin(*db1, FKey);
         if (!password.isEmpty())
             ShowPasswords({FKey + ":  " + password});
-        if (FIsAdministrator->GetChecked() || Find<TJexCheckbox>("pdcbIsLogViewable")->GetChecked())
+        const auto *const seesLog = Find<TJexCheckbox>("pdcbIsLogViewable");
+        if (FIsAdministrator->GetChecked() || (seesLog && seesLog->GetChecked()))
             AdmitToAccounting(true);
     } else {
         AdmitToAccounting(false);
@@ -347,7 +387,7 @@ void TfrmManageUser::FormClose(TCloseAction &action)
         {.Text =
              "Because changes have been made to user properties or permissions,\nit is recommended to use the \"Manage Security\" option to confirm\nyour users' security settings." +
              (without.isEmpty() ? QString()
-                                : "\n\nIn no security group, and so without any rights: " + without.join(", ")),
+                                : "\n\nIn no security group, and so unable to log in: " + without.join(", ")),
          .Type = TMsgType::Warning});
 }
 
@@ -386,25 +426,6 @@ void TfrmManageUser::ResetPasswords()
         }
     if (!given.isEmpty())
         ShowPasswords(given);
-}
-
-// A made-up one, which its owner changes at the next login.
-QString TfrmManageUser::GivePassword(const QString &user) const
-{
-    const QString password = NewPassword(), stored = EncryptedPasswords ? EncryptPassword(password) : password;
-    if (HasLogin(*db1, user))
-        SetLoginPassword(*db1, user, stored);
-    else
-        MakeLogin(*db1, user, stored);
-    db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET MustChangePassword = 1 WHERE User_ID = ?", user));
-    return password;
-}
-
-// Nobody can read them again: the server keeps digests alone.
-void TfrmManageUser::ShowPasswords(const QStringList &lines) const
-{
-    ShowMessageBox({.Text = "First passwords, to be changed at the next login:\n\n" + lines.join(u'\n') +
-                            "\n\nPlease write them down: they are shown only this once."});
 }
 
 // ---- Twitter: the keys of a user, or those that all users share

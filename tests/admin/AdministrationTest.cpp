@@ -72,7 +72,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
+TEST_F(Administration, ANewUserGetsAPasswordForOneLoginAndNoRightsYet)
 {
     QString password;
     Tool("btnManageUsers", "Users", [&](TForm &screen) {
@@ -85,7 +85,7 @@ TEST_F(Administration, ANewUserCanLogInAndMayDoNothingYet)
         password = TakeMessages().section("\n\n", 1, 1).section("NORA:  ", 1);
         SavePicture(&screen, "AdminUserSaved");
     });
-    EXPECT_TRUE(TakeMessages().endsWith("In no security group, and so without any rights: NORA"));
+    EXPECT_TRUE(TakeMessages().endsWith("In no security group, and so unable to log in: NORA"));
     EXPECT_EQ(Value("SELECT RTRIM(First_Name) + ' ' + TeamKey + ' ' + DefaultRoleTab FROM CFG_UserProfile "
                     "WHERE User_ID = 'NORA' AND Active = 1 AND IsVisible = 1 AND IsAdministrator = 0"),
               "Nora TEAMLESS Service");

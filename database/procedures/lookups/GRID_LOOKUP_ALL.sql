@@ -44,7 +44,7 @@ IF @kind NOT LIKE ')%' AND @kind <> '&'
      OR @kind = '9'
      AND E.Employee_ID IN (SELECT P.Employee_ID FROM dbo.EmployeePRMaster P
      WHERE P.SocialSecurityNumber LIKE '%' + @digits
-                                                       AND (LEN(@digits) = 4 OR @whole = 1))
+     AND (LEN(@digits) = 4 OR @whole = 1))
      OR @kind = '$' AND E.Employee_ID IN (SELECT S.EMPLOYEE_ID FROM dbo.EmployeeSkill S WHERE S.Skill_ID LIKE @begins)
      OR @kind = '^'
      AND E.Employee_ID IN (SELECT C.Employee_ID FROM dbo.EmployeeCredentials C WHERE C.Credential_ID LIKE @begins)
