@@ -183,7 +183,7 @@ SELECT * FROM (VALUES
   ('Korvel\OM\StartDateFromOrder', 'Y', 'Yes', 'Assignments start with their order'),
   ('Korvel\OutlookIntegration\SalesClassification', 'S', '', 'Call classification of completed sales appointments'),
   ('Korvel\Planner\TaskGrid\ShowExtraNumbers', 'Y', 'No', 'The task list shows further phone numbers'),
-  ('Korvel\Printfrm', 'Y', 'No', 'Print dossiers with the separate program'),
+  ('Korvel\Printfrm', 'Y', 'No', 'Print dossiers with the separate program, where an agency still has it'),
   ('Korvel\QuickHistory\DefaultEvent', 'S', 'GC', 'Event of quick notes'),
   ('Korvel\QuickHistory\FilterList', 'S', '', 'Events that quick notes offer, with slashes between them'),
   ('Korvel\Quillon\AddCalendar', 'Y', 'No', 'Offers also make a calendar item'),

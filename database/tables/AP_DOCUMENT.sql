@@ -26,6 +26,8 @@ CREATE TABLE dbo.AP_DOCUMENT (
     pay_checkbook    nvarchar(20) NULL,
     pay_check_number int NULL,
     PAY_CREDIT_CARD  nvarchar(20) NULL,
+    Account          int NULL, -- on which it is owed; none: on that of the posting AP-PAYABLE
+    Subaccount       int NULL,
     VoidDate         datetime NULL,
     create_timestamp datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_AP_DOCUMENT PRIMARY KEY (document_id)

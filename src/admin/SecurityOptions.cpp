@@ -75,7 +75,11 @@ void Tfrmselsecopt::Design()
 class Tfrmculg : public TBaseOKCancelForm
 {
 public:
-    explicit Tfrmculg(const QString &user) : FUser(user) { SetTitle("User Label Group"); }
+    explicit Tfrmculg(const QString &user) : FUser(user)
+    {
+        SetTitle("User Label Group");
+        CheckForChanges();
+    }
     void Design() override
     {
         resize(Scaled(520, this), Scaled(200, this));

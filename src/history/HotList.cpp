@@ -42,7 +42,8 @@ const ScreenEntered Entered[] = {
               RefreshHotList();
           },
       .Of = KeyOf("EM"),
-      .Level = stReadWriteChange}}};
+      .Level = stReadWriteChange,
+      .IsCommand = true}}};
 } // namespace
 
 void LoadHotList()

@@ -172,5 +172,6 @@ const ScreenEntered Entered({.Loader = TLoader::DoSendResume,
                                      SendResumes(request.Key.split(','), request.Context == u"EMAIL",
                                                  request.More.value(0), request.More.value(1));
                                  },
-                             .Of = KeyOf("EM")});
+                             .Of = KeyOf("EM"),
+                             .IsCommand = true});
 } // namespace

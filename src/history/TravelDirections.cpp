@@ -54,11 +54,13 @@ const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections
                                                    request.Key));
                                            Show(WayToWork(row[0], row[1]));
                                        },
-                                   .Of = KeyOf("OA")}},
+                                   .Of = KeyOf("OA"),
+                                   .IsCommand = true}},
                                  {{.Loader = TLoader::ContactTravelDirections,
                                    .ScreenID = "CT03",
                                    .Open = [](const TOpenRequest &request) { Show(WayToContact(request.Key)); },
-                                   .Of = KeyOf("CT")}}};
+                                   .Of = KeyOf("CT"),
+                                   .IsCommand = true}}};
 } // namespace
 
 #define FROM_HOME                                                                                                      \

@@ -187,9 +187,11 @@ void Export(bool isEmployee, const QString &key)
 const ScreenEntered Entered[] = {{{.Loader = TLoader::AddOrUpdateContactFolderItem,
                                    .ScreenID = "OL02",
                                    .Open = [](const TOpenRequest &request) { Export(false, request.Key); },
-                                   .Of = KeyOf("CT")}},
+                                   .Of = KeyOf("CT"),
+                                   .IsCommand = true}},
                                  {{.Loader = TLoader::AddOrUpdateEmployeeFolderItem,
                                    .ScreenID = "OL02",
                                    .Open = [](const TOpenRequest &request) { Export(true, request.Key); },
-                                   .Of = KeyOf("EM")}}};
+                                   .Of = KeyOf("EM"),
+                                   .IsCommand = true}}};
 } // namespace

@@ -6,4 +6,5 @@
 static const ScreenEntered Progress{{.Loader = TLoader::ShowDataFrenzyProgress,
                                      .ScreenID = "WP01",
                                      .Open = [](const TOpenRequest &) { RefreshDataFrenzyProgress(); },
-                                     .Needs = {&TUser::IsWebPublisher}}};
+                                     .Needs = {&TUser::IsWebPublisher},
+                                     .IsCommand = true}};

@@ -110,10 +110,12 @@ void Welcome(const TWelcome &kind, const TOpenRequest &request)
 const ScreenEntered Entered[] = {
     {{.Loader = TLoader::SendEmployeeWelcomeLetter, // the save of a new person sends it, too
       .ScreenID = ForEverybody,
-      .Open = [](const TOpenRequest &request) { Welcome(Employee, request); }}},
+      .Open = [](const TOpenRequest &request) { Welcome(Employee, request); },
+      .IsCommand = true}},
     {{.Loader = TLoader::SendContactWelcomeLetter,
       .ScreenID = ForEverybody,
-      .Open = [](const TOpenRequest &request) { Welcome(Contact, request); }}},
+      .Open = [](const TOpenRequest &request) { Welcome(Contact, request); },
+      .IsCommand = true}},
     {{.Loader = TLoader::SendSupervisorEmails,
       .ScreenID = "EC02",
       .Open =
@@ -128,5 +130,6 @@ const ScreenEntered Entered[] = {
               });
           },
       .Needs = {&TUser::IsPennonEdit},
-      .Level = stReadWriteChange}}};
+      .Level = stReadWriteChange,
+      .IsCommand = true}}};
 } // namespace

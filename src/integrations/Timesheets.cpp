@@ -143,16 +143,18 @@ void SendAll(const TKind &kind, const QStringList &records)
 // The save of a record tells of it, whoever has saved.
 ScreenEntered Changes(TLoader loader, const TKind &kind)
 {
-    return {{.Loader = loader, .ScreenID = ForEverybody, .Open = [&kind](const TOpenRequest &record) {
-                 TellOfChange(kind, record);
-             }}};
+    return {{.Loader = loader,
+             .ScreenID = ForEverybody,
+             .Open = [&kind](const TOpenRequest &record) { TellOfChange(kind, record); },
+             .IsCommand = true}};
 }
 
 ScreenEntered Many(TLoader loader, const char *screenId, const TKind &kind)
 {
-    return {{.Loader = loader, .ScreenID = screenId, .Open = [&kind](const TOpenRequest &records) {
-                 SendAll(kind, records.More);
-             }}};
+    return {{.Loader = loader,
+             .ScreenID = screenId,
+             .Open = [&kind](const TOpenRequest &records) { SendAll(kind, records.More); },
+             .IsCommand = true}};
 }
 
 const ScreenEntered Entered[] = {
@@ -172,11 +174,13 @@ const ScreenEntered Entered[] = {
               const auto [first, last] = GetEmployeeFirstLastName(record.Key);
               SendOne(Employee, record.Key, first + ' ' + last);
           },
-      .Of = KeyOf("EM")}},
+      .Of = KeyOf("EM"),
+      .IsCommand = true}},
     {{.Loader = TLoader::ZozuDudid_SendContact,
       .ScreenID = "CT03",
       .Open = [](const TOpenRequest &record) { SendOne(Contact, record.Key, ContactNameFromID(record.Key)); },
-      .Of = KeyOf("CT")}},
+      .Of = KeyOf("CT"),
+      .IsCommand = true}},
     {{.Loader = TLoader::PostDivisionToZozuDudid,
       .ScreenID = "DV02",
       .Open =
@@ -186,5 +190,6 @@ const ScreenEntered Entered[] = {
                   db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", record.Key))
                       .trimmed());
           },
-      .Of = KeyOf("DV")}}};
+      .Of = KeyOf("DV"),
+      .IsCommand = true}}};
 } // namespace

@@ -262,23 +262,28 @@ const ScreenEntered Master{{.Loader = TLoader::LoadBatchMasterForm,
                             .Open = LoadBatchMaster,
                             .Sample = {.Context = "NEW", .Modal = true},
                             .Needs = {&TUser::IsBillingEdit}}};
-const ScreenEntered Edit{{.Loader = TLoader::EditAccountingBatch, .ScreenID = "EX04", .Open = EditBatch}};
+const ScreenEntered Edit{
+    {.Loader = TLoader::EditAccountingBatch, .ScreenID = "EX04", .Open = EditBatch, .IsCommand = true}};
 const ScreenEntered Approve{{.Loader = TLoader::ApproveAccountingBatch,
                              .ScreenID = "EX04",
                              .Open = ApproveBatch,
                              .Needs = {&TUser::IsBillingEdit},
-                             .Level = stReadWriteChange}};
+                             .Level = stReadWriteChange,
+                             .IsCommand = true}};
 const ScreenEntered Delete{{.Loader = TLoader::DeleteAccountingBatch,
                             .ScreenID = "EX04",
                             .Open = DeleteBatch,
-                            .Level = stReadWriteChangeDelete}};
+                            .Level = stReadWriteChangeDelete,
+                            .IsCommand = true}};
 const ScreenEntered Reset{{.Loader = TLoader::ResetInvoiceCalculations,
                            .ScreenID = "ResetInvoiceCalculations",
                            .Open = ResetInvoices,
-                           .Level = stReadWriteChange}};
+                           .Level = stReadWriteChange,
+                           .IsCommand = true}};
 // Only with timecards that are checked out.
 const ScreenEntered Build{{.Loader = TLoader::LoadInvoiceBuild,
                            .ScreenID = "EX01",
                            .Open = [](const TOpenRequest &) { BuildInvoices(); },
-                           .Needs = {&TUser::IsBillingEdit}}};
+                           .Needs = {&TUser::IsBillingEdit},
+                           .IsCommand = true}};
 } // namespace

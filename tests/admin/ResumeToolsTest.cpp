@@ -185,9 +185,9 @@ TEST_F(ResumeTools, ResumesComeFromAFolderAndGoToOne)
         Click(&form, "btnExport");
     });
     EXPECT_EQ(Stored("SELECT Resume_Text FROM Resume WHERE Employee_ID = '00000001'").trimmed(), "KNOWS EVERYTHING##");
-    EXPECT_EQ(db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' "
-                                 "ORDER BY History_ID DESC"),
-              "the old one");
+    const QByteArray old = db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' "
+                                              "ORDER BY History_ID DESC");
+    EXPECT_TRUE(old.startsWith("{\\rtf") && old.contains("the old one")); // a plain text, as its name says
     EXPECT_EQ(QDir(folder).entryList({"*.RTF"}, QDir::Files).size(),
               Stored("SELECT COUNT(*) + 1 FROM Resume WHERE Resume_RTF > ''").toInt());
 }
@@ -215,9 +215,9 @@ TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)
     });
     EXPECT_EQ(Stored("SELECT BIO_Text + CONVERT(nvarchar(1), OkToPublishBio) FROM Biography"),
               "Has sailed round the world1");
-    EXPECT_EQ(db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' "
-                                 "ORDER BY History_ID DESC"),
-              "never left town");
+    EXPECT_TRUE(db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' "
+                                   "ORDER BY History_ID DESC")
+                    .contains("never left town"));
     EXPECT_EQ(Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000001'"), resume);
     EXPECT_EQ(QDir(folder).entryList(QDir::Files), QStringList("A7.RTF"));
 }

@@ -125,6 +125,8 @@ TEST_F(ResumeImport, PositionsAreFoundHoweverTheyAreWritten)
          "Old Mill|Clerk|2014-03||Filed."},
         {"2014-2019   Old Mill, Peoria, IL\n            Clerk\n            Filed.",
          "Old Mill|Clerk|2014-|2019-|Filed."},
+        {"Cook County Hospital\nNursing Assistant\n3/2014 - 5/2019\nFiled.",
+         "Cook County Hospital|Nursing Assistant|2014-03|2019-05|Filed."},
         {"Old Mill            Peoria, IL\n\nClerk        since June 2014\n\n* Filed", "Old Mill|Clerk|2014-06||Filed"},
         {"Clerk\nOld Mill \u00b7 Full-time\nFall 2014 \u2013 Present\nPeoria, Illinois, United States\nFiled.",
          "Old Mill|Clerk|2014-||Filed."}};

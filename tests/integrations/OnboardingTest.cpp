@@ -39,8 +39,9 @@ protected:
 
 TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
 {
-    Receive("good.txt", Enciphered({"VASK_EID|Address1|City|ShoeSize", "00000151|1 O'Hara Way||44",
-                                    "00000152|2 Main St|Springfield|"}));
+    Receive("good.txt",
+            Enciphered({"VASK_EID|Address1|City|ShoeSize|Phone|PostalCode",
+                        "00000151|1 O'Hara Way||44|(217) 555-0001|62701-1234", "00000152|2 Main St|Springfield|||"}));
     Receive("unknown.txt", Enciphered({"VASK_EID|Address1", "00009999|Nowhere"}));
     Receive("noise.txt", QByteArray("\x01\x02nonsense\xff"));
     Receive("../w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
@@ -73,6 +74,9 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
 
     EXPECT_EQ(Stored("EmployeeMaster.Address1", "00000151"), "1 O'Hara Way");
     EXPECT_EQ(Stored("EmployeeMaster.ResidenceAddress1", "00000151"), "1 O'Hara Way"); // who lives there
+    EXPECT_EQ(Stored("SELECT E.Phone + E.PostalCode + E.PostalCodePlus + G.City FROM EmployeeMaster E "
+                     "JOIN CodeGeoLocation G ON G.GeoLocationKey = E.GeoLocationKey WHERE Employee_ID = '00000151'"),
+              "2175550001627011234Springfield");
     EXPECT_EQ(Stored("EmployeeMaster.ResidenceAddress1", "00000152"), "With her aunt");
     EXPECT_EQ(Stored("EmployeeMaster.City", "00000151"), city); // what was left empty stays
     EXPECT_EQ(Stored("SELECT value FROM ONBOARDING_INBOUND_VALUES WHERE field_name = 'ShoeSize' AND value > ''"), "44");

@@ -51,7 +51,7 @@ inline Currency Sum(const QString &select)
 {
     return Currency::FromText(db1->ExecuteCommand(select)).value_or(Currency());
 }
-// A document of the first vendor, approved.
+// A document of the first supplier, approved.
 inline void Payable(const char *type, const char *document, const QString &amount, const char *day,
                     const char *category = nullptr, const char *paidFrom = "NULL, NULL")
 {
@@ -60,7 +60,7 @@ inline void Payable(const char *type, const char *document, const QString &amoun
         QString(
             "INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, "
             "branch_id, pay_checkbook, document_number) SELECT %1, MIN(Vendor_ID), '%2', '%3', %4, 'LARK', 'PEO', %5 "
-            "FROM VendorAffiliated WHERE ACH_Activated = 0 SELECT CONVERT(int, SCOPE_IDENTITY())")
+            "FROM VendorAffiliated WHERE Classification = 'SUP' SELECT CONVERT(int, SCOPE_IDENTITY())")
             .arg(batch, document, day, amount, paidFrom));
     db1->ExecuteCommand("INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount, Category) VALUES (" +
                         key + ", 'PEO', " + amount +

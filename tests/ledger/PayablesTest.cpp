@@ -27,6 +27,21 @@ protected:
                   amount + ", 'LARK', 'PEO'" + values + ") SELECT SCOPE_IDENTITY()");
         return document.section(u'.', 0, 0);
     }
+    // Pays an invoice by check; the answer is the payment.
+    QString Pay(const QString &invoice, const char *amount)
+    {
+        const QString payment = Enter("AP-PAY-COMPUTER", "PYC", (QByteArray("-") + amount).constData());
+        db1->ExecuteCommand(
+            "INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount) VALUES (" +
+            FBatch + ", " + payment + ", '1/15/2027', " + invoice + ", -" + amount + ")");
+        Do("EXEC AP_BATCH_APPROVE " + FBatch);
+        EXPECT_EQ(Value("EXEC AP_GENERATE_CHECK_NUMBERS " + FBatch + ", 'LARK', 'PAYROLL', 901, NULL, 1"), "902");
+        Do("EXEC AP_CHECK_CONFIRM " + payment + ", 'PAYROLL', '901'");
+        EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_CHECK_CONFIRM " + payment + ", 'PAYROLL', '902'"); }))
+            << "paid twice";
+        TakeShown();
+        return payment;
+    }
     static QString Balance(const QString &document)
     {
         return Value("SELECT Balance FROM AP_DOCUMENT WHERE document_id = " + document).chopped(2);
@@ -44,29 +59,37 @@ TEST_F(Payables, AnInvoiceIsPaidWithDiscountAndOwedAgainWhenTheCheckIsVoid)
                         ", 'PEO', 100)");
     Do("EXEC AP_BATCH_APPROVE " + FBatch);
 
-    const auto pay = [&](const char *amount) {
-        const QString payment = Enter("AP-PAY-COMPUTER", "PYC", (QByteArray("-") + amount).constData());
-        db1->ExecuteCommand(
-            "INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount) VALUES (" +
-            FBatch + ", " + payment + ", '1/15/2027', " + invoice + ", -" + amount + ")");
-        Do("EXEC AP_BATCH_APPROVE " + FBatch);
-        EXPECT_EQ(Value("EXEC AP_GENERATE_CHECK_NUMBERS " + FBatch + ", 'LARK', 'PAYROLL', 901, NULL, 1"), "902");
-        Do("EXEC AP_CHECK_CONFIRM " + payment + ", 'PAYROLL', '901'");
-        EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_CHECK_CONFIRM " + payment + ", 'PAYROLL', '902'"); }))
-            << "paid twice";
-        TakeShown();
-        return payment;
-    };
-    const QString payment = pay("98");
+    const QString payment = Pay(invoice, "98");
     EXPECT_EQ(Balance(invoice), "0.00") << "the discount was not taken";
 
     Do("EXEC GL_VOID_WRAPPER " +
        Value("SELECT RegisterKey FROM GL_CHECKBOOK_REGISTER WHERE AP_DOCUMENT_ID = " + payment) +
        ", 'V', '1/18/2027', 'Lost'");
     EXPECT_EQ(Balance(invoice), "100.00");
-    EXPECT_EQ(Balance(pay("130")), "-30.00") << "more than is owed stays credit";
+    EXPECT_EQ(Balance(Pay(invoice, "130")), "-30.00") << "more than is owed stays credit";
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_DOCUMENT_VOID " + invoice + ", '1/19/2027'"); }));
     TakeShown();
+}
+
+// A classification has an account of its own; it is changed between the invoice and its payment.
+TEST_F(Payables, AreOwedAndPaidOnTheSameAccount)
+{
+    const QString classification = "UPDATE CodeVendorClassification SET Account = %1, Subaccount = 3 WHERE Code = "
+                                   "(SELECT Classification FROM VendorAffiliated WHERE Vendor_ID = '" +
+                                   FVendor + "')";
+    db1->ExecuteCommand(classification.arg(2400));
+    const QString invoice = Enter("AP-INVOICE", "INV", "100", ", discount_date, discount_amount, due_date",
+                                  ", '1/20/2027', 98, '2/4/2027'");
+    db1->ExecuteCommand("INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (" + invoice +
+                        ", 'PEO', 100)");
+    Do("EXEC AP_BATCH_APPROVE " + FBatch);
+    db1->ExecuteCommand(classification.arg(2300));
+    Pay(invoice, "98");
+    db1->ExecuteCommand("EXEC GL_BATCH_PREPARE_AP '(ALL)', '1/1/2000', '1/1/2100', 'Owed'");
+    db1->ExecuteCommand("EXEC GL_BATCH_PREPARE_CM '(ALL)', '1/1/2000', '1/1/2100', 'Paid'");
+    EXPECT_EQ(db1->GetArrayString("SELECT SUM(dr_amount), SUM(cr_amount), MIN(Subaccount), MAX(Subaccount) "
+                                  "FROM GL_PENDING_TRANSACTION WHERE Account = 2400"),
+              QStringList({"100.0000", "100.0000", "3", "3"}));
 }
 
 TEST_F(Payables, DeductionsAreOwedOnceAndGivenBackWithTheirCheck)

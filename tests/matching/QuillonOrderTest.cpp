@@ -71,6 +71,12 @@ TEST_F(MatchWindow, MarksStayWhileTheListIsSortedAndReadAnew)
     SavePicture(window, "QuillonOrder");
 }
 
+TEST_F(MatchWindow, TellsOfItsListAtACallingService)
+{
+    db1->ExecuteCommand(Sql("INSERT INTO EXPORT_LIST (FormatCode, QuillonKey) VALUES ('C05', ?)", Match));
+    EXPECT_TRUE(Control(Opened(), "pbBroadcast")->isVisible());
+}
+
 // Three people are marked and placed: each offer starts from the one before.
 TEST_F(MatchWindow, ThreePeopleArePlacedWithFewKeys)
 {

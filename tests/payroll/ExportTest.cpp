@@ -42,6 +42,20 @@ TEST_F(Exports, PutEveryValueInItsPlace)
     EXPECT_EQ(marwick("PAYDETAIL"), "12345678920261227000000190000420000000095460");
 }
 
+// An offer counts from the first month that begins with it, declined or not, until there is none any more.
+TEST_F(Exports, TellWhatHealthCoverageWasOffered)
+{
+    db1->ExecuteCommand(
+        "UPDATE HEALTHCARE_HCO_REASONS SET employee_premium_share = 99.5 WHERE Code = 'FAM' "
+        "INSERT History (History_ID, Event, Employee_ID, healthcare_date, healthcare_reason) VALUES "
+        "('TEST0001', 'HCO', '00000187', '1/1/2027', 'FAM'), ('TEST0002', 'HCD', '00000187', '1/10/2027', 'CST'), "
+        "('TEST0003', 'HCN', '00000187', '2/2/2027', NULL)");
+    const QList<QStringList> people =
+        db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2027, '(ALL)', 'O', '3'");
+    ASSERT_EQ(people.size(), 1);
+    EXPECT_EQ(people[0].mid(8, 9), QStringList({"1E", "99.50", "2G", "1E", "99.50", "2A", "1H", "0.00", "2A"}));
+}
+
 TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
 {
     db1->ExecuteCommand("UPDATE EmployeePRMaster "

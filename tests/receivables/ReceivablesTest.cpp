@@ -387,7 +387,7 @@ TEST_F(Receivables, AreChangedOnlyByThoseWhoMay)
         Take();
         for (const TLoader change : {TLoader::LoadBatchMasterForm, TLoader::LoadInvoiceBuild}) {
             OpenScreen(change, {.Context = "NEW", .Modal = true});
-            EXPECT_TRUE(TakeMessages().contains("required to change billing")) << NameOf(change);
+            EXPECT_TRUE(TakeShown().contains("required to change billing")) << NameOf(change);
         }
     }
 }

@@ -2,6 +2,7 @@
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Synchronize.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
@@ -75,9 +76,10 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
 {
     if (RegisteredScreens().empty())
         GTEST_SKIP() << "No screen is entered in the register";
+    SynchronizeWorkstation(*db1, {"1/2/2026", "00017", "28-S8"}, [](const QString &, int) {}); // the list of skills
     for (const TScreenEntry &entry : std::vector(RegisteredScreens())) {
-        if (entry.ScreenID.isEmpty())
-            continue; // a command, no screen
+        if (entry.IsCommand)
+            continue;
         SCOPED_TRACE(NameOf(entry.Loader));
         const std::vector<TForm *> before = OpenForms();
         const auto look = [&](TForm &form) {

@@ -2,80 +2,60 @@ IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES',
   'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES
 GO
 -- People for the 1095-C returns: number, social security number, last and first name, address, city, state, postal
--- code; then for each month of the year the offer (1B offered, 1H none), the lowest share of a month and the safe
--- harbour (2A not employed, 2C covered, 2F, 2G or 2H as chosen).
+-- code; then for each month of the year the offer, the lowest share of a month and the safe harbour (2A not employed,
+-- 2C covered, 2F, 2G or 2H as chosen). An offer counts for a month that begins with it, as the history tells it; who
+-- has none there was offered coverage (1B) when he is eligible or covered, else not (1H).
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES @year int, @group nvarchar(15), @employees char(1),
   @harbour char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL,
   IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
+SELECT P.EmployeeKey, T.Month,
+  ISNULL(O.Offer, CASE WHEN M.IsCovered = 1 OR M.Month > 0 AND S.employee_id > '' THEN '1B' ELSE '1H' END) AS Offer,
+  CONVERT(decimal(9, 2), COALESCE(NULLIF(O.Share, 0), M.Share, 0)) AS Share,
+  CASE WHEN M.Month IS NULL THEN '2A' WHEN M.IsCovered = 1 THEN '2C' WHEN @harbour = '2' THEN '2F'
+    WHEN @harbour = '3' THEN '2G' WHEN @harbour = '4' THEN '2H' ELSE '' END AS Harbour
+INTO #return
+FROM (SELECT DISTINCT EmployeeKey FROM #month) P
+CROSS JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9), (10), (11), (12)) T (Month)
+LEFT JOIN #month M ON M.EmployeeKey = P.EmployeeKey AND M.Month = T.Month
+LEFT JOIN (SELECT employee_id FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES GROUP BY employee_id
+  HAVING MIN(eligibility_status) = 'E') S ON S.employee_id = P.EmployeeKey
+OUTER APPLY (
+  SELECT TOP 1 V.Offer, V.Share
+  FROM dbo.HEALTHCARE_EVENT V
+  WHERE V.Employee_ID = P.EmployeeKey AND V.Offer > '' AND V.healthcare_date <= DATEFROMPARTS(@year, T.Month, 1)
+    AND (@group IN ('', '(ALL)', '(CMB)') OR ISNULL(V.tax_group, '') IN ('', @group))
+  ORDER BY V.healthcare_date DESC, V.History_ID DESC) O
 SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
-  ISNULL(MAX(CASE M.Month WHEN 1 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer01, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 1 THEN M.Share ELSE 0 END)) AS Share01,
-  ISNULL(MAX(CASE M.Month
-  WHEN 1 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour01,
-  ISNULL(MAX(CASE M.Month WHEN 2 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer02, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 2 THEN M.Share ELSE 0 END)) AS Share02,
-  ISNULL(MAX(CASE M.Month
-  WHEN 2 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour02,
-  ISNULL(MAX(CASE M.Month WHEN 3 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer03, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 3 THEN M.Share ELSE 0 END)) AS Share03,
-  ISNULL(MAX(CASE M.Month
-  WHEN 3 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour03,
-  ISNULL(MAX(CASE M.Month WHEN 4 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer04, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 4 THEN M.Share ELSE 0 END)) AS Share04,
-  ISNULL(MAX(CASE M.Month
-  WHEN 4 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour04,
-  ISNULL(MAX(CASE M.Month WHEN 5 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer05, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 5 THEN M.Share ELSE 0 END)) AS Share05,
-  ISNULL(MAX(CASE M.Month
-  WHEN 5 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour05,
-  ISNULL(MAX(CASE M.Month WHEN 6 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer06, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 6 THEN M.Share ELSE 0 END)) AS Share06,
-  ISNULL(MAX(CASE M.Month
-  WHEN 6 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour06,
-  ISNULL(MAX(CASE M.Month WHEN 7 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer07, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 7 THEN M.Share ELSE 0 END)) AS Share07,
-  ISNULL(MAX(CASE M.Month
-  WHEN 7 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour07,
-  ISNULL(MAX(CASE M.Month WHEN 8 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer08, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 8 THEN M.Share ELSE 0 END)) AS Share08,
-  ISNULL(MAX(CASE M.Month
-  WHEN 8 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour08,
-  ISNULL(MAX(CASE M.Month WHEN 9 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer09, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 9 THEN M.Share ELSE 0 END)) AS Share09,
-  ISNULL(MAX(CASE M.Month
-  WHEN 9 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour09,
-  ISNULL(MAX(CASE M.Month WHEN 10 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer10, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 10 THEN M.Share ELSE 0 END)) AS Share10,
-  ISNULL(MAX(CASE M.Month
-  WHEN 10 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour10,
-  ISNULL(MAX(CASE M.Month WHEN 11 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer11, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 11 THEN M.Share ELSE 0 END)) AS Share11,
-  ISNULL(MAX(CASE M.Month
-  WHEN 11 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour11,
-  ISNULL(MAX(CASE M.Month WHEN 12 THEN CASE WHEN M.IsCovered = 1 OR S.eligibility_status = 'E' THEN '1B' ELSE '1H' END
-  END), '1H') AS Offer12, CONVERT(decimal(9, 2), SUM(CASE M.Month WHEN 12 THEN M.Share ELSE 0 END)) AS Share12,
-  ISNULL(MAX(CASE M.Month
-  WHEN 12 THEN CASE WHEN M.IsCovered = 1 THEN '2C' ELSE CASE @harbour WHEN '2' THEN '2F' WHEN '3' THEN '2G'
-  WHEN '4' THEN '2H' ELSE '' END END END), '2A') AS Harbour12
-FROM #month M
-JOIN dbo.EmployeePRMaster P ON P.Employee_ID = M.EmployeeKey
-JOIN dbo.EmployeeMaster E ON E.Employee_ID = M.EmployeeKey
-LEFT JOIN (SELECT employee_id, MIN(eligibility_status) AS eligibility_status FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES
-  GROUP BY employee_id) S ON S.employee_id = M.EmployeeKey
+  MAX(CASE Month WHEN 1 THEN Offer END) AS Offer01, SUM(CASE Month WHEN 1 THEN Share ELSE 0 END) AS Share01,
+  MAX(CASE Month WHEN 1 THEN Harbour END) AS Harbour01,
+  MAX(CASE Month WHEN 2 THEN Offer END) AS Offer02, SUM(CASE Month WHEN 2 THEN Share ELSE 0 END) AS Share02,
+  MAX(CASE Month WHEN 2 THEN Harbour END) AS Harbour02,
+  MAX(CASE Month WHEN 3 THEN Offer END) AS Offer03, SUM(CASE Month WHEN 3 THEN Share ELSE 0 END) AS Share03,
+  MAX(CASE Month WHEN 3 THEN Harbour END) AS Harbour03,
+  MAX(CASE Month WHEN 4 THEN Offer END) AS Offer04, SUM(CASE Month WHEN 4 THEN Share ELSE 0 END) AS Share04,
+  MAX(CASE Month WHEN 4 THEN Harbour END) AS Harbour04,
+  MAX(CASE Month WHEN 5 THEN Offer END) AS Offer05, SUM(CASE Month WHEN 5 THEN Share ELSE 0 END) AS Share05,
+  MAX(CASE Month WHEN 5 THEN Harbour END) AS Harbour05,
+  MAX(CASE Month WHEN 6 THEN Offer END) AS Offer06, SUM(CASE Month WHEN 6 THEN Share ELSE 0 END) AS Share06,
+  MAX(CASE Month WHEN 6 THEN Harbour END) AS Harbour06,
+  MAX(CASE Month WHEN 7 THEN Offer END) AS Offer07, SUM(CASE Month WHEN 7 THEN Share ELSE 0 END) AS Share07,
+  MAX(CASE Month WHEN 7 THEN Harbour END) AS Harbour07,
+  MAX(CASE Month WHEN 8 THEN Offer END) AS Offer08, SUM(CASE Month WHEN 8 THEN Share ELSE 0 END) AS Share08,
+  MAX(CASE Month WHEN 8 THEN Harbour END) AS Harbour08,
+  MAX(CASE Month WHEN 9 THEN Offer END) AS Offer09, SUM(CASE Month WHEN 9 THEN Share ELSE 0 END) AS Share09,
+  MAX(CASE Month WHEN 9 THEN Harbour END) AS Harbour09,
+  MAX(CASE Month WHEN 10 THEN Offer END) AS Offer10, SUM(CASE Month WHEN 10 THEN Share ELSE 0 END) AS Share10,
+  MAX(CASE Month WHEN 10 THEN Harbour END) AS Harbour10,
+  MAX(CASE Month WHEN 11 THEN Offer END) AS Offer11, SUM(CASE Month WHEN 11 THEN Share ELSE 0 END) AS Share11,
+  MAX(CASE Month WHEN 11 THEN Harbour END) AS Harbour11,
+  MAX(CASE Month WHEN 12 THEN Offer END) AS Offer12, SUM(CASE Month WHEN 12 THEN Share ELSE 0 END) AS Share12,
+  MAX(CASE Month WHEN 12 THEN Harbour END) AS Harbour12
+FROM #return R
+JOIN dbo.EmployeePRMaster P ON P.Employee_ID = R.EmployeeKey
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = R.EmployeeKey
 GROUP BY P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode
 ORDER BY E.Last_Name, E.First_Name, P.Employee_ID
 GO

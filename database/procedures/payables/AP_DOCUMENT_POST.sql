@@ -18,6 +18,12 @@ INSERT INTO dbo.AP_DOCUMENT_DETAIL (document_id, reserve_id, branch_id, Category
 SELECT document_id, reserve_id, branch_id, Category, Amount, Reason_ID, TimecardDetailKey, pr_deduction_item_id
 FROM dbo.AP_PENDING_DOCUMENT_DETAIL
 WHERE document_id IN (SELECT document_id FROM #posting)
+-- On which account it is owed: that of the vendor's classification, else that of the posting.
+UPDATE D SET Account = C.Account, Subaccount = C.Subaccount
+FROM dbo.AP_DOCUMENT D
+JOIN #posting P ON P.document_id = D.document_id
+JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
+JOIN dbo.CodeVendorClassification C ON C.Code = V.Classification
 
 -- Who pays what, on a day when both exist; then as much as the document has room for and the payment has left.
 SELECT A.apply_id, A.document_id, A.from_document_id, F.document_id AS payer_id, A.applied_document_id, A.Amount,
@@ -60,12 +66,20 @@ JOIN (
     SELECT applied_document_id AS document_id, Amount + Discount AS Amount FROM #applied
     UNION ALL SELECT payer_id, -Amount FROM #applied) X
   GROUP BY document_id) A ON A.document_id = D.document_id
+-- A payment belongs where its invoices are owed, though the classification has changed since.
+UPDATE D SET Account = I.Account, Subaccount = I.Subaccount
+FROM dbo.AP_DOCUMENT D
+JOIN #posting P ON P.document_id = D.document_id
+JOIN (SELECT payer_id, MIN(applied_document_id) AS document_id FROM #applied GROUP BY payer_id) A
+  ON A.payer_id = D.document_id
+JOIN dbo.AP_DOCUMENT I ON I.document_id = A.document_id
+WHERE D.document_type IN ('PYC', 'PYM')
 
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-  Amount, debit_account, debit_subaccount)
+  Amount, debit_account, debit_subaccount, credit_account, credit_subaccount)
 SELECT 'AP', @batch, RTRIM(D.document_id), D.tax_group, X.branch_id, D.document_date, X.posting_id, 'AP-PAYABLE',
-  SUM(X.Amount), X.Account, X.Subaccount
+  SUM(X.Amount), X.Account, X.Subaccount, D.Account, D.Subaccount
 FROM dbo.AP_DOCUMENT D
 JOIN #posting P ON P.document_id = D.document_id
 CROSS APPLY (
@@ -79,16 +93,17 @@ CROSS APPLY (
   LEFT JOIN dbo.PR_DEDUCTION PD ON PD.DeductionKey = H.DeductionKey
   WHERE L.document_id = D.document_id) X
 WHERE D.document_type IN ('INV', 'DRM', 'CRM')
-GROUP BY D.document_id, D.tax_group, X.branch_id, D.document_date, X.posting_id, X.Account, X.Subaccount
+GROUP BY D.document_id, D.tax_group, X.branch_id, D.document_date, X.posting_id, X.Account, X.Subaccount, D.Account,
+  D.Subaccount
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-  Amount)
+  Amount, debit_account, debit_subaccount)
 SELECT 'AP', @batch, RTRIM(A.payer_id), D.tax_group, D.branch_id, A.applied_date,
-  'AP-PAYABLE', 'AP-DISCOUNT', -A.Discount
+  'AP-PAYABLE', 'AP-DISCOUNT', -A.Discount, D.Account, D.Subaccount
 FROM #applied A
 JOIN dbo.AP_DOCUMENT D ON D.document_id = A.applied_document_id
 UNION ALL -- paid without a checkbook, by card
 SELECT 'AP', @batch, RTRIM(D.document_id), D.tax_group, D.branch_id, D.document_date,
-  'AP-PAYABLE', 'CM-CHECKING', -D.Amount
+  'AP-PAYABLE', 'CM-CHECKING', -D.Amount, D.Account, D.Subaccount
 FROM dbo.AP_DOCUMENT D
 JOIN #posting P ON P.document_id = D.document_id
 WHERE D.document_type IN ('PYC', 'PYM') AND ISNULL(D.pay_checkbook, '') = ''

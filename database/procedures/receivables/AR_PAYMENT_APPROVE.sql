@@ -36,9 +36,9 @@ BEGIN
   SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
   INSERT
   INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-    Amount, debit_account)
+    Amount, debit_account, debit_subaccount)
   SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', X.posting_id,
-    X.Amount, K.undeposited_account
+    X.Amount, K.undeposited_account, K.undeposited_subaccount
   FROM dbo.AR_PAYMENT P
   JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
   CROSS APPLY (SELECT 'AR-RECEIVABLE' AS posting_id, P.Amount UNION ALL SELECT 'GL-CORP-TO-CORP', P.amount_transfer) X

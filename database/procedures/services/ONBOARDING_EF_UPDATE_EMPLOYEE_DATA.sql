@@ -14,6 +14,7 @@ SELECT MAX(CASE F.employee_column WHEN 'First_Name' THEN V.value END) AS First_N
   MAX(CASE F.employee_column WHEN 'City' THEN V.value END) AS City,
   MAX(CASE F.employee_column WHEN 'StateCode' THEN V.value END) AS StateCode,
   MAX(CASE F.employee_column WHEN 'PostalCode' THEN V.value END) AS PostalCode,
+  CONVERT(nvarchar(4), NULL) AS PostalCodePlus,
   MAX(CASE F.employee_column WHEN 'County' THEN V.value END) AS County,
   MAX(CASE F.employee_column WHEN 'Phone' THEN V.value END) AS Phone,
   MAX(CASE F.employee_column WHEN 'MobilePhone' THEN V.value END) AS MobilePhone,
@@ -22,6 +23,13 @@ INTO #answers
 FROM dbo.ONBOARDING_INBOUND_VALUES V
 JOIN dbo.ONBOARDING_FIELD F ON F.field_name = V.field_name
 WHERE V.onboarding_inbound_id = @inbound AND V.value > ''
+-- As people write them: (217) 555-0001, 62701-1234.
+UPDATE #answers
+SET Phone = NULLIF(RIGHT(dbo.DigitsOnly(Phone), 10), ''),
+  MobilePhone = NULLIF(RIGHT(dbo.DigitsOnly(MobilePhone), 10), ''),
+  PostalCode = CASE WHEN LEN(dbo.DigitsOnly(PostalCode)) IN (5, 9) THEN LEFT(dbo.DigitsOnly(PostalCode), 5)
+    ELSE PostalCode END,
+  PostalCodePlus = CASE WHEN LEN(dbo.DigitsOnly(PostalCode)) = 9 THEN RIGHT(dbo.DigitsOnly(PostalCode), 4) ELSE '' END
 BEGIN TRANSACTION
 IF dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
    AND EXISTS (SELECT * FROM dbo.EmployeeMaster E CROSS JOIN #answers V
@@ -39,7 +47,10 @@ SET ResidenceAddress1 = ISNULL(V.Address1, E.ResidenceAddress1),
   ResidenceAddress2 = ISNULL(V.Address2, E.ResidenceAddress2), ResidenceCity = ISNULL(V.City, E.ResidenceCity),
   ResidenceStateCode = ISNULL(V.StateCode, E.ResidenceStateCode),
   ResidencePostalCode = ISNULL(V.PostalCode, E.ResidencePostalCode),
-  ResidenceCounty = CASE @hasCounty WHEN 1 THEN ISNULL(V.County, E.ResidenceCounty) ELSE E.ResidenceCounty END,
+  ResidencePostalCodePlus = CASE WHEN V.PostalCode > '' THEN V.PostalCodePlus ELSE E.ResidencePostalCodePlus END,
+  ResidenceCounty = COALESCE(CASE @hasCounty WHEN 1 THEN V.County END,
+    CASE WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '') THEN (SELECT MIN(G.County) FROM dbo.CodeGeoLocation G
+    WHERE G.PostalCode = V.PostalCode) END, E.ResidenceCounty),
   ResidenceGeoLocationKey = CASE
   WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey)
   FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0) ELSE E.ResidenceGeoLocationKey END
@@ -51,9 +62,12 @@ SET First_Name = ISNULL(V.First_Name, E.First_Name), Middle_Name = ISNULL(V.Midd
   Last_Name = ISNULL(V.Last_Name, E.Last_Name), Address1 = ISNULL(V.Address1, E.Address1),
   Address2 = ISNULL(V.Address2, E.Address2), City = ISNULL(V.City, E.City),
   StateCode = ISNULL(V.StateCode, E.StateCode), PostalCode = ISNULL(V.PostalCode, E.PostalCode),
+  PostalCodePlus = CASE WHEN V.PostalCode > '' THEN V.PostalCodePlus ELSE E.PostalCodePlus END,
   Phone = ISNULL(V.Phone, E.Phone), MobilePhone = ISNULL(V.MobilePhone, E.MobilePhone),
   InternetSMTPEmail = ISNULL(V.InternetSMTPEmail, E.InternetSMTPEmail),
-  County = CASE @hasCounty WHEN 1 THEN ISNULL(V.County, E.County) ELSE E.County END,
+  County = COALESCE(CASE @hasCounty WHEN 1 THEN V.County END,
+    CASE WHEN V.PostalCode <> ISNULL(E.PostalCode, '') THEN (SELECT MIN(G.County) FROM dbo.CodeGeoLocation G
+    WHERE G.PostalCode = V.PostalCode) END, E.County),
   GeoLocationKey = CASE
   WHEN V.PostalCode <> ISNULL(E.PostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G
   WHERE G.PostalCode = V.PostalCode), 0) ELSE E.GeoLocationKey END

@@ -19,5 +19,6 @@ void PrintBatch(const TOpenRequest &request)
     report.StartWithSubreports(preview, payables ? QStringList{request.Key} : QStringList{"W", request.Key});
 }
 
-const ScreenEntered Entered{{.Loader = TLoader::PrintAccountingBatch, .ScreenID = "EX04", .Open = PrintBatch}};
+const ScreenEntered Entered{
+    {.Loader = TLoader::PrintAccountingBatch, .ScreenID = "EX04", .Open = PrintBatch, .IsCommand = true}};
 } // namespace

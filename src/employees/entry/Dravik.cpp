@@ -21,7 +21,8 @@ static const ScreenEntered ImportEntered{{.Loader = TLoader::ImportDravikDiskett
                                           .Sample = {.Modal = true}}};
 static const ScreenEntered BuildEntered{{.Loader = TLoader::BuildDravikDiskette,
                                          .ScreenID = "EN01",
-                                         .Open = [](const TOpenRequest &) { BuildDravikDiskette(); }}};
+                                         .Open = [](const TOpenRequest &) { BuildDravikDiskette(); },
+                                         .IsCommand = true}};
 
 static QString ChooseResponseFile()
 {

@@ -23,7 +23,8 @@ static const ScreenEntered ShowEntered{
     {.Loader = TLoader::ShowVelmora, .ScreenID = "VW81", .Open = [](const TOpenRequest &) { ShowVelmora(); }}};
 static const ScreenEntered RefreshEntered{{.Loader = TLoader::RefreshVelmora,
                                            .ScreenID = ForEverybody,
-                                           .Open = [](const TOpenRequest &) { RefreshVelmora(); }}};
+                                           .Open = [](const TOpenRequest &) { RefreshVelmora(); },
+                                           .IsCommand = true}};
 
 void ShowVelmora()
 {

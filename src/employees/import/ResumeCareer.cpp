@@ -167,7 +167,10 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
             else if (!line.isEmpty())
                 text << WithoutBullet(line);
         }
-        const auto title = std::ranges::find_if(heads, NamesAJob);
+        // "Cook County Hospital", "Nursing Assistant": the title ends with the job.
+        auto title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head, true); });
+        if (title == heads.end())
+            title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head); });
         if (title != heads.end()) {
             position.Title = *title;
             heads.erase(title);

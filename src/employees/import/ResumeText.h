@@ -24,8 +24,8 @@ TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate);
 QStringList PiecesOf(const QString &line);
 QString WithoutBullet(const QString &line);
 bool HasBullet(const QString &line);
-bool NamesAJob(const QString &text);    // "Forklift Operator"
-bool NamesASchool(const QString &text); // "Springfield High School"
+bool NamesAJob(const QString &text, bool atEnd = false); // "Forklift Operator"
+bool NamesASchool(const QString &text);                  // "Springfield High School"
 
 inline QRegularExpression AnyCase(const QString &pattern)
 {

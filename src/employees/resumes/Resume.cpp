@@ -40,10 +40,15 @@ void WriteFile(const QString &name, const QByteArray &content)
         throw Exception(QStringLiteral("%1 can't be written: %2").arg(name, file.errorString()));
 }
 
-// Rich text is ASCII; a text of other origin keeps its letters.
+// A plain text that somebody has stored becomes rich text, for the file is called so.
 QByteArray FileContent(const QString &text)
 {
-    return text.startsWith("{\\rtf") ? text.toLatin1() : text.toUtf8();
+    if (text.startsWith("{\\rtf"))
+        return text.toLatin1();
+    TRichEdit rich;
+    rich.setPlainText(text);
+    rich.document()->setModified(true);
+    return rich.Rtf();
 }
 
 QString InFolder(const QString &orderId, const QString &name, TJexDatabase *database)

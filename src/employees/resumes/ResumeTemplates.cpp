@@ -43,9 +43,14 @@ public:
 private:
     void Edit(const QString &code)
     {
+        const auto codes = [] { return db1->GetOneColumn("SELECT Code FROM CodeResumeTemplate", 1); };
+        const QStringList before = codes();
         viewGridSQL->SaveCurrentRow({"Code"});
         OpenScreen(TLoader::LoadResumeTemplateForm, {.Key = code, .Modal = true});
         viewGridSQL->RefreshSQL();
+        for (const QString &added : codes())
+            if (!before.contains(added))
+                viewGridSQL->SelectRow({"Code"}, {added});
         EnableDisable();
     }
     void Delete()

@@ -319,9 +319,13 @@ void AddBatch(const TOpenRequest &)
 }
 
 const ScreenEntered New{{.Loader = TLoader::LoadGLBatch, .ScreenID = "GL07", .Open = AddBatch}};
-const ScreenEntered Edit{{.Loader = TLoader::EditLedgerBatch, .ScreenID = "GL01", .Open = EditBatch}};
-const ScreenEntered Delete{
-    {.Loader = TLoader::DeleteLedgerBatch, .ScreenID = "GL01", .Open = DeleteBatch, .Level = stReadWriteChangeDelete}};
+const ScreenEntered Edit{
+    {.Loader = TLoader::EditLedgerBatch, .ScreenID = "GL01", .Open = EditBatch, .IsCommand = true}};
+const ScreenEntered Delete{{.Loader = TLoader::DeleteLedgerBatch,
+                            .ScreenID = "GL01",
+                            .Open = DeleteBatch,
+                            .Level = stReadWriteChangeDelete,
+                            .IsCommand = true}};
 } // namespace
 
 int NewGLBatch(const QString &corporation)

@@ -184,7 +184,9 @@ void Post(const TOpenRequest &request)
 }
 
 // Approving and the other changes have rights of their own, which the dialog asks for.
-const ScreenEntered Change{
-    {.Loader = TLoader::ChangeGLBatchStatus, .ScreenID = "ControlCenterGLTab", .Open = ChangeStatus}};
-const ScreenEntered PostBatch{{.Loader = TLoader::PostGLBatch, .ScreenID = "GL13", .Open = Post}};
+const ScreenEntered Change{{.Loader = TLoader::ChangeGLBatchStatus,
+                            .ScreenID = "ControlCenterGLTab",
+                            .Open = ChangeStatus,
+                            .IsCommand = true}};
+const ScreenEntered PostBatch{{.Loader = TLoader::PostGLBatch, .ScreenID = "GL13", .Open = Post, .IsCommand = true}};
 } // namespace

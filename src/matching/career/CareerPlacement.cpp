@@ -55,7 +55,8 @@ const bool entered = [] {
                         .ScreenID = "OM08",
                         .Open = std::move(run),
                         .Of = KeyOf("OM"),
-                        .Level = stReadWriteChange});
+                        .Level = stReadWriteChange,
+                        .IsCommand = true});
     };
     const auto complete = [](const TOpenRequest &request) {
         Complete(request.Context, request.Key, request.More.value(0), request.More.value(1));

@@ -49,7 +49,8 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadResultsScreen,
                .ScreenID = "UM01",
                .Open = TakeOver,
                .Of = KeyOf("OM"),
-               .Level = stReadWriteChange}};
+               .Level = stReadWriteChange,
+               .IsCommand = true}};
 const bool Offered = (DesktopHooks::ExecuteSearch = ExecuteSearch, true);
 } // namespace
 

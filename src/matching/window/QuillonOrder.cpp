@@ -83,7 +83,8 @@ const ScreenEntered OfOrder{{.Loader = TLoader::LoadQuillonOrderForm,
                .ScreenID = "UM01",
                .Open = TakeOver,
                .Of = KeyOf("OM"),
-               .Level = stReadWriteChange}};
+               .Level = stReadWriteChange,
+               .IsCommand = true}};
 } // namespace
 
 void LoadQuillonOrderForm(const QString &orderId)

@@ -175,5 +175,6 @@ void TServiceExport::PerCompanyCode()
 // More: the batches that are checked out here.
 const ScreenEntered Entered{{.Loader = TLoader::ExportPayrollService,
                              .ScreenID = "EX16",
-                             .Open = [](const TOpenRequest &request) { TServiceExport().Run(request.More); }}};
+                             .Open = [](const TOpenRequest &request) { TServiceExport().Run(request.More); },
+                             .IsCommand = true}};
 } // namespace

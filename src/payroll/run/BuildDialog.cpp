@@ -33,7 +33,8 @@ static void ClearWorkTables(const TOpenRequest &)
 static const ScreenEntered ClearEntered{{.Loader = TLoader::ClearPayrollWorkTables,
                                          .ScreenID = "ClearPayrollWorkTables",
                                          .Open = ClearWorkTables,
-                                         .Level = stReadWriteChange}};
+                                         .Level = stReadWriteChange,
+                                         .IsCommand = true}};
 
 void PayrollBuildDialog(const QStringList &batches, TJexDatabase &database,
                         const std::optional<QString> &instantPayment)

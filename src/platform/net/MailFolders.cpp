@@ -272,7 +272,7 @@ QList<TMailHead> TMailbox::Newest(const QByteArray &folder, int count) const
         if (found.isEmpty())
             return heads;
         for (const Answer &answer :
-             session.Command("UID FETCH " + found.join(',') +
+             session.Command("UID FETCH " + found.first() + ':' + found.last() + // servers limit a command's length
                              " (UID INTERNALDATE BODY.PEEK[HEADER.FIELDS (FROM SUBJECT CONTENT-TYPE)])"))
             if (const TMailHead head = HeadOf(answer); head.UID > 0)
                 heads << head;

@@ -46,6 +46,7 @@ struct TScreenEntry {
     std::vector<TUser::TPermission> Needs = {}; // one of these permissions of the user's own
     TRecordAsked Of = {};                       // whose branch has to be open to the user
     TJexSecurityType Level = stRead;            // more for a command that writes
+    bool IsCommand = false;                     // does something, and has no screen to look at
 };
 // The id of what no group decides on: it shows nobody's data, or what it leads to asks itself.
 inline constexpr char ForEverybody[] = "UT01";
