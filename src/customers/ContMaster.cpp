@@ -52,8 +52,10 @@ static bool MayExport()
     return User.MSOutlookAccessOK && JexSecurityManager.GetFormIDSecurity("OL02") != stNoAccess;
 }
 
-static constexpr TCommandName Commands[] = {
-    {1, "Sales &Call Reports"}, {2, "&Event Details"}, {3, "&Recent Contact Dates"}, {9, "Send to ZozuDudid"}};
+static constexpr TCommandName Commands[] = {{TLoader::LoadContactCallReportList, "Sales &Call Reports"},
+                                            {TLoader::LoadContactEventDetailForm, "&Event Details"},
+                                            {TLoader::GetRecentContactInfo, "&Recent Contact Dates"},
+                                            {TLoader::ZozuDudid_SendContact, "Send to ZozuDudid"}};
 
 TfrmContMaster::TfrmContMaster()
     : TClientForm(Contacts, "Call Report, Event Detail, Agenda, History", Commands), TAddressFields(this)

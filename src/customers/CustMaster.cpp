@@ -26,21 +26,22 @@ static const TClientForm::Kind Customers{"CM02",
                                          "ZozuDudidId",
                                          TLoader::SendCustomerToZozuDudid};
 
-static constexpr TCommandName Commands[] = {{1, "&Assignments"},
-                                            {2, "Assignment Re&quirements"},
-                                            {3, "Be&nefits"},
-                                            {4, "Billing Pro&files"},
-                                            {5, "&Billing Summary"},
-                                            {6, "Car&eer Orders"},
-                                            {7, "Com&petitors"},
-                                            {8, "Contact &Master"},
-                                            {9, "Contact Sales &Call Reports"},
-                                            {11, "C&redit Details"},
-                                            {12, "&Divisions"},
-                                            {13, "Tamsin Assignment Meri&t"},
-                                            {14, "Tamsin Employee &Satisfaction"},
-                                            {15, "Temp &Orders"},
-                                            {16, "&Worksite Supplement"}};
+static constexpr TCommandName Commands[] = {
+    {TLoader::LoadCustomerAssignmentList, "&Assignments"},
+    {TLoader::LoadCustomerAssignmentRequirements, "Assignment Re&quirements"},
+    {TLoader::LoadCustomerBenefitForm, "Be&nefits"},
+    {TLoader::LoadCustomerBillingProfileList, "Billing Pro&files"},
+    {TLoader::LoadCustBillingProfileSummaryFormFromCustomerID, "&Billing Summary"},
+    {TLoader::LoadCustomerCareerOrderList, "Car&eer Orders"},
+    {TLoader::LoadCustomerCompetitorList, "Com&petitors"},
+    {TLoader::LoadCustomerContactList, "Contact &Master"},
+    {TLoader::LoadCustomerContactCallReportList, "Contact Sales &Call Reports"},
+    {TLoader::LoadCustomerCreditDetailList, "C&redit Details"},
+    {TLoader::LoadCustomerDivisionList, "&Divisions"},
+    {TLoader::LoadCustomerAssignmentMeritList, "Tamsin Assignment Meri&t"},
+    {TLoader::LoadCustomerEmployeeSatisfactionList, "Tamsin Employee &Satisfaction"},
+    {TLoader::LoadCustomerOrderList, "Temp &Orders"},
+    {TLoader::LoadCustomerWorksiteSupplementList, "&Worksite Supplement"}};
 
 TfrmCustMaster::TfrmCustMaster() : TClientForm(Customers, "Credit, Competitor, Supplement, Agenda, History", Commands)
 {

@@ -13,33 +13,36 @@ void WithHidden(TListForm &list)
 
 void Divisions(TListForm &list)
 {
-    static constexpr TCommandName commands[] = {{0, "Master"},
-                                                {1, "Assignments"},
-                                                {2, "Assignment Requirements"},
-                                                {3, "Billing Profiles"},
-                                                {4, "Billing Profile Summary"},
-                                                {5, "Career Master"},
-                                                {6, "Career Orders"},
-                                                {7, "Contacts Master"},
-                                                {8, "Contacts Sales Call Reports"},
-                                                {9, "Tamsin - Employee Satisfaction"},
-                                                {10, "Tamsin - Assignment Merit"},
-                                                {11, "Special Projects/Peak Seasons"},
-                                                {12, "Target DOTs"},
-                                                {13, "Target Skills"},
-                                                {14, "Temp Orders"},
-                                                {15, "Worksite Master"},
-                                                {16, "Worksite Supplements"},
-                                                {0, "-"},
-                                                {17, "Create Order from Job Library"}};
+    static constexpr TCommandName commands[] = {
+        {TLoader::LoadDivisionMasterForm, "Master"},
+        {TLoader::LoadDivisionAssignmentList, "Assignments"},
+        {TLoader::LoadDivisionAssignmentRequirementsList, "Assignment Requirements"},
+        {TLoader::LoadCustomerBillingProfileList, "Billing Profiles"},
+        {TLoader::LoadCustBillingProfileSummaryForm, "Billing Profile Summary"},
+        {TLoader::LoadDivisionCareerMasterForm, "Career Master"},
+        {TLoader::LoadDivisionCareerOrderList, "Career Orders"},
+        {TLoader::LoadDivisionContactList, "Contacts Master"},
+        {TLoader::LoadDivisionContactCallReportList, "Contacts Sales Call Reports"},
+        {TLoader::LoadDivisionEmployeeSatisfactionList, "Tamsin - Employee Satisfaction"},
+        {TLoader::LoadDivisionAssignmentMeritList, "Tamsin - Assignment Merit"},
+        {TLoader::LoadDivisionProjectList, "Special Projects/Peak Seasons"},
+        {TLoader::LoadDivisionTargetDOTList, "Target DOTs"},
+        {TLoader::LoadDivisionTargetSkillList, "Target Skills"},
+        {TLoader::LoadDivisionOrderList, "Temp Orders"},
+        {TLoader::LoadWorkSiteMasterForm, "Worksite Master"},
+        {TLoader::LoadDivisionWorksiteSupplementList, "Worksite Supplements"},
+        {TLoader::None, "-"},
+        {TLoader::LoadJobLibrary, "Create Order from Job Library"}};
     OfferOnly(*list.popCommands, commands);
     WithHidden(list);
 }
 
 void Contacts(TListForm &list)
 {
-    static constexpr TCommandName commands[] = {
-        {0, "Contact Master"}, {1, "Sales Call Reports"}, {2, "Event Details"}, {5, "Create Order from Job Library"}};
+    static constexpr TCommandName commands[] = {{TLoader::LoadContactMasterForm, "Contact Master"},
+                                                {TLoader::LoadContactCallReportList, "Sales Call Reports"},
+                                                {TLoader::LoadContactEventDetailForm, "Event Details"},
+                                                {TLoader::LoadJobLibrary, "Create Order from Job Library"}};
     OfferOnly(*list.popCommands, commands);
     list.AddOption("Travel Directions", TLoader::ContactTravelDirections);
     WithHidden(list);
@@ -62,21 +65,22 @@ void Profiles(TListForm &list)
 // They can become career orders.
 void TempOrders(TListForm &list)
 {
-    static constexpr TCommandName commands[] = {{0, "Master"},
-                                                {1, "&Assignments"},
-                                                {2, "Assignment Re&quirements"},
-                                                {3, "&Benefits"},
-                                                {5, "Division Ca&reer Master"},
-                                                {6, "Career Order Su&pplement"},
-                                                {7, "Past &Orders"},
-                                                {8, "Tamsin - Assignment &Merit"},
-                                                {9, "Tamsin - Employee Satis&faction"},
-                                                {10, "S&kills Required"},
-                                                {11, "&Worksite Master"},
-                                                {12, "Worksite &Supplement"},
-                                                {13, "Print Order S&tatistic Report"},
-                                                {14, "&Quillon"},
-                                                {15, "Quick Assign"}};
+    static constexpr TCommandName commands[] = {
+        {TLoader::LoadOrderMasterForm, "Master"},
+        {TLoader::LoadOrderAssignmentList, "&Assignments"},
+        {TLoader::LoadOrderAssignmentRequirementsList, "Assignment Re&quirements"},
+        {TLoader::LoadCustomerBenefitForm, "&Benefits"},
+        {TLoader::LoadDivisionCareerMasterForm, "Division Ca&reer Master"},
+        {TLoader::LoadOrderCareerSupplement, "Career Order Su&pplement"},
+        {TLoader::LoadPastOrderList, "Past &Orders"},
+        {TLoader::LoadOrderMeritList, "Tamsin - Assignment &Merit"},
+        {TLoader::LoadOrderSatisfactionList, "Tamsin - Employee Satis&faction"},
+        {TLoader::LoadOrderSkillForm, "S&kills Required"},
+        {TLoader::LoadWorkSiteMasterForm, "&Worksite Master"},
+        {TLoader::LoadCustomerWorksiteSupplementList, "Worksite &Supplement"},
+        {TLoader::PrintDossier, "Print Order S&tatistic Report"},
+        {TLoader::QuillonLibraryOrLookup, "&Quillon"},
+        {TLoader::QuickOfferAssignmentFromOrder, "Quick Assign"}};
     OfferOnly(*list.popCommands, commands);
     NameSoftBooked(list);
     const auto anybodyWorks = [&list] { return list.Cell("Active") == u"YES"; };

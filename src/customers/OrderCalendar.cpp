@@ -22,7 +22,7 @@ TPlannerItem ItemOf(const QStringList &row, const QString &whose)
             .Text = QString("%1/%2 %3\n%4 - %5\nOrder %6\n%7: %8")
                         .arg(row[4], row[3], row[6], time(start), time(end), row[2], whose, row[7]),
             .Colour = QColor(row[4].toInt() >= row[3].toInt() ? Filled : Unfilled),
-            .Commands = {{"View Order " + row[2], [order = row[2]] { DoOrderPopup(order, 0); }}}};
+            .Commands = {{"View Order " + row[2], [order = row[2]] { DoOrderPopup(order, OpenMaster); }}}};
 }
 } // namespace
 

@@ -2,7 +2,6 @@
 
 namespace DesktopHooks
 {
-std::function<void(TJexPopupMenu &, const std::function<void(int)> &)> AddEmployeeCommands;
 std::function<bool()> DoAdmin;
 std::function<void(bool)> PrepareReminders;
 std::function<void(bool)> PreparePlanner;

@@ -3,15 +3,10 @@
 #include <QString>
 #include <functional>
 
-class TJexPopupMenu;
-
 // What the login and the main window need of the areas above them, besides the screens that they open by the register
 // (screens/register/ScreenRegister.h). Unset hooks do nothing.
 namespace DesktopHooks
 {
-// The commands on an employee, for the rows of the quick lookup.
-extern std::function<void(TJexPopupMenu &menu, const std::function<void(int tag)> &onClick)> AddEmployeeCommands;
-
 extern std::function<bool()> DoAdmin; // the administration desktop; true: it was entered
 
 extern std::function<void(bool mayEdit)> PrepareReminders;        // at start-up and after every login

@@ -3,7 +3,6 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/services/ScreenServices.h"
-#include "employees/master/EmployeeMenu.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
@@ -146,7 +145,7 @@ void TfrmViewHotList::Design()
 
 void TfrmViewHotList::FormCreate()
 {
-    AddEmployeeCommands(*popEmployee, [this](int command) { Run(command); });
+    AddCommands(RecordKind::Employee, *popEmployee, [this](int command) { Run(command); });
     InitializeSmoothMenuFromPopup(*mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options"), viewGridSQL,
                                   *popEmployee);
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { OfferCommands(); };

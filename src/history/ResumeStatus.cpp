@@ -99,7 +99,7 @@ void TfrmResumeStatus::FormCreate()
     popResume->Add("View Employee History", [this] { LoadHistoryView("EM", Cell("Employee ID")); });
     popResume->Add("Add Employee Calendar Item", [this] { AddEntry(ctEmployee, "TASK"); });
     popResume->addSeparator();
-    FJumpToOrder = popResume->Add("Jump to Order", [this] { DoOrderPopup(Cell("Order ID"), 0); });
+    FJumpToOrder = popResume->Add("Jump to Order", [this] { DoOrderPopup(Cell("Order ID"), OpenMaster); });
     FOfOrder = {FJumpToOrder, popResume->Add("Add Order History", [this] { AddEntry(ctOrder, "HISTORY"); }),
                 popResume->Add("View Order History",
                                [this] {

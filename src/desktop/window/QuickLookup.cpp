@@ -71,21 +71,19 @@ QString TipsText()
 }
 } // namespace
 
-// A row's kind is told by the first of these columns that holds a key. Employees' commands belong to their own area.
+// A row's kind is told by the first of these columns that holds a key.
 struct TfrmQuickLookup::Kind {
     const char *Column;
-    std::optional<RecordKind> Record;
+    RecordKind Record;
 };
 
 const std::vector<TfrmQuickLookup::Kind> &TfrmQuickLookup::Kinds()
 {
-    static const std::vector<Kind> kinds = {{"Assignment ID", RecordKind::Assignment},
-                                            {"Order ID", RecordKind::Order},
-                                            {"Contact ID", RecordKind::Contact},
-                                            {"Division ID", RecordKind::Division},
-                                            {"Customer ID", RecordKind::Customer},
-                                            {"Customer ID", RecordKind::Document},
-                                            {"Employee ID", {}}};
+    static const std::vector<Kind> kinds = {
+        {"Assignment ID", RecordKind::Assignment}, {"Order ID", RecordKind::Order},
+        {"Contact ID", RecordKind::Contact},       {"Division ID", RecordKind::Division},
+        {"Customer ID", RecordKind::Customer},     {"Customer ID", RecordKind::Document},
+        {"Employee ID", RecordKind::Employee}};
     return kinds;
 }
 
@@ -227,10 +225,7 @@ void TfrmQuickLookup::MakeMenus()
     for (const Kind &kind : Kinds()) {
         auto *menu = new TJexPopupMenu(this);
         const auto run = [this, &kind](int command) { Run(kind, command); };
-        if (kind.Record)
-            AddCommands(*kind.Record, *menu, run);
-        else
-            Fire(DesktopHooks::AddEmployeeCommands, *menu, std::function<void(int)>(run));
+        AddCommands(kind.Record, *menu, run);
         if (kind.Record == RecordKind::Contact)
             menu->Add("Travel Directions",
                       [this, &kind] { OpenScreen(TLoader::ContactTravelDirections, {.Key = KeyOf(kind)}); })
@@ -261,7 +256,7 @@ void TfrmQuickLookup::OfferCommands()
     } else if (menu && kind->Record == RecordKind::Document) {
         allow("Billing Summary", User.IsBillingView && AnyBillingDataForCust(KeyOf(*kind)));
         allow("Document", viewGridSQL->CellText("Type").trimmed() == u"IVC");
-    } else if (menu && !kind->Record) {
+    } else if (menu && kind->Record == RecordKind::Employee) {
         allow("Pa&yroll Inquiry", EmployeeHasPayrollHistory(KeyOf(*kind)));
         allow("Add to &Hot List",
               viewGridSQL->CellText("Employee Status").trimmed() == u"1" || !RemoveInactivesFromHotList());
@@ -278,24 +273,16 @@ void TfrmQuickLookup::OfferCommands()
 void TfrmQuickLookup::Run(const Kind &kind, int command)
 {
     const QString key = KeyOf(kind);
-    if (!kind.Record)
-        OpenScreen(TLoader::DoEmployeePopup, {key, QString::number(command)});
-    else if (kind.Record == RecordKind::Assignment)
-        DoAssignmentPopup(key, command);
-    else if (kind.Record == RecordKind::Order)
+    if (kind.Record == RecordKind::Order)
         DoOrderPopup(key, command, true);
-    else if (kind.Record == RecordKind::Contact)
-        DoContactPopup(key, command);
-    else if (kind.Record == RecordKind::Division)
-        DoDivisionPopup(key, command);
-    else if (kind.Record == RecordKind::Customer)
-        DoCustomerPopup(key, command);
-    else
+    else if (kind.Record == RecordKind::Document)
         DoDocumentKeyPopup(key, viewGridSQL->CellText("Name").left(15).trimmed(), command);
+    else
+        RunCommand(kind.Record, key, command);
 }
 
 // Select looks for the kind in another order: a row that carries several keys opens its contact, division or customer
-// first. Command 0 is the record itself.
+// first.
 void TfrmQuickLookup::mnuSelectClick()
 {
     if (viewGridSQL->GetRow() < 1)
@@ -303,7 +290,7 @@ void TfrmQuickLookup::mnuSelectClick()
     for (const char *column : {"Contact ID", "Division ID", "Customer ID", "Employee ID", "Order ID", "Assignment ID"})
         for (const Kind &kind : Kinds())
             if (qstrcmp(kind.Column, column) == 0 && !KeyOf(kind).isEmpty())
-                return Run(kind, 0);
+                return Run(kind, OpenMaster);
 }
 
 static const ScreenEntered entered({TLoader::LoadQuickLookup, QuickLookupID, [](const TOpenRequest &) {

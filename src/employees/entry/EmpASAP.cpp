@@ -6,7 +6,6 @@
 #include "controls/layout/WindowLib.h"
 #include "desktop/window/MainWindow.h"
 #include "employees/employees.h"
-#include "employees/master/EmployeeMenu.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
@@ -177,7 +176,7 @@ void TfrmEmpASAP::MakeMenu()
 {
     static const std::set<int> offered = {5, 14, 15, 16, 18, 20, 21, 22}; // lists, skills and the payroll inquiry
     auto *commands = Own<TJexPopupMenu>("popCommands");
-    AddEmployeeCommands(*commands, [this](int tag) { DoEmployeePopup(FID, tag); });
+    AddCommands(RecordKind::Employee, *commands, [this](int tag) { DoEmployeePopup(FID, tag); });
     for (QAction *item : commands->actions())
         item->setVisible(item->isVisible() && offered.contains(Tag(item)));
     AddMailCommands(

@@ -3,7 +3,6 @@
 #include "controls/layout/Page.h"
 #include "controls/services/ScreenServices.h"
 #include "employees/employees.h"
-#include "employees/master/EmployeeMenu.h"
 #include "employees/resumes/Resume.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
@@ -130,18 +129,28 @@ void TfrmVelmora::OfferCommands()
     popCommands->clear();
     const QString type = Cell("Type"), status = Cell("Status");
     FOptions->SetCaption(type == u"CT" ? "Contact" : type == u"OM" ? "Order" : "Employee");
-    const auto offer = [this](RecordKind kind, const std::set<int> &leftOut, auto run) {
+    const auto offer = [this](RecordKind kind, std::initializer_list<TCommandID> leftOut, auto run) {
         AddCommands(kind, *popCommands, run);
-        for (QAction *item : popCommands->actions())
-            item->setVisible(!leftOut.contains(Tag(item)));
+        for (const TCommandID &command : leftOut)
+            for (QAction *item : popCommands->actions())
+                if (Tag(item) == TagOf(kind, command))
+                    item->setVisible(false);
     };
     if (type == u"CT") {
-        offer(RecordKind::Contact, {4, 6, 7, 8, 9}, [this](int tag) { DoContactPopup(Cell("Contact ID"), tag); });
+        offer(RecordKind::Contact,
+              {TLoader::LoadHistoryView,
+               {TLoader::LoadCompletePlannerForm, "HISTORY"},
+               {TLoader::LoadCompletePlannerForm, "TASK"},
+               TLoader::LoadHistoryAddQuick,
+               TLoader::ZozuDudid_SendContact},
+              [this](int tag) { DoContactPopup(Cell("Contact ID"), tag); });
         QAction *directions = popCommands->Add(
             "Travel Directions", [this] { OpenScreen(TLoader::ContactTravelDirections, {.Key = Cell("Contact ID")}); });
         popCommands->insertAction(popCommands->ItemByCaption("Create &Order from Job Library"), directions);
     } else if (type == u"OM" && status != u"Web-New Order")
-        offer(RecordKind::Order, {4, 15}, [this](int tag) { DoOrderPopup(Cell("Order ID"), tag); });
+        offer(RecordKind::Order,
+              {TLoader::LoadCustBillingProfileSummaryFormFromDivisionID, TLoader::QuickOfferAssignmentFromOrder},
+              [this](int tag) { DoOrderPopup(Cell("Order ID"), tag); });
     else if (status == u"Web-Employee Changes")
         OfferEmployee(Cell("Employee ID"));
     else if (!type.isEmpty())
@@ -150,7 +159,7 @@ void TfrmVelmora::OfferCommands()
 
 void TfrmVelmora::OfferEmployee(const QString &id)
 {
-    AddEmployeeCommands(*popCommands, [this, id](int tag) {
+    AddCommands(RecordKind::Employee, *popCommands, [this, id](int tag) {
         if (ResumeMayBeOpened())
             DoEmployeePopup(id, tag);
     });
@@ -174,11 +183,11 @@ void TfrmVelmora::mnuSelectClick()
 {
     const QString employee = Cell("Employee ID"), order = Cell("Order ID"), contact = Cell("Contact ID");
     if (!order.isEmpty())
-        DoOrderPopup(order, 0, false, Cell("Type") == u"APPLY" ? "Job Posting" : "Main");
+        DoOrderPopup(order, OpenMaster, false, Cell("Type") == u"APPLY" ? "Job Posting" : "Main");
     else if (!employee.isEmpty() && ResumeMayBeOpened())
         ReviewEmployee(employee);
     else if (!contact.isEmpty())
-        DoContactPopup(contact, 0);
+        DoContactPopup(contact, OpenMaster);
 }
 
 void TfrmVelmora::ReviewEmployee(const QString &id)

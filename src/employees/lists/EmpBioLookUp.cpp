@@ -1,7 +1,6 @@
 #include "employees/lists/EmpBioLookUp.h"
 
 #include "controls/layout/WindowLib.h"
-#include "employees/master/EmployeeMenu.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
@@ -9,6 +8,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
+#include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -32,7 +32,7 @@ void TfrmEmpBioLookUp::FormCreate()
 {
     viewGridSQL->SetJexSQLProcedure("GRID_LOOKUP_BIO");
     viewGridSQL->OnAfterReadGridINI = [this] { HidePictures(); };
-    AddEmployeeCommands(*popEmployee, [this](int tag) { Run(tag); });
+    AddCommands(RecordKind::Employee, *popEmployee, [this](int tag) { Run(tag); });
     viewGridSQL->PopupMenu = popEmployee;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int row) {
         if (row > 0 && row <= viewGridSQL->GetRowCount())

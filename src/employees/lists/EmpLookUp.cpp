@@ -2,7 +2,6 @@
 
 #include "controls/services/ScreenServices.h"
 #include "employees/employees.h"
-#include "employees/master/EmployeeMenu.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
@@ -81,7 +80,7 @@ void TfrmEmpLookUp::FormCreate()
 
 void TfrmEmpLookUp::MakeMenus()
 {
-    AddEmployeeCommands(*popEmployee, [this](int tag) { EmployeeClick(tag); });
+    AddCommands(RecordKind::Employee, *popEmployee, [this](int tag) { EmployeeClick(tag); });
     if (QAction *send = popEmployee->ItemByCaption("Send To ZozuDudid"))
         send->setText("Send To ZozuDudid Selected");
     popEmployee->addSeparator();
@@ -196,7 +195,7 @@ void TfrmEmpLookUp::Done()
 
 void TfrmEmpLookUp::EmployeeClick(int tag)
 {
-    if (tag == 30) {
+    if (tag == TagOf(RecordKind::Employee, TLoader::ZozuDudid_SendEmployee)) {
         SendSelectedEmployeesToZozuDudid();
     } else {
         const QString key = viewGridSQL->CellText("Employee Key").trimmed();

@@ -205,9 +205,7 @@ void TfrmFennickResults::MakeCandidateMenu()
     auto *employee = new TJexPopupMenu(&menu);
     employee->setTitle("Employee");
     menu.addMenu(employee);
-    DesktopHooks::AddEmployeeCommands(*employee, [this](int tag) {
-        OpenScreen(TLoader::DoEmployeePopup, {Cell("Employee ID"), QString::number(tag)});
-    });
+    AddCommands(RecordKind::Employee, *employee, [this](int tag) { DoEmployeePopup(Cell("Employee ID"), tag); });
     AddSearchCommands(menu);
     menu.Add("Edit Biography", [this] { EditDocument(); });
     menu.Add("KeyWord Highlight Color", [this] {
@@ -381,7 +379,7 @@ void TfrmFennickResults::OpenMaster()
     else if (owner == u"CT")
         LoadContactMasterForm(Cell("Contact ID"), Cell("Division ID"));
     else if (owner == u"OM")
-        DoOrderPopup(Cell("Order ID"), 0, true);
+        DoOrderPopup(Cell("Order ID"), ::OpenMaster, true);
     else if (owner == u"OA")
         LoadAssignmentForm(Cell("Assignment ID"));
 }

@@ -2,7 +2,6 @@
 #include "matching/window/QuillonOrder.h"
 
 #include "controls/layout/WindowLib.h"
-#include "desktop/Hooks.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
@@ -22,7 +21,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/dialogs/AlertBox.h"
-#include "screens/register/ScreenRegister.h"
+#include "screens/register/ContextMenus.h"
 
 // ---- Offers
 
@@ -353,7 +352,5 @@ void TfrmQuillonOrder::MakeActions()
     action("Reset Elig Hrs", [this](bool all) { ResetEligibility(all); });
     action("Send To ZozuDudid", [this](bool all) { SendToZozuDudid(all); })->setVisible(EnableZozuDudidMenu());
 
-    DesktopHooks::AddEmployeeCommands(*group("Employee"), [this](int tag) {
-        OpenScreen(TLoader::DoEmployeePopup, {CurrentEmployee(), QString::number(tag)});
-    });
+    AddCommands(RecordKind::Employee, *group("Employee"), [this](int tag) { DoEmployeePopup(CurrentEmployee(), tag); });
 }

@@ -65,13 +65,14 @@ TfrmAssignment::TfrmAssignment() : TRecordMaster(Assignments), FUsingTaxEngine(U
     own(InvoiceFields, "pdeInvoiceField");
     own(UserFields, "pdeUser");
     Rates.Context = [this] { return FRateContext; };
-    static constexpr TCommandName commands[] = {{2, "Print &Assignment Merit"},
-                                                {3, "Enter Assignment &Merit"},
-                                                {4, "Print Employee &Satisfaction"},
-                                                {5, "Enter Employee Satis&faction"},
-                                                {6, "Print &Payroll Processing Information"},
-                                                {15, "&Travel Directions"},
-                                                {7, "Con&vert To Career Order"}};
+    static constexpr TCommandName commands[] = {
+        {{TLoader::PrintSingleTamsin, "MERIT"}, "Print &Assignment Merit"},
+        {TLoader::LoadAssignmentMeritList, "Enter Assignment &Merit"},
+        {{TLoader::PrintSingleTamsin, "SATISFACTION"}, "Print Employee &Satisfaction"},
+        {TLoader::LoadAssignmentSatisfactionList, "Enter Employee Satis&faction"},
+        {TLoader::PrintDossier, "Print &Payroll Processing Information"},
+        {TLoader::AssignmentTravelDirections, "&Travel Directions"},
+        {TLoader::ConvertAssignmentToCareerOrder, "Con&vert To Career Order"}};
     OfferOnly(*popCommands, commands);
     popCommands->Add("E&xport to Prognos...", [this] { ExportToPrognos(ID()); })
         ->setEnabled(!db1->ConfigSysReadString("Prognos\\Server").trimmed().isEmpty());

@@ -194,7 +194,8 @@ void TfrmOMDefaultPayCodes::Reset()
 
 void TfrmOMDefaultPayCodes::ShowRecord() const
 {
-    OfOrder() || FOfOffer ? DoOrderPopup(FRecord.OrderID, 0) : DoAssignmentPopup(FRecord.AssignmentID, 0);
+    OfOrder() || FOfOffer ? DoOrderPopup(FRecord.OrderID, OpenMaster)
+                          : DoAssignmentPopup(FRecord.AssignmentID, OpenMaster);
 }
 
 // ---- Saving

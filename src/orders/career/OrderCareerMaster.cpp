@@ -55,9 +55,15 @@ void TfrmOrderCareerMaster::MakeMenu()
     FMatch = MenuRegular->Insert(options + 1, "Quillon", 0,
                                  [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
     static constexpr TCommandName commands[] = {
-        {10, "S&kills Required"},       {2, "Assignment Re&quirements"}, {3, "&Benefits"},
-        {5, "&Division Career Master"}, {6, "Ca&reer Order Supplement"}, {7, "&Past Orders"},
-        {11, "&Worksite Master"},       {12, "Worksite &Supplement"},    {13, "Print &Order Statistic Report"}};
+        {TLoader::LoadOrderSkillForm, "S&kills Required"},
+        {TLoader::LoadOrderAssignmentRequirementsList, "Assignment Re&quirements"},
+        {TLoader::LoadCustomerBenefitForm, "&Benefits"},
+        {TLoader::LoadDivisionCareerMasterForm, "&Division Career Master"},
+        {TLoader::LoadOrderCareerSupplement, "Ca&reer Order Supplement"},
+        {TLoader::LoadPastOrderList, "&Past Orders"},
+        {TLoader::LoadWorkSiteMasterForm, "&Worksite Master"},
+        {TLoader::LoadCustomerWorksiteSupplementList, "Worksite &Supplement"},
+        {TLoader::PrintDossier, "Print &Order Statistic Report"}};
     OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {

@@ -13,7 +13,7 @@ void PastOrders(TListForm &list)
         return Sql("?, ?", db1->ExecuteCommand(Sql("SELECT Customer_ID FROM OrderMaster WHERE ORDER_ID = ?", order)),
                    order);
     };
-    list.OnOpen = [](const QString &order) { return DoOrderPopup(order, 0); };
+    list.OnOpen = [](const QString &order) { return DoOrderPopup(order, OpenMaster); };
 }
 
 // clang-format off

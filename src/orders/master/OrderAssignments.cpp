@@ -49,16 +49,17 @@ void TOrderAssignments::MakeMenus()
 {
     AddCommands(RecordKind::Assignment, *FMenu,
                 [this](int tag) { DoAssignmentPopup(gridAssignments->CellText("Assignment ID").trimmed(), tag); });
-    static constexpr TCommandName commands[] = {{0, "Assignment Master"},
-                                                {2, "Tamsin - Print &Assignment Merit"},
-                                                {3, "Tamsin - Enter Assignment &Merit"},
-                                                {4, "Tamsin - Print Employee &Satisfaction"},
-                                                {5, "Tamsin - Enter Employee Satis&faction"},
-                                                {6, "Print &Payroll Processing Information"},
-                                                {7, "Con&vert To Career Order"},
-                                                {8, "View History"},
-                                                {9, "Add History"},
-                                                {11, "Add Calendar Item"}};
+    static constexpr TCommandName commands[] = {
+        {TLoader::LoadAssignmentForm, "Assignment Master"},
+        {{TLoader::PrintSingleTamsin, "MERIT"}, "Tamsin - Print &Assignment Merit"},
+        {TLoader::LoadAssignmentMeritList, "Tamsin - Enter Assignment &Merit"},
+        {{TLoader::PrintSingleTamsin, "SATISFACTION"}, "Tamsin - Print Employee &Satisfaction"},
+        {TLoader::LoadAssignmentSatisfactionList, "Tamsin - Enter Employee Satis&faction"},
+        {TLoader::PrintDossier, "Print &Payroll Processing Information"},
+        {TLoader::ConvertAssignmentToCareerOrder, "Con&vert To Career Order"},
+        {TLoader::LoadHistoryView, "View History"},
+        {{TLoader::LoadCompletePlannerForm, "HISTORY"}, "Add History"},
+        {{TLoader::LoadCompletePlannerForm, "TASK"}, "Add Calendar Item"}};
     OfferOnly(*FMenu, commands);
     FMenu->addSeparator();
     FMenu->Add("Select All Active", [this] { Tick("Active"); });

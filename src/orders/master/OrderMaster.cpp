@@ -81,17 +81,18 @@ void TfrmOrderMaster::MakeMenu()
                                  [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
     FQuickAssign = MenuRegular->Insert(options + 2, "Quick Assign", 0,
                                        [this] { OpenScreen(TLoader::QuickOfferAssignmentFromOrder, {.Key = ID()}); });
-    static constexpr TCommandName commands[] = {{2, "Assignment Re&quirements"},
-                                                {3, "&Benefits"},
-                                                {5, "Division Ca&reer Master"},
-                                                {6, "Career Order Su&pplement"},
-                                                {7, "Past &Orders"},
-                                                {10, "S&kills Required"},
-                                                {11, "&Worksite Master"},
-                                                {12, "Worksite &Supplements"},
-                                                {8, "Tamsin - Assignment &Merit"},
-                                                {9, "Tamsin - Employee Satis&faction"},
-                                                {13, "Print Order S&tatistics Report"}};
+    static constexpr TCommandName commands[] = {
+        {TLoader::LoadOrderAssignmentRequirementsList, "Assignment Re&quirements"},
+        {TLoader::LoadCustomerBenefitForm, "&Benefits"},
+        {TLoader::LoadDivisionCareerMasterForm, "Division Ca&reer Master"},
+        {TLoader::LoadOrderCareerSupplement, "Career Order Su&pplement"},
+        {TLoader::LoadPastOrderList, "Past &Orders"},
+        {TLoader::LoadOrderSkillForm, "S&kills Required"},
+        {TLoader::LoadWorkSiteMasterForm, "&Worksite Master"},
+        {TLoader::LoadCustomerWorksiteSupplementList, "Worksite &Supplements"},
+        {TLoader::LoadOrderMeritList, "Tamsin - Assignment &Merit"},
+        {TLoader::LoadOrderSatisfactionList, "Tamsin - Employee Satis&faction"},
+        {TLoader::PrintDossier, "Print Order S&tatistics Report"}};
     OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
     FConvert = popCommands->Add(ConversionCaption(false), [this] { ConvertToCareerOrder(ID(), FActive > 0); });
@@ -441,7 +442,7 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
     FQuickAssign->SetEnabled(updateMode && isOpen && MayOpen(TLoader::QuickOfferAssignmentFromOrder));
     FConvert->setText(ConversionCaption(FActive > 0)); // who works there is hired, then the order ends
     FConvert->setEnabled(updateMode && MayOpen(FActive > 0 ? TLoader::ConvertActiveAssignmentsToCareerOrders
-                                                              : TLoader::ConvertTempOrderToCareerOrder));
+                                                           : TLoader::ConvertTempOrderToCareerOrder));
     SetVisible(pbCalendar, MayEdit()); // it stores the schedule at once
     Rates.SetEditable(MayEdit());
     FDuplicate->setEnabled(updateMode && MayDuplicate());

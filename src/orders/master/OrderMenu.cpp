@@ -9,27 +9,29 @@
 
 namespace
 {
-constexpr int Assignments = 1;
-constexpr TCommandName Commands[] = {{0, "Master"},
-                                     {Assignments, "&Assignments"},
-                                     {3, "&Benefits"},
-                                     {5, "Division Ca&reer Master"},
-                                     {6, "Career Order Su&pplement"},
-                                     {7, "Past &Orders"},
-                                     {8, "Tamsin - Assignment &Merit"},
-                                     {9, "Tamsin - Employee Satis&faction"},
-                                     {10, "S&kills Required"},
-                                     {11, "&Worksite Master"},
-                                     {12, "Worksite &Supplement"},
-                                     {13, "Print Order S&tatistic Report"},
-                                     {14, "&Quillon"},
-                                     {15, "&Quick Assign"}};
+constexpr TCommandName Commands[] = {{TLoader::LoadOrderMasterForm, "Master"},
+                                     {TLoader::LoadOrderAssignmentList, "&Assignments"},
+                                     {TLoader::LoadCustomerBenefitForm, "&Benefits"},
+                                     {TLoader::LoadDivisionCareerMasterForm, "Division Ca&reer Master"},
+                                     {TLoader::LoadOrderCareerSupplement, "Career Order Su&pplement"},
+                                     {TLoader::LoadPastOrderList, "Past &Orders"},
+                                     {TLoader::LoadOrderMeritList, "Tamsin - Assignment &Merit"},
+                                     {TLoader::LoadOrderSatisfactionList, "Tamsin - Employee Satis&faction"},
+                                     {TLoader::LoadOrderSkillForm, "S&kills Required"},
+                                     {TLoader::LoadWorkSiteMasterForm, "&Worksite Master"},
+                                     {TLoader::LoadCustomerWorksiteSupplementList, "Worksite &Supplement"},
+                                     {TLoader::PrintDossier, "Print Order S&tatistic Report"},
+                                     {TLoader::QuillonLibraryOrLookup, "&Quillon"},
+                                     {TLoader::QuickOfferAssignmentFromOrder, "&Quick Assign"}};
 } // namespace
 
 TOrderMenu::TOrderMenu(TJexPopupMenu &menu, TJexGridSQL &orders) : FMenu(menu), FOrders(orders)
 {
     AddCommands(RecordKind::Order, menu, [this](int tag) {
-        tag == Assignments ? DoOrderPopup(Key(), 0, false, "Assignments") : DoOrderPopup(Key(), tag);
+        if (tag == TagOf(RecordKind::Order, TLoader::LoadOrderAssignmentList))
+            DoOrderPopup(Key(), OpenMaster, false, "Assignments");
+        else
+            DoOrderPopup(Key(), tag);
     });
     OfferOnly(menu, Commands);
     FConvert = menu.Add(ConversionCaption(false), [this] { ConvertToCareerOrder(Key(), AnybodyWorks()); });

@@ -126,18 +126,19 @@ void TfrmOrderAssignmentLookUp::DesignFilter(Page &page)
 void TfrmOrderAssignmentLookUp::MakeMenus()
 {
     AddCommands(RecordKind::Assignment, *popAssignment, [this](int tag) { DoAssignmentPopup(Key(), tag); });
-    static constexpr TCommandName ofAssignment[] = {{0, "Master"},
-                                                    {2, "Tamsin - Print &Assignment Merit"},
-                                                    {3, "Tamsin - Enter Assignment &Merit"},
-                                                    {4, "Tamsin - Print Employee &Satisfaction"},
-                                                    {5, "Tamsin - Enter Employee Satis&faction"},
-                                                    {6, "Print &Payroll Processing Information"},
-                                                    {7, "Con&vert To Career Order"},
-                                                    {8, "View History", "F6"},
-                                                    {9, "Add History", "F7"},
-                                                    {10, "Add Quick History", "Shift+F7"},
-                                                    {11, "Add Calendar Item", "F8"},
-                                                    {15, "&Travel Directions"}};
+    static constexpr TCommandName ofAssignment[] = {
+        {TLoader::LoadAssignmentForm, "Master"},
+        {{TLoader::PrintSingleTamsin, "MERIT"}, "Tamsin - Print &Assignment Merit"},
+        {TLoader::LoadAssignmentMeritList, "Tamsin - Enter Assignment &Merit"},
+        {{TLoader::PrintSingleTamsin, "SATISFACTION"}, "Tamsin - Print Employee &Satisfaction"},
+        {TLoader::LoadAssignmentSatisfactionList, "Tamsin - Enter Employee Satis&faction"},
+        {TLoader::PrintDossier, "Print &Payroll Processing Information"},
+        {TLoader::ConvertAssignmentToCareerOrder, "Con&vert To Career Order"},
+        {TLoader::LoadHistoryView, "View History", "F6"},
+        {{TLoader::LoadCompletePlannerForm, "HISTORY"}, "Add History", "F7"},
+        {TLoader::LoadHistoryAddQuick, "Add Quick History", "Shift+F7"},
+        {{TLoader::LoadCompletePlannerForm, "TASK"}, "Add Calendar Item", "F8"},
+        {TLoader::AssignmentTravelDirections, "&Travel Directions"}};
     OfferOnly(*popAssignment, ofAssignment);
 
     FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");

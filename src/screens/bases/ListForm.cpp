@@ -90,32 +90,33 @@ void NameSoftBooked(TListForm &list)
 
 void OfAssignments(TListForm &list)
 {
-    static constexpr TCommandName commands[] = {{0, "Master"},
-                                                {2, "Tamsin - Print &Assignment Merit"},
-                                                {3, "Tamsin - Enter Assignment &Merit"},
-                                                {4, "Tamsin - Print Employee &Satisfaction"},
-                                                {5, "Tamsin - Enter Employee Satis&faction"},
-                                                {6, "Print &Payroll Processing Information"},
-                                                {15, "&Travel Directions"},
-                                                {0, "-"},
-                                                {7, "Con&vert To Career Order"}};
+    static constexpr TCommandName commands[] = {
+        {TLoader::LoadAssignmentForm, "Master"},
+        {{TLoader::PrintSingleTamsin, "MERIT"}, "Tamsin - Print &Assignment Merit"},
+        {TLoader::LoadAssignmentMeritList, "Tamsin - Enter Assignment &Merit"},
+        {{TLoader::PrintSingleTamsin, "SATISFACTION"}, "Tamsin - Print Employee &Satisfaction"},
+        {TLoader::LoadAssignmentSatisfactionList, "Tamsin - Enter Employee Satis&faction"},
+        {TLoader::PrintDossier, "Print &Payroll Processing Information"},
+        {TLoader::AssignmentTravelDirections, "&Travel Directions"},
+        {TLoader::None, "-"},
+        {TLoader::ConvertAssignmentToCareerOrder, "Con&vert To Career Order"}};
     OfferOnly(*list.popCommands, commands);
     NameSoftBooked(list);
 }
 
 void OfCareerOrders(TListForm &list)
 {
-    static constexpr TCommandName commands[] = {{0, "Master"},
-                                                {3, "Benefits"},
-                                                {5, "Division Career Master"},
-                                                {6, "Career Order Supplement"},
-                                                {2, "Order Requirements"},
-                                                {7, "Past Orders"},
-                                                {10, "Skills Required"},
-                                                {11, "Worksite Master"},
-                                                {12, "Worksite Supplement"},
-                                                {13, "Print Order Statistic Report"},
-                                                {14, "Quillon"}};
+    static constexpr TCommandName commands[] = {{TLoader::LoadOrderMasterForm, "Master"},
+                                                {TLoader::LoadCustomerBenefitForm, "Benefits"},
+                                                {TLoader::LoadDivisionCareerMasterForm, "Division Career Master"},
+                                                {TLoader::LoadOrderCareerSupplement, "Career Order Supplement"},
+                                                {TLoader::LoadOrderAssignmentRequirementsList, "Order Requirements"},
+                                                {TLoader::LoadPastOrderList, "Past Orders"},
+                                                {TLoader::LoadOrderSkillForm, "Skills Required"},
+                                                {TLoader::LoadWorkSiteMasterForm, "Worksite Master"},
+                                                {TLoader::LoadCustomerWorksiteSupplementList, "Worksite Supplement"},
+                                                {TLoader::PrintDossier, "Print Order Statistic Report"},
+                                                {TLoader::QuillonLibraryOrLookup, "Quillon"}};
     OfferOnly(*list.popCommands, commands);
 }
 

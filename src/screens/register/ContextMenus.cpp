@@ -3,6 +3,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
@@ -31,10 +32,50 @@ struct Command {
     const char *Context = "";
     const char *Kind = "";
     QString Facts::*Key = &Facts::Id;
+    const char *Shortcut = "";
 };
+constexpr int Line = -1;
+constexpr char OfKind[] = "RecordKind"; // whose commands a menu has
 
 constexpr TLoader History = TLoader::LoadHistoryView, Quick = TLoader::LoadHistoryAddQuick,
                   Planner = TLoader::LoadCompletePlannerForm;
+
+const Command EmployeeCommands[] = {
+    {0, "Master", TLoader::LoadEmployeeMasterForm},
+    {1, "Appli&cation", TLoader::LoadEmployeeApplicationForm},
+    {2, "&Assignments", TLoader::LoadEmployeeAssignmentList},
+    {3, "Assignment Re&quirements Met", TLoader::LoadEmployeeAssignmentRequirementsList},
+    {4, "A&vailability", TLoader::LoadEmployeeAvailabilityForm},
+    {5, "Ca&reer Orders", TLoader::LoadEmployeeCareerOrderList},
+    {6, "Crede&ntials", TLoader::LoadEmployeeCredentialList},
+    {7, "&DOT Codes", TLoader::LoadDOTCodeForm},
+    {8, "&Education", TLoader::LoadEmployeeEducationList},
+    {9, "&Interview Worksheet", TLoader::LoadEmployeeInterviewForm},
+    {10, "Intervie&w Summary", TLoader::LoadEmployeeSummaryForm},
+    {11, "Past Emp&loyers", TLoader::LoadEmployeePastEmployerList},
+    {12, "&Payroll Master", TLoader::LoadEmployeePayrollMaster},
+    {13, "Benefits Inquiry", TLoader::LoadBenefitsInquiry},
+    {14, "Pa&yroll Inquiry", TLoader::LoadEmployeePayrollInquiryForm},
+    {15, "Tamsin - Employee Satis&faction", TLoader::LoadEmployeeSatisfactionList},
+    {16, "Tamsin - Assignment &Merit", TLoader::LoadEmployeeMeritList},
+    {17, "Test &Scores", TLoader::LoadEmployeeTestScore},
+    {18, "S&kills", TLoader::LoadSkillForm},
+    {19, "ACA Details", TLoader::LoadEmployeeACASummaryForm},
+    {Line, "-"},
+    {20, "Tar&get Skill Match", TLoader::LoadEmployeeTargetSkillList},
+    {21, "&Target DOT Match", TLoader::LoadEmployeeTargetDOTList},
+    {22, "&Quillon", TLoader::LoadEmployeeQuillonList},
+    {23, "Quick Assign", TLoader::QuickOfferAssignmentFromEmployee},
+    {Line, "-"},
+    {24, "Add History", Planner, "EM", "HISTORY", &Facts::Id, "F7"},
+    {25, "Add Quick History", Quick, "EM", "", &Facts::Id, "Shift+F7"},
+    {26, "View History", History, "EM", "", &Facts::Id, "F6"},
+    {27, "Add Calendar", Planner, "EM", "TASK", &Facts::Id, "F8"},
+    {Line, "-"},
+    {28, "Add to &Hot List", TLoader::LoadAddToHotList},
+    {29, "Remove from Hot List", TLoader::RemoveEmployeeFromHotlist},
+    {30, "Send To ZozuDudid", TLoader::ZozuDudid_SendEmployee},
+};
 
 const Command CustomerCommands[] = {
     {0, "&Master", TLoader::LoadCustomerMasterForm},
@@ -144,6 +185,8 @@ const Command DocumentCommands[] = {
 std::span<const Command> CommandsOf(RecordKind kind)
 {
     switch (kind) {
+    case RecordKind::Employee:
+        return EmployeeCommands;
     case RecordKind::Customer:
         return CustomerCommands;
     case RecordKind::Division:
@@ -163,9 +206,15 @@ std::span<const Command> CommandsOf(RecordKind kind)
 const Command *Find(RecordKind kind, int tag)
 {
     for (const Command &command : CommandsOf(kind))
-        if (command.Tag == tag)
+        if (command.Tag == tag && tag != Line)
             return &command;
     return nullptr;
+}
+
+bool Is(const Command &command, const TCommandID &id)
+{
+    return command.Loader == id.Loader && (!*id.Way || QLatin1String(id.Way) == QLatin1String(command.Context) ||
+                                           QLatin1String(id.Way) == QLatin1String(command.Kind));
 }
 
 bool Run(const Command *command, const Facts &facts, const QString &initialTab = {})
@@ -201,17 +250,47 @@ Facts DivisionFacts(const QString &division)
 
 void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int tag)> onClick)
 {
+    const bool hideDOT = db1->ConfigSysYesNo("Korvel\\HideDOT");
+    menu.setProperty(OfKind, int(kind));
     for (const Command &command : CommandsOf(kind)) {
-        if (!*command.Caption)
+        if (command.Tag == Line)
+            menu.addSeparator();
+        if (command.Tag == Line || !*command.Caption)
             continue;
         QAction *item = menu.Add(command.Caption, [onClick, tag = command.Tag] { onClick(tag); });
         SetTag(item, command.Tag);
+        item->setShortcut(QKeySequence(command.Shortcut));
         const bool isSent =
             command.Loader == TLoader::PostDivisionToZozuDudid || command.Loader == TLoader::ZozuDudid_SendContact;
         item->setEnabled(MayOpen(command.Loader) && (!isSent || EnableZozuDudidMenu()));
-        if (command.Loader == TLoader::LoadDivisionTargetDOTList)
-            item->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
+        if (command.Loader == TLoader::ZozuDudid_SendEmployee)
+            item->setVisible(EnableZozuDudidMenu());
+        if (command.Loader == TLoader::LoadDivisionTargetDOTList || command.Loader == TLoader::LoadDOTCodeForm ||
+            command.Loader == TLoader::LoadEmployeeTargetDOTList)
+            item->setVisible(!hideDOT);
     }
+}
+
+int TagOf(RecordKind kind, const TCommandID &id)
+{
+    return std::ranges::find_if(CommandsOf(kind), [&](const Command &command) { return Is(command, id); })->Tag;
+}
+
+static const ScreenEntered DispatcherEntered{
+    {.Loader = TLoader::DoEmployeePopup, .ScreenID = ForEverybody, .Open = [](const TOpenRequest &request) {
+         DoEmployeePopup(request.Key, request.Context.toInt());
+     }}};
+
+void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
+{
+    const auto allow = [&menu](TLoader loader, bool allowed) {
+        for (QAction *item : menu.actions())
+            if (!item->isSeparator() && Tag(item) == TagOf(RecordKind::Employee, loader))
+                item->setEnabled(allowed && MayOpen(loader));
+    };
+    allow(TLoader::LoadEmployeeACASummaryForm, JexSecurityManager.Allows("EM39", stReadWriteChangeDelete));
+    allow(TLoader::LoadEmployeePayrollInquiryForm, hasPayroll);
+    allow(TLoader::LoadAddToHotList, isActive || !RemoveInactivesFromHotList());
 }
 
 void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands)
@@ -225,11 +304,23 @@ void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands)
             menu.insertSeparator(next);
             continue;
         }
-        QAction *const item = *std::find_if(all.begin(), end, [&](QAction *each) { return Tag(each) == command.Tag; });
+        const int tag = TagOf(RecordKind(menu.property(OfKind).toInt()), command.Command);
+        QAction *const item = *std::find_if(all.begin(), end, [&](QAction *each) { return Tag(each) == tag; });
         item->setText(command.Caption);
         item->setShortcut(QKeySequence(command.Shortcut));
         menu.insertAction(next, item);
     }
+}
+
+bool DoEmployeePopup(const QString &id, int tag)
+{
+    const Command *command = Find(RecordKind::Employee, tag);
+    return command &&
+           OpenScreen(command->Loader,
+                      {.Key = id,
+                       .Context = command->Context,
+                       .More = Row(Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", id)) +
+                               QStringList(command->Kind)});
 }
 
 bool DoCustomerPopup(const QString &id, int tag)
@@ -302,6 +393,8 @@ bool DoDocumentKeyPopup(const QString &customer, const QString &document, int ta
 bool RunCommand(RecordKind kind, const QString &id, int tag)
 {
     switch (kind) {
+    case RecordKind::Employee:
+        return DoEmployeePopup(id, tag);
     case RecordKind::Customer:
         return DoCustomerPopup(id, tag);
     case RecordKind::Division:

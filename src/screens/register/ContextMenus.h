@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QString>
+#include "screens/register/ScreenRegister.h"
+
 #include <functional>
 #include <span>
 
@@ -10,27 +11,40 @@ class TJexGridSQL;
 class TJexPopupMenu;
 class TMenuItem;
 
-// The commands on a customer, a division, a contact, an order, an assignment or a billing document: the same on every
-// screen that names one. (Those on an employee: employees/master/EmployeeMenu.h.) Each opens a screen by its loader's
-// name; what isn't built yet is disabled.
+// The commands on an employee, a customer, a division, a contact, an order, an assignment or a billing document: the
+// same on every screen that names one. Each opens a screen by its loader's name; what isn't built yet, or what the user
+// may not do, is disabled.
 //
 //     AddCommands(RecordKind::Customer, *popCustomer, [this](int tag) { DoCustomerPopup(CurrentID(), tag); });
 //
 // A loader gets the record in Key, the list's screen id or the mode in Context, and in More: customer name, customer
-// id, division id, order id, employee id, and the list's kind or the context letters of history and calendar.
-enum class RecordKind { Customer, Division, Contact, Assignment, Order, Document };
+// id, division id, order id, employee id, and the list's kind or the context letters of history and calendar. Of an
+// employee: first name, last name and that.
+enum class RecordKind { Employee, Customer, Division, Contact, Assignment, Order, Document };
 void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int tag)> onClick);
 
 // As one menu offers them: only these, in this order and under these names; "-" is a line. They are its first items, up
 // to a line.
+struct TCommandID {
+    constexpr TCommandID(TLoader loader, const char *way = "") : Loader(loader), Way(way) {}
+    TLoader Loader;
+    const char *Way; // "MERIT", "TASK": where a loader stands behind several commands
+};
 struct TCommandName {
-    int Tag; // of the shared command
+    TCommandID Command;
     const char *Caption;
     const char *Shortcut = "";
 };
 void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands);
+// The number by which a command is run; a menu's item has it as its tag.
+int TagOf(RecordKind kind, const TCommandID &command);
+inline constexpr int OpenMaster = 0; // of all but documents: the record itself
+
+// What the current row's employee allows of the commands on him.
+void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive);
 
 // Run a command by its tag; false for one that isn't theirs or that the user may not run.
+bool DoEmployeePopup(const QString &id, int tag);
 bool DoCustomerPopup(const QString &id, int tag);
 bool DoDivisionPopup(const QString &id, int tag);
 bool DoContactPopup(const QString &id, int tag);
