@@ -26,8 +26,8 @@ protected:
             }
         };
         for (const TScreenEntry &screen : RegisteredScreens()) {
-            if (screen.ScreenID.isEmpty())
-                continue;                // a command
+            if (screen.IsCommand)
+                continue;
             WhenModal([&](TForm &form) { // some screens open so
                 look(screen);
                 form.SetModalResult(mrCancel);

@@ -46,7 +46,7 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     Receive("noise.txt", QByteArray("\x01\x02nonsense\xff"));
     Receive("../w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
     Receive("empty.pdf", QByteArray(1, '\0'));
-    const QString city = Stored("EmployeeMaster.City", "00000151");
+    const QString phone = Stored("EmployeeMaster.Phone", "00000152");
     db1->ExecuteCommand("UPDATE EmployeeMaster SET ResidenceAddress1 = Address1, ResidencePostalCode = PostalCode "
                         "WHERE Employee_ID = '00000151' UPDATE EmployeeMaster SET ResidenceAddress1 = 'With her aunt' "
                         "WHERE Employee_ID = '00000152'");
@@ -78,7 +78,7 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
                      "JOIN CodeGeoLocation G ON G.GeoLocationKey = E.GeoLocationKey WHERE Employee_ID = '00000151'"),
               "2175550001627011234Springfield");
     EXPECT_EQ(Stored("EmployeeMaster.ResidenceAddress1", "00000152"), "With her aunt");
-    EXPECT_EQ(Stored("EmployeeMaster.City", "00000151"), city); // what was left empty stays
+    EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), phone); // what was left empty stays
     EXPECT_EQ(Stored("SELECT value FROM ONBOARDING_INBOUND_VALUES WHERE field_name = 'ShoeSize' AND value > ''"), "44");
     EXPECT_EQ(Stored("SELECT last_status FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = '00000152'"), "500");
     EXPECT_EQ(Stored("SELECT CONVERT(varchar(20), value) FROM ONBOARDING_INBOUND_OBJECTS WHERE is_processed = 1"),
