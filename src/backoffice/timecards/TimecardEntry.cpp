@@ -441,10 +441,7 @@ void TfrmPennonAdvanced::InvoiceEntered()
     if (invoice.size() < 15)
         invoice = "IVC" + invoice.rightJustified(12, u'0').right(12);
     dfInvoiceId->SetEditText(invoice);
-    if (!db1->ExecuteCommand(Sql("SELECT DocumentKey FROM AR_DOCUMENT "
-                                 "WHERE VoidDate IS NULL AND DocumentKey LIKE 'IVC%' AND DocumentKey = ?",
-                                 invoice))
-             .isEmpty())
+    if (!db1->ExecuteCommand(Sql("SELECT DocumentKey FROM InvoiceNumbers WHERE DocumentKey = ?", invoice)).isEmpty())
         return;
     ShowMessageBox({.Text = QString("\"%1\" is not a valid invoice number.").arg(invoice), .Type = TMsgType::Error});
     dfInvoiceId->SetFocus();

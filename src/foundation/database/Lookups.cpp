@@ -129,7 +129,7 @@ QString PRTaxGroupKeyFromBranchID(const QString &branchId)
 
 QString CheckbookIDToBranchID(const QString &checkbookId)
 {
-    return Ask("SELECT BranchKey FROM GL_CHECKBOOK WHERE CheckbookKey = ?", checkbookId);
+    return Ask("SELECT BranchKey FROM CheckbookNames WHERE CheckbookKey = ?", checkbookId);
 }
 
 QString DefaultPaymentAddress(const QString &vendorId)
