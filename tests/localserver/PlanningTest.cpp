@@ -41,3 +41,14 @@ TEST(Planning, ConditionsOverVariablesAloneLeaveTheIndexInUse)
         EXPECT_LT(Scanned(client.connection->Handle()), 20) << condition;
     }
 }
+
+TEST(Planning, ShowsWhatSqliteIsGiven)
+{
+    const TestServer server;
+    Client client(server);
+    client("CREATE TABLE Job (id int NOT NULL)");
+    client("SET SHOWPLAN_TEXT ON");
+    EXPECT_NE(client("DELETE Job WHERE id = 1").find("columns: StmtText\nDELETE FROM"), std::string::npos);
+    client("SET SHOWPLAN_TEXT OFF");
+    EXPECT_EQ(client("SELECT COUNT(*) AS jobs FROM Job"), "columns: jobs\n0\n");
+}

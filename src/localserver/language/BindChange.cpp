@@ -33,14 +33,8 @@ Term Binder::DefaultOf(const Table &table, const Column &column)
         return term;
     }
     const ExprPtr expr = ParseExpressionText(column.defaultText);
-    const bool module = std::exchange(inModule, true);
-    const std::string where = std::exchange(database, table.database);
-    Scope *const outer = std::exchange(scope, nullptr);
-    term = AssignColumn(BindValue(*expr), column);
-    scope = outer;
-    database = where;
-    inModule = module;
-    return term;
+    const Within own(*this, OwnText(table.database));
+    return AssignColumn(BindValue(*expr), column);
 }
 
 TablePtr Binder::FindTarget(const ObjectName &name, const char *right, int line, ModulePtr *view)
@@ -534,22 +528,21 @@ std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind k
 template <class Make> auto Binder::OverRow(const Table &table, Make make)
 {
     Plan none;
+    const AtEnd forget{[this] {
+        plan = nullptr;
+        sentence = nullptr;
+    }};
     plan = &none;
     sentence = &none.main;
-    inModule = true;
-    database = table.database;
     Scope own;
-    scope = &own;
+    BindContext row = OwnText(table.database);
+    row.scope = &own;
+    const Within expression(*this, std::move(row));
     auto source = std::make_shared<Source>();
     source->alias = table.name;
     AddColumns(*source, std::make_shared<Table>(table), [](const Column &column) { return Quoted(column.stored); });
     own.sources.push_back(source);
-    auto bound = make();
-    scope = nullptr;
-    plan = nullptr;
-    sentence = nullptr;
-    inModule = false;
-    return bound;
+    return make();
 }
 
 std::string Binder::TableCondition(const Table &table, const Expr &expr)

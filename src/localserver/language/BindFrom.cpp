@@ -13,9 +13,15 @@ namespace korvelsql
 {
 
 Binder::Binder(Surroundings &around, const Dialect &dialect)
-    : around(around), dialect(dialect), settings(around.GetConnection().GetSettings()),
-      database(around.CurrentDatabase())
+    : BindContext{.dialect = dialect, .database = around.CurrentDatabase()}, around(around),
+      settings(around.GetConnection().GetSettings())
 {
+}
+
+// That of a view, a function, or an expression that stands with a table.
+BindContext Binder::OwnText(const std::string &in) const
+{
+    return {.dialect = dialect, .database = in, .inModule = true, .keysForAll = keysForAll, .depth = depth};
 }
 
 // ---------------------------------------------------------------- names
@@ -112,15 +118,10 @@ void Binder::AddColumns(Source &source, const TablePtr &table, const std::functi
         const ExprPtr expr = ParseExpressionText(column.term.column->computed);
         Scope own;
         own.sources.push_back(std::make_shared<Source>(source));
-        Scope *const outer = std::exchange(scope, &own);
-        const auto aside = std::exchange(setAside, nullptr);
-        const bool module = std::exchange(inModule, true);
-        const std::string where = std::exchange(database, table->database);
-        Term term = BindValue(*expr);
-        database = where;
-        inModule = module;
-        setAside = aside;
-        scope = outer;
+        BindContext row = OwnText(table->database);
+        row.scope = &own;
+        const Within expression(*this, std::move(row));
+        const Term term = BindValue(*expr);
         column.term.sql = Collated(term);
         column.term.collated = term.type.IsText();
     }
@@ -198,34 +199,15 @@ std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys
                 "' contains a self-reference. Views or functions cannot reference themselves directly or indirectly.",
             16);
     // The view's text is read with its own settings, in its own database, and sees no variables.
-    const Dialect outerDialect = dialect;
-    const std::string outerDatabase = database;
-    const auto outerArguments = std::exchange(arguments, {});
-    const auto outerCommon = std::exchange(common, {});
-    Scope *const outerScope = std::exchange(scope, nullptr);
-    const bool outerModule = std::exchange(inModule, true);
-    const auto outerAside = std::exchange(setAside, nullptr);
-    const int outerDepth = depth;
-    const bool outerKeys = keysForAll;
-    depth += 45; // 14 views may stand on each other: more is too much for SQLite's parser
-    const AtEnd restore{[&] {
-        dialect = outerDialect;
-        database = outerDatabase;
-        arguments = outerArguments;
-        common = outerCommon;
-        scope = outerScope;
-        inModule = outerModule;
-        setAside = outerAside;
-        depth = outerDepth;
-        keysForAll = outerKeys;
-    }};
-    dialect.ansiNulls = view->ansiNulls;
-    dialect.rowCount = 0;
-    database = view->database;
+    BindContext text = OwnText(view->database);
+    text.dialect.ansiNulls = view->ansiNulls;
+    text.dialect.rowCount = 0;
+    text.depth += 45; // 14 views may stand on each other: more is too much for SQLite's parser
+    text.keysForAll = withKeys;
+    const Within own(*this, std::move(text));
     QueryUse use;
     use.withKeys = withKeys;
     use.ordered = definition.query->top != nullptr;
-    keysForAll = withKeys;
     BoundQuery query = BindQuery(*definition.query, use);
     // A view keeps the columns that it was made with, whatever a * in it would give today.
     if (query.columns.size() < view->columns.size())
@@ -522,16 +504,12 @@ std::string Binder::BindDerived(const TableSource &from)
     source->alias = from.alias;
     Check(*source, from.line);
     // A derived table doesn't see its neighbours, only what is around the whole query.
-    Scope *const own = scope;
-    scope = own->outer;
     BoundQuery query;
-    try {
+    {
+        const AtEnd restore{[this, own = scope] { scope = own; }};
+        scope = scope->outer;
         query = BindQuery(*from.query, {});
-    } catch (...) {
-        scope = own;
-        throw;
     }
-    scope = own;
     std::string sql = AddQuery(*source, query, from.columnAliases, from.line);
     scope->sources.push_back(source);
     return sql;
@@ -624,26 +602,15 @@ std::string Binder::BindTableFunction(const TableSource &from)
             given[LowerCase(definition.parameters[i].name)] = terms[i];
         }
         // What the function reads is its own matter, as with a view.
-        const Dialect outerDialect = dialect;
-        const std::string outerDatabase = std::exchange(database, function->database);
-        const auto outerArguments = std::exchange(arguments, std::move(given));
-        const auto outerCommon = std::exchange(common, {});
-        Scope *const outerScope = std::exchange(scope, nullptr);
-        const bool outerModule = std::exchange(inModule, true);
-        dialect.ansiNulls = function->ansiNulls;
-        dialect.rowCount = 0;
+        BindContext text = OwnText(function->database);
+        text.arguments = std::move(given);
+        text.dialect.ansiNulls = function->ansiNulls;
+        text.dialect.rowCount = 0;
         QueryUse use;
         use.ordered = definition.query->top != nullptr;
         BoundQuery query;
         {
-            const AtEnd restore{[&] {
-                dialect = outerDialect;
-                database = outerDatabase;
-                arguments = outerArguments;
-                common = outerCommon;
-                scope = outerScope;
-                inModule = outerModule;
-            }};
+            const Within own(*this, std::move(text));
             query = BindQuery(*definition.query, use);
         }
         sql = AddQuery(*source, query, from.columnAliases, from.line);
@@ -724,13 +691,10 @@ std::string Binder::BindJoin(const TableSource &source)
                                                 scope->sources.begin() + static_cast<std::ptrdiff_t>(first));
     scope->sources.erase(scope->sources.begin(), scope->sources.begin() + static_cast<std::ptrdiff_t>(first));
     std::string on;
-    try {
+    {
+        const AtEnd restore{[&] { scope->sources.insert(scope->sources.begin(), others.begin(), others.end()); }};
         on = BindCondition(*source.on, true);
-    } catch (...) {
-        scope->sources.insert(scope->sources.begin(), others.begin(), others.end());
-        throw;
     }
-    scope->sources.insert(scope->sources.begin(), others.begin(), others.end());
     if (source.join == JoinKind::Right || source.join == JoinKind::Full)
         makeNullable(first, middle);
     if (source.join == JoinKind::Left || source.join == JoinKind::Full)

@@ -9,6 +9,7 @@
 #include <map>
 #include <optional>
 #include <set>
+#include <utility>
 
 namespace korvelsql
 {
@@ -130,7 +131,29 @@ struct BoundQuery {
     bool joined = false;
 };
 
-class Binder
+// What a name means where the binder stands. A view, a function and the expressions of a table are texts of their own.
+struct BindContext {
+    // Names that stand for something else than objects, innermost last.
+    struct Common {
+        const CommonTable *table;
+        std::size_t visible;   // how many of the names before it it sees
+        std::string recursion; // the SQLite name while its recursive part is bound
+        std::vector<OutputColumn> columns;
+    };
+    Dialect dialect;
+    std::string database; // where plain names are looked up
+    Scope *scope = nullptr;
+    std::vector<Common> common;
+    std::map<std::string, Term, std::less<>> arguments; // parameters of an inline function
+    // Variables of the batch are out of sight, and the owner answers for what is read in his database.
+    bool inModule = false;
+    bool keysForAll = false; // each source shows the rowids behind it
+    int depth = 0;           // of expressions and of views within views
+    // SELECT @x = @x + column ... ORDER BY: the expression is computed after sorting, over columns that were set aside.
+    std::vector<std::string> *setAside = nullptr;
+};
+
+class Binder : BindContext
 {
 public:
     Binder(Surroundings &around, const Dialect &dialect);
@@ -300,34 +323,22 @@ private:
     int AddChangedRows(const TablePtr &table, StatementKind kind, const std::string &alias);
     template <class Make> auto OverRow(const Table &table, Make make);
     void Use(const Object &object, const char *right);
+    class Within; // another context until the end of a block
+    BindContext OwnText(const std::string &database) const;
     std::unique_ptr<Plan> Finish(std::unique_ptr<Plan> made);
 
     Surroundings &around;
-    Dialect dialect;
     const Settings &settings;
     Plan *plan = nullptr;
     Sentence *sentence = nullptr; // what parameters and row sources are added to
-    Scope *scope = nullptr;
     int aliases = 0;
     bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
     bool withinPremise = false;
-    int depth = 0; // of expressions and of views within views
     int maxRecursion = 100;
     std::optional<unsigned> total;            // which of the groups a SELECT with ROLLUP or CUBE keeps just now
     std::vector<std::string> opaque;          // aggregates and subqueries: they stay where they are
     std::map<std::string, std::string> parts; // deep expressions and what stands for them
 
-    // Names that stand for something else than objects, innermost last.
-    struct Common {
-        const CommonTable *table;
-        std::size_t visible;   // how many of the names before it it sees
-        std::string recursion; // the SQLite name while its recursive part is bound
-        std::vector<OutputColumn> columns;
-    };
-    std::vector<Common> common;
-    std::map<std::string, Term, std::less<>> arguments; // parameters of an inline function
-    bool inModule = false;                              // variables of the batch are out of sight
-    std::string database;                               // where plain names are looked up
     // OUTPUT may name other tables of the statement: their columns are read along with the rows.
     struct OtherTables {
         Scope *scope;
@@ -336,7 +347,6 @@ private:
         std::vector<Term> columns;
     };
     OtherTables *otherTables = nullptr;
-    bool keysForAll = false;
     std::string keysFor; // the source that a change goes to: a view there shows the rowids behind it
 
     // The right side of an APPLY is a text of its own: what it takes from outside becomes its parameters.
@@ -350,10 +360,24 @@ private:
     };
     Reach *reach = nullptr;
 
-    // SELECT @x = @x + column ... ORDER BY: the expression is computed after sorting, over columns that were set aside.
     std::set<int> running; // variables that change from row to row
-    std::vector<std::string> *setAside = nullptr;
     Scope *setAsideScope = nullptr;
+};
+
+class Binder::Within
+{
+public:
+    Within(Binder &binder, BindContext inner)
+        : binder(binder), outer(std::exchange(static_cast<BindContext &>(binder), std::move(inner)))
+    {
+    }
+    ~Within() { static_cast<BindContext &>(binder) = std::move(outer); }
+    Within(const Within &) = delete;
+    Within &operator=(const Within &) = delete;
+
+private:
+    Binder &binder;
+    BindContext outer;
 };
 
 std::string StoredColumns(const Table &table, const std::string &prefix); // all that SQLite keeps, as triggers see them

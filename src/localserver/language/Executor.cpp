@@ -276,6 +276,8 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
             rowCount = rows;
         return Flow::Next;
     };
+    if (options.showPlan && ShowPlan(statement))
+        return done(1);
     switch (statement.kind) {
     case StatementKind::Select: {
         const auto &select = statement.As<SelectStatement>();
@@ -385,6 +387,27 @@ Executor::Flow Executor::Dispatch(const Statement &statement)
         Definitions(*this).Run(statement);
         return done(0);
     }
+}
+
+// Of what reads or changes rows; all else runs.
+bool Executor::ShowPlan(const Statement &statement)
+{
+    const bool hasPlan = statement.kind == StatementKind::Select || statement.kind == StatementKind::Update ||
+                         statement.kind == StatementKind::Delete || statement.kind == StatementKind::Merge ||
+                         (statement.kind == StatementKind::Insert && !statement.As<InsertStatement>().execute);
+    if (!hasPlan)
+        return false;
+    const std::shared_ptr<Plan> plan = PlanToRun(statement);
+    Permit(*plan);
+    ResultColumn column;
+    column.name = "StmtText";
+    column.type = Type(TypeId::NVarChar, Type::max);
+    results->Columns({column});
+    for (const std::string *sql : {&plan->main.sql, &plan->write.sql})
+        if (!sql->empty())
+            results->Row(std::vector{Value::Text(*sql)});
+    results->EndRows();
+    return true;
 }
 
 Executor::Flow Executor::RunWhile(const IfStatement &statement)

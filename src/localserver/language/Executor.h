@@ -24,6 +24,7 @@ struct Options {
     bool xactAbort = false;
     bool implicitTransactions = false;
     bool noExec = false, formatOnly = false;
+    bool showPlan = false; // what SQLite is given for a statement, in place of its rows
     int dateFirst = 7;
     std::array<char, 3> dateOrder = {'m', 'd', 'y'};
     std::uint32_t Key() const; // of all that compiled statements depend on
@@ -208,6 +209,7 @@ private:
     Flow Dispatch(const Statement &statement);
     Flow FollowJump(const Statement &statement);
     bool IsLeftOut(const Statement &statement) const;
+    bool ShowPlan(const Statement &statement);
     Flow RunTry(const BlockStatement &statement);
     Flow RunWhile(const IfStatement &statement);
     void Handle(const Error &error, int line);

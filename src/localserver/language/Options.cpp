@@ -52,7 +52,8 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
         {"IMPLICIT_TRANSACTIONS", &Options::implicitTransactions},
         {"NOEXEC", &Options::noExec},
         {"FMTONLY", &Options::formatOnly},
-        {"PARSEONLY", &Options::noExec}};
+        {"PARSEONLY", &Options::noExec},
+        {"SHOWPLAN_TEXT", &Options::showPlan}};
     static constexpr std::pair<std::string_view, bool Dialect::*> dialects[] = {
         {"ANSI_NULLS", &Dialect::ansiNulls},
         {"QUOTED_IDENTIFIER", &Dialect::quotedIdentifier},
@@ -118,11 +119,19 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
         // Every level is at least what was asked for: readers see what is committed, writers are alone.
     } else {
         static constexpr std::string_view ignored[] = {
-            "ANSI_NULL_DFLT_ON",  "ANSI_NULL_DFLT_OFF",        "ARITHIGNORE",
-            "NUMERIC_ROUNDABORT", "CURSOR_CLOSE_ON_COMMIT",    "DEADLOCK_PRIORITY",
-            "TEXTSIZE",           "QUERY_GOVERNOR_COST_LIMIT", "STATISTICS IO",
-            "STATISTICS TIME",    "STATISTICS PROFILE",        "SHOWPLAN_TEXT",
-            "FORCEPLAN",          "REMOTE_PROC_TRANSACTIONS",
+            "ANSI_NULL_DFLT_ON",
+            "ANSI_NULL_DFLT_OFF",
+            "ARITHIGNORE",
+            "NUMERIC_ROUNDABORT",
+            "CURSOR_CLOSE_ON_COMMIT",
+            "DEADLOCK_PRIORITY",
+            "TEXTSIZE",
+            "QUERY_GOVERNOR_COST_LIMIT",
+            "STATISTICS IO",
+            "STATISTICS TIME",
+            "STATISTICS PROFILE",
+            "FORCEPLAN",
+            "REMOTE_PROC_TRANSACTIONS",
         };
         if (option == "LANGUAGE") {
             if (word != "US_ENGLISH" && word != "ENGLISH")

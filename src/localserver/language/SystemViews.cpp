@@ -20,103 +20,106 @@ constexpr std::string_view oldType = "CASE type WHEN 'PK' THEN 'K ' WHEN 'UQ' TH
                                      "WHEN 'TF' THEN 'TF' WHEN 'FN' THEN 'FN' WHEN 'TR' THEN 'TR' ELSE type || ' ' "
                                      "END";
 
-const std::vector<SystemView> &Views()
+const std::string wideType = "CASE length(type) WHEN 1 THEN type || ' ' ELSE type END";
+const std::string objectText =
+    "SELECT name, id, " + wideType + ", 1, 0, 0, 0, 0, 0, parent, created, 0, 0, 0, " + std::string(oldType) +
+    ", CASE WHEN type IN ('U') THEN 3 ELSE 2 END, flags, created, 0, 0, 0, 0, 0, 0, 0 FROM $\"sys$objects\"";
+const std::string typeWords =
+    "CASE type WHEN 'U' THEN 'USER_TABLE' WHEN 'V' THEN 'VIEW' WHEN 'P' THEN 'SQL_STORED_PROCEDURE' "
+    "WHEN 'FN' THEN 'SQL_SCALAR_FUNCTION' WHEN 'IF' THEN 'SQL_INLINE_TABLE_VALUED_FUNCTION' "
+    "WHEN 'TF' THEN 'SQL_TABLE_VALUED_FUNCTION' WHEN 'TR' THEN 'SQL_TRIGGER' "
+    "WHEN 'PK' THEN 'PRIMARY_KEY_CONSTRAINT' WHEN 'UQ' THEN 'UNIQUE_CONSTRAINT' "
+    "WHEN 'F' THEN 'FOREIGN_KEY_CONSTRAINT' WHEN 'C' THEN 'CHECK_CONSTRAINT' ELSE 'DEFAULT_CONSTRAINT' END";
+const std::string newObject =
+    "SELECT name, id, NULL, ifnull((SELECT id + 5 FROM $\"sys$schemas\" s WHERE s.name = owner), 1), parent, " +
+    wideType + ", " + typeWords + ", created, changed, 0, 0, 0";
+const std::vector<SystemView::Column> objectColumns = {
+    {"name", name128},       {"object_id", integer},        {"principal_id", integer},
+    {"schema_id", integer},  {"parent_object_id", integer}, {"type", two},
+    {"type_desc", upto},     {"create_date", time},         {"modify_date", time},
+    {"is_ms_shipped", flag}, {"is_published", flag},        {"is_schema_published", flag}};
+std::vector<SystemView::Column> With(std::vector<SystemView::Column> columns,
+                                     std::initializer_list<SystemView::Column> more)
 {
-    static const std::string wideType = "CASE length(type) WHEN 1 THEN type || ' ' ELSE type END";
-    static const std::string objectText =
-        "SELECT name, id, " + wideType + ", 1, 0, 0, 0, 0, 0, parent, created, 0, 0, 0, " + std::string(oldType) +
-        ", CASE WHEN type IN ('U') THEN 3 ELSE 2 END, flags, created, 0, 0, 0, 0, 0, 0, 0 FROM $\"sys$objects\"";
-    static const std::string typeWords =
-        "CASE type WHEN 'U' THEN 'USER_TABLE' WHEN 'V' THEN 'VIEW' WHEN 'P' THEN 'SQL_STORED_PROCEDURE' "
-        "WHEN 'FN' THEN 'SQL_SCALAR_FUNCTION' WHEN 'IF' THEN 'SQL_INLINE_TABLE_VALUED_FUNCTION' "
-        "WHEN 'TF' THEN 'SQL_TABLE_VALUED_FUNCTION' WHEN 'TR' THEN 'SQL_TRIGGER' "
-        "WHEN 'PK' THEN 'PRIMARY_KEY_CONSTRAINT' WHEN 'UQ' THEN 'UNIQUE_CONSTRAINT' "
-        "WHEN 'F' THEN 'FOREIGN_KEY_CONSTRAINT' WHEN 'C' THEN 'CHECK_CONSTRAINT' ELSE 'DEFAULT_CONSTRAINT' END";
-    static const std::string newObject =
-        "SELECT name, id, NULL, ifnull((SELECT id + 5 FROM $\"sys$schemas\" s WHERE s.name = owner), 1), parent, " +
-        wideType + ", " + typeWords + ", created, changed, 0, 0, 0";
-    static const std::vector<SystemView::Column> objectColumns = {
-        {"name", name128},       {"object_id", integer},        {"principal_id", integer},
-        {"schema_id", integer},  {"parent_object_id", integer}, {"type", two},
-        {"type_desc", upto},     {"create_date", time},         {"modify_date", time},
-        {"is_ms_shipped", flag}, {"is_published", flag},        {"is_schema_published", flag}};
-    const auto with = [](std::vector<SystemView::Column> columns, std::initializer_list<SystemView::Column> more) {
-        columns.insert(columns.end(), more);
-        return columns;
-    };
-    static const std::string objects = newObject + " FROM $\"sys$objects\"";
-    static const std::string tables = newObject + " FROM $\"sys$objects\" WHERE type = 'U'";
-    static const std::string views = newObject + " FROM $\"sys$objects\" WHERE type = 'V'";
-    static const std::string procedures = newObject + " FROM $\"sys$objects\" WHERE type = 'P'";
-    static const std::string triggers =
-        "SELECT name, id, 1, 'OBJECT_OR_COLUMN', parent, 'TR', 'SQL_TRIGGER', created, changed, 0, flags & 1, 0, "
-        "(flags & 64) <> 0 FROM $\"sys$objects\" WHERE type = 'TR'";
-    static const std::string keys =
-        newObject +
-        ", (SELECT i.id FROM $\"sys$indexes\" i WHERE i.constraintId = o.id), 0 FROM $\"sys$objects\" o WHERE type IN ('PK', 'UQ')";
-    static const std::string checks = newObject + ", flags & 1, 0, 0, 0, text FROM $\"sys$objects\" WHERE type = 'C'";
-    static const std::string defaults =
-        newObject +
-        ", (SELECT c.id FROM $\"sys$columns\" c WHERE c.object = o.parent AND c.defaultId = o.id), text, 0 FROM $\"sys$objects\" o WHERE type = 'D'";
-    static const std::string foreign =
-        "SELECT o.name, o.id, NULL, 1, o.parent, 'F ', 'FOREIGN_KEY_CONSTRAINT', o.created, o.changed, 0, 0, 0, "
-        "f.otherObject, 1, o.flags & 1, 0, 0, f.onDelete, CASE f.onDelete WHEN 1 THEN 'CASCADE' "
-        "WHEN 2 THEN 'SET_NULL' WHEN 3 THEN 'SET_DEFAULT' ELSE 'NO_ACTION' "
-        "END, f.onUpdate, CASE f.onUpdate WHEN 1 THEN 'CASCADE' WHEN 2 THEN 'SET_NULL' WHEN 3 THEN 'SET_DEFAULT' "
-        "ELSE 'NO_ACTION' END FROM $\"sys$objects\" o JOIN $\"sys$foreignKeys\" f ON f.id = o.id";
-    static const std::string columnFacts =
-        "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'xtype')), korvel_type(c.type, 'length'), korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale')";
-    static const std::string columns =
-        "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " + columnFacts +
-        ", CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL ELSE 'SQL_Latin1_General_CP1_CI_AS' END, c.isNullable, c.isPadded, c.isRowGuid, c.isIdentity, c.computed IS NOT NULL, c.defaultId FROM $\"sys$columns\" c WHERE c.id > 0 ORDER BY 1, 3";
-    static const std::string parameters = "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " +
-                                          columnFacts + ", c.isOutput, c.hasDefault FROM $\"sys$parameters\" c";
-    static const std::string oldColumns =
-        "SELECT c.name, c.object, korvel_type(c.type, 'xtype'), 0, "
-        "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'xtype')), "
-        "korvel_type(c.type, 'length'), korvel_type(c.type, 'precision'), c.id, 0, 0, 0, c.defaultId, 0, 0, c.id, "
-        "(c.isIdentity * 128) | (c.isNullable * 8), korvel_type(c.type, 'type'), "
-        "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'usertype')), "
-        "korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale'), c.computed IS NOT NULL, 0, c.isNullable "
-        "FROM $\"sys$columns\" c WHERE c.id > 0 "
-        "UNION ALL SELECT c.name, c.object, korvel_type(c.type, 'xtype'), 0, "
-        "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'xtype')), "
-        "korvel_type(c.type, 'length'), korvel_type(c.type, 'precision'), c.id, 0, 0, 1, 0, 0, 0, c.id, "
-        "c.isOutput * 64, korvel_type(c.type, 'type'), "
-        "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'usertype')), "
-        "korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale'), 0, c.isOutput, 1 FROM $\"sys$parameters\" c "
-        "ORDER BY 2, 8";
-    static const std::string isColumns =
-        "SELECT @, o.owner, o.name, c.name, c.id, c.defaultText, CASE c.isNullable WHEN 1 THEN 'YES' ELSE 'NO' "
-        "END, korvel_type(c.type, 'name'), korvel_type(c.type, 'characters'), korvel_type(c.type, 'octets'), "
-        "korvel_type(c.type, 'digits'), korvel_type(c.type, 'radix'), korvel_type(c.type, 'places'), "
-        "korvel_type(c.type, 'seconds'), NULL, NULL, CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL "
-        "ELSE 'iso_1' END, NULL, NULL, CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL "
-        "ELSE 'SQL_Latin1_General_CP1_CI_AS' END, CASE WHEN c.userType <> '' THEN @ "
-        "END, CASE WHEN c.userType <> '' THEN 'dbo' END, nullif(c.userType, '') FROM $\"sys$columns\" c "
-        "JOIN $\"sys$objects\" o ON o.id = c.object WHERE c.id > 0 AND o.type IN ('U', 'V') ORDER BY 3, 5";
-    static const std::string isParameters =
-        "SELECT @, o.owner, o.name, c.id, CASE WHEN c.id = 0 THEN 'OUT' WHEN c.isOutput THEN 'INOUT' ELSE 'IN' "
-        "END, CASE c.id WHEN 0 THEN 'YES' ELSE 'NO' "
-        "END, 'NO', c.name, korvel_type(c.type, 'name'), korvel_type(c.type, 'characters'), "
-        "korvel_type(c.type, 'octets'), korvel_type(c.type, 'digits'), korvel_type(c.type, 'radix'), "
-        "korvel_type(c.type, 'places'), korvel_type(c.type, 'seconds'), CASE WHEN c.userType <> '' THEN @ "
-        "END, CASE WHEN c.userType <> '' THEN 'dbo' END, nullif(c.userType, '') FROM $\"sys$parameters\" c "
-        "JOIN $\"sys$objects\" o ON o.id = c.object";
-    static const std::string constraintType =
-        "CASE o.type WHEN 'PK' THEN 'PRIMARY KEY' WHEN 'UQ' THEN 'UNIQUE' WHEN 'F' THEN 'FOREIGN KEY' ELSE 'CHECK' END";
-    static const std::string isConstraints =
-        "SELECT @, o.owner, o.name, @, t.owner, t.name, " + constraintType +
-        ", 'NO', 'NO' FROM $\"sys$objects\" o JOIN $\"sys$objects\" t ON t.id = o.parent WHERE o.type IN ('PK', 'UQ', 'F', 'C')";
-    static const std::string isKeyColumns =
-        "SELECT @, o.owner, o.name, @, t.owner, t.name, c.name, c.position FROM $\"sys$objects\" o "
-        "JOIN $\"sys$objects\" t ON t.id = o.parent "
-        "JOIN $\"sys$indexes\" i ON i.constraintId = o.id AND i.object = t.id "
-        "JOIN $\"sys$indexColumns\" c ON c.object = i.object AND c.id = i.id "
-        "UNION ALL SELECT @, o.owner, o.name, @, t.owner, t.name, c.name, c.position FROM $\"sys$objects\" o "
-        "JOIN $\"sys$objects\" t ON t.id = o.parent JOIN $\"sys$foreignKeyColumns\" c ON c.id = o.id";
+    columns.insert(columns.end(), more);
+    return columns;
+}
+const std::string objects = newObject + " FROM $\"sys$objects\"";
+const std::string tables = newObject + " FROM $\"sys$objects\" WHERE type = 'U'";
+const std::string views = newObject + " FROM $\"sys$objects\" WHERE type = 'V'";
+const std::string procedures = newObject + " FROM $\"sys$objects\" WHERE type = 'P'";
+const std::string triggers =
+    "SELECT name, id, 1, 'OBJECT_OR_COLUMN', parent, 'TR', 'SQL_TRIGGER', created, changed, 0, flags & 1, 0, "
+    "(flags & 64) <> 0 FROM $\"sys$objects\" WHERE type = 'TR'";
+const std::string keys =
+    newObject +
+    ", (SELECT i.id FROM $\"sys$indexes\" i WHERE i.constraintId = o.id), 0 FROM $\"sys$objects\" o WHERE type IN ('PK', 'UQ')";
+const std::string checks = newObject + ", flags & 1, 0, 0, 0, text FROM $\"sys$objects\" WHERE type = 'C'";
+const std::string defaults =
+    newObject +
+    ", (SELECT c.id FROM $\"sys$columns\" c WHERE c.object = o.parent AND c.defaultId = o.id), text, 0 FROM $\"sys$objects\" o WHERE type = 'D'";
+const std::string foreign =
+    "SELECT o.name, o.id, NULL, 1, o.parent, 'F ', 'FOREIGN_KEY_CONSTRAINT', o.created, o.changed, 0, 0, 0, "
+    "f.otherObject, 1, o.flags & 1, 0, 0, f.onDelete, CASE f.onDelete WHEN 1 THEN 'CASCADE' "
+    "WHEN 2 THEN 'SET_NULL' WHEN 3 THEN 'SET_DEFAULT' ELSE 'NO_ACTION' "
+    "END, f.onUpdate, CASE f.onUpdate WHEN 1 THEN 'CASCADE' WHEN 2 THEN 'SET_NULL' WHEN 3 THEN 'SET_DEFAULT' "
+    "ELSE 'NO_ACTION' END FROM $\"sys$objects\" o JOIN $\"sys$foreignKeys\" f ON f.id = o.id";
+const std::string columnFacts =
+    "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'xtype')), korvel_type(c.type, 'length'), korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale')";
+const std::string columns =
+    "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " + columnFacts +
+    ", CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL ELSE 'SQL_Latin1_General_CP1_CI_AS' END, c.isNullable, c.isPadded, c.isRowGuid, c.isIdentity, c.computed IS NOT NULL, c.defaultId FROM $\"sys$columns\" c WHERE c.id > 0 ORDER BY 1, 3";
+const std::string parameters = "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " + columnFacts +
+                               ", c.isOutput, c.hasDefault FROM $\"sys$parameters\" c";
+const std::string oldColumns =
+    "SELECT c.name, c.object, korvel_type(c.type, 'xtype'), 0, "
+    "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'xtype')), "
+    "korvel_type(c.type, 'length'), korvel_type(c.type, 'precision'), c.id, 0, 0, 0, c.defaultId, 0, 0, c.id, "
+    "(c.isIdentity * 128) | (c.isNullable * 8), korvel_type(c.type, 'type'), "
+    "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'usertype')), "
+    "korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale'), c.computed IS NOT NULL, 0, c.isNullable "
+    "FROM $\"sys$columns\" c WHERE c.id > 0 "
+    "UNION ALL SELECT c.name, c.object, korvel_type(c.type, 'xtype'), 0, "
+    "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'xtype')), "
+    "korvel_type(c.type, 'length'), korvel_type(c.type, 'precision'), c.id, 0, 0, 1, 0, 0, 0, c.id, "
+    "c.isOutput * 64, korvel_type(c.type, 'type'), "
+    "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'usertype')), "
+    "korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale'), 0, c.isOutput, 1 FROM $\"sys$parameters\" c "
+    "ORDER BY 2, 8";
+const std::string isColumns =
+    "SELECT @, o.owner, o.name, c.name, c.id, c.defaultText, CASE c.isNullable WHEN 1 THEN 'YES' ELSE 'NO' "
+    "END, korvel_type(c.type, 'name'), korvel_type(c.type, 'characters'), korvel_type(c.type, 'octets'), "
+    "korvel_type(c.type, 'digits'), korvel_type(c.type, 'radix'), korvel_type(c.type, 'places'), "
+    "korvel_type(c.type, 'seconds'), NULL, NULL, CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL "
+    "ELSE 'iso_1' END, NULL, NULL, CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL "
+    "ELSE 'SQL_Latin1_General_CP1_CI_AS' END, CASE WHEN c.userType <> '' THEN @ "
+    "END, CASE WHEN c.userType <> '' THEN 'dbo' END, nullif(c.userType, '') FROM $\"sys$columns\" c "
+    "JOIN $\"sys$objects\" o ON o.id = c.object WHERE c.id > 0 AND o.type IN ('U', 'V') ORDER BY 3, 5";
+const std::string isParameters =
+    "SELECT @, o.owner, o.name, c.id, CASE WHEN c.id = 0 THEN 'OUT' WHEN c.isOutput THEN 'INOUT' ELSE 'IN' "
+    "END, CASE c.id WHEN 0 THEN 'YES' ELSE 'NO' "
+    "END, 'NO', c.name, korvel_type(c.type, 'name'), korvel_type(c.type, 'characters'), "
+    "korvel_type(c.type, 'octets'), korvel_type(c.type, 'digits'), korvel_type(c.type, 'radix'), "
+    "korvel_type(c.type, 'places'), korvel_type(c.type, 'seconds'), CASE WHEN c.userType <> '' THEN @ "
+    "END, CASE WHEN c.userType <> '' THEN 'dbo' END, nullif(c.userType, '') FROM $\"sys$parameters\" c "
+    "JOIN $\"sys$objects\" o ON o.id = c.object";
+const std::string constraintType =
+    "CASE o.type WHEN 'PK' THEN 'PRIMARY KEY' WHEN 'UQ' THEN 'UNIQUE' WHEN 'F' THEN 'FOREIGN KEY' ELSE 'CHECK' END";
+const std::string isConstraints =
+    "SELECT @, o.owner, o.name, @, t.owner, t.name, " + constraintType +
+    ", 'NO', 'NO' FROM $\"sys$objects\" o JOIN $\"sys$objects\" t ON t.id = o.parent WHERE o.type IN ('PK', 'UQ', 'F', 'C')";
+const std::string isKeyColumns =
+    "SELECT @, o.owner, o.name, @, t.owner, t.name, c.name, c.position FROM $\"sys$objects\" o "
+    "JOIN $\"sys$objects\" t ON t.id = o.parent "
+    "JOIN $\"sys$indexes\" i ON i.constraintId = o.id AND i.object = t.id "
+    "JOIN $\"sys$indexColumns\" c ON c.object = i.object AND c.id = i.id "
+    "UNION ALL SELECT @, o.owner, o.name, @, t.owner, t.name, c.name, c.position FROM $\"sys$objects\" o "
+    "JOIN $\"sys$objects\" t ON t.id = o.parent JOIN $\"sys$foreignKeyColumns\" c ON c.id = o.id";
 
-    static const std::vector<SystemView> list = {
+// "sysobjects" and its like.
+std::vector<SystemView> OldTables()
+{
+    return {
         {"sysobjects",
          {{"name", name128},
           {"id", integer},
@@ -246,7 +249,13 @@ const std::vector<SystemView> &Views()
          "SELECT o.id, o.parent, "
          "ifnull((SELECT c.id FROM $\"sys$columns\" c WHERE c.defaultId = o.id AND c.object = o.parent), 0), 0, "
          "CASE type WHEN 'PK' THEN 1 WHEN 'UQ' THEN 2 WHEN 'F' THEN 3 WHEN 'C' THEN 4 ELSE 5 END, 4096, 0 "
-         "FROM $\"sys$objects\" o WHERE type IN ('PK', 'UQ', 'F', 'C', 'D')"},
+         "FROM $\"sys$objects\" o WHERE type IN ('PK', 'UQ', 'F', 'C', 'D')"}};
+}
+
+// "sys.objects" and its like.
+std::vector<SystemView> CatalogViews()
+{
+    return {
         {"sys.objects", objectColumns, objects},
         {"sys.all_objects", objectColumns, objects},
         {"sys.tables", objectColumns, tables},
@@ -267,19 +276,19 @@ const std::vector<SystemView> &Views()
           {"is_not_for_replication", flag},
           {"is_instead_of_trigger", flag}},
          triggers},
-        {"sys.key_constraints", with(objectColumns, {{"unique_index_id", integer}, {"is_system_named", flag}}), keys},
+        {"sys.key_constraints", With(objectColumns, {{"unique_index_id", integer}, {"is_system_named", flag}}), keys},
         {"sys.check_constraints",
-         with(objectColumns, {{"is_disabled", flag},
+         With(objectColumns, {{"is_disabled", flag},
                               {"is_not_for_replication", flag},
                               {"is_not_trusted", flag},
                               {"parent_column_id", integer},
                               {"definition", longText}}),
          checks},
         {"sys.default_constraints",
-         with(objectColumns, {{"parent_column_id", integer}, {"definition", longText}, {"is_system_named", flag}}),
+         With(objectColumns, {{"parent_column_id", integer}, {"definition", longText}, {"is_system_named", flag}}),
          defaults},
         {"sys.foreign_keys",
-         with(objectColumns, {{"referenced_object_id", integer},
+         With(objectColumns, {{"referenced_object_id", integer},
                               {"key_index_id", integer},
                               {"is_disabled", flag},
                               {"is_not_for_replication", flag},
@@ -405,7 +414,13 @@ const std::vector<SystemView> &Views()
          "GROUP BY object"},
         {"sys.fulltext_catalogs",
          {{"fulltext_catalog_id", integer}, {"name", name128}, {"is_default", flag}},
-         "SELECT position, name, position = 1 FROM $\"sys$fullText\" WHERE object = 0"},
+         "SELECT position, name, position = 1 FROM $\"sys$fullText\" WHERE object = 0"}};
+}
+
+// The standard's own.
+std::vector<SystemView> InformationSchema()
+{
+    return {
         {"information_schema.tables",
          {{"TABLE_CATALOG", name128},
           {"TABLE_SCHEMA", name128},
@@ -524,8 +539,17 @@ const std::vector<SystemView> &Views()
          "SELECT @, owner, name, text FROM $\"sys$objects\" WHERE type = 'C'"},
         {"information_schema.schemata",
          {{"CATALOG_NAME", name128}, {"SCHEMA_NAME", name128}, {"SCHEMA_OWNER", name128}},
-         "SELECT @, 'dbo', 'dbo' UNION ALL SELECT @, name, 'dbo' FROM $\"sys$schemas\""},
-    };
+         "SELECT @, 'dbo', 'dbo' UNION ALL SELECT @, name, 'dbo' FROM $\"sys$schemas\""}};
+}
+
+const std::vector<SystemView> &Views()
+{
+    static const std::vector<SystemView> list = [] {
+        std::vector<SystemView> all = OldTables();
+        for (const auto &views : {CatalogViews(), InformationSchema()})
+            all.insert(all.end(), views.begin(), views.end());
+        return all;
+    }();
     return list;
 }
 
