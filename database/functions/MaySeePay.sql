@@ -1,10 +1,13 @@
 IF OBJECT_ID('dbo.MaySeePay') IS NOT NULL DROP FUNCTION dbo.MaySeePay
 GO
--- 1 when the user may see an employee's payroll settings: with a permission for payroll everybody's, without one those
--- of people who were never paid.
+-- 1 when the user may see and change an employee's payroll settings. Without a permission for payroll these are the
+-- ones that nobody has entered yet, and those that he has begun himself today.
 CREATE FUNCTION dbo.MaySeePay (@employee char(8)) RETURNS int AS
 BEGIN
-  RETURN CASE WHEN IS_MEMBER('KORVEL_NOPAY') = 1
-    AND EXISTS (SELECT * FROM dbo.PRHist WHERE EmployeeKey = @employee) THEN 0 ELSE 1 END
+  RETURN CASE WHEN IS_MEMBER('KORVEL_NOPAY') = 1 AND EXISTS (
+    SELECT * FROM dbo.EmployeePRMaster
+    WHERE Employee_ID = @employee AND COALESCE(PayGrade, FedFilingStatus, W42020_FedFilingStatus, Gender) IS NOT NULL
+      AND (ISNULL(CreateUser, '') <> LEFT(SYSTEM_USER, 36) OR CreateDatetime < CONVERT(date, GETDATE())))
+    THEN 0 ELSE 1 END
 END
 GO

@@ -39,21 +39,18 @@ TEST_F(RolesTest, NobodyReachesPayOrBooksWithoutThePermission)
     EXPECT_EQ(Stored("SELECT SSN FROM EmployeePayrollFacts WHERE Employee_ID = '00000001'").left(7), "***-**-");
     EXPECT_TRUE(May("SELECT TOP 1 StateCode FROM EmployeeTaxStates"));
 
-    // He may begin the payroll settings of somebody new, and meets nobody who was ever paid.
-    EXPECT_EQ(
-        Stored("SELECT COUNT(*) FROM EmployeePRMaster WHERE Employee_ID IN (SELECT EmployeeKey FROM PRHISTEMPLOYEE)"),
-        "0");
+    // He may begin the payroll settings of somebody new, and meets nobody else's.
+    const char *settings = "SELECT COUNT(*) FROM EmployeePRMaster WHERE FedFilingStatus > ''";
+    EXPECT_EQ(Stored(settings), "0");
     EXPECT_THROW(db1->ExecuteCommand("INSERT EmployeeDirectDepositSupplemental (Employee_ID, BankRTN, AccountNumber) "
-                                     "SELECT TOP 1 EmployeeKey, '123456780', '1' FROM PRHISTEMPLOYEE"),
+                                     "VALUES ('00000187', '123456780', '1')"),
                  Exception);
 
     // At once, in both directions. Checks come out of checkbooks: who pays may see these.
     give("IsPayrollView", true);
     EXPECT_TRUE(May("SELECT TOP 1 GROSS FROM PRHist"));
     EXPECT_TRUE(May("SELECT TOP 1 NextCheck FROM GL_CHECKBOOK"));
-    EXPECT_NE(
-        Stored("SELECT COUNT(*) FROM EmployeePRMaster WHERE Employee_ID IN (SELECT EmployeeKey FROM PRHISTEMPLOYEE)"),
-        "0");
+    EXPECT_NE(Stored(settings), "0");
     give("IsPayrollView", false);
     EXPECT_FALSE(May("SELECT TOP 1 GROSS FROM PRHist"));
     give("IsBillingView", true);

@@ -56,7 +56,8 @@ WHERE type = 'U' AND name IN ('EmployeePRMaster', 'EmployeePRState', 'EmployeePR
 WHILE EXISTS (SELECT * FROM #begun)
 BEGIN
   SELECT TOP 1 @table = name, @command = 'CREATE VIEW hiring.' + name + ' AS SELECT T.* FROM dbo.' + name
-    + ' T WHERE NOT EXISTS (SELECT * FROM dbo.PRHist H WHERE H.EmployeeKey = T.' + Employee + ') WITH CHECK OPTION'
+    + ' T WHERE dbo.MaySeePay(T.' + Employee + ') = 1'
+    + CASE name WHEN 'EmployeePRMaster' THEN '' ELSE ' WITH CHECK OPTION' END -- the master is stamped after the change
   FROM #begun
   IF OBJECT_ID('hiring.' + @table) IS NOT NULL EXEC ('DROP VIEW hiring.' + @table)
   EXEC (@command)
