@@ -27,6 +27,8 @@ TEST(DomainFormat, ShowsEachDomain)
         {"HIDE235900", "1/2/2009 11:58:00 PM", "1/2/2009 11:58:00 PM"},
         {"TIME", "1/2/2009 4:05:00 PM", "04:05 PM"},
         {"TIME", "1/2/2009", "12:00 AM"},
+        {"MONTH", "2009-01", "1/2009"},
+        {"MONTH", "", ""},
         {"HIDDEN", "x", "x"},
         {"DEVELOP", "x", "x"},
     };

@@ -24,7 +24,9 @@ TMonthIndex::TMonthIndex(QWidget *parent) : QCalendarWidget(parent)
         bar->setPalette(calm);
     }
     if (auto *month = findChild<QToolButton *>("qt_calendar_monthbutton")) // its tiny arrow reads as a comma
-        month->setStyleSheet("QToolButton::menu-indicator { image: none; }");
+        month->setStyleSheet(
+            QString("QToolButton { color: %1; border: none } QToolButton::menu-indicator { image: none }")
+                .arg(QColor(Look::Text).name()));
     for (const auto &[name, icon] :
          {std::pair{"qt_calendar_prevmonth", ":/controls/left.svg"}, {"qt_calendar_nextmonth", ":/controls/right.svg"}})
         if (auto *arrow = findChild<QToolButton *>(name))

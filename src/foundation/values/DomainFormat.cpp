@@ -1,6 +1,7 @@
 #include "foundation/values/DomainFormat.h"
 
 #include "foundation/values/Currency.h"
+#include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "platform/Exception.h"
@@ -29,6 +30,7 @@ const QHash<QString, Routine> &Routines()
         {"TBYESBLANK", DomainFormatYesBlank}, {"YESNO", DomainFormatYesNo},
         {"NUMBER", DomainFormatNumber},       {"HIDE235900", DomainFormatHideTime},
         {"TIME", DomainFormatTime},           {"DEVELOP", [](const QString &text) { return text; }},
+        {"MONTH", YearMonthtoMonthYear},
     };
     return routines;
 }
