@@ -542,36 +542,31 @@ void Settings::TakeTime()
     clock_gettime(CLOCK_REALTIME, &time);
     tm local{};
     localtime_r(&time.tv_sec, &local);
-    const int64_t day1970 = 719162;
     utcNow = day1970 * ticksPerDay + time.tv_sec * ticksPerSecond + time.tv_nsec / 100;
     now = utcNow + local.tm_gmtoff * ticksPerSecond;
 }
 
+// Days count from January 1st of the year 1; those of the library from 1970.
 int64_t DaysOf(const CivilDate &date)
 {
-    // Years that begin in March put the leap day last.
-    const int64_t year = date.month > 2 ? date.year : date.year - 1;
-    const int64_t month = (date.month + 9) % 12;
-    return year * 365 + year / 4 - year / 100 + year / 400 + (month * 153 + 2) / 5 + date.day - 1 - 306;
+    const std::chrono::year_month_day first{std::chrono::year(date.year),
+                                            std::chrono::month(static_cast<unsigned>(date.month)), std::chrono::day(1)};
+    return std::chrono::sys_days(first).time_since_epoch().count() + day1970 + date.day - 1;
 }
 
 CivilDate DateOfDays(int64_t days)
 {
-    const int64_t shifted = days + 306;
-    const int64_t era = shifted / 146097, ofEra = shifted % 146097;
-    const int64_t year = (ofEra - ofEra / 1460 + ofEra / 36524 - ofEra / 146096) / 365;
-    const int64_t ofYear = ofEra - (365 * year + year / 4 - year / 100);
-    const int64_t month = (5 * ofYear + 2) / 153;
-    const auto day = static_cast<int>(ofYear - (153 * month + 2) / 5 + 1);
-    const auto civilMonth = static_cast<int>(month < 10 ? month + 3 : month - 9);
-    return {static_cast<int>(era * 400 + year + (civilMonth <= 2)), civilMonth, day};
+    const std::chrono::year_month_day date{
+        std::chrono::sys_days(std::chrono::days(static_cast<std::chrono::days::rep>(days - day1970)))};
+    return {static_cast<int>(date.year()), static_cast<int>(static_cast<unsigned>(date.month())),
+            static_cast<int>(static_cast<unsigned>(date.day()))};
 }
 
 int DaysInMonth(int year, int month)
 {
-    constexpr std::array<int, 12> days = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
-    const bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
-    return month == 2 && isLeap ? 29 : days[static_cast<size_t>(month - 1)];
+    const std::chrono::year_month_day_last last{
+        std::chrono::year(year), std::chrono::month_day_last(std::chrono::month(static_cast<unsigned>(month)))};
+    return static_cast<int>(static_cast<unsigned>(last.day()));
 }
 
 Moment MomentOf(const Value &value)

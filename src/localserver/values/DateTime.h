@@ -16,6 +16,7 @@ constexpr int64_t ticksPerSecond = 10'000'000; // 100 nanoseconds
 constexpr int64_t ticksPerDay = 86400 * ticksPerSecond;
 constexpr int64_t unitsPerDay = 86400 * 300; // datetime
 constexpr int64_t day1900 = 693595;          // 1900-01-01 counted from 0001-01-01
+constexpr int64_t day1970 = 719162;
 
 struct CivilDate {
     int year, month, day;
