@@ -297,7 +297,7 @@ void TPaymentPages::GenerateFileNumber()
 {
     do // others may have been typed
         FLastADPFileNumber = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'ADP'").trimmed().rightJustified(6, u'0');
-    while (db1->DoesTableRowExist("EmployeePRMaster", Sql("ADPFileNumber = ?", FLastADPFileNumber)));
+    while (db1->DoesTableRowExist("EmployeePayrollFacts", Sql("ADPFileNumber = ?", FLastADPFileNumber)));
     pdeADPFileNumber->SetEditText(FLastADPFileNumber);
     ShowMethods();
 }
