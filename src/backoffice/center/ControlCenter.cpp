@@ -275,7 +275,9 @@ void TfrmBrevaneControlCenter::ApplySettings()
     Item("Payroll", "Check Symmetry Data")->SetVisible(UsingSTEEngine(*db1));
     for (const char *caption : {"Account Setup", "Export Transactions"})
         Item("Miscellaneous", caption)->SetVisible(yes("Korvel\\Brevane\\ShowGreatPlainsExport"));
-    if (!User.PrePayrollOnly)
+    // The server closes the books to who has a permission for neither payroll nor billing.
+    const bool seesBooks = User.IsPayrollEdit || User.IsPayrollView || User.IsBillingEdit || User.IsBillingView;
+    if (seesBooks && !User.PrePayrollOnly)
         return;
     for (TTabSheet *sheet : {tsReceivables, tsPayables, tsGL})
         sheet->SetTabVisible(false);

@@ -15,6 +15,7 @@ namespace
 constexpr int FirstOwnMessage = 100'000;
 // A procedure's own words: what the user can't do and why. Nothing that anybody would have to mend.
 constexpr int Refusal = 50'000;
+constexpr int Denied = 229; // by GRANT and DENY; the object's name stands in the log
 
 bool IsNoise(int nativeError, const QString &text, bool report4628)
 {
@@ -39,7 +40,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.Source = record.MessageString.mid(1, end - 1);
         record.MessageString.remove(0, end + 1);
     }
-    if (nativeError == Refusal) {
+    if (nativeError == Refusal || nativeError == Denied) {
         record.Source.clear();
         record.ShowSPR = false;
     }
@@ -57,9 +58,9 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.prepend("A number is too large for its field.\r\n\r\n");
     if (nativeError == 8152 || nativeError == 2628)
         record.MessageString.prepend("A text is too long for its field.\r\n\r\n");
-    if (nativeError == 229)
-        record.MessageString.prepend("You have no permission for this. An administrator can give it to you under "
-                                     "\"Manage Users\".\r\n\r\n");
+    if (nativeError == Denied)
+        record.MessageString =
+            "You have no permission for this. An administrator can give it to you under \"Manage Users\".";
     return record;
 }
 
