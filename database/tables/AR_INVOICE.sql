@@ -38,3 +38,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_IsPrintNeeded')
 CREATE INDEX IX_AR_INVOICE_IsPrintNeeded ON dbo.AR_INVOICE (IsPrintNeeded)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_DocumentDate')
+CREATE INDEX IX_AR_INVOICE_DocumentDate ON dbo.AR_INVOICE (DocumentDate)
+GO

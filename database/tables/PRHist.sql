@@ -39,6 +39,9 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_EmployeeKey')
 CREATE INDEX IX_PRHist_EmployeeKey ON dbo.PRHist (EmployeeKey, CheckDate)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_CheckDate')
+CREATE INDEX IX_PRHist_CheckDate ON dbo.PRHist (CheckDate)
+GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_BatchKey')
 CREATE INDEX IX_PRHist_BatchKey ON dbo.PRHist (BatchKey)
 GO

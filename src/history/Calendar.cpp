@@ -127,6 +127,12 @@ void TfrmPlannerCalendar::FormCreate()
         FClicked = when;
         Select(item ? item->Key : QString());
     };
+    FViews->OnOpenDay = [this](QDate) {
+        if (FViews->pcCalendar->ActivePage() == FViews->tsDaily)
+            AddAppointment(); // at the time that was clicked
+        else
+            FViews->pcCalendar->SetActivePage(FViews->tsDaily);
+    };
 }
 
 void TfrmPlannerCalendar::FormShow()

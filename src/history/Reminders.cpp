@@ -139,9 +139,12 @@ void TReminderLauncher::ShowNextAlarm()
         FillAlarmList(); // a new day has begun
     std::erase_if(ReminderWindows, [](const auto &window) { return !window || window->Freed(); });
     if (const TAppItem *item = NextAlarm()) {
+        const QPointer<TfrmReminder> before = ReminderWindows.empty() ? nullptr : ReminderWindows.back();
         auto *window = MakeForm<TfrmReminder>();
         ReminderWindows.push_back(window);
         window->ShowItem(*item);
+        if (before) // beside the one that waits already
+            window->StandBeside(*before);
     }
 }
 
@@ -190,6 +193,14 @@ void TfrmReminder::ShowItem(const TAppItem &item)
     lblComment->setText(item.Comment);
     Show();
     PlayAlarm();
+}
+
+// So that the time and subject of both can be read.
+void TfrmReminder::StandBeside(const TfrmReminder &other)
+{
+    const QPoint step(Scaled(24, this), lblSubject->geometry().bottom() + Scaled(8, this));
+    const QRect place(other.pos() + step, size()), desktop = screen()->availableGeometry();
+    move(desktop.contains(place) ? place.topLeft() : desktop.topLeft() + QPoint(step.x(), step.x()));
 }
 
 void TfrmReminder::SetAlarm(const DateTime &when)

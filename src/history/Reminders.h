@@ -40,6 +40,7 @@ class TfrmReminder : public TRoundedForm
 public:
     TfrmReminder();
     void ShowItem(const TAppItem &item);
+    void StandBeside(const TfrmReminder &other);
     const QString &PlannerKey() const { return agenda_id; }
 
     void Design() override;

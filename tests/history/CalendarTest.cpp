@@ -11,6 +11,8 @@
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QTest>
+
 namespace
 {
 class Calendar : public AgencyTest
@@ -85,7 +87,7 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
 TEST_F(Calendar, FollowsWhatIsPlannedElsewhere)
 {
     Appointment({QDate(2026, 5, 4), QTime(9, 0)});
-    const auto *calendar = Opened();
+    auto *calendar = Opened();
     const QString before = calendar->lblAppointments->text();
     Appointment({QDate::currentDate(), QTime(9, 0)});
     PlannerHasChanged();
@@ -93,6 +95,15 @@ TEST_F(Calendar, FollowsWhatIsPlannedElsewhere)
     Control(calendar, "PlannerDay")->setFocus();
     Press(Qt::Key_Down);
     EXPECT_TRUE(calendar->lblSelectedItem->text().contains("Item: ")) << "no appointment is chosen by key";
+
+    WhenModal([](TForm &dialog) {
+        EXPECT_NE(dynamic_cast<TAddApp &>(dialog).dtStart->GetTime(), QTime(9, 0));
+        dialog.SetModalResult(mrCancel);
+    });
+    QWidget *day = dynamic_cast<QAbstractScrollArea *>(Control(calendar, "PlannerDay"))->viewport();
+    QTest::mouseClick(day, Qt::LeftButton, {}, {day->width() - 20, day->height() - 20});
+    SavePicture(calendar, "calendar-free-time");
+    QTest::mouseDClick(day, Qt::LeftButton, {}, {day->width() - 20, day->height() - 20});
 }
 
 TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)
@@ -106,7 +117,8 @@ TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)
     dialog->dtStart->SetTime({23, 50});
     dialog->subject->SetEditText("Ann's review");
     dialog->alarm->SetItemIndex(5); // half an hour
-    Click(dialog->bOK);
+    dialog->Comment->SetFocus();
+    Press(Qt::Key_F9);
     EXPECT_EQ(dialog->dtEnd->GetDateTime(), "05/05/2026 12:05 AM");
     const QString key = db1->ExecuteCommand("SELECT MAX(PlannerKey) FROM Planner").trimmed();
     EXPECT_EQ(Value("DurationMinutes", key), "9"); // to the end of its day
@@ -149,6 +161,17 @@ TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
     launcher.FillAlarmList();
     shown = reminder();
     ASSERT_TRUE(shown);
+    const QString other = InsertPlannerItem(
+        {.Event = "GC", .Subject = "Dentist", .User = "RUTH", .Due = now, .IsAppointment = true, .Alarm = now});
+    launcher.FillAlarmList();
+    launcher.ShowNextAlarm();
+    TfrmReminder *second = nullptr;
+    for (TForm *form : OpenForms())
+        if (auto *open = dynamic_cast<TfrmReminder *>(form); open && open->PlannerKey() == other)
+            second = open;
+    ASSERT_TRUE(second);
+    EXPECT_NE(second->pos(), shown->pos());
+    Click(second->bDismiss);
     Click(shown->bDismiss);
     EXPECT_FALSE(reminder());
     EXPECT_EQ(Value("DatetimeAlarm", key), "");

@@ -172,6 +172,28 @@ TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)
     EXPECT_EQ(Balance(invoice), "884.16");
 }
 
+TEST_F(Receivables, DebtsGrowOlderOverNight)
+{
+    const auto ages = [] {
+        QStringList all;
+        for (const char *table : {"AR_CUSTOMER_SUMMARY", "AR_BILLING_PROFILE_SUMMARY"})
+            for (const QStringList &row : db1->GetRows(
+                     Sql("SELECT Balance, AgingBin1, AgingBin2, AgingBin3, AgingBin4 FROM ? ORDER BY 1, 2, 3, 4",
+                         SqlName(table))))
+                all << row.join(u' ');
+        return all;
+    };
+    const QStringList yesterday = ages();
+    db1->ExecuteCommand("UPDATE AR_DOCUMENT SET DocumentDate = DocumentDate - 25 "
+                        "UPDATE JexSysConfig SET ValueString = CONVERT(nvarchar(6), GETDATE() - 400, 101) + "
+                        "CONVERT(nvarchar(4), YEAR(GETDATE())) WHERE ConfigKey = 'Korvel\\Brevane\\ARSummaryDate' "
+                        "EXEC JexWKS_CLIENT_LOGON '', '', ''");
+    const QStringList today = ages();
+    EXPECT_NE(today, yesterday);
+    db1->ExecuteCommand("EXEC AR_SUMMARY_REFRESH");
+    EXPECT_EQ(today, ages());
+}
+
 // Invoices 30, 42 and 54 of Vantage Sheet Metal come to 4,954.20 + 4,729.40 + 8,330.78 = 18,014.38.
 TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
 {

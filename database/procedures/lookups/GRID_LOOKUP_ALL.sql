@@ -76,8 +76,12 @@ IF @kind IN ('', '#', '@', '/')
 
 IF @kind IN ('', '#', '@', '/', '~')
   INSERT INTO #rows (Type, Name, Detail, Phone, [Contact ID])
-  SELECT 'Contact', RTRIM(T.Last_Name) + ', ' + RTRIM(T.First_Name), ISNULL(D.Division_Name, ''), T.Phone, T.Contact_ID
-  FROM dbo.ContactMaster T LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
+  SELECT 'Contact', RTRIM(T.Last_Name) + ', ' + RTRIM(T.First_Name),
+    ISNULL(C.Customer_Name + CASE WHEN D.Division_Name <> C.Customer_Name THEN ', ' + D.Division_Name ELSE '' END, ''),
+    T.Phone, T.Contact_ID
+  FROM dbo.ContactMaster T
+  LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
+  LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
   WHERE @kind = '' AND T.Contact_ID IN (SELECT Record_ID FROM dbo.NamesLike('P', @text))
      OR @kind = '~' AND (T.user_defined_1 LIKE @holds OR T.user_defined_2 LIKE @holds OR T.user_defined_3 LIKE @holds)
      OR @kind = '#' AND @digits > '' AND (T.Phone LIKE '%' + @digits + '%' OR T.MobilePhone LIKE '%' + @digits + '%')

@@ -118,6 +118,7 @@ void TPlannerView::mousePressEvent(QMouseEvent *event)
 void TPlannerView::ChooseItem(const DateTime &when)
 {
     FChosen = FPressedItem;
+    FFreeMoment = FChosen ? DateTime() : when;
     viewport()->update();
     Fire(OnClick, FPressedItem ? &*FPressedItem : nullptr, when);
 }
@@ -431,6 +432,12 @@ void THourPlanner::Draw(QPainter &painter, const QRect &place) const
     for (int day = 0; day < FDays; ++day) {
         painter.setPen(Look::Line);
         painter.drawLine(Column(place, day).topLeft(), Column(place, day).bottomLeft());
+        if (const DateTime &free = FreeMoment(); free.Date() == FirstDay().addDays(day)) {
+            const int quarter = HourHeight() / 4;
+            const int top = Column(place, day).top() + int(DateTime(free.Date()).MinutesTo(free)) * HourHeight() / 60;
+            painter.fillRect(QRect(Column(place, day).left() + 1, top + 1, Column(place, day).width() - 1, quarter),
+                             QColor(Look::Selected));
+        }
         for (const auto &[item, block] : Blocks(place, day)) {
             DrawItem(painter, *item, block, true);
             if (IsChosen(*item)) {

@@ -47,6 +47,7 @@ protected:
     {
         return FChosen && FChosen->Key == item.Key && FChosen->Start == item.Start;
     }
+    const DateTime &FreeMoment() const { return FFreeMoment; } // chosen beside the items, or none
 
     void paintEvent(QPaintEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
@@ -61,6 +62,7 @@ private:
     void Open();
     std::vector<TPlannerItem> FItems;
     std::optional<TPlannerItem> FChosen;
+    DateTime FFreeMoment;
     QDate FDate = QDate::currentDate();
     // What the mouse was pressed on. A day of another month moves the view away under it, so that a double click or a
     // menu would find something else there.

@@ -68,6 +68,11 @@ void Definitions::CreateStored(const Table &table)
         throw executor.ErrorOf(sqlite3_extended_errcode(connection.Handle()), nullptr);
     for (const Index &index : table.indexes)
         CreateStoredIndex(table, index);
+    // SQLite would take it for a table of a million rows, and read whole real ones to look up their rows here.
+    if (table.temporary) {
+        Sql(connection.Handle(), "INSERT INTO temp.sqlite_stat1 VALUES (?, NULL, '1000')").With(table.stored).Run();
+        korvelsql::Execute(connection.Handle(), "ANALYZE temp.sqlite_schema");
+    }
 }
 
 // The expression of a computed column as queries write it, so that they find its index.

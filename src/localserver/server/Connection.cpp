@@ -136,7 +136,7 @@ void Connection::Start(std::string_view wanted)
         sqlite3_busy_handler(handle, &Connection::OnBusy, this);
         // SQLite's Bloom filters (SQLITE_BloomFilter, 0x80000) compare bytes, not collations: joins would lose rows.
         sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, handle, 0x80000);
-        Execute(handle, "PRAGMA temp.cache_size = -65536; PRAGMA analysis_limit = 1000");
+        Execute(handle, "PRAGMA temp.cache_size = -65536; PRAGMA analysis_limit = 1000; ANALYZE temp");
         RegisterValues(handle, settings);
         RegisterSystemTables(*this);
         Use(wanted);
@@ -151,6 +151,25 @@ void Connection::Start(std::string_view wanted)
     SetStatus("AWAITING COMMAND", 0);
 }
 
+// PRAGMA optimize would look only at tables that this connection has used.
+static void AnalyzeGrown(sqlite3 *handle, const std::string &schema)
+{
+    if (!Sql(handle, "SELECT 1 FROM " + schema + "sqlite_schema WHERE name = 'sqlite_stat1'").Row())
+        return Execute(handle, "ANALYZE " + schema.substr(0, schema.size() - 1));
+    std::vector<std::pair<std::string, std::int64_t>> known; // a statistic begins with the number of rows
+    for (Sql tables(handle, "SELECT T.name, MAX(CAST(S.stat AS INTEGER)) FROM " + schema +
+                                "sqlite_schema T LEFT JOIN " + schema +
+                                "sqlite_stat1 S ON S.tbl = T.name WHERE T.sql LIKE 'CREATE TABLE%' GROUP BY 1");
+         tables.Row();)
+        known.emplace_back(tables.Text(0), std::max<std::int64_t>(tables.Int(1), 250));
+    for (const auto &[table, rows] : known) {
+        const std::string location = schema + Quoted(table);
+        Sql last(handle, "SELECT MAX(rowid) FROM " + location);
+        if (last.Row() && last.Int(0) > 4 * rows)
+            Execute(handle, "ANALYZE " + location);
+    }
+}
+
 void Connection::Close()
 {
     if (InTransaction())
@@ -162,17 +181,21 @@ void Connection::Close()
     handle = nullptr;
 }
 
-// The last program that works with the server looks whether tables have outgrown what the planner knows of them.
+// The last connection of a program looks whether tables have outgrown what the planner knows of them.
 void Connection::RefreshStatistics()
 {
     const Processes &processes = *server->d->processes;
     const std::vector<int> living = processes.Living();
-    if (std::any_of(living.begin(), living.end(), [&](int spid) { return processes.Of(spid).process != getpid(); }))
+    if (std::any_of(living.begin(), living.end(),
+                    [&](int other) { return other != spid && processes.Of(other).process == getpid(); }))
         return;
     lockTimeout = 0;
     for (auto &[name, attached] : d->databases)
         if (attached->info.id > 4)
-            sqlite3_exec(handle, ("PRAGMA " + attached->schema + "optimize").c_str(), nullptr, nullptr, nullptr);
+            try {
+                AnalyzeGrown(handle, attached->schema);
+            } catch (const Error &) { // somebody is saving: another program's end will do
+            }
 }
 
 Connection::~Connection()

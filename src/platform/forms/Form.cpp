@@ -161,13 +161,13 @@ private:
         return restored;
     }
 
-    // Enter in a line or on a tick of a dialog is a click on its marked button, once the line has taken its value.
+    // F9 in a dialog, and Enter in a line or on a tick of it, is a click on its marked button, once the line has taken
+    // its value.
     static bool PressesDefaultButton(QWidget &control, const QKeyEvent &key)
     {
-        const bool isEnter = IsEnter(key.key());
-        if (!isEnter || key.modifiers() & ~Qt::KeypadModifier ||
-            !(qobject_cast<QLineEdit *>(&control) || qobject_cast<QComboBox *>(&control) ||
-              qobject_cast<QCheckBox *>(&control) || qobject_cast<QRadioButton *>(&control)))
+        const bool takesEnter = qobject_cast<QLineEdit *>(&control) || qobject_cast<QComboBox *>(&control) ||
+                                qobject_cast<QCheckBox *>(&control) || qobject_cast<QRadioButton *>(&control);
+        if (key.modifiers() & ~Qt::KeypadModifier || !(key.key() == Qt::Key_F9 || (IsEnter(key.key()) && takesEnter)))
             return false;
         for (QPushButton *button : control.window()->findChildren<QPushButton *>()) {
             if (!button->isDefault() || !button->isVisible() || !button->isEnabled())

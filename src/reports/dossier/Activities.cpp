@@ -11,6 +11,12 @@
 
 // ---- History
 
+// Entries without a record of this kind. With IS NULL the server would read all that lack one, whosever they are.
+static QString NoneOf(const char *column)
+{
+    return Sql(" AND ISNULL(?, '') = ''", SqlName(column));
+}
+
 void Print_History(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadHistoryView))
@@ -31,18 +37,18 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
     const bool employee = kind == "frmEmployeeMaster", customer = kind == "frmCustomerMaster",
                division = kind == "frmDivisionMaster";
     if (customer && detail("Division"))
-        statement += " AND Division_ID IS NULL";
+        statement += NoneOf("Division_ID");
     if ((customer || division) && detail("Contact"))
-        statement += " AND Contact_ID IS NULL";
+        statement += NoneOf("Contact_ID");
     if ((employee && detail("OrderCareer")) || ((customer || division) && detail("Order") && detail("OrderCareer")))
-        statement += " AND Order_ID IS NULL";
+        statement += NoneOf("Order_ID");
     else if ((customer || division) && (detail("Order") || detail("OrderCareer")))
         statement += Sql(" "
-                         "AND (Order_ID IS NULL "
+                         "AND (ISNULL(Order_ID, '') = '' "
                          "OR Order_ID NOT IN (SELECT Order_ID FROM OrderMaster WHERE ? = ? AND OrderType = ?))",
                          SqlName(column), key, detail("Order") ? "T" : "C");
     if ((employee || customer || division || kind == "frmOrderMaster") && detail("Assignment"))
-        statement += " AND Assignment_ID IS NULL";
+        statement += NoneOf("Assignment_ID");
     const DossierRows rows(
         dossier.Database(),
         statement + (kind == "frmOrderAssignment" ? " ORDER BY Actual_DateTime" : " ORDER BY Actual_DateTime DESC"));
