@@ -186,6 +186,17 @@ WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
 ORDER BY PRHistoryKey DESC)",
      "EXEC GL_CHECK_VOID @paycheck, @day, '', 1, 0, NULL, 0, NULL"},
 
+    {"Void a check and pay its hours again", R"(
+SELECT TOP 5 PRHistoryKey AS paycheck
+FROM PRHist
+WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
+ORDER BY PRHistoryKey DESC)",
+     R"(
+EXEC GL_CHECK_VOID @paycheck, @day, '', 0, 0, NULL, 0, NULL
+EXEC PR_PAY_AGAIN @paycheck)"},
+
+    {"Release a week's deductions", "SELECT 1 AS any_week", "EXEC PR_OPEN_PERIOD '12/27/2026', '''W'''"},
+
     {"Move the day of a void", "SELECT TOP 5 PRHistoryKey AS paycheck FROM PRHist WHERE VOIDDATETIME IS NOT NULL",
      "EXEC GL_CHECK_VOID_ADJUST @paycheck, @day"},
 
@@ -262,6 +273,10 @@ protected:
                 "(SELECT TOP (?) TimecardKey FROM AIM_Timecard WHERE BatchKey = 7 ORDER BY TimecardKey)",
                 people));
         db1->ExecuteCommand("UPDATE AIM_Batch SET PayrollStatus = 'N/A', BillingStatus = 'N/A' WHERE BatchKey = 7 "
+                            "INSERT INTO PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, DeductionKey, Frequency, "
+                            "Level01Amount, MaximumLTD, IsTrackArrears) SELECT DISTINCT 'LARK', EmployeeKey, 'GARN', "
+                            "'W', 400, 700, 1 FROM AIM_Timecard T WHERE BatchKey > 7 AND NOT EXISTS (SELECT * FROM "
+                            "PR_DEDUCTION_EMPLOYEE D WHERE D.EmployeeKey = T.EmployeeKey AND D.DeductionKey = 'GARN') "
                             "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
     }
 

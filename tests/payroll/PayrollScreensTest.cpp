@@ -292,10 +292,14 @@ TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
     Take();
     const int batch = Calculate();
     Print(batch, 20001);
-    const auto sums = [](int payroll) {
+    const QString alone = Value(Sql("SELECT MIN(EmployeeKey) FROM PRHist WHERE BatchKey = ?", batch)); // void before
+    db1->ExecuteCommand(Sql("DECLARE @check int SELECT @check = PRHistoryKey FROM PRHist WHERE BatchKey = ? "
+                            "AND EmployeeKey = ? EXECUTE GL_CHECK_VOID @check, '1/5/2027', '', 0, 0, NULL, 0, NULL",
+                            batch, alone));
+    const auto sums = [&](int payroll) {
         return db1->GetArrayString(Sql("SELECT COUNT(*), SUM(GROSS), SUM(DEDUCTIONS), SUM(CheckAmount) FROM PRHist "
-                                       "WHERE BatchKey = ?",
-                                       payroll));
+                                       "WHERE BatchKey = ? AND EmployeeKey <> ?",
+                                       payroll, alone));
     };
     const QString voided = Sql("SELECT COUNT(VOIDDATETIME) FROM PRHist WHERE BatchKey = ?", batch);
     With("VoidBatch", [&](TForm &dialog) {
@@ -306,8 +310,8 @@ TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
         dialog.Find<TJexRadioButton>("rbVoid")->SetChecked(true);
         Answer(mrNo);
         Command(dialog, "Void");
-        EXPECT_TRUE(TakeMessages().startsWith("Void all 69 checks of batch "));
-        EXPECT_EQ(Number(voided), 0);
+        EXPECT_TRUE(TakeMessages().startsWith("Void all 68 checks of batch "));
+        EXPECT_EQ(Number(voided), 1);
         for (int row = 1; row <= list->GetRowCount(); ++row)
             if (list->CellText("Batch ID", row).toInt() == batch)
                 list->SetCellText("Select", "1", row);
@@ -326,7 +330,9 @@ TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
                          timecards)),
               0);
     Take(timecards);
-    EXPECT_EQ(sums(Calculate()), sums(batch));
+    const int again = Calculate();
+    EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM PRHist WHERE BatchKey = ?", again)), 68);
+    EXPECT_EQ(sums(again), sums(batch));
     ExpectMoneyHolds(*db1);
 }
 } // namespace

@@ -2,8 +2,9 @@ IF OBJECT_ID('dbo.PR_PAY_AGAIN', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_PAY_AGAI
 GO
 -- The hours of void checks (one, or those of a payroll batch and company) on new timecards, to be corrected and paid
 -- again; the deductions that these checks had taken are due again. What is still invoiced isn't billed a second time.
--- It answers the new timecard batch.
-CREATE PROCEDURE dbo.PR_PAY_AGAIN @check int, @batch int = NULL, @group nvarchar(15) = NULL AS
+-- It answers the new timecard batch. @but has checks of the batch that were void before it: ',12,15,'.
+CREATE PROCEDURE dbo.PR_PAY_AGAIN @check int, @batch int = NULL, @group nvarchar(15) = NULL,
+  @but nvarchar(max) = '' AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @new int
 DECLARE @made TABLE (TimecardKey int NOT NULL)
@@ -12,6 +13,7 @@ SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey
 INTO #void
 FROM dbo.PRHist H
 WHERE (H.PRHistoryKey = @check OR H.BatchKey = @batch AND H.PRTaxGroupKey = @group) AND H.VOIDDATETIME IS NOT NULL
+  AND CHARINDEX(',' + RTRIM(H.PRHistoryKey) + ',', @but) = 0
   AND NOT EXISTS (SELECT * FROM dbo.PRHist N WHERE N.ORIGINALPRHISTORYKEY = H.ORIGINALPRHISTORYKEY
     AND N.PRHistoryKey > H.PRHistoryKey AND N.EmployeeKey = H.EmployeeKey)
 SELECT D.TimecardKey, D.TimecardDetailKey, CASE WHEN B.Lines > 0 AND B.Live = 0 THEN 1 ELSE 0 END AS IsBilled

@@ -27,7 +27,7 @@ private:
     void Run();
     void Handle(const QString &taxGroup, int batch);
     bool MayBeVoided(const QString &taxGroup, int batch, bool &invoices);
-    void OfferToPayAgain(const QString &taxGroup, int batch);
+    void OfferToPayAgain(const QString &taxGroup, int batch, const QString &voidBefore);
     std::vector<int> TickedRows() const;
 
     // How the checks of one action were paid.
@@ -153,11 +153,13 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
     bool invoices = false;
     if (!reprint && !MayBeVoided(taxGroup, batch, invoices))
         return;
+    const QStringList voidBefore = db1->GetOneColumn(
+        Sql("SELECT PRHistoryKey FROM PRHist WHERE BatchKey = ? AND VOIDDATETIME IS NOT NULL", batch), 1);
     db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, invoices));
     for (std::size_t i = 0; i < counts.size(); ++i)
         FPayments[i].Count += counts[i];
     if (!reprint)
-        OfferToPayAgain(taxGroup, batch);
+        OfferToPayAgain(taxGroup, batch, u',' + voidBefore.join(u',') + u',');
 }
 
 // The checks first: the question about the invoices has a No that isn't meant for them.
@@ -186,7 +188,7 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, b
     return answer != mrCancel;
 }
 
-void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch)
+void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch, const QString &voidBefore)
 {
     if (ShowMessageBox(
             {.Text = QString("Shall the hours of batch %1 be paid again?\n\nThey are copied to a new timecard "
@@ -196,6 +198,7 @@ void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batc
              .Buttons = mbYes | mbNo,
              .Default = mbNo}) != mrYes)
         return;
-    const QString timecards = db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?", batch, taxGroup));
+    const QString timecards =
+        db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, voidBefore));
     ShowMessageBox({.Text = "The hours stand in timecard batch " + timecards + "."});
 }
