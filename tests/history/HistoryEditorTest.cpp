@@ -161,6 +161,29 @@ TEST_F(HistoryEditor, APrivateAppointmentIsCompletedWhereItStands)
               (QStringList{"2030-01-02 09:00", "1", "card.txt"}));
 }
 
+TEST_F(HistoryEditor, WhatIsTypedAboutADeletedItemIsKept)
+{
+    const auto make = [] {
+        return InsertPlannerItem(
+            {.Event = "ME", .Subject = "Lunch", .Due = {QDate(2030, 1, 2), QTime(12, 0)}, .IsAppointment = true});
+    };
+    const auto remove = [](const QString &item) { // a colleague does
+        db1->ExecuteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", item));
+    };
+    const QString gone = make();
+    remove(gone);
+    EXPECT_THROW(LoadCompletePlannerForm({.PlannerID = gone}), Exception);
+    EXPECT_TRUE(OpenForms().empty());
+    const QString open = make();
+    Answer(mrYes); // it is stored anew
+    EXPECT_TRUE(Edit({.FormType = "OPENAPPOINTMENT", .PlannerID = open}, [&](TfrmHistoryCallReport &editor) {
+        remove(open);
+        editor.pdeSubject->SetEditText("Lunch with Ann");
+    }));
+    EXPECT_EQ(LastItem("Subject, DurationMinutes").value(0), "Lunch with Ann");
+    TakeMessages();
+}
+
 TEST_F(HistoryEditor, AppointmentKeepsItsLengthWhenItMoves)
 {
     EXPECT_TRUE(

@@ -64,6 +64,26 @@ TEST_F(PayrollMaster, ApprovesADirectDepositFromTheWeb)
     EXPECT_EQ(waiting(), before - 1);
 }
 
+// A calculated check was reckoned with the settings as they are. After that a birthday of two digits is a past one.
+TEST_F(PayrollMaster, WaitsForThePrinting)
+{
+    const QString check = Value("SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000187'");
+    db1->ExecuteCommand("UPDATE PRHist SET CheckNumber = '(NOT ISSUED)', CheckbookKey = NULL WHERE PRHistoryKey = " +
+                        check);
+    auto *master = Open("00000187");
+    EXPECT_TRUE(TakeMessages().contains("still need to be printed"));
+    EXPECT_FALSE(Enabled(master->pdmeBirthdate));
+    master->Free();
+    db1->ExecuteCommand("UPDATE PRHist SET CheckNumber = '20001' WHERE PRHistoryKey = " + check);
+    master = Open("00000187");
+    Type(master, "pdmeBirthdate", "090865");
+    Press(Qt::Key_Tab);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Value("SELECT CONVERT(char(10), Birthdate, 101) FROM EmployeePRMaster WHERE Employee_ID = '00000187'"),
+              "09/08/1965");
+}
+
 // Who has no payroll master yet begins one; its taxes may be entered before it is stored.
 TEST_F(PayrollMaster, BeginsANewOne)
 {

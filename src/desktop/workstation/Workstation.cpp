@@ -9,7 +9,6 @@
 #include "platform/system/AppExec.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/Secret.h"
-#include "platform/system/SysInfoApps.h"
 
 #include <QAbstractButton>
 #include <QDir>
@@ -127,8 +126,6 @@ QString Unquoted(QString text)
 
 void GetInternalConfigurationFromLocalINIs()
 {
-    g_WordinstalledOK = !TSysInfoApps::WordProcessor().isEmpty();
-
     const TIniFile file(WorkFile());
     OfOtherMachines.clear();
     for (const Text &text : Texts) {

@@ -20,7 +20,6 @@ inline bool CustomTamsin = false;
 inline bool HideDOTs = false;
 inline bool BrevaneDeductionReport = false;
 inline bool IncludeSoftBooked = false;
-inline bool g_WordinstalledOK = false;
 inline QString MapQuestURL;
 
 inline QString ProofingTemplateForDetails = QStringLiteral("PROOF.RPT");
