@@ -173,7 +173,9 @@ TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthers)
     db1->ExecuteCommand("INSERT ContactMaster (Contact_ID, Last_Name) VALUES ('GOING', 'Going')");
     db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey, EmployeeKey) VALUES ('BOTH', 'GOING', '00000001')");
     db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey) VALUES ('ALONE', 'GOING')");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET PERSON_ID = 'GOING' WHERE Employee_ID = '00000005'");
     db1->ExecuteDeleteCommand("EXECUTE DELETE_CONTACT 'GOING'");
+    EXPECT_EQ(Stored("EmployeeMaster.PERSON_ID", "00000005"), "");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM ContactMaster WHERE Contact_ID = 'GOING'"), "0");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE PlannerKey = 'BOTH' AND ContactKey IS NULL"), "1");
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE PlannerKey = 'ALONE'"), "0");
