@@ -173,7 +173,7 @@ TEST_F(ResumeTools, ResumesComeFromAFolderAndGoToOne)
 {
     const QString folder = FFolder.filePath("resumes");
     QDir().mkpath(folder);
-    Write(folder + "/00000001.txt", "Knows everything");
+    Write(folder + "/00000001.txt", "Knows Jos\xc3\xa9");
     Write(folder + "/99999999.rtf", "{\\rtf1 Nobody}");
     db1->ExecuteCommand("UPDATE Resume SET Resume_RTF = 'the old one' WHERE Employee_ID = '00000001'");
     Do(TLoader::LoadResumeFiles, [&](TForm &form) {
@@ -184,7 +184,8 @@ TEST_F(ResumeTools, ResumesComeFromAFolderAndGoToOne)
         EXPECT_TRUE(said.contains("\n1 files processed\n")) << said.toStdString();
         Click(&form, "btnExport");
     });
-    EXPECT_EQ(Stored("SELECT Resume_Text FROM Resume WHERE Employee_ID = '00000001'").trimmed(), "KNOWS EVERYTHING##");
+    EXPECT_EQ(Stored("SELECT Resume_Text FROM Resume WHERE Employee_ID = '00000001'").trimmed(), "KNOWS JOS\u00c9##");
+    EXPECT_TRUE(Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000001'").startsWith("{\\rtf"));
     const QByteArray old = db1->GetBlobColumn("SELECT TOP 1 AttachBinary FROM History WHERE Employee_ID = '00000001' "
                                               "ORDER BY History_ID DESC");
     EXPECT_TRUE(old.startsWith("{\\rtf") && old.contains("the old one")); // a plain text, as its name says

@@ -125,6 +125,8 @@ TEST_F(ResumeImport, PositionsAreFoundHoweverTheyAreWritten)
          "Old Mill|Clerk|2014-03||Filed."},
         {"2014-2019   Old Mill, Peoria, IL\n            Clerk\n            Filed.",
          "Old Mill|Clerk|2014-|2019-|Filed."},
+        {"Driver Logistics Inc.\nWarehouse Worker II\n3/2014 - 5/2019\nPacked.",
+         "Driver Logistics Inc.|Warehouse Worker II|2014-03|2019-05|Packed."},
         {"Cook County Hospital\nNursing Assistant\n3/2014 - 5/2019\nFiled.",
          "Cook County Hospital|Nursing Assistant|2014-03|2019-05|Filed."},
         {"Old Mill            Peoria, IL\n\nClerk        since June 2014\n\n* Filed", "Old Mill|Clerk|2014-06||Filed"},

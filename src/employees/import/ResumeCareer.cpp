@@ -159,7 +159,7 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
             if (at == date)
                 line.replace(span.At, span.Length, QStringLiteral("\t"));
             line.remove(label);
-            if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line))
+            if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line) && !NamesAJob(line, true)) // "Worker II"
                 continue;
             const QStringList pieces = WithoutPlaces(PiecesOf(WithoutBullet(line)));
             if (at <= date || (text.isEmpty() && heads.size() < 2 && IsHead(lines[at])))

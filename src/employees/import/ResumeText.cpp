@@ -170,7 +170,7 @@ bool NamesAJob(const QString &text, bool atEnd)
 {
     static const QString job =
         "\\b(accountant|administrator|adviser|advisor|agent|aide|analyst|architect|assembler|assistant|associate|attendant|auditor|baker|bartender|bookkeeper|buyer|caregiver|carpenter|cashier|chef|chief|cleaner|clerk|consultant|controller|cook|coordinator|custodian|designer|developer|director|dispatcher|driver|electrician|engineer|estimator|fabricator|foreman|forklift|generalist|guard|handler|helper|host(ess)?|housekeeper|inspector|installer|instructor|intern|janitor|laborer|lead|librarian|loader|machinist|maid|maintenance|manager|mechanic|merchandiser|nurse|officer|operator|packer|painter|paralegal|picker|planner|plumber|porter|president|processor|programmer|receptionist|recruiter|representative|rep|salesperson|secretary|server|solderer|specialist|stocker|superintendent|supervisor|teacher|technician|teller|trainer|treasurer|typist|waiter|waitress|warehouse(man)?|welder|worker|lpn|rn|cna)\\b";
-    static const QRegularExpression anywhere = AnyCase(job), last = AnyCase(job + "\\W*$");
+    static const QRegularExpression anywhere = AnyCase(job), last = AnyCase(job + "( [IV\\d]+)?\\W*$");
     return (atEnd ? last : anywhere).match(text).hasMatch();
 }
 

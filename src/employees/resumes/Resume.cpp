@@ -40,17 +40,6 @@ void WriteFile(const QString &name, const QByteArray &content)
         throw Exception(QStringLiteral("%1 can't be written: %2").arg(name, file.errorString()));
 }
 
-// A plain text that somebody has stored becomes rich text, for the file is called so.
-QByteArray FileContent(const QString &text)
-{
-    if (text.startsWith("{\\rtf"))
-        return text.toLatin1();
-    TRichEdit rich;
-    rich.setPlainText(text);
-    rich.document()->setModified(true);
-    return rich.Rtf();
-}
-
 QString InFolder(const QString &orderId, const QString &name, TJexDatabase *database)
 {
     return database->ReadWritePathConfigUserDSN() + (orderId.isEmpty() ? QString() : orderId + u'/') + name;
@@ -61,7 +50,7 @@ QString LoadedOrCreated(const Kind &kind, const QString &orderId, const QString 
 {
     const QString file = kind.FileName(orderId, fileId, database);
     if (database->DoesTableRowExist(kind.Table, Sql("Employee_ID = ?", employeeId)))
-        WriteFile(file, FileContent(text ? *text : StoredText(kind, employeeId, database)));
+        WriteFile(file, ResumeFileContent(text ? *text : StoredText(kind, employeeId, database)));
     else if (!create)
         return {};
     else if (!QFileInfo::exists(file))
@@ -129,6 +118,16 @@ bool DeleteResumeFromDatabase(const QString &employeeId, TJexDatabase *database)
 
 // ---- As files
 
+QByteArray ResumeFileContent(const QString &text)
+{
+    if (text.startsWith("{\\rtf"))
+        return text.toLatin1();
+    TRichEdit rich;
+    rich.setPlainText(text);
+    rich.document()->setModified(true);
+    return rich.Rtf();
+}
+
 QString BuildRTFResumeName(const QString &orderId, const QString &id, TJexDatabase *database)
 {
     return InFolder(orderId, id + ".rtf", database);
@@ -163,7 +162,7 @@ static QString Current(const Kind &kind, const char *name, const QString &employ
     const QString text = StoredText(kind, employeeId, database);
     if (text.isEmpty())
         return {};
-    WriteFile(file, FileContent(text));
+    WriteFile(file, ResumeFileContent(text));
     return file;
 }
 

@@ -246,7 +246,9 @@ void TfrmResIO::ImportFile(const QString &file, const QString &employee)
         ReadDocument(file, text);
     else
         text.LoadFromFile(file);
-    const QuietErrors told(*db1); // in the messages
+    if (!text.RtfText().startsWith("{\\rtf"))
+        text.document()->setModified(true); // a plain text is stored as rich text
+    const QuietErrors told(*db1);           // in the messages
     Transaction transaction(*db1);
     const bool isBiography = &Documents() == &Biographies;
     const QString old = isBiography ? GetCurrentBiography(employee, db1) : GetCurrentResume(employee, db1);
@@ -290,7 +292,7 @@ void TfrmResIO::Export()
             continue;
         const QString name = row[1].trimmed().replace(notInNames, "_") + ".RTF";
         lblStatus->setText("Saving: " + name);
-        SaveFile(QDir(Folder()).filePath(name), (text + "\r\n").toUtf8());
+        SaveFile(QDir(Folder()).filePath(name), ResumeFileContent(text.trimmed()) + "\r\n");
     }
     TellCount(count);
     ListFiles();
