@@ -49,6 +49,23 @@ TEST_F(PayrollMaster, ShowsAndSavesAllPages)
     EXPECT_EQ(Value("SELECT W42020_NumberOfChildren FROM EmployeePRMaster WHERE Employee_ID = '00000187'"), "2000");
 }
 
+// What a check was reckoned with stays until it is printed.
+TEST_F(PayrollMaster, StaysWhileACheckWaits)
+{
+    Take();
+    const int batch = Calculate();
+    auto *master = Open("00000187");
+    ASSERT_TRUE(master);
+    EXPECT_TRUE(TakeMessages().contains("still need to be printed"));
+    EXPECT_FALSE(Enabled(master->Find<QWidget>("pdnumChildren")));
+    master->Close();
+    Serve();
+    db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", batch));
+    ASSERT_TRUE((master = Open("00000187")));
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_TRUE(Enabled(master->Find<QWidget>("pdnumChildren")));
+}
+
 // What an employee has sent in over the web waits until somebody has saved it, with or without a change.
 TEST_F(PayrollMaster, ApprovesADirectDepositFromTheWeb)
 {

@@ -31,6 +31,7 @@ SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey
        CONVERT(bigint, SUM(D.EARNINGSUSED) * 100)
 FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, WeekEnding, Frequency FROM dbo.PR_RUN_LINE) L
 JOIN dbo.PRHist H ON H.EmployeeKey = L.EmployeeKey AND H.PRTaxGroupKey = L.PRTaxGroupKey
+  AND H.CheckDate > DATEADD(day, -31, L.WeekEnding) -- a week may be paid before it ends
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.WEEKENDING = L.WeekEnding
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 WHERE K.Classification <> 'O'
