@@ -117,6 +117,7 @@ TEST_F(EmpMasterTest, NewEmployeeTakesNewKeysAndAFailedSaveNone)
     EXPECT_EQ(Stored("EmployeeMaster.WebRegistrationCode", id), id.trimmed());
     EXPECT_GT(Stored("EmployeeMaster.EmployeeNumber", id).toInt(), 0);
     EXPECT_EQ(Stored("EmployeeMaster.ResidencePostalCode", id), postalCode.trimmed()); // it lives where its mail goes
+    EXPECT_EQ(db1->ExecuteCommand(Sql("EXECUTE GetEmployeeLastContact ?", id)), "never");
     EXPECT_FALSE(master->ChangesMade());
 }
 
