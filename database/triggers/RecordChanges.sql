@@ -7,7 +7,7 @@ INSERT INTO #kinds VALUES
   ('EmployeeMaster', 'Employee_ID', 'EM', '0'), ('EmployeePRMaster', 'Employee_ID', 'EM', '1'),
   ('CustomerMaster', 'Customer_ID', 'CM', '0'),
   ('CustomerBillingProfile', 'BillingProfileKey', 'BP', '0'), ('DivisionMaster', 'Division_ID', 'DV', '0'),
-  ('ContactMaster', 'Contact_ID', 'CT', '0'),
+  ('ContactMaster', 'Contact_ID', 'CT', '0'), ('VendorAffiliated', 'Vendor_ID', 'AV', '0'),
   ('OrderMaster', 'Order_ID', 'OM', '0'), ('OrderCareer', 'Order_ID', 'OM', '0'),
   ('OrderAssignment', 'Assignment_ID', 'OA', '0'),
   ('PR_TAX_GROUP', 'PRTaxGroupKey', 'PR', '0'), ('GL_DEPARTMENT', 'Department', 'DP', '0')

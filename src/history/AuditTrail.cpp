@@ -10,19 +10,12 @@
 
 namespace
 {
-const std::map<QString, const char *> RecordTexts = {{"EM", "Employee master record "},
-                                                     {"CM", "Customer master record "},
-                                                     {"BP", "Customer master record "},
-                                                     {"DV", "Division master record "},
-                                                     {"CT", "Contact master record "},
-                                                     {"CR", "Call Report record "},
-                                                     {"OM", "Order master record "},
-                                                     {"OA", "Assignment record "},
-                                                     {"PM", "Assignment record "},
-                                                     {"PS", "Assignment record "},
-                                                     {"PR", "Payroll Tax Group Audit Trail"},
-                                                     {"DP", "Department Audit Trail"},
-                                                     {"UM", "Quillon Audit Trail"}};
+const std::map<QString, const char *> RecordTexts = {
+    {"EM", "Employee master record "}, {"CM", "Customer master record "}, {"BP", "Customer master record "},
+    {"DV", "Division master record "}, {"CT", "Contact master record "},  {"CR", "Call Report record "},
+    {"AV", "Vendor record "},          {"OM", "Order master record "},    {"OA", "Assignment record "},
+    {"PM", "Assignment record "},      {"PS", "Assignment record "},      {"PR", "Payroll Tax Group Audit Trail"},
+    {"DP", "Department Audit Trail"},  {"UM", "Quillon Audit Trail"}};
 
 // "View Audit Trail": who has entered a record, and who has changed it.
 class TfrmAuditTrail : public TBaseViewGridForm

@@ -23,6 +23,8 @@ const ScreenEntered Entered({.Loader = TLoader::LoadHistoryAddQuick,
                              .Open =
                                  [](const TOpenRequest &request) {
                                      const TJexContext kind = StringToJexContext(request.Context);
+                                     if (kind == ctLink)
+                                         throw Exception("No history is kept of these records.");
                                      OpenInQueue<TfrmHistoryAddQuickNote>(
                                          [&](auto &open) { return open.Shows(kind, request.Key); },
                                          [&](auto &made) { made.Open(kind, request.Key); });

@@ -11,6 +11,7 @@
 #include "screens/lookups/PostalCode.h"
 
 #include <QRadioButton>
+#include <QScopedValueRollback>
 
 class Page;
 
@@ -24,6 +25,11 @@ public:
     void Design() override;
     void FormShow() override;
     void SetButtons(bool updateMode) override;
+    void bAuditTrailClick() override // of the record itself
+    {
+        const QScopedValueRollback own(FContextID, FID);
+        TRecordForm::bAuditTrailClick();
+    }
 
     TPageControl *pcBilling = Own<TPageControl>("pcBilling");
     TTabSheet *tsDetails = Own<TTabSheet>("tsDetails", pcBilling, "Details"),
@@ -52,6 +58,8 @@ public:
 protected:
     TTableRecord Key() const override { return {{"BillingProfileKey", FID}}; }
     QString LockID() const override { return FID; }
+    QString OwnerKey() const override { return pdeCustomer->GetEditText(); }
+    QString HistoryContext() const override { return "CM"; }
     void PrepareNewRecord() override;
     void ShowRelated() override;
     bool MayBeSaved() override;

@@ -214,3 +214,26 @@ TEST_F(Procedures, CriteriaNameTablesAndColumnsThatExist)
                     .arg(QLatin1String(key), row[1], QString(row[2]).replace(u'*', " IS NOT NULL AND "), row[3])))
                 << qPrintable(row[0]);
 }
+
+TEST_F(Procedures, ATaskIsCompletedOnce)
+{
+    const QString task = db1->ExecuteCommand("SELECT MIN(PlannerKey) FROM Planner WHERE IsCompleted = 0");
+    const auto complete = [&] {
+        db1->ExecuteCommand(Sql("EXEC HISTORY_INSERT @Comment = 'Arrived', @PlannerKey = ?, @IsCompleted = 1", task));
+    };
+    const QString count = "SELECT COUNT(*) FROM History WHERE Comment LIKE 'Arrived'";
+    complete();
+    EXPECT_TRUE(Raises(complete));
+    EXPECT_TRUE(TakeShown().contains("Somebody else has completed or deleted this task"));
+    EXPECT_EQ(db1->ExecuteCommand(count), "1");
+}
+
+TEST_F(Procedures, ACorrectedPlaceReachesItsAddresses)
+{
+    const QString person = "SELECT City + ' ' + PostalCode + CONVERT(varchar(30), ModifyDatetime, 126) "
+                           "FROM EmployeeMaster WHERE Employee_ID = '00000001'";
+    const QString before = db1->ExecuteCommand(person), city = before.section(' ', 0, -2);
+    db1->ExecuteCommand("UPDATE CodeGeoLocation SET City = 'Corrected' WHERE GeoLocationKey = "
+                        "(SELECT GeoLocationKey FROM EmployeeMaster WHERE Employee_ID = '00000001')");
+    EXPECT_EQ(db1->ExecuteCommand(person), "Corrected" + before.mid(city.size()));
+}

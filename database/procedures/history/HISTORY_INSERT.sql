@@ -50,7 +50,16 @@ BEGIN
   SELECT @agenda = ISNULL(DatetimeActual, DatetimeSuggested), @agendaUser = UserOwner
   FROM dbo.Planner
   WHERE PlannerKey = @PlannerKey
-  IF @IsCompleted = 1 UPDATE dbo.Planner SET IsCompleted = 1, DatetimeAlarm = NULL WHERE PlannerKey = @PlannerKey
+  IF @IsCompleted = 1
+  BEGIN
+    UPDATE dbo.Planner SET IsCompleted = 1, DatetimeAlarm = NULL WHERE PlannerKey = @PlannerKey AND IsCompleted = 0
+    IF @@ROWCOUNT = 0
+    BEGIN
+      ROLLBACK TRANSACTION
+      RAISERROR('Somebody else has completed or deleted this task meanwhile.', 16, 1)
+      RETURN
+    END
+  END
 END
 IF @ContactKey IS NOT NULL AND (@AutoPlanningStatus = 'YES' OR @SalesClassification > '')
   UPDATE dbo.ContactMaster

@@ -44,6 +44,7 @@ public:
 protected:
     TTableRecord Key() const override { return {{"Vendor_ID", FID}}; }
     QString NewKey() override { return VendorID(); }
+    QString HistoryContext() const override { return {}; } // none is kept of vendors
     void PrepareNewRecord() override;
     void ShowRelated() override;
     bool SaveRelated(bool) override

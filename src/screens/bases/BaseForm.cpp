@@ -72,8 +72,12 @@ void TBaseForm::ApplyRights()
 void TBaseForm::SetButtons(bool formMode)
 {
     FFormMode = formMode;
+    const bool hasHistory = !HistoryContext().isEmpty();
+    if (TMenuItem *calendar = Item("Calendar"))
+        calendar->SetVisible(hasHistory);
     if (TMenuItem *history = Item("History")) {
-        history->SetEnabled(formMode);
+        history->SetVisible(hasHistory);
+        history->SetEnabled(formMode && hasHistory);
         const auto enable = [&](const char *caption, TLoader loader) {
             if (TMenuItem *item = history->SubMenuItemByCaption(caption))
                 item->SetEnabled(MayOpen(loader));
@@ -82,7 +86,7 @@ void TBaseForm::SetButtons(bool formMode)
         enable("Add", plannerForm);
         enable("Quick Add", quickHistory);
     }
-    Enable("Calendar", formMode && MayOpen(plannerForm));
+    Enable("Calendar", formMode && hasHistory && MayOpen(plannerForm));
     Enable("Audit Trail", formMode && MayOpen(TLoader::LoadAuditTrailForm));
     Enable("Print", formMode && MayOpen(TLoader::PrintDossier));
     if (TMenuItem *print = Item("Print"); print && !User.IsPrintDossier)

@@ -33,7 +33,7 @@ void TBaseScrollForm::GetCreationData()
         if (source.OneColumn) {
             // "01/31/2009 04:05 PM" and the user
             const QString creation =
-                db1->ExecuteCommand(Sql("SELECT Creation FROM ? WHERE ? = ?", table, key, FContextID));
+                db1->ExecuteCommand(Sql("SELECT Creation FROM ? WHERE ? = ?", table, key, FPrimaryID));
             FCreationDate = FModifyDate = creation.left(19).trimmed();
             FCreationUser = creation.mid(19).trimmed();
             return;
