@@ -392,7 +392,6 @@ void TfrmARMemo::EditLine(bool isNew)
     const int row = isNew ? gridAR->AddBlankRow() : gridAR->GetRow();
     for (const auto &[column, value] : line->Values().asKeyValueRange())
         gridAR->SetCellText(column, value, row);
-    gridAR->SetSortAllowed(false); // the order is that of the memo now
     gridAR->SetRow(row);
     if (total == Currency())
         pdneTotalAmount->SetValue(gridAR->CellCurrency("AR Amount", row));
@@ -426,7 +425,6 @@ bool TfrmARMemo::MayBeSaved()
 bool TfrmARMemo::Finish()
 {
     FDocumentId.clear();
-    gridAR->SetSortAllowed(true);
     LoadMemo();
     return false;
 }

@@ -98,3 +98,46 @@ TEST_F(GridSQL, KeepsTheSameRecordCurrent)
     ClickAt(grid.Grid().viewport(), {5, 10 * grid.Grid().RowHeight()});
     EXPECT_EQ(grid.GetRow(), 2); // below all rows: the last one
 }
+
+TEST_F(GridSQL, WhatIsEnteredBelongsToItsRecord)
+{
+    db1->ExecuteCommand("CREATE TABLE Pair (Pair_ID int, Name varchar(10), Mail int, Text int)");
+    db1->ExecuteCommand("INSERT Pair VALUES (1, 'Ann', 0, 0), (2, 'Bob', 0, 0), (3, 'Cleo', 0, 0), (4, 'Dan', 0, 0)");
+    db1->ExecuteCommand("CREATE PROCEDURE GRID_PAIR @sort varchar(20), @least int = 0 AS "
+                        "SELECT * INTO #rows FROM Pair WHERE Pair_ID >= @least SET @sort = dbo.GridOrder(@sort) "
+                        "EXEC ('SELECT * FROM #rows' + @sort)");
+    TJexGridSQL grid;
+    grid.SetJexSQLProcedure("GRID_PAIR");
+    grid.SetJexSortOrder("2");
+    grid.RefreshSQL();
+    grid.SetRow(2);
+    grid.Mark();
+    EXPECT_FALSE(grid.Edited());
+    grid.SetCellText("Mail", "1", 1);
+    grid.SetCellText("Text", "1", 3);
+    grid.SetCellText("Name", "Zoe", 1);
+    EXPECT_TRUE(grid.Edited());
+    grid.SortBy("2 DESC");
+    EXPECT_EQ(grid.CellText("Name", 4), u"Zoe"); // where the database has Ann
+    EXPECT_EQ(grid.CellText("Mail", 4) + grid.CellText("Text", 2), u"11");
+    EXPECT_EQ(grid.CellText("Name"), u"Bob");
+    EXPECT_EQ(grid.MarkedRow(), 3);
+    EXPECT_TRUE(grid.Edited());
+
+    grid.SetRow(4);
+    grid.SetJexSQLParameters("3"); // another question: who was current has left, and so has the beginning of the range
+    grid.ReadAgain();
+    EXPECT_EQ(grid.GetRow(), 1);
+    EXPECT_EQ(grid.MarkedRow(), 0);
+    EXPECT_EQ(grid.CellText("Text", 2), u"1");
+
+    grid.AddBlankRow();
+    grid.SetCellText("Name", "Eve");
+    grid.Grid().OnHeadingClick(2); // the database doesn't know her
+    EXPECT_EQ(grid.CellText("Name", 3), u"Eve");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.GetRowCount(), 2);
+    EXPECT_FALSE(grid.Edited());
+    EXPECT_THROW(grid.CellText("Nmae"), Exception);
+    EXPECT_EQ(TakeShown(), "");
+}

@@ -6,6 +6,7 @@
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/ListForm.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/register/ScreenSequence.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "support/AgencyTest.h"
@@ -102,4 +103,29 @@ TEST_F(ContEvents, ACallReportCarriesAFile)
     list->popCommands->ItemByCaption("Delete Attachment")->trigger();
     Serve();
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT AttachType FROM History WHERE History_ID = ?", report[0])), "");
+}
+
+// What a colleague is editing can be read, and no way leads to a save.
+TEST_F(ContEvents, AColleaguesLockIsKept)
+{
+    const auto colleague = Connect();
+    colleague->ExecuteCommand(Sql("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
+                                  "VALUES (?, 'R', '00000001', ?, 'OWEN', GETDATE())",
+                                  ScreenInfo.GetFormName("CT04"), colleague->GetHostID()));
+    const QString before = Events();
+    WhenModal([this](TForm &form) {
+        EXPECT_TRUE(TakeMessages().contains("is in use by OWEN"));
+        auto &events = dynamic_cast<TfrmContEventDetail &>(form);
+        EXPECT_FALSE(events.mnuMain->SaveMenu()->Enabled());
+        events.lbAvailable->setCurrentRow(0);
+        DoubleClickAt(events.lbAvailable->viewport(),
+                      events.lbAvailable->visualItemRect(events.lbAvailable->currentItem()).center());
+        events.bSaveClick();
+        EXPECT_TRUE(TakeMessages().contains("Somebody else is editing this record"));
+        Press(Qt::Key_Escape);
+    });
+    OpenScreen(TLoader::LoadContactEventDetailForm, {.Key = "00000001"});
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Events(), before);
 }

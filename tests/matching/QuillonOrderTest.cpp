@@ -169,6 +169,7 @@ TEST_F(MatchWindow, StaysOpenWhileResumesAreSent)
     TfrmQuillonOrder *match = Opened();
     match->SelectCandidate(Free[0]);
     TJexGridSQL &grid = *match->viewGridSQL;
+    grid.Tick("Resume", true);
     grid.AfterCheckboxEvent(true, grid.Metrics().IndexByName("Resume"), grid.GetRow());
     grid.OnJustBeforePopupMenu(0, 1);
     WhenModal([&](TForm &history) {

@@ -1,10 +1,12 @@
 #include "controls/Hooks.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
+#include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Synchronize.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
@@ -40,6 +42,40 @@ void LookUp(TForm &form)
         offered.sort();
         own.sort();
         EXPECT_EQ(offered.join(", "), own.join(", ")) << qPrintable(Name(field) + ": " + list);
+    }
+}
+
+// What is ticked and marked in a list belongs to its records, and stays with them when a heading is clicked.
+void Sort(TForm &form)
+{
+    for (TJexGridSQL *list : form.All<TJexGridSQL>()) {
+        TJexGridMetrics &columns = list->Metrics();
+        int heading = 0;
+        for (int i = 1; i < columns.GetColumnCount(); ++i) {
+            const TGridColumn &column = *columns.GetColumn(i);
+            for (int row = 1; column.FIsCheckbox && row <= list->GetRowCount(); row += 2)
+                list->Tick(column.FName, true, row);
+            if (column.FSortable && !column.FHidden && !list->IsSortedByColumn(column.FName, sdAny, false))
+                heading = i;
+        }
+        if (list->GetRowCount() < 2 || heading == 0)
+            continue;
+        const auto rows = [list] {
+            QStringList texts;
+            for (int row = 1; row <= list->GetRowCount(); ++row)
+                texts << list->RowAsString(row);
+            texts.sort();
+            return texts;
+        };
+        list->SetRowWithNoEvent(2);
+        list->Mark();
+        const QStringList before = rows();
+        const QString second = list->RowAsString(2);
+        list->Grid().OnHeadingClick(heading);
+        EXPECT_EQ(rows(), before) << qPrintable(Name(list));
+        EXPECT_EQ(list->RowAsString(list->MarkedRow()), second) << qPrintable(Name(list));
+        EXPECT_EQ(list->RowAsString(list->GetRow()), second) << qPrintable(Name(list));
+        list->RefreshSQL(); // which gives it up
     }
 }
 
@@ -88,6 +124,7 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
             LookUp(form);
             ClickAndType(form);
             TakeMessages();
+            Sort(form);
         };
         WhenModal([&](TForm &form) { // some screens open so
             look(form);

@@ -188,7 +188,7 @@ void ApplyLayout(const QString &line, const TResultColumn &result, TGridColumn &
             column.FAlignment = word == u"left" ? alignLeft : word == u"right" ? alignRight : alignCentre;
         } else if (word != u"shown") {
             column.FDomain = word == u"plain" ? QString() : word.toUpper();
-            if (column.FDomain.startsWith(u"YES"))
+            if (column.FDomain.startsWith(u"YES") || column.FDomain == u"MARK")
                 column.FAlignment = alignCentre;
             else if (column.FDomain == u"MONEY")
                 column.FAlignment = alignRight;
@@ -330,7 +330,9 @@ void TJexGridMetrics::ResetGrid()
         if (!column.FHidden && index > 0)
             FVisibleGrid.SetColWidth(index, ShownWidth(column));
         FVisibleGrid.SetColAlignment(index, alignment[column.FAlignment]);
-        FVisibleGrid.SetColCheck(index, column.FIsCheckbox, column.FDrawType == gcdQCheckBox);
+        FVisibleGrid.SetColCheck(index, column.FIsCheckbox || column.FDomain == u"MARK",
+                                 column.FDrawType == gcdQCheckBox);
+        FVisibleGrid.SetColTickable(index, column.FIsCheckbox);
     }
     FVisibleGrid.EndUpdate();
 }
@@ -397,6 +399,15 @@ void TJexGridMetrics::HideColumn(const QString &name)
 {
     FHiddenNames.insert(name.toLower());
     Reclassify(name);
+}
+
+void TJexGridMetrics::ForgetNames()
+{
+    const QStringList names = FHeadings.keys() + QStringList(FHiddenNames.begin(), FHiddenNames.end());
+    FHeadings.clear();
+    FHiddenNames.clear();
+    for (const QString &name : names)
+        Reclassify(name);
 }
 
 void TJexGridMetrics::Reclassify(const QString &name)

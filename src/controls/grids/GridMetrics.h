@@ -33,6 +33,7 @@ public:
     int IndexByName(const QString &name) const; // by the procedure's name for it; -1 when there is none
     void SetHeading(const QString &name, const QString &heading);
     void HideColumn(const QString &name);
+    void ForgetNames();              // all columns are shown, and headed, as the procedure has them
     QStringList KeyColumns() const;  // those that hold the key of a record
     int FirstCheckboxColumn() const; // the first one that is shown; -1 when there is none
 

@@ -12,8 +12,8 @@
 #include "platform/forms/StringGrid.h"
 
 #include <QAction>
-#include <QHash>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QVBoxLayout>
 
@@ -88,6 +88,7 @@ TJexGridSQL::TJexGridSQL(QWidget *parent)
             SetRow(beside < 0 ? GetRowCount() : beside + 1);
     };
     GridVisible->OnCheckClick = [this](int column, int row, bool ticked) {
+        Enter(column, row, ticked ? "1" : "0");
         Fire(AfterCheckboxEvent, ticked, column, row);
     };
     GridVisible->OnHeadingClick = [this](int column) { HeadingClicked(column); };
@@ -132,9 +133,10 @@ void TJexGridSQL::RestoreDefaults()
     if (FJexSQLProcedure.isEmpty())
         return; // the screen fills it itself
     const bool loaded = FMetrics.Answered();
+    RememberRow();
     ReadIni(true);
     if (loaded)
-        RefreshSQL();
+        ReadAgain();
 }
 
 void TJexGridSQL::WriteIni()
@@ -176,10 +178,30 @@ void TJexGridSQL::RefreshSQL()
 {
     if (FRefreshing)
         return;
+    ForgetEntered();
+    ReadAgain();
+}
+
+void TJexGridSQL::ReadAgain()
+{
+    if (FRefreshing)
+        return;
     const QString name = Name(this);
     LogCmd("Start TJexGridSQL.RefreshSQL: " + name);
     const int topRow = GridVisible->TopRow(), leftColumn = GridVisible->LeftCol();
     RememberRow();
+    if (std::exchange(FReadParameters, FSQLParameters) != FSQLParameters)
+        FCurrent.Row = std::min(FCurrent.Row, 1); // its place was one among others
+    if (std::exchange(FBeginAtTop, false))
+        FCurrent = {};
+    QStringList selected;
+    if (const std::vector<int> rows = GridVisible->SelectedRows(); rows.size() > 1)
+        for (const int row : rows)
+            selected << Records().value(row - 1);
+    FWasEdited = Edited();
+    FUntouched.reset();
+    FRecords.clear();
+    FOwnRows = false;
 
     struct Finish {
         TJexGridSQL &Grid;
@@ -204,12 +226,20 @@ void TJexGridSQL::RefreshSQL()
         else
             FMetrics.FitFigures();
     }
+    if (!failure)
+        PutBackEntered();
     const bool quiet = std::exchange(FQuiet, true);
     GridVisible->SetTopRow(std::min(std::max(1, topRow), std::max(1, GetRowCount())));
     SelectSavedRow();
+    if (!selected.isEmpty())
+        GridVisible->SetSelectedRows(RowsOf(selected));
     GridVisible->SetLeftCol(leftColumn);
     FQuiet = quiet;
-    Fire(OnSQLDone);
+    {
+        const QScopedValueRollback filling(FFilling, true); // what the screen adds to the rows
+        Fire(OnSQLDone);
+    }
+    FUntouched.reset();
     if (failure)
         std::rethrow_exception(failure);
     LogCmd("End TJexGridSQL.RefreshSQL: " + name);
@@ -256,8 +286,6 @@ void TJexGridSQL::SetJexSortOrder(const QString &order)
 void TJexGridSQL::SetSortAllowed(bool allowed)
 {
     FSortAllowed = allowed;
-    for (QAction *action : {FAscending, FDescending, FAdvanced, FRestore, FAutoFitMenuItem})
-        action->setEnabled(allowed);
 }
 
 bool TJexGridSQL::IsSortedByColumn(const QString &column, TEnumSortDirection direction, bool first) const
@@ -270,34 +298,21 @@ bool TJexGridSQL::IsSortedByColumn(const QString &column, TEnumSortDirection dir
 
 void TJexGridSQL::SortBy(const QString &order)
 {
-    const int ticks = FMetrics.FirstCheckboxColumn();
-    const bool hasKeys = !FKeyColumns.isEmpty() || !FMetrics.KeyColumns().isEmpty();
-    const auto record = [&](int row) {
-        if (hasKeys)
-            return KeyText(row);
-        QStringList texts;
-        for (int i = 1; i < GridVisible->ColCount(); ++i)
-            if (i != ticks)
-                texts << GridVisible->Cell(i, row);
-        return texts.join(u'\n');
-    };
-    QHash<QString, QString> ticked;
-    for (int row = 1; row <= GetRowCount() && ticks > 0; ++row)
-        ticked[record(row)] = GridVisible->Cell(ticks, row);
     SetJexSortOrder(order);
-    const auto done = std::exchange(OnSQLDone, {}); // which counts the ticks
-    const bool read = Guarded([this] { RefreshSQL(); });
-    for (int row = 1; row <= GetRowCount() && read && !ticked.isEmpty(); ++row)
-        if (const auto known = ticked.constFind(record(row)); known != ticked.cend())
-            GridVisible->SetCell(ticks, row, *known);
-    OnSQLDone = done;
-    Fire(OnSQLDone);
+    Guarded([this] { ReadAgain(); });
+}
+
+// Rows that the database doesn't know would be gone.
+bool TJexGridSQL::MaySort() const
+{
+    return FSortAllowed && !FOwnRows && !FJexSQLProcedure.isEmpty() &&
+           FJexSQLProcedure.compare(noProcedure, Qt::CaseInsensitive) != 0;
 }
 
 void TJexGridSQL::HeadingClicked(int column)
 {
     const TGridColumn *clicked = FMetrics.GetColumn(column);
-    if (FRefreshing || !FSortAllowed || !clicked || !clicked->FSortable)
+    if (FRefreshing || !MaySort() || !clicked || !clicked->FSortable)
         return;
     const SortItem first = FirstSortItem(FJexSortOrder);
     SortBy(SortText(column, first.Column == column && !first.Descending));
@@ -316,7 +331,7 @@ void TJexGridSQL::MakeSortMenu()
     FAutoFitMenuItem = FSortPopupMenu->Add("AutoFit Columns", [this] {
         FMetrics.FAutoSize = FAutoFitMenuItem->isChecked();
         if (FMetrics.FAutoSize)
-            RefreshSQL();
+            ReadAgain();
         WriteIni();
     });
     FAutoFitMenuItem->setCheckable(true);
@@ -332,14 +347,44 @@ void TJexGridSQL::ShowMenu(int column, int row, const QPoint &place)
     }
     FMenuColumn = column;
     const TGridColumn *clicked = FMetrics.GetColumn(column);
-    const bool sortable = FSortAllowed && clicked && clicked->FSortable && GetRowCount() > 0;
+    const bool sortable = MaySort() && clicked && clicked->FSortable && GetRowCount() > 0;
     const QString caption = clicked ? clicked->FCaption : QString();
     FAscending->setText("Sort Ascending:    " + caption);
     FDescending->setText("Sort Descending:  " + caption);
     FAscending->setEnabled(sortable);
     FDescending->setEnabled(sortable);
-    FAdvanced->setEnabled(FSortAllowed && GetRowCount() > 0 && GridHooks::AdvancedSort);
+    FAdvanced->setEnabled(MaySort() && GetRowCount() > 0 && GridHooks::AdvancedSort);
+    FRestore->setEnabled(MaySort());
+    FAutoFitMenuItem->setEnabled(MaySort());
     FSortPopupMenu->Popup(place);
+}
+
+static QAction *ItemWithKey(const QMenu &menu, const QKeySequence &key)
+{
+    for (QAction *item : menu.actions()) {
+        if (item->shortcut() == key)
+            return item;
+        if (QAction *inner = item->menu() ? ItemWithKey(*item->menu(), key) : nullptr)
+            return inner;
+    }
+    return nullptr;
+}
+
+// Function keys work wherever the cursor is; others belong to the field that is being edited.
+bool TJexGridSQL::TakeFormKey(int key, Qt::KeyboardModifiers shift)
+{
+    const bool isFunction = key >= Qt::Key_F1 && key <= Qt::Key_F12;
+    const QKeySequence pressed(QKeyCombination(shift & ~Qt::KeypadModifier, Qt::Key(key)));
+    if (!PopupMenu || GetRowCount() == 0 || !isVisible() || !(isFunction || GridVisible->hasFocus()) ||
+        !ItemWithKey(*PopupMenu, pressed))
+        return false;
+    Guarded([&] {
+        Fire(OnJustBeforePopupMenu, GridVisible->Col(), GetRow()); // which may choose another menu
+        Fire(PopupMenu->OnPopup);
+        if (QAction *item = ItemWithKey(*PopupMenu, pressed); item && item->isVisible())
+            item->trigger();
+    });
+    return true;
 }
 
 // ---- Look

@@ -5,10 +5,13 @@
 #include "foundation/user/HereIAm.h"
 #include "foundation/values/Currency.h"
 
+#include <QHash>
 #include <QPointer>
 #include <QStringList>
 #include <QWidget>
 #include <functional>
+#include <optional>
+#include <vector>
 
 class ComponentOwner;
 class QAction;
@@ -28,7 +31,10 @@ enum TEnumSortDirection { sdDescending, sdAny, sdAscending };
 //
 // Columns have the names that the procedure gives them, whatever their headings say. Data rows count from 1. A click on
 // a heading sorts, a right click on it offers more; widths and order are the user's own and are kept.
-class TJexGridSQL : public QWidget, public HasRights, public HasRowColours
+//
+// What is entered in the rows belongs to their records: ticks, texts, the beginning of a range and the selection stay
+// where they are when the rows are sorted or read again.
+class TJexGridSQL : public QWidget, public HasRights, public HasRowColours, public TakesFormKeys
 {
 public:
     explicit TJexGridSQL(QWidget *parent = nullptr);
@@ -40,7 +46,8 @@ public:
     void SetJexSQLParameters(const QString &parameters) { FSQLParameters = parameters; }
     const QString &JexSQLParameters() const { return FSQLParameters; }
     void SetDatabase(TJexDatabase *database) { FDatabase = database; }
-    void RefreshSQL(); // returns when every row is in; the current row stays current
+    void RefreshSQL(); // returns when every row is in; the current record stays current, what was entered goes
+    void ReadAgain();  // the same, and what was entered stays
     bool Refreshing() const { return FRefreshing; }
     bool CancelGrid(); // stops a load that is under way; false when there is none
     void ReadIni(bool restoreDefaults = false);
@@ -54,9 +61,9 @@ public:
 
     // --- Order: "2,5 DESC" ---
     void SetJexSortOrder(const QString &order);
-    void SortBy(const QString &order); // as a user does it: reads the rows again, and what is ticked stays so
+    void SortBy(const QString &order); // as a user does it: reads the rows again
     const QString &JexSortOrder() const { return FJexSortOrder; }
-    void SetSortAllowed(bool allowed);
+    void SetSortAllowed(bool allowed); // without a procedure, or with rows added or deleted here, it never is
     void SetSaveCurrentSortOrder(bool save) { FSaveCurrentSortOrder = save; }
     bool IsSortedByColumn(const QString &column, TEnumSortDirection direction, bool first) const;
 
@@ -78,6 +85,10 @@ public:
     // here.
     void SaveCurrentRow(const QStringList &columns = {});
     void SelectSavedRow();
+    void BeginAtTop() { FBeginAtTop = true; } // the next load answers another search
+    void Mark();                              // the current row is the beginning of a range
+    void Unmark() { FMarked.clear(); }
+    int MarkedRow();                    // 0 when there is none, or it has left the list
     QString RowAsString(int row) const; // all columns
     QString GridAsString() const;       // to compare it before and after an edit
     void CopyCurrentRowToClipboard() const;
@@ -85,10 +96,16 @@ public:
     // --- Cells: of the current row, or of a given one ---
     QString CellText(const QString &column, int row = 0) const;
     void SetCellText(const QString &column, const QString &text, int row = 0);
+    void ShowStored(const QString &column, const QString &text); // in the current row: the database has it already
     Currency CellCurrency(const QString &column, int row = 0) const;
     Currency ColumnSum(const QString &column) const;
-    void SetCheckbox(bool tick, const QString &column = {}); // in every row; the first check-box column by default
+    void SetCheckbox(bool tick, const QString &column = {});  // in every row; the first check-box column by default
+    void Tick(const QString &column, bool tick, int row = 0); // one without a box stays as it is
+    std::vector<int> TickedRows(const QString &column) const;
     int ColumnCheckCount(const QString &column) const;
+    bool Edited() const;  // rows or texts, since they were read; ticks don't count
+    void SetUnedited();   // what stands there now is what an edit begins with
+    void ForgetEntered(); // it is stored, or given up
 
     // --- Look ---
     QSize sizeHint() const override; // with all columns in sight
@@ -108,12 +125,22 @@ public:
     std::function<void()> OnSQLDone;          // after a load
     std::function<void()> OnAfterReadGridINI; // the place to give columns other headings
     std::function<void(bool ticked, int column, int row)> AfterCheckboxEvent;
-    TJexPopupMenu *PopupMenu = nullptr; // of the rows
+    TJexPopupMenu *PopupMenu = nullptr; // of the rows; the keys that it shows work without it
     std::function<void(int column, int row)> OnJustBeforePopupMenu;
+
+    bool TakeFormKey(int key, Qt::KeyboardModifiers shift) override;
 
 private:
     int ColumnIndex(const QString &column) const; // raises for an unknown one
     int RowOr(int row) const { return row > 0 ? row : GetRow(); }
+    bool MaySort() const;
+    void BeforeEdit();
+    void Enter(int column, int row, const QString &text);
+    void PutBackEntered();
+    const QStringList &Records();
+    std::vector<int> RowsOf(const QStringList &records);
+    QString RecordText(int row) const;
+    std::size_t Fingerprint() const;
     void MakeSortMenu();
     void HeadingClicked(int column);
     void ShowMenu(int column, int row, const QPoint &place);
@@ -132,9 +159,15 @@ private:
     struct {
         int Row = 0;
         QString Keys, Text;
-    } FCurrent; // the row that is to be current again
+    } FCurrent;           // the row that is to be current again
+    QStringList FRecords; // of each row, as it was read: what tells it apart; made when it is needed
+    QHash<QString, QHash<int, QString>> FEntered; // by record and column
+    QString FMarked;                              // the record that begins a range
+    QString FReadParameters;                      // of the last load
+    std::optional<std::size_t> FUntouched;        // of the rows before the first edit
     int FMenuColumn = 0;
     bool FRefreshing = false, FSortAllowed = true, FSaveCurrentSortOrder = true, FQuiet = false;
+    bool FBeginAtTop = false, FFilling = false, FOwnRows = false, FWasEdited = false;
 };
 
 void SetJexGridSQLDatabase(ComponentOwner *screen, TJexDatabase *database);

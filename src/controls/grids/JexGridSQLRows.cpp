@@ -5,6 +5,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/StringGrid.h"
 
+#include <QSet>
 #include <numeric>
 
 // The rows and cells of a loaded grid.
@@ -16,6 +17,12 @@ int TJexGridSQL::GetRowCount() const
 
 void TJexGridSQL::SetRowCount(int count)
 {
+    BeforeEdit();
+    FOwnRows = true;
+    while (FRecords.size() > count)
+        FRecords.removeLast();
+    while (FRecords.size() < count)
+        FRecords << "own " + QString::number(FRecords.size());
     FMetrics.FSQLRowCount = count;
     GridVisible->SetRowCount(count + 1);
 }
@@ -70,6 +77,9 @@ void TJexGridSQL::DeleteRow(int row)
 {
     if (row < 1 || row > GetRowCount())
         return;
+    BeforeEdit();
+    FOwnRows = true;
+    FRecords.removeAt(row - 1);
     GridVisible->DeleteRow(row);
     --FMetrics.FSQLRowCount;
     SetRow(std::max(1, std::min(row, GetRowCount())));
@@ -90,9 +100,9 @@ void TJexGridSQL::StepToRow(int by, const std::function<bool(int row)> &is)
 bool TJexGridSQL::SelectRow(const QStringList &columns, const QStringList &values, bool select)
 {
     if (columns.isEmpty() || columns.size() != values.size())
-        throw EAbort(QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2")
-                         .arg(columns.size())
-                         .arg(values.size()));
+        throw Exception(QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2")
+                            .arg(columns.size())
+                            .arg(values.size()));
     std::vector<int> indexes;
     for (const QString &column : columns)
         indexes.push_back(ColumnIndex(column));
@@ -150,6 +160,116 @@ void TJexGridSQL::SelectSavedRow()
     SetRow(found > 0 ? found : std::max(1, FCurrent.Row));
 }
 
+// ---- What was entered, by record
+
+QString TJexGridSQL::RecordText(int row) const
+{
+    QStringList texts;
+    for (int column = 1; column < GridVisible->ColCount(); ++column)
+        if (const TGridColumn *known = FMetrics.GetColumn(column); !known || !known->FIsCheckbox)
+            texts << GridVisible->Cell(column, row);
+    return texts.join(u'\n');
+}
+
+// The keys; where these are those of several rows, or there are none, the texts too.
+const QStringList &TJexGridSQL::Records()
+{
+    const int count = GetRowCount();
+    if (FRecords.size() == count)
+        return FRecords;
+    const bool hasKeys = !FKeyColumns.isEmpty() || !FMetrics.KeyColumns().isEmpty();
+    FRecords.clear();
+    QHash<QString, int> rows;
+    for (int row = 1; row <= count; ++row) {
+        FRecords << (hasKeys ? KeyText(row) : QString());
+        ++rows[FRecords.last()];
+    }
+    QHash<QString, int> twins;
+    for (int row = 1; row <= count; ++row)
+        if (QString &record = FRecords[row - 1]; rows.value(record) > 1) {
+            record += u'\n' + RecordText(row);
+            if (const int before = twins[record]++; before > 0)
+                record += u'\n' + QString::number(before);
+        }
+    return FRecords;
+}
+
+std::vector<int> TJexGridSQL::RowsOf(const QStringList &records)
+{
+    const QSet<QString> wanted(records.begin(), records.end());
+    std::vector<int> rows;
+    for (int row = 1; row <= GetRowCount(); ++row)
+        if (wanted.contains(Records()[row - 1]))
+            rows.push_back(row);
+    return rows;
+}
+
+void TJexGridSQL::BeforeEdit()
+{
+    Records();
+    if (!FUntouched && !FFilling)
+        FUntouched = Fingerprint();
+}
+
+void TJexGridSQL::Enter(int column, int row, const QString &text)
+{
+    if (!FFilling && row > 0 && row <= GetRowCount())
+        FEntered[Records()[row - 1]][column] = text;
+}
+
+// What belongs to records that have left the list is forgotten.
+void TJexGridSQL::PutBackEntered()
+{
+    if (FEntered.isEmpty())
+        return;
+    const auto entered = std::exchange(FEntered, {});
+    for (int row = 1; row <= GetRowCount(); ++row)
+        if (const auto known = entered.constFind(Records()[row - 1]); known != entered.cend()) {
+            FEntered.insert(known.key(), *known);
+            for (const auto &[column, text] : known->asKeyValueRange())
+                if (const TGridColumn *box = FMetrics.GetColumn(column);
+                    !box || !box->FIsCheckbox || GridVisible->HasBox(column, row))
+                    GridVisible->SetCell(column, row, text);
+        }
+}
+
+void TJexGridSQL::ForgetEntered()
+{
+    FEntered.clear();
+    FMarked.clear();
+    SetUnedited();
+}
+
+// In any order: a sort is no edit.
+std::size_t TJexGridSQL::Fingerprint() const
+{
+    std::size_t sum = std::size_t(GetRowCount());
+    for (int row = 1; row <= GetRowCount(); ++row)
+        sum += qHash(RecordText(row));
+    return sum;
+}
+
+bool TJexGridSQL::Edited() const
+{
+    return FWasEdited || (FUntouched && *FUntouched != Fingerprint());
+}
+
+void TJexGridSQL::SetUnedited()
+{
+    FWasEdited = false;
+    FUntouched.reset();
+}
+
+void TJexGridSQL::Mark()
+{
+    FMarked = GetRow() > 0 ? Records()[GetRow() - 1] : QString();
+}
+
+int TJexGridSQL::MarkedRow()
+{
+    return FMarked.isEmpty() ? 0 : int(Records().indexOf(FMarked)) + 1;
+}
+
 QString TJexGridSQL::RowAsString(int row) const
 {
     QStringList texts;
@@ -178,7 +298,7 @@ int TJexGridSQL::ColumnIndex(const QString &column) const
 {
     const int index = FMetrics.IndexByName(column);
     if (index < 0)
-        throw EAbort(QStringLiteral("Unknown column name \"%1\"").arg(column));
+        throw Exception(QStringLiteral("Unknown column name \"%1\"").arg(column));
     return index;
 }
 
@@ -192,8 +312,19 @@ void TJexGridSQL::SetCellText(const QString &column, const QString &text, int ro
     if (GetRowCount() == 0)
         return;
     if (row > GetRowCount())
-        throw EAbort(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
-    GridVisible->SetCell(ColumnIndex(column), RowOr(row), text.trimmed());
+        throw Exception(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
+    const int index = ColumnIndex(column);
+    BeforeEdit();
+    GridVisible->SetCell(index, RowOr(row), text.trimmed());
+    Enter(index, RowOr(row), text.trimmed());
+}
+
+void TJexGridSQL::ShowStored(const QString &column, const QString &text)
+{
+    if (GetRow() == 0)
+        return;
+    Records(); // as they were read
+    GridVisible->SetCell(ColumnIndex(column), GetRow(), text.trimmed());
 }
 
 Currency TJexGridSQL::CellCurrency(const QString &column, int row) const
@@ -218,10 +349,27 @@ void TJexGridSQL::SetCheckbox(bool tick, const QString &column)
     const bool onlyFilled = FMetrics.GetColumn(index)->FDrawType == gcdQCheckBox;
     GridVisible->BeginUpdate();
     for (int row = 1; row <= GetRowCount(); ++row)
-        if (const QString text = GridVisible->Cell(index, row); text != u"NOCHECK" && !(onlyFilled && text.isEmpty()))
+        if (const QString text = GridVisible->Cell(index, row); text != u"NOCHECK" && !(onlyFilled && text.isEmpty())) {
             GridVisible->SetCell(index, row, tick ? "1" : "0");
+            Enter(index, row, tick ? "1" : "0");
+        }
     GridVisible->EndUpdate();
     Fire(AfterCheckboxEvent, tick, index, GetRow());
+}
+
+void TJexGridSQL::Tick(const QString &column, bool tick, int row)
+{
+    if (const QString box = CellText(column, row); !box.isEmpty() && box != u"NOCHECK")
+        SetCellText(column, tick ? "1" : "0", row);
+}
+
+std::vector<int> TJexGridSQL::TickedRows(const QString &column) const
+{
+    std::vector<int> rows;
+    for (int row = 1; row <= GetRowCount(); ++row)
+        if (CellText(column, row) == u"1")
+            rows.push_back(row);
+    return rows;
 }
 
 int TJexGridSQL::ColumnCheckCount(const QString &column) const

@@ -178,6 +178,8 @@ void TfrmQuickLookup::btnSearchClick()
         AddToBeginOfList(text, searches, 0, MaxSearches);
         pdcbSearch->SetItems(searches);
         pdcbSearch->SetEditText(text);
+        if (viewGridSQL->JexSQLParameters() != SqlValue(text).Text())
+            viewGridSQL->BeginAtTop();
         viewGridSQL->SetJexSQLParameters(SqlValue(text).Text());
         viewGridSQL->RefreshSQL();
     }

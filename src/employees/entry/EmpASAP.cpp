@@ -166,10 +166,7 @@ void TfrmEmpASAP::DesignSkills(Page &page)
     add("bUpdateSkill", "Update Skill Code", [this] { EditSkill(*viewGridSQL, false); });
     add("bAddManySkills", "Add Many Skills", [this] { AddManyCodes(*viewGridSQL, ltSkillCode); });
     add("bAddMultiSkills", "Add MultiSkills", [this] { PickSkills(*viewGridSQL); });
-    add("bDeleteSkill", "Delete Skill", [this] {
-        viewGridSQL->DeleteRow(viewGridSQL->GetRow());
-        viewGridSQL->SetSortAllowed(false); // sorting would bring it back
-    });
+    add("bDeleteSkill", "Delete Skill", [this] { viewGridSQL->DeleteRow(viewGridSQL->GetRow()); });
 }
 
 void TfrmEmpASAP::MakeMenu()

@@ -218,7 +218,6 @@ void TfrmEmpASAP::DravikInitializeSkillTable(TEncryptedIniFile &file)
             viewGridSQL->SetCellText("Years", YearsOfExperience(answer), row);
         }
     }
-    viewGridSQL->SetSortAllowed(false); // sorting would read them from the database, where they are not yet
     viewGridSQL->AutoFitColumns();
     pdcbAddSkillCodes->SetStateWithNoEvent(true);
     ToggleSkills();

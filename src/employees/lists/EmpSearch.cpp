@@ -48,7 +48,7 @@ void TEmpSearchForm::DoSearch(bool isRefresh)
     FInSearch = true;
     const auto done = qScopeGuard([this] { FInSearch = false; });
     viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(text)));
-    viewGridSQL->RefreshSQL();
+    TBaseViewGridForm::mnuRefreshClick();
     const int count = viewGridSQL->GetRowCount();
     SetControlFocus(pdeEmpCriteria);    // its hint goes first
     pdeEmpCriteria->Box()->selectAll(); // the next search replaces it

@@ -30,7 +30,7 @@ const QHash<QString, Routine> &Routines()
         {"TBYESBLANK", DomainFormatYesBlank}, {"YESNO", DomainFormatYesNo},
         {"NUMBER", DomainFormatNumber},       {"HIDE235900", DomainFormatHideTime},
         {"TIME", DomainFormatTime},           {"DEVELOP", [](const QString &text) { return text; }},
-        {"MONTH", YearMonthtoMonthYear},
+        {"MONTH", YearMonthtoMonthYear},      {"MARK", [](const QString &text) { return text; }}, // drawn as a box
     };
     return routines;
 }
@@ -49,7 +49,7 @@ void DomainFormatEx(const QString &domain, QString &text, bool enableCheckBox)
         return;
     const Routine routine = Routines().value(domain.toUpper());
     if (!routine)
-        throw EAbort(QStringLiteral("Unknown grid domain format \"%1\"").arg(domain));
+        throw Exception(QStringLiteral("Unknown grid domain format \"%1\"").arg(domain));
     text = routine(text);
 }
 

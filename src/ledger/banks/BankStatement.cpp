@@ -151,7 +151,6 @@ void TfrmBAIBankFileImport::Design()
     page.Add(gridFile);
     page.Add(lblTotal);
     gridFile->SetJexSQLProcedure("FORMAT_BAI_IMPORT");
-    gridFile->SetSortAllowed(false);
     gridFile->PopupMenu = popOptions;
     mnuMain->SaveMenu()->SetEnabled(false);
 }

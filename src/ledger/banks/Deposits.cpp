@@ -159,7 +159,6 @@ void TfrmGLPaymentDeposit::FormShow()
 
 void TfrmGLPaymentDeposit::Refresh()
 {
-    FRange.Forget();
     if (MissingRequired(this))
         return;
     gridPayments->SetJexSQLParameters(

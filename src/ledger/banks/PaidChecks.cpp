@@ -137,7 +137,6 @@ void TfrmReconcileCheckbookImport::Design()
     errors.Add(lblErrors);
     page.Add(gridFile);
     gridFile->SetJexSQLProcedure("FORMAT_CHECKBOOK_RECONCILE_FILE");
-    gridFile->SetSortAllowed(false);
     gridFile->PopupMenu = popFile;
     gridFile->OnDblClick = [this] {
         if (const QString checkbook = Cell("Checkbook"); !checkbook.isEmpty())

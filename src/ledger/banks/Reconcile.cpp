@@ -284,7 +284,6 @@ void TfrmReconcileCheckbook::Design()
 void TfrmReconcileCheckbook::Load()
 {
     const WaitCursor wait;
-    FRange.Forget();
     gridEntries->RefreshSQL();
     ShowBalances();
 }

@@ -24,7 +24,7 @@ void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QStri
         SetKey(item, grid, QKeySequence(key));
         return item;
     };
-    add(menu, "Current " + row + " = &Beginning of Selection Range", Qt::Key_F10, [this] { FBegin = FGrid->GetRow(); });
+    add(menu, "Current " + row + " = &Beginning of Selection Range", Qt::Key_F10, [this] { FGrid->Mark(); });
     FRange = menu.addMenu(QString());
     FSelect = add(*FRange, "&Select", Qt::Key_F12, [this] { Tick(true); });
     FUnselect = add(*FRange, "&Unselect", Qt::Key_F11, [this] { Tick(false); });
@@ -34,8 +34,9 @@ void TRangeSelection::Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QStri
 
 void TRangeSelection::ShowItems()
 {
-    const int current = FGrid->GetRow(), first = std::min(FBegin, current), last = std::max(FBegin, current);
-    const bool any = FBegin > 0 && FBegin != current;
+    const int current = FGrid->GetRow(), begin = FGrid->MarkedRow();
+    const int first = std::min(begin, current), last = std::max(begin, current);
+    const bool any = begin > 0 && begin != current;
     Currency total;
     for (int row = first; any && row <= last; ++row)
         total += FAmount(row);
@@ -53,12 +54,12 @@ void TRangeSelection::ShowItems()
 
 void TRangeSelection::Tick(bool tick)
 {
-    const int current = FGrid->GetRow();
-    if (FBegin == 0 || FBegin == current)
+    const int current = FGrid->GetRow(), begin = FGrid->MarkedRow();
+    if (begin == 0 || begin == current)
         return;
-    for (int row = std::min(FBegin, current); row <= std::max(FBegin, current); ++row)
+    for (int row = std::min(begin, current); row <= std::max(begin, current); ++row)
         FGrid->SetCellText("Select", tick ? "1" : "0", row);
-    FBegin = 0;
+    FGrid->Unmark();
     Fire(FChanged);
 }
 

@@ -20,7 +20,6 @@ public:
     void Design(TJexGridSQL &grid, TJexPopupMenu &menu, const QString &toCurrent, const QString &row,
                 std::function<QString(int row)> name, std::function<Currency(int row)> amount,
                 std::function<void()> changed);
-    void Forget() { FBegin = 0; }
 
 private:
     void Tick(bool tick);
@@ -32,7 +31,6 @@ private:
     std::function<void()> FChanged;
     QMenu *FRange = nullptr;
     QAction *FSelect = nullptr, *FUnselect = nullptr;
-    int FBegin = 0; // the marked row
 };
 
 QAction *AddCopyRow(TJexPopupMenu &menu, TJexGridSQL &grid); // the current row goes to the clipboard

@@ -265,7 +265,6 @@ public:
         page.Add(lblTotals);
         gridSplits->SetJexSQLProcedure(FMode == smCheckbook ? "GRID_GL_CHECKBOOK_REGISTER_DETAIL"
                                                             : "AP_GRID_PENDING_DOCUMENT_DETAIL");
-        gridSplits->SetSortAllowed(false);
         gridSplits->OnDblClick = [this] { mnuMain->Click(FEdit); };
         SetActiveControl(gridSplits);
     }

@@ -108,14 +108,8 @@ void TfrmFennickResults::Design()
     viewGridSQL->OnDblClick = [this] {
         pcResults->SetActivePage(pcResults->ActivePage() == tsSummary ? tsDetails : tsSummary);
     };
-    viewGridSQL->AfterCheckboxEvent = [this](bool ticked, int column, int row) {
-        FMarks.Clicked(ticked, column, row);
-        EnableDisable();
-    };
-    viewGridSQL->OnSQLDone = [this] {
-        FMarks.Restore();
-        EnableDisable();
-    };
+    viewGridSQL->AfterCheckboxEvent = [this](bool, int, int) { EnableDisable(); };
+    viewGridSQL->OnSQLDone = [this] { EnableDisable(); };
     viewGridSQL->PopupMenu = popCandidate;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int) { BeforeMenu(); };
     for (int i = 0; i < FDocuments->count(); ++i) {
@@ -172,7 +166,7 @@ void TfrmFennickResults::MakeCandidateMenu()
     menu.Add(
         "Select Candidate",
         [this] {
-            FMarks.Tick("Select", Cell("Select") != u"1");
+            viewGridSQL->Tick("Select", Cell("Select") != u"1");
             EnableDisable();
         },
         "Select");
@@ -251,7 +245,7 @@ void TfrmFennickResults::GetQualifiedCandidates()
     const WaitCursor wait;
     ReadLibraryKey();
     viewGridSQL->SaveCurrentRow({"ObjectKey", "Object Type"});
-    viewGridSQL->RefreshSQL();
+    viewGridSQL->ReadAgain();
     ShowCount();
     FShown.clear();
     LoadInformation();
@@ -429,7 +423,7 @@ void TfrmFennickResults::BeforeMenu()
         popCandidate->findChild<QAction *>("Email This")->setEnabled(!Cell("Email Address").isEmpty());
         for (QAction *command : popCandidate->findChildren<QAction *>())
             if (command->text() == u"All Selected Candidates")
-                command->setEnabled(FMarks.Any("Select"));
+                command->setEnabled(viewGridSQL->ColumnCheckCount("Select") > 0);
     }
     if (QAction *convert = item("Convert to Career Order"))
         convert->setVisible(!IsCareerOrder());
@@ -457,7 +451,8 @@ void TfrmFennickResults::EnableDisable()
 {
     const auto anyMarked = [this](const char *address) {
         return MayOpen(TLoader::LoadMultipleEmailCandidateForm) &&
-               std::ranges::any_of(FMarks.Rows("Select"), [&](int row) { return !Cell(address, row).isEmpty(); });
+               std::ranges::any_of(viewGridSQL->TickedRows("Select"),
+                                   [&](int row) { return !Cell(address, row).isEmpty(); });
     };
     const bool anyRow = viewGridSQL->GetRowCount() > 0;
     FMail->SetEnabled(anyMarked("Email Address"));
@@ -483,7 +478,7 @@ void TfrmFennickResults::SaveInLibrary(bool saveAs)
 QStringList TfrmFennickResults::Marked(bool all) const
 {
     QStringList employees;
-    for (const int row : all ? FMarks.Rows("Select") : std::vector{viewGridSQL->GetRow()})
+    for (const int row : all ? viewGridSQL->TickedRows("Select") : std::vector{viewGridSQL->GetRow()})
         if (const QString id = row > 0 ? Cell("Employee ID", row) : QString(); !id.isEmpty() && !employees.contains(id))
             employees << id;
     return employees;
@@ -493,7 +488,7 @@ void TfrmFennickResults::MarkForMessages(const char *address, bool mark)
 {
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
         if (!Cell(address, row).isEmpty())
-            FMarks.Tick("Select", mark, row);
+            viewGridSQL->Tick("Select", mark, row);
     EnableDisable();
 }
 
@@ -501,16 +496,17 @@ void TfrmFennickResults::Send(bool asText, bool all)
 {
     const char *const column = asText ? "SMS Email Address" : "Email Address";
     QStringList employees, addresses;
-    for (const int row : all ? FMarks.Rows("Select") : std::vector{viewGridSQL->GetRow()})
+    for (const int row : all ? viewGridSQL->TickedRows("Select") : std::vector{viewGridSQL->GetRow()})
         if (const QString id = row > 0 ? Cell("Employee ID", row) : QString();
             !id.isEmpty() && !employees.contains(id) && (!asText || !Cell(column, row).isEmpty())) {
             employees << id;
             addresses << Cell(column, row); // the composer tells that some have none
         }
     if (addresses.join(QString()).isEmpty())
-        ShowMessageBox({.Text = asText                 ? "No employees have been selected"
-                                : FMarks.Any("Select") ? "None of the selected candidates have email addresses"
-                                                       : "No candidate has been selected"});
+        ShowMessageBox({.Text = asText ? "No employees have been selected"
+                                : viewGridSQL->ColumnCheckCount("Select") > 0
+                                    ? "None of the selected candidates have email addresses"
+                                    : "No candidate has been selected"});
     else
         SendToCandidates(employees, addresses, asText);
 }

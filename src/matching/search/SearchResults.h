@@ -4,7 +4,6 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "matching/Documents.h"
-#include "matching/KeptTicks.h"
 #include "matching/search/Searches.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/RichEdit.h"
@@ -76,7 +75,6 @@ private:
     bool FIsMixed = false;
     QStringList FKeyWords;
     QColor FHighlight = Qt::yellow;
-    TKeptTicks FMarks{*viewGridSQL, "ObjectKey", {"Select"}};
     QString FShown; // the document on the screen
     QWidget *pnlGrid = Own<QWidget>("pnlGrid");
     QLabel *lblCount = Own<QLabel>("lblCount");

@@ -23,6 +23,7 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/Dossier.h"
+#include "screens/shared/GroupMail.h"
 
 #include <QSplitter>
 #include <QVBoxLayout>
@@ -219,10 +220,7 @@ void TfrmQuillonOrder::FormShow()
     TBaseViewGridForm::FormShow();
     viewGridSQL->OnClick = [this] { RowChanged(); };
     viewGridSQL->OnSQLDone = [this] { Loaded(); };
-    viewGridSQL->AfterCheckboxEvent = [this](bool ticked, int column, int row) {
-        FMarks.Clicked(ticked, column, row);
-        Allow();
-    };
+    viewGridSQL->AfterCheckboxEvent = [this](bool, int, int) { Allow(); };
     viewGridSQL->Grid().setMouseTracking(true);
     viewGridSQL->Grid().OnMouseMove = [this](int column, int row, const QPoint &) {
         ShowStatus(row, column == viewGridSQL->Metrics().IndexByName("Call") && pnlCalls->isVisible());
@@ -241,21 +239,20 @@ void TfrmQuillonOrder::FormShow()
 void TfrmQuillonOrder::doQuillonSearch()
 {
     const WaitCursor wait;
+    FRules = TPlacementRules(FOrderID);
     const QStringList titles = FColumnTitles + QStringList(FCalls.Value("message"));
     ReadColumns();
     ShowCallVendor();
     if (titles != FColumnTitles + QStringList(FCalls.Value("message")))
         NameColumns();
-    FBeginRangeRow = -1;
     viewGridSQL->SetJexSQLParameters(Sql("?, ?", FQuillonKey, OrNull(FOrderID)));
     viewGridSQL->SaveCurrentRow({"Employee ID"});
-    viewGridSQL->RefreshSQL();
+    viewGridSQL->ReadAgain();
     ShowCaption();
 }
 
 void TfrmQuillonOrder::Loaded()
 {
-    FMarks.Restore();
     const auto anyFilled = [this](const char *column) {
         for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
             if (!Cell(column, row).isEmpty())
@@ -401,7 +398,7 @@ void TfrmQuillonOrder::MakeMarkMenu()
     popCandidate->addMenu(menu);
     const auto mark = [&](const char *what, const char *column) {
         return menu->Add(QString("Select for ") + what, [this, column] {
-            FMarks.Tick(column, true);
+            viewGridSQL->Tick(column, true);
             Allow();
         });
     };
@@ -416,7 +413,7 @@ void TfrmQuillonOrder::MakeMarkMenu()
                                        std::pair("SMS", "Text"), std::pair("Mass Assign", "Assign")})
         for (const bool tick : {true, false}) {
             QAction *item = menu->Add((tick ? "Select All for " : "Unselect All for ") + QString(what), [=, this] {
-                FMarks.TickAll(column, tick);
+                TickRows(*viewGridSQL, column, tick);
                 Allow();
             });
             if (qstrcmp(column, "Assign") == 0)
@@ -458,11 +455,11 @@ void TfrmQuillonOrder::Allow()
 {
     const bool canAssignMany = !FOrderID.isEmpty() && !FRules.IsCareer && !FIsAdvancedScheduleOrder;
     const bool canMail = MayOpen(TLoader::LoadMultipleEmailCandidateForm), canEdit = CanEditDocuments();
-    FMassAssign->SetEnabled(canAssignMany && FMarks.Any("Assign"));
+    FMassAssign->SetEnabled(canAssignMany && viewGridSQL->ColumnCheckCount("Assign") > 0);
     FMail->SetEnabled(canMail && FAnyMail);
     FText->SetEnabled(canMail && FAnyText);
     FViewResume->SetEnabled(canEdit && viewGridSQL->GetRow() > 0 && !Cell("Resume").isEmpty());
-    FSendResume->SetEnabled(canEdit && FMarks.Any("Resume") && MayOpen(TLoader::DoSendResume));
+    FSendResume->SetEnabled(canEdit && viewGridSQL->ColumnCheckCount("Resume") > 0 && MayOpen(TLoader::DoSendResume));
     for (TMenuItem *item : {FViewResume, FSendResume, FMassAssign})
         item->SetVisible(!FOrderID.isEmpty());
 }
@@ -490,11 +487,11 @@ void TfrmQuillonOrder::BeforeMenu()
         popCandidate->ItemByCaption(caption)->setEnabled(HereIAm1->MaySave());
     for (TJexPopupMenu *menu : {popCandidate, popOptions})
         menu->ItemByCaption(BeginRangeCaption)->setEnabled(viewGridSQL->GetRow() > 0);
-    const bool hasRange = FBeginRangeRow > 0 && viewGridSQL->GetRow() > 0;
-    const int count = std::abs(viewGridSQL->GetRow() - FBeginRangeRow) + 1;
+    const int begin = viewGridSQL->MarkedRow(), count = std::abs(viewGridSQL->GetRow() - begin) + 1;
+    const bool hasRange = begin > 0 && viewGridSQL->GetRow() > 0;
     const QString caption = hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  ")
                                            .arg(FormatNumber(",0", count), count == 1 ? "candidate" : "candidates",
-                                                Cell("Employee Name", FBeginRangeRow), Cell("Employee Name"))
+                                                Cell("Employee Name", begin), Cell("Employee Name"))
                                      : RemoveRangeCaption;
     for (QAction *item : FRemoveRange) {
         item->setEnabled(hasRange && HereIAm1->MaySave());
@@ -521,7 +518,7 @@ void TfrmQuillonOrder::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
             return run([&] { inAgenda ? CompleteAgenda() : Offer(); });
         case Qt::Key_Insert: // marks one after another
             return run([this] {
-                FMarks.Tick("Assign", Cell("Assign") != u"1");
+                viewGridSQL->Tick("Assign", Cell("Assign") != u"1");
                 Allow();
                 viewGridSQL->IncRow();
             });

@@ -3,7 +3,6 @@
 #include "controls/fields/JexButton.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
-#include "matching/KeptTicks.h"
 #include "matching/window/PlacementChecks.h"
 #include "orders/orders.h"
 #include "screens/bases/BaseViewGridForm.h"
@@ -89,7 +88,7 @@ private:
     // ---- What is done with candidates
     void Offer();
     void OfferCareerOrder(const QString &employeeId);
-    bool OrderIsClosed() const; // and says so
+    bool OrderIsClosed(); // and says so
     void CompleteAgenda();
     void Send(bool asText, bool all);
     void ViewHistory();
@@ -110,10 +109,8 @@ private:
     TPreviousQuillonOfferResponse FPreviousResponse; // carried from one offer to the next
     bool FIsAdvancedScheduleOrder = false, FInWord = false;
     bool FAnyMail = false, FAnyText = false; // of the candidates
-    int FBeginRangeRow = -1;                 // none
     NameValues FCalls;                       // the list that went to a calling service last
     QStringList FColumnTitles;
-    TKeptTicks FMarks{*viewGridSQL, "Employee ID", {"Select", "Email", "Text", "Resume", "Assign"}};
 
     QWidget *pnlCalls = Own<QWidget>("pnlCalls"), *pnlNotes = Own<QWidget>("pnlNotes");
     QLabel *lblCalls = Own<QLabel>("lblCalls"),

@@ -22,6 +22,8 @@
 #include "platform/forms/MessageBox.h"
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/ContextMenus.h"
+#include "screens/register/ScreenRegister.h"
+#include "screens/shared/GroupMail.h"
 
 // ---- Offers
 
@@ -91,19 +93,21 @@ void TfrmQuillonOrder::ShowResponse(const QString &employeeId, const QString &re
 {
     if (response.trimmed().isEmpty() || !viewGridSQL->SelectRow({"Employee ID"}, {employeeId}))
         return;
-    viewGridSQL->SetCellText("Response", response.trimmed());
-    viewGridSQL->SetCellText("Mark", "0");
+    viewGridSQL->ShowStored("Response", response.trimmed());
+    viewGridSQL->ShowStored("Mark", "0");
     const int change = response.startsWith("Accepted") ? 1 : response.startsWith("Fall Off") ? -1 : 0;
     for (const char *count : {"Active", "Previous", "Career Orders"})
         if (change && (FRules.IsCareer || QLatin1String(count) != "Career Orders"))
-            viewGridSQL->SetCellText(count, QString::number(std::max(0, Cell(count).toInt() + change)));
+            viewGridSQL->ShowStored(count, QString::number(std::max(0, Cell(count).toInt() + change)));
     if (const QString reasons = Cell("Why Not"); change > 0 && !FRules.IsCareer && !reasons.contains("Assigned"))
-        viewGridSQL->SetCellText("Why Not", reasons.isEmpty() ? "Assigned" : reasons + "; Assigned");
+        viewGridSQL->ShowStored("Why Not", reasons.isEmpty() ? "Assigned" : reasons + "; Assigned");
     RowChanged();
 }
 
-bool TfrmQuillonOrder::OrderIsClosed() const
+// Asked before each offer: a colleague may have closed the order meanwhile, or changed what is allowed.
+bool TfrmQuillonOrder::OrderIsClosed()
 {
+    FRules = TPlacementRules(FOrderID);
     if (FRules.IsClosed)
         ShowMessageBox({.Text = "You can't assign someone to a closed order.", .Type = TMsgType::Error});
     return FRules.IsClosed;
@@ -122,10 +126,10 @@ void TfrmQuillonOrder::MassAssign()
         return;
     const int before = viewGridSQL->GetRow();
     FPreviousResponse = {};
-    for (const int row : FMarks.Rows("Assign")) {
+    for (const int row : viewGridSQL->TickedRows("Assign")) {
         viewGridSQL->SetRow(row);
         OfferAssignment(false, &FPreviousResponse);
-        FMarks.Tick("Assign", false, row);
+        viewGridSQL->Tick("Assign", false, row);
     }
     viewGridSQL->SetRow(before);
     Allow();
@@ -150,7 +154,7 @@ void TfrmQuillonOrder::CompleteAgenda()
 void TfrmQuillonOrder::Send(bool asText, bool all)
 {
     const char *ticks = asText ? "Text" : "Email", *address = asText ? "Text Number" : "Email Address";
-    const std::vector<int> rows = all ? FMarks.Rows(ticks) : std::vector{viewGridSQL->GetRow()};
+    const std::vector<int> rows = all ? viewGridSQL->TickedRows(ticks) : std::vector{viewGridSQL->GetRow()};
     QStringList employees, addresses;
     for (const int row : rows)
         if (row > 0 && !Cell(address, row).isEmpty()) {
@@ -159,7 +163,7 @@ void TfrmQuillonOrder::Send(bool asText, bool all)
         }
     SendToCandidates(employees, addresses, asText, FOrderID);
     if (all)
-        FMarks.TickAll(ticks, false);
+        TickRows(*viewGridSQL, ticks, false);
 }
 
 // The keys come here also when there is nobody.
@@ -239,7 +243,7 @@ void TfrmQuillonOrder::EditResume()
 
 void TfrmQuillonOrder::SendResumes(const QString &method)
 {
-    const QStringList employees = FMarks.Keys("Resume");
+    const QStringList employees = TickedValues(*viewGridSQL, "Resume", "Employee ID");
     if (employees.isEmpty())
         return;
     const std::optional<QString> how = method.isEmpty() ? AskHowToSend() : method;
@@ -251,7 +255,7 @@ void TfrmQuillonOrder::SendResumes(const QString &method)
                                            .More = {FOrderID, FCustomerID, FDivisionID, FQuillonKey},
                                            .Modal = true});
     });
-    FMarks.TickAll("Resume", false);
+    TickRows(*viewGridSQL, "Resume", false);
     Allow();
 }
 
@@ -306,7 +310,7 @@ void TfrmQuillonOrder::ResetEligibility(bool all)
 void TfrmQuillonOrder::SendToZozuDudid(bool all)
 {
     QStringList people;
-    for (const int row : all ? FMarks.Rows("Select") : std::vector{viewGridSQL->GetRow()})
+    for (const int row : all ? viewGridSQL->TickedRows("Select") : std::vector{viewGridSQL->GetRow()})
         people << Cell("Employee ID", row) + '=' + Cell("Employee Name", row);
     OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
 }

@@ -12,6 +12,7 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 
 // ---- Who is on it
 
@@ -52,20 +53,21 @@ void TfrmQuillonOrder::DeleteRange(int first, int last)
 
 void TfrmQuillonOrder::MarkBeginning()
 {
-    if (viewGridSQL->GetRow() > 0)
-        FBeginRangeRow = viewGridSQL->GetRow();
+    viewGridSQL->Mark();
 }
 
 void TfrmQuillonOrder::RemoveRange()
 {
-    if (FBeginRangeRow > 0)
-        DeleteRange(FBeginRangeRow, viewGridSQL->GetRow());
+    if (const int begin = viewGridSQL->MarkedRow(); begin > 0)
+        DeleteRange(begin, viewGridSQL->GetRow());
 }
 
 QStringList TfrmQuillonOrder::Marked(bool all) const
 {
     const QString current = CurrentEmployee();
-    return all ? FMarks.Keys("Select") : current.isEmpty() ? QStringList() : QStringList(current);
+    return all                 ? TickedValues(*viewGridSQL, "Select", "Employee ID")
+           : current.isEmpty() ? QStringList()
+                               : QStringList(current);
 }
 
 void TfrmQuillonOrder::SelectCandidate(const QString &employeeId)
@@ -146,16 +148,13 @@ void TfrmQuillonOrder::ReadColumns()
         db1->ExecuteCommand(Sql("EXECUTE EW_UM_ChangeColumn ?, NULL, NULL", FQuillonKey));
 }
 
-// What makes no sense for this match isn't shown. With its procedure the list forgets what was said of the columns
-// before.
+// What makes no sense for this match isn't shown.
 void TfrmQuillonOrder::NameColumns()
 {
-    const QString order = viewGridSQL->JexSortOrder();
-    viewGridSQL->SetJexSQLProcedure({});
-    viewGridSQL->SetJexSQLProcedure("GRID_vwQuillon");
-    if (!order.isEmpty())
-        viewGridSQL->SetJexSortOrder(order);
+    if (viewGridSQL->JexSQLProcedure().isEmpty())
+        viewGridSQL->SetJexSQLProcedure("GRID_vwQuillon");
     TJexGridMetrics &columns = viewGridSQL->Metrics();
+    columns.ForgetNames();
     for (int i = 0; i < int(FColumnTitles.size()); ++i)
         columns.SetHeading(QString("ChangeColumn ") + QChar('A' + i), FColumnTitles[i]);
     if (FOrderID.isEmpty())

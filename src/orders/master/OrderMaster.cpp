@@ -248,7 +248,7 @@ void TfrmOrderMaster::DesignCategoriesPage(Page &page)
     occupation.Add(lblSOC);
     occupation.Add(pdcbServiceArea, "Service Area", "Service_Area").Codes("IO_ServiceArea").KeyType("T").Required();
     occupation.Add(pdeSpecialty, "Specialty", "Specialty").Length(50).Null().Lookup([this] {
-        if (LookUpSpecialty(*pdeSpecialty, FSpecialtyGrid, ID()))
+        if (LookUpSpecialty(*pdeSpecialty, FSpecialtyGrid, {}))
             FSpecialtyChanged = true;
     });
     SetVisible(FSpecialtyGrid, false);

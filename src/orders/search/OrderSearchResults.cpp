@@ -99,7 +99,7 @@ void TfrmOrderSearchResults::ShowResults()
 {
     viewGridSQL->SaveCurrentRow({"Order ID"});
     viewGridSQL->SetJexSQLParameters(Sql("?", FSearchKey));
-    viewGridSQL->RefreshSQL();
+    viewGridSQL->ReadAgain();
     const int count = viewGridSQL->GetRowCount();
     SetTitle(QString(" %1 %2 %3 this search - %4")
                  .arg(FormatNumber(",0", count), Orders(count), count == 1 ? "matches" : "match", FSearchDescription));
@@ -108,7 +108,6 @@ void TfrmOrderSearchResults::ShowResults()
 void TfrmOrderSearchResults::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
-    FBeginRangeRow = -1; // after a load, also in another order, that row is another one
     FRemove->SetEnabled(viewGridSQL->GetRowCount() > 0 && HereIAm1->MaySave());
     mnuMain->MenuItemByCaption("Rename")->SetEnabled(HereIAm1->MaySave());
 }
@@ -147,30 +146,29 @@ void TfrmOrderSearchResults::Rename()
 void TfrmOrderSearchResults::BeforeMenu()
 {
     FOrderMenu.BeforeOpen();
-    const int row = viewGridSQL->GetRow();
+    const int row = viewGridSQL->GetRow(), begin = viewGridSQL->MarkedRow();
     FMark->setEnabled(row > 0);
-    FRemoveRange->setEnabled(row > 0 && FBeginRangeRow > 0 && HereIAm1->MaySave());
+    FRemoveRange->setEnabled(row > 0 && begin > 0 && HereIAm1->MaySave());
     if (!FRemoveRange->isEnabled()) {
         FRemoveRange->setText("Remove From Beginning of Selection Range to Current Order");
         return;
     }
-    const int count = std::abs(row - FBeginRangeRow) + 1;
-    FRemoveRange->setText(QString("Remove %1 %2 from  [%3]  to  [%4]  ")
-                              .arg(count)
-                              .arg(Orders(count), viewGridSQL->CellText("Order ID", FBeginRangeRow),
-                                   viewGridSQL->CellText("Order ID", row)));
+    const int count = std::abs(row - begin) + 1;
+    FRemoveRange->setText(
+        QString("Remove %1 %2 from  [%3]  to  [%4]  ")
+            .arg(count)
+            .arg(Orders(count), viewGridSQL->CellText("Order ID", begin), viewGridSQL->CellText("Order ID", row)));
 }
 
 void TfrmOrderSearchResults::MarkBeginning()
 {
-    if (viewGridSQL->GetRow() > 0)
-        FBeginRangeRow = viewGridSQL->GetRow();
+    viewGridSQL->Mark();
 }
 
 void TfrmOrderSearchResults::RemoveRange()
 {
-    if (FBeginRangeRow > 0)
-        DeleteRange(FBeginRangeRow, viewGridSQL->GetRow());
+    if (const int begin = viewGridSQL->MarkedRow(); begin > 0)
+        DeleteRange(begin, viewGridSQL->GetRow());
 }
 
 void TfrmOrderSearchResults::DeleteRange(int beginRow, int endRow)

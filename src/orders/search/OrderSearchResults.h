@@ -36,7 +36,6 @@ private:
     void BeforeMenu();
 
     QString FSearchKey, FSearchDescription;
-    int FBeginRangeRow = -1; // none
     TOrderMenu FOrderMenu{*popOrder, *viewGridSQL};
     TMenuItem *FRemove;
     QAction *FMark, *FRemoveRange;

@@ -146,7 +146,6 @@ void TfrmPayrollDetails::DesignLines(const Lines &lines, const char *procedure, 
     for (TJexButton *button : {lines.Add, lines.Edit, lines.Delete})
         SetVisible(button, !FExistingCheckMode);
     lines.Grid->SetJexSQLProcedure(procedure);
-    lines.Grid->SetSortAllowed(FExistingCheckMode);
     if (!FExistingCheckMode)
         lines.Grid->OnDblClick = [edit, grid = lines.Grid] {
             if (grid->GetRow() > 0)

@@ -2,6 +2,7 @@
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Messages.h"
+#include "platform/forms/MessagesShown.h"
 #include "platform/forms/Style.h"
 #include <QApplication>
 #include <QInputDialog>
@@ -54,8 +55,16 @@ QString WithLineFeeds(QString text)
 }
 } // namespace
 
+static int Shown = 0;
+
+int MessagesShown()
+{
+    return Shown;
+}
+
 int ShowMessageBox(const TMessageBox &box)
 {
+    ++Shown;
     if (InTransaction() && !(box.Buttons & ~mbOK)) {
         AfterTransaction([box] { ShowMessageBox(box); });
         return mrOk;

@@ -518,6 +518,12 @@ void TStringGrid::SetColCheck(int column, bool on, bool onlyFilled)
     viewport()->update();
 }
 
+void TStringGrid::SetColTickable(int column, bool on)
+{
+    if (column >= 0 && column < int(FColumns.size()))
+        FColumns[std::size_t(column)].tickable = on;
+}
+
 void TStringGrid::SetColEditable(int column, bool on)
 {
     if (column >= 0 && column < int(FColumns.size()))
@@ -798,7 +804,7 @@ void TStringGrid::keyPressEvent(QKeyEvent *event)
         return MoveAfterEdit(event->key() == Qt::Key_Backtab);
     if (event->key() == Qt::Key_Space && !editing && Row() >= FixedRows()) {
         for (int column = 0; column < ColCount(); ++column)
-            if (FColumns[std::size_t(column)].check && !ColHidden(column)) {
+            if (FColumns[std::size_t(column)].check && FColumns[std::size_t(column)].tickable && !ColHidden(column)) {
                 Guarded([&] { ToggleCheck(column, Row()); });
                 return;
             }
@@ -825,7 +831,7 @@ bool TStringGrid::HasBox(int column, int row) const
 
 void TStringGrid::ToggleCheck(int column, int row)
 {
-    if (!HasBox(column, row))
+    if (!HasBox(column, row) || !FColumns[std::size_t(column)].tickable)
         return;
     const QString text = Cell(column, row);
     SetCell(column, row, text == "1" ? "0" : "1");

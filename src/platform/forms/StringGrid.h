@@ -73,6 +73,8 @@ public:
     // "1" ticked, "NOCHECK" without a box, anything else unticked; an empty cell too, unless only filled ones have
     // boxes.
     void SetColCheck(int column, bool on, bool onlyFilled = false);
+    bool HasBox(int column, int row) const;   // a tick box that can be ticked
+    void SetColTickable(int column, bool on); // false: its boxes only show
     void SetColEditable(int column, bool on);
     void SetStretchLast(bool on);                               // the last shown column fills the grid (the default)
     void FitColumn(int column, int extra = 10, int widest = 0); // widest 0: a third of the screen
@@ -147,7 +149,7 @@ private:
     friend class GridCellPainter;
     struct Column {
         int width = 80;
-        bool hidden = false, check = false, onlyFilled = false, editable = false;
+        bool hidden = false, check = false, onlyFilled = false, editable = false, tickable = true;
         Qt::Alignment alignment = Qt::AlignLeft;
     };
     QColor RowBack(int row) const;
@@ -157,7 +159,6 @@ private:
     int LastShownColumn() const;
     void FillWithLast();
     void ToggleCheck(int column, int row);
-    bool HasBox(int column, int row) const;
     void MoveAfterEdit(bool back);
     void ShowCounts(); // tells the view how many rows and columns there are
 

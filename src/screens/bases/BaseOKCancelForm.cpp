@@ -2,6 +2,7 @@
 
 #include "controls/Hooks.h"
 #include "controls/fields/JexPanel.h"
+#include "controls/grids/JexGridSQL.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
@@ -22,8 +23,18 @@ TBaseOKCancelForm::TBaseOKCancelForm(QWidget *parent) : TBaseScrollForm(parent)
 
 void TBaseOKCancelForm::mnuMainMenuItemClick(TMenuItem &) {}
 
+// What somebody else edits can be read here, and neither saved nor deleted.
+static bool InUse(const TBaseScrollForm &screen)
+{
+    return !screen.PrimaryID().isEmpty() && !screen.Locked();
+}
+
 void TBaseOKCancelForm::bSaveClick()
 {
+    if (InUse(*this)) {
+        Refuse("Somebody else is editing this record. Nothing has been saved.");
+        return;
+    }
     if (!FStored) {
         const WaitCursor wait;
         if (!InitializeSaveVariables() || MissingRequired(this) || !MayBeSaved())
@@ -75,6 +86,11 @@ void TBaseOKCancelForm::RunFormShow()
 {
     TBaseScrollForm::RunFormShow();
     FUntouched = FieldTexts(this);
+    for (TJexGridSQL *list : All<TJexGridSQL>())
+        list->SetUnedited();
+    for (const auto &item : mnuMain->Items())
+        if (InUse(*this) && QStringList{"save", "delete"}.contains(item->PlainCaption()))
+            item->SetEnabled(false);
 }
 
 // What the dialog began with is no change of the user's.
@@ -94,7 +110,11 @@ bool TBaseOKCancelForm::StoredFieldChanged()
 
 bool TBaseOKCancelForm::AnythingToLose()
 {
-    return !FStored && (FCheckForChanges ? ChangesMade() : StoredFieldChanged());
+    const TMenuItem *save = mnuMain->SaveMenu();
+    const auto lists = All<TJexGridSQL>();
+    return !FStored && !InUse(*this) &&
+           ((FCheckForChanges ? ChangesMade() : StoredFieldChanged()) ||
+            (save && save->Visible() && std::ranges::any_of(lists, &TJexGridSQL::Edited)));
 }
 
 int TBaseOKCancelForm::AskToSave()

@@ -8,6 +8,7 @@
 #include "controls/layout/Visual.h"
 #include "controls/layout/WindowLib.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/MessagesShown.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenSequence.h"
 
@@ -207,11 +208,18 @@ bool TBaseScrollForm::CommitEdit()
     QWidget *control = ActiveControl();
     if (!control || control == baseScrollBox || !control->isEnabled())
         return true;
+    TJexPanel *field = nullptr;
+    for (TJexPanel *panel : All<TJexPanel>())
+        if (panel->isAncestorOf(control))
+            field = panel;
+    const bool changed = field && field->GetDataValueChanged();
+    const int told = MessagesShown();
     baseScrollBox->setFocus();
     if (ActiveControl() == control)
         return false;
     control->setFocus();
-    return true;
+    // A refused value that was put back to the stored one is no reason to save the rest and to close.
+    return !(changed && MessagesShown() > told && !field->GetDataValueChanged());
 }
 
 bool TBaseScrollForm::ChangesMade()

@@ -57,6 +57,14 @@ void TBaseViewGridForm::mnuSelectClick()
         Close();
 }
 
+void TBaseViewGridForm::mnuRefreshClick()
+{
+    const QString search = FSearchField ? FSearchField->GetEditText() : QString();
+    if (std::exchange(FSearched, search) != search)
+        viewGridSQL->BeginAtTop();
+    viewGridSQL->ReadAgain();
+}
+
 void TBaseViewGridForm::CheckboxEvent(bool, int, int)
 {
     const int ticked = viewGridSQL->ColumnCheckCount("Select");

@@ -14,7 +14,7 @@ public:
 
     // Ends a modal list with OK and closes another one. Descendants act on the chosen row.
     virtual void mnuSelectClick();
-    virtual void mnuRefreshClick() { viewGridSQL->RefreshSQL(); }
+    virtual void mnuRefreshClick(); // what is ticked stays so
     virtual void CheckboxEvent(bool ticked, int column, int row);
     virtual void EnableDisable(); // the menu follows the rows
 
@@ -38,4 +38,5 @@ protected:
 
 private:
     TJexxEdit *FSearchField = nullptr;
+    QString FSearched;
 };

@@ -174,7 +174,6 @@ bool TfrmCodeRow::MayBeSaved()
 
 bool TfrmCodeRow::Save()
 {
-    FGrid->SetSortAllowed(false);
     FGrid->SetCellText(CodeColumn(FIsDOT), pdeCode->GetEditText());
     FGrid->SetCellText(DescriptionColumn(FIsDOT), lblCode->text());
     FGrid->SetCellText("Years", YearsText(int(pdeYears->GetValue().ToDouble())));
@@ -233,7 +232,6 @@ bool TfrmManyCodeSelection::Save()
 {
     const bool isDOT = FType == ltDOTCode;
     int invalid = 0;
-    FGrid->SetSortAllowed(false);
     for (const TTypedCode &typed : ParseTypedCodes(memoCodes->GetMemoText())) {
         const QString description = GetCodeDescription(typed.Code, isDOT ? "IO_DOTCode" : "IO_Skill");
         if (description.isEmpty()) {

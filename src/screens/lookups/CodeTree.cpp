@@ -247,7 +247,6 @@ bool TDialogLookupOccupationalTitle::Save()
     FCode = item->text(0);
     FDescription = item->text(1);
     if (FSkillGrid) {
-        FSkillGrid->SetSortAllowed(false);
         if (!FSkillGrid->SelectRow({"Skill ID"}, {FCode}))
             FSkillGrid->AddBlankRow();
         FSkillGrid->SetCellText("Skill ID", FCode);

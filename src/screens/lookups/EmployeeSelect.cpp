@@ -56,6 +56,7 @@ void TdlgEmployeeSelect::Search()
     const WaitCursor wait;
     const QString text = pdeEmpCriteria->GetEditText();
     gridEmployees->SetJexSQLParameters(Sql("?", OrNull(text)));
+    gridEmployees->BeginAtTop();
     gridAssignments->Clear();
     FSelect->SetEnabled(false);
     gridEmployees->RefreshSQL(); // its first row shows the assignments

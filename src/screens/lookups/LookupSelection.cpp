@@ -50,7 +50,6 @@ void TfrmLookUp::Initialize(const ControlHooks::LookupRequest &request)
         const bool haveCodes = std::ranges::any_of(FLines, [](const QString &line) { return line.contains(Between); });
         viewGridSQL->SetJexSQLProcedure(haveCodes ? "GRID_LOOKUP_IOCODEDESCRIPTION" : "GRID_LOOKUP_LITERAL");
         viewGridSQL->SetColumns(haveCodes ? QStringList{"Code", "Description"} : QStringList{"Text"});
-        viewGridSQL->SetSortAllowed(false); // they stand as in the field
     } else {
         viewGridSQL->SetJexSQLProcedure(request.Procedure);
         viewGridSQL->SetJexSQLParameters(request.Parameters);

@@ -93,7 +93,6 @@ void TQualificationsForm::ShowCount()
 bool TQualificationsForm::ReadFields()
 {
     ShowOwner(*this, FOwner, FID);
-    viewGridSQL->SetSortAllowed(true);
     viewGridSQL->SetJexSQLParameters(Sql("?", FID));
     viewGridSQL->RefreshSQL();
     ShowCount();
@@ -151,10 +150,8 @@ void TQualificationsForm::AddMany()
     ShowCount();
 }
 
-// Sorting loads the rows anew, and would bring it back.
 void TQualificationsForm::DeleteCurrent()
 {
     viewGridSQL->DeleteRow(viewGridSQL->GetRow());
-    viewGridSQL->SetSortAllowed(false);
     ShowCount();
 }
