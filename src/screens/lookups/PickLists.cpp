@@ -40,6 +40,7 @@ bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &emplo
 TSvcArea::TSvcArea(QWidget *parent) : TBaseOKCancelForm(parent)
 {
     HereIAm1->SetScreenID("IO03");
+    mnuMain->SaveMenu()->SetCaption("Select");
     setMinimumSize(Scaled(420, this), Scaled(300, this));
     resize(Scaled(560, this), Scaled(520, this));
     mnuMain->Insert(2, "Refresh", 0, [this] { Load(); });
@@ -96,6 +97,7 @@ void TSvcArea::Load()
         if (const QString years = YearsOf(code); FSpecialties && (ticked || FChosen))
             viewGridSQL->SetCellText("Years", years.isEmpty() ? ".00" : years, row);
     }
+    viewGridSQL->SetUnedited();
     SetCaption(QString::number(viewGridSQL->GetRowCount()) +
                (FSpecialties ? " Specialty codes" : " Service Area codes"));
     viewGridSQL->setFocus();
@@ -125,7 +127,7 @@ QStringList TSvcArea::Ticked() const
     return codes;
 }
 
-bool TSvcArea::MayBeSaved()
+bool TSvcArea::Fits()
 {
     const auto length = Ticked().join(u'/').size();
     return length <= FLength ||
@@ -136,18 +138,20 @@ bool TSvcArea::MayBeSaved()
                    .arg(FLength));
 }
 
-bool TSvcArea::Save()
+void TSvcArea::bSaveClick()
 {
+    if (!Fits())
+        return;
     const QStringList codes = Ticked();
     FCodes = codes.join(u'/');
-    if (!FChosen)
-        return true;
-    FChosen->SetRowCount(1);
-    for (int row = 1; FSpecialties && row <= viewGridSQL->GetRowCount(); ++row)
-        if (const QString code = viewGridSQL->CellText("Code", row).trimmed(); codes.contains(code))
-            FChosen->AddRow({{}, {}, code, viewGridSQL->CellText("Years", row)});
-    FChosen->AddRow();
-    return true;
+    if (FChosen) {
+        FChosen->SetRowCount(1);
+        for (int row = 1; FSpecialties && row <= viewGridSQL->GetRowCount(); ++row)
+            if (const QString code = viewGridSQL->CellText("Code", row).trimmed(); codes.contains(code))
+                FChosen->AddRow({{}, {}, code, viewGridSQL->CellText("Years", row)});
+        FChosen->AddRow();
+    }
+    CloseWithoutAsking();
 }
 
 // ---- Web portals

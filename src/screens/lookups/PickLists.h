@@ -26,14 +26,12 @@ public:
 
     void Design() override;
     void FormShow() override;
+    void bSaveClick() override; // only chooses: the record that takes the codes has asked for the right
 
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewgridSQL");
 
-protected:
-    bool MayBeSaved() override;
-    bool Save() override;
-
 private:
+    bool Fits();
     void Load();
     void AskYears(int row);
     QStringList Ticked() const;

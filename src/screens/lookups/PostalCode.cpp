@@ -170,9 +170,7 @@ void TfrmPostalCode::Initialize(const QString &postalCode, bool manage)
 void TfrmPostalCode::Design()
 {
     Page page(Content());
-    page.Add(pdePostal, "Postal Code").Length(6).NotSaved().Hint("begins with").OnChange([this] {
-        FNew->SetEnabled(pdePostal->GetEditText().size() > 4);
-    });
+    page.Add(pdePostal, "Postal Code").Length(6).NotSaved().Hint("begins with").OnChange([this] { EnableNew(); });
     page.Beside(pdeCity, "City").Length(30).NotSaved().Hint("begins with");
     page.Beside(bSearch, "&Search").OnClick([this] { Search(); });
     page.Add(lblCount);
@@ -185,10 +183,16 @@ void TfrmPostalCode::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     SetCaption(FManagePostalCodes ? "Manage Postal Codes" : "Lookup Postal Code");
-    FNew->SetEnabled(pdePostal->GetEditText().size() > 4);
+    EnableNew();
     pdePostal->SetFocus();
     if (!FManagePostalCodes && !pdePostal->GetEditText().isEmpty())
         Search();
+}
+
+// A place is added in a dialog of its own; this one only chooses.
+void TfrmPostalCode::EnableNew()
+{
+    FNew->SetEnabled(pdePostal->GetEditText().size() > 4 && HereIAm1->FormSecurity() <= stReadWriteChange);
 }
 
 void TfrmPostalCode::Search()
@@ -219,9 +223,10 @@ void TfrmPostalCode::Edit(bool isNew)
         Search();
 }
 
-bool TfrmPostalCode::Save()
+void TfrmPostalCode::bSaveClick()
 {
-    return viewGridSQL->GetRow() > 0;
+    if (viewGridSQL->GetRow() > 0)
+        CloseWithoutAsking();
 }
 
 void TfrmPostalCode::Choose()

@@ -39,17 +39,16 @@ public:
     void Design() override;
     void FormShow() override;
     void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
+    void bSaveClick() override; // only chooses: who may read the places may do that
 
     TJexxEdit *pdePostal = Own<TJexxEdit>("pdePostal"), *pdeCity = Own<TJexxEdit>("pdeCity");
     TJexButton *bSearch = Own<TJexButton>("bSearch");
     QLabel *lblCount = Own<QLabel>("lblCount");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("JexGridSQLPostalCode");
 
-protected:
-    bool Save() override;
-
 private:
     void Search();
+    void EnableNew();
     void Edit(bool isNew);
     void Choose();
     TMenuItem *FNew, *FEdit, *FRefresh;
