@@ -156,6 +156,7 @@ private:
                 }
             }
         }
+        gridLockbox->SetUnedited(); // it is the file's
         gridLockbox->Grid().FitColumns(20);
         if (gridLockbox->GetRowCount() > 0)
             gridLockbox->SetRowWithNoEvent(1);

@@ -49,7 +49,7 @@ void DomainFormatEx(const QString &domain, QString &text, bool enableCheckBox)
         return;
     const Routine routine = Routines().value(domain.toUpper());
     if (!routine)
-        throw Exception(QStringLiteral("Unknown grid domain format \"%1\"").arg(domain));
+        throw EAbort(QStringLiteral("Unknown grid domain format \"%1\"").arg(domain));
     text = routine(text);
 }
 

@@ -218,6 +218,7 @@ void TfrmBAIBankFileImport::Check()
         FErrorCount += !errors.isEmpty();
         FTotal += line.Amount;
     }
+    gridFile->SetUnedited(); // it is the file's
     lblErrors->setText(
         FErrorCount == 0
             ? QString()

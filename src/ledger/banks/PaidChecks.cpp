@@ -187,6 +187,7 @@ void TfrmReconcileCheckbookImport::Read()
         const TPaidCheck &check = checks[std::size_t(row) - 1];
         Match(row, check, entries.values(check.Account + ' ' + QString::number(check.Number.toLongLong())));
     }
+    gridFile->SetUnedited(); // it is the file's
     lblErrors->setText(FErrorCount ? QString("%L1 %2 not ready for reconciliation")
                                          .arg(FErrorCount)
                                          .arg(FErrorCount == 1 ? "check is" : "checks are")
