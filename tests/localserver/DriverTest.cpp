@@ -267,6 +267,13 @@ TEST_F(OdbcTest, WithoutAutocommitNothingStaysUntilItIsEnded)
     db.Run("INSERT Note VALUES ('two')");
     SQLEndTran(SQL_HANDLE_DBC, db, SQL_COMMIT);
     EXPECT_EQ(other.Value("SELECT Line FROM Note"), "two");
+
+    // A procedure that writes begins the caller's transaction, and leaves it open.
+    other.Run("CREATE PROCEDURE Write AS INSERT Note VALUES ('three')");
+    db.Run("EXEC Write");
+    EXPECT_EQ(db.errors.size(), 0u);
+    SQLEndTran(SQL_HANDLE_DBC, db, SQL_COMMIT);
+    EXPECT_EQ(other.Value("SELECT COUNT(*) FROM Note"), "2");
 }
 
 TEST_F(OdbcTest, TheCatalogueTellsTablesColumnsAndKeys)

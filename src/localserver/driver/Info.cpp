@@ -118,9 +118,10 @@ InfoValue InfoOf(Link &link, SQLUSMALLINT code)
     case SQL_MAX_COLUMNS_IN_SELECT:
     case SQL_MAX_TABLES_IN_SELECT:
     case SQL_MAX_DRIVER_CONNECTIONS:
-    case SQL_MAX_CONCURRENT_ACTIVITIES:
     case SQL_ACTIVE_ENVIRONMENTS:
         return small(0); // no fixed limit
+    case SQL_MAX_CONCURRENT_ACTIVITIES:
+        return small(1); // who wants to read two results at once takes another connection
     case SQL_MAX_INDEX_SIZE:
     case SQL_MAX_ROW_SIZE:
     case SQL_MAX_STATEMENT_LEN:

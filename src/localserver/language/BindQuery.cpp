@@ -149,7 +149,7 @@ BoundQuery Binder::BindCompound(const Query &query)
     };
     std::vector<Part> parts;
     const Query *at = &query;
-    while (at->operation != SetOperation::None && at->with.empty() && (at == &query || at->order.empty()) &&
+    while (at->operation != SetOperation::None && (at == &query || (at->with.empty() && at->order.empty())) &&
            !(at != &query && at->operation == SetOperation::Intersect)) {
         parts.push_back({at->operation, at->right.get(), {}});
         at = at->left.get();

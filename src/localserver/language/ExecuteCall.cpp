@@ -363,7 +363,7 @@ int Executor::CallProcedure(const ModulePtr &procedure, std::span<Parameter> arg
     for (std::size_t i = 0; i < arguments.size(); ++i)
         if (arguments[i].output)
             arguments[i].value = inner.variables[static_cast<std::size_t>(places[i])];
-    if (transactions != before)
+    if (transactions != before && !(options.implicitTransactions && before == 0)) // it began the caller's
         throw Error(266,
                     "Transaction count after EXECUTE indicates a mismatching number of BEGIN and COMMIT statements. "
                     "Previous count = " +

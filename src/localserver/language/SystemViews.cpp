@@ -38,6 +38,11 @@ const std::vector<SystemView::Column> objectColumns = {
     {"schema_id", integer},  {"parent_object_id", integer}, {"type", two},
     {"type_desc", upto},     {"create_date", time},         {"modify_date", time},
     {"is_ms_shipped", flag}, {"is_published", flag},        {"is_schema_published", flag}};
+const std::vector<SystemView::Column> columnColumns = {
+    {"object_id", integer},      {"name", name128},     {"column_id", integer},        {"system_type_id", tiny},
+    {"user_type_id", integer},   {"max_length", small}, {"precision", tiny},           {"scale", tiny},
+    {"collation_name", name128}, {"is_nullable", flag}, {"is_ansi_padded", flag},      {"is_rowguidcol", flag},
+    {"is_identity", flag},       {"is_computed", flag}, {"default_object_id", integer}};
 std::vector<SystemView::Column> With(std::vector<SystemView::Column> columns,
                                      std::initializer_list<SystemView::Column> more)
 {
@@ -66,9 +71,15 @@ const std::string foreign =
     "ELSE 'NO_ACTION' END FROM $\"sys$objects\" o JOIN $\"sys$foreignKeys\" f ON f.id = o.id";
 const std::string columnFacts =
     "ifnull((SELECT t.id FROM $\"sys$types\" t WHERE t.name = c.userType), korvel_type(c.type, 'xtype')), korvel_type(c.type, 'length'), korvel_type(c.type, 'precision'), korvel_type(c.type, 'scale')";
-const std::string columns =
+const std::string columnValues =
     "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " + columnFacts +
-    ", CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL ELSE 'SQL_Latin1_General_CP1_CI_AS' END, c.isNullable, c.isPadded, c.isRowGuid, c.isIdentity, c.computed IS NOT NULL, c.defaultId FROM $\"sys$columns\" c WHERE c.id > 0 ORDER BY 1, 3";
+    ", CASE WHEN korvel_type(c.type, 'characters') IS NULL THEN NULL ELSE 'SQL_Latin1_General_CP1_CI_AS' END, c.isNullable, c.isPadded, c.isRowGuid, c.isIdentity, c.computed IS NOT NULL, c.defaultId";
+const std::string columns = columnValues + " FROM $\"sys$columns\" c WHERE c.id > 0 ORDER BY 1, 3";
+const std::string identityColumns =
+    columnValues + ", c.seed, c.increment, (SELECT last FROM $\"sys$identity\" i WHERE i.object = c.object) "
+                   "FROM $\"sys$columns\" c WHERE c.isIdentity";
+const std::string computedColumns =
+    columnValues + ", c.computed, 0 FROM $\"sys$columns\" c WHERE c.computed IS NOT NULL";
 const std::string parameters = "SELECT c.object, c.name, c.id, korvel_type(c.type, 'xtype'), " + columnFacts +
                                ", c.isOutput, c.hasDefault FROM $\"sys$parameters\" c";
 const std::string oldColumns =
@@ -309,39 +320,19 @@ std::vector<SystemView> CatalogViews()
          "JOIN $\"sys$foreignKeyColumns\" k ON k.id = f.id "
          "JOIN $\"sys$columns\" c ON c.object = f.object AND c.name = k.name AND c.id > 0 "
          "JOIN $\"sys$columns\" r ON r.object = f.otherObject AND r.name = k.otherName AND r.id > 0"},
-        {"sys.columns",
-         {{"object_id", integer},
-          {"name", name128},
-          {"column_id", integer},
-          {"system_type_id", tiny},
-          {"user_type_id", integer},
-          {"max_length", small},
-          {"precision", tiny},
-          {"scale", tiny},
-          {"collation_name", name128},
-          {"is_nullable", flag},
-          {"is_ansi_padded", flag},
-          {"is_rowguidcol", flag},
-          {"is_identity", flag},
-          {"is_computed", flag},
-          {"default_object_id", integer}},
-         columns},
+        {"sys.columns", columnColumns, columns},
         {"sys.identity_columns",
-         {{"object_id", integer},
+         With(columnColumns, {{"seed_value", big}, {"increment_value", big}, {"last_value", big}}), identityColumns},
+        {"sys.computed_columns", With(columnColumns, {{"definition", longText}, {"is_persisted", flag}}),
+         computedColumns},
+        {"sys.extended_properties",
+         {{"class", tiny},
+          {"class_desc", upto},
+          {"major_id", integer},
+          {"minor_id", integer},
           {"name", name128},
-          {"column_id", integer},
-          {"seed_value", big},
-          {"increment_value", big},
-          {"last_value", big}},
-         "SELECT c.object, c.name, c.id, c.seed, c.increment, "
-         "(SELECT last FROM $\"sys$identity\" i WHERE i.object = c.object) FROM $\"sys$columns\" c WHERE c.isIdentity"},
-        {"sys.computed_columns",
-         {{"object_id", integer},
-          {"name", name128},
-          {"column_id", integer},
-          {"definition", longText},
-          {"is_persisted", flag}},
-         "SELECT object, name, id, computed, 0 FROM $\"sys$columns\" WHERE computed IS NOT NULL"},
+          {"value", longText}},
+         "SELECT 0, '', 0, 0, '', '' WHERE 0"}, // nobody can add any
         {"sys.parameters",
          {{"object_id", integer},
           {"name", name128},

@@ -216,3 +216,13 @@ GO
 DECLARE @rows varchar(4000)
 SET @rows = 'SELECT COUNT(*) AS n, SUM(x) AS total FROM (VALUES (0)' + REPLICATE(', (1)', 600) + ') v(x)'
 EXEC (@rows)
+GO
+-- a common table expression serves all parts of a union
+WITH a AS (SELECT 1 AS x) SELECT x FROM a UNION ALL SELECT x + 1 FROM a ORDER BY x DESC
+GO
+-- identity columns are columns
+CREATE TABLE Counted (Id int IDENTITY(5, 2), Twice AS Id * 2)
+SELECT I.name, I.is_identity, I.is_nullable, C.is_computed FROM sys.identity_columns I
+JOIN sys.computed_columns C ON C.object_id = I.object_id LEFT JOIN sys.extended_properties E ON E.major_id = I.object_id
+WHERE I.object_id = OBJECT_ID('Counted')
+DROP TABLE Counted
