@@ -155,6 +155,19 @@ TEST_F(MatchWindow, ChangeableColumnsAreShownAndSortedAsWhatTheyAre)
     EXPECT_EQ(grid.CellText("ChangeColumn A"), "Yes");
     EXPECT_EQ(grid.CellText("ChangeColumn B"), "Active");
     EXPECT_EQ(grid.CellText("ChangeColumn C"), Stored("SELECT TOP 1 Description FROM IO_Skill ORDER BY Code"));
+
+    const QString score = Stored("SELECT ColumnKey FROM QuillonColumn WHERE SearchColumn = 'Score_2'");
+    choose({score.toInt()});
+    db1->ExecuteCommand("DELETE FROM EmployeeTestScore");
+    for (int i = 0; i < 3; ++i)
+        db1->ExecuteCommand(
+            Sql("INSERT INTO EmployeeTestScore (Employee_ID, Score_2) VALUES (?, ?)", Free[i], counts[i]));
+    match->doQuillonSearch();
+    EXPECT_EQ(grid.CellText("ChangeColumn A", 1), "100");
+    EXPECT_EQ(grid.CellText("ChangeColumn A", 2), "20");
+    db1->ExecuteCommand(Sql("UPDATE EmployeeTestScore SET Score_2 = 'B' WHERE Employee_ID = ?", Free[0]));
+    match->doQuillonSearch();
+    EXPECT_EQ(grid.CellText("ChangeColumn A", 1), "B");
     match->Close();
 }
 

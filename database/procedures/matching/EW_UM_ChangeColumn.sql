@@ -4,7 +4,8 @@ GO
 -- for, a code in words. One column alone when its number is given.
 CREATE PROCEDURE dbo.EW_UM_ChangeColumn @match char(8), @number int = NULL, @column int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @place int, @table sysname, @type nvarchar(50), @codes sysname, @value nvarchar(300), @query nvarchar(max)
+DECLARE @place int, @table sysname, @type nvarchar(50), @codes sysname, @value nvarchar(300), @query nvarchar(max),
+  @order char(8)
 SELECT M.Column_Number, K.SearchTable, K.SearchColumn, K.SearchDataType,
        CASE K.SearchDataType WHEN 'SKILLCODE' THEN 'IO_Skill' WHEN 'CREDENTIALCODE' THEN 'IO_Credential'
        WHEN 'REQUIREMENTCODE' THEN 'IO_AssignmentRequirements' WHEN 'INDUSTRYCODE' THEN 'IO_IndustryCode'
@@ -18,6 +19,11 @@ WHERE M.QuillonKey = @match AND (@number IS NULL OR M.Column_Number = @number)
   WHERE C.TABLE_NAME = K.SearchTable AND C.COLUMN_NAME = K.SearchColumn)
   AND EXISTS (SELECT * FROM INFORMATION_SCHEMA.COLUMNS C
   WHERE C.TABLE_NAME = K.SearchTable AND C.COLUMN_NAME = 'Employee_ID')
+IF EXISTS (SELECT * FROM #columns WHERE SearchDataType = 'PERCENTMATCH')
+BEGIN
+  SELECT @order = OrderKey FROM dbo.QuillonSearches WHERE QuillonKey = @match
+  EXEC dbo.Quillon_AVAILABILITY_PERCENT_MATCH @order
+END
 DELETE dbo.QuillonColumnData WHERE QuillonKey = @match AND Column_Number IN (SELECT Column_Number FROM #columns)
 WHILE EXISTS (SELECT * FROM #columns)
 BEGIN

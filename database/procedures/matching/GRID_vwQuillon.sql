@@ -87,12 +87,15 @@ LEFT JOIN (SELECT employee_id, MAX(call_result) AS call_result, MAX(call_detail)
 -- The changeable columns are sorted and shown as what they are.
 SET @types =
   (SELECT ' ALTER TABLE #rows ALTER COLUMN [ChangeColumn ' + CHAR(64 + M.Column_Number) + '] ' + CASE K.SearchDataType
-  WHEN 'DATETIME' THEN 'datetime' WHEN 'MONEY' THEN 'decimal(18,2)' WHEN 'FLOAT' THEN 'decimal(18,2)' ELSE 'int'
-  END + ' NULL'
+  WHEN 'DATETIME' THEN 'datetime' WHEN 'MONEY' THEN 'decimal(18,2)' WHEN 'FLOAT' THEN 'decimal(18,2)'
+  WHEN 'TESTSCORE' THEN 'float' ELSE 'int' END + ' NULL'
 FROM dbo.QuillonColumnMaster M
 JOIN dbo.QuillonColumn K ON K.ColumnKey = M.ColumnKey
 WHERE M.QuillonKey = @match
-  AND K.SearchDataType IN ('DATETIME', 'MONEY', 'FLOAT', 'NUMBER', 'PERCENTMATCH') FOR XML PATH(''))
+  AND (K.SearchDataType IN ('DATETIME', 'MONEY', 'FLOAT', 'NUMBER', 'PERCENTMATCH')
+  OR K.SearchDataType = 'TESTSCORE' AND NOT EXISTS (SELECT * FROM dbo.QuillonColumnData V WHERE V.QuillonKey = @match
+    AND V.Column_Number = M.Column_Number AND TRY_CONVERT(float, V.ColumnValue) IS NULL)) -- "A" is a score as well
+FOR XML PATH(''))
 EXEC (@types)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

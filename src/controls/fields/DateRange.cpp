@@ -146,6 +146,8 @@ TDateRange::TDateRange(QWidget *parent)
     column->addLayout(top);
     column->addLayout(below);
 
+    setFocusPolicy(Qt::TabFocus); // has its place among the fields
+    setFocusProxy(FStartDateEdit);
     CreatePopupMenu();
     UpdateDisplay();
 }

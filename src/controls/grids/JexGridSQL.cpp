@@ -113,7 +113,9 @@ void TJexGridSQL::SetJexSQLProcedure(const QString &procedure)
     if (!FJexSQLProcedure.isEmpty())
         WriteIni();
     FJexSQLProcedure = procedure.trimmed();
-    if (!FJexSQLProcedure.isEmpty())
+    if (FJexSQLProcedure.isEmpty())
+        FMetrics.ReadIni({}); // forgets the hidden columns
+    else
         ReadIni();
 }
 

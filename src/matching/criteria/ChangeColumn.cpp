@@ -6,7 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 
-static constexpr char OfSchedule[] = "266"; // its values are worked out when it is chosen
+static constexpr char OfSchedule[] = "266"; // for orders with one
 
 std::map<QString, QString> CustomCriteriaNames()
 {
@@ -38,10 +38,13 @@ void TfrmQuillonChangeColumn::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     const std::map<QString, QString> custom = CustomCriteriaNames();
+    const bool hasSchedule = db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ?", FOrderID));
     FColumns.clear();
     for (const QStringList &row :
          db1->GetRows("SELECT ColumnKey, Category, Label FROM QuillonColumn WHERE Viewable > 0 "
                       "ORDER BY Category, Label, ColumnKey")) {
+        if (row[0].trimmed() == QLatin1String(OfSchedule) && !hasSchedule)
+            continue;
         const auto name = custom.find(row[0]);
         FColumns.append({row[0], row[1], name == custom.end() ? row[2] : name->second});
     }
@@ -58,12 +61,9 @@ bool TfrmQuillonChangeColumn::Save()
     for (const char *table : {"QuillonColumnMaster", "QuillonColumnData"})
         db1->ExecuteCommand(
             Sql("DELETE FROM ? WHERE QuillonKey = ? AND Column_Number = ?", SqlName(table), FMatch, FNumber));
-    if (!pdckClear->GetChecked() && chosen >= 0) {
-        if (FColumns[chosen].Key == QLatin1String(OfSchedule))
-            db1->ExecuteCommand(Sql("EXECUTE Quillon_AVAILABILITY_PERCENT_MATCH ?, 1", FOrderID));
+    if (!pdckClear->GetChecked() && chosen >= 0)
         db1->ExecuteCommand(
             Sql("INSERT INTO QuillonColumnMaster (QuillonKey, Column_Number, ColumnKey) VALUES (?, ?, ?)", FMatch,
                 FNumber, FColumns[chosen].Key));
-    }
     return true;
 }

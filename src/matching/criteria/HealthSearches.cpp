@@ -165,7 +165,7 @@ protected:
             pdcbPlanCode->SelectCode(row[3]);
             pdneDays->SetEditText(row[4]);
             pdcbCondition->SelectItem(row[5]);
-            pdneBalance->SetEditText(row[6]);
+            pdneBalance->SetEditText(row[6].section(u'.', 0, 0)); // stored as money
         }
         SetControlFocus(pdcbPlanType);
     }

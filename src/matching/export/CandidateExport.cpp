@@ -207,6 +207,8 @@ void TExportForm::Next()
     SetVisible(lblProblem, !problem.isEmpty());
     if (problem.isEmpty())
         MakeFile();
+    else
+        SetControlFocus(pdeDescription);
 }
 
 // ---- The file
@@ -257,6 +259,7 @@ void TExportForm::MakeFile()
     }
     SaveInternalConfigurationIntoLocalINIs();
     const QString id = Record();
+    // EXPORT_FORMAT_A01, EXPORT_FORMAT_C05, EXPORT_FORMAT_I01: the agency may have more.
     if (!db1->ExecuteToFile(Sql("EXECUTE ? ?", SqlName("EXPORT_FORMAT_" + Format().Code), id.toInt()), file)) {
         TakeBack(id);
         return Finish("<b>Nothing was exported.</b><br><br>" + file.toHtmlEscaped() + " can't be written.");

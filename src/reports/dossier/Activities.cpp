@@ -40,7 +40,11 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
         statement += NoneOf("Division_ID");
     if ((customer || division) && detail("Contact"))
         statement += NoneOf("Contact_ID");
-    if ((employee && detail("OrderCareer")) || ((customer || division) && detail("Order") && detail("OrderCareer")))
+    if (employee && detail("OrderCareer"))
+        statement += Sql(" AND (ISNULL(Order_ID, '') = '' "
+                         "OR Order_ID NOT IN (SELECT Order_ID FROM OrderCareer WHERE Employee_ID = ?))",
+                         key);
+    else if ((customer || division) && detail("Order") && detail("OrderCareer"))
         statement += NoneOf("Order_ID");
     else if ((customer || division) && (detail("Order") || detail("OrderCareer")))
         statement += Sql(" "

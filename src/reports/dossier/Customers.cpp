@@ -546,7 +546,7 @@ ID 8: Contact_ID
 Name 30: Name
 Title 29: Title
 Auto Planning 25: Auto_Planning>IO_ContactAutoPlan
-Next Date 10: Auto_Planning_Next_Date
+Next Date 10: date(Auto_Planning_Next_Date)
 )",
                          .Count = " Contact summaries on file.",
                          .Key = "Contact_ID",
@@ -588,7 +588,7 @@ First Name: First_Name | Address: DivAddress1 ' ' DivAddress2
 Last Name: Last_Name | City/State: DivCity ', ' state(DivState) ' ' DivPostal ' ' DivPostalPlus
 Nickname: NickName | Best Call Time: Best_Call_Time>IO_ContactCallTime
 Address 1: Address1 | Auto Planning: Auto_Planning>IO_ContactAutoPlan
-Address 2: Address2 | Next Date: Auto_Planning_Next_Date
+Address 2: Address2 | Next Date: date(Auto_Planning_Next_Date)
 City / State: City ' / ' state(StateCode)
 Postal Code: PostalCode ' ' PostalCodePlus | Title: Title
 County: county(County) | Birthday: day(Birthday)

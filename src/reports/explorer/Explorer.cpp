@@ -257,7 +257,8 @@ void TKorvelReporterMain::AddToFavorites(const TReportData &report)
         return ShowTrees();
     }
     TGroupData *folder = dialog->Folder();
-    folder->Reports.push_back(&report);
+    if (std::ranges::find(folder->Reports, &report) == folder->Reports.end())
+        folder->Reports.push_back(&report);
     FavoritesChanged();
     if (pcReports->ActivePage() == tsAllReports) // there it is when the user goes to the favourites
         for (QTreeWidgetItemIterator item(MyFavoritesTree); *item; ++item)
