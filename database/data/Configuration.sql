@@ -7,7 +7,7 @@ SELECT * FROM (VALUES
   ('CareerPlacement\CandidateGetMoreInformation', 'S', 'FU', 'History event for candidates who need more information'),
   ('CareerPlacement\DefaultCareerPlacement', 'S', '', 'Service area of career orders when the field is hidden'),
   ('CareerPlacement\DefaultStateUC', 'S', '', 'Unemployment state of new career orders'),
-  ('CareerPlacement\InvoiceTemplate', 'S', '', 'Word template of career invoices'),
+  ('CareerPlacement\InvoiceTemplate', 'S', 'Invoice for a Placement.dot', 'Word template of career invoices'),
   ('CareerPlacement\PresentCandidateEvent', 'S', 'PC', 'History event for presenting a candidate'),
   ('CareerPlacement\ShowServiceAreaFields', 'S', '', 'NO hides the service area of career orders'),
   ('Customer\ForceContactInformationOnInsert', 'Y', 'No', 'A new customer always gets a contact'),

@@ -107,13 +107,14 @@ private:
     QStringList FProblems;
 };
 
-// What goes wrong with one appointment stops no other; a server that is silent ends the exchange.
+// What goes wrong with one appointment stops no other; a server that is silent ends the exchange. A series is the
+// user's own affair: the planner has single days only.
 void TExchange::EachEntry(const char *status, const std::function<void(TCalendarEntry &entry)> &work)
 {
     FStatus.SetText(status);
     for (TCalendarEntry &entry : FEntries)
         try {
-            if (!entry.File.isEmpty())
+            if (!entry.File.isEmpty() && !entry.IsSeries)
                 work(entry);
         } catch (const ECalendar &error) {
             FProblems << entry.Subject + ": " + error.Message();
@@ -238,7 +239,7 @@ void TExchange::AddAppointments(const std::vector<TAppItem> &items)
 void TExchange::Move(TCalendarEntry &entry, const TAppItem &item)
 {
     const TCalendarEntry planned = EntryOf(item);
-    if (item.Completed || entry.Has(Complete) || entry.Mark.isEmpty() || entry.Mark == planned.Mark ||
+    if (item.Completed || entry.IsSeries || entry.Has(Complete) || entry.Mark.isEmpty() || entry.Mark == planned.Mark ||
         entry.Mark != TimeMark(entry.Start, entry.End))
         return;
     TCalendarEntry moved = entry;
@@ -295,7 +296,7 @@ void TExchange::MarkCompleted(const std::vector<TAppItem> &items)
     FStatus.SetText("Marking completed Korvel appointments in Outlook");
     for (const TAppItem &item : items) {
         TCalendarEntry *entry = item.Completed ? Find(item.AgID) : nullptr;
-        if (!entry || entry->Has(Complete))
+        if (!entry || entry->IsSeries || entry->Has(Complete))
             continue;
         entry->Categories << Complete;
         try {

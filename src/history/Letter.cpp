@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "history/Entries.h"
 #include "history/MergeFields.h"
@@ -101,13 +102,22 @@ void TfrmLetter::Design()
 void TfrmLetter::FormShow()
 {
     TBaseOKCancelForm::FormShow();
+    // The invoice for a placement stands among the letters of such orders alone, and first.
+    const QString invoice = db1->ConfigSysReadString("CareerPlacement\\InvoiceTemplate").trimmed();
+    const bool isPlacement =
+        FContext == ctOrder && db1->DoesTableRowExist("OrderCareer", Sql("Order_ID = ?", FKeys.value(0)));
     for (const QFileInfo &file :
          QDir(LetterTemplates())
-             .entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name))
-        if (const QString name = file.completeBaseName();
-            !name.contains("Coversheet") && name != SatisfactionTemplate && name != MeritTemplate)
-            lbxTemplates->addItem(name),
-                lbxTemplates->item(lbxTemplates->count() - 1)->setData(Qt::UserRole, file.absoluteFilePath());
+             .entryInfoList({"*.dot", "*.dotx", "*.ott", "*.rtf", "*.docx"}, QDir::Files, QDir::Name)) {
+        const QString name = file.completeBaseName();
+        const bool isInvoice = file.fileName().compare(invoice, Qt::CaseInsensitive) == 0;
+        if (name.contains("Coversheet") || name == SatisfactionTemplate || name == MeritTemplate ||
+            (isInvoice && !isPlacement))
+            continue;
+        auto *item = new QListWidgetItem(name);
+        item->setData(Qt::UserRole, file.absoluteFilePath());
+        lbxTemplates->insertItem(isInvoice ? 0 : lbxTemplates->count(), item);
+    }
     lbxTemplates->setCurrentRow(0);
     FillPrinterCombo(*pdcbPrinter, false); // the word processor prints
     pdcbEvent->FillCombo();

@@ -156,6 +156,17 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
     EXPECT_EQ(History("Comment LIKE 'Letter: Welcome'"), (QStringList{"W", "Letter: Welcome", "Welcome 00000004.rtf",
                                                                       "W", "Letter: Welcome", "Welcome 00000005.rtf"}));
 
+    // A placement has its invoice among its letters; nobody else has.
+    for (const auto &[order, first] : {std::pair("00000091", "Invoice for a Placement"), {"00000076", ""}}) {
+        WhenModal([first = QString(first)](TForm &form) {
+            auto &letter = dynamic_cast<TfrmLetter &>(form);
+            EXPECT_EQ(letter.lbxTemplates->item(0)->text() == "Invoice for a Placement", !first.isEmpty());
+            EXPECT_EQ(letter.lbxTemplates->findItems("Invoice", Qt::MatchContains).size(), !first.isEmpty());
+            letter.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadTemplateLetter, {.Key = order, .Context = "ORDER"});
+    }
+
     // "Dear ," never leaves the house.
     QFile::remove(folder.filePath("Welcome.pdf"));
     db1->ExecuteCommand("UPDATE EmployeeMaster SET City = NULL WHERE Employee_ID = '00000004'");

@@ -185,6 +185,21 @@ TEST_F(CalendarExchange, WhatKorvelDidNotMakeIsOnlyTakenOverWithSomebodyKnown)
               "00000005 1500 1");
 }
 
+// A weekly call since November, with somebody whom the agency knows: its first day is long over, its next ones aren't.
+TEST_F(CalendarExchange, ASeriesStaysAsItIs)
+{
+    db1->ExecuteCommand("DELETE FROM Planner");
+    WorkStation.RemoveOldAppointments = true;
+    const QByteArray series = "BEGIN:VCALENDAR\r\nVERSION:2.0\r\nPRODID:-//X//EN\r\nBEGIN:VEVENT\r\nUID:weekly\r\n"
+                              "DTSTART:20261103T100000Z\r\nDTEND:20261103T103000Z\r\nRRULE:FREQ=WEEKLY\r\n"
+                              "SUMMARY:Weekly call\r\nCATEGORIES:Korvel Appointment\r\n"
+                              "LOCATION:[Korvel:00000012]\r\nEND:VEVENT\r\nEND:VCALENDAR\r\n";
+    FCalendar.Files["weekly.ics"] = series;
+    Exchange();
+    EXPECT_EQ(FCalendar.Files["weekly.ics"], series);
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner"), "0");
+}
+
 TEST_F(CalendarExchange, ABadServerCostsAMessageAndNothingElse)
 {
     FCalendar.Status = 401;

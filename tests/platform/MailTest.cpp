@@ -1,4 +1,5 @@
 #include "platform/net/Mail.h"
+#include "platform/forms/MessageBox.h"
 #include "platform/system/OpenUrl.h"
 
 #include <QFile>
@@ -74,6 +75,19 @@ TEST(Mail, TravelsWithItsAttachments)
     EXPECT_TRUE(heard.contains(QByteArray("Dear Ann").toBase64()) && heard.contains(QByteArray("attached").toBase64()));
     EXPECT_TRUE(heard.contains("filename*=UTF-8''r%C3%A9sum%C3%A9%201.txt"));
 
+    // One wrong address takes the message from nobody else.
+    QString told;
+    MessageBoxHook = [&](const TMessageBox &box) {
+        told = box.Text;
+        return 0;
+    };
+    std::thread partly([&] { heard = TakeMessage(listener); });
+    SendMail({.To = {"ann@example.com", "nobody@example.com"}, .Body = "Dear Ann"});
+    partly.join();
+    MessageBoxHook = nullptr;
+    EXPECT_TRUE(heard.contains(QByteArray("Dear Ann").toBase64()));
+    EXPECT_TRUE(told.endsWith("\nnobody@example.com")) << told.toStdString();
+
     std::thread refusing([&] { TakeMessage(listener); });
     EXPECT_THROW(SendMail({.To = {"nobody@example.com"}}), EMail);
     refusing.join();
@@ -92,6 +106,17 @@ TEST(Mail, TravelsWithItsAttachments)
     EXPECT_FALSE(problems[1].isEmpty() || problems[3].isEmpty());
     close(listener);
     EXPECT_EQ(SendMails({{.To = {"ann@example.com"}}, {.To = {"bob@example.com"}}}).count(QString()), 0); // it is gone
+
+    QFile logo(folder.filePath("my logo.png"));
+    ASSERT_TRUE(logo.open(QIODevice::WriteOnly));
+    const QByteArray page = MailText({.To = {"ann@example.com"},
+                                      .Html = "<p>Dear Ann</p><img src=\"cid:my%20logo.png\">",
+                                      .Images = {logo.fileName()}},
+                                     "Larkfield Staffing <office@example.com>");
+    EXPECT_TRUE(page.contains("From: \"Larkfield Staffing\" <office@example.com>"));
+    EXPECT_TRUE(page.contains("Content-ID: <image1@korvel>") &&
+                page.contains(QByteArray("<p>Dear Ann</p><img src=\"cid:image1@korvel\">").toBase64().left(76)));
+    EXPECT_TRUE(page.contains("Content-Type: text/plain")) << "for those who read no pages";
 
     for (const char *bad : {"ann", "ann@", "a b@c", "a@b,c@d", "a@b\r\nDATA"})
         EXPECT_THROW(MailText({.To = {bad}}, "agency@example.com"), EMail) << bad;

@@ -49,7 +49,7 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
         title = AnyCase("^(mr|mrs|ms|miss|dr)\\.?\\s+"), nickname("[\"(\u201c][^\")\u201d]*[\")\u201d]"),
         addition("^(?:[JS]r\\.?|I{2,3}|IV|Esq\\.?|Ph\\.?D\\.?|[A-Z][A-Z.-]{1,5})$"),
         notNames = AnyCase(
-            "r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|page|street|avenue|road|drive|lane"),
+            "r[e\u00e9]sum[e\u00e9]|curriculum|vitae|confidential|address|phone|page|street|avenue|road|drive|lane|\\b(?:experience|employment|education|skills|references|objective|summary|profile|history)\\b"),
         word("^\\p{Lu}[\\p{L}'\u2019.-]*$"),
         particle = AnyCase("^(de|del|della|la|las|los|van|von|der|den|di|da|dos|st\\.?|bin)$");
     line.remove(label).remove(title).remove(nickname);

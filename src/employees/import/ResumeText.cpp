@@ -124,10 +124,15 @@ TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate)
                  ")|(?:the )?(?:present|current(?:ly)?|now|today|date|ongoing)\\b)|since\\s+(?<since>" + DatePattern() +
                  "))(?!\\d)\\)?"));
     static const QRegularExpression date = AnyCase(("\\(?(?<![\\d/-])" + DatePattern() + "(?![\\d/-])\\)?"));
+    static const QRegularExpression season =
+        AnyCase("\\(?\\b(?:spring|summer|fall|autumn|winter)\\s+(?:19|20)\\d\\d\\)?");
     TTimeSpan found;
     if (const auto match = span.match(line); match.hasMatch()) {
         const QString from = match.captured("from") + match.captured("since"), to = match.captured("to");
         found = {MonthOf(from), to.isEmpty() ? QString() : MonthOf(to), match.capturedStart(), match.capturedLength()};
+    } else if (const auto alone = season.match(line); alone.hasMatch() && !alsoOneDate) { // a summer job
+        const QString year = MonthOf(alone.captured());
+        found = {year, year, alone.capturedStart(), alone.capturedLength()};
     } else if (alsoOneDate) {
         if (const auto one = date.match(line); one.hasMatch())
             found = {{}, MonthOf(one.captured().remove(u'(').remove(u')')), one.capturedStart(), one.capturedLength()};

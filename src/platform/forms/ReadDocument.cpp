@@ -32,12 +32,14 @@ void SetText(TRichEdit &text, const QString &plain)
     text.document()->setModified(true);
 }
 
-QString TextOfPdf(const QString &file, const QString &folder)
+QString TextOfPdf(const QString &file, const QString &folder, TColumns columns)
 {
     const QString result = folder + QStringLiteral("/text");
     TAppExec program;
     program.ExeName = QStringLiteral("pdftotext");
-    program.ExeParams = {"-q", "-layout", "-nopgbrk", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath(), result};
+    program.ExeParams = {"-q", "-nopgbrk", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath(), result};
+    if (columns == TColumns::SideBySide)
+        program.ExeParams.prepend("-layout");
     program.Wait = true;
     program.TimeLimit = 60;
     program.Execute();
@@ -96,13 +98,13 @@ void ReadMail(const QByteArray &message, const QString &folder, TRichEdit &text)
 }
 } // namespace
 
-void ReadDocument(const QString &file, TRichEdit &text)
+void ReadDocument(const QString &file, TRichEdit &text, TColumns columns)
 {
     const QTemporaryDir folder;
     const QString kind = QFileInfo(file).suffix().toLower();
     text.SetRtf({});
     if (kind == u"pdf") {
-        SetText(text, TextOfPdf(file, folder.path()));
+        SetText(text, TextOfPdf(file, folder.path(), columns));
     } else if (kind == u"html" || kind == u"htm") {
         SetHtml(text, Bytes(file));
     } else if (kind == u"doc" || kind == u"docx" || kind == u"odt") {

@@ -85,6 +85,9 @@ bool Read(TCalendarEntry &entry)
         if (qstricmp(icalproperty_get_x_name(property), MarkName) == 0)
             entry.Mark = QString::fromUtf8(icalproperty_get_x(property));
     });
+    entry.IsSeries = icalcomponent_count_properties(event, ICAL_RRULE_PROPERTY) > 0 ||
+                     icalcomponent_count_properties(event, ICAL_RDATE_PROPERTY) > 0 ||
+                     icalcomponent_count_components(calendar.get(), ICAL_VEVENT_COMPONENT) > 1;
     entry.Start = Local(icalcomponent_get_dtstart(event));
     entry.End = Local(icalcomponent_get_dtend(event));
     if (icalcomponent *alarm = icalcomponent_get_first_component(event, ICAL_VALARM_COMPONENT))

@@ -25,6 +25,7 @@ struct TCalendarEntry {
     std::optional<int> Reminder; // minutes before the start
     QStringList Guests;          // e-mail addresses; read only
     QString Mark;                // the program's own note, which nobody sees
+    bool IsSeries = false;       // it repeats: its times are those of its first day
 
     bool Has(const QString &category) const { return Categories.contains(category, Qt::CaseInsensitive); }
 };

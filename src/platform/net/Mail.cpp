@@ -1,5 +1,6 @@
 #include "platform/net/Mail.h"
 
+#include "platform/forms/MessageBox.h"
 #include "platform/net/Transfer.h"
 #include "platform/system/AppExec.h"
 
@@ -12,6 +13,7 @@
 #include <QMimeDatabase>
 #include <QStandardPaths>
 #include <QTemporaryFile>
+#include <QTextDocumentFragment>
 #include <QUrl>
 #include <QUuid>
 
@@ -68,6 +70,17 @@ QByteArray HeaderText(const QString &text)
     return words;
 }
 
+// "Larkfield Staffing <office@example.com>" for a header.
+QByteArray Mailbox(const QString &text)
+{
+    const QString address = Address(text),
+                  name = text.contains(u'<') ? text.section(u'<', 0, -2).remove(u'"').remove(u'\\') : QString();
+    if (name.trimmed().isEmpty())
+        return address.toUtf8();
+    const QByteArray words = HeaderText(name);
+    return (words.startsWith("=?") ? words : '"' + words + '"') + " <" + address.toUtf8() + '>';
+}
+
 QByteArray Header(const char *name, const QByteArray &value)
 {
     return value.isEmpty() ? QByteArray() : name + QByteArray(": ") + value + "\r\n";
@@ -89,7 +102,7 @@ QByteArray TextPart(const QString &text, const char *type)
            Base64Lines(text.toUtf8());
 }
 
-QByteArray FilePart(const QString &fileName, bool shown)
+QByteArray FilePart(const QString &fileName, const QByteArray &shownAs = {})
 {
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly))
@@ -97,9 +110,10 @@ QByteArray FilePart(const QString &fileName, bool shown)
     const QString name = QFileInfo(fileName).fileName();
     const QByteArray escaped = QUrl::toPercentEncoding(name);
     return "Content-Type: " + QMimeDatabase().mimeTypeForFile(fileName).name().toLatin1() +
-           "\r\nContent-Transfer-Encoding: base64\r\n" + (shown ? "Content-ID: <" + escaped + ">\r\n" : QByteArray()) +
-           "Content-Disposition: " + (shown ? "inline" : "attachment") + "; filename*=UTF-8''" + escaped + "\r\n\r\n" +
-           Base64Lines(file.readAll());
+           "\r\nContent-Transfer-Encoding: base64\r\n" +
+           (shownAs.isEmpty() ? QByteArray() : "Content-ID: <" + shownAs + ">\r\n") +
+           "Content-Disposition: " + (shownAs.isEmpty() ? "attachment" : "inline") + "; filename*=UTF-8''" + escaped +
+           "\r\n\r\n" + Base64Lines(file.readAll());
 }
 
 // Several parts become one of the given kind.
@@ -141,10 +155,16 @@ public:
         FTransfer.Set(CURLOPT_UPLOAD, 1L);
         FTransfer.Set(CURLOPT_READFUNCTION, Give);
         FTransfer.Set(CURLOPT_TIMEOUT, 300L);
+        FTransfer.Set(CURLOPT_MAIL_RCPT_ALLLOWFAILS, 1L); // the others get the message
+        FTransfer.Set(CURLOPT_VERBOSE, 1L);
+        FTransfer.Set(CURLOPT_DEBUGFUNCTION, Listen);
+        FTransfer.Set(CURLOPT_DEBUGDATA, this);
     }
 
-    void Deliver(const QByteArray &text, const QString &from, const QStringList &receivers)
+    // The answer: who didn't get it, for the server knows no such address.
+    QStringList Deliver(const QByteArray &text, const QString &from, const QStringList &receivers)
     {
+        FRefused.clear();
         QList<QByteArray> addresses;
         for (const QString &receiver : receivers)
             addresses.append('<' + receiver.toUtf8() + '>');
@@ -153,7 +173,9 @@ public:
         Upload upload{text};
         FTransfer.Set(CURLOPT_READDATA, &upload);
         if (const QString problem = FTransfer.Perform(); !problem.isEmpty())
-            throw EMail(QStringLiteral("The mail server %1 did not take the message: %2").arg(FHost, problem));
+            throw EMail(QStringLiteral("The mail server %1 did not take the message: %2")
+                            .arg(FHost, (QStringList(problem) + FRefused).join(u' ')));
+        return FRefused;
     }
 
     bool IsHopeless() const // for every further message
@@ -165,9 +187,33 @@ public:
     }
 
 private:
+    // Each receiver is named to the server, which takes or refuses him.
+    static int Listen(CURL *, curl_infotype type, char *data, size_t size, void *delivery)
+    {
+        Delivery &that = *static_cast<Delivery *>(delivery);
+        const QByteArray line(data, qsizetype(size));
+        if (type == CURLINFO_HEADER_OUT)
+            that.FNamed = line.startsWith("RCPT TO:<") ? line.mid(9).split('>')[0] : QByteArray();
+        else if (type == CURLINFO_HEADER_IN && !that.FNamed.isEmpty() && line >= QByteArray("4"))
+            that.FRefused << QString::fromUtf8(std::exchange(that.FNamed, {}));
+        return 0;
+    }
+
     QString FHost;
+    QByteArray FNamed;
+    QStringList FRefused;
     Transfer FTransfer;
 };
+
+void TellRefused(QStringList refused)
+{
+    refused.removeDuplicates();
+    if (!refused.isEmpty())
+        ShowMessageBox({.Text = QStringLiteral("The mail server knows nobody at these addresses. All others got their "
+                                               "message:\n\n") +
+                                refused.join(u'\n'),
+                        .Type = TMsgType::Warning});
+}
 
 QStringList Receivers(const TMail &mail)
 {
@@ -191,16 +237,28 @@ void OpenDraft(const TMail &mail)
 
 QByteArray MailText(const TMail &mail, const QString &from)
 {
-    QList<QByteArray> page = {mail.Html.isEmpty() ? TextPart(mail.Body, "text/plain")
-                                                  : TextPart(mail.Html, "text/html")};
-    for (const QString &image : mail.Images)
-        page.append(FilePart(image, true));
-    QList<QByteArray> parts = {Joined(page, "related")};
+    QString html = mail.Html;
+    QList<QByteArray> page;
+    for (const QString &image : mail.Images) { // its name may hold what no Content-ID may
+        const QByteArray id = "image" + QByteArray::number(page.size() + 1) + "@korvel";
+        const QString name = QFileInfo(image).fileName();
+        for (const QString &written : {name, QString::fromLatin1(QUrl::toPercentEncoding(name))})
+            html.replace(QStringLiteral("cid:") + written, QStringLiteral("cid:") + QString::fromLatin1(id));
+        page.append(FilePart(image, id));
+    }
+    QByteArray text = TextPart(mail.Body, "text/plain");
+    if (!html.isEmpty()) { // with the same as plain text for those who read no pages
+        page.prepend(TextPart(html, "text/html"));
+        text = Joined(
+            {TextPart(QTextDocumentFragment::fromHtml(html).toPlainText(), "text/plain"), Joined(page, "related")},
+            "alternative");
+    }
+    QList<QByteArray> parts = {text};
     for (const QString &file : mail.Attachments)
-        parts.append(FilePart(file, false));
+        parts.append(FilePart(file));
 
     const QString replyTo = mail.ReplyTo.trimmed().isEmpty() ? QString() : Address(mail.ReplyTo);
-    return Header("From", from.isEmpty() ? QByteArray() : Address(from).toUtf8()) +
+    return Header("From", from.isEmpty() ? QByteArray() : Mailbox(from)) +
            Header("To", Addresses(mail.To).join(QLatin1String(",\r\n ")).toUtf8()) +
            Header("Cc", Addresses(mail.CC).join(QLatin1String(",\r\n ")).toUtf8()) +
            Header("Reply-To", replyTo.toUtf8()) + Header("Subject", HeaderText(mail.Subject)) +
@@ -244,8 +302,10 @@ void SendMail(const TMail &mail)
     }
     const QString from = Address(MailServer.From);
     const QStringList receivers = Receivers(mail);
-    const QByteArray text = MailText(mail, from);
-    BesideTheWindows([&, server = MailServer] { Delivery(server).Deliver(text, from, receivers); });
+    const QByteArray text = MailText(mail, MailServer.From);
+    QStringList refused;
+    BesideTheWindows([&, server = MailServer] { refused = Delivery(server).Deliver(text, from, receivers); });
+    TellRefused(refused);
 }
 
 QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
@@ -257,11 +317,12 @@ QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
     const TMailServer server = MailServer;
     const QString from = MailHook ? QString() : Address(server.From);
     Delivery delivery(server);
+    QStringList refused;
     const auto send = [&](const TMail &mail) {
         if (MailHook)
             MailHook(mail, false);
         else
-            BesideTheWindows([&] { delivery.Deliver(MailText(mail, from), from, Receivers(mail)); });
+            BesideTheWindows([&] { refused += delivery.Deliver(MailText(mail, server.From), from, Receivers(mail)); });
     };
     QStringList problems;
     bool goesOn = true;
@@ -280,5 +341,6 @@ QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
         }
         goesOn = !sent || sent(std::size_t(problems.size() - 1), problems.last());
     }
+    TellRefused(refused);
     return problems;
 }
