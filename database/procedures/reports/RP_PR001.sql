@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.RP_PR001 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT G.Company, H.CheckDate,
-  SUBSTRING(RTRIM(H.CheckNumber), PATINDEX('%[^0]%', H.CheckNumber + 'x'), 15) AS CheckNumber,
+  dbo.ShortCheckNumber(H.CheckNumber) AS CheckNumber,
   H.EMNAMELASTFIRST AS Employee, RTRIM(H.EmployeeKey) AS EmployeeKey,
     V.Counts * H.GROSS AS Gross, V.Counts * H.TAXFEDERAL AS FederalTaxes,
     V.Counts * (H.TAXSTATE + H.TAXLOCAL + H.TAXWC) AS StateTaxes, V.Counts * H.DEDUCTIONS AS Deductions,

@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.RP_PR002 @from datetime, @to datetime, @checkbook nvarchar(20) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT R.CheckbookKey, K.Description50 AS Checkbook, R.checkdate AS CheckDate,
-  SUBSTRING(RTRIM(R.CheckNumber), PATINDEX('%[^0]%', R.CheckNumber + 'x'), 15) AS CheckNumber, R.PAYEE AS Payee,
+  dbo.ShortCheckNumber(R.CheckNumber) AS CheckNumber, R.PAYEE AS Payee,
   CASE WHEN R.IsVoid = 0 THEN -R.Amount ELSE 0 END AS Amount,
     R.VoidDate, CASE R.ReconcileStatus WHEN 'R' THEN 'Reconciled' WHEN 'C' THEN 'Cleared' ELSE '' END AS Status
 FROM dbo.GL_CHECKBOOK_REGISTER R
