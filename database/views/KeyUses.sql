@@ -93,6 +93,7 @@ LEFT JOIN (VALUES
   ('SKILLS_DAXTRA_SKILLS', 'skill mappings'), ('SkillToChart', 'skill charts'),
   ('Tamsin_AssignmentMerit', 'evaluations'), ('Tamsin_EmployeeSatisfaction', 'evaluations'),
   ('USERROLE', 'directory roles'), ('USERROLEBRANCH', ''), ('USListResult', ''), ('VendorAffiliated', 'vendors'),
+  ('VENDORACH', 'payments to vendors'),
   ('WCCode', 'workers'' compensation codes'), ('WCCODE_RATE', 'workers'' compensation rates'),
   ('WebTimecard', 'web timecards'), ('WORK_FennickResults', ''), ('WorkSite', 'work sites'),
   ('WorksiteSupplement', 'work sites'),

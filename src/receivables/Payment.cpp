@@ -124,7 +124,7 @@ private:
                *btnNext = Own<TJexButton>("btnNext");
 
     PaymentEntry FEntry;
-    QString FPaymentID, FPreviousPaymentID, FProfileKey;
+    QString FPaymentID, FPreviousPaymentID, FProfileKey, FCheckbook; // that of the payment before
     TAppliedAmountList FAppliedAmountList;
     Currency FCashApplied, FRemainingToApply;
     LockboxTransfer FTransfer;
@@ -358,9 +358,14 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
         FAppliedAmountList.Clear();
         FPreviousPaymentID = FPaymentID;
     }
-    if (FNewPayment && pdcbCheckbook->GetCDCode().isEmpty() && row.Found())
-        pdcbCheckbook->Count() == 1 ? pdcbCheckbook->SetItemIndex(0) : pdcbCheckbook->SelectCode(row.Text("checkbook"));
+    if (FNewPayment && pdcbCheckbook->GetCDCode().isEmpty() && row.Found()) {
+        const QString own = row.Text("checkbook");
+        pdcbCheckbook->Count() == 1 ? pdcbCheckbook->SetItemIndex(0)
+                                    : pdcbCheckbook->SelectCode(own.isEmpty() ? FCheckbook : own);
+    }
     RefreshDocuments();
+    if (HasRows())
+        gridDocuments->SetRow(1); // the oldest one, wherever the payer before him ended
 }
 
 // 57 finds IVC000000000057.
@@ -734,6 +739,7 @@ void TfrmARPaymentMaster::ResetFields()
     FAppliedAmountList.Clear();
     for (auto *field : All<TJexxEdit>())
         field->setLEditText({});
+    FCheckbook = pdcbCheckbook->GetCDCode();
     pdcbCheckbook->ClearItemIndex();
     for (QLabel *label : {lblProfile, lblInvoice, lblBank, lblRemaining, lblDetails})
         label->clear();

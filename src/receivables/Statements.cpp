@@ -48,7 +48,8 @@ public:
                     ShowProfile();
             })
             .OnExit([this] { ShowProfile(); });
-        page.Beside(lblProfile);
+        page.Add(lblProfile);
+        lblProfile->setWordWrap(true); // the dialog keeps its width
         page.Add(cbAllProfiles, "Print Statements for All of this Customer's Billing Profiles");
         page.Add(pdnumPastDueDays, "Number of Days Past Due").Kind(ntInteger).Length(4);
         page.Add(pdnumMinPastDueBalance, "Minimum Past Due Balance").Format("$,0.00").Length(13);

@@ -208,6 +208,12 @@ GROUP BY BatchKey, PRTaxGroupKey
 ORDER BY BatchKey DESC)",
      "EXEC PR_CHECK_REISSUE @company, @batch, NULL, NULL, 1, 0"},
 
+    {"Rather not print it again", R"(
+SELECT DISTINCT BatchKey AS batch
+FROM PRHist
+WHERE ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",
+     "EXEC PR_REPRINT_UNDO @batch"},
+
     {"Print what waits", R"(
 SELECT BatchKey AS batch, PRTaxGroupKey AS company
 FROM PRHist

@@ -359,8 +359,8 @@ TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
                         "INSERT INTO IMPORT_TC_PAYCODE_MAPPING VALUES (1, 'reg', 'HOUR')");
     const QString file = Write(
         "standard.csv",
-        " assignment number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
-        "2137,3,REG,7.3,12/27/2026,6438,\"Calvin, \"\"CJ\"\"\",Jessup,,\n2138,1,REG,7.3,12/27/2026,,,,,\n2138,2,OT,7.999,12/40/2026,,,,,\n\n");
+        " assignment number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate,,\n"
+        "2137,3,REG,7.3,2026-12-27,6438,\"Calvin, \"\"CJ\"\"\",Jessup,,,,\n2138,1,REG,7.3,12/27/2026,,,,,,,\n2138,2,OT,7.999,12/40/2026,,,,,,,\n,,,,,,,,,,,\n\n");
     CSVImport import;
     import.FMappingProfile = "1";
     import.ReadFile(file);

@@ -87,9 +87,9 @@ TEST_F(BankFile, DirectDepositsAsTheClearingHouseReadsThem)
     Pay(9001, "00000001", "Ann Lee", "125.50", "0", "0001234", "123456780", "C");
     Pay(9001, "00000002", "Ben Okafor", "0", "40", "998877", "987654320", "S");
     const QString key = Value(assign.arg("9000, 9001"));
-    db1->ExecuteCommand("UPDATE ACH_FILE SET CreateDate = '1/5/2027 08:30' WHERE ACHBatchKey = " + key);
+    db1->ExecuteCommand("UPDATE ACH_FILE SET CreateDate = '1/5/2027 08:30'"); // the second of the day
     const QStringList expected{
-        "101 070000111 0700001112701050830A094101FIRST PRAIRIE BANK     LARKFIELD STAFFING             ",
+        "101 070000111 0700001112701050830B094101FIRST PRAIRIE BANK     LARKFIELD STAFFING             ",
         "5220LARKFIELD                           1000000001PPDPAYROLL   270108270108   1070000110000001",
         "6221234567800001234          000001255000000001       ANN LEE                 0070000110000001",
         "633987654320998877           000000000000000002       BEN OKAFOR              0070000110000002",
@@ -103,6 +103,35 @@ TEST_F(BankFile, DirectDepositsAsTheClearingHouseReadsThem)
     EXPECT_EQ(db1->GetNColumnsToListACH("EXEC JexEXP_CreateACHFile " + key + ", 0").join('\n').toStdString(),
               expected.join('\n').toStdString());
     EXPECT_EQ(db1->GetNColumnsToListACH("EXEC JexEXP_CreateACHFile " + key + ", 1"), expected) << "built again";
+
+    // After five banking days no file can take a payment back: it is named, once.
+    const QString late = "SELECT Name FROM dbo.PaymentsToReverse(2, 'PAYROLL') WHERE InTime = 0";
+    db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = '1/7/2027' WHERE BatchKey = 9001 UPDATE ACH_FILE "
+                        "SET FundsDate = '12/24/2026'");
+    EXPECT_EQ(Value(late), "Ann Lee");
+    Pay(9002, "00000002", "Zo\u00eb \u0141uk", "10", "0", "998877", "987654320", "S");
+    const QString next = Value(assign.arg("9002"));
+    EXPECT_FALSE(db1->GetNColumnsToList("EXEC JexEXP_CreateACHFile " + next + ", 0").join('\n').contains("REVERSAL"));
+    EXPECT_EQ(Value(late), "");
+}
+
+// His bank has changed since: what went to the old one comes back from there.
+TEST_F(BankFile, AVendorsPaymentIsTakenBackFromWhereItWent)
+{
+    db1->ExecuteCommand(
+        "UPDATE GL_CHECKBOOK SET IncludeVoids = 1 WHERE CheckbookKey = 'OPERATING' UPDATE VendorAffiliated "
+        "SET ACH_Activated = 1, ACH_Prenote = 0, ACH_BankRTN = '123456780', ACH_AccountNumber = 'OLD' "
+        "WHERE Vendor_ID = '00000001' INSERT AP_DOCUMENT (document_id, Vendor_ID, document_type, document_date, Amount, "
+        "pay_checkbook) VALUES (9001, '00000001', 'PYC', '1/1/2027', -300.50, 'OPERATING') "
+        "INSERT VENDORACH (DOCUMENT_ID, Batch_id) VALUES (9001, 9001)");
+    const auto made = [](const char *batch) {
+        return db1->GetNColumnsToList(Sql("EXEC JexEXP_AP_GenerateACHFile ?, 'OPERATING', 0, '1/4/2027'", batch));
+    };
+    EXPECT_EQ(made("9001").filter("622123456780OLD").size(), 1);
+    db1->ExecuteCommand("UPDATE VendorAffiliated SET ACH_BankRTN = '987654320', ACH_AccountNumber = 'NEW' "
+                        "WHERE Vendor_ID = '00000001' UPDATE AP_DOCUMENT SET VoidDate = '1/5/2027' "
+                        "WHERE document_id = 9001");
+    EXPECT_EQ(made("0").filter("627123456780OLD").size(), 1);
 }
 
 TEST_F(BankFile, ANewAccountOfAVendorIsTriedOutOnce)

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES',
-  'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES
+IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES', 'P') IS NOT NULL
+DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES
 GO
 -- People for the 1095-C returns: number, social security number, last and first name, address, city, state, postal
 -- code; then for each month of the year the offer, the lowest share of a month and the safe harbour (2A not employed,
@@ -28,6 +28,8 @@ OUTER APPLY (
   WHERE V.Employee_ID = P.EmployeeKey AND V.Offer > '' AND V.healthcare_date <= DATEFROMPARTS(@year, T.Month, 1)
     AND (@group IN ('', '(ALL)', '(CMB)') OR ISNULL(V.tax_group, '') IN ('', @group))
   ORDER BY V.healthcare_date DESC, V.History_ID DESC) O
+-- Without an offer there is no share, and nothing that somebody could have declined.
+UPDATE #return SET Share = 0, Harbour = CASE WHEN Harbour LIKE '2[FGH]' THEN '' ELSE Harbour END WHERE Offer = '1H'
 SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
   MAX(CASE Month WHEN 1 THEN Offer END) AS Offer01, SUM(CASE Month WHEN 1 THEN Share ELSE 0 END) AS Share01,
   MAX(CASE Month WHEN 1 THEN Harbour END) AS Harbour01,

@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.ACH_ASSIGN', 'P') IS NOT NULL DROP PROCEDURE dbo.ACH_ASSIGN
 GO
 -- Puts the payments of some batches (keys with commas between them) that no bank file carries yet into a new one. @key
 -- is the file's key, the next one without it; 0 comes back when there are no payments. @type: 2 direct deposit,
--- 3 paycard, 4 vendors. Trials of new accounts and payments that were sent and are void now go with them.
+-- 3 paycard, 4 vendors. Trials of new accounts and payments that were sent and are void now go with them; a void that
+-- comes too late for a file gets the file's key 0, for nobody asks the bank that way any more.
 CREATE PROCEDURE dbo.ACH_ASSIGN @type int, @batches nvarchar(max), @checkbook nvarchar(20), @prenotes int,
   @funds datetime, @key int OUTPUT AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -18,10 +19,16 @@ END
 BEGIN TRANSACTION
 IF @type = 4
 BEGIN
-  UPDATE A SET ACHTRANBATCHKEY = @key FROM dbo.VENDORACH A JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
+  UPDATE A SET ACHTRANBATCHKEY = @key, BankRTN = V.ACH_BankRTN, AccountNumber = V.ACH_AccountNumber,
+    BankAccountType = V.ACH_BankAccountType
+  FROM dbo.VENDORACH A
+  JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
+  JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
   WHERE A.ACHTRANBATCHKEY IS NULL AND D.VoidDate IS NULL AND D.pay_checkbook = @checkbook
     AND @batches LIKE '%,' + CONVERT(nvarchar(12), A.Batch_id) + ',%'
   SET @count = @@ROWCOUNT
+  UPDATE dbo.VENDORACH SET VoidTranBatchKey = 0
+  WHERE DOCUMENT_ID IN (SELECT PaymentKey FROM dbo.PaymentsToReverse(@type, @checkbook) WHERE InTime = 0)
   UPDATE dbo.VENDORACH SET VoidTranBatchKey = @key
   WHERE DOCUMENT_ID IN (SELECT PaymentKey FROM dbo.PaymentsToReverse(@type, @checkbook))
   SET @count = @count + @@ROWCOUNT
@@ -37,6 +44,8 @@ BEGIN
     AND (P.PayAmount > 0 OR P.DDPRENOTEAMOUNT > 0)
     AND (@batches LIKE '%,' + CONVERT(nvarchar(12), H.BatchKey) + ',%' OR @prenotes = 1 AND P.DDPRENOTEAMOUNT > 0)
   SET @count = @@ROWCOUNT
+  UPDATE dbo.PRHistPaid SET VoidTranBatchKey = 0
+  WHERE PRPaidKey IN (SELECT PaymentKey FROM dbo.PaymentsToReverse(@type, @checkbook) WHERE InTime = 0)
   UPDATE dbo.PRHistPaid SET VoidTranBatchKey = @key
   WHERE PRPaidKey IN (SELECT PaymentKey FROM dbo.PaymentsToReverse(@type, @checkbook))
 END

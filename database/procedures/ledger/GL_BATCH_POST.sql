@@ -4,23 +4,15 @@ GO
 -- itself. A reversing entry (type R) is posted a second time on its reversing date, the other way round.
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @corporation int, @source nvarchar(10), @approved nvarchar(10), @message nvarchar(400)
-SELECT @corporation = Corporation, @source = Source FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
+DECLARE @corporation int, @approved nvarchar(10), @message nvarchar(400)
+SELECT @corporation = Corporation FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
 SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'),
   'A')
 SET @message = CASE
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch) THEN 'The batch does not exist any more.'
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH
   WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
-  WHEN dbo.UnbalancedJournal(@batch) IS NOT NULL
-    THEN 'The debits and credits of the entry ' + dbo.UnbalancedJournal(@batch) + ' are not equal.'
-  WHEN ISNULL(@source, '') <> 'CLOSE'
-  AND EXISTS (SELECT * FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PERIOD P ON P.gl_closed = 1
-               AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date)
-               OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
-               WHERE J.batch_id = @batch
-                 AND P.Corporation IN (SELECT ISNULL(T.Corporation, @corporation) FROM dbo.GL_PENDING_TRANSACTION T
-                   WHERE T.journal_id = J.journal_id)) THEN 'The batch has entries in a closed period.' END
+  ELSE dbo.LedgerBatchProblem(@batch) END
 IF @message IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @message)

@@ -6,7 +6,7 @@ GO
 CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_RECONCILE @sort nvarchar(100) = '2', @checkbooks nvarchar(max) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CASE WHEN E.Status = 'C' THEN 1 ELSE 0 END AS [Select], E.Date,
-  RIGHT(SPACE(15) + SUBSTRING(RTRIM(E.CheckNumber), PATINDEX('%[^0]%', E.CheckNumber + 'x'), 15), 15) AS Number,
+  RIGHT(SPACE(15) + dbo.ShortCheckNumber(E.CheckNumber), 15) AS Number,
   ISNULL(E.Payee, '') AS [Payee/Description], CASE WHEN E.Amount > 0 THEN E.Amount END AS [Deposit Amount],
   CASE WHEN E.Amount < 0 THEN -E.Amount END AS [Check Amount], E.Type, E.Detail AS [Transaction Detail], E.Voided,
   E.CheckbookKey AS Checkbook, E.Status AS ReconcileStatus, E.RegisterKey, E.PRPaidKey

@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER @sort nvarchar(100) = '2', @chec
   @from datetime = NULL, @to datetime = NULL, @number nvarchar(15) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date, G.Type,
-  RIGHT(SPACE(15) + SUBSTRING(RTRIM(G.CheckNumber), PATINDEX('%[^0]%', G.CheckNumber + 'x'), 15), 15) AS Number,
+  RIGHT(SPACE(15) + dbo.ShortCheckNumber(G.CheckNumber), 15) AS Number,
   G.PAYEE AS [Payee/Description], G.Memo,
        CASE WHEN V.Amount > 0 THEN V.Amount END AS [Deposit Amount], CASE WHEN V.Amount < 0 THEN -V.Amount
        END AS [Check Amount], CONVERT(money, NULL) AS Balance, CASE V.IsVoid WHEN 1 THEN 'Yes' ELSE '' END AS Voided,

@@ -26,6 +26,7 @@ IF NOT EXISTS (SELECT * FROM #rows)
   INSERT INTO #rows ([Select], Comment, Date, [Batch ID], Payments, Amount)
   SELECT 0, 'New voids of payments that were sent', MIN(Day), 0, COUNT(*), -SUM(Amount)
   FROM dbo.PaymentsToReverse(@type, @checkbook)
+  WHERE InTime = 1
   HAVING COUNT(*) > 0
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -4,10 +4,16 @@ GO
 -- lay them out. Reversals of void payments are a batch of their own.
 CREATE PROCEDURE dbo.JexEXP_CreateACHFile @key int, @rebuild int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @type int, @checkbook nvarchar(20), @made datetime, @funds datetime, @records int
+DECLARE @type int, @checkbook nvarchar(20), @made datetime, @funds datetime, @records int, @letter char(1)
 SELECT @type = PayType, @checkbook = CheckbookKey, @made = CreateDate, @funds = FundsDate
 FROM dbo.ACH_FILE
 WHERE ACHBatchKey = @key
+-- The files of one day and sender are told apart by a letter.
+SELECT @letter = SUBSTRING('ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789', 1 + COUNT(*) % 36, 1)
+FROM dbo.ACH_FILE F
+JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = F.CheckbookKey
+JOIN dbo.GL_CHECKBOOK O ON O.CheckbookKey = @checkbook AND O.ACH_ImmediateOrigin = K.ACH_ImmediateOrigin
+WHERE F.ACHBatchKey < @key AND CONVERT(date, F.CreateDate) = CONVERT(date, @made)
 
 -- part 1 payments, 2 reversals. Kind: 22 credits a checking account, 23 tries it out, 27 takes back; 32, 33, 37 the
 -- same for savings.
@@ -24,9 +30,11 @@ FROM (SELECT 0 AS Place, CASE WHEN P.VoidTranBatchKey = @key THEN 2 ELSE 1 END A
       JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = @checkbook
       WHERE @type <> 4 AND (P.DDTRANBATCHKEY = @key OR P.PCTRANBATCHKEY = @key OR P.VoidTranBatchKey = @key)
       UNION ALL
-      SELECT 0, CASE WHEN A.VoidTranBatchKey = @key THEN 2 ELSE 1 END, V.ACH_BankRTN, V.ACH_AccountNumber, -D.Amount,
+      SELECT 0, CASE WHEN A.VoidTranBatchKey = @key THEN 2 ELSE 1 END,
+        ISNULL(A.BankRTN, V.ACH_BankRTN), ISNULL(A.AccountNumber, V.ACH_AccountNumber), -D.Amount,
         ISNULL(V.AccountNumber, RTRIM(D.document_id)), V.Vendor_Name,
-        CASE V.ACH_ChildSupportOnly WHEN 1 THEN V.ACH_ChildSupportOnly_Code END, V.ACH_BankAccountType, D.document_id
+        CASE V.ACH_ChildSupportOnly WHEN 1 THEN V.ACH_ChildSupportOnly_Code END,
+        ISNULL(A.BankAccountType, V.ACH_BankAccountType), D.document_id
       FROM dbo.VENDORACH A
       JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
       JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
@@ -55,7 +63,7 @@ SELECT 1 AS Place, 0 AS Batch, 0 AS Number,
     '101' + dbo.FixedText(' ' + K.ACH_ImmediateDestination,
       10) + dbo.FixedText(ISNULL(NULLIF(K.TenCharacterImmediateOrigin, ''), ' ' + K.ACH_ImmediateOrigin),
       10) + CONVERT(char(6), @made, 12)
-  + REPLACE(CONVERT(char(5), @made, 108), ':', '') + 'A094101' + dbo.FixedText(K.ACH_ImmediateDestinationName,
+  + REPLACE(CONVERT(char(5), @made, 108), ':', '') + @letter + '094101' + dbo.FixedText(K.ACH_ImmediateDestinationName,
   23) + dbo.FixedText(K.ACH_ImmediateOriginName, 23) + SPACE(8)) AS Line
 INTO #line FROM dbo.GL_CHECKBOOK K WHERE K.CheckbookKey = @checkbook
 INSERT INTO #line

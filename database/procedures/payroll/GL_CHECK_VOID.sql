@@ -23,7 +23,7 @@ IF @result = 0 AND @again = 1
 BEGIN
   INSERT INTO dbo.Batch (Type, Status, Comment, PRTaxGroupKey, BranchKey)
   SELECT 'PAYROLL', 'O',
-    'Check ' + SUBSTRING(RTRIM(CheckNumber), PATINDEX('%[^0]%', CheckNumber + 'x'), 15) + ' issued again',
+    'Check ' + dbo.ShortCheckNumber(CheckNumber) + ' issued again',
     PRTaxGroupKey, BranchKey
   FROM dbo.PRHist
   WHERE PRHistoryKey = @check

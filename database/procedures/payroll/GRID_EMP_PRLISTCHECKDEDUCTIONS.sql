@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS @sort nvarchar(100) = '1 DES
   @deduction nvarchar(20) = NULL, @from datetime = NULL, @to datetime = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.CheckDate AS [Check Date],
-  SUBSTRING(RTRIM(H.CheckNumber), PATINDEX('%[^0]%', H.CheckNumber + 'x'), 15) AS [Check Number],
+  dbo.ShortCheckNumber(H.CheckNumber) AS [Check Number],
   P.Description50 AS Deduction, D.Amount, D.Earnings, D.WEEKENDING AS [Week Ending], D.Comment50 AS Comment,
   H.PRHistoryKey AS [History Key]
 INTO #rows

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.GRID_EMP_PRListCheckSummary @sort nvarchar(100) = '1 DESC',
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CheckDate AS [Check Date],
   CASE WHEN ISNULL(CheckNumber, '') = '' THEN '(NOT ISSUED)'
-    ELSE SUBSTRING(RTRIM(CheckNumber), PATINDEX('%[^0]%', CheckNumber + 'x'), 15)
+    ELSE dbo.ShortCheckNumber(CheckNumber)
   END + CASE WHEN VOIDDATETIME IS NULL THEN '' ELSE ' VOID' END AS [Check Number],
        GROSS AS Gross, TAXFEDERAL AS [Federal Taxes], TAXSTATE AS [State Taxes], TAXLOCAL AS [Local Taxes],
        DEDUCTIONS AS Deductions, CheckAmount AS Net,

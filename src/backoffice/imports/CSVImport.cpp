@@ -81,9 +81,9 @@ QString WithPlaces(int whole, int places)
 
 bool CSVImport::HasItsLabels(const TextTable &table)
 {
-    bool fits = table.ColCount() == CSV_COLUMN_NAMES.size();
-    for (int column = 0; fits && column < table.ColCount(); ++column)
-        fits = table.Cell(column, 0).trimmed().compare(CSV_COLUMN_NAMES[column], Qt::CaseInsensitive) == 0;
+    bool fits = table.ColCount() >= CSV_COLUMN_NAMES.size();
+    for (int column = 0; fits && column < table.ColCount(); ++column) // spreadsheets add empty ones
+        fits = table.Cell(column, 0).trimmed().compare(CSV_COLUMN_NAMES.value(column), Qt::CaseInsensitive) == 0;
     return fits;
 }
 
@@ -174,7 +174,7 @@ QString CSVImport::ReadFile(const QString &file)
         };
         for (int column = 0; column < 5; ++column)
             line[COL_ASSIGNMENT_NUMBER + column] = line[COL_CSV_ORIG_ASSIGNMENT_NUMBER + column] = cell(column);
-        for (int column = 5; column < table.ColCount(); ++column)
+        for (int column = 5; column < CSV_COLUMN_NAMES.size(); ++column)
             line[COL_CSV_LAST4SSN + column - 5] = cell(column);
         if (FMappingProfile != u"0")
             line[COL_PAY_CODE] = codes.value(cell(2).toUpper());

@@ -140,9 +140,13 @@ bool IsValidDocumentNumber(const QString &text)
 
 void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString batchKey, TEnumBatchImportMode kind)
 {
-    static constexpr const char *suffixes[] = {"AR", "PR", "CM", "AP", "NotUsed"};
-    const QString suffix = QString::fromLatin1(suffixes[kind]);
-    if (!db1->ConfigSysYesNo(QStringLiteral("Korvel\\Brevane\\AutoPostGL\\") + suffix))
+    static constexpr std::pair<const char *, const char *> books[] = {{"AR", "GL_BATCH_PREPARE_AR"},
+                                                                      {"PR", "GL_BATCH_PREPARE_PR"},
+                                                                      {"CM", "GL_BATCH_PREPARE_CM"},
+                                                                      {"AP", "GL_BATCH_PREPARE_AP"},
+                                                                      {"NotUsed", ""}};
+    const auto &[book, procedure] = books[kind];
+    if (!db1->ConfigSysYesNo(QStringLiteral("Korvel\\Brevane\\AutoPostGL\\") + QLatin1String(book)))
         return;
     if (taxGroup.trimmed().isEmpty())
         taxGroup = db1->OKExecuteCommand(
@@ -155,8 +159,8 @@ void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString
     try {
         const QuietErrors quiet(*db1);
         const QString today = DateText(Today());
-        db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?,  NULL , ?", SqlName(QStringLiteral("GL_BATCH_PREPARE_") + suffix),
-                                taxGroup, today, today, JexStrToInt(batchKey)));
+        db1->ExecuteCommand(
+            Sql("EXECUTE ? ?, ?, ?,  NULL , ?", SqlName(procedure), taxGroup, today, today, JexStrToInt(batchKey)));
     } catch (const ESQLError &error) {
         ShowText(QStringLiteral("Error posting to General Ledger: \n\n") + error.Message(), mtError);
     }

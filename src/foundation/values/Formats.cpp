@@ -58,15 +58,23 @@ private:
     qsizetype FIndex = 0;
 };
 
+// "12/27/2026", "12/27", or as spreadsheets and other programs write it: "2026-12-27".
 std::optional<QDate> ScanDate(Scanner &scanner)
 {
-    const std::optional<int> month = scanner.Number();
-    if (!month || !scanner.Take("/"))
-        return {};
-    const std::optional<int> day = scanner.Number();
-    if (!day)
-        return {};
     int digits = 0, year = 0;
+    const std::optional<int> first = scanner.Number(&digits);
+    const bool yearFirst = digits == 4;
+    const char *between = yearFirst ? "-" : "/";
+    if (!first || !scanner.Take(between))
+        return {};
+    const std::optional<int> second = scanner.Number();
+    if (!second)
+        return {};
+    if (yearFirst) {
+        const QDate date(*first, *second, scanner.Take(between) ? scanner.Number().value_or(0) : 0);
+        return date.isValid() ? std::optional(date) : std::nullopt;
+    }
+    digits = 0;
     if (scanner.Take("/")) {
         const std::optional<int> written = scanner.Number(&digits);
         if (!written)
@@ -77,7 +85,7 @@ std::optional<QDate> ScanDate(Scanner &scanner)
         const int thisYear = QDate::currentDate().year(), earliest = thisYear - 49;
         year = digits ? earliest + (year - earliest % 100 + 100) % 100 : thisYear;
     }
-    const QDate date(year, *month, *day);
+    const QDate date(year, *first, *second);
     return date.isValid() && year <= 9999 ? std::optional(date) : std::nullopt;
 }
 

@@ -186,6 +186,21 @@ QString ZapCharacter(const QString &text, QChar character)
     return rest.remove(character);
 }
 
+QByteArray PlainLetters(const QString &text)
+{
+    static const QString others = QStringLiteral(
+        "\u0141\u0142\u00d8\u00f8\u0110\u0111\u00c6\u00e6\u0152\u0153\u00df\u00de\u00fe\u0131\u2018\u2019\u2013\u2014");
+    static constexpr char Plain[] = "LlOoDdAaOosTti''--";
+    QByteArray plain;
+    for (const QChar letter : text) {
+        const QChar base =
+            letter.unicode() < 0x80 ? letter : QString(letter).normalized(QString::NormalizationForm_KD)[0];
+        const qsizetype other = others.indexOf(letter);
+        plain += base.unicode() < 0x80 ? base.toLatin1() : other >= 0 ? Plain[other] : '?';
+    }
+    return plain;
+}
+
 QString DigitsOnly(const QString &text)
 {
     return KeepIf(text, IsDigit);

@@ -46,6 +46,8 @@ QString GetCode(const QString &text);                                    // "OR"
 
 // Filters and padding.
 QString ZapCharacter(const QString &text, QChar character);
+QByteArray
+PlainLetters(const QString &text); // in ASCII, one for each letter: É is E, Ł is L. For files with fixed places
 QString DigitsOnly(const QString &text);
 QString NoAmpersand(const QString &caption);
 QString DoubleAmpersand(const QString &text, const QString &pattern = QStringLiteral("&"));

@@ -11,6 +11,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/TextLib.h"
 #include "platform/Exception.h"
 #include "platform/TextTable.h"
 #include "platform/forms/Cursor.h"
@@ -19,6 +20,7 @@
 #include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 
 #include <QDir>
 #include <QFile>
@@ -96,6 +98,7 @@ private:
     QString Create();
     QByteArray NewLines(const QString &batches, int key, const QString &parameters);
     QString Rebuild();
+    QString LateVoids() const;
     void ExportCardholders();
 
     const TEnumPayType FPayType;
@@ -235,7 +238,7 @@ QByteArray TfrmGenerateACHFile::Lines(const QString &statement, const QString &c
                                                checkbook)) == u"1";
     QByteArray lines;
     for (const QString &line : trims ? db1->GetNColumnsToList(statement) : db1->GetNColumnsToListACH(statement))
-        lines += line.toLatin1() + "\r\n";
+        lines += PlainLetters(line) + "\r\n";
     return lines;
 }
 
@@ -302,6 +305,20 @@ QString TfrmGenerateACHFile::Rebuild()
     return folder;
 }
 
+// Banks reverse a payment for some days only.
+QString TfrmGenerateACHFile::LateVoids() const
+{
+    QStringList payments;
+    for (const QStringList &row : db1->GetRows(Sql("SELECT Name, CONVERT(varchar(20), Amount, 1) "
+                                                   "FROM dbo.PaymentsToReverse(?, ?) WHERE InTime = 0",
+                                                   int(FPayType), pdcbCheckbook->GetCDCode())))
+        payments << row[0].trimmed() + "  $ " + row[1];
+    return payments.isEmpty() ? QString()
+                              : "\n\nThese payments are void, but were sent too long ago to be reversed by a file. "
+                                "Please ask their banks for the money:\n\n" +
+                                    Listed(payments);
+}
+
 bool TfrmGenerateACHFile::Finish()
 {
     const bool asksBank = !Rebuilds() || IsVendors();
@@ -317,6 +334,7 @@ bool TfrmGenerateACHFile::Finish()
         ShowMessageBox({.Text = "No batches have been selected. There is no file to generate."});
         return false;
     }
+    const QString late = asksBank ? LateVoids() : QString(); // the new file is their end
     const QString made = asksBank ? Create() : Rebuild();
     if (!made.isEmpty())
         ShowMessageBox(
@@ -325,7 +343,8 @@ bool TfrmGenerateACHFile::Finish()
                      ? Type() + " file(s) have been rebuilt and are located in folder " + made
                      : QString(
                            "The %1 file has been created and is ready to be uploaded.\nThe name and location of the file is %2")
-                           .arg(Type(), made)});
+                               .arg(Type(), made) +
+                           late});
     Refresh();
     return false;
 }

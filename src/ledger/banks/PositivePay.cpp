@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
+#include "foundation/values/TextLib.h"
 #include "ledger/ledger.h"
 #include "platform/forms/Cursor.h"
 #include "platform/system/SaveFile.h"
@@ -101,7 +102,7 @@ bool TfrmBrevanePositivePay::Finish()
             for (const QString &line : db1->GetOneColumn(
                      Sql("EXECUTE GL_POSITIVE_PAY ?, ?, ?", batches.join(", "), pdcbCheckbook->GetCDCode(), section), 2,
                      true))
-                file += line.toLatin1() + "\r\n";
+                file += PlainLetters(line) + "\r\n";
         SaveFile(fileName, file);
         transaction.Commit();
     }

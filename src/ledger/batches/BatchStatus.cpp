@@ -176,6 +176,8 @@ void ChangeStatus(const TOpenRequest &request)
 
 void Post(const TOpenRequest &request)
 {
+    if (request.Context == u"ALL")
+        return PostGLBatches();
     if (!IsPendingGLBatch(request.Key))
         return;
     GLConfiguration.ReadFromDatabase(*db1);

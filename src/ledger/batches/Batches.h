@@ -12,6 +12,9 @@ QString GLBatchStatus(int batch);
 // when it leaves that status.
 void SetClearGLBatchApprovedBy(const QString &previousStatus, const QString &newStatus, int batch);
 
+// The batches that wait, several at once.
+void PostGLBatches();
+
 // Whether adjustments or transfers of the accounting summary are in the batch.
 bool IsPEOBatch(int batch);
 

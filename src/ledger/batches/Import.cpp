@@ -94,10 +94,13 @@ private:
 };
 
 struct ImportMode {
-    const char *Heading, *Suffix;
+    const char *Heading, *Book;
+    const char *Unprocessed, *Prepare; // procedures
 };
-constexpr ImportMode Modes[] = {
-    {"Receivables", "AR"}, {"Payroll", "PR"}, {"Cash Management", "CM"}, {"Payables", "AP"}};
+constexpr ImportMode Modes[] = {{"Receivables", "AR", "GRID_GL_BATCH_PREPARE_AR", "GL_BATCH_PREPARE_AR"},
+                                {"Payroll", "PR", "GRID_GL_BATCH_PREPARE_PR", "GL_BATCH_PREPARE_PR"},
+                                {"Cash Management", "CM", "GRID_GL_BATCH_PREPARE_CM", "GL_BATCH_PREPARE_CM"},
+                                {"Payables", "AP", "GRID_GL_BATCH_PREPARE_AP", "GL_BATCH_PREPARE_AP"}};
 
 // Makes a ledger batch of what a sub-ledger has not carried over yet.
 class TfrmGLBatchImport : public TBaseOKCancelForm
@@ -129,9 +132,8 @@ protected:
     {
         StatusBar1->SetText(" Importing transactions...");
         const QDate start = DateRange1->GetStartDate(), end = DateRange1->GetEndDate();
-        FBatch = db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?, ?", SqlName(QString("GL_BATCH_PREPARE_") + FMode.Suffix),
-                                         pdcbTaxGroup->GetCDCode(), start, end.isNull() ? start : end,
-                                         pdeDescription->GetEditText()))
+        FBatch = db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?, ?", SqlName(FMode.Prepare), pdcbTaxGroup->GetCDCode(),
+                                         start, end.isNull() ? start : end, pdeDescription->GetEditText()))
                      .toInt();
         return true;
     }
@@ -158,7 +160,7 @@ private:
             return pdcbTaxGroup->SetFocus();
         }
         ShowUnprocessedTransactions(
-            {.Procedure = QString("GRID_GL_BATCH_PREPARE_") + FMode.Suffix,
+            {.Procedure = FMode.Unprocessed,
              .Heading = FMode.Heading,
              .TaxGroup = group,
              .TaxGroupName = pdcbTaxGroup->CodeOrDescription(pdcbTaxGroup->GetEditText(), true)},
@@ -176,7 +178,7 @@ private:
 void Import(const TOpenRequest &request)
 {
     for (const ImportMode &mode : Modes)
-        if (request.Context == QLatin1String(mode.Suffix))
+        if (request.Context == QLatin1String(mode.Book))
             OpenModalInQueue<TfrmGLBatchImport>([](auto &) {}, mode);
 }
 

@@ -45,6 +45,7 @@ static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,
 
 static const TRecordMaster::Kind Assignments{"OA02",
                                              "Assignment",
+                                             "DELETE_ASSIGNMENT",
                                              RecordKind::Assignment,
                                              DoAssignmentPopup,
                                              MailTarget::Assignment,

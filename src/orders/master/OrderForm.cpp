@@ -48,6 +48,7 @@ TRecordMaster::Kind OrdersOn(const char *screenID)
 {
     return {.ScreenID = screenID,
             .Name = "Order",
+            .Delete = "DELETE_ORDER",
             .Commands = RecordKind::Order,
             .Command = [](const QString &id, int tag) { return DoOrderPopup(id, tag); },
             .Mail = MailTarget::Order,

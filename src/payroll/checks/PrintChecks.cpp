@@ -419,6 +419,19 @@ void TfrmBrevanePrintChecks::RollBack()
     const int batch = Current().Grid->GetRow() > 0 ? Current().Grid->CellText("Batch ID").toInt() : 0;
     if (!batch)
         return;
+    if (db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
+                               Sql("PRHistoryKey IN (SELECT PRHistoryKey FROM PRHist "
+                                   "WHERE BatchKey = ? AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",
+                                   batch))) {
+        if (ShowMessageBox({.Text = "These checks were issued before and wait to be printed again.\n\n"
+                                    "Leave them as they were issued?",
+                            .Type = TMsgType::Confirmation,
+                            .Buttons = mbYes | mbNo}) == mrYes) {
+            db1->ExecuteCommand(Sql("EXECUTE PR_REPRINT_UNDO ?", batch));
+            RefreshGrid();
+        }
+        return;
+    }
     static constexpr char question[] =
         "Roll back to timecards?\n\nWarning: Employee deductions will not be rolled back.\nYou may need to release again or manually enter these deductions\ndepending on your deduction configuration.\n\nIf you are having problems with a particular check or\na small number of checks in the batch, you may want to\nprocess all of the checks, void the problem checks after printing,\nand then reprocess the voided checks as needed.\n";
     if (!CLOptions.DeveloperMode &&

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "foundation/values/TextLib.h"
 #include "platform/system/SaveFile.h"
 
 namespace
@@ -30,7 +31,8 @@ int ExportRows(const QString &statement, const QString &fileName, const TFileFor
         QStringList values;
         for (int column = 1; column <= row.ColumnCount(); ++column)
             values << Field(row.GetColumnDataWithSpacing(column), format);
-        text += values.join(format.Separator).toUtf8() + "\r\n";
+        const QString line = values.join(format.Separator);
+        text += (format.FixedPlaces ? PlainLetters(line) : line.toUtf8()) + "\r\n";
     }
     row.Finish();
     if (rows)

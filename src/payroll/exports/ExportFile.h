@@ -7,6 +7,7 @@ struct TFileFormat {
     QChar Separator = u'\t';
     enum { WhereNeeded, Always, Never } Quotes = Never;
     bool QuotesEmpty = false;
+    bool FixedPlaces = false; // a letter is a byte
 };
 
 // Writes the rows of a statement into a file and answers how many there were; without any there is no file. What the

@@ -156,5 +156,5 @@ bool TfrmMarwickExport::Export(const Choice &choice)
         return false;
     FFolder = QFileInfo(file).path() + u'/';
     const WaitCursor wait;
-    return ExportRows(statement, file) > 0;
+    return ExportRows(statement, file, {.FixedPlaces = true}) > 0;
 }

@@ -290,7 +290,7 @@ void TfrmBrevaneGreenshades::RunTalx()
     try {
         if (ExportRows(Sql("EXECUTE TALX_PREPARE_UC_FILE ?, ?, ?, 1", DateRange->GetStartDate(),
                            DateRange->GetEndDate(), FType),
-                       file))
+                       file, {.FixedPlaces = true}))
             ShowMessageBox({.Text = "TALX output file generated successfully\n\n" + file});
         else
             ShowMessageBox({.Text = "No employees were paid within the given date range. No file was generated."});

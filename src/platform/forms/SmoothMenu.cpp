@@ -203,7 +203,7 @@ TMenuItem *TJexSmoothMenu::MenuItemByTag(int tag) const
 TMenuItem *TJexSmoothMenu::SaveMenu() const
 {
     for (const char *caption : {"Save", "Select", "Apply", "OK", "*Print", "Update", "Add", "Build", "Approve",
-                                "Submit", "Continue", "View", "Recast", "*Send", "Import", "Go To Report"}) {
+                                "Submit", "Continue", "View", "Recast", "*Send", "Import", "Go To Report", "Post"}) {
         const bool contains = *caption == '*';
         if (TMenuItem *item = MenuItemByCaption(caption + contains, contains))
             return item;

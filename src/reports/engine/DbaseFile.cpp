@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "foundation/values/TextLib.h"
 
 #include <QDate>
 #include <QSet>
@@ -11,7 +12,7 @@
 
 namespace
 {
-constexpr int HeadLength = 32, BlockLength = 512, NameLength = 10, LongestField = 255;
+constexpr int HeadLength = 32, BlockLength = 512, NameLength = 10, LongestField = 255, LongestNumber = 20;
 const QByteArray EndOfMemo("\x1a\x1a");
 
 template <class T> T ReadNumber(const QByteArray &bytes, int at)
@@ -27,6 +28,14 @@ void Must(bool done, const char *otherwise)
 {
     if (!done)
         throw Exception(otherwise);
+}
+
+QByteArray Letters(const QString &text) // Latin-1 has no Ł: it is an L there
+{
+    QByteArray letters;
+    for (const QChar letter : text)
+        letters += letter.unicode() < 0x100 ? QByteArray(1, letter.toLatin1()) : PlainLetters(letter);
+    return letters;
 }
 
 bool IsNumber(int type)
@@ -148,7 +157,7 @@ void TXBase::PutFieldByNumber(int number, const QString &text)
     const DbfField &field = Field(number);
     if (field.Type == 'M' && !text.isEmpty() && FMemo.isOpen())
         return PutMemo(number, text);
-    QByteArray bytes = text.toLatin1();
+    QByteArray bytes = Letters(text);
     while (bytes.endsWith(' '))
         bytes.chop(1);
     FRecord.replace(offset, field.Length,
@@ -164,7 +173,7 @@ void TXBase::PutMemo(int number, const QString &text)
     QByteArray first = FMemo.read(BlockLength);
     Must(first.size() == BlockLength, "Error Reading Header Info.");
     const qint32 block = ReadNumber<qint32>(first, 0);
-    const QByteArray bytes = text.toLatin1() + EndOfMemo;
+    const QByteArray bytes = Letters(text) + EndOfMemo;
     Must(FMemo.seek(qint64(block) * BlockLength) && FMemo.write(bytes) == bytes.size(), "Error Writing Record");
     WriteNumber<qint32>(first, 0, block + qint32((bytes.size() + BlockLength - 1) / BlockLength));
     Must(FMemo.seek(0) && FMemo.write(first) == BlockLength, "Error Writing Record");
@@ -187,8 +196,11 @@ void WriteDbf(TJexDatabase &database, const QString &statement, const QString &f
     std::vector<DbfField> fields;
     for (int column = 1; column <= row.ColumnCount(); ++column) {
         const bool number = IsNumber(row.GetColumnType(column));
+        // A number has room for its sign and its point, too.
         fields.push_back({row.GetColumnName(column), number ? 'N' : 'C',
-                          std::clamp(row.PadWidth(column), 1, LongestField), number ? 2 : 0});
+                          number ? std::min(row.PadWidth(column) + 2, LongestNumber)
+                                 : std::clamp(row.PadWidth(column), 1, LongestField),
+                          number ? 2 : 0});
     }
     fields.push_back({"PAD", 'C', 1});
     CreateDbf(fileName, fields);

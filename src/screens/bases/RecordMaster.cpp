@@ -60,7 +60,7 @@ QString TRecordMaster::AddedMessage() const
 
 bool TRecordMaster::DeleteRecord()
 {
-    db1->ExecuteDeleteCommand(Sql("EXECUTE ? ?", SqlName(QString("DELETE_") + FKind.Name), FID));
+    db1->ExecuteDeleteCommand(Sql("EXECUTE ? ?", SqlName(FKind.Delete), FID));
     return true;
 }
 

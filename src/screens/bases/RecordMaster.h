@@ -16,7 +16,8 @@ class TRecordMaster : public TRecordForm
 public:
     struct Kind {
         const char *ScreenID;
-        const char *Name; // "Customer": its table, key and procedures are named after it
+        const char *Name;   // "Customer": its table and key are named after it
+        const char *Delete; // the procedure
         RecordKind Commands;
         bool (*Command)(const QString &id, int tag);
         MailTarget Mail;

@@ -1,0 +1,34 @@
+IF OBJECT_ID('dbo.PR_REPRINT_UNDO', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_REPRINT_UNDO
+GO
+-- Checks of a payroll batch that wait for another print by mistake: they count again as they were issued.
+CREATE PROCEDURE dbo.PR_REPRINT_UNDO @batch int AS
+SET NOCOUNT, ARITHABORT, XACT_ABORT ON
+SELECT H.PRHistoryKey, MAX(R.RegisterKey) AS RegisterKey
+INTO #check
+FROM dbo.PRHist H
+JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.PRHistoryKey = H.PRHistoryKey AND R.Type = 'PR'
+WHERE H.BatchKey = @batch AND ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL
+GROUP BY H.PRHistoryKey
+IF EXISTS (SELECT * FROM #check C
+  JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = C.RegisterKey
+  WHERE ISNULL(R.cm_void_journal_pending, R.cm_void_journal_posted) IS NOT NULL)
+BEGIN
+  RAISERROR ('The ledger has these checks as void already. Please print them again.', 16, 1)
+  RETURN
+END
+BEGIN TRANSACTION
+UPDATE R SET IsVoid = 0, VoidDate = NULL
+FROM dbo.GL_CHECKBOOK_REGISTER R
+JOIN #check C ON C.RegisterKey = R.RegisterKey
+UPDATE P SET CheckRegisterKey = C.RegisterKey
+FROM dbo.PRHistPaid P
+JOIN #check C ON C.PRHistoryKey = P.PRHistoryKey
+UPDATE H SET CheckbookKey = R.CheckbookKey, CheckNumber = R.CheckNumber, IssueDate = R.checkdate
+FROM dbo.PRHist H
+JOIN #check C ON C.PRHistoryKey = H.PRHistoryKey
+JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = C.RegisterKey
+UPDATE dbo.Batch SET Status = 'C'
+WHERE BatchKey = @batch AND NOT EXISTS (SELECT * FROM dbo.PRHist
+  WHERE BatchKey = @batch AND VOIDDATETIME IS NULL AND ISNULL(CheckbookKey, '') = '')
+COMMIT TRANSACTION
+GO
