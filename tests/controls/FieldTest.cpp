@@ -433,6 +433,20 @@ TEST_F(FieldTest, PhoneNumbers)
     EXPECT_EQ(dialled.toString(), "tel:+19715550142");
 }
 
+TEST_F(FieldTest, HalfADateIsToldOnceAndGivenBackByEscape)
+{
+    TJexDateTime &start = *FForm->edStart;
+    start.SetFocus();
+    QTest::keyClicks(QApplication::focusWidget(), "1/11");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeMessages(), "Invalid Date");
+    EXPECT_TRUE(start.CheckChange());
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_FALSE(start.CheckChange());
+    EXPECT_EQ(FForm->Escapes, 0);
+}
+
 TEST_F(FieldTest, KeysOfATextField)
 {
     int lookups = 0, exits = 0;

@@ -129,8 +129,12 @@ bool TJexDateTime::CheckChange() const
     const QString now = GetDateTime();
     if (IsBlankPair(now) || (NoDate() && FEnableDateField))
         return !FOrigValue.isEmpty();
-    const DateTime value = JexStrToDateTime(now);
-    return value.IsNull() || Normalised(value) != FOrigValue;
+    try {
+        const DateTime value = JexStrToDateTime(now);
+        return value.IsNull() || Normalised(value) != FOrigValue;
+    } catch (const EConvertError &) { // half a date: told when the field is left
+        return true;
+    }
 }
 
 bool TJexDateTime::NoDate() const

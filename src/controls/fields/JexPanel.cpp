@@ -479,7 +479,10 @@ QString TJexPanel::TextInBox() const
     for (const char *name : {"plainText", "currentText", "text"}) // of the several kinds of boxes
         if (const QVariant text = cedt->property(name); text.isValid())
             return text.toString();
-    return GetSQLText();
+    QString texts; // of a date and its time; as it stands there, for half a date has no value yet
+    for (const QLineEdit *line : cedt->findChildren<QLineEdit *>())
+        texts += line->text() + u'\n';
+    return texts;
 }
 
 void TJexPanel::Loaded()
