@@ -91,6 +91,8 @@ AgencyTest::AgencyTest() : DatabaseTest(QStringLiteral("korvel"))
     ScreenInfo.ReadScreenIDs();
     User.ID = QStringLiteral("RUTH");
     User.ReadSettings(*db1);
+    if (const QString user = qEnvironmentVariable("KORVEL_TEST_USER"); !user.isEmpty())
+        LogIn(user);
 }
 
 AgencyTest::~AgencyTest()

@@ -247,8 +247,7 @@ void TfrmEmpPayRollMaster::MakeOptions()
 // A check that is calculated and not printed yet was reckoned with the settings as they are.
 void TfrmEmpPayRollMaster::LockRow()
 {
-    if (!db1->DoesTableRowExist("PRHist",
-                                Sql("EMPLOYEEKEY = ? AND CheckNumber = '(NOT ISSUED)' AND VOIDDATETIME IS NULL", FID)))
+    if (db1->ExecuteCommand(Sql("SELECT dbo.HasCheckToPrint(?)", FID)) != u"1")
         return TRecordForm::LockRow();
     ShowMessageBox({.Text = "This employee has payroll check(s) that still need to be printed.\n\n"
                             "All pending payroll items for this employee must be completed\n"
