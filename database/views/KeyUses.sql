@@ -98,6 +98,6 @@ LEFT JOIN (VALUES
   ('WebTimecard', 'web timecards'), ('WORK_FennickResults', ''), ('WorkSite', 'work sites'),
   ('WorksiteSupplement', 'work sites'),
   ('ZozuDudidPayslip', 'web payslips')) N (TableName, Name) ON N.TableName = C.TABLE_NAME
-WHERE (C.TABLE_NAME <> K.TableName OR C.ORDINAL_POSITION > 1)
+WHERE T.TABLE_SCHEMA = 'dbo' AND C.TABLE_SCHEMA = 'dbo' AND (C.TABLE_NAME <> K.TableName OR C.ORDINAL_POSITION > 1)
   AND C.TABLE_NAME IN (SELECT name FROM sysobjects WHERE xtype = 'U')
 GO
