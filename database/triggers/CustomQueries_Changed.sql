@@ -4,6 +4,6 @@ GO
 CREATE TRIGGER dbo.CustomQueries_Changed ON dbo.CustomQueries FOR INSERT, UPDATE, DELETE AS
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 1 RETURN
-RAISERROR ('Only an administrator may do this.', 16, 1)
+RAISERROR ('Only administrators can do this.', 16, 1)
 ROLLBACK TRANSACTION
 GO

@@ -37,7 +37,7 @@ SELECT TOP 1 @called = ISNULL(' + ISNULL(NULLIF(@called, ''), 'NULL') + N', RTRI
 FROM deleted WHERE {key} IN (SELECT GoneKey FROM #uses_{table})
 SET @text = ''"'' + @called + ''" is in use and can''''t be ''
   + CASE WHEN EXISTS (SELECT * FROM inserted) THEN ''renamed'' ELSE ''deleted'' END + ''.''
-  + CHAR(10) + CHAR(10) + ''It stands in: '' + SUBSTRING(@users, 3, 1500) + ''.'''
+  + CHAR(10) + CHAR(10) + ''It is used in: '' + SUBSTRING(@users, 3, 1500) + ''.'''
     + CASE WHEN @instead > '' THEN N' + CHAR(10) + CHAR(10) + ''' + @instead + N'''' ELSE N'' END + N'
 ;THROW 50000, @text, 1'
   SET @trigger = REPLACE(REPLACE(@trigger, N'{table}', @table), N'{key}', @key)

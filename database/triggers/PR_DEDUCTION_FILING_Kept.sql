@@ -7,7 +7,7 @@ IF EXISTS (SELECT * FROM inserted) AND NOT (UPDATE(DeductionKey) OR UPDATE(Filin
 DECLARE @text nvarchar(400)
 SELECT TOP 1 @text = '"' + RTRIM(D.FilingStatus) + '" of ' + RTRIM(D.DeductionKey)
   + ' is in use and can''t be deleted or renamed.'
-  + CHAR(10) + CHAR(10) + 'It stands in: employees'' payroll settings (' + CONVERT(nvarchar(10), COUNT(*)) + ').'
+  + CHAR(10) + CHAR(10) + 'It is used in: employees'' payroll settings (' + CONVERT(nvarchar(10), COUNT(*)) + ').'
 FROM deleted D
 JOIN (SELECT StateCode AS Tax, FilingStatus AS Status FROM dbo.EmployeePRState
       UNION ALL

@@ -68,7 +68,8 @@ void Show(const QString &fileName, TCustomQueryFormat format)
         program.ExeParams << fileName;
         program.Execute();
     } else if (!ShowTextFile(fileName)) {
-        ShowMessageBox({.Text = "No program shows texts on this computer. The answer is in\n" + fileName});
+        ShowMessageBox(
+            {.Text = "There is no program for text files on this computer. The results are in\n" + fileName});
     }
 }
 } // namespace
@@ -105,7 +106,7 @@ void RunCustomQuery(const QString &title, const QString &query, TCustomQueryForm
     file.close();
     status.reset();
     if (!written)
-        throw Exception("The answer could not be written to " + file.fileName() + ":\n" + file.errorString());
+        throw Exception("The results could not be saved to " + file.fileName() + ":\n" + file.errorString());
     Show(file.fileName(), format);
 }
 

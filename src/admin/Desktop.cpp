@@ -385,7 +385,7 @@ bool MayAdminister()
 {
     if (db1->ExecuteCommand("SELECT dbo.IsAdministrator()") == u"1")
         return true;
-    ShowMessageBox({.Text = "Only an administrator may open Korvel Administration.", .Type = TMsgType::Error});
+    ShowMessageBox({.Text = "Only administrators can open Korvel Administration.", .Type = TMsgType::Error});
     return false;
 }
 

@@ -58,9 +58,11 @@ private:
             users << user[0] + ":  " + user[1];
         return users.isEmpty() ||
                ShowMessageBox(
-                   {.Text = "These users are working on records just now:\n\n" + users.join('\n') +
-                            "\n\nOnce their locks are cleared, somebody else can change the same records, and "
-                            "one of the two loses what he has entered.\n\nClear them anyway?",
+                   {.Text =
+                        "These users are working on records right now:\n\n" + users.join('\n') +
+                        "\n\n"
+                        "If you clear their locks, someone else can change the same records, and one of them will lose their changes.\n\n"
+                        "Clear the locks anyway?",
                     .Type = TMsgType::Warning,
                     .Buttons = mbYes | mbNo,
                     .Default = mbNo}) == mrYes;

@@ -436,7 +436,7 @@ void TfrmDravikSkillGroups::Save()
         return (group.isEmpty() ? pdeCode : pdeName)->SetFocus();
     }
     if (FMode == Mode::New && db1->DoesTableRowExist("IO_SkillChart", Sql("Code = ?", group))) {
-        ShowMessageBox({.Text = "There is a skill group with this code already.", .Type = TMsgType::Error});
+        ShowMessageBox({.Text = "A skill group with this code already exists.", .Type = TMsgType::Error});
         return pdeCode->SetFocus();
     }
     Transaction transaction(*db1);

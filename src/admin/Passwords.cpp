@@ -107,9 +107,9 @@ protected:
         if (password != pdeConfirm->GetEditText())
             return Refuse("The New and Confirm passwords are not the same", pdeNew);
         if (!EveryDriverTakes(Stored(password)))
-            return Refuse("A password with \"}\" may neither hold \";\" nor begin with \"{\" or a blank.", pdeNew);
+            return Refuse("A password with \"}\" can't contain \";\" or begin with \"{\" or a blank.", pdeNew);
         if (!FNote.isEmpty() && password == old)
-            return Refuse("Please choose another password than the one you were given.", pdeNew);
+            return Refuse("Please choose a new password, not the one you were given.", pdeNew);
         return Change(old, password);
     }
     virtual bool MayBeEmpty() const { return false; }
@@ -213,8 +213,8 @@ QString GivePassword(const QString &user)
 // Nobody can read them again: the server keeps digests alone.
 void ShowPasswords(const QStringList &lines)
 {
-    ShowMessageBox({.Text = "First passwords, to be changed at the next login:\n\n" + lines.join(u'\n') +
-                            "\n\nPlease write them down: they are shown only this once."});
+    ShowMessageBox({.Text = "New passwords, which must be changed at the next login:\n\n" + lines.join(u'\n') +
+                            "\n\nPlease write them down now. They will not be shown again."});
 }
 
 // Nobody knows the passwords from which the other form could be made, but that of who sits here.
@@ -225,10 +225,12 @@ bool ChangePasswordsOfAll(bool encrypted)
                                           1);
     users.removeIf([](const QString &user) { return !HasLogin(*db1, user); });
     if (ShowMessageBox(
-            {.Text = QString("Passwords are kept %1 from then on. The present ones stop working: each of the "
-                             "%2 users gets a new first password, which is shown to you next.\n\nContinue?")
-                         .arg(encrypted ? "encrypted" : "as they are")
-                         .arg(users.size()),
+            {.Text =
+                 QString(
+                     "Passwords will be kept %1 from now on. The current passwords will stop working. Each of the %2 users will get a new password, which is shown to you next.\n\n"
+                     "Continue?")
+                     .arg(encrypted ? "encrypted" : "as they are")
+                     .arg(users.size()),
              .Type = TMsgType::Warning,
              .Buttons = mbYes | mbNo,
              .Default = mbNo}) != mrYes)

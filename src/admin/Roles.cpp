@@ -76,7 +76,7 @@ void TfrmManageRoles::DesignRecord(QWidget *place)
     Page permissions(tsPermissions, "USERROLE");
     AddRights(permissions, *this, "IsPersonalRole");
     Page branches(tsBranches);
-    branches.New<QLabel>("lblNote", "A double click gives access to a branch, or takes it.");
+    branches.New<QLabel>("lblNote", "Double-click a branch to give or take away access.");
     branches.Add(gridBranches);
     gridBranches->SetJexSQLProcedure("GRID_ROLE_SECURITY");
     gridBranches->SaveCurrentRow({"Branch ID"});

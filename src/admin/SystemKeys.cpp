@@ -77,12 +77,12 @@ QString KindFault(const Key &key, QString &value)
 QString LockoutFault(const Key &key, const QString &value)
 {
     if (key.Name == u"Security\\LoginMode" && StringToLoginMode(value) == lmUnknown)
-        return "With this value nobody could log in any more.\n\nIt can be SQL, TRUSTED, MIXED or ENCRYPTED.";
+        return "Nobody could log in with this value.\n\nPlease enter SQL, TRUSTED, MIXED or ENCRYPTED.";
     if ((key.Name == u"Korvel\\BuildMin" && value > gKorvelBuild) ||
         (key.Name == u"Korvel\\BuildMax" && value < gKorvelBuild))
-        return "With this value nobody could log in any more: this program is build " + gKorvelBuild + ".";
+        return "Nobody could log in with this value, because this program is build " + gKorvelBuild + ".";
     if (key.Name == u"Security\\BranchFilter" && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
-        return "It can be NONE: every user sees every branch, or BRANCH: a user sees only the branches given to him.";
+        return "Please enter NONE (users see all branches) or BRANCH (users see only the branches they are given).";
     return {};
 }
 

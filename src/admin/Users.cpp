@@ -65,7 +65,7 @@ protected:
         return !IsAlphanumeric(key) ? "Only alphabetic and numeric characters are allowed in User IDs"
                : viewGridSQL->SelectRow({"User ID"}, {key}, false) ? "User ID " + key + " already exists."
                : IsOfServer(key)
-                   ? "The database server keeps the name " + key + " for itself. Please choose another one."
+                   ? "The database server keeps the name " + key + " for its own use. Please choose another one."
                    : QString();
     }
     void Loaded() override;
@@ -90,7 +90,7 @@ protected:
 
 private:
     static constexpr char LastAdministrator[] =
-        "This is the only user who may perform administrative operations.\n\nPlease give another user this right first.";
+        "This is the only administrator.\n\nPlease make another user an administrator first.";
     bool IsLastAdministrator() const;
     bool MayDisableOneself() const;
     bool SearchesHaveAnOwner();
@@ -288,10 +288,11 @@ bool TfrmManageUser::MayLeaveRecords() const
             owned << count + ' ' + records;
     return owned.isEmpty() ||
            ShowMessageBox(
-               {.Text = FKey + " is the owner of " + owned.join(", ") +
-                        ".\n\nWho leaves the agency is better made inactive: nobody logs in by this name any "
-                        "more, and the records keep their owner until somebody else takes them over.\n\n"
-                        "Delete the user nevertheless?",
+               {.Text =
+                    FKey + " is the owner of " + owned.join(", ") +
+                    ".\n\n"
+                    "When someone leaves the agency, make the user inactive instead: nobody can log in with this name, and the records keep their owner until someone else takes them over.\n\n"
+                    "Delete the user anyway?",
                 .Type = TMsgType::Warning,
                 .Buttons = mbYes | mbNo,
                 .Default = mbNo}) == mrYes;
@@ -387,7 +388,7 @@ void TfrmManageUser::FormClose(TCloseAction &action)
         {.Text =
              "Because changes have been made to user properties or permissions,\nit is recommended to use the \"Manage Security\" option to confirm\nyour users' security settings." +
              (without.isEmpty() ? QString()
-                                : "\n\nIn no security group, and so unable to log in: " + without.join(", ")),
+                                : "\n\nThese users are in no security group and can't log in: " + without.join(", ")),
          .Type = TMsgType::Warning});
 }
 
@@ -404,7 +405,7 @@ void TfrmManageUser::ResetPasswords()
     if (users.empty()) {
         ShowMessageBox(
             {.Text =
-                 "Only active users have a password here. That of the server's administrator is changed by \"Change SA Password\"."});
+                 "Only active users have a password here. To change the server administrator's password, use \"Change SA Password\"."});
         return;
     }
     const QString question = users.size() == 1 ? "Give user " + users[0].first + " a new password?"

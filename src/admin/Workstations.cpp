@@ -152,5 +152,5 @@ void SynchronizeWorkstations()
     if (const int more = int(missing.size()) - shown; more > 0)
         missing = missing.mid(0, shown) << QString("... and %1 more").arg(more);
     if (!missing.isEmpty())
-        ShowText("These settings of payroll and invoicing are still missing:\n\n" + missing.join(u'\n'), mtWarning);
+        ShowText("These payroll and invoicing settings are still missing:\n\n" + missing.join(u'\n'), mtWarning);
 }

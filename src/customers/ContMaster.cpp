@@ -104,7 +104,11 @@ void TfrmContMaster::DesignMainPage(Page &page)
         if (LookupTitle(*pdeTitle))
             pdeBirthday->SetFocus();
     });
-    person.Add(pdeBirthday, "Birthday", "Birthday").Mask("00/00;0; ").Width(50).Null().Hint("Month and day: 04/15");
+    person.Add(pdeBirthday, "Birthday", "Birthday")
+        .Mask("00/00;0; ")
+        .Width(50)
+        .Null()
+        .Hint("Month and day, such as 04/15");
     person.Add(pdeMailStop, "Mail Stop", "Mail_Stop").Length(15).Null();
 
     Page &phones = right.Group(" Phones ");
@@ -363,7 +367,7 @@ bool TfrmContMaster::MayBeSaved()
     const QString birthday = pdeBirthday->RequiredText();
     return birthday.isEmpty() || !pdeBirthday->GetDataValueChanged() ||
            QDate::fromString("2000" + birthday, "yyyyMMdd").isValid() || // a leap year
-           Refuse("Please enter month and day of the birthday: 04/15", pdeBirthday);
+           Refuse("Please enter the month and day of the birthday, such as 04/15.", pdeBirthday);
 }
 
 void TfrmContMaster::Saved(bool isNew)

@@ -264,7 +264,7 @@ void TfrmPlannerCalendar::Delete(const QString &plannerKey)
 
 void TfrmPlannerCalendar::AddAppointment()
 {
-    if (!MayChange("AA01", "You may not add appointments."))
+    if (!MayChange("AA01", "You don't have permission to add appointments."))
         return;
     const auto dialog = MakeDialog<TAddApp>();
     dialog->Initialize(ShownUser() == u"*" ? User.ID : ShownUser(), FClicked, WorkStation.DefaultAppointmentLength);

@@ -324,8 +324,8 @@ void Exchange(const CalendarServer &server, std::vector<TCalendarEntry> entries)
     PlannerHasChanged();
     problems = exchange.Problems().mid(0, 10) + problems;
     if (!problems.isEmpty())
-        ShowMessageBox(
-            {.Text = "Some appointments were not exchanged:\n\n" + problems.join('\n'), .Type = TMsgType::Warning});
+        ShowMessageBox({.Text = "Some appointments could not be synchronized:\n\n" + problems.join('\n'),
+                        .Type = TMsgType::Warning});
 }
 
 void Synchronize(bool wait)
@@ -335,7 +335,7 @@ void Synchronize(bool wait)
     if (WorkStation.CalendarAddress.trimmed().isEmpty())
         return void(ShowMessageBox(
             {.Text =
-                 "No calendar is set up. Enter the address of your own in Workstation Setup, \"Mail and Calendar\"."}));
+                 "No calendar is set up. Enter the address of your calendar in Workstation Setup, under \"Mail and Calendar\"."}));
     // The calendar is read while the user goes on; what differs is exchanged then.
     IsRunning = true;
     const CalendarServer server = OwnCalendar();
@@ -348,7 +348,8 @@ void Synchronize(bool wait)
     const auto exchange = [=, user = User.ID](const QString &problem) {
         const auto done = qScopeGuard([] { IsRunning = false; });
         if (!problem.isEmpty())
-            ShowMessageBox({.Text = "The appointments were not exchanged.\n\n" + problem, .Type = TMsgType::Warning});
+            ShowMessageBox(
+                {.Text = "The appointments could not be synchronized.\n\n" + problem, .Type = TMsgType::Warning});
         else if (user == User.ID && db1->Connected())
             Exchange(server, std::move(*entries));
     };

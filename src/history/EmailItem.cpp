@@ -299,7 +299,7 @@ bool TfrmEmailItem::Finish()
                                                      .Default = mbNo}) == mrYes;
     };
     if (!agreed(missing, "Some fields are empty:\n\n", "\n\nSend the messages without them?") ||
-        !agreed(tooLong, "These messages can't be sent:\n\n", "\n\nSend those to the others?"))
+        !agreed(tooLong, "These messages are too long to send:\n\n", "\n\nSend the other messages?"))
         return false;
 
     QStringList problems;

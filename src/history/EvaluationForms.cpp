@@ -129,7 +129,7 @@ void Send(const DossierHooks::Request &request)
             refused << evaluations[i].Address + ": " + faults[qsizetype(i)];
     if (!refused.isEmpty())
         ShowMessageBox(
-            {.Text = "These evaluations could not be mailed:\n\n" + refused.join('\n'), .Type = TMsgType::Error});
+            {.Text = "These evaluations could not be emailed:\n\n" + refused.join('\n'), .Type = TMsgType::Error});
 }
 
 const bool Entered = (DossierHooks::SendOwnEvaluations = Send, true);

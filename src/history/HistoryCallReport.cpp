@@ -102,7 +102,8 @@ bool LoadCompletePlannerForm(const THistoryRequest &request)
     {
         const auto form = MakeDialog<TfrmHistoryCallReport>();
         form->Open(request);
-        if (form->IsEmpty() && !MayChange(form->GetScreenID(), "You may not enter history or calendar items here."))
+        if (form->IsEmpty() &&
+            !MayChange(form->GetScreenID(), "You don't have permission to add history or calendar items here."))
             return false;
         saved = form->ShowModal() == mrOk;
         next = form->Next;
@@ -412,7 +413,7 @@ void TfrmHistoryCallReport::LoadPlannerItem()
         db1->GetNameValuesToList(Sql("SELECT * FROM Planner WHERE PlannerKey = ?", FPlannerID), false);
     if (item.Items().empty()) {
         PlannerHasChanged();
-        throw Exception("This item isn't there any more. Somebody has deleted it.");
+        throw Exception("This item no longer exists. Someone has deleted it.");
     }
     const auto text = [&](const char *column) { return item.Value(column).trimmed(); };
     SetKeys({text("EmployeeKey"), text("CustomerKey"), text("DivisionKey"), text("ContactKey"), text("OrderKey"),

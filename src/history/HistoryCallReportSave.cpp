@@ -25,11 +25,12 @@ bool TfrmHistoryCallReport::MayBeSaved()
             "No recipient's email address has been set.\n\nPlease select or enter an appropriate email address.",
             pdckOther);
     if (FWasNew && FRequest.Keys.isEmpty() && IsAboutNothing())
-        return Refuse("This entry belongs to no record. Please add a link to one.");
+        return Refuse("This entry isn't linked to a record. Please link it to one.");
     const bool isGone = !FPlannerID.isEmpty() && !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID));
-    if (isGone && ShowMessageBox({.Text = "Somebody has deleted this item meanwhile.\n\nDo you want to store it anew?",
-                                  .Type = TMsgType::Confirmation,
-                                  .Buttons = mbYes | mbNo}) != mrYes)
+    if (isGone &&
+        ShowMessageBox({.Text = "Someone has since deleted this item.\n\nDo you want to save it as a new one?",
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
         return false;
     if (AnyRecipient() && FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty())
         ReadAddresses(JEX_CONTEXT_IDS[FContext], FKey); // who has none isn't noted as mailed

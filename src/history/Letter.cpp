@@ -48,7 +48,7 @@ const ScreenEntered Entered({.Loader = TLoader::LoadTemplateLetter,
                              }});
 } // namespace
 
-static constexpr char NoPrinting[] = "Letters can't be printed: the program lp is not installed";
+static constexpr char NoPrinting[] = "The letters can't be printed because the program lp is not installed";
 
 QString LetterTemplates()
 {
@@ -68,7 +68,7 @@ void PrintDocuments(const QStringList &files, const QString &printer)
     program.TimeLimit = 120;
     program.Execute();
     if (program.ExitCode() != 0)
-        throw EAppExec("The printer did not take the letters. Please check that it is installed and switched on.");
+        throw EAppExec("The letters could not be printed. Please check that the printer is installed and turned on.");
 }
 
 TfrmLetter::TfrmLetter(TJexContext context, const QStringList &keys) : FContext(context), FKeys(keys)
@@ -164,7 +164,7 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
     }
     {
         const StatusWindow status("Letters", letters.size() == 1
-                                                 ? QString("Writing the letter ...")
+                                                 ? QString("Creating the letter ...")
                                                  : QString("Writing %L1 letters ...").arg(letters.size()));
         WriteLetters(letters);
     }
@@ -174,10 +174,10 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
             faults << (FKeys.size() > 1 ? FKeys[int(i)] + ": " : QString()) + letters[i].Missing.join(", ");
     if (faults.isEmpty())
         return true;
-    const QString missing = "These fields have no value:\n\n" + faults.mid(0, 15).join('\n');
+    const QString missing = "These fields are empty:\n\n" + faults.mid(0, 15).join('\n');
     if (onPaper)
         return Refuse(missing + "\n\nNothing was printed.");
-    return ShowMessageBox({.Text = missing + "\n\nOpen the letter and fill them in yourself?",
+    return ShowMessageBox({.Text = missing + "\n\nOpen the letter so that you can fill them in?",
                            .Type = TMsgType::Confirmation,
                            .Buttons = mbYes | mbNo}) == mrYes;
 }

@@ -43,7 +43,7 @@ bool WriteResumes(const QStringList &employees, const QString &folder, std::vect
         resumes.push_back({name, file.fileName()});
     }
     if (!without.isEmpty())
-        ShowMessageBox({.Text = "No resume is stored for:\n\n" + without.join('\n'), .Type = TMsgType::Error});
+        ShowMessageBox({.Text = "There is no resume on file for:\n\n" + without.join('\n'), .Type = TMsgType::Error});
     return without.isEmpty();
 }
 
@@ -95,7 +95,7 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
     WriteLetters(letters);
     if (letters.front().Missing.isEmpty())
         return true;
-    ShowMessageBox({.Text = "These fields of the cover sheet have no value:\n\n" + letters.front().Missing.join('\n') +
+    ShowMessageBox({.Text = "These fields of the cover sheet are empty:\n\n" + letters.front().Missing.join('\n') +
                             "\n\nNothing was sent.",
                     .Type = TMsgType::Error});
     return false;

@@ -255,7 +255,8 @@ void TfrmViewTasks::Reschedule()
     db1->ExecuteCommand("UPDATE Planner SET DatetimeSuggested = DATEADD(day, " + days +
                         ", DatetimeSuggested) WHERE PlannerKey IN (" + BuildSQLInList(tasks) + ')');
     if (appointments > 0)
-        ShowMessageBox({.Text = "Appointments keep their time. Edit them one by one."});
+        ShowMessageBox(
+            {.Text = "The times of appointments can't be changed together. Please edit them one at a time."});
     PlannerHasChanged();
 }
 

@@ -15,13 +15,13 @@ TDirections Way(const QStringList &row)
     if (MapQuestURL.isEmpty())
         return {
             {},
-            "No map service is set. An administrator enters its address under the configuration key Internet\\MapURL."};
+            "No map service is set up. An administrator can enter its address in the configuration key Internet\\MapURL."};
     QStringList escaped, ends;
     for (const QString &part : row)
         escaped << QString::fromLatin1(QUrl::toPercentEncoding(part.trimmed(), " ")).replace(u' ', u'+');
     for (const int at : {0, 5}) {
         if (row.value(at).trimmed().isEmpty() || row.value(at + 1).trimmed().isEmpty())
-            return {{}, at ? "The address to go to is incomplete." : "The address to start from is incomplete."};
+            return {{}, at ? "The destination address is incomplete." : "The starting address is incomplete."};
         QStringList parts = row.mid(at, 5);
         parts.removeIf([](const QString &part) { return part.trimmed().isEmpty(); });
         ends << QString::fromLatin1(QUrl::toPercentEncoding(parts.join(", ")));
@@ -41,7 +41,7 @@ void Show(const TDirections &way)
     if (!way.Problem.isEmpty())
         ShowMessageBox({.Text = way.Problem, .Type = TMsgType::Error});
     else if (!OpenUrl(QUrl(way.Link)))
-        ShowMessageBox({.Text = "No browser could be started", .Type = TMsgType::Error});
+        ShowMessageBox({.Text = "No web browser could be started.", .Type = TMsgType::Error});
 }
 
 const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections,

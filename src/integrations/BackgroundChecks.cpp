@@ -65,7 +65,7 @@ void ShowPage(const QString &page, const QString &, const QString &, bool isRequ
     if (!isRequest) { // a report, whose address the service has given
         const QUrl report(page, QUrl::StrictMode);
         if (report.scheme() != u"https" || !OpenUrl(report))
-            throw Exception("The report can't be shown: the service gave no address of a secure page.");
+            throw Exception("The report can't be shown because the service did not give a secure web address.");
         return;
     }
     QFile file(page);
@@ -102,7 +102,7 @@ void Status(const QString &employee, const std::function<void(const QString &sta
             *said = QString::fromUtf8(answer.Body.left(100'000));
             return answer.Ok()
                        ? QString()
-                       : QString("The background-check service refused to tell the status (%1).").arg(answer.Status);
+                       : QString("The background-check service did not return the status (%1).").arg(answer.Status);
         },
         [said, then](const QString &problem) {
             if (!problem.isEmpty())

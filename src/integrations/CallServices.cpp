@@ -50,7 +50,7 @@ QStringList CallResultsIn(const QString &script)
         const auto found = statement.match(text, place, QRegularExpression::NormalMatch,
                                            QRegularExpression::AnchorAtOffsetMatchOption);
         if (!found.hasMatch())
-            throw Exception("the service's answer would change more than the results of calls");
+            throw Exception("the service's answer would change more than call results");
         statements << found.captured(1);
         place = found.capturedEnd();
     }
@@ -147,8 +147,8 @@ void TfrmInstaStaffLogin::Design()
     }
     Page &buttons = page.Buttons();
     buttons.Add(btnFile, FIsUpload ? "Save &List..." : "&Read Results...")
-        .Hint(FIsUpload ? "Save the list as a file, to hand it to the service yourself"
-                        : "Read the results from a file that the service gave you")
+        .Hint(FIsUpload ? "Save the list as a file to upload to the service yourself"
+                        : "Load the results from a file that you got from the service")
         .OnClick([this] { FIsUpload ? SaveList() : ReadResults(); });
     buttons.Add(btnOptions).OnClick([this] {
         ShowOptions(!Visible(pnlOptions));
@@ -231,7 +231,7 @@ void TfrmInstaStaffLogin::OKClick()
     const WaitCursor wait;
     QTemporaryFile file(GetReadWritePathUser() + (FIsInstaStaff ? "IS_XXXXXX" : "CEA_XXXXXX"));
     if (!file.open())
-        throw Exception("The service's answer has no place: " + file.errorString());
+        throw Exception("The service's answer could not be saved: " + file.errorString());
     file.close();
     const bool isDone = Call(file.fileName());
     QFile answer(file.fileName()); // the library may have written it anew
@@ -294,7 +294,7 @@ void TfrmInstaStaffLogin::ReadResults()
     };
     const int phone = column({"phone", "number"}), result = column({"result", "response", "status"});
     if (phone < 0 || result < 0)
-        throw Exception("The first line of this file names no telephone number and no result.");
+        throw Exception("The first line of this file has no columns for the telephone number and the result.");
     const WaitCursor wait;
     int stored = 0, unknown = 0;
     Transaction transaction(*db1);

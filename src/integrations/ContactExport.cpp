@@ -62,7 +62,7 @@ std::vector<TEntryLine> LinesOf(bool isEmployee, const QString &key)
     const auto text = [&](const char *column) { return row.Text(column); };
     const QString first = text("First_Name"), last = text("Last_Name"), extension = text("Extension");
     if (first.isEmpty() && last.isEmpty())
-        throw Exception("Please save this record first: only then it can be exported.");
+        throw Exception("Please save this record before you export it.");
     const QString street = (text("Address1") + '\n' + text("Address2")).trimmed();
     return {{"UID", {QString(isEmployee ? "korvel-E-" : "korvel-C-") + key}},
             {"X-CUSTOMERID", {MarkOf(isEmployee, key)}},
@@ -140,7 +140,7 @@ void Store(const TAddressBook &book, std::vector<TEntryLine> lines)
         HttpRequest write = request(lines[0].Values[0] + ".vcf");
         const HttpResponse stored = HttpSend(write);
         if (stored.Status != 404 && !stored.Ok())
-            throw Exception(QString("The address book refuses the request (%1).").arg(stored.Status));
+            throw Exception(QString("The address book rejected the request (%1).").arg(stored.Status));
         if (stored.Ok() && !stored.Body.contains(mark.toUtf8()))
             continue; // the user has made it an entry of his own
         write.Method = "PUT";
@@ -148,7 +148,7 @@ void Store(const TAddressBook &book, std::vector<TEntryLine> lines)
         write.Body = Entry(stored.Ok() ? stored.Body : QByteArray(), lines);
         write.Headers << (stored.Ok() ? "If-Match: " + QString::fromLatin1(stored.ETag) : "If-None-Match: *");
         if (const HttpResponse answer = HttpSend(write); !answer.Ok())
-            throw Exception(QString("The address book did not take the entry (%1).").arg(answer.Status));
+            throw Exception(QString("The address book rejected the contact (%1).").arg(answer.Status));
         return;
     }
 }
@@ -176,7 +176,7 @@ void Export(bool isEmployee, const QString &key)
         SaveFile(file, Entry({}, lines));
         if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
             throw Exception(
-                "No program opens entries of address books. Enter the address of your own in Workstation Setup, \"Mail and Calendar\".");
+                "There is no program on this computer for contacts. Enter the address of your address book in Workstation Setup, under \"Mail and Calendar\".");
     } catch (const EAbort &) {
         throw;
     } catch (const Exception &error) {

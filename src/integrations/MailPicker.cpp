@@ -248,7 +248,8 @@ QString ChooseResumeFromMail()
     if (WorkStation.MailFoldersAddress.isEmpty()) {
         ShowMessageBox(
             {.Text =
-                 "Korvel doesn't know your mailbox yet. Enter its address in Workstation Setup, \"Mail and Calendar\".\n\nAn attachment that you save can be imported as a file."});
+                 "Your mailbox is not set up yet. Enter its address in Workstation Setup, under \"Mail and Calendar\".\n\n"
+                 "You can also save an attachment and import it as a file."});
         return {};
     }
     if (g_wq.NewWindow() < 0)

@@ -82,7 +82,7 @@ TRecords Deciphered(const QByteArray &file)
         }
     }
     if (records.Rows.isEmpty())
-        throw Exception("The file holds no employee.");
+        throw Exception("The file contains no employees.");
     return records;
 }
 
@@ -188,7 +188,7 @@ void ImportDocument(const QString &file, TSummary &summary)
             Cipher("decipher", FileBody("ONBOARDING_EF_GET_PDF_FILE", "PDFFileName", "PDFFile", file)).trimmed();
         const auto document = QByteArray::fromBase64Encoding(text, QByteArray::AbortOnBase64DecodingErrors);
         if (!document || !document.decoded.startsWith("%PDF"))
-            throw Exception("A document is no PDF file.");
+            throw Exception("One of the documents is not a PDF file.");
         TStoredProcedure save("ONBOARDING_EF_SAVE_DECRYPTED_PDF");
         save.ParamByName("OSFilename").SetAsString("EF_Decrypted_" + file);
         save.ParamByName("BinaryImage").SetAsBytes(document.decoded);
@@ -353,7 +353,7 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
     try {
         ImportAll(FProvider, summary);
     } catch (const EAppExec &error) {
-        summary.Fail("The import has stopped; the other files wait.\n" + error.Message());
+        summary.Fail("The import was stopped. The other files are still waiting.\n" + error.Message());
     }
     if (db1->ExecuteCommand("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS "
                             "WHERE is_processed = 0 AND IsBadFile = 0 AND value = 0x00")

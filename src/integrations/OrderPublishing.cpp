@@ -261,7 +261,7 @@ public:
         SetScreenID("WP01");
         SetTitle("Publish Orders to the Web");
         CheckForChanges();
-        mnuMain->SaveMenu()->SetHint("Write the pages of all orders that are to be published");
+        mnuMain->SaveMenu()->SetHint("Create the web pages of all orders to be published");
         resize(Scaled(660, this), Scaled(400, this));
     }
     void Design() override;
@@ -336,7 +336,7 @@ void TfrmOrderPublish::Design()
             .Lookup([this, &setting] { ChooseTemplate(setting); })
             .OnExit([this, &setting] { CheckTemplate(setting); });
     }
-    page.Add(pdckOpen, "Open the folder afterwards").CaptionRight().NotSaved();
+    page.Add(pdckOpen, "Open the folder when finished").CaptionRight().NotSaved();
 }
 
 QString TfrmOrderPublish::Stored(const TSetting &setting)

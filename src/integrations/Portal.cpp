@@ -42,7 +42,7 @@ std::function<QString()> Form(const QList<std::pair<QString, QString>> &option)
         .Url = address, .Body = FormBody(password + option), .ContentType = "application/x-www-form-urlencoded"};
     return [request] {
         const HttpResponse answer = HttpSend(request);
-        return answer.Ok() ? QString() : QString("The web portal refused the request (%1).").arg(answer.Status);
+        return answer.Ok() ? QString() : QString("The web portal rejected the request (%1).").arg(answer.Status);
     };
 }
 
@@ -52,7 +52,7 @@ void Send(const QList<std::pair<QString, QString>> &option, const std::function<
     static QByteArrayList underWay;
     const QByteArray name = FormBody(option);
     if (underWay.contains(name))
-        return void(ShowMessageBox({.Text = "This has been sent already. The web portal has not answered yet."}));
+        return void(ShowMessageBox({.Text = "This has already been sent. The web portal has not answered yet."}));
     underWay << name;
     InBackground(Form(option), [name, tell](const QString &problem) {
         underWay.removeOne(name);
@@ -124,9 +124,8 @@ const ScreenEntered Entered[] = {
                   if (!problem.isEmpty())
                       ShowMessageBox({.Text = "Emails not sent.\n\n" + problem, .Type = TMsgType::Error});
                   else
-                      ShowMessageBox(
-                          {.Text =
-                               "The supervisors have been asked for their approval.\n\nRefresh (F5) shows which timecards wait for it."});
+                      ShowMessageBox({.Text = "The supervisors were asked for their approval.\n\n"
+                                              "Refresh (F5) to see which timecards are waiting."});
               });
           },
       .Needs = {&TUser::IsPennonEdit},

@@ -45,7 +45,7 @@ HttpRequest Notification(const TKind &kind, const char *event, const QString &id
 QString Post(const HttpRequest &request)
 {
     const HttpResponse answer = HttpSend(request);
-    return answer.Ok() ? QString() : QString("The timesheet service refused it (%1).").arg(answer.Status);
+    return answer.Ok() ? QString() : QString("The timesheet service rejected the request (%1).").arg(answer.Status);
 }
 
 // A record that the service knows was saved. Whoever saved it goes on working.

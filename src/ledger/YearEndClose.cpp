@@ -58,8 +58,9 @@ protected:
     void Saved() override
     {
         if (FBatch.isEmpty())
-            ShowMessageBox({.Text = "There was nothing to close: no income or expense was left in the ledger up to the "
-                                    "end of this year."});
+            ShowMessageBox(
+                {.Text =
+                     "There is nothing to close: the ledger has no income or expenses left up to the end of this year."});
     }
 
 private:

@@ -52,7 +52,7 @@ QString TCandidateDocument::Rtf() const
 // A folder for each edit: two documents that are open at once never meet.
 bool TCandidateDocument::Edit() const
 {
-    if (!MayChange("EM01", "You may not change employees and their documents.") ||
+    if (!MayChange("EM01", "You don't have permission to change employees or their documents.") ||
         !CheckBranchSecurity("EM", EmployeeID))
         return false;
     const QTemporaryDir folder;

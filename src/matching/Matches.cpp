@@ -47,7 +47,7 @@ void RemovePortion(const QString &match, const QList<TCandidate> &candidates)
 
 bool MayChangeMatches()
 {
-    return MayChange("UM01", "You may not make or change Quillones.");
+    return MayChange("UM01", "You don't have permission to create or change Quillones.");
 }
 
 QString GetQuillonKeyFromOrder(const QString &orderId)

@@ -139,8 +139,7 @@ protected:
     bool MayBeSaved() override
     {
         return rbApprove->isChecked() || g_wq.NewWindow() > 0 ||
-               Refuse("There are too many open windows to show the invoices. Please close some of them first.",
-                      rbBuild);
+               Refuse("Too many windows are open to show the invoices. Please close some of them first.", rbBuild);
     }
     // The database builds in a transaction of its own.
     void Saved() override

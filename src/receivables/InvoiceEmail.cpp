@@ -206,7 +206,7 @@ private:
             return !stopped;
         });
         if (stopped)
-            refused << "The sending was stopped. All others wait for the next time.";
+            refused << "Sending was stopped. The remaining invoices can be sent later.";
         return refused;
     }
     // Nothing leaves while one has no address. What a server refuses is named and stays to be sent.
@@ -232,7 +232,7 @@ private:
         if (refused.isEmpty())
             ShowMessageBox({.Text = "Invoice emails sent"});
         else
-            ShowMessageBox({.Text = "These invoices were not sent. They stay in the list:\n\n" + Listed(refused),
+            ShowMessageBox({.Text = "These invoices could not be sent and remain in the list:\n\n" + Listed(refused),
                             .Type = TMsgType::Error});
         SetModalResult(mrOk);
     }

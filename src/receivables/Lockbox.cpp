@@ -161,10 +161,9 @@ private:
         if (gridLockbox->GetRowCount() > 0)
             gridLockbox->SetRowWithNoEvent(1);
         lblSummary->setText(FFile.Summary());
-        lblStatus->setText(FFile.ProblemCount() == 0 ? QString()
-                           : FLayout == LockboxFile::Standard
-                               ? Left()
-                               : "Some checks don't agree with the documents that they name.");
+        lblStatus->setText(FFile.ProblemCount() == 0          ? QString()
+                           : FLayout == LockboxFile::Standard ? Left()
+                                                              : "Some checks don't match the documents they refer to.");
     }
     // Left out; or of the bank's own layout: out of proof, or paid too much.
     QString Status(const LockboxCheck &check, const LockboxDocument &document) const

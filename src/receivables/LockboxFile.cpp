@@ -91,7 +91,7 @@ QStringList LockboxFile::ReadableLines(QStringList lines, const Question &goOn)
             const QString text = QString("Data format error on line # %1.\n").arg(i + 1) + fault;
             if (type != u'6' || !goOn)
                 throw Exception(text);
-            if (!goOn(text + "\n\nGo on without this check?"))
+            if (!goOn(text + "\n\nContinue without this check?"))
                 return {};
             leftOut = FLeftOut = true;
         }
@@ -132,7 +132,7 @@ void LockboxFile::ReadStandard(const QStringList &lines)
             FChecks.push_back(check);
         } else if (line.startsWith(u'4')) {
             if (FChecks.empty())
-                throw Exception(QString("Line %1 names a document before any check.").arg(number));
+                throw Exception(QString("Line %1 has a document that belongs to no check.").arg(number));
             FChecks.back().Documents.push_back({.Line = number,
                                                 .Key = FPrefix + Field(line, 12, 21).rightJustified(12, u'0'),
                                                 .Amount = Cents(Field(line, 22, 31))});
@@ -171,7 +171,7 @@ void LockboxFile::ReadHarris(const QStringList &lines)
         if (!line.startsWith(u'6') && !line.startsWith(u'4'))
             continue;
         if (FChecks.empty())
-            throw Exception(QString("Line %1 names a document before any check.").arg(number));
+            throw Exception(QString("Line %1 has a document that belongs to no check.").arg(number));
         const QString document = Field(line, 22, 34).right(12);
         const Currency amount = Cents(Field(line, 38, 51));
         LockboxDocument entry{.Line = number,
@@ -190,11 +190,11 @@ bool LockboxFile::IsWhole(const Question &goOn) const
         total += check.Amount;
     if (total == FTrailer || FLeftOut)
         return true;
-    const QString text = QString("The checks come to $%1, but the bank's total is $%2. The file may not be whole.")
+    const QString text = QString("The checks add up to $%1, but the bank's total is $%2. The file may be incomplete.")
                              .arg(total.ToString(), FTrailer.ToString());
     if (!goOn)
         throw Exception(text);
-    return goOn(text + "\n\nGo on all the same?");
+    return goOn(text + "\n\nContinue anyway?");
 }
 
 // ---- Verifying
@@ -223,7 +223,7 @@ void LockboxFile::Verify()
             const Currency balance = known.Money("AmountBalance"), pending = known.Money("Pending");
             if (FLayout == Harris) {
                 if (document.Amount > balance - pending)
-                    document.Problems << "- More than the document owes ";
+                    document.Problems << "- More than is due on the document ";
                 continue;
             }
             if (known.Date("VoidDate").isValid())

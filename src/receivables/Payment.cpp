@@ -438,7 +438,7 @@ void TfrmARPaymentMaster::DocumentExit()
     FProfileKey = row.Text("BillingProfileKey");
     pdneAmount->LoadValue(row.Text("Unapplied"));
     lblDetails->setText(FPaymentID.isEmpty() ? QString()
-                        : !row.Found()       ? "There is no such payment or credit memo."
+                        : !row.Found()       ? "This payment or credit memo does not exist."
                                              : QString("Date: %1    Reference: %2    Original Amount: $ %3")
                                              .arg(DateText(row.Date("DocumentDate")), row.Text("Reference"),
                                                   JexFormatCurr(row.Money("Amount"))));
@@ -662,7 +662,7 @@ bool TfrmARPaymentMaster::MayBeSaved()
         return false;
     }
     CalculateRemaining();
-    return FRemainingToApply >= Currency() || Refuse("More is applied than the amount of the payment.", pdneApply);
+    return FRemainingToApply >= Currency() || Refuse("The amounts applied are more than the payment.", pdneApply);
 }
 
 bool TfrmARPaymentMaster::Finish()

@@ -48,7 +48,7 @@ protected:
     {
         const QString printer = lbxPrinters->currentItem()->text();
         if (!SetDefaultPrinter(printer))
-            return Refuse("The printing system didn't take this printer.", lbxPrinters);
+            return Refuse("This printer could not be set as the default.", lbxPrinters);
         UsePrinter(printer); // also when another one was set up for this run
         return true;
     }

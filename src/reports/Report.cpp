@@ -318,7 +318,7 @@ void TJexReport::SavePdf(const QString &file, int firstPage, int lastPage)
     if (!FResult)
         Start();
     if (!FResult->Document.SavePdf(file, Title, firstPage, lastPage))
-        throw EReportError("The file can't be written:\n" + file);
+        throw EReportError("The file could not be written:\n" + file);
     if (OnPrinted)
         Tell(OnPrinted, *FResult, firstPage, lastPage ? lastPage : FResult->Document.Count());
 }

@@ -85,7 +85,7 @@ TEST_F(Administration, ANewUserGetsAPasswordForOneLoginAndNoRightsYet)
         password = TakeMessages().section("\n\n", 1, 1).section("NORA:  ", 1);
         SavePicture(&screen, "AdminUserSaved");
     });
-    EXPECT_TRUE(TakeMessages().endsWith("In no security group, and so unable to log in: NORA"));
+    EXPECT_TRUE(TakeMessages().endsWith("These users are in no security group and can't log in: NORA"));
     EXPECT_EQ(Value("SELECT RTRIM(First_Name) + ' ' + TeamKey + ' ' + DefaultRoleTab FROM CFG_UserProfile "
                     "WHERE User_ID = 'NORA' AND Active = 1 AND IsVisible = 1 AND IsAdministrator = 0"),
               "Nora TEAMLESS Service");
@@ -106,12 +106,12 @@ TEST_F(Administration, ANewUserGetsAPasswordForOneLoginAndNoRightsYet)
         for (const char *field : {"pdeOldPassword", "pdeNewPassword", "pdeConfirmPassword"})
             Type(&dialog, field, password);
         Command(dialog, "OK");
-        EXPECT_EQ(TakeMessages(), "Please choose another password than the one you were given.");
+        EXPECT_EQ(TakeMessages(), "Please choose a new password, not the one you were given.");
         for (const char *field : {"pdeNewPassword", "pdeConfirmPassword"})
             Type(&dialog, field, "Own-w0rd");
         Command(dialog, "OK");
     });
-    OpenScreen(TLoader::ShowChangePassword, {.Context = "Please choose a password that nobody else knows."});
+    OpenScreen(TLoader::ShowChangePassword, {.Context = "Please choose a new password that only you know."});
     EXPECT_EQ(mustChange(), "0");
 }
 
@@ -146,7 +146,7 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
             screen.Find<TJexCheckbox>("pdcbActive")->SetChecked(false);
             Command(screen, "Save");
         }
-        EXPECT_TRUE(TakeMessages().contains("This is the only user who may perform administrative operations."));
+        EXPECT_TRUE(TakeMessages().contains("This is the only administrator."));
         Answer(mrNo);
     });
     EXPECT_EQ(accountants() + Value("SELECT name FROM master..syslogins WHERE name = 'RUTH'"), "");
@@ -235,7 +235,7 @@ TEST_F(Administration, NobodyElseEnters)
     db1->DSNConnect("Larkfield", "RUTH", "Re-cru1t");
     SetSAPassword("Try-0ut"); // even with the password
     EXPECT_FALSE(DesktopHooks::DoAdmin());
-    EXPECT_EQ(TakeMessages(), "Only an administrator may open Korvel Administration.");
+    EXPECT_EQ(TakeMessages(), "Only administrators can open Korvel Administration.");
 }
 
 TEST_F(Administration, AUserChangesTheOwnPassword)
@@ -342,10 +342,10 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         EXPECT_TRUE(enter("1,5").startsWith("Not a valid integer value."));
         EXPECT_EQ(enter("12"), "");
         find("LoginMode");
-        EXPECT_TRUE(enter("SLQ").startsWith("With this value nobody could log in any more."));
+        EXPECT_TRUE(enter("SLQ").startsWith("Nobody could log in with this value."));
         Press(Qt::Key_Escape);
         find("BranchFilter");
-        EXPECT_TRUE(enter("OFF").startsWith("It can be NONE")); // every other word would switch it on
+        EXPECT_TRUE(enter("OFF").startsWith("Please enter NONE")); // every other word would switch it on
         Press(Qt::Key_Escape);
         find("ServicePassword");
         EXPECT_EQ(TextOf(&screen, "pdeValue"), "set");
@@ -459,7 +459,7 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
     allow(stRead);
     Press(Qt::Key_F9);
     EXPECT_NE(Stored("EmployeeMaster.NickName", "00000001"), "Taken");
-    EXPECT_EQ(TakeMessages(), "You may not change this record.");
+    EXPECT_EQ(TakeMessages(), "You don't have permission to change this record.");
     EXPECT_FALSE(MayChange("EM01"));
 
     allow(stNoAccess);

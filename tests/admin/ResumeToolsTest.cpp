@@ -208,7 +208,7 @@ TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)
         form.Find<TJexRadioButton>("rbUserDefined")->SetChecked(true);
         Type(&form, "pdnumField", "9");
         Click(&form, "btnImport");
-        EXPECT_EQ(TakeMessages(), "There is no user-defined field of this number.");
+        EXPECT_EQ(TakeMessages(), "There is no user-defined field with this number.");
         Type(&form, "pdnumField", "2");
         Click(&form, "btnImport");
         QFile::remove(folder + "/A7.txt");

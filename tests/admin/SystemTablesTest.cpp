@@ -81,7 +81,7 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
         Answer(mrYes);
         Command(screen, "Delete...");
         TakeMessages();
-        EXPECT_TRUE(TakeShown().contains("is in use and can't be deleted.\n\nIt stands in: employees' education."));
+        EXPECT_TRUE(TakeShown().contains("is in use and can't be deleted.\n\nIt is used in: employees' education."));
 
         add("q7");
         EXPECT_EQ(TakeMessages(), "");

@@ -157,7 +157,7 @@ TEST_F(CustomFields, AreChangedInTheirEditor)
     EXPECT_EQ(field->Column, ColRight);
     WhenModal([&](TForm &editor) {
         Click(&editor, "bsave");
-        EXPECT_TRUE(TakeMessages().startsWith("The list \"IO_CreditSource\" can't be shown in this way."));
+        EXPECT_TRUE(TakeMessages().startsWith("The list \"IO_CreditSource\" can't be shown this way."));
         Click(&editor, "bcancel");
     });
     EXPECT_FALSE(EditCustomField("EM01000009", {}));

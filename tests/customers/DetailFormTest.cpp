@@ -48,12 +48,12 @@ TEST_F(DetailForms, DeletedRecordsAreGone)
     Type(form, "pdmComment", "Long thoughts");
     Press(Qt::Key_F9);
     Serve();
-    EXPECT_TRUE(TakeShown().contains("isn't there any more"));
+    EXPECT_TRUE(TakeShown().contains("no longer exists"));
     ASSERT_TRUE(form->Showing());
     EXPECT_EQ(TextOf(form, "pdmComment"), "Long thoughts"); // to copy it
     form->Free();
     EXPECT_FALSE(Open(TLoader::LoadCustomerCompetitorForm, {.Key = id}));
-    EXPECT_TRUE(TakeMessages().contains("isn't there any more"));
+    EXPECT_TRUE(TakeMessages().contains("no longer exists"));
 }
 
 // Codes coincide between owners. A new record that nobody has saved yet is gone on with, by its own owner alone.

@@ -145,13 +145,13 @@ TEST_F(DatabaseTool, TakesOverAnAgencysOwnReports)
               "VALUES (50001, 'OWN1', 'Birthdays', 'B')");
     WriteFile(own.filePath("OWN1.RPT"), "report \"Birthdays\"\ndata One from RP_OWN1()\n");
     ASSERT_EQ(Run({"--reports", own.path()}), 0) << FSaid;
-    EXPECT_THAT(FSaid, HasSubstr("2 scripts and templates"));
+    EXPECT_THAT(FSaid, HasSubstr("2 new scripts"));
     const char *length = "SELECT DATALENGTH(FILE_DATA) - file_checksum FROM CFG_Reports WHERE REPORT_NUMBER = 'OWN1'";
     EXPECT_EQ(db1->ExecuteCommand(length), "0");
 
     WriteFile(own.filePath("OWN1.RPT"), "report \"Birthdays of the month\"\ndata One from RP_OWN1()\n");
     ASSERT_EQ(Run({"--reports", own.path()}), 0) << FSaid;
-    EXPECT_THAT(FSaid, HasSubstr("1 scripts and templates"));
+    EXPECT_THAT(FSaid, HasSubstr("1 new scripts"));
     ASSERT_EQ(Run(), 0) << FSaid; // an update of the program leaves them alone
     EXPECT_EQ(db1->ExecuteCommand(length), "0");
 }
@@ -160,7 +160,7 @@ TEST_F(DatabaseTool, LeavesTheSampleOutOfAnAgencyWithRecords)
 {
     db1->ExecuteCommand(QStringLiteral("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'sample/%'"));
     EXPECT_EQ(Run({QStringLiteral("--sample")}), 0) << FSaid;
-    EXPECT_THAT(FSaid, HasSubstr("The sample was left out"));
+    EXPECT_THAT(FSaid, HasSubstr("The sample data was not added"));
 }
 
 TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)

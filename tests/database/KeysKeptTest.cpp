@@ -51,20 +51,20 @@ TEST_F(KeysKept, IsTold)
          "VALUES ('99999999', '99999999', 'Office') "
          "INSERT AR_PENDING_PAYMENT (document_id, primary_billing_id, Amount) VALUES ('PMT99999', '99999999', 2500)",
          "EXECUTE DELETE_CUSTOMER '99999999'",
-         "\"Billing profile Office\" is in use and can't be deleted.\n\nIt stands in: pending payments.\n\n"
+         "\"Billing profile Office\" is in use and can't be deleted.\n\nIt is used in: pending payments.\n\n"
          "Hide the profile instead."},
         {"", "UPDATE IO_IndustryCode SET Code = 'X' WHERE Code = '34'",
-         "\"34\" is in use and can't be renamed.\n\nIt stands in: customers, divisions."},
+         "\"34\" is in use and can't be renamed.\n\nIt is used in: customers, divisions."},
         {"", "DELETE PR_DEDUCTION WHERE DeductionKey = 'SOP3'",
-         "\"SOP3\" is in use and can't be deleted.\n\nIt stands in: the program itself."},
+         "\"SOP3\" is in use and can't be deleted.\n\nIt is used in: the program itself."},
         {"UPDATE JexSysConfig SET ValueString = 'HEALTH/UNIFORM' "
          "WHERE ConfigKey = 'Korvel\\EssentialStaffCare\\MEC_DeductionCodes'",
          "DELETE PR_DEDUCTION WHERE DeductionKey = 'UNIFORM'",
          "\"UNIFORM\" is in use and can't be deleted.\n\n"
-         "It stands in: the setting Korvel\\EssentialStaffCare\\MEC_DeductionCodes."},
+         "It is used in: the setting Korvel\\EssentialStaffCare\\MEC_DeductionCodes."},
         {"", "DELETE PR_DEDUCTION_FILING WHERE DeductionKey = 'IL' AND FilingStatus = 'M'",
          "\"M\" of IL is in use and can't be deleted or renamed.\n\n"
-         "It stands in: employees' payroll settings (49)."},
+         "It is used in: employees' payroll settings (49)."},
     };
     for (const auto &[uses, goes, told] : cases) {
         Transaction aside(*db1);

@@ -124,7 +124,7 @@ TEST_F(UpAdminTest, TheCommandLineUpdatesWithoutAnybodyAtTheScreen)
     CLOptions.AutoDeployFromBetaSite = true;
     EXPECT_EQ(run(), ""); // not everybody may look for updates
     db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'RUTH'");
-    EXPECT_EQ(run(), "The system key \"Korvel\\Updates\\Server\" names no server for updates.");
+    EXPECT_EQ(run(), "No update server is set in the system key \"Korvel\\Updates\\Server\".");
     EXPECT_EQ(StoredBuilds(*db1), QStringList{"28-S9"}); // better than none
 
     CLOptions.PackageUpdaterFilename =

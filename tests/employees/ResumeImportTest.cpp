@@ -206,7 +206,7 @@ TEST_F(ResumeImport, WhoIsOnFileIsNoticedFirst)
         });
         Answer(mrNo);
         Click(wizard.btnSave);
-        EXPECT_TRUE(TakeMessages().startsWith("There are employees with names like Fiona Goddard."));
+        EXPECT_TRUE(TakeMessages().startsWith("There are already employees with names like Fiona Goddard."));
         EXPECT_EQ(wizard.pcEnhImport->ActivePage(), wizard.ParsePreview);
     });
     EXPECT_EQ(People(), before);

@@ -31,7 +31,7 @@ TEST_F(SendResumes, GoBehindACoverAndAreKept)
     };
     db1->ExecuteCommand("DELETE FROM Resume WHERE Employee_ID IN ('00000004', '00000005')");
     send();
-    EXPECT_TRUE(TakeMessages().startsWith("No resume is stored for"));
+    EXPECT_TRUE(TakeMessages().startsWith("There is no resume on file for"));
 
     for (const char *employee : {"00000004", "00000005"})
         db1->ExecuteCommand(Sql("INSERT INTO Resume (Employee_ID, Resume_RTF) VALUES (?, ?)", employee,

@@ -47,10 +47,10 @@ TEST_F(BackgroundChecks, TheServiceTellsHowFarTheyAre)
     EXPECT_EQ(TakeMessages(), "");
     FStatus = 503;
     EXPECT_EQ(status("Complete"), "");
-    EXPECT_EQ(TakeMessages(), "The background-check service refused to tell the status (503).");
+    EXPECT_EQ(TakeMessages(), "The background-check service did not return the status (503).");
     FStatus = 0;
     EXPECT_EQ(status(""), "");
-    EXPECT_TRUE(TakeMessages().startsWith("127.0.0.1 does not answer"));
+    EXPECT_TRUE(TakeMessages().startsWith("127.0.0.1 is not responding"));
 }
 
 TEST_F(BackgroundChecks, TheBrowserGetsTheRequestAndNoFileTheKey)

@@ -204,13 +204,14 @@ TEST_F(CalendarExchange, ABadServerCostsAMessageAndNothingElse)
 {
     FCalendar.Status = 401;
     Exchange();
-    EXPECT_EQ(TakeMessages(), "The appointments were not exchanged.\n\n127.0.0.1 does not let you into this calendar.");
+    EXPECT_EQ(TakeMessages(), "The appointments could not be synchronized.\n\n"
+                              "127.0.0.1 does not give you access to this calendar.");
     FCalendar.Status = 201; // a page, not a calendar
     Exchange();
-    EXPECT_TRUE(TakeMessages().contains("gave no readable calendar"));
+    EXPECT_TRUE(TakeMessages().contains("did not return a calendar"));
     FCalendar.Status = 0;
     Exchange();
-    EXPECT_TRUE(TakeMessages().contains("127.0.0.1 does not answer"));
+    EXPECT_TRUE(TakeMessages().contains("127.0.0.1 is not responding"));
     EXPECT_EQ(Stored("Planner.IsCompleted", FKey), "0");
     WorkStation.CalendarAddress.clear();
     Exchange();

@@ -145,7 +145,7 @@ TEST_F(MailServers, AnAttachmentBecomesTheDocumentOfAnImport)
         QByteArray("Welder").toBase64() + "\r\n--b--\r\n";
     Mailbox server(message);
     EXPECT_EQ(EmployeeHooks::ChooseResumeFromMail(), "");
-    EXPECT_TRUE(TakeMessages().startsWith("Korvel doesn't know your mailbox yet."));
+    EXPECT_TRUE(TakeMessages().startsWith("Your mailbox is not set up yet."));
 
     WorkStation.MailFoldersAddress = server.Address();
     WorkStation.MailLogin = "ruth";
@@ -174,5 +174,5 @@ TEST_F(MailServers, AnAttachmentBecomesTheDocumentOfAnImport)
     WorkStation.MailPassword = "guess";
     WhenModal([](TForm &picker) { picker.Close(); });
     EmployeeHooks::ChooseResumeFromMail();
-    EXPECT_EQ(TakeMessages(), "The mail server 127.0.0.1 refuses: NO wrong password");
+    EXPECT_EQ(TakeMessages(), "The mail server 127.0.0.1 reported: NO wrong password");
 }

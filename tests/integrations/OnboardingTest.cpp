@@ -61,7 +61,8 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     menu->Click(menu->MenuItemByCaption("Process Files"));
     const QString stopped = TakeMessages();
     EXPECT_TRUE(stopped.startsWith("PDF Files have been found that are empty")) << stopped.toStdString();
-    EXPECT_TRUE(stopped.contains("the other files wait")) << stopped.toStdString(); // and none of them is bad
+    EXPECT_TRUE(stopped.contains("The other files are still waiting"))
+        << stopped.toStdString(); // and none of them is bad
     Configure("Onboarding\\CipherProgram", FFolder.filePath("cipher"));
     menu->Click(menu->MenuItemByCaption("Process Files"));
     Serve();

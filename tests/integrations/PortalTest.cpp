@@ -43,7 +43,7 @@ TEST_F(Portal, WelcomesPeopleWhoseOwnerIsThere)
     const TOpenRequest again{.Key = "00000004", .Context = "", .More = {"", "ray@example.com"}};
     OpenScreen(TLoader::SendEmployeeWelcomeLetter, again); // before the portal has answered
     OpenScreen(TLoader::SendEmployeeWelcomeLetter, again);
-    EXPECT_TRUE(TakeMessages().startsWith("This has been sent already."));
+    EXPECT_TRUE(TakeMessages().startsWith("This has already been sent."));
     QThreadPool::globalInstance()->waitForDone();
     Serve();
     EXPECT_EQ(TakeMessages(), "Welcome letter sent\n\nray@example.com");

@@ -83,7 +83,7 @@ TEST_F(Timesheets, ADeadServiceIsAskedOnceForAList)
     send({"00000004=Ann", "00000006=Cid", "00000007=Dee"});
     EXPECT_EQ(Asked().size(), 1);
     EXPECT_TRUE(TakeMessages().startsWith(
-        "The following employees could not be sent to ZozuDudid \nAnn\nCid\nDee\n\n127.0.0.1 does not answer"));
+        "The following employees could not be sent to ZozuDudid \nAnn\nCid\nDee\n\n127.0.0.1 is not responding"));
 }
 
 TEST_F(Timesheets, HearOfChangesWhileTheUserGoesOn)

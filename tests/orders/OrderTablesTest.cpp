@@ -121,5 +121,5 @@ TEST_F(OrderTables, APlacementKeepsItsOrder)
 {
     Change("OrderCareer", "Order_ID", "00000091", "Employee_ID = '00000004'");
     EXPECT_TRUE(Raises([] { db1->ExecuteCommand("EXECUTE DELETE_ORDER '00000091'"); }));
-    EXPECT_TRUE(TakeShown().contains("placed on this order"));
+    EXPECT_TRUE(TakeShown().contains("has a placement"));
 }

@@ -123,7 +123,7 @@ TEST_F(PayrollMaster, BeginsANewOne)
     Press(Qt::Key_F9);
     Serve();
     ASSERT_TRUE(g_wq.FindForm<TfrmEmpPayRollMaster>());
-    EXPECT_TRUE(TakeMessages().startsWith("This filing status belongs to the old certificate."));
+    EXPECT_TRUE(TakeMessages().startsWith("This filing status belongs to the old W-4."));
     master->pdcbFilingStatus2020->SelectCode("2020M");
     Press(Qt::Key_F9);
     Serve();

@@ -131,7 +131,7 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
         });
         Click(&dialog, "btnAddEarnings");
         Command(dialog, "Save");
-        EXPECT_EQ(TakeMessages(), "Please enter the number of the check.");
+        EXPECT_EQ(TakeMessages(), "Please enter a check number.");
         Type(&dialog, "pdneCheckNumber", "77");
         Answer(mrNo);
         Command(dialog, "Save");

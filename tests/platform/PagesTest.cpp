@@ -57,7 +57,7 @@ TEST_F(PagesTest, OnlyWhatWasPrintedCounts)
         return true;
     };
     EXPECT_FALSE(PrintNow(job));
-    EXPECT_TRUE(TakeMessages().contains("takes no pages"));
+    EXPECT_TRUE(TakeMessages().contains("is not accepting pages"));
     EXPECT_EQ(printed.size(), 1);
     ChoosePrinter = choose;
 }

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.SECURITY_BRANCH_HELPER @user nvarchar(36), @branch nvarchar
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RAISERROR ('Only administrators can do this.', 16, 1)
   RETURN
 END
 UPDATE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE SET IsAccessList = @access WHERE UserKey = @user AND BranchKey = @branch

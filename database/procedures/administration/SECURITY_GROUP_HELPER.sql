@@ -7,7 +7,7 @@ CREATE PROCEDURE dbo.SECURITY_GROUP_HELPER @mode nvarchar(20), @first nvarchar(1
 SET NOCOUNT, XACT_ABORT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RAISERROR ('Only administrators can do this.', 16, 1)
   RETURN
 END
 DECLARE @group int

@@ -7,7 +7,7 @@ CREATE PROCEDURE dbo.SECURITY_RECONCILE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 IF dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RAISERROR ('Only administrators can do this.', 16, 1)
   RETURN
 END
 DECLARE @user sysname, @command nvarchar(400)

@@ -9,7 +9,7 @@ SELECT @corporation = Corporation FROM dbo.GL_PENDING_BATCH WHERE batch_id = @ba
 SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'),
   'A')
 SET @message = CASE
-  WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch) THEN 'The batch does not exist any more.'
+  WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch) THEN 'The batch no longer exists.'
   WHEN NOT EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH
   WHERE batch_id = @batch AND Status = @approved AND approved_user IS NOT NULL) THEN 'The batch is not approved.'
   ELSE dbo.LedgerBatchProblem(@batch) END

@@ -46,7 +46,7 @@ WHERE S.journal_pending IS NULL AND S.journal_posted IS NULL
 IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #gl_line)
 BEGIN
   ROLLBACK TRANSACTION
-  RAISERROR ('Somebody else has taken these transactions into a ledger batch at the same moment.', 16, 1)
+  RAISERROR ('Someone else has just put these transactions into a ledger batch.', 16, 1)
   RETURN
 END
 COMMIT TRANSACTION

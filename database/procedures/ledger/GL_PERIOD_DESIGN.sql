@@ -7,7 +7,7 @@ CREATE PROCEDURE dbo.GL_PERIOD_DESIGN @corporation int, @year int, @start dateti
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF @type = 'C' AND ISNULL(@days, 0) < 1
 BEGIN
-  RAISERROR ('A period has at least one day.', 16, 1)
+  RAISERROR ('A period must have at least one day.', 16, 1)
   RETURN
 END
 DECLARE @number int, @from datetime, @to datetime, @end datetime, @months int

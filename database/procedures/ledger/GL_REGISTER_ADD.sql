@@ -11,12 +11,12 @@ IF EXISTS (SELECT * FROM #register_entry E
     AND R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
   WHERE E.RegisterKey IS NOT NULL AND R.RegisterKey IS NULL)
 BEGIN
-  RAISERROR ('This entry can''t be changed any more: it is void, deleted, or the ledger has it.', 16, 1)
+  RAISERROR ('This entry can no longer be changed because it is void, deleted or in the ledger.', 16, 1)
   RETURN
 END
 IF EXISTS (SELECT * FROM #register_entry WHERE Type = 'M' AND dbo.IsPeriodClosed(TAX_GROUP, checkdate, 'GL') = 1)
 BEGIN
-  RAISERROR ('The ledger is closed for that date: it couldn''t take the entry any more.', 16, 1)
+  RAISERROR ('The ledger is closed for that date.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

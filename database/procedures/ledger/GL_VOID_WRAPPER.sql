@@ -20,7 +20,7 @@ FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.RegisterKey = @register
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
-  SET @refusal = ISNULL(@refusal, 'This entry isn''t there any more.')
+  SET @refusal = ISNULL(@refusal, 'This entry no longer exists.')
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END

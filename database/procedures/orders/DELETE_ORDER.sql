@@ -8,7 +8,7 @@ DECLARE @match char(8)
 IF EXISTS (SELECT * FROM dbo.OrderCareer
   WHERE Order_ID = @order AND (Employee_ID > '' OR InvoicePrintDate IS NOT NULL OR InvoiceDYNInvcNmbr > ''))
 BEGIN
-  RAISERROR ('Somebody was placed on this order or it was billed, so it cannot be deleted. Close it instead.', 16, 1)
+  RAISERROR ('This order has a placement or was billed and cannot be deleted. Close it instead.', 16, 1)
   RETURN
 END
 SELECT @match = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @order

@@ -29,7 +29,7 @@ WHERE BatchKey = @batch AND Type LIKE 'AP-%' AND Status = 'O'
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION
-  RAISERROR ('This batch has been approved or deleted meanwhile.', 16, 1)
+  RAISERROR ('This batch has since been approved or deleted.', 16, 1)
   RETURN
 END
 IF EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Status = 'C') EXEC dbo.AP_DOCUMENT_POST @batch

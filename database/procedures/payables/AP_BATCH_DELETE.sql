@@ -6,7 +6,7 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Status IN ('O', 'A') AND Type LIKE 'AP-%')
   OR EXISTS (SELECT * FROM dbo.AP_DOCUMENT WHERE BATCH_ID = @batch)
 BEGIN
-  RAISERROR ('This batch has been booked or deleted meanwhile.', 16, 1)
+  RAISERROR ('This batch has since been posted or deleted.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

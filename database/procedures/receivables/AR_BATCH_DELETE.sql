@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.AR_BATCH_DELETE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Status = 'O' AND Type LIKE 'AR-%')
 BEGIN
-  RAISERROR ('This batch has been approved or deleted meanwhile.', 16, 1)
+  RAISERROR ('This batch has since been approved or deleted.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

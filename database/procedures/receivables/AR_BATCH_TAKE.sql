@@ -14,6 +14,6 @@ END
 UPDATE dbo.Batch SET Status = 'C', ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE()
 WHERE BatchKey = @batch AND Type = @type AND Status = 'O'
 IF @@ROWCOUNT = 1 RETURN 0
-RAISERROR ('This batch has been approved or deleted meanwhile.', 16, 1)
+RAISERROR ('This batch has since been approved or deleted.', 16, 1)
 RETURN 1
 GO

@@ -13,7 +13,7 @@ WHERE ConfigKey = 'Korvel\Brevane\FinanceDivideRate'
 IF ISNULL(@parts, 0) <= 0 SET @parts = 12
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Type = 'AR-FINANCECHG' AND Status = 'O')
 BEGIN
-  RAISERROR ('This batch of finance charges isn''t open any more.', 16, 1)
+  RAISERROR ('This batch of finance charges is no longer open.', 16, 1)
   RETURN
 END
 SELECT D.BillingProfileKey, SUM(D.AmountBalance) AS Overdue,

@@ -18,7 +18,7 @@ WHERE BatchKey = @batch AND Type = 'INVOICE-BUILD' AND Status = 'O'
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION
-  RAISERROR ('These invoices have been approved or rejected meanwhile.', 16, 1)
+  RAISERROR ('These invoices have since been approved or rejected.', 16, 1)
   RETURN
 END
 UPDATE T SET IsInvoicePosted = 1

@@ -20,7 +20,7 @@ LEFT JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = C.DocumentKey AND L.Sequenc
 LEFT JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = C.DocumentKey
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 CROSS APPLY (SELECT CASE
-  WHEN L.DocumentKey IS NULL THEN 'This line isn''t there any more.'
+  WHEN L.DocumentKey IS NULL THEN 'This line no longer exists.'
   WHEN D.DocumentKey IS NULL
     THEN 'The invoice ' + RTRIM(L.DocumentKey) + ' isn''t approved yet. Approve or reject it first.'
   WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is void already.'

@@ -9,7 +9,7 @@ WHERE BatchKey = @batch AND Type = 'INVOICE-BUILD' AND Status = 'O'
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION
-  RAISERROR ('These invoices have been approved or rejected meanwhile.', 16, 1)
+  RAISERROR ('These invoices have since been approved or rejected.', 16, 1)
   RETURN
 END
 DELETE dbo.AR_INVOICE_DETAIL WHERE DocumentKey IN (SELECT DocumentKey FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch)

@@ -7,7 +7,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @batch int, @refusal nvarchar(200)
 SELECT @refusal = CASE
   WHEN COUNT(*) = 0 OR MAX(checkbook_register_id) > 0
-    THEN 'Some of these payments were deposited meanwhile. Please choose again.'
+    THEN 'Some of these payments have since been deposited. Please select again.'
   WHEN MAX(document_date) >= DATEADD(day, 1, @date)
     THEN 'One of these payments came on ' + dbo.fmt_date(MAX(document_date))
       + ', after the date of the deposit. Choose another date.'

@@ -7,7 +7,7 @@ CREATE PROCEDURE dbo.INVOICE_TEMPLATE_STORE @code nvarchar(10), @description nva
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RAISERROR ('Only administrators can do this.', 16, 1)
   RETURN
 END
 DECLARE @file nvarchar(255)

@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.BINARY_WSF_MERGE_ROW @RowKeySource nvarchar(255), @RowKeyTa
 SET NOCOUNT, XACT_ABORT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RAISERROR ('Only administrators can do this.', 16, 1)
   RETURN
 END
 DECLARE @piece varbinary(max)

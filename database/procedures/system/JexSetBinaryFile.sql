@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.JexSetBinaryFile @FileName nvarchar(50), @BinaryImage image
 SET NOCOUNT ON
 IF dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RAISERROR ('Only administrators can do this.', 16, 1)
   RETURN
 END
 UPDATE dbo.CFG_SystemFile SET BinaryImage = @BinaryImage, FileDateTime = ISNULL(@FileDateTime, GETDATE())

@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.JexUpLoad @OSFilename nvarchar(255), @BinaryImage image = N
 SET NOCOUNT ON
 IF @OSFilename NOT LIKE 'RESUME:%' AND dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator may do this.', 16, 1)
+  RAISERROR ('Only administrators can do this.', 16, 1)
   RETURN
 END
 UPDATE dbo.JexSysWorkstationFiles SET BinaryImage = @BinaryImage, FileDateTime = GETDATE()

@@ -21,7 +21,7 @@ BEGIN
     AND (@bill = 0 OR @NewStatus = '0' AND BillingStatus IN ('1', '7', '8') OR @NewStatus = '1' AND BillingStatus = '7')
   IF @@ROWCOUNT = 0
   BEGIN
-    RAISERROR ('The status of this batch was changed meanwhile. Please refresh the list and try again.', 16, 1)
+    RAISERROR ('The status of this batch has since changed. Please refresh the list and try again.', 16, 1)
     RETURN
   END
 END

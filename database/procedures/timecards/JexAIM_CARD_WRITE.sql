@@ -25,7 +25,7 @@ END
 IF (@isPaid = 1 AND @payExtended <> 0 OR @isBilled = 1 AND @billExtended <> 0)
   AND NOT EXISTS (SELECT * FROM dbo.AIM_TimecardDetail WHERE TimecardKey = @timecard AND TimecardDetailKey = @line)
 BEGIN
-  RAISERROR ('This batch was paid or billed meanwhile: no more lines can be added.', 16, 1)
+  RAISERROR ('This batch has since been paid or billed. No more lines can be added.', 16, 1)
   RETURN
 END
 IF @kind = 'CAREER'
@@ -39,7 +39,7 @@ ELSE
   FROM dbo.OrderAssignment A JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID WHERE A.Assignment_ID = @record
 IF @order IS NULL
 BEGIN
-  RAISERROR ('The order or assignment of this timecard does not exist any more.', 16, 1)
+  RAISERROR ('The order or assignment of this timecard no longer exists.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -173,7 +173,7 @@ void Deduction::DesignDetails()
              .Items({"C - Creditor", "S - Child or Family Support", "T - Tax Office"})
              .Null()
              .Width(200)
-             .Hint("How much of the pay may be withheld when it isn't voluntary"));
+             .Hint("How much of the pay can be withheld when the deduction is not voluntary"));
     left.Add(pdcbProrated, "Prorated", "IsProrated").OnClick([this] { ProratedClicked(); });
     left.Add(btnFilingStatus, "&Filing Status...").OnClick([this] {
         OpenScreen(TLoader::LoadFilingStatusForm,

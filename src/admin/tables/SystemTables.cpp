@@ -286,8 +286,8 @@ void TfrmManageSystemTables::ShowMode()
               !viewGridSQL->SelectRow({"ISJexOnly"}, {"0"}, false));
     allow(FEdit, FRule != u"F" || FTableName.compare("CodeRMInvoiceFormat", Qt::CaseInsensitive) == 0, true);
     allow(FDelete, isFree, !isMakers);
-    FAdd->SetHint(isMakers && !FAdd->Enabled() ? "Begins at a row of your own: this one came with the program" : "");
-    FDelete->SetHint(isMakers ? "This row came with the program and stays" : "");
+    FAdd->SetHint(isMakers && !FAdd->Enabled() ? "Not available for rows that came with Korvel" : "");
+    FDelete->SetHint(isMakers ? "This row came with Korvel and can't be deleted" : "");
     SetVisible(lblMakers, isMakers);
     SetEnabled(IOTables, Browsing());
     FRefresh->SetEnabled(Browsing());

@@ -48,7 +48,7 @@ VacationPlan::VacationPlan(TTablePage &row, Page &page) : FForm(row.Form)
         .Null()
         .Width(200);
     page.New<TJexCheckbox>("pdcbInactive", "Inactive", "Inactive")
-        .Hint("Isn't offered any more. Who has this plan earns nothing more; leave that is taken still counts.");
+        .Hint("No longer offered. Employees who have this plan stop earning leave, but leave they take still counts.");
     row.OnLoaded = [this] {
         if (FForm.RowKey().isEmpty())
             pdcbCalcType->LoadCode("P");

@@ -53,9 +53,10 @@ void RestoreOne(TJexDatabase &database, const QString &name, const QString &copy
 {
     QFile file(DigestFile(copy));
     if (file.open(QFile::ReadOnly) && file.readAll().left(64) != DigestOf(copy))
-        throw Exception(QStringLiteral("%1 has changed since it was made: it may be damaged. Nothing was restored.\n"
-                                       "Take another copy. If there is none, delete %2 to restore it all the same.")
-                            .arg(copy, QFileInfo(file).fileName()));
+        throw Exception(
+            QStringLiteral(
+                "%1 has changed since it was made and may be damaged. Nothing was restored.\nPlease use another backup. If there is none, delete %2 to restore it anyway.")
+                .arg(copy, QFileInfo(file).fileName()));
     database.ExecuteCommand(Statement("RESTORE DATABASE [%1] FROM DISK = %2 WITH REPLACE", name, copy));
 }
 
@@ -68,7 +69,7 @@ void AskColleaguesToLeave(TJexDatabase &database, const QString &name)
                               1);
     if (!connected.isEmpty())
         throw Exception("The database is in use: " + connected.join(", ") +
-                        ". Restore it when everybody has closed the program.");
+                        ". Restore it after everyone has closed Korvel.");
 }
 } // namespace
 

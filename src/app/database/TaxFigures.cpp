@@ -14,7 +14,7 @@ QString WithPoint(QString digits, int decimals)
 {
     static const QRegularExpression number(QStringLiteral("^-?\\d+$"));
     if (!number.match(digits).hasMatch())
-        throw Exception(QStringLiteral("\"%1\" is no whole number").arg(digits));
+        throw Exception(QStringLiteral("\"%1\" is not a whole number").arg(digits));
     const int sign = digits.startsWith(u'-') ? 1 : 0;
     while (digits.size() - sign <= decimals)
         digits.insert(sign, u'0');

@@ -19,7 +19,7 @@ void Upgrade::Run(bool withSample, TJexDatabase *copied)
 {
     if (FDatabase.ExecuteCommand(QStringLiteral("SELECT 1 WHERE 'a' = 'A'")).isEmpty())
         throw Exception(QStringLiteral(
-            "This database tells capitals from small letters. Please make one with a collation that doesn't, such as SQL_Latin1_General_CP1_CI_AS."));
+            "This database is case-sensitive. Please create one with a collation that isn't, such as SQL_Latin1_General_CP1_CI_AS."));
     LetReadersPass();
     // Procedures keep the settings of the moment they are made: a key that is NULL must not find the rows without one.
     FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS, QUOTED_IDENTIFIER ON"));
@@ -28,11 +28,14 @@ void Upgrade::Run(bool withSample, TJexDatabase *copied)
                                   ? FDatabase.ExecuteCommand("SELECT BuildVersionSQL FROM dbo.CFG_CONFIGURATION")
                                   : QString();
         build.trimmed() > gKorvelBuild)
-        throw Exception(QStringLiteral("This database belongs to a newer Korvel (%1, this is %2). Nothing was changed.")
-                            .arg(build.trimmed(), gKorvelBuild));
+        throw Exception(
+            QStringLiteral(
+                "This database was updated by a newer version of Korvel (%1, this is %2). Nothing was changed.")
+                .arg(build.trimmed(), gKorvelBuild));
     if (copied && !FDigests.contains(BeginOfCopy)) {
         if (HasOwnTables())
-            throw Exception(QStringLiteral("There is a database of that name already. A copy needs a new one."));
+            throw Exception(
+                QStringLiteral("A database with that name already exists. Please name a new one for the copy."));
         Remember({BeginOfCopy, {}}); // from here on it may be interrupted and repeated
     }
     ApplyFolder(QStringLiteral("roles"), QStringLiteral("Roles"));

@@ -128,7 +128,7 @@ int Run(const QCommandLineParser &arguments)
         if (!QDir(reports).exists())
             throw Exception(QStringLiteral("There is no folder %1.").arg(reports));
         upgrade.RunOwnReports(reports);
-        std::cout << upgrade.Applied() << " scripts and templates of reports are new." << std::endl;
+        std::cout << upgrade.Applied() << " new scripts and report templates." << std::endl;
         return 0;
     }
     TJexDatabase copied;
@@ -153,9 +153,9 @@ int Run(const QCommandLineParser &arguments)
 
     QTextStream out(stdout);
     if (upgrade.SampleLeftOut())
-        out << "The sample was left out: the database has employees or customers already.\n";
+        out << "The sample data was not added because the database already has employees or customers.\n";
     if (upgrade.ReadersWait())
-        out << "Lists may wait while colleagues save: run this once more when nobody is connected.\n";
+        out << "Lists may be slow while others are saving. Run this again when nobody is connected.\n";
     if (logins > 0)
         out << logins << " new logins: their first passwords are in " << passwords.Path() << "\n";
     out << "Database " << database.ExecuteCommand(QStringLiteral("SELECT DB_NAME()")).trimmed()
@@ -170,31 +170,31 @@ int main(int argc, char **argv)
     QCoreApplication application(argc, argv);
     QCommandLineParser arguments;
     arguments.setApplicationDescription(QStringLiteral(
-        "Makes a Korvel database, or brings an older one up to date. No row is lost, and an interrupted run can be repeated.\nA password that the connection string lacks comes from KORVEL_PASSWORD, from the file of first passwords, or is asked for."));
+        "Creates a Korvel database or updates an older one. No data is lost, and an interrupted run can be repeated.\nIf the connection string has no password, it is taken from KORVEL_PASSWORD or the file of first passwords, or you are asked for it."));
     arguments.addPositionalArgument(QStringLiteral("connection"),
                                     QStringLiteral("ODBC connection string: \"DSN=...;UID=sa;Database=korvel\""));
     arguments.addOption({QStringLiteral("sample"), QStringLiteral("Fill a new database with a made-up agency.")});
     arguments.addOption({QStringLiteral("passwords"),
-                         QStringLiteral("Where first passwords of new logins are kept, readable for the owner only."),
+                         QStringLiteral("File for the first passwords of new logins. Only its owner can read it."),
                          QStringLiteral("file")});
     arguments.addOption({QStringLiteral("auto-login"),
-                         QStringLiteral("Make a login file for a user, unless it exists."), QStringLiteral("file")});
+                         QStringLiteral("Create a login file for a user if there is none yet."),
+                         QStringLiteral("file")});
     arguments.addOption(
         {QStringLiteral("user"), QStringLiteral("That user."), QStringLiteral("name"), QStringLiteral("RUTH")});
-    arguments.addOption(
-        {QStringLiteral("backup"),
-         QStringLiteral("Copy the database and the logins into a folder; colleagues may go on working."),
-         QStringLiteral("folder")});
-    arguments.addOption({QStringLiteral("restore"), QStringLiteral("Put such a copy in the database's place."),
+    arguments.addOption({QStringLiteral("backup"),
+                         QStringLiteral("Back up the database and the logins to a folder. Others can keep working."),
+                         QStringLiteral("folder")});
+    arguments.addOption({QStringLiteral("restore"), QStringLiteral("Replace the database with such a backup."),
                          QStringLiteral("folder")});
     arguments.addOption(
         {QStringLiteral("copy-from"),
-         QStringLiteral("Fill a new database with all rows of another one: so an agency moves to another server."),
+         QStringLiteral("Copy all data of another database into a new one, to move an agency to another server."),
          QStringLiteral("connection")});
     arguments.addOption(
         {QStringLiteral("reports"),
          QStringLiteral(
-             "Only take over the agency's own reports from a folder: their templates, and the scripts that make their procedures and their rows in CFG_Reports."),
+             "Only install the agency's own reports from a folder: their templates and the scripts that create their procedures and their rows in CFG_Reports."),
          QStringLiteral("folder")});
     arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
                          QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});

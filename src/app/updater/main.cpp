@@ -71,7 +71,7 @@ public:
 
     void FormShow() override
     {
-        lblStatus->setText("Waiting until Korvel has ended...");
+        lblStatus->setText("Waiting for Korvel to close...");
         FTimer.SetInterval(200);
         FTimer.OnTimer = [this] {
             // One updater at a time. While it waits, no further session of a terminal server starts the program.
@@ -90,7 +90,7 @@ public:
 private:
     void EndProgram()
     {
-        if (ShowMessageBox({.Text = "What has not been saved in Korvel will be lost.\n\nEnd it now?",
+        if (ShowMessageBox({.Text = "Unsaved changes in Korvel will be lost.\n\nClose it now?",
                             .Caption = Caption(),
                             .Type = TMsgType::Warning,
                             .Buttons = mbYes | mbNo,
@@ -122,10 +122,9 @@ private:
             QProcess::startDetached(FUpdate.Program(), QStringList("-NEWVERSION") + FUpdate.Options, FUpdate.Programs);
         } else
             ShowMessageBox(
-                {.Text =
-                     QStringLiteral(
-                         "%1 could not be installed.\n\nPlease start Korvel again: it will offer the update once more.")
-                         .arg(FUpdate.Version),
+                {.Text = QStringLiteral(
+                             "%1 could not be installed.\n\nPlease start Korvel again. It will offer the update again.")
+                             .arg(FUpdate.Version),
                  .Caption = Caption(),
                  .Type = TMsgType::Error});
         SetModalResult(installed ? mrOk : mrAbort);
@@ -164,7 +163,7 @@ int main(int argc, char **argv)
                         own < 0 ? QStringList() : arguments.mid(own + 1)};
     if (update.Package.isEmpty() || update.Package != QFileInfo(update.Package).fileName() ||
         !QFileInfo(update.File()).isFile()) {
-        ShowMessageBox({.Text = "The update could not be installed: its file is missing.",
+        ShowMessageBox({.Text = "The update could not be installed because its file is missing.",
                         .Caption = "Korvel Update",
                         .Type = TMsgType::Error});
         return 1;

@@ -484,7 +484,7 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
         limit("General Ledger", "Change Batch Status", canEdit);
         limit("General Ledger", "Approve/Unapprove Batch", hasRow && !isPosted);
         limit("General Ledger", "Post Batch to GL", hasRow && isApproved);
-        Item("General Ledger", "Post Batch to GL")->SetHint(canEdit ? "Once the batch is approved" : "");
+        Item("General Ledger", "Post Batch to GL")->SetHint(canEdit ? "Available once the batch is approved" : "");
         for (const char *caption : {"Preview Batch Transactions", "Print Batch Transactions"})
             limit("General Ledger", caption, hasRow);
         views = hasRow && !isPosted && (isApproved || (source != u"GLM" && source != u"GLR"));

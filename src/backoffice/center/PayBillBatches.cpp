@@ -221,7 +221,7 @@ bool TfrmBrevaneControlCenter::MarkBatchForTransfer(const QString &batchKey, boo
     const QString refusal = may ? ApprovalRefusal({batchKey, now.Text("BatchType") == u"C" ? "CAREER" : "",
                                                    now.Text("PayrollStatus"), now.Text("BillingStatus")},
                                                   payroll, invoicing)
-                                : "You may not approve this batch.";
+                                : "You don't have permission to approve this batch.";
     if (!refusal.isEmpty()) {
         ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
         return false;
@@ -390,13 +390,13 @@ void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
 
 void TfrmBrevaneControlCenter::MarkInvoicesForReprint(const CenterCommand &)
 {
-    if (!MayChange("TC01", "You may not change timecard batches."))
+    if (!MayChange("TC01", "You don't have permission to change timecard batches."))
         return;
     const int invoices =
         db1->ExecuteCommand(Sql("EXECUTE INVOICE_REPRINT_TCBATCH ?, ?", Cell(Batch).toInt(), db1->FUserName)).toInt();
     ShowMessageBox({.Text = !invoices       ? QString("This batch has no invoices yet.")
-                            : invoices == 1 ? QString("One invoice can be printed again.")
-                                            : QString("%L1 invoices can be printed again.").arg(invoices)});
+                            : invoices == 1 ? QString("One invoice is ready to be printed again.")
+                                            : QString("%L1 invoices are ready to be printed again.").arg(invoices)});
 }
 
 void TfrmBrevaneControlCenter::RemoveCompleted(const CenterCommand &)

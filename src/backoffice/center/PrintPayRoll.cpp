@@ -49,7 +49,7 @@ protected:
     bool MayBeSaved() override
     {
         return QTime::fromString(pdeTime->GetEditText(), "H:m").isValid() ||
-               Refuse("Please enter the time as hours and minutes, for example 16:30.", pdeTime);
+               Refuse("Please enter a time in hours and minutes, such as 16:30.", pdeTime);
     }
     void Saved() override
     {

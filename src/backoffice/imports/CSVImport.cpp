@@ -278,7 +278,7 @@ void CSVImport::Verify()
         } else if (hours->IsNegative()) {
             errors << "The hour amount cannot be negative.";
         } else if (*hours > Currency(MaxStagedUnits)) {
-            errors << "The hour amount is too large.";
+            errors << "The number of hours is too large.";
         } else if (format != u"1" && format != u"2" && format != u"3") {
             errors << "The COLLECTION FORMAT must be a 1, 2 or 3.";
         } else {

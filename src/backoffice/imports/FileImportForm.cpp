@@ -234,10 +234,11 @@ void TTimecardFileForm::ImportClick()
     if (FFile.FErrorCount > 0 && !ask(lblTotal->text() + "\r\rContinue with the file import?", TMsgType::Warning))
         return;
     if (before > 0 &&
-        !ask(QString(
-                 "%1 of these timecards were imported already: the same assignment and week.\r\rImport them once more?")
-                 .arg(before),
-             TMsgType::Warning, mbNo)) // or one Enter too many pays them twice
+        !ask(
+            QString(
+                "%1 of these timecards have already been imported for the same assignment and week.\r\rImport them again?")
+                .arg(before),
+            TMsgType::Warning, mbNo)) // or one Enter too many pays them twice
         return;
     HoursFile::Result result;
     {

@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr char NoHours[] = "Please enter how many hours this line has. A line without any would pay nobody.";
+constexpr char NoHours[] = "Please enter the hours of this line.";
 
 // The assignment that a person chooses for a line; an empty key when none was.
 TEmployeeAssignment ChooseAssignment(const QString &customer, const QString &employee)

@@ -215,6 +215,6 @@ void TfrmPayCodeMapping::Delete(const QString &theirs)
 
 void ManageMappingProfiles(const QString &profile)
 {
-    if (MayChange("TC01", "You may not change the mapping of pay codes.") && g_wq.NewWindow() >= 0)
+    if (MayChange("TC01", "You don't have permission to change the pay code mapping.") && g_wq.NewWindow() >= 0)
         MakeDialog<TfrmPayCodeMapping>(profile)->ShowModal();
 }

@@ -41,7 +41,7 @@ SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter
     SpreadsheetLayout::Result result{InterchangeForm::C, {}};
     const int totals = sheet.GridLastValidRow("EMP_SSN", 0, 2); // the last row adds up the others
     if (totals < 2)
-        throw Exception(file + " holds no hours.");
+        throw Exception(file + " contains no hours.");
     for (int row = 1; row < totals; ++row) {
         converter.ShowProgress(row);
         const auto cell = [&](const char *label) { return sheet.GridValueBelowRow(row, label, 0).trimmed(); };

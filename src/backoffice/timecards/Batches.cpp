@@ -72,7 +72,7 @@ bool MayEditTimecards()
 
 bool MayWriteTimecards(const char *screenId)
 {
-    return HasPermission(&TUser::IsPennonEdit) && MayChange(screenId, "You may not change timecards.");
+    return HasPermission(&TUser::IsPennonEdit) && MayChange(screenId, "You don't have permission to change timecards.");
 }
 
 bool IsTrackChangeable(const QString &status, bool payroll)

@@ -249,7 +249,7 @@ void TfrmAllExpectedTimecards::Search()
     StatusBar1->SetText(QString("%1 timecards matched the search").arg(found) +
                         (found > 0 || branch.isEmpty()
                              ? QString()
-                             : " in branch " + branch + ": timecards of another branch need a batch of that branch"));
+                             : " in branch " + branch + ". Timecards of another branch need a batch of that branch."));
 }
 
 // From the current row on, until one is cancelled. Who has been left without hours is still expected.

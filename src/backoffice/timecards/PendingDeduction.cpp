@@ -15,7 +15,7 @@
 
 #include <QLabel>
 
-static constexpr char TakenMeanwhile[] = "This deduction was taken or deleted meanwhile.";
+static constexpr char TakenMeanwhile[] = "This deduction has since been taken or deleted.";
 
 // "Pending Deduction": what the employee's standing deduction of that kind says is proposed, else the deduction's own
 // defaults.

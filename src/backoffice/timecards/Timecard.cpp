@@ -28,7 +28,7 @@ void TTimecard::Load(const QString &timecardKey)
                      timecardKey.toInt()));
     RecordKey = FLoadedRecordKey = row.Text("Record");
     if (RecordKey.isEmpty())
-        throw Exception("This timecard was deleted meanwhile.");
+        throw Exception("This timecard has since been deleted.");
     DocumentNumber = row.Text("DocumentNumber");
     WeekEnding = row.Date("WeekEnding");
     StartDate = row.Date("StartDate");
@@ -114,7 +114,7 @@ QString TTimecard::RateReason(const TTimecardLine &line) const
     const QString record = FCareerOrder ? "order" : "assignment";
     const auto *rates = RatesOf(line.Code);
     if (!rates)
-        return QString("%1: the %2 has no rate for it").arg(line.Code, record);
+        return QString("%1: the %2 has no rate for this code").arg(line.Code, record);
     if (rates->Pay == line.PayRate && rates->Bill == line.BillRate)
         return QString("%1: the rates of the %2").arg(line.Code, record);
     return QString("%1: entered here; the %2 pays %3 and bills %4")

@@ -169,7 +169,7 @@ void TTimecardGrid::Take(int column, int row, QString &text)
     const std::optional<Decimal> value = isUnits ? ReadHours(text) : ReadNumber(text);
     QString refused;
     if (!value)
-        refused = isUnits ? "\"%1\" is no number. Hours are entered as 38.5 or 38:30." : "\"%1\" is no amount.";
+        refused = isUnits ? "\"%1\" is not a number. Please enter hours as 38.5 or 38:30." : "\"%1\" is not an amount.";
     else if (text != Text(FLines->Lines[std::size_t(place.Line)].Cell(place.Column))) // a rate may have more places
         refused = FLines->Enter(place, Currency(*value));
     FRefused = !value;

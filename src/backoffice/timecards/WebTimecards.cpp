@@ -148,7 +148,7 @@ QString TWebTimecardForm::CheckOut(int row) const
 
 void TWebTimecardForm::RequestApprovals()
 {
-    if (!MayChange("EC02", "You may not request approvals."))
+    if (!MayChange("EC02", "You don't have permission to request approvals."))
         return;
     if (HasPortal())
         db1->ExecuteCommand(

@@ -214,9 +214,10 @@ private:
         if (isCombo && field.LookupTable != OwnList)
             if (TJexCombo list(nullptr); !FillCustomCombo(list, field))
                 return ShowMessageBox(
-                           {.Text = QString("The list \"%1\" can't be shown in this way. Please choose another "
-                                            "lookup table or lookup type.")
-                                        .arg(field.LookupTable),
+                           {.Text =
+                                QString(
+                                    "The list \"%1\" can't be shown this way. Please choose another lookup table or lookup type.")
+                                    .arg(field.LookupTable),
                             .Type = TMsgType::Error}),
                        lookuptable->SetFocus();
         SaveCustomField(*db1, field);
@@ -225,7 +226,7 @@ private:
 
     void Delete()
     {
-        if (ShowMessageBox({.Text = QStringLiteral("Delete this field and all that has been entered in it?"),
+        if (ShowMessageBox({.Text = QStringLiteral("Delete this field and everything that was entered in it?"),
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo,
                             .Default = mbNo}) != mrYes)

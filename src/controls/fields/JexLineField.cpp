@@ -28,8 +28,7 @@ TJexLineField::TJexLineField(TJexFieldType type, QWidget *parent, int width, QLi
     On(FBox, &QLineEdit::inputRejected, [this] {
         if (FBox->text().size() >= MaxLength() && MaxLength() > 0)
             QToolTip::showText(FBox->mapToGlobal(QPoint(0, FBox->height())),
-                               QString("There is room for %1 characters here. The rest was left out.").arg(MaxLength()),
-                               FBox);
+                               QString("Only %1 characters fit here. The rest was cut off.").arg(MaxLength()), FBox);
     });
 }
 

@@ -171,7 +171,8 @@ void TJexLinkEdit::Doit()
         throw EAbort();
     }
     if (!OpenUrl(QUrl::fromUserInput(WholeAddress())))
-        ShowMessageBox({.Text = "Unable to launch browser\nNo registered default browser", .Type = TMsgType::Error});
+        ShowMessageBox({.Text = "No web browser could be started.\n\nPlease install one or set a default browser.",
+                        .Type = TMsgType::Error});
 }
 
 void TJexLinkEdit::SendMailWithAttachments(const QStringList &attachments)

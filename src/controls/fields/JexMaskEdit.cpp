@@ -176,7 +176,7 @@ QString TJexMaskEdit::InvalidDataMessage() const
     case TimeField:
         return QStringLiteral("Invalid Time");
     default:
-        return QStringLiteral("Something is missing here.");
+        return QStringLiteral("Please complete this value.");
     }
 }
 

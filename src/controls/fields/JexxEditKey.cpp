@@ -170,7 +170,7 @@ QString TJexxEditKey::InvalidKeyMessage() const
     if (!ValidationErrorMessage.isEmpty())
         return ValidationErrorMessage;
     const QString kind = kinds.value(LookupTableName().toUpper());
-    return kind.isEmpty() ? QStringLiteral("There is no such record.")
+    return kind.isEmpty() ? QStringLiteral("This record does not exist.")
                           : QStringLiteral("This %1 is not valid. Please enter a valid %1.").arg(kind);
 }
 

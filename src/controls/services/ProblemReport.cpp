@@ -109,8 +109,7 @@ void BugReport(const QString &message, int sendMethod, const QStringList &except
         QFile::setPermissions(folder + name, QFile::ReadOwner | QFile::WriteOwner);
 
     const bool withCommandLog = sendMethod == smSend && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
-    const QString written =
-        QStringLiteral("The information was collected in\n\n") + folder + QStringLiteral("LASTSPR.LOG");
+    const QString written = QStringLiteral("The information was saved in\n\n") + folder + QStringLiteral("LASTSPR.LOG");
     if (sendMethod <= smSend && User.MSOutlookAccessOK) {
         const TMail mail = ReportMail(Printable(message), folder, withCommandLog);
         if (sendMethod == smSend) {

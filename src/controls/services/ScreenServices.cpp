@@ -119,7 +119,7 @@ bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
         const WaitCursor hourglass;
         if (!OpenDocument(fileName)) {
             ShowMessageBox({.Text = "The document cannot be opened:\n" + fileName +
-                                    "\n\nPlease install a program that shows files of this kind.",
+                                    "\n\nPlease install a program that opens this type of file.",
                             .Type = TMsgType::Error});
             return false;
         }

@@ -199,7 +199,7 @@ void TDeskTop::CheckUser(const Credentials &login) const
     if (!Trusted.FActive &&
         !db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND IsAdministrator = 1", login.User)) &&
         !db1->DoesTableRowExist("SECURITY_GROUP_MEMBER", Sql("UserKey = ?", login.User)))
-        throw ENoRights("The user is in no security group");
+        throw ENoRights("This user is in no security group");
 }
 
 void TDeskTop::ConnectSecond(const Credentials &login)
@@ -233,7 +233,7 @@ void TDeskTop::ReportFailure(const Credentials &login, const Exception &failure)
         text += "This Korvel username is either inactive or does not exist in this database \n"
                 "or you are attempting to connect as a trusted user, which is not permitted.";
     else if (dynamic_cast<const ENoRights *>(&failure))
-        text += "This user ID is in no security group, and may do nothing in this database.\n\n"
+        text += "This user ID is in no security group and has no access to this database.\n\n"
                 "Please contact your System Administrator.";
     else if (onlyTrusted)
         text += "This database allows trusted logins only via Windows Active Directory.\n\n"

@@ -225,7 +225,7 @@ bool TDeskTop::OwnPasswordIsChosen()
     if (Trusted.FActive || !isMadeUp())
         return true;
     TheStatus->Hide();
-    OpenScreen(TLoader::ShowChangePassword, {.Context = "Please choose a password that nobody else knows."});
+    OpenScreen(TLoader::ShowChangePassword, {.Context = "Please choose a new password that only you know."});
     return !isMadeUp();
 }
 

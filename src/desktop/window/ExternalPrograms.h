@@ -25,7 +25,7 @@ private:
     std::array<Program, Count> FPrograms;
     QLabel *lblNone = Own<QLabel>(
         "lblNone",
-        "There are no programs yet. Name up to five of them under Setup, at the right of the main window: they are started here.");
+        "No programs have been added yet. You can add up to five under Setup, on the right side of the main window, and start them here.");
 };
 
 void LoadExternalPrograms();

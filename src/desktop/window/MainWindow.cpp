@@ -262,7 +262,7 @@ void TeDesk2::Accounting1Click()
     const bool allowed = db1->GetArrayString("EXECUTE MENU_STATUS_BO").value(0).trimmed() == u"1";
     TMenuItem *manager = Item("Payroll and Accounting", "Payroll and Accounting Manager");
     Allow(manager, allowed);
-    manager->SetHint(allowed ? "" : "For users with a permission for timecards, payroll or billing");
+    manager->SetHint(allowed ? "" : "Requires a permission for timecards, payroll or billing");
 }
 
 // The agency's own text, or the day and the time.

@@ -178,7 +178,7 @@ bool TFormSnapshotSettings::Save()
     TIniFile settings(SettingsFile());
     for (int i = 0; i < int(FCombos.size()); ++i)
         settings.WriteString(Section, GaugeKey(i), FCombos[std::size_t(i)]->GetEditText());
-    return settings.Save() || Refuse("The settings can't be written. Is the disk full?");
+    return settings.Save() || Refuse("The settings could not be saved. Please check whether the disk is full.");
 }
 
 static const ScreenEntered entered({TLoader::ShowPerformanceSnapshot, SnapshotID, [](const TOpenRequest &) {

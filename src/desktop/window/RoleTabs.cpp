@@ -172,7 +172,7 @@ void TeDesk2::SetRoleTabs(const QString &role)
     pcRoles->TabBar()->clearFocus(); // typing goes to the screen in front
     TabChanged();
     if (pcRoles->PageCount() == 0 && !lines.isEmpty() && !FClosing)
-        ShowMessageBox({.Text = QStringLiteral("You may not see any screen of your %1 role.\n\n"
+        ShowMessageBox({.Text = QStringLiteral("You don't have permission to view any screen of your %1 role.\n\n"
                                                "Please contact your System Administrator.")
                                     .arg(wanted),
                         .Type = TMsgType::Error});

@@ -68,7 +68,7 @@ void TwitterClient::TakeToken(const QByteArray &answer)
     AccessToken = values.queryItemValue("oauth_token", QUrl::FullyDecoded);
     AccessSecret = values.queryItemValue("oauth_token_secret", QUrl::FullyDecoded);
     if (AccessToken.isEmpty())
-        throw ETwitter("Twitter Error 0:\nThe service has sent no token.");
+        throw ETwitter("Twitter Error 0:\nThe service did not send a token.");
 }
 
 QString TwitterClient::RequestAuthorization()

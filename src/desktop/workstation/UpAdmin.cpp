@@ -317,10 +317,10 @@ bool TfrmUpAdmin::WorkstationsFollow()
         return true;
     const int answer = ShowMessageBox(
         {.Text =
-             QStringLiteral("The workstations don't fetch new programs by themselves: the system key %1\nis off.\n\n"
-                            "Once this update is applied, nobody can log in, administrators included, until the\n"
-                            "new program was installed on the workstation by hand.\n\n"
-                            "Shall they fetch it from now on?")
+             QStringLiteral(
+                 "Workstations do not download new versions automatically because the system key %1\nis off.\n\n"
+                 "After this update nobody, including administrators, can log in until the\nnew version is installed on the workstation by hand.\n\n"
+                 "Do you want workstations to download it automatically from now on?")
                  .arg(QLatin1String(key)),
          .Type = TMsgType::Warning,
          .Buttons = mbYes | mbNo | mbCancel,

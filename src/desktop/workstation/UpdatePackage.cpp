@@ -79,7 +79,7 @@ UpdatePackage UpdatePackage::Read(const QString &listFile)
     for (const QString &section : list.ReadSections())
         if (section != u"00-00" && IsBuild(section) && section > package.Build)
             package.Build = section;
-    const Exception unfit("This file doesn't list the files of an update.");
+    const Exception unfit("This is not a list of update files.");
     if (package.Build.isEmpty())
         throw unfit;
     for (const QString &line : list.ReadSectionValues(package.Build)) {
@@ -116,7 +116,7 @@ void FetchFromUpdateServer(const QString &path, const QString &toFile, TJexDatab
         return database.ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + key);
     };
     if (read("Server").isEmpty())
-        throw EFtp("The system key \"Korvel\\Updates\\Server\" names no server for updates.");
+        throw EFtp("No update server is set in the system key \"Korvel\\Updates\\Server\".");
     FtpDownload({read("Server"), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")}, path,
                 toFile);
 }
@@ -229,7 +229,8 @@ bool UploadPackage(const UpdatePackage &package, TJexDatabase &database, const U
 {
     status("Verifying downloads...");
     if (const QString damaged = package.FirstDamaged(); !damaged.isEmpty()) {
-        ShowError(QStringLiteral("The update can't be used: the file %1 is missing or damaged.").arg(damaged));
+        ShowError(
+            QStringLiteral("The update can't be installed because the file %1 is missing or damaged.").arg(damaged));
         return false;
     }
     const QString check = package.PreCheckScript();

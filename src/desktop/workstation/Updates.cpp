@@ -91,7 +91,7 @@ void Install(const QString &package, TJexDatabase &database)
     const QString updater = folder + "upd"; // a copy: the package may replace the program's folder
     QFile::remove(updater);
     if (!QFile::copy(Updater(), updater))
-        return ShowError("The update could not be installed: the installer is missing from " + programs + ".");
+        return ShowError("The update could not be installed because the installer is missing from " + programs + ".");
     qputenv("KORVEL_UPDATE_MD5", StoredDigest(package, database).toLatin1()); // it runs no other package
     TAppExec program;
     program.ExeName = updater;

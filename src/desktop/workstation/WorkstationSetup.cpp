@@ -164,8 +164,7 @@ void TWorkStationSetup::DesignServers(Page &page)
     note->setWordWrap(true);
     page.Add(
         note,
-        "The addresses of your own calendar, address book and mailbox, as your mail program has them: "
-        "https://cloud.example.com/calendars/ruth/work/, https://cloud.example.com/contacts/ruth/people/, imaps://mail.example.com. Without them, appointments and contacts are opened in your mail program one by one.");
+        "Enter the addresses of your calendar, address book and mailbox as they appear in your mail program: https://cloud.example.com/calendars/ruth/work/, https://cloud.example.com/contacts/ruth/people/, imaps://mail.example.com. Without them, appointments and contacts open in your mail program one at a time.");
 }
 
 void TWorkStationSetup::FormCreate()
@@ -307,7 +306,7 @@ bool TWorkStationSetup::Save()
     EmailHTMLTemplate = pdeTemplate->GetEditText();
     EmailSignature = pdeSignature->GetEditText();
     if (!SaveInternalConfigurationIntoLocalINIs())
-        throw Exception("The settings can't be written. Is the disk full?\n\n" + WorkFile());
+        throw Exception("The settings could not be saved. Please check whether the disk is full.\n\n" + WorkFile());
     ReadFields();
     TellOpenScreens(GetScreenID(), {});
     return true;

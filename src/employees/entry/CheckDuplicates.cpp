@@ -119,7 +119,7 @@ void TfrmEmployeeCheckDuplicates::Merge()
         return;
     auto *master = g_wq.FindForm<TfrmEmpMaster>([&](auto &open) { return open.IsOpenFor(existing); });
     if (master && master->ChangesMade()) {
-        ShowMessageBox({.Text = "This employee is open, with changes that have not been saved.\n\n"
+        ShowMessageBox({.Text = "This employee is open and has unsaved changes.\n\n"
                                 "Please save or close the employee master first."});
         return;
     }

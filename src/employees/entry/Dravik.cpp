@@ -39,7 +39,7 @@ static void ShowPlainAnswers(TEncryptedIniFile &answers)
     const QString name = GetReadWritePathUser() + "Decoded_Dravik";
     answers.ExportFile(name);
     const auto remove = qScopeGuard([&] { QFile::remove(name); });
-    ShowMessageBox({.Text = QString("The answers can be read in\n\n%1\n\nuntil you close this message.").arg(name)});
+    ShowMessageBox({.Text = QString("You can read the answers in\n\n%1\n\nuntil you close this message.").arg(name)});
 }
 
 void ImportDravikDiskette()

@@ -125,7 +125,8 @@ void TSingleResumeImportForm::Design()
     Page &buttons = screen.Buttons();
     buttons.Add(btnOpenOriginal, "Open &Original Document ...").OnClick([this] {
         if (!OpenDocument(FsTargetFile))
-            ShowMessageBox({.Text = "No program opens this document:\n" + FsTargetFile, .Type = TMsgType::Warning});
+            ShowMessageBox({.Text = "There is no program on this computer to open this document:\n" + FsTargetFile,
+                            .Type = TMsgType::Warning});
     });
     buttons.Add(btnBack, "&Back").OnClick([this] { Back(); });
     buttons.Add(btnNext, "&Next").OnClick([this] { Next(); });
@@ -283,7 +284,7 @@ void TSingleResumeImportForm::Next()
     SaveSettings();
     FsTargetFile = SourceFile();
     if (!FileExists(FsTargetFile)) {
-        Refuse("The document is not there any more:\n" + FsTargetFile, SourceDocumentFile);
+        Refuse("This document no longer exists:\n" + FsTargetFile, SourceDocumentFile);
         return;
     }
     ReadSource();

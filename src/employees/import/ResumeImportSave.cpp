@@ -48,7 +48,7 @@ void TSingleResumeImportForm::Import()
         Refuse("Invalid phone number '" + phone + "'\n\nPlease enter one number of ten digits.", pdedtProofPhone);
         return;
     }
-    if (!MayChange("EM35", "You may not import résumés.") || !MayBeNew())
+    if (!MayChange("EM35", "You don't have permission to import résumés.") || !MayBeNew())
         return;
     const WaitCursor wait;
     SetEnabled(btnSave, false);
@@ -69,12 +69,12 @@ bool TSingleResumeImportForm::MayBeNew() const
     if (db1->GetRows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 0", last, first)).isEmpty())
         return true;
     OpenScreen(TLoader::CheckDupEmp, {.Key = {}, .More = {last, first}, .Modal = true});
-    return ShowMessageBox(
-               {.Text = QString("There are employees with names like %1 %2.\n\nImport this résumé as a new employee?")
-                            .arg(first, last),
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo,
-                .Default = mbNo}) == mrYes;
+    return ShowMessageBox({.Text = QString("There are already employees with names like %1 %2.\n\n"
+                                           "Import this résumé as a new employee anyway?")
+                                       .arg(first, last),
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = mbNo}) == mrYes;
 }
 
 // ---- The record
@@ -115,7 +115,7 @@ void TSingleResumeImportForm::StoreEmployee()
 
     SaveResumeToDatabase(FNewEmployeeID, *reResume);
     if (SaveInHistory->GetChecked() && !SaveResumeInHistory(FNewEmployeeID, FsTargetFile, rsFile, db1))
-        throw Exception("The original document can't be kept in the history.");
+        throw Exception("The original document could not be saved in the history.");
     StoreSchools();
     StorePastEmployers();
     StoreSkills();

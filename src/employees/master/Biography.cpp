@@ -68,7 +68,7 @@ void TBiographyPage::Design(TTabSheet *page)
     FQuickView->setReadOnly(true);
     FText = FScreen.Own<TRichEdit>("BIORTF");
     FText->setReadOnly(true);
-    FText->setPlaceholderText("No biography. Right-click to write one.");
+    FText->setPlaceholderText("There is no biography yet. Right-click to write one.");
 
     auto *left = new QVBoxLayout;
     left->addWidget(FImage);

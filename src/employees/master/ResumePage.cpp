@@ -38,7 +38,7 @@ TResumePage::TResumePage(TForm &screen, TRichEdit &editor)
     : FScreen(screen), FEditor(editor), FMenu(new TJexPopupMenu(&editor))
 {
     FEditor.setReadOnly(true);
-    FEditor.setPlaceholderText("No resume. Right-click to write or read one.");
+    FEditor.setPlaceholderText("There is no resume yet. Right-click to write or load one.");
     FEditor.OnDblClick = [this] {
         PrepareMenu(); // may the user?
         FMenu->ItemByCaption("&Edit...")->trigger();
@@ -276,7 +276,7 @@ void TResumePage::SaveAs()
 void TResumePage::Send(const char *way)
 {
     if (FChanged)
-        ShowMessageBox({.Text = "Please save the changes of this resume first.", .Type = TMsgType::Information});
+        ShowMessageBox({.Text = "Please save your changes to this resume first.", .Type = TMsgType::Information});
     else
         OpenScreen(TLoader::DoSendResume, {.Key = FEmployeeID, .Context = way});
 }

@@ -146,7 +146,7 @@ void TfrmResIO::NewFolder()
     if (!folder || folder->trimmed().isEmpty() || *folder == Folder())
         return;
     if (!QDir().mkpath(*folder)) {
-        ShowMessageBox({.Text = "This folder can't be created:\n" + *folder, .Type = TMsgType::Error});
+        ShowMessageBox({.Text = "This folder could not be created:\n" + *folder, .Type = TMsgType::Error});
         return;
     }
     pdeFolder->SetEditText(*folder);
@@ -164,7 +164,7 @@ bool TfrmResIO::HasField()
     if (rbEmployeeID->GetChecked() ||
         !db1->ExecuteCommand(Sql("SELECT COL_LENGTH('EmployeeMaster', ?)", MatchingColumn())).isEmpty())
         return true;
-    ShowMessageBox({.Text = "There is no user-defined field of this number.", .Type = TMsgType::Error});
+    ShowMessageBox({.Text = "There is no user-defined field with this number.", .Type = TMsgType::Error});
     pdnumField->SetFocus();
     return false;
 }
@@ -256,7 +256,7 @@ void TfrmResIO::ImportFile(const QString &file, const QString &employee)
         const auto remove = qScopeGuard([&] { QFile::remove(old); });
         if (!(isBiography ? SaveBiographyInHistory(employee, old, db1)
                           : SaveResumeInHistory(employee, old, rsFile, db1)))
-            throw Exception(QString("The %1 on file can't be kept in the history.").arg(Documents().Name));
+            throw Exception(QString("The %1 on file could not be saved in the history.").arg(Documents().Name));
     }
     if (!isBiography)
         SaveResumeToDatabase(employee, text);

@@ -39,7 +39,7 @@ TJexDatabase::TJexDatabase() : FQueryTimeout(DEFAULTQUERYTIMEOUT)
     if (!SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &FEnvironment)) ||
         !SQL_SUCCEEDED(SQLSetEnvAttr(FEnvironment, SQL_ATTR_ODBC_VERSION, SQLPOINTER(SQL_OV_ODBC3), 0)) ||
         !SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_DBC, FEnvironment, &FConnection)))
-        throw Exception(QStringLiteral("The ODBC driver manager does not answer."));
+        throw Exception(QStringLiteral("The ODBC driver manager is not responding."));
     SetConnectOption(SQL_ATTR_LOGIN_TIMEOUT, LoginSeconds);
 }
 
@@ -119,7 +119,7 @@ void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAl
     FEarlyError = 2;
     if (!SQL_SUCCEEDED(code)) {
         CheckODBCError();
-        throw ESQLError(QStringLiteral("The database does not answer."));
+        throw ESQLError(QStringLiteral("The database is not responding."));
     }
     FConnected = true;
     if (!VersionsSuffice(trustedAllowed, noMessages || FNoLoginErrorDisplay))

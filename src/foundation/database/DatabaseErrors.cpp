@@ -50,7 +50,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
     if (const auto match = referring.match(text); nativeError == 547 && match.hasMatch()) {
         static const QRegularExpression wordBegins(QStringLiteral("(?<=[a-z])(?=[A-Z])"));
         record.MessageString =
-            QStringLiteral("This is in use and can't be deleted or renamed.\n\nIt stands in: %1.")
+            QStringLiteral("This is in use and can't be deleted or renamed.\n\nIt is used in: %1.")
                 .arg(match.captured(1).replace(wordBegins, QStringLiteral(" ")).replace(u'_', u' ').toLower());
     }
     // In the server's words one hardly sees that it is about what was typed.
@@ -66,8 +66,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
 
 // The driver's own words for it ("Unknown error") help nobody.
 constexpr char ConnectionLost[] =
-    "The connection to the database has been lost. The last command was not carried out.\r\n\r\n"
-    "When the server can be reached again, choose \"Login as New User\" to go on.";
+    "The connection to the database was lost, and the last command was not carried out.\r\n\r\nWhen the server is available again, choose \"Login as New User\" to continue.";
 
 bool IsLost(SQLHDBC connection)
 {

@@ -64,7 +64,7 @@ void TJexDatabase::ExpectTransaction()
     if (OKExecuteCommand(QStringLiteral("SELECT @@TRANCOUNT")) != u"0")
         return;
     FTransactionMayBeOver = true;
-    RaiseSQLError(QStringLiteral("The server has undone all changes after an error. Nothing has been saved."));
+    RaiseSQLError(QStringLiteral("An error occurred and the server undid all changes. Nothing was saved."));
 }
 
 Transaction::Transaction(TJexDatabase &database) : FDatabase(database)

@@ -100,7 +100,7 @@ TRow::TRow(TJexDatabase &database, int callerId) : FDatabase(database)
     if (SQLAllocHandle(SQL_HANDLE_STMT, database.FConnection, &FHandle) != SQL_SUCCESS) {
         FHandle = nullptr;
         database.CheckODBCError();
-        throw ESQLError(QStringLiteral("No statement could be made."));
+        throw ESQLError(QStringLiteral("The database statement could not be created."));
     }
     const auto seconds = SQLULEN(database.FQueryTimeout * database.FQueryTimeoutMultiplier + 0.5F);
     if (seconds) // a driver that has none does without
@@ -127,7 +127,7 @@ int TRow::Await(const std::function<int()> &call)
 void TRow::CheckCanceled() const
 {
     if (FCanceled)
-        throw EUserAbort(QStringLiteral("The statement was cancelled."));
+        throw EUserAbort(QStringLiteral("The operation was canceled."));
 }
 
 // Runs the statement and logs its start and its end.
@@ -180,7 +180,7 @@ bool TRow::ExecuteSQLCommand(const QString &statement, TMessageList &errors)
 void TRow::Check(int code, TMessageList *errors)
 {
     if (!FDatabase.CheckODBCError(FHandle, errors) && !SQL_SUCCEEDED(code))
-        throw ESQLError(QStringLiteral("The database driver reports an error without a message."));
+        throw ESQLError(QStringLiteral("The database driver reported an error without a message."));
 }
 
 bool TRow::GetProcedureDef(const QString &procedure)

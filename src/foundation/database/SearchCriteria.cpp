@@ -13,7 +13,7 @@ QString Number(const QString &text)
 {
     const auto number = Decimal::FromText(text);
     if (!number)
-        throw Exception("A search compares a number with \"" + text + '"');
+        throw Exception("This search compares a number with \"" + text + '"');
     return number->ToString();
 }
 
@@ -37,7 +37,7 @@ QString Codes(const QString &stored)
     for (const QRegularExpressionMatch &code : quoted.globalMatch(stored))
         codes << Text(code.captured(1));
     if (codes.isEmpty())
-        throw Exception("A search has no codes to choose from: " + stored);
+        throw Exception("This search has no codes to choose from: " + stored);
     return '(' + codes.join(", ") + ')';
 }
 
@@ -103,7 +103,7 @@ QString SearchComparison(const QString &dataType, const QString &column, const Q
     if (condition == u"IS NOT NULL")
         return trimmed + " <> ''";
     if (!conditions.contains(condition))
-        throw Exception("A search has the unknown condition \"" + condition + '"');
+        throw Exception("This search has an unknown condition: \"" + condition + '"');
     if (condition == u"IN")
         return column + " IN " + Codes(value);
     if (type == u"DATETIME")

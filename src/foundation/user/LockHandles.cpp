@@ -27,7 +27,7 @@ QByteArray StrToBinary(const QString &text)
     const QByteArray digits = text.mid(2).toLatin1();
     const QByteArray data = QByteArray::fromHex(digits);
     if (!text.startsWith(u"0x", Qt::CaseInsensitive) || data.toHex() != digits.toLower())
-        throw EConvertError(QStringLiteral("\"%1\" is no binary value.").arg(text));
+        throw EConvertError(QStringLiteral("\"%1\" is not a binary value.").arg(text));
     return data;
 }
 
@@ -43,7 +43,7 @@ std::uint64_t HexToInt(const QString &digits)
     bool valid = false;
     const std::uint64_t number = digits.toULongLong(&valid, 16);
     if (!valid && !digits.isEmpty())
-        throw EConvertError(QStringLiteral("\"%1\" is no hexadecimal number.").arg(digits));
+        throw EConvertError(QStringLiteral("\"%1\" is not a hexadecimal number.").arg(digits));
     return number;
 }
 

@@ -47,7 +47,7 @@ void TJexSecurityManager::Renew()
         return;
     const QString version = RightsVersion(*db1);
     if (version.isEmpty())
-        throw Exception("You have no access to this database any more.\n\nPlease contact your System Administrator.");
+        throw Exception("You no longer have access to this database.\n\nPlease contact your System Administrator.");
     if (version == FVersion)
         return;
     Initialize(*db1);
@@ -109,7 +109,7 @@ bool MayDelete(const QString &screenId)
     JexSecurityManager.Renew();
     const bool may = JexSecurityManager.GetFormIDSecurity(screenId) == stReadWriteChangeDelete;
     if (!may)
-        ShowText(QStringLiteral("You may not delete this record."), mtError);
+        ShowText(QStringLiteral("You don't have permission to delete this record."), mtError);
     return may;
 }
 

@@ -48,7 +48,8 @@ bool MaySee(const QString &screenId);
 
 // Whether the user may change the records of this screen; if not, he is told. Every command that writes asks, also one
 // that sits on another record's screen.
-bool MayChange(const QString &screenId, const QString &refusal = QStringLiteral("You may not change this record."));
+bool MayChange(const QString &screenId,
+               const QString &refusal = QStringLiteral("You don't have permission to change this record."));
 
 // The same for deleting: a right of its own.
 bool MayDelete(const QString &screenId);

@@ -29,7 +29,7 @@
 namespace
 {
 const QString
-    NothingToSend = "These payments are in another file already. No file was made.",
+    NothingToSend = "These payments are already in another file. No file was created.",
     NotWritten =
         "ACH File will not be created, Save Dialog returned unexpected error. Please make sure you have rights to the folder you are trying to save the file",
     Reversed = ". Transaction will be reversed.";
@@ -178,7 +178,7 @@ void TfrmGenerateACHFile::Refresh()
                      (takesVoids ? "Any new voids will be included." : "Voids aren't included for this checkbook."));
     if (pdcbCheckbook->Count() == 0)
         lblHelp->setText(
-            "No checkbook is active for electronic banking and paycards. An administrator can change that.");
+            "No checkbook is set up for electronic banking or paycards. Please contact your System Administrator.");
     mnuMain->SaveMenu()->SetEnabled(gridBatches->GetRowCount() > 0);
     ShowEarliest();
 }

@@ -82,7 +82,7 @@ TBankReport ReadBankReport(const QByteArray &file, const QStringList &types)
         }
     }
     if (report.Trailer.isEmpty())
-        throw Exception("The end of the file is missing. Please fetch it from the bank once more.");
+        throw Exception("The end of the file is missing. Please download it from the bank again.");
     return report;
 }
 

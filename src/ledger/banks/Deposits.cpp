@@ -267,8 +267,7 @@ bool TfrmGLPaymentDeposit::Save()
                                                            "WHERE document_id = ? AND checkbook_register_id IS NULL",
                                                            gridPayments->CellText("Payment ID", row).trimmed()))) {
             gridPayments->SetRow(row);
-            return Refuse("This payment has been deposited or voided meanwhile. Please refresh the list.",
-                          gridPayments);
+            return Refuse("This payment has since been deposited or voided. Please refresh the list.", gridPayments);
         }
     FBatch = db1->ExecuteCommand(Sql("EXECUTE AR_PAYMENT_DEPOSIT ?", pdeDate->GetDate()));
     if (const QString description = pdcbDescription->GetEditText(); !description.isEmpty())

@@ -247,7 +247,7 @@ void TfrmReconcileCheckbook::Design()
     Page page(Content());
     page.New<QLabel>(
         "lblInstructions",
-        "Tick the entries that are on the bank's statement. Finish Later keeps the selections; Finalize makes them reconciled.");
+        "Check off the entries that appear on the bank statement. Finish Later keeps your selections; Finalize marks them as reconciled.");
     page.Add(gridEntries);
     Page &balances = page.Row();
     balances.Add(lblBalances);

@@ -25,7 +25,7 @@ int CategoryCode(const QString &description)
 {
     const int code = TransactionCategoryCode(description);
     if (code <= 0)
-        throw Exception("The category \"" + description + "\" isn't there any more. Please choose another one.");
+        throw Exception("The category \"" + description + "\" no longer exists. Please choose another one.");
     return code;
 }
 

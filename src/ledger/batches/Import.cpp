@@ -145,7 +145,7 @@ protected:
     bool Finish() override // another range may have some
     {
         if (!FBatch) {
-            ShowMessageBox({.Text = "There are no unprocessed transactions in this date range. No batch was made."});
+            ShowMessageBox({.Text = "There are no unprocessed transactions in this date range. No batch was created."});
             StatusBar1->SetText({});
         }
         return FBatch != 0;

@@ -195,8 +195,7 @@ bool TfrmApplyUnapplied::Save()
     FRead = 0; // what is open may have changed meanwhile
     DocumentExit();
     if (Applied() != chosen || Remaining() < Currency())
-        return Refuse("Some of these documents have been paid meanwhile. Please look at the amounts again.",
-                      gridDocuments);
+        return Refuse("Some of these documents have since been paid. Please check the amounts again.", gridDocuments);
     const QDate date = pdeApplyDate->GetDate();
     const QString description = pdeDescription->GetEditText();
     db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? WHERE BATCHKEY = ?", description, FBatchID));

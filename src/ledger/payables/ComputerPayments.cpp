@@ -96,9 +96,10 @@ void TfrmComputerPayments::Design()
     left.Add(pdcbClass, "Vendor Classification").Codes("CodeVendorClassification").NoClear().OnClick([this] {
         SearchAgain();
     });
-    right.Add(pdeCutoff, "Cutoff Date").Required().Hint("Documents that are due until this day").OnChange([this] {
-        CutoffChanged();
-    });
+    right.Add(pdeCutoff, "Cutoff Date")
+        .Required()
+        .Hint("Documents that are due on or before this day")
+        .OnChange([this] { CutoffChanged(); });
     right.New<TJexButton>("btnLatest", "Latest Due Date").Hint("Find the most recent due date").OnClick([this] {
         FindLatestDueDate();
         Search();
@@ -169,8 +170,7 @@ bool TfrmComputerPayments::Save()
     const RecordLock lock(*db1, "AP_PENDING_APPLY", "ALL", 1, 10);
     const Currency chosen = Applied();
     if (!RefreshDocuments(Parameters()) || Applied() != chosen)
-        return Refuse("Some of these documents have been paid meanwhile. Please look at the amounts again.",
-                      gridDocuments);
+        return Refuse("Some of these documents have since been paid. Please check the amounts again.", gridDocuments);
     const QString comment = Comment();
     if (FBatchID == 0)
         FBatchID = db1->ExecuteCommand(Sql("EXECUTE BATCH_ADD 'AP-PAY-COMPUTER', ?", comment)).toInt();

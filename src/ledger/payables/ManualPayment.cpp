@@ -88,7 +88,7 @@ protected:
                     pdeVendor->GetEditText(), date, amount, pdeDescription->GetEditText(), pdcbTaxGroup->GetCDCode(),
                     pdcbBranch->GetCDCode(), OrNull(DefaultPaymentAddress(pdeVendor->GetEditText())), date, date,
                     amount, pdcbCheckbook->GetCDCode(), pdeNumber->GetEditText(), FDocumentID)))
-            return Refuse("This payment isn't there any more. Somebody has approved or deleted its batch.");
+            return Refuse("This payment is no longer open. Someone has approved or deleted its batch.");
         return true;
     }
 

@@ -37,7 +37,7 @@ public:
         resize(Scaled(760, this), Scaled(480, this));
         Page page(Content());
         page.New<QLabel>("lblHelp",
-                         "Clear the boxes of checks that did not come out right. They can be printed again.");
+                         "Clear the boxes of checks that did not print correctly. You can print them again.");
         page.Add(gridChecks);
         gridChecks->SetJexSQLProcedure("AP_GRID_CHECK_CONFIRM");
         AddSelectionMenu(*gridChecks, *popChecks, "Select Rows 1 to Cu&rrent", {});
@@ -165,7 +165,7 @@ void TfrmPrintComputerChecks::Refresh()
     const bool any = Grid().GetRowCount() > 0;
     for (TMenuItem *item : {FPrint, FPreview, FSelectAll, FUnselectAll})
         item->SetEnabled(any && HereIAm1->MaySave());
-    StatusBar1->SetText(any ? QString() : "Batches of computer payments are here once they are approved.");
+    StatusBar1->SetText(any ? QString() : "Batches of computer payments appear here after they are approved.");
 }
 
 void TfrmPrintComputerChecks::ReadNextNumber()
@@ -252,11 +252,11 @@ void TfrmPrintComputerChecks::ConfirmWhatIsInThePrinter()
                             gone);
     if (!HereIAm1->MaySave() || left.value(0).toInt() == 0 ||
         ShowMessageBox(
-            {.Text = QString("Payments with the numbers %1 to %2 of checkbook %3 were printed, but nobody has "
-                             "confirmed them. They aren't booked.\n\nDo you have them, and want to say which "
-                             "came out well? The others must be destroyed: they are printed again with new "
-                             "numbers.")
-                         .arg(left[0], left[1], left[2].trimmed()),
+            {.Text =
+                 QString(
+                     "Payments %1 to %2 of checkbook %3 were printed but never confirmed, so they have not been recorded.\n\n"
+                     "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
+                     .arg(left[0], left[1], left[2].trimmed()),
              .Type = TMsgType::Confirmation,
              .Buttons = mbYes | mbNo}) != mrYes)
         return;

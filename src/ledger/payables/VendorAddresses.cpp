@@ -69,7 +69,7 @@ protected:
         LeavePostalCode(FPlace);
         const QString description = pdeDescription->GetEditText();
         if (pdeGeoLocationKey->GetEditText().toInt() <= 0)
-            return Refuse("Please choose the postal code.", pdePostalCode);
+            return Refuse("Please choose a postal code.", pdePostalCode);
         if (description.contains(QRegularExpression("[^\\p{L}\\d]")))
             return Refuse("Only alphabetic and numeric characters are allowed in the description", pdeDescription);
         FOther = db1->ExecuteCommand(

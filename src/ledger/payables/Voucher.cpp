@@ -297,7 +297,7 @@ bool TfrmVoucher::Save()
                 HasTerms() ? pdeDueDate->GetDate() : date, HasTerms() ? pdeDiscountDate->GetDate() : date,
                 stored(HasTerms() ? Currency(pdneDiscounted->GetValue()) : Amount()), OrNull(pdePO->GetEditText()),
                 FDocumentID)))
-        return Refuse("This document isn't there any more. Somebody has approved or deleted its batch.");
+        return Refuse("This document is no longer open. Someone has approved or deleted its batch.");
     if (!FSplits.IsSplit())
         FSplits.Lines = {
             {pdcbCategory->GetEditText(), branch, Amount(), FSplits.Lines.empty() ? 0 : FSplits.Lines[0].ReserveID}};

@@ -39,7 +39,7 @@ bool TGLCodeList::MayBeSaved(int)
 {
     const QString code = pdeCode->GetEditText();
     if (code.isEmpty())
-        return Refuse("Please enter the Code.", pdeCode);
+        return Refuse("Please enter a code.", pdeCode);
     if (!AddingRecord() && code.compare(FKey, Qt::CaseInsensitive) == 0)
         return true;
     return !db1->DoesTableRowExist(FTable, Sql("Code = ?", code)) || Refuse(AlreadyUsed("code", code), pdeCode);

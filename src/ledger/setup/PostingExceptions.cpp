@@ -84,7 +84,7 @@ protected:
     {
         const int item = FKey.toInt(), newAccount = JexStrToInt(pdcbNew->GetCDCode());
         if (newAccount == JexStrToInt(pdcbOld->GetCDCode()))
-            return Refuse("Please choose another account than the one that is replaced.", pdcbNew);
+            return Refuse("Please choose an account other than the one being replaced.", pdcbNew);
         const auto mappedTo = [&](int account) {
             return db1->ExecuteCommand(Sql("SELECT dbo.fmt_account(new_account, 1) FROM GL_POSTING_EXCEPTION "
                                            "WHERE PRTaxGroupKey = ? AND Branch = ? AND old_account = ? "

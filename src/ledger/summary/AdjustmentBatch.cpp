@@ -19,11 +19,10 @@ void AddJournal(int batch, int batchCorporation, const char *table, int item, in
                 Currency amount, const std::vector<Leg> &legs)
 {
     if (std::ranges::any_of(legs, [](const Leg &leg) { return leg.Account <= 0; }))
-        throw Exception(
-            QString(
-                "No batch can be made of the %1 of %2: it has no account on one side.\n\nPlease check the master reserve lines and the posting default GL-CORP-TO-CORP.")
-                .arg(QLatin1String(table) == QLatin1String("GL_PENDING_TARNEL") ? "adjustment" : "transfer",
-                     amount.ToString()));
+        throw Exception(QString("No batch can be created because the %1 of %2 has no account on one side.\n\n"
+                                "Please check the master reserve lines and the posting default GL-CORP-TO-CORP.")
+                            .arg(QLatin1String(table) == QLatin1String("GL_PENDING_TARNEL") ? "adjustment" : "transfer",
+                                 amount.ToString()));
     const QDate today = QDate::currentDate();
     const QString name = db1->ExecuteCommand(
                       Sql("SELECT Reason FROM AccountingSummaryAdjustmentReasons WHERE Reason_ID = ?", reason)),

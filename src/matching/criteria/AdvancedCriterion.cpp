@@ -100,7 +100,7 @@ void TfrmQuillonAdvancedCriteria::ShowCriterion()
                                 "WHERE QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
                                 FMatch, FColumnKey, FSequence));
     if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
-        throw Exception("This criterion does not exist any more.");
+        throw Exception("This criterion no longer exists.");
     const bool isCombined = FColumn->DataType.startsWith("COMBO-");
     for (std::size_t i = 0; i < Parts.size(); ++i) {
         const int place = int(i);

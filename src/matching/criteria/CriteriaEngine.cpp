@@ -86,7 +86,7 @@ std::vector<TMatchCriterion> LoadCriteria(const QString &match)
                        match, match))) {
         if (row.Text("SearchTable").isEmpty())
             throw Exception(
-                "This match asks for something that is no longer in the list of criteria. Please choose its criteria again.");
+                "This match uses a criterion that is no longer available. Please choose its criteria again.");
         TMatchCriterion criterion;
         criterion.ColumnKey = row.Text("Column_ID");
         criterion.Group = int(row.Number("Group_Number"));

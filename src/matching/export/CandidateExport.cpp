@@ -122,7 +122,7 @@ void TExportForm::Design()
         responses.Add(FResponses[i], Responses[i]).CaptionRight();
         FResponses[i]->SetStateWithNoEvent(i % 2 == 1);
     }
-    responses.Add(new QLabel, "Who hasn't answered yet is always included.");
+    responses.Add(new QLabel, "Candidates who haven't responded yet are always included.");
     description.Add(lblEnter);
     description.Add(pdeDescription, "Description").Width(360);
     description.Add(pdeFolder, "Output Folder").Width(360).Lookup([this] {
@@ -248,7 +248,7 @@ void TExportForm::MakeFile()
     QString file;
     if (IsSent()) {
         if (!sent.open())
-            throw Exception("The list can't be written: " + sent.errorString());
+            throw Exception("The list could not be written: " + sent.errorString());
         sent.close();
         file = sent.fileName();
     } else {
@@ -285,7 +285,7 @@ void TExportForm::Send(const QString &exportId, const QString &file)
                                     .Description = pdeDescription->GetEditText()}))
         return ShowSteps(exportId);
     TakeBack(exportId);
-    Finish("<b>The list was not sent.</b>");
+    Finish("<b>The list could not be sent.</b>");
 }
 
 void TExportForm::ShowSteps(const QString &exportId)

@@ -265,7 +265,7 @@ void TfrmQuillonOrder::SendResumes(const QString &method)
 static bool MayChangePayroll(const QStringList &employees)
 {
     return HasPermission(&TUser::IsPayrollEdit) &&
-           MayChange("EM03", "You may not change employees' payroll information.") &&
+           MayChange("EM03", "You don't have permission to change employees' payroll information.") &&
            CheckBranchSecurity("EM", employees.join(','));
 }
 

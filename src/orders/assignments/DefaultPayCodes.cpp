@@ -212,13 +212,12 @@ int TfrmOMDefaultPayCodes::AskToSave()
 bool TfrmOMDefaultPayCodes::MayBeSaved()
 {
     if (!Locked())
-        return Refuse("Somebody else is changing these rates.");
+        return Refuse("Someone else is changing these rates.");
     const bool isThere = db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ?", FRecord.OrderID)) &&
                          (OfOrder() || FOfOffer ||
                           db1->DoesTableRowExist("OrderAssignment", Sql("Assignment_ID = ?", FRecord.AssignmentID)));
     return isThere ||
-           Refuse("This record isn't there any more. Somebody has deleted it; what you have changed could not "
-                  "be saved.");
+           Refuse("This record no longer exists. Someone has deleted it, so your changes could not be saved.");
 }
 
 bool TfrmOMDefaultPayCodes::Save()

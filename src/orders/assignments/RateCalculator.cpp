@@ -263,6 +263,6 @@ void TFormRateCalculator::ShowResults(const TRates &rates)
     }
     const bool impossible =
         MethodBill->GetChecked() && ByMargin() && std::ranges::any_of(Basis(), [](Currency m) { return m >= 100; });
-    lblMessage->setText(impossible ? "No bill rate leaves a margin of 100 percent or more." : results[0].Message);
+    lblMessage->setText(impossible ? "A margin must be less than 100 percent." : results[0].Message);
     lblDetailMessage->setText(lblMessage->text());
 }

@@ -25,7 +25,7 @@ void ShowRateLight(QLabel &label, Currency value, TRateLight light)
     struct Lamp {
         const char *Colour, *Sign, *Meaning;
     };
-    static constexpr Lamp lamps[] = {{"#68726b", "?", "There is nothing to compare it with"},
+    static constexpr Lamp lamps[] = {{"#68726b", "?", "There is nothing to compare this rate with"},
                                      {"#2e8b3d", "●", "As agreed, or better"},
                                      {"#d49a00", "▲", "Lower than agreed"},
                                      {"#c0392b", "■", "Too low"}};

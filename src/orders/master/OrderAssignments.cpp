@@ -152,7 +152,7 @@ bool TOrderAssignments::EndsAreMeant(const QString &end, const QStringList &assi
                                           end + ") < 0 AND Assignment_ID IN (" + BuildSQLInList(assignments) + ')')
                           .toInt();
     return early == 0 ||
-           Asks(QString("%1 of the selected assignments would end before the start.\n\nIs this what you want?")
+           Asks(QString("%1 of the selected assignments would end before they start.\n\nIs this what you want?")
                     .arg(early));
 }
 

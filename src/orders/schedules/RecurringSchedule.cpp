@@ -315,8 +315,8 @@ bool TfrmRecurringSchedule::MayBeSaved()
     const TShiftPlan plan = Plan();
     const bool hasRange = pdckRecurrence->GetChecked() && plan.HasRange;
     if (!plan.First.isValid())
-        return Refuse("Please enter the day to start on", pddtStartDate);
+        return Refuse("Please enter a start date", pddtStartDate);
     if (hasRange && (!plan.Last.isValid() || plan.Last < plan.First))
-        return Refuse("Please enter an end that isn't before the start", pddtEndDate);
+        return Refuse("Please enter an end date that is not before the start date", pddtEndDate);
     return true;
 }

@@ -57,7 +57,7 @@ bool TScheduledHours::EndIsMeant()
 {
     const Weeks now = Now();
     if (!now.Start.isValid() || !now.End.isValid() || now.End >= now.Start ||
-        ShowMessageBox({.Text = "The estimated end lies before the start.\n\nIs this what you want?",
+        ShowMessageBox({.Text = "The estimated end date is before the start date.\n\nIs this what you want?",
                         .Type = TMsgType::Warning,
                         .Buttons = mbYes | mbNo,
                         .Default = mbNo}) == mrYes)

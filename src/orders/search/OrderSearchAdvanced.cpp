@@ -69,7 +69,7 @@ void TfrmOrderSearchAdvancedCriteria::ShowCriterion()
                                 "WHERE SearchKey = ? AND Criteria_Type = 'A' AND Column_ID = ? AND Sequence = ?",
                                 FSearchKey, FColumnKey, FSequence));
     if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
-        throw Exception("This criterion does not exist any more.");
+        throw Exception("This criterion no longer exists.");
     Criterion.Show(stored[1], stored[2]);
     Groups[std::size_t(qBound(0, stored[0].toInt(), 3))]->SetStateWithNoEvent(true);
     Column.SetEnabled(false);

@@ -346,16 +346,16 @@ bool TfrmPayrollDetails::MayBeSaved()
         return Refuse("The manual check net amount cannot be less than zero.", pdneNetAmount);
     }
     if (pdneCheckNumber->GetEditText().toInt() <= 0)
-        return Refuse("Please enter the number of the check.", pdneCheckNumber);
+        return Refuse("Please enter a check number.", pdneCheckNumber);
     return !FTaxes.empty() ||
-           ShowMessageBox({.Text =
-                               "No taxes were entered: the whole pay would go out untaxed, and the employer's taxes "
-                               "would be missing.\n\nSave the check without taxes?\n\nPayroll calculates them when "
-                               "the hours are entered on a timecard; Print Checks then books the check with the "
-                               "number that you have written on it (Manual Check...).",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+           ShowMessageBox(
+               {.Text =
+                    "No taxes were entered. The full pay would go out untaxed, and the employer's taxes would be missing.\n\n"
+                    "Save the check without taxes?\n\n"
+                    "To have payroll calculate them, enter the hours on a timecard. Print Checks can then record the check with the number that you wrote on it (Manual Check...).",
+                .Type = TMsgType::Confirmation,
+                .Buttons = mbYes | mbNo,
+                .Default = mbNo}) == mrYes;
 }
 
 // The whole check or nothing.

@@ -85,7 +85,7 @@ void TfrmEmergencyEmployeeCheck::mnuSelectClick()
     if (!CommitEdit() || MissingRequired(this))
         return;
     if (Number() <= 0) {
-        ShowMessageBox({.Text = "Please enter the number of the check."});
+        ShowMessageBox({.Text = "Please enter a check number."});
         pdnumStartingCheckNumber->SetFocus();
         return;
     }

@@ -396,12 +396,12 @@ void TfrmBrevanePrintChecks::ConfirmWhatIsInThePrinter()
         const QString batch = left[0], group = left[1].trimmed(), checkbook = left[2].trimmed();
         const auto type = TPayType(left[3].toInt());
         if (ShowMessageBox(
-                {.Text = QString("%1 %2 to %3 of checkbook %4 came out of the printer of %5 at %6, but nobody "
-                                 "has confirmed them. They aren't booked.\n\nDo you have them, and want to "
-                                 "say which came out well? The others must be destroyed: they are "
-                                 "printed again with new numbers.")
-                             .arg(type == TPayType::Check ? "Checks" : "Slips", left[4], left[5], checkbook,
-                                  left[6].trimmed(), left[7]),
+                {.Text =
+                     QString(
+                         "%1 %2 to %3 of checkbook %4 were printed by %5 at %6 but never confirmed, so they have not been recorded.\n\n"
+                         "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
+                         .arg(type == TPayType::Check ? "Checks" : "Slips", left[4], left[5], checkbook,
+                              left[6].trimmed(), left[7]),
                  .Type = TMsgType::Confirmation,
                  .Buttons = mbYes | mbNo}) != mrYes)
             continue;

@@ -191,8 +191,8 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, b
 void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch, const QString &voidBefore)
 {
     if (ShowMessageBox(
-            {.Text = QString("Shall the hours of batch %1 be paid again?\n\nThey are copied to a new timecard "
-                             "batch, where they can be corrected first.")
+            {.Text = QString("Do you want to pay the hours of batch %1 again?\n\n"
+                             "They will be copied to a new timecard batch, where you can correct them first.")
                          .arg(batch),
              .Type = TMsgType::Confirmation,
              .Buttons = mbYes | mbNo,
@@ -200,5 +200,5 @@ void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batc
         return;
     const QString timecards =
         db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, voidBefore));
-    ShowMessageBox({.Text = "The hours stand in timecard batch " + timecards + "."});
+    ShowMessageBox({.Text = "The hours are in timecard batch " + timecards + "."});
 }

@@ -195,7 +195,7 @@ bool TfrmVoidCheck::Save()
 void TfrmVoidCheck::Saved()
 {
     if (!FTimecards.isEmpty())
-        ShowMessageBox({.Text = "The hours stand in timecard batch " + FTimecards + "."});
+        ShowMessageBox({.Text = "The hours are in timecard batch " + FTimecards + "."});
 }
 
 // ---- The date of a void

@@ -140,7 +140,7 @@ void TfrmEmployeeDirectDepositSupplemental::AmountLeft()
         return;
     if (AnotherTakesTheRest()) {
         pdnumAmount->SetValue(0);
-        Refuse("Another account of this employee gets all remaining funds already.", pdnumAmount);
+        Refuse("Another account of this employee already receives all remaining funds.", pdnumAmount);
         return;
     }
     rbRemaining->SetStateWithNoEvent(true);

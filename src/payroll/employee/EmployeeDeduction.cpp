@@ -278,7 +278,7 @@ bool TfrmEmployeeDeduction::MayBeSaved()
     if (!ShowVendor())
         return VendorLeft(), false;
     if (FWasNew && db1->DoesTableRowExist("PR_DEDUCTION_EMPLOYEE", Where()))
-        return Refuse("The employee has this deduction already.", pdcbDeductionCode);
+        return Refuse("This employee already has this deduction.", pdcbDeductionCode);
     const auto warn = [](const TJexNumEdit *field, const QString &text) {
         if (Visible(field) && field->GetValue() * 100 < Decimal(1))
             ShowMessageBox({.Text = text.arg(field->GetEditText()), .Type = TMsgType::Warning});

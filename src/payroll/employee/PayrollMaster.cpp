@@ -409,7 +409,7 @@ bool TfrmEmpPayRollMaster::MayBeSaved()
         (FWasNew || pdcbFilingStatus2020->GetDataValueChanged()) &&
         !db1->DoesTableRowExist("PR_DEDUCTION_FILING", Sql("DeductionKey = 'FIT2020' AND FilingStatus = ?",
                                                            pdcbFilingStatus2020->GetCDCode())))
-        return Refuse("This filing status belongs to the old certificate. Please choose one of the 2020 W4.",
+        return Refuse("This filing status belongs to the old W-4. Please choose one for the 2020 W-4.",
                       pdcbFilingStatus2020);
     return !(FWasNew || pdmeSSN->CheckChange()) || !db1->ConfigSysYesNo("Korvel\\Backoffice\\StopDuplicateSSNs") ||
            !DuplicateSSN() ||

@@ -283,7 +283,7 @@ bool TTaxPages::HasLibrary()
 {
     if (Payroll01Has("DllPayroll01GnisSelect"))
         return true;
-    ShowMessageBox({.Text = "The payroll library that knows tax locations isn't installed on this computer."});
+    ShowMessageBox({.Text = "The payroll library for tax locations is not installed on this computer."});
     return false;
 }
 
@@ -333,8 +333,8 @@ void TTaxPages::ClearTaxes()
 {
     if (!HasLibrary() ||
         ShowMessageBox(
-            {.Text = "Delete all state and local taxes of this employee?\n\nThey come back when the tax location "
-                     "is chosen. Until then the employee can't be paid.",
+            {.Text = "Delete all state and local taxes of this employee?\n\n"
+                     "They are added again when you choose the tax location. Until then the employee can't be paid.",
              .Type = TMsgType::Confirmation,
              .Buttons = mbYes | mbNo,
              .Default = mbNo}) != mrYes)

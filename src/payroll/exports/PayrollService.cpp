@@ -73,11 +73,13 @@ bool TServiceExport::Proofed(const QStringList &batches) const
     others.removeDuplicates();
     constexpr int named = 20;
     if (!others.isEmpty())
-        Tell(QString(
-                 "The payroll service doesn't pay %1 of the people in these batches (\"Is Active\" isn't ticked):\n\n"
-                 "%2%3\n\nTheir hours won't be in the file.")
-                 .arg(others.size())
-                 .arg(others.mid(0, named).join(u'\n'), others.size() > named ? "\n..." : ""));
+        Tell(
+            QString(
+                "The payroll service does not pay %1 of the people in these batches (\"Is Active\" is not checked):\n\n"
+                "%2%3\n\n"
+                "Their hours will not be in the file.")
+                .arg(others.size())
+                .arg(others.mid(0, named).join(u'\n'), others.size() > named ? "\n..." : ""));
     return true;
 }
 

@@ -220,7 +220,7 @@ bool TfrmBrevaneGreenshades::MayBeSaved()
         return Refuse("Please choose a location type.", pdcbLocationType);
     return !pdeOutputFile->GetEditText().isEmpty() ||
            Refuse(IsTalx() ? "Required export information missing: \n* Export File"
-                           : "Please choose the folder of the file.",
+                           : "Please choose a folder for the file.",
                   pdeOutputFile);
 }
 

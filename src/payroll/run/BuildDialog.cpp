@@ -156,7 +156,7 @@ void TPayrollBuildForm::AllowInput(bool allowed)
 void TPayrollBuildForm::BuildClick()
 {
     if (!CheckDate->GetDate().isValid()) {
-        ShowMessageBox({.Text = "Please enter the date of the checks."});
+        ShowMessageBox({.Text = "Please enter a check date."});
         CheckDate->SetFocus();
         return;
     }
@@ -177,9 +177,9 @@ void TPayrollBuildForm::BuildClick()
                            AccrueBenefits->GetChecked()});
             if (!run.LeftOut().isEmpty())
                 ShowMessageBox(
-                    {.Text = "These people can't be paid yet, all others are. Their timecards wait in a batch "
-                             "of their own.\n\n" +
-                             run.LeftOut().join(u'\n'),
+                    {.Text =
+                         "These people can't be paid yet. Everyone else will be. Their timecards are in a separate batch.\n\n" +
+                         run.LeftOut().join(u'\n'),
                      .Type = TMsgType::Warning});
         }
     } catch (...) {

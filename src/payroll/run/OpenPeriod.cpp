@@ -64,7 +64,7 @@ void TfrmOpenPRPeriod::Design()
     resize(Scaled(480, this), Scaled(350, this));
     Page page(Content());
     page.Add(new QLabel,
-             "The recurring deductions of these periods become due:\nthe next payroll takes them from the pay.");
+             "The recurring deductions of these periods become due\nand will be taken by the next payroll.");
     page.Add(pdmeStartDate, "Week Ending").Required();
     Page &types = page.Group(" Period Types ");
     for (const Period &period : Periods) {
@@ -141,6 +141,6 @@ bool TfrmOpenPRPeriod::Save()
 
 void TfrmOpenPRPeriod::Saved()
 {
-    ShowMessageBox({.Text = FDue == u"0" ? "Nobody has recurring deductions of these periods."
+    ShowMessageBox({.Text = FDue == u"0" ? "Nobody has recurring deductions for these periods."
                                          : "Deductions that became due: " + FDue});
 }

@@ -101,7 +101,7 @@ std::vector<TDeductionEmployee> TTaxEngine::Calculate(const std::vector<TEarning
     const TEarnings &first = group.front();
     FPeriods = PeriodsPerYear(first.Frequency);
     if (FPeriods == 0)
-        throw Exception(QStringLiteral("Employee %1 is paid in a frequency that payroll does not know: \"%2\".")
+        throw Exception(QStringLiteral("Employee %1 has a pay frequency that payroll does not recognize: \"%2\".")
                             .arg(first.EmployeeKey, first.Frequency));
     const auto begin = [&](const char *calculation) {
         if (Log)

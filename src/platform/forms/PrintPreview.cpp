@@ -252,7 +252,7 @@ private:
         if (progress.wasCanceled())
             return;
         if (!saved) {
-            ShowMessageBox({.Text = "The file can't be written:\n" + file, .Type = TMsgType::Error});
+            ShowMessageBox({.Text = "The file could not be written:\n" + file, .Type = TMsgType::Error});
             return;
         }
         Fire(FJob.Done, 1, FJob.Document->Count());
@@ -276,7 +276,8 @@ bool AskForPrinter(QPrinter &printer, bool ask)
         return QPrintDialog(&printer, QApplication::activeWindow()).exec() == QDialog::Accepted;
     if (!printer.printerName().isEmpty())
         return true;
-    ShowMessageBox({.Text = "There is no printer on this computer.\n\nThe pages can be looked at and saved as PDF.",
+    ShowMessageBox({.Text = "No printer is installed on this computer.\n\n"
+                            "You can view the pages and save them as a PDF.",
                     .Type = TMsgType::Error});
     return false;
 }
@@ -336,7 +337,7 @@ bool PrintNow(const TPrintJob &job, bool ask)
     if (!ChoosePrinter(printer, ask))
         return false;
     if (printer.pageRanges().toRangeList().size() > 1) { // what was printed is told from one page to another
-        ShowMessageBox({.Text = "Please print pages that follow each other, like 3-5."});
+        ShowMessageBox({.Text = "Please enter one range of pages, such as 3-5."});
         return false;
     }
     const bool range = printer.printRange() == QPrinter::PageRange;
@@ -348,8 +349,9 @@ bool PrintNow(const TPrintJob &job, bool ask)
         Fire(job.Done, first, first + printed - 1);
     if (printed < last - first + 1)
         ShowMessageBox(
-            {.Text = printed ? QString("The printer has taken only %1 of %2 pages.").arg(printed).arg(last - first + 1)
-                             : QString("The printer %1 takes no pages.").arg(printer.printerName()),
+            {.Text = printed
+                         ? QString("Only %1 of %2 pages were sent to the printer.").arg(printed).arg(last - first + 1)
+                         : QString("The printer %1 is not accepting pages.").arg(printer.printerName()),
              .Type = TMsgType::Error});
     return printed > 0;
 }

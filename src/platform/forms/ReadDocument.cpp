@@ -109,7 +109,7 @@ void ReadDocument(const QString &file, TRichEdit &text, TColumns columns)
         SetHtml(text, Bytes(file));
     } else if (kind == u"doc" || kind == u"docx" || kind == u"odt") {
         if (!CheckWord())
-            throw Exception(QStringLiteral("LibreOffice is not installed: it reads documents of this kind."));
+            throw Exception(QStringLiteral("LibreOffice must be installed to read this type of document."));
         if (const QString readable = ConvertDocument(file, QStringLiteral("rtf"), folder.path()); !readable.isEmpty())
             text.LoadFromFile(readable);
     } else if (kind == u"eml") {
@@ -124,6 +124,6 @@ void ReadDocument(const QString &file, TRichEdit &text, TColumns columns)
         plain, [](QChar c) { return c.unicode() < 32 && c != u'\n' && c != u'\t' && c != u'\r' && c != u'\f'; });
     if (plain.trimmed().isEmpty() || !isReadable) {
         text.SetRtf({});
-        throw Exception(QStringLiteral("%1 holds no text that can be read.").arg(QFileInfo(file).fileName()));
+        throw Exception(QStringLiteral("%1 contains no readable text.").arg(QFileInfo(file).fileName()));
     }
 }

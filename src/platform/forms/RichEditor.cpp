@@ -283,7 +283,7 @@ void TRichEditor::InsertPicture()
         return;
     const QImage picture(file);
     if (picture.isNull())
-        throw Exception(QString("%1 is no picture that can be shown here.").arg(file));
+        throw Exception(QString("%1 is not a picture that can be shown here.").arg(file));
     Editor->InsertPicture(picture);
 }
 
@@ -294,7 +294,8 @@ bool EditRichText(TRichEdit &field, const QString &caption, const QString &print
         ShowMessageBox(
             {.Text =
                  QString(
-                     "This text comes from a word processor. If you change it here, it loses %1; their text stays. To keep everything, edit it in the word processor.\n\nOpen it here?")
+                     "This text was written in a word processor. If you change it here, it loses %1, but not their text. To keep everything, edit it in the word processor.\n\n"
+                     "Open it here anyway?")
                      .arg(field.Losses().join(", ")),
              .Type = TMsgType::Warning,
              .Buttons = mbYes | mbNo,

@@ -55,7 +55,7 @@ void PostInBrowser(const QUrl &page, const QList<std::pair<QString, QString>> &f
     if (!server->listen(QHostAddress::LocalHost) ||
         !OpenUrl(QUrl(QString("http://127.0.0.1:%1%2").arg(server->serverPort()).arg(path)))) {
         delete server;
-        throw Exception("No browser could be started.");
+        throw Exception("No web browser could be started.");
     }
     QTimer::singleShot(patience, server, &QObject::deleteLater);
 }

@@ -203,10 +203,10 @@ HttpResponse CalendarServer::Send(HttpRequest request) const
         return answer;
     const QString host = QUrl(FAddress).host();
     if (answer.Status == 401 || answer.Status == 403)
-        throw ECalendar(host + " does not let you into this calendar.");
+        throw ECalendar(host + " does not give you access to this calendar.");
     if (answer.Status == 412)
-        throw ECalendar("The appointment was changed elsewhere meanwhile.");
-    throw ECalendar(QString("%1 refuses the request for the calendar (%2).").arg(host).arg(answer.Status));
+        throw ECalendar("The appointment has since been changed elsewhere.");
+    throw ECalendar(QString("%1 rejected the calendar request (%2).").arg(host).arg(answer.Status));
 }
 
 std::vector<TCalendarEntry> CalendarServer::Entries(QDate from, QDate to) const
@@ -244,7 +244,7 @@ std::vector<TCalendarEntry> CalendarServer::Entries(QDate from, QDate to) const
             entry.Text = xml.readElementText().toUtf8();
     }
     if (!isList || xml.hasError())
-        throw ECalendar(here.host() + " gave no readable calendar. Is this the address of one?");
+        throw ECalendar(here.host() + " did not return a calendar. Please check its address.");
     return entries;
 }
 

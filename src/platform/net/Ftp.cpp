@@ -36,7 +36,7 @@ void FtpDownload(const FtpServer &server, const QString &path, const QString &to
     url.setAuthority(server.Host);
     url.setPath(u'/' + path);
     if (server.Host.isEmpty() || !url.isValid())
-        throw EFtp("No server for files is set.");
+        throw EFtp("No file server is set up.");
     QSaveFile file(toFile);
     if (!file.open(QIODevice::WriteOnly))
         throw EFtp(QStringLiteral("%1 can't be written: %2").arg(toFile, file.errorString()));

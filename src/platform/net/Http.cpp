@@ -23,8 +23,7 @@ void CheckAddress(const HttpRequest &request)
     const QUrl url(request.Url, QUrl::StrictMode);
     const bool isHere = url.host() == u"localhost" || url.host() == u"127.0.0.1" || url.host() == u"::1";
     if (!url.isValid() || url.host().isEmpty() || (url.scheme() != u"https" && url.scheme() != u"http"))
-        throw EHttp(
-            QStringLiteral("'%1' is not an address of the web").arg(request.Url.section(u'?', 0, 0).section(u'@', -1)));
+        throw EHttp(QStringLiteral("'%1' is not a web address").arg(request.Url.section(u'?', 0, 0).section(u'@', -1)));
     if (url.scheme() == u"http" && !isHere && !request.AllowPlain)
         throw EHttp(QStringLiteral("The address of %1 must begin with https://").arg(url.host()));
 }
@@ -55,7 +54,7 @@ HttpResponse Answer(const HttpRequest &request)
     transfer.Set(CURLOPT_WRITEFUNCTION, Receive);
     transfer.Set(CURLOPT_WRITEDATA, &response.Body);
     if (const QString problem = transfer.Perform(); !problem.isEmpty())
-        throw EHttp(QStringLiteral("%1 does not answer: %2").arg(QUrl(request.Url).host(), problem));
+        throw EHttp(QStringLiteral("%1 is not responding: %2").arg(QUrl(request.Url).host(), problem));
 
     long status = 0;
     const char *contentType = nullptr;

@@ -173,7 +173,7 @@ public:
         Upload upload{text};
         FTransfer.Set(CURLOPT_READDATA, &upload);
         if (const QString problem = FTransfer.Perform(); !problem.isEmpty())
-            throw EMail(QStringLiteral("The mail server %1 did not take the message: %2")
+            throw EMail(QStringLiteral("The mail server %1 rejected the message: %2")
                             .arg(FHost, (QStringList(problem) + FRefused).join(u' ')));
         return FRefused;
     }
@@ -219,7 +219,7 @@ QStringList Receivers(const TMail &mail)
 {
     const QStringList receivers = Addresses(mail.To) + Addresses(mail.CC);
     if (receivers.isEmpty())
-        throw EMail(QStringLiteral("The message has no address"));
+        throw EMail(QStringLiteral("The message has no recipient"));
     return receivers;
 }
 
@@ -230,7 +230,7 @@ void OpenDraft(const TMail &mail)
     draft.setAutoRemove(false); // the mail program reads it later
     if (!draft.open() || draft.write("X-Unsent: 1\r\n" + MailText(mail, MailServer.From)) < 0 || !draft.flush() ||
         !QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
-        throw EMail(QStringLiteral("No mail program could be started"));
+        throw EMail(QStringLiteral("No mail program could be started on this computer"));
 }
 
 } // namespace
@@ -312,7 +312,7 @@ QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
 {
     if (!MailHook && MailServer.Address.isEmpty())
         throw EMail(QStringLiteral(
-            "No mail server is set. An administrator enters it under the configuration key Korvel\\System\\MailServer\\Address."));
+            "No mail server is set up. An administrator can enter it in the configuration key Korvel\\System\\MailServer\\Address."));
     const StatementRunning inputWaits;
     const TMailServer server = MailServer;
     const QString from = MailHook ? QString() : Address(server.From);
@@ -328,7 +328,7 @@ QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
     bool goesOn = true;
     for (const TMail &mail : mails) {
         if (!goesOn) {
-            problems << QStringLiteral("The sending was stopped");
+            problems << QStringLiteral("Sending was stopped");
             continue;
         }
         try {

@@ -227,7 +227,7 @@ template <class Work> auto TMailbox::Ask(Work work) const
             return work(session);
         });
     } catch (const EMailFolders &error) {
-        throw EMailFolders(QStringLiteral("The mail server %1 refuses: %2").arg(address.host(), error.Message()));
+        throw EMailFolders(QStringLiteral("The mail server %1 reported: %2").arg(address.host(), error.Message()));
     }
 }
 
@@ -288,6 +288,6 @@ TReadMail TMailbox::Read(const QByteArray &folder, quint32 uid) const
         for (const Answer &answer : session.Command("UID FETCH " + QByteArray::number(uid) + " (UID BODY.PEEK[])"))
             if (!answer.Texts.isEmpty())
                 return answer.Texts.last();
-        throw EMailFolders(QStringLiteral("The message is not there any more."));
+        throw EMailFolders(QStringLiteral("This message no longer exists."));
     }));
 }

@@ -57,9 +57,9 @@ SoapService::Answer SoapService::Call(const QString &operation, const Fields &fi
         answer.insert(name, xml.readElementText(QXmlStreamReader::IncludeChildElements));
     }
     if (isMessage && isFault)
-        throw ESoapFault(answer.value(QStringLiteral("faultstring"), QStringLiteral("The service reports a failure")));
+        throw ESoapFault(answer.value(QStringLiteral("faultstring"), QStringLiteral("The service reported an error")));
     if (!isMessage || xml.hasError() || !response.Ok())
         throw EHttp(
-            QStringLiteral("The service at %1 gave no readable answer (%2)").arg(FAddress).arg(response.Status));
+            QStringLiteral("The service at %1 returned an unreadable answer (%2)").arg(FAddress).arg(response.Status));
     return answer;
 }

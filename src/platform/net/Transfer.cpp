@@ -36,6 +36,6 @@ QString Transfer::Perform()
 {
     FResult = curl_easy_perform(FHandle.get());
     if (FResult == CURLE_OPERATION_TIMEDOUT)
-        return QStringLiteral("nothing came in time.");
+        return QStringLiteral("it did not respond in time.");
     return FResult == CURLE_OK ? QString() : QString::fromUtf8(*FError ? FError : curl_easy_strerror(FResult));
 }

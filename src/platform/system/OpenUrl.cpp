@@ -36,7 +36,7 @@ bool OpenDocument(const QString &file)
             .split(u' ');
     const QFileInfo info(file);
     if (programs.contains(info.suffix().toLower()))
-        throw Exception(QStringLiteral("%1 is a program and no document: it isn't opened.").arg(info.fileName()));
+        throw Exception(QStringLiteral("%1 is a program, not a document, so it was not opened.").arg(info.fileName()));
     return info.isFile() && Open(QUrl::fromLocalFile(file));
 }
 
@@ -44,7 +44,8 @@ static void Tell(bool opened, const QString &what)
 {
     if (!opened)
         throw Exception(
-            QStringLiteral("This can't be opened:\n%1\n\nThere may be no program for it on this computer.").arg(what));
+            QStringLiteral("This could not be opened:\n%1\n\nThere may be no program for it on this computer.")
+                .arg(what));
 }
 
 void ShowUrl(const QUrl &url)

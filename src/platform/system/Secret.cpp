@@ -21,7 +21,7 @@ QByteArray RandomBytes(int count)
 {
     QByteArray bytes(count, '\0');
     if (RAND_bytes(reinterpret_cast<unsigned char *>(bytes.data()), count) != 1)
-        throw Exception(QStringLiteral("No random numbers are available"));
+        throw Exception(QStringLiteral("No random numbers are available on this computer"));
     return bytes;
 }
 
@@ -78,7 +78,7 @@ QString ProtectSecret(const QString &secret)
         EVP_EncryptUpdate(cipher.get(), Out(enciphered), &length, In(plain), int(plain.size())) != 1 ||
         EVP_EncryptFinal_ex(cipher.get(), Out(enciphered) + length, &length) != 1 ||
         EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, TagSize, tag.data()) != 1)
-        throw Exception(QStringLiteral("The password could not be enciphered"));
+        throw Exception(QStringLiteral("The password could not be encrypted"));
     return Mark + QString::fromLatin1((nonce + tag + enciphered).toBase64());
 }
 
@@ -117,7 +117,7 @@ static QString SaltedDigest(const QString &password, const QByteArray &salt)
     QByteArray digest(digestSize, '\0');
     if (PKCS5_PBKDF2_HMAC(text.constData(), int(text.size()), In(salt), int(salt.size()), rounds, EVP_sha256(),
                           digestSize, Out(digest)) != 1)
-        throw Exception(QStringLiteral("The password cannot be enciphered"));
+        throw Exception(QStringLiteral("The password cannot be encrypted"));
     return u'$' + QString::fromLatin1(salt.toBase64() + digest.toBase64());
 }
 

@@ -200,7 +200,7 @@ public:
         : FLetters(letters), FAlone(OnlyRun(settings)), FProgram(Program(settings))
     {
         if (!FAlone)
-            throw EWordProcessor(QStringLiteral("Other letters are still being written"));
+            throw EWordProcessor(QStringLiteral("Other letters are still being created"));
         InstallModule(settings);
         Write(FJob, JobOf(letters));
         FProgram.ExeParams << "--headless" << QStringLiteral("macro:///Standard.Korvel.Run(\"%1\")").arg(FJob);
@@ -228,7 +228,7 @@ public:
                 FLetters[at].Missing << parts.value(1);
         }
         if (!isDone)
-            throw EWordProcessor(QStringLiteral("The word processor ended before the letters were written"));
+            throw EWordProcessor(QStringLiteral("The word processor closed before the letters were finished"));
     }
 
 private:

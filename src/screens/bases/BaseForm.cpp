@@ -90,7 +90,7 @@ void TBaseForm::SetButtons(bool formMode)
     Enable("Audit Trail", formMode && MayOpen(TLoader::LoadAuditTrailForm));
     Enable("Print", formMode && MayOpen(TLoader::PrintDossier));
     if (TMenuItem *print = Item("Print"); print && !User.IsPrintDossier)
-        print->SetHint("For users with the permission \"Print Dossiers\"");
+        print->SetHint("Requires the permission \"Print Dossiers\"");
     Enable("Options", formMode);
     ApplyRights();
 }

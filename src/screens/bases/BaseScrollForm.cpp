@@ -240,7 +240,7 @@ bool TBaseScrollForm::Refuse(const QString &why, QWidget *field)
 bool TBaseScrollForm::InitializeSaveVariables()
 {
     if (Showing() && !HereIAm1->MaySave()) // taken away since it was shown
-        return Refuse("You may not change this record.");
+        return Refuse("You don't have permission to change this record.");
     if (!CommitEdit())
         return false;
     for (auto *key : All<TJexxEditKey>()) {

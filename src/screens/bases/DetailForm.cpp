@@ -200,7 +200,7 @@ bool TDetailForm::MayBeSaved()
         }
         FID = Code();
         if (db1->DoesTableRowExist(FTable, WhereKey(Key())))
-            return Refuse("This one is there already.", CodeField());
+            return Refuse("This entry already exists.", CodeField());
     }
     return !OnCheck || OnCheck();
 }

@@ -23,7 +23,7 @@ bool IsOf(const QString &table, const QString &wanted)
 
 // A record that somebody has deleted meanwhile can't be saved.
 constexpr char IfGone[] =
-    "IF @@ROWCOUNT = 0 RAISERROR('This record isn''t there any more. Somebody has deleted it; what you have changed could not be saved.', "
+    "IF @@ROWCOUNT = 0 RAISERROR('This record no longer exists. Someone has deleted it, so your changes could not be saved.', "
     "16, 1)";
 
 // One table's statement, gathered field by field.

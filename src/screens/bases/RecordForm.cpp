@@ -53,7 +53,7 @@ bool TRecordForm::LoadRecord()
 {
     FWasNew = !ReadFields();
     if (FWasNew && !FID.isEmpty() && !KeyIsTyped()) {
-        ShowMessageBox({.Text = "This record isn't there any more. Somebody has deleted it.", .Type = TMsgType::Error});
+        ShowMessageBox({.Text = "This record no longer exists. Someone has deleted it.", .Type = TMsgType::Error});
         return false;
     }
     FieldsLoaded();
@@ -145,7 +145,8 @@ bool TRecordForm::Store(bool isNew)
         FID = NewKey();
         FPrimaryID = LockID();
         if (FPrimaryID.isEmpty())
-            throw Exception("The database gave no key for the new record. Nothing has been saved; please try again.");
+            throw Exception(
+                "The database did not return a key for the new record. Nothing was saved. Please try again.");
     }
     if (!StoreFields(isNew) || !SaveRelated(isNew))
         return false;

@@ -53,7 +53,7 @@ protected:
         if (const auto fetched = FFetched.find(address); fetched != FFetched.end())
             return isPage ? std::exchange(fetched->second, {}) : fetched->second; // a page is read anew each time
         Fetch(type, address);
-        return isPage ? QVariant("<p>The page is being fetched ...</p>") : QVariant();
+        return isPage ? QVariant("<p>Loading the page ...</p>") : QVariant();
     }
 
     void doSetSource(const QUrl &name, QTextDocument::ResourceType type) override
@@ -77,7 +77,7 @@ private:
                 if (answer.Ok())
                     result = answer.Body;
                 else
-                    problem = QString("The server answers %1.").arg(answer.Status);
+                    problem = QString("The server answered: %1").arg(answer.Status);
             } catch (const EHttp &error) {
                 problem = error.Message();
             }

@@ -81,7 +81,7 @@ void TdlgEmployeeSelect::ShowAssignments()
     lblAssignments->setText(any || FBranchKey.isEmpty()
                                 ? QStringLiteral("Assignments for the Selected Employee")
                                 : "No assignments of this employee for orders of branch " + FBranchKey +
-                                      ": timecards of another branch need a batch of that branch");
+                                      ". Timecards of another branch need a batch of that branch.");
 }
 
 bool TdlgEmployeeSelect::Save()

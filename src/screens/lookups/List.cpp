@@ -377,7 +377,7 @@ void TvwL::ChangeOwner()
 {
     const QStringList keys = TickedValues(*viewGridSQL, "Select", FKind.Key);
     if (keys.isEmpty()) {
-        Refuse("Please select the matches that somebody else takes over.");
+        Refuse("Please select the matches to assign to someone else.");
         return;
     }
     const auto owner = AskSearchOwner();

@@ -131,11 +131,10 @@ bool TSvcArea::Fits()
 {
     const auto length = Ticked().join(u'/').size();
     return length <= FLength ||
-           Refuse(
-               QString(
-                   "These are too many: together their codes have %1 characters, and there is room for %2.\n\nPlease untick some of them.")
-                   .arg(length)
-                   .arg(FLength));
+           Refuse(QString("You have selected too many codes: they need %1 characters, and there is room for %2.\n\n"
+                          "Please clear some of them.")
+                      .arg(length)
+                      .arg(FLength));
 }
 
 void TSvcArea::bSaveClick()

@@ -37,7 +37,7 @@ bool PrintDossier(const QString &formName, const QString &formKey, bool print, b
     LogCmd("PrintDossier - FormName: " + formName + ", FormKey: " + formKey);
     if (!User.IsPrintDossier) {
         GlobalTamsinList.clear();
-        ShowMessageBox({.Text = "Only users with the permission \"Print Dossiers\" may print this."});
+        ShowMessageBox({.Text = "Only users with the permission \"Print Dossiers\" can print this."});
         return false;
     }
     const bool own = IsEvaluation(formName) && CustomTamsin && DossierHooks::SendOwnEvaluations;
