@@ -26,7 +26,8 @@ GO
 -- A year has 2080 hours.
 UPDATE dbo.EmployeeAvailability SET salary_required = Wage_Required * 2080, SalaryDesired = WageDesired * 2080
 GO
-UPDATE dbo.GL_CHECKBOOK SET PP_FORMAT = 'STANDARD', IncludeVoids = 1, ACH_FileNamePrefix = 'PAY', PayCard_FORMAT = 'STANDARD'
+UPDATE dbo.GL_CHECKBOOK SET PP_FORMAT = 'STANDARD', IncludeVoids = 1, IncludeVoidsAfterDate = '20200101',
+  ACH_FileNamePrefix = 'PAY', PayCard_FORMAT = 'STANDARD'
 UPDATE dbo.GL_CHECKBOOK SET
   NextCheck = ISNULL((SELECT MAX(CONVERT(int, CheckNumber)) + 1 FROM dbo.PRHist WHERE CashAmount > 0), 10001),
   NextDirectDeposit = ISNULL((SELECT MAX(CONVERT(int, CheckNumber)) + 1 FROM dbo.PRHist WHERE DirectDepositAmount > 0), 50001)

@@ -13,6 +13,13 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+bool AnySelected(const QStringList &employees)
+{
+    if (employees.isEmpty())
+        ShowMessageBox({.Text = "No employees are selected"});
+    return !employees.isEmpty();
+}
+
 namespace
 {
 // Asks which kind of order is made for the candidates.
@@ -50,16 +57,14 @@ void Plan(const QStringList &employees, const char *formType)
     for (const QString &employee : employees)
         if (employees.size() > 1)
             request.Keys << "EM " + employee;
-    if (!employees.isEmpty())
+    if (AnySelected(employees))
         LoadCompletePlannerForm(request);
 }
 } // namespace
 
 void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText, const QString &orderId)
 {
-    if (employees.isEmpty())
-        ShowMessageBox({.Text = "No employees are selected"});
-    else
+    if (AnySelected(employees))
         OpenScreen(TLoader::LoadMultipleEmailCandidateForm,
                    {.Key = employees.join(','),
                     .Context = "EM",
@@ -112,7 +117,7 @@ void CreateOrderFor(const TCandidateList &candidates)
 
 void AddToMatchOfOrder(TOrderLookup use, const QStringList &employees)
 {
-    if (!MayChangeMatches())
+    if (!AnySelected(employees) || !MayChangeMatches())
         return;
     const auto order = LookUpOrder(use);
     if (!order)

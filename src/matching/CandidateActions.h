@@ -6,7 +6,9 @@
 
 // What is done with candidates, wherever they are listed.
 
-// Opens the composer; without anybody the user is told so.
+bool AnySelected(const QStringList &employees); // false, after telling, when there is nobody
+
+// Opens the composer.
 void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText,
                       const QString &orderId = {});
 void AddToCalendars(const QStringList &employees); // one entry for each

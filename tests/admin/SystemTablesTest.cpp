@@ -95,6 +95,28 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
     EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM IO_EducationDegree WHERE Code = ?", inUse)), 1);
 }
 
+// "No text messages" has no domain; a carrier needs one.
+TEST_F(SystemTables, TextMessageCarriers)
+{
+    Screen([this](TfrmManageSystemTables &screen) {
+        Table(screen, "Text message carriers");
+        EXPECT_TRUE(screen.viewGridSQL->SelectRow({"Code"}, {"NONE"}));
+        Command(screen, "Edit");
+        Type(screen.pdeDescription, "No texts");
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+        Command(screen, "New");
+        Type(screen.pdeCode, "QQ");
+        Type(screen.pdeDescription, "Made up");
+        Command(screen, "Save");
+        EXPECT_TRUE(TakeMessages().contains("Domain Name"));
+        Answer(mrNo);
+        Command(screen, "Cancel");
+        TakeMessages();
+    });
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM CodeSMSCarrier WHERE Description = 'No texts' AND DomainName IS NULL"), 1);
+}
+
 // Titles of contacts are kept as texts: a text that a contact has isn't renamed away.
 TEST_F(SystemTables, TextsAreRenamedWhenNobodyHasThem)
 {

@@ -71,6 +71,20 @@ TEST_F(MatchWindow, MarksStayWhileTheListIsSortedAndReadAnew)
     SavePicture(window, "QuillonOrder");
 }
 
+TEST_F(MatchWindow, CommandsForAllSelectedTellWhenThereIsNobody)
+{
+    const TfrmQuillonOrder *window = Opened();
+    int tried = 0;
+    for (QAction *command : window->popCandidate->findChildren<QAction *>()) {
+        if (command->text() != u"All Selected Candidates" || !command->isEnabled())
+            continue;
+        ++tried;
+        command->trigger();
+        EXPECT_EQ(TakeMessages(), "No employees are selected");
+    }
+    EXPECT_GT(tried, 5);
+}
+
 TEST_F(MatchWindow, TellsOfItsListAtACallingService)
 {
     db1->ExecuteCommand(Sql("INSERT INTO EXPORT_LIST (FormatCode, QuillonKey) VALUES ('C05', ?)", Match));

@@ -3,6 +3,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Synchronize.h"
+#include "platform/forms/Clipboard.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/lookups/Bank.h"
@@ -137,7 +138,8 @@ TEST_F(Lookup, CodeListsAreReadOnce)
 
 TEST_F(Lookup, PostalCodeFindsItsPlace)
 {
-    TPostalFields place{Asking->Key, Asking->Field, Asking->City, nullptr, Asking->County};
+    QLabel country;
+    TPostalFields place{Asking->Key, Asking->Field, Asking->City, &country, Asking->County};
     Asking->Field->SetEditText("62701");
     LeavePostalCode(place);
     EXPECT_EQ(Asking->City->text(), "Springfield / IL");
@@ -153,6 +155,7 @@ TEST_F(Lookup, PostalCodeFindsItsPlace)
     });
     EXPECT_TRUE(LookupPostalCode(place));
     EXPECT_EQ(Asking->Field->GetEditText(), "62704");
+    EXPECT_EQ(country.text(), "US") << "as on a stored record";
     EXPECT_EQ(
         Stored(Sql("SELECT PostalCode FROM CodeGeoLocation WHERE GeoLocationKey = ?", Asking->Key->GetEditText())),
         "62704");
@@ -236,6 +239,7 @@ TEST_F(Lookup, SkillsAreWrittenIntoTheGridThatAsks)
     EXPECT_EQ(grid.CellText("Years"), "4");
 
     Do<TfrmManyCodeSelection>("many-codes", [&](auto &form) {
+        EXPECT_EQ(form.Caption(), "Insert Many DOT or Skill Codes");
         Type(&form, "memoCodes", skill + "=18M; " + other + ", 99999");
         Press(Qt::Key_F9);
     });
@@ -259,6 +263,10 @@ TEST_F(Lookup, AnOccupationThatIsThereIsEditedInsteadOfEnteredAgain)
         Press(Qt::Key_Tab);
         EXPECT_EQ(TextOf(&form, "pdeYears"), "3");
         Type(&form, "pdeYears", "4");
+        Type(&form, "pdeIndustry", "ZZZ");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("industry code is not valid"));
+        Type(&form, "pdeIndustry", "");
         Press(Qt::Key_F9);
     });
     EXPECT_TRUE(EditDOT(grid));
@@ -365,12 +373,29 @@ TEST_F(Lookup, CodesJoinedBySlashes)
     EXPECT_EQ(Asking->Field->GetEditText(), Stored("SELECT TOP 1 Literal FROM io_salutation"));
 }
 
+TEST_F(Lookup, PastEmployersAreChosenByKey)
+{
+    const QStringList last = db1->GetArrayString("SELECT TOP 1 employee_id, Past_Employer_ID, Company_Name "
+                                                 "FROM EmployeePastEmployer ORDER BY Past_Employer_ID DESC");
+    ASSERT_EQ(last.size(), 3);
+    Do<TvwL>("past-employers", [&](auto &list) {
+        EXPECT_TRUE(list.viewGridSQL->SelectRow({"Past Employer ID"}, {last[1]}));
+        Press(Qt::Key_F9);
+    });
+    QString name;
+    EXPECT_TRUE(LookUpPastEmployer(last[0], *Asking->Field, name));
+    EXPECT_EQ(Asking->Field->GetEditText(), last[1]);
+    EXPECT_EQ(name, last[2]);
+}
+
 TEST_F(Lookup, FoldersAndFiles)
 {
     const QString folder = QDir::tempPath() + '/';
     Do<TFormLookUpDirectory>("folders", [&](auto &dialog) {
         EXPECT_TRUE(dialog.lblDirectoryName->text().contains(folder));
         EXPECT_EQ(dialog.GetDirectoryFolder(), folder);
+        QTest::mouseDClick(dialog.lblDirectoryName, Qt::LeftButton);
+        EXPECT_EQ(ClipboardText(), folder);
         dialog.Close();
     });
     EXPECT_EQ(LookUpDirectory(folder + "missing.txt"), "") << "nothing was chosen";

@@ -99,9 +99,13 @@ void CareerGuarantee(TTablePage &, Page &page)
     Number(page, "Days", "NumOfDays");
 }
 
-void TextCarrier(TTablePage &, Page &page)
+// "No text messages" is a carrier without a domain.
+void TextCarrier(TTablePage &row, Page &page)
 {
-    page.New<TJexxEdit>("pdeDomainName", "Domain Name", "DomainName").Length(30).Required();
+    TJexxEdit *domain = page.New<TJexxEdit>("pdeDomainName", "Domain Name", "DomainName").Length(30).Null();
+    row.OnLoaded = [domain, &row] {
+        domain->SetRequired(row.Form.RowKey().isEmpty() || !domain->GetEditText().isEmpty());
+    };
 }
 
 void DivisionLevel(TTablePage &, Page &page)

@@ -94,7 +94,9 @@ void TJexxMemo::changeEvent(QEvent *event)
 
 QString TJexxMemo::HintText() const
 {
-    return StatusMsgNumber == LengthUnknown && FMaxLength > 0 ? LengthHint(FMaxLength, false) : TJexPanel::HintText();
+    if (StatusMsgNumber != LengthUnknown)
+        return TJexPanel::HintText();
+    return FMaxLength > 0 ? LengthHint(FMaxLength, false) : QString();
 }
 
 void TJexxMemo::Restore()

@@ -39,6 +39,20 @@ QString Quoted(const QStringList &checkbooks)
     return quoted.join(", ");
 }
 
+// What was reconciled until now in these checkbooks.
+Currency ReconciledBalance(const QString &keys)
+{
+    return Money(db1->ExecuteCommand(
+        "SELECT (SELECT ISNULL(SUM(Amount - CASE WHEN VoidDate IS NULL THEN 0 ELSE Amount END), 0) "
+        "FROM GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND Type <> 'PR' AND CheckbookKey IN (" +
+        keys +
+        ")) + (SELECT ISNULL(SUM(CASE P.VoidReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END "
+        "- CASE P.ReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END), 0) "
+        "FROM REGISTER_PAYMENT P JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey "
+        "WHERE R.CheckbookKey IN (" +
+        keys + "))"));
+}
+
 // "Select Checkbook": those of one bank account go together. When they are chosen already, only the ending balance can
 // be changed.
 class TfrmReconcileCheckbookSetup : public TBaseOKCancelForm
@@ -56,7 +70,6 @@ public:
                 checked << lbxCheckbooks->item(i)->data(Qt::UserRole).toString();
         return checked;
     }
-    Currency BeginningBalance() const { return FBeginning; }
     Currency EndingBalance() const { return Currency(pdneEnding->GetValue()); }
     bool FBankFileMode = false;
 
@@ -145,21 +158,12 @@ private:
         FChecking = false;
         ShowBalances();
     }
-    // What was reconciled until now, and the statement's amount that was entered last.
+    // The statement's is the amount that was entered last.
     void ShowBalances()
     {
         const QStringList chosen = Checkbooks();
         const QString keys = chosen.isEmpty() ? QString("''") : Quoted(chosen);
-        FBeginning = Money(db1->ExecuteCommand(
-            "SELECT (SELECT ISNULL(SUM(Amount - CASE WHEN VoidDate IS NULL THEN 0 ELSE Amount END), 0) "
-            "FROM GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND Type <> 'PR' AND CheckbookKey IN (" +
-            keys +
-            ")) + (SELECT ISNULL(SUM(CASE P.VoidReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END "
-            "- CASE P.ReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END), 0) "
-            "FROM REGISTER_PAYMENT P JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey "
-            "WHERE R.CheckbookKey IN (" +
-            keys + "))"));
-        lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(FBeginning));
+        lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(ReconciledBalance(keys)));
         pdneEnding->SetValue(Money(db1->ExecuteCommand(
             "SELECT ISNULL(SUM(Statement_Amount), 0) FROM GL_CHECKBOOK WHERE CheckbookKey IN (" + keys + ")")));
         mnuMain->SaveMenu()->SetEnabled(!chosen.isEmpty());
@@ -171,19 +175,18 @@ private:
     TJexNumEdit *pdneEnding = Own<TJexNumEdit>("pdneEndingBalance");
     TMenuItem *FImport;
     const QStringList FChosen;
-    Currency FBeginning;
     bool FChecking = false;
 };
 
 class TfrmReconcileCheckbook : public TBaseOKCancelForm
 {
 public:
-    TfrmReconcileCheckbook(const QStringList &checkbooks, Currency beginning, Currency ending)
-        : FCheckbooks(checkbooks), FBeginning(beginning), FEnding(ending)
+    TfrmReconcileCheckbook(const QStringList &checkbooks, Currency ending) : FCheckbooks(checkbooks), FEnding(ending)
     {
         HereIAm1->SetScreenID("GL27");
         for (const QString &checkbook : checkbooks)
             FLocks.push_back(std::make_unique<RecordLock>(*db1, "GL_CHECKBOOK", QuotedStr(checkbook)));
+        FBeginning = ReconciledBalance(Quoted(checkbooks)); // nobody else reconciles from here on
     }
 
     void Design() override;
@@ -225,8 +228,7 @@ private:
     std::array<TMenuItem *, 3> FCommands; // that write
     std::vector<std::unique_ptr<RecordLock>> FLocks;
     const QStringList FCheckbooks;
-    const Currency FBeginning;
-    Currency FEnding, FDifference;
+    Currency FBeginning, FEnding, FDifference;
     bool FClosedByButton = false;
 };
 
@@ -447,18 +449,17 @@ void Reconcile(const TOpenRequest &)
     if (g_wq.NewWindow() < 0)
         return;
     QStringList checkbooks;
-    Currency beginning, ending;
+    Currency ending;
     {
         const auto setup = MakeDialog<TfrmReconcileCheckbookSetup>();
         if (setup->ShowModal() != mrOk)
             return;
         checkbooks = setup->Checkbooks();
-        beginning = setup->BeginningBalance();
         ending = setup->EndingBalance();
         if (setup->FBankFileMode && !ImportPaidChecks(checkbooks))
             return;
     }
-    OpenModalInQueue<TfrmReconcileCheckbook>([](auto &) {}, checkbooks, beginning, ending);
+    OpenModalInQueue<TfrmReconcileCheckbook>([](auto &) {}, checkbooks, ending);
 }
 
 const ScreenEntered Entered{

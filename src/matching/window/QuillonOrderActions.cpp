@@ -272,7 +272,7 @@ static bool MayChangePayroll(const QStringList &employees)
 void TfrmQuillonOrder::ChangeACAClassification(bool all)
 {
     const QStringList employees = Marked(all);
-    if (employees.isEmpty() || !MayChangePayroll(employees))
+    if (!AnySelected(employees) || !MayChangePayroll(employees))
         return;
     if (const auto classification = AskACAClassification())
         db1->ExecuteCommand(
@@ -284,7 +284,7 @@ void TfrmQuillonOrder::ChangeACAClassification(bool all)
 void TfrmQuillonOrder::ResetEligibility(bool all)
 {
     const QStringList employees = Marked(all);
-    if (employees.isEmpty() || !MayChangePayroll(employees))
+    if (!AnySelected(employees) || !MayChangePayroll(employees))
         return;
     const auto plan = AskBenefitsPlan();
     if (!plan)
@@ -312,7 +312,8 @@ void TfrmQuillonOrder::SendToZozuDudid(bool all)
     QStringList people;
     for (const int row : all ? viewGridSQL->TickedRows("Select") : std::vector{viewGridSQL->GetRow()})
         people << Cell("Employee ID", row) + '=' + Cell("Employee Name", row);
-    OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
+    if (AnySelected(people))
+        OpenScreen(TLoader::ZozuDudid_SendEmployees, {.More = people});
 }
 
 void TfrmQuillonOrder::Export()
@@ -348,7 +349,8 @@ void TfrmQuillonOrder::MakeActions()
     FWithoutOrder = {action("Add To Existing Order's Quillon",
                             [this](bool all) { AddToMatchOfOrder(TOrderLookup::Quillon, Marked(all)); }),
                      action("Create Order", [this](bool all) {
-                         CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all});
+                         if (AnySelected(Marked(all)))
+                             CreateOrderFor({"Quillon", FQuillonKey, FQuillonDescription, all});
                      })};
     action("Create Calendar Item", [this](bool all) { AddToCalendars(Marked(all)); });
     action("Create History", [this](bool all) { AddToHistories(Marked(all)); });

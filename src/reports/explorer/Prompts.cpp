@@ -16,7 +16,6 @@
 #include "orders/orders.h"
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
-#include "screens/lookups/LookupSelection.h"
 
 #include <QLabel>
 
@@ -91,18 +90,12 @@ const KeyKind KeyKinds[] = {
      }},
 };
 
-void ChoosePastEmployer(const TJexxEdit &employee, TJexxEdit &field)
+void ChoosePastEmployer(const TJexxEdit &employee, TJexxEdit &field, QLabel &text)
 {
     if (employee.GetEditText().isEmpty())
         return void(ShowMessageBox({.Text = "Please select an employee"}));
-    const auto chosen = LookupSelection({.Label = field.GetLabel(),
-                                         .CurrentValue = field.GetEditText(),
-                                         .ScreenId = "BC01", // the key alone
-                                         .Caption = {},
-                                         .Parameters = Sql("?", employee.GetEditText()),
-                                         .Procedure = "GRID_vwEmployeePastEmployer"});
-    if (chosen)
-        field.SetEditText(*chosen);
+    if (QString name; LookUpPastEmployer(employee.GetEditText(), field, name))
+        text.setText(name);
 }
 } // namespace
 
@@ -236,7 +229,7 @@ TReportPrompts::Read TReportPrompts::AddLookup(Page &page, const TReportParamete
     field->SetDisplayLabel(description);
     field->SetLookupTableName(parameter.IOCode);
     if (employee)
-        Field<TJexxEditKey>(field).Lookup([=] { ChoosePastEmployer(*employee, *field); });
+        Field<TJexxEditKey>(field).Lookup([=] { ChoosePastEmployer(*employee, *field, *description); });
     else if (kind != std::end(KeyKinds) && kind->Lookup)
         Field<TJexxEditKey>(field).Lookup([=] { kind->Lookup(*field, *description); });
     page.Beside(description);

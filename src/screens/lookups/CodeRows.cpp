@@ -166,6 +166,9 @@ bool TfrmCodeRow::MayBeSaved()
     if (!ShowDescription())
         return Refuse(QString("This %1 code is not valid. Please enter a valid %1 code.").arg(FIsDOT ? "DOT" : "skill"),
                       pdeCode);
+    if (FIsDOT && pdeIndustry->CheckChange() && !pdeIndustry->GetEditText().isEmpty() &&
+        GetCodeInfo(pdeIndustry->GetEditText(), "Industry").isEmpty())
+        return Refuse("This industry code is not valid. Please enter a valid industry code.", pdeIndustry);
     return !AnotherRowHasIt() ||
            Refuse(
                QString("This %1 already exists. Please edit the existing %1.").arg(FIsDOT ? "DOT Code" : "skill code"),
@@ -202,7 +205,7 @@ void TfrmCodeRow::FormClose(TCloseAction &action)
 
 TfrmManyCodeSelection::TfrmManyCodeSelection(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    SetCaption("Insert Many DOT or Skill Codes");
+    SetTitle("Insert Many DOT or Skill Codes");
     setMinimumSize(Scaled(420, this), Scaled(300, this));
     mnuMain->Insert(2, "Lookup", 0, [this] {
         const auto tree = MakeDialog<TDialogLookupOccupationalTitle>();

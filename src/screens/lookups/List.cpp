@@ -135,6 +135,11 @@ const TListKind supplements{{.ScreenID = "WS03",
                              .Procedure = "GRID_LOOKUP_SUPPLEMENT",
                              .Key = "Supplement ID"},
                             "WS01"};
+const TListKind pastEmployers{{.ScreenID = "VW69",
+                               .Caption = "Lookup Past Employer",
+                               .Procedure = "GRID_vwEmployeePastEmployer",
+                               .Key = "Past Employer ID"},
+                              "EM04"};
 
 // The last state of "Keep List Open".
 bool KeepListOpen = false;
@@ -521,6 +526,16 @@ bool LookUpContact(const QString &customerId, const QString &divisionId, TContac
               DigitsOnly(list->Cell("Extension")),
               DigitsOnly(list->Cell("Facsimile")),
               list->Cell("Email Address")};
+    return true;
+}
+
+bool LookUpPastEmployer(const QString &employeeId, TJexxEdit &employer, QString &name)
+{
+    const auto list = Choose(pastEmployers, {.Parameters = Sql("?", employeeId), .Current = employer.GetEditText()});
+    if (!list)
+        return false;
+    employer.SetEditText(list->Key());
+    name = list->Cell("Company Name");
     return true;
 }
 

@@ -76,4 +76,5 @@ struct TContactChoice {
 bool LookUpContact(TJexxEdit &contact); // among all of them
 // Contacts of a customer, or of a division's; with neither among all. The list opens at the one whose key is given.
 bool LookUpContact(const QString &customerId, const QString &divisionId, TContactChoice &chosen);
+bool LookUpPastEmployer(const QString &employeeId, TJexxEdit &employer, QString &name);
 bool LookUpWorksiteSupplement(const QString &customerId, QString &supplementId, QString &description);

@@ -6,6 +6,7 @@
 #include "platform/forms/Clipboard.h"
 #include "platform/forms/SmoothMenu.h"
 
+#include <QEvent>
 #include <QFileInfo>
 #include <QFileSystemModel>
 
@@ -45,6 +46,14 @@ void TFormLookUpDirectory::Design()
         menu.Add("Copy  [ " + Current() + " ]  to the Clipboard", [this] { CopyText(Current()); });
         menu.exec(lbxDirectory->viewport()->mapToGlobal(place));
     });
+    lblDirectoryName->installEventFilter(this);
+}
+
+bool TFormLookUpDirectory::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == lblDirectoryName && event->type() == QEvent::MouseButtonDblClick)
+        CopyText(Current());
+    return TBaseOKCancelForm::eventFilter(watched, event);
 }
 
 void TFormLookUpDirectory::Initialize(const QString &folder)

@@ -16,6 +16,7 @@ public:
 
     void Design() override;
     void FormShow() override;
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
     QTreeView *lbxDirectory = Own<QTreeView>("lbxDirectory");
     QLabel *lblDirectoryName = Own<QLabel>("lblDirectoryName");

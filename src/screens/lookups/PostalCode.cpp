@@ -76,7 +76,7 @@ bool LookupPostalCode(TPostalFields &fields, bool focus)
             fields.PostalCode->SetEditText(fields.Known);
             fields.Key->SetEditText(list->Chosen("GeoLocationKey"));
             ShowPlace(fields, list->Chosen("City") + " / " + list->Chosen("State"), list->Chosen("County"),
-                      list->Chosen("Country"));
+                      GeoLocationKeyToAddressInfo(fields.Key->GetEditText()).Country); // its code, as on stored records
         } else if (result == mrNo) {
             ClearPlace(fields);
         }
