@@ -5,7 +5,8 @@ CREATE FUNCTION dbo.MaySee (@object nvarchar(100)) RETURNS bit AS
 BEGIN
   DECLARE @user nvarchar(36)
   SET @user = dbo.CurrentUserKey()
-  IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
+  IF @user = 'SA'
+    OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
     RETURN 1
   IF EXISTS (SELECT * FROM dbo.SecuredObjects WHERE ObjectName = @object)
      AND EXISTS (SELECT *

@@ -32,8 +32,8 @@ BEGIN
                     ELSE 'CONVERT(nvarchar(255), D.[' + @column + '])' END
     SET @new = REPLACE(@old, 'D.[', 'I.[')
     SET @trigger = @trigger + N'IF UPDATE([' + @column +
-      N']) INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser) SELECT '''
-      + @context + N''', I.' + @key + N', '''
+      N']) INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser) '
+      + N'SELECT ''' + @context + N''', I.' + @key + N', '''
       + dbo.FieldTitle(@column) + N''', ' + @old + N', ' + @new + N', ' + @payroll +
       N', dbo.CurrentUserKey() FROM inserted I JOIN deleted D ON D.' + @key + N' = I.' + @key
       + N' WHERE I.[' + @column + N'] <> D.[' + @column + N'] OR I.[' + @column + N'] IS NULL AND D.[' + @column +

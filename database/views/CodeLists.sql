@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.CodeLists', 'V') IS NOT NULL DROP VIEW dbo.CodeLists
 GO
--- Every code list in one: name of the list, code, description, whether it is the default and whether it is offered. Each
--- table with a Code and a Description is one.
+-- Every code list in one: name of the list, code, description, whether it is the default and whether it is offered.
+-- Each table with a Code and a Description is one.
 DECLARE @lists nvarchar(max)
 SET @lists = dbo.Joined((
   SELECT N' UNION ALL SELECT ''' + T.name + N''', CONVERT(nvarchar(150), Code), CONVERT(nvarchar(254), Description), '

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_GL_POST_BATCHES', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_POST_BATCHES
 GO
--- Ledger batches that wait. Ticked are the approved ones and those that came from elsewhere: nobody is still writing them.
+-- Ledger batches that wait. Ticked are the approved ones and those that came from elsewhere:
+-- nobody is still writing them.
 CREATE PROCEDURE dbo.GRID_GL_POST_BATCHES @sort nvarchar(100) = '2' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], B.batch_id AS [Batch ID], B.Description, B.Status + ' - ' + S.Description AS Status, B.Source,

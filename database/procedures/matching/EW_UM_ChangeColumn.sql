@@ -32,8 +32,8 @@ BEGIN
   FROM #columns
   IF (SELECT COUNT(*) FROM INFORMATION_SCHEMA.COLUMNS
     WHERE TABLE_NAME = @codes AND COLUMN_NAME IN ('Code', 'Description')) < 2 SET @codes = ''
-  SET @query =
-    N'INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue) SELECT D.QuillonKey, @place, D.Employee_ID, MIN('
+  SET @query = N'INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue) '
+    + N'SELECT D.QuillonKey, @place, D.Employee_ID, MIN('
     + CASE WHEN @type = 'DATETIME' THEN N'CONVERT(nvarchar(19), ' + @value + N', 126)'
            WHEN @type = 'YESNO' THEN N'CASE ' + @value + N' WHEN 1 THEN N''Yes'' ELSE N'''' END'
            WHEN @value LIKE '%Phone]' THEN N'dbo.FMTPHONE(' + @value + N')'

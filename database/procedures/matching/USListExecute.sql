@@ -49,11 +49,12 @@ END
 CREATE TABLE #hits (Customer_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL,
   Division_ID char(8) COLLATE DATABASE_DEFAULT NOT NULL, Contact_ID char(8) COLLATE DATABASE_DEFAULT NULL,
   Order_ID char(8) COLLATE DATABASE_DEFAULT NULL)
-SET @query =
-  N'INSERT INTO #hits (Customer_ID, Division_ID, Contact_ID, Order_ID) SELECT C.Customer_ID, D.Division_ID, T.Contact_ID, '
+SET @query = N'INSERT INTO #hits (Customer_ID, Division_ID, Contact_ID, Order_ID) '
+  + N'SELECT C.Customer_ID, D.Division_ID, T.Contact_ID, '
   + CASE WHEN EXISTS (SELECT * FROM #criteria WHERE OfOrder = 1) THEN N'MAX(O.Order_ID)' ELSE N'NULL' END
-  +
-  N' FROM dbo.CustomerMaster C JOIN dbo.DivisionMaster D ON D.Customer_ID = C.Customer_ID AND D.is_hidden = 0 LEFT JOIN dbo.ContactMaster T ON T.Division_ID = D.Division_ID AND T.INACTIVE = 0'
+  + N' FROM dbo.CustomerMaster C'
+  + N' JOIN dbo.DivisionMaster D ON D.Customer_ID = C.Customer_ID AND D.is_hidden = 0'
+  + N' LEFT JOIN dbo.ContactMaster T ON T.Division_ID = D.Division_ID AND T.INACTIVE = 0'
   + CASE
   WHEN EXISTS (SELECT * FROM #criteria
   WHERE OfOrder = 1) THEN N' LEFT JOIN dbo.OrderMaster O ON O.Division_ID = D.Division_ID' ELSE N'' END

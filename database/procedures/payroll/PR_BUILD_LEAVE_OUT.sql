@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_BUILD_LEAVE_OUT', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_LEAVE_OUT
 GO
--- Somebody's pay can't be calculated. These timecards go into a batch of their own that says why, so that all others are
--- paid. It answers that batch.
+-- Somebody's pay can't be calculated. These timecards go into a batch of their own that says why, so that all others
+-- are paid. It answers that batch.
 CREATE PROCEDURE dbo.PR_BUILD_LEAVE_OUT @group nvarchar(15), @employee char(8), @reason nvarchar(255) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT DISTINCT TimecardKey, TimecardBatchKey, 'Left out of payroll ' + RTRIM(PayrollBatchKey) + ', batch '

@@ -59,18 +59,15 @@ IF EXISTS (SELECT * FROM #check WHERE Advance > 0) AND 2 > (SELECT COUNT(*) FROM
 BEGIN
   SELECT TOP 1 @who = RTRIM(M.First_Name) + ' ' + RTRIM(M.Last_Name) FROM #check C
   JOIN dbo.EmployeeMaster M ON M.Employee_ID = C.EmployeeKey WHERE C.Advance > 0 ORDER BY M.Last_Name, M.First_Name
-  RAISERROR
-    ('The pay of %s doesn''t cover the taxes. Name the codes for payroll advances in the configuration, or correct the timecard.',
-    16, 1, @who)
+  RAISERROR ('The pay of %s doesn''t cover the taxes. %s', 16, 1, @who,
+    'Name the codes for payroll advances in the configuration, or correct the timecard.')
   RETURN
 END
 UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Taxes
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Ordinary creditors get at most a quarter
--- and
--- nothing of 30 hours at the federal minimum wage for each week; support gets half, or what the employee's "ADE
--- Percent"
--- says beyond a quarter; a tax office all but the minimum that its notice leaves.
+-- and nothing of 30 hours at the federal minimum wage for each week; support gets half, or what the employee's
+-- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
   D.IsVoluntary,
   CASE WHEN D.PretaxAmount IS NOT NULL THEN D.PretaxAmount WHEN D.NetPercent IS NULL THEN D.AmountRequired
