@@ -45,7 +45,7 @@ TEST_F(EmpLookUpTest, FindsAndOpensAnEmployee)
     ASSERT_GE(form->viewGridSQL->GetRowCount(), 1);
     EXPECT_TRUE(form->StatusBar1->Text().endsWith("matched your search"));
     EXPECT_TRUE(form->viewGridSQL->SelectRow({"Employee Key"}, {Key}));
-    Press(Qt::Key_F9);
+    Press(Qt::Key_Return); // once more, in the same text
     Serve();
     EXPECT_EQ(Opened, Key);
     EXPECT_FALSE(g_wq.FindForm<TfrmEmpLookUp>());

@@ -49,6 +49,7 @@ void TEmpSearchForm::DoSearch(bool isRefresh)
     const auto done = qScopeGuard([this] { FInSearch = false; });
     viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(text)));
     TBaseViewGridForm::mnuRefreshClick();
+    FSearched = text;
     const int count = viewGridSQL->GetRowCount();
     SetControlFocus(pdeEmpCriteria);    // its hint goes first
     pdeEmpCriteria->Box()->selectAll(); // the next search replaces it
@@ -56,11 +57,13 @@ void TEmpSearchForm::DoSearch(bool isRefresh)
     EnableDisable();
 }
 
+// Enter searches, and once more opens what was found.
 void TEmpSearchForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     if (shift == Qt::NoModifier && IsEnter(key) && pdeEmpCriteria->Box()->hasFocus()) {
         key = 0;
-        return DoSearch();
+        const bool isFound = viewGridSQL->GetRow() > 0 && pdeEmpCriteria->GetEditText() == FSearched;
+        return isFound ? mnuSelectClick() : DoSearch();
     }
     TBaseViewGridForm::FormKeyDown(key, shift);
 }

@@ -30,4 +30,5 @@ protected:
 
 private:
     bool FInSearch = false;
+    QString FSearched; // whose hits are shown
 };

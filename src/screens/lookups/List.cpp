@@ -268,6 +268,7 @@ void TvwL::Search(bool asked)
             return pdeCriteria->SetFocus();
     }
     TListForm::mnuRefreshClick();
+    FSearched = pdeCriteria->GetEditText();
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 %2 your search criteria")
                             .arg(FormatNumber(",0", count), count == 1 ? "entry matches" : "entries match"));
@@ -302,10 +303,13 @@ void TvwL::EnableDisable()
 
 void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
-    const bool enter = IsEnter(key);
-    if (shift == Qt::NoModifier && (key == Qt::Key_F5 || (enter && pdeCriteria->isAncestorOf(ActiveControl())))) {
+    const bool enter = IsEnter(key) && pdeCriteria->isAncestorOf(ActiveControl());
+    if (shift == Qt::NoModifier && (key == Qt::Key_F5 || enter)) {
         key = 0;
-        Search(true);
+        if (enter && viewGridSQL->GetRow() > 0 && pdeCriteria->GetEditText() == FSearched)
+            mnuSelectClick(); // what was found
+        else
+            Search(true);
     } else {
         TListForm::FormKeyDown(key, shift);
     }
