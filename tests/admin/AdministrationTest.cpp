@@ -167,7 +167,13 @@ TEST_F(Administration, AGroupsRightsAreItsMembersRights)
             Command(dialog, "Save");
         });
         Command(screen, "Add Group...");
-        EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"Name"}, {"EM01"}));
+        auto *items = screen.Find<TJexGridSQL>("viewGridSQL");
+        EXPECT_TRUE(items->SelectRow({"Name"}, {"EM02"}));
+        Click(&screen, "btnLevel0");
+        items->SortBy("2 DESC"); // what the list shows is what is stored
+        EXPECT_EQ(items->CellText("Name") + items->CellText("Access"), "EM02R/W/D");
+        Click(&screen, "btnLevel3");
+        EXPECT_TRUE(items->SelectRow({"Name"}, {"EM01"}));
         Click(&screen, "btnLevel2");
         screen.Find<TPageControl>("pcGroup")->SetActivePageIndex(1);
         auto *members = screen.Find<TJexCheckListBox>("lbMembers");
@@ -281,6 +287,10 @@ TEST_F(Administration, GroupsAndBranchesOfAUserAreTicked)
         With("BranchSecurity", [&](TForm &screen) {
             chooseOwen(screen);
             Command(screen, "Access All");
+            auto *branches = screen.Find<TJexGridSQL>("viewGridSQL");
+            branches->SortBy("2 DESC");
+            for (int row = 1; row <= branches->GetRowCount(); ++row)
+                EXPECT_EQ(branches->CellText("Access", row), "Yes");
             Command(screen, "Apply");
             With("ChangeBranchPassword", [&](TForm &dialog) {
                 for (const char *field : {"pdeNewPassword", "pdeConfirmPassword"})

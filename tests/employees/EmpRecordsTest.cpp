@@ -275,6 +275,11 @@ TEST_F(EmpRecordsTest, BiographiesArePublishedFromTheList)
     EXPECT_EQ(LayoutFaults(list), "");
     EXPECT_FALSE(list->ChangesMade());
     list->viewGridSQL->SetCellText("Publish Biography", "1");
+    Answer(mrYes);
+    Press(Qt::Key_F5);
+    EXPECT_TRUE(TakeMessages().contains("will discard any changes"));
+    EXPECT_FALSE(list->ChangesMade());
+    list->viewGridSQL->SetCellText("Publish Biography", "1");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored("SELECT MAX(EMPLOYEE_ID) FROM Biography WHERE OkToPublishBio = 1 AND OkToPublishPicture = 1"),
               employee);

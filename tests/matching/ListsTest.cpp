@@ -10,6 +10,7 @@
 #include "matching/search/SearchResults.h"
 #include "platform/forms/PrintPreview.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
 #include "platform/system/IniFile.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
@@ -62,6 +63,8 @@ TEST_F(Lists, ASearchIsTypedAndItsResultWorkedThrough)
     results->popCandidate->ItemByCaption("Delete All Unselected")->trigger();
     EXPECT_EQ(grid.GetRowCount(), 1);
     EXPECT_EQ(results->Marked(false), QStringList{second});
+    grid.Grid().OnHeadingClick(3);
+    EXPECT_TRUE(grid.JexSortOrder().startsWith("3")) << "who was removed is no reason not to sort the others";
     results->popCandidate->ItemByCaption("Delete")->trigger();
     grid.OnJustBeforePopupMenu(0, 0);
     EXPECT_FALSE(results->popCandidate->ItemByCaption("Quickview")->isVisible());

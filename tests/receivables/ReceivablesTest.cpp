@@ -374,7 +374,8 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
         EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT "
                         "WHERE Check_Number = '4711' OR PAYMENT_METHOD = 'CA' AND Check_Number IS NULL"),
                   "2");
-        form.SetModalResult(mrCancel);
+        Press(Qt::Key_Escape);
+        EXPECT_EQ(TakeMessages(), "") << "all is stored";
     });
     EnterPayments({.Batch = batch});
     EXPECT_EQ(db1->GetOneColumn("SELECT Amount FROM AR_PENDING_PAYMENT_APPLY ORDER BY applied_document_id", 1),

@@ -351,6 +351,17 @@ TEST_F(Lookup, EmployeesComeWithTheirAssignments)
     });
     EXPECT_EQ(dialog->ShowModal(), mrOk);
     EXPECT_FALSE(dialog->Chosen().AssignmentKey.isEmpty());
+
+    const auto without = MakeDialog<TdlgEmployeeSelect>();
+    without->Initialize({}, name, {}, db1);
+    WhenModal([](TForm &form) {
+        Type(&form, "pdeEmpCriteria", "nobody is called so");
+        Press(Qt::Key_Return);
+        EXPECT_EQ(dynamic_cast<TdlgEmployeeSelect &>(form).gridAssignments->GetRowCount(), 0);
+        Press(Qt::Key_Escape);
+    });
+    EXPECT_EQ(without->ShowModal(), mrCancel);
+    EXPECT_EQ(TakeMessages(), "") << "a search without a result is no change";
 }
 
 TEST_F(Lookup, CodesJoinedBySlashes)

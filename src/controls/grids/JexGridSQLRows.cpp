@@ -77,17 +77,19 @@ void TJexGridSQL::DeleteRow(int row)
 {
     if (row < 1 || row > GetRowCount())
         return;
+    const int current = GetRow();
     BeforeEdit();
-    FOwnRows = true;
+    FOwnRows |= !FFilling; // what the screen takes out after each load stays out
     FRecords.removeAt(row - 1);
     GridVisible->DeleteRow(row);
     --FMetrics.FSQLRowCount;
-    SetRow(std::max(1, std::min(row, GetRowCount())));
+    SetRow(std::max(1, std::min(current - (row < current), GetRowCount())));
 }
 
 void TJexGridSQL::Clear()
 {
     SetRowCount(0);
+    SetUnedited(); // another record's rows come, or none
 }
 
 void TJexGridSQL::StepToRow(int by, const std::function<bool(int row)> &is)

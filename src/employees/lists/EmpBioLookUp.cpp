@@ -75,7 +75,10 @@ void TfrmEmpBioLookUp::Run(int tag)
 
 bool TfrmEmpBioLookUp::MaySearch(const QString &, bool)
 {
-    return !ChangesMade() || RefreshPrompt();
+    if (ChangesMade() && !RefreshPrompt())
+        return false;
+    viewGridSQL->ForgetEntered();
+    return true;
 }
 
 bool TfrmEmpBioLookUp::IsChanged(int row) const

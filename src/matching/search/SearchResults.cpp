@@ -516,13 +516,10 @@ void TfrmFennickResults::RemoveRows(int first, int last, bool unmarkedOnly)
 {
     if (first < 1)
         return;
-    std::vector<int> removed;
     std::map<QString, QStringList> keys; // by the type of the hit
     for (int row = last; row >= first; --row)
-        if (!unmarkedOnly || Cell("Select", row) != u"1") {
+        if (!unmarkedOnly || Cell("Select", row) != u"1")
             keys[Cell("Object Type", row)] << Cell("ObjectKey", row);
-            removed.push_back(row);
-        }
     Transaction transaction(*db1);
     for (const auto &[type, hits] : keys)
         db1->ExecuteCommand(
@@ -530,10 +527,7 @@ void TfrmFennickResults::RemoveRows(int first, int last, bool unmarkedOnly)
                 type) +
             BuildSQLInList(hits) + ')');
     transaction.Commit();
-    viewGridSQL->Grid().BeginUpdate();
-    for (const int row : removed)
-        viewGridSQL->DeleteRow(row);
-    viewGridSQL->Grid().EndUpdate();
+    viewGridSQL->ReadAgain();
     viewGridSQL->SetRow(std::max(1, first - 1));
     ShowCount();
 }
