@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_vwEmpBackgroundCheckRequests',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmpBackgroundCheckRequests
+IF OBJECT_ID('dbo.GRID_vwEmpBackgroundCheckRequests', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_vwEmpBackgroundCheckRequests
 GO
 -- Background checks of an employee, with the address of the report when there is one, for who may see results.
 CREATE PROCEDURE dbo.GRID_vwEmpBackgroundCheckRequests @sort nvarchar(100) = '3 DESC', @employee char(8) = NULL AS

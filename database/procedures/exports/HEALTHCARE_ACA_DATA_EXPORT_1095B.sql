@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B',
-  'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B
+IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B
 GO
 -- People for the 1095-B returns: number, social security number, last and first name, address, city, state, postal
 -- code, and 1 for each month with coverage.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_Aggregated_ALE',
-  'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_Aggregated_ALE
+IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_Aggregated_ALE', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_Aggregated_ALE
 GO
 -- The other companies of the employer: name, federal number. H: the employer files alone.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_Aggregated_ALE @year int, @group nvarchar(15),

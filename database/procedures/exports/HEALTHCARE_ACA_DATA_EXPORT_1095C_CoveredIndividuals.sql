@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_CoveredIndividuals',
-  'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_CoveredIndividuals
+IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_CoveredIndividuals', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_CoveredIndividuals
 GO
 -- Dependants whom the coverage includes. The agency keeps none, so there is only the heading of the sheet.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_CoveredIndividuals AS

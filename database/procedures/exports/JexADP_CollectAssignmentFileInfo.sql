@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexADP_CollectAssignmentFileInfo',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectAssignmentFileInfo
+IF OBJECT_ID('dbo.JexADP_CollectAssignmentFileInfo', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexADP_CollectAssignmentFileInfo
 GO
 -- Assignments of the finished batches that this connection has checked out: company code, file number, assignment,
 -- customer, job title, start, end.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexADP_CollectEmployeeDeductionFileInfo',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectEmployeeDeductionFileInfo
+IF OBJECT_ID('dbo.JexADP_CollectEmployeeDeductionFileInfo', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexADP_CollectEmployeeDeductionFileInfo
 GO
 -- Standing deductions for the payroll service: company code, file number, deduction, amount, percent.
 CREATE PROCEDURE dbo.JexADP_CollectEmployeeDeductionFileInfo AS

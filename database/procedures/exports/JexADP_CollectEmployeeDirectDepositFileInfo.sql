@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexADP_CollectEmployeeDirectDepositFileInfo',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectEmployeeDirectDepositFileInfo
+IF OBJECT_ID('dbo.JexADP_CollectEmployeeDirectDepositFileInfo', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexADP_CollectEmployeeDirectDepositFileInfo
 GO
 -- Bank accounts for the payroll service: company code, file number, deposit code, routing number, account, C checking
 -- or S savings, P percent, A amount or R what remains, its value.

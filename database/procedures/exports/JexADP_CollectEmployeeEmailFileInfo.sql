@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexADP_CollectEmployeeEmailFileInfo',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexADP_CollectEmployeeEmailFileInfo
+IF OBJECT_ID('dbo.JexADP_CollectEmployeeEmailFileInfo', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexADP_CollectEmployeeEmailFileInfo
 GO
 -- E-mail addresses for the payroll service: company code, file number, address.
 CREATE PROCEDURE dbo.JexADP_CollectEmployeeEmailFileInfo AS

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS
+IF OBJECT_ID('dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS
 GO
 -- Open tasks and appointments of a user, or of everybody for '*'; with the calls that the automatic planner proposes:
 -- these have a contact and no key. @today: the tasks of the day alone.

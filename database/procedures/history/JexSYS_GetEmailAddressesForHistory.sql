@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexSYS_GetEmailAddressesForHistory',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexSYS_GetEmailAddressesForHistory
+IF OBJECT_ID('dbo.JexSYS_GetEmailAddressesForHistory', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexSYS_GetEmailAddressesForHistory
 GO
 -- E-mail addresses of all who are connected with a record: EM, CM, DV, CT, OM or OA; any other kind has none. For
 -- TStoredProcedure: one row with the parameters.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_LIST_AccountingSummaryAdjustmentReasons',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_AccountingSummaryAdjustmentReasons
+IF OBJECT_ID('dbo.GRID_LIST_AccountingSummaryAdjustmentReasons', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_LIST_AccountingSummaryAdjustmentReasons
 GO
 -- Reasons of adjustments in the accounting summary.
 CREATE PROCEDURE dbo.GRID_LIST_AccountingSummaryAdjustmentReasons @sort nvarchar(100) = '3,2' AS

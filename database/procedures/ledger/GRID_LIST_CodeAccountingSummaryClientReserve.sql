@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_LIST_CodeAccountingSummaryClientReserve',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LIST_CodeAccountingSummaryClientReserve
+IF OBJECT_ID('dbo.GRID_LIST_CodeAccountingSummaryClientReserve', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_LIST_CodeAccountingSummaryClientReserve
 GO
 -- Lines of the accounting summary.
 CREATE PROCEDURE dbo.GRID_LIST_CodeAccountingSummaryClientReserve @sort nvarchar(100) = '1' AS

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE
+IF OBJECT_ID('dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexEXP_CHECKBOOK_REGISTER_IMPORT_FILE
 GO
 -- Makes entries of the rows that were read from a spreadsheet, in a batch of their own. A row's debit is money out of
 -- the checkbook, its credit money in; without either its amount counts. The category is the one of the row's account.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_LOOKUP_BILLINGPROFILE_NORMAL',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_BILLINGPROFILE_NORMAL
+IF OBJECT_ID('dbo.GRID_LOOKUP_BILLINGPROFILE_NORMAL', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_LOOKUP_BILLINGPROFILE_NORMAL
 GO
 -- Billing profiles by the name of their customer, or by their own description as well. Hidden ones only on request.
 CREATE PROCEDURE dbo.GRID_LOOKUP_BILLINGPROFILE_NORMAL @sort nvarchar(100) = '1', @search nvarchar(100) = NULL,

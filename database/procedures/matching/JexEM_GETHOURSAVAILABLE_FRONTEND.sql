@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexEM_GETHOURSAVAILABLE_FRONTEND',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexEM_GETHOURSAVAILABLE_FRONTEND
+IF OBJECT_ID('dbo.JexEM_GETHOURSAVAILABLE_FRONTEND', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexEM_GETHOURSAVAILABLE_FRONTEND
 GO
 -- Hours that an employee is free for an order within a week: those left in the calendar; without one the usual hours of
 -- each day less what other assignments take. For TStoredProcedure: one row with the parameters.

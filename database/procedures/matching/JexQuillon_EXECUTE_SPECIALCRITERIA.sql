@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.JexQuillon_EXECUTE_SPECIALCRITERIA',
-  'P') IS NOT NULL DROP PROCEDURE dbo.JexQuillon_EXECUTE_SPECIALCRITERIA
+IF OBJECT_ID('dbo.JexQuillon_EXECUTE_SPECIALCRITERIA', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.JexQuillon_EXECUTE_SPECIALCRITERIA
 GO
 -- The criteria of a match that are more than one comparison. They thin out #QuillonDetailTemp of the caller: the
 -- distance from a postal code, free hours in the calendar, new employees below their hours, balances of vacation and

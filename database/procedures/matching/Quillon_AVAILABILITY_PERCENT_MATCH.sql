@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.Quillon_AVAILABILITY_PERCENT_MATCH',
-  'P') IS NOT NULL DROP PROCEDURE dbo.Quillon_AVAILABILITY_PERCENT_MATCH
+IF OBJECT_ID('dbo.Quillon_AVAILABILITY_PERCENT_MATCH', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.Quillon_AVAILABILITY_PERCENT_MATCH
 GO
 -- Notes for the candidates of an order's matches how much of its shifts they have free.
 CREATE PROCEDURE dbo.Quillon_AVAILABILITY_PERCENT_MATCH @order char(8), @mode int = 1 AS

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_OrderAssignment_CommissionPlan',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_OrderAssignment_CommissionPlan
+IF OBJECT_ID('dbo.GRID_OrderAssignment_CommissionPlan', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_OrderAssignment_CommissionPlan
 GO
 -- Assignments of an order, open ones first. Selected is ticked on the screen.
 CREATE PROCEDURE dbo.GRID_OrderAssignment_CommissionPlan @sort nvarchar(100) = '1 DESC,2', @order char(8) = NULL,

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_vwOrderConvertActiveAssignments',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwOrderConvertActiveAssignments
+IF OBJECT_ID('dbo.GRID_vwOrderConvertActiveAssignments', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_vwOrderConvertActiveAssignments
 GO
 -- Open assignments of a temporary order that can become placements. Convert is ticked on the screen.
 CREATE PROCEDURE dbo.GRID_vwOrderConvertActiveAssignments @sort nvarchar(100) = '1', @order char(8) = NULL AS

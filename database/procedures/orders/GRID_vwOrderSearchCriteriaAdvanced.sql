@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.GRID_vwOrderSearchCriteriaAdvanced',
-  'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwOrderSearchCriteriaAdvanced
+IF OBJECT_ID('dbo.GRID_vwOrderSearchCriteriaAdvanced', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.GRID_vwOrderSearchCriteriaAdvanced
 GO
 -- Advanced criteria of an order search, by group.
 CREATE PROCEDURE dbo.GRID_vwOrderSearchCriteriaAdvanced @sort nvarchar(100) = '1 DESC,10', @search char(8) = NULL AS

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR',
-  'P') IS NOT NULL DROP PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR
+IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_GET_CALENDAR
 GO
 -- The calendar of an assignment. status_flag: 0 on this day, 1 the employee is on it by another assignment, 2 on
 -- another order, 3 a day of the order that still has a place for the employee.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT',
-  'P') IS NOT NULL DROP PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT
+IF OBJECT_ID('dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT
 GO
 -- Places an assignment on a scheduled day of its order. Refused when the day is full or the employee is on it already.
 CREATE PROCEDURE dbo.ORDER_ASSIGNMENT_SCHEDULE_INSERT @assignment char(8), @order char(8), @start datetime AS

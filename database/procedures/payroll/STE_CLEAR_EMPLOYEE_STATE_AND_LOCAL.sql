@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL',
-  'P') IS NOT NULL DROP PROCEDURE dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL
+IF OBJECT_ID('dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL
 GO
 -- Forgets the taxes that the tax engine has set up for an employee: they are set up anew from the places of residence
 -- and work.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.AR_FUNDING_GET_INVOICE_BUILD_DATE',
-  'P') IS NOT NULL DROP PROCEDURE dbo.AR_FUNDING_GET_INVOICE_BUILD_DATE
+IF OBJECT_ID('dbo.AR_FUNDING_GET_INVOICE_BUILD_DATE', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.AR_FUNDING_GET_INVOICE_BUILD_DATE
 GO
 -- The invoice date of the batches that this connection has checked out: the weekday that their clients have chosen,
 -- next or last. Clients who disagree give no date.

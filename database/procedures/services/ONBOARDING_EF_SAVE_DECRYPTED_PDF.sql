@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF',
-  'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF
+IF OBJECT_ID('dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.ONBOARDING_EF_SAVE_DECRYPTED_PDF
 GO
 -- Puts the readable document in the place of the enciphered one. Its name begins with EF_Decrypted_. For
 -- TStoredProcedure.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA',
-  'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA
+IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA
 GO
 -- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms
 -- ask for the county. Who lives where the mail goes moves with it, also for the taxes.

@@ -1,5 +1,5 @@
-IF OBJECT_ID('dbo.Jex_SET_ZOZUDUDID_PAYSLIP_CHECKOUT',
-  'P') IS NOT NULL DROP PROCEDURE dbo.Jex_SET_ZOZUDUDID_PAYSLIP_CHECKOUT
+IF OBJECT_ID('dbo.Jex_SET_ZOZUDUDID_PAYSLIP_CHECKOUT', 'P') IS NOT NULL
+  DROP PROCEDURE dbo.Jex_SET_ZOZUDUDID_PAYSLIP_CHECKOUT
 GO
 -- Reserves the payslip of an assignment and week for this connection. The statuses come as 'A' or '/A/P/'.
 CREATE PROCEDURE dbo.Jex_SET_ZOZUDUDID_PAYSLIP_CHECKOUT @assignment_id char(8), @weekending datetime,
