@@ -149,6 +149,21 @@ QString TfrmLetter::Template()
     return item ? item->data(Qt::UserRole).toString() : QString();
 }
 
+// Whom a letter is for, as people know him.
+static QString Recipient(const TLetter &letter, const QString &key)
+{
+    const auto value = [&](const char *name) {
+        const auto at = letter.Values.find(name);
+        return at == letter.Values.end() ? QString() : at->second;
+    };
+    const QString employee = value("employeefirstname") + ' ' + value("employeelastname");
+    const QString contact = value("contactfirstname") + ' ' + value("contactlastname");
+    for (const QString &name : {employee.trimmed(), contact.trimmed()})
+        if (!name.isEmpty())
+            return name;
+    return key;
+}
+
 // False, after telling, when the letters should not be used. On paper nobody could fill in what is missing.
 bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, bool onPaper)
 {
@@ -171,7 +186,8 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
     QStringList faults;
     for (std::size_t i = 0; i < letters.size(); ++i)
         if (!letters[i].Missing.isEmpty())
-            faults << (FKeys.size() > 1 ? FKeys[int(i)] + ": " : QString()) + letters[i].Missing.join(", ");
+            faults << (FKeys.size() > 1 ? Recipient(letters[i], FKeys[int(i)]) + ": " : QString()) +
+                          letters[i].Missing.join(", ");
     if (faults.isEmpty())
         return true;
     const QString missing = "These fields are empty:\n\n" + faults.mid(0, 15).join('\n');

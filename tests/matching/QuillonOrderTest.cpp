@@ -427,7 +427,9 @@ TEST_F(MatchWindow, ACareerOrderIsFilledAndFreedFromItsMatch)
             manager.SetModalResult(mrCancel);
         });
     };
-    now("MO", [](TForm &offer) {
+    now("MO", [this](TForm &offer) {
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().startsWith("Please enter the salary"));
         Type(&offer, "dfSalaryAccepted", "50000");
         Press(Qt::Key_F9);
     });

@@ -130,6 +130,8 @@ void TFormCandidateOffer::SalaryLeft()
 
 bool TFormCandidateOffer::MayBeSaved()
 {
+    if (Result() == TCareerOffer::Accepted && dfSalaryAccepted->GetValue().IsZero())
+        return Refuse("Please enter the salary that the candidate accepted.", dfSalaryAccepted);
     if (!Visible(cmbReason) || !cmbReason->GetEditText().isEmpty())
         return true;
     ShowMessageBox({.Text = Result() == TCareerOffer::Declined
