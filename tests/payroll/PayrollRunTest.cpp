@@ -102,9 +102,14 @@ TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
 {
     AddPay("-1100");
     Take();
-    EXPECT_TRUE(Raises([] { Calculate(); })) << "nobody has said how to book an advance";
-    EXPECT_TRUE(TakeShown().contains("Danielle Lockhart"));
+    TPayrollRun without(*db1);
+    ASSERT_TRUE(without.Lock());
+    without.Calculate({QDate(2027, 1, 1), "Test", "EIC", true});
+    ASSERT_EQ(without.LeftOut().size(), 1) << "nobody has said how to book an advance";
+    EXPECT_TRUE(without.LeftOut().first().startsWith("Danielle Lockhart: The pay doesn't cover the taxes."));
+    ExpectMoneyHolds(*db1);
 
+    Take(Number("SELECT MAX(BatchKey) FROM AIM_Batch"));
     db1->ExecuteCommand(
         "INSERT INTO CodePayBill (Code, Description, EarningsType, IsAmountOnly) VALUES ('ADV', 'Advance', 'MSC', 1) "
         "UPDATE JexSysConfig SET ValueString = 'ADV' WHERE ConfigKey LIKE '%PRAdvanceEarningCode' "

@@ -247,6 +247,48 @@ TEST_F(Wages, LatePayIsTaxedWithItsWeek)
     EXPECT_NEAR(tax("1/3/2027"), less, .02);
 }
 
+// Hours that were never worked are taken back: the taxes up to the limits of the year, and what the plan had got.
+TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
+{
+    db1->ExecuteCommand(
+        "INSERT INTO CodePayBill (Code, Description, EarningsType) VALUES ('ADV', 'Advance', 'MSC') "
+        "UPDATE JexSysConfig SET ValueString = 'ADV' WHERE ConfigKey LIKE '%PRAdvanceEarningCode' "
+        "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
+    Deduct(Danielle, "401K", "Level01Percent = 5, Frequency = 'A'");
+    const auto year = [] {
+        QStringList wages;
+        for (const QStringList &line :
+             db1->GetRows(Sql("SELECT D.DeductionKey, SUM(D.EARNINGSUSED) FROM PRHistDed D "
+                              "JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey WHERE H.EmployeeKey = ? "
+                              "AND H.CheckDate >= '1/1/2027' AND D.DeductionKey IN ('OASDI', 'FUTA', 'FIT') "
+                              "GROUP BY D.DeductionKey, D.Responsible ORDER BY D.DeductionKey, D.Responsible",
+                              Danielle)))
+            wages << line[0] + u' ' + line[1].chopped(5);
+        return wages.join(u", ");
+    };
+    Pay(Danielle, "1/3/2027", "40", "174.90"); // 4.00 below the limit of unemployment tax
+    Pay(Danielle, "1/10/2027", "-10", "174.90");
+    EXPECT_EQ(year(), "FIT 4984, FUTA 5247, OASDI 5247, OASDI 5247");
+    Pay(Danielle, "1/17/2027", "1000", "188.553"); // 193,800 by now; social security ends at 192,300
+    const int batch = Pay(Danielle, "1/24/2027", "-25", "100");
+    EXPECT_EQ(year(), "FIT 181735, FUTA 7000, OASDI 191300, OASDI 191300");
+    EXPECT_EQ(Taken(Danielle, batch), "401K -125.00");
+    EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))), "0.0000");
+}
+
+// What a levy must leave is left after insurance, too.
+TEST_F(Wages, ALevyLeavesItsMinimum)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T' WHERE DeductionKey = 'GARN'");
+    Deduct(Danielle, "GARN", "Level01Amount = 9999, LeaveMinimum = 350");
+    Deduct(Danielle, "CHILD", "Level01Amount = 150");
+    Deduct(Danielle, "HEALTH", "Level01Amount = 50");
+    Release("1/3/2027");
+    const int batch = Pay(Danielle, "1/3/2027", "40", "30");
+    EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))),
+              "350.0000");
+}
+
 // A filing status that nobody knows any more concerns the person who has it, and nobody else.
 TEST_F(Wages, WhoCannotBeCalculatedIsLeftOut)
 {

@@ -31,6 +31,7 @@ FROM dbo.AIM_Timecard T
 JOIN #card C ON C.TimecardKey = T.TimecardKey
 DELETE dbo.PR_WORK_BUILD_DUE WHERE EmployeeKey = @employee AND PRTaxGroupKey = @group
 DELETE dbo.PR_WORK_BUILD_DEDUCTION WHERE EmployeeKey = @employee AND PRTaxGroupKey = @group
+DELETE dbo.PR_WORK_BUILD_TAX_ENGINE WHERE EmployeeKey = @employee AND PRTaxGroupKey = @group
 COMMIT TRANSACTION
 SELECT MAX(T.BatchKey) AS BatchKey FROM dbo.AIM_Timecard T JOIN #card C ON C.TimecardKey = T.TimecardKey
 GO

@@ -1,14 +1,14 @@
 IF OBJECT_ID('dbo.PR_BUILD_PRETAX', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_PRETAX
 GO
 -- Shares what is taken before taxes over the timecard lines of the payroll run: all that is due, or what
--- PR_BUILD_PRETAX_AGAIN has left of it. The taxes are calculated from that.
+-- PR_BUILD_PRETAX_AGAIN has left of it. The taxes are calculated from that. What is given back raises them.
 CREATE PROCEDURE dbo.PR_BUILD_PRETAX AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT W.DueKey, W.EmployeeKey, W.PRTaxGroupKey, W.DeductionKey, ISNULL(W.PretaxAmount, W.AmountRequired) AS Amount
 INTO #pretax
 FROM dbo.PR_WORK_BUILD_DUE W
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = W.DeductionKey
-WHERE W.AmountRequired > 0 AND W.ArrearsKey IS NULL
+WHERE W.AmountRequired <> 0 AND W.ArrearsKey IS NULL
   AND 1 IN (D.IsPretaxFIT, D.IsPretaxOASDI, D.IsPretaxMED, D.IsPretaxFUTA, D.IsPretaxSIT,
     D.IsPretaxSUI, D.IsPretaxSDI, D.IsPretaxSOP1, D.IsPretaxSOP2, D.IsPretaxSOP3, D.IsPretaxCITY, D.IsPretaxCOUNTY,
       D.IsPretaxSCHOOL, D.IsPretaxLO)
@@ -19,17 +19,18 @@ IF NOT EXISTS (SELECT * FROM #pretax) RETURN
 SELECT L.PRTaxGroupKey, L.EmployeeKey, L.TimecardDetailKey, L.Amount,
   SUM(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey) AS Earnings
 INTO #line
-FROM dbo.PR_RUN_LINE L
-JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectDEDUCTION = 1
-WHERE L.Amount > 0 AND EXISTS (SELECT * FROM #pretax P WHERE P.EmployeeKey = L.EmployeeKey
-  AND P.PRTaxGroupKey = L.PRTaxGroupKey)
+FROM (SELECT L.*, MAX(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey) AS Most
+  FROM dbo.PR_RUN_LINE L
+  JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectDEDUCTION = 1
+  WHERE EXISTS (SELECT * FROM #pretax P WHERE P.EmployeeKey = L.EmployeeKey AND P.PRTaxGroupKey = L.PRTaxGroupKey)) L
+WHERE L.Amount > 0 OR L.Most < 0 -- nothing but a correction
 CREATE INDEX IX_line ON #line (EmployeeKey, PRTaxGroupKey)
 
 -- Nobody can give more than there is.
-UPDATE W SET PretaxAmount = CASE WHEN P.UpTo <= ISNULL(E.Earnings, 0) THEN P.Amount
+UPDATE W SET PretaxAmount = CASE WHEN P.Amount < 0 OR P.UpTo <= ISNULL(E.Earnings, 0) THEN P.Amount
   WHEN P.UpTo - P.Amount >= ISNULL(E.Earnings, 0) THEN 0 ELSE E.Earnings - P.UpTo + P.Amount END
 FROM dbo.PR_WORK_BUILD_DUE W
-JOIN (SELECT *, SUM(Amount) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey
+JOIN (SELECT *, SUM(CASE WHEN Amount > 0 THEN Amount ELSE 0 END) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey
   ORDER BY DueKey ROWS UNBOUNDED PRECEDING) AS UpTo FROM #pretax) P
   ON P.DueKey = W.DueKey
 LEFT JOIN (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Earnings FROM #line) E ON E.EmployeeKey = W.EmployeeKey
@@ -42,7 +43,7 @@ SELECT L.PRTaxGroupKey, L.EmployeeKey, P.DeductionKey, L.TimecardDetailKey, P.Am
     ORDER BY L.TimecardDetailKey DESC) AS FromEnd
 INTO #share
 FROM (SELECT W.EmployeeKey, W.PRTaxGroupKey, W.DeductionKey, SUM(W.PretaxAmount) AS Amount FROM dbo.PR_WORK_BUILD_DUE W
-  JOIN #pretax P ON P.DueKey = W.DueKey WHERE W.PretaxAmount > 0 GROUP BY W.EmployeeKey, W.PRTaxGroupKey,
+  JOIN #pretax P ON P.DueKey = W.DueKey WHERE W.PretaxAmount <> 0 GROUP BY W.EmployeeKey, W.PRTaxGroupKey,
     W.DeductionKey) P
 JOIN #line L ON L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey
 INSERT INTO dbo.PR_WORK_BUILD_DEDUCTION (PRTaxGroupKey, EmployeeKey, DeductionKey, TimecardDetailKey, Amount)

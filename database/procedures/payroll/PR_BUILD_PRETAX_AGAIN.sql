@@ -28,7 +28,7 @@ UPDATE W SET PretaxTried = A.Tried, PretaxMissing = A.Missing,
 FROM dbo.PR_WORK_BUILD_DUE W
 JOIN (SELECT DueKey, SUM(PretaxAmount) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey ORDER BY Place,
   DueKey ROWS UNBOUNDED PRECEDING) AS UpTo
-  FROM dbo.PR_WORK_BUILD_DUE WHERE PretaxAmount IS NOT NULL) D ON D.DueKey = W.DueKey
+  FROM dbo.PR_WORK_BUILD_DUE WHERE PretaxAmount > 0) D ON D.DueKey = W.DueKey
 JOIN #again A ON A.EmployeeKey = W.EmployeeKey AND A.PRTaxGroupKey = W.PRTaxGroupKey
 DELETE W FROM dbo.PR_WORK_BUILD_DEDUCTION W JOIN #again A ON A.EmployeeKey = W.EmployeeKey
   AND A.PRTaxGroupKey = W.PRTaxGroupKey

@@ -1,10 +1,11 @@
 IF OBJECT_ID('dbo.PR_BUILD_STEP02', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_STEP02
 GO
 -- Makes one check of all that a person earned with a company: from the taxes that the program has calculated and from
--- what is due. Only work tables change, and who has a check already keeps it, so that it can run again.
+-- what is due. Only work tables change, and who has a check already keeps it, so that it can run again. It answers whose
+-- pay doesn't cover the taxes, when there are no codes for an advance: they get no check.
 CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @who nvarchar(100), @place int, @last int
+DECLARE @place int, @last int
 SELECT L.EmployeeKey, L.PRTaxGroupKey, L.Frequency, L.WeekEnding, SUM(L.Amount) AS Earnings,
   SUM(L.Amount * C.IsSubjectADE) AS Disposable
 INTO #week
@@ -19,21 +20,25 @@ INTO #taxes
 FROM dbo.PR_WORK_BUILD_TAX_ENGINE
 WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
+-- Bears: what there is for taxes. Deductions that are given back count, too.
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes, 0) AS Taxes, ISNULL(T.EIC, 0) AS EIC,
-  E.Weeks,
+  E.Weeks, E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
   CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors, CONVERT(money, 0) AS Net
 INTO #check
 FROM (SELECT W.EmployeeKey, W.PRTaxGroupKey, SUM(W.Earnings) AS Earnings, SUM(W.Disposable) AS Disposable,
   SUM(52.0 / F.PeriodsPerYear) AS Weeks
   FROM #week W JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = W.Frequency GROUP BY W.EmployeeKey, W.PRTaxGroupKey) E
 LEFT JOIN #taxes T ON T.EmployeeKey = E.EmployeeKey AND T.PRTaxGroupKey = E.PRTaxGroupKey
+LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, -SUM(AmountRequired) AS Amount FROM dbo.PR_WORK_BUILD_DUE
+  WHERE AmountRequired < 0 GROUP BY EmployeeKey, PRTaxGroupKey) B
+  ON B.EmployeeKey = E.EmployeeKey AND B.PRTaxGroupKey = E.PRTaxGroupKey
 CREATE UNIQUE INDEX IX_check ON #check (EmployeeKey, PRTaxGroupKey)
 
 -- Pay that doesn't cover the taxes: what people have withheld beyond them is left out, federal first.
 SELECT T.*, ROW_NUMBER() OVER (ORDER BY T.EmployeeKey, T.PRTaxGroupKey, T.IsState, T.LINEKEY) AS Number,
   SUM(T.Extra) OVER (PARTITION BY T.EmployeeKey, T.PRTaxGroupKey ORDER BY T.IsState,
     T.LINEKEY ROWS UNBOUNDED PRECEDING) - T.Extra AS Before,
-  C.Taxes - C.Earnings - C.EIC AS Missing
+  C.Taxes - C.Bears AS Missing
 INTO #extra
 FROM (SELECT E.*, CASE E.DeductionKey WHEN 'FIT' THEN 0 ELSE 1 END AS IsState, CASE WHEN E.DeductionAmount < X.Amount
   THEN E.DeductionAmount ELSE X.Amount END AS Extra
@@ -45,7 +50,7 @@ FROM (SELECT E.*, CASE E.DeductionKey WHEN 'FIT' THEN 0 ELSE 1 END AS IsState, C
     WHERE S.EMPLOYEE_ID = E.EmployeeKey AND S.StateCode = E.DeductionKey AND S.DeductionKey IN ('???', S.StateCode)) X
   WHERE E.Responsible = 'E' AND E.LINEKEY > 0 AND X.Amount > 0 AND E.DeductionAmount > 0) T
 JOIN #check C ON C.EmployeeKey = T.EmployeeKey AND C.PRTaxGroupKey = T.PRTaxGroupKey
-WHERE C.Taxes > C.Earnings + C.EIC
+WHERE C.Taxes > C.Bears
 DELETE #extra WHERE Before >= Missing
 UPDATE #extra SET Extra = Missing - Before WHERE Before + Extra > Missing
 UPDATE C SET Taxes = C.Taxes - X.Extra
@@ -54,15 +59,10 @@ JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Extra) AS Extra FROM #extra GROUP B
   ON X.EmployeeKey = C.EmployeeKey AND X.PRTaxGroupKey = C.PRTaxGroupKey
 
 -- What is still missing is advanced, and taken from the next check.
-UPDATE #check SET Advance = Taxes - Earnings - EIC WHERE Taxes > Earnings + EIC
-IF EXISTS (SELECT * FROM #check WHERE Advance > 0) AND 2 > (SELECT COUNT(*) FROM dbo.PR_ADVANCE_CODE)
-BEGIN
-  SELECT TOP 1 @who = RTRIM(M.First_Name) + ' ' + RTRIM(M.Last_Name) FROM #check C
-  JOIN dbo.EmployeeMaster M ON M.Employee_ID = C.EmployeeKey WHERE C.Advance > 0 ORDER BY M.Last_Name, M.First_Name
-  RAISERROR ('The pay of %s doesn''t cover the taxes. %s', 16, 1, @who,
-    'Name the codes for payroll advances in the configuration, or correct the timecard.')
-  RETURN
-END
+UPDATE #check SET Advance = Taxes - Bears WHERE Taxes > Bears
+SELECT EmployeeKey, PRTaxGroupKey INTO #without FROM #check
+WHERE Advance > 0 AND 2 > (SELECT COUNT(*) FROM dbo.PR_ADVANCE_CODE)
+DELETE C FROM #check C JOIN #without W ON W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey
 UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Taxes
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Ordinary creditors get at most a quarter
@@ -100,6 +100,12 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence FROM #cl
   GROUP BY EmployeeKey, PRTaxGroupKey) P
   ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
+-- What must remain is net pay: insurance and savings that follow don't come out of it.
+UPDATE D SET LeaveMinimum = D.LeaveMinimum + ISNULL((SELECT SUM(L.Due) FROM #due L
+  WHERE L.EmployeeKey = D.EmployeeKey AND L.PRTaxGroupKey = D.PRTaxGroupKey AND L.Place > D.Place AND L.Due > 0
+    AND L.IsVoluntary = 1), 0)
+FROM #due D
+WHERE D.LeaveMinimum > 0
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
 BEGIN
@@ -144,4 +150,5 @@ INSERT INTO dbo.PR_WORK_BUILD_TAX_ENGINE (EMGROUPKEY, PRTaxGroupKey, EmployeeKey
 SELECT EMGROUPKEY, PRTaxGroupKey, EmployeeKey, DeductionKey, Responsible, -Extra, 0, 0, 0, Comment50, -Number,
   MAGMEDIA01, BRANCHKEY, WeekEnding FROM #extra
 COMMIT TRANSACTION
+SELECT RTRIM(PRTaxGroupKey) + '*' + EmployeeKey AS Person FROM #without
 GO

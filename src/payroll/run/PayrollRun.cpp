@@ -45,9 +45,13 @@ QString TPayrollRun::Calculate(const Order &order)
         LeaveOut();
         Upload();
         Log(QStringLiteral("PR_BUILD_STEP02 CALLED"));
-        FDatabase.ExecuteCommand(
-            Sql("EXECUTE PR_BUILD_STEP02 ?, ?, ?", FBatchKey.toInt(), order.CheckDate, order.EICCode));
+        for (const QString &person : FDatabase.GetOneColumn(
+                 Sql("EXECUTE PR_BUILD_STEP02 ?, ?, ?", FBatchKey.toInt(), order.CheckDate, order.EICCode), 1))
+            FFailed.insert(person,
+                           QStringLiteral("The pay doesn't cover the taxes. Name the codes for payroll advances "
+                                          "in the configuration, or correct the timecard."));
         Log(QStringLiteral("PR_BUILD_STEP02 RETURNED"));
+        LeaveOut();
         if (round == MostRounds || !MustBeCalculatedAgain())
             break;
         ReadTimecards();
@@ -102,7 +106,8 @@ void TPayrollRun::LeaveOut()
     if (FFailed.isEmpty())
         return;
     std::erase_if(FLines, [this](const TDeductionEmployee &line) { return FFailed.contains(PersonOf(line)); });
-    if (FLines.empty()) { // it concerns everybody: the batches stay as they are
+    // It concerns everybody: the batches stay as they are.
+    if (FLines.empty() && FDatabase.ExecuteCommand("SELECT COUNT(*) FROM PR_WORK_BUILD_CHECK") == u"0") {
         QStringList reasons = FFailed.values();
         reasons.removeDuplicates();
         throw Exception(reasons.join(u'\n'));

@@ -71,7 +71,18 @@ void TTaxEngine::TakeEarnings(TDeductionEmployee &calculation, qint64 gross, qin
 {
     calculation.NegateAmount = gross < 0;
     calculation.EarningsGross = std::abs(gross);
-    calculation.EarningsTaxed = std::abs(taxed);
+    calculation.EarningsTaxed = std::max<qint64>(gross < 0 ? -taxed : taxed, 0);
+}
+
+// How much of the year's wage limit is used. A reversal first takes back what was earned beyond it.
+void TTaxEngine::TakeYear(TDeductionEmployee &calculation, qint64 limit) const
+{
+    const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
+    calculation.WageLimitYTD = limit;
+    calculation.EarningsTaxedYTD = totals.EarningsUsed;
+    if (calculation.NegateAmount && limit > 0)
+        calculation.EarningsTaxedYTD =
+            limit - std::max<qint64>(calculation.EarningsTaxed - (totals.EarningsTaxed - totals.EarningsUsed), 0);
 }
 
 void TTaxEngine::Finish(TDeductionEmployee &calculation, Lines &lines)
@@ -181,18 +192,15 @@ void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, con
         if (side.Rate <= 0)
             continue;
         TDeductionEmployee calculation = Prepare(earnings, deduction, state, responsible, false);
-        calculation.WageLimitYTD = side.Limit;
-        if (IsLimitedByWeek(tax, state)) {
+        const bool byWeek = IsLimitedByWeek(tax, state);
+        if (byWeek)
             calculation.m_LoadTotalKey += u'*' + earnings.WeekEnding;
-            calculation.WageLimitYTD = side.Limit / FPeriods;
-        }
         TakeEarnings(calculation, earnings.Wages[tax].Gross, earnings.Wages[tax].Shelter);
-        const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
         if (tax == TWages::MEDICARE && responsible == TDeductionEmployee::Employee) {
-            calculation.EarningsTaxedYTD = totals.EarningsTaxed;
+            calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
             calculation.AdditionalAmount = AdditionalMedicare(calculation);
         }
-        calculation.EarningsTaxedYTD = totals.EarningsUsed;
+        TakeYear(calculation, byWeek ? side.Limit / FPeriods : side.Limit);
         calculation.Tier01Percent = side.Rate;
         calculation.BranchKey = earnings.BranchKey;
         calculation.TimecardDetailKey = earnings.TimecardDetailKey;
@@ -207,11 +215,9 @@ void TTaxEngine::CalculateWC(const TEarnings &earnings, Lines &lines)
         if (amount == 0)
             continue;
         TDeductionEmployee calculation = Prepare(earnings, QStringLiteral("WC"), earnings.WCCode, responsible, true);
-        calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsUsed;
         TakeEarnings(calculation, earnings.WCGross, earnings.WCGross);
+        TakeYear(calculation, FParameters.WCRate.GetNode(earnings.PRTaxGroupKey + u'*' + earnings.WCCode).WageLimitYTD);
         calculation.Tier01Amount = std::abs(amount);
-        calculation.WageLimitYTD =
-            FParameters.WCRate.GetNode(earnings.PRTaxGroupKey + u'*' + earnings.WCCode).WageLimitYTD;
         calculation.BranchKey = earnings.BranchKey;
         calculation.TimecardDetailKey = earnings.TimecardDetailKey;
         Finish(calculation, lines);

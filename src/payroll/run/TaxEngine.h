@@ -89,6 +89,7 @@ private:
     TDeductionEmployee Prepare(const TEarnings &earnings, const QString &deduction, const QString &reported,
                                TDeductionEmployee::Responsibility responsible, bool totalsByReported);
     void TakeEarnings(TDeductionEmployee &calculation, qint64 gross, qint64 taxed) const;
+    void TakeYear(TDeductionEmployee &calculation, qint64 limit) const;
     void Finish(TDeductionEmployee &calculation, Lines &lines);
     void Store(TDeductionEmployee &calculation, Lines &lines);
     void FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines);
