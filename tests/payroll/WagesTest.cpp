@@ -276,6 +276,16 @@ TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
     EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))), "0.0000");
 }
 
+// A forgotten week that was a mistake after all has no pay that insurance could be taken of before taxes.
+TEST_F(Wages, InsuranceIsShelteredByPayThatIsLeft)
+{
+    Deduct(Danielle, "HEALTH", "Level01Amount = 60");
+    Release("1/10/2027");
+    Work(Danielle, "1/3/2027", "40", "22");
+    Work(Danielle, "1/3/2027", "-40", "22");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "30", "22")), "HEALTH 60.00"); // it fits what was taxed
+}
+
 // What a levy must leave is left after insurance, too.
 TEST_F(Wages, ALevyLeavesItsMinimum)
 {

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_GREENSHADES', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_GREENSHADES
 GO
 -- The payroll of a period for the tax-reporting program, a line of XML a row: companies and states with what was
--- entered for them, people with their taxes, deductions and health costs.
+-- entered for them, people with their taxes, deductions and health costs. Federal taxes are one sum, wherever somebody
+-- has worked; unemployment tax is told by state.
 CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey INTO #check
@@ -43,10 +44,10 @@ JOIN dbo.EmployeeMaster M ON M.Employee_ID = P.EmployeeKey
 LEFT JOIN dbo.EmployeePRMaster R ON R.Employee_ID = P.EmployeeKey
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, CASE K.Classification WHEN 'O' THEN 6 ELSE 5 END,
-  D.DeductionKey + ' ' + D.Responsible + ' ' + ISNULL(D.MAGMEDIA01, ''),
+  D.DeductionKey + ' ' + D.Responsible + ' ' + ISNULL(W.Place, ''),
   CASE K.Classification WHEN 'O' THEN '   <Deduction' ELSE '   <Tax'
   END + dbo.XmlAttribute('code', D.DeductionKey) + dbo.XmlAttribute('paidBy', CASE D.Responsible
-  WHEN 'M' THEN 'employer' ELSE 'employee' END) + dbo.XmlAttribute('place', D.MAGMEDIA01) + dbo.XmlAttribute('w2Box',
+  WHEN 'M' THEN 'employer' ELSE 'employee' END) + dbo.XmlAttribute('place', W.Place) + dbo.XmlAttribute('w2Box',
   MAX(K.W2Box))
   + dbo.XmlAttribute('w2Label', MAX(K.W2Label)) + dbo.XmlAttribute('wages',
   CONVERT(decimal(12, 2), SUM(D.Earnings))) + dbo.XmlAttribute('taxable',
@@ -56,7 +57,8 @@ FROM #check H
 JOIN #person P ON P.EmployeeKey = H.EmployeeKey AND P.PRTaxGroupKey = H.PRTaxGroupKey
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
-GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, D.MAGMEDIA01
+CROSS APPLY (SELECT CASE WHEN D.DeductionKey NOT IN ('FIT', 'OASDI', 'MEDICARE') THEN D.MAGMEDIA01 END AS Place) W
+GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, W.Place
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 7, '',
   '   <HealthCost' + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(C.Amount))) + '/>'

@@ -16,14 +16,30 @@ WHERE W.AmountRequired <> 0 AND W.ArrearsKey IS NULL
     AND C.PRTaxGroupKey = W.PRTaxGroupKey)
 IF NOT EXISTS (SELECT * FROM #pretax) RETURN
 
-SELECT L.PRTaxGroupKey, L.EmployeeKey, L.TimecardDetailKey, L.Amount,
-  SUM(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey) AS Earnings
-INTO #line
-FROM (SELECT L.*, MAX(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey) AS Most
+-- A line bears by what is left of its week, and there of its state, when corrections are taken off: what isn't there
+-- can't be sheltered. Who has nothing but corrections is given back by them.
+SELECT S.*, SUM(S.Amount) OVER (PARTITION BY S.EmployeeKey, S.PRTaxGroupKey) AS Earnings,
+  SUM(S.Amount) OVER (PARTITION BY S.EmployeeKey, S.PRTaxGroupKey, S.Frequency, S.WeekEnding) AS Week
+INTO #state
+FROM (SELECT L.PRTaxGroupKey, L.EmployeeKey, L.Frequency, L.WeekEnding, L.StateWith, ISNULL(L.LocalCode, '') AS Local,
+    SUM(L.Amount) AS Amount, SUM(CASE WHEN L.Amount > 0 THEN L.Amount ELSE 0 END) AS Positive
   FROM dbo.PR_RUN_LINE L
   JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectDEDUCTION = 1
-  WHERE EXISTS (SELECT * FROM #pretax P WHERE P.EmployeeKey = L.EmployeeKey AND P.PRTaxGroupKey = L.PRTaxGroupKey)) L
-WHERE L.Amount > 0 OR L.Most < 0 -- nothing but a correction
+  WHERE EXISTS (SELECT * FROM #pretax P WHERE P.EmployeeKey = L.EmployeeKey AND P.PRTaxGroupKey = L.PRTaxGroupKey)
+  GROUP BY L.PRTaxGroupKey, L.EmployeeKey, L.Frequency, L.WeekEnding, L.StateWith, ISNULL(L.LocalCode, '')) S
+CREATE INDEX IX_state ON #state (EmployeeKey, PRTaxGroupKey)
+DELETE S FROM #state S
+WHERE S.Amount = 0 OR SIGN(S.Amount) <> SIGN(S.Week) OR S.Week < 0 AND EXISTS (SELECT * FROM #state O
+  WHERE O.EmployeeKey = S.EmployeeKey AND O.PRTaxGroupKey = S.PRTaxGroupKey AND O.Week > 0)
+SELECT L.PRTaxGroupKey, L.EmployeeKey, L.TimecardDetailKey, S.Earnings,
+  L.Amount * S.Bears / CASE WHEN S.Amount > 0 THEN S.Positive ELSE S.Amount - S.Positive END AS Amount
+INTO #line
+FROM (SELECT *, Amount * Week / SUM(Amount) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, Frequency, WeekEnding)
+  AS Bears FROM #state) S
+JOIN dbo.PR_RUN_LINE L ON L.EmployeeKey = S.EmployeeKey AND L.PRTaxGroupKey = S.PRTaxGroupKey
+  AND L.Frequency = S.Frequency AND L.WeekEnding = S.WeekEnding AND L.StateWith = S.StateWith
+  AND ISNULL(L.LocalCode, '') = S.Local AND SIGN(L.Amount) = SIGN(S.Amount)
+JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectDEDUCTION = 1
 CREATE INDEX IX_line ON #line (EmployeeKey, PRTaxGroupKey)
 
 -- Nobody can give more than there is.
@@ -38,7 +54,8 @@ LEFT JOIN (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Earnings FROM #line) E ON
 
 -- Each line bears its share by pay, the last one the rest.
 SELECT L.PRTaxGroupKey, L.EmployeeKey, P.DeductionKey, L.TimecardDetailKey, P.Amount,
-  ROUND(P.Amount * L.Amount / NULLIF(L.Earnings, 0), 2) AS Share,
+  ROUND(P.Amount * L.Amount / SUM(L.Amount) OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, P.DeductionKey),
+    2) AS Share,
   ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, P.DeductionKey
     ORDER BY L.TimecardDetailKey DESC) AS FromEnd
 INTO #share
