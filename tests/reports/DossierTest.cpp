@@ -7,6 +7,7 @@
 #include "reports/dossier/Run.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "support/AgencyTest.h"
+#include "support/PageFaults.h"
 
 #include <QDir>
 #include <QPrinter>
@@ -38,6 +39,7 @@ protected:
         QDir().mkpath(KORVEL_BUILD_DIR "/pictures");
         if (run.Document.Count())
             run.Document.SavePdf(KORVEL_BUILD_DIR "/pictures/" + QString(screen) + ".pdf", screen);
+        EXPECT_EQ(PageFaults(run.Document), "") << screen;
         QStringList texts;
         for (int page = 1; page <= run.Document.Count(); ++page)
             texts << run.Document.Texts(page);

@@ -3,6 +3,7 @@
 #include "reports/engine/Layout.h"
 #include "reports/reports.h"
 #include "support/AgencyTest.h"
+#include "support/PageFaults.h"
 
 #include <QDir>
 #include <QFile>
@@ -27,8 +28,10 @@ protected:
     {
         QDir().mkpath(KORVEL_BUILD_DIR "/pictures");
         EXPECT_TRUE(result.Document.SavePdf(KORVEL_BUILD_DIR "/pictures/" + QString(name) + ".pdf", name));
+        EXPECT_EQ(PageFaults(result.Document), "") << name;
         return result.Document;
     }
+    static void RunAll(const char *data);
     static QString FaultOf(const std::function<void()> &work)
     {
         try {
@@ -190,6 +193,8 @@ TEST_F(ReportTest, EveryReportRuns)
           "SELECT MAX(document_id), 1, 1480.25 FROM AP_PENDING_DOCUMENT",
           "INSERT INTO AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number) "
           "SELECT 1, MAX(document_id), 'OPERATING', 2002 FROM AP_PENDING_DOCUMENT",
+          "SET IDENTITY_INSERT GL_PENDING_BATCH ON INSERT INTO GL_PENDING_BATCH (batch_id, Corporation) VALUES (6, 1) "
+          "SET IDENTITY_INSERT GL_PENDING_BATCH OFF",
           "INSERT INTO GL_PENDING_JOURNAL (batch_id, Description, transaction_date) "
           "VALUES (6, 'Rent of January', GETDATE())",
           "INSERT INTO GL_PENDING_TRANSACTION (journal_id, Department, Account, Corporation, Description, dr_amount, "
@@ -213,6 +218,47 @@ TEST_F(ReportTest, EveryReportRuns)
           "UPDATE P SET checkbook_register_id = R.RegisterKey FROM AR_PAYMENT P "
           "JOIN GL_CHECKBOOK_REGISTER R ON R.Memo = P.document_id"})
         db1->ExecuteCommand(statement);
+    db1->ExecuteCommand("UPDATE PRHist SET BatchKey = 6, CheckbookKey = NULL, CheckNumber = '(NOT ISSUED)' "
+                        "WHERE BatchKey = 12");
+    RunAll("");
+    // The same with what agencies have, too: names as long as their fields, large and negative amounts, many lines.
+    for (
+        const char *statement :
+        {"UPDATE EmployeeMaster SET First_Name = 'Maximiliana-Konstantina', Last_Name = 'Featherstonehaugh-Cholmondeley', "
+         "City = 'Llanfairpwllgwyngyll-on-the-Wold', Address1 = '1234 Northwest Martin Luther King "
+         "Junior Boulevard', InternetSMTPEmail = 'maximiliana.featherstonehaugh-cholmondeley@mail.example' "
+         "WHERE Employee_ID LIKE '%5'",
+         "UPDATE CustomerMaster SET Customer_Name = 'The Worshipful Association of Amalgamated Wholesale Grocers' "
+         "WHERE Customer_ID LIKE '%2'",
+         "UPDATE PRHist SET EMNAMEFIRSTLAST = 'Maximiliana-Konstantina Featherstonehaugh-Cholmondeley', "
+         "EMNAMELASTFIRST = 'Featherstonehaugh-Cholmondeley, Maximiliana-Konstantina', GROSS = 1234567.89, "
+         "CheckAmount = 1177777.77, CashAmount = 1177777.77 WHERE EmployeeKey LIKE '%5'",
+         "UPDATE PRHistEarn SET CMNAME = 'The Worshipful Association of Amalgamated Wholesale Grocers' "
+         "WHERE PRHistoryKey % 3 = 0",
+         "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount) "
+         "SELECT PRHistoryKey, 100 + N, 'Garnishment ' + CONVERT(varchar, N), 'E', N * 10.01 FROM PRHist "
+         "CROSS JOIN (SELECT TOP 40 ROW_NUMBER() OVER (ORDER BY Employee_ID) AS N FROM EmployeeMaster) L "
+         "WHERE EmployeeKey LIKE '%5'",
+         "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, CMNAME, WEEKENDING, Units, Rate, Amount) "
+         "SELECT PRHistoryKey, 100 + N, 'HOUR', 'The Worshipful Association of Amalgamated Wholesale Grocers', "
+         "CheckDate - N, 8, 20, 160 FROM PRHist "
+         "CROSS JOIN (SELECT TOP 12 ROW_NUMBER() OVER (ORDER BY Employee_ID) AS N FROM EmployeeMaster) L "
+         "WHERE EmployeeKey LIKE '%5'",
+         "UPDATE AR_INVOICE SET BPName = 'The Worshipful Association of Amalgamated Wholesale Grocers / Accounts Payable "
+         "Department, Building 7', PurchaseOrder = 'PO-2026-1234567890-ABCDEFGHIJKLMNOPQRSTUVWXYZ', "
+         "Amount = -12345678.9, SalesAmount = -12345678.9 WHERE DocumentKey LIKE '%7'",
+         "UPDATE AR_DOCUMENT SET Amount = -12345678.9, AmountBalance = -12345678.9 WHERE DocumentKey LIKE '%7'",
+         "INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, EmployeeName, Description, Units, UnitRate, SLSAmount) "
+         "SELECT DocumentKey, 1000 + N, 'Featherstonehaugh-Cholmondeley, Maximiliana-Konstantina', 'Hours that had been "
+         "billed twice, by the agreement of November 12, with the discount for big orders', -40, 99.99, -1234567.89 "
+         "FROM AR_INVOICE CROSS JOIN (SELECT TOP 120 ROW_NUMBER() OVER (ORDER BY Employee_ID) AS N FROM EmployeeMaster) "
+         "L WHERE DocumentKey LIKE '%7'"})
+        db1->ExecuteCommand(statement);
+    RunAll("odd-");
+}
+
+void ReportTest::RunAll(const char *data)
+{
     const QString today = DateText(QDate::currentDate()), before = DateText(QDate::currentDate().addDays(-70));
     const QMap<QString, QString> values = {
         {"from", before},     {"to", today},           {"asof", today},
@@ -236,7 +282,7 @@ TEST_F(ReportTest, EveryReportRuns)
         EXPECT_EQ(FaultOf([&] {
                       const ReportResult &result = report.Start();
                       if (result.Document.Count())
-                          Keep(result, QFileInfo(file).baseName().toLatin1());
+                          Keep(result, data + QFileInfo(file).baseName().toLatin1());
                       else
                           std::cout << file.toStdString() << " has no pages\n";
                   }),

@@ -9,7 +9,8 @@ FROM dbo.AIM_Batch B
 JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
 WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'
 SELECT E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(E.Employee_ID) AS EmployeeKey,
-  ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind, X.Frequency, X.WeekEnding,
+  ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind,
+    ISNULL(F.Description, X.Frequency) AS Frequency, X.WeekEnding,
     X.Amount, X.Percentage, X.Comment
 FROM (
     SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CONVERT(datetime, NULL) AS WeekEnding,
@@ -25,5 +26,6 @@ FROM (
 JOIN #employees W ON W.EmployeeKey = X.EmployeeKey
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = X.EmployeeKey
 LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = X.DeductionKey
+LEFT JOIN dbo.PR_DEDUCTION_FREQUENCY F ON F.Code = X.Frequency
 ORDER BY E.Last_Name, E.First_Name, E.Employee_ID, Deduction, X.WeekEnding
 GO

@@ -222,6 +222,10 @@ QStringList Pages::Wrap(const QString &text, const TTextLook &look, double width
                 while (letters < rest.size() && WidthOf(rest.left(letters + 1), look) <= width)
                     ++letters;
                 fits = letters;
+                while (fits > letters / 4 && rest[fits - 1].isLetterOrNumber()) // an address of mail, behind its sign
+                    --fits;
+                if (fits <= letters / 4)
+                    fits = letters;
             }
             lines << rest.left(fits).trimmed();
             rest = rest.mid(fits);
@@ -229,6 +233,30 @@ QStringList Pages::Wrap(const QString &text, const TTextLook &look, double width
         lines << rest;
     }
     return lines;
+}
+
+Pages::Fitted Pages::Fit(const Item &item) const
+{
+    const QFontMetricsF &metrics = Measure(FLooks[item.Look]).Metrics;
+    const double room = item.Width * UnitsPerMillimetre;
+    Fitted drawn{item.Text, item.X * UnitsPerMillimetre};
+    if (item.Side == quint8(TTextSide::Left) && item.Fit == quint8(TTextFit::Free))
+        return drawn;
+    double width = metrics.horizontalAdvance(drawn.Text);
+    if (width > room && room > 0) {
+        if (item.Fit == quint8(TTextFit::Cut)) {
+            drawn.Scale = std::max(room / width, 0.75); // a little smaller first
+            if (width * drawn.Scale > room * 1.001)
+                drawn.Text = metrics.elidedText(drawn.Text, Qt::ElideRight, room / drawn.Scale);
+            width = metrics.horizontalAdvance(drawn.Text) * drawn.Scale;
+        } else if (item.Fit == quint8(TTextFit::Shrink)) {
+            drawn.Scale = room / width;
+            width = room;
+        }
+    }
+    if (item.Side != quint8(TTextSide::Left))
+        drawn.X += (room - width) / (item.Side == quint8(TTextSide::Center) ? 2 : 1);
+    return drawn;
 }
 
 void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
@@ -265,29 +293,18 @@ void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
                 painter.setFont(font.Font);
                 painter.setPen(QColor::fromRgba(font.Look.Color));
             }
-            QString text = item.Text;
-            const bool measured = item.Side != quint8(TTextSide::Left) || item.Fit != quint8(TTextFit::Free);
-            double width = measured ? font.Metrics.horizontalAdvance(text) : 0;
-            if (width > place.width() && place.width() > 0) {
-                if (item.Fit == quint8(TTextFit::Cut)) {
-                    text = font.Metrics.elidedText(text, Qt::ElideRight, place.width());
-                    width = font.Metrics.horizontalAdvance(text);
-                } else if (item.Fit == quint8(TTextFit::Shrink)) {
-                    painter.setFont(FontOf(font.Look, place.width() / width));
-                    current = nullptr;
-                    width = place.width();
-                }
+            const Fitted fitted = Fit(item);
+            if (fitted.Scale < 1) {
+                painter.setFont(FontOf(font.Look, fitted.Scale));
+                current = nullptr;
             }
-            double x = place.x();
-            if (item.Side != quint8(TTextSide::Left))
-                x += (place.width() - width) / (item.Side == quint8(TTextSide::Center) ? 2 : 1);
             const double foot = place.y() + font.Metrics.ascent();
             if (font.Look.Pitch > 0)
-                for (qsizetype i = 0; i < text.size(); ++i)
-                    painter.drawText(QPointF(x + double(i) * font.Look.Pitch * UnitsPerMillimetre, foot),
-                                     text.mid(i, 1));
+                for (qsizetype i = 0; i < fitted.Text.size(); ++i)
+                    painter.drawText(QPointF(fitted.X + double(i) * font.Look.Pitch * UnitsPerMillimetre, foot),
+                                     fitted.Text.mid(i, 1));
             else
-                painter.drawText(QPointF(x, foot), text);
+                painter.drawText(QPointF(fitted.X, foot), fitted.Text);
             break;
         }
         case Kind::Line:
@@ -377,8 +394,18 @@ std::vector<Pages::Found> Pages::TextsWithPlaces(int page) const
 {
     std::vector<Found> texts;
     for (const Item &item : FPages[size_t(page - 1)].Items)
-        if (item.What == Kind::Text)
-            texts.push_back({item.X, item.Y, item.Text});
+        if (item.What == Kind::Text) {
+            const TTextLook &look = FLooks[item.Look];
+            const Fitted fitted = Fit(item);
+            const QFontMetricsF &metrics = Measure(look).Metrics;
+            const bool bankLine = look.Font == TTextLook::BankLine;
+            const double height =
+                             bankLine ? BankSigns::Height : metrics.capHeight() / UnitsPerMillimetre * fitted.Scale,
+                         foot = item.Y + (bankLine ? height : metrics.ascent() / UnitsPerMillimetre);
+            texts.push_back({item.X, item.Y, item.Text, fitted.Text,
+                             QRectF(fitted.X / UnitsPerMillimetre, foot - height,
+                                    WidthOf(fitted.Text, look) * fitted.Scale, height)});
+        }
     return texts;
 }
 

@@ -66,6 +66,8 @@ public:
     struct Found {
         double X, Y; // of the place that the text was given
         QString Text;
+        QString Drawn;  // what its place has room for
+        QRectF Capital; // where that stands, from the foot of the line to the top of a capital letter
     };
     std::vector<Found> TextsWithPlaces(int page) const;
     // The texts as one reads them: those of one height are one line, from left to right, two blanks between them.
@@ -87,6 +89,11 @@ private:
         QSizeF Paper;
         std::vector<Item> Items;
     };
+    struct Fitted {
+        QString Text;
+        double X, Scale = 1; // in hundredths of a millimetre; below 1 where the text is shrunk
+    };
+    Fitted Fit(const Item &item) const;
     quint16 LookNumber(const TTextLook &look);
     void Add(Item item) { FPages.back().Items.push_back(std::move(item)); }
 

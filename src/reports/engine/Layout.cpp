@@ -5,6 +5,7 @@
 
 #include <QFileInfo>
 #include <algorithm>
+#include <numeric>
 
 namespace
 {
@@ -89,10 +90,10 @@ class Layouter
 public:
     Layouter(const Template &report, const std::vector<ReportRows> &rows, const ReportValues &values)
         : T(report), FRows(rows), FValues(values), FPaper(report.Landscape ? report.Paper.transposed() : report.Paper),
-          FWidth(T.Width()),
+          FWidth(T.Width()), FColumns(Spread(T)),
           FTotalsOnly(report.TotalsOnly || values.Filled.value("suppressdetails.suppressdetailrows").IsTrue())
     {
-        FSums.resize(T.Columns.size());
+        FSums.resize(FColumns.size());
         FRowHeight = Pages::LineHeight(T.Font) + RowSpace;
         FBottom = FPaper.height() - T.Bottom - FooterHeight();
     }
@@ -104,7 +105,7 @@ public:
         const int rows = FRows[0].Count();
         FRow = 0;
         if (!rows) {
-            if (!T.Columns.empty())
+            if (!FColumns.empty())
                 SayEmpty();
         } else if (T.Across) {
             PrintLabels(rows);
@@ -194,12 +195,37 @@ private:
         const std::vector<int> *List;
     };
 
+    // The current rows together: a field is its sum.
+    struct SumScope : Scope {
+        explicit SumScope(const Layouter &layouter) : Scope(layouter, layouter.FRow) {}
+        Value Get(int id) const override
+        {
+            if (id >> 24 != ReportNames::Field)
+                return Scope::Get(id);
+            Sum sum;
+            for (int row = L.FFirst; row <= L.FLast; ++row)
+                sum.Add(Scope(L, row).Get(id));
+            return sum.Total();
+        }
+    };
+
     Scope Now() const { return {*this, FRow}; }
     void SetRange(int row, int first, int last)
     {
         FRow = row;
         FFirst = first;
         FLast = last;
+    }
+    // A list under the report's own title is as wide as the paper allows.
+    static std::vector<Template::Column> Spread(const Template &report)
+    {
+        std::vector<Template::Column> columns = report.Columns;
+        const double width = std::accumulate(columns.begin(), columns.end(), 0.0,
+                                             [](double sum, const auto &column) { return sum + column.Width; });
+        if (!report.PageHeader.Exists)
+            for (Template::Column &column : columns)
+                column.Width *= std::max(1.0, report.Width() / width);
+        return columns;
     }
     bool Holds(Template::Part condition) const { return !condition || condition->Reckoned.Holds(Now()); }
     static QString Write(Template::Part part, const FormulaScope &scope, Format format = Format::Auto)
@@ -248,7 +274,7 @@ private:
     // ---- Pages
     Pages &Paper() { return FResult.Document; }
     int PageNumber() const { return FResult.Document.Count() - FPagesBefore; }
-    bool OwnHeading() const { return !T.PageHeader.Exists && !T.Columns.empty(); }
+    bool OwnHeading() const { return !T.PageHeader.Exists && !FColumns.empty(); }
     double FooterHeight() const { return T.PageFooter.Exists ? T.PageFooter.Height : OwnHeading() ? 6 : 0; }
 
     void NewPage()
@@ -432,30 +458,36 @@ private:
     }
 
     // ---- Tables
+    // A text keeps its distance from the figures at its left.
+    static double Inset(const std::vector<Template::Column> &columns, size_t column)
+    {
+        return column && SideOf(columns[column]) == TTextSide::Left && SideOf(columns[column - 1]) == TTextSide::Right
+                   ? Gap + 2
+                   : Gap;
+    }
     // One row of cells. Answers how high it is; draws it when there is a place.
     double Cells(const std::vector<Template::Column> &columns, const FormulaScope &scope, double left, double top,
-                 bool draw, double scale = 1, int firstLine = 0, int lines = 1000)
+                 bool draw, double scale = 1, int firstLine = 0, int lines = 1000, bool wrap = true)
     {
         double x = left;
         int highest = 1;
-        for (const Template::Column &column : columns) {
-            if (!column.When || column.When->Reckoned.Holds(scope)) {
-                TTextSide side = SideOf(column);
-                TTextLook look = LookOf(column.Look, scope, &side);
-                look.Size *= scale;
-                const QString text = Write(column.Value, scope, column.Look.Shown);
-                if (column.Look.Wrap) {
-                    const QStringList wrapped = Pages::Wrap(text, look, column.Width - 2 * Gap);
-                    highest = std::max(highest, int(wrapped.size()));
-                    if (draw)
-                        for (int i = firstLine; i < wrapped.size() && i < firstLine + lines; ++i)
-                            Paper().Text(x + Gap, top + (i - firstLine) * Pages::LineHeight(look), wrapped[i], look,
-                                         column.Width - 2 * Gap, side, TTextFit::Cut);
-                } else if (draw && !firstLine) {
-                    Paper().Text(x + Gap, top, text, look, column.Width - 2 * Gap, side, FitOf(text));
-                }
-            }
-            x += column.Width;
+        for (size_t i = 0; i < columns.size(); x += columns[i++].Width) {
+            const Template::Column &column = columns[i];
+            if (column.When && !column.When->Reckoned.Holds(scope))
+                continue;
+            TTextSide side = SideOf(column);
+            TTextLook look = LookOf(column.Look, scope, &side);
+            look.Size *= scale;
+            const QString text = Write(column.Value, scope, column.Look.Shown);
+            const double inset = Inset(columns, i), width = column.Width - inset - Gap;
+            const TTextFit fit = FitOf(text);
+            const QStringList wrapped =
+                fit == TTextFit::Cut && wrap ? Pages::Wrap(text, look, width) : QStringList{text};
+            highest = std::max(highest, int(wrapped.size()));
+            if (draw)
+                for (int line = firstLine; line < wrapped.size() && line < firstLine + lines; ++line)
+                    Paper().Text(x + inset, top + (line - firstLine) * Pages::LineHeight(look), wrapped[line], look,
+                                 width, side, fit);
         }
         return highest;
     }
@@ -467,17 +499,19 @@ private:
         qsizetype highest = 1;
         std::vector<QStringList> texts;
         double width = 0;
-        for (const Template::Column &column : columns) {
-            texts.push_back(Pages::Wrap(Write(column.Heading, Now()), look, column.Width - 2 * Gap));
+        for (size_t i = 0; i < columns.size(); ++i) {
+            const double room = columns[i].Width - Inset(columns, i) - Gap;
+            texts.push_back(Pages::Wrap(Write(columns[i].Heading, Now()), look, room));
             highest = std::max(highest, texts.back().size());
-            width += column.Width;
+            width += columns[i].Width;
         }
         double x = left;
         for (size_t i = 0; i < columns.size(); ++i) {
             const QStringList &lines = texts[i];
+            const double inset = Inset(columns, i);
             for (qsizetype n = 0; n < lines.size(); ++n)
-                Paper().Text(x + Gap, y + double(highest - lines.size() + n) * line, lines[n], look,
-                             columns[i].Width - 2 * Gap, SideOf(columns[i]), TTextFit::Cut);
+                Paper().Text(x + inset, y + double(highest - lines.size() + n) * line, lines[n], look,
+                             columns[i].Width - inset - Gap, SideOf(columns[i]), TTextFit::Cut);
             x += columns[i].Width;
         }
         y += double(highest) * line + 0.5;
@@ -491,21 +525,35 @@ private:
         if (!FHeadingsDone)
             needed += 6;
         Need(needed);
-        if (FHeadingsDone || T.Columns.empty())
+        if (FHeadingsDone || FColumns.empty())
             return;
-        Headings(T.Columns, T.Left, FY);
+        Headings(FColumns, T.Left, FY);
         FHeadingsDone = true;
+        if (!FTitles.isEmpty()) { // the page before broke these groups
+            TTextLook look = T.Font;
+            look.Bold = true;
+            const QStringList lines = Pages::Wrap(FTitles.join(", ") + " (continued)", look, TableWidth() - 2 * Gap);
+            PrintLines(lines, look, FY + RowSpace / 2);
+            FY += Pages::LineHeight(look) * double(lines.size()) + RowSpace;
+        }
+    }
+    void PrintLines(const QStringList &lines, const TTextLook &look, double top)
+    {
+        for (const QString &line : lines) {
+            Paper().Text(T.Left + Gap, top, line, look);
+            top += Pages::LineHeight(look);
+        }
     }
     double TableWidth() const
     {
         double width = 0;
-        for (const Template::Column &column : T.Columns)
+        for (const Template::Column &column : FColumns)
             width += column.Width;
         return width;
     }
     bool HasTotals() const
     {
-        return std::any_of(T.Columns.begin(), T.Columns.end(), [](const auto &column) { return column.Total; });
+        return std::any_of(FColumns.begin(), FColumns.end(), [](const auto &column) { return column.Total; });
     }
     double TotalHeight() const { return FRowHeight + 1.2; }
 
@@ -518,37 +566,41 @@ private:
         bool any = false;
         TTextLook look = T.Font;
         look.Bold = thickness > 0;
-        for (size_t i = 0; i < T.Columns.size(); ++i) {
-            const Template::Column &column = T.Columns[i];
+        for (size_t i = 0; i < FColumns.size(); ++i) {
+            const Template::Column &column = FColumns[i];
             if (column.Total) {
                 any = true;
-                if (thickness > 0)
+                // A share isn't the sum of its rows' shares, but that of their sums.
+                const bool share = column.Look.Shown == Format::Percent;
+                const QString text = share ? Write(column.Value, SumScope(*this), Format::Percent)
+                                           : WriteValue(sums[i].Total(), column.Look.Shown);
+                if (thickness > 0 && !text.isEmpty())
                     Paper().Line(x + Gap, FY + 0.2, x + column.Width - Gap, FY + 0.2, thickness, LineColor);
-                const QString text = WriteValue(sums[i].Total(), column.Look.Shown);
                 Paper().Text(x + Gap, FY + down, text, look, column.Width - 2 * Gap, SideOf(column), TTextFit::Shrink);
             }
             x += column.Width;
             before += any ? 0 : column.Width;
         }
-        Paper().Text(T.Left + Gap, FY + down, label, look, before - 2 * Gap, TTextSide::Left, TTextFit::Cut);
-        FY += height;
+        const QStringList lines = before > 0 ? Pages::Wrap(label, look, before - 2 * Gap) : QStringList{label};
+        PrintLines(lines, look, FY + down);
+        FY += height + double(lines.size() - 1) * Pages::LineHeight(look);
     }
 
     void PrintRow(std::vector<Sum> &sums, double behind)
     {
         const Scope scope = Now();
-        for (size_t i = 0; i < T.Columns.size(); ++i)
-            if (T.Columns[i].Total && (!T.Columns[i].When || T.Columns[i].When->Reckoned.Holds(scope)))
-                if (const Formula *alone = T.Columns[i].Value->Pattern.Alone())
+        for (size_t i = 0; i < FColumns.size(); ++i)
+            if (FColumns[i].Total && (!FColumns[i].When || FColumns[i].When->Reckoned.Holds(scope)))
+                if (const Formula *alone = FColumns[i].Value->Pattern.Alone())
                     sums[i].Add(alone->Evaluate(scope));
         if (FTotalsOnly)
             return;
         const double line = Pages::LineHeight(T.Font);
-        int lines = int(Cells(T.Columns, scope, T.Left, 0, false));
+        int lines = int(Cells(FColumns, scope, T.Left, 0, false));
         EnsureHeadings(std::min(lines * line + RowSpace + behind, FBottom - FTop - 8));
         for (int first = 0; lines > 0;) { // a text may be longer than a page
             const int fit = std::clamp(int((FBottom - FY + 0.01 - RowSpace / 2) / line), 1, lines);
-            Cells(T.Columns, scope, T.Left, FY + RowSpace / 2, true, 1, first, fit);
+            Cells(FColumns, scope, T.Left, FY + RowSpace / 2, true, 1, first, fit);
             FY += fit * line + RowSpace;
             first += fit;
             lines -= fit;
@@ -573,7 +625,7 @@ private:
                     PrintBand(T.Row);
                 }
                 // No total stands alone on a page: the last row keeps room for those behind it.
-                if (!T.Columns.empty())
+                if (!FColumns.empty())
                     PrintRow(sums, row == last ? FTotalsBehind : 0);
             }
             return;
@@ -608,6 +660,8 @@ private:
             FTotalsBehind = (to == last ? behind : 0) + (totalled ? TotalHeight() : 0) + footer;
             PrintGroup(level + 1, from, to, own);
             FTotalsBehind = behind;
+            if (titled)
+                FTitles.removeLast();
             SetRange(to, from, to);
             if (totalled)
                 PrintTotal(Write(group.Total, Now()), own, !innermost ? 0.35 : FTotalsOnly ? 0 : 0.2);
@@ -628,14 +682,16 @@ private:
         TTextLook look = T.Font;
         look.Bold = true;
         look.Size += outer ? 1 : 0;
-        const double height = Pages::LineHeight(look) + RowSpace;
+        const QString title = Write(group.Title, Now());
+        const QStringList lines = Pages::Wrap(title, look, TableWidth() - 2 * Gap);
+        const double height = Pages::LineHeight(look) * double(lines.size()) + RowSpace;
         const double titlesBelow = FRowHeight * double(T.Groups.size() - level - 1);
         EnsureHeadings(height + titlesBelow + FRowHeight);
         if (outer)
             Paper().Fill({T.Left, FY, TableWidth(), height}, Shade);
-        Paper().Text(T.Left + Gap, FY + RowSpace / 2, Write(group.Title, Now()), look, TableWidth() - 2 * Gap,
-                     TTextSide::Left, TTextFit::Cut);
+        PrintLines(lines, look, FY + RowSpace / 2);
         FY += height + (outer ? 0.6 : 0);
+        FTitles << title;
     }
 
     // ---- Lists beside a record
@@ -645,11 +701,29 @@ private:
         const int key = FRows[0].Column(T.Sources[size_t(item.Source)].By);
         const std::vector<int> &rows = data.RowsOf(key < 0 ? QString() : FRows[0].Cell(FRow, key));
         const bool totals = std::any_of(item.Columns.begin(), item.Columns.end(), [](auto &c) { return c.Total; });
-        // Many rows are printed smaller; what finds no place even so is summed up in a last line.
-        const double line = Pages::LineHeight(T.Font) + 0.4, room = item.Place.height() - 6 - (totals ? line + 1 : 0);
-        const double scale = std::clamp(room / (line * double(std::max<size_t>(rows.size(), 1))), 0.62, 1.0);
-        const int fit = std::max(1, int(room / (line * scale) + 0.01));
-        const int shown = int(rows.size()) <= fit ? int(rows.size()) : fit - 1;
+        const double line = Pages::LineHeight(T.Font), room = item.Place.height() - 6 - (totals ? line + 1.4 : 0);
+        std::vector<double> heights(rows.size()); // a row may take several lines
+        const auto measure = [&](double scale, bool wrap) {
+            for (size_t i = 0; i < rows.size(); ++i)
+                heights[i] =
+                    scale * (0.4 + line * (wrap ? Cells(item.Columns, Scope(*this, FRow, item.Source, rows[i], &rows),
+                                                        x, y, false, scale)
+                                                : 1));
+            return std::accumulate(heights.begin(), heights.end(), 0.0);
+        };
+        // Many rows are printed smaller, then on one line each; what finds no place even so is summed up in a last
+        // line.
+        double needed = measure(1, true);
+        const double scale = std::clamp(room / std::max(needed, 1.0), 0.62, 1.0);
+        if (scale < 1)
+            needed = measure(scale, true);
+        const bool wrap = needed <= room + 0.01;
+        if (!wrap)
+            needed = measure(scale, false);
+        int shown = int(rows.size());
+        if (needed > room + 0.01)
+            for (needed += (line + 0.4) * scale; shown > 0 && needed > room + 0.01;)
+                needed -= heights[size_t(--shown)];
         Headings(item.Columns, x, y, std::max(scale, 0.8));
         std::vector<Sum> sums(item.Columns.size()), rest(item.Columns.size());
         for (int i = 0; i < int(rows.size()); ++i) {
@@ -662,13 +736,13 @@ private:
                         rest[c].Add(value);
                 }
             if (i < shown) {
-                Cells(item.Columns, scope, x, y, true, scale);
-                y += line * scale;
+                Cells(item.Columns, scope, x, y, true, scale, 0, 1000, wrap);
+                y += heights[size_t(i)];
             }
         }
         if (shown < int(rows.size())) {
             ListSums(item, x, y, rest, QString("%1 more").arg(int(rows.size()) - shown), scale, false);
-            y += line * scale;
+            y += (line + 0.4) * scale;
         }
         if (totals && !rows.empty())
             ListSums(item, x, y + 0.6, sums, "Total", scale, true);
@@ -731,11 +805,13 @@ private:
     const ReportValues &FValues;
     const QSizeF FPaper;
     const double FWidth;
+    const std::vector<Template::Column> FColumns;
     const bool FTotalsOnly;
     const Value FToday{DateTime(QDate::currentDate())};
     ReportResult FResult;
     std::vector<Sum> FSums; // empty ones, to begin with
     QMap<QString, QImage> FPictures;
+    QStringList FTitles; // of the groups whose rows are being printed
     double FRowHeight = 0, FBottom = 0, FTop = 0, FY = 0, FTotalsBehind = 0, FShift = 0;
     int FOutermost = 0; // groups so far
     int FRow = 0, FFirst = 0, FLast = 0, FPagesBefore = 0;
