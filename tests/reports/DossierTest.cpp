@@ -18,7 +18,7 @@ namespace
 class DossierTest : public AgencyTest
 {
 protected:
-    DossierTest() { User.IsPrintDossier = User.IsPayrollView = User.IsSSNEdit = true; }
+    DossierTest() { User.IsPrintDossier = User.IsPayrollView = User.IsBillingEdit = User.IsSSNEdit = true; }
 
     // What stands on the pages of one dossier; they are left in build/pictures, to be looked at.
     static QString Printed(const char *screen, const QString &key, const QSet<QString> &chosen = {})

@@ -289,9 +289,11 @@ void TDossier::Lines(const DossierRows &rows, int row, Widths widths, const char
     const auto print = [&](const Side &side) {
         if (side.Caption)
             return AlignLeft(side.Label, side.LabelWidth + side.ValueWidth + 2);
-        const QString name = label(side.Label), value = Text(rows, row, side.Value);
-        const bool unused = side.Label.isEmpty() ||              // it goes on with the line above
-                            (name.isEmpty() && value.isEmpty()); // a field that the agency hasn't named
+        const QString value = Text(rows, row, side.Value);
+        QString name = label(side.Label);
+        if (name.isEmpty() && !side.Label.isEmpty() && !value.isEmpty()) // the agency uses it, and hasn't named it
+            name = QStringLiteral("user-defined");
+        const bool unused = name.isEmpty(); // also what goes on with the line above
         return AlignLeft(name, side.LabelWidth) + QLatin1String(unused ? "  " : ": ") +
                AlignLeft(value, side.ValueWidth);
     };

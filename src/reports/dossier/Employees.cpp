@@ -418,8 +418,11 @@ void Print_TestScore(TDossier &dossier, const QString &employee)
     int label = 15, value = 40;
     const int last = rows.Count() - 1;
     for (int number = 1; rows.Has(QString("Score_%1").arg(number)); ++number) {
-        scores.push_back({dossier.GetCustomLabel(QString("Test_UD_%1").arg(number)).trimmed(),
-                          rows.Value(last, QString("Score_%1").arg(number))});
+        Score score{dossier.GetCustomLabel(QString("Test_UD_%1").arg(number)).trimmed(),
+                    rows.Value(last, QString("Score_%1").arg(number))};
+        if (score.Label.isEmpty() && !score.Value.isEmpty())
+            score.Label = QString("Score %1").arg(number);
+        scores.push_back(score);
         label = std::max(label, int(scores.back().Label.size()));
         value = std::max(value, int(scores.back().Value.size()));
     }

@@ -195,11 +195,15 @@ void TCalendarViews::Print(const QString &title) const
     constexpr double margin = 12;
     const QSizeF paper = Pages::Letter.transposed();
     auto pages = std::make_shared<Pages>();
+    constexpr double top = margin + 8;
     pages->NewPage(paper);
-    pages->Drawing({{margin, margin}, paper - QSizeF(2 * margin, 2 * margin)}, [this](QPainter &painter, QSizeF size) {
-        const qreal scale = size.width() / FMonth->width();
-        painter.scale(scale, scale);
-        FMonth->Draw(painter, {0, 0, FMonth->width() - 1, int(size.height() / scale) - 1});
-    });
+    pages->Text(margin, margin, title, {.Size = 13, .Bold = true}, paper.width() - 2 * margin, TTextSide::Left,
+                TTextFit::Cut);
+    pages->Drawing({margin, top, paper.width() - 2 * margin, paper.height() - top - margin},
+                   [this](QPainter &painter, QSizeF size) {
+                       const qreal scale = size.width() / FMonth->width();
+                       painter.scale(scale, scale);
+                       FMonth->Draw(painter, {0, 0, FMonth->width() - 1, int(size.height() / scale) - 1});
+                   });
     ShowPrintPreview({.Title = title, .Document = pages});
 }
