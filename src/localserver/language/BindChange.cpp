@@ -297,7 +297,7 @@ std::string Binder::ReadRows(const ChangeStatement &change, const Target &target
         for (const SourceColumn &column : target.source->columns)
             read += ", " + column.term.sql;
     } else if (plan->withRows && target.source->table) {
-        read += StoredColumns(*key.table, key.sql.substr(0, key.sql.rfind('.') + 1));
+        read += StoredColumns(*key.table, target.source->prefix);
     } else if (plan->withRows) { // a view shows some of the table's columns: read them all
         const std::string alias = NewAlias();
         read += StoredColumns(*key.table, alias + ".");
@@ -346,7 +346,7 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     BindSet(change, target, changes, variables);
     running.clear();
 
-    const RowKey key = target.view ? RowKey{target.view, "row_number() OVER ()", ""}
+    const RowKey key = target.view ? RowKey{target.view, "row_number() OVER ()", nullptr}
                                    : target.source->keys[static_cast<std::size_t>(target.key)];
     const TablePtr table = key.table;
     if (!isUpdate && !target.view && target.source->joined)
@@ -377,7 +377,7 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
         limit = " LIMIT " + std::to_string(dialect.rowCount);
     }
 
-    plan->direct = !plan->withRows && variables.empty() && key.viewName.empty() && (!isUpdate || target.simple);
+    plan->direct = !plan->withRows && variables.empty() && !key.holder && (!isUpdate || target.simple);
     for (const Change &column : changes)
         plan->changed.push_back(column.position);
     std::string list;
@@ -410,26 +410,23 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
                 isUpdate ? WriteRow(*table, changes) : "DELETE FROM " + table->location + " WHERE rowid = ?1";
     }
     scope = nullptr;
-    if (isUpdate && !key.viewName.empty())
-        BindViewCheck(key.viewName, table, change.table, change.line);
+    if (isUpdate && key.holder)
+        BindViewCheck(key.holder, table, change.line);
     return Finish(std::move(made));
 }
 
 // Finds a rowid as long as its row belongs to the view.
-void Binder::BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &, int line)
+void Binder::BindViewCheck(const ModulePtr &view, const TablePtr &table, int line)
 {
     Sentence *const outer = std::exchange(sentence, &plan->viewCheck);
     Scope own;
     scope = &own;
     Source source;
-    source.alias = viewName;
-    const auto dot = viewName.find('.');
-    const auto view = std::dynamic_pointer_cast<const Module>(
-        around.GetCatalog().Find(table->database, viewName.substr(0, dot), viewName.substr(dot + 1)));
+    source.alias = view->name;
     const std::string sql = AddView(source, view, true, line);
     scope = nullptr;
     sentence = outer;
-    plan->viewName = viewName;
+    plan->viewName = view->schema + "." + view->name;
     for (const RowKey &key : source.keys)
         if (key.table == table)
             plan->viewCheck.sql = "SELECT 1 FROM " + sql + " WHERE " + key.sql + " = ?1";

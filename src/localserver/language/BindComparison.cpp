@@ -28,21 +28,32 @@ void Binder::Guess(const Term &variable, const Term &other)
     guess.userType = other.userType;
 }
 
+const Source *Binder::TableOf(const Term &term) const
+{
+    if (!term.table || !term.column)
+        return nullptr;
+    for (const Scope *at = scope; at; at = at->outer)
+        for (const auto &source : at->sources)
+            if (source->table == term.table && !source->prefix.empty() &&
+                term.sql == source->prefix + Quoted(term.column->stored))
+                return source.get();
+    return nullptr;
+}
+
 // Is it a #table's column that a subquery compares with what stands around it? SQLite makes itself an index for joins,
 // but not for these.
 void Binder::NoteSearch(const Term &column, const Term &other)
 {
     if (!plan || !scope || !column.column || !column.table || !column.table->temporary || other.constant)
         return;
-    const std::string alias = column.sql.substr(0, column.sql.find('.') + 1);
     const auto belongs = [&](const Term &term) {
         return std::any_of(scope->sources.begin(), scope->sources.end(), [&](const auto &source) {
             return std::any_of(source->columns.begin(), source->columns.end(),
                                [&](const SourceColumn &candidate) { return candidate.term.sql == term.sql; });
         });
     };
-    const bool isOuter = parent ? other.sql.starts_with("?") : scope->outer && other.column && !belongs(other);
-    if (!isOuter || !belongs(column) || column.sql != alias + Quoted(column.column->stored) ||
+    const bool isOuter = parent ? other.captured : scope->outer && other.column && !belongs(other);
+    if (!isOuter || !belongs(column) || !TableOf(column) ||
         std::any_of(column.table->indexes.begin(), column.table->indexes.end(),
                     [&](const Index &index) { return SameWord(index.columns.front().name, column.column->name); }))
         return;

@@ -46,6 +46,7 @@ Term Binder::Captured(const Term &outer)
     Term term = outer;
     term.sql = "?" + std::to_string(known - captured.begin() + 1);
     term.collated = false;
+    term.captured = true;
     return term;
 }
 
@@ -287,12 +288,10 @@ Term Binder::Bind(const Expr &expr)
     if (!term.condition || !filtering)
         term = Shallow(std::move(term));
     // An expression of GROUP BY covers the columns in it.
-    if (scope && scope->loose.size() > looseBefore && !scope->groups.empty() &&
-        std::find(scope->groups.begin(), scope->groups.end(), term.sql) != scope->groups.end())
+    if (scope && scope->loose.size() > looseBefore && scope->IsGroup(term.sql))
         scope->loose.resize(looseBefore);
     // In a total of ROLLUP or CUBE the columns over which it goes are empty.
-    if (scope && scope->allowsAggregates && !scope->emptied.empty() &&
-        std::find(scope->emptied.begin(), scope->emptied.end(), term.sql) != scope->emptied.end()) {
+    if (scope && scope->allowsAggregates && scope->IsEmptied(term.sql)) {
         term.sql = "NULL";
         term.nullable = true;
         term.collated = false;
@@ -337,10 +336,12 @@ Term Binder::BindVariable(const Expr &expr)
     term.free = true;
     if (parameterGuesses)
         term.variable = LowerCase(expr.name);
-    term.sql = running.contains(variable->slot) ? "korvel_variable(" + std::to_string(variable->slot) + ")"
-                                                : Parameter({variable->slot, -1});
-    if (term.type.IsText() && running.contains(variable->slot))
-        term.collated = false;
+    if (running.contains(variable->slot)) {
+        term.sql = "korvel_variable(" + std::to_string(variable->slot) + ")";
+        runningRead.insert(variable->slot);
+    } else {
+        term.sql = Parameter({variable->slot, -1});
+    }
     return term;
 }
 
@@ -388,10 +389,9 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
                     known = setAside->insert(setAside->end(), term.sql);
                 term.sql = "s.s" + std::to_string(known - setAside->begin() + 1);
             } else {
-                at->loose.push_back({term.sql, in->Named(found->name), line});
                 // An outer column stands under the outer query's GROUP BY.
-                if (std::find(at->groups.begin(), at->groups.end(), term.sql) != at->groups.end())
-                    at->loose.pop_back();
+                if (!at->IsGroup(term.sql))
+                    at->loose.push_back({term.sql, in->Named(found->name), line});
             }
             return term;
         }
@@ -458,31 +458,34 @@ Term Binder::BindUnary(const Expr &expr)
     }
 }
 
-// Texts joined by + nest in SQL as they do in the tree; SQLite's parser wants them side by side.
-Term Binder::Flattened(Computation computation, std::span<const Term> operands, std::string_view &flat)
+// One operator of a chain. SQLite's parser wants texts side by side, not nested as in the tree, and to cut them once,
+// at the end, is enough.
+Term Binder::BindSum(const Expr &sum, const Term &left, JoinedTexts &joined)
 {
-    std::string left = operands[0].sql;
-    std::string &pattern = computation.sql;
-    constexpr std::string_view orEmpty = "ifnull($1, '')", cut = "k_left((";
-    if (flat == "||") {
-        const bool isCut = left.starts_with(cut), cutsAgain = pattern.starts_with(cut);
-        if (isCut && cutsAgain) // once, at the end, is enough
-            left = left.substr(cut.size() - 1, left.rfind(',') - cut.size() + 1);
-        if (const auto at = pattern.find(orEmpty); at != pattern.npos && !operands[0].nullable)
-            pattern.replace(at, orEmpty.size(), "$1");
-        if (const auto at = pattern.find("($1 ||"); at != pattern.npos && left.front() == '(')
-            left = left.substr(1, left.size() - 2);
+    const Term operands[] = {left, BindValue(*sum.args[1])};
+    static constexpr std::string_view signs = "+-*/%&|^";
+    const auto op = static_cast<Operator>(signs.find(sum.op));
+    try {
+        const Computation computation = BindOperator(op, OperandOf(operands[0]), OperandOf(operands[1]), settings);
+        if (!computation.joining) {
+            joined = {};
+            return Shallow(Computed(computation, operands));
+        }
+        const Joining &joining = *computation.joining;
+        if (joined.list.empty())
+            joined.list = joining.First(left.sql);
+        else if (joined.isCut && !joining.most)
+            joined.list = left.sql;
+        joined.list += joining.Next(operands[1].sql);
+        joined.isCut = joining.most > 0;
+        Term term;
+        term.type = computation.type;
+        term.nullable = computation.mayBeNull;
+        term.sql = joining.Whole(joined.list);
+        return term;
+    } catch (const Error &error) {
+        throw LocatedError(sum.line, error.number, error.text, error.severity, error.state);
     }
-    const std::string sql[] = {std::move(left), operands[1].sql};
-    flat = pattern.find(" || ") != pattern.npos && (pattern.starts_with("(") || pattern.starts_with(cut)) ? "||" : "";
-    Term term;
-    term.type = computation.type;
-    term.sql = Fill(pattern, sql);
-    term.nullable = computation.mayBeNull ||
-                    std::any_of(operands.begin(), operands.end(), [](const Term &operand) { return operand.nullable; });
-    if (!computation.mayBeNull)
-        term.nullable = false;
-    return term;
 }
 
 Term Binder::BindBinary(const Expr &expr)
@@ -494,22 +497,10 @@ Term Binder::BindBinary(const Expr &expr)
         chain.push_back(chain.back()->args[0].get());
     const std::size_t looseBefore = scope ? scope->loose.size() : 0;
     Term left = BindValue(*chain.back()->args[0]);
-    std::string_view flat; // the operator of left's SQL, when that is plainly "(a + b)": its brackets can go
+    JoinedTexts joined;
     for (auto at = chain.rbegin(); at != chain.rend(); ++at) {
-        const Expr &sum = **at;
-        const Term operands[] = {left, BindValue(*sum.args[1])};
-        static constexpr std::string_view signs = "+-*/%&|^";
-        const auto op = static_cast<Operator>(signs.find(sum.op));
-        try {
-            Computation computation = BindOperator(op, OperandOf(operands[0]), OperandOf(operands[1]), settings);
-            left = Flattened(std::move(computation), operands, flat);
-        } catch (const Error &error) {
-            throw LocatedError(sum.line, error.number, error.text, error.severity, error.state);
-        }
-        if (flat.empty())
-            left = Shallow(std::move(left));
-        if (scope && !scope->groups.empty() && scope->loose.size() > looseBefore &&
-            std::find(scope->groups.begin(), scope->groups.end(), left.sql) != scope->groups.end())
+        left = BindSum(**at, left, joined);
+        if (scope && scope->loose.size() > looseBefore && scope->IsGroup(left.sql))
             scope->loose.resize(looseBefore);
     }
     return left;

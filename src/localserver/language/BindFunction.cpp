@@ -18,29 +18,6 @@ std::string Replaced(std::string text, std::string_view what, std::string_view w
     return at == text.npos ? text : text.replace(at, what.size(), with);
 }
 
-// The arguments by which "k_stored_substring" finds the document that a column of a table holds; empty for other terms.
-std::string StoredDocument(const Scope *scope, const Term &term)
-{
-    if (!term.table || !term.column || !term.type.IsBinary())
-        return {};
-    for (; scope; scope = scope->outer)
-        for (const auto &source : scope->sources) {
-            const Table &table = *term.table;
-            const std::string alias = term.sql.substr(0, term.sql.find('.') + 1);
-            if (source->table != term.table || source->keys.size() != 1 || source->keys[0].sql != alias + "rowid" ||
-                term.sql != alias + Quoted(term.column->stored))
-                continue;
-            std::string schema = table.location.substr(0, table.location.size() - Quoted(table.stored).size() - 1);
-            if (schema.starts_with('"'))
-                schema = schema.substr(1, schema.size() - 2);
-            std::string arguments;
-            for (const std::string &name : {schema, table.stored, term.column->stored})
-                arguments += LiteralSql(Value::Text(name)) + ", ";
-            return arguments + source->keys[0].sql;
-        }
-    return {};
-}
-
 bool TakesDatePart(std::string_view name)
 {
     return name == "DATEADD" || name == "DATEDIFF" || name == "DATEPART" || name == "DATENAME" ||
@@ -155,11 +132,28 @@ Term Binder::BindCollate(const Expr &expr)
     term.sql = "(" + term.sql + " COLLATE KORVEL" + variant + ")";
     term.collated = true;
     term.sensitive = has("_BIN") || has("_CS");
+    term.captured = false;
     term.constant.reset();
     return term;
 }
 
 // ---------------------------------------------------------------- functions
+
+// The arguments by which "k_stored_substring" finds the document that a column of a table holds; empty for other terms.
+std::string Binder::StoredDocument(const Term &term) const
+{
+    const Source *source = term.type.IsBinary() ? TableOf(term) : nullptr;
+    if (!source)
+        return {};
+    const Table &table = *source->table;
+    std::string schema = table.location.substr(0, table.location.size() - Quoted(table.stored).size() - 1);
+    if (schema.starts_with('"'))
+        schema = schema.substr(1, schema.size() - 2);
+    std::string arguments;
+    for (const std::string &name : {schema, table.stored, term.column->stored})
+        arguments += LiteralSql(Value::Text(name)) + ", ";
+    return arguments + source->keys[0].sql;
+}
 
 Term Binder::BindFunction(const Expr &expr, bool filtering)
 {
@@ -173,115 +167,138 @@ Term Binder::BindFunction(const Expr &expr, bool filtering)
             return BindWindowFunction(expr, name);
         if (expr.distinct)
             throw LocatedError(expr.line, 102, "Incorrect syntax near 'DISTINCT'.");
-        if (name == "IDENTITY") {
-            const auto number = [&](std::size_t place) {
-                if (place >= expr.args.size())
-                    return std::int64_t{1};
-                const Term term = BindValue(*expr.args[place]);
-                if (!term.constant || !term.type.IsExact())
-                    throw LocatedError(expr.line, 102, "Incorrect syntax near 'IDENTITY'.");
-                return term.constant->Int64();
-            };
-            if (!plan || !plan->isInto || plan->newIdentity)
-                throw LocatedError(
-                    expr.line, 177,
-                    "The IDENTITY function can only be used when the SELECT statement has an INTO clause.");
-            plan->newIdentity = Plan::NewIdentity{number(0), number(1)};
-            Term term;
-            term.type = FindType(expr.type, TypePlace::Declaration);
-            term.sql = "NULL"; // given out as the rows come
-            term.nullable = false;
-            term.isNewIdentity = true;
-            return term;
-        }
+        if (name == "IDENTITY")
+            return BindNewIdentity(expr);
         if (name == "ISNULL")
             return BindIsNull(expr, filtering);
         if (name == "COALESCE")
             return BindCoalesce(expr, filtering);
         if (name == "NULLIF")
             return BindNullIf(expr);
-        if (name == "IIF" && expr.args.size() == 3) {
-            const std::string condition = BindCondition(*expr.args[0], true);
-            const Term yes = BindValue(*expr.args[1]), no = BindValue(*expr.args[2]);
-            Term term;
-            term.type = CommonType(yes.type, no.type);
-            term.sql = "(CASE WHEN " + condition + " THEN " + Convert(yes, term.type).sql + " ELSE " +
-                       Convert(no, term.type).sql + " END)";
-            return term;
-        }
-        if (name == "CHOOSE" && expr.args.size() > 1) {
-            const Term index = Convert(BindValue(*expr.args[0]), TypeId::Int);
-            std::vector<Term> values;
-            Term term;
-            for (std::size_t i = 1; i < expr.args.size(); ++i) {
-                values.push_back(BindValue(*expr.args[i]));
-                term.type = CommonType(term.type, values.back().type);
-            }
-            term.sql = "(CASE " + index.sql;
-            for (std::size_t i = 0; i < values.size(); ++i)
-                term.sql += " WHEN " + std::to_string(i + 1) + " THEN " + Convert(values[i], term.type).sql;
-            term.sql += " END)";
-            return term;
-        }
-        if (name == "GROUPING" && expr.args.size() == 1 && scope) {
-            const bool before = std::exchange(scope->allowsAggregates, false);
-            const Term group = BindValue(*expr.args[0]);
-            scope->allowsAggregates = before;
-            Term term;
-            term.type = TypeId::TinyInt;
-            term.nullable = false;
-            term.sql =
-                std::find(scope->emptied.begin(), scope->emptied.end(), group.sql) != scope->emptied.end() ? "1" : "0";
-            return term;
-        }
-        if (name == "UPDATE" && expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Column) {
-            const TablePtr table = around.TriggerTable();
-            const Column *column = table ? table->Find(expr.args[0]->parts.back()) : nullptr;
-            if (!table)
-                throw LocatedError(expr.line, 157, "UPDATE() can only be used within a trigger.", 15);
-            if (!column)
-                throw LocatedError(expr.line, 207, "Invalid column name '" + expr.args[0]->parts.back() + "'.", 16);
-            Term id;
-            id.type = TypeId::Int;
-            id.sql = std::to_string(column->id);
-            return Condition("(" + BindSystemValue("UPDATE", {id}, expr.line).sql + " = 1)");
-        }
-
-        std::vector<Term> terms;
-        std::size_t first = 0;
-        if (TakesDatePart(name) && !expr.args.empty()) {
-            if (expr.args[0]->kind != ExprKind::Column || expr.args[0]->parts.size() != 1)
-                throw LocatedError(expr.line, 1023, "Invalid parameter 1 specified for " + LowerCase(name) + ".");
-            Term part;
-            part.constant = Value::Text(LowerCase(expr.args[0]->parts[0]));
-            part.type = part.constant->GetType();
-            part.sql = LiteralSql(*part.constant);
-            terms.push_back(std::move(part));
-            first = 1;
-        }
-        for (std::size_t i = first; i < expr.args.size(); ++i)
-            terms.push_back(BindValue(*expr.args[i]));
-
-        if (FindSystemFunction(name) >= 0)
-            return BindSystemValue(name, std::move(terms), expr.line);
-        if (!IsBuiltIn(name))
-            throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.",
-                               15);
-        std::vector<Operand> operands;
-        for (const Term &term : terms)
-            operands.push_back(OperandOf(term));
-        Term term = Computed(korvelsql::BindFunction(name, operands, settings), terms);
-        if (name == "SUBSTRING")
-            if (const std::string document = StoredDocument(scope, terms[0]); !document.empty())
-                term.sql = "iif(" + terms[0].sql + " IS NULL, NULL, " +
-                           Replaced(term.sql, "k_binary_substring(" + terms[0].sql, "k_stored_substring(" + document) +
-                           ")";
-        return term;
+        if (name == "IIF" && expr.args.size() == 3)
+            return BindIif(expr);
+        if (name == "CHOOSE" && expr.args.size() > 1)
+            return BindChoose(expr);
+        if (name == "GROUPING" && expr.args.size() == 1 && scope)
+            return BindGrouping(expr);
+        if (name == "UPDATE" && expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Column)
+            return BindIsUpdated(expr);
+        return BindBuiltIn(expr, name);
     } catch (const LocatedError &) {
         throw;
     } catch (const Error &error) {
         throw LocatedError(expr.line, error.number, error.text, error.severity, error.state);
     }
+}
+
+Term Binder::BindBuiltIn(const Expr &expr, const std::string &name)
+{
+    std::vector<Term> terms;
+    std::size_t first = 0;
+    if (TakesDatePart(name) && !expr.args.empty()) {
+        if (expr.args[0]->kind != ExprKind::Column || expr.args[0]->parts.size() != 1)
+            throw LocatedError(expr.line, 1023, "Invalid parameter 1 specified for " + LowerCase(name) + ".");
+        Term part;
+        part.constant = Value::Text(LowerCase(expr.args[0]->parts[0]));
+        part.type = part.constant->GetType();
+        part.sql = LiteralSql(*part.constant);
+        terms.push_back(std::move(part));
+        first = 1;
+    }
+    for (std::size_t i = first; i < expr.args.size(); ++i)
+        terms.push_back(BindValue(*expr.args[i]));
+
+    if (FindSystemFunction(name) >= 0)
+        return BindSystemValue(name, std::move(terms), expr.line);
+    if (!IsBuiltIn(name))
+        throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.", 15);
+    std::vector<Operand> operands;
+    for (const Term &term : terms)
+        operands.push_back(OperandOf(term));
+    if (name == "SUBSTRING" && terms.size() == 3)
+        if (const std::string document = StoredDocument(terms[0]); !document.empty()) {
+            terms.emplace_back().sql = document;
+            return Computed(BindStoredSubstring(operands), terms);
+        }
+    return Computed(korvelsql::BindFunction(name, operands, settings), terms);
+}
+
+// IDENTITY(int, 1, 1) of a SELECT INTO: given out as the rows come.
+Term Binder::BindNewIdentity(const Expr &expr)
+{
+    const auto number = [&](std::size_t place) {
+        if (place >= expr.args.size())
+            return std::int64_t{1};
+        const Term term = BindValue(*expr.args[place]);
+        if (!term.constant || !term.type.IsExact())
+            throw LocatedError(expr.line, 102, "Incorrect syntax near 'IDENTITY'.");
+        return term.constant->Int64();
+    };
+    if (!plan || !plan->isInto || plan->newIdentity)
+        throw LocatedError(expr.line, 177,
+                           "The IDENTITY function can only be used when the SELECT statement has an INTO clause.");
+    plan->newIdentity = Plan::NewIdentity{number(0), number(1)};
+    Term term;
+    term.type = FindType(expr.type, TypePlace::Declaration);
+    term.sql = "NULL";
+    term.nullable = false;
+    term.isNewIdentity = true;
+    return term;
+}
+
+Term Binder::BindIif(const Expr &expr)
+{
+    const std::string condition = BindCondition(*expr.args[0], true);
+    const Term yes = BindValue(*expr.args[1]), no = BindValue(*expr.args[2]);
+    Term term;
+    term.type = CommonType(yes.type, no.type);
+    term.sql = "(CASE WHEN " + condition + " THEN " + Convert(yes, term.type).sql + " ELSE " +
+               Convert(no, term.type).sql + " END)";
+    return term;
+}
+
+Term Binder::BindChoose(const Expr &expr)
+{
+    const Term index = Convert(BindValue(*expr.args[0]), TypeId::Int);
+    std::vector<Term> values;
+    Term term;
+    for (std::size_t i = 1; i < expr.args.size(); ++i) {
+        values.push_back(BindValue(*expr.args[i]));
+        term.type = CommonType(term.type, values.back().type);
+    }
+    term.sql = "(CASE " + index.sql;
+    for (std::size_t i = 0; i < values.size(); ++i)
+        term.sql += " WHEN " + std::to_string(i + 1) + " THEN " + Convert(values[i], term.type).sql;
+    term.sql += " END)";
+    return term;
+}
+
+// Is the column left out by this total of ROLLUP or CUBE?
+Term Binder::BindGrouping(const Expr &expr)
+{
+    const bool before = std::exchange(scope->allowsAggregates, false);
+    const Term group = BindValue(*expr.args[0]);
+    scope->allowsAggregates = before;
+    Term term;
+    term.type = TypeId::TinyInt;
+    term.nullable = false;
+    term.sql = scope->IsEmptied(group.sql) ? "1" : "0";
+    return term;
+}
+
+// UPDATE(column) in a trigger
+Term Binder::BindIsUpdated(const Expr &expr)
+{
+    const TablePtr table = around.TriggerTable();
+    const Column *column = table ? table->Find(expr.args[0]->parts.back()) : nullptr;
+    if (!table)
+        throw LocatedError(expr.line, 157, "UPDATE() can only be used within a trigger.", 15);
+    if (!column)
+        throw LocatedError(expr.line, 207, "Invalid column name '" + expr.args[0]->parts.back() + "'.", 16);
+    Term id;
+    id.type = TypeId::Int;
+    id.sql = std::to_string(column->id);
+    return Condition("(" + BindSystemValue("UPDATE", {id}, expr.line).sql + " = 1)");
 }
 
 Term Binder::BindSystemValue(std::string_view name, std::vector<Term> terms, int line)
@@ -364,7 +381,7 @@ Term Binder::BindNullIf(const Expr &expr)
             16);
     Term term = value;
     term.constant.reset();
-    term.collated = false;
+    term.collated = term.captured = false;
     term.nullable = true;
     term.sql =
         "(CASE WHEN " + ComparePlain(CompareOp::Equal, value, other).sql + " THEN NULL ELSE " + value.sql + " END)";

@@ -88,7 +88,7 @@ std::string MergeBinder::Rows(bool unmatched)
     }
     binder.scope = nullptr;
     return "SELECT " + rowid + ", " + (choice.empty() ? "NULL" : "CASE" + choice + " END") + values +
-           StoredColumns(*table, rowid.substr(0, rowid.rfind('.') + 1)) +
+           StoredColumns(*table, target->prefix) +
            (unmatched ? " FROM " + targetSql + " WHERE " + rowid + " NOT IN (" + matched + ")"
                       : " FROM " + source + " LEFT JOIN " + targetSql + " ON " + on);
 }

@@ -114,14 +114,14 @@ std::string Binder::BindCount(const Expr &count)
     return "korvel_count(" + Convert(term, TypeId::BigInt).sql + ")";
 }
 
-std::string Binder::BindLimit(const Query &query)
+std::string Binder::BindLimit(const Query &query, bool always)
 {
-    std::string limit;
-    if (query.top && !query.topPercent && !query.topWithTies)
-        limit = " LIMIT " + BindCount(*query.top);
-    if (query.offset)
-        limit = " LIMIT " + (query.fetch ? BindCount(*query.fetch) : "-1") + " OFFSET " + BindCount(*query.offset);
-    return limit;
+    const bool isFirst = query.top && !query.topPercent && !query.topWithTies;
+    if (!isFirst && !query.offset && !always)
+        return "";
+    const std::string most = isFirst ? BindCount(*query.top) : query.fetch ? BindCount(*query.fetch) : "-1";
+    const std::string offset = query.offset ? " OFFSET " + BindCount(*query.offset) : always ? " OFFSET 0" : "";
+    return " LIMIT " + most + offset;
 }
 
 // ---------------------------------------------------------------- UNION and its like
@@ -211,9 +211,7 @@ BoundQuery Binder::BindCompound(const Query &query)
     for (const Part &part : parts) {
         static constexpr std::string_view words[] = {"", " UNION ", " UNION ALL ", " EXCEPT ", " INTERSECT "};
         std::string text = Recast(part.bound, types);
-        const bool plain =
-            !part.bound.compound && part.query->order.empty() && !part.query->top && text.starts_with("SELECT");
-        if (!plain)
+        if (part.bound.compound || !part.query->order.empty() || part.query->top)
             text = "SELECT * FROM (" + text + ")";
         if (++count == mostParts) {
             sql = "SELECT * FROM (" + sql + ")";
@@ -250,6 +248,7 @@ BoundQuery Binder::BindCompound(const Query &query)
         sql += " ORDER BY " + Listed(order);
     sql += BindLimit(query);
     bound.sql = std::move(sql);
+    bound.sorted = !order.empty();
     return bound;
 }
 

@@ -22,8 +22,7 @@ std::vector<const SourceColumn *> Binder::StarColumns(const Expr &star)
         for (const SourceColumn &column : source->columns) {
             if (column.name.empty())
                 continue;
-            const std::vector<std::string> &groups = scope->groups;
-            if (std::find(groups.begin(), groups.end(), column.term.sql) == groups.end())
+            if (!scope->IsGroup(column.term.sql))
                 scope->loose.push_back({column.term.sql, source->Named(column.name), star.line});
             columns.push_back(&column);
         }
@@ -54,13 +53,15 @@ void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, 
         const std::string sql = Collated(term);
         column.term = std::move(term);
         column.term.collated = column.term.type.IsText();
-        column.term.free = false;
+        column.term.free = column.term.captured = false;
         column.term.sql = OutputName(outputs.size());
         column.key = from ? from->key : -1;
         column.updatable = from && from->updatable;
         outputs.push_back(sql);
         bound.columns.push_back(std::move(column));
     };
+    std::vector<std::set<int>> read; // by each item
+    std::set<int> readBefore = std::exchange(runningRead, {});
     for (const SelectItem &item : items) {
         const Expr &expr = *item.expr;
         if (expr.kind == ExprKind::Star) {
@@ -88,7 +89,10 @@ void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, 
             term.column = nullptr;
             add(std::move(term), item.alias);
         }
+        readBefore.insert(runningRead.begin(), runningRead.end());
+        read.push_back(std::exchange(runningRead, {}));
     }
+    runningRead = std::move(readBefore);
     const auto assigns = [](const OutputColumn &column) { return column.variable >= 0; };
     const auto assigned = std::count_if(bound.columns.begin(), bound.columns.end(), assigns);
     if (assigned && assigned != std::ssize(bound.columns))
@@ -97,12 +101,10 @@ void Binder::BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, 
             "A SELECT statement that assigns a value to a variable must not be combined with data-retrieval operations.");
     // SELECT @a = 1, @b = @a + 1: the later one sees what the earlier one got.
     for (std::size_t i = 0; i < outputs.size() && assigned; ++i) {
-        const std::string slot = std::to_string(bound.columns[i].variable);
-        const auto isRead = [&](const std::string &later) {
-            return later.find("korvel_variable(" + slot + ")") != later.npos;
-        };
-        if (std::any_of(outputs.begin() + static_cast<std::ptrdiff_t>(i) + 1, outputs.end(), isRead))
-            outputs[i] = "korvel_assign(" + slot + ", " + outputs[i] + ")";
+        const int slot = bound.columns[i].variable;
+        if (std::any_of(read.begin() + static_cast<std::ptrdiff_t>(i) + 1, read.end(),
+                        [&](const std::set<int> &later) { return later.contains(slot); }))
+            outputs[i] = "korvel_assign(" + std::to_string(slot) + ", " + outputs[i] + ")";
     }
 }
 
@@ -133,8 +135,14 @@ private:
     void BindOutputs();
     void BindHaving();
     void BindOrder();
-    std::string SortedBy(const Expr &expr);
-    std::string SortedByPosition(const Expr &expr);
+    struct SortKey {
+        std::string sql;
+        std::size_t column = 0; // the number of a selected one, in place of SQL
+        bool isDescending = false;
+        std::string Text() const { return (column ? std::to_string(column) : sql) + (isDescending ? " DESC" : ""); }
+    };
+    SortKey SortedBy(const Expr &expr);
+    SortKey SortedByPosition(const Expr &expr);
     void HandOnKeys();
     std::string Head();
     std::string Ranked(std::string head, const std::string &tail);
@@ -160,7 +168,8 @@ private:
     std::vector<std::string> aside;
     bool usesAside = false;
     std::string from, where, totals, having;
-    std::vector<std::string> groups, order;
+    std::vector<std::string> groups;
+    std::vector<SortKey> order;
 };
 
 SelectBinder::SelectBinder(Binder &binder, const Query &query, const Binder::QueryUse &use,
@@ -188,11 +197,14 @@ BoundQuery SelectBinder::Bind()
         from = " FROM " + binder.BindFrom(*query.from);
     if (query.where)
         where = " WHERE " + binder.BindCondition(*query.where, true);
+    bound.sorted =
+        std::any_of(inner.sources.begin(), inner.sources.end(), [](const auto &each) { return each->sorted; });
     BindGroups();
     BindOutputs();
     BindHaving();
     RefuseLoose(8120, "select list");
     BindOrder();
+    bound.sorted |= !order.empty();
     HandOnKeys();
 
     const std::string tail = from + where + (groups.empty() ? "" : " GROUP BY " + Listed(groups)) + having;
@@ -249,7 +261,7 @@ void SelectBinder::BindOutputs()
             binder.running.insert(variable->slot);
             assigns = true;
         }
-    usesAside = assigns && (!query.order.empty() || query.distinct || from.find("ORDER BY") != from.npos);
+    usesAside = assigns && (!query.order.empty() || query.distinct || bound.sorted);
     if (usesAside) {
         binder.setAside = &aside;
         binder.setAsideScope = &inner;
@@ -296,18 +308,19 @@ void SelectBinder::BindOrder()
         return;
     std::set<std::string, std::less<>> sorted;
     for (const OrderItem &item : query.order) {
-        const std::string sql = SortedBy(*item.expr);
-        if (!sorted.insert(sql).second)
+        SortKey key = SortedBy(*item.expr);
+        if (!sorted.insert(key.Text()).second)
             throw LocatedError(
                 item.expr->line, 169,
                 "A column has been specified more than once in the order by list. Columns in the order by list must be unique.");
-        order.push_back(sql + (item.descending ? " DESC" : ""));
+        key.isDescending = item.descending;
+        order.push_back(std::move(key));
     }
     RefuseLoose(8127, "ORDER BY clause");
 }
 
 // The number of a selected column, or an expression of its own.
-std::string SelectBinder::SortedBy(const Expr &expr)
+SelectBinder::SortKey SelectBinder::SortedBy(const Expr &expr)
 {
     const std::string place = std::to_string(order.size() + 1);
     if (expr.kind == ExprKind::Variable)
@@ -323,18 +336,18 @@ std::string SelectBinder::SortedBy(const Expr &expr)
                            "A constant expression was encountered in the ORDER BY list, position " + place + ".", 16);
     }
     if (expr.kind == ExprKind::Column && expr.parts.size() == 1 && !usesAside) {
-        std::string found;
+        std::size_t found = 0;
         for (std::size_t i = 0; i < bound.columns.size(); ++i) {
             const OutputColumn &column = bound.columns[i];
             if (!SameWord(column.name, expr.parts[0]) || column.variable >= 0)
                 continue;
-            if (!found.empty())
+            if (found)
                 throw LocatedError(expr.line, 209, "Ambiguous column name '" + expr.parts[0] + "'.", 16);
             RefuseLong(column.term.type, expr.line);
-            found = std::to_string(i + 1);
+            found = i + 1;
         }
-        if (!found.empty())
-            return found;
+        if (found)
+            return {"", found};
     }
     const Term term = binder.BindValue(expr);
     RefuseLong(term.type, expr.line);
@@ -342,14 +355,14 @@ std::string SelectBinder::SortedBy(const Expr &expr)
     const std::vector<std::string> &selected = usesAside ? aside : outputs;
     const auto output = std::find(selected.begin(), selected.end(), sql);
     if (output != selected.end())
-        return std::to_string(output - selected.begin() + 1);
+        return {"", static_cast<std::size_t>(output - selected.begin() + 1)};
     if (query.distinct)
         throw LocatedError(expr.line, 145,
                            "ORDER BY items must appear in the select list if SELECT DISTINCT is specified.");
-    return term.constant ? "(" + sql + ")" : sql; // a constant sorts nothing
+    return {term.constant ? "(" + sql + ")" : sql}; // a constant sorts nothing
 }
 
-std::string SelectBinder::SortedByPosition(const Expr &expr)
+SelectBinder::SortKey SelectBinder::SortedByPosition(const Expr &expr)
 {
     const std::int64_t position = expr.value.Int64();
     if (position < 1 || position > std::ssize(outputs))
@@ -360,7 +373,7 @@ std::string SelectBinder::SortedByPosition(const Expr &expr)
     const auto at = static_cast<std::size_t>(position - 1);
     RefuseLong(bound.columns[at].term.type, expr.line);
     // What is assigned is computed after sorting: the rows are sorted by what it is computed from.
-    return usesAside ? SortedBy(*query.items[at].expr) : std::to_string(position);
+    return usesAside ? SortedBy(*query.items[at].expr) : SortKey{"", at + 1};
 }
 
 // ---------------------------------------------------------------- The text
@@ -422,16 +435,14 @@ std::string SelectBinder::Ranked(std::string head, const std::string &tail)
                            "The TOP N WITH TIES clause is not allowed without a corresponding ORDER BY clause.");
     const Term top = binder.BindValue(*query.top);
     std::vector<std::string> sorted;
-    for (const std::string &item : order) { // positions become names
-        const bool descending = item.ends_with(" DESC");
-        std::string key = descending ? item.substr(0, item.size() - 5) : item;
-        if (std::all_of(key.begin(), key.end(), [](char c) { return c >= '0' && c <= '9'; })) {
-            key = OutputName(static_cast<std::size_t>(std::stoi(key) - 1));
-        } else if (!query.distinct) {
+    for (SortKey key : order) { // all of them by name
+        if (key.column) {
+            key.sql = OutputName(std::exchange(key.column, 0) - 1);
+        } else {
             const std::string name = "o" + std::to_string(sorted.size() + 1);
-            head += ", " + std::exchange(key, name) + " AS " + name;
+            head += ", " + std::exchange(key.sql, name) + " AS " + name;
         }
-        sorted.push_back(key + (descending ? " DESC" : ""));
+        sorted.push_back(key.Text());
     }
     const std::string limit = query.topPercent
                                   ? "(all_rows * " + binder.Convert(top, TypeId::Float).sql + " + 99.9999999) / 100"
@@ -444,13 +455,13 @@ std::string SelectBinder::Ranked(std::string head, const std::string &tail)
 
 std::string SelectBinder::Limited(std::string sql)
 {
-    if (!order.empty())
-        sql += " ORDER BY " + Listed(order);
-    const std::string limit = kept ? "" : binder.BindLimit(query);
+    for (const SortKey &key : order)
+        sql += (&key == &order.front() ? " ORDER BY " : ", ") + key.Text();
+    // What is set aside has a limit in any case: it keeps SQLite from joining the two into one, which would compute
+    // before it sorts.
+    sql += !kept ? binder.BindLimit(query, usesAside) : usesAside ? " LIMIT -1 OFFSET 0" : "";
     if (!usesAside)
-        return sql + limit;
-    // A limit keeps SQLite from joining the two into one, which would compute before it sorts.
-    sql += limit.empty() ? " LIMIT -1 OFFSET 0" : limit.find("OFFSET") == limit.npos ? limit + " OFFSET 0" : limit;
+        return sql;
     std::vector<std::string> assigned;
     for (const std::string &output : outputs)
         assigned.push_back(output + " AS " + OutputName(assigned.size()));
@@ -517,6 +528,7 @@ BoundQuery Binder::BindTotals(const Query &query)
     all.sql = "SELECT " + names + (order.empty() ? "" : " FROM (" + all.sql + ") ORDER BY " + Listed(order));
     all.sql += BindLimit(query);
     all.compound = true;
+    all.sorted = true;
     all.singleRow = false;
     return all;
 }

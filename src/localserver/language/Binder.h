@@ -5,6 +5,7 @@
 #include "localserver/language/Plan.h"
 #include "localserver/values/Functions.h"
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <optional>
@@ -70,6 +71,7 @@ struct Term {
     bool isNewIdentity = false; // IDENTITY(int, 1, 1) of SELECT INTO
     bool fixed = false;         // an argument of an inline function that is the same for all rows
     bool sensitive = false;     // COLLATE ..._CS_AS, ..._BIN: letter case counts
+    bool captured = false;      // on the right side of an APPLY: comes from outside of it
 };
 
 struct SourceColumn {
@@ -82,8 +84,8 @@ struct SourceColumn {
 // A base table's row behind a source, for changes through views and aliases.
 struct RowKey {
     TablePtr table;
-    std::string sql; // its rowid
-    std::string viewName;
+    std::string sql;  // its rowid
+    ModulePtr holder; // a view WITH CHECK OPTION, which keeps the row
 };
 
 struct Source {
@@ -94,8 +96,10 @@ struct Source {
     ModulePtr view;
     std::vector<SourceColumn> columns;
     std::vector<RowKey> keys;
+    std::string prefix; // of a table that is read as it lies there: what stands before its columns, "t3."
     bool aliased = false;
     bool joined = false; // a row is made of several sources: none of them can be deleted by it
+    bool sorted = false; // its rows come in an order that somebody asked for
 
     std::string Named(const std::string &column) const { return (written.empty() ? alias : written) + "." + column; }
 };
@@ -103,7 +107,8 @@ struct Source {
 struct Scope {
     Scope *outer = nullptr;
     std::vector<std::shared_ptr<Source>> sources;
-    std::vector<std::string> groups;  // SQL of GROUP BY
+    // GROUP BY. Within a query the same SQL is the same value: an expression is found again by it.
+    std::vector<std::string> groups;
     std::vector<std::string> emptied; // those of them that a total of ROLLUP or CUBE leaves out
     struct Loose {
         std::string sql, name;
@@ -112,6 +117,12 @@ struct Scope {
     std::vector<Loose> loose; // columns outside of aggregates that no GROUP BY covers
     bool hasAggregates = false;
     bool allowsAggregates = false;
+
+    bool IsGroup(const std::string &sql) const { return std::find(groups.begin(), groups.end(), sql) != groups.end(); }
+    bool IsEmptied(const std::string &sql) const
+    {
+        return std::find(emptied.begin(), emptied.end(), sql) != emptied.end();
+    }
 };
 
 struct OutputColumn {
@@ -128,7 +139,7 @@ struct BoundQuery {
     std::vector<RowKey> keys; // sql: the name of a hidden column
     bool singleRow = false;   // never more than one
     bool compound = false;
-    bool joined = false;
+    bool joined = false, sorted = false; // as of a source
 };
 
 // What a name means where the binder stands. A view, a function and the expressions of a table are texts of their own.
@@ -210,7 +221,12 @@ private:
     Term BindColumn(const Expr &expr);
     std::optional<Term> Resolve(const std::vector<std::string> &parts, int line, bool &known);
     Term Shallow(Term term); // SQLite reads expressions of a certain depth only: the inside becomes a text of its own
-    static Term Flattened(Computation computation, std::span<const Term> operands, std::string_view &flat);
+    // The texts that a chain of + has put side by side so far: "a || b".
+    struct JoinedTexts {
+        std::string list;
+        bool isCut = false;
+    };
+    Term BindSum(const Expr &sum, const Term &left, JoinedTexts &joined);
     Term BindUnary(const Expr &expr);
     Term BindBinary(const Expr &expr);
     Term BindChoice(const Expr &expr, bool filtering);
@@ -222,6 +238,13 @@ private:
     Term BindFullText(const Expr &expr);
     Term BindCurrentOf(const Expr &expr);
     Term BindFunction(const Expr &expr, bool filtering);
+    Term BindBuiltIn(const Expr &expr, const std::string &name);
+    Term BindNewIdentity(const Expr &expr);
+    Term BindIif(const Expr &expr);
+    Term BindChoose(const Expr &expr);
+    Term BindGrouping(const Expr &expr);
+    Term BindIsUpdated(const Expr &expr);
+    std::string StoredDocument(const Term &term) const;
     Term BindAggregate(const Expr &expr, const std::string &name);
     Term BindWindowFunction(const Expr &expr, const std::string &name);
     std::string BindWindow(const Window &window);
@@ -234,6 +257,7 @@ private:
     Term ComparePlain(CompareOp op, const Term &left, const Term &right);
     void Guess(const Term &variable, const Term &other);
     void NoteSearch(const Term &column, const Term &other);
+    const Source *TableOf(const Term &term) const; // whose stored column it is, as it lies there
     Term Convert(const Term &term, const Type &type, Conversion how = Conversion::Implicit);
     Term Assign(const Term &term, const Type &type, bool strict);
     Term AssignColumn(const Term &term, const Column &column);
@@ -254,9 +278,9 @@ private:
     BoundQuery BindSelect(const Query &query, const QueryUse &use);
     BoundQuery BindCompound(const Query &query); // UNION and its like
     BoundQuery AsXml(const Query &query, BoundQuery rows);
-    BoundQuery BindTotals(const Query &query); // ROLLUP and CUBE
-    std::string BindLimit(const Query &query);
-    std::string BindCount(const Expr &count); // of TOP, OFFSET and FETCH
+    BoundQuery BindTotals(const Query &query);                      // ROLLUP and CUBE
+    std::string BindLimit(const Query &query, bool always = false); // always: though it may leave out nothing
+    std::string BindCount(const Expr &count);                       // of TOP, OFFSET and FETCH
     std::vector<const SourceColumn *> StarColumns(const Expr &star);
     Term BindAssigned(const SelectItem &item);
     void BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs);
@@ -264,6 +288,7 @@ private:
     std::string BindJoin(const TableSource &source);
     std::string BindApply(const TableSource &source, std::size_t firstSibling);
     std::string BindNamed(const TableSource &source);
+    std::string AddNamed(Source &source, const ObjectName &name, int line);
     std::string BindDerived(const TableSource &source);
     std::string BindRows(const TableSource &source);
     std::string BindTableFunction(const TableSource &source);
@@ -275,8 +300,16 @@ private:
     std::string AddView(Source &source, const ModulePtr &view, bool withKeys, int line);
     std::string AddCommonTable(Source &source, std::size_t index, bool withKeys, int line);
     std::string AddRecursive(Source &source, const CommonTable &table, int line);
-    std::string AddSystemTable(Source &source, const std::string &database, const std::string &name, bool &found);
-    void AddTemporaryTables(std::string &text);
+    std::string RecursivePart(const BoundQuery &part, const std::vector<OutputColumn> &columns, bool isRecursive,
+                              const std::string &table, int line);
+    std::string AddSystemTable(Source &source, const std::string &database, const std::string &name); // "": no such
+    std::string WithTemporaryTables(const std::string &sql, std::string_view table);
+    std::string AddTriggerRows(Source &source, const TablePtr &table, bool inserted);
+    std::vector<Term> FunctionArguments(const TableSource &from, const Module &function);
+    std::string AddInlineFunction(Source &source, const ModulePtr &function, const std::vector<Term> &given,
+                                  const TableSource &from);
+    std::string AddFunctionRows(Source &source, const ModulePtr &function, const std::vector<Term> &given,
+                                const std::vector<std::string> &names);
     std::string RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments,
                          const std::string &alias);
     ObjectPtr FindObject(const ObjectName &name, std::string *database = nullptr);
@@ -289,8 +322,6 @@ private:
         TablePtr table;
         std::shared_ptr<Source> source;
         std::string sql; // of the source
-        std::string rowid;
-        std::string viewName;
         int key = 0;
         bool simple = false; // the table itself, nothing else
         TablePtr view;       // one whose INSTEAD OF trigger does the work
@@ -319,7 +350,7 @@ private:
     Term DefaultOf(const Table &table, const Column &column);
     std::vector<Term> BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
                                  Scope *statement = nullptr);
-    void BindViewCheck(const std::string &viewName, const TablePtr &table, const ObjectName &name, int line);
+    void BindViewCheck(const ModulePtr &view, const TablePtr &table, int line);
     int AddChangedRows(const TablePtr &table, StatementKind kind, const std::string &alias);
     template <class Make> auto OverRow(const Table &table, Make make);
     void Use(const Object &object, const char *right);
@@ -360,7 +391,8 @@ private:
     };
     Reach *reach = nullptr;
 
-    std::set<int> running; // variables that change from row to row
+    std::set<int> running;     // variables that change from row to row
+    std::set<int> runningRead; // those of them that the item at hand reads
     Scope *setAsideScope = nullptr;
 };
 

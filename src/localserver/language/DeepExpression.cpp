@@ -75,7 +75,8 @@ private:
 
 Term Binder::Shallow(Term term)
 {
-    if (term.sql.size() < 60 || DepthOf(term.sql) <= deepest || term.sql.starts_with("korvel_part("))
+    const auto isPart = [&](const auto &part) { return part.second == term.sql; };
+    if (term.sql.size() < 60 || DepthOf(term.sql) <= deepest || std::any_of(parts.begin(), parts.end(), isPart))
         return term;
     if (const auto known = parts.find(term.sql); known != parts.end()) {
         term.sql = known->second;

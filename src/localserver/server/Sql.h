@@ -99,10 +99,13 @@ inline void Execute(sqlite3 *db, const std::string &text)
 // A name as SQLite's identifier: "it""s".
 inline std::string Quoted(std::string_view name)
 {
-    std::string text = "\"";
-    for (char c : name)
-        text.append(c == '"' ? 2 : 1, c);
-    return text + '"';
+    std::string text;
+    text.reserve(name.size() + 2);
+    text = '"';
+    text += name;
+    for (std::size_t at = 0; (at = text.find('"', at + 1)) != text.npos; ++at)
+        text.insert(at, 1, '"');
+    return text += '"';
 }
 
 } // namespace korvelsql

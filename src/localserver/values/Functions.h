@@ -3,6 +3,7 @@
 #include "localserver/values/Type.h"
 #include "localserver/values/Value.h"
 
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -19,13 +20,24 @@ struct Operand {
     const Value *constant = nullptr; // set for a literal (and a folded constant)
 };
 
+// How two texts are joined: as a list, "a || b", that may go on, and as the value that the list is by itself.
+struct Joining {
+    bool leftMayLack = false, rightMayLack = false; // NULL counts as ''
+    int most = 0;                                   // characters, the others are cut off; 0: no end
+
+    std::string First(const std::string &left) const; // begins the list
+    std::string Next(const std::string &right) const; // goes on with it
+    std::string Whole(const std::string &list) const;
+};
+
 // How an operator, function or conversion is computed: its type, and SQL for SQLite with $1, $2 ... where the operands'
 // SQL goes. Each $n stands once. The SQL is a whole primary expression: it needs no brackets around it.
 struct Computation {
     Type type;
     std::string sql;
-    bool isConstant = true; // same answer for same operands: false for GETDATE, NEWID, RAND
-    bool mayBeNull = true;  // false: never NULL when no operand is
+    bool isConstant = true;              // same answer for same operands: false for GETDATE, NEWID, RAND
+    bool mayBeNull = true;               // false: never NULL when no operand is
+    std::optional<Joining> joining = {}; // texts joined by +: what the SQL was made from
 };
 
 enum class Operator {
@@ -82,6 +94,8 @@ Computation BindAssignment(const Operand &from, const Type &to, bool strict);
 // functions that ask the catalogue or the session (OBJECT_ID, USER_NAME, @@x).
 bool IsBuiltIn(std::string_view name);
 Computation BindFunction(std::string_view name, std::span<const Operand> operands, const Settings &settings);
+// SUBSTRING of a document that a table keeps, so that it isn't read whole: $4 are the arguments by which it is found.
+Computation BindStoredSubstring(std::span<const Operand> operands);
 
 // Aggregates: COUNT, COUNT_BIG, SUM, AVG, MIN, MAX, STDEV, STDEVP, VAR, VARP, CHECKSUM_AGG. The SQL holds "$d" where
 // DISTINCT goes and "$1" for the operand ("*" for COUNT(*)); "$o" where OVER (...) or FILTER goes, so that a conversion

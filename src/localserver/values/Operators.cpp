@@ -80,6 +80,11 @@ bool IsPlainDivisor(const Operand &operand)
            operand.constant->Number() != 0 && operand.constant->Number() != -1;
 }
 
+std::string OrEmpty(const std::string &sql)
+{
+    return "ifnull(" + sql + ", '')";
+}
+
 Computation Concatenate(const Operand &left, const Operand &right, const Settings &settings)
 {
     Computation result;
@@ -94,20 +99,21 @@ Computation Concatenate(const Operand &left, const Operand &right, const Setting
     if (result.type.IsFixed() && left.type.id != right.type.id)
         result.type.id = static_cast<TypeId>(static_cast<int>(result.type.id) + 1);
 
-    const bool isBinary = result.type.IsBinary();
-    Sides sides{"$1", "$2"};
-    if (!settings.concatNullYieldsNull && !isBinary) {
-        const auto orEmpty = [](const Operand &operand, const std::string &sql) {
-            return operand.constant && !operand.constant->IsNull() ? sql : "ifnull(" + sql + ", '')";
-        };
-        sides = {orEmpty(left, sides.left), orEmpty(right, sides.right)};
+    if (result.type.IsBinary()) {
+        result.sql = "CAST(" + Infix({"$1", "$2"}, "||") + " AS BLOB)";
+        return result;
+    }
+    Joining joining;
+    if (!settings.concatNullYieldsNull) {
+        const auto mayLack = [](const Operand &operand) { return !operand.constant || operand.constant->IsNull(); };
+        joining.leftMayLack = mayLack(left);
+        joining.rightMayLack = mayLack(right);
         result.mayBeNull = false;
     }
-    result.sql = Infix(sides, "||");
-    if (isBinary)
-        result.sql = "CAST(" + result.sql + " AS BLOB)";
-    else if (!isMax && total > most)
-        result.sql = Call("k_left", {result.sql, std::to_string(most)});
+    if (!isMax && total > most)
+        joining.most = most;
+    result.sql = joining.Whole(joining.First("$1") + joining.Next("$2"));
+    result.joining = joining;
     return result;
 }
 
@@ -343,6 +349,21 @@ std::string PlainConversion(const Operand &operand, const Type &to)
 }
 
 } // namespace
+
+std::string Joining::First(const std::string &left) const
+{
+    return leftMayLack ? OrEmpty(left) : left;
+}
+
+std::string Joining::Next(const std::string &right) const
+{
+    return " || " + (rightMayLack ? OrEmpty(right) : right);
+}
+
+std::string Joining::Whole(const std::string &list) const
+{
+    return most ? Call("k_left", {"(" + list + ")", std::to_string(most)}) : "(" + list + ")";
+}
 
 Computation BindOperator(Operator op, const Operand &left, const Operand &right, const Settings &settings)
 {

@@ -435,13 +435,18 @@ Computation BindEnd(std::string_view name, Operands operands, const Settings &)
             Call("k_" + std::string(name), {TextArgument(operands, 0, name), IntArgument(operands, 1)})};
 }
 
+Type BinaryPiece(Operands operands)
+{
+    const int32_t length = operands[0].type.length;
+    return Type(TypeId::VarBinary, ConstantOr(operands[2], length > 0 ? length : 8000));
+}
+
 Computation BindSubstring(std::string_view name, Operands operands, const Settings &)
 {
     const Type &given = operands[0].type;
-    if (given.IsBinary()) {
-        return {Type(TypeId::VarBinary, ConstantOr(operands[2], given.length > 0 ? given.length : 8000)),
+    if (given.IsBinary())
+        return {BinaryPiece(operands),
                 Call("k_binary_substring", {"$1", IntArgument(operands, 1), IntArgument(operands, 2)})};
-    }
     if (!given.IsText())
         RefuseArgument(operands[0], 1, name);
     const Type type = TextType(operands[0], 0, name, true);
@@ -618,6 +623,13 @@ constexpr std::array rows = {
 };
 
 } // namespace
+
+Computation BindStoredSubstring(std::span<const Operand> operands)
+{
+    return {BinaryPiece(operands),
+            "iif($1 IS NULL, NULL, " +
+                Call("k_stored_substring", {"$4", IntArgument(operands, 1), IntArgument(operands, 2)}) + ")"};
+}
 
 std::span<const FunctionRow> TextFunctions()
 {

@@ -1,0 +1,240 @@
+// What SQLite asks us for row by row, by "korvel_rows": table functions, the right side of an APPLY, inserted and
+// deleted.
+#include "localserver/language/Binder.h"
+#include "localserver/language/Lexer.h"
+#include "localserver/server/Connection.h"
+#include "localserver/server/Sql.h"
+
+namespace korvelsql
+{
+
+// SQLite compares some arguments once more with what the table says, and NULL equals nothing: a mark stands for it.
+static std::string ArgumentSql(const std::string &argument)
+{
+    return ", ifnull(" + argument + ", x'" + std::string(noArgument) + "')";
+}
+
+std::string Binder::RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments,
+                             const std::string &alias)
+{
+    const int id = around.Register(rows);
+    sentence->sources.push_back(rows);
+    return "korvel_rows(" + std::to_string(id) + arguments + ") AS " + alias;
+}
+
+// What a trigger sees as inserted or deleted, held in a table of its own, so that joins may look rows up.
+std::string Binder::AddTriggerRows(Source &source, const TablePtr &table, bool inserted)
+{
+    const std::string alias = NewAlias();
+    int position = 0;
+    std::string list;
+    for (const Column &column : table->columns)
+        if (!column.IsComputed()) {
+            ++position;
+            list += (list.empty() ? "" : ", ") + std::string("c") + std::to_string(position) +
+                    (column.type.IsText() ? " COLLATE KORVEL" : "") + " AS " + Quoted(column.stored);
+        }
+    AddColumns(source, table, [&](const Column &column) { return alias + "." + Quoted(column.stored); });
+    for (SourceColumn &column : source.columns) {
+        column.updatable = false;
+        column.key = -1;
+    }
+    return "(SELECT " + list + " FROM " + RowsFrom(around.TriggerRows(inserted), "", "r") + " LIMIT -1 OFFSET 0) AS " +
+           alias;
+}
+
+// ---------------------------------------------------------------- functions
+
+std::string Binder::BindTableFunction(const TableSource &from)
+{
+    const auto function = std::dynamic_pointer_cast<const Module>(FindObject(from.name));
+    if (!function || (function->kind != ObjectKind::InlineFunction && function->kind != ObjectKind::TableFunction))
+        throw LocatedError(from.line, 208, "Invalid object name '" + from.name.ToString() + "'.", 16);
+    Use(*function, "SELECT");
+    auto source = std::make_shared<Source>();
+    source->aliased = !from.alias.empty();
+    source->alias = source->aliased ? from.alias : function->name;
+    const std::vector<Term> arguments = FunctionArguments(from, *function);
+    Check(*source, from.line);
+    std::string sql = function->kind == ObjectKind::InlineFunction
+                          ? AddInlineFunction(*source, function, arguments, from)
+                          : AddFunctionRows(*source, function, arguments, from.columnAliases);
+    scope->sources.push_back(std::move(source));
+    return sql;
+}
+
+// Brought to the types of the parameters.
+std::vector<Term> Binder::FunctionArguments(const TableSource &from, const Module &function)
+{
+    const std::vector<ParameterDef> &parameters = around.Parsed(function).parameters;
+    const std::string name = function.schema + "." + function.name;
+    const auto refuseTooFew = [&] {
+        throw LocatedError(
+            from.line, 313,
+            "An insufficient number of arguments were supplied for the procedure or function " + name + ".", 16);
+    };
+    if (from.arguments.size() < parameters.size())
+        refuseTooFew();
+    if (from.arguments.size() > parameters.size())
+        throw LocatedError(from.line, 8144, "Procedure or function " + name + " has too many arguments specified.", 16,
+                           2);
+    std::vector<Term> terms;
+    for (std::size_t i = 0; i < from.arguments.size(); ++i) {
+        const Expr *argument = from.arguments[i].get();
+        if (argument->kind == ExprKind::Default)
+            argument = parameters[i].defaultValue.get();
+        if (!argument)
+            refuseTooFew();
+        const Term value = BindValue(*argument);
+        const std::string outer = std::exchange(database, function.database);
+        const Type type = FindType(parameters[i].type, TypePlace::Declaration);
+        database = outer;
+        terms.push_back(Assign(value, type, false));
+        bool hasVariable = false;
+        terms.back().fixed = IsFixed(*argument, hasVariable);
+    }
+    return terms;
+}
+
+// Its query stands in place of it. What the function reads is its own matter, as with a view.
+std::string Binder::AddInlineFunction(Source &source, const ModulePtr &function, const std::vector<Term> &given,
+                                      const TableSource &from)
+{
+    const ModuleStatement &definition = around.Parsed(*function);
+    BindContext text = OwnText(function->database);
+    for (std::size_t i = 0; i < given.size(); ++i) {
+        Term &term = text.arguments[LowerCase(definition.parameters[i].name)] = given[i];
+        term.free = true;
+        term.collated = false;
+    }
+    text.dialect.ansiNulls = function->ansiNulls;
+    text.dialect.rowCount = 0;
+    QueryUse use;
+    use.ordered = definition.query->top != nullptr;
+    BoundQuery query;
+    {
+        const Within own(*this, std::move(text));
+        query = BindQuery(*definition.query, use);
+    }
+    return AddQuery(source, query, from.columnAliases, from.line);
+}
+
+std::string Binder::AddFunctionRows(Source &source, const ModulePtr &function, const std::vector<Term> &given,
+                                    const std::vector<std::string> &names)
+{
+    const std::string alias = NewAlias();
+    std::string list;
+    std::vector<Type> types;
+    for (const Term &term : given) {
+        list += ArgumentSql(term.sql);
+        types.push_back(term.type);
+    }
+    for (const Column &column : function->columns) {
+        const std::size_t position = source.columns.size();
+        SourceColumn added;
+        added.name = position < names.size() ? names[position] : column.name;
+        added.term.type = column.type;
+        added.term.nullable = column.nullable;
+        added.term.sql = alias + "." + OutputName(position);
+        if (column.type.IsText())
+            added.term.sql = "(" + added.term.sql + " COLLATE KORVEL)";
+        added.term.collated = column.type.IsText();
+        source.columns.push_back(std::move(added));
+    }
+    return RowsFrom(around.FunctionRows(function, types), list, alias);
+}
+
+// ---------------------------------------------------------------- APPLY
+
+// The right side of an APPLY as a text of its own that SQLite runs for each row of the left side.
+class ApplySource : public RowSource
+{
+public:
+    ApplySource(Connection &connection, Sentence &&text) : connection(connection), text(std::move(text)) {}
+
+    void Produce(std::span<sqlite3_value *const> arguments, const Emit &emit) override
+    {
+        sqlite3_stmt *statement = std::exchange(text.statement, nullptr); // a recursion makes one of its own
+        if (!statement &&
+            sqlite3_prepare_v2(connection.Handle(), text.sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
+            throw connection.ErrorOf(sqlite3_errcode(connection.Handle()));
+        struct GiveBack {
+            sqlite3_stmt *statement;
+            Sentence &text;
+            ~GiveBack()
+            {
+                sqlite3_reset(statement);
+                if (text.statement)
+                    sqlite3_finalize(statement);
+                else
+                    text.statement = statement;
+            }
+        } giveBack{statement, text};
+        for (std::size_t i = 0; i < arguments.size(); ++i)
+            sqlite3_bind_value(statement, static_cast<int>(i + 1), arguments[i]);
+        std::vector<Value> row(text.types.size());
+        int code;
+        while ((code = sqlite3_step(statement)) == SQLITE_ROW) {
+            for (std::size_t i = 0; i < row.size(); ++i)
+                row[i] = Value::Column(statement, static_cast<int>(i), text.types[i]);
+            emit(row);
+        }
+        if (code != SQLITE_DONE)
+            throw connection.ErrorOf(code);
+    }
+
+private:
+    Connection &connection;
+    Sentence text;
+};
+
+std::string Binder::BindApply(const TableSource &source, std::size_t)
+{
+    // A function's arguments may name the neighbours: SQLite hands them to its rows.
+    if (source.kind == TableSource::Kind::Function) {
+        const auto function = std::dynamic_pointer_cast<const Module>(FindObject(source.name));
+        if (function && function->kind == ObjectKind::TableFunction)
+            return BindTableFunction(source);
+    }
+    Binder inner(around, dialect);
+    inner.parent = this;
+    inner.database = database;
+    inner.common = common;
+    inner.plan = plan;
+    inner.depth = depth;
+    Sentence text;
+    inner.sentence = &text;
+    Scope own;
+    inner.scope = &own;
+    const std::string from = inner.BindFrom(source);
+    if (own.sources.size() != 1)
+        throw LocatedError(source.line, 40510,
+                           "A join as the right side of APPLY is not supported by the local server.", 16);
+    auto result = std::make_shared<Source>(*own.sources[0]);
+    result->keys.clear();
+    result->prefix.clear();
+    result->sorted = false;
+    Check(*result, source.line);
+    std::string list;
+    const std::string alias = NewAlias();
+    int position = 0;
+    for (SourceColumn &column : result->columns) {
+        list += (position ? ", " : "") + column.term.sql;
+        text.types.push_back(column.term.type);
+        column.term.sql = alias + ".c" + std::to_string(++position);
+        if (column.term.type.IsText())
+            column.term.sql = "(" + column.term.sql + " COLLATE KORVEL)";
+        column.key = -1;
+        column.updatable = false;
+    }
+    text.sql = "SELECT " + list + " FROM " + from;
+    std::string arguments;
+    for (const std::string &argument : inner.captured)
+        arguments += ArgumentSql(argument);
+    const std::string sql =
+        RowsFrom(std::make_shared<ApplySource>(around.GetConnection(), std::move(text)), arguments, alias);
+    scope->sources.push_back(result);
+    return sql;
+}
+
+} // namespace korvelsql
