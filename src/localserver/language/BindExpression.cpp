@@ -219,32 +219,9 @@ Term Binder::Bind(const Expr &expr)
         term = Condition((expr.negated ? "(NOT (" : "(") + from.sql + " AND " + to.sql + (expr.negated ? "))" : ")"));
         break;
     }
-    case ExprKind::Like: {
-        std::vector<Term> operands;
-        for (const ExprPtr &arg : expr.args)
-            operands.push_back(BindValue(*arg));
-        Guess(operands[1], operands[0]);
-        if (operands[0].sensitive || operands[1].sensitive)
-            throw LocatedError(expr.line, 40510,
-                               "LIKE with a case-sensitive collation is not supported by the local server.", 16);
-        const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
-        const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();
-        term = Computed(BindLike(text, pattern, operands.size() > 2 ? &escape : nullptr), operands);
-        if (filtering && !expr.negated && operands.size() == 2 && operands[0].collated && operands[1].constant &&
-            !operands[1].constant->IsNull())
-            if (const auto range = RangeOfLike(*operands[1].constant)) // lets SQLite look into an index
-                term.sql = "(" + operands[0].sql + " BETWEEN " + Value::Text(range->low).Literal() + " AND " +
-                           Value::Text(range->high).Literal() + " AND " + term.sql + ")";
-        if (filtering && !expr.negated && operands.size() == 2 && operands[0].collated && operands[1].type.IsText() &&
-            IsPremise(*expr.args[1])) {
-            const std::string &pattern = operands[1].sql;
-            if (Foreseen("(k_like_from(" + pattern + ") IS NOT NULL)") == "1")
-                term.sql = "(" + operands[0].sql + " BETWEEN k_like_from(" + pattern + ") AND k_like_to(" + pattern +
-                           ") AND " + term.sql + ")";
-        }
-        term = Condition(expr.negated ? "(NOT " + term.sql + ")" : term.sql);
+    case ExprKind::Like:
+        term = BindLike(expr, filtering);
         break;
-    }
     case ExprKind::In:
         filter = filtering;
         term = BindIn(expr);
@@ -297,6 +274,35 @@ Term Binder::Bind(const Expr &expr)
         term.collated = false;
     }
     return term;
+}
+
+Term Binder::BindLike(const Expr &expr, bool filtering)
+{
+    std::vector<Term> operands;
+    for (const ExprPtr &arg : expr.args)
+        operands.push_back(BindValue(*arg));
+    Guess(operands[1], operands[0]);
+    if (operands[0].sensitive || operands[1].sensitive)
+        throw LocatedError(expr.line, 40510,
+                           "LIKE with a case-sensitive collation is not supported by the local server.", 16);
+    const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
+    const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();
+    std::string sql =
+        Computed(korvelsql::BindLike(text, pattern, operands.size() > 2 ? &escape : nullptr), operands).sql;
+    // What all fitting texts lie between lets SQLite look into an index.
+    const auto between = [&](const std::string &low, const std::string &high) {
+        sql = "(" + operands[0].sql + " BETWEEN " + low + " AND " + high + " AND " + sql + ")";
+    };
+    if (filtering && !expr.negated && operands.size() == 2 && operands[0].collated) {
+        if (operands[1].constant && !operands[1].constant->IsNull())
+            if (const auto range = RangeOfLike(*operands[1].constant))
+                between(Value::Text(range->low).Literal(), Value::Text(range->high).Literal());
+        const std::string &given = operands[1].sql;
+        if (operands[1].type.IsText() && IsPremise(*expr.args[1]) &&
+            Foreseen("(k_like_from(" + given + ") IS NOT NULL)") == "1")
+            between("k_like_from(" + given + ")", "k_like_to(" + given + ")");
+    }
+    return Condition(expr.negated ? "(NOT " + sql + ")" : sql);
 }
 
 // ---------------------------------------------------------------- values

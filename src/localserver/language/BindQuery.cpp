@@ -139,15 +139,17 @@ std::string Binder::Recast(const BoundQuery &query, const std::vector<Type> &typ
     return changes ? "SELECT " + list + " FROM (" + query.sql + ")" : query.sql;
 }
 
-BoundQuery Binder::BindCompound(const Query &query)
+// One of the queries of a UNION, and how it joins those before it.
+struct Binder::CompoundPart {
+    SetOperation operation;
+    const Query *query;
+    BoundQuery bound;
+};
+
+// Chains lean to the left; all their parts are brought to one type at once.
+std::vector<Binder::CompoundPart> Binder::BindParts(const Query &query)
 {
-    // Chains lean to the left; all their parts are brought to one type at once.
-    struct Part {
-        SetOperation operation;
-        const Query *query;
-        BoundQuery bound;
-    };
-    std::vector<Part> parts;
+    std::vector<CompoundPart> parts;
     const Query *at = &query;
     while (at->operation != SetOperation::None && (at == &query || (at->with.empty() && at->order.empty())) &&
            !(at != &query && at->operation == SetOperation::Intersect)) {
@@ -156,100 +158,110 @@ BoundQuery Binder::BindCompound(const Query &query)
     }
     parts.push_back({SetOperation::None, at, {}});
     std::reverse(parts.begin(), parts.end());
-
-    std::vector<Type> types;
-    for (Part &part : parts) {
+    for (CompoundPart &part : parts) {
         part.bound = BindQuery(*part.query, {});
-        if (&part == &parts.front()) {
-            types.resize(part.bound.columns.size());
-        } else if (part.bound.columns.size() != types.size()) {
+        if (part.bound.columns.size() != parts.front().bound.columns.size())
             throw LocatedError(
                 query.line, 205,
                 "All queries combined using a UNION, INTERSECT or EXCEPT operator must have an equal number of expressions in their target lists.",
                 16);
-        }
-        for (std::size_t i = 0; i < types.size(); ++i) {
-            if (part.bound.columns[i].variable >= 0)
+        for (const OutputColumn &column : part.bound.columns)
+            if (column.variable >= 0)
                 throw LocatedError(
                     query.line, 10734,
                     "Variable assignment is not allowed in a statement containing a top level UNION, INTERSECT or EXCEPT operator.");
-            try {
-                types[i] = CommonType(types[i], part.bound.columns[i].term.type);
-            } catch (const Error &error) {
-                throw LocatedError(query.line, error.number, error.text, error.severity, error.state);
-            }
-        }
     }
+    return parts;
+}
 
+// The type that the values of all parts go into.
+Type Binder::CommonColumn(const std::vector<CompoundPart> &parts, std::size_t position, int line)
+{
+    Type type;
+    try {
+        for (const CompoundPart &part : parts)
+            type = CommonType(type, part.bound.columns[position].term.type);
+    } catch (const Error &error) {
+        throw LocatedError(line, error.number, error.text, error.severity, error.state);
+    }
+    const bool compares = std::any_of(parts.begin(), parts.end(), [](const CompoundPart &part) {
+        return part.operation != SetOperation::None && part.operation != SetOperation::UnionAll;
+    });
+    if (type.IsLong() && compares)
+        throw LocatedError(
+            line, 5335,
+            "The data type " + std::string(type.Name()) +
+                " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because it is not comparable.",
+            16);
+    return type;
+}
+
+BoundQuery Binder::BindCompound(const Query &query)
+{
+    const std::vector<CompoundPart> parts = BindParts(query);
     BoundQuery bound;
     bound.compound = true;
-    bound.columns = parts[0].bound.columns;
-    for (std::size_t i = 0; i < types.size(); ++i) {
-        OutputColumn &column = bound.columns[i];
-        column.term.nullable = false;
-        for (const Part &part : parts)
-            column.term.nullable |= part.bound.columns[i].term.nullable;
-        column.term.type = types[i].IsNull() ? Type(TypeId::Int) : types[i];
-        column.term.constant.reset();
-        column.term.column = nullptr;
-        column.term.table = nullptr;
-        column.term.userType.clear();
-        column.updatable = false;
-        column.key = -1;
-        if (types[i].IsLong() && std::any_of(parts.begin(), parts.end(), [](const Part &part) {
-                return part.operation != SetOperation::None && part.operation != SetOperation::UnionAll;
-            }))
-            throw LocatedError(
-                query.line, 5335,
-                "The data type " + std::string(types[i].Name()) +
-                    " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because it is not comparable.",
-                16);
+    std::vector<Type> types;
+    for (const OutputColumn &first : parts[0].bound.columns) {
+        const std::size_t position = types.size();
+        types.push_back(CommonColumn(parts, position, query.line));
+        OutputColumn &column = bound.columns.emplace_back();
+        column.name = first.name;
+        column.term.sql = first.term.sql;
+        column.term.collated = first.term.collated;
+        column.term.sensitive = first.term.sensitive;
+        column.term.type = types.back().IsNull() ? Type(TypeId::Int) : types.back();
+        column.term.nullable = std::any_of(parts.begin(), parts.end(), [&](const CompoundPart &part) {
+            return part.bound.columns[position].term.nullable;
+        });
     }
     constexpr std::size_t mostParts = 400; // SQLite takes 500
     std::size_t count = 0;
-    std::string sql;
-    for (const Part &part : parts) {
+    for (const CompoundPart &part : parts) {
         static constexpr std::string_view words[] = {"", " UNION ", " UNION ALL ", " EXCEPT ", " INTERSECT "};
         std::string text = Recast(part.bound, types);
         if (part.bound.compound || !part.query->order.empty() || part.query->top)
             text = "SELECT * FROM (" + text + ")";
         if (++count == mostParts) {
-            sql = "SELECT * FROM (" + sql + ")";
+            bound.sql = "SELECT * FROM (" + bound.sql + ")";
             count = 2;
         }
-        sql.append(words[static_cast<int>(part.operation)]).append(text);
+        bound.sql.append(words[static_cast<int>(part.operation)]).append(text);
     }
-
-    std::vector<std::string> order;
     for (const OrderItem &item : query.order) {
-        const Expr &expr = *item.expr;
-        std::int64_t position = 0;
-        if (expr.kind == ExprKind::Literal && expr.value.GetType().IsInteger()) {
-            position = expr.value.Int64();
-        } else if (expr.kind == ExprKind::Column) {
-            for (std::size_t i = 0; i < bound.columns.size() && !position; ++i)
-                if (SameWord(bound.columns[i].name, expr.parts.back()))
-                    position = static_cast<std::int64_t>(i + 1);
-            if (!position && expr.parts.size() == 1)
-                throw LocatedError(expr.line, 207, "Invalid column name '" + expr.parts[0] + "'.", 16);
-        }
-        if (!position)
-            throw LocatedError(expr.line, 104,
-                               "ORDER BY items must appear in the select list if the statement contains a "
-                               "UNION, INTERSECT or EXCEPT operator.");
-        if (position < 1 || position > static_cast<std::int64_t>(types.size()))
-            throw LocatedError(expr.line, 108,
-                               "The ORDER BY position number " + std::to_string(position) +
-                                   " is out of range of the number of items in the select list.",
-                               16);
-        order.push_back(std::to_string(position) + (item.descending ? " DESC" : ""));
+        bound.sql += (bound.sorted ? ", " : " ORDER BY ") + std::to_string(PositionOf(*item.expr, bound.columns)) +
+                     (item.descending ? " DESC" : "");
+        bound.sorted = true;
     }
-    if (!order.empty())
-        sql += " ORDER BY " + Listed(order);
-    sql += BindLimit(query);
-    bound.sql = std::move(sql);
-    bound.sorted = !order.empty();
+    bound.sql += BindLimit(query);
     return bound;
+}
+
+// A UNION is sorted by its columns alone, by number or name.
+std::size_t Binder::PositionOf(const Expr &expr, const std::vector<OutputColumn> &columns)
+{
+    std::int64_t position = 0;
+    if (expr.kind == ExprKind::Literal && expr.value.GetType().IsInteger()) {
+        position = expr.value.Int64();
+    } else if (expr.kind == ExprKind::Column) {
+        const auto named = std::find_if(columns.begin(), columns.end(), [&](const OutputColumn &column) {
+            return SameWord(column.name, expr.parts.back());
+        });
+        if (named != columns.end())
+            return static_cast<std::size_t>(named - columns.begin()) + 1;
+        if (expr.parts.size() == 1)
+            throw LocatedError(expr.line, 207, "Invalid column name '" + expr.parts[0] + "'.", 16);
+    }
+    if (!position)
+        throw LocatedError(expr.line, 104,
+                           "ORDER BY items must appear in the select list if the statement contains a "
+                           "UNION, INTERSECT or EXCEPT operator.");
+    if (position < 1 || position > std::ssize(columns))
+        throw LocatedError(expr.line, 108,
+                           "The ORDER BY position number " + std::to_string(position) +
+                               " is out of range of the number of items in the select list.",
+                           16);
+    return static_cast<std::size_t>(position);
 }
 
 // ---------------------------------------------------------------- plans

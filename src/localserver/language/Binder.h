@@ -230,6 +230,7 @@ private:
     Term BindUnary(const Expr &expr);
     Term BindBinary(const Expr &expr);
     Term BindChoice(const Expr &expr, bool filtering);
+    Term BindLike(const Expr &expr, bool filtering);
     Term BindIn(const Expr &expr);
     Term BindQuantified(const Expr &expr);
     Term BindSubquery(const Expr &expr);
@@ -277,6 +278,10 @@ private:
     BoundQuery BindQuery(const Query &query, const QueryUse &use);
     BoundQuery BindSelect(const Query &query, const QueryUse &use);
     BoundQuery BindCompound(const Query &query); // UNION and its like
+    struct CompoundPart;
+    std::vector<CompoundPart> BindParts(const Query &query);
+    static Type CommonColumn(const std::vector<CompoundPart> &parts, std::size_t position, int line);
+    static std::size_t PositionOf(const Expr &expr, const std::vector<OutputColumn> &columns);
     BoundQuery AsXml(const Query &query, BoundQuery rows);
     BoundQuery BindTotals(const Query &query);                      // ROLLUP and CUBE
     std::string BindLimit(const Query &query, bool always = false); // always: though it may leave out nothing

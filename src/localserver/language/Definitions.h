@@ -40,6 +40,10 @@ private:
     void DropParts(Table &table, const AlterTableStatement &statement);
     void SwitchConstraints(Table &table, const AlterTableStatement &statement, bool enable);
     void Drop(const DropStatement &statement);
+    bool DropObject(const ObjectName &name, DropStatement::What what);
+    bool DropOwnType(const ObjectName &name);
+    void DropSchema(const ObjectName &name);
+    [[noreturn]] void RefuseDrop(const ObjectName &name, DropStatement::What what);
     void DropTable(const TablePtr &table);
     void CreateIndex(const CreateIndexStatement &statement);
     void DropIndex(const DropIndexStatement &statement);

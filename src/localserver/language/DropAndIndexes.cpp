@@ -54,111 +54,129 @@ void Definitions::CheckBound(const Object &object)
     }
 }
 
+// A named type; false: there is none.
+bool Definitions::DropOwnType(const ObjectName &name)
+{
+    const std::string database = DatabaseOf(name);
+    PermitChange(database, "CREATE TYPE");
+    Executor::Unit unit(executor, database, true);
+    if (!catalog.FindType(database, name.name))
+        return false;
+    if (const ModulePtr table = catalog.FindTableType(database, name.name)) {
+        Sql use(connection.Handle(),
+                "SELECT 1 FROM " + connection.Schema(database) + "\"sys$parameters\" WHERE userType = ?1");
+        if (use.With(name.name).Row())
+            throw Error(
+                3732,
+                "Cannot drop type '" + name.ToString() +
+                    "' because it is being referenced by an object. There may be other objects that reference this type.");
+        catalog.Drop(*table);
+    }
+    catalog.DropType(database, name.name);
+    unit.Keep();
+    return true;
+}
+
+void Definitions::DropSchema(const ObjectName &name)
+{
+    const std::string database = DatabaseOf(name);
+    PermitChange(database, "CREATE SCHEMA");
+    Executor::Unit unit(executor, database, true);
+    Sql(connection.Handle(), "DELETE FROM " + connection.Schema(database) + "\"sys$schemas\" WHERE name = ?1")
+        .With(name.name)
+        .Run();
+    unit.Keep();
+}
+
+static bool Fits(ObjectKind kind, DropStatement::What what)
+{
+    switch (what) {
+    case DropStatement::What::Table:
+        return kind == ObjectKind::Table;
+    case DropStatement::What::View:
+        return kind == ObjectKind::View;
+    case DropStatement::What::Procedure:
+        return kind == ObjectKind::Procedure;
+    case DropStatement::What::Function:
+        return kind == ObjectKind::ScalarFunction || kind == ObjectKind::InlineFunction ||
+               kind == ObjectKind::TableFunction;
+    default:
+        return kind == ObjectKind::Trigger;
+    }
+}
+
+// A table, view, procedure, function or trigger; false: there is none that the user may drop.
+bool Definitions::DropObject(const ObjectName &name, DropStatement::What what)
+{
+    if (name.IsTemporary() && what == DropStatement::What::Table) {
+        const TablePtr table = executor.FindTemporary(name.name);
+        if (!table)
+            return false;
+        Executor::Unit unit(executor, "", false);
+        executor.DropTemporary(table);
+        unit.Keep();
+        return true;
+    }
+    const std::string database = DatabaseOf(name);
+    const ObjectPtr object = catalog.Find(database, name.schema, name.name);
+    if (!object || !Fits(object->kind, what) ||
+        !connection.IsPermitted(database, "", what == DropStatement::What::Table ? "CREATE TABLE" : "CREATE PROCEDURE"))
+        return false;
+    Executor::Unit unit(executor, database, true);
+    if (object->kind != ObjectKind::Procedure && object->kind != ObjectKind::Trigger)
+        CheckBound(*object);
+    if (object->kind == ObjectKind::Table)
+        DropTable(std::static_pointer_cast<const Table>(object));
+    else
+        catalog.Drop(*object);
+    unit.Keep();
+    return true;
+}
+
 void Definitions::Drop(const DropStatement &statement)
 {
-    using What = DropStatement::What;
-    static constexpr std::string_view words[] = {"table", "view",   "procedure", "function", "trigger",
-                                                 "type",  "schema", "user",      "login",    "role"};
-    for (const ObjectName &name : statement.names) {
-        if (statement.what == What::Type || statement.what == What::Schema)
-            PermitChange(DatabaseOf(name), statement.what == What::Type ? "CREATE TYPE" : "CREATE SCHEMA");
-        if (statement.what == What::Type) {
-            Executor::Unit unit(executor, DatabaseOf(name), true);
-            if (!catalog.FindType(DatabaseOf(name), name.name)) {
-                if (statement.ifExists)
-                    continue;
+    for (const ObjectName &name : statement.names)
+        switch (statement.what) {
+        case DropStatement::What::User:
+            Call("sp_dropuser", {{"", name.name}});
+            break;
+        case DropStatement::What::Login:
+            Call("sp_droplogin", {{"", name.name}});
+            break;
+        case DropStatement::What::Role:
+            Call("sp_droprole", {{"", name.name}});
+            break;
+        case DropStatement::What::Schema:
+            DropSchema(name);
+            break;
+        case DropStatement::What::Type:
+            if (!DropOwnType(name) && !statement.ifExists)
                 throw Error(218, "Could not find the type '" + name.name +
                                      "'. Either it does not exist or you do not have the necessary permission.");
-            }
-            if (const ModulePtr table = catalog.FindTableType(DatabaseOf(name), name.name)) {
-                Sql use(connection.Handle(), "SELECT 1 FROM " + connection.Schema(DatabaseOf(name)) +
-                                                 "\"sys$parameters\" WHERE userType = ?1");
-                if (use.With(name.name).Row())
-                    throw Error(
-                        3732,
-                        "Cannot drop type '" + name.ToString() +
-                            "' because it is being referenced by an object. There may be other objects that reference this type.");
-                catalog.Drop(*table);
-            }
-            catalog.DropType(DatabaseOf(name), name.name);
-            unit.Keep();
-            continue;
+            break;
+        default:
+            if (!DropObject(name, statement.what) && !statement.ifExists)
+                RefuseDrop(name, statement.what);
         }
-        if (statement.what == What::User || statement.what == What::Login || statement.what == What::Role) {
-            Call(statement.what == What::User    ? "sp_dropuser"
-                 : statement.what == What::Login ? "sp_droplogin"
-                                                 : "sp_droprole",
-                 {{"", name.name}});
-            continue;
-        }
-        if (statement.what == What::Schema) {
-            Executor::Unit unit(executor, DatabaseOf(name), true);
-            Sql(connection.Handle(),
-                "DELETE FROM " + connection.Schema(DatabaseOf(name)) + "\"sys$schemas\" WHERE name = ?1")
-                .With(name.name)
-                .Run();
-            unit.Keep();
-            continue;
-        }
-        if (name.IsTemporary() && statement.what == What::Table) {
-            const TablePtr table = executor.FindTemporary(name.name);
-            if (table) {
-                Executor::Unit unit(executor, "", false);
-                executor.DropTemporary(table);
-                unit.Keep();
-                continue;
-            }
-        } else {
-            const std::string database = DatabaseOf(name);
-            const ObjectPtr object = catalog.Find(database, name.schema, name.name);
-            const auto fits = [&] {
-                if (!object)
-                    return false;
-                switch (statement.what) {
-                case What::Table:
-                    return object->kind == ObjectKind::Table;
-                case What::View:
-                    return object->kind == ObjectKind::View;
-                case What::Procedure:
-                    return object->kind == ObjectKind::Procedure;
-                case What::Function:
-                    return object->kind == ObjectKind::ScalarFunction || object->kind == ObjectKind::InlineFunction ||
-                           object->kind == ObjectKind::TableFunction;
-                default:
-                    return object->kind == ObjectKind::Trigger;
-                }
-            };
-            const bool isPermitted = connection.IsPermitted(
-                database, "", statement.what == What::Table ? "CREATE TABLE" : "CREATE PROCEDURE");
-            if (fits() && isPermitted) {
-                Executor::Unit unit(executor, database, true);
-                if (object->kind != ObjectKind::Procedure && object->kind != ObjectKind::Trigger)
-                    CheckBound(*object);
-                if (object->kind == ObjectKind::Table)
-                    DropTable(std::static_pointer_cast<const Table>(object));
-                else
-                    catalog.Drop(*object);
-                unit.Keep();
-                continue;
-            }
-        }
-        if (statement.ifExists)
-            continue;
-        if (const ObjectPtr other =
-                name.IsTemporary() ? nullptr : catalog.Find(DatabaseOf(name), name.schema, name.name)) {
-            static constexpr std::string_view kinds[] = {"table",    "view",     "procedure", "function",
-                                                         "function", "function", "trigger",   "type"};
-            const std::string kind(kinds[static_cast<int>(other->kind)]);
-            const std::string wanted(words[static_cast<int>(statement.what)]);
-            if (kind != wanted)
-                throw Error(3705, "Cannot use DROP " + UpperCase(wanted) + " with '" + name.ToString() + "' because '" +
-                                      name.ToString() + "' is a " + kind + ". Use DROP " + UpperCase(kind) + ".");
-        }
-        throw Error(3701,
-                    "Cannot drop the " + std::string(words[static_cast<int>(statement.what)]) + " '" + name.ToString() +
-                        "', because it does not exist or you do not have permission.",
-                    11, 5);
+}
+
+void Definitions::RefuseDrop(const ObjectName &name, DropStatement::What what)
+{
+    static constexpr std::string_view words[] = {"table", "view", "procedure", "function", "trigger"};
+    const std::string wanted(words[static_cast<int>(what)]);
+    const ObjectPtr other = name.IsTemporary() ? nullptr : catalog.Find(DatabaseOf(name), name.schema, name.name);
+    if (other) {
+        static constexpr std::string_view kinds[] = {"table",    "view",     "procedure", "function",
+                                                     "function", "function", "trigger",   "type"};
+        const std::string kind(kinds[static_cast<int>(other->kind)]);
+        if (kind != wanted)
+            throw Error(3705, "Cannot use DROP " + UpperCase(wanted) + " with '" + name.ToString() + "' because '" +
+                                  name.ToString() + "' is a " + kind + ". Use DROP " + UpperCase(kind) + ".");
     }
+    throw Error(3701,
+                "Cannot drop the " + wanted + " '" + name.ToString() +
+                    "', because it does not exist or you do not have permission.",
+                11, 5);
 }
 
 // ---------------------------------------------------------------- indexes

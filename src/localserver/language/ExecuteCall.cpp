@@ -140,24 +140,26 @@ struct Elsewhere {
 };
 } // namespace
 
-void Executor::Execute(const ExecuteStatement &statement)
+// EXEC ('...' + @x)
+void Executor::ExecuteText(const ExecuteStatement &statement)
 {
-    if (!statement.text.empty()) {
-        std::vector<const Expr *> parts;
-        for (const ExprPtr &part : statement.text)
-            parts.push_back(part.get());
-        const auto plan = PlanFor(statement, [&](Binder &binder) {
-            return binder.Values(parts, std::vector<Type>(parts.size(), Type(TypeId::NVarChar, Type::max)));
-        });
-        std::string text;
-        for (const Value &part : Evaluate(*plan))
-            text += part.Bytes();
-        RunText(text, {});
-        return;
-    }
+    std::vector<const Expr *> parts;
+    for (const ExprPtr &part : statement.text)
+        parts.push_back(part.get());
+    const auto plan = PlanFor(statement, [&](Binder &binder) {
+        return binder.Values(parts, std::vector<Type>(parts.size(), Type(TypeId::NVarChar, Type::max)));
+    });
+    std::string text;
+    for (const Value &part : Evaluate(*plan))
+        text += part.Bytes();
+    RunText(text, {});
+}
 
+// tables: the table variables among the arguments, each at its place.
+std::vector<Parameter> Executor::GivenArguments(const ExecuteStatement &statement, std::vector<TablePtr> &tables)
+{
     std::vector<Parameter> arguments;
-    std::vector<TablePtr> tables(statement.arguments.size()); // table variables among them
+    tables.resize(statement.arguments.size());
     for (std::size_t i = 0; i < statement.arguments.size(); ++i) {
         const korvelsql::Argument &given = statement.arguments[i];
         if (given.value->kind == ExprKind::Variable && !given.value->name.starts_with("@@"))
@@ -175,92 +177,102 @@ void Executor::Execute(const ExecuteStatement &statement)
             throw Error(179, "Cannot use the OUTPUT option when passing a constant to a stored procedure.", 15);
         arguments.push_back(std::move(argument));
     }
+    return arguments;
+}
 
-    ObjectName name = statement.procedure;
-    if (name.IsVariable()) {
-        const auto variable = FindVariable(name.name);
-        if (!variable)
-            throw LocatedError(statement.line, 137, "Must declare the scalar variable \"" + name.name + "\".");
-        const std::string text = frame->variables[static_cast<std::size_t>(variable->slot)].ToString();
-        const std::vector<Token> tokens = Cut(text, {});
-        std::vector<std::string> parts;
-        for (const Token &token : tokens)
-            if (token.kind == TokenKind::Word || token.kind == TokenKind::QuotedWord)
-                parts.emplace_back(token.Word());
-        if (parts.empty() || parts.size() > 3)
-            throw Error(2812, "Could not find stored procedure '" + text + "'.", 16, 62);
-        name = {parts.size() > 2 ? parts[0] : "", parts.size() > 1 ? parts[parts.size() - 2] : "", parts.back()};
+// The procedure's name, which EXEC @name takes from a variable.
+ObjectName Executor::CalledName(const ExecuteStatement &statement)
+{
+    const ObjectName &name = statement.procedure;
+    if (!name.IsVariable())
+        return name;
+    const auto variable = FindVariable(name.name);
+    if (!variable)
+        throw LocatedError(statement.line, 137, "Must declare the scalar variable \"" + name.name + "\".");
+    const std::string text = frame->variables[static_cast<std::size_t>(variable->slot)].ToString();
+    const std::vector<Token> tokens = Cut(text, {});
+    std::vector<std::string> parts;
+    for (const Token &token : tokens)
+        if (token.kind == TokenKind::Word || token.kind == TokenKind::QuotedWord)
+            parts.emplace_back(token.Word());
+    if (parts.empty() || parts.size() > 3)
+        throw Error(2812, "Could not find stored procedure '" + text + "'.", 16, 62);
+    return {parts.size() > 2 ? parts[0] : "", parts.size() > 1 ? parts[parts.size() - 2] : "", parts.back()};
+}
+
+int Executor::CallSystemProcedure(const SystemProcedure &system, const ObjectName &name, std::span<Parameter> arguments)
+{
+    std::vector<ParameterDef> definitions;
+    std::vector<Type> types;
+    for (const SystemProcedure::Argument &argument : system.arguments) {
+        ParameterDef &definition = definitions.emplace_back();
+        definition.name = argument.name;
+        definition.output = argument.output;
+        if (argument.optional)
+            definition.defaultValue = std::make_unique<Expr>(ExprKind::Literal);
+        types.push_back(argument.type);
     }
-
+    std::vector<int> places;
+    std::vector<Value> values = MatchArguments(name.name, definitions, types, arguments, places);
     int returned = 0;
+    {
+        std::optional<Elsewhere> elsewhere; // "payroll.dbo.sp_adduser" works there
+        if (!name.database.empty() && !SameWord(name.database, "msdb"))
+            elsewhere.emplace(connection, name.database);
+        returned = system.run(connection, values, *results);
+    }
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+        if (arguments[i].output)
+            arguments[i].value = values[static_cast<std::size_t>(places[i])];
+    catalog.Refresh();
+    errorNumber = 0;
+    return returned;
+}
+
+void Executor::Execute(const ExecuteStatement &statement)
+{
+    if (!statement.text.empty())
+        return ExecuteText(statement);
+    std::vector<TablePtr> tables;
+    std::vector<Parameter> arguments = GivenArguments(statement, tables);
+    const ObjectName name = CalledName(statement);
     const std::string database = name.database.empty() ? CurrentDatabase() : name.database;
     const std::string lower = LowerCase(name.name);
-    std::shared_ptr<const Module> procedure;
+    ModulePtr procedure;
     if (!lower.starts_with("dbcc ")) {
         procedure = std::dynamic_pointer_cast<const Module>(catalog.Find(database, name.schema, name.name));
         if (!procedure && name.database.empty() && lower.starts_with("sp_"))
             procedure = std::dynamic_pointer_cast<const Module>(catalog.Find("master", name.schema, name.name));
     }
-    if (procedure && procedure->kind == ObjectKind::ScalarFunction) {
-        if (!OwnerAnswers(procedure->database))
-            Permit(procedure->database, procedure->name, "EXECUTE");
-        const Value value = CallScalar(procedure, arguments);
-        if (const auto variable = FindVariable(statement.returnTo))
-            frame->variables[static_cast<std::size_t>(variable->slot)] =
-                Converted(value, variable->type, connection.GetSettings());
-        return;
-    }
-    if (procedure && procedure->kind != ObjectKind::Procedure)
+    const bool isFunction = procedure && procedure->kind == ObjectKind::ScalarFunction;
+    if (procedure && procedure->kind != ObjectKind::Procedure && !isFunction)
         throw Error(2809,
                     "The request for procedure '" + name.name + "' failed because '" + name.name + "' is a " +
                         (procedure->kind == ObjectKind::View ? "view" : "function") + " object.",
                     16);
-    if (procedure) {
-        if (!OwnerAnswers(procedure->database))
-            Permit(procedure->database, procedure->name, "EXECUTE");
-        returned = CallProcedure(procedure, arguments, tables);
-    } else if (const SystemProcedure *system = FindSystemProcedure(lower)) {
-        std::vector<ParameterDef> definitions;
-        std::vector<Type> types;
-        for (const SystemProcedure::Argument &argument : system->arguments) {
-            ParameterDef &definition = definitions.emplace_back();
-            definition.name = argument.name;
-            definition.output = argument.output;
-            if (argument.optional)
-                definition.defaultValue = std::make_unique<Expr>(ExprKind::Literal);
-            types.push_back(argument.type);
-        }
-        std::vector<int> places;
-        std::vector<Value> values = MatchArguments(name.name, definitions, types, arguments, places);
-        {
-            std::optional<Elsewhere> elsewhere; // "payroll.dbo.sp_adduser" works there
-            if (!name.database.empty() && !SameWord(name.database, "msdb"))
-                elsewhere.emplace(connection, name.database);
-            returned = system->run(connection, values, *results);
-        }
-        for (std::size_t i = 0; i < arguments.size(); ++i)
-            if (arguments[i].output)
-                arguments[i].value = values[static_cast<std::size_t>(places[i])];
-        catalog.Refresh();
-        errorNumber = 0;
-    } else if (SystemCalls(*this).Run(lower, database, arguments, returned)) {
-        // done by the language itself
-    } else {
-        throw Error(2812, "Could not find stored procedure '" + name.ToString() + "'.", 16, 62);
-    }
+    if (procedure && !OwnerAnswers(procedure->database))
+        Permit(procedure->database, procedure->name, "EXECUTE");
 
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
-        if (!arguments[i].output)
-            continue;
-        const auto variable = FindVariable(statement.arguments[i].value->name);
-        frame->variables[static_cast<std::size_t>(variable->slot)] =
-            Converted(arguments[i].value, variable->type, connection.GetSettings());
-    }
-    if (!statement.returnTo.empty()) {
-        const auto variable = FindVariable(statement.returnTo);
-        frame->variables[static_cast<std::size_t>(variable->slot)] =
-            Convert(Value::Int(returned), variable->type, connection.GetSettings());
-    }
+    const auto assign = [&](const std::string &to, const Value &value) {
+        if (const auto variable = FindVariable(to))
+            frame->variables[static_cast<std::size_t>(variable->slot)] =
+                Converted(value, variable->type, connection.GetSettings());
+    };
+    if (isFunction)
+        return assign(statement.returnTo, CallScalar(procedure, arguments));
+    int returned = 0;
+    if (procedure)
+        returned = CallProcedure(procedure, arguments, tables);
+    else if (const SystemProcedure *system = FindSystemProcedure(lower))
+        returned = CallSystemProcedure(*system, name, arguments);
+    else if (!SystemCalls(*this).Run(lower, database, arguments, returned)) // what the language itself does
+        throw Error(2812, "Could not find stored procedure '" + name.ToString() + "'.", 16, 62);
+
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+        if (arguments[i].output)
+            assign(statement.arguments[i].value->name, arguments[i].value);
+    if (!statement.returnTo.empty())
+        assign(statement.returnTo, Value::Int(returned));
 }
 
 // The values of a module's parameters; places: which parameter each argument is for.

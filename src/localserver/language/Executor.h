@@ -15,6 +15,7 @@ namespace korvelsql
 {
 
 class Connection;
+struct SystemProcedure;
 
 // SET options. A procedure gives them back as it found them.
 struct Options {
@@ -251,6 +252,10 @@ private:
 
     // ---- calls
     void Execute(const ExecuteStatement &statement);
+    void ExecuteText(const ExecuteStatement &statement);
+    std::vector<Parameter> GivenArguments(const ExecuteStatement &statement, std::vector<TablePtr> &tables);
+    ObjectName CalledName(const ExecuteStatement &statement);
+    int CallSystemProcedure(const SystemProcedure &system, const ObjectName &name, std::span<Parameter> arguments);
     Value Argument(const ExecuteStatement &statement, std::size_t number);
     void RunText(const std::string &text, std::span<Parameter> parameters);
     int CallProcedure(const ModulePtr &procedure, std::span<Parameter> arguments, std::span<const TablePtr> tables);
