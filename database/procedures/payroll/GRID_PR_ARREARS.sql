@@ -1,14 +1,16 @@
 IF OBJECT_ID('dbo.GRID_PR_ARREARS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PR_ARREARS
 GO
--- Employees in arrears with a deduction. The last column holds the statement that clears them.
+-- Employees in arrears with a deduction. The last column holds the statement that clears them; what employees get back
+-- stays.
 CREATE PROCEDURE dbo.GRID_PR_ARREARS @sort nvarchar(100) = '2', @company nvarchar(15) = NULL,
   @deduction nvarchar(20) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS Clear, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, MAX(P.Description50) AS Deduction,
   A.PRTaxGroupKey AS Company, MIN(A.WeekEnding) AS [Oldest Week], MAX(A.WeekEnding) AS [Latest Week],
        COUNT(*) AS Weeks, SUM(A.Amount) AS Amount, SUM(A.Balance) AS Balance,
-       'UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET Amount = Amount - Balance, Balance = 0 WHERE EmployeeKey = ' +
-       QUOTENAME(A.EmployeeKey, '''') + ' AND PRTaxGroupKey = ' + QUOTENAME(A.PRTaxGroupKey, '''')
+       'UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET Amount = Amount - Balance, Balance = 0 '
+         + 'WHERE Balance > 0 AND EmployeeKey = ' + QUOTENAME(A.EmployeeKey, '''')
+         + ' AND PRTaxGroupKey = ' + QUOTENAME(A.PRTaxGroupKey, '''')
          + ' AND DeductionKey = ' + QUOTENAME(A.DeductionKey, '''') AS Statement
 INTO #rows
 FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
