@@ -108,6 +108,7 @@ private:
     void LookUpAppraiser();
     bool TakeAssignment(); // its order, employee and division
     void ShowNames();
+    void Rated();
     void ShowScore();
     void ArrangeOwnRatings();
 
@@ -182,7 +183,7 @@ void TfrmEvaluationSheet::DesignRatings(Page &page)
                 LookUpAppraiser();
             });
     const auto rate = [this](Field<TJexCombo> field) {
-        field.Codes("IO_TamsinRating").Null().OnChange([this] { ShowScore(); });
+        field.Codes("IO_TamsinRating").Null().OnChange([this] { Rated(); });
         FRatings.push_back(field);
         return field;
     };
@@ -297,7 +298,7 @@ void TfrmEvaluationSheet::LookUpAppraiser()
 // ---- Ratings
 
 // The average of all that was rated, those of the agency included.
-void TfrmEvaluationSheet::ShowScore()
+void TfrmEvaluationSheet::Rated()
 {
     int sum = 0, count = 0;
     for (const TJexCombo *rating : FRatings)
@@ -306,8 +307,14 @@ void TfrmEvaluationSheet::ShowScore()
             ++count;
         }
     pdeScore->SetEditText(count > 0 ? QString::number(std::nearbyint(double(sum) / count)) : QString());
-    SetVisible(pdeScore, count > 0);
-    SetVisible(lblPercent, count > 0);
+    ShowScore();
+}
+
+void TfrmEvaluationSheet::ShowScore()
+{
+    const bool any = !pdeScore->GetEditText().isEmpty();
+    SetVisible(pdeScore, any);
+    SetVisible(lblPercent, any);
 }
 
 // Ratings that the agency has named, or used before it named them. While captions are customised all can be named.

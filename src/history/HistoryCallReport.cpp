@@ -82,7 +82,7 @@ const ScreenEntered Entered[] = {
     {{.Loader = TLoader::LoadOpenPlannerForm,
       .ScreenID = "AG03",
       .Open = [](const TOpenRequest &request) { LoadOpenPlannerForm(request.Key); },
-      .Sample = {.Key = "00000001", .Modal = true}}}};
+      .Sample = {.Key = "00000002", .Modal = true}}}};
 } // namespace
 
 // Every way to the editor passes here: the branch of what it works on has to be open to the user.

@@ -42,7 +42,7 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
     const auto key = [&](TJexContext context) { return OrNull(item.Keys[context]); };
     QString changes = Sql(
         "Subject = ?, Comment = ?, EventCode = ?, SMTPOther = ?, IsSMTPEmployee = ?, IsSMTPCustomer = ?, IsSMTPDivision = ?, IsSMTPContact = ?, IsSMTPOrderTaken = ?, IsSMTPOrderStart = ?, IsSMTPOrderSupervisor = ?, EmployeeKey = ?, CustomerKey = ?, DivisionKey = ?, ContactKey = ?, OrderKey = ?, AssignmentKey = ?, ModifyDateTime = GETDATE()",
-        item.Subject, dquote(item.Comment), item.Event, OrNull(mailed.Other), mailed.Employee, mailed.Customer,
+        item.Subject, OrNull(dquote(item.Comment)), item.Event, OrNull(mailed.Other), mailed.Employee, mailed.Customer,
         mailed.Division, mailed.Contact, mailed.OrderTaken, mailed.OrderStart, mailed.OrderSupervisor, key(ctEmployee),
         key(ctCustomer), key(ctDivision), key(ctContact), key(ctOrder), key(ctAssignment));
     if (completing)

@@ -1,12 +1,14 @@
 #include "controls/Hooks.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/fields/JexNumEdit.h"
+#include "controls/fields/JexxDate.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Synchronize.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
+#include "screens/bases/RecordForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
@@ -220,5 +222,116 @@ TEST_F(EveryScreenTest, AsksForTheRight)
                 ADD_FAILURE() << NameOf(entry.Loader) << " opens " << qPrintable(form.Caption())
                               << " of another branch";
             });
+}
+
+// Whatever older versions or other programs have stored: saving what was only looked at leaves every table as it is.
+class UntouchedTest : public EveryScreenTest
+{
+protected:
+    using Look = std::function<void(TForm &form)>;
+
+    // Every table tells when a row of it has become another one.
+    UntouchedTest()
+    {
+        db1->ExecuteCommand("CREATE TABLE Changed (TableName varchar(128))");
+        QMap<QString, QStringList> tables;
+        for (const QStringList &column :
+             db1->GetRows("SELECT C.TABLE_NAME, C.COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS C "
+                          "JOIN INFORMATION_SCHEMA.TABLES T ON T.TABLE_NAME = C.TABLE_NAME "
+                          "WHERE T.TABLE_TYPE = 'BASE TABLE' AND C.TABLE_NAME NOT IN ('Changed', 'CFG_LOCK') "
+                          "AND UPPER(C.COLUMN_NAME) <> 'MODIFYDATETIME' "
+                          "AND C.DATA_TYPE NOT IN ('text', 'image')"))
+            tables[column[0]] << SqlName(column[1]).Text();
+        for (const auto &[table, columns] : tables.asKeyValueRange())
+            db1->ExecuteCommand(Sql("CREATE TRIGGER ? ON ? AFTER INSERT, UPDATE, DELETE AS ", SqlName("Watch_" + table),
+                                    SqlName(table)) +
+                                QString("IF EXISTS (SELECT %1 FROM inserted EXCEPT SELECT %1 FROM deleted) "
+                                        "OR EXISTS (SELECT %1 FROM deleted EXCEPT SELECT %1 FROM inserted) "
+                                        "INSERT Changed VALUES ('%2')")
+                                    .arg(columns.join(", "), table));
+    }
+
+    void Open(const TScreenEntry &entry, const TOpenRequest &request, const Look &look)
+    {
+        WhenModal([&](TForm &form) {
+            look(form);
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(entry.Loader, request);
+        Serve();
+        TakeBackModals();
+        for (TForm *form : std::vector(OpenForms()))
+            look(*form);
+        FreeForms();
+    }
+
+    // A record of the agency's, for a screen that the sample opens for a new one.
+    static TOpenRequest Stored(const QString &table)
+    {
+        const QStringList keys = db1->GetNColumnsToList(
+            Sql("SELECT K.COLUMN_NAME FROM INFORMATION_SCHEMA.KEY_COLUMN_USAGE K "
+                "JOIN INFORMATION_SCHEMA.TABLE_CONSTRAINTS C ON C.CONSTRAINT_NAME = K.CONSTRAINT_NAME "
+                "WHERE C.CONSTRAINT_TYPE = 'PRIMARY KEY' AND K.TABLE_NAME = ? ORDER BY K.ORDINAL_POSITION",
+                table));
+        const QStringList row = db1->GetArrayString(
+            Sql("SELECT TOP 1 ?, ? FROM ? ORDER BY 1", SqlName(keys.last()), SqlName(keys.first()), SqlName(table)));
+        return {.Key = row.value(0), .Context = row.value(1)};
+    }
+
+    // Gives the fields' columns values that no field would: codes that no list has, parts of cents, times of days.
+    static void StoreOddValues(TForm &form, const QString &table)
+    {
+        QStringList values;
+        for (const TJexPanel *field : form.All<TJexPanel>()) {
+            const char *odd = dynamic_cast<const TJexNumEdit *>(field)                         ? "7.1234"
+                              : dynamic_cast<const TJexxDate *>(field)                         ? "'2026-03-04 05:06:07'"
+                              : dynamic_cast<const TJexCombo *>(field) && !field->A_JexNumeric ? "'~'"
+                                                                                               : nullptr;
+            if (odd && field->GetJexTable() == table && field->A_IncludeWhenSave)
+                values << SqlName(field->GetJexTColumn()).Text() + " = " + odd;
+        }
+        if (!values.isEmpty())
+            db1->ExecuteCommand(Sql("UPDATE ? SET ", SqlName(table)) + values.join(", "));
+    }
+};
+
+TEST_F(UntouchedTest, StaysAsItIsWhenItIsSaved)
+{
+    SynchronizeWorkstation(*db1, {"1/2/2026", "00017", "28-S8"}, [](const QString &, int) {}); // the list of skills
+    const std::set editors{TLoader::LoadHistoryEntry, TLoader::LoadContactEventDetailForm, TLoader::LoadOpenPlannerForm,
+                           TLoader::LoadResumeTemplateForm};
+    int saved = 0;
+    for (const TScreenEntry &entry : std::vector(RegisteredScreens())) {
+        if (entry.IsCommand)
+            continue;
+        SCOPED_TRACE(NameOf(entry.Loader));
+        TOpenRequest request = entry.Sample;
+        const auto save = [&](TForm &form) {
+            const auto *record = dynamic_cast<TRecordForm *>(&form);
+            if (record ? record->IsNew() : !editors.contains(entry.Loader))
+                return;
+            db1->ExecuteCommand("DELETE Changed");
+            Press(Qt::Key_F9);
+            EXPECT_EQ(db1->GetNColumnsToList("SELECT DISTINCT TableName FROM Changed").join(", "), "");
+            saved += !form.Showing();
+        };
+        QString table;
+        Open(entry, request, [&](TForm &form) {
+            const auto *record = dynamic_cast<TRecordForm *>(&form);
+            for (const TJexPanel *field : form.All<TJexPanel>())
+                if (record && table.isEmpty() && field->A_IncludeWhenSave)
+                    table = field->GetJexTable();
+            if (record && record->IsNew() && !table.isEmpty())
+                request = Stored(table);
+            else
+                save(form);
+            if (!table.isEmpty())
+                StoreOddValues(form, table);
+        });
+        if (!table.isEmpty() && !request.Key.isEmpty())
+            Open(entry, request, save);
+        TakeMessages(); // some values can't stay
+    }
+    EXPECT_GT(saved, 30);
 }
 } // namespace

@@ -183,10 +183,10 @@ TEST_F(Lookup, SkillsAreFoundInTheirTree)
     WriteCodes("SKILLS.INI", "05 - Office\n\t0501 - Word processing\n\t0502 - Filing & sorting\n07 - Trades\n");
     Do<TDialogLookupOccupationalTitle>("code-tree", [](auto &tree) {
         EXPECT_EQ(tree.TreeView1->currentItem()->text(1), "Word processing");
-        Press(Qt::Key_F2);
-        Type(&tree, "dfFind", "SORT");
-        Press(Qt::Key_Return);
+        for (const int letter : {Qt::Key_S, Qt::Key_O, Qt::Key_R, Qt::Key_T}) // whoever types is searching
+            Press(letter);
         EXPECT_EQ(tree.lvFindResult->topLevelItemCount(), 1);
+        Press(Qt::Key_Return);
         Press(Qt::Key_F9);
     });
     Asking->Field->SetEditText("0501");

@@ -121,6 +121,8 @@ bool TfrmResumeTemplate::MayBeSaved()
 
 bool TfrmResumeTemplate::Save()
 {
+    if (!FCode.isEmpty() && !ChangesMade())
+        return true; // no workstation has to fetch it again
     const QString code = pdedCode->GetEditText(), description = pdedDescription->GetEditText();
     const bool isDefault = pdchkIsDefault->GetChecked();
     if (!db1->DoesTableRowExist("CodeResumeTemplate", Sql("Code = ?", FCode)))

@@ -521,7 +521,8 @@ bool TfrmOrderCareerMaster::MayBeSaved()
             pcOrder->SetActivePage(tsCommissions);
             return Refuse(problem);
         }
-    pdmeEndEstimate->SetEditText(DateText(pdmeStart->GetDate().addYears(4)));
+    if (IsNew() || pdmeStart->GetDataValueChanged())
+        pdmeEndEstimate->SetEditText(DateText(pdmeStart->GetDate().addYears(4)));
     return TOrderForm::MayBeSaved();
 }
 

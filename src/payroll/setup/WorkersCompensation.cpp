@@ -125,6 +125,9 @@ void TfrmWCRate::DesignRecord(QWidget *place)
     rate.Add(pdcbType, "Calculation Type").Codes({}).NoClear().NotSaved().Width(220).OnClick([this] {
         pdeCalculation->SetEditText(pdcbType->GetCDCode());
         ShowCalculation();
+        for (const Value &value : FValues) // what a calculation doesn't use is stored as zero
+            if (!Visible(value.Field))
+                value.Field->SetValue(0);
     });
     const auto value = [&](char calculation, const char *caption, const char *column, int places) {
         TJexNumEdit *field = rate.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Width(110).Required();
@@ -166,16 +169,11 @@ void TfrmWCRate::Loaded()
     ShowCalculation();
 }
 
-// What a calculation doesn't use is stored as zero.
 void TfrmWCRate::ShowCalculation()
 {
     const QString calculation = pdeCalculation->GetEditText();
-    for (const Value &value : FValues) {
-        const bool used = value.Calculation == '*' || calculation == QLatin1Char(value.Calculation);
-        SetVisible(value.Field, used);
-        if (!used && !value.Field->GetValue().IsZero())
-            value.Field->SetValue(0);
-    }
+    for (const Value &value : FValues)
+        SetVisible(value.Field, value.Calculation == '*' || calculation == QLatin1Char(value.Calculation));
 }
 
 const ScreenEntered Entered[] = {{{.Loader = TLoader::LoadWCPolicyForm,

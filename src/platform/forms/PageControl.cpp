@@ -174,10 +174,14 @@ void TPageControl::TabChosen(int tab)
         return;
     bool can = true;
     Fire(OnChanging, *sheet, can);
-    if (can)
-        SetActivePage(sheet);
-    else
-        ShowTabs(); // back to the tab of the page in front
+    if (!can)
+        return ShowTabs(); // back to the tab of the page in front
+    SetActivePage(sheet);
+    // A click on the tab has left the keys with the ground that the pages stand on.
+    const QWidget *reached = window()->focusWidget();
+    QWidget *first = !reached || reached->isAncestorOf(this) ? FirstField(*sheet) : nullptr;
+    if (first)
+        first->setFocus(Qt::TabFocusReason);
 }
 
 bool TPageControl::TurnedBy(const QKeyEvent &event)

@@ -147,17 +147,22 @@ void TDialogLookupOccupationalTitle::Design()
     page.Add(pdcbAutoApply, "Auto Apply").NotSaved();
     Page explore(tsExplore), find(tsFind);
     explore.Add(TreeView1);
-    find.Add(dfFind, "&Containing Text").Length(50).NotSaved().Lookup([this] { Find(); }).OnExit([this] {
-        if (lvFindResult->hasFocus()) // who tabs to the results wants some
-            Find();
+    find.Add(dfFind, "&Containing Text").Length(50).NotSaved().Lookup([this] { Find(); }).OnChange([this] {
+        ShowFound();
     });
     find.Add(lvFindResult);
-    for (QTreeWidget *list : {TreeView1, lvFindResult}) {
+    for (TCodeTree *list : {TreeView1, lvFindResult}) {
         list->setHeaderLabels({"Code", "Description"});
         list->header()->resizeSection(0, Scaled(170, this));
         list->setUniformRowHeights(true);
         list->setExpandsOnDoubleClick(false);
         On(list, &QTreeWidget::itemDoubleClicked, [this] { Choose(); });
+        list->OnTyped = [this](const QString &typed) {
+            pageMain->SetActivePage(tsFind);
+            dfFind->SetFocus();
+            dfFind->Box()->setText(typed);
+            ShowFound();
+        };
     }
     lvFindResult->setRootIsDecorated(false);
     On(TreeView1, &QTreeWidget::itemExpanded, [this](QTreeWidgetItem *item) { LoadTitles(*item); });
@@ -207,7 +212,7 @@ void TDialogLookupOccupationalTitle::SelectCode(const QString &code)
     }
 }
 
-void TDialogLookupOccupationalTitle::Find()
+void TDialogLookupOccupationalTitle::ShowFound()
 {
     const WaitCursor wait;
     const QString text = dfFind->GetEditText();
@@ -225,6 +230,11 @@ void TDialogLookupOccupationalTitle::Find()
     lvFindResult->clear();
     lvFindResult->addTopLevelItems(found);
     lvFindResult->setCurrentItem(found.value(0));
+}
+
+void TDialogLookupOccupationalTitle::Find()
+{
+    ShowFound();
     pageMain->SetActivePage(tsFind);
     lvFindResult->setFocus();
 }

@@ -5,6 +5,7 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/fields/JexxMemo.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
@@ -63,6 +64,14 @@ bool EditSkill(TJexGridSQL &grid, bool ofOrder);
 bool EditDOT(TJexGridSQL &grid);
 bool AddManyCodes(TJexGridSQL &grid, TDialogLookupType type, bool ofOrder = false); // typed as a list
 
+// Whoever types in a tree is looking for a word, not for the place of a code.
+class TCodeTree : public QTreeWidget
+{
+public:
+    std::function<void(const QString &)> OnTyped;
+    void keyboardSearch(const QString &typed) override { Fire(OnTyped, typed); }
+};
+
 class TDialogLookupOccupationalTitle : public TBaseOKCancelForm
 {
 public:
@@ -80,7 +89,7 @@ public:
     TPageControl *pageMain = Own<TPageControl>("pageMain");
     TTabSheet *tsExplore = Own<TTabSheet>("tsExplore", pageMain, "Explore"),
               *tsFind = Own<TTabSheet>("tsFind", pageMain, "Find");
-    QTreeWidget *TreeView1 = Own<QTreeWidget>("TreeView1"), *lvFindResult = Own<QTreeWidget>("lvFindResult");
+    TCodeTree *TreeView1 = Own<TCodeTree>("TreeView1"), *lvFindResult = Own<TCodeTree>("lvFindResult");
     TJexxEdit *dfFind = Own<TJexxEdit>("dfFind");
     TJexCheckbox *pdcbAutoApply = Own<TJexCheckbox>("pdcbAutoApply"); // with a grid: stay open for the next one
 
@@ -90,6 +99,7 @@ protected:
 private:
     void LoadTitles(QTreeWidgetItem &group);
     void SelectCode(const QString &code);
+    void ShowFound();
     void Find();
     void Synchronize();
     void Choose();
