@@ -7,12 +7,14 @@
 #include "history/MergeFields.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/PrintPreview.h"
 #include "platform/net/Mail.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/shared/Dossier.h"
 #include "screens/shared/HistoryAttachment.h"
 
 #include <QFile>
+#include <QPrinterInfo>
 #include <QTemporaryDir>
 #include <algorithm>
 
@@ -117,7 +119,7 @@ void Send(const DossierHooks::Request &request)
         QStringList pages;
         for (const TLetter &letter : letters)
             pages << letter.Files;
-        PrintDocuments(pages);
+        PrintDocuments(pages, UsualPrinter().printerName());
     } else {
         faults = Mail(forms, evaluations, letters);
     }

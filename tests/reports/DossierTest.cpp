@@ -124,6 +124,21 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
         db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET IsPayrollEdit = ? WHERE User_ID = 'SA'", may));
         EXPECT_EQ(Printed("frmEmployeeMaster", employee, {"Include History"}).contains("Last pay"), may);
     }
+
+    // Texts as long as their fields, with line ends and words that never end.
+    for (
+        const char *statement :
+        {"UPDATE EmployeeMaster SET First_Name = 'Maximiliana-Konstantina', Last_Name = 'Featherstonehaugh-Cholmondeley', "
+         "InternetHTTPWeb = 'https://www.example.com/' + REPLICATE('maximiliana', 6), SourceComment = "
+         "'Recommended by her'",
+         "UPDATE EmployeeApplication SET Comment = REPLICATE('x', 400) + CHAR(13) + CHAR(10) + CHAR(13) + CHAR(10) + "
+         "REPLICATE('A good impression. ', 400)",
+         "UPDATE CustomerMaster SET Customer_Name = 'The Worshipful Association of Amalgamated Wholesale Grocers'",
+         "UPDATE OrderMaster SET Client_Job_Title = REPLICATE('Senior ', 7), Processing_Comment = REPLICATE('Call first. ', 21)",
+         "UPDATE History SET Comment = REPLICATE('Arrived on time;no complaints/none at all. ', 90)"})
+        db1->ExecuteCommand(statement);
+    for (const auto &[screen, key] : records)
+        Printed(screen, key, All(screen));
 }
 
 // The Print command: what the user chooses is printed, and only what has reached paper counts as printed.

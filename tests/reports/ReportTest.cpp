@@ -291,6 +291,23 @@ void ReportTest::RunAll(const char *data)
     }
 }
 
+// A percentage waits as a number like an amount does, and isn't one.
+TEST_F(ReportTest, DeductionsDueAreWhatPayrollTakes)
+{
+    const QString employee = Stored("SELECT MIN(EmployeeKey) FROM AIM_Timecard WHERE BatchKey = 6");
+    db1->ExecuteCommand(Sql("INSERT INTO PR_DEDUCTION_EMPLOYEE (EmployeeKey, PRTaxGroupKey, DeductionKey, Frequency, "
+                            "IsActive, Level01Percent) VALUES (?, 'LARK', '401K', 'W', 1, 5) "
+                            "INSERT INTO PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, "
+                            "Amount, Balance) VALUES (?, 'LARK', 'UNIFORM', 25, 12.5)",
+                            employee, employee));
+    db1->ExecuteCommand(Sql("EXEC PR_OPEN_PERIOD ?, ?", QDate(2026, 12, 27), "'W'"));
+    TJexReport report(Shipped("PROOFD.RPT"));
+    report.SetParams(0, "6");
+    const QString text = report.Start().Document.Texts(1).join('\n');
+    EXPECT_TRUE(text.contains(QRegularExpression("Pending  .*5\\.00%\n"))) << text.toStdString();
+    EXPECT_TRUE(text.contains(QRegularExpression("Arrears  12\\.50\n"))) << text.toStdString();
+}
+
 TEST_F(ReportTest, RowsThatDontFitGoOnOnTheNextPage)
 {
     const QString file =

@@ -1,12 +1,15 @@
 IF OBJECT_ID('dbo.RP_AR003', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR003
 GO
--- Customers' payments and what they were applied to.
+-- Customers' payments and what they were applied to; also those that came back from the bank.
 CREATE PROCEDURE dbo.RP_AR003 @from datetime, @to datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(P.document_id) AS PaymentKey, P.document_date AS Date, C.Customer_Name AS Customer,
-  P.Check_Number AS CheckNumber, P.Checkbook, P.Amount AS Received, RTRIM(X.applied_document_id) AS Applied,
+  CASE P.PAYMENT_METHOD WHEN 'CC' THEN 'card' WHEN 'CA' THEN 'cash' ELSE 'check ' + ISNULL(P.Check_Number, '')
+  END AS Method,
+  P.Checkbook, P.Amount AS Received, D.VoidDate AS Returned, RTRIM(X.applied_document_id) AS Applied,
   A.applied_date AS AppliedDate, X.Amount
 FROM dbo.AR_PAYMENT P
+LEFT JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = P.document_id
 JOIN dbo.CustomerBillingProfile L ON L.BillingProfileKey = P.primary_billing_id
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = L.ProfitCenterKey
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = L.CustomerKey

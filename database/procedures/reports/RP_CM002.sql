@@ -3,7 +3,8 @@ GO
 -- Sales calls by the user who made them.
 CREATE PROCEDURE dbo.RP_CM002 @from datetime, @to datetime, @user nvarchar(36) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT U.First_Name + ISNULL(' ' + U.Last_Name, '') AS Caller, R.CallDate, C.Customer_Name AS Customer,
+SELECT ISNULL(U.First_Name + ISNULL(' ' + U.Last_Name, ''), R.CallUser) AS Caller, R.CallDate,
+  C.Customer_Name AS Customer,
   T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact,
     ISNULL(K.Description, R.Classification) AS Classification, CONVERT(nvarchar(4000), R.Summary) AS Summary
 FROM dbo.ContactCallReport R

@@ -21,7 +21,7 @@ JOIN dbo.EmployeeAvailability A ON A.Employee_ID = E.Employee_ID
 LEFT JOIN #skilled S ON S.EMPLOYEE_ID = E.Employee_ID
 LEFT JOIN dbo.IO_Skill K ON K.Code = S.Skill_ID
 WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND E.Status = '1' AND E.Assignment_Active_Count = 0
-  AND (A.Last_Date_Available IS NULL OR A.Last_Date_Available >= GETDATE())
+  AND (A.Last_Date_Available IS NULL OR DATEADD(day, 1, A.Last_Date_Available) > GETDATE())
   AND (K.Code IS NOT NULL OR NOT EXISTS (SELECT * FROM #skills))
 ORDER BY B.BranchName, A.First_Date_Available, E.Last_Name, E.First_Name, E.Employee_ID
 GO

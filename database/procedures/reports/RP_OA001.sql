@@ -14,6 +14,6 @@ JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
 WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND A.End_Actual_Date IS NULL
-  AND A.Start_DateTime < DATEADD(day, 1, GETDATE()) AND (ISNULL(@customer, '') = '' OR A.Customer_ID = @customer)
+  AND DATEDIFF(day, A.Start_DateTime, GETDATE()) >= 0 AND (ISNULL(@customer, '') = '' OR A.Customer_ID = @customer)
 ORDER BY B.BranchName, C.Customer_Name, E.Last_Name, E.First_Name, A.Assignment_ID
 GO

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_PROOFD', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PROOFD
 GO
--- Deductions that will be taken from the employees of timecard batches: standing ones, and those that wait for this
--- pay.
+-- Deductions that will be taken from the employees of timecard batches: standing ones, those that wait for this pay,
+-- and what earlier checks left owing.
 CREATE PROCEDURE dbo.RP_PROOFD @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT DISTINCT T.EmployeeKey INTO #employees
@@ -16,13 +16,19 @@ FROM (
     SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CONVERT(datetime, NULL) AS WeekEnding,
       NULLIF(S.Level01Amount, 0) AS Amount, NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
     FROM dbo.PR_DEDUCTION_EMPLOYEE S
-    WHERE S.IsActive = 1 AND S.Frequency = 'A' AND (S.DateEnd IS NULL OR S.DateEnd >= GETDATE())
+    WHERE S.IsActive = 1 AND S.Frequency = 'A' AND GETDATE() >= ISNULL(S.DateBegin, GETDATE())
+      AND GETDATE() < DATEADD(day, 1, ISNULL(S.DateEnd, GETDATE()))
     UNION ALL
     SELECT P.EmployeeKey, P.DeductionKey, 'Pending', P.Frequency, P.Weekending,
-      COALESCE(NULLIF(P.Amount, 0), S.Level01Amount), NULLIF(S.Level01Percent, 0), P.Comment50
+      NULLIF(CASE P.Frequency WHEN 'N' THEN P.Amount ELSE S.Level01Amount END, 0),
+      CASE WHEN P.Frequency <> 'N' THEN NULLIF(S.Level01Percent, 0) END, P.Comment50
     FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
     LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey
-      AND S.PRTaxGroupKey = P.PRTaxGroupKey) X
+      AND S.PRTaxGroupKey = P.PRTaxGroupKey
+    UNION ALL
+    SELECT A.EmployeeKey, A.DeductionKey, 'Arrears', NULL, A.WeekEnding, A.Balance, NULL, NULL
+    FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
+    WHERE A.Balance <> 0) X
 JOIN #employees W ON W.EmployeeKey = X.EmployeeKey
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = X.EmployeeKey
 LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = X.DeductionKey

@@ -82,7 +82,7 @@ QString TDossier::AlignLeft(const QString &text, int width)
 
 void TDossier::TextAt(double x, double y, const QString &text, const TTextLook &look, double width, TTextSide side)
 {
-    Document.Text(X(x), Y(y), text, look, width * Shrink, side);
+    Document.Text(X(x), Y(y), text, look, width * Shrink, side, width > 0 ? TTextFit::Cut : TTextFit::Free);
 }
 
 void TDossier::LineAt(double x1, double y1, double x2, double y2)

@@ -168,9 +168,9 @@ class FormSheet
 public:
     explicit FormSheet(TDossier &dossier) : D(dossier) { D.NewPage(); }
 
-    void Text(double x, const QString &text, double size, bool bold = false, bool italic = false)
+    void Text(double x, const QString &text, double size, bool bold = false, double width = 0)
     {
-        D.TextAt(x * Inch, FY, text, TDossier::Look(FFont, size, bold, italic));
+        D.TextAt(x * Inch, FY, text, TDossier::Look(FFont, size, bold), width * Inch);
     }
     void Centered(const QString &text, double size, bool bold = false, bool italic = false)
     {
@@ -268,7 +268,7 @@ bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
     form.Down(10);
     const auto pair = [&](const char *left, const QString &first, const char *right, const QString &second) {
         form.Text(0, left, 10);
-        form.Text(1.25, first, 10, true);
+        form.Text(1.25, first, 10, true, 3.65);
         form.Text(5, right, 10);
         form.Text(6.25, second, 10, true);
         form.Down(10, 1.2);

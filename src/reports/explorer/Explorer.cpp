@@ -6,6 +6,7 @@
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
+#include "platform/forms/MessagesShown.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/Splitter.h"
 #include "reports/explorer/Dialogs.h"
@@ -313,7 +314,8 @@ void TKorvelReporterMain::Run(bool preview)
     const TReportData *report = SelectedReport();
     if (!report)
         return void(ShowMessageBox({.Text = "No Report Selected"}));
-    if (!CommitEdit())
+    const int told = MessagesShown();
+    if (!CommitEdit() || MessagesShown() > told) // what was typed last isn't what the user wanted
         return;
     RunReport(*db1, *report, *FPrompts, pdcbPrinter->GetEditText(), preview);
 }
