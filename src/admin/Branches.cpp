@@ -6,6 +6,7 @@
 #include "controls/fields/JexxPhone.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "history/history.h"
 #include "platform/forms/PageControl.h"
@@ -73,7 +74,7 @@ protected:
     void EditBegins(int) override
     {
         FIsNew = FParts[0].IsNew;
-        SetEnabled(pdcbTaxGroup, FIsNew || db1->ConfigSysYesNo("Korvel\\Brevane\\OKtoChangeTaxGroupOnBranch"));
+        SetEnabled(pdcbTaxGroup, FIsNew || db1->ConfigSysYesNo(Setting::OKtoChangeTaxGroupOnBranch));
     }
     bool MayBeSaved(int) override
     {

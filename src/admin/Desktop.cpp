@@ -11,6 +11,7 @@
 #include "desktop/workstation/UpdatePackage.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/JobBoard.h"
 #include "foundation/services/Logs.h"
@@ -130,7 +131,7 @@ const std::vector<Heading> Headings[] = {
        {.Caption = "Manage Payroll Tax Updates",
         .Run = [] { UpdatePayrollTaxes(FIsQaOrPreRelease); },
         .AsAdministrator = true,
-        .IsOffered = [] { return !db1->ConfigSysYesNo("Korvel\\Brevane\\Symmetry\\UseSymmetryEngine"); }},
+        .IsOffered = [] { return !db1->ConfigSysYesNo(Setting::UseSymmetryEngine); }},
        {.Caption = "Show Internal Log", .Run = ShowInternalLog, .IsOffered = [] { return CLOptions.DeveloperMode; }}}},
      {" Rates ",
       {{.Caption = "Manage WC Codes", .Loader = TLoader::LoadWCPolicyForm},
@@ -261,8 +262,7 @@ void TfrmAdmin::FormShow()
             ShowMessageBox(
                 {.Text =
                      "The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n" +
-                     dbadmin->ConfigSysReadString("Korvel\\System\\LogCapacityMessage") +
-                     "\r\n\r\nWarning Message 5440",
+                     dbadmin->ConfigSysReadString(Setting::LogCapacityMessage) + "\r\n\r\nWarning Message 5440",
                  .Type = TMsgType::Warning});
     if (!CLOptions.PackageUpdaterFilename.isEmpty() || CLOptions.AutoDeployFromBetaSite) // nobody sits here
         Later(this, [this] {
@@ -281,7 +281,7 @@ void TfrmAdmin::ShowInformation()
     lbServer->setText("Server:  " + dbadmin->GetServerName());
     lbDatabase->setText("Database:  " + dbadmin->GetDatabaseName());
     lbDBVer->setText("Version:  " + dbadmin->ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
-    const QString statistics = dbadmin->ConfigSysReadString("Korvel\\StatisticsUpdated");
+    const QString statistics = dbadmin->ConfigSysReadString(Setting::StatisticsUpdated);
     lbStats->setText("Statistics Updated:  " + (statistics.isEmpty() ? "Never" : statistics));
 }
 

@@ -7,6 +7,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "screens/bases/BForm.h"
 #include "screens/register/ScreenRegister.h"
@@ -191,8 +192,6 @@ void TfrmResumeNames::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 // ---- Skills
 
-constexpr char AcceptsAll[] = "Korvel\\Resume\\Daxtra\\OptimisticSkillMapping";
-
 class TfrmResumeEnhKeywords : public TBForm
 {
 public:
@@ -240,7 +239,7 @@ void TfrmResumeEnhKeywords::Design()
 void TfrmResumeEnhKeywords::FormShow()
 {
     TBForm::FormShow();
-    cbOptimistic->SetStateWithNoEvent(db1->ConfigSysReadString(AcceptsAll) == u"Yes");
+    cbOptimistic->SetStateWithNoEvent(db1->ConfigSysReadString(Setting::OptimisticSkillMapping) == u"Yes");
     Fill();
 }
 
@@ -283,8 +282,8 @@ void TfrmResumeEnhKeywords::AcceptAllChanged()
 {
     const bool all = cbOptimistic->GetChecked();
     Transaction transaction(*db1);
-    db1->ExecuteCommand(
-        Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?", all ? "Yes" : "No", AcceptsAll));
+    db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = ?", all ? "Yes" : "No",
+                            Setting::OptimisticSkillMapping));
     if (all)
         db1->ExecuteCommand("UPDATE SKILLS_DAXTRA_SKILLS SET mapping_status = 'P' WHERE mapping_status = 'T'");
     transaction.Commit();

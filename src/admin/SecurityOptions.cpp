@@ -6,6 +6,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
@@ -46,8 +47,7 @@ void Tfrmselsecopt::Design()
           {"Content Report", "Report of the settings in your security groups",
            [] { RunCustomQuery("Security Settings", "EXECUTE SECURITY_REPORT_GROUPS", qfPlainText); }}}}};
     Page page(this);
-    page.New<QLabel>("lblMode",
-                     "System Security Mode:  " + db1->ConfigSysReadString("Security\\BranchFilter").toUpper());
+    page.New<QLabel>("lblMode", "System Security Mode:  " + db1->ConfigSysReadString(Setting::BranchFilter).toUpper());
     for (const auto &[title, options] : panels) {
         auto *panel = page.Group(title).New<QWidget>("pnl" + QString(title).remove(u' ')).operator->();
         auto *rows = new QGridLayout(panel);

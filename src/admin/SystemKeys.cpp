@@ -10,6 +10,7 @@
 #include "controls/layout/Visual.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginMode.h"
 #include "foundation/values/Decimal.h"
@@ -76,12 +77,12 @@ QString KindFault(const Key &key, QString &value)
 // Some values would keep everybody out, administrators too; "OFF" would switch the branch filter on.
 QString LockoutFault(const Key &key, const QString &value)
 {
-    if (key.Name == u"Security\\LoginMode" && StringToLoginMode(value) == lmUnknown)
+    if (key.Name == Setting::LoginMode && StringToLoginMode(value) == lmUnknown)
         return "Nobody could log in with this value.\n\nPlease enter SQL, TRUSTED, MIXED or ENCRYPTED.";
-    if ((key.Name == u"Korvel\\BuildMin" && value > gKorvelBuild) ||
-        (key.Name == u"Korvel\\BuildMax" && value < gKorvelBuild))
+    if ((key.Name == Setting::BuildMin && value > gKorvelBuild) ||
+        (key.Name == Setting::BuildMax && value < gKorvelBuild))
         return "Nobody could log in with this value, because this program is build " + gKorvelBuild + ".";
-    if (key.Name == u"Security\\BranchFilter" && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
+    if (key.Name == Setting::BranchFilter && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
         return "Please enter NONE (users see all branches) or BRANCH (users see only the branches they are given).";
     return {};
 }
@@ -329,7 +330,7 @@ void TfrmConfigKeys::Store(const QString &typed)
         Refuse(fault, pdeValue);
         return;
     }
-    if (FKey.Name == u"Security\\LoginMode") {
+    if (FKey.Name == Setting::LoginMode) {
         const bool encrypts = StringToLoginMode(value) == lmEncrypted;
         if (encrypts != (db1->LoginMode() == lmEncrypted) && !ChangePasswordsOfAll(encrypts))
             return;

@@ -16,7 +16,7 @@ namespace
 {
 QString AppliedVersion()
 {
-    return db1->ExecuteCommand("EXECUTE CFG_CONFIGURATION_SELECT_CORE 'C'").trimmed();
+    return db1->ExecuteCommand("EXECUTE CFG_CONFIGURATION_SELECT_CORE 'C'");
 }
 
 QString ReadScript(const QString &fileName)

@@ -359,7 +359,7 @@ void TfrmManageUser::AdmitToAccounting(bool admitted) const
         return;
     db1->ExecuteCommand("SET ANSI_NULLS ON"); // else a server sends nothing to a linked one
     const auto after = qScopeGuard([] { Guarded([] { db1->ExecuteCommand("SET ANSI_NULLS OFF"); }); });
-    const QString server = db1->ExecuteCommand("SELECT DynamicsServerName FROM CFG_Configuration").trimmed(),
+    const QString server = db1->ExecuteCommand("SELECT DynamicsServerName FROM CFG_Configuration"),
                   master = (server.isEmpty() ? QString() : Sql("?.", SqlName(server))) + "ZOVI_DYNAMICS_MSTR.dbo.";
     const bool isKnown =
         !db1->ExecuteCommand("SELECT Name FROM " + master + Sql("sysusers WHERE Name = ?", FKey)).isEmpty();
@@ -399,7 +399,7 @@ void TfrmManageUser::ResetPasswords()
 {
     std::vector<std::pair<QString, QString>> users; // ids and names
     for (int row : viewGridSQL->Grid().SelectedRows())
-        if (const QString user = viewGridSQL->CellText("User ID", row).trimmed();
+        if (const QString user = viewGridSQL->CellText("User ID", row);
             user.compare("SA", Qt::CaseInsensitive) != 0 && HasLogin(*db1, user))
             users.emplace_back(user, viewGridSQL->CellText("Name", row));
     if (users.empty()) {

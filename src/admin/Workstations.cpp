@@ -4,6 +4,7 @@
 #include "controls/fields/JexxMemo.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "platform/forms/Cursor.h"
@@ -109,7 +110,7 @@ void StoreResumeWords()
 QStringList Missing()
 {
     QStringList missing;
-    if (db1->ConfigSysReadString("Accounting\\PayrollType").trimmed().compare("BREVANE", Qt::CaseInsensitive) == 0)
+    if (db1->ConfigSysReadString(Setting::PayrollType).compare("BREVANE", Qt::CaseInsensitive) == 0)
         for (const char *check : {"EXECUTE PR_SETTINGS_VALIDATE -1", "EXECUTE AR_SETTINGS_VALIDATE"})
             Guarded([&] { missing += db1->GetOneColumn(check, 1); });
     return missing;

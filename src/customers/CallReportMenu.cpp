@@ -2,6 +2,7 @@
 
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
@@ -14,7 +15,7 @@ TCallReportMenu::TCallReportMenu(TJexPopupMenu &menu, TJexGridSQL &reports, TMen
 
 QString TCallReportMenu::ID() const
 {
-    return FReports.GetRow() > 0 ? FReports.CellText("Call ID").trimmed() : QString();
+    return FReports.GetRow() > 0 ? FReports.CellText("Call ID") : QString();
 }
 
 QString TCallReportMenu::DivisionID() const
@@ -34,14 +35,14 @@ void TCallReportMenu::Offer(bool ofOneContact)
                                           std::pair("Target DOTs", TLoader::LoadDivisionTargetDOTList),
                                           std::pair("Target Skills", TLoader::LoadDivisionTargetSkillList)})
         FMenu.Add(caption, [this, loader = loader] { OpenScreen(loader, {.Key = DivisionID()}); });
-    FMenu.ItemByCaption("Target DOTs")->setVisible(!db1->ConfigSysYesNo("Korvel\\HideDOT"));
+    FMenu.ItemByCaption("Target DOTs")->setVisible(!db1->ConfigSysYesNo(Setting::HideDOT));
     FMenu.addSeparator();
     if (ofOneContact)
         FMenu.Add("Add New Call Report", OnNew)->setEnabled(canOpen);
     FMenu.Add("Edit Call Report", OnOpen)->setEnabled(canOpen && mayChange);
     if (ID().isEmpty())
         return;
-    const QString type = FReports.CellText("Attachment").trimmed().toUpper();
+    const QString type = FReports.CellText("Attachment").toUpper();
     if (type.isEmpty()) {
         FMenu.Add("Add Attachment", [this] { RefreshAfter(FFile.Add(ID(), false)); })->setEnabled(mayChange);
         FMenu.Add("Add Resume", [this] { RefreshAfter(FFile.Add(ID(), true)); })->setEnabled(mayChange);

@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/User.h"
@@ -47,7 +48,7 @@ void TClientForm::AddWebButtons(Page &page)
 
 void TClientForm::SearchLinkedIn(const QString &kind, const QString &words)
 {
-    QUrl page(db1->ConfigSysReadString("Korvel\\LinkedInURL") + "/search/results/" + kind + '/');
+    QUrl page(db1->ConfigSysReadString(Setting::LinkedInURL) + "/search/results/" + kind + '/');
     page.setQuery("keywords=" + QUrl::toPercentEncoding(words));
     ShowUrl(page);
 }

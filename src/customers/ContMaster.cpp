@@ -5,6 +5,7 @@
 #include "controls/layout/WindowLib.h"
 #include "customers/customers.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
@@ -276,7 +277,7 @@ QString TfrmContMaster::EmployeeID() const
     const QString employee = pdePERSON_ID->GetEditText();
     return IsNew() || !employee.isEmpty()
                ? employee
-               : db1->ExecuteCommand(Sql("SELECT Employee_ID FROM EmployeeMaster WHERE PERSON_ID = ?", ID())).trimmed();
+               : db1->ExecuteCommand(Sql("SELECT Employee_ID FROM EmployeeMaster WHERE PERSON_ID = ?", ID()));
 }
 
 QString TfrmContMaster::CustomerID() const
@@ -354,7 +355,7 @@ void TfrmContMaster::TakeAddressOfDivision()
     pdePostalCodePlus->SetEditText(place.Text("PostalCodePlus"));
     pdmePhone->SetEditText(place.Text("Phone"));
     pdmeFacsimile->SetEditText(place.Text("Facsimile"));
-    if (FWasNew && db1->ConfigSysYesNo("Korvel\\System\\DefaultEmailAddress")) {
+    if (FWasNew && db1->ConfigSysYesNo(Setting::DefaultEmailAddress)) {
         pdeWWW->SetEditText(place.Text("InternetHTTPWeb"));
         pdeEmail->SetEditText(place.Text("InternetSMTPEmail"));
     }

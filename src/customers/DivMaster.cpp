@@ -5,6 +5,7 @@
 #include "customers/customers.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/Security.h"
@@ -217,8 +218,7 @@ void TfrmDivMaster::ShowRelated()
     NameOwnField("3", pdeUser3);
     NameOwnField("Email_Address_1", pdeEmail3, pdeEmail3Label);
     NameOwnField("Email_Address_2", pdeEmail4, pdeEmail4Label);
-    pdeAddress1->SetRequired(pdeAddress1->UserDefinedRequired() ||
-                             db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
+    pdeAddress1->SetRequired(pdeAddress1->UserDefinedRequired() || db1->ConfigSysYesNo(Setting::MarwickRequireAddress));
     FillGeoLocationBlock(FPlace);
     FLastPostalCode = FPlace.Known;
     FLastPostalCodePlus = pdePostalCodePlus->GetEditText();
@@ -275,7 +275,7 @@ void TfrmDivMaster::TakeFromCustomer()
             customer));
     pdeIndustry->SetEditText(values[0]);
     lblIndustry->setText(GetCodeInfo(values[0], "Industry"));
-    if (FWasNew && db1->ConfigSysYesNo("Korvel\\System\\DefaultEmailAddress")) {
+    if (FWasNew && db1->ConfigSysYesNo(Setting::DefaultEmailAddress)) {
         pdeWWW->SetEditText(values[1]);
         pdeEmail->SetEditText(values[2]);
     }
@@ -290,7 +290,7 @@ void TfrmDivMaster::StageChanged()
 void TfrmDivMaster::BranchChanged()
 {
     const QString profile = pdeProfile->GetEditText();
-    if (profile.isEmpty() || !db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS"))
+    if (profile.isEmpty() || !db1->ConfigSysYesNo(Setting::SeparateEINS))
         return;
     const QString profitCenter = db1->ExecuteCommand(
         Sql("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ?", profile));

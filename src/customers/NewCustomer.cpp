@@ -4,6 +4,8 @@
 #include "customers/customers.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
@@ -31,16 +33,6 @@ void EnterFor(TLoader loader, const char *source)
 }
 const bool enteredForOrders = (EnterFor(TLoader::LoadASAPCustomerFormFromFennick, "Fennick"),
                                EnterFor(TLoader::LoadASAPCustomerFormFromQuillon, "Quillon"), true);
-
-void Insert(const char *table, const std::vector<std::pair<const char *, SqlValue>> &row)
-{
-    QStringList columns, values;
-    for (const auto &[column, value] : row) {
-        columns << column;
-        values << value.Text();
-    }
-    db1->ExecuteCommand(QString("INSERT INTO %1 (%2) VALUES (%3)").arg(table, columns.join(", "), values.join(", ")));
-}
 
 SqlValue DefaultCode(const char *table)
 {
@@ -111,12 +103,11 @@ void TfrmASAPCustomer::FormShow()
     User.SelectBranch(*pdcbBranch);
     for (TJexCombo *codes : {pdcbAutoPlanning, pdcbTerms, pdcbStatus})
         codes->SelectDefault();
-    pdeAddress1->SetRequired(pdeAddress1->Required() ||
-                             db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
-    pdeFinance->LoadValue(db1->ConfigSysReadString("Defaults\\System\\FinanceCharge"));
+    pdeAddress1->SetRequired(pdeAddress1->Required() || db1->ConfigSysYesNo(Setting::MarwickRequireAddress));
+    pdeFinance->LoadValue(db1->ConfigSysReadString(Setting::DefaultFinanceCharge));
     pdcbAddContactInformation->SetStateWithNoEvent(true);
     AddContactClick();
-    pdcbAddContactInformation->SetEn(!db1->ConfigSysYesNo("Customer\\ForceContactInformationOnInsert"));
+    pdcbAddContactInformation->SetEn(!db1->ConfigSysYesNo(Setting::ForceContactInformationOnInsert));
     pdeCustomerName->SetFocus();
 }
 
@@ -156,7 +147,7 @@ void TfrmASAPCustomer::Saved()
 bool TfrmASAPCustomer::Save()
 {
     const auto next = [](const char *table) {
-        return db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", SqlName(table))).trimmed();
+        return db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", SqlName(table)));
     };
     const bool withContact = pdcbAddContactInformation->GetChecked();
     const Keys keys = FKeys = {next("CustomerMaster"), next("DivisionMaster"),
@@ -165,92 +156,110 @@ bool TfrmASAPCustomer::Save()
     const AddressInfo place = GeoLocationKeyToAddressInfo(QString::number(placeKey));
     const QString email = pdeEmail->GetEditText(), web = pdeWWW->GetEditText();
 
-    std::vector<std::pair<const char *, SqlValue>> customer{{"Customer_ID", keys.Customer},
-                                                            {"Customer_Name", pdeCustomerName->GetEditText()},
-                                                            {"InternetSMTPEmail", email},
-                                                            {"InternetHTTPWeb", web},
-                                                            {"Industry_Code", pdeIndustryCode->GetEditText()},
-                                                            {"Business_Entity", DefaultCode("IO_BusinessEntity")},
-                                                            {"Workforce_Size", DefaultCode("IO_WorkforceSize")}};
-    if (db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate"))
-        customer.emplace_back("Branch_ID", pdcbBranch->GetCDCode());
-    ::Insert("CustomerMaster", customer);
+    SqlColumns customer{{"Customer_ID", keys.Customer},
+                        {"Customer_Name", pdeCustomerName->GetEditText()},
+                        {"InternetSMTPEmail", email},
+                        {"InternetHTTPWeb", web},
+                        {"Industry_Code", pdeIndustryCode->GetEditText()},
+                        {"Business_Entity", DefaultCode("IO_BusinessEntity")},
+                        {"Workforce_Size", DefaultCode("IO_WorkforceSize")}};
+    if (db1->ConfigSysYesNo(Setting::PEOActivate))
+        customer.push_back({"Branch_ID", pdcbBranch->GetCDCode()});
+    db1->ExecuteCommand(SqlInsert("CustomerMaster", customer));
     InsertProfile(keys, place);
     db1->ExecuteCommand(
-        Sql("EXEC DIVISIONMASTER_BASIC_INSERT ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, "
-            "NULL, NULL, ?",
-            keys.Division, keys.Customer, keys.Profile, pdeDivisionName->GetEditText(), pdcbBranch->GetCDCode(),
-            pdcbService->GetCDCode(), pdcbSales->GetCDCode(), DefaultCode("IO_DivisionLevel"),
-            OrNull(pdeAddress1->GetEditText()), OrNull(pdeAddress2->GetEditText()), place.City, place.StateCode,
-            pdePostalCode->GetEditText(), OrNull(pdePostalCodePlus->GetEditText()), place.CountyCode, place.Country,
-            placeKey, OrNull(pdmePhone->GetEditText()), OrNull(pdmeFacsimile->GetEditText()), email, web,
-            pdeIndustryCode->GetEditText(), place.StateCode));
+        SqlExecute("DIVISIONMASTER_BASIC_INSERT", {{"Division_ID", keys.Division},
+                                                   {"Customer_ID", keys.Customer},
+                                                   {"BillingProfileKey", keys.Profile},
+                                                   {"Division_Name", pdeDivisionName->GetEditText()},
+                                                   {"Branch_ID", pdcbBranch->GetCDCode()},
+                                                   {"User_Service", pdcbService->GetCDCode()},
+                                                   {"User_Sales", pdcbSales->GetCDCode()},
+                                                   {"Sales_Level", DefaultCode("IO_DivisionLevel")},
+                                                   {"Address1", OrNull(pdeAddress1->GetEditText())},
+                                                   {"Address2", OrNull(pdeAddress2->GetEditText())},
+                                                   {"City", place.City},
+                                                   {"StateCode", place.StateCode},
+                                                   {"PostalCode", pdePostalCode->GetEditText()},
+                                                   {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
+                                                   {"County", place.CountyCode},
+                                                   {"Country", place.Country},
+                                                   {"GeoLocationKey", placeKey},
+                                                   {"Phone", OrNull(pdmePhone->GetEditText())},
+                                                   {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
+                                                   {"InternetSMTPEmail", email},
+                                                   {"InternetHTTPWeb", web},
+                                                   {"Industry_Code", pdeIndustryCode->GetEditText()},
+                                                   {"LocalTaxCode", nullptr},
+                                                   {"pa_psd_code", nullptr},
+                                                   {"StateTaxCode", place.StateCode}}));
     if (withContact)
-        ::Insert("ContactMaster", {{"Contact_ID", keys.Contact},
-                                   {"Division_ID", keys.Division},
-                                   {"First_Name", pdeFirstName->GetEditText()},
-                                   {"Last_Name", pdeLastName->GetEditText()},
-                                   {"Phone", OrNull(pdmePhone->GetEditText())},
-                                   {"Phone_Extension", OrNull(pdeExtension->GetEditText())},
-                                   {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
-                                   {"Address1", OrNull(pdeAddress1->GetEditText())},
-                                   {"Address2", OrNull(pdeAddress2->GetEditText())},
-                                   {"City", place.City},
-                                   {"StateCode", place.StateCode},
-                                   {"PostalCode", pdePostalCode->GetEditText()},
-                                   {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
-                                   {"County", place.CountyCode},
-                                   {"Country", place.Country},
-                                   {"GeoLocationKey", placeKey},
-                                   {"InternetSMTPEmail", email},
-                                   {"InternetHTTPWeb", web},
-                                   {"Auto_Planning", pdcbAutoPlanning->GetCDCode()},
-                                   {"Best_Call_Time", DefaultCode("IO_ContactCallTime")},
-                                   {"UserOwner", pdcbService->GetCDCode()},
-                                   {"WebRegistrationCode", keys.Contact}});
+        db1->ExecuteCommand(SqlInsert("ContactMaster", {{"Contact_ID", keys.Contact},
+                                                        {"Division_ID", keys.Division},
+                                                        {"First_Name", pdeFirstName->GetEditText()},
+                                                        {"Last_Name", pdeLastName->GetEditText()},
+                                                        {"Phone", OrNull(pdmePhone->GetEditText())},
+                                                        {"Phone_Extension", OrNull(pdeExtension->GetEditText())},
+                                                        {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
+                                                        {"Address1", OrNull(pdeAddress1->GetEditText())},
+                                                        {"Address2", OrNull(pdeAddress2->GetEditText())},
+                                                        {"City", place.City},
+                                                        {"StateCode", place.StateCode},
+                                                        {"PostalCode", pdePostalCode->GetEditText()},
+                                                        {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
+                                                        {"County", place.CountyCode},
+                                                        {"Country", place.Country},
+                                                        {"GeoLocationKey", placeKey},
+                                                        {"InternetSMTPEmail", email},
+                                                        {"InternetHTTPWeb", web},
+                                                        {"Auto_Planning", pdcbAutoPlanning->GetCDCode()},
+                                                        {"Best_Call_Time", DefaultCode("IO_ContactCallTime")},
+                                                        {"UserOwner", pdcbService->GetCDCode()},
+                                                        {"WebRegistrationCode", keys.Contact}}));
     return true;
 }
 
 void TfrmASAPCustomer::InsertProfile(const Keys &keys, const AddressInfo &place)
 {
-    ::Insert("CustomerBillingProfile",
-             {{"BillingProfileKey", keys.Profile},
-              {"CustomerKey", keys.Customer},
-              {"ProfileDescription", pdeCustomerName->GetEditText() + " - " + pdeDivisionName->GetEditText()},
-              {"ContactName", pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText()},
-              {"Address1", OrNull(pdeAddress1->GetEditText())},
-              {"Address2", OrNull(pdeAddress2->GetEditText())},
-              {"City", place.City},
-              {"StateCode", place.StateCode},
-              {"PostalCode", pdePostalCode->GetEditText()},
-              {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
-              {"County", place.CountyCode},
-              {"Country", place.Country},
-              {"GeoLocationKey", JexStrToInt(pdeGeoLocationKey->GetEditText())},
-              {"Phone", OrNull(pdmePhone->GetEditText())},
-              {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
-              {"InternetSMTPEmail", pdeEmail->GetEditText()},
-              {"InternetHTTPWeb", pdeWWW->GetEditText()},
-              {"CreditLimit", pdeLimit->GetValue()},
-              {"CreditStatus", pdcbStatus->GetCDCode()},
-              {"CreditTerms", pdcbTerms->GetCDCode()},
-              {"FinanceChargeAPR", pdeFinance->GetValue()},
-              {"ProfitCenterKey", pdcbBranch->GetCDCode()},
-              {"PRTaxGroupKey", PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())},
-              {"UserSales", pdcbSales->GetCDCode()},
-              {"TaxSchedule", DefaultCode("CodeRMSalesTax")},
-              {"StatementCycle", DefaultCode("CodeRMStatementCycle")},
-              {"InvoiceHandlingCode", DefaultCode("CodeRMInvoiceHandling")},
-              {"InvoiceFormat", DefaultCode("CodeRMInvoiceFormat")},
-              {"InvoiceSortField1", "WE"},
-              {"InvoiceSortField2", "JOB"},
-              {"InvoiceSortField3", "LN"},
-              {"DunnRating", DefaultCode("IO_DBRating")},
-              {"DunnPaydex", DefaultCode("IO_DBPaydex")},
-              {"BankAccountType", DefaultCode("IO_BankAccountType")},
-              {"OrselTemplateID", DefaultCode("CodeOrselTemplateID")},
-              {"OrselCollectionFormat", DefaultCode("CodeOrselCollectionFormat")},
-              {"TimecardEmployeeFormat", DefaultCode("WebTimecardEmployeeFormat")}});
+    db1->ExecuteCommand(
+        SqlInsert("CustomerBillingProfile",
+                  {{"BillingProfileKey", keys.Profile},
+                   {"CustomerKey", keys.Customer},
+                   {"ProfileDescription", pdeCustomerName->GetEditText() + " - " + pdeDivisionName->GetEditText()},
+                   {"ContactName", pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText()},
+                   {"Address1", OrNull(pdeAddress1->GetEditText())},
+                   {"Address2", OrNull(pdeAddress2->GetEditText())},
+                   {"City", place.City},
+                   {"StateCode", place.StateCode},
+                   {"PostalCode", pdePostalCode->GetEditText()},
+                   {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
+                   {"County", place.CountyCode},
+                   {"Country", place.Country},
+                   {"GeoLocationKey", JexStrToInt(pdeGeoLocationKey->GetEditText())},
+                   {"Phone", OrNull(pdmePhone->GetEditText())},
+                   {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
+                   {"InternetSMTPEmail", pdeEmail->GetEditText()},
+                   {"InternetHTTPWeb", pdeWWW->GetEditText()},
+                   {"CreditLimit", pdeLimit->GetValue()},
+                   {"CreditStatus", pdcbStatus->GetCDCode()},
+                   {"CreditTerms", pdcbTerms->GetCDCode()},
+                   {"FinanceChargeAPR", pdeFinance->GetValue()},
+                   {"ProfitCenterKey", pdcbBranch->GetCDCode()},
+                   {"PRTaxGroupKey", PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())},
+                   {"UserSales", pdcbSales->GetCDCode()},
+                   {"TaxSchedule", DefaultCode("CodeRMSalesTax")},
+                   {"StatementCycle", DefaultCode("CodeRMStatementCycle")},
+                   {"InvoiceHandlingCode", DefaultCode("CodeRMInvoiceHandling")},
+                   {"InvoiceFormat", DefaultCode("CodeRMInvoiceFormat")},
+                   {"InvoiceSortField1", "WE"},
+                   {"InvoiceSortField2", "JOB"},
+                   {"InvoiceSortField3", "LN"},
+                   {"DunnRating", DefaultCode("IO_DBRating")},
+                   {"DunnPaydex", DefaultCode("IO_DBPaydex")},
+                   {"BankAccountType", DefaultCode("IO_BankAccountType")},
+                   {"OrselTemplateID", DefaultCode("CodeOrselTemplateID")},
+                   {"OrselCollectionFormat", DefaultCode("CodeOrselCollectionFormat")},
+                   {"TimecardEmployeeFormat", DefaultCode("WebTimecardEmployeeFormat")}}));
 }
 
 void TfrmASAPCustomer::CreateFrom(const QString &source, const TOpenRequest &order)

@@ -7,6 +7,7 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "history/CallReportParts.h"
@@ -65,8 +66,7 @@ QString NameOf(const TRecipient &person)
     case ctCustomer:
         return CustomerNameFromID(person.Key).trimmed();
     default:
-        return db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", person.Key))
-            .trimmed();
+        return db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", person.Key));
     }
 }
 
@@ -82,7 +82,7 @@ TfrmEmailItem::TfrmEmailItem(bool byMail, const std::vector<TRecipient> &recipie
     mnuMain->SaveMenu()->SetCaption("&Send");
     CheckForChanges();
     if (!byMail)
-        FMaxLength = db1->ConfigSysReadString("Korvel\\SMS\\MaximumMessageLength").toInt();
+        FMaxLength = db1->ConfigSysReadString(Setting::SMSMaximumMessageLength).toInt();
     SetVisible(LabelMissingEmailAddress, FRecipients.size() < recipients.size());
 }
 
@@ -125,7 +125,7 @@ void TfrmEmailItem::FormShow()
     jexcmbEmailTemplate->SetItemIndex(0);
     jexcmbEmailTemplate->ClearChange();
     pdcbEvent->FillCombo();
-    cbAddToHistory->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\AddEmailToHistory"));
+    cbAddToHistory->SetStateWithNoEvent(db1->ConfigSysYesNo(Setting::AddEmailToHistory));
     cbAddToHistory->ClearChange();
     HistoryChanged();
     pdcbEvent->ClearChange();
@@ -245,7 +245,7 @@ void TfrmEmailItem::SetAttachment(const QString &file, bool isResume)
 // A message for each. Fields without a value are left out and named; who would get too long a text gets none.
 std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &missing, QStringList &tooLong) const
 {
-    const QString replyTo = FByMail ? QString() : db1->ConfigSysReadString("Korvel\\SMS\\CompanyReplyTo").trimmed();
+    const QString replyTo = FByMail ? QString() : db1->ConfigSysReadString(Setting::SMSCompanyReplyTo);
     std::vector<TCopy> copies;
     for (const TRecipient &person : FRecipients) {
         TMergedText subject = MergeMessage(notesubject->GetEditText(), person.Context, person.Key),

@@ -237,8 +237,7 @@ void TfrmEvaluationSheet::ShowNames()
                   customer = db1->ExecuteCommand(Sql("SELECT C.Customer_Name FROM DivisionMaster D "
                                                      "JOIN CustomerMaster C ON C.Customer_ID = D.Customer_ID "
                                                      "WHERE D.Division_ID = ?",
-                                                     division))
-                                 .trimmed();
+                                                     division));
     SetCaption(FKind.Title + (name.isEmpty() ? QString() : " - " + name) +
                (customer.isEmpty() ? QString() : " at " + customer));
 }
@@ -248,15 +247,15 @@ void TfrmEvaluationSheet::ShowNames()
 bool TfrmEvaluationSheet::TakeAssignment()
 {
     const QString typed = pdeAssignment->GetEditText();
-    const QStringList row = db1->GetArrayString(
+    const TNamedRow row = db1->Row(
         Sql("SELECT Assignment_ID, Order_ID, Employee_ID, Division_ID FROM OrderAssignment WHERE Assignment_ID = ?",
             typed));
-    if (row[0].isEmpty())
+    if (!row.Found())
         return false;
-    FAssignment = row[0].trimmed();
-    pdeOrder->SetEditText(row[1].trimmed());
-    pdeEmployee->SetEditText(row[2].trimmed());
-    pdeDivision->SetEditText(row[3].trimmed());
+    FAssignment = row.Text("Assignment_ID");
+    pdeOrder->SetEditText(row.Text("Order_ID"));
+    pdeEmployee->SetEditText(row.Text("Employee_ID"));
+    pdeDivision->SetEditText(row.Text("Division_ID"));
     return true;
 }
 
@@ -290,7 +289,7 @@ void TfrmEvaluationSheet::LookUpAppraiser()
         return;
     }
     const QString customer =
-        db1->ExecuteCommand(Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", division)).trimmed();
+        db1->ExecuteCommand(Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", division));
     if (TContactChoice chosen; LookUpContact(customer, {}, chosen))
         pdeAppraiser->SetEditText(chosen.Name);
 }

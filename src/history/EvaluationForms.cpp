@@ -1,6 +1,7 @@
 // Evaluation forms in the agency's own templates: printed, or mailed to those who are asked.
 #include "controls/fields/JexLinkEdit.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "history/Letter.h"
@@ -74,7 +75,7 @@ QString Body(const TForms &forms)
 
 QString Subject()
 {
-    const QString own = db1->ConfigSysReadString("Korvel\\TamsinSubject").trimmed();
+    const QString own = db1->ConfigSysReadString(Setting::TamsinSubject);
     return own.isEmpty() ? "Request from $$$EUserFirstName$$$ $$$EUserLastName$$$ at $$$BranchName$$$" : own;
 }
 

@@ -37,7 +37,7 @@ public:
         popMail->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
         popMail->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
         On(popMail, &QMenu::aboutToShow, [this] {
-            const QString chosen = viewGridSQL->CellText("Email ?").trimmed();
+            const QString chosen = viewGridSQL->CellText("Email ?");
             popMail->actions()[0]->setEnabled(chosen == u"0");
             popMail->actions()[1]->setEnabled(chosen == u"1");
         });
@@ -95,7 +95,7 @@ public:
 private:
     void ChooseForMail(const QString &chosen)
     {
-        if (!viewGridSQL->CellText("Email ?").trimmed().isEmpty())
+        if (!viewGridSQL->CellText("Email ?").isEmpty())
             viewGridSQL->SetCellText("Email ?", chosen);
     }
     void SendSelected(bool print)

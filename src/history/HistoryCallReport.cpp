@@ -4,6 +4,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
@@ -212,11 +213,10 @@ void TfrmHistoryCallReport::OpenEntry(bool career)
     SetScreenID("HT02");
     SetVisible(pdckCalendar, isNew && !career);
     if (career && FEmployeeID.isEmpty())
-        FEmployeeID =
-            db1->ExecuteCommand(Sql("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ?", FKey)).trimmed();
+        FEmployeeID = db1->ExecuteCommand(Sql("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ?", FKey));
     FUpdateResponse = career && FRequest.Event == u"NQ" && !FEmployeeID.isEmpty();
     LoadEntry();
-    pdckCalendar->SetStateWithNoEvent(isNew && !career && db1->ConfigSysYesNo("Korvel\\History\\AddCalendar"));
+    pdckCalendar->SetStateWithNoEvent(isNew && !career && db1->ConfigSysYesNo(Setting::HistoryAddCalendar));
     FillEvents(career ? "CP" : "ALL");
     if (career) {
         SelectEvent(FRequest.Event);

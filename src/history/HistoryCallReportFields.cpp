@@ -2,6 +2,7 @@
 #include "desktop/workstation/Workstation.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Dates.h"
@@ -23,20 +24,21 @@ constexpr char NoTemplate[] = "No Template - Manual Entry";
 
 // What the date of a health coverage event means, and its reasons.
 struct THealthEvent {
-    const char *Key, *DateLabel, *Reasons;
+    TSetting Event;
+    const char *DateLabel, *Reasons;
 };
-constexpr THealthEvent HealthEvents[] = {{"Healthcare\\Events\\HCA", "Coverage Begin Date", "HEALTHCARE_HCA_REASONS"},
-                                         {"Healthcare\\Events\\HCC", "Coverage End Date", "HEALTHCARE_HCC_REASONS"},
-                                         {"Healthcare\\Events\\HCD", "Decline Date", "HEALTHCARE_HCD_REASONS"},
-                                         {"Healthcare\\Events\\HCE", "Notification Date", "HEALTHCARE_HCE_REASONS"},
-                                         {"Healthcare\\Events\\HCN", "No Offer Date", "HEALTHCARE_HCN_REASONS"},
-                                         {"Healthcare\\Events\\HCO", "Coverage Begin Date", "HEALTHCARE_HCO_REASONS"}};
+constexpr THealthEvent HealthEvents[] = {{Setting::HealthcareHCA, "Coverage Begin Date", "HEALTHCARE_HCA_REASONS"},
+                                         {Setting::HealthcareHCC, "Coverage End Date", "HEALTHCARE_HCC_REASONS"},
+                                         {Setting::HealthcareHCD, "Decline Date", "HEALTHCARE_HCD_REASONS"},
+                                         {Setting::HealthcareHCE, "Notification Date", "HEALTHCARE_HCE_REASONS"},
+                                         {Setting::HealthcareHCN, "No Offer Date", "HEALTHCARE_HCN_REASONS"},
+                                         {Setting::HealthcareHCO, "Coverage Begin Date", "HEALTHCARE_HCO_REASONS"}};
 
 const THealthEvent *HealthEventOf(const QString &event)
 {
     if (!event.isEmpty())
         for (const THealthEvent &each : HealthEvents)
-            if (db1->ConfigSysReadString(each.Key).trimmed() == event)
+            if (db1->ConfigSysReadString(each.Event) == event)
                 return &each;
     return nullptr;
 }
@@ -166,8 +168,7 @@ void TfrmHistoryCallReport::FillTemplates()
 {
     QString statement = "SELECT DescriptionShort FROM HistoryTemplate WHERE ISNULL(template_type, 'zz') <> 'INV'";
     if (FContext != ctEmployee)
-        statement += " "
-                     "AND ISNULL(HistoryEvent, '') NOT IN (SELECT ValueString FROM JexSysConfig "
+        statement += " AND ISNULL(HistoryEvent, '') NOT IN (SELECT ValueString FROM JexSysConfig "
                      "WHERE ConfigKey LIKE 'Healthcare\\Events\\%')";
     pdcbTemplate->SetItems(QStringList(NoTemplate) + db1->GetOneColumn(statement + " ORDER BY DescriptionShort", 1));
     pdcbTemplate->SetItemIndex(0);
@@ -278,7 +279,7 @@ void TfrmHistoryCallReport::OfferLinks()
 {
     const TRecordKeys keys = Keys();
     FLink->SetVisible(FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty() &&
-                      db1->ConfigSysReadString("Korvel\\ManualLinkAllow").toUpper() == u"YES");
+                      db1->ConfigSysReadString(Setting::ManualLinkAllow).toUpper() == u"YES");
     FLinkEmployee->SetEnabled(keys[ctEmployee].isEmpty());
     FLinkContact->SetEnabled(keys[ctContact].isEmpty());
     FLinkOrder->SetEnabled(keys[ctOrder].isEmpty());

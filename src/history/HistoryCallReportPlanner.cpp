@@ -1,4 +1,5 @@
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/TextLib.h"
@@ -40,20 +41,33 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
         FPlannerID = InsertPlannerItem(item); // deleted meanwhile: it is wanted all the same
     const TMailedTo &mailed = item.Mailed;
     const auto key = [&](TJexContext context) { return OrNull(item.Keys[context]); };
-    QString changes = Sql(
-        "Subject = ?, Comment = ?, EventCode = ?, SMTPOther = ?, IsSMTPEmployee = ?, IsSMTPCustomer = ?, IsSMTPDivision = ?, IsSMTPContact = ?, IsSMTPOrderTaken = ?, IsSMTPOrderStart = ?, IsSMTPOrderSupervisor = ?, EmployeeKey = ?, CustomerKey = ?, DivisionKey = ?, ContactKey = ?, OrderKey = ?, AssignmentKey = ?, ModifyDateTime = GETDATE()",
-        item.Subject, OrNull(dquote(item.Comment)), item.Event, OrNull(mailed.Other), mailed.Employee, mailed.Customer,
-        mailed.Division, mailed.Contact, mailed.OrderTaken, mailed.OrderStart, mailed.OrderSupervisor, key(ctEmployee),
-        key(ctCustomer), key(ctDivision), key(ctContact), key(ctOrder), key(ctAssignment));
+    SqlColumns changes{{"Subject", item.Subject},
+                       {"Comment", OrNull(dquote(item.Comment))},
+                       {"EventCode", item.Event},
+                       {"SMTPOther", OrNull(mailed.Other)},
+                       {"IsSMTPEmployee", mailed.Employee},
+                       {"IsSMTPCustomer", mailed.Customer},
+                       {"IsSMTPDivision", mailed.Division},
+                       {"IsSMTPContact", mailed.Contact},
+                       {"IsSMTPOrderTaken", mailed.OrderTaken},
+                       {"IsSMTPOrderStart", mailed.OrderStart},
+                       {"IsSMTPOrderSupervisor", mailed.OrderSupervisor},
+                       {"EmployeeKey", key(ctEmployee)},
+                       {"CustomerKey", key(ctCustomer)},
+                       {"DivisionKey", key(ctDivision)},
+                       {"ContactKey", key(ctContact)},
+                       {"OrderKey", key(ctOrder)},
+                       {"AssignmentKey", key(ctAssignment)},
+                       {"ModifyDateTime", SqlCode("GETDATE()")}};
+    const auto also = [&](const SqlColumns &more) { changes.insert(changes.end(), more.begin(), more.end()); };
     if (completing)
-        changes += ", IsCompleted = 1, DatetimeAlarm = NULL";
+        also({{"IsCompleted", 1}, {"DatetimeAlarm", nullptr}});
     else if (FKind == TKind::RescheduleTask)
-        changes += Sql(", DatetimeSuggested = ?, UserOwner = ?", item.Due, item.User);
+        also({{"DatetimeSuggested", item.Due}, {"UserOwner", item.User}});
     else if (item.IsAppointment)
-        changes +=
-            Sql(", DatetimeActual = ?, DurationMinutes = ?, DatetimeAlarm = ?", item.Due, item.Minutes, item.Alarm);
+        also({{"DatetimeActual", item.Due}, {"DurationMinutes", item.Minutes}, {"DatetimeAlarm", item.Alarm}});
     if (FKind == TKind::ScheduleAppointment)
-        changes += Sql(", IsTimeless = 0, UserOwner = ?", item.User);
-    db1->ExecuteCommand("UPDATE Planner SET " + changes + Sql(" WHERE PlannerKey = ?", FPlannerID));
+        also({{"IsTimeless", 0}, {"UserOwner", item.User}});
+    db1->ExecuteCommand(SqlUpdate("Planner", changes, Sql("PlannerKey = ?", FPlannerID)));
     FStored.push_back({.Of = TAttachmentOf::PlannedItem(FPlannerID), .Mails = Chosen() != FChosenBefore});
 }

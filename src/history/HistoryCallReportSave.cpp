@@ -4,6 +4,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
@@ -245,10 +246,14 @@ void TfrmHistoryCallReport::SaveResumeStatus(const QString &employee)
                                 "WHERE EmployeeKey = ? AND ISNULL(OrderKey, '') = ?",
                                 contact, status, User.ID, employee, order));
     else
-        db1->ExecuteCommand(Sql("INSERT INTO resumestatus (EmployeeKey, OrderKey, ContactKey, Status, "
-                                "CreateDatetime, CreateUser, ModifyDatetime, ModifyUser) "
-                                "VALUES (?, ?, ?, ?, GETDATE(), ?, GETDATE(), ?)",
-                                employee, OrNull(order), contact, status, User.ID, User.ID));
+        db1->ExecuteCommand(SqlInsert("resumestatus", {{"EmployeeKey", employee},
+                                                       {"OrderKey", OrNull(order)},
+                                                       {"ContactKey", contact},
+                                                       {"Status", status},
+                                                       {"CreateDatetime", SqlCode("GETDATE()")},
+                                                       {"CreateUser", User.ID},
+                                                       {"ModifyDatetime", SqlCode("GETDATE()")},
+                                                       {"ModifyUser", User.ID}}));
 }
 
 void TfrmHistoryCallReport::Delete()

@@ -203,12 +203,12 @@ void TfrmHistoryView::FormClose(TCloseAction &action)
 
 QString TfrmHistoryView::HistoryID() const
 {
-    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("History ID").trimmed() : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("History ID") : QString();
 }
 
 QString TfrmHistoryView::ItemType() const
 {
-    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Item").trimmed() : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Item") : QString();
 }
 
 bool TfrmHistoryView::MaySeeFile() const
@@ -300,7 +300,7 @@ void TfrmHistoryView::OfferRecords()
 {
     popHistory->addSeparator();
     for (const Record &record : Records) {
-        const QString key = viewGridSQL->CellText(record.KeyColumn).trimmed();
+        const QString key = viewGridSQL->CellText(record.KeyColumn);
         popHistory->Add(record.Caption, [key, &record] { OpenScreen(record.Loader, {.Key = key}); })
             ->setEnabled(!key.isEmpty() && MayOpen(record.Loader));
     }

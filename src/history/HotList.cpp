@@ -5,6 +5,7 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/Formats.h"
@@ -81,7 +82,7 @@ void TfrmHotList::Design()
     SetActiveControl(hotreason);
 
     grpAddToHistory->setCheckable(true);
-    grpAddToHistory->setChecked(db1->ConfigSysYesNo("Korvel\\AddHotlistToHistory"));
+    grpAddToHistory->setChecked(db1->ConfigSysYesNo(Setting::AddHotlistToHistory));
     RequireHistoryFields();
     On(grpAddToHistory, &QGroupBox::toggled, [this](bool ticked) {
         RequireHistoryFields();
@@ -140,7 +141,7 @@ void TfrmViewHotList::Design()
     lblHotMessage->setText("Assigned employees are automatically removed from the hotlist.");
     lblHotMessage->setMargin(Scaled(8, this));
     Content()->layout()->addWidget(lblHotMessage);
-    SetVisible(lblHotMessage, db1->ConfigSysYesNo("Workflow\\Automated Updates\\EMRemoveHotOnAssign"));
+    SetVisible(lblHotMessage, db1->ConfigSysYesNo(Setting::EMRemoveHotOnAssign));
 }
 
 void TfrmViewHotList::FormCreate()
@@ -163,7 +164,7 @@ void TfrmViewHotList::FormShow()
 
 QString TfrmViewHotList::EmployeeID() const
 {
-    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Employee ID").trimmed() : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Employee ID") : QString();
 }
 
 void TfrmViewHotList::Run(int command)
@@ -176,5 +177,5 @@ void TfrmViewHotList::OfferCommands()
 {
     if (const QString employee = EmployeeID(); !employee.isEmpty())
         AllowEmployeeCommands(*popEmployee, EmployeeHasPayrollHistory(employee),
-                              viewGridSQL->CellText("Status").trimmed() == u"1");
+                              viewGridSQL->CellText("Status") == u"1");
 }

@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "history/Entries.h"
@@ -103,7 +104,7 @@ void TfrmLetter::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     // The invoice for a placement stands among the letters of such orders alone, and first.
-    const QString invoice = db1->ConfigSysReadString("CareerPlacement\\InvoiceTemplate").trimmed();
+    const QString invoice = db1->ConfigSysReadString(Setting::CareerInvoiceTemplate);
     const bool isPlacement =
         FContext == ctOrder && db1->DoesTableRowExist("OrderCareer", Sql("Order_ID = ?", FKeys.value(0)));
     for (const QFileInfo &file :

@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
@@ -115,11 +116,10 @@ void TfrmHistoryAddQuickNote::Open(TJexContext context, const QString &key)
     FContextID = key;
     SetTitle(Title(context, key));
     SetScreenContext(JEX_CONTEXT_IDS[context]);
-    const QStringList events =
-        db1->ConfigSysReadString("Korvel\\QuickHistory\\FilterList").split('/', Qt::SkipEmptyParts);
+    const QStringList events = db1->ConfigSysReadString(Setting::QuickHistoryFilterList).split('/', Qt::SkipEmptyParts);
     FFilterList = events.isEmpty() ? QString() : '/' + events.join('/') + '/';
     pdcbEvent->FillCombo();
-    pdcbEvent->SelectCode(db1->ConfigSysReadString("Korvel\\QuickHistory\\DefaultEvent").trimmed());
+    pdcbEvent->SelectCode(db1->ConfigSysReadString(Setting::QuickHistoryDefaultEvent));
 }
 
 void TfrmHistoryAddQuickNote::FormShow()

@@ -121,7 +121,7 @@ void TfrmResumeStatus::FormShow()
 
 QString TfrmResumeStatus::Cell(const char *column) const
 {
-    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(column).trimmed() : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(column) : QString();
 }
 
 void TfrmResumeStatus::OfferCommands()

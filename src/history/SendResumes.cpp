@@ -1,5 +1,6 @@
 // Candidates' resumes go to the contact of an order, behind a cover sheet; one person's to whomever the user names.
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "history/Entries.h"
@@ -60,7 +61,7 @@ void Copy(const TResume &resume, const QString &file)
 
 bool SentIndividually()
 {
-    return db1->ConfigSysYesNo("Korvel\\Quillon\\SendResumesIndividually");
+    return db1->ConfigSysYesNo(Setting::SendResumesIndividually);
 }
 
 // One document with all resumes; by mail, when the agency wants it, one for each candidate, and the joint one for the
@@ -79,7 +80,7 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
                (isOnly ? ".rtf" : ' ' + QFileInfo(resume.File).fileName());
     };
     const bool eachAlone = byMail && SentIndividually();
-    if (eachAlone && db1->ConfigSysYesNo("Korvel\\Quillon\\IgnoreIndividualEmailTemplate")) { // without a cover sheet
+    if (eachAlone && db1->ConfigSysYesNo(Setting::IgnoreIndividualEmailTemplate)) { // without a cover sheet
         for (const TResume &resume : resumes)
             Copy(resume, ownFile(resume));
         return true;
@@ -127,8 +128,7 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
     const QString contact =
         db1->ExecuteCommand(Sql("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) "
                                 "FROM OrderMaster WHERE Order_ID = ?",
-                                order))
-            .trimmed();
+                                order));
     const QString greeting = byMail ? "\n" : ""; // an empty line to write it on
     THistoryPreset preset{
         .Event = "RS",
@@ -150,7 +150,7 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
                                   .Preset = &preset}) ||
         !Ask("Schedule followup planner item?"))
         return;
-    const int delay = db1->ConfigSysReadString("Korvel\\Resume\\AgendaDelayOnSend").toInt(); // minutes
+    const int delay = db1->ConfigSysReadString(Setting::ResumeAgendaDelayOnSend).toInt(); // minutes
     for (const QString &employee : employees) {
         TPlannedItem item{.Event = "RS",
                           .Comment = forOrder ? "Followup on resumes sent to " + company + " / Order ID: " + order

@@ -3,6 +3,7 @@
 #include "controls/layout/Colours.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/Formats.h"
@@ -28,9 +29,9 @@ constexpr TLoader CareerProcess = TLoader::CompleteAgendaFromTasklist;
 const ScreenEntered Entered{
     {.Loader = TLoader::LoadViewTasks, .ScreenID = "AG01", .Open = [](const TOpenRequest &) { LoadViewTasks(); }}};
 
-QColor RowColour(const char *key, const QColor &byDefault)
+QColor RowColour(TSetting setting, const QColor &byDefault)
 {
-    const QString colour = db1->ConfigSysReadString(QString("Korvel\\Visual\\General\\") + key);
+    const QString colour = db1->ConfigSysReadString(setting);
     return colour.isEmpty() ? byDefault : ColourFromText("$00" + colour, byDefault);
 }
 } // namespace
@@ -42,8 +43,8 @@ void LoadViewTasks()
 
 QString TaskListProcedure()
 {
-    return db1->ConfigSysYesNo("Korvel\\Planner\\TaskGrid\\ShowExtraNumbers") ? "GRID_PLANNER_PENDING_EXTRA_NUMBERS"
-                                                                              : "GRID_PLANNER_PENDING";
+    return db1->ConfigSysYesNo(Setting::TaskGridShowExtraNumbers) ? "GRID_PLANNER_PENDING_EXTRA_NUMBERS"
+                                                                  : "GRID_PLANNER_PENDING";
 }
 
 std::set<QDate> DaysWithItems(QDate from, QDate to, const QString &user)
@@ -104,8 +105,8 @@ void TfrmViewTasks::FormCreate()
 
     viewGridSQL->SetJexSQLProcedure(TaskListProcedure());
     viewGridSQL->SetAgenda();
-    viewGridSQL->SetRowColours(RowColour("TasksGridEvenRowColor", Qt::white),
-                               RowColour("TasksGridOddRowColor", QColor(0xEE, 0xEE, 0xEE)));
+    viewGridSQL->SetRowColours(RowColour(Setting::TasksGridEvenRowColor, Qt::white),
+                               RowColour(Setting::TasksGridOddRowColor, QColor(0xEE, 0xEE, 0xEE)));
     viewGridSQL->OnClick = [this] { OfferCommands(); };
     SelectOwnCalendar(*pdcbUser);
 }
@@ -155,7 +156,7 @@ void TfrmViewTasks::Search()
 
 QString TfrmViewTasks::Cell(const char *column, int row) const
 {
-    return row > 0 || viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(column, row).trimmed() : QString();
+    return row > 0 || viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(column, row) : QString();
 }
 
 void TfrmViewTasks::CheckboxEvent(bool ticked, int column, int row)
@@ -264,9 +265,9 @@ bool OpenTask(const TJexGridSQL &tasks, const QString &formType)
 {
     if (tasks.GetRow() == 0)
         return false;
-    if (const QString key = tasks.CellText("Planner ID").trimmed(); !key.isEmpty())
+    if (const QString key = tasks.CellText("Planner ID"); !key.isEmpty())
         return LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
-    const QString contact = tasks.CellText("Contact ID").trimmed();
+    const QString contact = tasks.CellText("Contact ID");
     if (contact.isEmpty() || !LoadContactCallReportForm(contact))
         return false;
     PlannerHasChanged(); // the proposal is done
@@ -276,7 +277,7 @@ bool OpenTask(const TJexGridSQL &tasks, const QString &formType)
 void DeleteTickedTasks(TJexGridSQL &tasks)
 {
     for (int row = 1; row <= tasks.GetRowCount(); ++row)
-        if (tasks.CellText("Event Code", row).trimmed() == u"PF")
+        if (tasks.CellText("Event Code", row) == u"PF")
             tasks.SetCellText("Select", "0", row);
     QStringList keys = TickedValues(tasks, "Select", "Planner ID");
     keys.removeAll(QString()); // calls that the automatic planner proposes
@@ -286,8 +287,8 @@ void DeleteTickedTasks(TJexGridSQL &tasks)
     }
     db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
     for (int row = 1; row <= tasks.GetRowCount(); ++row)
-        if (const QString key = tasks.CellText("Planner ID", row).trimmed();
-            keys.contains(key) && tasks.CellText("Actual", row).trimmed() != u"Task")
+        if (const QString key = tasks.CellText("Planner ID", row);
+            keys.contains(key) && tasks.CellText("Actual", row) != u"Task")
             AppointmentDeleted(key);
     PlannerHasChanged();
 }

@@ -143,7 +143,7 @@ private:
 
     void ShowRow() // the current row
     {
-        const auto cell = [this](const char *column) { return JexGridSQL1->CellText(column).trimmed(); };
+        const auto cell = [this](const char *column) { return JexGridSQL1->CellText(column); };
         if (JexGridSQL1->GetRow() < 1)
             Load(-1, {"", "", "", "", "EMP"});
         else

@@ -2,6 +2,7 @@
 // browser; the program asks how far it is.
 #include "employees/Hooks.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/user/UserSecret.h"
@@ -19,16 +20,11 @@ namespace
 {
 using TFields = QList<std::pair<QString, QString>>;
 
-QString Setting(const char *name)
-{
-    return db1->ConfigSysReadString(QString("Employee\\BackgroundCheck\\") + QLatin1String(name)).trimmed();
-}
-
 QString ServiceAddress()
 {
-    QString address = Setting("VaskTestOnly\\TalentWiseIntegrationURL");
+    QString address = db1->ConfigSysReadString(Setting::BackgroundCheckTestURL);
     if (address.isEmpty())
-        address = Setting("IntegrationURL");
+        address = db1->ConfigSysReadString(Setting::BackgroundCheckIntegrationURL);
     if (address.isEmpty())
         throw Exception("Please enter a value into config key Employee\\BackgroundCheck\\IntegrationURL.");
     return address.endsWith('/') ? address : address + '/';
@@ -37,13 +33,12 @@ QString ServiceAddress()
 // The agency's account, or the user's own.
 TFields Account()
 {
-    if (Setting("SiteLoginType").compare(u"SINGLE", Qt::CaseInsensitive) == 0)
-        return {{"ClientID", Setting("ClientID")},
-                {"SubClientID", Setting("SubClientID")},
-                {"AuthKey", Setting("AuthKey")}};
+    if (db1->ConfigSysReadString(Setting::BackgroundCheckSiteLoginType).compare(u"SINGLE", Qt::CaseInsensitive) == 0)
+        return {{"ClientID", db1->ConfigSysReadString(Setting::BackgroundCheckClientID)},
+                {"SubClientID", db1->ConfigSysReadString(Setting::BackgroundCheckSubClientID)},
+                {"AuthKey", db1->ConfigSysReadString(Setting::BackgroundCheckAuthKey)}};
     return {{"ClientID",
-             db1->ExecuteCommand(Sql("SELECT TalentWise_ClientID FROM CFG_UserProfile WHERE User_ID = ?", User.ID))
-                 .trimmed()},
+             db1->ExecuteCommand(Sql("SELECT TalentWise_ClientID FROM CFG_UserProfile WHERE User_ID = ?", User.ID))},
             {"SubClientID", {}},
             {"AuthKey", ReadUserSecret(User.ID, "TalentWise_AuthKey", *db1)}};
 }
@@ -52,7 +47,7 @@ TFields Account()
 QString PrepareRequest(const QString &file, const QString &employee)
 {
     ServiceAddress(); // or nothing is requested at all
-    const QString batch = db1->ExecuteCommand(Sql("EXECUTE BC_Open_Batch ?, 'ITW'", employee)).trimmed();
+    const QString batch = db1->ExecuteCommand(Sql("EXECUTE BC_Open_Batch ?, 'ITW'", employee));
     QString lines = "batch\t" + batch + '\n';
     for (const QStringList &field : db1->GetRows(Sql("EXECUTE BC_ITW_REQUEST_TEMPLATE ?", batch.toInt())))
         lines += field[0] + '\t' + QString(field[1]).simplified() + '\n';

@@ -9,6 +9,7 @@
 #include "controls/layout/WindowLib.h"
 #include "desktop/workstation/Workstation.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/values/TextLib.h"
@@ -116,7 +117,7 @@ TfrmInstaStaffLogin::Settings TfrmInstaStaffLogin::Stored() const
 QString TfrmInstaStaffLogin::LoginMessage() const
 {
     const QString text =
-        db1->ConfigSysReadString(FIsInstaStaff ? "InstaStaff\\LoginMessage" : "CallEmAll\\LoginMessage");
+        db1->ConfigSysReadString(FIsInstaStaff ? Setting::InstaStaffLoginMessage : Setting::CallEmAllLoginMessage);
     return QString(text).replace("<BR>", "\n", Qt::CaseInsensitive).trimmed();
 }
 

@@ -5,6 +5,7 @@
 #include "controls/layout/RequiredFields.h"
 #include "desktop/workstation/Workstation.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/values/Money.h"
@@ -132,7 +133,7 @@ public:
           FByPlace(IndexOf(Read(geoTemplate), {"State", "Postal Code", "City", "Job Title"})),
           FByTitle(IndexOf(Read(titleTemplate), {"Job Title", "State", "Postal Code", "City"}))
     {
-        FStandard = {{"authorizedname", db1->ConfigSysReadString("Internet\\Web\\AuthorizedName")},
+        FStandard = {{"authorizedname", db1->ConfigSysReadString(Setting::AuthorizedName)},
                      {"publishdate", QLocale::c().toString(QDate::currentDate(), "MMMM d, yyyy")}};
     }
 
@@ -273,12 +274,12 @@ protected:
     int AskToSave() override;
 
 private:
-    struct TSetting {
+    struct TOption {
         TJexxEdit *Field;
         QString TWorkstation::*Stored;
         const char *Caption;
     };
-    const std::array<TSetting, 6> FSettings{
+    const std::array<TOption, 6> FSettings{
         {{Own<TJexxEdit>("pdeFolder"), &TWorkstation::OrderOutputDir, "Publishing Work Directory"},
          {Own<TJexxEdit>("pdeSite"), &TWorkstation::OrderSiteTemplate, "Master Site"},
          {Own<TJexxEdit>("pdeGeoIndex"), &TWorkstation::OrderGeoIndexTemplate, "Geographic Index"},
@@ -287,10 +288,10 @@ private:
          {Own<TJexxEdit>("pdeCareer"), &TWorkstation::OrderCareerTemplate, "Career Order"}}};
     TJexxEdit *Folder() const { return FSettings[0].Field; }
     QString Entered(int setting) const { return FSettings[std::size_t(setting)].Field->GetEditText().trimmed(); }
-    static QString Stored(const TSetting &setting);
+    static QString Stored(const TOption &setting);
     void StoreSettings();
-    void ChooseTemplate(const TSetting &setting);
-    void CheckTemplate(const TSetting &setting);
+    void ChooseTemplate(const TOption &setting);
+    void CheckTemplate(const TOption &setting);
     TJexCheckbox *pdckOpen = Own<TJexCheckbox>("pdckOpenFolder");
 };
 
@@ -314,12 +315,12 @@ void TfrmOrderPublish::Design()
     line(possible(temp, "Temp Order"));
     line(career + temp == 0 ? QString("(No Orders to Publish)")
                             : QString("(%1 Total Possible Orders to Publish)").arg(career + temp));
-    for (const auto &[text, key] : {std::pair("Publish Active Temporary Orders: ", "PublishTemporaryActive"),
-                                    std::pair("Publish Unfilled Temporary Orders: ", "PublishTemporaryUnfilled"),
-                                    std::pair("Publish Inquiry Temporary Orders: ", "PublishTemporaryInquiry"),
-                                    std::pair("Publish Open Career Orders: ", "PublishCareerOpen")})
-        rules.Add(new QLabel,
-                  text + db1->ConfigSysReadString(QString("Internet\\Web\\OrderPublisher\\") + QLatin1String(key)));
+    for (const auto &[text, setting] :
+         {std::pair("Publish Active Temporary Orders: ", Setting::PublishTemporaryActive),
+          std::pair("Publish Unfilled Temporary Orders: ", Setting::PublishTemporaryUnfilled),
+          std::pair("Publish Inquiry Temporary Orders: ", Setting::PublishTemporaryInquiry),
+          std::pair("Publish Open Career Orders: ", Setting::PublishCareerOpen)})
+        rules.Add(new QLabel, text + db1->ConfigSysReadString(setting));
 
     Page &files = page.Group(" Files ");
     files.Add(Folder(), FSettings[0].Caption).Wide().Required().NotSaved().Lookup([this] {
@@ -328,7 +329,7 @@ void TfrmOrderPublish::Design()
             Folder()->SetEditText(folder);
     });
     for (std::size_t i = 1; i < FSettings.size(); ++i) {
-        const TSetting &setting = FSettings[i];
+        const TOption &setting = FSettings[i];
         files.Add(setting.Field, setting.Caption)
             .Wide()
             .NotSaved()
@@ -339,7 +340,7 @@ void TfrmOrderPublish::Design()
     page.Add(pdckOpen, "Open the folder when finished").CaptionRight().NotSaved();
 }
 
-QString TfrmOrderPublish::Stored(const TSetting &setting)
+QString TfrmOrderPublish::Stored(const TOption &setting)
 {
     const QString &value = WorkStation.*setting.Stored;
     return value == u"NONE" ? QString() : value;
@@ -348,12 +349,12 @@ QString TfrmOrderPublish::Stored(const TSetting &setting)
 void TfrmOrderPublish::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    for (const TSetting &setting : FSettings)
+    for (const TOption &setting : FSettings)
         setting.Field->SetEditText(Stored(setting));
     pdckOpen->SetChecked(true);
 }
 
-void TfrmOrderPublish::ChooseTemplate(const TSetting &setting)
+void TfrmOrderPublish::ChooseTemplate(const TOption &setting)
 {
     QFileDialog dialog(this, setting.Caption);
     dialog.setFileMode(QFileDialog::ExistingFile);
@@ -365,7 +366,7 @@ void TfrmOrderPublish::ChooseTemplate(const TSetting &setting)
     setting.Field->SetEditText(dialog.selectedFiles().value(0));
 }
 
-void TfrmOrderPublish::CheckTemplate(const TSetting &setting)
+void TfrmOrderPublish::CheckTemplate(const TOption &setting)
 {
     const QString file = setting.Field->GetEditText().trimmed();
     if (file.isEmpty() || QFileInfo(file).isFile())
@@ -382,12 +383,12 @@ bool TfrmOrderPublish::ChangesMade()
     if (!CommitEdit())
         return true; // what was typed last
     return std::ranges::any_of(
-        FSettings, [](const TSetting &setting) { return setting.Field->GetEditText().trimmed() != Stored(setting); });
+        FSettings, [](const TOption &setting) { return setting.Field->GetEditText().trimmed() != Stored(setting); });
 }
 
 void TfrmOrderPublish::StoreSettings()
 {
-    for (const TSetting &setting : FSettings) {
+    for (const TOption &setting : FSettings) {
         const QString text = setting.Field->GetEditText().trimmed();
         WorkStation.*setting.Stored = text.isEmpty() ? "NONE" : text;
     }

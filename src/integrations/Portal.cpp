@@ -1,5 +1,6 @@
 // The agency's web portal: it welcomes employees and contacts, and asks supervisors for their approval.
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
@@ -12,20 +13,20 @@ namespace
 // What employees and contacts don't share.
 struct TWelcome {
     const char *Person, *Table, *Key;
-    const char *Switch; // whether new ones are welcomed
+    TSetting Switch; // whether new ones are welcomed
     const char *Procedure, *Option, *OptionKey;
 };
 constexpr TWelcome Employee{"employee",
                             "EmployeeMaster",
                             "Employee_ID",
-                            "Wrenlow\\SendEmployeeWelcomeEmail",
+                            Setting::SendEmployeeWelcomeEmail,
                             "portal_notifications_helper_employee_welcome",
                             "candidate_welcome",
                             "candidate_id"};
 constexpr TWelcome Contact{"contact",
                            "ContactMaster",
                            "Contact_ID",
-                           "Wrenlow\\SendContactWelcomeEmail",
+                           Setting::SendContactWelcomeEmail,
                            "portal_notifications_helper_contact_welcome",
                            "contact_welcome",
                            "contact_id"};
@@ -33,11 +34,11 @@ constexpr TWelcome Contact{"contact",
 // A form for the portal's service page. Answers what went wrong when it is sent.
 std::function<QString()> Form(const QList<std::pair<QString, QString>> &option)
 {
-    const QString address = db1->ConfigSysReadString("Wrenlow\\UtilityURL").trimmed();
+    const QString address = db1->ConfigSysReadString(Setting::WrenlowUtilityURL);
     if (!address.contains("//"))
         return [] { return QString("Error: Invalid URL in system key Wrenlow\\UtilityURL"); };
     const QList<std::pair<QString, QString>> password{
-        {"password", db1->ConfigSysReadString("Wrenlow\\UtilityPassword")}};
+        {"password", db1->ConfigSysReadString(Setting::WrenlowUtilityPassword)}};
     const HttpRequest request{
         .Url = address, .Body = FormBody(password + option), .ContentType = "application/x-www-form-urlencoded"};
     return [request] {
@@ -65,8 +66,7 @@ QString Refusal(const TWelcome &kind, const QString &key, const QString &address
 {
     if (db1->ExecuteCommand(Sql("SELECT U.Active FROM ? R JOIN CFG_UserProfile U ON U.User_ID = R.UserOwner "
                                 "WHERE R.? = ?",
-                                SqlName(kind.Table), SqlName(kind.Key), key))
-            .trimmed() != u"1")
+                                SqlName(kind.Table), SqlName(kind.Key), key)) != u"1")
         return QString("User Owner for %1 is not active. Please choose an active user and resend welcome letter.")
             .arg(kind.Person);
     if (address.isEmpty())
@@ -101,7 +101,7 @@ void Welcome(const TWelcome &kind, const TOpenRequest &request)
     const WaitCursor wait;
     if (const QString refusal = Refusal(kind, request.Key, address); !refusal.isEmpty())
         tell(refusal);
-    else if (!db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty())
+    else if (!db1->ConfigSysReadString(Setting::WrenlowSiteID).isEmpty())
         tell(SendByDatabase(kind, request.Key, request.More.value(0), isNew));
     else
         Send({{"option", kind.Option}, {kind.OptionKey, request.Key}, {"email", address}}, tell);

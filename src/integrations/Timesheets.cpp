@@ -185,10 +185,9 @@ const ScreenEntered Entered[] = {
       .ScreenID = "DV02",
       .Open =
           [](const TOpenRequest &record) {
-              SendOne(
-                  Division, record.Key,
-                  db1->ExecuteCommand(Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", record.Key))
-                      .trimmed());
+              SendOne(Division, record.Key,
+                      db1->ExecuteCommand(
+                          Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", record.Key)));
           },
       .Of = KeyOf("DV"),
       .IsCommand = true}}};

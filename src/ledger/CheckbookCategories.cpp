@@ -14,9 +14,10 @@ std::optional<int> TGLCheckbookCategory::BAITransactionCode() const
 void TGLCheckbookCategoryList::ReadFromDatabase(TJexDatabase &database)
 {
     FCategories.clear();
-    for (const QStringList &row :
-         database.GetRows("SELECT Code, Description, Account, Subaccount FROM GL_CHECKBOOK_CATEGORY ORDER BY Code"))
-        FCategories.push_back({JexStrToInt(row[0]), row[1], JexStrToInt(row[2]), JexStrToInt(row[3])});
+    for (const TNamedRow &row :
+         database.Rows("SELECT Code, Description, Account, Subaccount FROM GL_CHECKBOOK_CATEGORY ORDER BY Code"))
+        FCategories.push_back({int(row.Number("Code")), row.Text("Description"), int(row.Number("Account")),
+                               int(row.Number("Subaccount"))});
 }
 
 const TGLCheckbookCategory *TGLCheckbookCategoryList::CategoryByName(const QString &name) const

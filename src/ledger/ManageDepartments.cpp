@@ -8,6 +8,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/GLConfiguration.h"
 #include "foundation/user/LoginSettings.h"
@@ -58,7 +59,6 @@ private:
     TJexCombo *pdcbNew = Own<TJexCombo>("pdcbNewDepartment");
 };
 
-constexpr char MoneyMarketKey[] = "Korvel\\Funding\\PEO\\MoneyMarketRate";
 constexpr int Tiers = 8;
 
 class TfrmManageDepartments : public TSetupForm
@@ -326,7 +326,7 @@ void TfrmManageDepartments::DesignRates()
     rate(rbMoneyMarket, "Money Market", pdnumMoneyMarket, "")
         .ReadOnly()
         .NotSaved()
-        .Hint(QString("See the \"%1\" config key").arg(MoneyMarketKey));
+        .Hint(QString("See the \"%1\" config key").arg(Setting::PEOMoneyMarketRate));
     rate(rbCustom, "Custom", pdnumCustomRate, "Bad_Debt_Reserve_Custom_Rate");
 }
 
@@ -345,7 +345,7 @@ void TfrmManageDepartments::Loaded()
     }
     for (const ClientType &client : FClientTypes)
         client.Button->SetStateWithNoEvent(client.Stored->GetChecked());
-    pdnumMoneyMarket->SetEditText(db1->ConfigSysReadString(MoneyMarketKey));
+    pdnumMoneyMarket->SetEditText(db1->ConfigSysReadString(Setting::PEOMoneyMarketRate));
     const bool custom = pdnumCustomRate->GetValue() > Decimal(0);
     rbCustom->SetStateWithNoEvent(custom);
     rbMoneyMarket->SetStateWithNoEvent(!custom);

@@ -54,8 +54,7 @@ QString GetQuillonKeyFromOrder(const QString &orderId)
 {
     return orderId.isEmpty()
                ? QString()
-               : db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", orderId))
-                     .trimmed();
+               : db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", orderId));
 }
 
 QString InitializeQuillon(const QString &orderId, const QString &description)
@@ -66,7 +65,7 @@ QString InitializeQuillon(const QString &orderId, const QString &description)
 
 QString NewQuillon(const QString &description, const QString &orderId)
 {
-    const QString key = db1->ExecuteCommand("EXECUTE FetchNextSequence Quillon").trimmed();
+    const QString key = db1->ExecuteCommand("EXECUTE FetchNextSequence Quillon");
     InsertMatch(key, description, orderId);
     TellOfNewMatch();
     return orderId.isEmpty() ? key : GetQuillonKeyFromOrder(orderId); // a colleague may have been faster
@@ -77,8 +76,7 @@ QString AssignQuillonKeyToOrder(const QString &match, const QString &orderId)
     if (GetQuillonKeyFromOrder(orderId) == match)
         return {};
     const QString user =
-        db1->ExecuteCommand(Sql("SELECT User_ID FROM CFG_LOCK WHERE Table_Name = 'Quillon' AND ID = ?", match))
-            .trimmed();
+        db1->ExecuteCommand(Sql("SELECT User_ID FROM CFG_LOCK WHERE Table_Name = 'Quillon' AND ID = ?", match));
     if (user.isEmpty()) {
         db1->ExecuteCommand(Sql("EXECUTE JexOM_CopyQuillonToOrder ?, ?", match, orderId));
         TellOfNewMatch();

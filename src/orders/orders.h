@@ -11,6 +11,7 @@ class QLabel;
 class QWidget;
 class TForm;
 class TJexPopupMenu;
+class TNamedRow;
 
 // What other areas ask of the orders' screens.
 
@@ -27,10 +28,10 @@ void UpdateOrderInformation(const QString &orderId);
 // Fields of the record itself have changed elsewhere: its open screen reads it again.
 void RefreshOrder(const QString &orderId);
 void RefreshAssignment(const QString &assignmentId);
-// The title and the pay grades of a billing code in a branch. Answers what it read: the title, then pay and bill of the
-// rates A to C; empty texts for a code that the branch doesn't have.
-QStringList DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
-                                    QLabel *payGrades = nullptr);
+// The title and the pay grades of a billing code in a branch. Answers what it read: Billing_Description, Pay_Rate_A,
+// Bill_Rate_A ... Bill_Rate_C; no row for a code that the branch doesn't have.
+TNamedRow DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
+                                  QLabel *payGrades = nullptr);
 
 // A temporary order becomes a career order; with people at work each of them gets one.
 QString ConversionCaption(bool anybodyWorks);

@@ -4,12 +4,13 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/BatchTypes.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
-#include "receivables/BatchTypes.h"
 #include "receivables/FinanceCharges.h"
 #include "receivables/InvoiceBuild.h"
 #include "receivables/PendingBatch.h"
@@ -19,32 +20,7 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
-#include <span>
-
 // What the Payroll and Accounting Manager does with batches of receivables and payables.
-
-static int Place(std::span<const char *const> codes, const QString &code)
-{
-    const auto found = std::ranges::find_if(
-        codes, [&](const char *one) { return code.compare(QLatin1String(one), Qt::CaseInsensitive) == 0; });
-    return int(std::min<std::ptrdiff_t>(found - codes.begin(), std::ssize(codes) - 1));
-}
-
-TEnumBatchType BatchTypeCodeToBatchType(const QString &code)
-{
-    return TEnumBatchType(Place(BatchTypeStrings, code.trimmed()));
-}
-
-TEnumAPBatchType BatchTypeCodeToAPBatchType(const QString &code)
-{
-    return TEnumAPBatchType(Place(APBatchTypeStrings, code.trimmed()));
-}
-
-QString APDocumentCodeToDocumentDescription(const QString &code)
-{
-    const int place = Place(APDocumentType, code);
-    return place < btAPUnknown || code == APDocumentType[btAPUnknown] ? APBatchTypeLabels[place] : "";
-}
 
 namespace
 {
@@ -205,16 +181,13 @@ void ApproveBatch(const TOpenRequest &request)
         db1->ExecuteCommand(payables ? Sql("EXECUTE AP_BATCH_APPROVE ?", batch)
                                      : Sql("EXECUTE ? ?", SqlName(BatchApprovalStoredProcs[type]), batch));
         lockbox = !payables &&
-                  db1->ConfigSysReadString("Korvel\\Brevane\\ElectronicBanking\\LockboxFileFormat")
-                          .trimmed()
-                          .compare(u"HARRIS", Qt::CaseInsensitive) == 0 &&
+                  db1->ConfigSysReadString(Setting::LockboxFileFormat).compare(u"HARRIS", Qt::CaseInsensitive) == 0 &&
                   db1->DoesTableRowExist("AR_PAYMENT", Sql("BATCH_ID = ? AND type = 'D'", batch));
         if (lockbox)
             db1->ExecuteCommand(Sql("EXECUTE AR_LOCKBOX_DEPOSIT_AND_POST ?", batch));
         transaction.Commit();
     });
-    if (lockbox ||
-        !db1->ConfigSysYesNo(payables ? "Korvel\\Brevane\\AutoPostGL\\AP" : "Korvel\\Brevane\\AutoPostGL\\AR"))
+    if (lockbox || !db1->ConfigSysYesNo(payables ? Setting::AutoPostGLAP : Setting::AutoPostGLAR))
         return;
     for (const QString &group : TaxGroups(payables, type, batch))
         ExecuteGLBatchPrepare({}, group, request.Key, payables ? btAPtoGL : btARtoGL);

@@ -8,6 +8,7 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
@@ -249,9 +250,8 @@ void TfrmBillingProfile::DesignCredit(Page &page)
     Choice(terms, "pdcbTerms", "Terms", "CreditTerms", "CodeRMPaymentTerms");
     terms.New<TJexNumEdit>("pdneCreditLimit", "Credit Limit", "CreditLimit").Format("$,0.00;($,0.00)").Required();
     terms.New<TJexNumEdit>("pdneFinanceAPR", "Finance Charge APR", "FinanceChargeAPR").Format("0.00").Required();
-    terms.New<QLabel>("lblDivideRate",
-                      "Korvel\\Brevane\\FinanceDivideRate: " +
-                          db1->ExecuteCommand("EXECUTE JexConfigReadString 'Korvel\\Brevane\\FinanceDivideRate'"));
+    terms.New<QLabel>("lblDivideRate", Setting::FinanceDivideRate + QString(": ") +
+                                           db1->ConfigSysReadString(Setting::FinanceDivideRate));
     Text(terms, "pdeCreditComment", "Comment", "CreditCheckComment", 254);
     Page &rating = left.Group(" Rating ");
     Choice(rating, "pdcbRating", "Rating", "DunnRating", "IO_DBRating");
@@ -295,7 +295,7 @@ void TfrmBillingProfile::PrepareNewRecord()
         Find<TJexCombo>(name)->SelectCode(value);
     Find<TJexNumEdit>("pdneCopies")->SetValue(0);
     Find<TJexNumEdit>("pdneFinanceAPR")
-        ->SetValue(Decimal::FromText(db1->ConfigSysReadString("Defaults\\System\\FinanceCharge")).value_or(0));
+        ->SetValue(Decimal::FromText(db1->ConfigSysReadString(Setting::DefaultFinanceCharge)).value_or(0));
     pdeACAType->SetEditText("A");
     pdckACASynchronized->SetChecked(true);
     FollowTaxGroup();
@@ -304,9 +304,8 @@ void TfrmBillingProfile::PrepareNewRecord()
 void TfrmBillingProfile::ShowRelated()
 {
     // With companies of their own a profile stays with the branches of its company.
-    if (!FWasNew && db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS") &&
-        !db1->ConfigSysReadString("Security\\Brevane\\BillingProfile\\DisplayAllBranchesForTaxGroup")
-             .startsWith(u'N', Qt::CaseInsensitive)) {
+    if (!FWasNew && db1->ConfigSysYesNo(Setting::SeparateEINS) &&
+        !db1->ConfigSysReadString(Setting::DisplayAllBranchesForTaxGroup).startsWith(u'N', Qt::CaseInsensitive)) {
         const QString branch = pdcbBranch->GetCDCode();
         pdcbBranch->FillComboCommand(Sql("SELECT RTRIM(Branch_ID) + ' - ' + RTRIM(Branch_Name) "
                                          "FROM CFG_BranchProfile WHERE PRTaxGroupKey = ? ORDER BY 1",

@@ -8,6 +8,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/Security.h"
@@ -131,7 +132,7 @@ private:
     {
         OpenModalInQueue<Tfrminvoicepayments>([](auto &) {}, Cell("Original Amount"), Cell("Outstanding"), Document());
     }
-    QString Cell(const char *column) const { return viewGridSQL->CellText(column).trimmed(); }
+    QString Cell(const char *column) const { return viewGridSQL->CellText(column); }
     QString Document() const { return Cell("Doc Number"); }
 
     TJexCheckbox *cbUseBillingProfile = Own<TJexCheckbox>("cbUseBillingProfile");
@@ -247,7 +248,7 @@ void TfrmCustomerBillingProfileSummary::DesignCommands()
     FView = popInvoice->Add("View Invoice", [this] { ShowStoredInvoice(Document()); });
     FUnderPay = popInvoice->Add(
         "Under Payment", [this] { Change(Sql("EXECUTE AR_WRITE_OFF_INVOICE ?, 'UNDERPAY'", Document()), true); });
-    FUnderPay->setVisible(db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate"));
+    FUnderPay->setVisible(db1->ConfigSysYesNo(Setting::PEOActivate));
     popInvoice->OnPopup = [this] { Offer(); };
     viewGridSQL->PopupMenu = popInvoice;
     InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *popInvoice);

@@ -6,7 +6,8 @@
 #include "controls/layout/Page.h"
 #include "controls/services/LogStatus.h"
 #include "foundation/database/Database.h"
-#include "foundation/database/SqlText.h"
+#include "foundation/database/Settings.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -23,24 +24,26 @@ public:
     {
         SetCaption("Calculate Finance Charges");
         Page page(Content());
-        const auto setting = [](const char *key) {
-            return db1->ConfigSysReadString(QLatin1String("Korvel\\Brevane\\") + key);
-        };
+        const auto setting = [](TSetting name) { return db1->ConfigSysReadString(name); };
         page.Add(dfCompany, "Tax Group").Codes("PR_TAX_GROUP").Required();
-        page.Add(dfminchg, "Minimum Finance Charge").Format("$,0.00").NotSaved().Initial(setting("FinanceMinCharge"));
-        page.Add(dfminbal, "Minimum Balance").Format("$,0.00").NotSaved().Initial(setting("FinanceMinBalance"));
+        page.Add(dfminchg, "Minimum Finance Charge")
+            .Format("$,0.00")
+            .NotSaved()
+            .Initial(setting(Setting::FinanceMinCharge));
+        page.Add(dfminbal, "Minimum Balance").Format("$,0.00").NotSaved().Initial(setting(Setting::FinanceMinBalance));
         page.Add(dfAgingDays, "Minimum Aging Days")
             .Kind(ntInteger)
             .Length(4)
             .NotSaved()
-            .Initial(setting("FinanceMinAgingDays"));
+            .Initial(setting(Setting::FinanceMinAgingDays));
         for (TJexCheckbox *kind : {IsIncludeIVC, IsIncludeDRM, IsIncludeFIN})
             kind->SetChecked(true);
         page.Add(IsIncludeIVC, "Include Invoices").NotSaved();
         page.Add(IsIncludeDRM, "Include Debit Memos").NotSaved();
         page.Add(IsIncludeFIN, "Include Finance Charges").NotSaved();
         page.Add(dfapprove, "Auto Approve").NotSaved();
-        page.New<QLabel>("lblDivideRate", "Korvel\\Brevane\\FinanceDivideRate: " + setting("FinanceDivideRate"));
+        page.New<QLabel>("lblDivideRate",
+                         Setting::FinanceDivideRate + QString(": ") + setting(Setting::FinanceDivideRate));
     }
 
     void FormShow() override
@@ -57,10 +60,15 @@ protected:
         const WaitCursor wait;
         const auto status = MakeDialog<Tfrmlogstatus>();
         status->SetStatus("Calculating Finance Charges");
-        db1->ExecuteCommand(Sql("EXECUTE AR_FINANCE_CHARGE_BUILD ?, ?, ?, ?, ?, ?, ?, ?, ?", FBatchID.toInt(),
-                                dfCompany->GetCDCode(), dfminchg->GetValue(), dfminbal->GetValue(),
-                                dfapprove->GetChecked(), dfAgingDays->GetValue(), IsIncludeIVC->GetChecked(),
-                                IsIncludeDRM->GetChecked(), IsIncludeFIN->GetChecked()));
+        db1->ExecuteCommand(SqlExecute("AR_FINANCE_CHARGE_BUILD", {{"batch", FBatchID.toInt()},
+                                                                   {"group", dfCompany->GetCDCode()},
+                                                                   {"minimumCharge", dfminchg->GetValue()},
+                                                                   {"minimumBalance", dfminbal->GetValue()},
+                                                                   {"approve", dfapprove->GetChecked()},
+                                                                   {"days", dfAgingDays->GetValue()},
+                                                                   {"invoices", IsIncludeIVC->GetChecked()},
+                                                                   {"memos", IsIncludeDRM->GetChecked()},
+                                                                   {"charges", IsIncludeFIN->GetChecked()}}));
     }
 
 private:

@@ -5,6 +5,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
@@ -121,7 +122,7 @@ public:
         TBaseOKCancelForm::FormShow();
         pdeInvoiceDate->SetDate(Date("SELECT CONVERT(varchar(10), MAX(InvoiceDate), 120) FROM AIM_Batch "
                                      "WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID"));
-        if (db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate"))
+        if (db1->ConfigSysYesNo(Setting::PEOActivate))
             CalculateInvoiceDateBaseOnTaxGroup();
         SetActiveControl(pdeInvoiceDate->OwnEnabled() ? static_cast<QWidget *>(pdeInvoiceDate) : rbBuild);
     }

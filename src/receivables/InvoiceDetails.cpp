@@ -6,6 +6,8 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
@@ -65,7 +67,7 @@ public:
                                      Sql("DocumentKey = ? AND SequenceKey = ", FAdjInvoiceKey) + FAdjLineItemKey, true),
                   {}, this);
         pdeDate->SetDate(QDate::currentDate());
-        pdeDate->SetIsReadOnly(db1->ConfigSysYesNo("Korvel\\Brevane\\GLRestrictVoidDate"));
+        pdeDate->SetIsReadOnly(db1->ConfigSysYesNo(Setting::GLRestrictVoidDate));
         FTotal = Total();
         ShowTotal();
         RequireKinds();
@@ -82,12 +84,22 @@ protected:
         const Decimal sales = pdneSales->GetValue(), discount = pdneDiscount->GetValue(), tax = pdneTax->GetValue();
         try {
             const QuietErrors quiet(*db1);
-            db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_ADJUST_ITEM ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?",
-                                    FAdjInvoiceKey, FAdjLineItemKey, pdeDate->GetDate(), pdneUnits->GetValue(),
-                                    pdneRate->GetValue(), sales - discount + tax, sales, tax,
-                                    OrNull(pdcbTax->GetCDCode()), discount, OrNull(pdcbDiscount->GetCDCode()),
-                                    OrNull(FFields[0]->GetEditText()), OrNull(FFields[1]->GetEditText()),
-                                    OrNull(FFields[2]->GetEditText()), User.ID));
+            db1->ExecuteCommand(
+                SqlExecute("AR_INVOICE_ADJUST_ITEM", {{"document", FAdjInvoiceKey},
+                                                      {"line", FAdjLineItemKey},
+                                                      {"date", pdeDate->GetDate()},
+                                                      {"units", pdneUnits->GetValue()},
+                                                      {"rate", pdneRate->GetValue()},
+                                                      {"total", sales - discount + tax},
+                                                      {"sales", sales},
+                                                      {"tax", tax},
+                                                      {"taxCode", OrNull(pdcbTax->GetCDCode())},
+                                                      {"discount", discount},
+                                                      {"discountType", OrNull(pdcbDiscount->GetCDCode())},
+                                                      {"field1", OrNull(FFields[0]->GetEditText())},
+                                                      {"field2", OrNull(FFields[1]->GetEditText())},
+                                                      {"field3", OrNull(FFields[2]->GetEditText())},
+                                                      {"user", User.ID}}));
         } catch (const ESQLError &error) {
             return Refuse("Error adjusting invoice line item: \n\n" + error.Message());
         }
@@ -150,8 +162,8 @@ public:
         FVoid = popLine->Add("Void This Line Item", [this] { Void(); });
         FAdjust = popLine->Add("Adjust This Line Item", [this] { Adjust(); });
         popLine->OnPopup = [this] {
-            const bool open = !Line().isEmpty() && viewGridSQL->CellText("Status").trimmed().isEmpty() &&
-                              User.IsBillingEdit && HereIAm1->MaySave();
+            const bool open = !Line().isEmpty() && viewGridSQL->CellText("Status").isEmpty() && User.IsBillingEdit &&
+                              HereIAm1->MaySave();
             FVoid->setEnabled(open);
             FAdjust->setEnabled(open);
         };
@@ -166,7 +178,7 @@ public:
     }
 
 private:
-    QString Line() const { return viewGridSQL->CellText("Line").trimmed(); }
+    QString Line() const { return viewGridSQL->CellText("Line"); }
     void Void()
     {
         if (ShowMessageBox({.Text = "Void this line item ?",

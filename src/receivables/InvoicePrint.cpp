@@ -118,7 +118,7 @@ protected:
     }
 
 private:
-    QString Cell(const char *column) const { return GridInvoicePrint->CellText(column).trimmed(); }
+    QString Cell(const char *column) const { return GridInvoicePrint->CellText(column); }
     bool ByMail() const { return !Cell("Delivery Method").startsWith("PRT"); }
 
     void ShowGroups()

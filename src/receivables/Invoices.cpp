@@ -1,6 +1,7 @@
 #include "receivables/Invoices.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
@@ -43,7 +44,7 @@ void KeepInvoices(const QStringList &invoices, const QString &folder)
 void ShowMemo(const QString &document, const QString &printer)
 {
     const WaitCursor wait;
-    const QString own = db1->ConfigSysReadString("Korvel\\Brevane\\ARMemoTemplate").trimmed();
+    const QString own = db1->ConfigSysReadString(Setting::ARMemoTemplate);
     TJexReport report(own.isEmpty() ? "EXPMECFG.RPT" : own, document.startsWith("CRM") ? "Credit Memo" : "Debit Memo");
     if (!printer.isEmpty())
         report.FCurrentPrinter = printer;

@@ -1,6 +1,7 @@
 #include "receivables/LockboxFile.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
@@ -9,11 +10,6 @@
 
 static constexpr int LineLength = 80;
 static const char *const Again = "- Imported before ";
-
-static QString Setting(const char *name)
-{
-    return db1->ConfigSysReadString(QLatin1String("Korvel\\Brevane\\ElectronicBanking\\") + name).trimmed();
-}
 
 // Columns count from 1.
 static QString Field(const QString &line, int first, int last)
@@ -43,7 +39,7 @@ void LockboxFile::Read(const QString &path, const Question &goOn)
 {
     FChecks.clear();
     FTrailer = {};
-    FPrefix = Setting("LockboxNumberFormat").toUpper();
+    FPrefix = db1->ConfigSysReadString(Setting::LockboxNumberFormat).toUpper();
     if (FPrefix != u"IVC" && FPrefix != u"DRM")
         throw Exception("Only Invoices or Debit Memos are supported as defined by system configuration.");
     QFile file(path);
@@ -142,10 +138,10 @@ void LockboxFile::ReadStandard(const QStringList &lines)
 
 void LockboxFile::ReadHarris(const QStringList &lines)
 {
-    const QString checkbook = Setting("LockboxDefaultCheckbook");
+    const QString checkbook = db1->ConfigSysReadString(Setting::LockboxDefaultCheckbook);
     if (!db1->DoesTableRowExist("GL_CHECKBOOK", Sql("CheckbookKey = ?", checkbook)))
         throw Exception("Invalid Default Checkbook as defined by system configuration");
-    FStagingProfile = Setting("LockboxStagingBillingProfileKey");
+    FStagingProfile = db1->ConfigSysReadString(Setting::LockboxStagingBillingProfileKey);
     if (!db1->DoesTableRowExist("CustomerBillingProfile", Sql("BillingProfileKey = ?", FStagingProfile)))
         throw Exception("Invalid Billing Profile Key used for staging unidentified payments");
     QString lockbox;
@@ -266,8 +262,7 @@ bool LockboxFile::FindCustomer(LockboxCheck &check) const
     check.Customer = owners.size() == 1 ? owners[0].trimmed()
                                         : db1->ExecuteCommand(Sql("SELECT CustomerKey FROM CustomerBillingProfile "
                                                                   "WHERE BillingProfileKey = ?",
-                                                                  check.Profile))
-                                              .trimmed();
+                                                                  check.Profile));
     if (!check.Customer.isEmpty())
         return true;
     check.Customer = owners.isEmpty() ? "Customer not found using MICR DDA" : "Multiple Customers using MICR DDA";
@@ -337,13 +332,21 @@ void LockboxFile::SaveCheck(const LockboxCheck &check, const QString &batch, QDa
                                                          {"batch_id", batch.toInt()},
                                                          {"IS_SHOW_CUSTOMER", 0}}));
     if (FLayout == Harris)
-        db1->ExecuteCommand(Sql(
-            "INSERT IMPORT_LOCKBOX (batch_id, document_id, primary_billing_id, document_date, Checkbook, "
-            "AmountOriginal, AmountTransfer, Corporation, Department) "
-            "SELECT ?, ?, P.BillingProfileKey, ?, ?, ?, 0, G.corporation, B.department FROM CustomerBillingProfile P "
-            "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey "
-            "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = P.ProfitCenterKey WHERE P.BillingProfileKey = ?",
-            batch.toInt(), payment, date, check.Checkbook, check.Amount, check.Profile));
+        db1->ExecuteCommand(SqlInsert(
+            "IMPORT_LOCKBOX",
+            {{"batch_id", batch.toInt()},
+             {"document_id", payment},
+             {"primary_billing_id", SqlCode("P.BillingProfileKey")},
+             {"document_date", date},
+             {"Checkbook", check.Checkbook},
+             {"AmountOriginal", check.Amount},
+             {"AmountTransfer", 0},
+             {"Corporation", SqlCode("G.corporation")},
+             {"Department", SqlCode("B.department")}},
+            Sql("FROM CustomerBillingProfile P "
+                "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey "
+                "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = P.ProfitCenterKey WHERE P.BillingProfileKey = ?",
+                check.Profile)));
     if (check.Profile == FStagingProfile && FLayout == Harris)
         return; // nobody knows whose money it is
     for (const LockboxDocument &document : check.Documents)

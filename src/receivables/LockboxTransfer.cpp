@@ -5,6 +5,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 #include "ledger/ledger.h"
@@ -242,11 +243,16 @@ void LockboxTransfer::Store(const QString &payment, Currency applied, Currency r
     const bool takes = TakesRest() && rest > Currency();
     const auto orNull = [takes](int value) { return takes && value ? SqlValue(value) : SqlValue(nullptr); };
     if (takes)
-        db1->ExecuteCommand(
-            Sql("UPDATE AR_PENDING_PAYMENT "
-                "SET Amount = ?, type = 'D', Corporation = ?, Department = ?, Account = ?, amount_transfer = ?, "
-                "Reason_ID = ?, reserve_id = ? WHERE document_id = ?",
-                applied, Corporation, Department, GLAccount, rest, orNull(Reason), orNull(ReserveID), payment));
+        db1->ExecuteCommand(SqlUpdate("AR_PENDING_PAYMENT",
+                                      {{"Amount", applied},
+                                       {"type", "D"},
+                                       {"Corporation", Corporation},
+                                       {"Department", Department},
+                                       {"Account", GLAccount},
+                                       {"amount_transfer", rest},
+                                       {"Reason_ID", orNull(Reason)},
+                                       {"reserve_id", orNull(ReserveID)}},
+                                      Sql("document_id = ?", payment)));
     db1->ExecuteCommand(
         Sql("UPDATE L "
             "SET primary_billing_id = P.primary_billing_id, Checkbook = P.Checkbook, "

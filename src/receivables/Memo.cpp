@@ -52,7 +52,7 @@ public:
             if (row > 0)
                 FValues[column] = QLatin1StringView(column).endsWith(QLatin1StringView("Amount"))
                                       ? grid.CellCurrency(column, row).ToString()
-                                      : grid.CellText(column, row).trimmed();
+                                      : grid.CellText(column, row);
     }
     const QMap<QString, QString> &Values() const { return FValues; }
 
@@ -345,23 +345,21 @@ void TfrmARMemo::ProfileExit()
         FLastValidProfile.clear();
         return EnableDisable();
     }
-    const QStringList row =
-        db1->GetRows(
-               Sql("SELECT P.ProfitCenterKey, P.PRTaxGroupKey, G.CompanyName1, C.Customer_Name, P.ProfileDescription "
-                   "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
-                   "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey WHERE P.BillingProfileKey = ?",
-                   profile))
-            .value(0);
-    if (row.isEmpty()) {
+    const TNamedRow row =
+        db1->Row(Sql("SELECT P.ProfitCenterKey, P.PRTaxGroupKey, G.CompanyName1, C.Customer_Name, P.ProfileDescription "
+                     "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                     "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey WHERE P.BillingProfileKey = ?",
+                     profile));
+    if (!row.Found()) {
         pdedBillingProfile->SetEditText(FLastValidProfile);
         Refuse("This Billing Profile doesn't exist. Please use F2 to activate the lookup.", pdedBillingProfile);
         return;
     }
     FLastValidProfile = profile;
-    FDefaultBranch = row[0].trimmed();
-    FTaxGroupKey = row[1].trimmed();
-    lblTaxGroup->setText("Tax Group: " + FTaxGroupKey + " - " + row[2].trimmed());
-    lblProfile->setText(row[3].trimmed() + " - " + row[4].trimmed());
+    FDefaultBranch = row.Text("ProfitCenterKey");
+    FTaxGroupKey = row.Text("PRTaxGroupKey");
+    lblTaxGroup->setText("Tax Group: " + FTaxGroupKey + " - " + row.Text("CompanyName1"));
+    lblProfile->setText(row.Text("Customer_Name") + " - " + row.Text("ProfileDescription"));
     EnableDisable();
 }
 
@@ -446,7 +444,7 @@ bool TfrmARMemo::Save()
                             OrNull(pdedReference->GetEditText()), FDocumentId));
     db1->ExecuteCommand(Sql("DELETE ? WHERE document_id = ?", SqlName(DetailTable()), FDocumentId));
     for (int row = 1; row <= gridAR->GetRowCount(); ++row) {
-        const auto text = [&](const char *column) { return OrNull(gridAR->CellText(column, row).trimmed()); };
+        const auto text = [&](const char *column) { return OrNull(gridAR->CellText(column, row)); };
         const auto amount = [&](const char *column) { return gridAR->CellCurrency(column, row); };
         db1->ExecuteCommand(SqlInsert(DetailTable(), {{"document_id", FDocumentId},
                                                       {"branch_id", text("Branch ID")},

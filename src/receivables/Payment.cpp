@@ -13,6 +13,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
@@ -20,14 +21,14 @@
 #include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
-#include "receivables/AppliedAmounts.h"
 #include "receivables/LockboxTransfer.h"
-#include "receivables/UnappliedSearch.h"
+#include "receivables/UnappliedCash.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/lookups/Bank.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/AppliedAmounts.h"
 
 namespace
 {
@@ -45,9 +46,7 @@ public:
         FEntry = entry;
         FPaymentID = entry.Document;
         FLockbox = !entry.UnappliedCash &&
-                   db1->ConfigSysReadString("Korvel\\Brevane\\ElectronicBanking\\LockboxFileFormat")
-                           .trimmed()
-                           .compare(u"HARRIS", Qt::CaseInsensitive) == 0 &&
+                   db1->ConfigSysReadString(Setting::LockboxFileFormat).compare(u"HARRIS", Qt::CaseInsensitive) == 0 &&
                    db1->DoesTableRowExist("IMPORT_LOCKBOX", Sql("batch_id = ?", entry.Batch.toInt()));
     }
 
@@ -71,6 +70,8 @@ protected:
     bool Finish() override;
 
 private:
+    int StoreApplication();
+    void StorePayment();
     void DesignPayment(Page &page);
     void DesignDocuments(Page &page);
     void LoadPayment();
@@ -141,7 +142,7 @@ void TfrmARPaymentMaster::Design()
         QString("%1 Batch %2 - %3").arg(IsUnapplied() ? "Unapplied Cash" : "Payment", FEntry.Batch, FEntry.Comment));
     resize(Scaled(1180, this), Scaled(720, this));
     mnuMain->SaveMenu()->SetCaption(FLockbox ? "Save" : "Apply");
-    if (FLockbox && db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate")) {
+    if (FLockbox && db1->ConfigSysYesNo(Setting::PEOActivate)) {
         FTransferMenu = mnuMain->Insert(2, "Transfer");
         TMenuSection &added = FTransferMenu->AddSection("New Transfer");
         int type = LockboxTransfer::None;
@@ -387,7 +388,7 @@ void TfrmARPaymentMaster::InvoiceExit()
         ProfileExit(By::Invoice);
     }
     // The row that is current already leaves the user in the field that he went to.
-    if (gridDocuments->GetRow() < 1 || gridDocuments->CellText("Document ID").trimmed() != invoice)
+    if (gridDocuments->GetRow() < 1 || gridDocuments->CellText("Document ID") != invoice)
         gridDocuments->SelectRow({"Document ID"}, {invoice});
 }
 
@@ -505,9 +506,7 @@ void TfrmARPaymentMaster::DocumentsRead()
 // Those of the customer's other profiles are shown on request, and when something is applied to them.
 void TfrmARPaymentMaster::HideOtherProfiles()
 {
-    const auto isOther = [&](int row) {
-        return gridDocuments->CellText("Billing Profile Key", row).trimmed() != FProfileKey;
-    };
+    const auto isOther = [&](int row) { return gridDocuments->CellText("Billing Profile Key", row) != FProfileKey; };
     for (int row = 1; row <= gridDocuments->GetRowCount() && !pdckShowAll->GetChecked(); ++row)
         if (isOther(row) && gridDocuments->CellCurrency("Applied", row) > Currency())
             pdckShowAll->SetStateWithNoEvent(true);
@@ -577,7 +576,7 @@ void TfrmARPaymentMaster::RowChosen()
 {
     pdneApply->SetValue(gridDocuments->CellCurrency("Applied"));
     if (!IsUnapplied())
-        ShowInvoice(gridDocuments->CellText("Document ID").trimmed());
+        ShowInvoice(gridDocuments->CellText("Document ID"));
     const bool hasMoney = pdneAmount->GetValue() > Decimal(0) || IsUnapplied();
     SetControlFocus(hasMoney ? pdneApply : pdneAmount);
 }
@@ -677,53 +676,64 @@ bool TfrmARPaymentMaster::Finish()
     return false;
 }
 
+// Cash of a posted payment or credit memo is applied once a batch: the key of that.
+int TfrmARPaymentMaster::StoreApplication()
+{
+    db1->ExecuteCommand(
+        Sql("DELETE AR_PENDING_APPLY_DETAIL "
+            "WHERE apply_id IN (SELECT apply_id FROM AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?) "
+            "DELETE AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?",
+            FPaymentID, FEntry.Batch.toInt(), FPaymentID, FEntry.Batch.toInt()));
+    return db1
+        ->ExecuteCommand(Sql("INSERT AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (?, ?, ?) "
+                             "SELECT CONVERT(int, SCOPE_IDENTITY())",
+                             FEntry.Batch.toInt(), FPaymentID, pdeApplyDate->GetDate()))
+        .toInt();
+}
+
+void TfrmARPaymentMaster::StorePayment()
+{
+    db1->ExecuteCommand(Sql("DELETE AR_PENDING_PAYMENT_APPLY WHERE document_id = ? DELETE AR_PENDING_PAYMENT "
+                            "WHERE document_id = ?",
+                            FPaymentID, FPaymentID));
+    const QString expires = pdmeExpires->GetEditText();
+    db1->ExecuteCommand(
+        SqlInsert("AR_PENDING_PAYMENT", {{"primary_billing_id", FProfileKey},
+                                         {"document_id", FPaymentID},
+                                         {"document_date", pdeDate->GetDate()},
+                                         {"Amount", pdneAmount->GetValue()},
+                                         {"Checkbook", pdcbCheckbook->GetCDCode()},
+                                         {"Reference", OrNull(pdeComment->GetEditText())},
+                                         {"PAYMENT_METHOD", pdeMethod->GetEditText()},
+                                         {"CHECK_BANK", OrNull(pdeBankRTN->GetEditText())},
+                                         {"Check_Number", OrNull(pdeCheckNumber->GetEditText())},
+                                         {"CHECK_ACCOUNT", OrNull(pdeAccount->GetEditText())},
+                                         {"CHARGE_TYPE", OrNull(pdcbChargeType->GetCDCode())},
+                                         {"CHARGE_ACCOUNT", OrNull(pdeCard->GetEditText().right(4))},
+                                         {"CHARGE_EXPIRE", OrNull(expires.trimmed() == u"/" ? QString() : expires)},
+                                         {"batch_id", FEntry.Batch.toInt()},
+                                         {"IS_SHOW_CUSTOMER", pdckShowAll->GetChecked()}}));
+}
+
 bool TfrmARPaymentMaster::Save()
 {
     pdeMethod->SetEditText(Methods[std::max(0, pcMethod->ActivePageIndex())]);
-    QString apply;
-    if (IsUnapplied()) {
-        db1->ExecuteCommand(
-            Sql("DELETE AR_PENDING_APPLY_DETAIL "
-                "WHERE apply_id IN (SELECT apply_id FROM AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?) "
-                "DELETE AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?",
-                FPaymentID, FEntry.Batch.toInt(), FPaymentID, FEntry.Batch.toInt()));
-        apply =
-            db1->ExecuteCommand(Sql("INSERT AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (?, ?, ?) "
-                                    "SELECT CONVERT(int, SCOPE_IDENTITY())",
-                                    FEntry.Batch.toInt(), FPaymentID, pdeApplyDate->GetDate()));
-    } else {
-        db1->ExecuteCommand(Sql("DELETE AR_PENDING_PAYMENT_APPLY WHERE document_id = ? DELETE AR_PENDING_PAYMENT "
-                                "WHERE document_id = ?",
-                                FPaymentID, FPaymentID));
-        const QString expires = pdmeExpires->GetEditText();
-        db1->ExecuteCommand(
-            SqlInsert("AR_PENDING_PAYMENT", {{"primary_billing_id", FProfileKey},
-                                             {"document_id", FPaymentID},
-                                             {"document_date", pdeDate->GetDate()},
-                                             {"Amount", pdneAmount->GetValue()},
-                                             {"Checkbook", pdcbCheckbook->GetCDCode()},
-                                             {"Reference", OrNull(pdeComment->GetEditText())},
-                                             {"PAYMENT_METHOD", pdeMethod->GetEditText()},
-                                             {"CHECK_BANK", OrNull(pdeBankRTN->GetEditText())},
-                                             {"Check_Number", OrNull(pdeCheckNumber->GetEditText())},
-                                             {"CHECK_ACCOUNT", OrNull(pdeAccount->GetEditText())},
-                                             {"CHARGE_TYPE", OrNull(pdcbChargeType->GetCDCode())},
-                                             {"CHARGE_ACCOUNT", OrNull(pdeCard->GetEditText().right(4))},
-                                             {"CHARGE_EXPIRE", OrNull(expires.trimmed() == u"/" ? QString() : expires)},
-                                             {"batch_id", FEntry.Batch.toInt()},
-                                             {"IS_SHOW_CUSTOMER", pdckShowAll->GetChecked()}}));
-    }
+    int application = 0;
+    if (IsUnapplied())
+        application = StoreApplication();
+    else
+        StorePayment();
     if (FLockbox)
         FTransfer.Store(FPaymentID, FCashApplied, FRemainingToApply);
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row) {
         const Currency amount = gridDocuments->CellCurrency("Applied", row);
-        const QString document = gridDocuments->CellText("Document ID", row).trimmed();
+        const QString document = gridDocuments->CellText("Document ID", row);
         if (amount < Currency::FromCents(1))
             continue;
         db1->ExecuteCommand(
             IsUnapplied()
                 ? Sql("INSERT AR_PENDING_APPLY_DETAIL (apply_id, applied_document_id, Amount) VALUES (?, ?, ?)",
-                      apply.toInt(), document, amount)
+                      application, document, amount)
                 : Sql("INSERT AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES (?, ?, ?)",
                       FPaymentID, document, amount));
     }

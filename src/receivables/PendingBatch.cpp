@@ -4,6 +4,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Money.h"
@@ -22,7 +23,7 @@ namespace
 {
 QString LockboxFormat()
 {
-    return db1->ConfigSysReadString("Korvel\\Brevane\\ElectronicBanking\\LockboxFileFormat").trimmed().toUpper();
+    return db1->ConfigSysReadString(Setting::LockboxFileFormat).toUpper();
 }
 
 class TfrmARPaymentPreview : public TBaseOKCancelForm
@@ -93,7 +94,7 @@ public:
 private:
     bool IsPayable() const { return FBatchType == btUnknown; }
     bool HasReport() const { return !IsPayable() && FBatchType != btUnappliedCash; }
-    QString Document() const { return viewGridSQL->CellText("Document ID").trimmed(); }
+    QString Document() const { return viewGridSQL->CellText("Document ID"); }
     QString Comment() const
     {
         return db1->ExecuteCommand(Sql("SELECT Comment FROM Batch WHERE BATCHKEY = ?", FBatchID.toInt()));

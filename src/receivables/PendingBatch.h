@@ -1,6 +1,6 @@
 #pragma once
 
-#include "receivables/BatchTypes.h"
+#include "foundation/services/BatchTypes.h"
 
 // The documents of an open batch, to add, edit and delete. A batch of receivables has no payable type, and the other
 // way round.

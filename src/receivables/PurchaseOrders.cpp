@@ -4,6 +4,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "orders/Hooks.h"
 #include "receivables/receivables.h"
@@ -69,12 +70,13 @@ protected:
         if (FNumber.isEmpty())
             db1->ExecuteCommand(
                 Sql("INSERT CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder) VALUES (?, ?)", FCustomerID, number));
-        db1->ExecuteCommand(Sql("UPDATE CUSTOMER_PO_TRACKING "
-                                "SET Description30 = ?, ValidDateBegin = ?, ValidDateEnd = ?, IsVisible = ?, "
-                                "LimitAmount = ? WHERE CustomerKey = ? AND PurchaseOrder = ?",
-                                OrNull(podesc30->GetEditText()), ValidDateRange->GetStartDate(),
-                                ValidDateRange->GetEndDate(), cbvisible->GetChecked(), limit->GetValue(), FCustomerID,
-                                number));
+        db1->ExecuteCommand(SqlUpdate("CUSTOMER_PO_TRACKING",
+                                      {{"Description30", OrNull(podesc30->GetEditText())},
+                                       {"ValidDateBegin", ValidDateRange->GetStartDate()},
+                                       {"ValidDateEnd", ValidDateRange->GetEndDate()},
+                                       {"IsVisible", cbvisible->GetChecked()},
+                                       {"LimitAmount", limit->GetValue()}},
+                                      Sql("CustomerKey = ? AND PurchaseOrder = ?", FCustomerID, number)));
         db1->ExecuteCommand(Sql("EXEC CUSTOMER_PO_REFRESH NULL, ?", FCustomerID)); // what is left follows the limit
         return true;
     }
@@ -97,7 +99,7 @@ public:
         FBillingProfileID = billingProfile;
         FCustomerID = customerId;
     }
-    QString Chosen() const { return viewGridSQL->CellText("PO Number").trimmed(); }
+    QString Chosen() const { return viewGridSQL->CellText("PO Number"); }
 
     void Design() override
     {

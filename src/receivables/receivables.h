@@ -9,5 +9,3 @@ QString ChoosePurchaseOrder(const QString &billingProfile, const QString &custom
 
 // "Add New Batch" for vouchers of payables, with a description to begin with: the key of the new one, or nothing.
 QString NewVoucherBatch(const QString &description);
-
-// Whether the user may change what customers are billed and owe, and what vendors are paid; if not, he is told.

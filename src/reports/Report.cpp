@@ -1,5 +1,6 @@
 #include "controls/fields/JexCombo.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
@@ -32,10 +33,8 @@ QString FileIn(const QString &folder, const QString &name)
 void Fetch(TJexDatabase &database, const QString &name)
 {
     const QString stored = "INVOICING TEMPLATE:" + name.toUpper(),
-                  checksum = database
-                                 .ExecuteCommand(
-                                     Sql("SELECT MD5Checksum FROM JexSysWorkstationFiles WHERE OSFileName = ?", stored))
-                                 .trimmed();
+                  checksum = database.ExecuteCommand(
+                      Sql("SELECT MD5Checksum FROM JexSysWorkstationFiles WHERE OSFileName = ?", stored));
     if (checksum.isEmpty())
         return;
     const QString folder = database.ReadWritePathConfigUserDSN(), known = FileIn(folder, name);
@@ -341,21 +340,21 @@ QString TemplateFaults(TJexDatabase &database, const QString &text, const QStrin
 namespace
 {
 struct Letterhead {
-    const char *Name, *Key;
+    const char *Name;
+    TSetting Key;
     int Part;
 };
-constexpr Letterhead LetterheadParts[] = {{"name", "InvoiceName", 0},      {"address1", "InvoiceName", 1},
-                                          {"address2", "InvoiceName", 2},  {"citystatezip", "InvoiceName", 3},
-                                          {"phone", "InvoicePhoneFax", 0}, {"fax", "InvoicePhoneFax", 1}};
+constexpr Letterhead LetterheadParts[] = {
+    {"name", Setting::InvoiceName, 0},      {"address1", Setting::InvoiceName, 1},
+    {"address2", Setting::InvoiceName, 2},  {"citystatezip", Setting::InvoiceName, 3},
+    {"phone", Setting::InvoicePhoneFax, 0}, {"fax", Setting::InvoicePhoneFax, 1}};
 } // namespace
 
 QString SetBrevaneInvoiceFormula()
 {
     QStringList assignments;
     for (const Letterhead &part : LetterheadParts) {
-        const QString value = db1->ConfigSysReadString(QString("Korvel\\Brevane\\") + part.Key)
-                                  .trimmed()
-                                  .section(u'/', part.Part, part.Part);
+        const QString value = db1->ConfigSysReadString(part.Key).section(u'/', part.Part, part.Part);
         assignments << QString("Global stringvar %1 := '%2'").arg(part.Name, QString(value).replace("'", "''"));
     }
     return assignments.join("; ") + u';';
@@ -363,7 +362,7 @@ QString SetBrevaneInvoiceFormula()
 
 void SetBrevaneInvoiceInfo(TJexReport &report)
 {
-    const bool trim = db1->ConfigSysYesNo("Korvel\\Brevane\\InvoiceTrimZeros");
+    const bool trim = db1->ConfigSysYesNo(Setting::InvoiceTrimZeros);
     report.SetFormula("invoiceinfo", SetBrevaneInvoiceFormula() +
                                          QString(" Global booleanVar TrimZeros := %1;").arg(trim ? "True" : "False"));
 }

@@ -3,6 +3,7 @@
 #include "controls/fields/JexCheckbox.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Splitter.h"
 #include "support/AgencyTest.h"
@@ -86,7 +87,7 @@ TEST_F(ResumeTools, ProposedSkillsWaitForAnAdministrator)
         EXPECT_EQ(TakeMessages(), "Are you sure you want to permanently delete this skill mapping?");
     });
     EXPECT_EQ(approved(), "MIG|Stock");
-    EXPECT_TRUE(db1->ConfigSysYesNo("Korvel\\Resume\\Daxtra\\OptimisticSkillMapping"));
+    EXPECT_TRUE(db1->ConfigSysYesNo(Setting::OptimisticSkillMapping));
 }
 
 TEST_F(ResumeTools, KeywordsGiveSkillsToThoseWhoseResumesHoldThem)

@@ -50,12 +50,12 @@ TEST_F(Rights, SecretsAreReadByTheProcedureAlone)
     const auto own = Recruiter();
     EXPECT_EQ(own->ExecuteCommand("SELECT COUNT(*) FROM JexSysConfig WHERE ValueString LIKE '%-pw'"), "0");
     EXPECT_EQ(own->ExecuteCommand("SELECT COUNT(*) FROM CFG_UserProfile WHERE DataFrenzy_Password = 'own-pw'"), "0");
-    EXPECT_EQ(own->ConfigSysReadString("Wrenlow\\UtilityPassword"), "portal-pw");
-    EXPECT_EQ(own->ConfigSysReadString("CFG_UserProfile\\RUTH\\DataFrenzy_Password"), "own-pw");
-    EXPECT_EQ(own->ConfigSysReadString("CFG_UserProfile\\OWEN\\DataFrenzy_Password"), "");
+    EXPECT_EQ(own->ConfigSysReadNamed("Wrenlow\\UtilityPassword"), "portal-pw");
+    EXPECT_EQ(own->ConfigSysReadNamed("CFG_UserProfile\\RUTH\\DataFrenzy_Password"), "own-pw");
+    EXPECT_EQ(own->ConfigSysReadNamed("CFG_UserProfile\\OWEN\\DataFrenzy_Password"), "");
     // What a form stores unchanged stays, what it clears goes.
     db1->ExecuteCommand("UPDATE CFG_UserProfile SET DataFrenzy_Password = DataFrenzy_Password WHERE User_ID = 'RUTH' "
                         "UPDATE JexSysConfig SET ValueString = '' WHERE ConfigKey = 'Wrenlow\\UtilityPassword'");
-    EXPECT_EQ(own->ConfigSysReadString("CFG_UserProfile\\RUTH\\DataFrenzy_Password"), "own-pw");
-    EXPECT_EQ(own->ConfigSysReadString("Wrenlow\\UtilityPassword"), "");
+    EXPECT_EQ(own->ConfigSysReadNamed("CFG_UserProfile\\RUTH\\DataFrenzy_Password"), "own-pw");
+    EXPECT_EQ(own->ConfigSysReadNamed("Wrenlow\\UtilityPassword"), "");
 }

@@ -2,6 +2,7 @@
 
 #include "foundation/Hooks.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/services/Onboarding.h"
@@ -27,15 +28,16 @@ protected:
 
 TEST_F(AgencyData, ConfigurationKeysAreRead)
 {
-    SetKey("Korvel\\Try", "a, b;c|d--e f");
-    EXPECT_EQ(db1->ConfigSysValueList("Korvel\\Try"), (QStringList{"A", "B", "C", "D", "EF"}));
+    constexpr TSetting Try{"Korvel\\Try"};
+    SetKey(Try, "a, b;c|d--e f");
+    EXPECT_EQ(db1->ConfigSysValueList(Try), (QStringList{"A", "B", "C", "D", "EF"}));
     const std::pair<const char *, bool> cases[] = {{"1", true},  {"y", true},  {"True", true},
                                                    {"0", false}, {"N", false}, {"", false}};
     for (const auto &[value, yes] : cases) {
-        SetKey("Korvel\\Try", value);
-        EXPECT_EQ(db1->ConfigSysYesNo("Korvel\\Try"), yes) << value;
+        SetKey(Try, value);
+        EXPECT_EQ(db1->ConfigSysYesNo(Try), yes) << value;
     }
-    EXPECT_EQ(db1->ConfigSysReadString("Korvel\\It's not there"), u"");
+    EXPECT_EQ(db1->ConfigSysReadNamed("Korvel\\It's not there"), u"");
     EXPECT_EQ(db1->LoginMode(), lmSQL);
     EXPECT_FALSE(db1->TrainingDatabase());
 }

@@ -6,9 +6,9 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
-#include "receivables/UnappliedSearch.h"
 #include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/UnappliedSearch.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 

@@ -9,6 +9,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/StringGrid.h"
@@ -300,7 +301,7 @@ void TfrmManageSystemTables::ShowMode()
 bool TfrmManageSystemTables::MayHaveMore() const
 {
     return FTableName.compare("PR_TAX_GROUP", Qt::CaseInsensitive) != 0 || viewGridSQL->GetRowCount() == 0 ||
-           db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS");
+           db1->ConfigSysYesNo(Setting::SeparateEINS);
 }
 
 // ---- Saving

@@ -135,7 +135,7 @@ void ContactEvent(TTablePage &row, Page &page)
     page.New<TJexNumEdit>("pdnumUnit_Postage", "Unit Postage", "Unit_Postage").Width(96);
     row.OnEdit = [&row] {
         if (row.Form.AddingRow())
-            row.Form.pdeCode->SetEditText(db1->ExecuteCommand("EXEC FetchNextSequence ContactEventMaster").trimmed());
+            row.Form.pdeCode->SetEditText(db1->ExecuteCommand("EXEC FetchNextSequence ContactEventMaster"));
     };
     row.OnMode = [&row] { SetEnabled(row.Form.pdeCode, false); }; // events are numbered
 }

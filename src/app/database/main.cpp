@@ -158,7 +158,7 @@ int Run(const QCommandLineParser &arguments)
         out << "Lists may be slow while others are saving. Run this again when nobody is connected.\n";
     if (logins > 0)
         out << logins << " new logins: their first passwords are in " << passwords.Path() << "\n";
-    out << "Database " << database.ExecuteCommand(QStringLiteral("SELECT DB_NAME()")).trimmed()
+    out << "Database " << database.ExecuteCommand(QStringLiteral("SELECT DB_NAME()"))
         << " is up to date: " << upgrade.Applied() << " scripts applied in "
         << QString::number(double(time.elapsed()) / 1000, 'f', 1) << " seconds.\n";
     return 0;

@@ -6,6 +6,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
@@ -224,7 +225,7 @@ namespace
 // The service that processes the agency's payroll.
 QString PayrollServiceExport()
 {
-    const QString format = db1->ConfigSysReadString("Korvel\\ADP\\Format").toUpper();
+    const QString format = db1->ConfigSysReadString(Setting::ADPFormat).toUpper();
     for (const auto &[name, service] : {std::pair("BASICPAY", "Basic Pay"),
                                         {"PAYCHEX", "Paychex"},
                                         {"KIS", "KIS"},
@@ -256,25 +257,23 @@ void TfrmBrevaneControlCenter::FormCreate()
 void TfrmBrevaneControlCenter::ApplySettings()
 {
     const auto may = [](const char *object) { return JexSecurityManager.HasObjectSecurity(object); };
-    const auto yes = [](const char *key) { return db1->ConfigSysYesNo(key); };
+    const auto yes = [](TSetting setting) { return db1->ConfigSysYesNo(setting); };
     const auto show = [this](const char *menu, bool shown) { mnuMain->MenuItemByCaption(menu)->SetVisible(shown); };
     tsGL->SetTabVisible(may("ControlCenterGLTab"));
     tsPayables->SetTabVisible(may("ControlCenterPayablesTab"));
     show("General Ledger", tsGL->TabVisible());
     show("Payables", tsPayables->TabVisible());
-    show("Accounting Summary Report", tsGL->TabVisible() && yes("Korvel\\Funding\\PEO\\Activate"));
+    show("Accounting Summary Report", tsGL->TabVisible() && yes(Setting::PEOActivate));
     Item("Receivables", "Lockbox Import Harris")
-        ->SetVisible(db1->ConfigSysReadString("Korvel\\Brevane\\ElectronicBanking\\LockboxFileFormat")
-                         .trimmed()
-                         .compare(u"HARRIS", Qt::CaseInsensitive) == 0);
-    Item("Post-Payroll", "ADP Export")->SetVisible(yes("Korvel\\Brevane\\BrevaneWithADP"));
+        ->SetVisible(db1->ConfigSysReadString(Setting::LockboxFileFormat).compare(u"HARRIS", Qt::CaseInsensitive) == 0);
+    Item("Post-Payroll", "ADP Export")->SetVisible(yes(Setting::BrevaneWithADP));
     Item("Post-Payroll", "ADP Export")->SetCaption(PayrollServiceExport());
     Item("Pre-Payroll", "Reset Payroll Calculations")->SetVisible(may("ClearPayrollWorkTables"));
     Item("Invoicing", "Reset Invoice Calculations")->SetVisible(may("ResetInvoiceCalculations"));
     Item("Pre-Payroll", "ZozuDudid Payslips")->SetVisible(EnableZozuDudidMenu());
     Item("Payroll", "Check Symmetry Data")->SetVisible(UsingSTEEngine(*db1));
     for (const char *caption : {"Account Setup", "Export Transactions"})
-        Item("Miscellaneous", caption)->SetVisible(yes("Korvel\\Brevane\\ShowGreatPlainsExport"));
+        Item("Miscellaneous", caption)->SetVisible(yes(Setting::ShowGreatPlainsExport));
     // The server closes the books to who has a permission for neither payroll nor billing.
     const bool seesBooks = User.IsPayrollEdit || User.IsPayrollView || User.IsBillingEdit || User.IsBillingView;
     if (seesBooks && !User.PrePayrollOnly)
@@ -295,7 +294,7 @@ void TfrmBrevaneControlCenter::FormShow()
 {
     TBaseScrollForm::FormShow();
     User.SelectUser(*pdcbUser);
-    const bool all = db1->ConfigSysYesNo("Korvel\\Brevane\\PayrollAndAccounting\\DefaultToAllUsers");
+    const bool all = db1->ConfigSysYesNo(Setting::DefaultToAllUsers);
     (all ? rbAll : rbUser)->SetStateWithNoEvent(true);
     SetVisible(pdcbUser, !all);
     RefreshBtnClick();
@@ -476,8 +475,7 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
         for (const char *caption : {"Preview Batch Transactions", "Print Batch Transactions"})
             limit("Payables", caption, hasRow && status != u"Closed");
     } else {
-        const QString approved = db1->ConfigSysReadString("Korvel\\Brevane\\GLBatchApproved").trimmed(),
-                      code = GetCode(status),
+        const QString approved = db1->ConfigSysReadString(Setting::GLBatchApproved), code = GetCode(status),
                       source = hasRow ? page.Grid->CellText("Source").section(' ', 0, 0) : QString();
         const bool isPosted = status == u"Posted", isApproved = code == approved;
         canEdit = canDelete = hasRow && !isPosted && !isApproved;

@@ -6,6 +6,7 @@
 #include "backoffice/timecards/Batches.h"
 #include "backoffice/timecards/Proofing.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/Security.h"
@@ -272,7 +273,7 @@ void TfrmBrevaneControlCenter::TellBatchWarning()
 {
     if (std::exchange(FToldBatchWarning, true))
         return;
-    if (const QString warning = db1->ConfigSysReadString("TimecardManager\\BatchWarning").trimmed(); !warning.isEmpty())
+    if (const QString warning = db1->ConfigSysReadString(Setting::TimecardBatchWarning); !warning.isEmpty())
         ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
 }
 

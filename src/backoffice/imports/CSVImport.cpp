@@ -2,6 +2,7 @@
 
 #include "backoffice/imports/ImportSheet.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
@@ -89,12 +90,9 @@ bool CSVImport::HasItsLabels(const TextTable &table)
 
 CSVImport::CSVImport()
 {
-    const auto code = [](const char *key) {
-        return db1->ConfigSysReadString(QString("TimeCardManager\\PayCode\\") + key).trimmed();
-    };
-    FRegularPayCode = code("RegularCode");
-    FOvertimePayCode = code("OvertimeCode");
-    FDoubleTimePayCode = code("DoubletimeCode");
+    FRegularPayCode = db1->ConfigSysReadString(Setting::PayCodeRegular);
+    FOvertimePayCode = db1->ConfigSysReadString(Setting::PayCodeOvertime);
+    FDoubleTimePayCode = db1->ConfigSysReadString(Setting::PayCodeDoubletime);
 }
 
 QString CSVImport::IsHoursValidForCollectionFormat(const QString &format, const QString &hours)

@@ -3,6 +3,7 @@
 
 #include "backoffice/imports/CSVImport.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/TextLib.h"
@@ -58,16 +59,15 @@ bool TTimecardBatchImportConvert01::ValidLumbreyCSV()
 
 QString TTimecardBatchImportConvert01::MakeLumbreyCSVtoIIF(const QString &file)
 {
-    const QString key = "TimeCardManager\\IIF\\Format3\\Customer_ID";
-    QString customer = db1->ConfigSysReadString(key).trimmed();
+    QString customer = db1->ConfigSysReadString(Setting::LumbreyCustomerID);
     if (customer.isEmpty()) {
         customer = ChooseCustomer ? ChooseCustomer() : QString();
         if (customer.isEmpty())
             return file;
-        db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", key, customer));
+        db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", Setting::LumbreyCustomerID, customer));
     }
     const QString job =
-        db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", customer)).trimmed();
+        db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = ?", customer));
     QStringList lines;
     for (int row = 0; row < FSheet.RowCount(); ++row) {
         ShowProgress(row);

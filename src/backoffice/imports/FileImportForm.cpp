@@ -3,6 +3,7 @@
 #include "backoffice/timecards/Batches.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
@@ -264,14 +265,14 @@ TTimecardBatchImportForm::TTimecardBatchImportForm()
         StatusBar1->repaint();
     };
     FImport.Converter.ChooseCustomer = [] {
-        const auto tell = [](const char *text) {
+        const auto tell = [](const QString &text) {
             ShowMessageBox({.Text = text, .Caption = "Timecard Import from CSV File"});
         };
         TJexxEdit customer;
         QString name;
         if (LookUpCustomer(customer, name))
-            tell("If you need to change the Customer ID, go to Manage System Keys and edit:\r\n"
-                 "TimeCardManager\\IIF\\Format3\\Customer_ID");
+            tell("If you need to change the Customer ID, go to Manage System Keys and edit:\r\n" +
+                 QString(Setting::LumbreyCustomerID));
         else
             tell("Unable to process file without Customer ID.");
         return customer.GetEditText();

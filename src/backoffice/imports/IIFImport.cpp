@@ -1,6 +1,7 @@
 #include "backoffice/imports/IIFImport.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/services/Files.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
@@ -15,14 +16,11 @@ IIFImport::IIFImport()
 
 void IIFImport::ReadSettings()
 {
-    const auto setting = [](const char *key) {
-        return db1->ConfigSysYesNo(QString("TimeCardManager\\InputSettings\\") + key);
-    };
-    FUseItemForRate = setting("IsItemPayRate");
-    FUseBItemForBillRate = setting("IsItemBillRate");
-    FUseZeroItemForRate = setting("UseZeroItemPayRate");
-    FUseZeroBItemForBillRate = setting("UseZeroItemBillRate");
-    FUseReference = setting("UseReferenceOnInvoice");
+    FUseItemForRate = db1->ConfigSysYesNo(Setting::ImportPayRate);
+    FUseBItemForBillRate = db1->ConfigSysYesNo(Setting::ImportBillRate);
+    FUseZeroItemForRate = db1->ConfigSysYesNo(Setting::ImportZeroPayRate);
+    FUseZeroBItemForBillRate = db1->ConfigSysYesNo(Setting::ImportZeroBillRate);
+    FUseReference = db1->ConfigSysYesNo(Setting::ImportReferenceOnInvoice);
     FUseInvoiceFields = false;
 }
 

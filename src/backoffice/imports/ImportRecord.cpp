@@ -123,8 +123,8 @@ void TRecordList::AddValue(const TIIFInfo &record)
 
 QString GetCustomerID(const QString &companyName)
 {
-    return db1->ExecuteCommand(Sql("SELECT TOP 1 Customer_ID FROM CustomerMaster WHERE Customer_Name = ?", companyName))
-        .trimmed();
+    return db1->ExecuteCommand(
+        Sql("SELECT TOP 1 Customer_ID FROM CustomerMaster WHERE Customer_Name = ?", companyName));
 }
 
 QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString &customerName)
@@ -136,8 +136,7 @@ QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString
     const QString found =
         db1->ExecuteCommand(Sql("SELECT C.Customer_Name FROM OrderAssignment A "
                                 "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID WHERE A.AssignmentNumber = ?",
-                                assignment))
-            .trimmed();
+                                assignment));
     return found.isEmpty() ? customerName : found;
 }
 
@@ -170,23 +169,20 @@ QString GetEmpIDByName(const QString &name)
 
 QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDate day)
 {
-    return db1
-        ->ExecuteCommand(
-            Sql("SELECT TOP 1 AssignmentNumber FROM OrderAssignment "
-                "WHERE Employee_ID = ? AND Customer_ID = ? AND Start_DateTime < ? AND ISNULL(End_Actual_Date, ?) >= ?",
-                employeeId, customerId, day.addDays(1), day, day))
-        .trimmed();
+    return db1->ExecuteCommand(
+        Sql("SELECT TOP 1 AssignmentNumber FROM OrderAssignment "
+            "WHERE Employee_ID = ? AND Customer_ID = ? AND Start_DateTime < ? AND ISNULL(End_Actual_Date, ?) >= ?",
+            employeeId, customerId, day.addDays(1), day, day));
 }
 
 QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &employeeId, const QString &billCode)
 {
-    return db1
-        ->ExecuteCommand(Sql("SELECT TOP 1 A.AssignmentNumber FROM OrderAssignment A "
-                             "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-                             "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND ISNULL(A.End_Actual_Reason, '') = '' "
-                             "AND O.Billing_Code = ?",
-                             employeeId, customerId, billCode))
-        .trimmed();
+    return db1->ExecuteCommand(
+        Sql("SELECT TOP 1 A.AssignmentNumber FROM OrderAssignment A "
+            "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+            "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND ISNULL(A.End_Actual_Reason, '') = '' "
+            "AND O.Billing_Code = ?",
+            employeeId, customerId, billCode));
 }
 
 Decimal GetCustStartOT(const QString &assignmentNumber)

@@ -90,8 +90,7 @@ void TTimecardBatchImportEditIIFForm::Design()
     now.Add(pdedProject, "Assignment Number (PROJECT)").Length(10).Lookup([this] { Lookup(); }).Jump([this] {
         const QString assignment =
             db1->ExecuteCommand(Sql("SELECT Assignment_ID FROM OrderAssignment WHERE AssignmentNumber = ?",
-                                    pdedProject->GetEditText().toInt()))
-                .trimmed();
+                                    pdedProject->GetEditText().toInt()));
         if (!assignment.isEmpty())
             OpenScreen(TLoader::LoadAssignmentForm, {.Key = assignment, .Modal = true});
     });
@@ -138,10 +137,8 @@ void TTimecardBatchImportEditIIFForm::Lookup()
     const TEmployeeAssignment chosen = ChooseAssignment(pdedCustomer->GetEditText(), pdedEmployeeName->GetEditText());
     if (chosen.AssignmentKey.isEmpty())
         return;
-    if (const QString number =
-            db1->ExecuteCommand(
-                   Sql("SELECT AssignmentNumber FROM OrderAssignment WHERE Assignment_ID = ?", chosen.AssignmentKey))
-                .trimmed();
+    if (const QString number = db1->ExecuteCommand(
+            Sql("SELECT AssignmentNumber FROM OrderAssignment WHERE Assignment_ID = ?", chosen.AssignmentKey));
         !number.isEmpty())
         pdedProject->SetEditText(number);
     pdedCustomer->SetEditText(chosen.CustomerName);

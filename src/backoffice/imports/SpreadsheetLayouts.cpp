@@ -2,6 +2,7 @@
 #include "backoffice/imports/TimecardImportConvert.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 
@@ -213,15 +214,15 @@ Result Tolvane12(Converter &converter, const QString &)
 // The rates hang on the cost centre.
 Result Harsewick01(Converter &converter, const QString &)
 {
-    const auto setting = [](const QString &key) {
-        return db1->ConfigSysReadString("TimeCardManager\\Harsewick\\" + key).trimmed();
+    const auto rate = [](const char *kind, const QString &centre) {
+        return CellNumber(db1->ConfigSysReadNamed("TimeCardManager\\Harsewick\\Orlesk\\" + (kind + centre)));
     };
     const auto factor = [](const char *text) { return *Decimal::FromText(text); };
     QHash<QString, std::pair<Decimal, Decimal>> rates;
     for (const QString centre : {"H1", "H2", "R1", "R2", "C2", "1702", "1703"})
-        rates[centre] = {CellNumber(setting("Orlesk\\PayRate\\" + centre)),
-                         CellNumber(setting("Orlesk\\BillRate\\" + centre))};
-    const QString customerId = setting("CustomerID"), customerName = setting("CustomerName");
+        rates[centre] = {rate("PayRate\\", centre), rate("BillRate\\", centre)};
+    const QString customerId = db1->ConfigSysReadString(Setting::HarsewickCustomerID),
+                  customerName = db1->ConfigSysReadString(Setting::HarsewickCustomerName);
     TRecordList records;
     EachPerson(converter, 0, "Weekending Date", "Last Name", [&](const Row &row, TIIFInfo &record) {
         record.EmployeeName += ", " + row["First Name"].trimmed();

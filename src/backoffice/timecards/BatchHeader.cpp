@@ -5,6 +5,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
@@ -38,7 +39,7 @@ void TEditBrevaneBatchDlg::Design()
         }
     };
     page.Add(pdckCertified, "Certified", "CertifiedBatch").Numeric();
-    SetVisible(pdckCertified, db1->ConfigSysYesNo("Korvel\\Backoffice\\ShowCertifiedCheckbox"));
+    SetVisible(pdckCertified, db1->ConfigSysYesNo(Setting::ShowCertifiedCheckbox));
     page.Unseen(pdneTranCount, "TransactionCount");
 }
 
@@ -115,7 +116,7 @@ void TEditBrevaneBatchDlg::FormShow()
 
 QString CareerCodeFault()
 {
-    const QString key = "TimeCardManager\\PayCode\\Career", code = db1->ConfigSysReadString(key).trimmed();
+    const QString key = Setting::PayCodeCareer, code = db1->ConfigSysReadString(Setting::PayCodeCareer);
     const QString
         start = "The default Career Order Paycode has not been set up correctly \r\nin Korvel Administration.\r\n\r\n",
         how =

@@ -27,7 +27,7 @@ TBatchStatus GetBatchStatus(int batchKey, bool payroll)
 void ChangeBatchStatus(int batchKey, const QString &newStatus, bool payroll)
 {
     const QString description =
-        db1->ExecuteCommand(Sql("SELECT Description FROM CodeAIMTransferStatus WHERE Code = ?", newStatus)).trimmed();
+        db1->ExecuteCommand(Sql("SELECT Description FROM CodeAIMTransferStatus WHERE Code = ?", newStatus));
     if (GetBatchStatus(batchKey, payroll).Description.compare(description, Qt::CaseInsensitive) == 0)
         return;
     TStoredProcedure change("JexAIM_BatchChangeStatus");
@@ -42,8 +42,7 @@ bool ProcessBatch(const QString &batchKey)
     db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchProof ?", batchKey.toInt()));
     if (NoProofPrint) // the errors are all that is looked at: none of a batch that is gone
         db1->ExecuteCommand("DELETE FROM AID_BatchError WHERE BatchKey NOT IN (SELECT BatchKey FROM AIM_Batch)");
-    return db1->ExecuteCommand(Sql("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = ?", batchKey.toInt()))
-               .trimmed() == u"7";
+    return db1->ExecuteCommand(Sql("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = ?", batchKey.toInt())) == u"7";
 }
 
 bool IsTrackEditable(const QString &status)

@@ -123,10 +123,8 @@ void TfrmGroup::Lookup()
             Choose(chosen.GetEditText(), "Customer:  " + name);
     } else if (FMode == Division) {
         if (LookUpDivision(chosen, name)) {
-            const QString division =
-                db1->ExecuteCommand(
-                       Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", chosen.GetEditText()))
-                    .trimmed();
+            const QString division = db1->ExecuteCommand(
+                Sql("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ?", chosen.GetEditText()));
             Choose(chosen.GetEditText(), "Customer/Division:  " + name + " / " + division);
         }
     } else if (FMode == Order) {
@@ -258,10 +256,10 @@ void TfrmAllExpectedTimecards::mnuSelectClick()
     const QDate end = DateRange->GetEndDate();
     const QDate week = DateRange->GetStartDate().daysTo(end) < 7 ? end : QDate(); // the cards are of the week shown
     for (int row = std::max(1, viewGridSQL->GetRow()); row <= viewGridSQL->GetRowCount(); ++row) {
-        if (!viewGridSQL->CellText("Entered", row).trimmed().isEmpty())
+        if (!viewGridSQL->CellText("Entered", row).isEmpty())
             continue;
         viewGridSQL->SetRow(row);
-        const TEntered entered = FBatchForm.NewTimecard(viewGridSQL->CellText("Assignment ID", row).trimmed(), week);
+        const TEntered entered = FBatchForm.NewTimecard(viewGridSQL->CellText("Assignment ID", row), week);
         if (entered == TEntered::Cancelled)
             return;
         if (entered == TEntered::Stored)

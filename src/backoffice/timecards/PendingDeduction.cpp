@@ -7,6 +7,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/lookups/List.h"
@@ -146,8 +147,7 @@ bool TfrmPendingDeductions::ShowKindOfAmount()
                                 "JOIN PR_DEDUCTION_CLASSIFICATION_CALCULATION M "
                                 "ON M.Classification = D.Classification AND M.CalculationKey = D.Step01 "
                                 "WHERE D.DeductionKey = ?",
-                                pdcmbDeduction->GetCDCode()))
-            .trimmed();
+                                pdcmbDeduction->GetCDCode()));
     const bool isAmount = method.isEmpty() || method == u"A";
     pdnumAmount->SetLabel(isAmount ? "Amount" : "Percent");
     pdnumAmount->SetNumberEditType(isAmount ? ntCurrency : ntFloat);
@@ -172,20 +172,23 @@ bool TfrmPendingDeductions::MayBeSaved()
 
 bool TfrmPendingDeductions::Save()
 {
-    const SqlValue amount = pdnumAmount->GetValue(), comment = OrNull(pdeComment->GetEditText()),
-                   branch = OrNull(pdcmbBranchKey->GetCDCode()), arrears = pdcbIsTrackArrears->GetChecked(),
-                   vendor = OrNull(pdeVendor->GetEditText()), reference = OrNull(pdeVendorReference->GetEditText());
-    if (FIsNewRow)
-        db1->ExecuteCommand(
-            Sql("INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (PRTaxGroupKey, EmployeeKey, DeductionKey, Origin, "
-                "Frequency, WEEKENDING, Amount, Comment50, BranchKey, IsTrackArrears, AP_VENDOR_ID, "
-                "AP_VENDOR_REFERENCE) SELECT ?, ?, ?, 'M', 'N', ?, ?, ?, ?, ?, ?, ?",
-                pdcmbPRTaxGroupKey->GetCDCode(), FDeduction.Employee, pdcmbDeduction->GetCDCode(),
-                FDeduction.WeekEnding, amount, comment, branch, arrears, vendor, reference));
-    else
-        db1->ExecuteCommand(Sql("UPDATE PR_DEDUCTION_EMPLOYEE_PENDING "
-                                "SET Amount = ?, Frequency = 'N', Comment50 = ?, BranchKey = ?, IsTrackArrears = ?, "
-                                "AP_VENDOR_ID = ?, AP_VENDOR_REFERENCE = ? WHERE RowKey = ?",
-                                amount, comment, branch, arrears, vendor, reference, FDeduction.RowKey.toInt()));
+    const char *const table = "PR_DEDUCTION_EMPLOYEE_PENDING";
+    SqlColumns row{{"Amount", pdnumAmount->GetValue()},
+                   {"Frequency", "N"},
+                   {"Comment50", OrNull(pdeComment->GetEditText())},
+                   {"BranchKey", OrNull(pdcmbBranchKey->GetCDCode())},
+                   {"IsTrackArrears", pdcbIsTrackArrears->GetChecked()},
+                   {"AP_VENDOR_ID", OrNull(pdeVendor->GetEditText())},
+                   {"AP_VENDOR_REFERENCE", OrNull(pdeVendorReference->GetEditText())}};
+    if (FIsNewRow) {
+        row.insert(row.end(), {{"PRTaxGroupKey", pdcmbPRTaxGroupKey->GetCDCode()},
+                               {"EmployeeKey", FDeduction.Employee},
+                               {"DeductionKey", pdcmbDeduction->GetCDCode()},
+                               {"Origin", "M"},
+                               {"WEEKENDING", FDeduction.WeekEnding}});
+        db1->ExecuteCommand(SqlInsert(table, row));
+    } else {
+        db1->ExecuteCommand(SqlUpdate(table, row, Sql("RowKey = ?", FDeduction.RowKey.toInt())));
+    }
     return true;
 }

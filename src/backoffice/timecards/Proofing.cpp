@@ -2,6 +2,7 @@
 
 #include "backoffice/timecards/Batches.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "platform/forms/Cursor.h"
@@ -39,10 +40,10 @@ bool ProofAndPrint(const QStringList &batches, bool preview, const QString &titl
     if (NoProofPrint && passed)
         return true;
     Print(ProofingTemplateForDetails, "Proof report for " + title, batches, preview);
-    if (db1->ConfigSysYesNo("TimecardManager\\Proof\\BrevaneDeductionReport"))
+    if (db1->ConfigSysYesNo(Setting::ProofDeductionReport))
         Print(ProofingTemplateForDeductions, "Proof deduction report for " + title, batches, preview);
-    if (!passed || (!db1->ConfigSysYesNo("TimecardManager\\Proof\\SuppressWarningReportIfNoError") &&
-                    std::ranges::any_of(batches, HasWarnings)))
+    if (!passed ||
+        (!db1->ConfigSysYesNo(Setting::SuppressWarningReportIfNoError) && std::ranges::any_of(batches, HasWarnings)))
         Print(ProofingTemplateForErrors, "Error report for " + title, batches, preview);
     return passed;
 }

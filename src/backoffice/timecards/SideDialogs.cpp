@@ -175,7 +175,7 @@ public:
         TBaseViewGridForm::FormShow();
         viewGridSQL->RefreshSQL();
     }
-    QString GetDocumentNumber() const { return FCleared ? QString() : viewGridSQL->CellText("Doc Number").trimmed(); }
+    QString GetDocumentNumber() const { return FCleared ? QString() : viewGridSQL->CellText("Doc Number"); }
 
 private:
     bool FCleared = false;

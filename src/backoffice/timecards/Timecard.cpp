@@ -1,6 +1,8 @@
 #include "backoffice/timecards/Timecard.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 
@@ -8,7 +10,7 @@ TTimecard::TTimecard(int batchKey, const QString &batchType)
     : FBatchID(batchKey), FCareerOrder(batchType.trimmed() == u"C")
 {
     Lines.Codes.Initialize(*db1);
-    Lines.CopyPayUnitsContinuously = db1->ConfigSysYesNo("TimecardManager\\CopyPayUnitsContinuously");
+    Lines.CopyPayUnitsContinuously = db1->ConfigSysYesNo(Setting::CopyPayUnitsContinuously);
 }
 
 TEnumTimecardType TTimecard::Type() const
@@ -153,7 +155,7 @@ void TTimecard::ReadLines()
 void TTimecard::PriceNewLines()
 {
     if (FCareerOrder) { // one line: the fee
-        const QString code = db1->ConfigSysReadString("TimeCardManager\\PayCode\\Career").trimmed().toUpper();
+        const QString code = db1->ConfigSysReadString(Setting::PayCodeCareer).toUpper();
         for (TTimecardLine &line : Lines.Lines)
             if (line.Code == code) {
                 line.BillUnits = 1;
@@ -180,8 +182,8 @@ bool TTimecard::HasNegativePay() const
 
 bool AllowsNegativePay()
 {
-    return !db1->ConfigSysReadString("Korvel\\Brevane\\PRAdvanceDeductionCode").trimmed().isEmpty() &&
-           !db1->ConfigSysReadString("Korvel\\Brevane\\PRAdvanceEarningCode").trimmed().isEmpty();
+    return !db1->ConfigSysReadString(Setting::PRAdvanceDeductionCode).isEmpty() &&
+           !db1->ConfigSysReadString(Setting::PRAdvanceEarningCode).isEmpty();
 }
 
 void TTimecard::Save(bool replaces)
@@ -203,19 +205,37 @@ void TTimecard::Save(bool replaces)
     for (const TTimecardLine &line : Lines.Lines) {
         const Currency payUnits = line.IsFlat && line.PayRate.IsZero() ? Currency() : line.PayUnits,
                        billUnits = line.IsFlat && line.BillRate.IsZero() ? Currency() : line.BillUnits;
-        FTimecardKey =
-            db1->ExecuteCommand(Sql("EXECUTE JexAIM_CARD_WRITE ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, "
-                                    "?, ?, ?, 0, ?, ?, ?, ?, ?, ?, ?, ?",
-                                    FCareerOrder ? "CAREER" : "TEMP", FTimecardKey.toInt(), line.LineKey.toInt(),
-                                    FBatchID, OrNull(DocumentNumber), WeekEnding, StartDate, DaysWorked, WeeksWorked,
-                                    RecordKey, line.Code, payUnits, line.PayRate, line.PayExtended, billUnits,
-                                    line.BillRate, line.BillExtended, OrNull(Assignment.VendorKey), vendor(payUnits),
-                                    vendor(line.PayRate), vendor(line.PayExtended), OrNull(line.DiscountType),
-                                    line.DiscountType.isEmpty() ? Currency() : line.Discount, OrNull(InvoiceId),
-                                    OrNull(line.Reference), Frequency.isEmpty() ? QString("W") : Frequency,
-                                    line.InvoiceFields[0].trimmed(), line.InvoiceFields[1].trimmed(),
-                                    line.InvoiceFields[2].trimmed()))
-                .trimmed();
+        FTimecardKey = db1->ExecuteCommand(SqlExecute(
+            "JexAIM_CARD_WRITE", {{"kind", FCareerOrder ? "CAREER" : "TEMP"},
+                                  {"timecard", FTimecardKey.toInt()},
+                                  {"line", line.LineKey.toInt()},
+                                  {"batch", FBatchID},
+                                  {"document", OrNull(DocumentNumber)},
+                                  {"weekEnding", WeekEnding},
+                                  {"start", StartDate},
+                                  {"days", DaysWorked},
+                                  {"weeks", WeeksWorked},
+                                  {"record", RecordKey},
+                                  {"code", line.Code},
+                                  {"payUnits", payUnits},
+                                  {"payRate", line.PayRate},
+                                  {"payExtended", line.PayExtended},
+                                  {"billUnits", billUnits},
+                                  {"billRate", line.BillRate},
+                                  {"billExtended", line.BillExtended},
+                                  {"vendor", OrNull(Assignment.VendorKey)},
+                                  {"vendorUnits", vendor(payUnits)},
+                                  {"vendorRate", vendor(line.PayRate)},
+                                  {"vendorExtended", vendor(line.PayExtended)},
+                                  {"zero", 0},
+                                  {"discountType", OrNull(line.DiscountType)},
+                                  {"discountAmount", line.DiscountType.isEmpty() ? Currency() : line.Discount},
+                                  {"invoice", OrNull(InvoiceId)},
+                                  {"reference", OrNull(line.Reference)},
+                                  {"frequency", Frequency.isEmpty() ? QString("W") : Frequency},
+                                  {"field1", line.InvoiceFields[0].trimmed()},
+                                  {"field2", line.InvoiceFields[1].trimmed()},
+                                  {"field3", line.InvoiceFields[2].trimmed()}}));
     }
     if (isPOChanged) // the order may have another number since this timecard was made
         db1->ExecuteCommand(

@@ -5,6 +5,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/values/Dates.h"
@@ -24,11 +25,6 @@ namespace
 bool SaveWithoutAsking = false, DeleteWithoutAsking = false;
 QString LastEmployee; // whom "/" goes on with
 TFormSettings LastPlace;
-
-bool Setting(const char *name)
-{
-    return db1->ConfigSysYesNo(QString("TimeCardManager\\InputSettings\\") + name);
-}
 
 int AskOnce(const QString &text, TMsgType type, unsigned buttons, bool &always)
 {
@@ -199,16 +195,16 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
     SetVisible(dfOrderNumber, isCareer);
     SetVisible(pdcmbFrequency, !isCareer);
     SetVisible(pdcbOverrideACAFee, !isCareer);
-    SetVisible(dfCheckHandling, !isCareer && Setting("EnableCheckHandling"));
-    SetVisible(dfStartDate, Setting("IsStartDate"));
-    SetVisible(dfDaysWorked, !isCareer && Setting("IsDaysWorked"));
-    SetVisible(dfWeeksWorked, !isCareer && Setting("IsWeeksWorked"));
-    SetVisible(AdditionalBurdenGroup, !isCareer && Setting("HasAdditionalCosting"));
+    SetVisible(dfCheckHandling, !isCareer && db1->ConfigSysYesNo(Setting::TimecardCheckHandling));
+    SetVisible(dfStartDate, db1->ConfigSysYesNo(Setting::TimecardStartDate));
+    SetVisible(dfDaysWorked, !isCareer && db1->ConfigSysYesNo(Setting::TimecardDaysWorked));
+    SetVisible(dfWeeksWorked, !isCareer && db1->ConfigSysYesNo(Setting::TimecardWeeksWorked));
+    SetVisible(AdditionalBurdenGroup, !isCareer && db1->ConfigSysYesNo(Setting::TimecardAdditionalCosting));
 
     const bool pay = request.CanEditPayroll || isCareer, bill = card.Lines.BillEditable;
     for (TJexPanel *field : std::initializer_list<TJexPanel *>{dfWeekEnding, dfStartDate, dfEmployeeKey, dfOrderNumber})
         field->SetIsReadOnly(!pay || !bill);
-    dfDocumentNumber->SetIsReadOnly(!bill || !Setting("IsTimecardNumber"));
+    dfDocumentNumber->SetIsReadOnly(!bill || !db1->ConfigSysYesNo(Setting::TimecardNumber));
     dfCheckHandling->SetIsReadOnly(!pay);
     for (QAction *item : popLine->actions().mid(0, 4))
         item->setEnabled(bill);

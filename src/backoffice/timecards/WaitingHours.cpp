@@ -98,7 +98,7 @@ void TWaitingHoursForm::Refresh()
 
 QString TWaitingHoursForm::Cell(const char *column, int row) const
 {
-    return gridSummary->CellText(column, row > 0 ? row : gridSummary->GetRow()).trimmed();
+    return gridSummary->CellText(column, row > 0 ? row : gridSummary->GetRow());
 }
 
 void TWaitingHoursForm::ShowLines(const char *screenId, const QString &title, const char *procedure,

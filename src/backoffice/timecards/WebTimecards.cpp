@@ -1,6 +1,7 @@
 #include "backoffice/timecards/WaitingHours.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/Dates.h"
@@ -83,8 +84,8 @@ private:
     void RequestApprovals();
     void ShowNotification();
     bool HasPortal() const { return FHasPortal; }
-    QString FStatuses;                                                                         // to be imported
-    const bool FHasPortal = !db1->ConfigSysReadString("Wrenlow\\site_id").trimmed().isEmpty(); // in this database
+    QString FStatuses;                                                                   // to be imported
+    const bool FHasPortal = !db1->ConfigSysReadString(Setting::WrenlowSiteID).isEmpty(); // in this database
 };
 
 static const ScreenEntered Entered{{.Loader = TLoader::LoadWebTimecards,
@@ -154,8 +155,7 @@ void TWebTimecardForm::RequestApprovals()
         db1->ExecuteCommand(
             Sql("EXECUTE portal_ee_timecard_notify ?",
                 db1->ExecuteCommand(Sql("SELECT Code FROM portal_timecard_notify_type WHERE Description = ?",
-                                        pdcbNotifyType->GetEditText()))
-                    .trimmed()));
+                                        pdcbNotifyType->GetEditText()))));
     else if (
         ShowMessageBox(
             {.Text =

@@ -3,6 +3,7 @@
 #include "controls/captions/LabelPassword.h"
 #include "controls/layout/Colours.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Logs.h"
 #include "foundation/values/TextLib.h"
@@ -128,8 +129,7 @@ void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
 
     const QString group = FGroupName.isEmpty() ? QStringLiteral("IS NULL") : " = " + QuotedStr(FGroupName);
     const std::vector<TNamedRow> rows =
-        database.Rows(" "
-                      "SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, "
+        database.Rows("SELECT ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, HelpURL, "
                       "UserRequired, CASE WHEN Password IS NULL THEN '' ELSE '1' "
                       "END AS HasPassword from JexScreenLabels where (FieldName = 'Help for The Screen') "
                       "OR ((FieldName <> 'Help for The Screen') AND (LabelGroup " +
@@ -241,10 +241,15 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
                                         caption, colour, label.Visible, label.ReadOnly, label.Required) +
                                     row);
         else
-            database.ExecuteCommand(
-                Sql("INSERT INTO JexScreenLabels(ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, "
-                    "HelpURL, UserRequired, LabelGroup) VALUES(?, ?, ?, ?, ?, ?, NULL, ?, ?)",
-                    screen, field, caption, colour, label.Visible, label.ReadOnly, label.Required, group));
+            database.ExecuteCommand(SqlInsert("JexScreenLabels", {{"ScreenName", screen},
+                                                                  {"FieldName", field},
+                                                                  {"Caption", caption},
+                                                                  {"FontColor", colour},
+                                                                  {"Visible", label.Visible},
+                                                                  {"ReadOnly", label.ReadOnly},
+                                                                  {"HelpURL", nullptr},
+                                                                  {"UserRequired", label.Required},
+                                                                  {"LabelGroup", group}}));
     }
     if (!FPasswordIsStored) // an empty one takes the protection away
         database.ExecuteCommand("DELETE FROM JexScreenLabels " + where +

@@ -4,6 +4,7 @@
 #include "controls/fields/JexComboControl.h"
 #include "controls/fields/JexGLAccountCombo.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 
@@ -180,13 +181,13 @@ List HistoryEvents(const QString &keyType, bool withoutHealthCare)
         condition +=
             " AND Code NOT IN (SELECT ValueString FROM JexSYSConfig WHERE ConfigKey LIKE 'Healthcare\\Events\\%')";
     } else {
-        const QString event = db1->ConfigSysReadString("Healthcare\\Events\\EmployeeACAClassificationUpdate");
+        const QString event = db1->ConfigSysReadString(Setting::EmployeeACAClassificationUpdate);
         if (!event.isEmpty())
             condition += " AND Code <> " + QuotedStr(event);
     }
     const QString item = "RTRIM(code) + ' - ' + RTRIM(Description)";
     List list{Select(item, "IO_HISTORYEVENT", condition, "Description")};
-    if (Same(db1->ConfigSysReadString("Korvel\\DefaultEventOK"), "YES"))
+    if (Same(db1->ConfigSysReadString(Setting::DefaultEventOK), "YES"))
         list.Default = Select(item, "IO_HISTORYEVENT", "IsDefault = 1");
     return list;
 }
@@ -197,16 +198,14 @@ List FundingUsers(const QString &configKey)
 {
     const QString item = "RTRIM(USR.User_ID) + ' - ' + RTRIM(USR.First_Name) + ' ' + RTRIM(USR.Last_Name)";
     const QString users = "CFG_UserProfile USR";
-    QString branch = db1->ConfigSysReadString(configKey).trimmed();
+    QString branch = db1->ConfigSysReadNamed(configKey);
     if (!branch.isEmpty())
-        branch =
-            db1->ExecuteCommand(Sql("SELECT branch_id FROM CFG_BranchProfile WHERE BRANCH_ID = ?", branch)).trimmed();
+        branch = db1->ExecuteCommand(Sql("SELECT branch_id FROM CFG_BranchProfile WHERE BRANCH_ID = ?", branch));
     QString condition = "USR.IsVisible = 1";
     if (!branch.isEmpty())
         condition += " AND USR.Branch_ID = " + QuotedStr(branch);
-    else if (db1->UsingBranchSecurity() && db1->ConfigSysYesNo("Security\\AdvancedUserFilter"))
-        condition += QStringLiteral(" "
-                                    "AND USR.User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE "
+    else if (db1->UsingBranchSecurity() && db1->ConfigSysYesNo(Setting::AdvancedUserFilter))
+        condition += QStringLiteral(" AND USR.User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE "
                                     "WHERE IsAccessList <> 0 AND BranchKey IN ") +
                      UserBranches + ")";
     else if (db1->UsingBranchSecurity())
@@ -229,8 +228,7 @@ List TaxGroups()
 {
     QString condition = "IsVisible = 1";
     if (db1->UsingBranchSecurity())
-        condition += QStringLiteral(" "
-                                    "AND PRTaxGroupKey IN (SELECT DISTINCT PRTaxGroupKey FROM CFG_BRANCHPROFILE "
+        condition += QStringLiteral(" AND PRTaxGroupKey IN (SELECT DISTINCT PRTaxGroupKey FROM CFG_BRANCHPROFILE "
                                     "WHERE branch_id IN ") +
                      UserBranches + ")";
     return {Select("UPPER(RTRIM(PRTaxGroupKey)) + ' - ' + RTRIM(CompanyName1)", "PR_TAX_GROUP", condition, "1")};
@@ -308,9 +306,8 @@ QString DescriptionList(const QString &name, const QString &keyType)
         return Select("RTRIM(Description), Code", name, "code > 0", "Description");
     if (Same(name, "GL_POSTING_DEFAULT"))
         return Select("distinct( category )", name,
-                      db1->ConfigSysYesNo("Korvel\\Brevane\\ElectronicBanking\\BAIFileImportActive")
-                          ? QString()
-                          : QStringLiteral("Category not like 'Tarnel%'"),
+                      db1->ConfigSysYesNo(Setting::BAIFileImportActive) ? QString()
+                                                                        : QStringLiteral("Category not like 'Tarnel%'"),
                       "Category");
     if (Same(first, "BATCH_TYPE"))
         return BatchTypes("RTRIM(Description50), RTRIM(Source)", rest);
@@ -371,7 +368,7 @@ void TJexCombo::FillFromCodeTable()
         FIsWholeTable = list.Statement == WholeTable(table);
         FSorted = sorted;
         if (!list.Default.isEmpty())
-            byDefault = FBox->findText(db1->ExecuteCommand(list.Default).trimmed(), Qt::MatchFixedString);
+            byDefault = FBox->findText(db1->ExecuteCommand(list.Default), Qt::MatchFixedString);
     }
     SetItemIndex(byDefault);
     FDefaultItemIndex = byDefault;

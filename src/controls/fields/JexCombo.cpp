@@ -318,9 +318,8 @@ void TJexCombo::SelectDescription(const QString &description)
 QString TJexCombo::DefaultDescription() const
 {
     TJexDatabase *database = Database() ? Database() : db1;
-    return database
-        ->ExecuteCommand("SELECT Description FROM " + SqlName(LookupTableName()).Text() + " WHERE IsDefault = 1")
-        .trimmed();
+    return database->ExecuteCommand("SELECT Description FROM " + SqlName(LookupTableName()).Text() +
+                                    " WHERE IsDefault = 1");
 }
 
 void TJexCombo::SelectDefault()

@@ -49,11 +49,9 @@ void TJexGLAccountCombo::LookupDefault()
     QString shown;
     if (Database() && !FPostingID.isEmpty()) {
         const QString account =
-            Database()
-                ->ExecuteCommand(Sql("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ?", FPostingID))
-                .trimmed();
+            Database()->ExecuteCommand(Sql("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ?", FPostingID));
         if (!account.isEmpty())
-            shown = Database()->OKExecuteCommand(Sql("EXECUTE GL_ACCOUNT_SHOW ?", account)).trimmed();
+            shown = Database()->OKExecuteCommand(Sql("EXECUTE GL_ACCOUNT_SHOW ?", account));
     }
     FDefaultLabel->SetCaption(shown);
     ShowDefault();

@@ -385,15 +385,65 @@ void TJexPanel::ExitWork()
     Fire(OnExit);
 }
 
+void TJexPanel::BoxEntered(bool byMouse)
+{
+    if (!byMouse)
+        ScrollIntoView(this);
+    if (!std::exchange(FEntered, true)) {
+        std::erase_if(LastEntered, [](const auto &entry) { return !entry.second; });
+        TJexPanel *before = std::exchange(LastEntered[window()], this);
+        if (before && before->window() == window() && !before->isAncestorOf(this))
+            before->BoxLeft();
+        Guarded([this] { Enter(); });
+    }
+    update();
+}
+
+void TJexPanel::BoxLeft()
+{
+    if (!std::exchange(FEntered, false))
+        return;
+    update();
+    if (TakesEvents(this))
+        Guarded([this] { Exit(); });
+}
+
+void TJexPanel::FocusLost(Qt::FocusReason reason)
+{
+    update(); // also when another window comes: a box with a frame for the focus loses all of it
+    const QWidget *next = QApplication::focusWidget();
+    if (reason == Qt::ActiveWindowFocusReason) { // the window may come back with the focus elsewhere
+        auto back = std::make_shared<QMetaObject::Connection>();
+        *back = connect(qApp, &QApplication::focusChanged, this, [this, back](QWidget *, QWidget *now) {
+            if (!now || now->window() != window())
+                return;
+            disconnect(*back);
+            if (!isAncestorOf(now))
+                BoxLeft();
+        });
+    } else if (reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason && !(next && isAncestorOf(next))) {
+        BoxLeft();
+    }
+}
+
+bool TJexPanel::KeyPressed(QKeyEvent &key)
+{
+    if (key.key() == Qt::Key_Escape) // of a search, whose screen didn't want it
+        Restore();
+    if (IsEnter(key.key()) && key.modifiers() & Qt::ControlModifier && getejump()) {
+        Fire(A_OnJump);
+        return true;
+    }
+    if (KeyDown(key))
+        return true;
+    if (key.key() != Qt::Key_F2 || !getelookup())
+        return false;
+    CallLookup();
+    return true;
+}
+
 bool TJexPanel::eventFilter(QObject *part, QEvent *event)
 {
-    const auto leave = [](TJexPanel &panel) {
-        if (!std::exchange(panel.FEntered, false))
-            return;
-        panel.update();
-        if (TakesEvents(&panel))
-            Guarded([&] { panel.Exit(); });
-    };
     bool done = false;
     switch (event->type()) {
     case QEvent::Move:
@@ -401,62 +451,18 @@ bool TJexPanel::eventFilter(QObject *part, QEvent *event)
         update(); // the border stands around the part
         break;
     case QEvent::FocusIn:
-        if (static_cast<QFocusEvent *>(event)->reason() != Qt::MouseFocusReason)
-            ScrollIntoView(this);
-        if (!std::exchange(FEntered, true)) {
-            std::erase_if(LastEntered, [](const auto &entry) { return !entry.second; });
-            TJexPanel *left = std::exchange(LastEntered[window()], this);
-            if (left && left->window() == window() && !left->isAncestorOf(this))
-                leave(*left);
-            Guarded([this] { Enter(); });
-        }
-        update();
+        BoxEntered(static_cast<QFocusEvent *>(event)->reason() == Qt::MouseFocusReason);
         break;
-    case QEvent::FocusOut: {
-        const auto reason = static_cast<QFocusEvent *>(event)->reason();
-        const QWidget *next = QApplication::focusWidget();
-        const bool stays = reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
-                           reason == Qt::MenuBarFocusReason || (next && isAncestorOf(next));
-        update(); // also when another window comes: a box with a frame for the focus loses all of it
-        if (!stays) {
-            leave(*this);
-        } else if (reason == Qt::ActiveWindowFocusReason) { // the window may come back with the focus elsewhere
-            auto back = std::make_shared<QMetaObject::Connection>();
-            *back = connect(qApp, &QApplication::focusChanged, this, [this, leave, back](QWidget *, QWidget *now) {
-                if (!now || now->window() != window())
-                    return;
-                disconnect(*back);
-                if (!isAncestorOf(now))
-                    leave(*this);
-            });
-        }
+    case QEvent::FocusOut:
+        FocusLost(static_cast<QFocusEvent *>(event)->reason());
         break;
-    }
     case QEvent::KeyPress:
-        if (TakesInput()) {
-            auto &key = *static_cast<QKeyEvent *>(event);
-            const bool enter = IsEnter(key.key());
-            Guarded([&] {
-                if (key.key() == Qt::Key_Escape) // of a search, whose screen didn't want it
-                    Restore();
-                if (enter && key.modifiers() & Qt::ControlModifier && getejump()) {
-                    Fire(A_OnJump);
-                    done = true;
-                } else {
-                    done = KeyDown(key);
-                    if (!done && key.key() == Qt::Key_F2 && getelookup()) {
-                        CallLookup();
-                        done = true;
-                    }
-                }
-            });
-        }
+        if (TakesInput())
+            Guarded([&] { done = KeyPressed(*static_cast<QKeyEvent *>(event)); });
         break;
     case QEvent::ContextMenu:
-        if (MayBeEnabled()) {
-            auto *menu = static_cast<QContextMenuEvent *>(event);
-            Guarded([&] { done = RightClick(menu->globalPos()); });
-        }
+        if (MayBeEnabled())
+            Guarded([&] { done = RightClick(static_cast<QContextMenuEvent *>(event)->globalPos()); });
         break;
     default:
         break;

@@ -203,6 +203,10 @@ protected:
     QHBoxLayout *FLayout;
 
 private:
+    void BoxEntered(bool byMouse);
+    void BoxLeft();
+    void FocusLost(Qt::FocusReason reason);
+    bool KeyPressed(QKeyEvent &key);
     QToolButton *MakeButton(const QString &icon, const QString &hint);
     void ApplyCustomisation();
     void Arrange();

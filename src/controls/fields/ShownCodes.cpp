@@ -56,8 +56,7 @@ constexpr std::array ShownAsStored{"CFG_BRANCHPROFILE", "CFG_USERPROFILE", "CFG_
 
 QString Lookup(const QString &item, const QString &table, const QString &key, const QString &value)
 {
-    return db1->ExecuteCommand(" SELECT " + item + " from " + table + " where " + key + " = " + QuotedStr(value))
-        .trimmed();
+    return db1->ExecuteCommand(" SELECT " + item + " from " + table + " where " + key + " = " + QuotedStr(value));
 }
 
 QString CodeAndDescription(const QString &table, const QString &value)
@@ -98,12 +97,9 @@ QString ShownText(const TJexCombo &field, const QString &value)
     case ioDescription:
         return Description(table, value);
     case ioFilingStatusDescription:
-        return db1
-            ->ExecuteCommand(Sql(" "
-                                 "SELECT FilingStatus + ' - ' + RTRIM(Description) from ? where FilingStatus = ? "
-                                 "AND TaxCode = ?",
-                                 SqlName(table), value, field.KeyType()))
-            .trimmed();
+        return db1->ExecuteCommand(Sql("SELECT FilingStatus + ' - ' + RTRIM(Description) from ? where FilingStatus = ? "
+                                       "AND TaxCode = ?",
+                                       SqlName(table), value, field.KeyType()));
     case ioCodeDescription:
         break;
     }

@@ -1,6 +1,7 @@
 #include "controls/layout/StatusHints.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 
 #include <map>
 
@@ -87,7 +88,7 @@ QString StatusHint(int number)
     if (const auto length = Lengths().find(number); length != Lengths().end())
         return UpTo(QString::number(length->second));
     if (number == SmsLengthHint && db1)
-        return UpTo(db1->ConfigSysReadString("Korvel\\SMS\\MaximumMessageLength").trimmed());
+        return UpTo(db1->ConfigSysReadString(Setting::SMSMaximumMessageLength));
     return {};
 }
 

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Colours.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/StringGrid.h"
@@ -12,19 +13,17 @@ TJexVisual Visual;
 
 namespace
 {
-constexpr char Keys[] = "Korvel\\Visual\\General\\";
-
 // The configured colours and where they are kept.
 constexpr std::array Configured{
-    std::pair{"EvenRowColor", &TJexVisual::FRowEven},
-    std::pair{"OddRowColor", &TJexVisual::FRowOdd},
-    std::pair{"FormColor\\Employee", &TJexVisual::FEmployeeColor},
-    std::pair{"FormColor\\Customer", &TJexVisual::FCustomerColor},
-    std::pair{"FormColor\\Division", &TJexVisual::FDivisionColor},
-    std::pair{"FormColor\\Contact", &TJexVisual::FContactColor},
-    std::pair{"FormColor\\Order", &TJexVisual::FOrderColor},
-    std::pair{"FormColor\\Assignment", &TJexVisual::FAssignmentColor},
-    std::pair{"FormColor\\Vendor", &TJexVisual::FVendorColor},
+    std::pair{Setting::EvenRowColor, &TJexVisual::FRowEven},
+    std::pair{Setting::OddRowColor, &TJexVisual::FRowOdd},
+    std::pair{Setting::FormColorEmployee, &TJexVisual::FEmployeeColor},
+    std::pair{Setting::FormColorCustomer, &TJexVisual::FCustomerColor},
+    std::pair{Setting::FormColorDivision, &TJexVisual::FDivisionColor},
+    std::pair{Setting::FormColorContact, &TJexVisual::FContactColor},
+    std::pair{Setting::FormColorOrder, &TJexVisual::FOrderColor},
+    std::pair{Setting::FormColorAssignment, &TJexVisual::FAssignmentColor},
+    std::pair{Setting::FormColorVendor, &TJexVisual::FVendorColor},
 };
 } // namespace
 
@@ -33,10 +32,10 @@ QString TJexVisual::JexColorToString(const QColor &colour)
     return "0x" + QStringLiteral("%1").arg(NumberFromColour(colour), 6, 16, QLatin1Char('0')).toUpper();
 }
 
-bool TJexVisual::ReadColor(const QString &configKey, QColor &colour)
+bool TJexVisual::ReadColor(TSetting setting, QColor &colour)
 {
     bool ok = false;
-    const quint32 number = db1->ConfigSysReadString(configKey).trimmed().mid(2).toUInt(&ok, 16);
+    const quint32 number = db1->ConfigSysReadString(setting).mid(2).toUInt(&ok, 16);
     if (ok)
         colour = ColourFromNumber(number);
     return ok;
@@ -44,19 +43,18 @@ bool TJexVisual::ReadColor(const QString &configKey, QColor &colour)
 
 void TJexVisual::ReadColors(TForm *form)
 {
-    for (const auto &[key, colour] : Configured)
-        ReadColor(QLatin1String(Keys) + QLatin1String(key), this->*colour);
+    for (const auto &[setting, colour] : Configured)
+        ReadColor(setting, this->*colour);
     QColor hover = FHoverLabelColor;
-    if (ReadColor(QLatin1String(Keys) + QLatin1String("HoverLabelColor"), hover))
+    if (ReadColor(Setting::HoverLabelColor, hover))
         SetHoverLabelColor(hover);
     SetGridColors(form);
 }
 
 void TJexVisual::WriteColors()
 {
-    for (const auto &[key, colour] : Configured)
-        db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", QLatin1String(Keys) + QLatin1String(key),
-                                JexColorToString(this->*colour)));
+    for (const auto &[setting, colour] : Configured)
+        db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", setting, JexColorToString(this->*colour)));
 }
 
 void TJexVisual::SetHoverLabelColor(const QColor &colour)

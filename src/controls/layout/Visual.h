@@ -4,6 +4,7 @@
 #include <QString>
 
 class TForm;
+struct TSetting;
 
 // A grid whose even and odd rows take the agency's colours.
 class HasRowColours
@@ -39,8 +40,8 @@ public:
     void WriteColors();                     // all but the hover colour
     void SetGridColors(TForm *form);
 
-    static QString JexColorToString(const QColor &colour);           // "0xBBGGRR"
-    static bool ReadColor(const QString &configKey, QColor &colour); // false: not set, the colour stays
+    static QString JexColorToString(const QColor &colour);   // "0xBBGGRR"
+    static bool ReadColor(TSetting setting, QColor &colour); // false: not set, the colour stays
 
 private:
     QColor FHoverLabelColor{JexHoverLabelColor};

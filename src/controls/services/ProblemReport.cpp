@@ -2,6 +2,7 @@
 
 #include "controls/services/LogStatus.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Logs.h"
 #include "foundation/user/CommandLine.h"
@@ -67,8 +68,7 @@ TMail ReportMail(const QString &title, const QString &folder, bool withCommandLo
         return db1->ExecuteCommand(
             Sql("SELECT Branch_Name FROM CFG_BranchProfile WHERE Branch_ID = ?", User.branch_id));
     });
-    const QString support =
-        FromDatabase([] { return db1->ConfigSysReadString(QStringLiteral("Korvel\\System\\SupportEmailAddress")); });
+    const QString support = FromDatabase([] { return db1->ConfigSysReadString(Setting::SupportEmailAddress); });
     TMail mail;
     mail.Subject = QStringLiteral("Report Title: %1 (%2)").arg(title, branch);
     mail.To = {CLOptions.MailErrorsTo.isEmpty() ? support : CLOptions.MailErrorsTo};

@@ -3,6 +3,7 @@
 #include "controls/captions/CustomLabels.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Logs.h"
 #include "foundation/services/Paths.h"
@@ -69,9 +70,8 @@ void AddBasics(Report &report)
     report.Fact("Executable Name:", QCoreApplication::applicationFilePath());
     report.Fact("Database Version:", User.DataBaseVersion);
     report.Fact("Executable Version:", gKorvelBuild);
-    report.Fact("Server Command Line:",
-                MaskOptions(Ask([] { return db1->ConfigSysReadString(QStringLiteral("Korvel\\CommandLine")); },
-                                QStringLiteral("Error"))));
+    report.Fact("Server Command Line:", MaskOptions(Ask([] { return db1->ConfigSysReadString(Setting::CommandLine); },
+                                                        QStringLiteral("Error"))));
     report.Fact("Data Source:", User.DataSourceName);
     report.Fact("Server Name:", User.ServerName);
     report.Fact("Database Name:", User.DatabaseName);

@@ -3,6 +3,7 @@
 #include "controls/Hooks.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/LoginSettings.h"
@@ -65,7 +66,7 @@ bool MessageMSG3(const QString &question)
 
 bool DisplayLookupWarningForAllRows()
 {
-    return db1->ConfigSysYesNo("Korvel\\LookUpsDisplayAllWarning");
+    return db1->ConfigSysYesNo(Setting::LookUpsDisplayAllWarning);
 }
 
 bool DisplayLookupWarningForAllRowsPrompt(bool condition, bool force)
@@ -171,8 +172,11 @@ void HTMLHelp()
     // The dialogs above the Payroll and Accounting Manager are its own.
     const bool isAccounting = active && (Name(active) == "frmBrevaneControlCenter" ||
                                          (active->isModal() && isOpen("frmBrevaneControlCenter")));
-    const QString manual = isAccounting ? "Accounting" : isOpen("frmAdmin") ? "Administrator" : "User";
-    QString address = db1->ConfigSysReadString("Korvel\\Help\\Web\\" + manual + " Manual").trimmed();
+    const auto &[manual, page] = isAccounting ? std::pair(QString("Accounting"), Setting::AccountingManual)
+                                 : isOpen("frmAdmin")
+                                     ? std::pair(QString("Administrator"), Setting::AdministratorManual)
+                                     : std::pair(QString("User"), Setting::UserManual);
+    QString address = db1->ConfigSysReadString(page);
     if (address.isEmpty()) // the short one that comes with the program
         address = GetReadOnlyPathApplication() + "Help/" + manual + " Manual.html";
     if (ControlHooks::ShowWebPage)

@@ -9,6 +9,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/CommandLine.h"
@@ -174,7 +175,7 @@ void TDeskTop::ConnectTrusted(Credentials &login)
 
 void TDeskTop::CheckLoginMode(const Credentials &login) const
 {
-    const QString value = db1->ConfigSysReadString("Security\\LoginMode").trimmed().toUpper();
+    const QString value = db1->ConfigSysReadString(Setting::LoginMode).toUpper();
     const TEnumLoginMode mode = StringToLoginMode(value);
     if (mode == lmUnknown)
         throw Exception(QStringLiteral("Invalid Security\\LoginMode config key [%1] - Login not allowed.").arg(value));

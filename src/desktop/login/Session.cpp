@@ -17,6 +17,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Logs.h"
@@ -38,20 +39,20 @@
 
 namespace
 {
-bool YesNo(const char *key)
+bool YesNo(TSetting setting)
 {
-    return db1->ConfigSysYesNo(QString::fromLatin1(key));
+    return db1->ConfigSysYesNo(setting);
 }
 
-QString Text(const char *key)
+QString Text(TSetting setting)
 {
-    return db1->ConfigSysReadString(QString::fromLatin1(key));
+    return db1->ConfigSysReadString(setting);
 }
 
 // Neither is a factor that is no amount, nor a negative one.
-Currency Factor(const char *key)
+Currency Factor(TSetting setting)
 {
-    const Currency factor = JexStrToCurrency(Text(key));
+    const Currency factor = JexStrToCurrency(Text(setting));
     return factor < Currency() ? Currency() : factor;
 }
 } // namespace
@@ -86,7 +87,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
         PostMessage(&FMain, WM_UPDATECAPTIONS);
     ReadWorkstation();
     GetServerNameAndDescription();
-    User.DataBaseVersion = db1->ExecuteCommand(" SELECT BuildVersionSQL from CFG_CONFIGURATION").trimmed();
+    User.DataBaseVersion = db1->ExecuteCommand(" SELECT BuildVersionSQL from CFG_CONFIGURATION");
     if (synchronizes)
         SynchronizeWorkstationFiles();
     ReadPrintSettings();
@@ -103,13 +104,12 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
 
 void TDeskTop::ReadAgencySettings()
 {
-    if (const QString name = db1->ExecuteCommand(" SELECT BuildMarketing FROM CFG_Configuration ").trimmed();
-        !name.isEmpty())
+    if (const QString name = db1->ExecuteCommand(" SELECT BuildMarketing FROM CFG_Configuration "); !name.isEmpty())
         gKorvelName = name;
     gKorvelMessage = gKorvelName + " Message";
 
-    GLOBAL_RateBasisOT = Factor("Korvel\\RateBasisOT");
-    GLOBAL_RateBasisDT = Factor("Korvel\\RateBasisDT");
+    GLOBAL_RateBasisOT = Factor(Setting::RateBasisOT);
+    GLOBAL_RateBasisDT = Factor(Setting::RateBasisDT);
     if ((GLOBAL_RateBasisOT == Currency()) != (GLOBAL_RateBasisDT == Currency()))
         ShowMessageBox({.Text = "Your system administrator has misconfigured the rate basis \n"
                                 "settings for overtime and doubletime.\n\n"
@@ -119,17 +119,17 @@ void TDeskTop::ReadAgencySettings()
                                 "calculating bill and pay rates for orders, assignments, \n"
                                 "and assignment offers.",
                         .Type = TMsgType::Error});
-    GLOBAL_RateBasis = Text("Korvel\\RateBasis").toUpper() == u"MARKUP" ? "MARKUP" : "MARGIN";
+    GLOBAL_RateBasis = Text(Setting::RateBasis).toUpper() == u"MARKUP" ? "MARKUP" : "MARGIN";
 
-    AllowRequiredFieldsToBeHidden = YesNo("Korvel\\CustomLabels\\AllowRequiredFieldsToBeHidden");
-    ShowLibraryOrdersOnly = YesNo("Korvel\\JobLibrary\\ShowLibraryOrdersOnly");
-    TrackHistoryDuration = YesNo("Workflow\\History\\TrackDuration");
-    SeparateEINS = YesNo("Korvel\\Brevane\\SeparateEINS");
-    ForceNoUpdates = !YesNo("Korvel\\UpdaterEnabled");
-    ForceNoCitrixUpdates = !YesNo("Korvel\\UpdaterEnabledCitrix");
-    GLOBAL_PayrollType = Text("Accounting\\PayrollType").trimmed().toUpper();
+    AllowRequiredFieldsToBeHidden = YesNo(Setting::AllowRequiredFieldsToBeHidden);
+    ShowLibraryOrdersOnly = YesNo(Setting::ShowLibraryOrdersOnly);
+    TrackHistoryDuration = YesNo(Setting::TrackDuration);
+    SeparateEINS = YesNo(Setting::SeparateEINS);
+    ForceNoUpdates = !YesNo(Setting::UpdaterEnabled);
+    ForceNoCitrixUpdates = !YesNo(Setting::UpdaterEnabledCitrix);
+    GLOBAL_PayrollType = Text(Setting::PayrollType).trimmed().toUpper();
     UsingMFEDS = GLOBAL_PayrollType == u"DYN-ZOVI";
-    UsingPEO = YesNo("Korvel\\Funding\\PEO\\Activate");
+    UsingPEO = YesNo(Setting::PEOActivate);
     UsingFIT2020 =
         db1->ExecuteCommand("SELECT COUNT(*) FROM PR_DEDUCTION_TABLE WHERE DeductionKey = 'FIT2020'").toInt() > 0;
 }
@@ -158,7 +158,7 @@ bool TDeskTop::AdministrationComesFirst()
 
 void TDeskTop::EnterAdministration()
 {
-    User.DataBaseVersion = db1->ExecuteCommand(" SELECT BuildVersionSQL from CFG_CONFIGURATION").trimmed();
+    User.DataBaseVersion = db1->ExecuteCommand(" SELECT BuildVersionSQL from CFG_CONFIGURATION");
     SynchronizeWorkstationFiles();
     ReadLists();
     ShowingAdminStandAlone = true;
@@ -173,7 +173,7 @@ void TDeskTop::EnterAdministration()
 
 void TDeskTop::TakeServerCommandLine()
 {
-    const QString commandLine = Text("Korvel\\CommandLine");
+    const QString commandLine = Text(Setting::CommandLine);
     const QStringList arguments = QProcess::splitCommand(commandLine);
     CLOptions.paramcount += int(arguments.size());
     for (const QString &argument : arguments)
@@ -231,12 +231,12 @@ bool TDeskTop::OwnPasswordIsChosen()
 
 void TDeskTop::ReadUserDependentSettings()
 {
-    PictureOn = YesNo("Employee\\PictureOn");
-    BIOFirst = YesNo("Employee\\BIOFirst");
-    TimeConfigKey = Text("Korvel\\Visual\\TimeHelperList");
+    PictureOn = YesNo(Setting::EmployeePictureOn);
+    BIOFirst = YesNo(Setting::BIOFirst);
+    TimeConfigKey = Text(Setting::TimeHelperList);
     Status("Reading Korvel user profile security settings");
-    CustomTamsin = YesNo("Korvel\\TamsinCustom");
-    GLOBAL_URLS_DISABLED = YesNo("Security\\RestrictURLLinks");
+    CustomTamsin = YesNo(Setting::TamsinCustom);
+    GLOBAL_URLS_DISABLED = YesNo(Setting::RestrictURLLinks);
     FormDestroyCommandWithFlag(Sql("EXECUTE user_notification_client ?", User.ID), VELMORA_LABEL_FLAG);
 }
 
@@ -285,9 +285,9 @@ void TDeskTop::GetServerNameAndDescription()
     User.DSN_Description = DataSourceValue(User.DataSourceName, "Description");
     User.DatabaseName = DataSourceValue(User.DataSourceName, "Database");
     if (User.ServerName.isEmpty())
-        User.ServerName = db1->ExecuteCommand(" SELECT  @@Servername ").trimmed();
+        User.ServerName = db1->ExecuteCommand(" SELECT  @@Servername ");
     if (User.DatabaseName.isEmpty())
-        User.DatabaseName = db1->ExecuteCommand(" SELECT  DB_Name() ").trimmed();
+        User.DatabaseName = db1->ExecuteCommand(" SELECT  DB_Name() ");
 }
 
 // ---- Local copies
@@ -306,24 +306,23 @@ void TDeskTop::SynchronizeWorkstationFiles()
 
 void TDeskTop::ReadPrintSettings()
 {
-    HideDOTs = YesNo("Korvel\\HideDOT");
-    BrevaneDeductionReport = YesNo("TimecardManager\\Proof\\BrevaneDeductionReport");
-    IncludeSoftBooked = YesNo("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts");
-    const auto proofingTemplate = [](const char *name, const char *standard) {
-        const QString own =
-            ReadCustomProofingReportTemplates(QStringLiteral("TimecardManager\\Proof\\") + name, standard);
+    HideDOTs = YesNo(Setting::HideDOT);
+    BrevaneDeductionReport = YesNo(Setting::ProofDeductionReport);
+    IncludeSoftBooked = YesNo(Setting::IncludeSoftBookIntoCounts);
+    const auto proofingTemplate = [](TSetting setting, const char *standard) {
+        const QString own = ReadCustomProofingReportTemplates(setting, standard);
         return own.isEmpty() ? QString::fromLatin1(standard) : own;
     };
-    ProofingTemplateForDetails = proofingTemplate("TemplateForDetails", "PROOF.RPT");
-    ProofingTemplateForErrors = proofingTemplate("TemplateForErrors", "AID002.RPT");
-    ProofingTemplateForDeductions = proofingTemplate("TemplateForDeductions", "PROOFD.RPT");
+    ProofingTemplateForDetails = proofingTemplate(Setting::ProofTemplateForDetails, "PROOF.RPT");
+    ProofingTemplateForErrors = proofingTemplate(Setting::ProofTemplateForErrors, "AID002.RPT");
+    ProofingTemplateForDeductions = proofingTemplate(Setting::ProofTemplateForDeductions, "PROOFD.RPT");
 }
 
 void TDeskTop::ReadLists()
 {
     Status("Initializing visual components");
     Visual.ReadColors();
-    if (const QString address = Text("Internet\\MapURL"); !address.isEmpty())
+    if (const QString address = Text(Setting::MapURL); !address.isEmpty())
         MapQuestURL = address;
     Status("Loading local workstation configuration");
     RebuildCodeLists(LocalPath);

@@ -4,6 +4,7 @@
 #include "controls/fields/JexButton.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/LoginSettings.h"
@@ -82,7 +83,7 @@ private:
         const auto line = [](const char *label, const QString &value) {
             return QString::fromLatin1(label).leftJustified(22) + value;
         };
-        const QString rebuild = db1->ConfigSysReadString("Korvel\\FullTextSearch\\RebuildIndexes");
+        const QString rebuild = db1->ConfigSysReadString(Setting::RebuildFullTextIndexes);
         const char *fullText = rebuild == u"0"   ? "Manual index updates by System Admin only (0)"
                                : rebuild == u"1" ? "Index automatically updated after each insert (1)"
                                                  : "Index updated only just before running Fennick (2)";

@@ -7,6 +7,7 @@
 #include "desktop/workstation/Updates.h"
 #include "foundation/Context.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/services/Logs.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -48,7 +49,7 @@ void TeDesk2::ListenToMessages()
     OnMessage(WM_DOSSIERDONE, [](TMessage &message) { Fire(DesktopHooks::DossierDone, message.WParam == 1); });
     OnMessage(WM_ENDPROGRAM, [this](TMessage &) { Close(); });
     OnMessage(WM_LOGINWARNING, [](TMessage &) {
-        if (const QString warning = db1->ConfigSysReadString("Korvel\\LoginWarning"); !warning.isEmpty())
+        if (const QString warning = db1->ConfigSysReadString(Setting::LoginWarning); !warning.isEmpty())
             ShowMessageBox({.Text = warning, .Type = TMsgType::Warning});
     });
     OnMessage(WM_SYNCHOUTLOOK, [this](TMessage &) { SynchronizeOutlook(); });

@@ -11,6 +11,7 @@
 #include "desktop/workstation/Updates.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/services/Files.h"
 #include "foundation/user/LoginMode.h"
 #include "foundation/user/LoginSettings.h"
@@ -176,7 +177,7 @@ void TeDesk2::FormShow()
     FFirstActivate = false;
     if (NOFRAME)
         setWindowFlag(Qt::FramelessWindowHint);
-    if (db1->ConfigSysYesNo("Reporter\\System\\RevertToOldFocusBehavior"))
+    if (db1->ConfigSysYesNo(Setting::RevertToOldFocusBehavior))
         connect(qApp, &QApplication::applicationStateChanged, this, Handler([this](Qt::ApplicationState state) {
                     if (state == Qt::ApplicationActive && FTopmost && FTopmost->Showing())
                         FTopmost->BringToFront();
@@ -245,7 +246,7 @@ void TeDesk2::AllowForUser()
 void TeDesk2::AfterRelog()
 {
     try {
-        FBrandCaption = db1->ConfigSysReadString("Korvel\\BrandCaption");
+        FBrandCaption = db1->ConfigSysReadString(Setting::BrandCaption);
     } catch (const Exception &) {
         FBrandCaption.clear();
     }

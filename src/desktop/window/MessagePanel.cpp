@@ -5,6 +5,7 @@
 #include "controls/layout/JexHoverLabel.h"
 #include "desktop/window/TwitterClient.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
@@ -84,7 +85,7 @@ MessagePanel::~MessagePanel() = default;
 
 void MessagePanel::AllowForUser()
 {
-    setVisible(User.IsTwitterUser && db1->ConfigSysYesNo("Korvel\\Twitter\\UseTwitter"));
+    setVisible(User.IsTwitterUser && db1->ConfigSysYesNo(Setting::UseTwitter));
     FAuthorizationPage->SetTabVisible(TwitterConfigurationEnabled);
     FPages->SetTabsVisible(TwitterConfigurationEnabled);
 }

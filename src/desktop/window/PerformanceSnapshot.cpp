@@ -107,7 +107,7 @@ void TfrmPerformanceSnapShot::mnuRefreshClick()
 
 void TfrmPerformanceSnapShot::ReadGauges()
 {
-    viewGridSQL->SetJexSQLParameters(SqlValue(pdcbUser->GetCDCode().trimmed().toUpper()).Text());
+    viewGridSQL->SetJexSQLParameters(SqlValue(pdcbUser->GetCDCode().toUpper()).Text());
     viewGridSQL->RefreshSQL();
 
     const TIniFile settings(SettingsFile());

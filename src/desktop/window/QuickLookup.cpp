@@ -208,9 +208,9 @@ QString TfrmQuickLookup::KeyOf(const Kind &kind) const
 {
     // A customer's key stands beside the customer itself and beside its billing documents.
     if ((kind.Record == RecordKind::Customer || kind.Record == RecordKind::Document) &&
-        (viewGridSQL->CellText("Type").trimmed() == u"Customer") != (kind.Record == RecordKind::Customer))
+        (viewGridSQL->CellText("Type") == u"Customer") != (kind.Record == RecordKind::Customer))
         return {};
-    return viewGridSQL->CellText(kind.Column).trimmed();
+    return viewGridSQL->CellText(kind.Column);
 }
 
 const TfrmQuickLookup::Kind *TfrmQuickLookup::KindOfRow() const
@@ -257,11 +257,10 @@ void TfrmQuickLookup::OfferCommands()
         allow("Profile Summary", User.IsBillingView && AnyBillingDataForDiv(KeyOf(*kind)));
     } else if (menu && kind->Record == RecordKind::Document) {
         allow("Billing Summary", User.IsBillingView && AnyBillingDataForCust(KeyOf(*kind)));
-        allow("Document", viewGridSQL->CellText("Type").trimmed() == u"IVC");
+        allow("Document", viewGridSQL->CellText("Type") == u"IVC");
     } else if (menu && kind->Record == RecordKind::Employee) {
         allow("Pa&yroll Inquiry", EmployeeHasPayrollHistory(KeyOf(*kind)));
-        allow("Add to &Hot List",
-              viewGridSQL->CellText("Employee Status").trimmed() == u"1" || !RemoveInactivesFromHotList());
+        allow("Add to &Hot List", viewGridSQL->CellText("Employee Status") == u"1" || !RemoveInactivesFromHotList());
         allow("ACA", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
     }
     TMenuItem *options = mnuMain->OptionsMenu();

@@ -1,6 +1,7 @@
 #include "desktop/window/TwitterClient.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "platform/net/Http.h"
 
 #include <QDateTime>
@@ -19,10 +20,9 @@ QByteArray Escaped(const QString &text)
 
 TwitterClient::TwitterClient()
 {
-    const auto read = [](const char *key) { return db1->ConfigSysReadString("Korvel\\Twitter\\" + QString(key)); };
-    FService = read("ServiceAddress");
-    FConsumerKey = read("ConsumerKey");
-    FConsumerSecret = read("ConsumerSecret");
+    FService = db1->ConfigSysReadString(Setting::TwitterServiceAddress);
+    FConsumerKey = db1->ConfigSysReadString(Setting::TwitterConsumerKey);
+    FConsumerSecret = db1->ConfigSysReadString(Setting::TwitterConsumerSecret);
 }
 
 // Each request is signed with the program's and the user's secret (OAuth 1.0a).

@@ -2,6 +2,7 @@
 
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
@@ -61,9 +62,6 @@ public:
 private:
     static QString Notice()
     {
-        const auto setting = [](const char *name) {
-            return db1->ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + name).trimmed();
-        };
         QString text =
             "<h3>Important Notice</h3>Before proceeding, please make sure the following backups are available.<br>"
             "These backups should be reviewed to insure they can be used to restore your data<br>"
@@ -72,11 +70,11 @@ private:
             "<li>A SQL backup of the 'master' database.</li></ul>"
             "Using the Windows provided Backup program<ul><li>A complete backup of this server.</li></ul>"
             "<p>Help with an upgrade without these backups is not covered by the standard support packages.";
-        if (const QString rate = setting("SupportRate"); !rate.isEmpty())
+        if (const QString rate = db1->ConfigSysReadString(Setting::UpdatesSupportRate); !rate.isEmpty())
             text += QStringLiteral("<br>The support rate as of %1 is %2.")
                         .arg(ApplicationDate(false).toHtmlEscaped(), rate.toHtmlEscaped());
         text += "<p>Please confirm that you have restorable backups by entering your name below.";
-        if (const QString telephone = setting("SupportTelephone"); !telephone.isEmpty())
+        if (const QString telephone = db1->ConfigSysReadString(Setting::UpdatesSupportTelephone); !telephone.isEmpty())
             text += QStringLiteral("<br>Call product support at %1 with any questions.").arg(telephone.toHtmlEscaped());
         return text;
     }
@@ -225,7 +223,7 @@ UpdateStatus TfrmUpAdmin::Status()
 void TfrmUpAdmin::RefreshState()
 {
     FNewest = NewestStoredBuild(FDatabase);
-    const QString required = FDatabase.ConfigSysReadString("Korvel\\BuildMin");
+    const QString required = FDatabase.ConfigSysReadString(Setting::BuildMin);
     btnApply->setEnabled(!required.isEmpty() && required < FNewest);
     for (QWidget *control : std::initializer_list<QWidget *>{btnCheck, rbAll, rbFinished, rbUnfinished, btnRefresh})
         control->setEnabled(!required.isEmpty());
@@ -312,8 +310,7 @@ bool TfrmUpAdmin::OthersMayGoOn()
 // The update shuts out every older program: it has to come to the workstations by itself, or somebody brings it.
 bool TfrmUpAdmin::WorkstationsFollow()
 {
-    constexpr char key[] = "Korvel\\UpdaterEnabled";
-    if (FDatabase.ConfigSysYesNo(key))
+    if (FDatabase.ConfigSysYesNo(Setting::UpdaterEnabled))
         return true;
     const int answer = ShowMessageBox(
         {.Text =
@@ -321,12 +318,12 @@ bool TfrmUpAdmin::WorkstationsFollow()
                  "Workstations do not download new versions automatically because the system key %1\nis off.\n\n"
                  "After this update nobody, including administrators, can log in until the\nnew version is installed on the workstation by hand.\n\n"
                  "Do you want workstations to download it automatically from now on?")
-                 .arg(QLatin1String(key)),
+                 .arg(Setting::UpdaterEnabled),
          .Type = TMsgType::Warning,
          .Buttons = mbYes | mbNo | mbCancel,
          .Default = mbYes});
     if (answer == mrYes)
-        FDatabase.ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, 'Yes'", key));
+        FDatabase.ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, 'Yes'", Setting::UpdaterEnabled));
     return answer == mrYes || answer == mrNo;
 }
 
@@ -416,7 +413,7 @@ void TfrmManageBuilds::FormShow()
 void TfrmManageBuilds::Delete()
 {
     const int row = viewGridSQL->GetRow();
-    DeleteStoredBuild(viewGridSQL->CellText("Build").trimmed(), FDatabase);
+    DeleteStoredBuild(viewGridSQL->CellText("Build"), FDatabase);
     viewGridSQL->RefreshSQL();
     viewGridSQL->SetRow(std::min(row, viewGridSQL->GetRowCount()));
 }

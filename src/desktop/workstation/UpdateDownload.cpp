@@ -2,6 +2,7 @@
 
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginMode.h"
 #include "platform/Exception.h"
@@ -89,7 +90,7 @@ bool UpdateDownload::Step()
 int UpdateDownload::Pause() const
 {
     bool isNumber = false;
-    const int pause = FDatabase->ConfigSysReadString("Korvel\\UpdaterWait").toInt(&isNumber);
+    const int pause = FDatabase->ConfigSysReadString(Setting::UpdaterWait).toInt(&isNumber);
     return isNumber && pause >= 0 ? pause : 2000;
 }
 

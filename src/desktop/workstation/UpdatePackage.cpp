@@ -3,6 +3,7 @@
 #include "desktop/workstation/UpdateDownload.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
@@ -112,13 +113,13 @@ QString UpdatePackage::FirstDamaged() const
 
 void FetchFromUpdateServer(const QString &path, const QString &toFile, TJexDatabase &database, bool earlyRelease)
 {
-    const auto read = [&](const char *key) {
-        return database.ConfigSysReadString(QStringLiteral("Korvel\\Updates\\") + key);
-    };
-    if (read("Server").isEmpty())
-        throw EFtp("No update server is set in the system key \"Korvel\\Updates\\Server\".");
-    FtpDownload({read("Server"), read(earlyRelease ? "EarlyReleaseAccount" : "Account"), read("Password")}, path,
-                toFile);
+    const auto read = [&](TSetting setting) { return database.ConfigSysReadString(setting); };
+    const QString server = read(Setting::UpdatesServer);
+    if (server.isEmpty())
+        throw EFtp(QStringLiteral("No update server is set in the system key \"%1\".").arg(Setting::UpdatesServer));
+    FtpDownload({server, read(earlyRelease ? Setting::UpdatesEarlyReleaseAccount : Setting::UpdatesAccount),
+                 read(Setting::UpdatesPassword)},
+                path, toFile);
 }
 
 QString Md5ForToday()

@@ -5,6 +5,7 @@
 #include "desktop/workstation/UpdatePrompt.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/LoginSettings.h"
@@ -32,9 +33,9 @@ void ShowError(const QString &text)
     ShowMessageBox({.Text = text, .Type = TMsgType::Error});
 }
 
-QString ReadKey(TJexDatabase &database, const char *key)
+QString ReadKey(TJexDatabase &database, TSetting setting)
 {
-    return database.ExecuteCommand(Sql("Select ValueString from JexSysConfig where ConfigKey = ?", key)).trimmed();
+    return database.ExecuteCommand(Sql("Select ValueString from JexSysConfig where ConfigKey = ?", setting));
 }
 
 // Of the sessions on a terminal server one installs the update of a build, until it ends.
@@ -184,7 +185,7 @@ QString BuildRange::TooNew() const
 
 BuildRange ReadBuildRange(TJexDatabase &database)
 {
-    BuildRange range{ReadKey(database, "Korvel\\BuildMin"), ReadKey(database, "Korvel\\BuildMax"), gKorvelBuild};
+    BuildRange range{ReadKey(database, Setting::BuildMin), ReadKey(database, Setting::BuildMax), gKorvelBuild};
     if (MakeBuildMin)
         range.Running = range.Least;
     return range;

@@ -168,7 +168,7 @@ void TfrmAttachments::View()
     const QString id = CurrentID(), folder = db1->ReadWritePathConfigUserDSN();
     const QString name =
         "Jex_" + id + '_' +
-        db1->ExecuteCommand(Sql("SELECT FileName FROM ATTACHMENTS WHERE Attachment_ID = ?", id.toInt())).trimmed();
+        db1->ExecuteCommand(Sql("SELECT FileName FROM ATTACHMENTS WHERE Attachment_ID = ?", id.toInt()));
     if (!db1->ExecuteAttachmentBlobToFile(id, name, folder))
         return;
     const QScopedValueRollback viewing(FViewing, true);

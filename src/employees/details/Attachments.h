@@ -36,7 +36,7 @@ private:
     void Add();
     void View();
     void Delete();
-    QString CurrentID() const { return viewGridSQL->CellText("Attachment ID").trimmed(); }
+    QString CurrentID() const { return viewGridSQL->CellText("Attachment ID"); }
 
     TMenuItem *FAdd, *FView, *FDelete, *FRelease;
     TAttachmentType FType = atEmployeeCredentials;

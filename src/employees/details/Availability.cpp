@@ -4,6 +4,7 @@
 #include "employees/details/AvailabilityFields.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
 #include "screens/bases/DetailForm.h"
@@ -43,7 +44,7 @@ static void Availability(TDetailForm &form, Page &page)
     const auto show = [=, &form](bool isByHour) {
         SetVisible(shifts, !isByHour);
         SetVisible(byHour, isByHour);
-        SetVisible(use, !isByHour && !form.Wizard() && !db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility"));
+        SetVisible(use, !isByHour && !form.Wizard() && !db1->ConfigSysYesNo(Setting::BackOfficeCompatibility));
     };
     use->SetOnClick([=] {
         if (!MessageMSG3(
@@ -63,7 +64,7 @@ static void Availability(TDetailForm &form, Page &page)
     form.OnNew = [fields] { fields->SelectDefaultShifts(); };
     form.OnRefresh = [=, &form] { // the schedule may have changed on another screen
         bool isByHour = false;
-        if (!db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility")) {
+        if (!db1->ConfigSysYesNo(Setting::BackOfficeCompatibility)) {
             const TNamedRow totals = db1->Row(Sql("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ?", form.OwnerID()));
             const double available = double(totals.Number("AvailableMinutes"));
             const auto from = ReadDateTime(totals.Text("FirstDate")), to = ReadDateTime(totals.Text("LastDate"));

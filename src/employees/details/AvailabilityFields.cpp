@@ -43,9 +43,9 @@ void TAvailabilityFields::DesignRestrictions(Page &group)
 
 void TAvailabilityFields::SelectDefaultShifts()
 {
-    QString shift = db1->ExecuteCommand("SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'").trimmed();
+    QString shift = db1->ExecuteCommand("SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'");
     if (shift.isEmpty())
-        shift = db1->ExecuteCommand("SELECT MIN(Code) FROM IO_ShiftAvailability").trimmed();
+        shift = db1->ExecuteCommand("SELECT MIN(Code) FROM IO_ShiftAvailability");
     for (TJexCombo *day : Shifts)
         if (day->GetItemIndex() < 0)
             day->SelectCode(shift);

@@ -138,9 +138,9 @@ void TfrmEmpInterview::SetButtons(bool updateMode)
 void TfrmEmpInterview::ReadAnswers()
 {
     FAnswers.clear();
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FID)))
-        FAnswers[row.value(0).trimmed()] = row.value(1).trimmed();
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT Question_ID, Answer_Text FROM EmployeeInterview WHERE EMPLOYEE_ID = ?", FID)))
+        FAnswers[row.Text("Question_ID")] = row.Text("Answer_Text");
 }
 
 // ---- Categories and questions
@@ -151,12 +151,12 @@ void TfrmEmpInterview::ShowCategory()
     FQuestions.clear();
     const QSignalBlocker quiet(lbxCategories);
     lbxCategories->clear();
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT Question_ID, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
-                          "WHERE Category = ? ORDER BY Sequence, Question_ID",
-                          pdcbCategory->GetCDCode()))) {
-        FQuestions.push_back({row.value(0).trimmed(), row.value(2), row.value(3)});
-        lbxCategories->AddItem(row.value(1), FAnswers.contains(FQuestions.back().ID));
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT Question_ID, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
+                       "WHERE Category = ? ORDER BY Sequence, Question_ID",
+                       pdcbCategory->GetCDCode()))) {
+        FQuestions.push_back({row.Text("Question_ID"), row.Text("Question_Long"), row.Text("Prompt")});
+        lbxCategories->AddItem(row.Text("Question_Short"), FAnswers.contains(FQuestions.back().ID));
     }
     ShowQuestion(FQuestions.empty() ? -1 : 0);
 }

@@ -83,8 +83,8 @@ void TfrmEmployeeACASummary::View()
     if (viewGridSQL->GetRowCount() == 0)
         return (void)ShowMessageBox({.Text = "The selected table is empty; there is nothing to select.\n\n"
                                              "Informational Message 5037"});
-    const QString taxGroup = viewGridSQL->CellText("Tax Group Code").trimmed();
-    const QString combined = viewGridSQL->CellText("Is Combined").trimmed();
+    const QString taxGroup = viewGridSQL->CellText("Tax Group Code");
+    const QString combined = viewGridSQL->CellText("Is Combined");
     OpenModalInQueue<TfrmEmployeeACADetail>(
         [&](auto &dialog) { dialog.Initialize(FEmployeeID, taxGroup, !combined.isEmpty() && combined != u"0"); });
 }

@@ -1,6 +1,7 @@
 #include "screens/shared/Qualifications.h"
 #include "employees/details/SkillRows.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 
@@ -9,13 +10,16 @@ static void SaveDOTRows(const QString &employeeId, const TJexGridSQL &grid)
 {
     db1->ExecuteCommand(Sql("DELETE FROM EmployeeDOT WHERE EMPLOYEE_ID = ?", employeeId));
     for (int row = 1; row <= grid.GetRowCount(); ++row) {
-        const auto cell = [&](const char *column) { return grid.CellText(column, row).trimmed(); };
+        const auto cell = [&](const char *column) { return grid.CellText(column, row); };
         if (!cell("DOT Code").isEmpty())
-            db1->ExecuteCommand(Sql("INSERT INTO EmployeeDOT (EMPLOYEEDOT_ID, EMPLOYEE_ID, DOT_Code, Industry_Code, "
-                                    "Years_Experience, Confidence, Comment) VALUES (?, ?, ?, ?, ?, ?, ?)",
-                                    cell("Employee DOT ID"), employeeId, cell("DOT Code"),
-                                    OrNull(cell("Industry Code")), OrNull(cell("Years")),
-                                    OrNull(GetFirstToken(cell("Confidence"), " ")), OrNull(cell("Comment"))));
+            db1->ExecuteCommand(
+                SqlInsert("EmployeeDOT", {{"EMPLOYEEDOT_ID", cell("Employee DOT ID")},
+                                          {"EMPLOYEE_ID", employeeId},
+                                          {"DOT_Code", cell("DOT Code")},
+                                          {"Industry_Code", OrNull(cell("Industry Code"))},
+                                          {"Years_Experience", OrNull(cell("Years"))},
+                                          {"Confidence", OrNull(GetFirstToken(cell("Confidence"), " "))},
+                                          {"Comment", OrNull(cell("Comment"))}}));
     }
 }
 

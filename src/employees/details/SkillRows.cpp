@@ -8,7 +8,7 @@ void SaveSkillRows(const QString &employeeId, const TJexGridSQL &skills)
 {
     db1->ExecuteCommand(Sql("DELETE FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", employeeId));
     for (int row = 1; row <= skills.GetRowCount(); ++row) {
-        const auto cell = [&](const char *column) { return skills.CellText(column, row).trimmed(); };
+        const auto cell = [&](const char *column) { return skills.CellText(column, row); };
         db1->ExecuteCommand(
             Sql("INSERT INTO EmployeeSkill (Skill_ID, Status, EMPLOYEE_ID, Years_Experience, Actual_Job_Experience, "
                 "Confidence, Comment) SELECT K.Code, E.Status, E.EMPLOYEE_ID, ?, ?, ?, ? FROM IO_Skill K "
@@ -22,7 +22,7 @@ QStringList UnknownSkills(const TJexGridSQL &skills)
 {
     QStringList unknown;
     for (int row = 1; row <= skills.GetRowCount(); ++row)
-        if (const QString skill = skills.CellText("Skill ID", row).trimmed();
+        if (const QString skill = skills.CellText("Skill ID", row);
             !skill.isEmpty() && !db1->DoesTableRowExist("IO_Skill", Sql("Code = ?", skill)))
             unknown << skill;
     return unknown;

@@ -7,6 +7,7 @@
 #include "desktop/window/MainWindow.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "platform/forms/Messages.h"
@@ -212,7 +213,6 @@ void TfrmEmpASAP::FormShow()
 QString TfrmEmpASAP::KindOfSubmission() const
 {
     return db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID))
-        .trimmed()
         .toUpper();
 }
 
@@ -258,8 +258,8 @@ void TfrmEmpASAP::ShowRelated()
     LockResidence();
     if (const QString kind = KindOfSubmission();
         FWasNew || kind == u"DVKNEW" || kind == u"RESUME") { // nobody has chosen
-        pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageCalendar"));
-        pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo("Employee\\IsManageSchedule"));
+        pdckIsManageCalendar->SetChecked(db1->ConfigSysYesNo(Setting::EmployeeIsManageCalendar));
+        pdckIsManageSchedule->SetChecked(db1->ConfigSysYesNo(Setting::EmployeeIsManageSchedule));
     }
     FLoadingRecord = false;
 }

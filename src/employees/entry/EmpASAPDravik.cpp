@@ -1,6 +1,7 @@
 // What an applicant has answered on the online application, read into the quick entry.
 #include "employees/entry/EmpASAP.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/DomainFormat.h"
@@ -174,7 +175,7 @@ void TfrmEmpASAP::DisplayInfoFromDravik(TEncryptedIniFile &file)
     pdeFName->SetEditText(master.Text("FirstName"));
     pdeMName->SetEditText(master.Text("MiddleName"));
     pdeLName->SetEditText(master.Text("LastName"));
-    if (db1->ConfigSysYesNo("Dravik\\SaveSSN")) {
+    if (db1->ConfigSysYesNo(Setting::DravikSaveSSN)) {
         SetVisible(pdeSSN, true);
         pdeSSN->SetEditText(Digits(master.Text("SSN"), 9));
     }
@@ -212,9 +213,9 @@ void TfrmEmpASAP::DravikInitializeSkillTable(TEncryptedIniFile &file)
             taken << code;
             const int row = viewGridSQL->AddBlankRow();
             viewGridSQL->SetCellText("Skill ID", code, row);
-            viewGridSQL->SetCellText(
-                "Skill Description",
-                db1->ExecuteCommand(Sql("SELECT Description FROM IO_Skill WHERE Code = ?", code)).trimmed(), row);
+            viewGridSQL->SetCellText("Skill Description",
+                                     db1->ExecuteCommand(Sql("SELECT Description FROM IO_Skill WHERE Code = ?", code)),
+                                     row);
             viewGridSQL->SetCellText("Years", YearsOfExperience(answer), row);
         }
     }

@@ -60,7 +60,7 @@ bool TfrmEmpASAP::PostalCodeIsKnown(TPostalFields &address, const char *name)
 bool TfrmEmpASAP::StoreFields(bool isNew)
 {
     if (isNew)
-        pdedEmployeeNumber->setLEditText(db1->ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment").trimmed());
+        pdedEmployeeNumber->setLEditText(db1->ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"));
     else
         ResetTaxLocation();
     if (!TablePutFields(isNew, Key(), *this, "EmployeeMaster") ||
@@ -103,7 +103,7 @@ bool TfrmEmpASAP::SaveBlock(TBlock &block)
     }
     TTableRecord key = {{block.Key, block.ID}};
     if (block.ID.isEmpty()) {
-        key[0].Value = db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", SqlName(block.Table))).trimmed();
+        key[0].Value = db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", SqlName(block.Table)));
         key.push_back({"employee_id", FID});
     }
     return TablePutFields(block.IsNew, key, *this, block.Table, block.Tag);

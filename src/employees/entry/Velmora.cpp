@@ -6,6 +6,7 @@
 #include "employees/resumes/Resume.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
@@ -93,7 +94,7 @@ void TfrmVelmora::FormCreate()
 void TfrmVelmora::FormShow()
 {
     TBaseViewGridForm::FormShow();
-    const int configured = db1->ConfigSysReadString("Korvel\\Resume\\MaximumSize").toInt();
+    const int configured = db1->ConfigSysReadString(Setting::ResumeMaximumSize).toInt();
     FMaximumResumeSize = configured > 0 ? configured : 51200;
     mnuRefreshClick();
 }
@@ -119,7 +120,7 @@ void TfrmVelmora::ActionPlannerApprovalExecute()
 
 QString TfrmVelmora::Cell(const char *column) const
 {
-    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(column).trimmed() : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(column) : QString();
 }
 
 // ---- Commands

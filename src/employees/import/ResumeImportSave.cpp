@@ -178,7 +178,7 @@ void TSingleResumeImportForm::ShowOutcome(bool done, const QString &message)
                            .arg(QFileInfo(FsTargetFile).fileName())
                            .arg(FiCycleTime)
                            .arg(message));
-    const QString employee = db1->OKExecuteCommand(Sql("EXECUTE Zembo_SOVREN_FINALIZE ?", FNewEmployeeID)).trimmed();
+    const QString employee = db1->OKExecuteCommand(Sql("EXECUTE Zembo_SOVREN_FINALIZE ?", FNewEmployeeID));
     lblEmployee->setText(employee);
     SetEnabled(btnOpenEmployee, !employee.isEmpty());
     ShowPage(Results);

@@ -4,6 +4,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/StringGrid.h"
@@ -36,8 +37,7 @@ void TfrmEmpBioLookUp::FormCreate()
     viewGridSQL->PopupMenu = popEmployee;
     viewGridSQL->OnJustBeforePopupMenu = [this](int, int row) {
         if (row > 0 && row <= viewGridSQL->GetRowCount())
-            AllowEmployeeCommands(*popEmployee,
-                                  EmployeeHasPayrollHistory(viewGridSQL->CellText("Employee ID", row).trimmed()),
+            AllowEmployeeCommands(*popEmployee, EmployeeHasPayrollHistory(viewGridSQL->CellText("Employee ID", row)),
                                   viewGridSQL->CellText("Active", row) == u"1");
     };
     TEmpSearchForm::FormCreate();
@@ -47,7 +47,7 @@ void TfrmEmpBioLookUp::FormShow()
 {
     TEmpSearchForm::FormShow();
     HidePictures();
-    chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
+    chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo(Setting::KeepListOpenBox));
 }
 
 void TfrmEmpBioLookUp::HidePictures()
@@ -66,7 +66,7 @@ void TfrmEmpBioLookUp::mnuSelectClick()
 
 void TfrmEmpBioLookUp::Run(int tag)
 {
-    DoEmployeePopup(viewGridSQL->CellText("Employee ID").trimmed(), tag);
+    DoEmployeePopup(viewGridSQL->CellText("Employee ID"), tag);
     if (!Docked() && !chkKeepListOpen->GetChecked())
         Close();
 }
@@ -106,8 +106,7 @@ void TfrmEmpBioLookUp::SaveFlags()
             db1->ExecuteCommand(
                 Sql("UPDATE Biography SET OkToPublishBio = ?, OkToPublishPicture = ? WHERE EMPLOYEE_ID = ?",
                     viewGridSQL->CellText("Publish Biography", row) == u"1",
-                    viewGridSQL->CellText("Publish Picture", row) == u"1",
-                    viewGridSQL->CellText("Employee ID", row).trimmed()));
+                    viewGridSQL->CellText("Publish Picture", row) == u"1", viewGridSQL->CellText("Employee ID", row)));
     transaction.Commit();
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
         for (const auto &[shown, stored] :

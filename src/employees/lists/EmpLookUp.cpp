@@ -3,6 +3,7 @@
 #include "controls/services/ScreenServices.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
@@ -97,7 +98,7 @@ void TfrmEmpLookUp::MakeMenus()
               [this] {
                   QStringList everybody;
                   for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-                      everybody << viewGridSQL->CellText("Employee Key", row).trimmed();
+                      everybody << viewGridSQL->CellText("Employee Key", row);
                   OpenScreen(TLoader::LoadTemplateLetter, {.Key = everybody.join(','), .Context = "EMPLOYEE"});
               })
         ->setEnabled(IsWordEnabled());
@@ -133,7 +134,7 @@ void TfrmEmpLookUp::FormShow()
         SetVisible(chkKeepListOpen, FUse == Use::Open && Visible(chkKeepListOpen));
         if (!Docked())
             chkKeepListOpen->SetStateWithNoEvent(FUse == Use::Open &&
-                                                 (KeepListOpen || db1->ConfigSysYesNo("Korvel\\KeepListOpenBox")));
+                                                 (KeepListOpen || db1->ConfigSysYesNo(Setting::KeepListOpenBox)));
         KeepListOpen = FUse == Use::Open ? chkKeepListOpen->GetChecked() : KeepListOpen;
     }
     EnableDisable();
@@ -177,8 +178,8 @@ void TfrmEmpLookUp::mnuSelectClick()
 {
     if (viewGridSQL->GetRowCount() == 0 || !MaySee("EM02"))
         return;
-    FEmployeeID = viewGridSQL->CellText("Employee Key").trimmed();
-    FEmployeeName = viewGridSQL->CellText("Name").trimmed();
+    FEmployeeID = viewGridSQL->CellText("Employee Key");
+    FEmployeeName = viewGridSQL->CellText("Name");
     if (FUse != Use::Open) {
         TEmpSearchForm::mnuSelectClick();
         return;
@@ -198,7 +199,7 @@ void TfrmEmpLookUp::EmployeeClick(int tag)
     if (tag == TagOf(RecordKind::Employee, TLoader::ZozuDudid_SendEmployee)) {
         SendSelectedEmployeesToZozuDudid();
     } else {
-        const QString key = viewGridSQL->CellText("Employee Key").trimmed();
+        const QString key = viewGridSQL->CellText("Employee Key");
         if (tag == 50)
             OpenScreen(TLoader::ShowEmployeeResumeStatus, {.Key = key});
         else if (!DoEmployeePopup(key, tag))

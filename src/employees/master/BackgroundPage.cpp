@@ -74,8 +74,8 @@ void TBackgroundPage::EnableButtons()
 {
     const bool anyRow = gridBackgroundCheckRequests->GetRowCount() > 0,
                mayRequest = User.IsBackgroundCheckRequestAllowed;
-    const QString status = anyRow ? gridBackgroundCheckRequests->CellText("Status").trimmed().toUpper() : QString();
-    const bool hasReport = anyRow && !gridBackgroundCheckRequests->CellText("Report").trimmed().isEmpty();
+    const QString status = anyRow ? gridBackgroundCheckRequests->CellText("Status").toUpper() : QString();
+    const bool hasReport = anyRow && !gridBackgroundCheckRequests->CellText("Report").isEmpty();
     SetEnabled(FSend, mayRequest && !FEmployeeID.isEmpty() && EmployeeHooks::PrepareBackgroundRequest &&
                           EmployeeHooks::ShowBackgroundPage);
     SetEnabled(FGetResults, mayRequest && anyRow);
@@ -126,7 +126,7 @@ void TBackgroundPage::GetResults()
 void TBackgroundPage::ViewResults()
 {
     AskForStatus(CurrentBatch(), [this] {
-        const QString report = gridBackgroundCheckRequests->CellText("Report").trimmed();
+        const QString report = gridBackgroundCheckRequests->CellText("Report");
         if (report.isEmpty())
             ShowMessageBox({.Text = "No Report URL returned from Talent Wise."});
         else

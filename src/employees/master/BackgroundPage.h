@@ -25,7 +25,7 @@ private:
     void ViewResults();
     void DebugGetResults();
     void Delete();
-    QString CurrentBatch() const { return gridBackgroundCheckRequests->CellText("Batch").trimmed(); }
+    QString CurrentBatch() const { return gridBackgroundCheckRequests->CellText("Batch"); }
 
     TForm &FScreen;
     QString FEmployeeID;

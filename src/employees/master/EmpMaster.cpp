@@ -5,6 +5,7 @@
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/LoginSettings.h"
@@ -60,7 +61,7 @@ void TfrmEmpMaster::Design()
 {
     SetCaption("Employee Master");
     resize(Scaled(MAX_FORM_WIDTH, this), Scaled(850, this)); // lower on a small desktop
-    if (db1->ConfigSysYesNo("Employee\\MaximizeMasterScreen"))
+    if (db1->ConfigSysYesNo(Setting::MaximizeEmployeeMaster))
         SetWindowState(TWindowState::Maximized);
 
     Page screen(Content());
@@ -274,7 +275,7 @@ void TfrmEmpMaster::ShowRelated()
 
 void TfrmEmpMaster::ShowPages()
 {
-    tsCalendar->SetTabVisible(!db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility"));
+    tsCalendar->SetTabVisible(!db1->ConfigSysYesNo(Setting::BackOfficeCompatibility));
     tsBackgroundCheck->SetTabVisible(User.IsBackgroundCheckRequestAllowed || User.IsBackgroundCheckResultsAllowed);
     tsOnboarding->SetTabVisible(JexSecurityManager.GetObjSecurity("EM01-ONBOARDTAB") == stReadWriteChangeDelete);
     FUnread = {tsCalendar, tsBackgroundCheck, tsOnboarding};
@@ -374,7 +375,7 @@ void TfrmEmpMaster::ShowResumeCounts()
         hint = "Resume last updated: " + counts.value(2);
     }
     if (!FWasNew) {
-        if (db1->ConfigSysYesNo("Employee\\ShowLastContact"))
+        if (db1->ConfigSysYesNo(Setting::ShowLastContact))
             text += ", Last Contact: " + db1->ExecuteCommand(Sql("EXECUTE GetEmployeeLastContact ?", FID));
         else
             text += ", DNSBs: " + db1->ExecuteCommand(Sql("SELECT COUNT(assignment_id) FROM OrderAssignment "
@@ -388,7 +389,7 @@ void TfrmEmpMaster::ShowResumeCounts()
 void TfrmEmpMaster::ShowHotList()
 {
     const QDate date = hotdate->GetDate();
-    const int configured = db1->ConfigSysReadString("Korvel\\Employee\\HotListDaysInRed").toInt();
+    const int configured = db1->ConfigSysReadString(Setting::HotListDaysInRed).toInt();
     const int daysInRed = configured < 1 ? 15 : configured;
     const bool red = date.isValid() && date.daysTo(QDate::currentDate()) <= daysInRed;
     lasthot->setText(date.isValid()

@@ -6,6 +6,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
@@ -124,7 +125,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
           std::pair(TLoader::ZozuDudid_SendEmployee, EnableZozuDudidMenu()),
           std::pair(TLoader::LoadEmployeePayrollInquiryForm, EmployeeHasPayrollHistory(FID))})
         option(loader)->SetEnabled(allowed && MayOpen(loader));
-    const bool showsDOT = !db1->ConfigSysYesNo("Korvel\\HideDOT");
+    const bool showsDOT = !db1->ConfigSysYesNo(Setting::HideDOT);
     for (const auto &[loader, visible] :
          {std::pair(TLoader::LoadManualCheckEntry, User.IsPayrollView),
           std::pair(TLoader::AddOrUpdateEmployeeFolderItem, User.MSOutlookAccessOK && ContactSynch),

@@ -3,6 +3,7 @@
 #include "employees/master/EmpMaster.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 
@@ -36,7 +37,7 @@ bool TfrmEmpMaster::ClassificationIsRefused()
 QString TfrmEmpMaster::NewKey()
 {
     const QString id = TEmployeeRecordForm::NewKey();
-    pdedEmployeeNumber->SetEditText(db1->ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment").trimmed());
+    pdedEmployeeNumber->SetEditText(db1->ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"));
     pdeWebRegistrationCode->SetEditText(id);
     return id;
 }
@@ -88,7 +89,7 @@ void TfrmEmpMaster::Saved(bool isNew)
     if (!isNew && KnownToService())
         OpenScreen(TLoader::ZozuDudid_PostEmployee,
                    {.Key = FID, .Context = "UPDATE", .More = {"Employee - " + FullName()}});
-    if (FStatusChanged && db1->ConfigSysYesNo("Korvel\\Employee\\HistoryOnStatusChange"))
+    if (FStatusChanged && db1->ConfigSysYesNo(Setting::HistoryOnStatusChange))
         bAddHistoryClick();
 }
 

@@ -4,6 +4,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "screens/lookups/PickLists.h"
@@ -147,41 +148,41 @@ void TEmployeeRecordForm::SetUserDefinableLabels()
     NameOwnField("Employee_UD_Email_Address_1", *pdeUser4, pdeUser4Label);
     NameOwnField("Employee_UD_Email_Address_2", *pdeUser5, pdeUser5Label);
     pdeMAddress1->SetRequired(pdeMAddress1->UserDefinedRequired() ||
-                              db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAddress"));
+                              db1->ConfigSysYesNo(Setting::MarwickRequireAddress));
 }
 
 void TEmployeeRecordForm::SetDefaults()
 {
     User.SelectBranch(*pdcbBranch);
     User.SelectUser(*pdcbUserOwner);
-    const QString place = db1->ConfigSysReadString("Defaults\\System\\GeoLocationKey").trimmed();
+    const QString place = db1->ConfigSysReadString(Setting::DefaultGeoLocationKey);
     for (TJexxEdit *key : {pdeMGeoLocationKey, pdeRGeoLocationKey})
         key->SetEditText(place.isEmpty() ? "0" : place);
-    pdeServiceArea->SetEditText(db1->ExecuteCommand("SELECT Code FROM IO_ServiceArea WHERE IsDefault = 1").trimmed());
-    pdeSpecialty->SetEditText(
-        db1->ExecuteCommand("SELECT Code FROM CodeEmployeeSpecialty WHERE IsDefault = 1").trimmed());
+    pdeServiceArea->SetEditText(db1->ExecuteCommand("SELECT Code FROM IO_ServiceArea WHERE IsDefault = 1"));
+    pdeSpecialty->SetEditText(db1->ExecuteCommand("SELECT Code FROM CodeEmployeeSpecialty WHERE IsDefault = 1"));
     FSameResidence = true;
     ckResidence->SetStateWithNoEvent(true);
     SetEnabled(btnShowResidenceAddress, false);
-    pdcbTemporary->SetChecked(db1->ConfigSysYesNo("Employee\\DefaultToTemp"));
+    pdcbTemporary->SetChecked(db1->ConfigSysYesNo(Setting::EmployeeDefaultToTemp));
 }
 
 std::pair<QString, QString> TEmployeeRecordForm::LoadFromContact(const QString &contactId)
 {
-    const QStringList contact = db1->GetArrayString(
-        Sql("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, CASE "
-            "WHEN INACTIVE = 0 THEN 1 ELSE 2 END, InternetSMTPEmail, APPROVALPENDING FROM ContactMaster "
-            "WHERE CONTACT_ID = ?",
-            contactId));
-    if (contact.size() < 9)
+    const TNamedRow contact =
+        db1->Row(Sql("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, INACTIVE, "
+                     "InternetSMTPEmail, APPROVALPENDING FROM ContactMaster WHERE CONTACT_ID = ?",
+                     contactId));
+    if (!contact.Found())
         return {};
-    TJexxEdit *const names[] = {pdeSalutation, pdeFName, pdeMName, pdeLName, pdeNickName};
-    for (int i = 0; i < 5; ++i)
-        names[i]->SetEditText(contact[i]);
-    pdeMobilePhone->SetEditText(contact[5]);
-    pdcbStatus->SelectCode(contact[6].trimmed());
+    pdeSalutation->SetEditText(contact.Text("Salutation"));
+    pdeFName->SetEditText(contact.Text("First_Name"));
+    pdeMName->SetEditText(contact.Text("Middle_Name"));
+    pdeLName->SetEditText(contact.Text("Last_Name"));
+    pdeNickName->SetEditText(contact.Text("NickName"));
+    pdeMobilePhone->SetEditText(contact.Text("MobilePhone"));
+    pdcbStatus->SelectCode(contact.Text("INACTIVE") == u"0" ? "1" : "2");
     pdePERSON_ID->SetEditText(contactId);
-    return {contact[7], contact[8].trimmed()};
+    return {contact.Text("InternetSMTPEmail"), contact.Text("APPROVALPENDING")};
 }
 
 void TEmployeeRecordForm::ShowPortalAccess()

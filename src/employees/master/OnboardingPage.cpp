@@ -4,6 +4,7 @@
 #include "controls/services/ScreenServices.h"
 #include "employees/Hooks.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/Security.h"
@@ -19,7 +20,7 @@ namespace
 {
 QString Provider()
 {
-    return db1->ConfigSysReadString("Onboarding\\Default Provider").trimmed();
+    return db1->ConfigSysReadString(Setting::OnboardingDefaultProvider);
 }
 
 // Those of the service that takes its files encrypted ask first.
@@ -76,8 +77,7 @@ void TOnboardingPage::Update()
     FDocuments->SetTabVisible(allowed("EM01-ONBOARDTAB-DOCUMENTTAB"));
 
     const QString status =
-        db1->ExecuteCommand(Sql("SELECT last_status FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID))
-            .trimmed();
+        db1->ExecuteCommand(Sql("SELECT last_status FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID));
     const QString name =
         db1->ExecuteCommand(Sql("SELECT Name FROM ONBOARDING_STATUS_CODES WHERE onboarding_status_id = ?", status));
     JexOnboardingStatusLabel->setText(status.isEmpty() ? QString() : status + " - " + name.trimmed());
@@ -105,7 +105,7 @@ void TOnboardingPage::Submit()
     Transaction transaction(*db1); // nothing is requested unless the file goes out
     if (again)
         db1->ExecuteCommand(Sql("DELETE FROM ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = ?", FEmployeeID));
-    const QString provider = db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_REQUEST ?", FEmployeeID)).trimmed();
+    const QString provider = db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_REQUEST ?", FEmployeeID));
     if (provider.compare(u"VNO", Qt::CaseInsensitive) == 0)
         SendFile("ONBOARDING_VNO_REQUEST", [](const QString &text) { return text; });
     else if (provider.compare(u"EF", Qt::CaseInsensitive) != 0)
@@ -149,7 +149,7 @@ void TOnboardingPage::Reset()
 void TOnboardingPage::OpenDocument()
 {
     const WaitCursor wait;
-    const QString name = FDocumentGrid->CellText("File").trimmed();
+    const QString name = FDocumentGrid->CellText("File");
     // The name came from outside: whatever it holds, the file lies in the user's folder.
     const QString path = db1->ReadWritePathConfigUserDSN() + QFileInfo(QString(name).replace(u'\\', u'/')).fileName();
     TStoredProcedure read("ONBOARDING_EF_GET_PDF_FILE");

@@ -85,7 +85,7 @@ void TfrmCreateResume::AddList(Page &group, const Source &source)
     grid->AfterCheckboxEvent = [count](bool, int, int) { count(); };
     grid->OnDblClick = [this, &source, grid] {
         if (*source.Key)
-            OpenScreen(source.Loader, {.Key = grid->CellText(source.Key).trimmed(), .Context = FEmployeeID});
+            OpenScreen(source.Loader, {.Key = grid->CellText(source.Key), .Context = FEmployeeID});
         else
             OpenScreen(source.Loader, {.Key = FEmployeeID});
     };
@@ -120,7 +120,7 @@ void TfrmCreateResume::Initialize(const QString &employeeId, const QString &biog
     FEmployeeID = employeeId;
     FBiography = biography;
     SetTitle("Data to include in the resume for " + GetEmployeeFullName(employeeId));
-    pdcbTemplate->SelectCode(db1->ExecuteCommand("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1").trimmed());
+    pdcbTemplate->SelectCode(db1->ExecuteCommand("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1"));
     Refresh();
 }
 
@@ -168,6 +168,6 @@ void TfrmCreateResume::SaveSelections()
         for (int row = 1; row <= grid.GetRowCount() && *source.Table; ++row)
             db1->ExecuteCommand(Sql("UPDATE ? SET IncludeInAutoResume = ? WHERE EMPLOYEE_ID = ? AND ? = ?",
                                     SqlName(source.Table), grid.CellText("Select", row) == u"1", FEmployeeID,
-                                    SqlName(source.Column), grid.CellText(source.Key, row).trimmed()));
+                                    SqlName(source.Column), grid.CellText(source.Key, row)));
     }
 }

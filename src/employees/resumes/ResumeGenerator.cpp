@@ -24,7 +24,7 @@ template <class F> QStringList TickedRows(const TJexGridSQL &grid, F line)
     QStringList lines;
     for (int row = 1; row <= grid.GetRowCount(); ++row)
         if (grid.CellText("Select", row) == u"1")
-            lines << line([&, row](const char *column) { return grid.CellText(column, row).trimmed(); });
+            lines << line([&, row](const char *column) { return grid.CellText(column, row); });
     return lines;
 }
 
@@ -113,21 +113,23 @@ QString CredentialLines(const TJexGridSQL &grid)
 
 TagValues PersonValues(const QString &employeeId)
 {
-    const QStringList person = db1->GetArrayString(
+    const TNamedRow person = db1->Row(
         Sql("SELECT First_Name, Last_Name, Address1, Address2, City, StateCode, PostalCode, Phone, MobilePhone, "
             "InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
             employeeId));
-    const auto value = [&](int column) { return person.value(column).trimmed(); };
-    const auto phone = [&](int column) {
+    const auto value = [&](const char *column) { return person.Text(column); };
+    const auto phone = [&](const char *column) {
         return value(column).isEmpty() ? QString() : DomainFormatPhone(value(column));
     };
-    const QString place = Joined({value(4), Joined({value(5), value(6)}, "  ")}, ", ");
-    return {{"$$$FirstNameLastName$$$", value(0) + ' ' + value(1)},
-            {"$$$FirstNameLastInitial$$$", value(0) + ' ' + value(1).left(1) + '.'},
-            {"$$$Address$$$", Joined({Joined({value(2), value(3)}, ", "), place}, "\n")},
-            {"$$$Phone$$$", phone(7)},
-            {"$$$CellPhone$$$", phone(8)},
-            {"$$$Email$$$", value(9)},
+    const QString first = value("First_Name"), last = value("Last_Name"),
+                  street = Joined({value("Address1"), value("Address2")}, ", "),
+                  place = Joined({value("City"), Joined({value("StateCode"), value("PostalCode")}, "  ")}, ", ");
+    return {{"$$$FirstNameLastName$$$", first + ' ' + last},
+            {"$$$FirstNameLastInitial$$$", first + ' ' + last.left(1) + '.'},
+            {"$$$Address$$$", Joined({street, place}, "\n")},
+            {"$$$Phone$$$", phone("Phone")},
+            {"$$$CellPhone$$$", phone("MobilePhone")},
+            {"$$$Email$$$", value("InternetSMTPEmail")},
             {"$$$ID$$$", employeeId}};
 }
 

@@ -270,6 +270,7 @@ DatabaseLayer::~DatabaseLayer()
         LogTransaction(QStringLiteral("End Monitoring       - "));
         LogCmd(QStringLiteral("End Monitoring       - "));
     } catch (const std::exception &) {
+        // A full disk is no reason for the program not to end.
     }
     SERVER_ADMIN_LOGGING.clear();
 }

@@ -17,6 +17,7 @@
 #include <vector>
 
 class TRow;
+struct TSetting;
 
 // The database reported an error that the user has already seen: end the operation, say nothing more.
 class ESQLError : public EAbort
@@ -160,9 +161,10 @@ public:
                          GridColumns &columns);
 
     // --- Configuration ---
-    QString ConfigSysReadString(const QString &key); // empty when the key does not exist
-    bool ConfigSysYesNo(const QString &key);
-    QStringList ConfigSysValueList(const QString &key); // in upper case
+    QString ConfigSysReadString(TSetting setting); // trimmed; empty when it does not exist
+    bool ConfigSysYesNo(TSetting setting);
+    QStringList ConfigSysValueList(TSetting setting);   // in upper case
+    QString ConfigSysReadNamed(const QString &setting); // whose name is put together: of a user, of a cost centre
     bool TrainingDatabase();
     TEnumLoginMode LoginMode();
     bool UsingBranchSecurity();

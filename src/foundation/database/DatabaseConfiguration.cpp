@@ -1,5 +1,6 @@
 #include "foundation/Hooks.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
@@ -11,21 +12,26 @@
 #include <QRegularExpression>
 #include <algorithm>
 
-QString TJexDatabase::ConfigSysReadString(const QString &key)
+QString TJexDatabase::ConfigSysReadString(TSetting setting)
 {
-    return ExecuteCommand(Sql("EXECUTE JexConfigReadString ?", key)).trimmed();
+    return ConfigSysReadNamed(setting);
 }
 
-bool TJexDatabase::ConfigSysYesNo(const QString &key)
+QString TJexDatabase::ConfigSysReadNamed(const QString &setting)
 {
-    const QString value = ConfigSysReadString(key).toUpper();
+    return ExecuteCommand(Sql("EXECUTE JexConfigReadString ?", setting)).trimmed();
+}
+
+bool TJexDatabase::ConfigSysYesNo(TSetting setting)
+{
+    const QString value = ConfigSysReadString(setting).toUpper();
     return value == u"1" || value.startsWith(u'Y') || value.startsWith(u'T');
 }
 
-QStringList TJexDatabase::ConfigSysValueList(const QString &key)
+QStringList TJexDatabase::ConfigSysValueList(TSetting setting)
 {
     static const QRegularExpression separator(QStringLiteral("[,\\-/;|]"));
-    return ConfigSysReadString(key).toUpper().remove(u' ').split(separator, Qt::SkipEmptyParts);
+    return ConfigSysReadString(setting).toUpper().remove(u' ').split(separator, Qt::SkipEmptyParts);
 }
 
 bool TJexDatabase::TrainingDatabase()
@@ -35,15 +41,14 @@ bool TJexDatabase::TrainingDatabase()
 
 TEnumLoginMode TJexDatabase::LoginMode()
 {
-    return StringToLoginMode(ConfigSysReadString(QStringLiteral("Security\\LoginMode")).toUpper());
+    return StringToLoginMode(ConfigSysReadString(Setting::LoginMode).toUpper());
 }
 
 bool TJexDatabase::UsingBranchSecurity()
 {
     // Read once for each login. An empty key switches it on.
     if (!FFiltersBranches)
-        FFiltersBranches =
-            ConfigSysReadString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
+        FFiltersBranches = ConfigSysReadString(Setting::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) != 0;
     return *FFiltersBranches && !(Hooks::IsFormOpen && Hooks::IsFormOpen(QStringLiteral("frmAdmin")));
 }
 

@@ -1,6 +1,7 @@
 // The connection's own message log, the marks of slow statements, and the administration's history.
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Logs.h"
 #include "foundation/values/TextLib.h"
@@ -51,8 +52,8 @@ void TJexDatabase::GetLoggingThreshold()
         return;
     try {
         FLoggingThreshold =
-            unsigned(std::max(100, JexStrToInt(ConfigSysReadString(QStringLiteral("SQLServer\\LoggingThreshold")))));
-        FLoggingCharacter = ConfigSysReadString(QStringLiteral("SQLServer\\LoggingCharacter")).left(1).trimmed();
+            unsigned(std::max(100, JexStrToInt(ConfigSysReadString(Setting::SQLServerLoggingThreshold))));
+        FLoggingCharacter = ConfigSysReadString(Setting::SQLServerLoggingCharacter).left(1).trimmed();
     } catch (const std::exception &) {
         FLoggingThreshold = 0;
     }

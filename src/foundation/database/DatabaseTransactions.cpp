@@ -94,6 +94,7 @@ void Transaction::Commit()
             const QuietErrors quiet(FDatabase);
             FDatabase.RollBack();
         } catch (const std::exception &) {
+            // The first error is the one to report.
         }
         throw;
     }

@@ -2,6 +2,7 @@
 
 #include "foundation/Hooks.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Logs.h"
 
@@ -59,7 +60,7 @@ void StartJob(const QString &job, const QString &trigger)
 {
     try {
         const QuietErrors quiet(*db1);
-        if (db1->ConfigSysReadString(QStringLiteral("Korvel\\FullTextSearch\\RebuildIndexes")) == trigger)
+        if (db1->ConfigSysReadString(Setting::RebuildFullTextIndexes) == trigger)
             db1->ExecuteCommand(Sql("EXECUTE ?", SqlName(job)));
     } catch (const std::exception &) {
         // The search is only less fresh: the user's work goes on, and the developers are told.

@@ -2,6 +2,7 @@
 
 #include "foundation/Hooks.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/TextLib.h"
@@ -203,14 +204,14 @@ bool AnyBillingDataForDiv(const QString &divisionId)
 
 bool UsingSTEEngine(TJexDatabase &database)
 {
-    static const bool used = database.ConfigSysYesNo(QStringLiteral("Korvel\\Brevane\\Symmetry\\UseSymmetryEngine"));
+    static const bool used = database.ConfigSysYesNo(Setting::UseSymmetryEngine);
     return used;
 }
 
 bool RemoveInactivesFromHotList()
 {
     const QString value =
-        Ask("SELECT ValueString FROM JexSYSConfig WHERE ConfigKey = ?", "Korvel\\Employee\\HotListFilterInactive");
+        Ask("SELECT ValueString FROM JexSYSConfig WHERE ConfigKey = ?", Setting::HotListFilterInactive);
     return value == u"1" || value == u"True" || value == u"Yes";
 }
 
@@ -218,8 +219,8 @@ QDate LastDayOfPreviousTimecardWeek()
 {
     int lastDay = 1; // Sunday; Saturday is 7
     try {
-        const int configured = JexStrToInt(
-            Ask("Select ValueString from JexSysConfig where ConfigKey = ?", "TimecardManager\\DayWeekending"));
+        const int configured =
+            JexStrToInt(Ask("Select ValueString from JexSysConfig where ConfigKey = ?", Setting::DayWeekending));
         if (configured >= 1 && configured <= 7)
             lastDay = configured;
     } catch (const ESQLError &) {

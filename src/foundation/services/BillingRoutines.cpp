@@ -1,6 +1,7 @@
 #include "foundation/services/BillingRoutines.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/values/Currency.h"
@@ -22,20 +23,18 @@ struct BillingCode {
 
 std::optional<BillingCode> ReadBillingCode(const QString &code, const QString &branch)
 {
-    const QList<QStringList> rows = db1->GetRows(
+    const TNamedRow row = db1->Row(
         Sql("SELECT Billing_Description, Branch_Name, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, "
             "Bill_Rate_C FROM JobBillRate JBR INNER JOIN JobBillCode JBC ON JBC.Billing_Code = JBR.Billing_Code "
             "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = JBR.Branch_ID "
             "WHERE JBR.Billing_Code = ? AND JBR.Branch_ID = ?",
             code, branch));
-    if (rows.isEmpty())
+    if (!row.Found())
         return {};
-    BillingCode found{rows[0][0], rows[0][1], {}, {}};
-    for (int grade = 0; grade < 3; ++grade) {
-        found.Pay[grade] = JexStrToCurr(rows[0][2 + grade]);
-        found.Bill[grade] = JexStrToCurr(rows[0][5 + grade]);
-    }
-    return found;
+    return BillingCode{row.Text("Billing_Description"),
+                       row.Text("Branch_Name"),
+                       {row.Money("Pay_Rate_A"), row.Money("Pay_Rate_B"), row.Money("Pay_Rate_C")},
+                       {row.Money("Bill_Rate_A"), row.Money("Bill_Rate_B"), row.Money("Bill_Rate_C")}};
 }
 
 // "08" as 2008, "87" as 1987.
@@ -140,13 +139,12 @@ bool IsValidDocumentNumber(const QString &text)
 
 void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString batchKey, TEnumBatchImportMode kind)
 {
-    static constexpr std::pair<const char *, const char *> books[] = {{"AR", "GL_BATCH_PREPARE_AR"},
-                                                                      {"PR", "GL_BATCH_PREPARE_PR"},
-                                                                      {"CM", "GL_BATCH_PREPARE_CM"},
-                                                                      {"AP", "GL_BATCH_PREPARE_AP"},
-                                                                      {"NotUsed", ""}};
-    const auto &[book, procedure] = books[kind];
-    if (!db1->ConfigSysYesNo(QStringLiteral("Korvel\\Brevane\\AutoPostGL\\") + QLatin1String(book)))
+    static constexpr std::pair<TSetting, const char *> books[] = {{Setting::AutoPostGLAR, "GL_BATCH_PREPARE_AR"},
+                                                                  {Setting::AutoPostGLPR, "GL_BATCH_PREPARE_PR"},
+                                                                  {Setting::AutoPostGLCM, "GL_BATCH_PREPARE_CM"},
+                                                                  {Setting::AutoPostGLAP, "GL_BATCH_PREPARE_AP"}};
+    const auto &[isAutomatic, procedure] = books[kind];
+    if (!db1->ConfigSysYesNo(isAutomatic))
         return;
     if (taxGroup.trimmed().isEmpty())
         taxGroup = db1->OKExecuteCommand(

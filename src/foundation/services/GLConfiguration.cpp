@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 
@@ -83,5 +84,5 @@ QString TGLConfiguration::DisplayedSegment(const QString &value, TEnumGLSegmentT
 
 QString TGLConfiguration::GetBatchStatusForPosting() const
 {
-    return FDatabase ? FDatabase->ConfigSysReadString(APPROVED_BATCH_STATUS_KEY) : QString();
+    return FDatabase ? FDatabase->ConfigSysReadString(Setting::GLBatchApproved) : QString();
 }

@@ -12,8 +12,6 @@ constexpr int GL_SEGMENT_COUNT = 4, MAX_GL_SEGMENT_WIDTH = 10;
 // Which codes name the accounts that payroll wages and sales are posted to.
 enum TEnumGLPayrollWagesSource { wsPayBillCodes, wsJobBillCodes };
 
-constexpr char APPROVED_BATCH_STATUS_KEY[] = "Korvel\\Brevane\\GLBatchApproved";
-
 // A segment's place in the number, 1 to 4, and how many characters it has, 1 to 10.
 struct TSegmentOrderAndLength {
     int Order = 1, Length = 1;

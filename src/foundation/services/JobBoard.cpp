@@ -1,6 +1,7 @@
 #include "foundation/services/JobBoard.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/user/UserSecret.h"
@@ -11,17 +12,11 @@
 namespace
 {
 
-QString Setting(const char *name)
+QString RequiredSetting(TSetting setting)
 {
-    return db1->ConfigSysReadString(QStringLiteral("Korvel\\JobPosting\\DataFrenzy\\") + QLatin1String(name));
-}
-
-QString RequiredSetting(const char *name)
-{
-    const QString value = Setting(name);
+    const QString value = db1->ConfigSysReadString(setting);
     if (value.isEmpty())
-        throw Exception(QStringLiteral("Please enter a value into config key Korvel\\JobPosting\\DataFrenzy\\%1.")
-                            .arg(QLatin1String(name)));
+        throw Exception(QStringLiteral("Please enter a value into config key %1.").arg(setting));
     return value;
 }
 
@@ -112,18 +107,19 @@ QString AdminSoap::List(const QString &operation, const SoapService::Fields &fie
 
 AdminSoap GetAdminSoap()
 {
-    return {SoapService(RequiredSetting("ServiceAddress"), RequiredSetting("ServiceNamespace")),
-            RequiredSetting("ServiceUsername"), RequiredSetting("ServicePassword")};
+    return {SoapService(RequiredSetting(Setting::DataFrenzyServiceAddress),
+                        RequiredSetting(Setting::DataFrenzyServiceNamespace)),
+            RequiredSetting(Setting::DataFrenzyServiceUsername), RequiredSetting(Setting::DataFrenzyServicePassword)};
 }
 
 bool IsDataFrenzyActivated()
 {
-    return db1->ConfigSysYesNo(QStringLiteral("Korvel\\JobPosting\\DataFrenzy\\Activate"));
+    return db1->ConfigSysYesNo(Setting::DataFrenzyActivate);
 }
 
 int DataFrenzyCompanyCode()
 {
-    const int code = JexStrToInt(Setting("CompanyCode"));
+    const int code = JexStrToInt(db1->ConfigSysReadString(Setting::DataFrenzyCompanyCode));
     if (code == 0)
         ShowText(QStringLiteral(
                      "Please enter a valid company code into config key Korvel\\JobPosting\\DataFrenzy\\CompanyCode.\n"
@@ -134,7 +130,8 @@ int DataFrenzyCompanyCode()
 
 void AddCompanyToDataFrenzy(const AdminSoap &service)
 {
-    Accepted(service.Call(QStringLiteral("Company_Add"), {{"CompanyName", RequiredSetting("CompanyName")}}));
+    Accepted(service.Call(QStringLiteral("Company_Add"),
+                          {{"CompanyName", RequiredSetting(Setting::DataFrenzyCompanyName)}}));
 }
 
 void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, int companyCode)
@@ -195,7 +192,7 @@ void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int c
     if (companyCode == 0)
         return;
     const QString password = user.Text("DataFrenzy_Password").isEmpty()
-                                 ? RequiredSetting("DefaultContactPassword")
+                                 ? RequiredSetting(Setting::DataFrenzyDefaultContactPassword)
                                  : ReadUserSecret(userId, "DataFrenzy_Password", *db1);
     if (TellDataFrenzy({.UserID = userId,
                         .Name = user.Text("First_name") + u' ' + user.Text("Last_Name"),
@@ -209,12 +206,13 @@ void SyncUserToDataFrenzy(const QString &userId, const AdminSoap &service, int c
 
 void ShowDataFrenzyJob(const QList<std::pair<QString, QString>> &job, int companyCode)
 {
-    const QUrl page(RequiredSetting("JobPageAddress"));
+    const QUrl page(RequiredSetting(Setting::DataFrenzyJobPageAddress));
     if (page.scheme() != u"https" && page.host() != u"127.0.0.1") // the agency's password goes with it
         throw Exception(
             "The address in config key Korvel\\JobPosting\\DataFrenzy\\JobPageAddress must begin with https://.");
-    const QList<std::pair<QString, QString>> account = {{"txtPassword", RequiredSetting("ServicePassword")},
-                                                        {"txtCompanyID", JexIntToStr(companyCode)}};
+    const QList<std::pair<QString, QString>> account = {
+        {"txtPassword", RequiredSetting(Setting::DataFrenzyServicePassword)},
+        {"txtCompanyID", JexIntToStr(companyCode)}};
     PostInBrowser(page, account + job);
 }
 
@@ -230,7 +228,7 @@ void RefreshDataFrenzyProgress()
     }
     // The address carries the user's password: it must travel enciphered.
     const auto escaped = [](const QString &text) { return QString::fromLatin1(QUrl::toPercentEncoding(text)); };
-    QString address = RequiredSetting("AdminPageAddress");
+    QString address = RequiredSetting(Setting::DataFrenzyAdminPageAddress);
     address.replace(QLatin1String("%UID%"), escaped(User.ID + u'_' + User.branch_id));
     address.replace(QLatin1String("%PWD%"), escaped(User.DataFrenzyPassword));
     if (!address.startsWith(QLatin1String("https://"), Qt::CaseInsensitive))

@@ -1,6 +1,7 @@
 #include "foundation/services/Onboarding.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 
 #include <algorithm>
@@ -11,35 +12,33 @@ QString g_sZozuDudidHalvernURL, g_sZozuDudidHalvernUsername, g_sZozuDudidHalvern
 namespace
 {
 
-struct Setting {
-    QString &value;
-    const char *key; // below Korvel\System\Halvern
+struct Value {
+    QString &Text;
+    TSetting Key;
 };
 
-const Setting Settings[] = {
-    {g_sZozuDudidAPIUserName, "APIUsername"},
-    {g_sZozuDudidAPIPassword, "APIPassword"},
-    {g_sZozuDudidHalvernURL, "HalvernURL"},
-    {g_sZozuDudidHalvernPassword, "HalvernPassword"},
-    {g_sZozuDudidHalvernUsername, "HalvernUsername"},
-    {g_sZozuDudideeWebURL, "APIURL"},
-    {g_sZozuDudidAPIKey, "HalvernAPIKey"},
-    {g_sZozuDudidURL, "ZozuDudid\\ZozuDudidURL"},
+const Value Values[] = {
+    {g_sZozuDudidAPIUserName, Setting::TimesheetUsername},
+    {g_sZozuDudidAPIPassword, Setting::TimesheetPassword},
+    {g_sZozuDudidHalvernURL, Setting::HalvernURL},
+    {g_sZozuDudidHalvernPassword, Setting::HalvernPassword},
+    {g_sZozuDudidHalvernUsername, Setting::HalvernUsername},
+    {g_sZozuDudideeWebURL, Setting::TimesheetURL},
+    {g_sZozuDudidAPIKey, Setting::HalvernAPIKey},
+    {g_sZozuDudidURL, Setting::TimesheetPagesURL},
 };
 
 } // namespace
 
 void GetZozuDudidSystemInfo()
 {
-    for (const Setting &setting : Settings)
-        setting.value =
-            db1->ConfigSysReadString(QStringLiteral("Korvel\\System\\Halvern\\") + QLatin1String(setting.key));
+    for (const Value &value : Values)
+        value.Text = db1->ConfigSysReadString(value.Key);
 }
 
 bool EnableZozuDudidMenu()
 {
-    return std::none_of(std::begin(Settings), std::end(Settings),
-                        [](const Setting &setting) { return setting.value.isEmpty(); });
+    return std::ranges::none_of(Values, [](const Value &value) { return value.Text.isEmpty(); });
 }
 
 void CreateWrenlowRegistrationCode(bool employee, const QString &id)

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/UserSecret.h"
 #include "foundation/values/TextLib.h"
@@ -64,13 +65,13 @@ constexpr TextColumn Texts[] = {
 };
 
 struct SharedKey {
-    const char *Key;
+    TSetting Key;
     QString TUser::*Field;
 };
 constexpr SharedKey SharedKeys[] = {
-    {"Korvel\\Twitter\\AccessToken", &TUser::TwitterAccessToken},
-    {"Korvel\\Twitter\\AccessSecret", &TUser::TwitterAccessSecret},
-    {"Korvel\\Twitter\\AuthPIN", &TUser::TwitterAuthorizationPin},
+    {Setting::TwitterAccessToken, &TUser::TwitterAccessToken},
+    {Setting::TwitterAccessSecret, &TUser::TwitterAccessSecret},
+    {Setting::TwitterAuthPin, &TUser::TwitterAuthorizationPin},
 };
 } // namespace
 
@@ -112,10 +113,10 @@ void TUser::ReadSettings(TJexDatabase &database)
             this->*permission.Field = stored == u"1";
 
     TwitterConfigurationEnabled = true;
-    if (!database.ConfigSysReadString(QString::fromLatin1(SharedKeys[0].Key)).isEmpty()) {
+    if (!database.ConfigSysReadString(SharedKeys[0].Key).isEmpty()) {
         TwitterConfigurationEnabled = IsAdministrator;
         for (const SharedKey &shared : SharedKeys)
-            this->*shared.Field = database.ConfigSysReadString(QString::fromLatin1(shared.Key));
+            this->*shared.Field = database.ConfigSysReadString(shared.Key);
     }
     CanAddToOtherAgendas = true;
 }
@@ -152,16 +153,14 @@ bool TUser::CheckEmployeeClassification(const QString &classification, bool isAc
     QString code = CodeOfText(classification);
     if (code.isEmpty())
         code = GetFirstToken(classification.trimmed(), QStringLiteral(" "));
-    const QStringList inactive = database.ConfigSysValueList(QStringLiteral("Employee\\InactiveClassifications"));
+    const QStringList inactive = database.ConfigSysValueList(Setting::InactiveClassifications);
     if (!inactive.isEmpty() && inactive.contains(code, Qt::CaseInsensitive) == isActive) {
-        const char *key = isActive ? "Employee\\ClassificationVsInactiveMsg" : "Employee\\ClassificationVsActiveMsg";
-        ShowText(database.ConfigSysReadString(QString::fromLatin1(key)).replace(QStringLiteral("%s"), classification),
-                 mtError);
+        const TSetting message = isActive ? Setting::ClassificationVsInactiveMsg : Setting::ClassificationVsActiveMsg;
+        ShowText(database.ConfigSysReadString(message).replace(QStringLiteral("%s"), classification), mtError);
         return true;
     }
-    if (database.ConfigSysValueList(QStringLiteral("Employee\\RestrictiveClassifications"))
-            .contains(code, Qt::CaseInsensitive) &&
-        !database.ConfigSysValueList(QStringLiteral("Employee\\RestrictiveClassificationUsers"))
+    if (database.ConfigSysValueList(Setting::RestrictiveClassifications).contains(code, Qt::CaseInsensitive) &&
+        !database.ConfigSysValueList(Setting::RestrictiveClassificationUsers)
              .contains(ID.trimmed(), Qt::CaseInsensitive)) {
         ShowText(QStringLiteral("Your user ID does not have access to change this classification to %1.")
                      .arg(classification),

@@ -9,6 +9,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/TextLib.h"
@@ -75,7 +76,7 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         pdcbCheckbook->SetItemIndex(0);
-        FUseNewACHLogicConfig = db1->ConfigSysYesNo("Korvel\\Brevane\\ACH\\NewACHLogicConfig");
+        FUseNewACHLogicConfig = db1->ConfigSysYesNo(Setting::NewACHLogicConfig);
         pdeFunds->SetDate(NextBankDay());
         Refresh();
         SetControlFocus(gridBatches);
@@ -102,7 +103,7 @@ private:
     void ExportCardholders();
 
     const TEnumPayType FPayType;
-    const bool FACHAutoSave = db1->ConfigSysYesNo("Korvel\\Brevane\\ACH\\AutoSaveOutputFile");
+    const bool FACHAutoSave = db1->ConfigSysYesNo(Setting::ACHAutoSaveOutputFile);
     bool FUseNewACHLogicConfig = false; // the payments get their file's key in a step of its own
     TJexCombo *pdcbCheckbook = Own<TJexCombo>("pdcbCheckbook");
     TJexxDate *pdeFunds = Own<TJexxDate>("pdeFundsDate");
@@ -151,7 +152,7 @@ void TfrmGenerateACHFile::Design()
     page.Add(lblHelp, " ");
     page.Add(gridBatches);
     page.Add(lblEarliest);
-    if (!IsVendors() && db1->ConfigSysYesNo("Korvel\\Brevane\\ShowGCCCardholderExport"))
+    if (!IsVendors() && db1->ConfigSysYesNo(Setting::ShowGCCCardholderExport))
         page.New<TJexButton>("btnGCCExport", "GCC Cardholder Export").OnClick([this] { ExportCardholders(); });
     SetVisible(pdckPrenotes, FPayType != ptPaycard);
     gridBatches->AfterCheckboxEvent = [this](bool, int, int) { ShowEarliest(); };

@@ -6,6 +6,8 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
@@ -69,7 +71,7 @@ Found CheckbookOfAccount(const QString &account, const char *by)
         return {{}, QString("Checkbook not found using the %1 %2").arg(by, account)};
     if (books.size() == 1)
         return {books[0][0], {}};
-    const QString corporate = db1->ConfigSysReadString("Korvel\\Funding\\PEO\\CorporateBranch").trimmed();
+    const QString corporate = db1->ConfigSysReadString(Setting::PEOCorporateBranch);
     books.removeIf([&](const QStringList &book) { return corporate.isEmpty() || book[1] != corporate; });
     const QString several = QString("Multiple checkbooks found using the %1").arg(by);
     if (books.size() == 1)
@@ -104,7 +106,7 @@ private:
         gridFile->StepToRow(by, [this](int row) { return Cell("Status", row) == u"<>"; });
     }
     const TBankTransaction &Transaction(int row) const { return FReport.Transactions[std::size_t(row) - 1]; }
-    QString Cell(const char *column, int row) const { return gridFile->CellText(column, row).trimmed(); }
+    QString Cell(const char *column, int row) const { return gridFile->CellText(column, row); }
 
     TFileField FFile{*this, "pdeFile", "BAI File Path"};
     TJexCombo *pdcbDefault = Own<TJexCombo>("pdcbDefaultCheckbook");
@@ -256,10 +258,14 @@ bool TfrmBAIBankFileImport::MayBeSaved()
 
 bool TfrmBAIBankFileImport::Save()
 {
-    db1->ExecuteCommand(Sql("INSERT BAI_IMPORT_FILE (file_id, file_name, file_header, file_trailer, record_count, "
-                            "total_amount, create_datetime, create_user) VALUES (?, ?, ?, ?, ?, ?, GETDATE(), ?)",
-                            FFileID, QFileInfo(FFile.Name()).fileName(), FReport.Header.left(255),
-                            FReport.Trailer.left(255), FReport.Lines, FTotal, User.ID));
+    db1->ExecuteCommand(SqlInsert("BAI_IMPORT_FILE", {{"file_id", FFileID},
+                                                      {"file_name", QFileInfo(FFile.Name()).fileName()},
+                                                      {"file_header", FReport.Header.left(255)},
+                                                      {"file_trailer", FReport.Trailer.left(255)},
+                                                      {"record_count", FReport.Lines},
+                                                      {"total_amount", FTotal},
+                                                      {"create_datetime", SqlCode("GETDATE()")},
+                                                      {"create_user", User.ID}}));
     QString statement = "DECLARE @batch int "
                         "EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', @batch OUTPUT "
                         "UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch ";
@@ -268,13 +274,20 @@ bool TfrmBAIBankFileImport::Save()
         const QString found = Cell("Checkbook", row);
         const Currency amount = KindOf(line.Type).IsDeposit ? line.Amount : -line.Amount;
         statement +=
-            Sql("INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Amount, "
-                "BatchKey, TAX_GROUP, branch_id) "
-                "SELECT ?, K.CheckbookKey, 'M', ?, ?, ?, ?, @batch, B.PRTaxGroupKey, K.BranchKey FROM GL_CHECKBOOK K "
-                "LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey WHERE K.CheckbookKey = ? ",
-                row, line.AsOf, QString("BAI-%1-%2").arg(FFileID).arg(line.Line).left(15),
-                ("BAI Transaction " + line.Type + " - " + line.Description).left(100), amount,
-                found == CheckbookError ? pdcbDefault->GetCDCode() : found);
+            SqlInsert("#register_entry",
+                      {{"entry_id", row},
+                       {"CheckbookKey", SqlCode("K.CheckbookKey")},
+                       {"Type", "M"},
+                       {"checkdate", line.AsOf},
+                       {"CheckNumber", QString("BAI-%1-%2").arg(FFileID).arg(line.Line).left(15)},
+                       {"PAYEE", ("BAI Transaction " + line.Type + " - " + line.Description).left(100)},
+                       {"Amount", amount},
+                       {"BatchKey", SqlCode("@batch")},
+                       {"TAX_GROUP", SqlCode("B.PRTaxGroupKey")},
+                       {"branch_id", SqlCode("K.BranchKey")}},
+                      Sql("FROM GL_CHECKBOOK K "
+                          "LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey WHERE K.CheckbookKey = ?",
+                          found == CheckbookError ? pdcbDefault->GetCDCode() : found));
         statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) "
                          "SELECT entry_id, branch_id, ?, Amount FROM #register_entry WHERE entry_id = ? ",
                          FCategoryOfType.at(line.Type), row);

@@ -197,7 +197,7 @@ void TfrmGLPaymentDeposit::ShowTotals()
                                   .arg(IsTicked(gridPayments->GetRow()) ? "Unselect" : "Select")
                                   .arg(rows)
                                   .arg(rows == 1 ? "entry" : "entries",
-                                       gridPayments->CellText("Check Number").trimmed().replace("&", "&&"),
+                                       gridPayments->CellText("Check Number").replace("&", "&&"),
                                        rows == 1 ? "for" : "totaling",
                                        JexFormatCurr(current.Total < Currency() ? -current.Total : current.Total)));
     lblCheck->setText(QString("<big><b>%1</b></big><br>%2 %3 $%4")
@@ -210,7 +210,7 @@ void TfrmGLPaymentDeposit::ShowTotals()
 
 bool TfrmGLPaymentDeposit::HasCheck() const
 {
-    if (gridPayments->GetRowCount() == 0 || gridPayments->CellText("Check Number").trimmed().isEmpty())
+    if (gridPayments->GetRowCount() == 0 || gridPayments->CellText("Check Number").isEmpty())
         return false;
     // Sorted otherwise, the rows of a check lie anywhere.
     const QString current = CheckOf(gridPayments->GetRow());
@@ -251,8 +251,7 @@ void TfrmGLPaymentDeposit::NextCheck()
         return;
     const QString current = CheckOf(gridPayments->GetRow());
     for (int row = gridPayments->GetRow() + 1; row <= gridPayments->GetRowCount(); ++row)
-        if (CheckOf(row) != current && !IsTicked(row) &&
-            !gridPayments->CellText("Check Number", row).trimmed().isEmpty())
+        if (CheckOf(row) != current && !IsTicked(row) && !gridPayments->CellText("Check Number", row).isEmpty())
             return gridPayments->SetRow(row);
 }
 
@@ -265,7 +264,7 @@ bool TfrmGLPaymentDeposit::Save()
     for (int row = 1; row <= gridPayments->GetRowCount(); ++row)
         if (IsTicked(row) && db1->ExecuteDeleteCommand(Sql("UPDATE AR_PAYMENT SET checkout_spid = @@SPID "
                                                            "WHERE document_id = ? AND checkbook_register_id IS NULL",
-                                                           gridPayments->CellText("Payment ID", row).trimmed()))) {
+                                                           gridPayments->CellText("Payment ID", row)))) {
             gridPayments->SetRow(row);
             return Refuse("This payment has since been deposited or voided. Please refresh the list.", gridPayments);
         }

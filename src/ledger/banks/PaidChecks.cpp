@@ -4,6 +4,7 @@
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
@@ -22,8 +23,6 @@
 
 namespace
 {
-constexpr char Format[] = "Korvel\\Brevane\\ReconcileCheckbook\\FileImportFormat";
-constexpr char DaysBack[] = "Korvel\\Brevane\\ReconcileCheckbook\\DefaultDaysStale";
 constexpr int KeysAtOnce = 500;
 
 class TfrmReconcileCheckbookImportDetail : public TBaseViewGridForm
@@ -102,7 +101,7 @@ private:
     {
         gridFile->StepToRow(by, [this](int row) { return Cell("Status", row) == u"<>"; });
     }
-    QString Cell(const char *column, int row = 0) const { return gridFile->CellText(column, row).trimmed(); }
+    QString Cell(const char *column, int row = 0) const { return gridFile->CellText(column, row); }
 
     TFileField FFile{*this, "pdeFile", "Reconcile Checkbook Path"};
     TJexNumEdit *pdneDays = Own<TJexNumEdit>("pdneDaysBack");
@@ -144,7 +143,7 @@ void TfrmReconcileCheckbookImport::Design()
                                                                  Earliest());
     };
     AddCopyRow(*popFile, *gridFile);
-    pdneDays->SetEditText(db1->ConfigSysReadString(DaysBack));
+    pdneDays->SetEditText(db1->ConfigSysReadString(Setting::ReconcileDefaultDaysStale));
     showEarliest();
     FContinue->SetEnabled(false);
 }
@@ -155,19 +154,22 @@ QMultiHash<QString, TfrmReconcileCheckbookImport::Entry> TfrmReconcileCheckbookI
     for (const QString &checkbook : FCheckbooks)
         keys << QuotedStr(checkbook);
     QMultiHash<QString, Entry> entries;
-    for (const QStringList &row : // of pay that goes to several places, the part on the check
-         db1->GetRows(
-             Sql("SELECT RTRIM(CB.DD_AccountNumber), RTRIM(CB.CheckbookKey), REG.CheckNumber, "
-                 "ISNULL(P.ReconcileStatus, REG.ReconcileStatus), ISNULL(-P.PayAmount, REG.Amount), "
-                 "REG.RegisterKey, CONVERT(varchar(10), REG.checkdate, 101) FROM GL_CHECKBOOK_REGISTER REG "
-                 "JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
-                 "LEFT JOIN REGISTER_PAYMENT P ON P.CheckRegisterKey = REG.RegisterKey AND P.CHECKMETHOD = 'P' "
-                 "WHERE REG.checkdate >= ? AND REG.IsVoid <> 1 AND REG.Amount < 0 AND REG.CheckbookKey IN (",
-                 Earliest()) +
-             keys.join(", ") + ")")) {
-        const Currency amount = Currency::FromText(row[4]).value_or(Currency());
-        entries.insert(row[0] + ' ' + QString::number(row[2].toLongLong()), {row[1], row[5], row[3], -amount, row[6]});
-    }
+    for (const TNamedRow &row : // of pay that goes to several places, the part on the check
+         db1->Rows(Sql("SELECT CB.DD_AccountNumber, CB.CheckbookKey, REG.CheckNumber, "
+                       "ISNULL(P.ReconcileStatus, REG.ReconcileStatus) AS Status, "
+                       "ISNULL(-P.PayAmount, REG.Amount) AS Amount, REG.RegisterKey, "
+                       "CONVERT(varchar(10), REG.checkdate, 101) AS CheckDate FROM GL_CHECKBOOK_REGISTER REG "
+                       "JOIN GL_CHECKBOOK CB ON CB.CheckbookKey = REG.CheckbookKey "
+                       "LEFT JOIN REGISTER_PAYMENT P ON P.CheckRegisterKey = REG.RegisterKey AND P.CHECKMETHOD = 'P' "
+                       "WHERE REG.checkdate >= ? AND REG.IsVoid <> 1 AND REG.Amount < 0 AND REG.CheckbookKey IN (",
+                       Earliest()) +
+                   keys.join(", ") + ")"))
+        entries.insert(row.Text("DD_AccountNumber") + ' ' + QString::number(row.Text("CheckNumber").toLongLong()),
+                       {.Checkbook = row.Text("CheckbookKey"),
+                        .Key = row.Text("RegisterKey"),
+                        .Status = row.Text("Status"),
+                        .Amount = -row.Money("Amount"),
+                        .Date = row.Text("CheckDate")});
     return entries;
 }
 
@@ -176,7 +178,7 @@ void TfrmReconcileCheckbookImport::Read()
     const WaitCursor wait;
     std::vector<TPaidCheck> checks;
     try {
-        checks = ReadPaidChecks(FFile.Bytes(), db1->ConfigSysReadString(Format).trimmed().toUpper());
+        checks = ReadPaidChecks(FFile.Bytes(), db1->ConfigSysReadString(Setting::ReconcileFileImportFormat).toUpper());
     } catch (const Exception &error) {
         ShowMessageBox({.Text = QString("Error during import: \n\n") + error.what(), .Type = TMsgType::Error});
     }

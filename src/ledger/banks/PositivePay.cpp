@@ -84,7 +84,7 @@ bool TfrmBrevanePositivePay::Finish()
     QStringList batches;
     for (int row = 1; row <= gridBatches->GetRowCount(); ++row)
         if (gridBatches->CellText("Select", row) == u"1")
-            batches << gridBatches->CellText("Batch ID", row).trimmed();
+            batches << gridBatches->CellText("Batch ID", row);
     if (batches.isEmpty())
         return Refuse(
             "No checks were selected for output.\n\nClick on an appropriate box to generate a positive pay file for that set of checks");

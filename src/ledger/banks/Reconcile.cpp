@@ -216,9 +216,9 @@ private:
         return gridEntries->CellCurrency("Deposit Amount", row) - gridEntries->CellCurrency("Check Amount", row);
     }
     bool IsTicked(int row) const { return gridEntries->CellText("Select", row) == u"1"; }
-    bool IsPayroll(int row) const { return gridEntries->CellText("Type", row).trimmed() == u"PR"; }
+    bool IsPayroll(int row) const { return gridEntries->CellText("Type", row) == u"PR"; }
     // A void entry and what takes it back are one; pay that went out may come back months later.
-    bool IsPair(int row) const { return !IsPayroll(row) && !gridEntries->CellText("Voided", row).trimmed().isEmpty(); }
+    bool IsPair(int row) const { return !IsPayroll(row) && !gridEntries->CellText("Voided", row).isEmpty(); }
     void TickWhere(const std::function<bool(int row)> &which);
 
     TJexGridSQL *gridEntries = Own<TJexGridSQL>("gridEntries");
@@ -271,7 +271,7 @@ void TfrmReconcileCheckbook::Design()
         [this](int row) { return Amount(row); }, [this] { ShowBalances(); });
     QAction *range = popEntries->ItemByCaption("Current Entry = ");
     popEntries->insertAction(range, popEntries->Add("Select &Voided Entries", [this] {
-        TickWhere([this](int row) { return !gridEntries->CellText("Voided", row).trimmed().isEmpty(); });
+        TickWhere([this](int row) { return !gridEntries->CellText("Voided", row).isEmpty(); });
     }));
     popEntries->insertAction(range, popEntries->Add("Select &Direct Deposits", [this] {
         TickWhere([this](int row) { return gridEntries->CellText("Transaction Detail", row) == u"Direct Deposit"; });
@@ -353,7 +353,7 @@ void TfrmReconcileCheckbook::Apply(const char *table, const char *column, const 
     for (int row = 1; row <= gridEntries->GetRowCount(); ++row) {
         const QString value = keyOf(row);
         const int status = IsTicked(row);
-        if (value.toInt() <= 0 || gridEntries->CellText("ReconcileStatus", row).trimmed() == (status ? u"C" : u"N"))
+        if (value.toInt() <= 0 || gridEntries->CellText("ReconcileStatus", row) == (status ? u"C" : u"N"))
             continue;
         keys[status] << QString::number(value.toInt());
         if (keys[status].size() == KeysAtOnce)

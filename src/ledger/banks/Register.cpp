@@ -7,6 +7,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/values/Money.h"
@@ -141,14 +142,15 @@ public:
     }
     void mnuSelectClick() override
     {
-        const QString file = viewGridSQL->CellText("File ID").trimmed();
+        const QString file = viewGridSQL->CellText("File ID");
         if (!MayChange("GL41"))
             return;
-        if (ShowMessageBox({.Text = QString("Delete BAI import #%1 for file \"%2\" ?")
-                                        .arg(file, viewGridSQL->CellText("File Name").trimmed()),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (ShowMessageBox(
+                {.Text =
+                     QString("Delete BAI import #%1 for file \"%2\" ?").arg(file, viewGridSQL->CellText("File Name")),
+                 .Type = TMsgType::Confirmation,
+                 .Buttons = mbYes | mbNo,
+                 .Default = mbNo}) != mrYes)
             return;
         Transaction transaction(*db1);
         db1->ExecuteCommand(Sql("EXECUTE BAI_FILE_DELETE ?", file.toInt()));
@@ -165,8 +167,7 @@ class TfrmGLCheckbookRegister : public TBaseViewGridForm
 {
 public:
     explicit TfrmGLCheckbookRegister(const QString &checkbook)
-        : FShowBAI(db1->ConfigSysYesNo("Korvel\\Brevane\\ElectronicBanking\\BAIFileImportActive")),
-          FCheckbook(checkbook)
+        : FShowBAI(db1->ConfigSysYesNo(Setting::BAIFileImportActive)), FCheckbook(checkbook)
     {
         HereIAm1->SetScreenID("GL21");
     }
@@ -187,7 +188,7 @@ private:
     void DesignMenu();
     Mode CurrentMode() const { return FShowBAI ? Mode(std::max(0, pdcbMode->GetItemIndex())) : Regular; }
     QString Checkbook() const { return pdcbCheckbook->GetCDCode(); }
-    QString Cell(const char *column) const { return viewGridSQL->CellText(column).trimmed(); }
+    QString Cell(const char *column) const { return viewGridSQL->CellText(column); }
     int RegisterKey() const { return Cell("RegisterKey").toInt(); }
     QString AmountText() const
     {
@@ -456,8 +457,7 @@ void TfrmGLCheckbookRegister::Edit()
             LoadEmployeePayrollDetailsForm(db1->ExecuteCommand(Sql("SELECT EmployeeKey FROM REGISTER_PAYCHECK "
                                                                    "WHERE PRHistoryKey = ?",
                                                                    Cell("PRHistoryKey").toInt())),
-                                           Cell("PRHistoryKey"),
-                                           viewGridSQL->CellText(Payee).trimmed() + " #" + Cell("Number"));
+                                           Cell("PRHistoryKey"), viewGridSQL->CellText(Payee) + " #" + Cell("Number"));
     });
 }
 
@@ -465,7 +465,7 @@ void TfrmGLCheckbookRegister::Delete()
 {
     WithEntry([&] {
         if (ShowMessageBox({.Text = QString("Delete the current checkbook register entry\n\"%1\"\nfor $%2 ?")
-                                        .arg(viewGridSQL->CellText(Payee).trimmed(), AmountText()),
+                                        .arg(viewGridSQL->CellText(Payee), AmountText()),
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo,
                             .Default = mbNo}) != mrYes)

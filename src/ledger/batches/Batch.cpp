@@ -6,6 +6,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/GLConfiguration.h"
 #include "foundation/user/Security.h"
@@ -56,11 +57,16 @@ protected:
     bool Save() override
     {
         const QString status = pdcbStatus->GetCDCode();
-        db1->ExecuteCommand(
-            Sql("INSERT GL_PENDING_BATCH (Description, Frequency, Owner_User, Status, Corporation, Source, "
-                "control_count, control_total, actual_count, actual_total) VALUES (?, ?, ?, ?, ?, 'GLM', 0, 0, 0, 0)",
-                pdeDescription->GetEditText(), pdcbFrequency->GetCDCode(), pdcbOwner->GetCDCode(), status,
-                JexStrToInt(pdcbCorporation->GetCDCode())));
+        db1->ExecuteCommand(SqlInsert("GL_PENDING_BATCH", {{"Description", pdeDescription->GetEditText()},
+                                                           {"Frequency", pdcbFrequency->GetCDCode()},
+                                                           {"Owner_User", pdcbOwner->GetCDCode()},
+                                                           {"Status", status},
+                                                           {"Corporation", JexStrToInt(pdcbCorporation->GetCDCode())},
+                                                           {"Source", "GLM"},
+                                                           {"control_count", 0},
+                                                           {"control_total", 0},
+                                                           {"actual_count", 0},
+                                                           {"actual_total", 0}}));
         FBatchID = db1->GetIdentity().toInt();
         SetClearGLBatchApprovedBy({}, status, FBatchID);
         return true;
@@ -103,10 +109,11 @@ public:
 protected:
     bool Save() override
     {
-        db1->ExecuteCommand(Sql("INSERT GL_PENDING_JOURNAL (batch_id, Description, Type, transaction_date, "
-                                "reversing_date) VALUES (?, ?, ?, ?, ?)",
-                                FBatch, pdeDescription->GetEditText(), pdcbType->GetCDCode(), pdedDate->GetDate(),
-                                pdedReversing->GetDate()));
+        db1->ExecuteCommand(SqlInsert("GL_PENDING_JOURNAL", {{"batch_id", FBatch},
+                                                             {"Description", pdeDescription->GetEditText()},
+                                                             {"Type", pdcbType->GetCDCode()},
+                                                             {"transaction_date", pdedDate->GetDate()},
+                                                             {"reversing_date", pdedReversing->GetDate()}}));
         FJournalID = db1->GetIdentity().toInt();
         return true;
     }

@@ -2,6 +2,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/GLConfiguration.h"
 #include "foundation/values/TextLib.h"
@@ -21,7 +22,7 @@ bool IsPendingGLBatch(const QString &key)
 
 QString GLBatchStatus(int batch)
 {
-    return db1->ExecuteCommand(Sql("SELECT Status FROM GL_PENDING_BATCH WHERE batch_id = ?", batch)).trimmed();
+    return db1->ExecuteCommand(Sql("SELECT Status FROM GL_PENDING_BATCH WHERE batch_id = ?", batch));
 }
 
 void SetClearGLBatchApprovedBy(const QString &previousStatus, const QString &newStatus, int batch)
@@ -40,7 +41,7 @@ void SetClearGLBatchApprovedBy(const QString &previousStatus, const QString &new
 
 bool IsPEOBatch(int batch)
 {
-    return db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate") &&
+    return db1->ConfigSysYesNo(Setting::PEOActivate) &&
            (db1->DoesTableRowExist("GL_PENDING_TARNEL", Sql("batch_id = ?", batch)) ||
             db1->DoesTableRowExist("GL_PENDING_TARNEL_TRANSFER", Sql("batch_id = ?", batch)));
 }
@@ -138,13 +139,9 @@ protected:
     bool Save() override
     {
         StatusBar1->SetText(QString("Posting batch %1 to the general ledger...").arg(FBatch));
+        const auto done = qScopeGuard([this] { StatusBar1->SetText({}); });
         db1->ExecuteCommand(Sql("EXECUTE GL_BATCH_POST ?", FBatch));
         return true;
-    }
-    bool RolledBack() override
-    {
-        StatusBar1->SetText({});
-        return false;
     }
 
 private:

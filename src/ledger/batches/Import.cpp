@@ -131,23 +131,17 @@ protected:
     bool Save() override
     {
         StatusBar1->SetText(" Importing transactions...");
+        const auto done = qScopeGuard([this] { StatusBar1->SetText({}); });
         const QDate start = DateRange1->GetStartDate(), end = DateRange1->GetEndDate();
         FBatch = db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?, ?", SqlName(FMode.Prepare), pdcbTaxGroup->GetCDCode(),
                                          start, end.isNull() ? start : end, pdeDescription->GetEditText()))
                      .toInt();
         return true;
     }
-    bool RolledBack() override
-    {
-        StatusBar1->SetText({});
-        return false;
-    }
     bool Finish() override // another range may have some
     {
-        if (!FBatch) {
+        if (!FBatch)
             ShowMessageBox({.Text = "There are no unprocessed transactions in this date range. No batch was created."});
-            StatusBar1->SetText({});
-        }
         return FBatch != 0;
     }
 

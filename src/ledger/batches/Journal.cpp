@@ -40,15 +40,14 @@ public:
         FNew->SetShortcut(Qt::Key_F4);
         FEdit->SetShortcut(Qt::Key_F3);
 
-        const QStringList row = db1->GetRows(Sql("SELECT Description, Type, transaction_date, reversing_date "
-                                                 "FROM GL_PENDING_JOURNAL WHERE journal_id = ?",
-                                                 FJournal))
-                                    .value(0, QStringList(4));
+        const TNamedRow row = db1->Row(Sql("SELECT Description, Type, transaction_date, reversing_date "
+                                           "FROM GL_PENDING_JOURNAL WHERE journal_id = ?",
+                                           FJournal));
         Page page(Content());
-        page.Add(pdeDescription, "Description").Length(100).Width(420).Required().Initial(row[0]);
+        page.Add(pdeDescription, "Description").Length(100).Width(420).Required().Initial(row.Text("Description"));
         page.NewBeside<QLabel>("lblIDs", QString("Batch ID:  %1     Journal ID:  %2").arg(FBatch).arg(FJournal));
-        page.Add(pdedDate, "Transaction Date").Required().Initial(row[2]);
-        page.Beside(pdedReversing, "Reversing Date").ReadOnly().Initial(row[3]);
+        page.Add(pdedDate, "Transaction Date").Required().Initial(row.Text("transaction_date"));
+        page.Beside(pdedReversing, "Reversing Date").ReadOnly().Initial(row.Text("reversing_date"));
         page.Beside(pdcbType, "Journal Type").Codes("GL_JOURNAL_TYPE").ReadOnly();
         page.Add(pdneDebitTotal, "Total Journal Entry Debit").Format("$,0.00;($,0.00)").Length(14).ReadOnly();
         page.Beside(pdneCreditTotal, "Total Journal Entry Credit").Format("$,0.00;($,0.00)").Length(14).ReadOnly();
@@ -56,7 +55,7 @@ public:
         page.Beside(lblDifference);
         page.Add(gridTransactions);
         pdedDate->SetIsReadOnly(!FEditable);
-        FType = row[1].isEmpty() ? "S" : row[1];
+        FType = row.Text("Type").isEmpty() ? "S" : row.Text("Type");
         gridTransactions->SetJexSQLProcedure("GRID_GL_PENDING_TRANSACTION");
         gridTransactions->SetJexSQLParameters(Sql("?", FJournal));
         gridTransactions->OnDblClick = [this] { mnuMain->Click(FEdit); };

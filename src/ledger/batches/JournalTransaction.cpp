@@ -8,6 +8,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/StatusHints.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 #include "ledger/ledger.h"
@@ -130,9 +131,7 @@ void TfrmGLJournalTransaction::FormShow()
 // The current row; a new transaction begins empty, in the batch's corporation.
 void TfrmGLJournalTransaction::LoadRow()
 {
-    const auto cell = [&](const char *column) {
-        return FNewMode ? QString() : FTransactionGrid.CellText(column).trimmed();
-    };
+    const auto cell = [&](const char *column) { return FNewMode ? QString() : FTransactionGrid.CellText(column); };
     FTransactionID = cell("Transaction ID").toInt();
     OfferAgain(cell("Description"));
     pdcbAccount->SelectCode(FNewMode ? Earlier.Account : GetCode(cell("Account")));
@@ -256,21 +255,20 @@ void TfrmGLJournalTransaction::Remember()
 void TfrmGLJournalTransaction::Store()
 {
     Remember();
-    const QString description = pdcbDescription->GetEditText(), corporation = pdcbCorporation->GetCDCode();
-    const int account = JexStrToInt(pdcbAccount->GetCDCode()), subaccount = JexStrToInt(pdeSubaccount->GetEditText()),
-              department = JexStrToInt(pdcbDepartment->GetCDCode());
-    // Nothing means the batch's own corporation.
-    const SqlValue other = corporation == FBatchCorporation ? SqlValue(nullptr) : JexStrToInt(corporation);
+    const QString corporation = pdcbCorporation->GetCDCode();
     const Currency debit(pdneDebit->GetValue()), credit(pdneCredit->GetValue());
-    db1->ExecuteCommand(
-        FNewMode
-            ? Sql("INSERT GL_PENDING_TRANSACTION (journal_id, Description, Account, Subaccount, Corporation, "
-                  "Department, dr_amount, cr_amount) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                  FJournalID, description, account, subaccount, other, department, debit, credit)
-            : Sql("UPDATE GL_PENDING_TRANSACTION "
-                  "SET Description = ?, Account = ?, Subaccount = ?, Corporation = ?, Department = ?, dr_amount = ?, "
-                  "cr_amount = ? WHERE transaction_id = ?",
-                  description, account, subaccount, other, department, debit, credit, FTransactionID));
+    SqlColumns row{{"Description", pdcbDescription->GetEditText()},
+                   {"Account", JexStrToInt(pdcbAccount->GetCDCode())},
+                   {"Subaccount", JexStrToInt(pdeSubaccount->GetEditText())},
+                   // Nothing means the batch's own corporation.
+                   {"Corporation", corporation == FBatchCorporation ? SqlValue(nullptr) : JexStrToInt(corporation)},
+                   {"Department", JexStrToInt(pdcbDepartment->GetCDCode())},
+                   {"dr_amount", debit},
+                   {"cr_amount", credit}};
+    if (FNewMode)
+        row.push_back({"journal_id", FJournalID});
+    db1->ExecuteCommand(FNewMode ? SqlInsert("GL_PENDING_TRANSACTION", row)
+                                 : SqlUpdate("GL_PENDING_TRANSACTION", row, Sql("transaction_id = ?", FTransactionID)));
     FTransactionGrid.RefreshSQL();
     if (FNewMode) {
         if (Earlier.ClearAccount)

@@ -3,14 +3,15 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/BatchTypes.h"
 #include "foundation/values/Money.h"
 #include "ledger/payables/Fields.h"
 #include "ledger/payables/OpenDocuments.h"
 #include "ledger/payables/Payments.h"
-#include "receivables/BatchTypes.h"
-#include "receivables/UnappliedSearch.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/UnappliedSearch.h"
 
 namespace
 {
@@ -38,7 +39,7 @@ protected:
         viewGridSQL->SetJexSQLParameters(Sql("?", any ? gridOwners->CellText("Vendor ID") : QString()));
         viewGridSQL->RefreshSQL();
         lblDocuments->setText(any ? QString("Documents for  %1  with Unapplied Cash")
-                                        .arg(gridOwners->CellText("Vendor Name").trimmed().replace("&", "&&"))
+                                        .arg(gridOwners->CellText("Vendor Name").replace("&", "&&"))
                                   : QString("Documents with Unapplied Cash"));
         EnableDisable();
     }
@@ -204,20 +205,29 @@ bool TfrmApplyUnapplied::Save()
                                               "VALUES (?, 'APL') SELECT CONVERT(int, SCOPE_IDENTITY())",
                                               FBatchID))
                           .toInt();
-    db1->ExecuteCommand(
-        Sql("UPDATE AP_PENDING_DOCUMENT "
-            "SET Vendor_ID = ?, document_date = ?, Amount = 0, on_hold = 0, Description = ?, TAX_GROUP = ?, "
-            "branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, discount_amount = 0 "
-            "WHERE document_id = ?",
-            FVendorID, date, description, FTaxGroup, OrNull(FBranchID), OrNull(DefaultPaymentAddress(FVendorID)), date,
-            date, FDocumentID));
+    db1->ExecuteCommand(SqlUpdate("AP_PENDING_DOCUMENT",
+                                  {{"Vendor_ID", FVendorID},
+                                   {"document_date", date},
+                                   {"Amount", 0},
+                                   {"on_hold", 0},
+                                   {"Description", description},
+                                   {"TAX_GROUP", FTaxGroup},
+                                   {"branch_id", OrNull(FBranchID)},
+                                   {"address_id", OrNull(DefaultPaymentAddress(FVendorID))},
+                                   {"due_date", date},
+                                   {"discount_date", date},
+                                   {"discount_amount", 0}},
+                                  Sql("document_id = ?", FDocumentID)));
     db1->ExecuteCommand(Sql("DELETE FROM AP_PENDING_APPLY WHERE batch_id = ?", FBatchID));
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
         if (const Currency amount = gridDocuments->CellCurrency("Applied", row); amount >= Currency::FromCents(1))
-            db1->ExecuteCommand(Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, "
-                                    "applied_document_id, Amount, from_document_id) VALUES (?, ?, ?, ?, ?, ?)",
-                                    FBatchID, FDocumentID, date, gridDocuments->CellText("Document ID", row).toInt(),
-                                    -amount, pdeDocument->GetEditText().toInt()));
+            db1->ExecuteCommand(SqlInsert("AP_PENDING_APPLY",
+                                          {{"batch_id", FBatchID},
+                                           {"document_id", FDocumentID},
+                                           {"applied_date", date},
+                                           {"applied_document_id", gridDocuments->CellText("Document ID", row).toInt()},
+                                           {"Amount", -amount},
+                                           {"from_document_id", pdeDocument->GetEditText().toInt()}}));
     return true;
 }
 } // namespace

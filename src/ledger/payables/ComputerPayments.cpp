@@ -4,6 +4,7 @@
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 #include "ledger/payables/Fields.h"
@@ -187,7 +188,7 @@ void TfrmComputerPayments::WritePayments()
 {
     std::map<QStringList, std::vector<int>> payments;
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row) {
-        const auto text = [&](const char *column) { return gridDocuments->CellText(column, row).trimmed(); };
+        const auto text = [&](const char *column) { return gridDocuments->CellText(column, row); };
         if (gridDocuments->CellCurrency("Applied", row) >= Currency::FromCents(1))
             payments[{text("Vendor ID"), text("Tax Group"),
                       text("OneCheckPerInvoice") == u"1" ? text("Document ID") : QString()}]
@@ -207,10 +208,12 @@ void TfrmComputerPayments::WritePayments()
                                     FBatchID, date, -total, payment[1], date, date, payment[0]))
                 .toInt();
         for (const int row : rows)
-            db1->ExecuteCommand(Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, "
-                                    "applied_document_id, Amount) VALUES (?, ?, ?, ?, ?)",
-                                    FBatchID, document, date, gridDocuments->CellText("Document ID", row).toInt(),
-                                    -gridDocuments->CellCurrency("Applied", row)));
+            db1->ExecuteCommand(SqlInsert("AP_PENDING_APPLY",
+                                          {{"batch_id", FBatchID},
+                                           {"document_id", document},
+                                           {"applied_date", date},
+                                           {"applied_document_id", gridDocuments->CellText("Document ID", row).toInt()},
+                                           {"Amount", -gridDocuments->CellCurrency("Applied", row)}}));
     }
 }
 

@@ -1,5 +1,5 @@
+#include "foundation/services/BatchTypes.h"
 #include "ledger/payables/Payments.h"
-#include "receivables/BatchTypes.h"
 #include "screens/register/ScreenRegister.h"
 
 // Batches of payments have a screen for each kind; their batch is locked meanwhile by the caller.

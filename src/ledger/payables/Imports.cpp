@@ -117,7 +117,7 @@ protected:
         QStringList batches;
         for (int row = 1; row <= gridBatches->GetRowCount(); ++row)
             if (gridBatches->CellText("Select", row) == u"1")
-                batches << gridBatches->CellText("Batch ID", row).trimmed();
+                batches << gridBatches->CellText("Batch ID", row);
         db1->ExecuteCommand(Sql("EXECUTE AP_IMPORT_TIMECARD ?, ?, ?, ?", batches.join(','),
                                 pdeDescription->GetEditText(), pdeDate->GetDate(), pdcbGroupBy->GetCDCode()));
         return true;

@@ -72,7 +72,7 @@ private:
     }
     bool MayVoid() const
     {
-        const QString type = gridHistory->GetRowCount() ? gridHistory->CellText("Document Type").trimmed() : QString();
+        const QString type = gridHistory->GetRowCount() ? gridHistory->CellText("Document Type") : QString();
         return (type == u"Invoice" || type == u"Debit Memo") && HereIAm1->MaySave();
     }
     void EnableDisable() { FVoid->SetEnabled(MayVoid()); }
@@ -160,7 +160,7 @@ void TfrmPayablesInquiry::ShowDetails(bool imported)
 
 void TfrmPayablesInquiry::Void()
 {
-    const QString document = gridHistory->CellText("Document ID").trimmed();
+    const QString document = gridHistory->CellText("Document ID");
     if (!MayVoid() || ShowMessageBox({.Text = "Void document " + document + " ?",
                                       .Type = TMsgType::Confirmation,
                                       .Buttons = mbYes | mbNo,

@@ -5,6 +5,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "ledger/payables/Fields.h"
 #include "ledger/payables/Payments.h"
@@ -81,13 +82,21 @@ protected:
         const Currency amount = -Currency(pdneAmount->GetValue());
         const QDate date = pdeDate->GetDate();
         if (db1->ExecuteDeleteCommand(
-                Sql("UPDATE AP_PENDING_DOCUMENT "
-                    "SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = 0, Description = ?, TAX_GROUP = ?, "
-                    "branch_id = ?, address_id = ?, due_date = ?, discount_date = ?, discount_amount = ?, "
-                    "pay_checkbook = ?, document_number = ? WHERE document_id = ?",
-                    pdeVendor->GetEditText(), date, amount, pdeDescription->GetEditText(), pdcbTaxGroup->GetCDCode(),
-                    pdcbBranch->GetCDCode(), OrNull(DefaultPaymentAddress(pdeVendor->GetEditText())), date, date,
-                    amount, pdcbCheckbook->GetCDCode(), pdeNumber->GetEditText(), FDocumentID)))
+                SqlUpdate("AP_PENDING_DOCUMENT",
+                          {{"Vendor_ID", pdeVendor->GetEditText()},
+                           {"document_date", date},
+                           {"Amount", amount},
+                           {"on_hold", 0},
+                           {"Description", pdeDescription->GetEditText()},
+                           {"TAX_GROUP", pdcbTaxGroup->GetCDCode()},
+                           {"branch_id", pdcbBranch->GetCDCode()},
+                           {"address_id", OrNull(DefaultPaymentAddress(pdeVendor->GetEditText()))},
+                           {"due_date", date},
+                           {"discount_date", date},
+                           {"discount_amount", amount},
+                           {"pay_checkbook", pdcbCheckbook->GetCDCode()},
+                           {"document_number", pdeNumber->GetEditText()}},
+                          Sql("document_id = ?", FDocumentID))))
             return Refuse("This payment is no longer open. Someone has approved or deleted its batch.");
         return true;
     }

@@ -5,8 +5,8 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
-#include "receivables/AppliedAmounts.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/shared/AppliedAmounts.h"
 
 // The base of screens that say how much each open document of vendors gets.
 class TOpenDocumentsForm : public TBaseOKCancelForm

@@ -62,10 +62,9 @@ protected:
         SetCaption("Confirming Checks...");
         for (int row = 1; row <= gridChecks->GetRowCount(); ++row)
             if (gridChecks->CellText("Select", row) == u"1")
-                db1->ExecuteCommand(Sql("EXECUTE AP_CHECK_CONFIRM ?, ?, ?",
-                                        gridChecks->CellText("document_id", row).toInt(),
-                                        gridChecks->CellText("Checkbook_ID", row).trimmed(),
-                                        gridChecks->CellText("Check Number", row).trimmed()));
+                db1->ExecuteCommand(
+                    Sql("EXECUTE AP_CHECK_CONFIRM ?, ?, ?", gridChecks->CellText("document_id", row).toInt(),
+                        gridChecks->CellText("Checkbook_ID", row), gridChecks->CellText("Check Number", row)));
         return true;
     }
 
@@ -216,15 +215,15 @@ void TfrmPrintComputerChecks::PrintBatches(const std::vector<int> &rows, bool pr
                 .toInt();
         for (const int row : rows)
             next = db1->ExecuteCommand(Sql("EXECUTE AP_GENERATE_CHECK_NUMBERS ?, ?, ?, ?, NULL, ?",
-                                           Grid().CellText("Batch ID", row).toInt(),
-                                           Grid().CellText("Tax Group", row).trimmed(), checkbook, next, mode))
+                                           Grid().CellText("Batch ID", row).toInt(), Grid().CellText("Tax Group", row),
+                                           checkbook, next, mode))
                        .toInt();
         transaction.Commit();
     }
     ReadNextNumber();
     std::vector<std::pair<QString, QString>> printed;
     for (const int row : rows)
-        printed.emplace_back(Grid().CellText("Batch ID", row), Grid().CellText("Tax Group", row).trimmed());
+        printed.emplace_back(Grid().CellText("Batch ID", row), Grid().CellText("Tax Group", row));
     // What goes wrong with the report is told; which checks are out the user then says himself.
     Guarded([&] {
         TJexReport report(db1->ExecuteCommand(Sql("SELECT ISNULL(NULLIF(ap_check_template, ''), 'apcheck') + '.RPT' "

@@ -128,7 +128,7 @@ public:
     {
         HereIAm1->SetScreenID("AP04");
     }
-    QString Chosen() const { return viewGridSQL->CellText("address_id").trimmed(); }
+    QString Chosen() const { return viewGridSQL->CellText("address_id"); }
 
     void Design() override
     {

@@ -9,13 +9,14 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/BatchTypes.h"
 #include "ledger/DiscountTerms.h"
 #include "ledger/banks/Splits.h"
 #include "ledger/payables/Fields.h"
 #include "ledger/payables/VendorAddresses.h"
 #include "platform/system/SysInfoApps.h"
-#include "receivables/BatchTypes.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -286,17 +287,22 @@ bool TfrmVoucher::Save()
                                               FBatchID, APDocumentType[FType]))
                           .toInt();
     if (db1->ExecuteDeleteCommand(
-            Sql("UPDATE AP_PENDING_DOCUMENT "
-                "SET Vendor_ID = ?, document_date = ?, Amount = ?, on_hold = ?, Description = ?, document_number = ?, "
-                "TAX_GROUP = ?, branch_id = ?, address_id = ?, discount_terms = ?, due_date = ?, discount_date = ?, "
-                "discount_amount = ?, po_number = ? WHERE document_id = ?",
-                pdeVendor->GetEditText(), date, stored(Amount()), pdckOnHold->GetChecked(),
-                pdeDescription->GetEditText(), OrNull(pdeNumber->GetEditText()), PRTaxGroupKeyFromBranchID(branch),
-                branch, pdcbAddress->CurrentVendorPaymentAddressID().toInt(),
-                OrNull(HasTerms() && terms != Custom ? pdcbTerms->GetCDCode() : QString()),
-                HasTerms() ? pdeDueDate->GetDate() : date, HasTerms() ? pdeDiscountDate->GetDate() : date,
-                stored(HasTerms() ? Currency(pdneDiscounted->GetValue()) : Amount()), OrNull(pdePO->GetEditText()),
-                FDocumentID)))
+            SqlUpdate("AP_PENDING_DOCUMENT",
+                      {{"Vendor_ID", pdeVendor->GetEditText()},
+                       {"document_date", date},
+                       {"Amount", stored(Amount())},
+                       {"on_hold", pdckOnHold->GetChecked()},
+                       {"Description", pdeDescription->GetEditText()},
+                       {"document_number", OrNull(pdeNumber->GetEditText())},
+                       {"TAX_GROUP", PRTaxGroupKeyFromBranchID(branch)},
+                       {"branch_id", branch},
+                       {"address_id", pdcbAddress->CurrentVendorPaymentAddressID().toInt()},
+                       {"discount_terms", OrNull(HasTerms() && terms != Custom ? pdcbTerms->GetCDCode() : QString())},
+                       {"due_date", HasTerms() ? pdeDueDate->GetDate() : date},
+                       {"discount_date", HasTerms() ? pdeDiscountDate->GetDate() : date},
+                       {"discount_amount", stored(HasTerms() ? Currency(pdneDiscounted->GetValue()) : Amount())},
+                       {"po_number", OrNull(pdePO->GetEditText())}},
+                      Sql("document_id = ?", FDocumentID))))
         return Refuse("This document is no longer open. Someone has approved or deleted its batch.");
     if (!FSplits.IsSplit())
         FSplits.Lines = {

@@ -1,4 +1,5 @@
 #include "controls/layout/Page.h"
+#include "foundation/database/Settings.h"
 #include "foundation/services/GLConfiguration.h"
 #include "ledger/setup/CodeList.h"
 #include "screens/register/WindowQueue.h"
@@ -20,7 +21,7 @@ protected:
         resize(Scaled(880, this), Scaled(420, this));
         Page page(place, "GL_BATCH_STATUS");
         page.New<QLabel>("lblApproved", "Batch Status Code for Posting = " + FApproved)
-            .Hint("See system key JexSysConfig\\" + QString(APPROVED_BATCH_STATUS_KEY));
+            .Hint("See system key JexSysConfig\\" + QString(Setting::GLBatchApproved));
         DesignCode(page, place);
     }
     void ShowMode() override

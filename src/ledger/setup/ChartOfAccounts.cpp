@@ -81,8 +81,8 @@ protected:
     {
         if (AddingRecord()) { // one more of the kind that the list stands on
             pdckActive->SetChecked(true);
-            pdcbCategory->SetItemIndex(pdcbCategory->IndexOfCode(viewGridSQL->CellText("Category").trimmed()));
-            pdcbBalance->SetItemIndex(viewGridSQL->CellText("Balance Type").trimmed() == u"CR" ? 1 : 0);
+            pdcbCategory->SetItemIndex(pdcbCategory->IndexOfCode(viewGridSQL->CellText("Category")));
+            pdcbBalance->SetItemIndex(viewGridSQL->CellText("Balance Type") == u"CR" ? 1 : 0);
             ShowClosingType();
             if (FNewDescription)
                 pdeDescription->SetEditText(FNewDescription());

@@ -23,11 +23,6 @@ void CheckGLPeriods(int corporation) // raises what is wrong with them
     db1->ExecuteCommand(Sql("EXECUTE GL_PERIOD_VALIDATE_CORPORATION ?", corporation));
 }
 
-QDate DateOf(const QString &answer)
-{
-    return QDate::fromString(answer.left(10), Qt::ISODate);
-}
-
 // The periods of a new fiscal year, the one after the last or before the first.
 class TfrmNewGLPeriod : public TBaseOKCancelForm
 {
@@ -38,16 +33,15 @@ public:
     void Design() override
     {
         SetCaption("New General Ledger Fiscal Year");
-        const QStringList years =
-            db1->GetRows(Sql("SELECT MIN(fiscal_year), MAX(fiscal_year), CONVERT(varchar(10), MIN(Start_Date), 120), "
-                             "CONVERT(varchar(10), MAX(End_Date), 120) FROM GL_PERIOD WHERE Corporation = ?",
-                             FCorporation))
-                .value(0, QStringList(4));
+        const TNamedRow known = db1->Row(
+            Sql("SELECT MIN(fiscal_year) AS FirstYear, MAX(fiscal_year) AS LastYear, MIN(Start_Date) AS FirstDay, "
+                "MAX(End_Date) AS LastDay FROM GL_PERIOD WHERE Corporation = ?",
+                FCorporation));
         const int thisYear = QDate::currentDate().year();
-        FFirst = years[0].toInt();
-        const int last = FFirst ? years[1].toInt() : thisYear;
-        FStart = DateOf(years[2]);
-        FEnd = DateOf(years[3]);
+        FFirst = int(known.Number("FirstYear"));
+        const int last = FFirst ? int(known.Number("LastYear")) : thisYear;
+        FStart = known.Date("FirstDay");
+        FEnd = known.Date("LastDay");
         Page page(Content(), "GL_PERIOD");
         page.Add(pdcbYear, "Fiscal Year", "fiscal_year").Width(90).NoClear().Required().OnClick([this] {
             ProposeStart();

@@ -90,15 +90,15 @@ protected:
 
 private:
     bool AccountsAreOpen() const { return FAccounts && FAccounts->Showing(); }
-    QString Listed(const char *column) const { return FAccounts->viewGridSQL->CellText(column).trimmed(); }
+    QString Listed(const char *column) const { return FAccounts->viewGridSQL->CellText(column); }
     void ShowAccounts()
     {
         if (!FAccounts)
-            FAccounts = MakeAccountList([this] { return viewGridSQL->CellText("Posting Description").trimmed(); });
+            FAccounts = MakeAccountList([this] { return viewGridSQL->CellText("Posting Description"); });
         FAccounts->Show();
         FAccounts->BringToFront();
         if (FAccounts->viewGridSQL->isEnabled()) // nothing is being edited
-            FAccounts->viewGridSQL->SelectRow({"Account Number"}, {viewGridSQL->CellText("Default Account").trimmed()});
+            FAccounts->viewGridSQL->SelectRow({"Account Number"}, {viewGridSQL->CellText("Default Account")});
     }
     void UseListedAccount()
     {

@@ -6,6 +6,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
@@ -23,7 +24,6 @@
 
 namespace
 {
-constexpr char ClassificationKey[] = "Korvel\\Funding\\PEO\\VendorClassification";
 
 // Pays a vendor out of the money that is held for a client: a batch with one voucher, shared out over the client's
 // reserve lines.
@@ -68,13 +68,13 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        FClassification = db1->ConfigSysReadString(ClassificationKey).trimmed();
+        FClassification = db1->ConfigSysReadString(Setting::PEOVendorClassification);
         pdedDate->SelectToday();
         pdcbCorporation->SetItemIndex(0);
         CorporationChosen();
         if (!db1->DoesTableRowExist("CodeVendorClassification", Sql("Code = ?", FClassification))) {
             lblProblem->setText(QString("Please enter a valid vendor classification in the\n\"%1\" config key")
-                                    .arg(QLatin1String(ClassificationKey)));
+                                    .arg(Setting::PEOVendorClassification));
             mnuMain->SaveMenu()->SetVisible(false);
             for (TJexPanel *field : All<TJexPanel>())
                 SetEnabled(field, false);
@@ -143,9 +143,8 @@ private:
     }
     QString Branch() const // the vendor's
     {
-        return db1
-            ->ExecuteCommand(Sql("SELECT branch_id FROM VendorAffiliated WHERE Vendor_ID = ?", pdcbVendor->GetCDCode()))
-            .trimmed();
+        return db1->ExecuteCommand(
+            Sql("SELECT branch_id FROM VendorAffiliated WHERE Vendor_ID = ?", pdcbVendor->GetCDCode()));
     }
 
     void CorporationChosen()

@@ -6,7 +6,7 @@
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
-#include "foundation/database/SqlText.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/values/Dates.h"
 #include "orders/orders.h"
@@ -17,10 +17,18 @@
 void KeepCareerOffer(const TCareerCandidate &candidate, const QString &item, const TCareerOffer &offer)
 {
     Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql("EXECUTE CareerOrderOfferResponse ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?",
-                            item.isEmpty() ? candidate.NewItem("MO") : item, candidate.OrderID, candidate.EmployeeID,
-                            candidate.ContactID, int(offer.Result), DateTime(offer.Date, QTime::currentTime()),
-                            offer.Salary, offer.Fee, offer.Reason, offer.Comment, offer.IsConversion));
+    db1->ExecuteCommand(
+        SqlExecute("CareerOrderOfferResponse", {{"AgendaID", item.isEmpty() ? candidate.NewItem("MO") : item},
+                                                {"OrderID", candidate.OrderID},
+                                                {"EmployeeID", candidate.EmployeeID},
+                                                {"ContactID", candidate.ContactID},
+                                                {"AssignState", int(offer.Result)},
+                                                {"Date", DateTime(offer.Date, QTime::currentTime())},
+                                                {"SalaryAccepted", offer.Salary},
+                                                {"ActualFee", offer.Fee},
+                                                {"Additional", offer.Reason},
+                                                {"Comment", offer.Comment},
+                                                {"ConvertedAssignment", offer.IsConversion}}));
     transaction.Commit();
 }
 

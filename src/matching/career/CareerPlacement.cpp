@@ -126,8 +126,7 @@ QString TCareerCandidate::NewItem(const QString &event) const
     set("EmployeeID", EmployeeID);
     set("ContactID", ContactID);
     set("AgendaDateTime", DateTimeText(DateTime::Now()));
-    set("AgendaUser",
-        db1->ExecuteCommand(Sql("SELECT User_Owner FROM OrderMaster WHERE ORDER_ID = ?", OrderID)).trimmed());
+    set("AgendaUser", db1->ExecuteCommand(Sql("SELECT User_Owner FROM OrderMaster WHERE ORDER_ID = ?", OrderID)));
     set("AgendaEvent", event);
     set("AgendaComment", {});
     create.Execute();
@@ -159,8 +158,7 @@ void TCareerCandidate::Complete(const QString &event, const QString &item) const
 
 bool TCareerCandidate::MayBeOffered() const
 {
-    const QString placed =
-        db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderCareer WHERE ORDER_ID = ?", OrderID)).trimmed();
+    const QString placed = db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderCareer WHERE ORDER_ID = ?", OrderID));
     const auto refuse = [](const char *reason) { ShowMessageBox({.Text = reason, .Type = TMsgType::Error}); };
     if (!placed.isEmpty())
         refuse(

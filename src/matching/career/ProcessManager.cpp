@@ -68,7 +68,7 @@ void TFormProcessManager::DesignSide(TSide &side)
     items.Add(side.Items);
     side.Items->SetJexSQLProcedure(side.Grid);
     side.Items->OnDblClick = [this, &side] {
-        const auto cell = [&](const char *column) { return side.Items->CellText(column).trimmed(); };
+        const auto cell = [&](const char *column) { return side.Items->CellText(column); };
         if (side.Items->GetRow() > 0)
             Then([&] { FCandidate.Complete(cell("Event Code"), cell("Planner ID")); });
     };

@@ -6,7 +6,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
-#include "foundation/database/SqlText.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/values/Dates.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
@@ -27,25 +27,24 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        const QStringList row =
-            db1->GetArrayString(Sql("SELECT * FROM ? WHERE QuillonKey = ?", SqlName(FTable), FMatch));
-        const bool isStored = !row.value(0).isEmpty();
-        ShowTerms(isStored ? row : QStringList());
+        ShowTerms(db1->Row(Sql("SELECT * FROM ? WHERE QuillonKey = ?", SqlName(FTable), FMatch)));
     }
 
 protected:
-    virtual void ShowTerms(const QStringList &row) = 0; // in the order of the table; empty without them
+    virtual void ShowTerms(const TNamedRow &row) = 0; // of the table, if there are any
     TMenuItem *FDelete;
+    const QString FMatch;
+    const char *FTable;
     Page &DesignTerms(Page &page)
     {
         page.Add(new QLabel, FExplanation)->setWordWrap(true);
         return page.Group(" Criteria ");
     }
-    void Store(const QString &values)
+    void Store(const QString &insert)
     {
         Transaction transaction(*db1);
         Delete();
-        db1->ExecuteCommand(Sql("INSERT INTO ? VALUES (?, ", SqlName(FTable), FMatch) + values + ')');
+        db1->ExecuteCommand(insert);
         transaction.Commit();
     }
 
@@ -57,8 +56,7 @@ private:
         ShowMessageBox({.Text = QString(FName) + " Search Criteria removed."});
         SetModalResult(mrCancel);
     }
-    const QString FMatch;
-    const char *FTable, *FName, *FExplanation;
+    const char *FName, *FExplanation;
 };
 
 class TfrmQuillonACAWaitingPeriodSearch : public TSearchTerms
@@ -92,24 +90,29 @@ public:
     }
     bool Save() override
     {
-        Store(Sql("?, ?, ?, ?, ?, ?", pdcbTaxGroup->GetCDCode(), pdcbClassification->GetCDCode(),
-                  pddHired->GetStartDate(), pddHired->GetEndDate(), pdneHours->GetValue(), pdneWeeks->GetValue()));
+        Store(SqlInsert(FTable, {{"QuillonKey", FMatch},
+                                 {"PRTaxGroupKey", pdcbTaxGroup->GetCDCode()},
+                                 {"ACAClassification", pdcbClassification->GetCDCode()},
+                                 {"ACAHireDateRangeLower", pddHired->GetStartDate()},
+                                 {"ACAHireDateRangeUpper", pddHired->GetEndDate()},
+                                 {"NumOfHours", pdneHours->GetValue()},
+                                 {"NumOfWeeks", pdneWeeks->GetValue()}}));
         return true;
     }
 
 protected:
-    void ShowTerms(const QStringList &row) override
+    void ShowTerms(const TNamedRow &row) override
     {
         pdcbTaxGroup->ClearItemIndex();
         pdcbClassification->ClearItemIndex();
-        if (row.isEmpty()) {
+        if (!row.Found()) {
             pdcbClassification->SetItemIndex(1);
         } else {
-            pdcbTaxGroup->SelectCode(row[1]);
-            pdcbClassification->SelectCode(row[2]);
-            pddHired->SetRange(JexStrToDate(row[3], Today()), JexStrToDate(row[4], Today()));
-            pdneHours->SetEditText(row[5]);
-            pdneWeeks->SetEditText(row[6]);
+            pdcbTaxGroup->SelectCode(row.Text("PRTaxGroupKey"));
+            pdcbClassification->SelectCode(row.Text("ACAClassification"));
+            pddHired->SetRange(row.Date("ACAHireDateRangeLower"), row.Date("ACAHireDateRangeUpper"));
+            pdneHours->SetEditText(row.Text("NumOfHours"));
+            pdneWeeks->SetEditText(row.Text("NumOfWeeks"));
         }
         SetControlFocus(pdcbTaxGroup);
     }
@@ -146,26 +149,30 @@ public:
     }
     bool Save() override
     {
-        Store(Sql("?, ?, ?, ?, ?, ?", pdcbBranch->GetCDCode(), pdcbPlanType->GetEditText().section(' ', 0, 0),
-                  pdcbPlanCode->GetCDCode(), pdneDays->GetValue(), pdcbCondition->GetEditText(),
-                  pdneBalance->GetValue()));
+        Store(SqlInsert(FTable, {{"QuillonKey", FMatch},
+                                 {"BranchKey", pdcbBranch->GetCDCode()},
+                                 {"PlanType", pdcbPlanType->GetEditText().section(' ', 0, 0)},
+                                 {"PlanCode", pdcbPlanCode->GetCDCode()},
+                                 {"NumOfDays", pdneDays->GetValue()},
+                                 {"BalanceCondition", pdcbCondition->GetEditText()},
+                                 {"Balance", pdneBalance->GetValue()}}));
         return true;
     }
 
 protected:
-    void ShowTerms(const QStringList &row) override
+    void ShowTerms(const TNamedRow &row) override
     {
         for (TJexCombo *field : {pdcbPlanType, pdcbPlanCode, pdcbBranch, pdcbCondition})
             field->ClearItemIndex();
-        FDelete->SetEnabled(!row.isEmpty());
-        if (!row.isEmpty()) {
-            pdcbBranch->SelectCode(row[1]);
-            pdcbPlanType->SelectComboBoxItem(row[2]);
+        FDelete->SetEnabled(row.Found());
+        if (row.Found()) {
+            pdcbBranch->SelectCode(row.Text("BranchKey"));
+            pdcbPlanType->SelectComboBoxItem(row.Text("PlanType"));
             ShowPlanCodes(*pdcbPlanType, *pdcbPlanCode);
-            pdcbPlanCode->SelectCode(row[3]);
-            pdneDays->SetEditText(row[4]);
-            pdcbCondition->SelectItem(row[5]);
-            pdneBalance->SetEditText(row[6].section(u'.', 0, 0)); // stored as money
+            pdcbPlanCode->SelectCode(row.Text("PlanCode"));
+            pdneDays->SetEditText(row.Text("NumOfDays"));
+            pdcbCondition->SelectItem(row.Text("BalanceCondition"));
+            pdneBalance->SetEditText(row.Text("Balance").section(u'.', 0, 0)); // stored as money
         }
         SetControlFocus(pdcbPlanType);
     }

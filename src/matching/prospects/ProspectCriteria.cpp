@@ -9,6 +9,8 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/MessageBox.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -156,7 +158,7 @@ void TFormTobrinCriteriaSingle::Design()
     lvCriteria->setMinimumHeight(Scaled(320, this));
     for (const QStringList &row :
          db1->GetRows(QString("SELECT Description, USCriteriaKey FROM USCriteria%1 ORDER BY 1")
-                          .arg(db1->ConfigSysYesNo("Korvel\\HideDOT") ? " WHERE USCriteriaKey <> 3" : ""))) {
+                          .arg(db1->ConfigSysYesNo(Setting::HideDOT) ? " WHERE USCriteriaKey <> 3" : ""))) {
         lvCriteria->addItem(CaptionOf(row[0]));
         FKeys << row[1];
     }
@@ -408,7 +410,7 @@ bool TFormTobrinCriteria::MayBeSaved()
 
 bool TFormTobrinCriteria::Save()
 {
-    const QString key = USListKey == u"NEW" ? db1->ExecuteCommand("EXECUTE USListMaintain 'NEW'").trimmed() : USListKey;
+    const QString key = USListKey == u"NEW" ? db1->ExecuteCommand("EXECUTE USListMaintain 'NEW'") : USListKey;
     const int list = key.toInt();
     db1->ExecuteCommand(Sql("UPDATE USList SET ListName = ?, IsPublic = ?, IsExpanded = ?, IsMerge = ?, UserOwner = ? "
                             "WHERE USListKey = ?",
@@ -416,10 +418,12 @@ bool TFormTobrinCriteria::Save()
                             cbMerge->GetChecked(), OrNull(pdcbUserOwner->GetCDCode()), list));
     db1->ExecuteDeleteCommand(Sql("DELETE FROM USListCriteria WHERE USListKey = ?", list));
     for (const TProspectCriterion &one : FCriteria)
-        db1->ExecuteCommand(
-            Sql("INSERT INTO USListCriteria (USListKey, USCriteriaKey, Grouping, Condition, ConditionValue, "
-                "ConditionValue2) VALUES (?, ?, ?, ?, ?, ?)",
-                list, one.Key.toInt(), one.Group, one.Condition, one.Value, one.Value2));
+        db1->ExecuteCommand(SqlInsert("USListCriteria", {{"USListKey", list},
+                                                         {"USCriteriaKey", one.Key.toInt()},
+                                                         {"Grouping", one.Group},
+                                                         {"Condition", one.Condition},
+                                                         {"ConditionValue", one.Value},
+                                                         {"ConditionValue2", one.Value2}}));
     USListKey = key;
     return true;
 }

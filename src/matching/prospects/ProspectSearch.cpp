@@ -95,7 +95,7 @@ private:
     }
     QString Maintain(const char *how) const
     {
-        return db1->ExecuteCommand(Sql("EXECUTE USListMaintain ?, ?", how, Key().toInt())).trimmed();
+        return db1->ExecuteCommand(Sql("EXECUTE USListMaintain ?, ?", how, Key().toInt()));
     }
     void ShowLists()
     {
@@ -313,7 +313,7 @@ TFormTobrin::TRecord TFormTobrin::Record(int row) const
                                           {ctContact, "Contact Key"},
                                           {ctDivision, "Division Key"},
                                           {ctCustomer, "Customer Key"}})
-        if (const QString key = viewGridSQL->CellText(column, row).trimmed(); !key.isEmpty())
+        if (const QString key = viewGridSQL->CellText(column, row); !key.isEmpty())
             return {context, key};
     return {ctLink, {}};
 }
@@ -327,7 +327,7 @@ void TFormTobrin::ShowContext()
                                           {ctDivision, "Division Key"},
                                           {ctContact, "Contact Key"},
                                           {ctOrder, "Order Key"}})
-        FBrowser->SetKey(context, viewGridSQL->CellText(column).trimmed());
+        FBrowser->SetKey(context, viewGridSQL->CellText(column));
     FBrowser->DBPopulate({}, {}, {}, {});
 }
 

@@ -6,6 +6,7 @@
 #include "controls/layout/WindowLib.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/values/Dates.h"
@@ -125,10 +126,7 @@ void TFormCareerQuickView::MakeCareerMenu()
 {
     int place = mnuMain->IndexOf(mnuMain->SaveMenu()) + 1;
     const auto add = [&](const char *caption, std::function<void()> run) { mnuMain->Insert(place++, caption, 0, run); };
-    const auto plan = [this](const char *key) {
-        const QString event = *key ? db1->ConfigSysReadString(QString("CareerPlacement\\") + key).trimmed() : QString();
-        TCareerCandidate(FEmployeeID, FOrderID).Plan(event);
-    };
+    const auto plan = [this](const QString &event) { TCareerCandidate(FEmployeeID, FOrderID).Plan(event); };
     add("Not Qualified", [this] {
         if (LoadCompletePlannerForm({.FormType = "CREATECAREERHISTORY",
                                      .Key = FOrderID,
@@ -137,8 +135,8 @@ void TFormCareerQuickView::MakeCareerMenu()
                                      .Event = "NQ"}))
             TCareerCandidate(FEmployeeID, FOrderID).ShowResult();
     });
-    add("Present Candidate", [plan] { plan("PresentCandidateEvent"); });
-    add("Need More<br>Information", [plan] { plan("CandidateGetMoreInformation"); });
+    add("Present Candidate", [plan] { plan(db1->ConfigSysReadString(Setting::PresentCandidateEvent)); });
+    add("Need More<br>Information", [plan] { plan(db1->ConfigSysReadString(Setting::CandidateGetMoreInformation)); });
     add("Add Calendar Item", [plan] { plan(""); });
 }
 
@@ -185,7 +183,7 @@ void TFormCareerQuickView::Design()
         OfferMatchingShifts();
     });
     FOverlay.ShowMonthAlone();
-    tsCalendar->SetTabVisible(!db1->ConfigSysYesNo("Korvel\\BackOfficeCompatibility"));
+    tsCalendar->SetTabVisible(!db1->ConfigSysYesNo(Setting::BackOfficeCompatibility));
 }
 
 // ---- The candidate

@@ -167,6 +167,7 @@ bool ExecuteSearch(const QString &searchKey)
         db1->ExecuteCommandGetErrors(Sql("EXECUTE JexUS_EXEC_CRITERIA ?", searchKey), errors);
         return true;
     } catch (const ESQLError &) {
+        // What went wrong stands in the errors.
     }
     bool found = false;
     for (const TMessageRecord &error : errors)

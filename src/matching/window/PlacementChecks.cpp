@@ -1,13 +1,14 @@
 #include "matching/window/PlacementChecks.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "orders/orders.h"
 
 TPlacementRules::TPlacementRules(const QString &orderId)
 {
-    StopDNSBToCustomer = db1->ConfigSysYesNo("Korvel\\Quillon\\StopDNSBToCustomer");
-    AllowHistoryInactiveEmployee = db1->ConfigSysYesNo("Korvel\\Quillon\\AllowHistoryInactiveEmployee");
+    StopDNSBToCustomer = db1->ConfigSysYesNo(Setting::StopDNSBToCustomer);
+    AllowHistoryInactiveEmployee = db1->ConfigSysYesNo(Setting::AllowHistoryInactiveEmployee);
     if (orderId.isEmpty())
         return;
     const TNamedRow order =
@@ -19,7 +20,7 @@ TPlacementRules::TPlacementRules(const QString &orderId)
     IsCareer = order.Text("OrderType") == u"C";
     IsClosed = !order.Text("End_Actual_Reason").isEmpty();
     DoNotService = order.Flag("DoNotService");
-    CreditStatusDefault = order.Flag("IsDefault") && db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoCreditCheck");
+    CreditStatusDefault = order.Flag("IsDefault") && db1->ConfigSysYesNo(Setting::StopNoCreditCheck);
 }
 
 QString PlacementWarning(const TCandidateFacts &who)

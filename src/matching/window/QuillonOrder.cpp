@@ -123,8 +123,7 @@ void LoadQuillonOrderFromDeskTop(const QString &chosen, const QString &orderId)
         }
         return LoadQuillonOrderForm(orderId);
     }
-    const QString order =
-        db1->ExecuteCommand(Sql("SELECT OrderKey FROM QuillonSearches WHERE QuillonKey = ?", match)).trimmed();
+    const QString order = db1->ExecuteCommand(Sql("SELECT OrderKey FROM QuillonSearches WHERE QuillonKey = ?", match));
     if (!order.isEmpty())
         return LoadQuillonOrderForm(order);
     OpenInQueue<TfrmQuillonOrder>([&](auto &open) { return open.QuillonKey() == match; },

@@ -4,6 +4,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/LoginSettings.h"
@@ -76,8 +77,7 @@ void TfrmQuillonOrder::OfferAssignment(bool allShifts, TPreviousQuillonOfferResp
 
 void TfrmQuillonOrder::OfferCareerOrder(const QString &employeeId)
 {
-    const QString placed =
-        db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderCareer WHERE ORDER_ID = ?", FOrderID)).trimmed();
+    const QString placed = db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderCareer WHERE ORDER_ID = ?", FOrderID));
     if (placed.isEmpty())
         CareerOrderProcessManager(employeeId, FOrderID);
     else if (placed.compare(employeeId, Qt::CaseInsensitive) == 0)
@@ -139,7 +139,7 @@ void TfrmQuillonOrder::MassAssign()
 
 void TfrmQuillonOrder::CompleteAgenda()
 {
-    const auto cell = [this](const char *column) { return viewGridSQLAgenda->CellText(column).trimmed(); };
+    const auto cell = [this](const char *column) { return viewGridSQLAgenda->CellText(column); };
     if (viewGridSQLAgenda->GetRow() <= 0)
         return;
     const QString item = cell("Planner ID"), event = cell("Event Code"), employee = cell("Employee ID");
@@ -186,7 +186,7 @@ void TfrmQuillonOrder::AddHistory()
         return;
     const bool ofBoth =
         !FOrderID.isEmpty() &&
-        db1->ConfigSysReadString("Korvel\\History\\TypeForOrderQuillon").compare(u"BOTH", Qt::CaseInsensitive) == 0;
+        db1->ConfigSysReadString(Setting::TypeForOrderQuillon).compare(u"BOTH", Qt::CaseInsensitive) == 0;
     if (ofBoth)
         LoadCompletePlannerForm({.FormType = FRules.IsCareer ? "CREATECAREERHISTORY" : "HISTORY",
                                  .Key = FOrderID,

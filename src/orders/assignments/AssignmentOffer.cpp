@@ -9,6 +9,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
@@ -212,8 +213,8 @@ void TfrmQuillonAssignOffer::FormShow()
     SetTitle("Quillon - Assignment Offer - " + FEmployeeName);
     GetFormSettings(*this, LastPlace);
     Reload();
-    pdckHistory->SetChecked(db1->ConfigSysYesNo("Korvel\\AddEmailToHistory"));
-    pdckCalendar->SetChecked(db1->ConfigSysYesNo("Korvel\\Quillon\\AddCalendar"));
+    pdckHistory->SetChecked(db1->ConfigSysYesNo(Setting::AddEmailToHistory));
+    pdckCalendar->SetChecked(db1->ConfigSysYesNo(Setting::QuillonAddCalendar));
     const TOfferResult first = Result();
     SetControlFocus(first == TOfferResult::Accepted ? static_cast<QWidget *>(pdmeStart) : Results[std::size_t(first)]);
     if (FRequest.ChooseShifts && first == TOfferResult::Accepted && FIsAdvanced && Enabled(pbCalendar))
@@ -258,8 +259,7 @@ void TfrmQuillonAssignOffer::ShowSummaries()
             "WHERE EMPLOYEE_ID = ? AND InActive = 0 AND (? = 0 OR TaxAbbrev = 'SIT') ORDER BY RTRIM(StateCode)",
             FRequest.EmployeeID, UsingSTEEngine(*db1)),
         1);
-    const QString grade =
-        db1->ExecuteCommand(Sql("EXECUTE EP_GET_EMPLOYEE 'PayGrade', ?", FRequest.EmployeeID)).trimmed();
+    const QString grade = db1->ExecuteCommand(Sql("EXECUTE EP_GET_EMPLOYEE 'PayGrade', ?", FRequest.EmployeeID));
     lblPayGrade->setText(QStringList{states.isEmpty() ? QString() : "Taxes: " + states.join('/'), grade}
                              .filter(QRegularExpression("."))
                              .join("     "));
@@ -308,31 +308,30 @@ void TfrmQuillonAssignOffer::ReadCounts()
 // Some states have agreed to tax each other's residents at home.
 void TfrmQuillonAssignOffer::ShowTaxState()
 {
-    if (UsingSTEEngine(*db1) || !db1->ConfigSysYesNo("Workflow\\Automated Updates\\ReciprocityState"))
+    if (UsingSTEEngine(*db1) || !db1->ConfigSysYesNo(Setting::ReciprocityState))
         return;
     const QString state = db1->ExecuteCommand(Sql("SELECT ISNULL(R.EFFECTIVE, O.UCState) FROM OrderMaster O "
                                                   "JOIN EmployeeMaster E ON E.EMPLOYEE_ID = ? "
                                                   "LEFT JOIN PR_RECIPROCITY_STATE R ON R.WORKSITE = O.UCState "
                                                   "AND R.RESIDENCE = E.ResidenceStateCode WHERE O.ORDER_ID = ?",
-                                                  FRequest.EmployeeID, FRequest.OrderID))
-                              .trimmed();
+                                                  FRequest.EmployeeID, FRequest.OrderID));
     LoadCombo(*pdcbTaxState, state);
     SetEnabled(pdcbTaxState, state.isEmpty());
 }
 
 void TfrmQuillonAssignOffer::ShowInvoiceFields()
 {
-    const QStringList required = db1->GetArrayString(
+    const TNamedRow profile = db1->Row(
         Sql("SELECT PurchaseOrderRequired, InvoiceField01Required, InvoiceField02Required, InvoiceField03Required, "
             "InvoiceField01Label, InvoiceField02Label, InvoiceField03Label FROM CustomerBillingProfile "
             "WHERE BillingProfileKey = ?",
             FRateContext.BillingProfile));
-    pdePurchaseOrder->SetRequired(required.value(0) == u"1");
-    for (int i = 0; i < int(FInvoiceFields.size()); ++i) {
-        TJexxEdit &field = *FInvoiceFields[std::size_t(i)];
-        field.SetRequired(required.value(i + 1) == u"1");
-        if (const QString label = required.value(i + 4).trimmed(); !label.isEmpty())
-            field.SetLabel(label);
+    pdePurchaseOrder->SetRequired(profile.Flag("PurchaseOrderRequired"));
+    for (std::size_t i = 0; i < FInvoiceFields.size(); ++i) {
+        const QByteArray column = "InvoiceField0" + QByteArray::number(int(i) + 1);
+        FInvoiceFields[i]->SetRequired(profile.Flag(column + "Required"));
+        if (const QString label = profile.Text(column + "Label"); !label.isEmpty())
+            FInvoiceFields[i]->SetLabel(label);
     }
 }
 
@@ -384,7 +383,7 @@ void TfrmQuillonAssignOffer::AllowAccepted()
     FEligibility = AskEligibility(FRequest.EmployeeID, FRequest.OrderID);
     const QString why = WhyNotAccepted();
     const bool onlySoft = why.isEmpty() && !FEligibility.StateTaxOnFile &&
-                          db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments");
+                          db1->ConfigSysYesNo(Setting::StopNoStateTaxHardBookAssignments);
     lblReason->setText(!why.isEmpty() ? why
                        : onlySoft     ? "Can't make this assignment to hard booked - No State Tax Information available"
                                       : "");
@@ -398,17 +397,17 @@ void TfrmQuillonAssignOffer::AllowAccepted()
 QString TfrmQuillonAssignOffer::WhyNotAccepted() const
 {
     const TEligibility &is = FEligibility;
-    const auto stops = [](const char *key) { return db1->ConfigSysYesNo(QString("Korvel\\") + key); };
-    if (!is.PayrollOnFile && stops("Backoffice\\StopNoPayrollAssignments"))
+    const auto stops = [](TSetting setting) { return db1->ConfigSysYesNo(setting); };
+    if (!is.PayrollOnFile && stops(Setting::StopNoPayrollAssignments))
         return is.StateTaxOnFile ? "Can't assign this employee - No Payroll information available"
                                  : "Can't assign this employee - No Payroll or State Tax information available";
-    if (!is.StateTaxOnFile && stops("Backoffice\\StopNoStateTaxAssignments"))
+    if (!is.StateTaxOnFile && stops(Setting::StopNoStateTaxAssignments))
         return "Can't assign this employee - No State Tax information available";
     if (is.CreditStatusDefault)
         return CreditNotChecked;
-    if (is.ExpiredCredentials && stops("Quillon\\StopExpiredCredential"))
+    if (is.ExpiredCredentials && stops(Setting::StopExpiredCredential))
         return "Can't assign this employee - Expired Credentials";
-    if (is.MissingRequirements && stops("Quillon\\StopMissingAssignmentRequirement"))
+    if (is.MissingRequirements && stops(Setting::StopMissingAssignmentRequirement))
         return "Can't assign this employee - Missing Requirements";
     return is.EmployeeInactive ? "Can't assign this employee - Employee is Inactive" : QString();
 }
@@ -438,7 +437,7 @@ void TfrmQuillonAssignOffer::ResultChosen()
         if (std::exchange(FFirstAcceptance, false))
             pdneHoursTotal->SetValue(0);
         if (!previous || previous->Accepted_AssignmentID.isEmpty())
-            pdmeStart->SetDateTime(FIsAdvanced || db1->ConfigSysYesNo("Korvel\\OM\\StartDateFromOrder")
+            pdmeStart->SetDateTime(FIsAdvanced || db1->ConfigSysYesNo(Setting::StartDateFromOrder)
                                        ? DateTimeText(FOrderStart)
                                        : QString());
         return FHours.Recalculate();
@@ -533,8 +532,8 @@ bool TfrmQuillonAssignOffer::StoreAssignment()
         Sql("EXECUTE JexOA_PLACE_TAKEN ?, ?, ?, ?", FRequest.OrderID, FRequest.EmployeeID, FOnOrder, FOfEmployee));
     if (!FTaken.isEmpty())
         return false;
-    const QString id = db1->ExecuteCommand("EXECUTE FetchNextSequence OrderAssignment").trimmed(),
-                  number = db1->ExecuteCommand("EXECUTE NEXTKEYINTEGER OrderAssignment").trimmed();
+    const QString id = db1->ExecuteCommand("EXECUTE FetchNextSequence OrderAssignment"),
+                  number = db1->ExecuteCommand("EXECUTE NEXTKEYINTEGER OrderAssignment");
     const QStringList of = db1->GetArrayString(
         Sql("SELECT Customer_ID, Division_ID FROM OrderMaster WHERE ORDER_ID = ?", FRequest.OrderID));
     if (!TablePutFields(true,

@@ -2,6 +2,7 @@
 
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "orders/orders.h"
@@ -24,7 +25,7 @@ TEligibility AskEligibility(const QString &employeeId, const QString &orderId)
                         .EmployeeInactive = row.Flag("IsInactive"),
                         .AlertMessage = row.Text("Alert")};
     answer.CreditStatusDefault =
-        db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoCreditCheck") &&
+        db1->ConfigSysYesNo(Setting::StopNoCreditCheck) &&
         db1->ExecuteCommand(Sql("SELECT S.IsDefault FROM IO_CreditStatus S "
                                 "JOIN CustomerBillingProfile P ON P.CreditStatus = S.Code "
                                 "JOIN OrderMaster O ON O.BillingProfileKey = P.BillingProfileKey WHERE O.ORDER_ID = ?",

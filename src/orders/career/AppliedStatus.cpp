@@ -33,9 +33,8 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         FStatus = db1->ExecuteCommand(
-                         Sql("SELECT Review_Status FROM portal_jobs_applied WHERE Order_ID = ? AND Employee_ID = ?",
-                             FOrderID, FEmployeeID))
-                      .trimmed();
+            Sql("SELECT Review_Status FROM portal_jobs_applied WHERE Order_ID = ? AND Employee_ID = ?", FOrderID,
+                FEmployeeID));
         pdcbStatus->SelectCode(FStatus);
         pdcbStatus->ClearChange();
     }

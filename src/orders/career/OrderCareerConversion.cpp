@@ -89,7 +89,7 @@ void TfrmOrderCareerMaster::SaveConversion()
     if (FConversion.AssignmentID.isEmpty())
         return;
     const auto matchOf = [](const QString &order) {
-        return db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", order)).trimmed();
+        return db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", order));
     };
     if (const QString match = matchOf(FConversion.OrderID); !match.isEmpty())
         db1->ExecuteCommand(Sql("EXECUTE JexOM_CopyQuillonToOrder ?, ?", match, ID()));

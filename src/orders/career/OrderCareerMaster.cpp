@@ -5,6 +5,7 @@
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
@@ -85,7 +86,7 @@ void TfrmOrderCareerMaster::Design()
                                         {tsControl, &TfrmOrderCareerMaster::DesignControlPage},
                                         {tsCommissions, &TfrmOrderCareerMaster::DesignCommissionsPage}});
     Posting.Design(tsPosting);
-    tsCommissions->SetTabVisible(db1->ConfigSysYesNo("Korvel\\CareerOrder\\ShowCommissions"));
+    tsCommissions->SetTabVisible(db1->ConfigSysYesNo(Setting::CareerOrderShowCommissions));
 }
 
 void TfrmOrderCareerMaster::DesignMainPage(Page &page)
@@ -199,7 +200,7 @@ void TfrmOrderCareerMaster::DesignInvoicing(Page &group)
         .OnExit([this] { lblVendor->setText(VendorIDToVendorName(pdeVendor->GetEditText())); });
     group.Add(lblVendor);
     group.Add(pdneVendorFee, "Vendor Fee", "VendorFee").Width(90);
-    const bool hasVendor = db1->ConfigSysYesNo("Korvel\\CareerOrder\\ShowVendor");
+    const bool hasVendor = db1->ConfigSysYesNo(Setting::CareerOrderShowVendor);
     for (QWidget *control : std::initializer_list<QWidget *>{pdeVendor, lblVendor, pdneVendorFee})
         SetVisible(control, hasVendor);
 }
@@ -259,7 +260,7 @@ void TfrmOrderCareerMaster::DesignControlPage(Page &page)
     order.Add(pdcbCommissionUser, "Commission User", "CommissionUser").Codes("cfg_userprofile").Required();
     order.Add(pdcbCommissionPlan, "Commission Plan", "CommissionPlan").Codes("CodeCommissionPlan").Required();
     DesignRequirements(order);
-    SetVisible(pdcbServiceArea, db1->ConfigSysReadString("CareerPlacement\\ShowServiceAreaFields").toUpper() != u"NO");
+    SetVisible(pdcbServiceArea, db1->ConfigSysReadString(Setting::ShowServiceAreaFields).toUpper() != u"NO");
     DesignPipeline(right.Group(" Sales Pipeline "));
 }
 
@@ -274,13 +275,13 @@ void TfrmOrderCareerMaster::DesignCommissionsPage(Page &page)
 void TfrmOrderCareerMaster::PrepareNewRecord()
 {
     pdmeStart->SelectToday();
-    pdeUCState->SetEditText(db1->ConfigSysReadString("CareerPlacement\\DefaultStateUC"));
+    pdeUCState->SetEditText(db1->ConfigSysReadString(Setting::DefaultStateUC));
     pdeWeeklyHours->SetEditText("40");
     pdePerformance->SetEditText("N");
     pdcbOrderSource->SelectDefault();
     TOrderForm::PrepareNewRecord();
     if (!Visible(pdcbServiceArea)) {
-        const QString area = db1->ConfigSysReadString("CareerPlacement\\DefaultCareerPlacement");
+        const QString area = db1->ConfigSysReadString(Setting::DefaultCareerPlacement);
         pdcbServiceArea->SelectCode(area.isEmpty() ? GetDefaultOrMin("IO_ServiceArea") : area);
     }
 }
@@ -528,7 +529,7 @@ bool TfrmOrderCareerMaster::MayBeSaved()
 
 bool TfrmOrderCareerMaster::IsCareerBillingCode() const
 {
-    return !db1->ConfigSysYesNo("Korvel\\Backoffice\\StopWrongCareerBillCode") ||
+    return !db1->ConfigSysYesNo(Setting::StopWrongCareerBillCode) ||
            db1->DoesTableRowExist("JobBillRate", Sql("Branch_ID = ? AND Billing_Code = ? AND IsCareer = 1",
                                                      pdcbBranch->GetCDCode(), pdeBillingCode->GetEditText()));
 }
@@ -545,7 +546,7 @@ bool TfrmOrderCareerMaster::SaveRelated(bool isNew)
 {
     if (isNew && !FConversion.OrderID.isEmpty())
         SaveConversion();
-    if (!FOriginalOrderID.isEmpty() && db1->ConfigSysYesNo("Workflow\\CareerOrder\\DuplicateHistory"))
+    if (!FOriginalOrderID.isEmpty() && db1->ConfigSysYesNo(Setting::CareerOrderDuplicateHistory))
         db1->ExecuteCommand(Sql("EXECUTE HISTORY_ORDER_COPY ?, ?", FOriginalOrderID, ID()));
     return true;
 }

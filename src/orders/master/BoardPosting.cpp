@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/JobBoard.h"
 #include "foundation/user/User.h"
@@ -50,16 +51,14 @@ void TBoardPosting::Design(Page &column, bool withCompany)
 
 QString TBoardPosting::OfOwner(const char *column) const
 {
-    return db1
-        ->ExecuteCommand(
-            Sql("SELECT ? FROM CFG_UserProfile WHERE User_ID = ?", SqlName(column), FOrder.pdcbUserOwner->GetCDCode()))
-        .trimmed();
+    return db1->ExecuteCommand(
+        Sql("SELECT ? FROM CFG_UserProfile WHERE User_ID = ?", SqlName(column), FOrder.pdcbUserOwner->GetCDCode()));
 }
 
 // How long an order is on the board.
 static int UsualDays()
 {
-    return db1->ConfigSysReadString("Korvel\\JobPosting\\DataFrenzy\\AutoExpirationDate\\DefaultDays").toInt();
+    return db1->ConfigSysReadString(Setting::DataFrenzyExpirationDays).toInt();
 }
 
 void TBoardPosting::Show()
@@ -118,12 +117,12 @@ QList<std::pair<QString, QString>> TBoardPosting::Job() const
         const Decimal rate = FOrder.Find<TJexNumEdit>(posted)->GetValue();
         return (rate > 0 ? rate : byDefault).ToString();
     };
-    const QStringList place =
-        db1->GetArrayString(Sql("SELECT City, StateCode, PostalCode, Country FROM DivisionMaster WHERE Division_ID = ?",
-                                FOrder.pdeDivisionID->GetEditText()));
+    const TNamedRow place =
+        db1->Row(Sql("SELECT City, StateCode, PostalCode, Country FROM DivisionMaster WHERE Division_ID = ?",
+                     FOrder.pdeDivisionID->GetEditText()));
     const TOrderForm::TWage offered = FOrder.Wage();
     const QString title = text("pdePostingTitle");
-    QString address = db1->ConfigSysReadString("Korvel\\JobPosting\\DataFrenzy\\JobURL");
+    QString address = db1->ConfigSysReadString(Setting::DataFrenzyJobURL);
     QList<std::pair<QString, QString>> job = {
         {"txtContactCode", FOrder.pdcbUserOwner->GetCDCode()},
         {"txtBranchCode", OfOwner("Branch_ID")},
@@ -132,10 +131,10 @@ QList<std::pair<QString, QString>> TBoardPosting::Job() const
         {"lsbJobStatus", "2"},
         {"lsbJobSubCategory", code("pdcbJobSubCategory")},
         {"lsbJobEmployType", code("pdcbJobEmployType")},
-        {"txtJobCity", place[0].trimmed()},
-        {"txtJobState", place[1].trimmed()},
-        {"lsbJobCountry", place[3].trimmed()},
-        {"txtJobZip", place[2].trimmed()},
+        {"txtJobCity", place.Text("City")},
+        {"txtJobState", place.Text("StateCode")},
+        {"lsbJobCountry", place.Text("Country")},
+        {"txtJobZip", place.Text("PostalCode")},
         {"txtJobDescription", FOrder.pdmJobDescription->GetMemoText()},
         {"txtJobExperience", FOrder.Find<TJexxMemo>("pdmJobExperience")->GetMemoText()},
         {"txtJobExpirationDate", DateText(FEnd->GetDate())},

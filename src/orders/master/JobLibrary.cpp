@@ -158,7 +158,7 @@ void TfrmAsapOrder::ShowOrders()
 
 QString TfrmAsapOrder::Key() const
 {
-    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Order ID").trimmed() : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Order ID") : QString();
 }
 
 bool TfrmAsapOrder::IsCareer() const
@@ -202,10 +202,11 @@ void TfrmAsapOrder::ShowOrder()
 void TfrmAsapOrder::ShowBillingCode()
 {
     const QString code = pdeBillingCode->GetEditText();
-    const QStringList info = DisplayOrderBillingInfo(code, FBranchID, *lblBillingCode); // its hint has all rates
-    if (!info[0].isEmpty())
+    const TNamedRow info = DisplayOrderBillingInfo(code, FBranchID, *lblBillingCode); // its hint has all rates
+    if (info.Found())
         lblBillingCode->setText(QString("%1 - %2 (A Rates : Pay $ %3 / Bill $ %4)")
-                                    .arg(code, info[0].trimmed(), CurrencyText(info[1]), CurrencyText(info[2])));
+                                    .arg(code, info.Text("Billing_Description"), CurrencyText(info.Text("Pay_Rate_A")),
+                                         CurrencyText(info.Text("Bill_Rate_A"))));
 }
 
 void TfrmAsapOrder::LookUpBilling()

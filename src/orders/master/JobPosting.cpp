@@ -203,9 +203,8 @@ void TJobPosting::AddToMatch()
     if (gridApplied->GetRowCount() == 0 || !MayChange(FOrder.GetScreenID()))
         return;
     const QString employee = Applicant(),
-                  match =
-                      db1->ExecuteCommand(Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", FOrder.ID()))
-                          .trimmed();
+                  match = db1->ExecuteCommand(
+                      Sql("SELECT QuillonKey FROM QuillonSearches WHERE OrderKey = ?", FOrder.ID()));
     if (match.isEmpty())
         ShowMessageBox({.Text = "No Quillon has been created for this order."});
     else if (db1->DoesTableRowExist("QuillonDetail", Sql("QuillonKey = ? AND Employee_ID = ?", match, employee)))

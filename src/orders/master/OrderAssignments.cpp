@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
@@ -34,12 +35,12 @@ TOrderAssignments::TOrderAssignments(TBaseForm &order, TTabSheet *page)
         if (!IncludeSoftBooked)
             gridAssignments->SetCustomColumnNames({"Soft Booked"}, {"In Processing"});
     };
-    gridAssignments->SetJexSQLProcedure(db1->ConfigSysYesNo("Korvel\\OA\\Lookup\\ShowCommissionPlan")
+    gridAssignments->SetJexSQLProcedure(db1->ConfigSysYesNo(Setting::ShowCommissionPlan)
                                             ? "GRID_OrderAssignment_CommissionPlan"
                                             : "GRID_OrderAssignment");
     gridAssignments->OnDblClick = [this] {
         if (MaySee("OA02"))
-            LoadAssignmentForm(gridAssignments->CellText("Assignment ID").trimmed());
+            LoadAssignmentForm(gridAssignments->CellText("Assignment ID"));
     };
     gridAssignments->AfterCheckboxEvent = [this](bool, int, int) { EnableUpdates(); };
     MakeMenus();
@@ -48,7 +49,7 @@ TOrderAssignments::TOrderAssignments(TBaseForm &order, TTabSheet *page)
 void TOrderAssignments::MakeMenus()
 {
     AddCommands(RecordKind::Assignment, *FMenu,
-                [this](int tag) { DoAssignmentPopup(gridAssignments->CellText("Assignment ID").trimmed(), tag); });
+                [this](int tag) { DoAssignmentPopup(gridAssignments->CellText("Assignment ID"), tag); });
     static constexpr TCommandName commands[] = {
         {TLoader::LoadAssignmentForm, "Assignment Master"},
         {{TLoader::PrintSingleTamsin, "MERIT"}, "Tamsin - Print &Assignment Merit"},
@@ -112,7 +113,7 @@ QStringList TOrderAssignments::Ticked(Rows rows) const
     for (int row = 1; row <= gridAssignments->GetRowCount(); ++row)
         if (gridAssignments->CellText("Selected", row) == u"1" &&
             gridAssignments->CellText(rows == Active ? "Active" : "Soft Booked", row) == u"Yes")
-            assignments << gridAssignments->CellText("Assignment ID", row).trimmed();
+            assignments << gridAssignments->CellText("Assignment ID", row);
     return assignments;
 }
 
@@ -194,7 +195,7 @@ void TOrderAssignments::ConvertSoftBooked()
     if (!AnyOf(assignments) || !Asks("Convert the selected soft-booked assignments?"))
         return;
     const auto count = assignments.size();
-    if (db1->ConfigSysYesNo("Korvel\\Backoffice\\StopNoStateTaxHardBookAssignments"))
+    if (db1->ConfigSysYesNo(Setting::StopNoStateTaxHardBookAssignments))
         assignments.removeIf([](const QString &assignment) {
             return db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeeTaxStates PR "
                                            "JOIN OrderAssignment OA ON OA.Employee_ID = PR.Employee_ID "

@@ -9,6 +9,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
@@ -24,15 +25,21 @@
 
 TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
 {
-    const QStringList row = db1->GetArrayString(
+    const TNamedRow row = db1->Row(
         Sql("SELECT D.Division_Name, D.Customer_ID, C.Customer_Name, D.User_Service, D.Industry_Code, "
             "D.DefaultCommissionPlan, D.BillingProfileKey, D.StateTaxCode, D.LocalTaxCode, D.alert_message "
             "FROM DivisionMaster D JOIN CustomerMaster C ON C.Customer_ID = D.Customer_ID WHERE D.Division_ID = ?",
             id));
-    int column = 0;
-    for (QString *value : {&Name, &CustomerID, &CustomerName, &Owner, &Industry, &CommissionPlan, &BillingProfile,
-                           &State, &LocalTax, &Alert})
-        *value = row[column++].trimmed();
+    Name = row.Text("Division_Name");
+    CustomerID = row.Text("Customer_ID");
+    CustomerName = row.Text("Customer_Name");
+    Owner = row.Text("User_Service");
+    Industry = row.Text("Industry_Code");
+    CommissionPlan = row.Text("DefaultCommissionPlan");
+    BillingProfile = row.Text("BillingProfileKey");
+    State = row.Text("StateTaxCode");
+    LocalTax = row.Text("LocalTaxCode");
+    Alert = row.Text("alert_message");
 }
 
 void EnterCandidateOrders(TLoader loader, const char *screenId, const char *from,
@@ -385,10 +392,10 @@ void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
     if (!division.CommissionPlan.isEmpty())
         pdcbCommissionPlan->SelectCode(division.CommissionPlan);
     const bool ofOtherCompany =
-        SeparateEINS && db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile "
-                                                "WHERE BillingProfileKey = ?",
-                                                division.BillingProfile))
-                                .trimmed() != PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode());
+        SeparateEINS &&
+        db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile "
+                                "WHERE BillingProfileKey = ?",
+                                division.BillingProfile)) != PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode());
     pdeBillingProfileKey->SetEditText(ofOtherCompany ? QString() : division.BillingProfile);
     DivisionTaken(division);
     ProfileExit();
@@ -435,7 +442,7 @@ void TOrderForm::ClearContactsOfOthers()
 bool TOrderForm::IsOfCustomer(const TJexxEditKey &key, const QString &whose) const
 {
     return key.GetEditText().isEmpty() ||
-           db1->ExecuteCommand(whose + Sql("?", key.GetEditText())).trimmed() == FCustomerID.trimmed();
+           db1->ExecuteCommand(whose + Sql("?", key.GetEditText())) == FCustomerID.trimmed();
 }
 
 bool TOrderForm::OfCustomer(TJexxEditKey &key, const QString &whose)
@@ -503,8 +510,7 @@ void TOrderForm::SetBillingCode(const QString &code)
 void TOrderForm::TakeWCCode()
 {
     FWCCode = db1->ExecuteCommand(Sql("SELECT WCCode FROM JobBillRate WHERE Billing_Code = ? AND Branch_ID = ?",
-                                      FBillingCode, pdcbBranch->GetCDCode()))
-                  .trimmed();
+                                      FBillingCode, pdcbBranch->GetCDCode()));
     pdeWCCode->SetEditText(FWCCode);
     lblWCCode->setText(GetCodeInfo(FWCCode, "WCCode"));
 }
@@ -549,32 +555,32 @@ void TOrderForm::ProfileExit()
 void TOrderForm::ReadProfile(bool chosen)
 {
     FProfile = pdeBillingProfileKey->GetEditText();
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT ProfileDescription, OverrideWCCode, TaxSchedule, PurchaseOrder, PurchaseOrderRequired, "
-            "InvoiceField01Data, InvoiceField01Required, InvoiceField01Label, InvoiceField02Data, "
-            "InvoiceField02Required, InvoiceField02Label, InvoiceField03Data, InvoiceField03Required, "
-            "InvoiceField03Label FROM CustomerBillingProfile WHERE BillingProfileKey = ?",
-            FProfile));
-    lblBillingProfile->setText(row[0]);
+    const TNamedRow row =
+        db1->Row(Sql("SELECT ProfileDescription, OverrideWCCode, TaxSchedule, PurchaseOrder, PurchaseOrderRequired, "
+                     "InvoiceField01Data, InvoiceField01Required, InvoiceField01Label, InvoiceField02Data, "
+                     "InvoiceField02Required, InvoiceField02Label, InvoiceField03Data, InvoiceField03Required, "
+                     "InvoiceField03Label FROM CustomerBillingProfile WHERE BillingProfileKey = ?",
+                     FProfile));
+    lblBillingProfile->setText(row.Text("ProfileDescription"));
     ReceivableSummaryOneLine(FProfile, true, *lblReceivables);
     SetEnabled(pbReceivables, !FProfile.isEmpty());
-    FProfileWCCode = row[1].trimmed();
+    FProfileWCCode = row.Text("OverrideWCCode");
     SetEnabled(pdeWCCode, FProfileWCCode.isEmpty());
-    if (chosen && !row[2].trimmed().isEmpty())
-        pdcbTaxSchedule->SelectCode(row[2]);
+    if (const QString tax = row.Text("TaxSchedule"); chosen && !tax.isEmpty())
+        pdcbTaxSchedule->SelectCode(tax);
 
-    const auto take = [&](TJexxEdit *field, TJexCheckbox *required, int column) {
-        const bool isRequired = row[column + 1] == u"1";
+    const auto take = [&](TJexxEdit *field, TJexCheckbox *required, const QByteArray &text, const QByteArray &must) {
+        const bool isRequired = row.Flag(must);
         chosen ? required->SetChecked(isRequired) : required->SetLChecked(isRequired);
         field->SetRequired(field->UserDefinedRequired() || isRequired);
         if (chosen)
-            field->SetEditText(row[column]);
+            field->SetEditText(row.Text(text));
     };
-    take(pdePurchaseOrder, pdckPurchaseOrderRequired, 3);
+    take(pdePurchaseOrder, pdckPurchaseOrderRequired, "PurchaseOrder", "PurchaseOrderRequired");
     for (std::size_t i = 0; i < InvoiceFields.size(); ++i) {
-        const int column = 5 + int(i) * 3;
-        take(InvoiceFields[i], InvoiceFieldsRequired[i], column);
-        SetHint(InvoiceFields[i], row[column + 2]);
+        const QByteArray column = "InvoiceField0" + QByteArray::number(int(i) + 1);
+        take(InvoiceFields[i], InvoiceFieldsRequired[i], column + "Data", column + "Required");
+        SetHint(InvoiceFields[i], row.Text(column + "Label"));
     }
     ProfileTaken(chosen);
     if (chosen)
@@ -686,7 +692,7 @@ void TOrderForm::BecomeDuplicate()
     pdeEndComment->Clear();
     pdckJobLibrary->SetChecked(false);
     Posting.BecomeNew();
-    if (!db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DuplicateBillingProfile")) {
+    if (!db1->ConfigSysYesNo(Setting::DuplicateBillingProfile)) {
         pdeBillingProfileKey->SetEditText({});
         ProfileExit();
     }
@@ -719,20 +725,23 @@ void TOrderForm::ClearForeignContact(TJexxEditKey &contact) const
 
 // ---- What a billing code stands for
 
-QStringList DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
-                                    QLabel *payGrades)
+TNamedRow DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,
+                                  QLabel *payGrades)
 {
-    const QStringList row = db1->GetArrayString(
+    const TNamedRow row = db1->Row(
         Sql("SELECT jbc.Billing_Description, jbr.Pay_Rate_A, jbr.Bill_Rate_A, jbr.Pay_Rate_B, jbr.Bill_Rate_B, "
             "jbr.Pay_Rate_C, jbr.Bill_Rate_C FROM JobBillCode jbc "
             "JOIN JobBillRate jbr ON jbr.Billing_Code = jbc.Billing_Code "
             "WHERE jbr.Branch_ID = ? AND jbr.Billing_Code = ?",
             branchId, billingCode));
-    description.setText(row[0]);
-    QStringList grades, lines{row[0], {}};
-    for (int grade = 0; grade < 3 && !row[0].isEmpty(); ++grade) {
-        const QString pay = CurrencyText(row[1 + grade * 2]), bill = CurrencyText(row[2 + grade * 2]);
-        const QChar letter(u'A' + grade);
+    const QString title = row.Text("Billing_Description");
+    description.setText(title);
+    QStringList grades, lines{title, {}};
+    for (const char letter : {'A', 'B', 'C'}) {
+        if (!row.Found())
+            break;
+        const QString pay = CurrencyText(row.Text(QByteArray("Pay_Rate_") + letter)),
+                      bill = CurrencyText(row.Text(QByteArray("Bill_Rate_") + letter));
         lines << QString("Rate %1: Pay $ %2 / Bill $ %3").arg(letter).arg(pay, bill);
         grades << QString("Rate %1: %2 / %3").arg(letter).arg(pay, bill);
     }

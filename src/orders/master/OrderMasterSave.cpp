@@ -3,6 +3,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Dates.h"
@@ -110,9 +111,9 @@ void TfrmOrderMaster::DuplicateOrder()
     pdneQuantityNeeded->SetValue(1);
     pdckEngageLetter->SetChecked(false);
     ShowShort(0, 0);
-    if (db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DefaultRatesToZero"))
+    if (db1->ConfigSysYesNo(Setting::DefaultRatesToZero))
         Rates.SetRates({});
-    if (!db1->ConfigSysYesNo("Korvel\\Brevane\\Benefits\\CopyOrderBenefit")) {
+    if (!db1->ConfigSysYesNo(Setting::CopyOrderBenefit)) {
         pdcbSickPlan->SelectCode("NONE");
         pdcbVacationPlan->SelectCode("NONE");
     }
@@ -142,7 +143,7 @@ void TfrmOrderMaster::CopyFromLibrary(const TLibraryOrder &order)
 void TfrmOrderMaster::CopyFromOriginal()
 {
     const auto copy = [this](const char *statement) { db1->ExecuteCommand(Sql(statement, ID(), FOriginalOrderID)); };
-    copy(db1->ConfigSysYesNo("Korvel\\DuplicateOrder\\DefaultRatesToZero")
+    copy(db1->ConfigSysYesNo(Setting::DefaultRatesToZero)
              ? "INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
                "SELECT ?, PayCode, SortOrder, 0.00, 0.00 FROM OrderMasterPayCodes WHERE ORDER_ID = ?"
              : "INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
@@ -152,6 +153,6 @@ void TfrmOrderMaster::CopyFromOriginal()
     copy("INSERT INTO OrderSkill (Skill_ID, ORDER_ID, Years_Experience, Actual_Job_Experience, Confidence, Comment) "
          "SELECT Skill_ID, ?, Years_Experience, Actual_Job_Experience, Confidence, Comment FROM OrderSkill "
          "WHERE ORDER_ID = ?");
-    if (db1->ConfigSysYesNo("Workflow\\TempOrder\\DuplicateHistory"))
+    if (db1->ConfigSysYesNo(Setting::TempOrderDuplicateHistory))
         db1->ExecuteCommand(Sql("EXECUTE HISTORY_ORDER_COPY ?, ?", FOriginalOrderID, ID()));
 }

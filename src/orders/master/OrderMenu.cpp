@@ -62,7 +62,7 @@ void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()>
 
 QString TOrderMenu::Key() const
 {
-    return FOrders.GetRow() > 0 ? FOrders.CellText("Order ID").trimmed() : QString();
+    return FOrders.GetRow() > 0 ? FOrders.CellText("Order ID") : QString();
 }
 
 bool TOrderMenu::IsCareer() const

@@ -1,4 +1,5 @@
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "screens/shared/Qualifications.h"
 
@@ -9,11 +10,13 @@ static void SaveSkills(const QString &orderId, const TJexGridSQL &skills)
     for (int row = 1; row <= skills.GetRowCount(); ++row) {
         const auto cell = [&](const char *column) { return skills.CellText(column, row); };
         if (!cell("Skill ID").isEmpty())
-            db1->ExecuteCommand(Sql(
-                "INSERT INTO OrderSkill (Skill_ID, ORDER_ID, Years_Experience, Actual_Job_Experience, Confidence, "
-                "Comment) VALUES (?, ?, ?, ?, ?, ?)",
-                cell("Skill ID"), orderId, OrNull(cell("Years")), cell("AJE").compare("Yes", Qt::CaseInsensitive) == 0,
-                OrNull(cell("Confidence").section(' ', 0, 0)), OrNull(cell("Comment"))));
+            db1->ExecuteCommand(SqlInsert(
+                "OrderSkill", {{"Skill_ID", cell("Skill ID")},
+                               {"ORDER_ID", orderId},
+                               {"Years_Experience", OrNull(cell("Years"))},
+                               {"Actual_Job_Experience", cell("AJE").compare("Yes", Qt::CaseInsensitive) == 0},
+                               {"Confidence", OrNull(cell("Confidence").section(' ', 0, 0))},
+                               {"Comment", OrNull(cell("Comment"))}}));
     }
 }
 

@@ -75,7 +75,7 @@ void TfrmAdvancedScheduleAssigned::EnableDisable()
 
 void TfrmAdvancedScheduleAssigned::ShowEmployee()
 {
-    const auto cell = [this](const char *column) { return viewGridSQL->CellText(column).trimmed(); };
+    const auto cell = [this](const char *column) { return viewGridSQL->CellText(column); };
     lblEmployee->setText(viewGridSQL->GetRow() > 0
                              ? QString("%1 is assigned to %2 of the days in order %3")
                                    .arg(cell("Employee Name"), cell("Day Count"), cell("Order ID"))
@@ -84,7 +84,7 @@ void TfrmAdvancedScheduleAssigned::ShowEmployee()
 
 void TfrmAdvancedScheduleAssigned::mnuSelectClick()
 {
-    const QString assignment = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Assignment ID").trimmed() : QString();
+    const QString assignment = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Assignment ID") : QString();
     if (assignment.isEmpty())
         return;
     for (TForm *form : g_wq.Forms())
@@ -103,13 +103,12 @@ void TfrmAdvancedScheduleAssigned::RemoveEmployee()
 {
     if (!MayChange("OA02"))
         return;
-    const QString question =
-        QString("Remove %1 from order %2 on %3 ?")
-            .arg(viewGridSQL->CellText("Employee Name").trimmed(), FOrderID, DateText(FStart.Date()));
+    const QString question = QString("Remove %1 from order %2 on %3 ?")
+                                 .arg(viewGridSQL->CellText("Employee Name"), FOrderID, DateText(FStart.Date()));
     if (ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
         return;
     db1->ExecuteCommand(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE ?, ?, ?", FOrderID, FStart,
-                            viewGridSQL->CellText("Assignment ID").trimmed()));
+                            viewGridSQL->CellText("Assignment ID")));
     mnuRefreshClick();
 }
 
@@ -120,18 +119,17 @@ TfrmAdvancedScheduleAssignment::TfrmAdvancedScheduleAssignment(const QString &as
     HereIAm1->SetScreenID("OA02");
     resize(Scaled(560, this), Scaled(480, this));
     FSelectMenuItem->SetVisible(false);
-    const QStringList names =
-        db1->GetArrayString(Sql("SELECT EM.First_Name, EM.Last_Name, CM.Customer_Name, DV.Division_Name, OA.ORDER_ID "
-                                "FROM OrderAssignment OA JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
-                                "JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID "
-                                "JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID WHERE OA.Assignment_ID = ?",
-                                assignmentId));
-    const auto name = [&](int column) { return names.value(column).trimmed(); };
-    SetTitle(QString("%1 %2 Assignment").arg(name(0), name(1)));
+    const TNamedRow row =
+        db1->Row(Sql("SELECT EM.First_Name, EM.Last_Name, CM.Customer_Name, DV.Division_Name, OA.ORDER_ID "
+                     "FROM OrderAssignment OA JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID "
+                     "JOIN DivisionMaster DV ON DV.Division_ID = OA.Division_ID "
+                     "JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID WHERE OA.Assignment_ID = ?",
+                     assignmentId));
+    SetTitle(QString("%1 %2 Assignment").arg(row.Text("First_Name"), row.Text("Last_Name")));
     lblTitle->setTextFormat(Qt::PlainText);
-    lblTitle->setText(QString("%1 - %2").arg(name(2), name(3)));
+    lblTitle->setText(QString("%1 - %2").arg(row.Text("Customer_Name"), row.Text("Division_Name")));
     viewGridSQL->OnAfterReadGridINI =
-        [this, heading = QString("Schedule for Order %1 Assignment %2").arg(name(4), assignmentId)] {
+        [this, heading = QString("Schedule for Order %1 Assignment %2").arg(row.Text("ORDER_ID"), assignmentId)] {
             viewGridSQL->SetCustomColumnNames({"Schedule"}, {heading});
         };
     viewGridSQL->SetSortAllowed(false);

@@ -157,7 +157,7 @@ void TfrmAdvancedScheduleSummaryDetail::mnuSelectClick()
 {
     if (viewGridSQL->GetRow() == 0)
         return;
-    const QString order = viewGridSQL->CellText("Order ID").trimmed();
+    const QString order = viewGridSQL->CellText("Order ID");
     LoadOrderMasterForm(order);
     if (auto *master = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == order; }))
         master->ScheduleDay = FDay;

@@ -4,6 +4,7 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/values/Formats.h"
 #include "platform/forms/MessageBox.h"
@@ -76,7 +77,7 @@ void TScheduledHours::Offer(int current, int calculated)
                 "Do you want to change the total number of hours on this order to the calculated value?")
             .arg(current)
             .arg(calculated);
-    if (current <= 0 || !db1->ConfigSysYesNo("PSA\\AskTotalHoursUpdate") ||
+    if (current <= 0 || !db1->ConfigSysYesNo(Setting::AskTotalHoursUpdate) ||
         ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes)
         FTotal.SetValue(calculated);
 }

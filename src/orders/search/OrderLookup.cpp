@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/JobBoard.h"
 #include "foundation/user/LoginSettings.h"
@@ -264,13 +265,12 @@ void TfrmOrderAssignmentLookUp::Search()
     const char *procedure = "GRID_LOOKUP_ORDER";
     QString parameters;
     if (assignments) {
-        procedure = db1->ConfigSysYesNo("Korvel\\OA\\Lookup\\ShowCommissionPlan")
-                        ? "GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN"
-                        : "GRID_LOOKUP_ASSIGNMENT";
+        procedure = db1->ConfigSysYesNo(Setting::ShowCommissionPlan) ? "GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN"
+                                                                     : "GRID_LOOKUP_ASSIGNMENT";
         parameters = Owner() + Sql(", ?, ?, ?, ?", ckExpiredEnd->GetChecked(), ckSoftBooked->GetChecked(),
                                    ckHardBooked->GetChecked(), FProfitCenter);
     } else {
-        if (db1->ConfigSysYesNo("Korvel\\OM\\Lookup\\AlternateView\\Activated"))
+        if (db1->ConfigSysYesNo(Setting::AlternateOrderLookup))
             procedure = "GRID_LOOKUP_ALTERNATE_ORDER";
         else if (IsDataFrenzyActivated())
             procedure = "GRID_LOOKUP_DATAFRENZY_ORDER";
@@ -305,9 +305,8 @@ void TfrmOrderAssignmentLookUp::RecordSaved(const QString &screenId, const QStri
 
 QString TfrmOrderAssignmentLookUp::Key() const
 {
-    return viewGridSQL->GetRow() > 0
-               ? viewGridSQL->CellText(IsAssignmentView() ? "Assignment ID" : "Order ID").trimmed()
-               : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(IsAssignmentView() ? "Assignment ID" : "Order ID")
+                                     : QString();
 }
 
 void TfrmOrderAssignmentLookUp::mnuSelectClick()
@@ -315,7 +314,7 @@ void TfrmOrderAssignmentLookUp::mnuSelectClick()
     const QString key = Key();
     if (key.isEmpty())
         return;
-    const auto cell = [this](const char *column) { return viewGridSQL->CellText(column).trimmed(); };
+    const auto cell = [this](const char *column) { return viewGridSQL->CellText(column); };
     if (IsAssignmentView()) {
         FChosen = {.OrderID = {},
                    .CustomerName = cell("Customer / Division"),

@@ -163,7 +163,7 @@ void TfrmOrderSearchCriteria::mnuRefreshClick()
 
 QString TfrmOrderSearchCriteria::CurrentColumn() const
 {
-    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Column Key").trimmed() : QString();
+    return viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText("Column Key") : QString();
 }
 
 void TfrmOrderSearchCriteria::EnableDisable()

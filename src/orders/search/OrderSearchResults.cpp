@@ -121,7 +121,7 @@ void TfrmOrderSearchResults::mnuSelectClick()
 {
     if (viewGridSQL->GetRow() > 0)
         OpenScreen(IsCareer() ? TLoader::LoadOrderCareerMasterForm : TLoader::LoadOrderMasterForm,
-                   {.Key = viewGridSQL->CellText("Order ID").trimmed()});
+                   {.Key = viewGridSQL->CellText("Order ID")});
 }
 
 void TfrmOrderSearchResults::SetCriteria()
@@ -249,7 +249,7 @@ bool TfrmOrderSearchDescription::Save()
             Sql("UPDATE OrderSearches SET SearchDescription = ? WHERE SearchKey = ?", description, FSearchKey));
         return true;
     }
-    FSearchKey = db1->ExecuteCommand("EXEC FetchNextSequence OrderSearch").trimmed();
+    FSearchKey = db1->ExecuteCommand("EXEC FetchNextSequence OrderSearch");
     db1->ExecuteCommand(
         Sql("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) VALUES (?, ?, ?, ?)",
             FSearchKey, description, User.ID, User.branch_id));

@@ -6,6 +6,8 @@
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/services/Paths.h"
@@ -157,8 +159,7 @@ void TfrmPayrollDetails::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     pdeEmployeeID->SetEditText(FEmployeeID);
-    dfAssignmentKey->SetRequired(!FExistingCheckMode &&
-                                 db1->ConfigSysYesNo("Korvel\\Brevane\\Marwick\\RequireAssignmentKey"));
+    dfAssignmentKey->SetRequired(!FExistingCheckMode && db1->ConfigSysYesNo(Setting::MarwickRequireAssignmentKey));
     if (FExistingCheckMode)
         LoadCheck();
     for (TJexGridSQL *grid : {viewGridCheckDetails, Deductions.Grid, Taxes.Grid, Earnings.Grid}) {
@@ -184,7 +185,7 @@ void TfrmPayrollDetails::LoadCheck()
     GetFields(Sql("SELECT * FROM PRHist WHERE PRHistoryKey = ?", check), {}, this);
     BranchChosen();
     dfAssignmentKey->SetEditText(
-        db1->ExecuteCommand(Sql("SELECT MAX(AssignmentKey) FROM PRHistEarn WHERE PRHistoryKey = ?", check)).trimmed());
+        db1->ExecuteCommand(Sql("SELECT MAX(AssignmentKey) FROM PRHistEarn WHERE PRHistoryKey = ?", check)));
     ShowAssignment();
     pdneTaxes->SetValue(
         Currency::FromText(db1->ExecuteCommand(Sql("SELECT TAXFEDERAL + TAXSTATE + TAXLOCAL + TAXWC FROM PRHist "
@@ -203,9 +204,8 @@ void TfrmPayrollDetails::BranchChosen()
 {
     dfAssignmentKey->SetEditText({});
     ShowAssignment();
-    FTaxGroup = db1->ExecuteCommand(Sql("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE Branch_ID = ?",
-                                        pdcmbBranchKey->GetCDCode()))
-                    .trimmed();
+    FTaxGroup = db1->ExecuteCommand(
+        Sql("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE Branch_ID = ?", pdcmbBranchKey->GetCDCode()));
     lblTaxGroup->setText("Payroll Tax Group: " + FTaxGroup);
 }
 
@@ -421,18 +421,33 @@ void TfrmPayrollDetails::InsertEarnings(int check)
         throw Exception("The branch has no ledger department, corporation or payroll tax group.");
     int line = 0;
     for (const TEarningsLine &earnings : FEarnings)
-        db1->ExecuteCommand(Sql(
-            "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME, "
-            "WEEKENDING, Frequency, BranchKey, branch_id_em, PR_Corporation, PR_Department, JobBillCode, WCCode, "
-            "STATEUC, STATEWITH, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY) "
-            "SELECT ?, ?, C.Code, C.EarningsType, ?, ?, ?, '(Manually Entered Earnings)', ?, 'W', ?, ?, ?, ?, ?, ?, "
-            "?, ?, A.Assignment_ID, A.Customer_ID, A.Division_ID, O.BillingProfileKey, A.Order_ID FROM CodePayBill C "
-            "LEFT JOIN OrderAssignment A ON A.Assignment_ID = ? LEFT JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-            "WHERE C.Code = ?",
-            check, ++line, earnings.Amount, earnings.Units, earnings.Rate, earnings.WEEKENDING, branch->BranchID,
-            branch->BranchID, branch->Corporation, branch->Department, OrNull(earnings.JobBillCode),
-            OrNull(earnings.WCCode), earnings.STATEUC, earnings.STATEWITH, dfAssignmentKey->GetEditText(),
-            earnings.EARNINGSKEY));
+        db1->ExecuteCommand(SqlInsert("PRHistEarn",
+                                      {{"PRHistoryKey", check},
+                                       {"LineKey", ++line},
+                                       {"EARNINGSKEY", SqlCode("C.Code")},
+                                       {"EARNINGSTYPE", SqlCode("C.EarningsType")},
+                                       {"Amount", earnings.Amount},
+                                       {"Units", earnings.Units},
+                                       {"Rate", earnings.Rate},
+                                       {"CMNAME", "(Manually Entered Earnings)"},
+                                       {"WEEKENDING", earnings.WEEKENDING},
+                                       {"Frequency", "W"},
+                                       {"BranchKey", branch->BranchID},
+                                       {"branch_id_em", branch->BranchID},
+                                       {"PR_Corporation", branch->Corporation},
+                                       {"PR_Department", branch->Department},
+                                       {"JobBillCode", OrNull(earnings.JobBillCode)},
+                                       {"WCCode", OrNull(earnings.WCCode)},
+                                       {"STATEUC", earnings.STATEUC},
+                                       {"STATEWITH", earnings.STATEWITH},
+                                       {"AssignmentKey", SqlCode("A.Assignment_ID")},
+                                       {"CUSTOMERKEY", SqlCode("A.Customer_ID")},
+                                       {"DIVISIONKEY", SqlCode("A.Division_ID")},
+                                       {"BILLINGPROFILEKEY", SqlCode("O.BillingProfileKey")},
+                                       {"ORDERKEY", SqlCode("A.Order_ID")}},
+                                      Sql("FROM CodePayBill C LEFT JOIN OrderAssignment A ON A.Assignment_ID = ? "
+                                          "LEFT JOIN OrderMaster O ON O.Order_ID = A.Order_ID WHERE C.Code = ?",
+                                          dfAssignmentKey->GetEditText(), earnings.EARNINGSKEY)));
 }
 
 void TfrmPayrollDetails::InsertDeductions(int check)
@@ -440,19 +455,32 @@ void TfrmPayrollDetails::InsertDeductions(int check)
     int number = 0;
     for (const std::vector<TDeductionLine> *lines : {&FTaxes, &FDeductions})
         for (const TDeductionLine &line : *lines) {
-            db1->ExecuteCommand(Sql(
-                "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, Earnings, "
-                "EARNINGSTAXED, EARNINGSUSED, AMOUNTREQUIRED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, "
-                "BranchKey, PR_Corporation, PR_Department) "
-                "SELECT PRHistoryKey, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, '-', ?, '(Manually Entered Deduction)', ?, "
-                "BranchKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE PRHistoryKey = ? AND LineKey = 1",
-                ++number, line.DeductionKey, line.DeductionKey, line.Responsible, line.Amount, line.Earnings,
-                line.EARNINGSTAXED, line.EARNINGSUSED, line.AMOUNTREQUIRED, line.IsArrears, line.WEEKENDING,
-                OrNull(line.MAGMEDIA01), check));
+            db1->ExecuteCommand(SqlInsert("PRHistDed",
+                                          {{"PRHistoryKey", SqlCode("PRHistoryKey")},
+                                           {"LineKey", ++number},
+                                           {"DeductionKey", line.DeductionKey},
+                                           {"DEDEFF", line.DeductionKey},
+                                           {"Responsible", line.Responsible},
+                                           {"Amount", line.Amount},
+                                           {"Earnings", line.Earnings},
+                                           {"EARNINGSTAXED", line.EARNINGSTAXED},
+                                           {"EARNINGSUSED", line.EARNINGSUSED},
+                                           {"AMOUNTREQUIRED", line.AMOUNTREQUIRED},
+                                           {"ISARREARS", line.IsArrears},
+                                           {"Source", "-"},
+                                           {"WEEKENDING", line.WEEKENDING},
+                                           {"Comment50", "(Manually Entered Deduction)"},
+                                           {"MAGMEDIA01", OrNull(line.MAGMEDIA01)},
+                                           {"BranchKey", SqlCode("BranchKey")},
+                                           {"PR_Corporation", SqlCode("PR_Corporation")},
+                                           {"PR_Department", SqlCode("PR_Department")}},
+                                          Sql("FROM PRHistEarn WHERE PRHistoryKey = ? AND LineKey = 1", check)));
             if (lines == &FDeductions && line.IsHealthCareCostRelated)
-                db1->ExecuteCommand(
-                    Sql("INSERT INTO PRHISTHEALTHCARE (payroll_id, deduction_id, WEEKENDING, employee_amount, "
-                        "employer_amount, origin) VALUES (?, ?, ?, ?, ?, 'M')",
-                        check, line.DeductionKey, line.WEEKENDING, line.Amount, line.HEALTHCARECOST));
+                db1->ExecuteCommand(SqlInsert("PRHISTHEALTHCARE", {{"payroll_id", check},
+                                                                   {"deduction_id", line.DeductionKey},
+                                                                   {"WEEKENDING", line.WEEKENDING},
+                                                                   {"employee_amount", line.Amount},
+                                                                   {"employer_amount", line.HEALTHCARECOST},
+                                                                   {"origin", "M"}}));
         }
 }

@@ -1,6 +1,7 @@
 #include "payroll/checks/CheckPrinting.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
@@ -13,12 +14,12 @@ namespace
 {
 QString TemplateFor(TEnumCheckAlignment alignment)
 {
-    QString name = db1->ConfigSysReadString("Korvel\\Brevane\\Checkform").trimmed();
+    QString name = db1->ConfigSysReadString(Setting::CheckForm);
     if (name.isEmpty())
         name = "CHECKS";
     if (alignment == caVerify)
         name += "VERIFY";
-    else if (db1->ConfigSysYesNo("Korvel\\Brevane\\ChecksYTD"))
+    else if (db1->ConfigSysYesNo(Setting::ChecksYTD))
         name += "YTD";
     return name + ".RPT";
 }

@@ -33,7 +33,7 @@ void TfrmEmergencyChecks::FormShow()
 
 void TfrmEmergencyChecks::mnuSelectClick()
 {
-    const auto cell = [this](const char *column) { return viewGridSQL->CellText(column).trimmed(); };
+    const auto cell = [this](const char *column) { return viewGridSQL->CellText(column); };
     if (viewGridSQL->GetRow() < 1 || g_wq.NewWindow() < 0)
         return;
     const auto screen = MakeDialog<TfrmEmergencyEmployeeCheck>(

@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/CommandLine.h"
 #include "ledger/ledger.h"
@@ -16,7 +17,6 @@
 
 namespace
 {
-constexpr char StubMessage[] = "Korvel\\Brevane\\CheckStubMessage";
 bool TellsOfRollback = true; // until somebody has had enough of it
 
 // How the three kinds of payment differ.
@@ -152,8 +152,8 @@ void TfrmBrevanePrintChecks::ShowTab()
 
 void TfrmBrevanePrintChecks::RefreshGrid()
 {
-    jexmemoCheckStubMessage->SetLMemoText(
-        db1->ExecuteCommand(Sql("SELECT ValueString FROM JexSysConfig WHERE ConfigKey = ?", StubMessage)));
+    jexmemoCheckStubMessage->SetLMemoText(db1->ExecuteCommand(
+        Sql("SELECT ValueString FROM JexSysConfig WHERE ConfigKey = ?", Setting::CheckStubMessage)));
     Current().Grid->RefreshSQL();
     const bool may = HereIAm1->MaySave(), rows = may && Current().Grid->GetRowCount() > 0;
     for (TMenuItem *item : {FPrint, FPreview, FManual})
@@ -166,7 +166,7 @@ void TfrmBrevanePrintChecks::RefreshGrid()
 int TfrmBrevanePrintChecks::RowOfInstantPayment(const TJexGridSQL &grid) const
 {
     for (int row = 1; PaysAtOnce() && row <= grid.GetRowCount(); ++row)
-        if (grid.CellText("Comment", row).trimmed() == FInstantPayment->FPayrollComment)
+        if (grid.CellText("Comment", row) == FInstantPayment->FPayrollComment)
             return row;
     return 0;
 }
@@ -284,7 +284,7 @@ bool TfrmBrevanePrintChecks::SplitChecksHaveTheirCheckbook(const std::vector<int
         db1->DoesTableRowExist("GL_CHECKBOOK", Sql("CheckbookKey = ? AND ACH_ActivateDD = 1", checkbook)))
         return true;
     for (const int row : rows) {
-        const QString batch = Current().Grid->CellText("Batch ID", row).trimmed();
+        const QString batch = Current().Grid->CellText("Batch ID", row);
         if (db1->ExecuteCommand(
                 Sql("SELECT COUNT(*) FROM PRHist H JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
                     "WHERE H.BatchKey = ? AND H.CheckbookKey IS NULL AND P.CHECKMETHOD = 'D' AND H.CashAmount > 0",
@@ -332,9 +332,9 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
     const WaitCursor wait;
     const RecordLock lock(*db1, "Printing from checkbook", pdcbCheckbook->GetCDCode());
     if (jexmemoCheckStubMessage->GetDataValueChanged())
-        db1->ExecuteCommand(
-            Sql("EXECUTE JexConfigWriteString ?, ?", StubMessage, OrNull(jexmemoCheckStubMessage->GetMemoText())));
-    const auto cell = [&](const char *column, int row) { return Current().Grid->CellText(column, row).trimmed(); };
+        db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", Setting::CheckStubMessage,
+                                OrNull(jexmemoCheckStubMessage->GetMemoText())));
+    const auto cell = [&](const char *column, int row) { return Current().Grid->CellText(column, row); };
     int checks = 0;
     for (const int row : rows)
         checks += cell("Checks", row).toInt();
@@ -377,12 +377,11 @@ void TfrmBrevanePrintChecks::WriteManualChecks()
     const RecordLock lock(*db1, "Printing from checkbook", pdcbCheckbook->GetCDCode());
     QStringList batches;
     for (const int row : rows)
-        batches << Current().Grid->CellText("Batch ID", row).trimmed();
+        batches << Current().Grid->CellText("Batch ID", row);
     ConvertToManualChecks(batches, KindOf(PayType()).Parameter, pdcbCheckbook->GetCDCode(), FirstNumber(1));
     ReadNextNumber();
     for (const int row : rows)
-        PrepareLedger(Current().Grid->CellText("Tax Group", row).trimmed(),
-                      Current().Grid->CellText("Batch ID", row).trimmed());
+        PrepareLedger(Current().Grid->CellText("Tax Group", row), Current().Grid->CellText("Batch ID", row));
     RefreshGrid();
 }
 
@@ -391,17 +390,18 @@ void TfrmBrevanePrintChecks::ConfirmWhatIsInThePrinter()
 {
     if (!HereIAm1->MaySave())
         return;
-    const QList<QStringList> all = db1->GetRows("EXECUTE PR_PRINT_LEFT");
-    for (const QStringList &left : all) {
-        const QString batch = left[0], group = left[1].trimmed(), checkbook = left[2].trimmed();
-        const auto type = TPayType(left[3].toInt());
+    const std::vector<TNamedRow> all = db1->Rows("EXECUTE PR_PRINT_LEFT");
+    for (const TNamedRow &left : all) {
+        const QString batch = left.Text("BatchKey"), group = left.Text("PRTaxGroupKey"),
+                      checkbook = left.Text("CheckbookKey");
+        const auto type = TPayType(left.Number("PayType"));
         if (ShowMessageBox(
                 {.Text =
                      QString(
                          "%1 %2 to %3 of checkbook %4 were printed by %5 at %6 but never confirmed, so they have not been recorded.\n\n"
                          "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
-                         .arg(type == TPayType::Check ? "Checks" : "Slips", left[4], left[5], checkbook,
-                              left[6].trimmed(), left[7]),
+                         .arg(type == TPayType::Check ? "Checks" : "Slips", left.Text("FirstNumber"),
+                              left.Text("LastNumber"), checkbook, left.Text("Who"), left.Text("PrintedAt")),
                  .Type = TMsgType::Confirmation,
                  .Buttons = mbYes | mbNo}) != mrYes)
             continue;
@@ -410,7 +410,7 @@ void TfrmBrevanePrintChecks::ConfirmWhatIsInThePrinter()
         BookIssuedChecks({.PRTaxGroupKey = group, .BatchKey = batch, .CheckbookKey = checkbook}, false);
         PrepareLedger(group, batch);
     }
-    if (!all.isEmpty())
+    if (!all.empty())
         RefreshGrid();
 }
 

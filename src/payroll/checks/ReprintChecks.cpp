@@ -76,7 +76,7 @@ void TfrmBrevaneRePrintChecks::FormShow()
     TBaseOKCancelForm::FormShow();
     Refresh();
     for (int row = 1; !FVessickComment.isEmpty() && row <= viewGridSQLChecks->GetRowCount(); ++row)
-        if (viewGridSQLChecks->CellText("Comment", row).trimmed() == FVessickComment) {
+        if (viewGridSQLChecks->CellText("Comment", row) == FVessickComment) {
             viewGridSQLChecks->SetCellText("Select", "1", row);
             viewGridSQLChecks->SetRow(row);
             break;
@@ -119,8 +119,7 @@ void TfrmBrevaneRePrintChecks::Run()
     const WaitCursor wait;
     const bool done = Guarded([&] {
         for (const int row : rows)
-            Handle(viewGridSQLChecks->CellText("Tax Group", row).trimmed(),
-                   viewGridSQLChecks->CellText("Batch ID", row).toInt());
+            Handle(viewGridSQLChecks->CellText("Tax Group", row), viewGridSQLChecks->CellText("Batch ID", row).toInt());
     });
     if (done) {
         int count = 0;

@@ -6,6 +6,7 @@
 #include "controls/fields/JexxMemo.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 #include "payroll/payroll.h"
@@ -14,8 +15,6 @@
 
 namespace
 {
-constexpr char FeeDeduction[] = "Korvel\\Brevane\\ReissueCheckDeductionCode";
-constexpr char RestrictDate[] = "Korvel\\Brevane\\GLRestrictVoidDate";
 
 bool IsIssued(int check)
 {
@@ -95,7 +94,9 @@ void TfrmVoidCheck::Design()
     page.Add(pdcbReissueFeeBranch, "Reissue Fee Branch")
         .Width(300)
         .Hint("Value in brackets is the earnings for the branch on this check");
-    page.Add(pdedReissueDeductionCode, "Reissue Deduction Config Key").ReadOnly().Hint(FeeDeduction);
+    page.Add(pdedReissueDeductionCode, "Reissue Deduction Config Key")
+        .ReadOnly()
+        .Hint(Setting::ReissueCheckDeductionCode);
     SetVisible(chkVoidLineItems, !FReissueMode);
     SetVisible(chkPayAgain, !FReissueMode);
     for (TJexPanel *field :
@@ -109,7 +110,7 @@ void TfrmVoidCheck::FormShow()
     pddtEffectiveDate->SelectToday();
     if (FReissueMode)
         PrepareFee();
-    const bool restricted = db1->ConfigSysYesNo(RestrictDate);
+    const bool restricted = db1->ConfigSysYesNo(Setting::GLRestrictVoidDate);
     pddtEffectiveDate->SetIsReadOnly(restricted);
     if (restricted)
         memComment->SetFocus();
@@ -119,7 +120,7 @@ void TfrmVoidCheck::FormShow()
 
 void TfrmVoidCheck::PrepareFee()
 {
-    const QString code = db1->ConfigSysReadString(FeeDeduction).trimmed();
+    const QString code = db1->ConfigSysReadString(Setting::ReissueCheckDeductionCode);
     pdedReissueDeductionCode->SetEditText(code);
     FTakesFee = !code.isEmpty() && db1->DoesTableRowExist("PR_DEDUCTION", Sql("DeductionKey = ?", code));
     if (!code.isEmpty() && !FTakesFee) {
@@ -131,7 +132,7 @@ void TfrmVoidCheck::PrepareFee()
                  QString(
                      "Your system is not properly configured to allow Reissue fees.\n\nThe \"%1\"\nsystem configuration key is set to '%2'\n\nbut this is not a valid payroll deduction code.\n\n"
                      "If you do not want to use reissue fees, please have your system administrator \nclear out this configuration key.\n\nTo collect reissue fees, please have your system administrator create\nan \"AMOUNT, Manual, Voluntary\" payroll deduction code and\nassign this code to the \"ReissueCheckDeductionCode\" configuration key.\n\n")
-                     .arg(FeeDeduction, code),
+                     .arg(Setting::ReissueCheckDeductionCode, code),
              .Type = TMsgType::Error});
     }
     SetEnabled(pdneReissueFee, FTakesFee);
@@ -249,7 +250,7 @@ void TfrmChangeVoidCheckDate::FormShow()
                                                 FCheckHistoryID)));
     EffectiveDateEdit->SelectToday();
     EffectiveDateEdit->SetIsReadOnly(
-        !db1->ConfigSysReadString(RestrictDate).trimmed().startsWith(u'N', Qt::CaseInsensitive));
+        !db1->ConfigSysReadString(Setting::GLRestrictVoidDate).startsWith(u'N', Qt::CaseInsensitive));
 }
 
 bool TfrmChangeVoidCheckDate::MayBeSaved()

@@ -203,8 +203,8 @@ void TfrmBenefitsInquiry::Design()
 Balance TfrmBenefitsInquiry::Chosen() const
 {
     if (gridBalances->GetRow() > 0)
-        return {FEmployeeID, gridBalances->CellText("Tax Group").trimmed(),
-                gridBalances->CellText("Plan Type").trimmed(), gridBalances->CellText("Plan Code").trimmed()};
+        return {FEmployeeID, gridBalances->CellText("Tax Group"), gridBalances->CellText("Plan Type"),
+                gridBalances->CellText("Plan Code")};
     return {FEmployeeID,
             PRTaxGroupKeyFromBranchID(
                 db1->ExecuteCommand(Sql("SELECT branch_id FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID))),

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "screens/lookups/Bank.h"
@@ -12,16 +13,12 @@ constexpr int FirstFileNumber = 51;
 constexpr char BasicPayFormat[] = "BASICPAY01",
                CheckForAll[] = "Employee will be issued a check for the entire amount.",
                NothingToDo[] = "The select table is empty; there is nothing to %1\n\nInformational Message 5037";
-
-QString Setting(const char *key)
-{
-    return db1->ConfigSysReadString(key).trimmed().toUpper();
-}
 } // namespace
 
 bool PaidByADP()
 {
-    return Setting("Accounting\\PayrollType") == u"ADP" || db1->ConfigSysYesNo("Korvel\\Brevane\\BrevaneWithADP");
+    return db1->ConfigSysReadString(Setting::PayrollType).toUpper() == u"ADP" ||
+           db1->ConfigSysYesNo(Setting::BrevaneWithADP);
 }
 
 void ShowAsPercent(TJexNumEdit &amount, QLabel &sign, bool percent)
@@ -35,7 +32,7 @@ void ShowAsPercent(TJexNumEdit &amount, QLabel &sign, bool percent)
 
 void TPaymentPages::Design()
 {
-    FBasicPay = Setting("Korvel\\ADP\\Format") == QLatin1String(BasicPayFormat);
+    FBasicPay = db1->ConfigSysReadString(Setting::ADPFormat).toUpper() == QLatin1String(BasicPayFormat);
     DesignDeposit();
     DesignADPAndPaycard();
 }
@@ -106,7 +103,7 @@ void TPaymentPages::DesignADPAndPaycard()
     paycard.Add(pdePayCard_AccountNumber, "Paycard Number", "PayCard_AccountNumber").Length(17).Null();
 
     tsADPPaycard->SetCaption(FBasicPay ? "Basic Pay" : "ADP");
-    tsADPPaycard->SetTabVisible(!db1->ConfigSysYesNo("Korvel\\ADP\\HideADPTab"));
+    tsADPPaycard->SetTabVisible(!db1->ConfigSysYesNo(Setting::HideADPTab));
     for (QWidget *field : std::initializer_list<QWidget *>{pdeADPFileNumber, pbAutoGenerate, pdeADPHomeDepartment,
                                                            pdeADPTaxJurisdictionCode, pdmeADPTerminationDate})
         SetVisible(field, !FBasicPay);
@@ -141,7 +138,7 @@ void TPaymentPages::MethodClicked(TJexCheckbox *method)
     for (const auto &[box, its] : methods)
         if (box == method)
             name = its;
-    if (!db1->ConfigSysYesNo("Korvel\\Brevane\\PayrollAndAccounting\\AllowMultiplePayrollMethods"))
+    if (!db1->ConfigSysYesNo(Setting::AllowMultiplePayrollMethods))
         for (const auto &[other, otherName] : methods) {
             if (!method->GetChecked() || other == method || !other->GetChecked())
                 continue;
@@ -174,7 +171,7 @@ void TPaymentPages::FillCompanyCode()
 {
     if (pdckIsADPActive->GetChecked() && pdeADPCompanyCode->GetEditText().isEmpty())
         pdeADPCompanyCode->SetEditText(
-            Setting(FBasicPay ? "Korvel\\ADP\\BasicPay\\CompanyCode" : "Korvel\\ADP\\CompanyCode"));
+            db1->ConfigSysReadString(FBasicPay ? Setting::BasicPayCompanyCode : Setting::ADPCompanyCode));
 }
 
 // ---- The first account
@@ -296,7 +293,7 @@ void TPaymentPages::FileNumberLeft()
 void TPaymentPages::GenerateFileNumber()
 {
     do // others may have been typed
-        FLastADPFileNumber = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'ADP'").trimmed().rightJustified(6, u'0');
+        FLastADPFileNumber = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'ADP'").rightJustified(6, u'0');
     while (db1->DoesTableRowExist("EmployeePayrollFacts", Sql("ADPFileNumber = ?", FLastADPFileNumber)));
     pdeADPFileNumber->SetEditText(FLastADPFileNumber);
     ShowMethods();

@@ -111,8 +111,7 @@ QString TfrmEmployeeDeduction::Where() const
 void TfrmEmployeeDeduction::FormShow()
 {
     TBaseOKCancelForm::FormShow();
-    FEmployeeStatus =
-        db1->ExecuteCommand(Sql("SELECT Status FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID)).trimmed();
+    FEmployeeStatus = db1->ExecuteCommand(Sql("SELECT Status FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID));
     SetCaption("Employee Deductions - " + GetEmployeeFullName(FEmployeeID) +
                (FDeductionKey.isEmpty() ? QString() : " - " + FDeductionKey));
     LoadDeduction();

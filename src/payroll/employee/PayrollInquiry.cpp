@@ -9,6 +9,7 @@
 #include "controls/layout/Page.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
@@ -146,10 +147,10 @@ void TfrmPayrollInquiry::Design()
 void TfrmPayrollInquiry::FormShow()
 {
     TBaseScrollForm::FormShow();
-    FCheckStubEnabled = db1->ConfigSysYesNo("Korvel\\Brevane\\CheckStubEnabled");
+    FCheckStubEnabled = db1->ConfigSysYesNo(Setting::CheckStubEnabled);
     pdeEmployeeID->SetEditText(FEmployeeID);
     SetCaption(FCaptionHeader + " - " + FEmployeeName);
-    gridDeductions->SetJexSQLProcedure(db1->ConfigSysYesNo("Employee\\PayrollInquiry\\GRID\\Deduction\\ShowVendorName")
+    gridDeductions->SetJexSQLProcedure(db1->ConfigSysYesNo(Setting::PayrollInquiryShowVendorName)
                                            ? "GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME"
                                            : "GRID_EMP_PRLISTCHECKDEDUCTIONS");
     const QDate today = QDate::currentDate();

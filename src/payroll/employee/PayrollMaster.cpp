@@ -8,6 +8,7 @@
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
@@ -262,8 +263,7 @@ void TfrmEmpPayRollMaster::PrepareNewRecord()
     for (const char *name : {"pdcbGender", "pdcbEthnicOrigin", "pdcbMaritalStatus", "pdcbPayGrade",
                              "pdcbEEOCJobCategory", "pdcbACAClassification"})
         Find<TJexCombo>(name)->SelectDefault();
-    if (const QString birthday = db1->ConfigSysReadString("Employee\\BirthDateDefault").trimmed();
-        !birthday.isEmpty()) {
+    if (const QString birthday = db1->ConfigSysReadString(Setting::BirthDateDefault); !birthday.isEmpty()) {
         pdmeBirthdate->SetEditText(birthday);
         if (!pdmeBirthdate->GetDate().isValid()) {
             ShowMessageBox(
@@ -297,7 +297,7 @@ void TfrmEmpPayRollMaster::ShowRelated()
     ShowSSN();
     ShowUnder18();
     // Once it is stored, only an agency that follows its changes may change it.
-    const QString event = db1->ConfigSysReadString("Healthcare\\Events\\EmployeeACAClassificationUpdate").trimmed();
+    const QString event = db1->ConfigSysReadString(Setting::EmployeeACAClassificationUpdate);
     SetEnabled(pdcbACAClassification,
                FWasNew || (!event.isEmpty() && db1->DoesTableRowExist("IO_HistoryEvent", Sql("Code = ?", event))));
     SetEnabled(pdcbIsMedicareGovt, FWasNew);
@@ -340,7 +340,7 @@ void TfrmEmpPayRollMaster::ShowUnder18()
 {
     const QDate birthday = pdmeBirthdate->GetDate();
     SetVisible(lblUnder18, birthday.isValid() && birthday > QDate::currentDate().addYears(-18) &&
-                               db1->ConfigSysYesNo("Employee\\Under18BirthdayWarning"));
+                               db1->ConfigSysYesNo(Setting::Under18BirthdayWarning));
 }
 
 void TfrmEmpPayRollMaster::LoadMagMedia()
@@ -411,7 +411,7 @@ bool TfrmEmpPayRollMaster::MayBeSaved()
                                                            pdcbFilingStatus2020->GetCDCode())))
         return Refuse("This filing status belongs to the old W-4. Please choose one for the 2020 W-4.",
                       pdcbFilingStatus2020);
-    return !(FWasNew || pdmeSSN->CheckChange()) || !db1->ConfigSysYesNo("Korvel\\Backoffice\\StopDuplicateSSNs") ||
+    return !(FWasNew || pdmeSSN->CheckChange()) || !db1->ConfigSysYesNo(Setting::StopDuplicateSSNs) ||
            !DuplicateSSN() ||
            Refuse("There is already an employee with this SSN.\nAnother employee cannot be created with this SSN.",
                   pdmeSSN);

@@ -191,8 +191,7 @@ void TfrmSTEStateTaxEdit::FormShow()
         Sql("SELECT MISC_CODE, MISC_VALUE FROM PROP_STATE_MISC WHERE EMPLOYEE_ID = ? AND StateCode = ?", FKey[0].Value,
             FState),
         true);
-    values.Set("FILINGSTATUS",
-               db1->ExecuteCommand("SELECT FILINGSTATUS FROM EmployeePRState WHERE " + WhereKey(FKey)).trimmed());
+    values.Set("FILINGSTATUS", db1->ExecuteCommand("SELECT FILINGSTATUS FROM EmployeePRState WHERE " + WhereKey(FKey)));
     for (std::size_t i = 0; i < FFields.size(); ++i) {
         Load(*FFields[i], FElections[i], values.Value(FElections[i].Code).trimmed());
         FFields[i]->ClearChange();
@@ -261,7 +260,7 @@ bool TfrmSTEStateTaxEdit::Save()
 
 bool EditStateElections(const QString &employee, const TJexGridSQL &stateTaxes)
 {
-    const QString state = stateTaxes.CellText("Code").trimmed().toUpper(), deduction = stateTaxes.CellText("Deduction");
+    const QString state = stateTaxes.CellText("Code").toUpper(), deduction = stateTaxes.CellText("Deduction");
     const std::vector<Election> *elections = ElectionsOf(state);
     if (!elections) {
         ShowMessageBox({.Text = "Unknown state code \"" + state + "\"", .Type = TMsgType::Error});

@@ -4,6 +4,7 @@
 #include "foundation/Context.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "payroll/employee/EmployeeDeduction.h"
@@ -233,10 +234,9 @@ void TTaxPages::EditState(bool isNew)
     if (!isNew && !HasRow(grid, "select"))
         return;
     const QString state = isNew ? QString() : grid.CellText("Code");
-    const bool saved = !FUsingSTE ? EditStateTax(FForm.ID(), state)
-                       : db1->ConfigSysYesNo("Korvel\\Brevane\\Symmetry\\NewStateConfig")
-                           ? EditStateSettings(FForm.ID(), state)
-                           : EditStateElections(FForm.ID(), grid);
+    const bool saved = !FUsingSTE                                             ? EditStateTax(FForm.ID(), state)
+                       : db1->ConfigSysYesNo(Setting::SymmetryNewStateConfig) ? EditStateSettings(FForm.ID(), state)
+                                                                              : EditStateElections(FForm.ID(), grid);
     if (saved && isNew)
         ShowTaxes();
     else if (saved)
@@ -311,7 +311,7 @@ void TTaxPages::ChooseLocation()
     }
     ShowLocation();
     ShowTaxes();
-    if (chosen && db1->ConfigSysYesNo("Korvel\\Brevane\\Symmetry\\PromptStateLocalTaxes"))
+    if (chosen && db1->ConfigSysYesNo(Setting::PromptStateLocalTaxes))
         EditUnchecked();
     FForm.BringToFront();
 }

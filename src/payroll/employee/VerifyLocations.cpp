@@ -35,7 +35,7 @@ public:
 
 private:
     TJexGridSQL *Grid() const { return pcLists->ActivePage() == tsDivisions ? gridDivisions : gridEmployees; }
-    QString Key() const { return Grid()->GetRow() > 0 ? Grid()->CellText("ID").trimmed() : QString(); }
+    QString Key() const { return Grid()->GetRow() > 0 ? Grid()->CellText("ID") : QString(); }
     void Load();
     void ShowMaster();
     TMenuItem *FShowMaster;

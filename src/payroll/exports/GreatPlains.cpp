@@ -4,6 +4,7 @@
 #include "controls/layout/Page.h"
 #include "desktop/workstation/Workstation.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/values/Money.h"
@@ -149,7 +150,7 @@ private:
         ShowMessageBox({.Text = text, .Type = TMsgType::Information});
         return false;
     }
-    const bool FStandard = !db1->ConfigSysReadString("Korvel\\Brevane\\GreatPlainsExportFormat").trimmed().isEmpty();
+    const bool FStandard = !db1->ConfigSysReadString(Setting::GreatPlainsExportFormat).isEmpty();
     TJexxEdit *pdedDescription = Own<TJexxEdit>("pdedDescription"),
               *pdedExportFileName = Own<TJexxEdit>("pdedExportFileName");
     TDateRange *drExportDates = Own<TDateRange>("drExportDates");

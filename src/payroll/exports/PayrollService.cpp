@@ -1,4 +1,5 @@
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
 #include "payroll/exports/Exports.h"
@@ -24,9 +25,9 @@ private:
     void PerCompanyCode();
     void TimecardFile(const char *what, const char *procedure);
     void EmployeeFile(const char *what, const char *procedure, const char *nothing);
-    bool IsListed(const char *files) const;
+    bool IsListed(TSetting formats) const;
 
-    const QString FFormat = db1->ConfigSysReadString("Korvel\\ADP\\Format").toUpper();
+    const QString FFormat = db1->ConfigSysReadString(Setting::ADPFormat).toUpper();
     const bool FIsText = FFormat.contains("PAYCHEX") || FFormat.contains("BASICPAY");
     const QString FKind = FIsText ? "Text files (*.txt)" : "Comma Separated Value (*.csv)";
 };
@@ -39,7 +40,7 @@ void Tell(const QString &text)
 // Only what is paid goes out.
 bool TServiceExport::MayStart(const QStringList &batches) const
 {
-    if (!db1->ConfigSysYesNo("Korvel\\Brevane\\BrevaneWithADP") || batches.isEmpty())
+    if (!db1->ConfigSysYesNo(Setting::BrevaneWithADP) || batches.isEmpty())
         return false;
     return std::ranges::all_of(batches, [](const QString &batch) {
         return db1->DoesTableRowExist("AIM_Batch", Sql("BatchKey = ? AND PayrollStatus = '700'", batch.toInt()));
@@ -92,11 +93,9 @@ int ExportTimecards(const QString &statement, const QString &file, const TFileFo
     return rows;
 }
 
-bool TServiceExport::IsListed(const char *files) const
+bool TServiceExport::IsListed(TSetting formats) const
 {
-    return !FFormat.isEmpty() &&
-           db1->ConfigSysReadString(QString("Korvel\\ADP\\FormatSelection\\ListOfFormatsFor%1File").arg(files))
-               .contains(FFormat, Qt::CaseInsensitive);
+    return !FFormat.isEmpty() && db1->ConfigSysReadString(formats).contains(FFormat, Qt::CaseInsensitive);
 }
 
 void TServiceExport::Run(const QStringList &batches)
@@ -106,7 +105,7 @@ void TServiceExport::Run(const QStringList &batches)
         return Tell("Please select one or more batches where the pay status is Completed");
     if (!Proofed(batches))
         return;
-    if (db1->ConfigSysYesNo("Korvel\\ADP\\AutoExportPerCompanyCode"))
+    if (db1->ConfigSysYesNo(Setting::ADPAutoExportPerCompanyCode))
         return PerCompanyCode();
 
     TimecardFile("timecard", "JexADP_CollectTimecardFileInfo");
@@ -115,10 +114,10 @@ void TServiceExport::Run(const QStringList &batches)
     if (FFormat.contains("PAYCHEX") || FFormat.contains("MYSTUB"))
         return;
     EmployeeFile("employee changes", "JexADP_CollectEmployeeFileInfo", "No employees need to be updated.");
-    if (IsListed("EmployeeEmail"))
+    if (IsListed(Setting::ADPEmailFormats))
         EmployeeFile("employee email", "JexADP_CollectEmployeeEmailFileInfo", "No employee emails where found.");
-    if (IsListed("EmployeeDirectDeposit")) {
-        if (IsListed("EmployeeDeduction"))
+    if (IsListed(Setting::ADPDirectDepositFormats)) {
+        if (IsListed(Setting::ADPDeductionFormats))
             EmployeeFile("employee deduction changes", "JexADP_CollectEmployeeDeductionFileInfo",
                          "No employee deductions need to be updated.");
         EmployeeFile("employee direct deposit changes", "JexADP_CollectEmployeeDirectDepositFileInfo",

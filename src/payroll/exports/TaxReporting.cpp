@@ -5,6 +5,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/values/Formats.h"
@@ -130,7 +131,7 @@ TfrmBrevaneGreenshades::TfrmBrevaneGreenshades(const QString &type) : FType(type
 {
     SetScreenID("EX16");
     const QString description =
-        db1->ExecuteCommand(Sql("SELECT Description FROM PR_GREENSHADES_OPTION WHERE Code = ?", type)).trimmed();
+        db1->ExecuteCommand(Sql("SELECT Description FROM PR_GREENSHADES_OPTION WHERE Code = ?", type));
     SetTitle("Tax and Payroll Reporting (" + description + ")");
     mnuMain->Insert(2, "Refresh", 0, [this] { ReadSettings(); });
 }
@@ -233,8 +234,7 @@ bool TfrmBrevaneGreenshades::Finish()
         RunGreenshades();
     else
         return RunStaffCare(StaffCare, false) &&
-               (db1->ConfigSysReadString("Korvel\\EssentialStaffCare\\MEC_DeductionCodes").isEmpty() ||
-                RunStaffCare(Coverage, true));
+               (db1->ConfigSysReadString(Setting::MECDeductionCodes).isEmpty() || RunStaffCare(Coverage, true));
     return true;
 }
 
@@ -265,10 +265,8 @@ void TfrmBrevaneGreenshades::StartGreenshadesCenter(const QString &file)
     const QString group = db1->ExecuteCommand("SELECT MIN(PRTaxGroupKey) FROM PR_GREENSHADES_TAX_GROUP "
                                               "WHERE ELEMENTTAG = 'IsSubmitter' AND VALUE = '1'");
     const auto value = [&](const char *tag) {
-        return db1
-            ->ExecuteCommand(Sql(
-                "SELECT VALUE FROM PR_GREENSHADES_TAX_GROUP WHERE PRTaxGroupKey = ? AND ELEMENTTAG = ?", group, tag))
-            .trimmed();
+        return db1->ExecuteCommand(
+            Sql("SELECT VALUE FROM PR_GREENSHADES_TAX_GROUP WHERE PRTaxGroupKey = ? AND ELEMENTTAG = ?", group, tag));
     };
     const QString zip = value("cZip");
     TAppExec center;
@@ -278,7 +276,7 @@ void TfrmBrevaneGreenshades::StartGreenshadesCenter(const QString &file)
         "Korvel",
         "False",
         value("CompanyID"),
-        db1->ExecuteCommand(Sql("SELECT CompanyName1 FROM PR_TAX_GROUP WHERE PRTaxGroupKey = ?", group)).trimmed(),
+        db1->ExecuteCommand(Sql("SELECT CompanyName1 FROM PR_TAX_GROUP WHERE PRTaxGroupKey = ?", group)),
         zip.isEmpty() ? QString("0") : zip,
         file};
     center.Execute();

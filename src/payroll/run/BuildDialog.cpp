@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/user/CommandLine.h"
 #include "foundation/values/Currency.h"
 #include "payroll/payroll.h"
@@ -119,7 +120,7 @@ void TPayrollBuildForm::FormShow()
     EICCode->FillComboCommand("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePayBill "
                               "WHERE EarningsType = 'EIC' ORDER BY Code");
     EICCode->SetItemIndex(0);
-    const bool accrue = db1->ConfigSysYesNo("Korvel\\Brevane\\Benefits\\AccrueBenefitsByDefault");
+    const bool accrue = db1->ConfigSysYesNo(Setting::AccrueBenefitsByDefault);
     SetVisible(AccrueBenefits, accrue);
     AccrueBenefits->SetStateWithNoEvent(accrue);
     SetVisible(ProgressBar1, false);

@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 
 using Log = std::function<void(const QString &)>;
@@ -81,10 +82,7 @@ void TTaxParameters::Initialize(TJexDatabase &database, QDate checkDate, const L
     PRDeductionYTD.Initialize(database, checkDate);
     ReadLists(database, log);
     ReadEmployees(database, log);
-    const QString transit =
-        database.ConfigSysReadString(QStringLiteral("Korvel\\Brevane\\OregonTransitTax\\SOPIndicator"))
-            .trimmed()
-            .toUpper();
+    const QString transit = database.ConfigSysReadString(Setting::OregonTransitTaxIndicator).toUpper();
     OregonTransitSOP = transit == u"SOP1" ? 1 : transit == u"SOP2" ? 2 : transit == u"SOP3" ? 3 : 0;
 }
 

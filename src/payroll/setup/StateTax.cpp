@@ -370,7 +370,7 @@ void TfrmBrevaneStateTax::SaveRelated(int)
         return;
     const QString prefix = tax->Prefix;
     for (int row = 1; row <= gridCompanies->GetRowCount(); ++row) {
-        const auto cell = [&](const char *column) { return gridCompanies->CellText(column, row).trimmed(); };
+        const auto cell = [&](const char *column) { return gridCompanies->CellText(column, row); };
         QStringList changes;
         if (!tax->HasRates)
             changes << Sql("IsActive = ?, IsVisible = ?, HaveNexus = ?", cell("Active") == u"1",

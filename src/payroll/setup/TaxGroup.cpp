@@ -11,6 +11,7 @@
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "payroll/setup/Setup.h"
@@ -99,8 +100,7 @@ TfrmPayrollTaxGroupSetup::TfrmPayrollTaxGroupSetup(TEnumBusy mode, const QString
                     [this] { OpenScreen(TLoader::LoadAuditTrailForm, {.Key = FKey, .Context = "PR"}); });
     mnuMain->Insert(mnuMain->IndexOf(FCancel) + 2, "Calculator", 0, [] { TSysInfoApps::ShowCalculator(); });
     // Without employer numbers of their own all people work for one company.
-    FAdd->SetVisible(db1->ConfigSysYesNo("Korvel\\Brevane\\SeparateEINS") ||
-                     !db1->DoesTableRowExist("PR_TAX_GROUP", "1 = 1"));
+    FAdd->SetVisible(db1->ConfigSysYesNo(Setting::SeparateEINS) || !db1->DoesTableRowExist("PR_TAX_GROUP", "1 = 1"));
 }
 
 // ---- Design
@@ -117,7 +117,7 @@ void TfrmPayrollTaxGroupSetup::DesignRecord(QWidget *place)
         gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_TAXGROUP ?, ?", FKey, pdckShowAdvanced->GetChecked()));
     });
     media.Add(gridMagMedia);
-    const bool ofClients = db1->ConfigSysYesNo("Korvel\\Funding\\PEO\\Activate");
+    const bool ofClients = db1->ConfigSysYesNo(Setting::PEOActivate);
     tsSetup->SetTabVisible(ofClients);
     tsTiered->SetTabVisible(ofClients);
     SetVisible(btnGenerateID, ofClients);
@@ -271,23 +271,23 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
     right.New<TJexxEdit>("pdeApprovedBy", "Approved By", "ApprovedBy").Length(2);
     right.New<TJexxEdit>("pdeCreatedBy", "Created By", "CreatedBy").Length(2);
     right.New<TJexxEdit>("pdeLockBox", "Lockbox Number", "LockBox_Number").Length(15);
-    const auto user = [&](const char *caption, const char *column, const char *role) {
+    const auto user = [&](const char *caption, const char *column, TSetting branch) {
         right.New<TJexCombo>(QString("pdcb") + column, caption, column)
             .Codes("CFG_UserProfile Funding")
-            .KeyType(QString("Korvel\\Funding\\PEO\\Branch\\") + role)
+            .KeyType(branch)
             .Null()
             .Width(150);
     };
-    user("Sales Rep 1", "Sales_Rep_1", "SalesRep1");
+    user("Sales Rep 1", "Sales_Rep_1", Setting::PEOBranchSalesRep1);
     right.New<TJexNumEdit>("pdnumCommission", "Commission Pct", "Sales_Rep_1_Commission_Percent")
         .Kind(ntFloat)
         .Rounding(To00001)
         .Format(",0.00000")
         .Width(96);
-    user("Client Rep", "Client_Services_Rep", "ClientServicesRep");
-    user("Client Co Rep", "Client_Services_CoRep", "ClientServicesCoRep");
-    user("Client Tax Rep", "Client_Services_TaxRep", "ClientServicesTaxRep");
-    user("Credit Person", "Credit_Person", "CreditPerson");
+    user("Client Rep", "Client_Services_Rep", Setting::PEOBranchClientServicesRep);
+    user("Client Co Rep", "Client_Services_CoRep", Setting::PEOBranchClientServicesCoRep);
+    user("Client Tax Rep", "Client_Services_TaxRep", Setting::PEOBranchClientServicesTaxRep);
+    user("Credit Person", "Credit_Person", Setting::PEOBranchCreditPerson);
 }
 
 // ---- Loading
@@ -385,7 +385,7 @@ bool TfrmPayrollTaxGroupSetup::MayBeSaved(int)
         !gridMagMedia->Check(
             "The value entered for element tag %1 can be only 50 characters long.\nPlease correct as needed. "))
         return false;
-    if (db1->ExecuteCommand(Sql("EXECUTE JexSYS_ValidTaxGroupTierRates ?", FKey)).trimmed().toUpper() != u"INVALID")
+    if (db1->ExecuteCommand(Sql("EXECUTE JexSYS_ValidTaxGroupTierRates ?", FKey)).toUpper() != u"INVALID")
         return true;
     pcTaxGroup->SetActivePage(tsTiered);
     return Refuse(

@@ -1,6 +1,7 @@
 // "Brevane Tax Table": the brackets of a tax for one filing status. A bracket begins where the one before it ends.
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
@@ -163,11 +164,13 @@ bool TfrmBrevaneTaxTable::Save()
             FStatus, FTable));
     for (int row = 1; row < gridBrackets->RowCount(); ++row)
         if (IsUsed(row))
-            db1->ExecuteCommand(
-                Sql("INSERT INTO PR_DEDUCTION_TABLE (DeductionKey, TableType, FilingStatus, BracketAmount, "
-                    "BaseAmount, ExcessPercent, ExcessAmount) VALUES (?, ?, ?, ?, ?, ?, ?)",
-                    FTaxCode, FTable, FStatus, Number(Over, row), Number(Base, row), Number(Percent, row),
-                    Number(ExcessOver, row)));
+            db1->ExecuteCommand(SqlInsert("PR_DEDUCTION_TABLE", {{"DeductionKey", FTaxCode},
+                                                                 {"TableType", FTable},
+                                                                 {"FilingStatus", FStatus},
+                                                                 {"BracketAmount", Number(Over, row)},
+                                                                 {"BaseAmount", Number(Base, row)},
+                                                                 {"ExcessPercent", Number(Percent, row)},
+                                                                 {"ExcessAmount", Number(ExcessOver, row)}}));
     return true;
 }
 } // namespace

@@ -6,6 +6,7 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
@@ -136,8 +137,7 @@ void TfrmWCRate::DesignRecord(QWidget *place)
         FValues.push_back({field, calculation});
     };
     value('E', "Percentage %", "PercentRate", 3);
-    value(db1->ConfigSysYesNo("Korvel\\Brevane\\WCHasOfficeRates") ? 'E' : '-', "Insurance Rate %", "insurance_rate",
-          3);
+    value(db1->ConfigSysYesNo(Setting::WCHasOfficeRates) ? 'E' : '-', "Insurance Rate %", "insurance_rate", 3);
     value('H', "Per Hour", "HoursAmount", 3);
     value('H', "Employee Amount", "EmployeeAmount", 3);
     value('F', "Fixed Amount", "FixedAmount", 2);

@@ -128,18 +128,7 @@ public:
             event->accept();
             return true;
         }
-        QPointer<TForm> form = FormOf(control);
-        // Not behind a message box, which is a window of its own.
-        while (form && key && form->window() == control->window()) {
-            if (form->FKeyPreview && form->FMade && !form->Freed())
-                if (!Guarded([&] { form->FormKeyDown(key, press->modifiers()); }))
-                    key = 0;
-            if (key && form && form->FMade && !form->Freed())
-                for (TakesFormKeys *component : form->All<TakesFormKeys>())
-                    if (key && component->TakeFormKey(key, press->modifiers()))
-                        key = 0;
-            form = form && form->parentWidget() ? FormOf(form->parentWidget()) : nullptr;
-        }
+        OfferToForms(*control, key, press->modifiers());
         // A letter with Alt that opens nothing is not typed into the field.
         const bool isLetter = press->key() < Qt::Key_Escape;
         if (isLetter && (press->modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier)) == Qt::AltModifier)
@@ -152,6 +141,23 @@ public:
     }
 
 private:
+    // The key becomes 0 when somebody takes it. Not behind a message box, which is a window of its own.
+    static void OfferToForms(const QWidget &control, int &key, Qt::KeyboardModifiers modifiers)
+    {
+        const auto takesKeys = [](const TForm *form) { return form && form->FMade && !form->Freed(); };
+        QPointer<TForm> form = FormOf(&control);
+        while (form && key && form->window() == control.window()) {
+            if (form->FKeyPreview && takesKeys(form))
+                if (!Guarded([&] { form->FormKeyDown(key, modifiers); }))
+                    key = 0;
+            if (key && takesKeys(form))
+                for (TakesFormKeys *component : form->All<TakesFormKeys>())
+                    if (key && component->TakeFormKey(key, modifiers))
+                        key = 0;
+            form = form && form->parentWidget() ? FormOf(form->parentWidget()) : nullptr;
+        }
+    }
+
     static bool RestoredAField(QWidget *control)
     {
         bool restored = false;

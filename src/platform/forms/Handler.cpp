@@ -29,20 +29,34 @@ quint64 HandlerScope::Innermost()
     return Running.empty() ? 0 : Running.back();
 }
 
-void ReportCurrentException()
+// Empty for one that ends the operation without a word.
+static QString CurrentExceptionText()
 {
-    QString text;
     try {
         throw;
     } catch (const Exception &error) {
         if (error.Silent())
-            return;
-        text = error.Message();
+            return {};
+        if (!error.Message().isEmpty())
+            return error.Message();
     } catch (const std::exception &error) {
-        text = QString::fromUtf8(error.what());
-    } catch (...) {
-        text = QStringLiteral("An unknown error occurred.");
+        return QString::fromUtf8(error.what());
+    } catch (...) { // told below
     }
+    return QStringLiteral("An unknown error occurred.");
+}
+
+void LogCurrentException()
+{
+    if (const QString text = CurrentExceptionText(); ErrorLog && !text.isEmpty())
+        ErrorLog(text);
+}
+
+void ReportCurrentException()
+{
+    const QString text = CurrentExceptionText();
+    if (text.isEmpty())
+        return;
     try {
         if (ErrorLog)
             ErrorLog(text);

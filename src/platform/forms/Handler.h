@@ -18,6 +18,7 @@ bool Guarded(const std::function<void()> &work);
 
 // Reports the exception that is being handled: the second half of Guarded, for a catch (...) of one's own.
 void ReportCurrentException();
+void LogCurrentException(); // where a message box would come again and again
 
 // Where failures are written besides being shown. The database layer points it to its log.
 extern std::function<void(const QString &text)> ErrorLog;

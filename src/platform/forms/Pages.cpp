@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#include <utility>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -62,6 +63,27 @@ const Measured &Measure(const TTextLook &look)
         return *found;
     const QFont font = FontOf(look);
     return known.emplace_back(Measured{look, font, QFontMetricsF(font)});
+}
+
+void DrawBankLine(QPainter &painter, QPointF corner, const QString &text, QRgb colour)
+{
+    QPainterPath line; // in one piece: a PDF file of a thousand checks is written faster
+    for (qsizetype i = 0; i < text.size(); ++i)
+        line.addPath(BankSigns::Outline(text[i]).translated(double(i) * BankSigns::Pitch, 0));
+    painter.save();
+    painter.translate(corner);
+    painter.scale(UnitsPerMillimetre, UnitsPerMillimetre);
+    painter.fillPath(line, QColor::fromRgba(colour));
+    painter.restore();
+}
+
+void DrawText(QPainter &painter, QPointF foot, const QString &text, double pitch)
+{
+    if (pitch > 0)
+        for (qsizetype i = 0; i < text.size(); ++i)
+            painter.drawText(foot + QPointF(double(i) * pitch, 0), text.mid(i, 1));
+    else
+        painter.drawText(foot, text);
 }
 
 QPageLayout LayoutOf(QSizeF paper)
@@ -276,35 +298,23 @@ void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
                            item.Height * UnitsPerMillimetre);
         switch (item.What) {
         case Kind::Text: {
-            if (const TTextLook &look = FLooks[item.Look]; look.Font == TTextLook::BankLine) {
-                painter.save();
-                painter.translate(place.topLeft());
-                painter.scale(UnitsPerMillimetre, UnitsPerMillimetre);
-                QPainterPath line; // in one piece: a PDF file of a thousand checks is written faster
-                for (qsizetype i = 0; i < item.Text.size(); ++i)
-                    line.addPath(BankSigns::Outline(item.Text[i]).translated(double(i) * BankSigns::Pitch, 0));
-                painter.fillPath(line, QColor::fromRgba(look.Color));
-                painter.restore();
+            const TTextLook &look = FLooks[item.Look];
+            if (look.Font == TTextLook::BankLine) {
+                DrawBankLine(painter, place.topLeft(), item.Text, look.Color);
                 break;
             }
-            const Measured &font = Measure(FLooks[item.Look]);
-            if (current != &font) {
-                current = &font;
+            const Measured &font = Measure(look);
+            if (std::exchange(current, &font) != &font) {
                 painter.setFont(font.Font);
-                painter.setPen(QColor::fromRgba(font.Look.Color));
+                painter.setPen(QColor::fromRgba(look.Color));
             }
             const Fitted fitted = Fit(item);
             if (fitted.Scale < 1) {
                 painter.setFont(FontOf(font.Look, fitted.Scale));
                 current = nullptr;
             }
-            const double foot = place.y() + font.Metrics.ascent();
-            if (font.Look.Pitch > 0)
-                for (qsizetype i = 0; i < fitted.Text.size(); ++i)
-                    painter.drawText(QPointF(fitted.X + double(i) * font.Look.Pitch * UnitsPerMillimetre, foot),
-                                     fitted.Text.mid(i, 1));
-            else
-                painter.drawText(QPointF(fitted.X, foot), fitted.Text);
+            DrawText(painter, {fitted.X, place.y() + font.Metrics.ascent()}, fitted.Text,
+                     font.Look.Pitch * UnitsPerMillimetre);
             break;
         }
         case Kind::Line:

@@ -621,7 +621,10 @@ TCellLook TStringGrid::LookOf(int column, int row) const
     if (OnCellLook) {
         try {
             OnCellLook(column, row, look);
-        } catch (...) { // a message box for each painted cell would never end
+        } catch (...) {
+            static bool logged = false; // every cell that is painted would tell it again
+            if (!std::exchange(logged, true))
+                LogCurrentException();
         }
     }
     return look;

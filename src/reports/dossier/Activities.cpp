@@ -47,8 +47,7 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
     else if ((customer || division) && detail("Order") && detail("OrderCareer"))
         statement += NoneOf("Order_ID");
     else if ((customer || division) && (detail("Order") || detail("OrderCareer")))
-        statement += Sql(" "
-                         "AND (ISNULL(Order_ID, '') = '' "
+        statement += Sql(" AND (ISNULL(Order_ID, '') = '' "
                          "OR Order_ID NOT IN (SELECT Order_ID FROM OrderMaster WHERE ? = ? AND OrderType = ?))",
                          SqlName(column), key, detail("Order") ? "T" : "C");
     if ((employee || customer || division || kind == "frmOrderMaster") && detail("Assignment"))

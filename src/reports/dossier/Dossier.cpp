@@ -540,7 +540,7 @@ QString TDossier::Ask(const QString &statement)
     const auto known = FKnown.find(statement);
     if (known != FKnown.end())
         return known.value();
-    return FKnown[statement] = FDatabase.ExecuteCommand(statement).trimmed();
+    return FKnown[statement] = FDatabase.ExecuteCommand(statement);
 }
 
 QString TDossier::TranslateCode(const QString &table, const QString &code)

@@ -130,8 +130,7 @@ public:
         if (!FKind.Choices.empty()) {
             Page &details = page.Group(" Details ");
             for (const DossierKind::Choice &choice : FKind.Choices) {
-                const QString count =
-                    *choice.Count ? db1->ExecuteCommand(Sql(choice.Count, FKey)).trimmed() : QString();
+                const QString count = *choice.Count ? db1->ExecuteCommand(Sql(choice.Count, FKey)) : QString();
                 const QString name = "cb" + QString(choice.Caption).remove(u' ');
                 auto box = details
                                .New<TJexCheckbox>(

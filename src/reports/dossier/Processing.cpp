@@ -1,5 +1,6 @@
 // What the back office needs to pay an assignment and bill it: a page for each, and who lacks what.
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
 #include "reports/dossier/Dossier.h"
@@ -143,10 +144,8 @@ void Print_OAProcExcept(TDossier &dossier)
 {
     if (!MayOpen(TLoader::ShowPrintPayRoll))
         return;
-    const bool everyBranch = dossier.Database()
-                                 .ConfigSysReadString("Security\\BranchFilter")
-                                 .trimmed()
-                                 .compare("NONE", Qt::CaseInsensitive) == 0;
+    const bool everyBranch =
+        dossier.Database().ConfigSysReadString(Setting::BranchFilter).compare("NONE", Qt::CaseInsensitive) == 0;
     const QString branches =
         everyBranch ? "" : " AND %1.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches)";
     const QString title = "Assignment Processing - Exception Listing";

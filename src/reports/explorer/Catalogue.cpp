@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 
@@ -49,9 +50,9 @@ void RemoveEmpty(std::vector<TGroupData> &folders)
 
 void TReportCatalogue::Load(TJexDatabase &database, const QString &userId)
 {
-    QString billing = database.ConfigSysReadString("Accounting\\BillingType");
+    QString billing = database.ConfigSysReadString(Setting::BillingType);
     if (billing.isEmpty())
-        billing = database.ConfigSysReadString("Accounting\\PayrollType");
+        billing = database.ConfigSysReadString(Setting::PayrollType);
     FEdition = billing.compare("BREVANE", Qt::CaseInsensitive) == 0 ? "E" : "P";
     LoadReports(database);
     LoadParams(database);
@@ -90,8 +91,7 @@ void TReportCatalogue::Load(TJexDatabase &database, const QString &userId)
 void TReportCatalogue::LoadReports(TJexDatabase &database)
 {
     FReports.clear();
-    const bool linkage =
-        database.ConfigSysReadString("Dynamics\\BuildLinkageTable2").startsWith('Y', Qt::CaseInsensitive);
+    const bool linkage = database.ConfigSysReadString(Setting::BuildLinkageTable2).startsWith('Y', Qt::CaseInsensitive);
     EachRow(database,
             Sql("SELECT REPORT_ID, REPORT_NUMBER, Title, Description, data_used, sorted_by, "
                 "CONVERT(varchar(19), file_datetime, 126) AS file_datetime, file_checksum, IS_BRANCH_SECURE, "

@@ -20,10 +20,8 @@ static QString WhoseIs(const TDetailKind &kind, const QString &id, const TOpenRe
         return request.Key;
     if (!*kind.Key || id.isEmpty())
         return request.Context;
-    return db1
-        ->ExecuteCommand(
-            Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(kind.Owner), SqlName(kind.Table), SqlName(kind.Key), id))
-        .trimmed();
+    return db1->ExecuteCommand(
+        Sql("SELECT ? FROM ? WHERE ? = ?", SqlName(kind.Owner), SqlName(kind.Table), SqlName(kind.Key), id));
 }
 
 void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
@@ -31,8 +29,7 @@ void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
     QString id = HasOne(kind) ? QString() : request.Key;
     if (TWizard::Opening && *kind.Key) // the first one, if there is any
         id = db1->ExecuteCommand(Sql("SELECT MIN(?) FROM ? WHERE ? = ?", SqlName(kind.Key), SqlName(kind.Table),
-                                     SqlName(kind.Owner), request.Context))
-                 .trimmed();
+                                     SqlName(kind.Owner), request.Context));
     const QString owner = WhoseIs(kind, id, request);
     const auto prepare = [&](TDetailForm &form) {
         form.FOwnerID = owner;
@@ -154,7 +151,7 @@ void TDetailForm::OwnerExit()
 QString TDetailForm::DivisionID() const
 {
     return QLatin1String(FKind.Owner) == u"Order_ID"
-               ? db1->ExecuteCommand(Sql("SELECT Division_ID FROM OrderMaster WHERE Order_ID = ?", FOwnerID)).trimmed()
+               ? db1->ExecuteCommand(Sql("SELECT Division_ID FROM OrderMaster WHERE Order_ID = ?", FOwnerID))
                : FOwnerID;
 }
 

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/Formats.h"
@@ -83,7 +84,7 @@ void TListForm::AddFilter(const char *name, const QString &caption)
 void NameSoftBooked(TListForm &list)
 {
     list.viewGridSQL->OnAfterReadGridINI = [&list] {
-        if (!db1->ConfigSysYesNo("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts"))
+        if (!db1->ConfigSysYesNo(Setting::IncludeSoftBookIntoCounts))
             list.viewGridSQL->SetCustomColumnNames({"Soft Booked"}, {"In Processing"});
     };
 }
@@ -129,7 +130,7 @@ void TListForm::FormShow()
         return;
     const QString owner = *FKind.Owner ? RecordOwner(FKind.Owner).NameOf(FOwnerID) : QString();
     SetTitle(QString(FKind.Caption).replace("%2", FOwnerID).replace("%1", owner));
-    chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo("Korvel\\KeepListOpenBox"));
+    chkKeepListOpen->SetStateWithNoEvent(db1->ConfigSysYesNo(Setting::KeepListOpenBox));
     mnuRefreshClick();
     Later(this, [this] { FitHeight(); }); // when all has its place
 }

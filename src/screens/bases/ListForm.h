@@ -42,7 +42,7 @@ public:
     static void Load(const TListScreen &kind, const TOpenRequest &request);
     const QString &OwnerID() const { return FOwnerID; }
     QString Key() const; // of the current row; empty without one
-    QString Cell(const char *column) const { return viewGridSQL->CellText(column).trimmed(); }
+    QString Cell(const char *column) const { return viewGridSQL->CellText(column); }
 
     // ---- For the function Design of a kind
     // On the row, in Options and on a right click: opens a screen as Enter does.

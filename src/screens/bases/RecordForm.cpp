@@ -131,7 +131,7 @@ bool TRecordForm::ChangesMade()
 
 QString TRecordForm::NewKey()
 {
-    return db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", SqlName(FTable))).trimmed();
+    return db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", SqlName(FTable)));
 }
 
 bool TRecordForm::Store(bool isNew)

@@ -12,7 +12,7 @@
 
 static QString Ask(const char *statement, const QString &id)
 {
-    return db1->ExecuteCommand(Sql(statement, id)).trimmed();
+    return db1->ExecuteCommand(Sql(statement, id));
 }
 
 static const TRecordOwner Owners[] = {

@@ -150,7 +150,7 @@ void TSetupForm::RefreshList()
 void TSetupForm::LoadRecord()
 {
     FEditing = -1; // a key that the database gives is known now
-    FKey = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(FKeyColumn).trimmed() : QString();
+    FKey = viewGridSQL->GetRow() > 0 ? viewGridSQL->CellText(FKeyColumn) : QString();
     for (std::size_t part = 0; part < FParts.size(); ++part)
         LoadPart(int(part));
     Loaded();

@@ -19,7 +19,7 @@ QString BankRTNtoBankName(const QString &routingNumber)
 {
     return routingNumber.trimmed().isEmpty()
                ? QString()
-               : db1->ExecuteCommand(Sql("EXECUTE ep_get_BankName 'NAME', ?", routingNumber.trimmed())).trimmed();
+               : db1->ExecuteCommand(Sql("EXECUTE ep_get_BankName 'NAME', ?", routingNumber.trimmed()));
 }
 
 // Nine digits, of which the first two name a district of the Federal Reserve.

@@ -30,7 +30,7 @@ const char *DescriptionColumn(bool isDOT)
 
 QString NextDOTKey()
 {
-    return db1->ExecuteCommand("EXEC FetchNextSequence EmployeeDOT").trimmed();
+    return db1->ExecuteCommand("EXEC FetchNextSequence EmployeeDOT");
 }
 
 QString YearsText(int years)

@@ -4,6 +4,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Cursor.h"
@@ -123,7 +124,7 @@ QStringList TSvcArea::Ticked() const
     QStringList codes;
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
         if (viewGridSQL->CellText("Select", row) == u"1")
-            codes << viewGridSQL->CellText("Code", row).trimmed();
+            codes << viewGridSQL->CellText("Code", row);
     return codes;
 }
 
@@ -146,7 +147,7 @@ void TSvcArea::bSaveClick()
     if (FChosen) {
         FChosen->SetRowCount(1);
         for (int row = 1; FSpecialties && row <= viewGridSQL->GetRowCount(); ++row)
-            if (const QString code = viewGridSQL->CellText("Code", row).trimmed(); codes.contains(code))
+            if (const QString code = viewGridSQL->CellText("Code", row); codes.contains(code))
                 FChosen->AddRow({{}, {}, code, viewGridSQL->CellText("Years", row)});
         FChosen->AddRow();
     }
@@ -159,7 +160,7 @@ void SelectWrenlowSite(TJexCombo &sites)
 {
     SetEnabled(&sites, sites.Count() > 1);
     if (sites.Count() > 0)
-        sites.SetItemIndex(std::max(0, sites.IndexOfCode(db1->ConfigSysReadString("Wrenlow\\site_id").trimmed())));
+        sites.SetItemIndex(std::max(0, sites.IndexOfCode(db1->ConfigSysReadString(Setting::WrenlowSiteID))));
 }
 
 // ---- Salutations

@@ -132,7 +132,7 @@ void ManagePostalCodes()
 bool LockPostalCode(const char *context, const char *name, const QString &id, std::initializer_list<QWidget *> controls)
 {
     const bool editable = id.isEmpty() || !UsingSTEEngine(*db1) ||
-                          db1->ExecuteCommand(Sql("EXECUTE POSTAL_CODE_EDITABLE ?, ?", context, id)).trimmed() == u"1";
+                          db1->ExecuteCommand(Sql("EXECUTE POSTAL_CODE_EDITABLE ?, ?", context, id)) == u"1";
     const QString hint =
         QString(
             "Disabled because this %1 has at least one timecard in a batch\nthat is in either Proofing OK or Approved status")

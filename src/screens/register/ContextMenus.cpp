@@ -4,6 +4,7 @@
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/Security.h"
@@ -250,7 +251,7 @@ Facts DivisionFacts(const QString &division)
 
 void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int tag)> onClick)
 {
-    const bool hideDOT = db1->ConfigSysYesNo("Korvel\\HideDOT");
+    const bool hideDOT = db1->ConfigSysYesNo(Setting::HideDOT);
     menu.setProperty(OfKind, int(kind));
     for (const Command &command : CommandsOf(kind)) {
         if (command.Tag == Line)
@@ -435,7 +436,7 @@ bool IsWordEnabled()
 
 QString EMailAddressOf(MailTarget target, const QString &id)
 {
-    const auto address = [&](const char *statement) { return db1->ExecuteCommand(Sql(statement, id)).trimmed(); };
+    const auto address = [&](const char *statement) { return db1->ExecuteCommand(Sql(statement, id)); };
     switch (target) {
     case MailTarget::Employee:
         return address("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE EMPLOYEE_ID = ?");

@@ -24,7 +24,7 @@ QStringList TickedValues(const TJexGridSQL &list, const QString &ticks, const QS
     QStringList values;
     for (int row = 1; row <= list.GetRowCount(); ++row)
         if (list.CellText(ticks, row) == u"1")
-            values << list.CellText(column, row).trimmed();
+            values << list.CellText(column, row);
     return values;
 }
 

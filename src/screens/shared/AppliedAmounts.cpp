@@ -1,4 +1,4 @@
-#include "receivables/AppliedAmounts.h"
+#include "screens/shared/AppliedAmounts.h"
 
 #include "controls/fields/JexNumEdit.h"
 #include "controls/grids/JexGridSQL.h"
@@ -39,7 +39,7 @@ static void Show(TJexGridSQL &grid, Currency amount, int row)
 
 void TAppliedAmountList::Apply(TJexGridSQL &grid, Currency amount, int row)
 {
-    AddOrUpdate(grid.CellText("Document ID", row).trimmed(), amount);
+    AddOrUpdate(grid.CellText("Document ID", row), amount);
     Show(grid, amount, row);
 }
 
@@ -47,8 +47,7 @@ int TAppliedAmountList::ReadAppliedAmounts(TJexGridSQL &grid) const
 {
     int missing = int(FAmounts.size());
     for (int row = 1; row <= grid.GetRowCount(); ++row) {
-        const auto known =
-            std::ranges::find(FAmounts, grid.CellText("Document ID", row).trimmed(), &TAppliedAmount::DocumentID);
+        const auto known = std::ranges::find(FAmounts, grid.CellText("Document ID", row), &TAppliedAmount::DocumentID);
         Show(grid, known == FAmounts.end() ? Currency() : known->Amount, row);
         missing -= known != FAmounts.end();
     }

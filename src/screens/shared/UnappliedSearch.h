@@ -16,7 +16,7 @@ public:
     void FormClose(TCloseAction &action) override;
     void mnuSelectClick() override;
     void EnableDisable() override;
-    QString Chosen() const { return viewGridSQL->CellText("Document ID").trimmed(); }
+    QString Chosen() const { return viewGridSQL->CellText("Document ID"); }
 
 protected:
     virtual void DesignSearch(Page &) {}
@@ -28,6 +28,3 @@ protected:
            *lblSelected = Own<QLabel>("lblSelected");
     TJexCheckbox *chkKeepListOpen = Own<TJexCheckbox>("chkKeepListOpen");
 };
-
-// Of customers; with the document that is looked for, if there is one.
-FormPointer<TUnappliedSearch> MakeUnappliedSearch(const QString &document);
