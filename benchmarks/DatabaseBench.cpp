@@ -1,5 +1,6 @@
 // What the database layer costs on the local server.
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/StringGrid.h"
 
@@ -61,7 +62,7 @@ void ReadConfigurationKey(benchmark::State &state)
     TJexDatabase database;
     database.DriverConnect(Server());
     for (auto _ : state)
-        benchmark::DoNotOptimize(database.ConfigSysYesNo(QStringLiteral("Korvel\\UseIt")));
+        benchmark::DoNotOptimize(database.ConfigSysYesNo(Setting::HideDOT));
 }
 BENCHMARK(ReadConfigurationKey)->Unit(benchmark::kMicrosecond);
 
