@@ -3,7 +3,8 @@ IF NOT EXISTS (SELECT * FROM dbo.IO_AttachTimeslip)
 INSERT INTO dbo.IO_AttachTimeslip (Code, Description, IsDefault, IsJexOnly) VALUES ('N', 'No', 1, 0), ('Y', 'Yes', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_FinanceCharge)
-INSERT INTO dbo.IO_FinanceCharge (Code, Description, IsDefault, IsJexOnly) VALUES ('N', 'None', 1, 0), ('M', 'Monthly', 0, 0)
+INSERT INTO dbo.IO_FinanceCharge (Code, Description, IsDefault, IsJexOnly)
+VALUES ('N', 'None', 1, 0), ('M', 'Monthly', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_InvoiceCycle)
 INSERT INTO dbo.IO_InvoiceCycle (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -38,9 +39,9 @@ INSERT INTO dbo.IO_Month (Code, Description, IsDefault, IsJexOnly) VALUES
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeOrselCollectionFormat)
 INSERT INTO dbo.CodeOrselCollectionFormat (Code, Description, IsDefault, IsJexOnly) VALUES
-  ('0', 'Total of the week', 1, 0),
-  ('1', 'Hours of each day', 0, 0),
-  ('2', 'Start and end of each day', 0, 0)
+  ('0', 'Weekly total', 1, 0),
+  ('1', 'Daily hours', 0, 0),
+  ('2', 'Daily start and end times', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeOrselTemplateID)
 INSERT INTO dbo.CodeOrselTemplateID (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -49,13 +50,14 @@ INSERT INTO dbo.CodeOrselTemplateID (Code, Description, IsDefault, IsJexOnly) VA
   ('2', 'Hours and expenses', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeRMCostMethod)
-INSERT INTO dbo.CodeRMCostMethod (Code, Description, IsDefault, IsJexOnly) VALUES ('S', 'Standard', 1, 0), ('P', 'Percent of pay', 0, 0)
+INSERT INTO dbo.CodeRMCostMethod (Code, Description, IsDefault, IsJexOnly)
+VALUES ('S', 'Standard', 1, 0), ('P', 'Percent of pay', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeRMInvoiceHandling)
 INSERT INTO dbo.CodeRMInvoiceHandling (Code, Description, IsDefault, IsJexOnly) VALUES
   ('40', 'Overtime after 40 hours', 1, 0),
   ('M', 'By mail', 0, 0),
-  ('E', 'By e-mail', 0, 0)
+  ('E', 'By email', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeRMInvoiceSort)
 INSERT INTO dbo.CodeRMInvoiceSort (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -87,15 +89,15 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.portal_contact_ar_access)
 INSERT INTO dbo.portal_contact_ar_access (Code, Description, IsDefault, IsJexOnly) VALUES
   ('N', 'None', 1, 1),
-  ('O', 'Own invoices', 0, 1),
-  ('A', 'All invoices of the customer', 0, 1)
+  ('O', 'This billing profile only', 0, 1),
+  ('A', 'All of the customer''s invoices', 0, 1)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.portal_contact_order_access)
 INSERT INTO dbo.portal_contact_order_access (Code, Description, IsDefault, IsJexOnly) VALUES
   ('N', 'None', 1, 1),
-  ('O', 'Own orders', 0, 1),
-  ('D', 'Orders of the division', 0, 1),
-  ('A', 'All orders of the customer', 0, 1)
+  ('O', 'Own orders only', 0, 1),
+  ('D', 'The division''s orders', 0, 1),
+  ('A', 'All of the customer''s orders', 0, 1)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.PR_POSITIVE_PAY)
 INSERT INTO dbo.PR_POSITIVE_PAY (Code, Description, IsDefault, IsJexOnly) VALUES ('STANDARD', 'Standard layout', 1, 1)

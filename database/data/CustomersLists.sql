@@ -1,4 +1,5 @@
--- Lists of the customer, division and contact screens. A list that already has codes belongs to the agency and stays as it is.
+-- Lists of the customer, division and contact screens. A list that already has codes belongs to the agency and stays as
+-- it is.
 IF NOT EXISTS (SELECT * FROM dbo.IO_BusinessEntity)
 INSERT INTO dbo.IO_BusinessEntity (Code, Description, IsDefault, IsJexOnly) VALUES
   ('COR', 'Corporation', 1, 0),
@@ -48,7 +49,7 @@ INSERT INTO dbo.IO_Competitor (Code, Description, IsDefault, IsJexOnly) VALUES
   ('NAT', 'National agency', 1, 0),
   ('LOC', 'Local agency', 0, 0),
   ('SPE', 'Specialized agency', 0, 0),
-  ('INH', 'Hires by itself', 0, 0)
+  ('INH', 'Hires directly', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_CompetitorInformation)
 INSERT INTO dbo.IO_CompetitorInformation (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -81,7 +82,7 @@ IF NOT EXISTS (SELECT * FROM dbo.IO_ContactCallTime)
 INSERT INTO dbo.IO_ContactCallTime (Code, Description, IsDefault, IsJexOnly) VALUES
   ('ANY', 'Any time', 1, 0),
   ('MOR', 'Morning', 0, 0),
-  ('NON', 'Around noon', 0, 0),
+  ('NON', 'Midday', 0, 0),
   ('AFT', 'Afternoon', 0, 0),
   ('EVE', 'Evening', 0, 0)
 GO
@@ -103,10 +104,10 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_DBPaydex)
 INSERT INTO dbo.IO_DBPaydex (Code, Description, IsDefault, IsJexOnly) VALUES
   ('NR', 'Not rated', 1, 0),
-  ('80', '80 and better: prompt', 0, 0),
+  ('80', '80 or higher: on time', 0, 0),
   ('70', '70 to 79: up to 15 days late', 0, 0),
   ('50', '50 to 69: up to 30 days late', 0, 0),
-  ('00', 'Below 50: later', 0, 0)
+  ('00', 'Below 50: more than 30 days late', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_DBRating)
 INSERT INTO dbo.IO_DBRating (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -117,7 +118,8 @@ INSERT INTO dbo.IO_DBRating (Code, Description, IsDefault, IsJexOnly) VALUES
   ('4', 'Limited', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_BankAccountType)
-INSERT INTO dbo.IO_BankAccountType (Code, Description, IsDefault, IsJexOnly) VALUES ('C', 'Checking', 1, 0), ('S', 'Savings', 0, 0)
+INSERT INTO dbo.IO_BankAccountType (Code, Description, IsDefault, IsJexOnly)
+VALUES ('C', 'Checking', 1, 0), ('S', 'Savings', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_EventFrequency)
 INSERT INTO dbo.IO_EventFrequency (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -129,39 +131,60 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_IndustryCode)
 INSERT INTO dbo.IO_IndustryCode (Code, Description, IsJexOnly)
 SELECT Code, Description, CASE Code WHEN '-' THEN 1 ELSE 0 END FROM (VALUES ('-', 'Not stated'),
-  ('01', 'Crops'), ('02', 'Livestock'), ('07', 'Agricultural services'), ('08', 'Forestry'), ('09', 'Fishing, hunting and trapping'),
-  ('10', 'Metal mining'), ('12', 'Coal mining'), ('13', 'Oil and gas extraction'), ('14', 'Quarries and other minerals'),
-  ('15', 'General building contractors'), ('16', 'Heavy construction'), ('17', 'Special trade contractors'), ('20', 'Food products'),
-  ('2011', 'Meat packing plants'), ('2051', 'Bread and bakery products'), ('21', 'Tobacco products'), ('22', 'Textile mills'), ('23', 'Apparel'),
-  ('24', 'Lumber and wood products'), ('25', 'Furniture and fixtures'), ('26', 'Paper products'), ('27', 'Printing and publishing'),
-  ('2752', 'Commercial printing'), ('28', 'Chemicals'), ('29', 'Petroleum and coal products'), ('30', 'Rubber and plastics products'),
-  ('31', 'Leather products'), ('32', 'Stone, clay, glass and concrete products'), ('33', 'Primary metals'), ('34', 'Fabricated metal products'),
+  ('01', 'Crops'), ('02', 'Livestock'), ('07', 'Agricultural services'), ('08', 'Forestry'),
+  ('09', 'Fishing, hunting and trapping'),
+  ('10', 'Metal mining'), ('12', 'Coal mining'), ('13', 'Oil and gas extraction'),
+  ('14', 'Quarries and other minerals'),
+  ('15', 'General building contractors'), ('16', 'Heavy construction'), ('17', 'Special trade contractors'),
+  ('20', 'Food products'),
+  ('2011', 'Meat packing plants'), ('2051', 'Bread and bakery products'), ('21', 'Tobacco products'),
+  ('22', 'Textile mills'), ('23', 'Apparel'),
+  ('24', 'Lumber and wood products'), ('25', 'Furniture and fixtures'), ('26', 'Paper products'),
+  ('27', 'Printing and publishing'),
+  ('2752', 'Commercial printing'), ('28', 'Chemicals'), ('29', 'Petroleum and coal products'),
+  ('30', 'Rubber and plastics products'),
+  ('31', 'Leather products'), ('32', 'Stone, clay, glass and concrete products'), ('33', 'Primary metals'),
+  ('34', 'Fabricated metal products'),
   ('3444', 'Sheet metal work'), ('35', 'Industrial machinery and computers'), ('3571', 'Electronic computers'),
-  ('36', 'Electronic and electrical equipment'), ('37', 'Transportation equipment'), ('38', 'Instruments'), ('39', 'Other manufacturing'),
-  ('40', 'Railroads'), ('41', 'Local and suburban transit'), ('42', 'Trucking and warehousing'), ('4213', 'Trucking, except local'),
-  ('4225', 'General warehousing and storage'), ('43', 'Postal service'), ('44', 'Water transportation'), ('45', 'Air transportation'),
+  ('36', 'Electronic and electrical equipment'), ('37', 'Transportation equipment'), ('38', 'Instruments'),
+  ('39', 'Other manufacturing'),
+  ('40', 'Railroads'), ('41', 'Local and suburban transit'), ('42', 'Trucking and warehousing'),
+  ('4213', 'Trucking, except local'),
+  ('4225', 'General warehousing and storage'), ('43', 'Postal service'), ('44', 'Water transportation'),
+  ('45', 'Air transportation'),
   ('46', 'Pipelines, except natural gas'), ('47', 'Transportation services'), ('48', 'Communications'),
-  ('49', 'Electric, gas and sanitary services'), ('50', 'Wholesale trade, durable goods'), ('5065', 'Electronic parts and equipment'),
-  ('51', 'Wholesale trade, nondurable goods'), ('52', 'Building materials and garden supplies'), ('53', 'General merchandise stores'),
-  ('54', 'Food stores'), ('5411', 'Grocery stores'), ('55', 'Automotive dealers and service stations'), ('56', 'Apparel stores'),
-  ('57', 'Furniture and home furnishings stores'), ('58', 'Eating and drinking places'), ('5812', 'Eating places'), ('59', 'Other retail trade'),
+  ('49', 'Electric, gas and sanitary services'), ('50', 'Wholesale trade, durable goods'),
+  ('5065', 'Electronic parts and equipment'),
+  ('51', 'Wholesale trade, nondurable goods'), ('52', 'Building materials and garden supplies'),
+  ('53', 'General merchandise stores'),
+  ('54', 'Food stores'), ('5411', 'Grocery stores'), ('55', 'Automotive dealers and service stations'),
+  ('56', 'Apparel stores'),
+  ('57', 'Furniture and home furnishings stores'), ('58', 'Eating and drinking places'), ('5812', 'Eating places'),
+  ('59', 'Other retail trade'),
   ('60', 'Depository institutions'), ('6022', 'State commercial banks'), ('61', 'Other credit institutions'),
-  ('62', 'Security and commodity brokers'), ('63', 'Insurance carriers'), ('6311', 'Life insurance'), ('64', 'Insurance agents and brokers'),
-  ('65', 'Real estate'), ('67', 'Holding and other investment offices'), ('70', 'Hotels and other lodging places'), ('72', 'Personal services'),
-  ('73', 'Business services'), ('7371', 'Computer programming services'), ('75', 'Automotive repair, services and parking'),
-  ('76', 'Other repair services'), ('78', 'Motion pictures'), ('79', 'Amusement and recreation'), ('80', 'Health services'),
-  ('8062', 'General medical and surgical hospitals'), ('81', 'Legal services'), ('82', 'Educational services'), ('83', 'Social services'),
+  ('62', 'Security and commodity brokers'), ('63', 'Insurance carriers'), ('6311', 'Life insurance'),
+  ('64', 'Insurance agents and brokers'),
+  ('65', 'Real estate'), ('67', 'Holding and other investment offices'), ('70', 'Hotels and other lodging places'),
+  ('72', 'Personal services'),
+  ('73', 'Business services'), ('7371', 'Computer programming services'),
+  ('75', 'Automotive repair, services and parking'),
+  ('76', 'Other repair services'), ('78', 'Motion pictures'), ('79', 'Amusement and recreation'),
+  ('80', 'Health services'),
+  ('8062', 'General medical and surgical hospitals'), ('81', 'Legal services'), ('82', 'Educational services'),
+  ('83', 'Social services'),
   ('84', 'Museums and gardens'), ('86', 'Membership organizations'), ('87', 'Engineering and management services'),
-  ('8721', 'Accounting, auditing and bookkeeping'), ('88', 'Private households'), ('89', 'Other services'), ('91', 'General government'),
+  ('8721', 'Accounting, auditing and bookkeeping'), ('88', 'Private households'), ('89', 'Other services'),
+  ('91', 'General government'),
   ('92', 'Justice, public order and safety'), ('93', 'Public finance'), ('94', 'Administration of human resources'),
-  ('95', 'Environmental quality and housing'), ('96', 'Administration of economic programs'), ('97', 'National security and international affairs'),
+  ('95', 'Environmental quality and housing'), ('96', 'Administration of economic programs'),
+  ('97', 'National security and international affairs'),
   ('99', 'Other establishments')) I (Code, Description)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeSourceCustomer)
 INSERT INTO dbo.CodeSourceCustomer (Code, Description, IsDefault, IsJexOnly) VALUES
   ('COL', 'Cold call', 1, 0),
   ('REF', 'Referral', 0, 0),
-  ('WEB', 'Web site', 0, 0),
+  ('WEB', 'Website', 0, 0),
   ('ADV', 'Advertisement', 0, 0),
   ('EVT', 'Event', 0, 0),
   ('RET', 'Former customer', 0, 0)

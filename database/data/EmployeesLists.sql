@@ -1,6 +1,7 @@
 -- Lists of the employee screens. A list that already has codes belongs to the agency and stays as it is.
 IF NOT EXISTS (SELECT * FROM dbo.IO_EmployeeStatus)
-INSERT INTO dbo.IO_EmployeeStatus (Code, Description, IsDefault, IsJexOnly) VALUES ('1', 'Active', 1, 1), ('2', 'Inactive', 0, 1)
+INSERT INTO dbo.IO_EmployeeStatus (Code, Description, IsDefault, IsJexOnly)
+VALUES ('1', 'Active', 1, 1), ('2', 'Inactive', 0, 1)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeEmployeeClassification)
 INSERT INTO dbo.CodeEmployeeClassification (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -30,24 +31,24 @@ IF NOT EXISTS (SELECT * FROM dbo.CodeSourceEmployee)
 INSERT INTO dbo.CodeSourceEmployee (Code, Description, IsDefault, IsJexOnly) VALUES
   ('WLK', 'Walk-in', 1, 0),
   ('REF', 'Referred by an employee', 0, 0),
-  ('WEB', 'Web site', 0, 0),
+  ('WEB', 'Website', 0, 0),
   ('JOB', 'Job board', 0, 0),
   ('FAI', 'Job fair', 0, 0),
   ('SCH', 'School', 0, 0),
   ('NWS', 'Newspaper', 0, 0),
-  ('SOC', 'Social network', 0, 0),
+  ('SOC', 'Social media', 0, 0),
   ('RET', 'Returning employee', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_RecruitingSource)
 INSERT INTO dbo.IO_RecruitingSource (Code, Description, IsDefault, IsJexOnly) VALUES
   ('WLK', 'Walk-in', 1, 0),
   ('REF', 'Employee referral', 0, 0),
-  ('WEB', 'Our web site', 0, 0),
+  ('WEB', 'Our website', 0, 0),
   ('JOB', 'Job board', 0, 0),
   ('FAI', 'Job fair', 0, 0),
   ('SCH', 'School', 0, 0),
-  ('NWS', 'Newspaper advertisement', 0, 0),
-  ('SOC', 'Social network', 0, 0),
+  ('NWS', 'Newspaper ad', 0, 0),
+  ('SOC', 'Social media', 0, 0),
   ('UNE', 'Unemployment office', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_AssignmentDuration)
@@ -79,8 +80,8 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_Transportation)
 INSERT INTO dbo.IO_Transportation (Code, Description, IsDefault, IsJexOnly) VALUES
   ('CAR', 'Own car', 1, 0),
-  ('BUS', 'Public transport', 0, 0),
-  ('RID', 'Rides with others', 0, 0),
+  ('BUS', 'Public transportation', 0, 0),
+  ('RID', 'Carpool', 0, 0),
   ('BIK', 'Bicycle', 0, 0),
   ('WLK', 'Walks', 0, 0),
   ('NON', 'None', 0, 0)
@@ -99,7 +100,7 @@ INSERT INTO dbo.IO_DrugTestResult (Code, Description, IsDefault, IsJexOnly) VALU
   ('N', 'Not tested', 1, 0),
   ('P', 'Passed', 0, 0),
   ('F', 'Failed', 0, 0),
-  ('W', 'Waiting for the result', 0, 0)
+  ('W', 'Result pending', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_USSecurityClearance)
 INSERT INTO dbo.IO_USSecurityClearance (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -121,7 +122,7 @@ IF NOT EXISTS (SELECT * FROM dbo.IO_SkillConfidence)
 INSERT INTO dbo.IO_SkillConfidence (Code, Description, IsDefault, IsJexOnly) VALUES
   ('-', 'Not stated', 1, 1),
   ('1', 'Beginner', 0, 0),
-  ('2', 'Some practice', 0, 0),
+  ('2', 'Some experience', 0, 0),
   ('3', 'Good', 0, 0),
   ('4', 'Expert', 0, 0)
 GO
@@ -130,13 +131,13 @@ INSERT INTO dbo.IO_TerminationCode (Code, Description, IsDefault, IsJexOnly) VAL
   ('END', 'Assignment completed', 1, 0),
   ('QUT', 'Quit with notice', 0, 0),
   ('QNN', 'Quit without notice', 0, 0),
-  ('DIS', 'Dismissed', 0, 0),
+  ('DIS', 'Terminated', 0, 0),
   ('LAY', 'Laid off', 0, 0),
   ('HIR', 'Hired by the customer', 0, 0),
-  ('NCS', 'Did not come, did not call', 0, 0),
+  ('NCS', 'No call, no show', 0, 0),
   ('MED', 'Medical reasons', 0, 0),
-  ('MOV', 'Moved away', 0, 0),
-  ('PRO', 'Moved to another assignment', 0, 0)
+  ('MOV', 'Relocated', 0, 0),
+  ('PRO', 'Transferred to another assignment', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_ReferenceRating)
 INSERT INTO dbo.IO_ReferenceRating (Code, Description, IsDefault, IsJexOnly) VALUES
@@ -150,7 +151,7 @@ IF NOT EXISTS (SELECT * FROM dbo.IO_ReferenceRehire)
 INSERT INTO dbo.IO_ReferenceRehire (Code, Description, IsDefault, IsJexOnly) VALUES
   ('Y', 'Yes', 1, 0),
   ('N', 'No', 0, 0),
-  ('M', 'Perhaps', 0, 0),
+  ('M', 'Maybe', 0, 0),
   ('U', 'Not answered', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_InterviewAttire)
@@ -213,7 +214,7 @@ INSERT INTO dbo.CodeResumeStatus (Code, Description, IsDefault, IsJexOnly) VALUE
   ('SNT', 'Sent', 1, 1),
   ('REV', 'Reviewed', 0, 0),
   ('INT', 'Interview', 0, 0),
-  ('REJ', 'Not suitable', 0, 0),
+  ('REJ', 'Not a fit', 0, 0),
   ('HIR', 'Hired', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.OFCCP_DISABILITY_CODES)
@@ -246,7 +247,7 @@ INSERT INTO dbo.CodeEmployeeAppliedStatus (Code, Description, IsDefault, IsJexOn
   ('NEW', 'New', 1, 0),
   ('REV', 'Reviewed', 0, 0),
   ('CON', 'Contacted', 0, 0),
-  ('REJ', 'Not suitable', 0, 0),
+  ('REJ', 'Not a fit', 0, 0),
   ('HIR', 'Hired', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeABLEmployeeSize)

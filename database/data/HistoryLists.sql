@@ -1,4 +1,5 @@
--- Events and methods of history entries and calendar items. CodeClass: GEN general, CP career orders, EM health coverage.
+-- Events and methods of history entries and calendar items. CodeClass: GEN general, CP career orders, EM health
+-- coverage.
 INSERT INTO dbo.IO_HistoryEvent (Code, Description, CodeClass, IsDefault, IsJexOnly)
 SELECT * FROM (VALUES
   ('GC', 'General contact', 'GEN', 1, 1),
@@ -20,13 +21,13 @@ SELECT * FROM (VALUES
   ('HCU', 'Health coverage class changed', 'EM', 0, 1),
   ('AO', 'Assignment offered', 'GEN', 0, 1),
   ('IN', 'Interview', 'GEN', 0, 0),
-  ('CI', 'Candidate interview with the customer', 'CP', 0, 0),
+  ('CI', 'Customer interview', 'CP', 0, 0),
   ('AC', 'Arrival check', 'GEN', 0, 0),
-  ('EA', 'End of the assignment', 'GEN', 0, 0),
+  ('EA', 'End of assignment', 'GEN', 0, 0),
   ('ME', 'Meeting', 'GEN', 0, 0),
   ('QU', 'Complaint or question', 'GEN', 0, 0),
   ('RC', 'Reference check', 'GEN', 0, 0),
-  ('PY', 'Question about pay', 'GEN', 0, 0)) V (Code, Description, CodeClass, IsDefault, IsJexOnly)
+  ('PY', 'Pay question', 'GEN', 0, 0)) V (Code, Description, CodeClass, IsDefault, IsJexOnly)
 WHERE NOT EXISTS (SELECT * FROM dbo.IO_HistoryEvent T WHERE T.Code = V.Code)
 GO
 INSERT INTO dbo.IO_HistoryMethod (Code, Description, IsDefault, IsJexOnly)
@@ -40,20 +41,27 @@ WHERE NOT EXISTS (SELECT * FROM dbo.IO_HistoryMethod T WHERE T.Code = V.Code)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.HistoryTemplate)
 INSERT INTO dbo.HistoryTemplate (DescriptionShort, template_type, HistoryEvent, HistorySubject, TemplateText) VALUES
-  ('Assignment offered', 'EMP', 'AO', 'Assignment offered', 'Offered the assignment. Answer: '),
+  ('Assignment offered', 'EMP', 'AO', 'Assignment offered', 'Offered the assignment. Response: '),
   ('Arrival check', 'EMP', 'AC', 'Arrival check', 'Arrived on time. The customer is satisfied with the first day.'),
-  ('Left a message', 'EMP', 'GC', 'Left a message', 'No answer. Left a message with a request to call back.'),
-  ('Your invoice', 'INV', NULL, 'Your invoice', 'Please find our invoice attached. If you have any questions about it, please call us.')
+  ('Left a message', 'EMP', 'GC', 'Left a message', 'No answer. Left a message asking for a call back.'),
+  ('Your invoice', 'INV', NULL, 'Your invoice', 'Our invoice is attached. Please call us if you have any questions.')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CFG_EmployeeInterview)
 INSERT INTO dbo.CFG_EmployeeInterview (Question_ID, Category, Sequence, Question_Short, Question_Long, Prompt) VALUES
-  ('1', 'GEN', 1, 'What work do you look for?', 'What kind of work do you look for, and why?', 'Kind of work, surroundings, hours'),
-  ('2', 'GEN', 2, 'What did you like most about your last job?', 'What did you like most about your last job, and what least?', 'Tasks, people, way to work'),
-  ('3', 'EXP', 1, 'Which tools and machines do you know?', 'Which tools, machines or programs have you worked with?', 'Names, how long, how recently'),
-  ('4', 'EXP', 2, 'What are you proud of at work?', 'Tell me about something at work that you are proud of.', 'What did the applicant do, what came out'),
-  ('5', 'AVL', 1, 'When can you start?', 'When can you start, and which shifts suit you?', 'Notice, shifts, weekends, overtime'),
-  ('6', 'AVL', 2, 'How do you get to work?', 'How do you get to work, and how far would you travel?', 'Car, bus, shared rides'),
-  ('7', 'GOA', 1, 'Where do you want to be in two years?', 'Which work would you like to do in two years?', 'Training, permanent employment')
+  ('1', 'GEN', 1, 'What work are you looking for?', 'What kind of work are you looking for, and why?',
+  'Type of work, work environment, hours'),
+  ('2', 'GEN', 2, 'What did you like most about your last job?',
+  'What did you like most and least about your last job?', 'Tasks, people, commute'),
+  ('3', 'EXP', 1, 'What tools and machines do you know?', 'What tools, machines or programs have you worked with?',
+  'Which ones, how long, how recently'),
+  ('4', 'EXP', 2, 'What are you proud of at work?', 'Tell me about something at work that you are proud of.',
+  'What the applicant did, and the result'),
+  ('5', 'AVL', 1, 'When can you start?', 'When can you start, and which shifts can you work?',
+  'Notice, shifts, weekends, overtime'),
+  ('6', 'AVL', 2, 'How do you get to work?', 'How do you get to work, and how far are you willing to travel?',
+  'Car, bus, carpool'),
+  ('7', 'GOA', 1, 'Where do you want to be in two years?', 'What kind of work would you like to be doing in two years?',
+  'Training, permanent employment')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.FullTextSearchIgnoreWords)
 INSERT INTO dbo.FullTextSearchIgnoreWords (IgnoredWord) VALUES

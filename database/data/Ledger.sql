@@ -1,8 +1,8 @@
 -- A chart of accounts to start with, and where payroll, billing and banking post to.
 INSERT INTO dbo.gl_account_closing_type (Code, Description)
 SELECT * FROM (VALUES
-  ('N', 'Balance is carried into the next year'),
-  ('Y', 'Closed into retained earnings')) V (Code, Description)
+  ('N', 'Balance carries forward to the next year'),
+  ('Y', 'Closes to retained earnings')) V (Code, Description)
 WHERE NOT EXISTS (SELECT * FROM dbo.gl_account_closing_type T WHERE T.Code = V.Code)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.GL_ACCOUNT_CATEGORY)
@@ -32,7 +32,7 @@ INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES
   (2250, 'Workers'' compensation payable', 210, 'CR'),
   (2300, 'Deductions payable', 210, 'CR'),
   (2400, 'Client reserves', 200, 'CR'),
-  (2500, 'Overpayments of customers', 200, 'CR'),
+  (2500, 'Customer overpayments', 200, 'CR'),
   (2600, 'Sales tax payable', 200, 'CR'),
   (3000, 'Capital', 300, 'CR'),
   (3500, 'Retained earnings', 350, 'CR'),
@@ -46,7 +46,7 @@ INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES
   (6000, 'Office expenses', 600, 'DR'),
   (6100, 'Rent', 600, 'DR'),
   (6200, 'Advertising', 600, 'DR'),
-  (6300, 'Bad debts', 600, 'DR'),
+  (6300, 'Bad debt', 600, 'DR'),
   (7000, 'Interest income', 700, 'CR'),
   (7100, 'Bank charges', 700, 'DR')
 GO
@@ -65,12 +65,12 @@ SELECT * FROM (VALUES
   ('PR-SUI-CR', 'Payroll', 'State unemployment insurance: payable', 2200),
   ('PR-SDI-DR', 'Payroll', 'State disability insurance: expense', 5100),
   ('PR-SDI-CR', 'Payroll', 'State disability insurance: payable', 2200),
-  ('PR-SOP1-DR', 'Payroll', 'First further state tax: expense', 5100),
-  ('PR-SOP1-CR', 'Payroll', 'First further state tax: payable', 2200),
-  ('PR-SOP2-DR', 'Payroll', 'Second further state tax: expense', 5100),
-  ('PR-SOP2-CR', 'Payroll', 'Second further state tax: payable', 2200),
-  ('PR-SOP3-DR', 'Payroll', 'Third further state tax: expense', 5100),
-  ('PR-SOP3-CR', 'Payroll', 'Third further state tax: payable', 2200),
+  ('PR-SOP1-DR', 'Payroll', 'State optional tax 1: expense', 5100),
+  ('PR-SOP1-CR', 'Payroll', 'State optional tax 1: payable', 2200),
+  ('PR-SOP2-DR', 'Payroll', 'State optional tax 2: expense', 5100),
+  ('PR-SOP2-CR', 'Payroll', 'State optional tax 2: payable', 2200),
+  ('PR-SOP3-DR', 'Payroll', 'State optional tax 3: expense', 5100),
+  ('PR-SOP3-CR', 'Payroll', 'State optional tax 3: payable', 2200),
   ('PR-WC-DR', 'Payroll', 'Workers'' compensation: expense', 5200),
   ('PR-WC-CR', 'Payroll', 'Workers'' compensation: payable', 2250),
   ('PR-DED-CR', 'Payroll', 'Deductions: payable', 2300),
@@ -79,17 +79,18 @@ SELECT * FROM (VALUES
   ('AR-DISCOUNT', 'Billing and Receivables', 'Discounts', 4900),
   ('AR-FINANCECHG', 'Billing and Receivables', 'Finance charges', 7000),
   ('AR-SALESTAX', 'Billing and Receivables', 'Sales tax', 2600),
-  ('AR-WRITEOFF', 'Billing and Receivables', 'Bad debts', 6300),
-  ('AR-UNDERPAY', 'Billing and Receivables', 'Small amounts that customers paid too little', 6300),
-  ('AR-TERMS', 'Billing and Receivables', 'Discounts of customers who paid in time', 4900),
-  ('AR-UNDEPOSITED', 'Billing and Receivables', 'Payments that are not deposited yet', 1010),
-  ('GL-OVER-PAYMENT', 'Billing and Receivables', 'Overpayments of customers', 2500),
+  ('AR-WRITEOFF', 'Billing and Receivables', 'Bad debt', 6300),
+  ('AR-UNDERPAY', 'Billing and Receivables', 'Customer underpayments written off', 6300),
+  ('AR-TERMS', 'Billing and Receivables', 'Early payment discounts to customers', 4900),
+  ('AR-UNDEPOSITED', 'Billing and Receivables', 'Payments not yet deposited', 1010),
+  ('GL-OVER-PAYMENT', 'Billing and Receivables', 'Customer overpayments', 2500),
   ('AP-PAYABLE', 'Payables', 'Accounts payable', 2000),
   ('AP-DISCOUNT', 'Payables', 'Discounts taken', 7000),
-  ('AP-EXPENSE', 'Payables', 'Vendors'' invoices without a category', 6000),
-  ('AP-LABOR', 'Payables', 'Hours of vendors'' people', 5300),
-  ('GL-CORP-TO-CORP', 'General Ledger', 'Between companies', 1200),
-  ('CM-CHECKING', 'Banking', 'Checkbooks without an account of their own', 1000)) V (posting_id, Category, Description, Account)
+  ('AP-EXPENSE', 'Payables', 'Vendor invoices without a category', 6000),
+  ('AP-LABOR', 'Payables', 'Vendor labor', 5300),
+  ('GL-CORP-TO-CORP', 'General Ledger', 'Transfers between companies', 1200),
+  ('CM-CHECKING', 'Banking', 'Checkbooks without their own account', 1000)) V (posting_id, Category, Description,
+  Account)
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_POSTING_DEFAULT T WHERE T.posting_id = V.posting_id)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_CATEGORY)
@@ -102,7 +103,7 @@ INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
   ('Advertising', 6200),
   ('Payroll taxes', 2200),
   ('Workers'' compensation', 2250),
-  ('Deductions of employees', 2300),
+  ('Employee deductions', 2300),
   ('BAI Loan deposit 171', 2000),
   ('BAI Transfer in 275', 1010),
   ('BAI Loan payment 481', 2000),
@@ -123,6 +124,6 @@ SELECT * FROM (VALUES ('S', 'Standard'), ('R', 'Reversing')) V (Code, Descriptio
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_JOURNAL_TYPE T WHERE T.Code = V.Code)
 GO
 INSERT INTO dbo.GL_CONFIGURATION (configuration_id, Description)
-SELECT * FROM (VALUES (1, 'Form of account numbers')) V (configuration_id, Description)
+SELECT * FROM (VALUES (1, 'Account number format')) V (configuration_id, Description)
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_CONFIGURATION T WHERE T.configuration_id = V.configuration_id)
 GO

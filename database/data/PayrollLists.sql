@@ -89,6 +89,6 @@ SELECT * FROM (VALUES
   ('Q', 'Once a quarter', 0),
   ('Y', 'Once a year', 0),
   ('A', 'Always', 0),
-  ('N', 'Once, by hand', 0)) V (Code, Description, IsDefault)
+  ('N', 'Once, manually', 0)) V (Code, Description, IsDefault)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_FREQUENCY T WHERE T.Code = V.Code)
 GO

@@ -14,7 +14,7 @@ INSERT INTO dbo.CodePRFilingFED (Code, Description, W42020_FederalTaxMethodOnly,
 SELECT * FROM (VALUES
   ('S', 'Single', 0, 1, 1),
   ('M', 'Married', 0, 0, 1),
-  ('MS', 'Married, withheld at the higher single rate', 0, 0, 1),
+  ('MS', 'Married, but withhold at higher single rate', 0, 0, 1),
   ('NRA', 'Nonresident alien', 0, 0, 1),
   ('2020S', 'Single or married filing separately', 1, 0, 1),
   ('2020M', 'Married filing jointly', 1, 0, 1),
@@ -36,34 +36,34 @@ GO
 INSERT INTO dbo.PR_DEDUCTION_CALCULATION (CalculationKey, Description50)
 SELECT * FROM (VALUES
   ('ZERO', 'Nothing'),
-  ('MONTH-EARNINGS', 'Percent of the month''s earnings'),
+  ('MONTH-EARNINGS', 'Percent of monthly earnings'),
   ('AMOUNT', 'Amount'),
   ('PERCENT-GROSS', 'Percent of gross pay'),
   ('PERCENT-DEDUCTION', 'Percent of another deduction'),
-  ('PERCENT-FIT', 'Percent of the federal income tax'),
-  ('PERCENT-MINIMUM-NET', 'Percent that leaves a minimum net pay'),
-  ('CHECK-LOW-INCOME', 'Nothing below the low-income limit'),
+  ('PERCENT-FIT', 'Percent of federal income tax'),
+  ('PERCENT-MINIMUM-NET', 'Percent, but leave a minimum net pay'),
+  ('CHECK-LOW-INCOME', 'No tax below the low-income limit'),
   ('ROUND-DOLLAR', 'Round to whole dollars'),
-  ('SUBTRACT-PE-ANNUAL', 'Less personal exemptions of the year'),
-  ('SUBTRACT-DE-ANNUAL', 'Less dependent exemptions of the year'),
-  ('SUBTRACT-EA', 'Less estimated allowances'),
-  ('SUBTRACT-FICA', 'Less social security and Medicare'),
-  ('SUBTRACT-FIT', 'Less federal income tax'),
-  ('SUBTRACT-SD-ANNUAL', 'Less the standard deduction of the year'),
-  ('SUBTRACT-SD-PERCENT', 'Less the standard deduction in percent'),
-  ('ADD-2020-OTHER-INCOME', 'Plus other income (2020 form)'),
-  ('SUBTRACT-2020-OTHER-DED', 'Less other deductions (2020 form)'),
-  ('SUBTRACT-2020-SD-ANNUAL', 'Less the standard deduction (2020 form)'),
-  ('SUBTRACT-PE-DEDUCTION', 'Tax less personal credits'),
-  ('SUBTRACT-PE-DEDUCTION-OLD', 'Tax less personal credits, older way'),
-  ('SUBTRACT-DE-DEDUCTION', 'Tax less dependent credits'),
+  ('SUBTRACT-PE-ANNUAL', 'Subtract annual personal exemptions'),
+  ('SUBTRACT-DE-ANNUAL', 'Subtract annual dependent exemptions'),
+  ('SUBTRACT-EA', 'Subtract estimated allowances'),
+  ('SUBTRACT-FICA', 'Subtract social security and Medicare'),
+  ('SUBTRACT-FIT', 'Subtract federal income tax'),
+  ('SUBTRACT-SD-ANNUAL', 'Subtract the annual standard deduction'),
+  ('SUBTRACT-SD-PERCENT', 'Subtract the standard deduction (percent)'),
+  ('ADD-2020-OTHER-INCOME', 'Add other income (2020 W-4)'),
+  ('SUBTRACT-2020-OTHER-DED', 'Subtract other deductions (2020 W-4)'),
+  ('SUBTRACT-2020-SD-ANNUAL', 'Subtract the standard deduction (2020 W-4)'),
+  ('SUBTRACT-PE-DEDUCTION', 'Subtract personal credits from the tax'),
+  ('SUBTRACT-PE-DEDUCTION-OLD', 'Subtract personal credits (old method)'),
+  ('SUBTRACT-DE-DEDUCTION', 'Subtract dependent credits from the tax'),
   ('TAX-PERCENT', 'Flat percent'),
-  ('TABLE-INCOME', 'Table of incomes'),
-  ('TABLE-INCOME-FIT2020', 'Table of incomes (2020 form)'),
-  ('TABLE-PE', 'Table of exemptions'),
-  ('SUBTRACT-PE-MUL-TABLE-DED', 'Tax less exemptions by table'),
-  ('TABLE-1-CREDIT', 'Table of credits'),
-  ('RESERVED FOR LATER USE', 'Table of low incomes')) V (CalculationKey, Description50)
+  ('TABLE-INCOME', 'Income table'),
+  ('TABLE-INCOME-FIT2020', 'Income table (2020 W-4)'),
+  ('TABLE-PE', 'Exemption table'),
+  ('SUBTRACT-PE-MUL-TABLE-DED', 'Subtract exemptions by table from the tax'),
+  ('TABLE-1-CREDIT', 'Credit table'),
+  ('RESERVED FOR LATER USE', 'Low-income table')) V (CalculationKey, Description50)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CALCULATION T WHERE T.CalculationKey = V.CalculationKey)
 GO
 INSERT INTO dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION (Classification, CalculationKey, Method, CaptionLevel,
@@ -72,7 +72,7 @@ SELECT * FROM (VALUES
   ('O', 'AMOUNT', 'A', NULL, NULL, 1),
   ('O', 'PERCENT-GROSS', 'P', NULL, NULL, 1),
   ('O', 'PERCENT-MINIMUM-NET', 'P', NULL, NULL, 0),
-  ('O', 'MONTH-EARNINGS', 'P', 'Percent by Earnings', 'Earnings of the Month', 1)) V (Classification, CalculationKey,
+  ('O', 'MONTH-EARNINGS', 'P', 'Percent by Earnings', 'Monthly Earnings', 1)) V (Classification, CalculationKey,
   Method, CaptionLevel, CaptionLimit, IsPretax)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION T
   WHERE T.Classification = V.Classification AND T.CalculationKey = V.CalculationKey)
@@ -90,16 +90,16 @@ GO
 INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsVisible)
 SELECT * FROM (VALUES
   ('FIT', 'Federal income tax', 'F', 'A', 1),
-  ('FIT2020', 'Federal income tax (2020 form)', 'F', 'A', 1),
+  ('FIT2020', 'Federal income tax (2020 W-4)', 'F', 'A', 1),
   ('OASDI', 'Social security tax', 'F', 'A', 1),
   ('MEDICARE', 'Medicare tax', 'F', 'A', 1),
   ('FUTA', 'Federal unemployment tax', 'F', 'A', 1),
   ('EIC', 'Earned income credit', 'F', 'A', 1),
   ('SUI', 'State unemployment insurance', 'S', 'A', 1),
   ('SDI', 'State disability insurance', 'S', 'A', 1),
-  ('SOP1', 'First further state tax', 'S', 'A', 1),
-  ('SOP2', 'Second further state tax', 'S', 'A', 1),
-  ('SOP3', 'Third further state tax', 'S', 'A', 1),
+  ('SOP1', 'State optional tax 1', 'S', 'A', 1),
+  ('SOP2', 'State optional tax 2', 'S', 'A', 1),
+  ('SOP3', 'State optional tax 3', 'S', 'A', 1),
   ('IL', 'Illinois income tax', 'S', 'A', 1),
   ('IN', 'Indiana income tax', 'S', 'A', 1),
   ('IA', 'Iowa income tax', 'S', 'A', 1),
@@ -175,14 +175,14 @@ INSERT INTO dbo.CodeVacation (Code, Description50, IsDefault, CalcType, RateAmou
   PayoutPayCode)
 VALUES
   ('NONE', 'No vacation', 1, 'P', 0, 0, 0, 0, NULL),
-  ('STD', 'One hour for 40 hours', 0, 'P', 0.025, 80, 52, 40, 'VAC')
+  ('STD', '1 hour per 40 hours worked', 0, 'P', 0.025, 80, 52, 40, 'VAC')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeSick)
 INSERT INTO dbo.CodeSick (Code, Description50, IsDefault, CalcType, RateAmount, BalanceMax, YearlyMax, RolloverMax,
   PayoutPayCode)
 VALUES
   ('NONE', 'No paid sick leave', 1, 'P', 0, 0, 0, 0, NULL),
-  ('STD', 'One hour for 30 hours', 0, 'P', 0.03333, 80, 40, 40, 'SICK')
+  ('STD', '1 hour per 30 hours worked', 0, 'P', 0.03333, 80, 40, 40, 'SICK')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeTBHourRules)
 INSERT INTO dbo.CodeTBHourRules (Description, PayBillCode, IsDefault) VALUES
@@ -195,16 +195,16 @@ SELECT * FROM (VALUES
   ('TAXREPORT', 'Payroll tax reports', 1, 'greenshades', NULL, '.xml'),
   ('TALXUC', 'Unemployment claims', 1, 'UC', NULL, '.txt'),
   ('TALXTCI', 'Tax credits', 1, 'TCI', NULL, '.txt'),
-  ('ESSENTSC', 'Health coverage by the hour', 1, 'ESC', NULL, '.txt'),
+  ('ESSENTSC', 'Health coverage for hourly employees', 1, 'ESC', NULL, '.txt'),
   ('ESSENTMEC', 'Minimum essential coverage', 0, 'MEC', NULL, '.txt'),
-  ('HCOST', 'Import of health costs', 1, NULL, NULL, '.csv'),
-  ('ACAEXP', 'Export of health-coverage data', 1, 'ACA', NULL, '.xlsx')) V (Code, Description, IsVisible,
+  ('HCOST', 'Import health care costs', 1, NULL, NULL, '.csv'),
+  ('ACAEXP', 'Export health coverage data', 1, 'ACA', NULL, '.xlsx')) V (Code, Description, IsVisible,
   file_name_prefix, file_name_suffix, file_extension)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_GREENSHADES_OPTION T WHERE T.Code = V.Code)
 GO
 INSERT INTO dbo.ADMINISTRATIVE_PROCESSES (process_id, Description, tax_group, date_range, date_field)
 SELECT * FROM (VALUES
-  ('PRHCUPD01', 'Health-coverage update', 'Company', 'Date Range', NULL),
+  ('PRHCUPD01', 'Update health coverage', 'Company', 'Date Range', NULL),
   ('BNROLLOVER', 'Benefit rollover', 'Company', NULL, 'Rollover Date')) V (process_id, Description, tax_group,
   date_range, date_field)
 WHERE NOT EXISTS (SELECT * FROM dbo.ADMINISTRATIVE_PROCESSES T WHERE T.process_id = V.process_id)
@@ -228,7 +228,7 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCC_REASONS)
 INSERT INTO dbo.HEALTHCARE_HCC_REASONS (Code, Description, IsDefault, IsTerminated, IsJexOnly) VALUES
   ('TRM', 'Employment ended', 1, 1, 0),
-  ('CAN', 'Cancelled by the employee', 0, 0, 0),
+  ('CAN', 'Canceled by the employee', 0, 0, 0),
   ('PAY', 'Premium not paid', 0, 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCN_REASONS)
@@ -239,6 +239,6 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_HCO_REASONS)
 INSERT INTO dbo.HEALTHCARE_HCO_REASONS (Code, Description, IsDefault, Offer_Code, employee_premium_share, IsJexOnly)
 VALUES
-  ('EMP', 'Offer to the employee', 1, '1B', 0, 0),
-  ('FAM', 'Offer to the employee and the family', 0, '1E', 0, 0)
+  ('EMP', 'Offered to the employee', 1, '1B', 0, 0),
+  ('FAM', 'Offered to the employee and family', 0, '1E', 0, 0)
 GO

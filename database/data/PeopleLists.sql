@@ -20,7 +20,7 @@ INSERT INTO dbo.IO_CreditSource (Literal, IsDefault) VALUES
   ('Bank', 1),
   ('Credit bureau', 0),
   ('Supplier', 0),
-  ('Own experience', 0)
+  ('Our own experience', 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_EducationDegree)
 INSERT INTO dbo.IO_EducationDegree (Code, Description, IsDefault, Degree_Weight, IsJexOnly) VALUES
@@ -60,7 +60,7 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_Skill)
 INSERT INTO dbo.IO_Skill (Code, Description, IsDefault, IsJexOnly) VALUES
   ('10', 'Office', 0, 0),
-  ('1010', 'Reception and telephone', 0, 0),
+  ('1010', 'Reception and phones', 0, 0),
   ('1020', 'Data entry', 0, 0),
   ('1030', 'Word processing', 0, 0),
   ('1040', 'Spreadsheets', 0, 0),
@@ -69,7 +69,7 @@ INSERT INTO dbo.IO_Skill (Code, Description, IsDefault, IsJexOnly) VALUES
   ('105020', 'Accounts receivable', 0, 0),
   ('105030', 'Payroll', 0, 0),
   ('1060', 'Customer service', 0, 0),
-  ('1070', 'Executive assistance', 0, 0),
+  ('1070', 'Executive assistant work', 0, 0),
   ('20', 'Warehouse', 0, 0),
   ('2010', 'Forklift', 0, 0),
   ('201010', 'Sit-down forklift', 0, 0),
@@ -102,7 +102,7 @@ INSERT INTO dbo.IO_Skill (Code, Description, IsDefault, IsJexOnly) VALUES
   ('6020', 'Programming', 0, 0),
   ('6030', 'Network administration', 0, 0),
   ('70', 'Health care', 0, 0),
-  ('7010', 'Nursing assistance', 0, 0),
+  ('7010', 'Nursing assistant work', 0, 0),
   ('7020', 'Medical billing', 0, 0),
   ('80', 'Hospitality', 0, 0),
   ('8010', 'Cooking', 0, 0),
@@ -113,21 +113,24 @@ INSERT INTO dbo.IO_Skill (Code, Description, IsDefault, IsJexOnly) VALUES
   ('9020', 'French', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_Credential)
-INSERT INTO dbo.IO_Credential (Code, Description, IsDefault, IsIssueDateRequired, IsExpirationDateRequired, DefaultRestrictAssignment, DefaultAlertUponExpiration, DefaultAlertDays, IsJexOnly) VALUES
-  ('FRK', 'Forklift certificate', 0, 1, 1, 1, 1, 30, 0),
+INSERT INTO dbo.IO_Credential (Code, Description, IsDefault, IsIssueDateRequired, IsExpirationDateRequired,
+  DefaultRestrictAssignment, DefaultAlertUponExpiration, DefaultAlertDays, IsJexOnly)
+VALUES
+  ('FRK', 'Forklift certification', 0, 1, 1, 1, 1, 30, 0),
   ('CDL', 'Commercial driver''s license', 0, 1, 1, 1, 1, 30, 0),
-  ('CPR', 'First aid and resuscitation', 0, 1, 1, 0, 1, 30, 0),
+  ('CPR', 'First aid and CPR', 0, 1, 1, 0, 1, 30, 0),
   ('CNA', 'Certified nursing assistant', 0, 1, 1, 1, 1, 60, 0),
   ('FHC', 'Food handler''s card', 0, 1, 1, 0, 1, 30, 0),
-  ('WLD', 'Welding certificate', 0, 1, 0, 0, 0, 0, 0)
+  ('WLD', 'Welding certification', 0, 1, 0, 0, 0, 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.IO_AssignmentRequirements)
-INSERT INTO dbo.IO_AssignmentRequirements (Code, Description, IsDefault, SystemCode, IsZozuDudidRequirement, IsJexOnly) VALUES
+INSERT INTO dbo.IO_AssignmentRequirements (Code, Description, IsDefault, SystemCode, IsZozuDudidRequirement, IsJexOnly)
+VALUES
   ('DRG', 'Drug test passed', 0, 'DRUGTEST', 0, 1),
   ('CRM', 'No prior conviction', 0, 'CONVICTION', 0, 1),
-  ('I9', 'Right to work verified', 0, NULL, 0, 0),
+  ('I9', 'Work authorization verified', 0, NULL, 0, 0),
   ('SAF', 'Safety training', 0, NULL, 0, 0),
-  ('ORI', 'Orientation at the customer', 0, NULL, 0, 0),
+  ('ORI', 'Customer orientation', 0, NULL, 0, 0),
   ('NDA', 'Confidentiality agreement signed', 0, NULL, 0, 0),
   ('BGC', 'Background check', 0, NULL, 0, 0)
 GO
@@ -148,7 +151,8 @@ INSERT INTO dbo.IO_TamsinRating (Code, Description, IsDefault, IsJexOnly) VALUES
   ('100', 'Excellent', 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeSMSCarrier)
-INSERT INTO dbo.CodeSMSCarrier (Code, Description, IsDefault, DomainName, IsJexOnly) VALUES ('NONE', 'No text messages', 1, NULL, 0)
+INSERT INTO dbo.CodeSMSCarrier (Code, Description, IsDefault, DomainName, IsJexOnly)
+VALUES ('NONE', 'No text messages', 1, NULL, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.ONBOARDING_STATUS_CODES)
 INSERT INTO dbo.ONBOARDING_STATUS_CODES (onboarding_status_id, name) VALUES

@@ -1,14 +1,17 @@
 -- Terms, taxes and document kinds of receivables and payables.
 IF NOT EXISTS (SELECT * FROM dbo.CodeRMPaymentTerms)
-INSERT INTO dbo.CodeRMPaymentTerms (Code, Description, IsDefault, DueType, DueDays, DiscountType, DiscountDays, DiscountCalc, DiscountPercent, IsPurchases, IsJexOnly) VALUES
+INSERT INTO dbo.CodeRMPaymentTerms (Code, Description, IsDefault, DueType, DueDays, DiscountType, DiscountDays,
+  DiscountCalc, DiscountPercent, IsPurchases, IsJexOnly)
+VALUES
   ('RECEIPT', 'Due on receipt', 0, 'NET', 0, 'NONE', 0, 'NONE', 0, 0, 0),
   ('NET10', '10 days', 0, 'NET', 10, 'NONE', 0, 'NONE', 0, 0, 0),
   ('NET15', '15 days', 0, 'NET', 15, 'NONE', 0, 'NONE', 0, 0, 0),
   ('NET30', '30 days', 1, 'NET', 30, 'NONE', 0, 'NONE', 0, 0, 0),
-  ('2-10N30', '2 percent in 10 days, 30 days net', 0, 'NET', 30, 'DAYS', 10, 'PERCENT', 2, 1, 0)
+  ('2-10N30', '2% 10, net 30', 0, 'NET', 30, 'DAYS', 10, 'PERCENT', 2, 1, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeRMSalesTax)
-INSERT INTO dbo.CodeRMSalesTax (Code, Description, IsDefault, Calculation, PercentRate, IsJexOnly) VALUES ('NONE', 'No sales tax', 1, 'P', 0, 1)
+INSERT INTO dbo.CodeRMSalesTax (Code, Description, IsDefault, Calculation, PercentRate, IsJexOnly)
+VALUES ('NONE', 'No sales tax', 1, 'P', 0, 1)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeRMInvoiceFormat)
 INSERT INTO dbo.CodeRMInvoiceFormat (Code, Description, CrystalRPT, FormDescription, IsDefault, IsJexOnly) VALUES
@@ -18,7 +21,7 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.CodePRCheckHandling)
 INSERT INTO dbo.CodePRCheckHandling (Code, Description, IsVisible, IsDefault, IsJexOnly) VALUES
   ('MAIL', 'By mail', 1, 1, 0),
-  ('HOLD', 'Hold at the branch', 1, 0, 0),
+  ('HOLD', 'Hold at branch', 1, 0, 0),
   ('CUST', 'Deliver to the customer', 1, 0, 0)
 GO
 INSERT INTO dbo.AP_DOCUMENT_TYPE (Code, Description)
@@ -32,18 +35,20 @@ SELECT * FROM (VALUES
 WHERE NOT EXISTS (SELECT * FROM dbo.AP_DOCUMENT_TYPE T WHERE T.Code = V.Code)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.AP_DISCOUNT_TERMS)
-INSERT INTO dbo.AP_DISCOUNT_TERMS (Code, Description, IsDefault, Calculation, net_days, net_dom, net_dom_grace, discount_percent, discount_days) VALUES
+INSERT INTO dbo.AP_DISCOUNT_TERMS (Code, Description, IsDefault, Calculation, net_days, net_dom, net_dom_grace,
+  discount_percent, discount_days)
+VALUES
   ('NET30', '30 days', 1, 1, 30, 0, 0, 0, 0),
   ('RECEIPT', 'Due on receipt', 0, 1, 0, 0, 0, 0, 0),
-  ('2-10N30', '2 percent in 10 days, 30 days net', 0, 1, 30, 0, 0, 2, 10),
-  ('EOM10', 'On the 10th of the next month', 0, 2, 0, 10, 5, 0, 0)
+  ('2-10N30', '2% 10, net 30', 0, 1, 30, 0, 0, 2, 10),
+  ('EOM10', 'Due on the 10th of next month', 0, 2, 0, 10, 5, 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeVendorClassification)
 INSERT INTO dbo.CodeVendorClassification (Code, Description, IsDefault, Account, IsJexOnly) VALUES
   ('SUP', 'Supplier', 1, 2000, 0),
   ('SUB', 'Subcontractor', 0, 2000, 0),
-  ('DED', 'Payee of deductions', 0, 2300, 0),
-  ('TAX', 'Tax office', 0, 2200, 0)
+  ('DED', 'Deduction payee', 0, 2300, 0),
+  ('TAX', 'Tax agency', 0, 2200, 0)
 GO
 INSERT INTO dbo.AR_INVOICE_DELIVERY_METHODS (delivery_method, delivery_method_description)
 SELECT * FROM (VALUES ('PRT', 'Print'), ('EML', 'E-mail')) V (delivery_method, delivery_method_description)
@@ -82,7 +87,7 @@ GO
 INSERT INTO dbo.CodeAccountingSummaryClientReserve (Code, Description, account, IsReserve)
 SELECT * FROM (VALUES
   (1, 'Sales', 4000, 1),
-  (2, 'Cost of payroll', 5000, 1),
+  (2, 'Payroll cost', 5000, 1),
   (3, 'Fees', 4000, 1),
   (4, 'Reserve 1', 2400, 1),
   (5, 'Reserve 2', 2400, 1),
@@ -90,7 +95,7 @@ SELECT * FROM (VALUES
   (7, 'Reserve 4', 2400, 1),
   (8, 'Reserve 5', 2400, 1),
   (9, 'Reserve 6', 2400, 1),
-  (10, 'Balance carried over', 2400, 1),
+  (10, 'Balance forward', 2400, 1),
   (11, 'Profit', 2400, 0),
   (20, 'Workers'' compensation reserve', 2400, 1),
   (21, 'Bad debt reserve', 2400, 1),
@@ -105,7 +110,8 @@ INSERT INTO dbo.CodeAccountingSummaryReportGroup (Code, Description) VALUES
   (2, 'Transfers'),
   (3, 'Fees')
 GO
-INSERT INTO dbo.AccountingSummaryAdjustmentReasons (Reason_Code, Reason, IsReserve, ClientCost, IsJEXOnly, ReportGroup, SortOrder)
+INSERT INTO dbo.AccountingSummaryAdjustmentReasons (Reason_Code, Reason, IsReserve, ClientCost, IsJEXOnly, ReportGroup,
+  SortOrder)
 SELECT * FROM (VALUES
   ('OVERPAY', 'Customer overpayment', 0, 0, 1, 0, 1),
   ('ACCSUMBOTH', 'Both pages of the summary', 1, 1, 1, 0, 2),
@@ -114,6 +120,7 @@ SELECT * FROM (VALUES
   ('Lockbox', 'Lockbox payment', 0, 0, 1, 1, 5),
   ('CHECKREQ', 'Check request', 1, 1, 1, 1, 6),
   ('FEE', 'Fee', 0, 0, 0, 0, 7),
-  ('CORRECT', 'Correction', 0, 2, 0, 0, 8)) V (Reason_Code, Reason, IsReserve, ClientCost, IsJEXOnly, ReportGroup, SortOrder)
+  ('CORRECT', 'Correction', 0, 2, 0, 0, 8)) V (Reason_Code, Reason, IsReserve, ClientCost, IsJEXOnly, ReportGroup,
+  SortOrder)
 WHERE NOT EXISTS (SELECT * FROM dbo.AccountingSummaryAdjustmentReasons T WHERE T.Reason_Code = V.Reason_Code)
 GO

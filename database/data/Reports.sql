@@ -12,39 +12,81 @@ SELECT * FROM (VALUES
 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_REPORT_GROUP G WHERE G.Group_ID = V.Group_ID)
 GO
 -- Prompts: a letter each, in the order of the template's parameters (see below).
-DECLARE @reports TABLE (Id int, Number nvarchar(20), GroupId int, Title nvarchar(100), Prompts nvarchar(10), CanSuppress bit, IsDbf bit, Description nvarchar(1000), DataUsed nvarchar(1000), SortedBy nvarchar(1000))
+DECLARE @reports TABLE (Id int, Number nvarchar(20), GroupId int, Title nvarchar(100), Prompts nvarchar(10),
+  CanSuppress bit, IsDbf bit, Description nvarchar(1000), DataUsed nvarchar(1000), SortedBy nvarchar(1000))
 INSERT INTO @reports VALUES
-  (101, 'EM001', 1, 'Employee List', 'BS', 0, 0, 'Who is on file: telephone, e-mail and city of each employee.', 'Employees of the branch with the chosen status', 'Branch, last name'),
-  (102, 'EM002', 1, 'Available Employees', 'BK', 0, 0, 'Who can be sent to work: active employees without an assignment, and from when.', 'Availability and skills. A skill finds the finer ones below it too', 'Branch, first available date'),
-  (103, 'EM003', 1, 'Expiring Credentials', 'FTB', 0, 0, 'Licences and certificates that run out in a period, while there is time to renew them.', 'Credentials of active employees', 'Expiration date'),
-  (104, 'EM004', 1, 'New Hires', 'FTB', 0, 0, 'Who was hired in a period, and what came of it.', 'Hire dates of the payroll masters', 'Branch, hire date'),
-  (105, 'LB001', 1, 'Mailing Labels', 'B', 0, 1, 'Address labels of active employees: three across, ten down on a Letter sheet.', 'Mailing addresses', 'Postal code, name'),
-  (201, 'CM001', 2, 'Customers and Contacts', 'B', 0, 0, 'Each customer''s divisions with their contacts, telephones and e-mail addresses.', 'Active divisions and their contacts', 'Customer, division, contact'),
-  (202, 'CM002', 2, 'Sales Calls by User', 'FTU', 0, 0, 'Whom each user has called or visited in a period, and what was said.', 'Call reports', 'User, date'),
-  (203, 'CM003', 2, 'Customers without Orders', 'FTB', 0, 0, 'Customers who ordered nothing in a period, with their last order: whom to call.', 'Customers and orders', 'Branch, customer'),
-  (301, 'OM001', 3, 'Open Orders', 'B', 0, 0, 'Orders that still need people: how many, by when, for whom.', 'Orders that are neither filled nor closed', 'Branch, start date'),
-  (302, 'OM002', 3, 'Orders Taken and Filled', 'FTB', 0, 0, 'What was ordered in a period, and how much of it was filled.', 'Orders by the day on which they were taken', 'Branch, date'),
-  (303, 'OA001', 3, 'Active Assignments', 'BC', 0, 0, 'Who works where today, since when and at which rates.', 'Assignments without an end', 'Branch, customer, employee'),
-  (304, 'OA002', 3, 'Assignments Ending', 'FTB', 0, 0, 'Whose assignment ends soon: people to place again.', 'Estimated ends of open assignments', 'End date'),
-  (305, 'OA003', 3, 'Ended Assignments by Reason', 'FTB', 0, 0, 'Why assignments have ended.', 'Assignments that ended in the period', 'Reason, date'),
-  (401, 'TC001', 4, 'Missing Timecards', 'WB', 0, 0, 'Who worked in a week and has no timecard yet.', 'Assignments of the week without a timecard', 'Branch, customer, employee'),
-  (402, 'PR001', 4, 'Payroll Register', 'FTO', 1, 0, 'Every check with its gross pay, taxes, deductions and net pay.', 'Checks by their date; void ones are left out', 'Company, check date, employee'),
-  (403, 'PR002', 4, 'Check Register', 'FTX', 0, 0, 'The payroll checks of a checkbook by number, and which have been cashed.', 'Entries of the checkbooks', 'Checkbook, check number'),
-  (404, 'PR003', 4, 'Taxes and Deductions', 'FTO', 1, 0, 'What was withheld from pay, and what the company owes on top of it.', 'Taxes and deductions of the checks', 'Company, payer, tax'),
-  (405, 'PR004', 4, 'Earnings by Employee', 'FTE', 1, 0, 'Hours and pay of one employee, or of all.', 'Earnings of the checks', 'Employee, check date'),
-  (406, 'PR005', 4, 'Workers'' Compensation', 'FTA', 1, 0, 'Pay and premium by state and code, for the insurer.', 'Earnings with their codes', 'State, code'),
-  (501, 'AR001', 5, 'Invoice Register', 'FTB', 1, 0, 'The invoices of a period.', 'Invoices by their date', 'Branch, invoice'),
-  (502, 'AR002', 5, 'Aged Receivables', 'DB', 1, 0, 'Who owes how much, and for how long.', 'Open documents on the day', 'Branch, customer, due date'),
-  (503, 'AR003', 5, 'Payments Received', 'FT', 1, 0, 'Payments of customers and the invoices that they paid.', 'Payments by their date', 'Date, payment'),
-  (504, 'AR004', 5, 'Sales Tax', 'FTB', 1, 0, 'Sales tax that was charged, by schedule.', 'Invoices by their date', 'Schedule, invoice'),
-  (505, 'AR005', 5, 'Gross Profit by Customer', 'FTB', 1, 0, 'What each customer''s invoices brought beyond pay and its costs.', 'Invoice lines with the pay behind them', 'Branch, customer'),
-  (601, 'AP001', 6, 'Open Payables', 'D', 1, 0, 'What the agency owes its vendors on a day.', 'Open documents of vendors', 'Vendor, due date'),
-  (602, 'AP002', 6, 'Payments to Vendors', 'FTV', 1, 0, 'What was paid to one vendor, or to all.', 'Payments by their date', 'Vendor, date'),
-  (701, 'GL001', 7, 'Trial Balance', 'D', 0, 0, 'The balance of every account on a day.', 'Ledger transactions', 'Corporation, account'),
-  (702, 'GL003', 7, 'Account Transactions', 'FT', 1, 0, 'What moved on each account in a period.', 'Ledger transactions', 'Account, date'),
-  (703, 'EXPACCSUM', 7, 'Accounting Summary', 'ND', 0, 0, 'What moved on a department''s accounts in the week that ends with a date, and what waits to be posted.', 'Ledger transactions and pending adjustments', 'Date')
+  (101, 'EM001', 1, 'Employee List', 'BS', 0, 0, 'Phone number, email address and city of each employee.',
+  'Employees of the branch with the selected status', 'Branch, last name'),
+  (102, 'EM002', 1, 'Available Employees', 'BK', 0, 0,
+  'Active employees without an assignment, and when they are available.',
+  'Availability and skills, including more specific skills under the selected skill', 'Branch, first available date'),
+  (103, 'EM003', 1, 'Expiring Credentials', 'FTB', 0, 0,
+  'Licenses and certifications that expire in the date range, so that they can be renewed in time.',
+  'Credentials of active employees', 'Expiration date'),
+  (104, 'EM004', 1, 'New Hires', 'FTB', 0, 0, 'Employees hired in the date range, with their source and I-9 date.',
+  'Hire dates from employees'' payroll settings', 'Branch, hire date'),
+  (105, 'LB001', 1, 'Mailing Labels', 'B', 0, 1, 'Address labels for active employees, 30 to a letter-size sheet.',
+  'Mailing addresses', 'Postal code, name'),
+  (201, 'CM001', 2, 'Customers and Contacts', 'B', 0, 0,
+  'Each customer''s divisions and contacts, with phone numbers and email addresses.',
+  'Active divisions and their contacts', 'Customer, division, contact'),
+  (202, 'CM002', 2, 'Sales Calls by User', 'FTU', 0, 0,
+  'Calls and visits by each user in the date range, with comments.', 'Call reports', 'User, date'),
+  (203, 'CM003', 2, 'Customers Without Orders', 'FTB', 0, 0,
+  'Customers with no orders in the date range, and the last order of each.', 'Customers and orders',
+  'Branch, customer'),
+  (301, 'OM001', 3, 'Open Orders', 'B', 0, 0,
+  'Orders that still need employees: how many, when and for which customer.', 'Orders that are not filled or closed',
+  'Branch, start date'),
+  (302, 'OM002', 3, 'Orders Taken and Filled', 'FTB', 0, 0,
+  'Orders taken in the date range, and how many openings were filled.', 'Orders by the date they were taken',
+  'Branch, date'),
+  (303, 'OA001', 3, 'Active Assignments', 'BC', 0, 0, 'Employees currently on assignment, with start dates and rates.',
+  'Assignments without an actual end date', 'Branch, customer, employee'),
+  (304, 'OA002', 3, 'Assignments Ending', 'FTB', 0, 0,
+  'Assignments that end in the date range, so that you can place the employees again.',
+  'Estimated end dates of open assignments', 'End date'),
+  (305, 'OA003', 3, 'Ended Assignments by Reason', 'FTB', 0, 0,
+  'Assignments that ended in the date range, grouped by reason.', 'Assignments by actual end date', 'Reason, date'),
+  (401, 'TC001', 4, 'Missing Timecards', 'WB', 0, 0,
+  'Employees who were on assignment in the week but have no timecard.', 'Assignments without a timecard for the week',
+  'Branch, customer, employee'),
+  (402, 'PR001', 4, 'Payroll Register', 'FTO', 1, 0, 'Every check with its gross pay, taxes, deductions and net pay.',
+  'Checks by check date, without voided checks', 'Company, check date, employee'),
+  (403, 'PR002', 4, 'Check Register', 'FTX', 0, 0,
+  'Payroll checks in a checkbook by number, and which ones have cleared.', 'Checkbook entries',
+  'Checkbook, check number'),
+  (404, 'PR003', 4, 'Taxes and Deductions', 'FTO', 1, 0,
+  'Taxes and deductions withheld from pay, and the employer''s share.', 'Taxes and deductions on checks',
+  'Company, payer, tax'),
+  (405, 'PR004', 4, 'Earnings by Employee', 'FTE', 1, 0, 'Hours and pay for one employee or all employees.',
+  'Earnings on checks', 'Employee, check date'),
+  (406, 'PR005', 4, 'Workers'' Compensation', 'FTA', 1, 0, 'Pay and premiums by state and workers'' compensation code.',
+  'Earnings by workers'' compensation code', 'State, code'),
+  (501, 'AR001', 5, 'Invoice Register', 'FTB', 1, 0, 'Invoices in the date range.', 'Invoices by invoice date',
+  'Branch, invoice'),
+  (502, 'AR002', 5, 'Aged Receivables', 'DB', 1, 0, 'What customers owe, by age.',
+  'Open documents as of the selected date', 'Branch, customer, due date'),
+  (503, 'AR003', 5, 'Payments Received', 'FT', 1, 0, 'Customer payments and the invoices they were applied to.',
+  'Payments by payment date', 'Date, payment'),
+  (504, 'AR004', 5, 'Sales Tax', 'FTB', 1, 0, 'Sales tax charged, by tax schedule.', 'Invoices by invoice date',
+  'Schedule, invoice'),
+  (505, 'AR005', 5, 'Gross Profit by Customer', 'FTB', 1, 0, 'Sales, payroll cost and gross profit for each customer.',
+  'Invoice lines and the related pay', 'Branch, customer'),
+  (601, 'AP001', 6, 'Open Payables', 'D', 1, 0, 'What the agency owes its vendors as of a date.',
+  'Open vendor documents', 'Vendor, due date'),
+  (602, 'AP002', 6, 'Payments to Vendors', 'FTV', 1, 0, 'Payments to one vendor or all vendors.',
+  'Payments by payment date', 'Vendor, date'),
+  (701, 'GL001', 7, 'Trial Balance', 'D', 0, 0, 'The balance of each account as of a date.', 'Ledger transactions',
+  'Corporation, account'),
+  (702, 'GL003', 7, 'Account Transactions', 'FT', 1, 0, 'Transactions on each account in the date range.',
+  'Ledger transactions', 'Account, date'),
+  (703, 'EXPACCSUM', 7, 'Accounting Summary', 'ND', 0, 0,
+  'A department''s account activity for the week ending on a date, with transactions waiting to be posted.',
+  'Ledger transactions and pending adjustments', 'Date')
 
-DECLARE @prompts TABLE (Letter char(1), Name nvarchar(50), Prompt nvarchar(100), Control nvarchar(20), Type nvarchar(30), Dropdown nvarchar(50), HasAll bit, ShowCode bit)
+DECLARE @prompts TABLE (Letter char(1), Name nvarchar(50), Prompt nvarchar(100), Control nvarchar(20),
+  Type nvarchar(30), Dropdown nvarchar(50), HasAll bit, ShowCode bit)
 INSERT INTO @prompts VALUES
   ('F', 'from', 'Date Range', 'DATE_RANGE', 'DATE_RANGE_START', NULL, 0, 0),
   ('T', 'to', 'Date Range', 'DATE_RANGE', 'DATE_RANGE_END', NULL, 0, 0),
@@ -65,16 +107,23 @@ INSERT INTO @prompts VALUES
 DELETE dbo.CFG_Report_Params WHERE Report_ID < 50000
 DELETE dbo.CFG_Report_Group_Members WHERE REPORT_ID < 50000
 DELETE dbo.CFG_Reports WHERE REPORT_ID < 50000
-INSERT INTO dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, Title, Description, data_used, sorted_by, IS_BRANCH_SECURE, can_suppress_details, Is_DBF, product_code)
-SELECT Id, Number, Title, Description, DataUsed, SortedBy, CASE WHEN Prompts LIKE '%B%' THEN 1 ELSE 0 END, CanSuppress, IsDbf, 'B' FROM @reports
+INSERT INTO dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, Title, Description, data_used, sorted_by, IS_BRANCH_SECURE,
+  can_suppress_details, Is_DBF, product_code)
+SELECT Id, Number, Title, Description, DataUsed, SortedBy, CASE WHEN Prompts LIKE '%B%' THEN 1 ELSE 0 END, CanSuppress,
+  IsDbf, 'B'
+FROM @reports
 INSERT INTO dbo.CFG_Report_Group_Members (REPORT_ID, Group_ID) SELECT Id, GroupId FROM @reports
-INSERT INTO dbo.CFG_Report_Params (Report_ID, parameter_number, sql_parameter_name, screen_prompt, CONTROL_TYPE, parameter_type, dropdown_type, dropdown_all, dropdown_show_code)
+INSERT INTO dbo.CFG_Report_Params (Report_ID, parameter_number, sql_parameter_name, screen_prompt, CONTROL_TYPE,
+  parameter_type, dropdown_type, dropdown_all, dropdown_show_code)
 SELECT R.Id, N.Number, P.Name, P.Prompt, P.Control, P.Type, P.Dropdown, P.HasAll, P.ShowCode
 FROM @reports R
 JOIN (VALUES (1), (2), (3), (4)) N (Number) ON N.Number <= LEN(R.Prompts)
 JOIN @prompts P ON P.Letter = SUBSTRING(R.Prompts, N.Number, 1)
 GO
 -- Each can be secured by its number.
+UPDATE T SET Description = R.Title FROM dbo.SECURITY_OBJECT T JOIN dbo.CFG_Reports R ON R.REPORT_NUMBER = T.ObjectName
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)
-SELECT REPORT_NUMBER, 'Report', Title FROM dbo.CFG_Reports R WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = R.REPORT_NUMBER)
+SELECT REPORT_NUMBER, 'Report', Title
+FROM dbo.CFG_Reports R
+WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = R.REPORT_NUMBER)
 GO

@@ -165,7 +165,7 @@ SELECT * FROM (VALUES
   ('US06', 'Temp or Career', NULL, 0, 0, 0),
   ('UT01', 'Korvel', NULL, 0, 0, 0),
   ('UT04', 'Progress', NULL, 0, 0, 0),
-  ('UT06', 'Letters and E-mail to Many', NULL, 0, 0, 0),
+  ('UT06', 'Letters and Email to Groups', NULL, 0, 0, 0),
   ('UT08', 'Manage Custom Labels', NULL, 0, 0, 0),
   ('UT11', 'Custom Query', NULL, 0, 0, 0),
   ('UT12', 'Custom Queries', NULL, 0, 0, 0),
@@ -200,11 +200,12 @@ SELECT * FROM (VALUES
   ('WC01', 'Lookup Worker Comp Code', NULL, 0, 0, 0),
   ('WS01', 'Worksite Supplement', 'WorksiteSupplement', 0, 0, 0),
   ('WS02', 'WorkSite Master', 'WorkSite', 0, 0, 0),
-  ('WS03', 'Lookup Worksite Supplement', NULL, 0, 0, 0)) V (ScreenID, Description, FormName, Position, ContextID, Required)
+  ('WS03', 'Lookup Worksite Supplement', NULL, 0, 0, 0)) V (ScreenID, Description, FormName, Position, ContextID,
+  Required)
 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_ScreenSequence T WHERE T.ScreenID = V.ScreenID)
 GO
 UPDATE dbo.CFG_ScreenSequence
-SET Description = 'Letters and E-mail to Many'
+SET Description = 'Letters and Email to Groups'
 WHERE ScreenID = 'UT06' AND Description = 'Manage Custom Fields'
 GO
 -- The wizard of new employees begins with it.

@@ -45,17 +45,17 @@ SELECT * INTO #screens FROM (VALUES
   ('AP13', 'Create ACH File for Vendors'),
   ('AR01', 'Receivable Summary'),
   ('AR03', 'Credit and Debit Memos'),
-  ('AR03EDIT', 'Item of a Credit or Debit Memo'),
+  ('AR03EDIT', 'Credit or Debit Memo Item'),
   ('AR04', 'Lockbox Import'),
   ('AR05', 'Lockbox Import - Harris'),
   ('BO01', 'Payroll and Accounting Manager'),
   ('EC01', 'Manage Wrenlow Settings'),
   ('EC02', 'Wrenlow Web Timecards'),
   ('EC03', 'Job Posting'),
-  ('EC04', 'Web timecards: approved'),
-  ('EC05', 'Web timecards: pending supervisor approval'),
-  ('EC06', 'Web timecards: rejected'),
-  ('EC07', 'Web timecards: editing'),
+  ('EC04', 'Web Timecards - Approved'),
+  ('EC05', 'Web Timecards - Pending Supervisor Approval'),
+  ('EC06', 'Web Timecards - Rejected'),
+  ('EC07', 'Web Timecards - Editing'),
   ('EM35', 'Résumé Import'),
   ('EM37', 'Employee State Taxes'),
   ('EM38', 'Employee Local Taxes'),
@@ -93,7 +93,7 @@ SELECT * INTO #screens FROM (VALUES
   ('GL21', 'Checkbook Register'),
   ('GL22', 'Checkbook Register Entry'),
   ('GL23', 'Split Details'),
-  ('GL24', 'Split of a Checkbook Register Item'),
+  ('GL24', 'Checkbook Register Split'),
   ('GL25', 'Void Checkbook Entry'),
   ('GL26', 'Reconcile Checkbook - Select Checkbook'),
   ('GL27', 'Reconcile Checkbook Detail'),
@@ -106,7 +106,7 @@ SELECT * INTO #screens FROM (VALUES
   ('GL43', 'Import File into Checkbook Register'),
   ('GL80', 'General Ledger Configuration'),
   ('NP01', 'Create Tax Credit Export Files'),
-  ('OL02', 'Export contacts to Outlook'),
+  ('OL02', 'Export Contacts to Outlook'),
   ('PEO01', 'Accounting Summary Adjustment'),
   ('PEO02', 'Adjustment Summary Report Adjustments'),
   ('PEO03', 'Reserve Transfer'),
@@ -120,11 +120,11 @@ SELECT * INTO #screens FROM (VALUES
   ('PM02', 'Print Assignment Merit'),
   ('PS02', 'Print Employee Satisfaction'),
   ('PW01', 'Change Password'),
-  ('PY01', 'Batches of Payments'),
+  ('PY01', 'Payment Batches'),
   ('PY02', 'Payment'),
   ('TC08', 'Expected Timecards'),
   ('TC12', 'Timecard Import - ZozuDudid Payslip'),
-  ('TC13', 'Lines of a ZozuDudid Payslip'),
+  ('TC13', 'ZozuDudid Payslip Lines'),
   ('UMIS01', 'Call-Em-All and InstaStaff'),
   ('VW10', 'List Contact Sales Call Reports'),
   ('VW20', 'List Customer Competitors'),
@@ -155,55 +155,61 @@ SELECT * INTO #screens FROM (VALUES
   ('WP01', 'Publish Orders to the Web'),
   ('GLACCOUNTSEARCH', 'General Ledger Account Search')) V (ObjectName, Description)
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType)
-SELECT ObjectName, 'Screen' FROM #screens S WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.ObjectName)
-UPDATE T SET Description = S.Description FROM dbo.SECURITY_OBJECT T JOIN #screens S ON S.ObjectName = T.ObjectName WHERE T.Description IS NULL
-UPDATE dbo.SECURITY_OBJECT
-SET Description = 'Letters and E-mail to Many'
-WHERE ObjectName = 'UT06' AND Description = 'Manage Custom Fields'
+SELECT ObjectName, 'Screen'
+FROM #screens S
+WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = S.ObjectName)
+UPDATE T SET Description = S.Description
+FROM dbo.SECURITY_OBJECT T
+JOIN #screens S ON S.ObjectName = T.ObjectName
+WHERE T.Description IS NULL
+UPDATE dbo.SECURITY_OBJECT SET Description = 'Letters and Email to Groups' WHERE ObjectName = 'UT06'
 DROP TABLE #screens
 GO
-INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)
-SELECT ObjectName, 'Command', Description FROM (VALUES
+SELECT * INTO #commands FROM (VALUES
   ('GRIDPRINT', 'Print grids'),
   ('SORTGRID', 'Sort grids by several columns'),
   ('ExportGrid', 'Export grids'),
-  ('ExportQuillon', 'Export the candidates of a match'),
+  ('ExportQuillon', 'Export Quillon candidates'),
   ('ExportReport', 'Save reports as files'),
   ('MSWORD', 'Use the word processor'),
-  ('OUTLOOK', 'Use the mail client'),
-  ('PLANNER', 'See the calendars of other users'),
+  ('OUTLOOK', 'Use the mail program'),
+  ('PLANNER', 'View other users'' calendars'),
   ('DUPLICATEORDER', 'Duplicate orders'),
   ('AIM-TIMESLIP-STATUS', 'Change and approve timecard batches'),
-  ('AP08-APPROVE-COMPUTERCHKBATCH', 'Approve batches of computer payments'),
+  ('AP08-APPROVE-COMPUTERCHKBATCH', 'Approve computer payment batches'),
   ('ApproveReceivablesBatch', 'Approve receivables batches'),
   ('ApproveTimecardInvoicing', 'Approve timecard batches for billing'),
   ('ApproveTimecardPayroll', 'Approve timecard batches for payroll'),
   ('ClearPayrollWorkTables', 'Reset payroll calculations'),
   ('ResetInvoiceCalculations', 'Reset invoice calculations'),
-  ('ControlCenterGLTab', 'General ledger page of the back office'),
-  ('ControlCenterPayablesTab', 'Payables page of the back office'),
+  ('ControlCenterGLTab', 'General Ledger tab of the Payroll and Accounting Manager'),
+  ('ControlCenterPayablesTab', 'Payables tab of the Payroll and Accounting Manager'),
   ('EM01-DELETE-EMPLOYEE', 'Delete employees'),
-  ('EM01-DIRECTEDADD', 'Add employees with the wizard'),
-  ('EM01-ONBOARDTAB', 'Onboarding page'),
+  ('EM01-DIRECTEDADD', 'Add employees with Directed Add'),
+  ('EM01-ONBOARDTAB', 'Onboarding tab'),
   ('EM01-ONBOARDTAB-DOCUMENTTAB', 'Onboarding documents'),
   ('EM01-ONBOARDTAB-FIELDTAB', 'Onboarding fields'),
-  ('EM01-ONBOARDTAB-RESETBUTTON', 'Reset an onboarding'),
-  ('EM01-ONBOARDTAB-SUBMITBUTTON', 'Submit an onboarding'),
+  ('EM01-ONBOARDTAB-RESETBUTTON', 'Reset onboarding'),
+  ('EM01-ONBOARDTAB-SUBMITBUTTON', 'Submit onboarding'),
   ('EM13-COMPLY', 'Application: compliance'),
   ('EM13-CONTRACT', 'Application: contracts'),
   ('EM13-CRIME', 'Application: convictions'),
-  ('EM27-CreateManualCheck', 'Write checks by hand'),
+  ('EM27-CreateManualCheck', 'Create manual checks'),
   ('EM36-PROCESSFILEMENU', 'Process onboarding files'),
-  ('EX04-RUNACAPROCESS', 'Run the health-care summary'),
+  ('EX04-RUNACAPROCESS', 'Run the health care summary'),
   ('EX04ARDELETE', 'Delete receivables batches'),
-  ('GL02TRANSACTIONS', 'See what waits for the general ledger'),
+  ('GL02TRANSACTIONS', 'View transactions waiting for the general ledger'),
   ('RemoveCompletedBatches', 'Remove completed batches'),
-  ('UM09-CHANGE-USEROWNER', 'Change the owner of saved matches')) V (ObjectName, Description)
-WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = V.ObjectName)
+  ('UM09-CHANGE-USEROWNER', 'Change the owner of saved Quillones')) V (ObjectName, Description)
+INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType)
+SELECT ObjectName, 'Command' FROM #commands C
+WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT T WHERE T.ObjectName = C.ObjectName)
+UPDATE T SET Description = C.Description FROM dbo.SECURITY_OBJECT T JOIN #commands C ON C.ObjectName = T.ObjectName
+DROP TABLE #commands
 GO
 INSERT INTO dbo.SECURITY_GROUP (Name, Description, DefaultAccess)
 SELECT * FROM (VALUES
-  ('(ALL)', 'May do everything', 0),
-  ('(NONE)', 'May do nothing', 3)) V (Name, Description, DefaultAccess)
+  ('(ALL)', 'Full access', 0),
+  ('(NONE)', 'No access', 3)) V (Name, Description, DefaultAccess)
 WHERE NOT EXISTS (SELECT * FROM dbo.SECURITY_GROUP T WHERE T.Name = V.Name)
 GO

@@ -6,7 +6,7 @@ BEGIN
   DECLARE @journal nvarchar(150)
   SET @journal = dbo.UnbalancedJournal(@batch)
   RETURN CASE
-    WHEN @journal IS NOT NULL THEN 'The debits and credits of the entry ' + @journal + ' are not equal.'
+    WHEN @journal IS NOT NULL THEN 'The debits and credits of entry ' + @journal + ' are not equal.'
     WHEN EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH B
       JOIN dbo.GL_PENDING_JOURNAL J ON J.batch_id = B.batch_id
       JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id

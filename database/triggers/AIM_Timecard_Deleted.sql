@@ -6,7 +6,7 @@ SET NOCOUNT ON
 IF EXISTS (SELECT * FROM deleted T JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
   WHERE T.IsInvoicePosted = 1 OR B.PayrollStatus IN ('351', '600', '700') OR B.BillingStatus IN ('351', '600', '700'))
 BEGIN
-  RAISERROR ('This timecard was paid or billed and cannot be deleted.', 16, 1)
+  RAISERROR ('This timecard has been paid or billed and can''t be deleted.', 16, 1)
   RETURN
 END
 DELETE dbo.AID_BatchError WHERE TimecardKey IN (SELECT TimecardKey FROM deleted)

@@ -15,7 +15,7 @@ BEGIN
     FROM #places WHERE TableName = @table ORDER BY UsedIn, UsedColumn FOR XML PATH(''))), '')
   IF COL_LENGTH('dbo.' + @table, 'IsJexOnly') IS NOT NULL
     SET @uses = @uses + N'
-  UNION SELECT GoneKey, ''the program itself'' FROM #gone_{table}
+  UNION SELECT GoneKey, ''Korvel itself'' FROM #gone_{table}
   WHERE GoneKey IN (SELECT {key} FROM deleted WHERE IsJexOnly = 1)'
   IF CHARINDEX('\', @names) > 0 -- a setting may hold several codes
     SET @uses = @uses + N'

@@ -161,7 +161,7 @@ SELECT TableName, Called, Instead, Names FROM (VALUES
   ('ContactMaster', 'First_Name + '' '' + Last_Name', 'Make the contact inactive instead.',
     'Contact_ID ContactKey TakenContactKey StartContactKey SupervisorContactKey ResumeTo_Contact_ID'
     + ' alternate_timecard_approver'),
-  ('CustomerBillingProfile', '''Billing profile '' + ProfileDescription', 'Hide the profile instead.',
+  ('CustomerBillingProfile', '''Billing profile '' + ProfileDescription', 'Hide the billing profile instead.',
     'BillingProfileKey billing_id primary_billing_id \LockboxStagingBillingProfileKey'),
   ('CustomerMaster', 'Customer_Name', '', 'Customer_ID CustomerKey \Customer_ID \CustomerID'),
   ('DivisionMaster', 'Division_Name', 'Hide the division instead.', 'Division_ID DivisionKey'),

@@ -10,7 +10,7 @@ JOIN INFORMATION_SCHEMA.COLUMNS C ON RIGHT(C.DATA_TYPE, 3) = RIGHT(T.DATA_TYPE, 
  AND (CHARINDEX(' ' + C.COLUMN_NAME + ' ', ' ' + K.Names + ' ') > 0
    OR CHARINDEX(' ' + C.TABLE_NAME + '.' + C.COLUMN_NAME + ' ', ' ' + K.Names + ' ') > 0)
 LEFT JOIN (VALUES
-  ('ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING', 'finalised weeks'),
+  ('ACCOUNTING_SUMMARY_DATA_FINALIZATION_FUNDING', 'finalized weeks'),
   ('AccountingSummaryAdjustmentReasons', 'adjustment reasons'),
   ('AccountingSummaryClientReserve', 'clients'' reserve lines'), ('ACH_FILE', 'bank files'),
   ('Address', 'vendors'' addresses'), ('ADMINISTRATIVE_PROCESSES', 'administrative processes'),
@@ -44,7 +44,7 @@ LEFT JOIN (VALUES
   ('EMPLOYEE_MICRO_SCHEDULE', 'employees'' schedules'), ('EMPLOYEE_PENDING_SUBMITTALS', 'pending submissions'),
   ('EmployeeApplication', 'applications'), ('EmployeeAssignmentRequirements', 'employees'' requirements'),
   ('EmployeeAvailability', 'employees'' availability'), ('EmployeeCredentials', 'employees'' credentials'),
-  ('EmployeeDirectDepositSupplemental', 'employees'' further accounts'),
+  ('EmployeeDirectDepositSupplemental', 'employees'' additional accounts'),
   ('EmployeeDOT', 'employees'' occupations'), ('EmployeeEducation', 'employees'' education'),
   ('EmployeeInterview', 'interviews'), ('EmployeeInterviewSummary', 'interviews'), ('EmployeeMaster', 'employees'),
   ('EmployeePastEmployer', 'past employers'), ('EmployeePRLocal', 'employees'' local taxes'),

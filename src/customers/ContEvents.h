@@ -23,7 +23,7 @@ public:
     QLabel *lblEvent = Own<QLabel>("lblEvent"), *lblFrequency = Own<QLabel>("lblFrequency");
 
 protected:
-    bool MayBeSaved() override { return Locked() || Refuse("Someone else is changing the events of this contact."); }
+    bool MayBeSaved() override { return Locked() || Refuse("Someone else is changing this contact's events."); }
     bool Save() override;
 
 private:

@@ -365,7 +365,7 @@ const bool Offered = (DesktopHooks::SynchronizeOutlook = Synchronize, true);
 void TellOfOne(const QString &problem)
 {
     if (!problem.isEmpty())
-        ShowMessageBox({.Text = "Your own calendar was not changed.\n\n" + problem, .Type = TMsgType::Warning});
+        ShowMessageBox({.Text = "Your calendar was not changed.\n\n" + problem, .Type = TMsgType::Warning});
 }
 } // namespace
 

@@ -189,7 +189,7 @@ void TfrmEvaluationSheet::DesignRatings(Page &page)
     };
     for (const auto &[caption, column] : FKind.Ratings)
         rate(page.New<TJexCombo>(QString("pdcb") + column, caption, column));
-    Page &own = page.Group(gbxOwnRatings, " Further Ratings ");
+    Page &own = page.Group(gbxOwnRatings, " More Ratings ");
     for (std::size_t i = 0; i < FOwnRatings.size(); ++i) {
         const QString number = QString::number(i + 1);
         FOwnRatings[i] = rate(own.New<TJexCombo>("pdcbCustom" + number, Unnamed, "Custom_Code_" + number));

@@ -161,7 +161,7 @@ constexpr const char *Fields[] = {"Assignment Master Actual End Date\tAssignment
                                   "Order Master PayRate\tOrderPayRate",
                                   "Order Master PayRate4 (4 decimal places)\tOrderPayRate4",
                                   "Order Master Purchase Order Number\tOrderPurchaseOrder",
-                                  "Order Master Quanitity\tOrderQuanitity",
+                                  "Order Master Quantity\tOrderQuanitity",
                                   "Order Master Report to Extension\tOrderReportExtension",
                                   "Order Master Report to Name\tOrderReportName",
                                   "Order Master Report to Phone\tOrderReportPhone",

@@ -204,7 +204,7 @@ void TfrmHistoryCallReport::SetAttachment(const QString &file, bool isResume)
     const QString copy = FFolder.filePath(name);
     QFile::remove(copy);
     if (!QFile::copy(file, copy))
-        throw Exception("The attachment can't be read: " + file);
+        throw Exception("The attachment could not be read: " + file);
     QFile::setPermissions(copy, QFile::permissions(copy) | QFile::WriteOwner);
     ShowAttachment(name);
     pdckResume->SetStateWithNoEvent(isResume);

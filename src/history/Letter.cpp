@@ -181,7 +181,7 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
     {
         const StatusWindow status("Letters", letters.size() == 1
                                                  ? QString("Creating the letter ...")
-                                                 : QString("Writing %L1 letters ...").arg(letters.size()));
+                                                 : QString("Creating %L1 letters ...").arg(letters.size()));
         WriteLetters(letters);
     }
     QStringList faults;

@@ -25,7 +25,7 @@ const ScreenEntered Entered({.Loader = TLoader::LoadHistoryAddQuick,
                                  [](const TOpenRequest &request) {
                                      const TJexContext kind = StringToJexContext(request.Context);
                                      if (kind == ctLink)
-                                         throw Exception("No history is kept of these records.");
+                                         throw Exception("History is not available for these records.");
                                      OpenInQueue<TfrmHistoryAddQuickNote>(
                                          [&](auto &open) { return open.Shows(kind, request.Key); },
                                          [&](auto &made) { made.Open(kind, request.Key); });

@@ -40,7 +40,7 @@ bool WriteResumes(const QStringList &employees, const QString &folder, std::vect
         if (rtf.trimmed().isEmpty())
             without << name;
         else if (!file.open(QFile::WriteOnly) || file.write(rtf.toLatin1()) < 0)
-            throw Exception(file.fileName() + " can't be written: " + file.errorString());
+            throw Exception(file.fileName() + " could not be saved: " + file.errorString());
         resumes.push_back({name, file.fileName()});
     }
     if (!without.isEmpty())
@@ -56,7 +56,7 @@ bool Ask(const char *question)
 void Copy(const TResume &resume, const QString &file)
 {
     if (!QFile::copy(resume.File, file))
-        throw Exception(file + " can't be written.");
+        throw Exception(file + " could not be saved.");
 }
 
 bool SentIndividually()

@@ -51,7 +51,7 @@ QStringList CallResultsIn(const QString &script)
         const auto found = statement.match(text, place, QRegularExpression::NormalMatch,
                                            QRegularExpression::AnchorAtOffsetMatchOption);
         if (!found.hasMatch())
-            throw Exception("the service's answer would change more than call results");
+            throw Exception("the service's response would change more than the call results");
         statements << found.captured(1);
         place = found.capturedEnd();
     }
@@ -232,7 +232,7 @@ void TfrmInstaStaffLogin::OKClick()
     const WaitCursor wait;
     QTemporaryFile file(GetReadWritePathUser() + (FIsInstaStaff ? "IS_XXXXXX" : "CEA_XXXXXX"));
     if (!file.open())
-        throw Exception("The service's answer could not be saved: " + file.errorString());
+        throw Exception("The service's response could not be saved: " + file.errorString());
     file.close();
     const bool isDone = Call(file.fileName());
     QFile answer(file.fileName()); // the library may have written it anew
@@ -271,7 +271,7 @@ void TfrmInstaStaffLogin::SaveList()
         return;
     QFile::remove(file);
     if (!QFile::copy(FCall.File, file))
-        throw Exception(file + " can't be written.");
+        throw Exception(file + " could not be saved.");
     SetModalResult(mrOk);
 }
 
@@ -295,7 +295,7 @@ void TfrmInstaStaffLogin::ReadResults()
     };
     const int phone = column({"phone", "number"}), result = column({"result", "response", "status"});
     if (phone < 0 || result < 0)
-        throw Exception("The first line of this file has no columns for the telephone number and the result.");
+        throw Exception("The first line of this file has no columns for the phone number and the call result.");
     const WaitCursor wait;
     int stored = 0, unknown = 0;
     Transaction transaction(*db1);
@@ -313,8 +313,9 @@ void TfrmInstaStaffLogin::ReadResults()
         ++(found.toInt() > 0 ? stored : unknown);
     }
     transaction.Commit();
-    ShowMessageBox({.Text = QString("Results read: %1").arg(stored) +
-                            (unknown ? QString("\nNumbers that are not on the list: %1").arg(unknown) : QString())});
+    ShowMessageBox(
+        {.Text = QString("Call results loaded: %1").arg(stored) +
+                 (unknown ? QString("\nPhone numbers that are not on the list: %1").arg(unknown) : QString())});
     SetModalResult(mrOk);
 }
 

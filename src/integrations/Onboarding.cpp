@@ -344,8 +344,8 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
 {
     if (CipherProgram().isEmpty())
         return void(ShowMessageBox(
-            {.Text =
-                 "The files to support secure transmissions to Efficient Forms have not been installed.\n\nConfig key Onboarding\\CipherProgram names no program.",
+            {.Text = "The files to support secure transmissions to Efficient Forms have not been installed.\n\n"
+                     "No program is set in the config key Onboarding\\CipherProgram.",
              .Type = TMsgType::Warning}));
     const WaitCursor wait;
     const auto refresh = qScopeGuard([this] { Guarded([this] { mnuRefreshClick(); }); });
@@ -379,7 +379,7 @@ void TfrmOnboardingRequestSummary::ImportFiles()
     for (const QString &name : dialog.selectedFiles()) {
         QFile file(name);
         if (!file.open(QFile::ReadOnly))
-            throw Exception(name + " can't be read: " + file.errorString());
+            throw Exception(name + " could not be read: " + file.errorString());
         TStoredProcedure add("ONBOARDING_ADD_INBOUND");
         add.ParamByName("FileName").SetAsString(QFileInfo(name).fileName());
         add.ParamByName("FileBody").SetAsBytes(file.readAll());

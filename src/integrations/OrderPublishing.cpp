@@ -416,7 +416,8 @@ bool TfrmOrderPublish::Finish()
         {.Text =
              site.Count() > 0
                  ? "The selected orders have been created in the specified \nPublishing Work Directory\n"
-                 : "There was no order to publish. The lists in the \nPublishing Work Directory are empty now.\n\nOrders may lack the purchase order or invoice fields \nthat their billing profiles require."});
+                 : "There were no orders to publish, so the lists in the \nPublishing Work Directory are now empty.\n\n"
+                   "Please check whether the orders have the purchase order \nand invoice fields that their billing profiles require."});
     if (pdckOpen->GetChecked())
         ShowFolder(Entered(0));
     return true;

@@ -53,7 +53,7 @@ void Send(const QList<std::pair<QString, QString>> &option, const std::function<
     static QByteArrayList underWay;
     const QByteArray name = FormBody(option);
     if (underWay.contains(name))
-        return void(ShowMessageBox({.Text = "This has already been sent. The web portal has not answered yet."}));
+        return void(ShowMessageBox({.Text = "This has already been sent. The web portal has not responded yet."}));
     underWay << name;
     InBackground(Form(option), [name, tell](const QString &problem) {
         underWay.removeOne(name);

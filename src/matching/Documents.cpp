@@ -24,7 +24,7 @@ static QByteArray Bytes(const QString &name)
 {
     QFile file(name);
     if (!file.open(QFile::ReadOnly))
-        throw Exception(QString("%1 can't be read: %2").arg(name, file.errorString()));
+        throw Exception(QString("%1 could not be read: %2").arg(name, file.errorString()));
     return file.readAll();
 }
 

@@ -201,7 +201,7 @@ private:
             } else {
                 refused << message.Invoice + ", " + message.Customer + ": " + problem;
             }
-            StatusBar1->SetText(QString("Sending: %L1 of %L2.  Esc stops.").arg(number + 1).arg(mails.size()));
+            StatusBar1->SetText(QString("Sending %L1 of %L2. Press Esc to stop.").arg(number + 1).arg(mails.size()));
             ProcessMessages();
             return !stopped;
         });

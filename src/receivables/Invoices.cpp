@@ -29,7 +29,7 @@ void KeepInvoices(const QStringList &invoices, const QString &folder)
         const QString file = invoice + ".pdf";
         QFile pdf(folder + '/' + file);
         if (!pdf.open(QFile::ReadOnly))
-            throw Exception(file + " can't be read: " + pdf.errorString());
+            throw Exception(file + " could not be read: " + pdf.errorString());
         TStoredProcedure insert("ATTACHMENT_INSERT");
         insert.ParamByName("Attachment_ID").SetAsInteger(-1);
         insert.ParamByName("Type").SetAsString("IVC");

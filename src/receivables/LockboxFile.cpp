@@ -9,7 +9,7 @@
 #include <QFile>
 
 static constexpr int LineLength = 80;
-static const char *const Again = "- Imported before ";
+static const char *const Again = "- Already imported ";
 
 // Columns count from 1.
 static QString Field(const QString &line, int first, int last)
@@ -44,7 +44,7 @@ void LockboxFile::Read(const QString &path, const Question &goOn)
         throw Exception("Only Invoices or Debit Memos are supported as defined by system configuration.");
     QFile file(path);
     if (!file.open(QFile::ReadOnly | QFile::Text))
-        throw Exception(path + " can't be read: " + file.errorString());
+        throw Exception(path + " could not be read: " + file.errorString());
     QStringList lines = QString::fromLatin1(file.readAll()).split(u'\n');
     if (lines.last().isEmpty())
         lines.removeLast();

@@ -167,7 +167,7 @@ private:
     {
         QFile file(FPath);
         if (!file.open(QFile::ReadOnly))
-            return Refuse("The template file \"" + FPath + "\" can't be read.");
+            return Refuse("The template file \"" + FPath + "\" could not be read.");
         FTemplate = file.readAll();
         if (const QString faults = TemplateFaults(*db1, QString::fromUtf8(FTemplate), QFileInfo(FPath).fileName());
             !faults.isEmpty())

@@ -136,7 +136,8 @@ std::vector<ReportRows> ReadData(Template &report, const ReportValues &values, T
         if (column >= 0)
             rows[i].FindBy(column);
         if ((column < 0 && !rows[i].Names().isEmpty()) || (rows[0].Column(source.By) < 0 && !rows[0].Names().isEmpty()))
-            report.Faults.push_back({source.Line, QString("\"%1\" isn't a field of both data").arg(source.By)});
+            report.Faults.push_back(
+                {source.Line, QString("\"%1\" is not a field in both sets of rows").arg(source.By)});
     }
     return rows;
 }
@@ -147,7 +148,8 @@ void Bind(Template &report, const std::vector<ReportRows> &rows, const ReportVal
     if (!rows.empty())
         for (const Template::Parameter &parameter : report.Parameters)
             if (rows[0].Column(parameter.Name) >= 0)
-                report.Faults.push_back({0, QString("the parameter \"%1\" is named like a field").arg(parameter.Name)});
+                report.Faults.push_back(
+                    {0, QString("the parameter \"%1\" has the same name as a field").arg(parameter.Name)});
     const bool known = std::none_of(rows.begin(), rows.end(), [](const ReportRows &r) { return r.Names().isEmpty(); });
     if (known) { // without the data's columns every name would be wrong
         const ReportNames names(report, rows, values);
@@ -317,7 +319,7 @@ void TJexReport::SavePdf(const QString &file, int firstPage, int lastPage)
     if (!FResult)
         Start();
     if (!FResult->Document.SavePdf(file, Title, firstPage, lastPage))
-        throw EReportError("The file could not be written:\n" + file);
+        throw EReportError("The file could not be saved:\n" + file);
     if (OnPrinted)
         Tell(OnPrinted, *FResult, firstPage, lastPage ? lastPage : FResult->Document.Count());
 }

@@ -61,7 +61,7 @@ TEST_F(SystemTables, ACodeIsAddedOnceAndGoesOnlyWhenNobodyHasIt)
     const QString inUse = Value("SELECT TOP 1 RTRIM(Degree) FROM EmployeeEducation WHERE Degree > ''");
     const QString defaultDegree = Value("SELECT Code FROM IO_EducationDegree WHERE IsDefault = 1");
     Screen([&](TfrmManageSystemTables &screen) {
-        Table(screen, "Education degree");
+        Table(screen, "Education degrees");
         const auto add = [&](const QString &code) {
             Command(screen, "New");
             Type(screen.pdeCode, code);

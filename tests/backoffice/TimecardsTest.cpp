@@ -80,8 +80,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         return db1->GetNColumnsToList("SELECT DISTINCT Severity + ' ' + Message FROM AID_BatchError WHERE BatchKey = 7")
             .join('\n');
     };
-    EXPECT_EQ(Proof(), "W Garnishment won't be withheld: Open Payroll Period hasn't released it for this week.\n"
-                       "W Health insurance won't be withheld: Open Payroll Period hasn't released it for this week.");
+    EXPECT_EQ(Proof(),
+              "W Garnishment will not be withheld because this week has not been opened in Open Payroll Period.\n"
+              "W Health insurance will not be withheld because this week has not been opened in Open Payroll Period.");
     db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
     EXPECT_EQ(Proof(), "");
     EXPECT_EQ(Status(), "7 7");
@@ -94,19 +95,19 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE EmployeePRMaster SET W42020_FedFilingStatus = '', FedFilingStatus = '' WHERE Employee_ID = '00000175'",
          "F The employee has no federal filing status."},
         {"UPDATE AIM_TimecardDetail SET PayRate = 0, PayExtended = 0 WHERE TimecardKey = 412",
-         "F Hours without a pay rate."},
+         "F There are hours without a pay rate."},
         {"UPDATE OrderMaster SET WCCode = NULL WHERE Order_ID = '00000076'",
          "F The order has no workers' compensation code."},
         {"DELETE WCCODE_RATE WHERE WCCODE = '3681'", "F Workers' compensation code 3681 has no rate."},
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
         {"UPDATE AIM_TimecardDetail SET BillUnits = 400, BillExtended = 11240 WHERE TimecardKey = 412",
-         "W Other hours are billed than paid."},
+         "W The hours billed are different from the hours paid."},
         {"UPDATE EmployeePRState SET FilingStatus = 'OLD' WHERE EMPLOYEE_ID = '00000175'",
-         "W Payroll will leave the employee out: IL has no filing status OLD."},
+         "W The employee can't be paid: IL has no filing status OLD."},
         {"DELETE PR_DEDUCTION_TABLE WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020S1J'",
-         "W Payroll will leave the employee out: FIT2020 has no brackets for the filing status 2020S."},
+         "W The employee can't be paid: FIT2020 has no brackets for the filing status 2020S."},
         {"UPDATE OrderAssignment SET End_Actual_Date = '12/1/2026' WHERE Assignment_ID = '00000137'",
-         "W The assignment had ended on 12/01/2026."},
+         "W The assignment ended on 12/01/2026."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138' WHERE TimecardKey = 412",
          "W There is another timecard for this assignment and week."},
     };

@@ -121,7 +121,7 @@ TEST_F(ContEvents, AColleaguesLockIsKept)
         DoubleClickAt(events.lbAvailable->viewport(),
                       events.lbAvailable->visualItemRect(events.lbAvailable->currentItem()).center());
         events.bSaveClick();
-        EXPECT_TRUE(TakeMessages().contains("Somebody else is editing this record"));
+        EXPECT_TRUE(TakeMessages().contains("Someone else is editing this record"));
         Press(Qt::Key_Escape);
     });
     OpenScreen(TLoader::LoadContactEventDetailForm, {.Key = "00000001"});

@@ -52,11 +52,11 @@ TEST_F(KeysKept, IsTold)
          "INSERT AR_PENDING_PAYMENT (document_id, primary_billing_id, Amount) VALUES ('PMT99999', '99999999', 2500)",
          "EXECUTE DELETE_CUSTOMER '99999999'",
          "\"Billing profile Office\" is in use and can't be deleted.\n\nIt is used in: pending payments.\n\n"
-         "Hide the profile instead."},
+         "Hide the billing profile instead."},
         {"", "UPDATE IO_IndustryCode SET Code = 'X' WHERE Code = '34'",
          "\"34\" is in use and can't be renamed.\n\nIt is used in: customers, divisions."},
         {"", "DELETE PR_DEDUCTION WHERE DeductionKey = 'SOP3'",
-         "\"SOP3\" is in use and can't be deleted.\n\nIt is used in: the program itself."},
+         "\"SOP3\" is in use and can't be deleted.\n\nIt is used in: Korvel itself."},
         {"UPDATE JexSysConfig SET ValueString = 'HEALTH/UNIFORM' "
          "WHERE ConfigKey = 'Korvel\\EssentialStaffCare\\MEC_DeductionCodes'",
          "DELETE PR_DEDUCTION WHERE DeductionKey = 'UNIFORM'",

@@ -224,7 +224,7 @@ TEST_F(Procedures, ATaskIsCompletedOnce)
     const QString count = "SELECT COUNT(*) FROM History WHERE Comment LIKE 'Arrived'";
     complete();
     EXPECT_TRUE(Raises(complete));
-    EXPECT_TRUE(TakeShown().contains("Somebody else has completed or deleted this task"));
+    EXPECT_TRUE(TakeShown().contains("Someone else has since completed or deleted this task"));
     EXPECT_EQ(db1->ExecuteCommand(count), "1");
 }
 

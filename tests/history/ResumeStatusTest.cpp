@@ -67,8 +67,8 @@ TEST_F(ResumeStatusTest, AChangedStatusIsKeptInTheHistoryWhenAsked)
     EXPECT_EQ(list->viewGridSQL->CellText("Status"), "Interview");
     EXPECT_EQ(HistoryOfOrder(), "");
     Change(*list, "REJ", true);
-    EXPECT_EQ(list->viewGridSQL->CellText("Status"), "Not suitable");
-    EXPECT_EQ(HistoryOfOrder(), "Resume status updated to Not suitable");
+    EXPECT_EQ(list->viewGridSQL->CellText("Status"), "Not a fit");
+    EXPECT_EQ(HistoryOfOrder(), "Resume status updated to Not a fit");
 }
 
 TEST_F(ResumeStatusTest, EachRecordHasOneListAndTheOrdersCommandsNeedAnOrder)

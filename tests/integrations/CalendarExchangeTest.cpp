@@ -155,7 +155,7 @@ TEST_F(CalendarExchange, SingleAppointmentsFollowAtOnceWhenTheUserWantsIt)
     FCalendar.Status = 0;
     Plan("Into the void");
     settle();
-    EXPECT_TRUE(TakeMessages().startsWith("Your own calendar was not changed."));
+    EXPECT_TRUE(TakeMessages().startsWith("Your calendar was not changed."));
 }
 
 TEST_F(CalendarExchange, WhatKorvelDidNotMakeIsOnlyTakenOverWithSomebodyKnown)

@@ -42,7 +42,8 @@ TEST_F(CallServices, TheirLibraryBringsResultsAndNothingElse)
 
     const QString planned = Stored("SELECT COUNT(*) FROM Planner");
     EXPECT_FALSE(Fetch("s3cret", "evil.example"));
-    EXPECT_TRUE(TakeMessages().startsWith("Error inserting into the database: the service's answer would change more"));
+    EXPECT_TRUE(
+        TakeMessages().startsWith("Error inserting into the database: the service's response would change more"));
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner"), planned);
     EXPECT_EQ(Result(), "Accepted: It's fine; GO");
 
@@ -75,5 +76,5 @@ TEST_F(CallServices, ListsAndResultsAlsoGoByFiles)
     WhenModal([&](TForm &login) { Click(&login, "btnFile"); });
     EXPECT_TRUE(MatchingHooks::CallService({.Service = "C05", .Match = "00000001", .ExportID = FExport}));
     EXPECT_EQ(Result(), "Yes, please: Length: 0:40");
-    EXPECT_EQ(TakeMessages(), "Results read: 1\nNumbers that are not on the list: 1");
+    EXPECT_EQ(TakeMessages(), "Call results loaded: 1\nPhone numbers that are not on the list: 1");
 }

@@ -48,7 +48,7 @@ TEST_F(Timesheets, AreToldOfARecordByHandWhenItIsComplete)
                         "SET First_Name = 'Ann', Last_Name = 'O''Neil', InternetSMTPEmail = NULL "
                         "WHERE Employee_ID = '00000004'");
     send("00000004");
-    EXPECT_EQ(TakeMessages(), "Employee could not be sent to ZozuDudid. Ann O'Neil has no e-mail address.");
+    EXPECT_EQ(TakeMessages(), "Employee could not be sent to ZozuDudid. Ann O'Neil has no email address.");
     EXPECT_TRUE(Asked().isEmpty());
 
     db1->ExecuteCommand("UPDATE EmployeeMaster SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '00000004'");
@@ -77,7 +77,7 @@ TEST_F(Timesheets, ADeadServiceIsAskedOnceForAList)
     send({"00000004=Ann", "00000005=Bob"});
     EXPECT_EQ(
         TakeMessages(),
-        "The following employees were sent to ZozuDudid \nAnn\n\nThe following employees could not be sent to ZozuDudid \nBob has no e-mail address.");
+        "The following employees were sent to ZozuDudid \nAnn\n\nThe following employees could not be sent to ZozuDudid \nBob has no email address.");
     FStatus = 0;
     Asked();
     send({"00000004=Ann", "00000006=Cid", "00000007=Dee"});

@@ -60,7 +60,8 @@ TEST_F(Placement, TheLastPlaceIsGivenAwayOnce)
     std::thread other;
     EXPECT_EQ(Place(*db1, first, [&] { other = std::thread([&] { answer = Place(*colleague, second); }); }), QString());
     other.join();
-    EXPECT_TRUE(answer.startsWith("The last place on this order has just been taken: ") && answer.contains("by JONES"))
+    EXPECT_TRUE(answer.startsWith("The last opening on this order has just been filled: ") &&
+                answer.contains("by JONES"))
         << answer.toStdString();
     EXPECT_EQ(db1->ExecuteCommand(
                   Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND CreateUser = 'JONES'", Order)),

@@ -171,7 +171,7 @@ TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
         EXPECT_EQ(LayoutFaults(&form), "");
         EXPECT_TRUE(manager.lblTotal->text().endsWith("has been assigned to 1 day in this assignment"));
         run("to current");
-        EXPECT_EQ(TakeMessages(), "Problem encountered during assignment:\nThe employee is on this shift already.");
+        EXPECT_EQ(TakeMessages(), "Problem encountered during assignment:\nThis employee is already on this shift.");
         form.Close();
     });
     OpenScreen(TLoader::LoadAdvancedScheduleManager,

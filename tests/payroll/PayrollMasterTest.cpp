@@ -351,7 +351,7 @@ TEST_F(PayrollMaster, ARecruiterSeesNeitherPayNorWholeSocialSecurityNumbers)
     LogIn("OWEN");
     EXPECT_EQ(Value("SELECT dbo.FMTSSN('123456789')"), "***-**-6789");
     OpenScreen(TLoader::LoadEmployeePayrollInquiryForm, {.Key = "00000187"});
-    EXPECT_TRUE(TakeShown().contains("required to see what employees were paid"));
+    EXPECT_TRUE(TakeShown().contains("required to view employees' pay history"));
 }
 
 // With the outside tax engine the elections are its own, and every tax has to be looked at. The program asks once

@@ -212,7 +212,7 @@ TEST_F(PayrollScreensTest, AWeekIsReleasedTwiceOnlyOnRequest)
         EXPECT_EQ(due(), before);
         Type(&dialog, "pdmeStartDate", "1/10/2027");
         Command(dialog, "Save");
-        EXPECT_EQ(TakeMessages(), "Deductions that became due: 2");
+        EXPECT_EQ(TakeMessages(), "Deductions now due: 2");
         EXPECT_EQ(due(), before + 2);
     });
     OpenPayrollPeriod();
@@ -233,7 +233,9 @@ TEST_F(PayrollScreensTest, NobodyGetsANumberTwice)
     const QString used = Value("EXECUTE JexEXP_CheckNumberUnique 'PAYROLL', 'CHECKS'");
     EXPECT_TRUE(Raises([&] { take(used.toLatin1().constData()); }));
     EXPECT_EQ(TakeShown(),
-              QString("Number %1 of this checkbook was used already. %2 is free.").arg(used).arg(used.toInt() + 1));
+              QString("Number %1 has already been used in this checkbook. The next available number is %2.")
+                  .arg(used)
+                  .arg(used.toInt() + 1));
 
     Take();
     const int batch = Calculate();

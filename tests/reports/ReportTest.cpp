@@ -158,8 +158,8 @@ TEST_F(ReportTest, FaultsNameTheirLines)
     EXPECT_EQ(TemplateFaults(*db1, text, "TEST.RPT"),
               "TEST.RPT, line 5: there is no style \"dat\"; did you mean \"date\"?\n"
               "TEST.RPT, line 5: there is no \"DueDat\"; did you mean \"DueDate\"?\n"
-              "TEST.RPT, line 6: the columns are 300 mm wide, the paper has room for 187.9.\n"
-              "TEST.RPT, line 7: a line can't begin with \"colums\"; did you mean \"column\"?");
+              "TEST.RPT, line 6: the columns are 300 mm wide, but the paper has room for only 187.9 mm.\n"
+              "TEST.RPT, line 7: a line can't start with \"colums\"; did you mean \"column\"?");
     EXPECT_TRUE(TemplateFaults(*db1, "data Rows from EmployeeMaster", "T").contains("a procedure \"RP_...\""));
     EXPECT_TRUE(FaultOf([&] { TJexReport(FFolder.filePath("NONE.RPT")).Start(); }).contains("was not found"));
     for (const QString &file : QDir(KORVEL_SOURCE_DIR "/resources/reports").entryList({"*.RPT"})) {

@@ -11,7 +11,7 @@ UNION ALL
 SELECT 'Branch ' + Branch_ID + ' has no department.' FROM #branches
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_DEPARTMENT D WHERE D.Department = #branches.department)
 UNION ALL
-SELECT 'Tax group ' + T.PRTaxGroupKey + ' has no federal number.' FROM dbo.PR_TAX_GROUP T
+SELECT 'Tax group ' + T.PRTaxGroupKey + ' has no federal identification number.' FROM dbo.PR_TAX_GROUP T
 WHERE ISNULL(T.FederalEIN, '') = '' AND T.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #branches)
 UNION ALL
 SELECT 'Tax group ' + T.PRTaxGroupKey + ' has no corporation.' FROM dbo.PR_TAX_GROUP T

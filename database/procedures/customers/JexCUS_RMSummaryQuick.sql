@@ -18,7 +18,7 @@ SELECT Line FROM (
   UNION ALL SELECT 2, 'Up to 30 days     $' + CONVERT(nvarchar(20), ISNULL(@to30, 0), 1)
   UNION ALL SELECT 3, '31 to 60 days     $' + CONVERT(nvarchar(20), ISNULL(@to60, 0), 1)
   UNION ALL SELECT 4, '61 to 90 days     $' + CONVERT(nvarchar(20), ISNULL(@to90, 0), 1)
-  UNION ALL SELECT 5, 'More than 90 days $' + CONVERT(nvarchar(20), ISNULL(@older, 0), 1)
+  UNION ALL SELECT 5, 'Over 90 days      $' + CONVERT(nvarchar(20), ISNULL(@older, 0), 1)
   UNION ALL SELECT 6, 'Last document     ' + ISNULL(dbo.fmt_date(@last), 'none')) L
 ORDER BY Place
 GO

@@ -7,7 +7,7 @@ SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @areas nvarchar(1000), @specialties nvarchar(1000)
 IF @submission = @employee OR NOT EXISTS (SELECT * FROM dbo.EmployeeMaster WHERE Employee_ID = @employee)
 BEGIN
-  RAISERROR ('There is no other employee to merge the submission with.', 16, 1)
+  RAISERROR ('There is no other employee to merge this submission with.', 16, 1)
   RETURN
 END
 -- Who lives where the mail goes moves with it, also for the taxes, unless timecards on their way to payroll need the

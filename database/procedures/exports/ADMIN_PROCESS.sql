@@ -52,14 +52,14 @@ BEGIN
          GETDATE()
   FROM #hours H
   COMMIT TRANSACTION
-  SELECT 'Health coverage was evaluated for ' + RTRIM(@count) + ' employees.' AS Message
+  SELECT 'Health coverage was updated for ' + RTRIM(@count) + ' employees.' AS Message
 END
 ELSE IF @process = 'BNROLLOVER'
 BEGIN
   INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT,
     UNEARNEDAMOUNT, EARNINGSDATE, ENTRYDATE, COMMENT)
   SELECT V.EMPLOYEEKEY, V.PRTAXGROUPKEY, MAX(V.BRANCHKEY), V.PLANTYPE, V.PLANCODE, 'ROLLOVER',
-    P.RolloverMax - SUM(V.EARNEDAMOUNT), 0, @start, GETDATE(), 'More than can be carried over'
+    P.RolloverMax - SUM(V.EARNEDAMOUNT), 0, @start, GETDATE(), 'Over the rollover limit'
   FROM dbo.PRVACSIC V
   JOIN (SELECT 'Vacation' AS PlanType, Code, RolloverMax FROM dbo.CodeVacation
     UNION ALL SELECT 'Sick', Code, RolloverMax FROM dbo.CodeSick) P ON P.PlanType = V.PLANTYPE AND P.Code = V.PLANCODE
@@ -68,8 +68,8 @@ BEGIN
   GROUP BY V.EMPLOYEEKEY, V.PRTAXGROUPKEY, V.PLANTYPE, V.PLANCODE, P.RolloverMax
   HAVING SUM(V.EARNEDAMOUNT) > P.RolloverMax
   SET @count = @@ROWCOUNT
-  SELECT 'Leave was cut to what can be carried over in ' + RTRIM(@count) + ' cases.' AS Message
+  SELECT 'Leave balances were reduced to the rollover limit in ' + RTRIM(@count) + ' cases.' AS Message
 END
 ELSE
-  RAISERROR ('There is no administrative process of that name.', 16, 1)
+  RAISERROR ('This administrative process does not exist.', 16, 1)
 GO

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.STE_GET_LOG @check int AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT Line FROM (
   SELECT 1 AS Part, 0 AS Place,
-    'Check of ' + RTRIM(EMNAMEFIRSTLAST) + ', ' + CONVERT(nvarchar(10), CheckDate, 101) AS Line
+    'Check for ' + RTRIM(EMNAMEFIRSTLAST) + ', ' + CONVERT(nvarchar(10), CheckDate, 101) AS Line
   FROM dbo.PRHist
   WHERE PRHistoryKey = @check
   UNION ALL SELECT 2, LineKey,

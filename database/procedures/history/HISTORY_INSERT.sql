@@ -56,7 +56,7 @@ BEGIN
     IF @@ROWCOUNT = 0
     BEGIN
       ROLLBACK TRANSACTION
-      RAISERROR('Somebody else has completed or deleted this task meanwhile.', 16, 1)
+      RAISERROR('Someone else has since completed or deleted this task.', 16, 1)
       RETURN
     END
   END

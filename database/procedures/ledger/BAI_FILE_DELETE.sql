@@ -13,7 +13,7 @@ IF EXISTS (
   WHERE R.ReconcileStatus = 'R'
     OR COALESCE(R.cm_journal_pending, R.cm_journal_posted, R.cm_void_journal_pending, R.cm_void_journal_posted) > 0)
 BEGIN
-  RAISERROR ('Entries of this bank statement are in the ledger or reconciled already.', 16, 1)
+  RAISERROR ('Some entries on this bank statement are already in the ledger or reconciled.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

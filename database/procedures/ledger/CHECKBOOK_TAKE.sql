@@ -30,7 +30,8 @@ IF @number IS NOT NULL
 BEGIN
   SET @free = RTRIM(@first)
   COMMIT TRANSACTION
-  RAISERROR ('Number %s of this checkbook was used already. %s is free.', 16, 1, @number, @free)
+  RAISERROR ('Number %s has already been used in this checkbook. The next available number is %s.', 16, 1, @number,
+    @free)
   RETURN
 END
 IF @look = 0 EXEC dbo.CHECKBOOK_USED @checkbook, @kind, @last

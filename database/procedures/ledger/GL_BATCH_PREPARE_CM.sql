@@ -46,7 +46,7 @@ SELECT R.RegisterKey, X.DETAIL_ID, COALESCE(X.cm_corporation, R.cm_corporation, 
   CASE WHEN ISNULL(X.cm_dr_account, X.cm_cr_account) IS NOT NULL THEN ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount)
     WHEN O.Account IS NULL THEN D.Subaccount ELSE O.Subaccount END, -X.Amount,
   COALESCE('The posting ' + D.posting_id, 'The checkbook category "' + C.Description + '"',
-  'The entry "' + R.PAYEE + '"', 'An entry without payee')
+  'The entry "' + R.PAYEE + '"', 'An entry without a payee')
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
 JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
@@ -65,7 +65,7 @@ LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
 WHERE R.RegisterKey IN (SELECT RegisterKey FROM #entry)
 SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
-  WHEN corporation IS NULL THEN Name + ' belongs to no corporation.' END), @corporation = MIN(corporation)
+  WHEN corporation IS NULL THEN Name + ' has no corporation.' END), @corporation = MIN(corporation)
 FROM #side
 IF @missing IS NOT NULL
 BEGIN
@@ -97,7 +97,7 @@ WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
 IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #entry WHERE is_void = 0)
 BEGIN
   ROLLBACK TRANSACTION
-  RAISERROR ('Somebody else has taken these entries into a ledger batch at the same moment.', 16, 1)
+  RAISERROR ('Someone else has just put these entries into a ledger batch.', 16, 1)
   RETURN
 END
 UPDATE X

@@ -23,7 +23,7 @@ BEGIN
 END
 SELECT @missing = CASE
   WHEN MIN(CASE WHEN Account IS NULL THEN posting_id END) IS NOT NULL THEN 'The posting ' + MIN(CASE
-    WHEN Account IS NULL THEN posting_id END) + ' has no account. Enter it in the posting defaults.'
+    WHEN Account IS NULL THEN posting_id END) + ' has no account. Enter one in the posting defaults.'
   WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1 THEN 'The tax group ' + ISNULL(@group,
   '') + ' has no corporation.' END, @corporation = MIN(corporation)
   FROM #gl_line

@@ -13,15 +13,16 @@ BEGIN
 END
 IF NOT EXISTS (SELECT * FROM dbo.GL_ACCOUNT WHERE Account = @account)
 BEGIN
-  RAISERROR ('Choose the account of retained earnings.', 16, 1)
+  RAISERROR ('Please choose the retained earnings account.', 16, 1)
   RETURN
 END
-SET @description = 'Closing of the year ' + CONVERT(nvarchar(4), @year)
+SET @description = 'Year-end close ' + CONVERT(nvarchar(4), @year)
 IF EXISTS (
   SELECT * FROM dbo.GL_PENDING_BATCH
   WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description <> @description)
 BEGIN
-  RAISERROR ('The closing of another year of this company isn''t posted yet. Post or delete it first.', 16, 1)
+  RAISERROR ('The year-end close of another year has not been posted for this corporation. Post or delete it first.',
+    16, 1)
   RETURN
 END
 BEGIN TRANSACTION

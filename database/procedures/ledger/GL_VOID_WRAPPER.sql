@@ -8,13 +8,13 @@ DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(20
 SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
   @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
   @refusal = CASE
-    WHEN R.IsVoid = 1 THEN 'This entry is void already.'
-    WHEN R.ReconcileStatus = 'R' THEN 'This entry was reconciled with a bank statement.'
-    WHEN R.Type = 'PR' THEN 'A payroll check is voided with its own command.'
+    WHEN R.IsVoid = 1 THEN 'This entry is already void.'
+    WHEN R.ReconcileStatus = 'R' THEN 'This entry has been reconciled and can''t be changed.'
+    WHEN R.Type = 'PR' THEN 'To void a payroll check, use Payroll Inquiry.'
     WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0)
-      THEN 'Only entries made by hand that no ledger batch has taken can be deleted. Void it instead.'
+      THEN 'Only manual entries that are not in a ledger batch can be deleted. Void this entry instead.'
     WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsPeriodClosed(R.TAX_GROUP, @date, 'GL') = 1
-      THEN 'The period of that date is closed.'
+      THEN 'The accounting period for this date is closed.'
     ELSE '' END
 FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.RegisterKey = @register

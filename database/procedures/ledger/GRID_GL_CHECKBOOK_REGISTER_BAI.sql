@@ -13,9 +13,9 @@ SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END 
        CASE WHEN E.IsFree = 1 AND G.Type IN ('M', 'PR') THEN 1 ELSE 0 END AS btnEditEnabled,
        CASE WHEN E.IsFree = 1 AND G.Type = 'M' AND G.ReconcileStatus <> 'R' THEN 1 ELSE 0 END AS btnDeleteEnabled,
        CASE WHEN G.VoidDate IS NULL AND (G.ReconcileStatus <> 'R' OR G.Type = 'PR') THEN 1 ELSE 0 END AS btnVoidEnabled,
-       'manual and payroll entries that are neither void nor in the ledger' AS btnEditEnabledText,
-       'manual entries that are neither void, reconciled nor in the ledger' AS btnDeleteEnabledText,
-       'payroll entries that are not void and others that are neither void nor reconciled' AS btnVoidEnabledText
+       'manual and payroll entries that are not void and not in the ledger' AS btnEditEnabledText,
+       'manual entries that are not void, reconciled or in the ledger' AS btnDeleteEnabledText,
+       'payroll entries that are not void, and other entries that are not void or reconciled' AS btnVoidEnabledText
 INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER G
 CROSS APPLY (SELECT 0 AS IsVoid, G.Amount

@@ -24,7 +24,7 @@ LEFT JOIN dbo.Batch B ON B.BatchKey = X.BatchKey
 GROUP BY X.BatchKey
 IF NOT EXISTS (SELECT * FROM #rows)
   INSERT INTO #rows ([Select], Comment, Date, [Batch ID], Payments, Amount)
-  SELECT 0, 'New voids of payments that were sent', MIN(Day), 0, COUNT(*), -SUM(Amount)
+  SELECT 0, 'New voids of payments already sent', MIN(Day), 0, COUNT(*), -SUM(Amount)
   FROM dbo.PaymentsToReverse(@type, @checkbook)
   WHERE InTime = 1
   HAVING COUNT(*) > 0

@@ -7,7 +7,7 @@ SELECT '<b>' + ISNULL((SELECT REPLACE(REPLACE(Description, '&', '&amp;'), '<', '
   WHERE export_id = @export), 'Your list') + '</b><br><br>'
   + CONVERT(nvarchar(12),
   (SELECT COUNT(*) FROM dbo.EXPORT_LIST_MEMBERSHIP WHERE export_id = @export)) + ' people are on the list.<br><br>'
-  + '1. Sign in to Call-Em-All.<br>2. Choose "Create a Broadcast" and pick the list by its name.<br>'
-  + '3. Record or type the message, and set the time.<br>4. Start the broadcast.'
+  + '1. Sign in to Call-Em-All.<br>2. Choose "Create a Broadcast" and select this list.<br>'
+  + '3. Record or type your message, and set the time.<br>4. Start the broadcast.'
   AS Steps
 GO

@@ -11,7 +11,7 @@ FROM dbo.OrderMaster
 WHERE Order_ID = @order
 IF @start IS NULL OR @end IS NULL
 BEGIN
-  RAISERROR ('The order needs a start and an estimated end date before free hours can be compared.', 16, 1)
+  RAISERROR ('To compare available hours, please enter a start date and an estimated end date on the order.', 16, 1)
   RETURN
 END
 IF @start < GETDATE() -- the weeks that are over help nobody

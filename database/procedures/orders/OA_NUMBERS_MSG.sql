@@ -9,7 +9,7 @@ SELECT CASE
     A.AssignmentNumber) + ', employee ' + CONVERT(nvarchar(12), ISNULL(E.EmployeeNumber, 0))
             WHEN O.OrderType = 'T' AND O.Quantity_Active_Count > O.quantity_needed
             AND NOT EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S WHERE S.ORDER_ID = O.Order_ID)
-              THEN 'This order asks for ' + CONVERT(nvarchar(12),
+              THEN 'This order needs ' + CONVERT(nvarchar(12),
               O.quantity_needed) + ' and now has ' + CONVERT(nvarchar(12), O.Quantity_Active_Count) + ' people.'
             ELSE '' END AS Message
 FROM dbo.OrderAssignment A

@@ -8,11 +8,11 @@ DECLARE @employee char(8), @needed int
 SELECT @employee = Employee_ID FROM dbo.OrderAssignment WHERE Assignment_ID = @assignment
 SELECT @needed = quantity_needed FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order AND Start_DateTime = @start
 IF @needed IS NULL
-  RAISERROR ('The order has no shift at this time.', 16, 1)
+  RAISERROR ('This order has no shift at this time.', 16, 1)
 ELSE IF EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
   JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
                 WHERE P.ORDER_ID = @order AND P.Start_DateTime = @start AND A.Employee_ID = @employee)
-  RAISERROR ('The employee is on this shift already.', 16, 1)
+  RAISERROR ('This employee is already on this shift.', 16, 1)
 ELSE IF (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE WITH (UPDLOCK, HOLDLOCK)
   WHERE ORDER_ID = @order AND Start_DateTime = @start) >= @needed
   RAISERROR ('This shift is full.', 16, 1)

@@ -12,7 +12,7 @@ WHERE D.document_id = @document AND D.document_type = 'PYC'
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION
-  RAISERROR ('This payment has been booked already, or its number was given to somebody else.', 16, 1)
+  RAISERROR ('This payment has already been recorded, or its number was given to someone else.', 16, 1)
   RETURN
 END
 SELECT @batch = batch_id, @date = document_date, @group = TAX_GROUP

@@ -10,18 +10,18 @@ FROM (
   UNION ALL SELECT document_date, NULL FROM dbo.AP_DOCUMENT WHERE document_id = @document
   UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AP', @document)) U
 SELECT @refusal = CASE
-  WHEN VoidDate IS NOT NULL THEN 'This document is void already.'
-  WHEN document_type IN ('PYC', 'PYM') THEN 'A payment is voided in its checkbook.'
-  WHEN Balance <> Amount THEN 'Something was paid for this document, so it can''t be voided.'
+  WHEN VoidDate IS NOT NULL THEN 'This document is already void.'
+  WHEN document_type IN ('PYC', 'PYM') THEN 'To void a payment, use the checkbook register.'
+  WHEN Balance <> Amount THEN 'This document has payments applied and can''t be voided.'
   WHEN @batch > 0
-    THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' pays this document or spends it. Take it out there first.'
-  WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The payables of that period are closed.'
+    THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
+  WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The payables period for this date is closed.'
   ELSE '' END
 FROM dbo.AP_DOCUMENT
 WHERE document_id = @document
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
-  SET @refusal = ISNULL(@refusal, 'There is no such document.')
+  SET @refusal = ISNULL(@refusal, 'This document does not exist.')
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END

@@ -16,7 +16,7 @@ END
 SELECT TOP 1 @vendor = Vendor_ID FROM #owed WHERE Vendor_ID NOT IN (SELECT Vendor_ID FROM dbo.VendorAffiliated)
 IF @vendor IS NOT NULL
 BEGIN
-  RAISERROR ('Vendor %s, to whom some of this is owed, isn''t there any more. Nothing was imported.', 16, 1, @vendor)
+  RAISERROR ('Vendor %s no longer exists. Nothing was imported.', 16, 1, @vendor)
   RETURN
 END
 BEGIN TRANSACTION

@@ -11,15 +11,16 @@ FROM (
   UNION ALL SELECT document_date, NULL FROM dbo.AP_DOCUMENT WHERE document_id = @document
   UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AP', @document)) U
 SELECT @refusal = CASE
-  WHEN VoidDate IS NOT NULL THEN 'This payment is void already.'
-  WHEN @batch > 0 THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Take it out there first.'
-  WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The period of that date is closed.'
+  WHEN VoidDate IS NOT NULL THEN 'This payment is already void.'
+  WHEN @batch > 0 THEN 'Batch ' + CONVERT(nvarchar(10),
+  @batch) + ' applies this payment. Remove it from that batch first.'
+  WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The accounting period for this date is closed.'
   ELSE '' END
 FROM dbo.AP_DOCUMENT
 WHERE document_id = @document AND document_type IN ('PYC', 'PYM')
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
-  SET @refusal = ISNULL(@refusal, 'There is no such payment.')
+  SET @refusal = ISNULL(@refusal, 'This payment does not exist.')
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN 1
 END

@@ -13,7 +13,8 @@ IF @again = 1 AND @fee <> 0
   AND (@code IS NULL OR @fee < 0
     OR @fee > ISNULL((SELECT Amount FROM dbo.PRHistNet WHERE PRHistoryKey = @check AND Branch = @branch), 0))
 BEGIN
-  RAISERROR ('The fee is more than this branch paid on the check, or no deduction is set up for it.', 16, 1)
+  RAISERROR ('The fee is more than this branch''s share of the check, or no deduction code is set up for reissue fees.',
+    16, 1)
   RETURN
 END
 BEGIN TRANSACTION
@@ -23,7 +24,7 @@ IF @result = 0 AND @again = 1
 BEGIN
   INSERT INTO dbo.Batch (Type, Status, Comment, PRTaxGroupKey, BranchKey)
   SELECT 'PAYROLL', 'O',
-    'Check ' + dbo.ShortCheckNumber(CheckNumber) + ' issued again',
+    'Check ' + dbo.ShortCheckNumber(CheckNumber) + ' reissued',
     PRTaxGroupKey, BranchKey
   FROM dbo.PRHist
   WHERE PRHistoryKey = @check
@@ -57,7 +58,7 @@ BEGIN
   IF @fee > 0
     INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED,
       WEEKENDING, Comment50, BranchKey)
-    SELECT @new, ISNULL(MAX(LineKey), 0) + 1, @code, @code, 'E', @fee, @fee, @date, 'Fee for a new check', @branch
+    SELECT @new, ISNULL(MAX(LineKey), 0) + 1, @code, @code, 'E', @fee, @fee, @date, 'Check reissue fee', @branch
     FROM dbo.PRHistDed
     WHERE PRHistoryKey = @new
   INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount)

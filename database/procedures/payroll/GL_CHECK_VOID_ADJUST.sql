@@ -12,18 +12,18 @@ IF @issued IS NULL
   OR EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER
   WHERE PRHistoryKey = @check AND (cm_void_journal_pending IS NOT NULL OR cm_void_journal_posted IS NOT NULL))
 BEGIN
-  RAISERROR ('The check is not void, or its void is in a ledger batch already.', 16, 1)
+  RAISERROR ('This check is not void, or its void is already in a ledger batch.', 16, 1)
   RETURN
 END
 IF EXISTS (SELECT * FROM dbo.PRHist WHERE PRHistoryKey = @check AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'PR') = 1)
 BEGIN
-  RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
+  RAISERROR ('The payroll period for this date is closed. Please choose another date.', 16, 1)
   RETURN
 END
 IF @date < @issued
 BEGIN
   SET @day = CONVERT(nvarchar(10), @issued, 101)
-  RAISERROR ('The check was issued on %s. It can''t be void before that day.', 16, 1, @day)
+  RAISERROR ('This check was issued on %s. The void date can''t be before that date.', 16, 1, @day)
   RETURN
 END
 BEGIN TRANSACTION

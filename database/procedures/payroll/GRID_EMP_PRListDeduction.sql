@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.GRID_EMP_PRListDeduction @sort nvarchar(100) = '11,1', @emp
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 SELECT E.DeductionKey AS Deduction, P.Description50 AS Description, E.PRTaxGroupKey AS [Tax Group],

@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.GRID_EMP_PRListStateTax @sort nvarchar(100) = '1', @employe
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 SELECT S.StateCode AS Code, K.Description AS State, S.DeductionKey AS Deduction, F.Description AS Description,

@@ -9,7 +9,7 @@ CREATE TABLE #rows (Name nvarchar(120) NULL, Branch nvarchar(8) NULL, Missing nv
 IF @employees = 1
   INSERT INTO #rows
   SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), E.branch_id,
-    CASE WHEN ISNULL(P.BaseGNIS, '') = '' THEN 'Residence' ELSE 'Taxes to be checked' END, E.Employee_ID
+    CASE WHEN ISNULL(P.BaseGNIS, '') = '' THEN 'Residence' ELSE 'Taxes to check' END, E.Employee_ID
   FROM dbo.EmployeeMaster E JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID
   WHERE E.Status = '1' AND ISNULL(@branch, '(ALL)') IN ('(ALL)', E.branch_id)
     AND (ISNULL(P.BaseGNIS, '') = ''

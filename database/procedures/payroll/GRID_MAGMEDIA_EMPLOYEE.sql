@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.GRID_MAGMEDIA_EMPLOYEE @employee char(8), @advanced int = 0
 SET NOCOUNT ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 SELECT V.VALUE AS Value, E.ELEMENTTAG AS [Element Tag], E.ENTRYTYPE AS Required, E.DATATYPE AS [Data Type],

@@ -6,7 +6,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Employee_ID AS [Employee ID],
   CASE WHEN ISNULL(P.SocialSecurityNumber, '') = '' THEN 'MISSING' ELSE dbo.FMTSSN(P.SocialSecurityNumber)
   END AS Number,
-       CASE WHEN ISNULL(P.SocialSecurityNumber, '') = '' THEN 'No number' ELSE 'Number of several employees'
+       CASE WHEN ISNULL(P.SocialSecurityNumber, '') = '' THEN 'No number' ELSE 'Used by more than one employee'
        END AS Fault
 INTO #rows
 FROM dbo.EmployeeMaster E LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID

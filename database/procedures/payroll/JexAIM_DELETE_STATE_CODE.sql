@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.JexAIM_DELETE_STATE_CODE @employee char(8), @code nvarchar(
 SET NOCOUNT, XACT_ABORT ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

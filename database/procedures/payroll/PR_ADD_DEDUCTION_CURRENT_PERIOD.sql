@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.PR_ADD_DEDUCTION_CURRENT_PERIOD @group nvarchar(15), @emplo
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 DECLARE @week datetime

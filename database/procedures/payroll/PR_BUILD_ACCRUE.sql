@@ -59,6 +59,6 @@ CROSS APPLY (SELECT 'PAYROLL' AS Source, CASE L.IsWaiting WHEN 1 THEN 0 ELSE L.E
   CASE L.IsWaiting WHEN 1 THEN L.Earned ELSE 0 END AS Unearned, 'Earned' AS Comment
   UNION ALL SELECT 'USED', -L.Used, 0, 'Taken'
   UNION ALL SELECT 'VESTED', CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN L.Unearned ELSE 0 END,
-    CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN -L.Unearned ELSE 0 END, 'The waiting time is over') X
+    CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN -L.Unearned ELSE 0 END, 'Waiting period completed') X
 WHERE X.Earned <> 0 OR X.Unearned <> 0
 GO

@@ -15,7 +15,7 @@ IF EXISTS (SELECT * FROM dbo.PR_TAX_GROUP G
   JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
   WHERE B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = @@SPID))
 BEGIN
-  RAISERROR ('The payroll period of the check date is closed. Choose another check date.', 16, 1)
+  RAISERROR ('The payroll period for the check date is closed. Please choose another check date.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

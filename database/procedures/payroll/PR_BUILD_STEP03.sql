@@ -10,7 +10,7 @@ IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @BatchKey AND Type = 'PA
   OR ISNULL((SELECT SUM(Earnings) FROM dbo.PR_WORK_BUILD_CHECK), 0) <> ISNULL((SELECT SUM(Amount) FROM dbo.PR_RUN_LINE
     WHERE PayrollBatchKey = @BatchKey), 0)
 BEGIN
-  RAISERROR ('Timecards have changed since the calculation began. Calculate the payroll again.', 16, 1)
+  RAISERROR ('Timecards have changed since the calculation started. Please calculate payroll again.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

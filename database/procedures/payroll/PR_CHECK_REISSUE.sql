@@ -14,7 +14,7 @@ WHERE BatchKey = @batch AND PRTaxGroupKey = @group AND CheckbookKey > '' AND VOI
 IF EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER
   WHERE ReconcileStatus = 'R' AND IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
 BEGIN
-  RAISERROR ('A check of this batch is reconciled with the bank already.', 16, 1)
+  RAISERROR ('A check in this batch has already been reconciled with the bank.', 16, 1)
   RETURN
 END
 IF @print = 0

@@ -11,7 +11,7 @@ WHERE L.PRHistoryKey = @check AND L.Responsible = 'E'
 IF ISNULL((SELECT SUM(Amount) FROM dbo.PRHistEarn WHERE PRHistoryKey = @check),
   0) < ISNULL((SELECT SUM(Amount) FROM #line), 0)
 BEGIN
-  RAISERROR ('The deductions are higher than the earnings.', 16, 1)
+  RAISERROR ('The deductions are more than the earnings.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -25,7 +25,7 @@ CROSS APPLY (SELECT COUNT(*) AS Lines, COUNT(*) - COUNT(L.VoidDate) AS Live FROM
   WHERE L.TimecardDetailKey = D.TimecardDetailKey) B
 IF NOT EXISTS (SELECT * FROM #line)
 BEGIN
-  RAISERROR ('These checks have no timecards: they were entered by hand, or issued again.', 16, 1)
+  RAISERROR ('These checks have no timecards because they were entered manually or reissued.', 16, 1)
   RETURN
 END
 SELECT T.*, ROW_NUMBER() OVER (ORDER BY T.TimecardKey) AS Place

@@ -13,7 +13,7 @@ IF EXISTS (SELECT * FROM #check C
   JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = C.RegisterKey
   WHERE ISNULL(R.cm_void_journal_pending, R.cm_void_journal_posted) IS NOT NULL)
 BEGIN
-  RAISERROR ('The ledger has these checks as void already. Please print them again.', 16, 1)
+  RAISERROR ('These checks are already void in the ledger. Please print them again.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -7,7 +7,7 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 IF EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch
   AND (CheckbookKey > '' OR IssueDate IS NOT NULL OR ORIGINALPRHISTORYKEY <> PRHistoryKey OR VOIDDATETIME IS NOT NULL))
 BEGIN
-  RAISERROR ('A check of this batch was issued before. Void it instead.', 16, 1)
+  RAISERROR ('A check in this batch has already been issued. Void it instead.', 16, 1)
   RETURN
 END
 IF EXISTS (SELECT * FROM dbo.PRHist H
@@ -16,7 +16,8 @@ IF EXISTS (SELECT * FROM dbo.PRHist H
   JOIN dbo.PRHistDed D ON D.PRHistoryKey = L.PRHistoryKey AND D.ISARREARS = 1 AND D.Source = RTRIM(A.ArrearsKey)
   WHERE H.BatchKey = @batch)
 BEGIN
-  RAISERROR ('A later payroll has taken what these checks had left owing. Take that one back first.', 16, 1)
+  RAISERROR ('A later payroll has collected amounts that were still owed on these checks. Undo that payroll first.', 16,
+    1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -9,13 +9,13 @@ DECLARE @refused int
 IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
   WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
 BEGIN
-  RAISERROR ('The check has not been issued, or it is void already.', 16, 1)
+  RAISERROR ('This check has not been issued, or it is already void.', 16, 1)
   RETURN 1
 END
 IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
   WHERE dbo.IsPeriodClosed(H.PRTaxGroupKey, @date, 'PR') = 1)
 BEGIN
-  RAISERROR ('The payroll period of that date is closed. Choose another date.', 16, 1)
+  RAISERROR ('The payroll period for this date is closed. Please choose another date.', 16, 1)
   RETURN 1
 END
 SELECT DocumentKey, SequenceKey, CONVERT(money, 0) AS Amount, @date AS Day
@@ -65,13 +65,13 @@ BEGIN
   INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT,
     UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)
   SELECT EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, 'VOID', -Earned, -Unearned, PRHISTORYKEY,
-    EARNINGSDATE, GETDATE(), 'The check is void'
+    EARNINGSDATE, GETDATE(), 'Check voided'
   FROM #leave
   -- What had lapsed at the end of a year can't be taken once more.
   UNION ALL
   SELECT V.EMPLOYEEKEY, V.PRTAXGROUPKEY, V.BRANCHKEY, V.PLANTYPE, V.PLANCODE, 'ROLLOVER',
     CASE WHEN L.Lapsed < V.Earned THEN L.Lapsed ELSE V.Earned END, 0, V.PRHISTORYKEY, L.Day, GETDATE(),
-    'Less had lapsed: the check is void'
+    'Rollover adjusted: check voided'
   FROM (SELECT *, SUM(Earned) OVER (PARTITION BY EMPLOYEEKEY, PRTAXGROUPKEY, PLANTYPE, PLANCODE
     ORDER BY PRHISTORYKEY, BRANCHKEY ROWS UNBOUNDED PRECEDING) - Earned AS Before FROM #leave WHERE Earned > 0) V
   CROSS APPLY (SELECT -SUM(R.EARNEDAMOUNT) - V.Before AS Lapsed, MAX(R.EARNINGSDATE) AS Day FROM dbo.PRVACSIC R

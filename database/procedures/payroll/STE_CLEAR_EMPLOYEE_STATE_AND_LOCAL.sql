@@ -7,7 +7,7 @@ CREATE PROCEDURE dbo.STE_CLEAR_EMPLOYEE_STATE_AND_LOCAL @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.STE_COPY_TO_STATE_WORKSITES @employee char(8), @deduction n
 SET NOCOUNT ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 UPDATE T

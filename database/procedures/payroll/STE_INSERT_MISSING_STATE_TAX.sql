@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.STE_INSERT_MISSING_STATE_TAX @employee char(8), @state nvar
 SET NOCOUNT ON
 IF dbo.MaySeePay(@employee) = 0
 BEGIN
-  RAISERROR ('This needs a permission for payroll.', 16, 1)
+  RAISERROR ('You don''t have permission to view payroll information.', 16, 1)
   RETURN
 END
 INSERT INTO dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS (Employee_ID, State_Code, Setting_ID)

@@ -8,7 +8,9 @@ SET NOCOUNT ON
 IF EXISTS (SELECT * FROM #pending N JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = N.billing_id
   WHERE dbo.IsPeriodClosed(B.PRTaxGroupKey, N.document_date, 'AR') = 1)
 BEGIN
-  RAISERROR ('The receivables are closed on the date of one of these documents. Change its date first.', 16, 1)
+  RAISERROR
+    ('The receivables period for one of these documents is closed. Please change the date of the document first.', 16,
+    1)
   RETURN 1
 END
 UPDATE dbo.Batch SET Status = 'C', ApprovedUser = dbo.CurrentUserKey(), ApprovedDateTime = GETDATE()

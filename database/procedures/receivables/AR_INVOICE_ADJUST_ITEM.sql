@@ -9,7 +9,7 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int
 IF @total <> @sales - @discount + @tax
 BEGIN
-  RAISERROR ('The amount of the line must be sales less discount plus tax.', 16, 1)
+  RAISERROR ('The amount must equal sales minus discount plus tax.', 16, 1)
   RETURN
 END
 SELECT @document AS DocumentKey, @line AS SequenceKey, @total AS Amount, ISNULL(@date, GETDATE()) AS Day INTO #line

@@ -9,7 +9,9 @@ SELECT @date = MAX(DocumentDate) FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch
 IF EXISTS (SELECT PRTaxGroupKey FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch GROUP BY PRTaxGroupKey
   HAVING dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
-  RAISERROR ('The receivables of that period are closed. Reject the invoices and build them with another date.', 16, 1)
+  RAISERROR
+    ('The receivables period for this date is closed. Reject the invoices and build them again with another date.', 16,
+    1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -8,11 +8,11 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @invoices int, @credits int, @firstInvoice int, @firstCredit int, @missing nvarchar(300)
 IF NOT EXISTS (SELECT * FROM dbo.AIM_Batch WHERE BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID)
 BEGIN
-  RAISERROR ('There are no timecards that are approved for billing and checked out to you.', 16, 1)
+  RAISERROR ('You have no timecards checked out that are approved for billing.', 16, 1)
   RETURN
 END
 SELECT @missing =
-  MAX('Order ' + T.OrderKey + ' has no billing profile. Its timecards can''t be billed before it has one.')
+  MAX('Order ' + T.OrderKey + ' has no billing profile. Please add one before billing its timecards.')
 FROM dbo.AIM_Batch B
 JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
@@ -27,7 +27,7 @@ IF @missing IS NULL AND @approve = 1 AND EXISTS (
   JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
   WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = @@SPID
     AND dbo.IsPeriodClosed(P.PRTaxGroupKey, @date, 'AR') = 1)
-  SET @missing = 'The receivables are closed on that date. Choose another one.'
+  SET @missing = 'The receivables period for this date is closed. Please choose another date.'
 IF @missing IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @missing)

@@ -22,14 +22,15 @@ LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfile
 CROSS APPLY (SELECT CASE
   WHEN L.DocumentKey IS NULL THEN 'This line no longer exists.'
   WHEN D.DocumentKey IS NULL
-    THEN 'The invoice ' + RTRIM(L.DocumentKey) + ' isn''t approved yet. Approve or reject it first.'
-  WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is void already.'
-  WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'This invoice was written off. Recover it first.'
-  WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, C.Day, 'AR') = 1 THEN 'The receivables of that period are closed.'
+    THEN 'Invoice ' + RTRIM(L.DocumentKey) + ' has not been approved yet. Approve or reject it first.'
+  WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is already void.'
+  WHEN D.WriteOffAmount <> 0
+  AND D.IsWriteOffRecovered = 0 THEN 'This invoice was written off. Recover the write-off first.'
+  WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, C.Day, 'AR') = 1 THEN 'The receivables period for this date is closed.'
   END AS Refusal) R
 IF @refusal IS NULL
-  SELECT @refusal = 'What is left of ' + RTRIM(MIN(T.DocumentKey))
-    + ' would be less than nothing. Void the whole invoice, or enter a credit memo.'
+  SELECT @refusal = 'The total of ' + RTRIM(MIN(T.DocumentKey))
+    + ' would be negative. Void the entire invoice or enter a credit memo.'
   FROM (
     SELECT L.DocumentKey, SUM(ISNULL(C.Amount, L.ARAmount)) AS Total
     FROM dbo.AR_INVOICE_DETAIL L

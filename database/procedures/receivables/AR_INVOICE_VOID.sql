@@ -11,18 +11,18 @@ FROM (
   UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AR', @document)) U
 SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey,
   @refusal = CASE
-    WHEN D.VoidDate IS NOT NULL THEN 'This document is void already.'
-    WHEN D.DocumentKey LIKE 'PMT%' THEN 'A payment is voided in its checkbook.'
+    WHEN D.VoidDate IS NOT NULL THEN 'This document is already void.'
+    WHEN D.DocumentKey LIKE 'PMT%' THEN 'To void a payment, use the checkbook register.'
     WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0
-      THEN 'Something was paid or written off for this document, so it can''t be voided.'
+      THEN 'This document has payments or write-offs and can''t be voided.'
     WHEN @batch > 0
-      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' pays this document or spends it. Take it out there first.'
-    WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, @date, 'AR') = 1 THEN 'The receivables of the present period are closed.'
+      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
+    WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, @date, 'AR') = 1 THEN 'The current receivables period is closed.'
   END
 FROM dbo.AR_DOCUMENT D
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 WHERE D.DocumentKey = @document
-IF @profile IS NULL SET @refusal = 'There is no document ' + RTRIM(@document) + '.'
+IF @profile IS NULL SET @refusal = 'Document ' + RTRIM(@document) + ' does not exist.'
 IF @refusal IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @refusal)

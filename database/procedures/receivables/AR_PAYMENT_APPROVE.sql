@@ -31,7 +31,7 @@ BEGIN
   IF (SELECT COUNT(*) FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
      <> (SELECT COUNT(*) FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
          WHERE P.BATCH_ID = @batch)
-    THROW 50000, 'The billing profile or the checkbook of a payment of this batch isn''t there any more.', 1
+    THROW 50000, 'The billing profile or checkbook of a payment in this batch no longer exists.', 1
 
   SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
   INSERT

@@ -12,16 +12,16 @@ FROM (
   UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AR', @document)) U
 SELECT @profile = D.BillingProfileKey, @register = P.checkbook_register_id,
   @refusal = CASE
-    WHEN D.VoidDate IS NOT NULL THEN 'This payment is void already.'
-    WHEN P.checkbook_register_id IS NULL THEN 'This payment hasn''t been deposited yet.'
+    WHEN D.VoidDate IS NOT NULL THEN 'This payment is already void.'
+    WHEN P.checkbook_register_id IS NULL THEN 'This payment has not been deposited yet.'
     WHEN @batch > 0
-      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Take it out there first.'
-    WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1 THEN 'The period of that date is closed.'
+      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
+    WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1 THEN 'The accounting period for this date is closed.'
   END
 FROM dbo.AR_PAYMENT P
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = P.document_id
 WHERE P.document_id = @document
-IF @profile IS NULL SET @refusal = 'There is no such payment.'
+IF @profile IS NULL SET @refusal = 'This payment does not exist.'
 IF @refusal IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @refusal)

@@ -20,7 +20,7 @@ BEGIN
   FETCH NEXT FROM batches INTO @batch
 END
 SELECT CASE @count WHEN 0 THEN 'There were no invoice calculations to reset.'
-  WHEN 1 THEN '1 invoice batch was taken back. Its timecards can be billed again.'
-  ELSE CONVERT(nvarchar(10), @count) + ' invoice batches were taken back. Their timecards can be billed again.'
+  WHEN 1 THEN '1 invoice batch was reset. Its timecards can be billed again.'
+  ELSE CONVERT(nvarchar(10), @count) + ' invoice batches were reset. Their timecards can be billed again.'
     END AS Message
 GO

@@ -10,7 +10,7 @@ WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0
   AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1) AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
 IF @amount IS NULL
 BEGIN
-  RAISERROR ('Nothing is open on this document that could be written off.', 16, 1)
+  RAISERROR ('This document has no open balance to write off.', 16, 1)
   RETURN
 END
 SELECT @date = CONVERT(date, MAX(Day))
@@ -19,7 +19,7 @@ IF EXISTS (
   SELECT * FROM dbo.CustomerBillingProfile
   WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
-  RAISERROR ('The receivables of the present period are closed.', 16, 1)
+  RAISERROR ('The current receivables period is closed.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -18,7 +18,7 @@ IF EXISTS (
   SELECT * FROM dbo.CustomerBillingProfile
   WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
-  RAISERROR ('The receivables of the present period are closed.', 16, 1)
+  RAISERROR ('The current receivables period is closed.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

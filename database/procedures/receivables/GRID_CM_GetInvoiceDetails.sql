@@ -7,7 +7,7 @@ CREATE PROCEDURE dbo.GRID_CM_GetInvoiceDetails @sort nvarchar(100) = '4 DESC', @
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT '' AS Mark,
   CASE WHEN D.VoidDate IS NOT NULL THEN 'Void (*)' WHEN D.AmountBalance = 0 THEN 'Paid (*)'
-    WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Part paid (*)'
+    WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Partially paid (*)'
     ELSE 'Open' END AS Status,
        D.DocumentKey AS [Doc Number], D.DocumentDate AS Date, D.DueDate AS Due, D.Amount AS [Original Amount],
        D.AmountBalance AS Outstanding, D.Reference, D.PaidDate AS Paid,

@@ -15,7 +15,7 @@ JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = S.DocumentKey
 WHERE S.DocumentKey BETWEEN @first AND @last AND D.VoidDate IS NULL
 IF NOT EXISTS (SELECT * FROM #range)
 BEGIN
-  RAISERROR ('There are no invoices with these numbers.', 16, 1)
+  RAISERROR ('There are no invoices in this range.', 16, 1)
   RETURN
 END
 SELECT L.DocumentKey, L.SequenceKey, L.Units, R.Rate, ROUND(L.Units * R.Rate, 2) AS Sales, L.DiscountAmount,

@@ -16,11 +16,11 @@ FROM (
     FROM dbo.GL_TRANSACTION T
     WHERE T.Department = @department AND T.transaction_date >= @from AND T.transaction_date < @to
     UNION ALL
-    SELECT 2, 'Adjustments to come', P.Date, P.account, P.comment, CASE WHEN P.is_debit = 1 THEN P.amount END,
+    SELECT 2, 'Pending adjustments', P.Date, P.account, P.comment, CASE WHEN P.is_debit = 1 THEN P.amount END,
       CASE WHEN P.is_debit = 0 THEN P.amount END, P.reason_id, NULL
     FROM dbo.GL_PENDING_TARNEL P WHERE P.department = @department AND P.Date < @to
     UNION ALL
-    SELECT 3, 'Transfers to come', R.date, NULL, R.comment,
+    SELECT 3, 'Pending transfers', R.date, NULL, R.comment,
       CASE WHEN CASE R.is_debit WHEN 1 THEN R.DepartmentFrom ELSE R.DepartmentTo END = @department THEN R.amount END,
       CASE WHEN CASE R.is_debit WHEN 1 THEN R.DepartmentTo ELSE R.DepartmentFrom END = @department THEN R.amount END,
       R.reason_id, F.Description + ' to ' + L.Description

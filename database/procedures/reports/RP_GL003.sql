@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.RP_GL003 @from datetime, @to datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT T.Account, NULL AS Journal, CONVERT(datetime, NULL) AS Date,
-  CONVERT(nvarchar(100), 'Balance before') AS Description, NULL AS Department,
+  CONVERT(nvarchar(100), 'Beginning balance') AS Description, NULL AS Department,
   CASE WHEN SUM(T.dr_amount - T.cr_amount) > 0 THEN SUM(T.dr_amount - T.cr_amount) END AS Debit,
   CASE WHEN SUM(T.dr_amount - T.cr_amount) < 0 THEN SUM(T.cr_amount - T.dr_amount) END AS Credit
 INTO #lines

@@ -8,7 +8,7 @@ SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.
     A.Start_DateTime AS Starts, A.End_Estimate_Date AS Ends, A.End_Actual_Date AS Ended, A.RateRGPay AS Pay,
     A.RateRGBill AS Bill, A.Schedule_Weekly_Hours AS Hours,
     dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone,
-    ISNULL(R.Description, 'No reason given') AS Reason, A.End_Actual_Comment AS Comment
+    ISNULL(R.Description, 'No reason entered') AS Reason, A.End_Actual_Comment AS Comment
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id

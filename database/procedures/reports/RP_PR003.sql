@@ -4,7 +4,7 @@ GO
 -- tax has a line for each; UpToLimit are the wages that the tax is taken of.
 CREATE PROCEDURE dbo.RP_PR003 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT G.Company, T.Part, CASE T.Part WHEN 2 THEN 'Paid by the company' ELSE 'Withheld from employees' END AS Payer,
+SELECT G.Company, T.Part, CASE T.Part WHEN 2 THEN 'Paid by the employer' ELSE 'Withheld from employees' END AS Payer,
   T.Deduction, COUNT(DISTINCT T.EmployeeKey) AS Employees, NULLIF(SUM(T.EARNINGSTAXED), 0) AS Wages,
   NULLIF(SUM(T.EARNINGSUSED), 0) AS UpToLimit, SUM(T.Amount) AS Amount
 FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey, CASE WHEN D.Responsible = 'M' THEN 2 ELSE 1 END AS Part,

@@ -7,7 +7,7 @@ SET NOCOUNT ON
 IF @ConfigKey NOT LIKE 'TimeCardManager\IIF\%' AND @ConfigKey <> 'Korvel\Brevane\CheckStubMessage'
   AND dbo.IsAdministrator() = 0
 BEGIN
-  RAISERROR ('Only an administrator can change this setting.', 16, 1)
+  RAISERROR ('Only administrators can change this setting.', 16, 1)
   RETURN
 END
 UPDATE dbo.JexSysConfig SET ValueString = @value WHERE ConfigKey = @ConfigKey

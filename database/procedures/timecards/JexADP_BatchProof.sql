@@ -11,9 +11,9 @@ SELECT T.BatchKey, 'F', T.TimecardKey, T.EmployeeKey, P.Message
 FROM dbo.AIM_Timecard T LEFT JOIN dbo.EmployeePRMaster E ON E.Employee_ID = T.EmployeeKey
 CROSS APPLY (
   SELECT 'The employee has no payroll record.' AS Message WHERE E.Employee_ID IS NULL
-  UNION ALL SELECT 'The employee has no company code of the payroll service.'
+  UNION ALL SELECT 'The employee has no payroll service company code.'
   WHERE E.ADPIsActive = 1 AND ISNULL(E.ADPCompanyCode, '') = ''
-  UNION ALL SELECT 'The employee has no file number of the payroll service.'
+  UNION ALL SELECT 'The employee has no payroll service file number.'
   WHERE E.ADPIsActive = 1 AND ISNULL(E.ADPFileNumber, '') = '') P
 WHERE T.BatchKey = @batch
 COMMIT TRANSACTION

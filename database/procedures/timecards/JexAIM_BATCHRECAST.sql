@@ -10,7 +10,7 @@ IF NOT EXISTS (SELECT *
                WHERE BatchKey = @batch AND PayrollStatus IN ('0', '1', '7', '8', 'N/A')
                  AND BillingStatus IN ('0', '1', '7', '8', 'N/A'))
 BEGIN
-  RAISERROR ('This batch was paid or billed and keeps its rates.', 16, 1)
+  RAISERROR ('This batch has been paid or billed, so its rates can''t be updated.', 16, 1)
   RETURN
 END
 SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END),

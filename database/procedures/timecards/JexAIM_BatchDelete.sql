@@ -8,7 +8,7 @@ IF EXISTS (SELECT * FROM dbo.AIM_Batch
   WHERE BatchKey = @BatchKey AND (PayrollStatus NOT IN ('N/A', '0', '7', '8')
     OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
 BEGIN
-  RAISERROR ('This batch was approved or completed and cannot be deleted.', 16, 1)
+  RAISERROR ('This batch has been approved or completed and can''t be deleted.', 16, 1)
   RETURN
 END
 BEGIN TRANSACTION

@@ -66,11 +66,11 @@ SELECT @batch, P.Severity, T.TimecardKey, T.EmployeeKey, P.Message
 FROM #cards T
 CROSS APPLY (
   SELECT 'F' AS Severity, 'The timecard has no order.' AS Message WHERE T.Order_ID IS NULL
-  UNION ALL SELECT 'F', 'The timecard has no week ending.' WHERE T.WeekEnding IS NULL
-  UNION ALL SELECT 'F', 'Hours without a pay rate.' WHERE T.UnpaidLines > 0
-  UNION ALL SELECT 'F', 'Hours without a bill rate.' WHERE T.UnbilledLines > 0
+  UNION ALL SELECT 'F', 'The timecard has no week ending date.' WHERE T.WeekEnding IS NULL
+  UNION ALL SELECT 'F', 'There are hours without a pay rate.' WHERE T.UnpaidLines > 0
+  UNION ALL SELECT 'F', 'There are hours without a bill rate.' WHERE T.UnbilledLines > 0
   UNION ALL
-  SELECT 'F', 'The branch of the order belongs to no company.'
+  SELECT 'F', 'The order''s branch has no payroll tax group.'
   WHERE T.IsPaid = 1 AND T.Order_ID IS NOT NULL AND ISNULL(T.Company, '') = ''
   UNION ALL SELECT 'F', 'The employee has no payroll record.' WHERE T.IsPaid = 1 AND T.PayrollKey IS NULL
   UNION ALL
@@ -115,16 +115,17 @@ CROSS APPLY (
          OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
                     WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
   UNION ALL SELECT 'W', 'The timecard is empty.' WHERE T.Pay = 0 AND T.Bill = 0
-  UNION ALL SELECT 'W', 'More than 60 hours.' WHERE T.Hours > 60 * T.Weeks
-  UNION ALL SELECT 'W', 'The employee is billed below the pay.' WHERE T.Bill < T.Pay AND T.Bill > 0
-  UNION ALL SELECT 'W', 'Other hours are billed than paid.' WHERE T.UnlikeLines > 0 AND T.Pay <> 0 AND T.Bill <> 0
+  UNION ALL SELECT 'W', 'The timecard has more than 60 hours.' WHERE T.Hours > 60 * T.Weeks
+  UNION ALL SELECT 'W', 'The bill amount is less than the pay amount.' WHERE T.Bill < T.Pay AND T.Bill > 0
+  UNION ALL SELECT 'W', 'The hours billed are different from the hours paid.'
+  WHERE T.UnlikeLines > 0 AND T.Pay <> 0 AND T.Bill <> 0
   UNION ALL
-  SELECT 'W', 'The week ends on another day than usual.' WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding)
+  SELECT 'W', 'The week does not end on the usual day.' WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding)
   UNION ALL
-  SELECT 'W', 'The assignment had ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.'
+  SELECT 'W', 'The assignment ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.'
   WHERE T.End_Actual_Date < ISNULL(T.StartDate, DATEADD(day, -6, T.WeekEnding))
   UNION ALL
-  SELECT 'W', 'The assignment began on ' + CONVERT(nvarchar(10), T.Start_DateTime, 101) + ' only.'
+  SELECT 'W', 'The assignment did not start until ' + CONVERT(nvarchar(10), T.Start_DateTime, 101) + '.'
   WHERE T.Start_DateTime >= DATEADD(day, 1, T.WeekEnding)
   UNION ALL
   SELECT 'W', 'There is another timecard for this assignment and week.'
@@ -140,7 +141,7 @@ FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, WeekEnding, TaxStat
 WHERE T.Place = 1
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
-  + ' won''t be withheld: Open Payroll Period hasn''t released it for this week.'
+  + ' will not be withheld because this week has not been opened in Open Payroll Period.'
 FROM #person T
 JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = T.EmployeeKey AND D.PRTaxGroupKey = T.Company AND D.IsActive = 1
   AND T.WeekEnding >= ISNULL(D.DateBegin, T.WeekEnding)
@@ -158,7 +159,7 @@ GROUP BY T.EmployeeKey, T.WeekEnding, K.Description50, D.DeductionKey
 
 -- Whom payroll would have to leave out, because a tax, a filing status or its brackets don't exist.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
-SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, 'Payroll will leave the employee out: ' + F.Fault
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, 'The employee can''t be paid: ' + F.Fault
 FROM #person T
 JOIN dbo.EmployeePRMaster M ON M.Employee_ID = T.EmployeeKey
 CROSS APPLY (SELECT CASE M.W42020_FederalTaxMethod WHEN 1 THEN 'FIT2020' ELSE 'FIT' END AS Tax,

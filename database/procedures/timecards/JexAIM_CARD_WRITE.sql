@@ -19,7 +19,7 @@ IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE TimecardKey = @timecard AND IsIn
 IF @vendor > '' SELECT @payUnits = 0, @payRate = 0, @payExtended = 0
 IF @pay IS NULL OR (@isPaid = 1 OR @pay = 'N/A') AND (@isBilled = 1 OR @bill = 'N/A')
 BEGIN
-  RAISERROR ('This batch was completed or deleted: its timecards can no longer be changed.', 16, 1)
+  RAISERROR ('This batch has been completed or deleted, so its timecards can no longer be changed.', 16, 1)
   RETURN
 END
 IF (@isPaid = 1 AND @payExtended <> 0 OR @isBilled = 1 AND @billExtended <> 0)
@@ -48,7 +48,7 @@ WHERE BatchKey = @batch AND PayrollStatus = @pay AND BillingStatus = @bill
 IF @@ROWCOUNT = 0
 BEGIN
   COMMIT TRANSACTION
-  RAISERROR ('This batch was approved, paid or billed just now. Please open the timecard again.', 16, 1)
+  RAISERROR ('This batch has just been approved, paid or billed. Please open the timecard again.', 16, 1)
   RETURN
 END
 EXEC dbo.TIMECARD_BATCH_EDITED @batch

@@ -4,5 +4,5 @@ GO
 -- hear.
 CREATE PROCEDURE dbo.portal_ee_timecard_notify @type nvarchar(50) AS
 SET NOCOUNT ON
-RAISERROR ('The web portal is not installed, so nobody was notified.', 16, 1)
+RAISERROR ('The web portal is not installed, so no one was notified.', 16, 1)
 GO

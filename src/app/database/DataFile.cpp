@@ -32,7 +32,7 @@ QString Literal(const QString &value, const QString &folder)
     if (value.startsWith(u"file:")) {
         QFile file(folder + u'/' + value.mid(5));
         if (!file.open(QIODevice::ReadOnly))
-            throw Exception(QStringLiteral("%1 cannot be read: %2").arg(file.fileName(), file.errorString()));
+            throw Exception(QStringLiteral("%1 could not be read: %2").arg(file.fileName(), file.errorString()));
         return QStringLiteral("0x") + QString::fromLatin1(file.readAll().toHex());
     }
     const QString day = value.startsWith(u'@') ? Day(value) : QString();

@@ -26,7 +26,8 @@ void PasswordFile::Add(const QString &login, const QString &password) const
     // The rights are set before the first password is written.
     if (!file.open(QIODevice::Append | QIODevice::Text) || !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) ||
         file.write((login + u'\t' + password + u'\n').toUtf8()) < 0)
-        throw Exception(QStringLiteral("The first passwords cannot be kept in %1: %2").arg(FPath, file.errorString()));
+        throw Exception(
+            QStringLiteral("The first passwords could not be saved in %1: %2").arg(FPath, file.errorString()));
 }
 
 int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOneLogin)

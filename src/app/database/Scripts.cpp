@@ -29,7 +29,7 @@ std::vector<Script> ReadScripts(const QString &root, const QString &folder)
     while (files.hasNext()) {
         QFile file(files.next());
         if (!file.open(QIODevice::ReadOnly | QIODevice::Text))
-            throw Exception(QStringLiteral("%1 cannot be read: %2").arg(file.fileName(), file.errorString()));
+            throw Exception(QStringLiteral("%1 could not be read: %2").arg(file.fileName(), file.errorString()));
         scripts.push_back({file.fileName().mid(root.size() + 1), QString::fromUtf8(file.readAll())});
     }
     std::ranges::sort(scripts, {}, &Script::Path);

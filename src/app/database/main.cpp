@@ -126,7 +126,7 @@ int Run(const QCommandLineParser &arguments)
     Upgrade upgrade(database, arguments.value(QStringLiteral("scripts")), ShowProgress);
     if (const QString reports = arguments.value(QStringLiteral("reports")); !reports.isEmpty()) {
         if (!QDir(reports).exists())
-            throw Exception(QStringLiteral("There is no folder %1.").arg(reports));
+            throw Exception(QStringLiteral("The folder %1 does not exist.").arg(reports));
         upgrade.RunOwnReports(reports);
         std::cout << upgrade.Applied() << " new scripts and report templates." << std::endl;
         return 0;
@@ -180,8 +180,8 @@ int main(int argc, char **argv)
     arguments.addOption({QStringLiteral("auto-login"),
                          QStringLiteral("Create a login file for a user if there is none yet."),
                          QStringLiteral("file")});
-    arguments.addOption(
-        {QStringLiteral("user"), QStringLiteral("That user."), QStringLiteral("name"), QStringLiteral("RUTH")});
+    arguments.addOption({QStringLiteral("user"), QStringLiteral("User for the login file."), QStringLiteral("name"),
+                         QStringLiteral("RUTH")});
     arguments.addOption({QStringLiteral("backup"),
                          QStringLiteral("Back up the database and the logins to a folder. Others can keep working."),
                          QStringLiteral("folder")});

@@ -74,7 +74,7 @@ protected:
         return !IsNew() ||
                !db1->DoesTableRowExist("IMPORT_TC_PAYCODE_MAPPING", Sql("Format_ID = ? AND PayCode_ToMap = ?",
                                                                         FProfile.toInt(), pdeTheirs->GetEditText())) ||
-               Refuse("This profile has a mapping of \"" + pdeTheirs->GetEditText() + "\" already.", pdeTheirs);
+               Refuse("This profile already has a mapping for \"" + pdeTheirs->GetEditText() + "\".", pdeTheirs);
     }
     bool Save() override
     {

@@ -242,8 +242,9 @@ bool TBatchForm::MayChangeTimecards(const char *what) const
         return true;
     const bool isApproved = FBillingStatus == u"1" && (FPayrollStatus == u"1" || IsCareer());
     return refuse(QString("Timecards cannot be %1 this batch because it is %2")
-                      .arg(what, isApproved ? "approved. \"Edit Batch\" can set its status back to Editing."
-                                            : "currently being processed in Brevane."));
+                      .arg(what, isApproved
+                                     ? "approved. To change it, use \"Edit Batch\" to set its status back to Editing."
+                                     : "currently being processed in Brevane."));
 }
 
 TEntered TBatchForm::OpenTimecard(const QString &timecardKey, const QString &assignment, QDate weekEnding)

@@ -108,7 +108,7 @@ QStringList BatchesToProcess(bool payroll)
         ShowMessageBox(
             {.Text =
                  "There are no batches that are approved and checked out to you. \r\rPlease approve and check out the batches that you want to process\rbefore starting the " +
-                 process + " process: tick them in the list.",
+                 process + " process. To do this, check them in the list.",
              .Type = TMsgType::Information});
         return {};
     }

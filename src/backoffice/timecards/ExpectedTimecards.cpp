@@ -265,7 +265,7 @@ void TfrmAllExpectedTimecards::mnuSelectClick()
         if (entered == TEntered::Stored)
             viewGridSQL->SetCellText("Entered", "1", row);
     }
-    StatusBar1->SetText("There are no more timecards to enter below this row");
+    StatusBar1->SetText("There are no more timecards to enter after this row");
 }
 
 void EnterExpectedTimecards(TBatchForm &batch)

@@ -101,7 +101,7 @@ public:
         for (const char *type : LookupTypes)
             types << QString::fromLatin1(type);
         page.Add(lookuptype, "Lookup Type").Items(types).Width(180);
-        page.Add(customitems, "Items").Width(180).Lines(6).Hint("One a line");
+        page.Add(customitems, "Items").Width(180).Lines(6).Hint("One per line");
         page.Add(labelvalue, "Label Value").Width(180);
         page.Add(entryrequired, "Entry Required").Items(Shown(NumberTypes)).Width(180);
         page.Add(numberrounding, "Rounding").Items(Shown(Roundings)).Width(180);

@@ -97,7 +97,7 @@ TDateRange::TDateRange(QWidget *parent)
     }
     FLeftButton->setToolTip(QStringLiteral("Earlier"));
     FRightButton->setToolTip(QStringLiteral("Later"));
-    FMiddleButton->setToolTip(QStringLiteral("Choose in a calendar"));
+    FMiddleButton->setToolTip(QStringLiteral("Choose from a calendar"));
     FMiddleButton->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     for (QToolButton *button : {FLeftButton, FMiddleButton, FRightButton}) {
         button->setAutoRaise(true);

@@ -34,7 +34,7 @@ QByteArray ReadFile(const QString &name)
 {
     QFile file(name);
     if (!file.open(QFile::ReadOnly))
-        throw EMail("The e-mail template or signature cannot be read:\n" + name);
+        throw EMail("The email template or signature could not be read:\n" + name);
     return file.readAll();
 }
 

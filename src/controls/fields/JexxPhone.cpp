@@ -112,10 +112,12 @@ bool TJexxPhone::ValidDataValue() const
 
 QString TJexxPhone::InvalidDataMessage() const
 {
-    const QString rule = JexType() == jexxssntype
-                             ? QString()
-                             : QStringLiteral("\n\nPlease enter one number of ten digits, or "
-                                              "of seven without the area code. An extension doesn't belong here.");
+    const QString rule =
+        JexType() == jexxssntype
+            ? QString()
+            : QStringLiteral(
+                  "\n\n"
+                  "Please enter one phone number with 10 digits, or 7 digits without the area code. Do not include an extension.");
     return "Invalid phone number '" + FMasked->EditText() + "'" + rule;
 }
 

@@ -35,7 +35,7 @@ QString CleanSortOrder(const QString &order)
     for (const QString &text : order.toUpper().split(u',', Qt::SkipEmptyParts)) {
         const auto match = item.match(text.trimmed());
         if (!match.hasMatch())
-            throw EConvertError(QStringLiteral("'%1' is not a column to sort by.").arg(text));
+            throw EConvertError(QStringLiteral("The list can't be sorted by '%1'.").arg(text));
         const QString column = match.captured(1);
         if (columns.contains(column) || items.size() == maxSortColumns)
             continue;

@@ -119,7 +119,7 @@ bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
     {
         const WaitCursor hourglass;
         if (!OpenDocument(fileName)) {
-            ShowMessageBox({.Text = "The document cannot be opened:\n" + fileName +
+            ShowMessageBox({.Text = "The document could not be opened:\n" + fileName +
                                     "\n\nPlease install a program that opens this type of file.",
                             .Type = TMsgType::Error});
             return false;
@@ -182,7 +182,9 @@ void HTMLHelp()
     if (ControlHooks::ShowWebPage)
         ControlHooks::ShowWebPage(address, "Korvel " + manual + " Help");
     else if (!OpenUrl(QUrl::fromUserInput(address)))
-        MessageMSG("The " + manual + " manual cannot be opened. Its address is set in the configuration.");
+        MessageMSG(
+            "The " + manual +
+            " manual could not be opened. Please ask an administrator to check its web address in Manage System Keys.");
 }
 
 static void OfferHelp()

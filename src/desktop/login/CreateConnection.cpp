@@ -39,7 +39,7 @@ public:
         column->addWidget(lblText);
         column->addWidget(btnClose, 0, Qt::AlignRight);
         lblText->setText(
-            "<h3>To create an Korvel database connection:</h3>"
+            "<h3>To create a Korvel database connection:</h3>"
             "<p>You'll need the following information to set up an ODBC connection to your database:</p><ul>"
             "<li>SQL Server Name that you will log in to.</li><li>Database Name on that Server.</li>"
             "<li>Authorized User Name on that Server and Database.</li><li>Correct Password for that User Name.</li>"

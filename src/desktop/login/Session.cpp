@@ -254,7 +254,7 @@ void TDeskTop::GetDBINIsIntoLocalINIs()
     const auto write = [&](const char *fileName, QLatin1StringView prefix) {
         QFile file(GetReadWritePathUser() + QString::fromLatin1(fileName));
         if (!file.open(QFile::WriteOnly))
-            throw Exception(QStringLiteral("%1 cannot be written: %2").arg(file.fileName(), file.errorString()));
+            throw Exception(QStringLiteral("%1 could not be saved: %2").arg(file.fileName(), file.errorString()));
         for (const QString &line : lines)
             if (line.startsWith(prefix))
                 file.write(line.mid(prefix.size()).toUtf8() + '\n');

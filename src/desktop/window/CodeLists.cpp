@@ -37,7 +37,7 @@ void RebuildCodeLists(const QString &folder)
     QFile file(folder + QStringLiteral("IOCODES.INI"));
     if (!file.open(QFile::ReadOnly | QFile::Text))
         throw Exception(
-            QStringLiteral("The code lists cannot be read from %1: %2").arg(file.fileName(), file.errorString()));
+            QStringLiteral("The code lists could not be read from %1: %2").arg(file.fileName(), file.errorString()));
     std::map<QString, QStringList> sections;
     QStringList *section = nullptr;
     for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts)) {

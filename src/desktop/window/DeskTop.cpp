@@ -156,6 +156,6 @@ void TDeskTop::SaveLocalINIsIntoDBWhenExitingKorvel()
         KeepLines("daduri.ini", "DADURI-");
         transaction.Commit();
     } catch (const Exception &failure) {
-        LogCmd(QStringLiteral("The settings were not saved: ") + failure.Message()); // the local files stay
+        LogCmd(QStringLiteral("Your settings could not be saved: ") + failure.Message()); // the local files stay
     }
 }

@@ -39,7 +39,7 @@ UpdateDownload::UpdateDownload(const QString &package, const QString &folder)
                          FPackage))
                  .toLongLong();
     if (!FFile.open(QIODevice::Append))
-        throw Exception(QStringLiteral("%1 can't be written: %2").arg(FFile.fileName(), FFile.errorString()));
+        throw Exception(QStringLiteral("%1 could not be saved: %2").arg(FFile.fileName(), FFile.errorString()));
     if (FFile.size() > FTotal)
         FFile.resize(0); // of another package under this name
     FState = FFile.size() > 0 ? ": RESUME" : ": BEGIN";
@@ -72,9 +72,10 @@ bool UpdateDownload::Step()
         const QByteArray part = FDatabase->GetBlobColumn(
             Sql("EXECUTE JexBinaryGetOffset ?, ?, ?", FPackage, FFile.size(), qMin(slice, FTotal - FFile.size())));
         if (part.isEmpty() || FFile.write(part) != part.size() || !FFile.flush())
-            throw Exception(part.isEmpty()
-                                ? QStringLiteral("The package is no longer in the database.")
-                                : QStringLiteral("%1 can't be written: %2").arg(FFile.fileName(), FFile.errorString()));
+            throw Exception(
+                part.isEmpty()
+                    ? QStringLiteral("The package is no longer in the database.")
+                    : QStringLiteral("%1 could not be saved: %2").arg(FFile.fileName(), FFile.errorString()));
         Log(FState);
         if (FFile.size() < FTotal)
             return false;
@@ -82,7 +83,7 @@ bool UpdateDownload::Step()
     FFile.close();
     QFile::remove(FFolder + FPackage);
     if (!FFile.rename(FFolder + FPackage))
-        throw Exception(QStringLiteral("%1 can't be written: %2").arg(FFolder + FPackage, FFile.errorString()));
+        throw Exception(QStringLiteral("%1 could not be saved: %2").arg(FFolder + FPackage, FFile.errorString()));
     Log(": COMPLETE" + FState);
     return true;
 }

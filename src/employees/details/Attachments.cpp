@@ -235,7 +235,7 @@ bool TfrmAttachmentTitle::Save()
 {
     QFile file(FPath);
     if (!file.open(QFile::ReadOnly))
-        return Refuse(QString("%1 can't be read: %2").arg(FPath, file.errorString()), pdeFileName);
+        return Refuse(QString("%1 could not be read: %2").arg(FPath, file.errorString()), pdeFileName);
     TStoredProcedure insert("ATTACHMENT_INSERT");
     insert.ParamByName("Attachment_ID").SetAsInteger(-1);
     insert.ParamByName("Type").SetAsString(Letters(FType));

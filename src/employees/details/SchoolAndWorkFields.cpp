@@ -86,5 +86,5 @@ void TPastEmployerFields::Design(Page &page)
     right.Add(pdcbTermination, "Termination Code", "Termination_Code").Codes("io_TerminationCode").Null();
     right.Add(pdmemoTermination, "Comments", "Termination_Comment").Length(254).Lines(3).Null();
     right.Add(pdckReferenceAllowed, "Reference Check Allowed", "Reference_allowed");
-    right.Add(pdckReferenceCheck, "RC", "Reference_Check").Hint("The reference has been checked");
+    right.Add(pdckReferenceCheck, "RC", "Reference_Check").Hint("Reference checked");
 }

@@ -45,7 +45,8 @@ void TSingleResumeImportForm::Import()
         return;
     }
     if (const QString phone = pdedtProofPhone->GetEditText(); !phone.isEmpty() && !ReadPhone(phone)) {
-        Refuse("Invalid phone number '" + phone + "'\n\nPlease enter one number of ten digits.", pdedtProofPhone);
+        Refuse("Invalid phone number '" + phone + "'\n\nPlease enter one phone number with 10 digits.",
+               pdedtProofPhone);
         return;
     }
     if (!MayChange("EM35", "You don't have permission to import résumés.") || !MayBeNew())

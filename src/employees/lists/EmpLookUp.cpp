@@ -94,7 +94,7 @@ void TfrmEmpLookUp::MakeMenus()
     popEmployee->Add("Unselect All for SMS", [this] { TickRows(*viewGridSQL, "Text ?", false); });
     popEmployee->addSeparator();
     popEmployee
-        ->Add("Letter to Everybody Listed...",
+        ->Add("Letter to Everyone Listed...",
               [this] {
                   QStringList everybody;
                   for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)

@@ -262,7 +262,7 @@ void TBiographyPage::SavePicture()
     PictureFolder() = QFileInfo(file).path();
     QFile target(file);
     if (!target.open(QIODevice::WriteOnly) || target.write(FPicture) != FPicture.size())
-        throw Exception(QString("%1 can't be written: %2").arg(file, target.errorString()));
+        throw Exception(QString("%1 could not be saved: %2").arg(file, target.errorString()));
 }
 
 void TBiographyPage::ClearPicture()

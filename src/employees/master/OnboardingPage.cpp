@@ -140,7 +140,7 @@ void TOnboardingPage::SendFile(const char *procedure, const std::function<QStrin
 void TOnboardingPage::Reset()
 {
     if (!Confirmed(
-            "Resetting onboarding for this employee will delete any onboarding related pdf files. It will also removed all historical onboarding data and logging. Please click OK to continue?"))
+            "Resetting onboarding for this employee will delete any onboarding related pdf files. It will also remove all historical onboarding data and logging. Please click OK to continue?"))
         return;
     db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_RESET_EMPLOYEE ?", FEmployeeID));
     Update();
@@ -159,7 +159,7 @@ void TOnboardingPage::OpenDocument()
     QFile file(path);
     if (!file.open(QFile::WriteOnly) || file.write(read.ParamByName("PDFFile").GetAsBytes()) < 0) {
         ShowMessageBox(
-            {.Text = QString("%1 can't be written: %2").arg(path, file.errorString()), .Type = TMsgType::Error});
+            {.Text = QString("%1 could not be saved: %2").arg(path, file.errorString()), .Type = TMsgType::Error});
         return;
     }
     file.close();

@@ -37,7 +37,7 @@ void WriteFile(const QString &name, const QByteArray &content)
     QDir().mkpath(QFileInfo(name).path());
     QSaveFile file(name);
     if (!file.open(QIODevice::WriteOnly) || file.write(content) != content.size() || !file.commit())
-        throw Exception(QStringLiteral("%1 can't be written: %2").arg(name, file.errorString()));
+        throw Exception(QStringLiteral("%1 could not be saved: %2").arg(name, file.errorString()));
 }
 
 QString InFolder(const QString &orderId, const QString &name, TJexDatabase *database)

@@ -57,10 +57,10 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
     if (nativeError == 8115 || nativeError == 220 || nativeError == 232)
         record.MessageString.prepend("A number is too large for its field.\r\n\r\n");
     if (nativeError == 8152 || nativeError == 2628)
-        record.MessageString.prepend("A text is too long for its field.\r\n\r\n");
+        record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
     if (nativeError == Denied)
         record.MessageString =
-            "You have no permission for this. An administrator can give it to you under \"Manage Users\".";
+            "You don't have permission for this. An administrator can give it to you in \"Manage Users\".";
     return record;
 }
 

@@ -22,21 +22,21 @@ void WriteLine(QIODevice &file, const QStringList &values, QStringView delimiter
     }
     const QByteArray bytes = line.toUtf8() + "\r\n";
     if (file.write(bytes) != bytes.size())
-        throw Exception(QStringLiteral("The file cannot be written: ") + file.errorString());
+        throw Exception(QStringLiteral("The file could not be saved: ") + file.errorString());
 }
 
 void Close(QSaveFile &file)
 {
     if (!file.commit())
         throw Exception(
-            QStringLiteral("The file \"%1\" cannot be written: %2").arg(file.fileName(), file.errorString()));
+            QStringLiteral("The file \"%1\" could not be saved: %2").arg(file.fileName(), file.errorString()));
 }
 
 void Open(QFileDevice &file)
 {
     if (!file.open(QIODevice::WriteOnly))
         throw Exception(
-            QStringLiteral("The file \"%1\" cannot be written: %2").arg(file.fileName(), file.errorString()));
+            QStringLiteral("The file \"%1\" could not be saved: %2").arg(file.fileName(), file.errorString()));
 }
 } // namespace
 

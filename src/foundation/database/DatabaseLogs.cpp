@@ -20,7 +20,7 @@ void TJexDatabase::LogMessage(const QString &text, const Progress &label) const
     const bool isNew = !file.exists();
     if (!file.open(QIODevice::Append | QIODevice::Text, QFile::ReadOwner | QFile::WriteOwner))
         throw Exception(
-            QStringLiteral("The log file \"%1\" cannot be written: %2").arg(FLogFileName, file.errorString()));
+            QStringLiteral("The log file \"%1\" could not be saved: %2").arg(FLogFileName, file.errorString()));
     if (isNew)
         file.write("Log file created.\n");
     file.write((QDateTime::currentDateTime().toString(QStringLiteral("yyyy-MM-dd hh:mm:ssAP")) + QStringLiteral(" : ") +

@@ -13,7 +13,7 @@ QString ReadScript(const QString &fileName)
 {
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly))
-        throw Exception(QStringLiteral("The file \"%1\" cannot be read: %2").arg(fileName, file.errorString()));
+        throw Exception(QStringLiteral("The file \"%1\" could not be read: %2").arg(fileName, file.errorString()));
     const QByteArray bytes = file.readAll();
     if (const auto encoding = QStringConverter::encodingForData(bytes))
         return QStringDecoder(*encoding)(bytes);

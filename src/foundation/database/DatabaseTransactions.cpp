@@ -18,7 +18,7 @@ void TJexDatabase::Commit()
 {
     EndTransaction("Commit Transaction   - ", "TRANCOUNT IN COMMIT=",
                    "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END "
-                   "ELSE RAISERROR('The server has undone all changes after an error. Nothing has been saved.', 16, "
+                   "ELSE RAISERROR('An error occurred and the server undid all changes. Nothing was saved.', 16, "
                    "1)");
 }
 

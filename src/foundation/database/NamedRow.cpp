@@ -33,8 +33,7 @@ const QString &TNamedRow::Value(const char *name) const
 {
     const int place = FPlaces ? FPlaces->value(QString::fromLatin1(name).toUpper(), -1) : -1;
     if (place < 0)
-        throw Exception(
-            QStringLiteral("Unable to locate %1 in the answer of the database").arg(QLatin1StringView(name)));
+        throw Exception(QStringLiteral("The database did not return the column %1").arg(QLatin1StringView(name)));
     return FValues[place];
 }
 

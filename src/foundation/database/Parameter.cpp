@@ -263,5 +263,5 @@ void TParameter::SaveToStream(QIODevice &stream) const
 {
     const QByteArray bytes = FDataType == ptBlob ? GetAsBytes() : GetAsString().toUtf8();
     if (stream.write(bytes) != bytes.size())
-        throw Exception(QStringLiteral("The data could not be written: ") + stream.errorString());
+        throw Exception(QStringLiteral("The data could not be saved: ") + stream.errorString());
 }

@@ -36,7 +36,7 @@ void Append(const QString &fileName, const QString &line)
     QFile file(fileName);
     if (!file.open(QIODevice::Append | QIODevice::Text, QFile::ReadOwner | QFile::WriteOwner) ||
         file.write(line.toUtf8() + '\n') < 0 || !file.flush())
-        throw Exception(QStringLiteral("The log file \"%1\" cannot be written: %2").arg(fileName, file.errorString()));
+        throw Exception(QStringLiteral("The log file \"%1\" could not be saved: %2").arg(fileName, file.errorString()));
 }
 
 void Start(QString &log, const QString &fileName)

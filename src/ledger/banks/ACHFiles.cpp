@@ -176,7 +176,7 @@ void TfrmGenerateACHFile::Refresh()
     const bool takesVoids = db1->DoesTableRowExist(
         "GL_CHECKBOOK", Sql("CheckbookKey = ? AND IncludeVoids = 1", pdcbCheckbook->GetCDCode()));
     lblHelp->setText(QString("Please select items to include in the %1 file, then choose Save.  ").arg(Type()) +
-                     (takesVoids ? "Any new voids will be included." : "Voids aren't included for this checkbook."));
+                     (takesVoids ? "Any new voids will be included." : "Voids are not included for this checkbook."));
     if (pdcbCheckbook->Count() == 0)
         lblHelp->setText(
             "No checkbook is set up for electronic banking or paycards. Please contact your System Administrator.");
@@ -314,10 +314,11 @@ QString TfrmGenerateACHFile::LateVoids() const
                                                    "FROM dbo.PaymentsToReverse(?, ?) WHERE InTime = 0",
                                                    int(FPayType), pdcbCheckbook->GetCDCode())))
         payments << row[0].trimmed() + "  $ " + row[1];
-    return payments.isEmpty() ? QString()
-                              : "\n\nThese payments are void, but were sent too long ago to be reversed by a file. "
-                                "Please ask their banks for the money:\n\n" +
-                                    Listed(payments);
+    return payments.isEmpty()
+               ? QString()
+               : "\n\n"
+                 "These payments are void but were sent too long ago to be reversed with a bank file. Please contact the banks to have the money returned:\n\n" +
+                     Listed(payments);
 }
 
 bool TfrmGenerateACHFile::Finish()

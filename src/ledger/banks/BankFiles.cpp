@@ -67,7 +67,8 @@ TBankReport ReadBankReport(const QByteArray &file, const QStringList &types)
         } else if (code == u"16" && types.contains(record.value(1).trimmed())) {
             static const QRegularExpression cents(QStringLiteral("^[+-]?\\d*$"));
             if (!cents.match(record.value(2).trimmed()).hasMatch())
-                throw Exception(QString("The amount in line %1 can't be read: %2").arg(i + 1).arg(record[2].trimmed()));
+                throw Exception(
+                    QString("The amount on line %1 could not be read: %2").arg(i + 1).arg(record[2].trimmed()));
             const int next = 4 + AvailabilityFields(record);
             report.Transactions.push_back({.Line = i + 1,
                                            .Type = record[1].trimmed(),

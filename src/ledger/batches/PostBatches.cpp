@@ -57,7 +57,7 @@ protected:
             }
             locks.emplace_back(*db1, "GL_BATCH", key);
             if (const QString status = GLBatchStatus(key.toInt()); status != approved) {
-                if (!MayChange("GL12", "You may not approve batches."))
+                if (!MayChange("GL12", "You don't have permission to approve batches."))
                     return false;
                 db1->ExecuteCommand(
                     Sql("UPDATE GL_PENDING_BATCH SET Status = ? WHERE batch_id = ?", approved, key.toInt()));

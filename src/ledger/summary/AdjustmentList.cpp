@@ -116,7 +116,7 @@ private:
         for (TMenuItem *add : FAdd)
             add->SetEnabled(maySave && FIsSetUp);
         FEdit->SetEnabled(count > 0 && !isApproved); // who may not change it can look at it
-        FEdit->SetHint(isApproved ? "This batch is approved" : "");
+        FEdit->SetHint(isApproved ? "This batch has been approved" : "");
         FDelete->SetEnabled(count > 0 && HereIAm1->MayDelete() && !isApproved);
         FCreate->SetEnabled(count > 0 && maySave && !OfBatch());
     }

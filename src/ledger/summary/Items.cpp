@@ -179,7 +179,8 @@ public:
             pdcbDepartment->SetItemIndex(0);
         const bool hasProfit = db1->DoesTableRowExist("CodeAccountingSummaryClientReserve", "IsReserve = 0");
         SetEnabled(pdcbCost, hasProfit || !IsReserve());
-        SetHint(pdcbCost, hasProfit ? "" : "Profit needs a line of its own on the Master Reserve Lines screen");
+        SetHint(pdcbCost,
+                hasProfit ? "" : "Please set up a separate line for profit on the Master Reserve Lines screen");
         FillReasons();
         ClientChosen();
         if (!FWasNew)

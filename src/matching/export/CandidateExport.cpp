@@ -197,7 +197,7 @@ void TExportForm::Next()
     const TTabSheet *page = FPages->ActivePage();
     if (page == tsFormat && Format().Code == QLatin1String(Custom))
         return Finish(
-            "<b>Professional Services - Additional Export Formats</b><br><br>Further formats can be made for your agency. Please ask your vendor's services department.");
+            "<b>Professional Services - Additional Export Formats</b><br><br>Custom export formats can be created for your agency. Please contact product support.");
     if (page == tsFormat && Format().IsForCalls() && !FOrderID.isEmpty())
         return ShowPage(tsResponses);
     if (page != tsDescription)
@@ -262,7 +262,7 @@ void TExportForm::MakeFile()
     // EXPORT_FORMAT_A01, EXPORT_FORMAT_C05, EXPORT_FORMAT_I01: the agency may have more.
     if (!db1->ExecuteToFile(Sql("EXECUTE ? ?", SqlName("EXPORT_FORMAT_" + Format().Code), id.toInt()), file)) {
         TakeBack(id);
-        return Finish("<b>Nothing was exported.</b><br><br>" + file.toHtmlEscaped() + " can't be written.");
+        return Finish("<b>Nothing was exported.</b><br><br>" + file.toHtmlEscaped() + " could not be saved.");
     }
     if (IsSent())
         Send(id, file);

@@ -580,7 +580,7 @@ bool TfrmQuillonAssignOffer::RolledBack()
     if (FTaken.isEmpty())
         return false;
     ReadCounts();
-    return ShowMessageBox({.Text = std::exchange(FTaken, {}) + "\n\nAssign " + FEmployeeName + " all the same?",
+    return ShowMessageBox({.Text = std::exchange(FTaken, {}) + "\n\nAssign " + FEmployeeName + " anyway?",
                            .Type = TMsgType::Confirmation,
                            .Buttons = mbYes | mbNo,
                            .Default = mbNo}) == mrYes;

@@ -75,7 +75,7 @@ static bool MayBeOffered(const QString &orderId)
     const QStringList order =
         db1->GetArrayString(Sql("SELECT OrderType, End_Actual_Reason FROM OrderMaster WHERE ORDER_ID = ?", orderId));
     const char *const refusal = order.value(0) == u"C"
-                                    ? "This is a career order. People are placed on it from its Quillon."
+                                    ? "This is a career order. To place an employee on it, use the order's Quillon."
                                 : order.value(1).trimmed().isEmpty() ? nullptr
                                                                      : "You can't assign someone to a closed order.";
     if (refusal)

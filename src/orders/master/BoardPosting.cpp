@@ -164,7 +164,7 @@ void TBoardPosting::Send()
     if (company == 0 || !HasEnd())
         return;
     ShowDataFrenzyJob(Job(), company);
-    if (ShowMessageBox({.Text = "The order is shown in your browser.\n\nWas it posted there?",
+    if (ShowMessageBox({.Text = "The order is open in your web browser.\n\nDid you post it?",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return;

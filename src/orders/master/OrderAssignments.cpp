@@ -221,7 +221,7 @@ void TOrderAssignments::ChangeRates()
                                                       ") AND Assignment_ID IN (" + BuildSQLInList(assignments) + ')');
             count != u"0") {
             ShowMessageBox(
-                {.Text = count + " of the selected assignments would have a rate below zero. Nothing was changed.",
+                {.Text = count + " of the selected assignments would have a negative rate. Nothing was changed.",
                  .Type = TMsgType::Error});
             return;
         }

@@ -418,7 +418,7 @@ void TfrmPayrollDetails::InsertEarnings(int check)
     branches.ReadFromDatabase(*db1);
     const TGLBranch *branch = branches.BranchByID(pdcmbBranchKey->GetCDCode());
     if (!branch)
-        throw Exception("The branch has no ledger department, corporation or payroll tax group.");
+        throw Exception("This branch has no ledger department, corporation or payroll tax group.");
     int line = 0;
     for (const TEarningsLine &earnings : FEarnings)
         db1->ExecuteCommand(SqlInsert("PRHistEarn",

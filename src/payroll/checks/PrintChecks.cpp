@@ -423,7 +423,7 @@ void TfrmBrevanePrintChecks::RollBack()
                                Sql("PRHistoryKey IN (SELECT PRHistoryKey FROM PRHist "
                                    "WHERE BatchKey = ? AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",
                                    batch))) {
-        if (ShowMessageBox({.Text = "These checks were issued before and wait to be printed again.\n\n"
+        if (ShowMessageBox({.Text = "These checks have already been issued and are waiting to be reprinted.\n\n"
                                     "Leave them as they were issued?",
                             .Type = TMsgType::Confirmation,
                             .Buttons = mbYes | mbNo}) == mrYes) {

@@ -82,7 +82,8 @@ void TfrmVoidCheck::Design()
     page.Add(pddtEffectiveDate, "Effective Date").Required();
     page.Add(memComment, "Comment").Length(100).Lines(3).Wide();
     page.Add(chkVoidLineItems, "Void Invoice Line Items");
-    page.Add(chkPayAgain, "Copy Hours to New Timecards").Hint("To correct them and pay them again");
+    page.Add(chkPayAgain, "Copy Hours to New Timecards")
+        .Hint("Copies the hours so that you can correct them and pay them again");
     page.Add(pdneReissueFee, "Reissue Fee").Format("$,0.00;($,0.00)").Width(90).OnExit([this] {
         if (!pdneReissueFee->GetValue().IsNegative())
             return;

@@ -138,11 +138,12 @@ private:
                 QString("%1 %2, branch %3: %4\n").arg(row[0], row[1], row[2], JexFormatCurr(JexStrToCurrency(row[3])));
         if (rows.size() > shown)
             missing += QString("and %1 more\n").arg(rows.size() - shown);
-        return rows.isEmpty() || ShowMessageBox({.Text = "These have no export account and would be left out:\n\n" +
-                                                         missing + "\nDo you want to export the rest?",
-                                                 .Type = TMsgType::Confirmation,
-                                                 .Buttons = mbYes | mbNo,
-                                                 .Default = mbNo}) == mrYes;
+        return rows.isEmpty() ||
+               ShowMessageBox({.Text = "These items have no export account and will not be exported:\n\n" + missing +
+                                       "\nDo you want to export the others?",
+                               .Type = TMsgType::Confirmation,
+                               .Buttons = mbYes | mbNo,
+                               .Default = mbNo}) == mrYes;
     }
     bool AskForFile(const char *text)
     {

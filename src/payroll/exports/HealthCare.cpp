@@ -90,7 +90,7 @@ void ImportLine(const QString &line)
     TextTable values;
     values.FromCsv(line);
     if (values.ColCount() < 5)
-        throw Exception("A line has fewer than five values.");
+        throw Exception("A line in the file has fewer than five values.");
     const auto value = [&](int place) { return values.Cell(place, 0).trimmed(); };
     if (value(0).isEmpty())
         return;

@@ -89,7 +89,7 @@ int ExportTimecards(const QString &statement, const QString &file, const TFileFo
 {
     const int rows = ExportRows(statement, file, format);
     if (rows == 0 && QFile::exists(file) && !QFile::remove(file))
-        throw Exception("The file of an earlier export, " + file + ", can't be deleted.");
+        throw Exception("The file from an earlier export, " + file + ", could not be deleted.");
     return rows;
 }
 

@@ -64,7 +64,7 @@ void TfrmOpenPRPeriod::Design()
     resize(Scaled(480, this), Scaled(350, this));
     Page page(Content());
     page.Add(new QLabel,
-             "The recurring deductions of these periods become due\nand will be taken by the next payroll.");
+             "The recurring deductions for these periods are now due\nand will be taken by the next payroll.");
     page.Add(pdmeStartDate, "Week Ending").Required();
     Page &types = page.Group(" Period Types ");
     for (const Period &period : Periods) {
@@ -141,6 +141,6 @@ bool TfrmOpenPRPeriod::Save()
 
 void TfrmOpenPRPeriod::Saved()
 {
-    ShowMessageBox({.Text = FDue == u"0" ? "Nobody has recurring deductions for these periods."
-                                         : "Deductions that became due: " + FDue});
+    ShowMessageBox({.Text = FDue == u"0" ? "No employees have recurring deductions for these periods."
+                                         : "Deductions now due: " + FDue});
 }

@@ -127,7 +127,7 @@ bool TfrmBrevaneStateTaxEdit::MayBeSaved()
     for (const Rate &rate : FRates)
         if (QByteArray(rate.Column).endsWith("Rate") &&
             (rate.Field->GetValue().IsNegative() || rate.Field->GetValue() > Decimal(100)))
-            return Refuse("A rate is a percentage between 0 and 100.", rate.Field);
+            return Refuse("A rate must be a percentage from 0 to 100.", rate.Field);
     return true;
 }
 

@@ -252,7 +252,7 @@ private:
         if (progress.wasCanceled())
             return;
         if (!saved) {
-            ShowMessageBox({.Text = "The file could not be written:\n" + file, .Type = TMsgType::Error});
+            ShowMessageBox({.Text = "The file could not be saved:\n" + file, .Type = TMsgType::Error});
             return;
         }
         Fire(FJob.Done, 1, FJob.Document->Count());

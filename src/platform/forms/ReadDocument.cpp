@@ -21,7 +21,7 @@ QByteArray Bytes(const QString &name)
 {
     QFile file(name);
     if (!file.open(QFile::ReadOnly))
-        throw Exception(QStringLiteral("%1 can't be read: %2").arg(name, file.errorString()));
+        throw Exception(QStringLiteral("%1 could not be read: %2").arg(name, file.errorString()));
     return file.readAll();
 }
 

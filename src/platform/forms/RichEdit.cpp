@@ -65,7 +65,7 @@ void TRichEdit::LoadFromFile(const QString &name)
 {
     QFile file(name);
     if (!file.open(QIODevice::ReadOnly))
-        throw Exception(QStringLiteral("%1 can't be read: %2").arg(name, file.errorString()));
+        throw Exception(QStringLiteral("%1 could not be read: %2").arg(name, file.errorString()));
     SetRtf(file.readAll());
 }
 
@@ -74,7 +74,7 @@ void TRichEdit::SaveToFile(const QString &name) const
     QSaveFile file(name);
     const QByteArray rtf = Rtf();
     if (!file.open(QIODevice::WriteOnly) || file.write(rtf) != rtf.size() || !file.commit())
-        throw Exception(QStringLiteral("%1 can't be written: %2").arg(name, file.errorString()));
+        throw Exception(QStringLiteral("%1 could not be saved: %2").arg(name, file.errorString()));
 }
 
 QString TRichEdit::PlainText() const

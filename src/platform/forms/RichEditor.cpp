@@ -104,7 +104,7 @@ void TRichEditor::Design()
         change.setFontUnderline(on);
         Format(change);
     });
-    Tool("color", "Text Colour", {}, [this] { ChooseColor(false); });
+    Tool("color", "Text Color", {}, [this] { ChooseColor(false); });
     Tool("highlight", "Mark", {}, [this] { ChooseColor(true); });
     FTools->addSeparator();
 
@@ -112,7 +112,7 @@ void TRichEditor::Design()
         return Toggle(icon, hint, Qt::CTRL | key, [this, alignment](bool) { Editor->setAlignment(alignment); });
     };
     FLeft = align("left", "Left", Qt::Key_L, Qt::AlignLeft);
-    FCenter = align("center", "Centred", Qt::Key_E, Qt::AlignHCenter);
+    FCenter = align("center", "Centered", Qt::Key_E, Qt::AlignHCenter);
     FRight = align("right", "Right", Qt::Key_R, Qt::AlignRight);
     FJustify = align("justify", "Justified", Qt::Key_J, Qt::AlignJustify);
     FTools->addSeparator();
@@ -212,7 +212,7 @@ void TRichEditor::ChooseColor(bool background)
     const QBrush brush = background ? now.background() : now.foreground();
     const QColor color =
         QColorDialog::getColor(brush.style() ? brush.color() : QColor(background ? Qt::yellow : Qt::black), this,
-                               background ? "Mark" : "Text Colour");
+                               background ? "Mark" : "Text Color");
     if (!color.isValid())
         return;
     QTextCharFormat change;

@@ -39,8 +39,8 @@ void FtpDownload(const FtpServer &server, const QString &path, const QString &to
         throw EFtp("No file server is set up.");
     QSaveFile file(toFile);
     if (!file.open(QIODevice::WriteOnly))
-        throw EFtp(QStringLiteral("%1 can't be written: %2").arg(toFile, file.errorString()));
+        throw EFtp(QStringLiteral("%1 could not be saved: %2").arg(toFile, file.errorString()));
     BesideTheWindows([&] { Fetch(url, server, file); });
     if (!file.commit())
-        throw EFtp(QStringLiteral("%1 can't be written: %2").arg(toFile, file.errorString()));
+        throw EFtp(QStringLiteral("%1 could not be saved: %2").arg(toFile, file.errorString()));
 }

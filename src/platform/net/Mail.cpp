@@ -34,7 +34,7 @@ QString Address(const QString &text)
                            return c <= u' ' || c == u',' || c == u';' || c == u'<' || c == u'>';
                        });
     if (!isOne)
-        throw EMail(QStringLiteral("'%1' is not an e-mail address").arg(text));
+        throw EMail(QStringLiteral("'%1' is not an email address").arg(text));
     return address;
 }
 
@@ -106,7 +106,7 @@ QByteArray FilePart(const QString &fileName, const QByteArray &shownAs = {})
 {
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly))
-        throw EMail(QStringLiteral("The file %1 cannot be attached: %2").arg(fileName, file.errorString()));
+        throw EMail(QStringLiteral("The file %1 could not be attached: %2").arg(fileName, file.errorString()));
     const QString name = QFileInfo(fileName).fileName();
     const QByteArray escaped = QUrl::toPercentEncoding(name);
     return "Content-Type: " + QMimeDatabase().mimeTypeForFile(fileName).name().toLatin1() +
@@ -209,10 +209,12 @@ void TellRefused(QStringList refused)
 {
     refused.removeDuplicates();
     if (!refused.isEmpty())
-        ShowMessageBox({.Text = QStringLiteral("The mail server knows nobody at these addresses. All others got their "
-                                               "message:\n\n") +
-                                refused.join(u'\n'),
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text =
+                 QStringLiteral(
+                     "The mail server does not recognize these addresses. The message was sent to everyone else:\n\n") +
+                 refused.join(u'\n'),
+             .Type = TMsgType::Warning});
 }
 
 QStringList Receivers(const TMail &mail)

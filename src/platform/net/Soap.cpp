@@ -59,7 +59,8 @@ SoapService::Answer SoapService::Call(const QString &operation, const Fields &fi
     if (isMessage && isFault)
         throw ESoapFault(answer.value(QStringLiteral("faultstring"), QStringLiteral("The service reported an error")));
     if (!isMessage || xml.hasError() || !response.Ok())
-        throw EHttp(
-            QStringLiteral("The service at %1 returned an unreadable answer (%2)").arg(FAddress).arg(response.Status));
+        throw EHttp(QStringLiteral("The service at %1 returned an unreadable response (%2)")
+                        .arg(FAddress)
+                        .arg(response.Status));
     return answer;
 }

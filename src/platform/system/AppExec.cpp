@@ -96,7 +96,7 @@ void TAppExec::Await()
     const std::shared_ptr<QProcess> process = std::exchange(FProcess, nullptr);
     while (process->state() != QProcess::NotRunning) {
         if (TimeLimit > 0 && FTime.elapsed() > TimeLimit * 1000LL)
-            throw EAppExec(ExeName + QStringLiteral(" did not end in time"));
+            throw EAppExec(ExeName + QStringLiteral(" did not finish in time"));
         process->waitForFinished(20);
         ProcessMessages();
     }

@@ -46,7 +46,7 @@ TIniFile::TIniFile(const QString &fileName) : FFileName(fileName)
 TIniFile::~TIniFile()
 {
     if (!Save())
-        qWarning("%s could not be written.", qUtf8Printable(FFileName));
+        qWarning("%s could not be saved.", qUtf8Printable(FFileName));
 }
 
 // The layouts of all grids stand in one file, which every grid opens: an unchanged file is parsed once.

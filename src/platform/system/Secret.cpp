@@ -50,7 +50,7 @@ QByteArray Key(bool make)
             return key;
         file.remove();
     }
-    throw Exception(QStringLiteral("The key for stored passwords cannot be kept in %1").arg(fileName));
+    throw Exception(QStringLiteral("The key for stored passwords could not be saved in %1").arg(fileName));
 }
 
 const unsigned char *In(const QByteArray &bytes)
@@ -117,7 +117,7 @@ static QString SaltedDigest(const QString &password, const QByteArray &salt)
     QByteArray digest(digestSize, '\0');
     if (PKCS5_PBKDF2_HMAC(text.constData(), int(text.size()), In(salt), int(salt.size()), rounds, EVP_sha256(),
                           digestSize, Out(digest)) != 1)
-        throw Exception(QStringLiteral("The password cannot be encrypted"));
+        throw Exception(QStringLiteral("The password could not be encrypted"));
     return u'$' + QString::fromLatin1(salt.toBase64() + digest.toBase64());
 }
 

@@ -12,7 +12,7 @@
 bool ReadWorksheet(const QString &file, const QString &sheet, TextTable &cells)
 {
     if (!CheckWord())
-        throw Exception(QStringLiteral("LibreOffice is not installed. It is needed to read %1.").arg(file));
+        throw Exception(QStringLiteral("LibreOffice must be installed to read %1.").arg(file));
     // Tabs between the cells, UTF-8, texts as shown; 0: the first worksheet, -1: each into a file of its own.
     const QString form = QStringLiteral("csv:Text - txt - csv (StarCalc):9,34,76,1,,0,false,true,false,false,false,%1");
     const QTemporaryDir folder;
@@ -23,7 +23,7 @@ bool ReadWorksheet(const QString &file, const QString &sheet, TextTable &cells)
     if (!source.open(QIODevice::ReadOnly)) {
         if (!sheet.isEmpty())
             return false;
-        throw Exception(QStringLiteral("%1 can't be read as a spreadsheet.").arg(file));
+        throw Exception(QStringLiteral("%1 could not be read as a spreadsheet.").arg(file));
     }
     cells.FromCsv(QString::fromUtf8(source.readAll()), u'\t');
     return true;
@@ -43,6 +43,6 @@ void WriteWorkbook(const QString &file, const std::vector<TWorksheet> &sheets)
     const lxw_error error = workbook_close(book);
     QFile::remove(error ? whole : file);
     if (error || !QFile::rename(whole, file))
-        throw Exception(QStringLiteral("The file \"%1\" cannot be written: %2")
+        throw Exception(QStringLiteral("The file \"%1\" could not be saved: %2")
                             .arg(file, QString::fromUtf8(error ? lxw_strerror(error) : "it is in use")));
 }

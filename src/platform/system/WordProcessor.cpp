@@ -49,7 +49,7 @@ void Write(const QString &file, const QByteArray &bytes)
 {
     QSaveFile target(file);
     if (!target.open(QFile::WriteOnly) || target.write(bytes) < 0 || !target.commit())
-        throw EWordProcessor(file + QStringLiteral(" can't be written: ") + target.errorString());
+        throw EWordProcessor(file + QStringLiteral(" could not be saved: ") + target.errorString());
 }
 
 // Documents of strangers are read with these settings: what they link to is never fetched, or their senders would learn
@@ -161,7 +161,7 @@ static void EditHere(const QString &file)
         return;
     QFile changed(ConvertDocument(text, kind, folder.path()));
     if (!changed.open(QFile::ReadOnly))
-        throw EWordProcessor(title + QStringLiteral(" could not be written."));
+        throw EWordProcessor(title + QStringLiteral(" could not be saved."));
     Write(file, changed.readAll());
 }
 
@@ -244,7 +244,7 @@ private:
 void WriteLetters(std::vector<TLetter> &letters)
 {
     if (!CheckWord())
-        throw EWordProcessor(QStringLiteral("LibreOffice is not installed"));
+        throw EWordProcessor(QStringLiteral("LibreOffice is not installed on this computer"));
     const StatementRunning inputWaits;
     constexpr const char *settings[] = {"letters", "letters2"};
     const std::size_t count = std::clamp<std::size_t>(letters.size() / 40, 1, std::size(settings));

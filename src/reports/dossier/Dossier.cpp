@@ -532,7 +532,7 @@ QString TDossier::Call(const QString &function, const QStringList &values)
         return codes("SELECT SpecialtyCode FROM EmployeeSpecialty WHERE EmployeeKey = ?", "CodeEmployeeSpecialty");
     if (function == "orderspecialties")
         return codes("SELECT SpecialtyCode FROM OrderSpecialty WHERE OrderKey = ?", "CodeEmployeeSpecialty");
-    throw Exception("A dossier asks for \"" + function + "\", which doesn't exist.");
+    throw Exception("A dossier uses the field \"" + function + "\", which does not exist.");
 }
 
 QString TDossier::Ask(const QString &statement)

@@ -82,7 +82,7 @@ public:
     {
         NodePointer all = Binary(0);
         if (Next().What != Token::End)
-            throw EReportError(QString("\"%1\" isn't expected here").arg(Next().Text));
+            throw EReportError(QString("\"%1\" is not expected here").arg(Next().Text));
         return all;
     }
     NodePointer Part() { return Binary(0); }
@@ -192,7 +192,7 @@ private:
             return Next().What == Token::Sign && Next().Text == "(" ? Function(token.Text) : Field(token.Text);
         default:
             throw EReportError(token.What == Token::End ? QString("something is missing at the end")
-                                                        : QString("\"%1\" isn't expected here").arg(token.Text));
+                                                        : QString("\"%1\" is not expected here").arg(token.Text));
         }
     }
 
@@ -288,7 +288,7 @@ Value Arithmetic(const Node &node, const Value &a, const Value &b)
         }
     }
     if (!a.IsFigure() || !b.IsFigure())
-        throw EReportError(QString("\"%1\" can't be reckoned with \"%2\"").arg(WriteValue(a), WriteValue(b)));
+        throw EReportError(QString("\"%1\" can't be calculated with \"%2\"").arg(WriteValue(a), WriteValue(b)));
     const Value::Kind kind = a.What == Value::Money || b.What == Value::Money ? Value::Money : Value::Number;
     switch (sign.unicode()) {
     case '+':
@@ -394,7 +394,7 @@ QString Written(const Node &node, const QMap<QString, Value> &known)
             return u'(' + Written(*node.Parts[0], known) + QStringLiteral(" IS NULL)");
         if (node.Name == "UPPER" || node.Name == "ABS")
             return node.Name + u'(' + Written(*node.Parts[0], known) + u')';
-        throw EReportError(QString("%1 can't stand in a selection").arg(node.Name));
+        throw EReportError(QString("%1 can't be used in a selection").arg(node.Name));
     case Node::Operator:
         break;
     }

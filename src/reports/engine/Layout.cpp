@@ -412,7 +412,8 @@ private:
                 for (const QChar sign : signs)
                     if (sign != u' ' && BankSigns::Outline(sign).isEmpty())
                         throw EReportError(
-                            QString("A check's bank line can't show \"%1\": it has digits and the signs A, B, C and D.")
+                            QString(
+                                "The bank line of a check can't show \"%1\". It can contain only digits and the symbols A, B, C and D.")
                                 .arg(signs));
                 Paper().Text(x, y - BankSigns::Height, signs, {.Font = TTextLook::BankLine, .Pitch = BankSigns::Pitch});
                 break;

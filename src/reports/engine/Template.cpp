@@ -78,11 +78,11 @@ public:
                 static const QMap<QString, void (Reader::*)()> kinds = Kinds();
                 const auto kind = kinds.find(first);
                 if (kind == kinds.end())
-                    throw EReportError(QString("a line can't begin with \"%1\"").arg(first) +
+                    throw EReportError(QString("a line can't start with \"%1\"").arg(first) +
                                        Proposal(first, kinds.keys()));
                 (this->**kind)();
                 if (More())
-                    throw EReportError(QString("\"%1\" isn't expected here").arg(FWords[FNext].Text));
+                    throw EReportError(QString("\"%1\" is not expected here").arg(FWords[FNext].Text));
             } catch (const EReportError &fault) {
                 T.Faults.push_back({FNumber, fault.Message()});
             }
@@ -164,7 +164,7 @@ private:
     {
         const Word word = Take(what);
         if (word.What == Word::Plain)
-            throw EReportError(QString("%1 should stand in quotes or braces, not as \"%2\"").arg(what, word.Text));
+            throw EReportError(QString("%1 should be in quotes or braces, not \"%2\"").arg(what, word.Text));
         return Keep(word.Text, false);
     }
     Template::Part Condition()
@@ -246,7 +246,7 @@ private:
         else {
             const double width = Figure("the paper's width"), height = Figure("the paper's height");
             if (width < 20 || height < 20 || width > 2000 || height > 2000)
-                throw EReportError("paper measures 20 to 2000 millimetres");
+                throw EReportError("paper must be 20 to 2000 millimeters");
             T.Paper = {width, height};
         }
         T.Landscape = T.Landscape || Takes("landscape");
@@ -277,7 +277,7 @@ private:
                                                              {"yesno", Value::YesNo}};
             if (!kinds.contains(word))
                 throw EReportError(
-                    QString("a parameter is a text, number, money, date or yesno, not \"%1\"").arg(word));
+                    QString("a parameter must be text, number, money, date or yesno, not \"%1\"").arg(word));
             T.Parameters.push_back({name, kinds[word]});
         }
     }
@@ -293,7 +293,7 @@ private:
         source.Line = FNumber;
         source.Name = Take("a name").Text;
         if (!Takes("from"))
-            throw EReportError("\"from\" is missing behind the data's name");
+            throw EReportError("\"from\" is missing after the name of the data");
         const QString rest = Rest();
         static const QRegularExpression shape(R"(^(?:dbo\.)?(\w+)\s*(\(((?:[^()']|'[^']*')*)\))?\s*(?:by\s+(\w+))?$)",
                                               QRegularExpression::CaseInsensitiveOption);
@@ -301,7 +301,7 @@ private:
         if (!match.hasMatch())
             throw EReportError(
                 QString(
-                    "data comes from a view or a procedure, as in \"RP_CHECKS(batch) by CheckKey\", not from \"%1\"")
+                    "data must come from a view or a procedure, such as \"RP_CHECKS(batch) by CheckKey\", not from \"%1\"")
                     .arg(rest));
         source.Object = match.captured(1);
         source.By = match.captured(4);
@@ -309,13 +309,14 @@ private:
         source.IsProcedure = name.startsWith("RP_");
         if (!source.IsProcedure && !name.startsWith("RPT_") && !name.startsWith("V_"))
             throw EReportError(
-                QString("data comes from a view \"RPT_...\" or \"V_...\" or a procedure \"RP_...\", not from \"%1\"")
+                QString(
+                    "data must come from a view \"RPT_...\" or \"V_...\" or a procedure \"RP_...\", not from \"%1\"")
                     .arg(source.Object));
         static const QRegularExpression argument(R"((?:[^,']|'[^']*')+)");
         for (auto each = argument.globalMatch(match.captured(3)); each.hasNext();)
             source.Arguments << each.next().captured().trimmed();
         if (!T.Sources.empty() && source.By.isEmpty())
-            throw EReportError("further data needs \"by\" and the field that finds its rows");
+            throw EReportError("additional data needs \"by\" and the field that finds its rows");
         T.Sources.push_back(source);
     }
     void Select()
@@ -334,7 +335,7 @@ private:
     {
         const QString name = Take("a name").Text;
         if (!Takes("="))
-            throw EReportError("\"=\" is missing behind the formula's name");
+            throw EReportError("\"=\" is missing after the formula's name");
         T.Formulas.push_back({name, Condition()});
     }
     void Style()
@@ -361,7 +362,7 @@ private:
                 group.Total = TextPart("the total's text");
             else
                 throw EReportError(
-                    QString("a group has \"new page\", \"pages from 1\", \"title\" or \"total\", not \"%1\"")
+                    QString("a group can have \"new page\", \"pages from 1\", \"title\" or \"total\", not \"%1\"")
                         .arg(FWords[FNext].Text));
         T.Groups.push_back(group);
         FBand = nullptr; // it may have moved
@@ -392,13 +393,15 @@ private:
             else if (Takes("when"))
                 band.When = Condition();
             else
-                throw EReportError(QString("a band has \"height\", \"new page\", \"at bottom\" or \"when\", not \"%1\"")
-                                       .arg(FWords[FNext].Text));
+                throw EReportError(
+                    QString("a band can have \"height\", \"new page\", \"at bottom\" or \"when\", not \"%1\"")
+                        .arg(FWords[FNext].Text));
     }
     void HeaderOrFooter(bool header)
     {
         if (!Takes("of"))
-            throw EReportError("\"of\" is missing: header of page, header of report, header of a group");
+            throw EReportError(
+                "\"of\" is missing, as in \"header of page\", \"header of report\" or \"header of\" a group");
         const QString of = Take("page, report or a group").Text;
         if (Same(of, "page"))
             return BandOptions(header ? T.PageHeader : T.PageFooter);
@@ -429,12 +432,12 @@ private:
                 T.GridLines = true;
             else
                 throw EReportError(
-                    QString("columns have \"totals only\" or \"lines\", not \"%1\"").arg(FWords[FNext].Text));
+                    QString("columns can have \"totals only\" or \"lines\", not \"%1\"").arg(FWords[FNext].Text));
     }
     void Column()
     {
         if (!FColumns)
-            throw EReportError("a column stands below \"columns\" or a list");
+            throw EReportError("a column must come after \"columns\" or a list");
         Template::Column column;
         column.Width = Figure("the column's width");
         column.Heading = TextPart("the heading");
@@ -445,7 +448,7 @@ private:
     Template::Item &Add(Template::Item::Kind kind)
     {
         if (!FBand)
-            throw EReportError("this stands below a header, a footer or \"row\"");
+            throw EReportError("this must come after a header, a footer or \"row\"");
         FColumns = nullptr;
         FSource = 0;
         FBand->Items.emplace_back();
@@ -461,7 +464,7 @@ private:
     void Text()
     {
         Template::Item &item = Add(Template::Item::Text);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+        const double x = Figure("the distance from the left"), y = Figure("the distance from the top"),
                      width = Figure("the width");
         item.Place = {x, y, width, 0};
         item.Value = TextPart("the text");
@@ -470,7 +473,7 @@ private:
     void Line()
     {
         Template::Item &item = Add(Template::Item::Line);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+        const double x = Figure("the distance from the left"), y = Figure("the distance from the top"),
                      width = Figure("the width");
         item.Place = {x, y, width, FigureFollows() ? Figure("the height") : 0};
         Stroke(item);
@@ -478,7 +481,7 @@ private:
     void Box()
     {
         Template::Item &item = Add(Template::Item::Box);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+        const double x = Figure("the distance from the left"), y = Figure("the distance from the top"),
                      width = Figure("the width");
         item.Place = {x, y, width, Figure("the height")};
         Stroke(item);
@@ -503,14 +506,15 @@ private:
                 else if (color != std::end(Colors))
                     item.Look.Color = color->second;
                 else
-                    throw EReportError(QString("a line is thick, thin, filled or has a color, not \"%1\"").arg(word));
+                    throw EReportError(
+                        QString("a line can be thick, thin, filled or have a color, not \"%1\"").arg(word));
             }
         }
     }
     void Picture()
     {
         Template::Item &item = Add(Template::Item::Picture);
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+        const double x = Figure("the distance from the left"), y = Figure("the distance from the top"),
                      width = Figure("the width");
         item.Place = {x, y, width, Figure("the height")};
         item.Value = TextPart("the picture's file");
@@ -522,9 +526,9 @@ private:
     {
         Template::Item &item = Add(Template::Item::BankLine);
         constexpr double inch = 25.4;
-        const double place = Figure("the place of the first sign");
+        const double place = Figure("the position of the first character");
         const QSizeF paper = T.Landscape ? T.Paper.transposed() : T.Paper;
-        item.Value = TextPart("the signs");
+        item.Value = TextPart("the characters");
         item.Place = {paper.width() - T.Left - (5 / 16.0 + place / 8) * inch, paper.height() - T.Top - inch / 4, 0, 0};
         When(item);
     }
@@ -538,12 +542,12 @@ private:
         item.Source =
             int(names.indexOf(QRegularExpression(QRegularExpression::anchoredPattern(QRegularExpression::escape(name)),
                                                  QRegularExpression::CaseInsensitiveOption)));
-        const double x = Figure("the place from the left"), y = Figure("the place from the top"),
+        const double x = Figure("the distance from the left"), y = Figure("the distance from the top"),
                      width = Figure("the width");
         item.Place = {x, y, width, Figure("the height")};
         When(item);
         if (item.Source < 1)
-            throw EReportError(QString("there is no further data \"%1\"").arg(name) + Proposal(name, names.mid(1)));
+            throw EReportError(QString("there is no additional data \"%1\"").arg(name) + Proposal(name, names.mid(1)));
         FColumns = &item.Columns;
         FSource = item.Source;
     }
@@ -594,14 +598,15 @@ void Template::CheckWidths()
     for (const Column &column : Columns)
         width += column.Width;
     if (width > Width() + 0.05)
-        Faults.push_back({Columns.front().Value->Line,
-                          QString("the columns are %1 mm wide, the paper has room for %2").arg(width).arg(Width())});
+        Faults.push_back(
+            {Columns.front().Value->Line,
+             QString("the columns are %1 mm wide, but the paper has room for only %2 mm").arg(width).arg(Width())});
     const auto check = [&](const Band &band) {
         for (const Item &item : band.Items)
             if (item.What != Item::Record && item.Place.right() > Width() + Right + 0.05)
-                Faults.push_back(
-                    {item.AtLine,
-                     QString("this ends at %1 mm, the paper at %2").arg(item.Place.right()).arg(Width() + Right)});
+                Faults.push_back({item.AtLine, QString("this ends at %1 mm, but the paper ends at %2 mm")
+                                                   .arg(item.Place.right())
+                                                   .arg(Width() + Right)});
     };
     for (const Band *band : {&PageHeader, &PageFooter, &ReportHeader, &ReportFooter, &Row})
         check(*band);

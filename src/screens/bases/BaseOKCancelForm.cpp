@@ -32,7 +32,7 @@ static bool InUse(const TBaseScrollForm &screen)
 void TBaseOKCancelForm::bSaveClick()
 {
     if (InUse(*this)) {
-        Refuse("Somebody else is editing this record. Nothing has been saved.");
+        Refuse("Someone else is editing this record. Your changes were not saved.");
         return;
     }
     if (!FStored) {

@@ -113,5 +113,5 @@ void TfrmGridSQLPreview::Export()
     constexpr bool quoteAll = true;
     if (!file.open(QFile::WriteOnly) || file.write(gridPreview->Table().ToCsv(quoteAll).toUtf8()) < 0 || !file.commit())
         ShowMessageBox(
-            {.Text = "The file cannot be written:\n" + name + "\n\n" + file.errorString(), .Type = TMsgType::Error});
+            {.Text = "The file could not be saved:\n" + name + "\n\n" + file.errorString(), .Type = TMsgType::Error});
 }

@@ -92,7 +92,7 @@ private:
     {
         if (type == QTextDocument::HtmlResource) {
             FFetched[address] = problem.isEmpty() ? result
-                                                  : "<p><b>This page cannot be shown here.</b></p><p>" +
+                                                  : "<p><b>This page can't be shown here.</b></p><p>" +
                                                         problem.toHtmlEscaped() + "</p>";
             if (source() == address)
                 reload();

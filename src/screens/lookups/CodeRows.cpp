@@ -228,7 +228,7 @@ void TfrmManyCodeSelection::Design()
         .Lines(12)
         .Wide()
         .NotSaved()
-        .Hint("With years of experience after an equals sign: 0501=3, 0502=18M");
+        .Hint("You can add years of experience after an equals sign, such as 0501=3 or 0502=18M");
 }
 
 bool TfrmManyCodeSelection::Save()

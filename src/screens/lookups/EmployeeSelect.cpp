@@ -80,7 +80,7 @@ void TdlgEmployeeSelect::ShowAssignments()
     FSelect->SetEnabled(any);
     lblAssignments->setText(any || FBranchKey.isEmpty()
                                 ? QStringLiteral("Assignments for the Selected Employee")
-                                : "No assignments of this employee for orders of branch " + FBranchKey +
+                                : "This employee has no assignments for orders of branch " + FBranchKey +
                                       ". Timecards of another branch need a batch of that branch.");
 }
 

@@ -25,7 +25,7 @@ void StoreAttachment(const TAttachmentOf &of, const QString &file, bool isResume
 {
     QFile source(file);
     if (!source.open(QFile::ReadOnly))
-        throw Exception(QString("%1 can't be read: %2").arg(file, source.errorString()));
+        throw Exception(QString("%1 could not be read: %2").arg(file, source.errorString()));
     const QString name = QFileInfo(file).fileName();
     TStoredProcedure store(of.IsPlanned ? "JexSetPlannerAttachment" : "JexSetAttachment", &database);
     store.ParamByName(KeyName(of)).SetAsString(of.Key);
@@ -43,7 +43,7 @@ void FetchAttachment(const TAttachmentOf &of, const QString &file, TJexDatabase 
     QSaveFile target(file);
     if (!target.open(QFile::WriteOnly) || target.write(fetch.ParamByName("AttachBinary").GetAsBytes()) < 0 ||
         !target.commit())
-        throw Exception(QString("%1 can't be written: %2").arg(file, target.errorString()));
+        throw Exception(QString("%1 could not be saved: %2").arg(file, target.errorString()));
 }
 
 void DeleteAttachment(const TAttachmentOf &of, TJexDatabase &database)

@@ -25,7 +25,7 @@ void ShowSearchTips()
         GetReadWritePathUser() + QFileInfo(Document()).fileName(); // a word processor locks what it opens
     QFile::remove(own);
     if (!QFile::copy(Document(), own))
-        throw Exception(own + " can't be written.");
+        throw Exception(own + " could not be saved.");
     QFile::setPermissions(own, QFile::ReadOwner | QFile::WriteOwner);
     EditWithWordProcessor(own);
 }
