@@ -257,7 +257,7 @@ TEST_F(MatchWindow, ALateColleagueIsToldBeforeHeTakesThePlaceToo)
                 Order, Free[3]));
         Answer(mrNo);
         Press(Qt::Key_F9);
-        EXPECT_TRUE(TakeMessages().contains("has just been taken"));
+        EXPECT_TRUE(TakeMessages().contains("has just been filled"));
         EXPECT_TRUE(dialog.Showing());
         Answer(mrNo); // and doesn't save on closing
         Press(Qt::Key_Escape);

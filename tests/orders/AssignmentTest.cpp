@@ -135,7 +135,7 @@ TEST_F(Assignments, NobodyWorksForLessThanNothing)
         dialog.bSaveClick();
     });
     Run(order, "Change Selected Pay / Bill Rates");
-    EXPECT_TRUE(TakeMessages().contains("below zero"));
+    EXPECT_TRUE(TakeMessages().contains("negative rate"));
     auto *form = Opened("00000085");
     form->Rates.Pay[0]->SetEditText("-5");
     Press(Qt::Key_F9);

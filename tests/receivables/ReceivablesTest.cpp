@@ -153,7 +153,7 @@ TEST_F(Receivables, AMonthOfACustomer)
     Do("EXECUTE AR_WRITE_OFF_RECOVERY_INVOICE '" + invoice + "'");
     EXPECT_EQ(Balance(invoice), "7000.00");
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXECUTE AR_INVOICE_VOID '" + invoice + "'"); })) << "partly paid";
-    EXPECT_TRUE(TakeShown().contains("paid or written off"));
+    EXPECT_TRUE(TakeShown().contains("payments or write-offs"));
 }
 
 TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)

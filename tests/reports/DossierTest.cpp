@@ -166,7 +166,7 @@ TEST_F(DossierTest, TheUserChooses)
     EXPECT_TRUE(PrintDossier("frmEmployeeMaster", employee));
     EXPECT_EQ(printed, 1);
     PrintDossier("frmEmployeeMaster", "99999999");
-    EXPECT_TRUE(TakeMessages().contains("isn't on file any more"));
+    EXPECT_TRUE(TakeMessages().contains("no longer exists"));
 
     const QString
         assignment = Stored("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Tamsin_Merit_Printed IS NULL"),
