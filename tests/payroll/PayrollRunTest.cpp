@@ -106,7 +106,7 @@ TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
     ASSERT_TRUE(without.Lock());
     without.Calculate({QDate(2027, 1, 1), "Test", "EIC", true});
     ASSERT_EQ(without.LeftOut().size(), 1) << "nobody has said how to book an advance";
-    EXPECT_TRUE(without.LeftOut().first().startsWith("Danielle Lockhart: The pay doesn't cover the taxes."));
+    EXPECT_TRUE(without.LeftOut().first().startsWith("Danielle Lockhart: The taxes are more than the pay."));
     ExpectMoneyHolds(*db1);
 
     Take(Number("SELECT MAX(BatchKey) FROM AIM_Batch"));

@@ -37,7 +37,7 @@ QString IIFImport::ReadFile(const QString &file)
         if (converted.isEmpty())
             throw Exception(
                 Converter.ValidStandardCSVFile(file)
-                    ? QString("Please use the Import Timecards - CSV/Comma Delimted File to import this file.")
+                    ? QString("Please use the Import Timecards - CSV/Comma Delimited File to import this file.")
                     : file + " is not in a recognized CSV format.");
         if (converted == file) // no customer was chosen
             return {};

@@ -229,7 +229,7 @@ void TDeskTop::ReportFailure(const Credentials &login, const Exception &failure)
         }
     if (Trusted.FActive)
         text += "This username is not active in this database. \n\n"
-                "Please contact your system adminstrator to correct \nthis domain login problem.";
+                "Please contact your system administrator to correct \nthis domain login problem.";
     else if (dynamic_cast<const EUnknownUser *>(&failure))
         text += "This Korvel username is either inactive or does not exist in this database \n"
                 "or you are attempting to connect as a trusted user, which is not permitted.";
@@ -238,7 +238,7 @@ void TDeskTop::ReportFailure(const Credentials &login, const Exception &failure)
                 "Please contact your System Administrator.";
     else if (onlyTrusted)
         text += "This database allows trusted logins only via Windows Active Directory.\n\n"
-                "Please conact your system administrator for assistance.";
+                "Please contact your system administrator for assistance.";
     else {
         text += "Please check your username, password, and database connection\nto make sure that they are correct.";
         if (EncryptedPasswords)

@@ -432,7 +432,7 @@ void OfferToCloseOrder(const QString &orderId, const char *question)
     if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE ORDER_ID = ? AND End_Actual_Date IS NULL",
                                 orderId)) != u"0" ||
         db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND End_Actual_Date IS NOT NULL", orderId)) ||
-        ShowMessageBox({.Text = QString("There are no more open assigments for this order.\n     ") + question,
+        ShowMessageBox({.Text = QString("There are no more open assignments for this order.\n     ") + question,
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return;

@@ -161,7 +161,7 @@ void TfrmBrevaneGreenshades::Design()
                 !file.isEmpty())
                 pdeProgram->SetEditText(file);
         });
-        page.Add(chkDontGenerate, "Do not generate a new Greeshades file");
+        page.Add(chkDontGenerate, "Do not generate a new Greenshades file");
     }
     // What the other kinds of reports ask for.
     if (!IsStaffCare())

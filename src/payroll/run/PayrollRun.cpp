@@ -48,8 +48,8 @@ QString TPayrollRun::Calculate(const Order &order)
         for (const QString &person : FDatabase.GetOneColumn(
                  Sql("EXECUTE PR_BUILD_STEP02 ?, ?, ?", FBatchKey.toInt(), order.CheckDate, order.EICCode), 1))
             FFailed.insert(person,
-                           QStringLiteral("The pay doesn't cover the taxes. Name the codes for payroll advances "
-                                          "in the configuration, or correct the timecard."));
+                           QStringLiteral("The taxes are more than the pay. Set up the codes for payroll advances "
+                                          "under Manage System Keys, or correct the timecard."));
         Log(QStringLiteral("PR_BUILD_STEP02 RETURNED"));
         LeaveOut();
         if (round == MostRounds || !MustBeCalculatedAgain())

@@ -140,7 +140,7 @@ void TfrmPayrollTaxGroupSetup::DesignMain()
         .NoClear()
         .Required()
         .Width(260);
-    const QString managed = UsingSTEEngine(*db1) ? "[managed by Symetry] " : "";
+    const QString managed = UsingSTEEngine(*db1) ? "[managed by Symmetry] " : "";
     for (const auto &[group, title, tax] :
          {std::tuple(gbMedicare, " Hospital Insurance (Medicare) ", "MED"),
           std::tuple(gbOASDI, " Old-Age, Survivors, and Disability Insurance (OASDI) ", "OASDI")}) {

@@ -443,7 +443,7 @@ Allowed To Leave Premises [25]: Can_Leave_Premises?
 Americans with Disabilities Act Comments
 Restrooms: Disabled_Restroom?
 
-* Accessability for Disabled [26]: Disabled_Accessibility
+* Accessibility for Disabled [26]: Disabled_Accessibility
 
 * Physical Accommodations [23]: Disabled_Accomodation
 
