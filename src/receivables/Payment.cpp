@@ -125,7 +125,7 @@ private:
                *btnNext = Own<TJexButton>("btnNext");
 
     PaymentEntry FEntry;
-    QString FPaymentID, FPreviousPaymentID, FProfileKey, FCheckbook; // that of the payment before
+    QString FPaymentID, FPreviousPaymentID, FProfileKey, FCustomer, FCheckbook; // that of the payment before
     TAppliedAmountList FAppliedAmountList;
     Currency FCashApplied, FRemainingToApply;
     LockboxTransfer FTransfer;
@@ -328,7 +328,14 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
     const QString profile = TypedBillingProfile(*pdeProfile);
     if (whom != By::Load && profile == FProfileKey)
         return;
-    if (whom == By::User && FCashApplied > Currency() &&
+    const TNamedRow row =
+        db1->Row(Sql("SELECT C.Customer_ID, C.Customer_Name, P.ProfileDescription, P.checkbook "
+                     "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                     "WHERE P.BillingProfileKey = ?",
+                     profile));
+    // A payment may be for invoices of several profiles of one customer: what was applied to the others stays.
+    const bool stays = whom == By::Invoice && row.Text("Customer_ID") == FCustomer;
+    if (whom != By::Load && !stays && FCashApplied > Currency() &&
         ShowMessageBox(
             {.Text =
                  "Change the billing profile key?  Changing this value will reset the\nCustomer Document Grid and 'Amount To Apply' fields",
@@ -338,11 +345,6 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
         pdeProfile->SetEditText(FProfileKey);
         return SetControlFocus(pdeProfile);
     }
-    const TNamedRow row =
-        db1->Row(Sql("SELECT C.Customer_Name, P.ProfileDescription, P.checkbook "
-                     "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
-                     "WHERE P.BillingProfileKey = ?",
-                     profile));
     if (!profile.isEmpty() && !row.Found()) {
         FProfileKey.clear(); // nor may the payer before him get the payment
         pdeProfile->SetEditText({});
@@ -354,8 +356,9 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
     if (whom == By::User && !FProfileKey.isEmpty()) // another payer, another payment
         pdneAmount->SetValue(0);
     FProfileKey = profile;
+    FCustomer = row.Text("Customer_ID");
     lblProfile->setText(row.Found() ? row.Text("Customer_Name") + " - " + row.Text("ProfileDescription") : QString());
-    if (whom != By::Load) {
+    if (whom != By::Load && !stays) {
         FAppliedAmountList.Clear();
         FPreviousPaymentID = FPaymentID;
     }
@@ -745,6 +748,7 @@ void TfrmARPaymentMaster::ResetFields()
     FPaymentID.clear();
     FPreviousPaymentID.clear();
     FProfileKey.clear();
+    FCustomer.clear();
     FCashApplied = FRemainingToApply = Currency();
     FAppliedAmountList.Clear();
     for (auto *field : All<TJexxEdit>())

@@ -383,6 +383,30 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
     Do("EXECUTE AR_PAYMENT_APPROVE " + batch);
 }
 
+// A check pays invoices of two billing profiles. The clerk looks up one after the other.
+TEST_F(Receivables, APaymentIsForAllInvoicesThatAreLookedUp)
+{
+    Take();
+    const QString batch = Build(true), first = InvoiceOf("00000019", batch);
+    const QString other = Value("SELECT MAX(BillingProfileKey) FROM AR_INVOICE WHERE BATCHKEY = " + batch);
+    db1->ExecuteCommand(Sql("UPDATE CustomerBillingProfile SET CustomerKey = "
+                            "(SELECT CustomerKey FROM AR_INVOICE WHERE DocumentKey = ?) WHERE BillingProfileKey = ?",
+                            first, other));
+    WhenModal([&](TForm &form) {
+        Type(&form, "pdneAmount", "20000");
+        for (const QString &invoice : {first, InvoiceOf(other.toLatin1(), batch)}) {
+            Type(&form, "pdeInvoice", invoice);
+            Click(&form, "pdneApply");
+            Click(&form, "btnBalance");
+        }
+        form.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
+        Press(Qt::Key_F9);
+        Press(Qt::Key_Escape);
+    });
+    EnterPayments({.Batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'")});
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_PENDING_PAYMENT_APPLY"), "2") << TakeMessages().toStdString();
+}
+
 TEST_F(Receivables, AreChangedOnlyByThoseWhoMay)
 {
     const QString batch = Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'");

@@ -75,8 +75,9 @@ WHERE X.Calculation = 'P'
 
 SELECT L.*,
   DENSE_RANK() OVER (ORDER BY L.BillingProfileKey, L.TargetKey, L.BreakWeek, L.BreakPerson, L.BreakOrder,
-    CASE P.InvoiceField01Break WHEN 1 THEN L.Field1 END, CASE P.InvoiceField02Break WHEN 1 THEN L.Field2 END,
-  CASE P.InvoiceField03Break WHEN 1 THEN L.Field3 END) AS Invoice
+    CASE P.InvoiceField01Break WHEN 1 THEN ISNULL(L.Field1, '') END,
+    CASE P.InvoiceField02Break WHEN 1 THEN ISNULL(L.Field2, '') END,
+    CASE P.InvoiceField03Break WHEN 1 THEN ISNULL(L.Field3, '') END) AS Invoice
 INTO #grouped FROM #billed L JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = L.BillingProfileKey
 SELECT Invoice, MAX(BillingProfileKey) AS BillingProfileKey, SUM(Sales) AS Sales, SUM(Discount) AS Discount,
   SUM(Tax) AS Tax, MAX(TargetKey) AS TargetKey,
