@@ -5,11 +5,15 @@
 #include "foundation/services/BatchTypes.h"
 #include "foundation/user/User.h"
 #include "ledger/Books.h"
+#include "platform/forms/PrintPreview.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
+
+#include <QPrinter>
+#include <QScopedValueRollback>
 
 namespace
 {
@@ -124,6 +128,10 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
               Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT WHERE batch_id = " + payments));
     Approve(payments);
 
+    const QScopedValueRollback paper(ChoosePrinter, std::function([&](QPrinter &printer, bool) {
+                                         printer.setOutputFileName(FFolder.filePath("checks.pdf"));
+                                         return true;
+                                     }));
     WhenModal([&](TForm &print) {
         print.Find<TJexCombo>("pdcbCheckbook")->SelectCode("PAYROLL");
         Type(&print, "pdneStartingNumber", "901");
@@ -132,6 +140,14 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
         ClickMenu(print, "Select All");
         SavePicture(&print, "PrintComputerChecks");
         WhenModal([&](TForm &report) { report.SetModalResult(mrCancel); });
+        ClickMenu(print, "Preview"); // a look changes nothing
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AP_PENDING_CHECK_NUMBERS"), "0");
+        ClickMenu(print, "Select All");
+        Type(&print, "pdneStartingNumber", "901");
+        WhenModal([&](TForm &report) {
+            Press(Qt::Key_P, Qt::ControlModifier);
+            report.SetModalResult(mrCancel);
+        });
         WhenModal([&](TForm &confirm) {
             SavePicture(&confirm, "ConfirmChecks");
             Press(Qt::Key_F9);
