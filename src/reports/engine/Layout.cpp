@@ -758,10 +758,10 @@ private:
         for (size_t c = 0; c < item.Columns.size(); ++c) {
             const Template::Column &column = item.Columns[c];
             if (column.Total) {
-                if (total)
+                const QString text = WriteValue(sums[c].Total(), column.Look.Shown);
+                if (total && !text.isEmpty())
                     Paper().Line(x + Gap, y - 0.3, x + column.Width - Gap, y - 0.3, 0.2, LineColor);
-                Paper().Text(x + Gap, y, WriteValue(sums[c].Total(), column.Look.Shown), look, column.Width - 2 * Gap,
-                             SideOf(column), TTextFit::Shrink);
+                Paper().Text(x + Gap, y, text, look, column.Width - 2 * Gap, SideOf(column), TTextFit::Shrink);
             }
             x += column.Width;
         }
