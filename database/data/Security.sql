@@ -56,7 +56,7 @@ SELECT * INTO #screens FROM (VALUES
   ('EC05', 'Web Timecards - Pending Supervisor Approval'),
   ('EC06', 'Web Timecards - Rejected'),
   ('EC07', 'Web Timecards - Editing'),
-  ('EM35', 'Résumé Import'),
+  ('EM35', N'Résumé Import'),
   ('EM37', 'Employee State Taxes'),
   ('EM38', 'Employee Local Taxes'),
   ('EX01', 'Build Invoices'),

@@ -56,8 +56,11 @@ class Cases : public testing::TestWithParam<std::string>
 TEST_P(Cases, AnswerLikeSqlServer)
 {
     const std::filesystem::path file = std::string(KORVEL_SOURCE_DIR "/tests/localserver/cases/") + GetParam();
+    if (GetParam() == "refused")
+        setenv("KORVELSQL_STRICT", "1", 1);
     const TestServer server;
     Client client(server);
+    unsetenv("KORVELSQL_STRICT");
     for (const char *setting : {"SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF",
                                 "SET XACT_ABORT ON", "SET CONCAT_NULL_YIELDS_NULL OFF"})
         client(setting);

@@ -40,6 +40,8 @@ int main(int argc, char **argv)
     // Off-screen there is a screen all the same: one as people have it.
     if (const QByteArray platform = qgetenv("QT_QPA_PLATFORM"); platform.isEmpty() || platform == "offscreen")
         qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" KORVEL_SOURCE_DIR "/tests/support/screen.json");
+    // What the program asks has to run on every SQL Server.
+    qputenv("KORVELSQL_STRICT", "1");
     // The settings of whoever runs the tests stay as they are.
     const QTemporaryDir ownFiles;
     qputenv("XDG_DATA_HOME", ownFiles.path().toLocal8Bit());

@@ -354,6 +354,7 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
                            "View or function '" + target.source->alias +
                                "' is not updatable because the modification affects multiple base tables.",
                            16);
+    CheckChange(*table, change.output.get(), change.kind, change.line);
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
     plan->identityGiven = around.IdentityInsert(*table);
@@ -413,6 +414,58 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     if (isUpdate && key.holder)
         BindViewCheck(key.holder, table, change.line);
     return Finish(std::move(made));
+}
+
+std::string WrongSettings(const Dialect &dialect, const Settings &settings)
+{
+    std::string wrong;
+    for (const auto &[isOn, name] :
+         {std::pair(dialect.ansiNulls, "ANSI_NULLS"), std::pair(dialect.quotedIdentifier, "QUOTED_IDENTIFIER"),
+          std::pair(settings.concatNullYieldsNull, "CONCAT_NULL_YIELDS_NULL"),
+          std::pair(settings.ansiWarnings, "ANSI_WARNINGS"), std::pair(dialect.ansiPadding, "ANSI_PADDING")})
+        if (!isOn)
+            wrong += (wrong.empty() ? "" : ", ") + std::string(name);
+    return wrong;
+}
+
+void RefuseSettings(std::string_view statement, const std::string &wrong)
+{
+    throw Error(1934, std::string(statement) + " failed because the following SET options have incorrect settings: '" +
+                          wrong +
+                          "'. Verify that SET options are correct for use with indexed views and/or indexes on "
+                          "computed columns and/or filtered indexes.");
+}
+
+void Binder::CheckChange(const Table &table, const OutputClause *output, StatementKind change, int line)
+{
+    if (around.GetConnection().IsStrict() && NeedsSettings(table))
+        if (const std::string wrong = WrongSettings(dialect, settings); !wrong.empty())
+            RefuseSettings(change == StatementKind::Insert   ? "INSERT"
+                           : change == StatementKind::Update ? "UPDATE"
+                                                             : "DELETE",
+                           wrong);
+    if (output && !output->into.IsGiven() && (table.HasTrigger(change, false) || table.HasTrigger(change, true)))
+        throw LocatedError(line, 334,
+                           "The target table '" + table.name +
+                               "' of the DML statement cannot have any enabled triggers if the statement contains an "
+                               "OUTPUT clause without INTO clause.",
+                           16);
+}
+
+void Binder::CheckOutputTable(const Table &table, int line)
+{
+    const std::string name = "The target table '" + table.name + "' of the OUTPUT INTO clause cannot ";
+    if (std::any_of(table.triggers.begin(), table.triggers.end(), [](const Trigger &each) { return !each.disabled; }))
+        throw LocatedError(line, 331, name + "have any enabled triggers.", 16);
+    if (!table.foreignKeys.empty() ||
+        (!table.temporary &&
+         Sql(around.GetConnection().Handle(), "SELECT 1 FROM " + around.GetConnection().Schema(table.database) +
+                                                  "\"sys$foreignKeys\" WHERE otherObject = ?1")
+             .With(table.id)
+             .Row()))
+        throw LocatedError(line, 332, name + "be on either side of a (primary key, foreign key) relationship.", 16);
+    if (!table.checks.empty() && !table.temporary)
+        throw LocatedError(line, 333, name + "have any enabled check constraints or any enabled rules.", 16);
 }
 
 // Finds a rowid as long as its row belongs to the view.
@@ -492,6 +545,7 @@ std::vector<Term> Binder::BindOutput(const OutputClause &output, StatementKind k
     bound.sql = "SELECT " + list + " FROM " + RowsFrom(around.ChangedRows(), "", alias);
     if (output.into.IsGiven()) {
         const TablePtr into = FindTarget(output.into, "INSERT", 1);
+        CheckOutputTable(*into, 1);
         const auto columns = InsertColumns(*into, output.columns, bound.columns.size(), 1);
         if (columns.size() != bound.columns.size())
             throw Error(213, "Column name or number of supplied values does not match table definition.");

@@ -60,8 +60,20 @@ void Binder::NoteSearch(const Term &column, const Term &other)
     plan->searched.emplace_back(column.table, column.column->stored);
 }
 
+// Texts whose columns sort by different rules can't be compared until one of them says COLLATE.
+void Binder::CheckSorting(std::uint8_t sorting, std::string_view operation)
+{
+    if (sorting == Term::Undecided)
+        throw Error(468, "Cannot resolve the collation conflict between the database's collation and that of tempdb in "
+                         "the " +
+                             std::string(operation) + " operation. A text of a #table takes COLLATE DATABASE_DEFAULT.");
+}
+
 Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
 {
+    static constexpr std::string_view words[] = {"equal to",     "not equal to",          "less than",
+                                                 "greater than", "less than or equal to", "greater than or equal to"};
+    CheckSorting(left.sorting | right.sorting, words[static_cast<int>(op)]);
     Guess(left, right);
     Guess(right, left);
     if (op == CompareOp::Equal) {
@@ -133,6 +145,7 @@ Term Binder::BindIn(const Expr &expr)
                 "Only one expression can be specified in the select list when the subquery is not introduced with EXISTS.",
                 16);
         const Term &column = query.columns[0].term;
+        CheckSorting(value.sorting | column.sorting, "equal to");
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(column), "=");
         Term left = value;
         left.sql = Fill(comparison.left, std::span(&value.sql, 1));
@@ -153,6 +166,7 @@ Term Binder::BindIn(const Expr &expr)
         filter = false;
         const Term item = BindValue(*expr.args[i]);
         Guess(item, value);
+        CheckSorting(value.sorting | item.sorting, "equal to");
         filter = filtering;
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(item), "=");
         const bool isKnown = item.constant && !item.constant->IsNull();

@@ -76,6 +76,9 @@ Term Binder::Computed(const Computation &computation, std::span<const Term> oper
                     std::any_of(operands.begin(), operands.end(), [](const Term &operand) { return operand.nullable; });
     if (computation.sql == "$1" && operands.size() == 1)
         term.collated = operands[0].collated;
+    for (const Term &operand : operands)
+        if (term.type.IsText())
+            term.sorting |= operand.sorting;
     return term;
 }
 
@@ -285,6 +288,7 @@ Term Binder::BindLike(const Expr &expr, bool filtering)
     if (operands[0].sensitive || operands[1].sensitive)
         throw LocatedError(expr.line, 40510,
                            "LIKE with a case-sensitive collation is not supported by the local server.", 16);
+    CheckSorting(operands[0].sorting | operands[1].sorting, "like");
     const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
     const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();
     std::string sql =
@@ -487,6 +491,8 @@ Term Binder::BindSum(const Expr &sum, const Term &left, JoinedTexts &joined)
         Term term;
         term.type = computation.type;
         term.nullable = computation.mayBeNull;
+        term.sorting = operands[0].sorting | operands[1].sorting;
+        CheckSorting(term.sorting, "add");
         term.sql = joining.Whole(joined.list);
         return term;
     } catch (const Error &error) {

@@ -19,6 +19,8 @@ void Binder::AddColumns(Source &source, const TablePtr &table, const std::functi
         added.term.column = &column;
         added.term.table = table;
         added.term.userType = column.userType;
+        if (column.type.IsText())
+            added.term.sorting = column.foreign ? Term::AsTempdb : Term::AsDatabase;
         added.key = 0;
         added.updatable = !column.IsComputed();
         if (!column.IsComputed()) {
@@ -119,6 +121,11 @@ std::string Binder::AddNamed(Source &source, const ObjectName &name, int line)
             if (const TablePtr table = around.TriggerTable())
                 return AddTriggerRows(source, table, inserted);
     }
+    if (name.IsTemporary() && inModule)
+        throw LocatedError(line, 4508,
+                           "Views or functions are not allowed on temporary tables. Table names that begin "
+                           "with '#' denote temporary tables.",
+                           16);
     if (name.IsVariable() || name.IsTemporary()) {
         const TablePtr table = around.FindTemporary(name.name);
         if (!table && name.IsVariable())

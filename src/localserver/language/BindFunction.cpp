@@ -72,6 +72,7 @@ Term Binder::BindChoice(const Expr &expr, bool filtering)
     for (std::size_t i = 0; i < results.size(); ++i) {
         const Term result = Convert(results[i], type);
         term.nullable |= result.nullable;
+        term.sorting |= result.sorting;
         term.sql += i < conditions.size() ? " WHEN " + conditions[i] + " THEN " + result.sql : " ELSE " + result.sql;
     }
     term.sql += " END)";
@@ -132,6 +133,7 @@ Term Binder::BindCollate(const Expr &expr)
     term.sql = "(" + term.sql + " COLLATE KORVEL" + variant + ")";
     term.collated = true;
     term.sensitive = has("_BIN") || has("_CS");
+    term.sorting = Term::Anyhow;
     term.captured = false;
     term.constant.reset();
     return term;
@@ -328,6 +330,7 @@ Term Binder::BindIsNull(const Expr &expr, bool filtering)
     Term term;
     term.type = value.type.IsNull() ? replacement.type : value.type;
     term.nullable = value.nullable && replacement.nullable;
+    term.sorting = value.sorting | replacement.sorting;
     if (filtering && IsPremise(*expr.args[0])) { // User_ID = ISNULL(@user, User_ID)
         const std::string isNull = Foreseen("(" + value.sql + " IS NULL)");
         if (isNull == "0" || isNull == "1") {
@@ -351,6 +354,7 @@ Term Binder::BindCoalesce(const Expr &expr, bool filtering)
         terms.push_back(BindValue(*arg));
         result.type = CommonType(result.type, terms.back().type);
         result.nullable &= terms.back().nullable;
+        result.sorting |= terms.back().sorting;
     }
     if (result.type.IsNull())
         throw LocatedError(
@@ -445,6 +449,8 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
     term.type = computation.type;
     term.nullable = name != "COUNT" && name != "COUNT_BIG";
     const std::string argument = operand ? Collated(*operand) : "*";
+    if (operand && term.type.IsText())
+        term.sorting = operand->sorting;
     term.sql = Fill(sql, std::span(&argument, 1));
     if (!expr.over) {
         scope->loose.resize(std::min(looseBefore, scope->loose.size()));

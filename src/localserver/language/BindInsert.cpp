@@ -234,6 +234,7 @@ std::unique_ptr<Plan> Binder::Insert(const InsertStatement &insert)
             Use(*table, "INSERT");
         holder = behind.holder;
     }
+    CheckChange(*table, insert.output.get(), StatementKind::Insert, insert.line);
     plan->target = table;
     plan->database = table->temporary ? "" : table->database;
     plan->instead = onlyRows || around.GoesToTrigger(*table, StatementKind::Insert);
@@ -268,6 +269,7 @@ std::unique_ptr<Plan> Binder::InsertRow(const InsertStatement &insert, const std
     if (types.size() != columns.size())
         throw LocatedError(insert.line, 213,
                            "Column name or number of supplied values does not match table definition.", 16);
+    CheckChange(*table, nullptr, StatementKind::Insert, insert.line);
     std::vector<Term> terms;
     for (std::size_t i = 0; i < types.size(); ++i) {
         Term term;

@@ -188,6 +188,7 @@ std::unique_ptr<Plan> Binder::Merge(const MergeStatement &merge)
     }
     bool hasUnmatched = false;
     for (const MergeAction &action : merge.actions) {
+        CheckChange(*table, merge.output.get(), KindOf(action.what), merge.line);
         if (!table->temporary)
             Use(*table, action.what == What::Insert ? "INSERT" : action.what == What::Update ? "UPDATE" : "DELETE");
         std::vector<std::string> set;

@@ -174,6 +174,14 @@ std::vector<Binder::CompoundPart> Binder::BindParts(const Query &query)
     return parts;
 }
 
+// Not for UNION ALL alone.
+bool Binder::Compares(const std::vector<CompoundPart> &parts)
+{
+    return std::any_of(parts.begin(), parts.end(), [](const CompoundPart &part) {
+        return part.operation != SetOperation::None && part.operation != SetOperation::UnionAll;
+    });
+}
+
 // The type that the values of all parts go into.
 Type Binder::CommonColumn(const std::vector<CompoundPart> &parts, std::size_t position, int line)
 {
@@ -184,10 +192,7 @@ Type Binder::CommonColumn(const std::vector<CompoundPart> &parts, std::size_t po
     } catch (const Error &error) {
         throw LocatedError(line, error.number, error.text, error.severity, error.state);
     }
-    const bool compares = std::any_of(parts.begin(), parts.end(), [](const CompoundPart &part) {
-        return part.operation != SetOperation::None && part.operation != SetOperation::UnionAll;
-    });
-    if (type.IsLong() && compares)
+    if (type.IsLong() && Compares(parts))
         throw LocatedError(
             line, 5335,
             "The data type " + std::string(type.Name()) +
@@ -201,6 +206,7 @@ BoundQuery Binder::BindCompound(const Query &query)
     const std::vector<CompoundPart> parts = BindParts(query);
     BoundQuery bound;
     bound.compound = true;
+    const bool compares = Compares(parts);
     std::vector<Type> types;
     for (const OutputColumn &first : parts[0].bound.columns) {
         const std::size_t position = types.size();
@@ -210,6 +216,10 @@ BoundQuery Binder::BindCompound(const Query &query)
         column.term.sql = first.term.sql;
         column.term.collated = first.term.collated;
         column.term.sensitive = first.term.sensitive;
+        for (const CompoundPart &part : parts)
+            column.term.sorting |= part.bound.columns[position].term.sorting;
+        if (compares)
+            CheckSorting(column.term.sorting, "UNION");
         column.term.type = types.back().IsNull() ? Type(TypeId::Int) : types.back();
         column.term.nullable = std::any_of(parts.begin(), parts.end(), [&](const CompoundPart &part) {
             return part.bound.columns[position].term.nullable;
@@ -288,6 +298,7 @@ std::unique_ptr<Plan> Binder::Select(const Query &query)
         column.name = output.name;
         column.type = term.type.IsNull() ? Type(TypeId::Int) : term.type;
         column.nullable = term.nullable;
+        column.foreign = term.sorting == Term::AsTempdb;
         if (term.column && term.table) {
             column.identity = term.column->identity && !losesIdentity;
             column.updatable = output.updatable && !term.column->identity && !term.column->IsComputed();

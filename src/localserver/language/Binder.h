@@ -64,6 +64,10 @@ struct Term {
     bool condition = false; // 1, 0 or NULL; not a value in T-SQL
     bool collated = false;  // the SQL carries the collation by itself: a column
     bool free = false;      // NULL, a variable: equals NULL with ANSI_NULLS OFF
+    // By whose rules a text sorts that comes from columns: the database's, or tempdb's for a #table's that names none.
+    // They differ where a database came from another server; so here when the connection is strict.
+    enum Sorting : std::uint8_t { Anyhow = 0, AsDatabase = 1, AsTempdb = 2, Undecided = 3 };
+    std::uint8_t sorting = Anyhow;
     const Column *column = nullptr;
     TablePtr table;
     std::string userType;
@@ -256,6 +260,7 @@ private:
     Term BindSystemValue(std::string_view name, std::vector<Term> arguments, int line);
     Term Compare(CompareOp op, const Term &left, const Term &right);
     Term ComparePlain(CompareOp op, const Term &left, const Term &right);
+    static void CheckSorting(std::uint8_t sorting, std::string_view operation); // 468
     void Guess(const Term &variable, const Term &other);
     void NoteSearch(const Term &column, const Term &other);
     const Source *TableOf(const Term &term) const; // whose stored column it is, as it lies there
@@ -280,6 +285,7 @@ private:
     BoundQuery BindCompound(const Query &query); // UNION and its like
     struct CompoundPart;
     std::vector<CompoundPart> BindParts(const Query &query);
+    static bool Compares(const std::vector<CompoundPart> &parts);
     static Type CommonColumn(const std::vector<CompoundPart> &parts, std::size_t position, int line);
     static std::size_t PositionOf(const Expr &expr, const std::vector<OutputColumn> &columns);
     BoundQuery AsXml(const Query &query, BoundQuery rows);
@@ -355,6 +361,9 @@ private:
     Term DefaultOf(const Table &table, const Column &column);
     std::vector<Term> BindOutput(const OutputClause &output, StatementKind kind, const TablePtr &table,
                                  Scope *statement = nullptr);
+    // What SQL Server refuses to change: 1934 for the sake of indexes, 334 and 331 to 333 for that of OUTPUT.
+    void CheckChange(const Table &table, const OutputClause *output, StatementKind change, int line);
+    void CheckOutputTable(const Table &table, int line);
     void BindViewCheck(const ModulePtr &view, const TablePtr &table, int line);
     int AddChangedRows(const TablePtr &table, StatementKind kind, const std::string &alias);
     template <class Make> auto OverRow(const Table &table, Make make);
@@ -417,6 +426,8 @@ private:
     BindContext outer;
 };
 
+std::string WrongSettings(const Dialect &dialect, const Settings &settings); // those that such indexes don't stand
+[[noreturn]] void RefuseSettings(std::string_view statement, const std::string &wrong);
 std::string StoredColumns(const Table &table, const std::string &prefix); // all that SQLite keeps, as triggers see them
 std::string OutputName(std::size_t position); // c1, c2 ...: a query's own, so that no alias is taken for a column
 std::string OutputNames(std::size_t count);   // "c1, c2, c3"

@@ -158,6 +158,15 @@ std::string Key(std::string_view schema, std::string_view name)
 
 } // namespace
 
+bool NeedsSettings(const Table &table)
+{
+    return std::any_of(table.indexes.begin(), table.indexes.end(), [&](const Index &index) {
+        return !index.filter.empty() ||
+               std::any_of(index.columns.begin(), index.columns.end(),
+                           [&](const IndexColumn &column) { return table.Find(column.name)->IsComputed(); });
+    });
+}
+
 int StoredLength(const Type &type)
 {
     switch (type.id) {

@@ -32,6 +32,7 @@ struct Column {
     std::int64_t seed = 1, increment = 1;
     bool rowGuid = false;
     bool padded = true;   // ANSI_PADDING when it was made: off, a text loses its trailing blanks
+    bool foreign = false; // a text of a #table that may sort otherwise than those of the database
     std::string computed; // the expression of a computed column
     std::string defaultText, defaultName;
     int defaultId = 0;
@@ -48,6 +49,10 @@ struct Index {
     std::vector<IndexColumn> columns;
     std::string filter; // which rows it holds: all without one
 };
+
+struct Table;
+// Rows of a table with a filtered index, or one on a computed column, are only changed with SQL Server's own settings.
+bool NeedsSettings(const Table &table);
 
 struct Check {
     int id = 0;

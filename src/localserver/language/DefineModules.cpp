@@ -30,6 +30,7 @@ void Definitions::CreateModule(const ModuleStatement &statement)
     const auto old = std::dynamic_pointer_cast<const Module>(catalog.Find(database, schema, statement.name.name));
     if (statement.alter && !old)
         throw Error(208, "Invalid object name '" + statement.name.ToString() + "'.", 16, 6);
+    CheckSchema(database, schema);
     if (!statement.alter && !(statement.orAlter && old))
         CheckName(database, schema, statement.name.name);
 
@@ -55,7 +56,7 @@ void Definitions::CreateModule(const ModuleStatement &statement)
     else if (statement.what == What::TableFunction) {
         Table table;
         table.name = statement.returnTable;
-        table.temporary = true;
+        table.temporary = table.variable = true;
         for (const ColumnDef &column : statement.returnDef->columns)
             table.columns.push_back(MakeColumn(table, column));
         module->columns = table.columns;

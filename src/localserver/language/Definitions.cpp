@@ -94,6 +94,20 @@ void Definitions::CheckName(const std::string &database, const std::string &sche
         throw Error(2714, "There is already an object named '" + name + "' in the database.", 16, 6);
 }
 
+void Definitions::CheckSchema(const std::string &database, const std::string &schema)
+{
+    for (const std::string_view own : {"dbo", "guest", "sys", "information_schema"})
+        if (SameWord(schema, own))
+            return;
+    const std::string in = connection.Schema(database);
+    if (!Sql(connection.Handle(), "SELECT 1 FROM " + in + "\"sys$schemas\" WHERE name = ?1 UNION ALL SELECT 1 FROM " +
+                                      in + "\"sys$users\" WHERE name = ?1 COLLATE KORVEL")
+             .With(schema)
+             .Row())
+        throw Error(2760, "The specified schema name \"" + schema +
+                              "\" either does not exist or you do not have permission to use it.");
+}
+
 std::string Definitions::NewName(const Table &table, std::string_view kind, std::string_view column)
 {
     // PK__Customer__6B24EA82, DF__Customer__Terms__267ABA7A
@@ -140,6 +154,8 @@ Column Definitions::MakeColumn(const Table &table, const ColumnDef &definition)
                     "Cannot define PRIMARY KEY constraint on nullable column in table '" + table.name + "'.", 16);
             column.nullable = false;
         }
+    column.foreign =
+        connection.IsStrict() && table.temporary && !table.variable && column.type.IsText() && !definition.collated;
     column.identity = definition.identity;
     column.seed = definition.seed;
     column.increment = definition.increment;
@@ -165,6 +181,33 @@ Column Definitions::MakeColumn(const Table &table, const ColumnDef &definition)
                                16, 2);
     }
     return column;
+}
+
+// Keys that can't fit are refused; of those that may not, the server warns.
+void Definitions::CheckKeyLength(const Table &table, const Index &index, int line)
+{
+    int fixed = 0, longest = 0;
+    for (const IndexColumn &column : index.columns) {
+        const Type &type = table.Find(column.name)->type;
+        const int length = StoredLength(type);
+        longest += length;
+        fixed += (type.IsText() || type.IsBinary()) && !type.IsFixed() ? 0 : length;
+    }
+    const int most = index.clustered ? 900 : 1700;
+    if (fixed > most)
+        throw LocatedError(line, 1944,
+                           "Index '" + index.name + "' was not created. This index has a key length of at least " +
+                               std::to_string(fixed) + " bytes. The maximum permissible key length is " +
+                               std::to_string(most) + " bytes.",
+                           16);
+    if (longest > most && executor.results)
+        executor.results->Show({.severity = 0,
+                                .text = "Warning! The maximum key length for a " +
+                                        std::string(index.clustered ? "clustered" : "nonclustered") + " index is " +
+                                        std::to_string(most) + " bytes. The index '" + index.name +
+                                        "' has maximum length of " + std::to_string(longest) +
+                                        " bytes. For some combination of large values, the insert/update operation "
+                                        "will fail."});
 }
 
 Index &Definitions::AddIndex(Table &table, std::string name, Index::Kind kind, bool unique, bool clustered,
@@ -207,6 +250,7 @@ Index &Definitions::AddIndex(Table &table, std::string name, Index::Kind kind, b
                                16);
         index.columns.push_back({stored->name, column.descending});
     }
+    CheckKeyLength(table, index, line);
     table.indexes.push_back(std::move(index));
     return table.indexes.back();
 }
@@ -472,6 +516,7 @@ void Definitions::CreateTable(const CreateTableStatement &statement)
     catalog.Find(table->database, "", name.name); // the catalogue has to be there
     table->schema = name.schema.empty() ? "dbo" : name.schema;
     table->name = name.name;
+    CheckSchema(table->database, table->schema);
     CheckName(table->database, table->schema, table->name);
     table->id = catalog.NewId(table->database);
     table->stored = Catalog::StoredName(table->schema, table->name);
@@ -541,10 +586,7 @@ TablePtr Definitions::CreateFor(const ObjectName &name, const Plan &plan, int li
     table->name = name.name;
     for (const ResultColumn &result : plan.columns) {
         if (result.name.empty())
-            throw LocatedError(
-                line, 1038,
-                "An object or column name is missing or empty. For SELECT INTO statements, verify each column has a name. For other statements, look for empty alias names.",
-                15);
+            throw LocatedError(line, 1038, noName, 15);
         if (table->Find(result.name))
             throw LocatedError(line, 2705,
                                "Column names in each table must be unique. Column name '" + result.name +
@@ -560,6 +602,7 @@ TablePtr Definitions::CreateFor(const ObjectName &name, const Plan &plan, int li
             column.type.length = 1;
         column.userType = result.userType;
         column.nullable = result.nullable;
+        column.foreign = result.foreign;
         column.padded = executor.options.dialect.ansiPadding;
         column.identity = result.identity && !table->Identity();
         if (column.identity && plan.newIdentity) {
@@ -586,6 +629,7 @@ TablePtr Definitions::CreateFor(const ObjectName &name, const Plan &plan, int li
     table->database = DatabaseOf(name);
     PermitChange(table->database, "CREATE TABLE");
     table->schema = name.schema.empty() ? "dbo" : name.schema;
+    CheckSchema(table->database, table->schema);
     CheckName(table->database, table->schema, table->name);
     table->id = catalog.NewId(table->database);
     table->stored = Catalog::StoredName(table->schema, table->name);

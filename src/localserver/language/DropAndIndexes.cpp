@@ -223,6 +223,9 @@ void Definitions::CreateIndex(const CreateIndexStatement &statement)
     CheckIncluded(*table, statement);
     if (statement.filter)
         table->indexes.back().filter = statement.filterText;
+    if (const std::string wrong = WrongSettings(executor.options.dialect, connection.GetSettings());
+        !wrong.empty() && NeedsSettings(*table))
+        RefuseSettings("CREATE INDEX", wrong);
     CreateStoredIndex(*table, index);
     if (table->temporary)
         executor.ReplaceTemporary(table);

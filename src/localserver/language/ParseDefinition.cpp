@@ -98,12 +98,17 @@ bool Parser::StartsConstraint() const
 
 void Parser::ParseTableElement(TableDef &table)
 {
-    if (StartsConstraint())
-        table.constraints.push_back(ParseConstraint());
-    else if (Is("INDEX"))
+    if (Is("INDEX"))
         Refuse("An index within CREATE TABLE");
-    else
+    if (!StartsConstraint()) {
         table.columns.push_back(ParseColumn());
+        return;
+    }
+    const ConstraintDef &constraint = table.constraints.emplace_back(ParseConstraint());
+    const bool isNamed =
+        constraint.kind == ConstraintDef::Kind::Default ? !constraint.forColumn.empty() : !constraint.columns.empty();
+    if (!isNamed && constraint.kind != ConstraintDef::Kind::Check) // it belongs to no column
+        throw LocatedError(constraint.line, 142, "Incorrect syntax for definition of the 'TABLE' constraint.");
 }
 
 ColumnDef Parser::ParseColumn()
@@ -177,7 +182,7 @@ void Parser::ParseColumnOptions(ColumnDef &column)
         } else if (Take("ROWGUIDCOL")) {
             column.rowGuid = true;
         } else if (Take("COLLATE")) {
-            Name();
+            column.collated = (Name(), true);
         } else if (TakeAny({"SPARSE", "PERSISTED"})) {
         } else if (StartsConstraint()) {
             column.constraints.push_back(ParseConstraint());

@@ -291,21 +291,15 @@ void Parser::ParseSelectItem(std::vector<SelectItem> &items)
         }
     }
     if ((IsName() || Peek().kind == TokenKind::Text) && IsSign("=", 1)) {
-        item.alias = Next().Word();
+        item.alias = Alias();
         Next();
         item.expr = ParseExpression();
         items.push_back(std::move(item));
         return;
     }
     item.expr = ParseExpression();
-    if (Take("AS")) {
-        if (Peek().kind == TokenKind::Text)
-            item.alias = Next().Word();
-        else
-            item.alias = Name();
-    } else if ((IsName() && !IsSign(":", 1)) || Peek().kind == TokenKind::Text) { // "label:" begins a statement
-        item.alias = Next().Word();
-    }
+    if (Take("AS") || (IsName() && !IsSign(":", 1)) || Peek().kind == TokenKind::Text) // "label:" begins a statement
+        item.alias = Alias();
     items.push_back(std::move(item));
 }
 

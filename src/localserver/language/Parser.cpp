@@ -176,10 +176,21 @@ std::string Parser::Name()
 {
     if (!IsName())
         Fail();
+    if (Peek().Word().empty())
+        throw LocatedError(Peek().line, 1038, noName);
     if (Peek().Word().size() > 128)
         throw LocatedError(Peek().line, 103,
                            "The identifier that starts with '" + std::string(Peek().Word().substr(0, 128)) +
                                "' is too long. Maximum length is 128.");
+    return std::string(Next().Word());
+}
+
+std::string Parser::Alias()
+{
+    if (Peek().kind != TokenKind::Text)
+        return Name();
+    if (Peek().Word().empty())
+        throw LocatedError(Peek().line, 1038, noName);
     return std::string(Next().Word());
 }
 

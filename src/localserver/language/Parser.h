@@ -11,6 +11,9 @@
 namespace korvelsql
 {
 
+inline constexpr const char *noName = // 1038
+    "An object or column name is missing or empty. For SELECT INTO statements, verify each column has a name. For other statements, look for empty alias names.";
+
 class Parser
 {
 public:
@@ -41,6 +44,7 @@ private:
     void Expect(std::string_view word);
     void ExpectSign(std::string_view sign);
     [[noreturn]] void Fail() const;
+    std::string Alias();                                        // of a selected column: a name or a text
     [[noreturn]] void Refuse(std::string_view construct) const; // what the local server does not know
     bool IsWholeBracket() const;                                // the rest of the text stands in it
     [[noreturn]] static void RefuseSubquery(int line);

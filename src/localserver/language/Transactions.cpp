@@ -215,6 +215,8 @@ private:
 
 void Executor::Rollback(const std::string &name)
 {
+    if (insertingExecute)
+        throw Error(3915, "Cannot use the ROLLBACK statement within an INSERT-EXEC statement.");
     if (transactions == 0)
         throw Error(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
     const auto same = [&](const Savepoint &savepoint) { return savepoint.name == name; };

@@ -5,6 +5,7 @@
 #include "localserver/values/Settings.h"
 
 #include <atomic>
+#include <cstdlib>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -35,6 +36,8 @@ public:
     Connection &operator=(const Connection &) = delete;
 
     sqlite3 *Handle() const { return handle; }
+    // KORVELSQL_STRICT: what only some servers refuse is refused here, too.
+    bool IsStrict() const { return isStrict; }
     Settings &GetSettings() { return settings; } // those that RegisterValues made known to the handle
     Server &GetServer() const { return *server; }
 
@@ -132,6 +135,7 @@ private:
     std::string database, host, application;
     int spid = 0;
     int lockTimeout = -1;
+    const bool isStrict = std::getenv("KORVELSQL_STRICT") != nullptr;
     std::atomic<bool> cancelled = false;
     std::unique_ptr<Private> d;
 };

@@ -7,6 +7,8 @@ CREATE TABLE Asked (n int IDENTITY PRIMARY KEY, statement nvarchar(max), error i
 GO
 CREATE PROCEDURE Lines AS CREATE TABLE #line (id int, pay money) INSERT #line VALUES (1, 5)
 GO
+CREATE TRIGGER JobCode_Changed ON JobCode FOR INSERT AS RETURN
+GO
 INSERT Asked (statement) VALUES
   (N'SELECT J.Order FROM Job J'),
   (N'SELECT id FROM Job ORDER BY id, id DESC'),
@@ -47,6 +49,18 @@ INSERT Asked (statement) VALUES
   (N'WITH j AS (SELECT J.id FROM Job J CROSS JOIN (SELECT 1 AS one) O) DELETE j'),
   (N'CREATE FUNCTION FirstJob () RETURNS TABLE AS RETURN (SELECT TOP 1 id FROM Job ORDER BY id)'),
   (N'CREATE FUNCTION BothJobs () RETURNS TABLE AS RETURN (SELECT id FROM Job) UNION (SELECT id FROM JobStep)'),
+  (N'SELECT id AS [] FROM Job'),
+  (N'CREATE TABLE T (REFERENCES int)'),
+  (N'CREATE TABLE nobody.T (id int)'),
+  (N'CREATE TABLE T (code nchar(500) PRIMARY KEY)'),
+  (N'CREATE INDEX IX_Job ON Job (name) WHERE name IS NOT NULL'),
+  (N'CREATE TABLE #t (id int) EXEC (''CREATE VIEW V AS SELECT id FROM #t'')'),
+  (N'CREATE TABLE #t (name nvarchar(20)) SELECT J.id FROM Job J JOIN #t T ON T.name = J.name'),
+  (N'CREATE TABLE #t (name nvarchar(20)) SELECT J.id FROM Job J JOIN #t T ON LEFT(T.name, 2) IN (''x'', J.name)'),
+  (N'CREATE TABLE #t (name nvarchar(20) COLLATE DATABASE_DEFAULT) DELETE J FROM Job J JOIN #t T ON T.name = J.name'),
+  (N'INSERT JobCode (id) OUTPUT inserted.id VALUES (''a'')'),
+  (N'INSERT Job (id) OUTPUT inserted.id INTO JobStep (id) VALUES (5)'),
+  (N'CREATE TABLE #t (id int) INSERT #t EXEC (''ROLLBACK TRANSACTION'')'),
   (N'INSERT Job (id) VALUES ' + REPLICATE(CONVERT(nvarchar(max), N'(1), '), 1000) + N'(1)')
 GO
 -- what SQL Server refuses is refused here too; the number is its error, 0 what goes
