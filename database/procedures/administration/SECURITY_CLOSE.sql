@@ -5,7 +5,10 @@ GO
 CREATE PROCEDURE dbo.SECURITY_CLOSE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @deny nvarchar(max), @table sysname, @command nvarchar(400)
-CREATE TABLE #closed (Role nvarchar(20) NOT NULL, Name nvarchar(100) COLLATE DATABASE_DEFAULT NOT NULL) -- a pattern
+CREATE TABLE #closed (
+  Role nvarchar(20) COLLATE DATABASE_DEFAULT NOT NULL,
+  Name nvarchar(100) COLLATE DATABASE_DEFAULT NOT NULL -- a pattern
+)
 INSERT INTO #closed (Role, Name)
 VALUES ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState'), ('KORVEL_NOPAY', 'EmployeePRLocal'),
   ('KORVEL_NOPAY', 'EmployeeDirectDepositSupplemental'), ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE'),

@@ -108,6 +108,22 @@ void Definitions::CheckSchema(const std::string &database, const std::string &sc
                               "\" either does not exist or you do not have permission to use it.");
 }
 
+// Texts that may be shorter move out of a row that is too long; the others must fit.
+static void CheckRowLength(const Table &table, int line)
+{
+    int length = 7;
+    for (const Column &column : table.columns)
+        if (!column.IsComputed() && (column.type.IsFixed() || !(column.type.IsText() || column.type.IsBinary())))
+            length += StoredLength(column.type);
+    if (length > 8060)
+        throw LocatedError(line, 1701,
+                           "Creating or altering table '" + table.name +
+                               "' failed because the minimum row size would be " + std::to_string(length) +
+                               ", including 7 bytes of internal overhead. This exceeds the maximum allowable table row "
+                               "size of 8060 bytes.",
+                           16);
+}
+
 std::string Definitions::NewName(const Table &table, std::string_view kind, std::string_view column)
 {
     // PK__Customer__6B24EA82, DF__Customer__Terms__267ABA7A
@@ -570,6 +586,7 @@ void Definitions::CreateTable(const CreateTableStatement &statement)
                 stored.column = column.id;
     }
     table->columns = std::move(ordered);
+    CheckRowLength(*table, statement.line);
     for (const ColumnDef &column : definition.columns)
         for (const ConstraintDef &constraint : column.constraints)
             AddConstraint(*table, constraint, column.name);
