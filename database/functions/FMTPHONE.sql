@@ -5,8 +5,8 @@ CREATE FUNCTION dbo.FMTPHONE (@number nvarchar(20)) RETURNS nvarchar(30) AS
 BEGIN
   SET @number = RTRIM(@number)
   IF LEN(@number) >= 10 AND @number NOT LIKE '%[^0-9]%'
-    RETURN RTRIM('(' + SUBSTRING(@number, 1, 3) + ') ' + SUBSTRING(@number, 4, 3) + '-' + SUBSTRING(@number, 7,
-      4) + ' ' + SUBSTRING(@number, 11, 10))
+    RETURN RTRIM('(' + SUBSTRING(@number, 1, 3) + ') ' + SUBSTRING(@number, 4, 3) + '-' + SUBSTRING(@number, 7, 4) + ' '
+      + SUBSTRING(@number, 11, 10))
   RETURN ISNULL(@number, '')
 END
 GO

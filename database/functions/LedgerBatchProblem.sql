@@ -5,15 +5,18 @@ CREATE FUNCTION dbo.LedgerBatchProblem (@batch int) RETURNS nvarchar(400) AS
 BEGIN
   DECLARE @journal nvarchar(150)
   SET @journal = dbo.UnbalancedJournal(@batch)
-  RETURN CASE
-    WHEN @journal IS NOT NULL THEN 'The debits and credits of entry ' + @journal + ' are not equal.'
-    WHEN EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH B
-      JOIN dbo.GL_PENDING_JOURNAL J ON J.batch_id = B.batch_id
-      JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
-      JOIN dbo.GL_PERIOD P ON P.gl_closed = 1 AND P.Corporation = ISNULL(T.Corporation, B.Corporation)
-       AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date)
-         OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
-      WHERE B.batch_id = @batch AND ISNULL(B.Source, '') <> 'CLOSE') THEN 'The batch has entries in a closed period.'
+  RETURN
+    CASE
+      WHEN @journal IS NOT NULL THEN 'The debits and credits of entry ' + @journal + ' are not equal.'
+      WHEN EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH B
+        JOIN dbo.GL_PENDING_JOURNAL J ON J.batch_id = B.batch_id
+        JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
+        JOIN dbo.GL_PERIOD P
+          ON P.gl_closed = 1
+            AND P.Corporation = ISNULL(T.Corporation, B.Corporation)
+            AND (J.transaction_date >= P.Start_Date AND J.transaction_date < DATEADD(day, 1, P.End_Date)
+              OR J.Type = 'R' AND J.reversing_date >= P.Start_Date AND J.reversing_date < DATEADD(day, 1, P.End_Date))
+        WHERE B.batch_id = @batch AND ISNULL(B.Source, '') <> 'CLOSE') THEN 'The batch has entries in a closed period.'
     END
 END
 GO

@@ -4,10 +4,14 @@ GO
 -- ones that nobody has entered yet, and those that he has begun himself today.
 CREATE FUNCTION dbo.MaySeePay (@employee char(8)) RETURNS int AS
 BEGIN
-  RETURN CASE WHEN IS_MEMBER('KORVEL_NOPAY') = 1 AND EXISTS (
-    SELECT * FROM dbo.EmployeePRMaster
-    WHERE Employee_ID = @employee AND COALESCE(PayGrade, FedFilingStatus, W42020_FedFilingStatus, Gender) IS NOT NULL
-      AND (ISNULL(CreateUser, '') <> LEFT(SYSTEM_USER, 36) OR CreateDatetime < CONVERT(date, GETDATE())))
-    THEN 0 ELSE 1 END
+  RETURN
+    CASE
+      WHEN IS_MEMBER('KORVEL_NOPAY') = 1
+        AND EXISTS (SELECT * FROM dbo.EmployeePRMaster
+          WHERE Employee_ID = @employee
+            AND COALESCE(PayGrade, FedFilingStatus, W42020_FedFilingStatus, Gender) IS NOT NULL
+            AND (ISNULL(CreateUser, '') <> LEFT(SYSTEM_USER, 36) OR CreateDatetime < CONVERT(date, GETDATE()))) THEN 0
+      ELSE 1
+    END
 END
 GO

@@ -4,12 +4,13 @@ GO
 CREATE FUNCTION dbo.OnboardingFile (@employee char(8)) RETURNS nvarchar(4000) AS
 BEGIN
   DECLARE @values nvarchar(4000)
-  SELECT @values = RTRIM(Employee_ID) + '|' + ISNULL(First_Name, '') + '|' + ISNULL(Middle_Name,
-    '') + '|' + ISNULL(Last_Name, '') + '|' + ISNULL(Address1, '') + '|' + ISNULL(Address2, '')
-         + '|' + ISNULL(City, '') + '|' + ISNULL(StateCode, '') + '|' + ISNULL(PostalCode, '') + '|' + ISNULL(Phone,
-         '') + '|' + ISNULL(InternetSMTPEmail, '')
-  FROM dbo.EmployeeMaster WHERE Employee_ID = @employee
-  RETURN 'VASK_EID|FirstName|MiddleName|LastName|Address1|Address2|City|State|PostalCode|Phone|Email' + CHAR(13) +
-    CHAR(10) + @values + CHAR(13) + CHAR(10)
+  SELECT @values = RTRIM(Employee_ID) + '|' + ISNULL(First_Name, '') + '|' + ISNULL(Middle_Name, '') + '|'
+    + ISNULL(Last_Name, '') + '|' + ISNULL(Address1, '') + '|' + ISNULL(Address2, '') + '|' + ISNULL(City, '') + '|'
+    + ISNULL(StateCode, '') + '|' + ISNULL(PostalCode, '') + '|' + ISNULL(Phone, '') + '|'
+    + ISNULL(InternetSMTPEmail, '')
+  FROM dbo.EmployeeMaster
+  WHERE Employee_ID = @employee
+  RETURN 'VASK_EID|FirstName|MiddleName|LastName|Address1|Address2|City|State|PostalCode|Phone|Email' + CHAR(13)
+    + CHAR(10) + @values + CHAR(13) + CHAR(10)
 END
 GO

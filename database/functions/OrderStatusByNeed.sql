@@ -8,16 +8,21 @@ BEGIN
   SET @today = CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))
   SELECT @status = Status, @type = OrderType,
     @ended = CASE WHEN End_Actual_date IS NOT NULL AND End_Actual_Reason > '' THEN 1 ELSE 0 END,
-         @filled = CASE WHEN Quantity_Active_Count >= quantity_needed THEN 1 ELSE 0 END
-  FROM dbo.OrderMaster WHERE Order_ID = @order
+    @filled = CASE WHEN Quantity_Active_Count >= quantity_needed THEN 1 ELSE 0 END
+  FROM dbo.OrderMaster
+  WHERE Order_ID = @order
   IF @ended = 1 RETURN '4'
   IF @type <> 'T' OR @status NOT IN ('1', '2') RETURN @status
   IF EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE WHERE ORDER_ID = @order AND Start_Date >= @today)
-    SET @filled = CASE
-      WHEN EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S
-        WHERE S.ORDER_ID = @order AND S.Start_Date >= @today AND S.quantity_needed >
-      (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
-      WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime)) THEN 0 ELSE 1 END
+    SET @filled =
+      CASE
+        WHEN EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S
+          WHERE S.ORDER_ID = @order
+            AND S.Start_Date >= @today
+            AND S.quantity_needed > (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+              WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime)) THEN 0
+        ELSE 1
+      END
   RETURN CASE WHEN @filled = 1 THEN '2' ELSE '1' END
 END
 GO

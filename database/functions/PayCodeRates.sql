@@ -3,13 +3,14 @@ GO
 -- What an assignment pays and bills for a further pay code: its own rates, or those of its order. No row: neither has
 -- any.
 CREATE FUNCTION dbo.PayCodeRates (@assignment char(8), @order char(8), @code nvarchar(10)) RETURNS TABLE AS
-RETURN SELECT TOP 1 RatePay, RateBill, VendorPay
-       FROM (SELECT 1 AS Place, RatePay, RateBill, VendorPay
-             FROM dbo.OrderAssignmentPayCodes
-             WHERE ASSIGNMENT_ID = @assignment AND PayCode = @code
-             UNION ALL
-             SELECT 2, RatePay, RateBill, RatePay
-             FROM dbo.OrderMasterPayCodes
-             WHERE ORDER_ID = @order AND PayCode = @code) R
-       ORDER BY Place
+RETURN
+SELECT TOP 1 RatePay, RateBill, VendorPay
+FROM (SELECT 1 AS Place, RatePay, RateBill, VendorPay
+  FROM dbo.OrderAssignmentPayCodes
+  WHERE ASSIGNMENT_ID = @assignment AND PayCode = @code
+  UNION ALL
+  SELECT 2, RatePay, RateBill, RatePay
+  FROM dbo.OrderMasterPayCodes
+  WHERE ORDER_ID = @order AND PayCode = @code) R
+ORDER BY Place
 GO

@@ -4,8 +4,7 @@ GO
 -- of them agree.
 CREATE FUNCTION dbo.UnbalancedJournal (@batch int) RETURNS nvarchar(150) AS
 BEGIN
-  RETURN (
-    SELECT TOP 1 ISNULL(MAX(J.Description) + ' ', '') + '(' + CONVERT(nvarchar(12), J.journal_id) + ')'
+  RETURN (SELECT TOP 1 ISNULL(MAX(J.Description) + ' ', '') + '(' + CONVERT(nvarchar(12), J.journal_id) + ')'
     FROM dbo.GL_PENDING_BATCH B
     JOIN dbo.GL_PENDING_JOURNAL J ON J.batch_id = B.batch_id
     JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id

@@ -4,7 +4,7 @@ GO
 CREATE FUNCTION dbo.XmlAttribute (@name nvarchar(100), @value nvarchar(255)) RETURNS nvarchar(2000) AS
 BEGIN
   IF ISNULL(@value, '') = '' RETURN ''
-  RETURN ' ' + @name + '="' + REPLACE(REPLACE(REPLACE(REPLACE(RTRIM(@value), '&', '&amp;'), '<', '&lt;'), '>', '&gt;'),
-    '"', '&quot;') + '"'
+  RETURN ' ' + @name + '="'
+    + REPLACE(REPLACE(REPLACE(REPLACE(RTRIM(@value), '&', '&amp;'), '<', '&lt;'), '>', '&gt;'), '"', '&quot;') + '"'
 END
 GO

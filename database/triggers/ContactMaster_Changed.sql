@@ -12,11 +12,14 @@ IF UPDATE(GeoLocationKey)
   JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.GeoLocationKey
   WHERE T.GeoLocationKey > 0
 IF UPDATE(Auto_Planning)
-  UPDATE T SET Auto_Planning_Next_Date = DATEADD(day, dbo.AutoPlanningDays(T.Auto_Planning),
-    ISNULL((SELECT MAX(H.Actual_DateTime) FROM dbo.History H
-    WHERE H.Contact_ID = T.Contact_ID AND (H.AutoPlanningStatus = 'YES' OR H.SalesClassification IS NOT NULL)),
-    GETDATE()))
-  FROM dbo.ContactMaster T JOIN inserted I ON I.Contact_ID = T.Contact_ID
+  UPDATE T
+  SET Auto_Planning_Next_Date = DATEADD(day, dbo.AutoPlanningDays(T.Auto_Planning),
+    ISNULL((SELECT MAX(H.Actual_DateTime)
+        FROM dbo.History H
+        WHERE H.Contact_ID = T.Contact_ID AND (H.AutoPlanningStatus = 'YES' OR H.SalesClassification IS NOT NULL)),
+      GETDATE()))
+  FROM dbo.ContactMaster T
+  JOIN inserted I ON I.Contact_ID = T.Contact_ID
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.ContactMaster T

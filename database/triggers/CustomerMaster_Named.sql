@@ -6,5 +6,7 @@ SET NOCOUNT ON
 IF EXISTS (SELECT * FROM inserted) AND NOT (UPDATE(Customer_Name)) RETURN
 DELETE N FROM dbo.NameWord N JOIN deleted D ON D.Customer_ID = N.Record_ID WHERE N.Kind = 'C'
 INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
-SELECT 'C', W.Word, I.Customer_ID FROM inserted I CROSS APPLY dbo.WordsOf(I.Customer_Name) W
+SELECT 'C', W.Word, I.Customer_ID
+FROM inserted I
+CROSS APPLY dbo.WordsOf(I.Customer_Name) W
 GO

@@ -13,9 +13,10 @@ IF UPDATE(GeoLocationKey)
   WHERE T.GeoLocationKey > 0
 IF UPDATE(Customer_ID) AND EXISTS (SELECT * FROM deleted)
 BEGIN
-  UPDATE O SET Customer_ID = I.Customer_ID,
-               BillingProfileKey = CASE WHEN O.Status <> '4' AND P.CustomerKey = I.Customer_ID THEN P.BillingProfileKey
-               ELSE O.BillingProfileKey END
+  UPDATE O
+  SET Customer_ID = I.Customer_ID,
+    BillingProfileKey =
+      CASE WHEN O.Status <> '4' AND P.CustomerKey = I.Customer_ID THEN P.BillingProfileKey ELSE O.BillingProfileKey END
   FROM dbo.OrderMaster O
   JOIN inserted I ON I.Division_ID = O.Division_ID
   LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey

@@ -26,14 +26,15 @@ IF UPDATE(End_Actual_date) -- open again
   JOIN deleted D ON D.Order_ID = I.Order_ID
   WHERE I.End_Actual_date IS NULL AND D.End_Actual_date IS NOT NULL AND T.Status = '4'
 IF UPDATE(quantity_needed) OR UPDATE(Quantity_Active_Count) OR UPDATE(End_Actual_date) OR UPDATE(End_Actual_Reason)
-  UPDATE T SET Status = dbo.OrderStatusByNeed(T.Order_ID)
+  UPDATE T
+  SET Status = dbo.OrderStatusByNeed(T.Order_ID)
   FROM dbo.OrderMaster T
   JOIN inserted I ON I.Order_ID = T.Order_ID
   JOIN deleted D ON D.Order_ID = I.Order_ID
   WHERE ISNULL(I.quantity_needed, 0) <> ISNULL(D.quantity_needed, 0)
     OR I.Quantity_Active_Count <> D.Quantity_Active_Count
-     OR ISNULL(I.End_Actual_date, 0) <> ISNULL(D.End_Actual_date, 0)
-     OR ISNULL(I.End_Actual_Reason, '') <> ISNULL(D.End_Actual_Reason, '')
+    OR ISNULL(I.End_Actual_date, 0) <> ISNULL(D.End_Actual_date, 0)
+    OR ISNULL(I.End_Actual_Reason, '') <> ISNULL(D.End_Actual_Reason, '')
 IF NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.OrderMaster T

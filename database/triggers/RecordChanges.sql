@@ -3,13 +3,12 @@
 DECLARE @table nvarchar(50), @key nvarchar(30), @context char(2), @payroll char(1), @column nvarchar(100),
   @type nvarchar(30), @old nvarchar(200), @new nvarchar(200), @trigger nvarchar(max), @number int
 CREATE TABLE #kinds (TableName nvarchar(50), KeyName nvarchar(30), Context char(2), Payroll char(1))
-INSERT INTO #kinds VALUES
-  ('EmployeeMaster', 'Employee_ID', 'EM', '0'), ('EmployeePRMaster', 'Employee_ID', 'EM', '1'),
-  ('CustomerMaster', 'Customer_ID', 'CM', '0'),
-  ('CustomerBillingProfile', 'BillingProfileKey', 'BP', '0'), ('DivisionMaster', 'Division_ID', 'DV', '0'),
-  ('ContactMaster', 'Contact_ID', 'CT', '0'), ('VendorAffiliated', 'Vendor_ID', 'AV', '0'),
-  ('OrderMaster', 'Order_ID', 'OM', '0'), ('OrderCareer', 'Order_ID', 'OM', '0'),
-  ('OrderAssignment', 'Assignment_ID', 'OA', '0'),
+INSERT INTO #kinds
+VALUES ('EmployeeMaster', 'Employee_ID', 'EM', '0'), ('EmployeePRMaster', 'Employee_ID', 'EM', '1'),
+  ('CustomerMaster', 'Customer_ID', 'CM', '0'), ('CustomerBillingProfile', 'BillingProfileKey', 'BP', '0'),
+  ('DivisionMaster', 'Division_ID', 'DV', '0'), ('ContactMaster', 'Contact_ID', 'CT', '0'),
+  ('VendorAffiliated', 'Vendor_ID', 'AV', '0'), ('OrderMaster', 'Order_ID', 'OM', '0'),
+  ('OrderCareer', 'Order_ID', 'OM', '0'), ('OrderAssignment', 'Assignment_ID', 'OA', '0'),
   ('PR_TAX_GROUP', 'PRTaxGroupKey', 'PR', '0'), ('GL_DEPARTMENT', 'Department', 'DP', '0')
 WHILE EXISTS (SELECT * FROM #kinds)
 BEGIN
@@ -24,12 +23,18 @@ BEGIN
   WHILE EXISTS (SELECT * FROM #columns)
   BEGIN
     SELECT TOP 1 @number = colid, @column = name, @type = type FROM #columns ORDER BY colid
-    SET @old = CASE WHEN @column LIKE '%SocialSecurity%' OR @column LIKE '%Account%Number' OR @column LIKE '%Password%'
-      OR @column LIKE '%PIN' THEN '''***'''
-                    WHEN @type = 'bit' THEN 'CASE D.[' + @column + '] WHEN 1 THEN ''Yes'' WHEN 0 THEN ''No'' END'
-                    WHEN @type = 'datetime' THEN 'REPLACE(CONVERT(nvarchar(10), D.[' + @column +
-                    '], 101) + '' '' + CONVERT(nvarchar(5), D.[' + @column + '], 108), '' 00:00'', '''')'
-                    ELSE 'CONVERT(nvarchar(255), D.[' + @column + '])' END
+    SET @old =
+      CASE
+        WHEN @column LIKE '%SocialSecurity%'
+          OR @column LIKE '%Account%Number'
+          OR @column LIKE '%Password%'
+          OR @column LIKE '%PIN' THEN '''***'''
+        WHEN @type = 'bit' THEN 'CASE D.[' + @column + '] WHEN 1 THEN ''Yes'' WHEN 0 THEN ''No'' END'
+        WHEN @type = 'datetime'
+          THEN 'REPLACE(CONVERT(nvarchar(10), D.[' + @column + '], 101) + '' '' + CONVERT(nvarchar(5), D.[' + @column
+            + '], 108), '' 00:00'', '''')'
+        ELSE 'CONVERT(nvarchar(255), D.[' + @column + '])'
+      END
     SET @new = REPLACE(@old, 'D.[', 'I.[')
     SET @trigger = @trigger + N'IF UPDATE([' + @column +
       N']) INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser) '

@@ -3,7 +3,8 @@ GO
 -- Users who can log in.
 CREATE VIEW dbo.CFG_USERPROFILE_ACTIVE AS
 SELECT User_ID AS Code, RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Description
-FROM dbo.CFG_UserProfile WHERE Active = 1 AND IsVisible = 1
+FROM dbo.CFG_UserProfile
+WHERE Active = 1 AND IsVisible = 1
 GO
 DENY INSERT, UPDATE, DELETE ON dbo.CFG_USERPROFILE_ACTIVE TO KORVEL_USER
 GO

@@ -5,7 +5,6 @@ CREATE VIEW dbo.INVOICE_SEEN AS
 SELECT I.DocumentKey
 FROM dbo.AR_INVOICE I
 WHERE EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
-  OR NOT EXISTS (
-    SELECT * FROM dbo.AR_INVOICE_DETAIL L
+  OR NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL L
     WHERE L.DocumentKey = I.DocumentKey AND L.BranchKey NOT IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches))
 GO

@@ -5,8 +5,8 @@ GO
 -- branch.
 CREATE VIEW dbo.LEDGER_EVENT AS
 SELECT module, batch_id, source_key, tax_group, branch_id, post_date, posting_id AS debit_posting,
-  posting_id AS credit_posting, Amount,
-  Account AS debit_account, Subaccount AS debit_subaccount, Account AS credit_account, Subaccount AS credit_subaccount,
-  Corporation AS corporation, Department AS department
-FROM dbo.GL_SUBLEDGER WHERE line_id IS NULL
+  posting_id AS credit_posting, Amount, Account AS debit_account, Subaccount AS debit_subaccount,
+  Account AS credit_account, Subaccount AS credit_subaccount, Corporation AS corporation, Department AS department
+FROM dbo.GL_SUBLEDGER
+WHERE line_id IS NULL
 GO

@@ -2,6 +2,9 @@ IF OBJECT_ID('dbo.PR_TAX_GROUP_COMBINED', 'V') IS NOT NULL DROP VIEW dbo.PR_TAX_
 GO
 -- Companies, and those combined for health coverage.
 CREATE VIEW dbo.PR_TAX_GROUP_COMBINED AS
-SELECT PRTaxGroupKey AS Code, CompanyName1 AS Description FROM dbo.PR_TAX_GROUP WHERE IsVisible = 1
-UNION ALL SELECT '(CMB)', 'Combined Tax Group'
+SELECT PRTaxGroupKey AS Code, CompanyName1 AS Description
+FROM dbo.PR_TAX_GROUP
+WHERE IsVisible = 1
+UNION ALL
+SELECT '(CMB)', 'Combined Tax Group'
 GO

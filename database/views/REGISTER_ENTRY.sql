@@ -4,7 +4,7 @@ GO
 -- answer.
 CREATE VIEW dbo.REGISTER_ENTRY AS
 SELECT BatchKey AS entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, PRHistoryKey,
-  AP_DOCUMENT_ID, BatchKey, TAX_GROUP, branch_id,
-  BatchKey AS RegisterKey
-FROM dbo.GL_CHECKBOOK_REGISTER WHERE RegisterKey IS NULL
+  AP_DOCUMENT_ID, BatchKey, TAX_GROUP, branch_id, BatchKey AS RegisterKey
+FROM dbo.GL_CHECKBOOK_REGISTER
+WHERE RegisterKey IS NULL
 GO

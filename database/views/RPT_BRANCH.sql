@@ -5,5 +5,5 @@ CREATE VIEW dbo.RPT_BRANCH AS
 SELECT B.Branch_ID AS BranchKey, B.Branch_Name AS BranchName, B.PRTaxGroupKey
 FROM dbo.CFG_BranchProfile B
 WHERE B.Branch_ID IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches)
-   OR EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
+  OR EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
 GO

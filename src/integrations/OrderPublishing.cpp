@@ -200,7 +200,9 @@ TValues TOrderSite::ValuesOf(const QStringList &order) const
                 : order[column].trimmed();
     values["orderschedulehours"] = QString::number(order[HoursColumn].toDouble()); // 40, not 40.00
     values["ordertype"] = order[TypeColumn] == u"C" ? "Career" : "Temporary";
-    std::tie(values["jobdescription"], values["additionalwebposting"]) = FDescriptions[order[0]];
+    const auto [description, posting] = FDescriptions.value(order[0]);
+    values["jobdescription"] = description;
+    values["additionalwebposting"] = posting;
     return values;
 }
 

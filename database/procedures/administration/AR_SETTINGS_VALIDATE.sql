@@ -6,8 +6,8 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 'Billing profile ' + P.BillingProfileKey + ' of ' + RTRIM(C.Customer_Name) + ' has no ' + V.Name + '.' AS Missing
 FROM dbo.CustomerBillingProfile P
 JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
-CROSS APPLY (VALUES ('tax group', P.PRTaxGroupKey), ('address', P.Address1), ('credit terms', P.CreditTerms)) V (Name,
-  Value)
+CROSS APPLY (VALUES ('tax group', P.PRTaxGroupKey), ('address', P.Address1),
+    ('credit terms', P.CreditTerms)) V (Name, Value)
 WHERE ISNULL(V.Value, '') = ''
 ORDER BY Missing
 GO

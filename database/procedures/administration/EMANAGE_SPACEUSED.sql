@@ -7,7 +7,9 @@ IF OBJECT_ID('sys.sysfiles') IS NULL
   SELECT 0 AS PercentUsed
 ELSE
   SELECT ISNULL((SELECT CONVERT(int,
-    100.0 * SUM(CONVERT(decimal(18,2), FILEPROPERTY(name, 'SpaceUsed'))) / NULLIF(SUM(CONVERT(decimal(18,2), size)), 0))
-               FROM sysfiles
-               WHERE (status & 64 = 64 AND @what = 'LOG') OR (status & 64 = 0 AND @what = 'DATA')), 0) AS PercentUsed
+        100.0 * SUM(CONVERT(decimal(18,2), FILEPROPERTY(name, 'SpaceUsed')))
+          / NULLIF(SUM(CONVERT(decimal(18,2), size)), 0))
+      FROM sysfiles
+      WHERE (status & 64 = 64 AND @what = 'LOG') OR (status & 64 = 0 AND @what = 'DATA')),
+    0) AS PercentUsed
 GO

@@ -127,31 +127,40 @@ SET @names =
   '209:JobBillCode 210:PayBillCode 211:IsZozuDudidRequirement 212:VacSickInactive 213:ACHFillCharacter ' +
   '214:is_covid19_sick_leave_related 215:is_covid19_sick_leave_related_200PerDay ' +
   '216:is_covid19_family_leave_related 217:is_covid19_emp_retention_related '
-SET @query = 'SELECT ' + ISNULL('CONVERT(nvarchar(50), ' + @key + ')', 'NULL') + ' AS ' + ISNULL(@key,
-  'Code') + ', ' + @text
+SET @query = 'SELECT ' + ISNULL('CONVERT(nvarchar(50), ' + @key + ')', 'NULL') + ' AS ' + ISNULL(@key, 'Code') + ', '
+  + @text
 -- A plain list ends at IsDefault: the empty places after it would only slow a long one.
 SET @place = 3
 WHILE @place <= CASE WHEN @places IS NULL THEN 158 ELSE 217 END
 BEGIN
   SET @at = CHARINDEX(' ' + CONVERT(nvarchar(3), @place) + ':', @places)
-  SET @column = CASE
-    WHEN @at > 0 THEN SUBSTRING(@places, CHARINDEX(':', @places, @at) + 1, CHARINDEX(' ', @places,
-      @at + 1) - CHARINDEX(':', @places, @at) - 1)
-                     WHEN @place = 29 AND COL_LENGTH('dbo.' + @table, 'IsJexOnly') IS NOT NULL THEN 'IsJexOnly' END
-  SET @query = @query + ', ' + CASE WHEN @place = 158
-    AND COL_LENGTH('dbo.' + @table, 'IsDefault') IS NOT NULL THEN 'CASE WHEN IsDefault = 1 THEN ''Yes'' ELSE ''No'' END'
-    WHEN @column IS NULL THEN 'NULL'
-    WHEN (SELECT DATA_TYPE FROM INFORMATION_SCHEMA.COLUMNS
-    WHERE TABLE_NAME = @table AND COLUMN_NAME = @column) = 'bit' THEN 'CONVERT(int, ' + @column + ')'
-    ELSE @column END
+  SET @column =
+    CASE
+      WHEN @at > 0
+        THEN SUBSTRING(@places, CHARINDEX(':', @places, @at) + 1,
+          CHARINDEX(' ', @places, @at + 1) - CHARINDEX(':', @places, @at) - 1)
+      WHEN @place = 29 AND COL_LENGTH('dbo.' + @table, 'IsJexOnly') IS NOT NULL THEN 'IsJexOnly'
+    END
+  SET @query = @query + ', '
+    + CASE
+        WHEN @place = 158 AND COL_LENGTH('dbo.' + @table, 'IsDefault') IS NOT NULL
+          THEN 'CASE WHEN IsDefault = 1 THEN ''Yes'' ELSE ''No'' END'
+        WHEN @column IS NULL THEN 'NULL'
+        WHEN (SELECT DATA_TYPE FROM INFORMATION_SCHEMA.COLUMNS
+          WHERE TABLE_NAME = @table AND COLUMN_NAME = @column) = 'bit' THEN 'CONVERT(int, ' + @column + ')'
+        ELSE @column
+      END
   SET @at = CHARINDEX(' ' + CONVERT(nvarchar(3), @place) + ':', @names)
-  SET @query = @query + ' AS ' + CASE
-    WHEN @at > 0 THEN QUOTENAME(SUBSTRING(@names, CHARINDEX(':', @names, @at) + 1,
-      CHARINDEX(' ', @names, @at + 1) - CHARINDEX(':', @names, @at) - 1))
-    ELSE '[Unused ' + CONVERT(nvarchar(3), @place) + ']' END
+  SET @query = @query + ' AS '
+    + CASE
+        WHEN @at > 0
+          THEN QUOTENAME(SUBSTRING(@names, CHARINDEX(':', @names, @at) + 1,
+            CHARINDEX(' ', @names, @at + 1) - CHARINDEX(':', @names, @at) - 1))
+        ELSE '[Unused ' + CONVERT(nvarchar(3), @place) + ']'
+      END
   SET @place = @place + 1
 END
-SET @query = @query + ' FROM dbo.' + QUOTENAME(@table) + @none + dbo.GridOrder(CASE WHEN @key IS NULL
-  AND @sort = '1' THEN '2' ELSE @sort END)
+SET @query = @query + ' FROM dbo.' + QUOTENAME(@table) + @none
+  + dbo.GridOrder(CASE WHEN @key IS NULL AND @sort = '1' THEN '2' ELSE @sort END)
 EXEC (@query)
 GO

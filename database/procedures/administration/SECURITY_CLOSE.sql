@@ -45,17 +45,18 @@ WHERE (S.ScriptName LIKE 'procedures/payroll/%' OR S.ScriptName LIKE 'procedures
   AND O.name NOT LIKE 'GRID[_]SETUP[_]%' AND O.name NOT IN ('GRID_TAXTABLE', 'CopyJobBillRate')
   AND OBJECT_DEFINITION(O.id) NOT LIKE '%dbo.MaySeePay(%' -- these ask themselves
 
-SET @deny = dbo.Joined((
-  SELECT ' DENY ' + CASE WHEN Type = 'P' THEN 'EXECUTE' ELSE 'SELECT, INSERT, UPDATE, DELETE' END
+SET @deny = dbo.Joined((SELECT ' DENY ' + CASE WHEN Type = 'P' THEN 'EXECUTE' ELSE 'SELECT, INSERT, UPDATE, DELETE' END
     + ' ON dbo.' + QUOTENAME(Name) + ' TO ' + Role
   FROM #objects FOR XML PATH('')))
 EXEC (@deny)
 
 -- What new employees begin with. Made anew each time: a view doesn't notice that its table has got another column.
-SELECT name, CASE WHEN name LIKE 'PR[_]%' THEN 'EmployeeKey' ELSE 'Employee_ID' END AS Employee INTO #begun
+SELECT name, CASE WHEN name LIKE 'PR[_]%' THEN 'EmployeeKey' ELSE 'Employee_ID' END AS Employee
+INTO #begun
 FROM sysobjects
-WHERE type = 'U' AND name IN ('EmployeePRMaster', 'EmployeePRState', 'EmployeePRLocal',
-  'EmployeeDirectDepositSupplemental', 'PR_DEDUCTION_EMPLOYEE', 'PR_GREENSHADES_EMPLOYEE')
+WHERE type = 'U'
+  AND name IN ('EmployeePRMaster', 'EmployeePRState', 'EmployeePRLocal', 'EmployeeDirectDepositSupplemental',
+    'PR_DEDUCTION_EMPLOYEE', 'PR_GREENSHADES_EMPLOYEE')
 WHILE EXISTS (SELECT * FROM #begun)
 BEGIN
   SELECT TOP 1 @table = name, @command = 'CREATE VIEW hiring.' + name + ' AS SELECT T.* FROM dbo.' + name

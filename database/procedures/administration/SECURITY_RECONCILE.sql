@@ -26,7 +26,9 @@ FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P
 JOIN dbo.CFG_UserProfile U ON U.User_ID = P.UserKey AND U.branch_id = P.BranchKey
 WHERE P.IsAccessList = 0
 INSERT INTO dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey, IsAccessList)
-SELECT U.User_ID, U.branch_id, 1 FROM dbo.CFG_UserProfile U JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = U.branch_id
+SELECT U.User_ID, U.branch_id, 1
+FROM dbo.CFG_UserProfile U
+JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = U.branch_id
 WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P
   WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
 COMMIT TRANSACTION
@@ -46,8 +48,8 @@ WHERE name NOT IN ('master', 'tempdb', 'model', 'msdb', DB_NAME()) AND HAS_DBACC
 WHILE EXISTS (SELECT * FROM #databases)
 BEGIN
   SELECT TOP 1 @user = name FROM #databases
-  SET @command = 'INSERT INTO #elsewhere SELECT sid FROM ' + QUOTENAME(@user) +
-    '..sysusers WHERE islogin = 1 AND sid IS NOT NULL'
+  SET @command = 'INSERT INTO #elsewhere SELECT sid FROM ' + QUOTENAME(@user)
+    + '..sysusers WHERE islogin = 1 AND sid IS NOT NULL'
   EXEC (@command)
   DELETE #databases WHERE name = @user
 END
@@ -58,7 +60,7 @@ BEGIN
   EXEC (@command)
   SET @command = 'DROP LOGIN ' + QUOTENAME(@user)
   IF EXISTS (SELECT * FROM master..syslogins WHERE name = @user AND sid NOT IN (SELECT sid FROM #elsewhere))
-     AND NOT EXISTS (SELECT * FROM master..sysprocesses WHERE loginame = @user)
+    AND NOT EXISTS (SELECT * FROM master..sysprocesses WHERE loginame = @user)
     EXEC (@command)
   DELETE #gone WHERE name = @user
 END

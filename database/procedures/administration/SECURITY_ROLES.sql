@@ -5,16 +5,18 @@ GO
 CREATE PROCEDURE dbo.SECURITY_ROLES AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @changes nvarchar(max)
-SELECT R.name AS Role, U.name AS Member INTO #now
+SELECT R.name AS Role, U.name AS Member
+INTO #now
 FROM sysmembers M
-  JOIN sysusers U ON U.uid = M.memberuid
-  JOIN sysusers R ON R.uid = M.groupuid
+JOIN sysusers U ON U.uid = M.memberuid
+JOIN sysusers R ON R.uid = M.groupuid
 WHERE R.name IN ('KORVEL_NOPAY', 'KORVEL_NOBOOKS')
-SELECT R.Role, U.name AS Member INTO #meant
+SELECT R.Role, U.name AS Member
+INTO #meant
 FROM dbo.CFG_UserProfile P
-  JOIN sysusers U ON U.name = P.User_ID
-  JOIN (SELECT 'KORVEL_NOPAY' AS Role UNION SELECT 'KORVEL_NOBOOKS') R
-    ON R.Role = 'KORVEL_NOPAY' OR P.IsBillingView = 0 AND P.IsBillingEdit = 0
+JOIN sysusers U ON U.name = P.User_ID
+JOIN (SELECT 'KORVEL_NOPAY' AS Role UNION SELECT 'KORVEL_NOBOOKS') R
+  ON R.Role = 'KORVEL_NOPAY' OR P.IsBillingView = 0 AND P.IsBillingEdit = 0
 WHERE P.Active = 1 AND P.IsAdministrator = 0 AND P.IsPayrollView = 0 AND P.IsPayrollEdit = 0
 SET @changes = dbo.Joined((
   SELECT ' ALTER ROLE ' + Role + ' ' + What + ' MEMBER ' + QUOTENAME(Member)

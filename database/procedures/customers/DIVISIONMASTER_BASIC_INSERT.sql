@@ -14,13 +14,11 @@ SET NOCOUNT ON
 DECLARE @stage nvarchar(10), @probability int
 SELECT @stage = Code, @probability = probability_min FROM dbo.CodeOrderPipelineStage WHERE IsDefault = 1
 INSERT INTO dbo.DivisionMaster (Division_ID, Customer_ID, BillingProfileKey, Division_Name, Branch_ID, User_Service,
-  User_Sales, Sales_Level, Address1, Address2, City, StateCode,
-  PostalCode, PostalCodePlus, County, Country, GeoLocationKey, Phone, Facsimile, InternetSMTPEmail, InternetHTTPWeb,
-  Industry_Code, LocalTaxCode, pa_psd_code, StateTaxCode,
-  pipeline_stage, pipeline_probability)
+  User_Sales, Sales_Level, Address1, Address2, City, StateCode, PostalCode, PostalCodePlus, County, Country,
+  GeoLocationKey, Phone, Facsimile, InternetSMTPEmail, InternetHTTPWeb, Industry_Code, LocalTaxCode, pa_psd_code,
+  StateTaxCode, pipeline_stage, pipeline_probability)
 VALUES (@Division_ID, @Customer_ID, @BillingProfileKey, @Division_Name, @Branch_ID, @User_Service, @User_Sales,
-  @Sales_Level, @Address1, @Address2, @City, @StateCode,
-  @PostalCode, @PostalCodePlus, @County, @Country, ISNULL(@GeoLocationKey, 0), @Phone, @Facsimile, @InternetSMTPEmail,
-  @InternetHTTPWeb, @Industry_Code, @LocalTaxCode, @pa_psd_code,
-  @StateTaxCode, ISNULL(@stage, 'NEW'), ISNULL(@probability, 10))
+  @Sales_Level, @Address1, @Address2, @City, @StateCode, @PostalCode, @PostalCodePlus, @County, @Country,
+  ISNULL(@GeoLocationKey, 0), @Phone, @Facsimile, @InternetSMTPEmail, @InternetHTTPWeb, @Industry_Code, @LocalTaxCode,
+  @pa_psd_code, @StateTaxCode, ISNULL(@stage, 'NEW'), ISNULL(@probability, 10))
 GO

@@ -3,6 +3,7 @@ GO
 -- How many employees other than this one have the social security number.
 CREATE PROCEDURE dbo.ExistEmployeeSSN @ssn nvarchar(11), @employee char(8) AS
 SET NOCOUNT ON
-SELECT COUNT(*) AS Others FROM dbo.EmployeePRMaster
+SELECT COUNT(*) AS Others
+FROM dbo.EmployeePRMaster
 WHERE SocialSecurityNumber = REPLACE(@ssn, '-', '') AND SocialSecurityNumber > '' AND Employee_ID <> @employee
 GO

@@ -5,6 +5,7 @@ GO
 CREATE PROCEDURE dbo.GRID_EMPLOYEE_AVAILABILITY_TOTALS @employee char(8) AS
 SET NOCOUNT ON
 SELECT MIN(Start_Date) AS FirstDate, MAX(Start_Date) AS LastDate, ISNULL(SUM(available_minutes), 0) AS AvailableMinutes,
-       ISNULL(SUM(15 * (LEN(REPLACE(Bitmask, '-', '')) - LEN(REPLACE(CurrentBitmask, '-', '')))), 0) AS ScheduledMinutes
-FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @employee
+  ISNULL(SUM(15 * (LEN(REPLACE(Bitmask, '-', '')) - LEN(REPLACE(CurrentBitmask, '-', '')))), 0) AS ScheduledMinutes
+FROM dbo.EMPLOYEE_MICRO_AVAILABILITY
+WHERE EMPLOYEE_ID = @employee
 GO

@@ -5,23 +5,30 @@ GO
 CREATE PROCEDURE dbo.GRID_VELMORA @sort nvarchar(100) = '1', @user nvarchar(36) = '*' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.ApprovalPending AS Submitted,
-       CASE E.ApprovalPendingType WHEN 'WEBEMP' THEN 'Web-Employee Changes' WHEN 'WEBDD' THEN 'Web-Direct Deposit'
-       WHEN 'DVKNEW' THEN 'Web-New Employee'
-            WHEN 'RESUME' THEN 'Resume Mgr-New Employee' WHEN 'ONBOARD' THEN 'Onboarding Changes' ELSE 'Staff Changes'
-            END AS Status,
-       CONVERT(nvarchar(110), RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name)) AS Name,
-       CONVERT(nvarchar(160), E.City) AS Detail, E.UserOwner AS [User],
-       CONVERT(nvarchar(5), 'EM') AS Type, E.Employee_ID AS [Employee ID], CONVERT(char(8), '') AS [Contact ID],
-       CONVERT(char(8), '') AS [Order ID]
+  CASE E.ApprovalPendingType
+    WHEN 'WEBEMP' THEN 'Web-Employee Changes'
+    WHEN 'WEBDD' THEN 'Web-Direct Deposit'
+    WHEN 'DVKNEW' THEN 'Web-New Employee'
+    WHEN 'RESUME' THEN 'Resume Mgr-New Employee'
+    WHEN 'ONBOARD' THEN 'Onboarding Changes'
+    ELSE 'Staff Changes'
+  END AS Status,
+  CONVERT(nvarchar(110), RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name)) AS Name,
+  CONVERT(nvarchar(160), E.City) AS Detail, E.UserOwner AS [User], CONVERT(nvarchar(5), 'EM') AS Type,
+  E.Employee_ID AS [Employee ID], CONVERT(char(8), '') AS [Contact ID], CONVERT(char(8), '') AS [Order ID]
 INTO #rows
 FROM dbo.EmployeeMaster E
 WHERE (E.ApprovalPending IS NOT NULL OR E.ApprovalPendingType > '') AND (@user = '*' OR E.UserOwner = @user)
 UNION ALL
 SELECT MIN(P.ApprovalPending), 'Web-Direct Deposit', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), E.City,
   E.UserOwner, 'EM', E.Employee_ID, '', ''
-FROM dbo.EMPLOYEE_PENDING_SUBMITTALS P JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.Employee_ID
-WHERE P.Source = 'EC' AND P.Type = 'DD' AND P.ApprovalPending IS NOT NULL
-  AND ISNULL(E.ApprovalPendingType, '') <> 'WEBDD' AND (@user = '*' OR E.UserOwner = @user)
+FROM dbo.EMPLOYEE_PENDING_SUBMITTALS P
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.Employee_ID
+WHERE P.Source = 'EC'
+  AND P.Type = 'DD'
+  AND P.ApprovalPending IS NOT NULL
+  AND ISNULL(E.ApprovalPendingType, '') <> 'WEBDD'
+  AND (@user = '*' OR E.UserOwner = @user)
 GROUP BY E.Employee_ID, E.Last_Name, E.First_Name, E.City, E.UserOwner
 UNION ALL
 SELECT C.ApprovalPending, 'Staff Changes', RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name), M.Customer_Name,
@@ -31,9 +38,11 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
 WHERE (C.ApprovalPending IS NOT NULL OR C.ApprovalPendingType > '') AND (@user = '*' OR C.UserOwner = @user)
 UNION ALL
-SELECT O.ApprovalPending, CASE O.ApprovalPendingType WHEN 'EDIT' THEN 'Staff Changes' ELSE 'Web-New Order' END,
+SELECT O.ApprovalPending,
+  CASE O.ApprovalPendingType WHEN 'EDIT' THEN 'Staff Changes' ELSE 'Web-New Order' END,
   O.Position_Title, M.Customer_Name, O.User_Owner, 'OM', '', '', O.Order_ID
-FROM dbo.OrderMaster O LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID
+FROM dbo.OrderMaster O
+LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID
 WHERE (O.ApprovalPending IS NOT NULL OR O.ApprovalPendingType > '') AND (@user = '*' OR O.User_Owner = @user)
 UNION ALL
 SELECT A.ApprovalPending, 'Applied', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), O.Position_Title, O.User_Owner,

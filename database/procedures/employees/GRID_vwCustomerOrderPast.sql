@@ -6,8 +6,8 @@ CREATE PROCEDURE dbo.GRID_vwCustomerOrderPast @sort nvarchar(100) = '3 DESC', @c
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT K.Description AS Kind, O.Position_Title AS Position,
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Actual_date AS [End],
-       (SELECT COUNT(*) FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID) AS Employees, S.Description AS Status,
-       O.User_Owner AS Owner, O.Order_ID AS [Order ID]
+  (SELECT COUNT(*) FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID) AS Employees,
+  S.Description AS Status, O.User_Owner AS Owner, O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.OrderMaster O
 LEFT JOIN dbo.CodeOrderType K ON K.Code = O.OrderType

@@ -5,11 +5,10 @@ CREATE PROCEDURE dbo.GRID_vwEmployeeAssignment @sort nvarchar(100) = '1 DESC', @
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, C.Customer_Name AS Customer,
   D.Division_Name AS Division, O.Position_Title AS [Job Title], A.End_Estimate_Date AS [Estimated End],
-  A.End_Actual_Date AS [End],
-       T.Description AS Reason, A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate],
-       CONVERT(int, A.IsBookedSoft) AS [Soft Booked],
-       CASE WHEN A.DNSBCode > 0 THEN 1 ELSE 0 END AS DNSB, A.AssignmentNumber AS Number,
-       A.Assignment_ID AS [Assignment ID]
+  A.End_Actual_Date AS [End], T.Description AS Reason, A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate],
+  CONVERT(int, A.IsBookedSoft) AS [Soft Booked],
+  CASE WHEN A.DNSBCode > 0 THEN 1 ELSE 0 END AS DNSB,
+  A.AssignmentNumber AS Number, A.Assignment_ID AS [Assignment ID]
 INTO #rows
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID

@@ -5,13 +5,13 @@ CREATE PROCEDURE dbo.GRID_vwEmployeeDOT @sort nvarchar(100) = '1', @employee cha
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.DOT_Code AS [DOT Code], K.DOT_Title AS [DOT Description], D.Industry_Code AS [Industry Code],
   I.Description AS [Industry Description], D.Years_Experience AS Years,
-       RTRIM(ISNULL(RTRIM(D.Confidence) + ' - ' + C.Description, ISNULL(D.Confidence, ''))) AS Confidence, D.Comment,
-       D.EMPLOYEEDOT_ID AS [Employee DOT ID]
+  RTRIM(ISNULL(RTRIM(D.Confidence) + ' - ' + C.Description, ISNULL(D.Confidence, ''))) AS Confidence, D.Comment,
+  D.EMPLOYEEDOT_ID AS [Employee DOT ID]
 INTO #rows
 FROM dbo.EmployeeDOT D
 LEFT JOIN dbo.IO_DOTCode K ON K.DOT_Code = D.DOT_Code
 LEFT JOIN dbo.IO_IndustryCode I ON I.Code = D.Industry_Code
-     LEFT JOIN dbo.IO_SkillConfidence C ON C.Code = D.Confidence
+LEFT JOIN dbo.IO_SkillConfidence C ON C.Code = D.Confidence
 WHERE D.EMPLOYEE_ID = @employee
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.GRID_vwEmployeeEducation @sort nvarchar(100) = '6 DESC', @e
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.institution_name AS Institution, T.Description AS Type, D.Description AS Degree,
   E.Major_study AS [Major Study], dbo.YearMonth(E.Start_Date) AS Started, dbo.YearMonth(E.End_Date) AS Ended,
-       CONVERT(int, E.Reference_Check) AS [Reference Checked], E.Education_ID AS [Education ID]
+  CONVERT(int, E.Reference_Check) AS [Reference Checked], E.Education_ID AS [Education ID]
 INTO #rows
 FROM dbo.EmployeeEducation E
 LEFT JOIN dbo.IO_EducationInstitution T ON T.Code = E.institution_type

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.GRID_vwEmployeeQuillon @sort nvarchar(100) = '4', @employee
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.PercentMatch AS [Match %], R.State AS Response, O.Position_Title AS [Job Title],
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.quantity_needed - O.Quantity_Active_Count AS Needed,
-       C.Customer_Name AS Customer, O.branch_id AS Branch, O.Order_ID AS [Order ID]
+  C.Customer_Name AS Customer, O.branch_id AS Branch, O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.QuillonDetail D
 JOIN dbo.QuillonSearches S ON S.QuillonKey = D.QuillonKey

@@ -5,8 +5,9 @@ GO
 CREATE PROCEDURE dbo.GRID_vwEmployeeSkill @sort nvarchar(100) = '2', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT S.Skill_ID AS [Skill ID], K.Description AS [Skill Description],
-  CASE WHEN S.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE, S.Years_Experience AS Years,
-       RTRIM(ISNULL(RTRIM(S.Confidence) + ' - ' + C.Description, ISNULL(S.Confidence, ''))) AS Confidence, S.Comment
+  CASE WHEN S.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
+  S.Years_Experience AS Years,
+  RTRIM(ISNULL(RTRIM(S.Confidence) + ' - ' + C.Description, ISNULL(S.Confidence, ''))) AS Confidence, S.Comment
 INTO #rows
 FROM dbo.EmployeeSkill S
 LEFT JOIN dbo.IO_Skill K ON K.Code = S.Skill_ID

@@ -40,21 +40,23 @@ IF @moves = 1
   JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
   WHERE E.Employee_ID = @employee
 UPDATE E
-SET Address1 = ISNULL(N.Address1, E.Address1), Address2 = CASE WHEN N.Address1 > '' THEN N.Address2 ELSE E.Address2 END,
+SET Address1 = ISNULL(N.Address1, E.Address1),
+  Address2 = CASE WHEN N.Address1 > '' THEN N.Address2 ELSE E.Address2 END,
   PostalCode = ISNULL(N.PostalCode, E.PostalCode),
   PostalCodePlus = CASE WHEN N.PostalCode > '' THEN N.PostalCodePlus ELSE E.PostalCodePlus END,
   GeoLocationKey = CASE WHEN N.GeoLocationKey > 0 THEN N.GeoLocationKey ELSE E.GeoLocationKey END,
   Phone = ISNULL(N.Phone, E.Phone), MobilePhone = ISNULL(N.MobilePhone, E.MobilePhone),
-  InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail),
-  ApprovalPending = NULL, ApprovalPendingType = NULL,
-  Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2), Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label),
-  Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3),
+  InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail), ApprovalPending = NULL,
+  ApprovalPendingType = NULL, Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2),
+  Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label), Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3),
   Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label), email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2),
   EmergencyContact_PhoneWork = ISNULL(E.EmergencyContact_PhoneWork, N.EmergencyContact_PhoneWork),
   EmergencyContact_PhoneEvening = ISNULL(E.EmergencyContact_PhoneEvening, N.EmergencyContact_PhoneEvening),
   EmergencyContact_PhoneDaytime = ISNULL(E.EmergencyContact_PhoneDaytime, N.EmergencyContact_PhoneDaytime),
   EmergencyContact_Email = ISNULL(E.EmergencyContact_Email, N.EmergencyContact_Email)
-FROM dbo.EmployeeMaster E JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission WHERE E.Employee_ID = @employee
+FROM dbo.EmployeeMaster E
+JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
+WHERE E.Employee_ID = @employee
 
 -- Records of which there is one an employee: that of the submission replaces the older one.
 IF EXISTS (SELECT * FROM dbo.EmployeeApplication WHERE Employee_ID = @submission)
@@ -124,15 +126,16 @@ UPDATE E
 SET SocialSecurityNumber = ISNULL(E.SocialSecurityNumber, N.SocialSecurityNumber),
   Birthdate = ISNULL(E.Birthdate, N.Birthdate), Gender = ISNULL(E.Gender, N.Gender),
   EthnicOrigin = ISNULL(E.EthnicOrigin, N.EthnicOrigin), MaritalStatus = ISNULL(E.MaritalStatus, N.MaritalStatus),
-  HireState = ISNULL(E.HireState, N.HireState),
-  EEOCJobCategory = ISNULL(E.EEOCJobCategory, N.EEOCJobCategory),
+  HireState = ISNULL(E.HireState, N.HireState), EEOCJobCategory = ISNULL(E.EEOCJobCategory, N.EEOCJobCategory),
   I9Document1Number = ISNULL(E.I9Document1Number, N.I9Document1Number),
   I9VerifiedDate = ISNULL(E.I9VerifiedDate, N.I9VerifiedDate),
   I9Document1ExpireDate = ISNULL(E.I9Document1ExpireDate, N.I9Document1ExpireDate),
   UserDefined1 = ISNULL(E.UserDefined1, N.UserDefined1), UserDefined2 = ISNULL(E.UserDefined2, N.UserDefined2),
   UserDefined3 = ISNULL(E.UserDefined3, N.UserDefined3),
   PayCard_AccountNumber = ISNULL(E.PayCard_AccountNumber, N.PayCard_AccountNumber)
-FROM dbo.EmployeePRMaster E JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission WHERE E.Employee_ID = @employee
+FROM dbo.EmployeePRMaster E
+JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission
+WHERE E.Employee_ID = @employee
 UPDATE E
 SET FedFilingStatus = N.FedFilingStatus, FedAdditionalWith = N.FedAdditionalWith, FedEstimatedWith = N.FedEstimatedWith,
   FedExemptions = N.FedExemptions,

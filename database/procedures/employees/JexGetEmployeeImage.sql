@@ -6,5 +6,5 @@ CREATE PROCEDURE dbo.JexGetEmployeeImage @EmployeeID char(8), @ImageFileName nva
 SET NOCOUNT ON
 SELECT @EmployeeID AS EmployeeID,
   (SELECT BIO_Picture_Name FROM dbo.Biography WHERE Employee_ID = @EmployeeID) AS ImageFileName,
-       (SELECT CONVERT(varbinary(max), BIO_Picture) FROM dbo.Biography WHERE Employee_ID = @EmployeeID) AS ImageFile
+  (SELECT CONVERT(varbinary(max), BIO_Picture) FROM dbo.Biography WHERE Employee_ID = @EmployeeID) AS ImageFile
 GO

@@ -16,8 +16,8 @@ BEGIN
   FROM dbo.EmployeeMaster
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
-  SELECT 'Wants ' + CONVERT(nvarchar(20),
-    WageDesired) + ' an hour, available from ' + ISNULL(dbo.fmt_date(First_Date_Available), 'now')
+  SELECT 'Wants ' + CONVERT(nvarchar(20), WageDesired) + ' an hour, available from '
+    + ISNULL(dbo.fmt_date(First_Date_Available), 'now')
   FROM dbo.EmployeeAvailability
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
@@ -38,8 +38,8 @@ ELSE IF @section = 'Interview'
   ORDER BY Q.Category, Q.Sequence
 ELSE IF @section = 'Interview Summary'
   INSERT INTO #lines (Line)
-  SELECT 'Interviewed by ' + ISNULL(Interview_user,
-    '') + ' on ' + ISNULL(dbo.fmt_date(Interview_DateTime), '') + '. ' + ISNULL(comment, '')
+  SELECT 'Interviewed by ' + ISNULL(Interview_user, '') + ' on ' + ISNULL(dbo.fmt_date(Interview_DateTime), '') + '. '
+    + ISNULL(comment, '')
   FROM dbo.EmployeeInterviewSummary
   WHERE Employee_ID = @employee
 ELSE IF @section = 'Skill'
@@ -54,25 +54,35 @@ ELSE IF @section = 'Skill'
   ORDER BY E.Skill_ID
 ELSE IF @section = 'TestScore'
   INSERT INTO #lines (Line)
-  SELECT T.Line FROM dbo.EmployeeTestScore E CROSS APPLY
-    (SELECT 1 AS N, 'Test 1: ' + E.Score_1 AS Line UNION ALL SELECT 2, 'Test 2: ' + E.Score_2
-    UNION ALL SELECT 3, 'Test 3: ' + E.Score_3 UNION ALL SELECT 4, 'Test 4: ' + E.Score_4
-     UNION ALL SELECT 5, 'Test 5: ' + E.Score_5
-     UNION ALL SELECT 6, 'Test 6: ' + E.Score_6
-     UNION ALL SELECT 99, E.Comment) T
-  WHERE E.EMPLOYEE_ID = @employee AND T.Line IS NOT NULL ORDER BY T.N
+  SELECT T.Line
+  FROM dbo.EmployeeTestScore E
+  CROSS APPLY (SELECT 1 AS N, 'Test 1: ' + E.Score_1 AS Line
+    UNION ALL
+    SELECT 2, 'Test 2: ' + E.Score_2
+    UNION ALL
+    SELECT 3, 'Test 3: ' + E.Score_3
+    UNION ALL
+    SELECT 4, 'Test 4: ' + E.Score_4
+    UNION ALL
+    SELECT 5, 'Test 5: ' + E.Score_5
+    UNION ALL
+    SELECT 6, 'Test 6: ' + E.Score_6
+    UNION ALL
+    SELECT 99, E.Comment) T
+  WHERE E.EMPLOYEE_ID = @employee AND T.Line IS NOT NULL
+  ORDER BY T.N
 ELSE IF @section = 'History'
   INSERT INTO #lines (Line)
-  SELECT TOP 50 dbo.fmt_date(H.Actual_DateTime) + ' ' + ISNULL(E.Description,
-    '') + ': ' + ISNULL(REPLACE(CONVERT(nvarchar(500), H.Comment), '''''', ''''), '')
+  SELECT TOP 50 dbo.fmt_date(H.Actual_DateTime) + ' ' + ISNULL(E.Description, '') + ': '
+    + ISNULL(REPLACE(CONVERT(nvarchar(500), H.Comment), '''''', ''''), '')
   FROM dbo.History H
   LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
   WHERE H.Employee_ID = @employee AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
   ORDER BY H.Actual_DateTime DESC
 ELSE IF @section = 'Assignment'
   INSERT INTO #lines (Line)
-  SELECT dbo.fmt_date(A.Start_DateTime) + ' to ' + ISNULL(dbo.fmt_date(A.End_Actual_Date),
-    'now') + ' ' + RTRIM(C.Customer_Name) + ', ' + ISNULL(O.Position_Title, '')
+  SELECT dbo.fmt_date(A.Start_DateTime) + ' to ' + ISNULL(dbo.fmt_date(A.End_Actual_Date), 'now') + ' '
+    + RTRIM(C.Customer_Name) + ', ' + ISNULL(O.Position_Title, '')
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
   JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
@@ -80,8 +90,8 @@ ELSE IF @section = 'Assignment'
   ORDER BY A.Start_DateTime DESC
 ELSE IF @section = 'Merit'
   INSERT INTO #lines (Line)
-  SELECT dbo.fmt_date(Appraisal_Date) + ' score ' + ISNULL(CONVERT(nvarchar(12), Score),
-    '-') + '. ' + ISNULL(Strength, '')
+  SELECT dbo.fmt_date(Appraisal_Date) + ' score ' + ISNULL(CONVERT(nvarchar(12), Score), '-') + '. '
+    + ISNULL(Strength, '')
   FROM dbo.Tamsin_AssignmentMerit
   WHERE Employee_ID = @employee
   ORDER BY Appraisal_Date DESC

@@ -9,5 +9,6 @@ CREATE TABLE #key (NextKey char(8))
 INSERT INTO #key EXEC dbo.FetchNextSequence 'EmployeePastEmployer'
 INSERT INTO dbo.EmployeePastEmployer (Past_Employer_ID, employee_id, Company_Name, Job_Title, Start_Date, End_Date,
   Job_Description)
-SELECT NextKey, @EmployeeID, @EmployerName, @JobTitle, @StartMonthYear, @EndMonthYear, @JobDescription FROM #key
+SELECT NextKey, @EmployeeID, @EmployerName, @JobTitle, @StartMonthYear, @EndMonthYear, @JobDescription
+FROM #key
 GO

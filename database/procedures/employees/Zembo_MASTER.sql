@@ -26,19 +26,17 @@ IF @PostalCode IS NULL
   FROM dbo.CodeGeoLocation
   WHERE City = @City AND StateCode = LEFT(@StateCode, 4)
   HAVING COUNT(*) = 1
-UPDATE dbo.EmployeeMaster SET
-  First_Name = @FirstName, Last_Name = @LastName, UserOwner = NULLIF(@UserOwner, ''),
-  branch_id = NULLIF(@BranchCode, ''),
-  PlacementTemporary = @IsTemporary, PlacementCareer = @IsCareer, PlacementContract = @IsContract,
-  PlacementTemporaryToHire = @IsTemptoHire, PlacementOther = @IsOther,
+UPDATE dbo.EmployeeMaster
+SET First_Name = @FirstName, Last_Name = @LastName, UserOwner = NULLIF(@UserOwner, ''),
+  branch_id = NULLIF(@BranchCode, ''), PlacementTemporary = @IsTemporary, PlacementCareer = @IsCareer,
+  PlacementContract = @IsContract, PlacementTemporaryToHire = @IsTemptoHire, PlacementOther = @IsOther,
   Phone = NULLIF(@Phone, ''), InternetSMTPEmail = NULLIF(@Email, ''), Classification = NULLIF(@Classification, ''),
-  service_area = NULLIF(@ServiceArea, ''),
-  Source = NULLIF(@SourceCode, ''), Sourcecomment = NULLIF(@SourceComment, ''), sourceDate = CONVERT(date, GETDATE()),
-  Address1 = NULLIF(@Address, ''), Address2 = @second, City = @City, StateCode = LEFT(NULLIF(@StateCode, ''), 4),
-  PostalCode = @PostalCode, GeoLocationKey = ISNULL(@place, 0),
+  service_area = NULLIF(@ServiceArea, ''), Source = NULLIF(@SourceCode, ''), Sourcecomment = NULLIF(@SourceComment, ''),
+  sourceDate = CONVERT(date, GETDATE()), Address1 = NULLIF(@Address, ''), Address2 = @second, City = @City,
+  StateCode = LEFT(NULLIF(@StateCode, ''), 4), PostalCode = @PostalCode, GeoLocationKey = ISNULL(@place, 0),
   ResidenceAddress1 = NULLIF(@Address, ''), ResidenceAddress2 = @second, ResidenceCity = @City,
-  ResidenceStateCode = LEFT(NULLIF(@StateCode, ''), 4),
-  ResidencePostalCode = @PostalCode, ResidenceGeoLocationKey = ISNULL(@place, 0)
+  ResidenceStateCode = LEFT(NULLIF(@StateCode, ''), 4), ResidencePostalCode = @PostalCode,
+  ResidenceGeoLocationKey = ISNULL(@place, 0)
 WHERE Employee_ID = @employeeid
 DELETE FROM dbo.EmployeeServiceArea WHERE Employee_ID = @employeeid
 IF @ServiceArea > '' INSERT INTO dbo.EmployeeServiceArea (Employee_ID, Service_Area) VALUES (@employeeid, @ServiceArea)

@@ -6,7 +6,8 @@ CREATE PROCEDURE dbo.Zembo_SOVREN_SKILL_UPDATE @employee_id char(8), @daxtra_cod
   @match_rating int = 0 AS
 SET NOCOUNT ON
 INSERT INTO dbo.EmployeeSkill (EMPLOYEE_ID, Skill_ID, Status, Actual_Job_Experience)
-SELECT Employee_ID, @skill_id, Status, 0 FROM dbo.EmployeeMaster
+SELECT Employee_ID, @skill_id, Status, 0
+FROM dbo.EmployeeMaster
 WHERE Employee_ID = @employee_id
   AND NOT EXISTS (SELECT * FROM dbo.EmployeeSkill WHERE EMPLOYEE_ID = @employee_id AND Skill_ID = @skill_id)
 INSERT INTO dbo.EMPLOYEESKILL_DAXTRA (Employee_ID, daxtra_skill_code)

@@ -14,12 +14,11 @@ BEGIN
                    FROM dbo.HEALTHCARE_TAX_GROUPS
                    WHERE aca_tax_group_master = 1 AND is_active = 1
                    ORDER BY calendar_year DESC)
-  SELECT H.EmployeeKey,
-         K.tax_group,
-         CASE WHEN @master IS NULL THEN 0 ELSE 1 END AS IsCombined,
-         SUM(E.Units) AS Hours,
-         ISNULL(NULLIF(MAX(G.measurement_hours), 0), 30 * (DATEDIFF(day, @start, @end) + 1) / 7) AS Needed,
-         MAX(G.eligibility_warning_threshold) AS Warning
+  SELECT H.EmployeeKey, K.tax_group,
+    CASE WHEN @master IS NULL THEN 0 ELSE 1 END AS IsCombined,
+    SUM(E.Units) AS Hours,
+    ISNULL(NULLIF(MAX(G.measurement_hours), 0), 30 * (DATEDIFF(day, @start, @end) + 1) / 7) AS Needed,
+    MAX(G.eligibility_warning_threshold) AS Warning
   INTO #hours
   FROM dbo.PRHist H
   CROSS APPLY (SELECT ISNULL(@master, H.PRTaxGroupKey) AS tax_group) K
@@ -38,18 +37,19 @@ BEGIN
   INSERT INTO dbo.HEALTHCARE_EMPLOYEE_SUMMARIES (employee_id, tax_group, IsCombinedTaxGroups, ACA_Report_Period,
     measurement_period_begin, measurement_period_end, eligibility_status, eligibility_hours, coverage_status,
     Last_ACA_Eval, modify_timestamp)
-  SELECT H.EmployeeKey, H.tax_group, H.IsCombined, 'C',
-         @start,
-         @end,
-         CASE WHEN H.Hours >= H.Needed THEN 'E' WHEN H.Hours >= H.Needed - H.Warning THEN 'W' ELSE 'N' END,
-         H.Hours,
-         CASE WHEN EXISTS (SELECT *
-                           FROM dbo.PRHISTHEALTHCARE C
-                           JOIN dbo.PRHist P ON P.PRHistoryKey = C.payroll_id AND P.VOIDDATETIME IS NULL
-                           WHERE P.EmployeeKey = H.EmployeeKey AND C.WEEKENDING >= @start AND C.WEEKENDING <= @end
-                             AND C.employee_amount > 0) THEN 'C' ELSE 'N' END,
-         GETDATE(),
-         GETDATE()
+  SELECT H.EmployeeKey, H.tax_group, H.IsCombined, 'C', @start, @end,
+    CASE WHEN H.Hours >= H.Needed THEN 'E' WHEN H.Hours >= H.Needed - H.Warning THEN 'W' ELSE 'N' END,
+    H.Hours,
+    CASE
+      WHEN EXISTS (SELECT * FROM dbo.PRHISTHEALTHCARE C
+        JOIN dbo.PRHist P ON P.PRHistoryKey = C.payroll_id AND P.VOIDDATETIME IS NULL
+        WHERE P.EmployeeKey = H.EmployeeKey
+          AND C.WEEKENDING >= @start
+          AND C.WEEKENDING <= @end
+          AND C.employee_amount > 0) THEN 'C'
+      ELSE 'N'
+    END,
+    GETDATE(), GETDATE()
   FROM #hours H
   COMMIT TRANSACTION
   SELECT 'Health coverage was updated for ' + RTRIM(@count) + ' employees.' AS Message

@@ -14,18 +14,26 @@ EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
 SELECT P.EmployeeKey, T.Month,
   ISNULL(O.Offer, CASE WHEN M.IsCovered = 1 OR M.Month > 0 AND S.employee_id > '' THEN '1B' ELSE '1H' END) AS Offer,
   CONVERT(decimal(9, 2), COALESCE(NULLIF(O.Share, 0), M.Share, 0)) AS Share,
-  CASE WHEN M.Month IS NULL THEN '2A' WHEN M.IsCovered = 1 THEN '2C' WHEN @harbour = '2' THEN '2F'
-    WHEN @harbour = '3' THEN '2G' WHEN @harbour = '4' THEN '2H' ELSE '' END AS Harbour
+  CASE
+    WHEN M.Month IS NULL THEN '2A'
+    WHEN M.IsCovered = 1 THEN '2C'
+    WHEN @harbour = '2' THEN '2F'
+    WHEN @harbour = '3' THEN '2G'
+    WHEN @harbour = '4' THEN '2H'
+    ELSE ''
+  END AS Harbour
 INTO #return
 FROM (SELECT DISTINCT EmployeeKey FROM #month) P
 CROSS JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9), (10), (11), (12)) T (Month)
 LEFT JOIN #month M ON M.EmployeeKey = P.EmployeeKey AND M.Month = T.Month
-LEFT JOIN (SELECT employee_id FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES GROUP BY employee_id
+LEFT JOIN (SELECT employee_id FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES
+  GROUP BY employee_id
   HAVING MIN(eligibility_status) = 'E') S ON S.employee_id = P.EmployeeKey
-OUTER APPLY (
-  SELECT TOP 1 V.Offer, V.Share
+OUTER APPLY (SELECT TOP 1 V.Offer, V.Share
   FROM dbo.HEALTHCARE_EVENT V
-  WHERE V.Employee_ID = P.EmployeeKey AND V.Offer > '' AND V.healthcare_date <= DATEFROMPARTS(@year, T.Month, 1)
+  WHERE V.Employee_ID = P.EmployeeKey
+    AND V.Offer > ''
+    AND V.healthcare_date <= DATEFROMPARTS(@year, T.Month, 1)
     AND (@group IN ('', '(ALL)', '(CMB)') OR ISNULL(V.tax_group, '') IN ('', @group))
   ORDER BY V.healthcare_date DESC, V.History_ID DESC) O
 -- Without an offer there is no share, and nothing that somebody could have declined.

@@ -11,7 +11,7 @@ SELECT M.ADPCompanyCode, T.BatchKey, M.ADPFileNumber, ISNULL(M.ADPHomeDepartment
   CONVERT(decimal(9, 2), SUM(CASE C.EarningsType WHEN 'OT' THEN D.PayUnits ELSE 0 END)) AS Overtime,
   CASE WHEN C.EarningsType NOT IN ('RG', 'OT') AND C.IsAmountOnly = 0 THEN C.Code ELSE '' END AS OtherCode,
   CONVERT(decimal(9, 2),
-  SUM(CASE WHEN C.EarningsType NOT IN ('RG', 'OT') AND C.IsAmountOnly = 0 THEN D.PayUnits ELSE 0 END)) AS OtherHours,
+    SUM(CASE WHEN C.EarningsType NOT IN ('RG', 'OT') AND C.IsAmountOnly = 0 THEN D.PayUnits ELSE 0 END)) AS OtherHours,
   CASE WHEN C.IsAmountOnly = 1 THEN C.Code ELSE '' END AS AmountCode,
   CONVERT(decimal(9, 2), SUM(CASE WHEN C.IsAmountOnly = 1 THEN ROUND(D.PayExtended, 2) ELSE 0 END)) AS Amount
 FROM dbo.AIM_Batch B
@@ -19,10 +19,12 @@ JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey AND D.VendorKey IS NULL
 JOIN dbo.CodePayBill C ON C.Code = D.PayBillCode
 JOIN dbo.EmployeePRMaster M ON M.Employee_ID = T.EmployeeKey AND M.ADPIsActive = 1
-WHERE B.PayrollStatus = '700' AND B.ApprovedForPayrollSPID = @@SPID
+WHERE B.PayrollStatus = '700'
+  AND B.ApprovedForPayrollSPID = @@SPID
   AND M.ADPCompanyCode = ISNULL(@company, M.ADPCompanyCode)
 GROUP BY M.ADPCompanyCode, T.BatchKey, M.ADPFileNumber, M.ADPHomeDepartment, D.PayRate,
   CASE WHEN C.EarningsType NOT IN ('RG', 'OT') AND C.IsAmountOnly = 0 THEN C.Code ELSE '' END,
   CASE WHEN C.IsAmountOnly = 1 THEN C.Code ELSE '' END
-HAVING SUM(ABS(D.PayExtended)) <> 0 ORDER BY M.ADPCompanyCode, T.BatchKey, M.ADPFileNumber, D.PayRate
+HAVING SUM(ABS(D.PayExtended)) <> 0
+ORDER BY M.ADPCompanyCode, T.BatchKey, M.ADPFileNumber, D.PayRate
 GO

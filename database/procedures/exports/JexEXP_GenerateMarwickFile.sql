@@ -10,8 +10,12 @@ GO
 CREATE PROCEDURE dbo.JexEXP_GenerateMarwickFile @records nvarchar(10), @group nvarchar(15), @start datetime,
   @end datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.PRHistoryKey, H.EmployeeKey, H.EMSSN, H.CheckDate, H.GROSS INTO #check FROM dbo.PRHist H
-WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL AND ISNULL(@group, '') IN ('', '(ALL)', H.PRTaxGroupKey)
+SELECT H.PRHistoryKey, H.EmployeeKey, H.EMSSN, H.CheckDate, H.GROSS
+INTO #check
+FROM dbo.PRHist H
+WHERE H.CheckbookKey > ''
+  AND H.VOIDDATETIME IS NULL
+  AND ISNULL(@group, '') IN ('', '(ALL)', H.PRTaxGroupKey)
   AND (@records = 'ELOCATION' OR H.CheckDate >= @start AND H.CheckDate <= @end)
 IF @records = 'CLIENTS'
   SELECT dbo.FixedText(C.Customer_ID, 8) + dbo.FixedText(C.Customer_Name, 60) AS Line
@@ -20,31 +24,32 @@ IF @records = 'CLIENTS'
     WHERE E.CUSTOMERKEY = C.Customer_ID)
   ORDER BY C.Customer_ID
 IF @records = 'CHECKS'
-  SELECT dbo.FixedText(H.EMSSN, 9) + CONVERT(char(8), H.CheckDate, 112) + dbo.FixedNumber(E.Hours,
-    8) + dbo.FixedNumber(H.GROSS, 11) AS Line
+  SELECT dbo.FixedText(H.EMSSN, 9) + CONVERT(char(8), H.CheckDate, 112) + dbo.FixedNumber(E.Hours, 8)
+    + dbo.FixedNumber(H.GROSS, 11) AS Line
   FROM #check H
   JOIN (SELECT PRHistoryKey, SUM(CASE WHEN EARNINGSTYPE IN ('RG', 'OT', 'DT') THEN Units ELSE 0 END) AS Hours
-    FROM dbo.PRHistEarn GROUP BY PRHistoryKey) E ON E.PRHistoryKey = H.PRHistoryKey
+    FROM dbo.PRHistEarn
+    GROUP BY PRHistoryKey) E ON E.PRHistoryKey = H.PRHistoryKey
   ORDER BY H.EMSSN, H.CheckDate, H.PRHistoryKey
 IF @records = 'PAYDATA'
-  SELECT dbo.FixedText(P.SocialSecurityNumber, 9) + dbo.FixedText(M.Last_Name, 20) + dbo.FixedText(M.First_Name,
-    15) + dbo.FixedText(CONVERT(char(8), P.HireDate, 112), 8) + dbo.FixedText(CONVERT(char(8), P.Birthdate, 112),
-    8) + dbo.FixedText(M.StateCode, 2) AS Line
+  SELECT dbo.FixedText(P.SocialSecurityNumber, 9) + dbo.FixedText(M.Last_Name, 20) + dbo.FixedText(M.First_Name, 15)
+    + dbo.FixedText(CONVERT(char(8), P.HireDate, 112), 8) + dbo.FixedText(CONVERT(char(8), P.Birthdate, 112), 8)
+    + dbo.FixedText(M.StateCode, 2) AS Line
   FROM dbo.EmployeeMaster M
   JOIN dbo.EmployeePRMaster P ON P.Employee_ID = M.Employee_ID
   WHERE M.Employee_ID IN (SELECT EmployeeKey FROM #check)
   ORDER BY M.Last_Name, M.First_Name, M.Employee_ID
 IF @records = 'ELOCATION'
-  SELECT DISTINCT dbo.FixedText(H.EMSSN, 9) + dbo.FixedText(E.BranchKey, 8) + dbo.FixedText(B.Branch_Name,
-    30) + dbo.FixedText(B.StateCode, 2) AS Line
+  SELECT DISTINCT dbo.FixedText(H.EMSSN, 9) + dbo.FixedText(E.BranchKey, 8) + dbo.FixedText(B.Branch_Name, 30)
+    + dbo.FixedText(B.StateCode, 2) AS Line
   FROM #check H
   JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
   LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.BranchKey
   ORDER BY Line
 IF @records = 'PAYDETAIL'
-  SELECT dbo.FixedText(H.EMSSN, 9) + CONVERT(char(8), E.WEEKENDING, 112) + dbo.FixedText(E.CUSTOMERKEY,
-    8) + dbo.FixedNumber(SUM(CASE WHEN E.EARNINGSTYPE IN ('RG', 'OT', 'DT') THEN E.Units ELSE 0 END),
-    8) + dbo.FixedNumber(SUM(E.Amount), 11) AS Line
+  SELECT dbo.FixedText(H.EMSSN, 9) + CONVERT(char(8), E.WEEKENDING, 112) + dbo.FixedText(E.CUSTOMERKEY, 8)
+    + dbo.FixedNumber(SUM(CASE WHEN E.EARNINGSTYPE IN ('RG', 'OT', 'DT') THEN E.Units ELSE 0 END), 8)
+    + dbo.FixedNumber(SUM(E.Amount), 11) AS Line
   FROM #check H
   JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
   GROUP BY H.EMSSN, E.WEEKENDING, E.CUSTOMERKEY

@@ -13,8 +13,8 @@ CREATE TABLE #line (Company nvarchar(15) NOT NULL, Person nvarchar(120) NOT NULL
   Detail nvarchar(60) NOT NULL, Line nvarchar(4000) NOT NULL)
 INSERT INTO #line
 SELECT G.PRTaxGroupKey, '', 1, '',
-  ' <Company' + dbo.XmlAttribute('key', G.PRTaxGroupKey) + dbo.XmlAttribute('name',
-    G.CompanyName1) + dbo.XmlAttribute('ein', G.FederalEIN) + '>'
+  ' <Company' + dbo.XmlAttribute('key', G.PRTaxGroupKey) + dbo.XmlAttribute('name', G.CompanyName1)
+    + dbo.XmlAttribute('ein', G.FederalEIN) + '>'
 FROM dbo.PR_TAX_GROUP G
 WHERE G.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
 INSERT INTO #line
@@ -24,35 +24,33 @@ FROM dbo.PR_GREENSHADES_TAX_GROUP E
 WHERE E.VALUE > '' AND E.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
 INSERT INTO #line
 SELECT S.PRTaxGroupKey, '', 3, S.StateCode,
-  '  <State' + dbo.XmlAttribute('code', S.StateCode) + dbo.XmlAttribute('incomeTaxAccount',
-    S.SITAccount) + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate',
-    S.MSUIRate) + '/>'
-FROM dbo.PR_TAX_STATE S WHERE S.IsActive = 1 AND S.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
+  '  <State' + dbo.XmlAttribute('code', S.StateCode) + dbo.XmlAttribute('incomeTaxAccount', S.SITAccount)
+    + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', S.MSUIRate) + '/>'
+FROM dbo.PR_TAX_STATE S
+WHERE S.IsActive = 1 AND S.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
 SELECT DISTINCT H.PRTaxGroupKey, H.EmployeeKey,
   RTRIM(M.Last_Name) + ' ' + RTRIM(M.First_Name) + ' ' + H.EmployeeKey AS Person INTO #person
 FROM #check H
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = H.EmployeeKey
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 4, '',
-  '  <Employee' + dbo.XmlAttribute('key', P.EmployeeKey) + dbo.XmlAttribute('ssn',
-    R.SocialSecurityNumber) + dbo.XmlAttribute('firstName', M.First_Name) + dbo.XmlAttribute('lastName',
-    M.Last_Name) + dbo.XmlAttribute('address', M.Address1)
-  + dbo.XmlAttribute('city', M.City) + dbo.XmlAttribute('state', M.StateCode) + dbo.XmlAttribute('zip',
-  M.PostalCode) + '>'
+  '  <Employee' + dbo.XmlAttribute('key', P.EmployeeKey) + dbo.XmlAttribute('ssn', R.SocialSecurityNumber)
+    + dbo.XmlAttribute('firstName', M.First_Name) + dbo.XmlAttribute('lastName', M.Last_Name)
+    + dbo.XmlAttribute('address', M.Address1) + dbo.XmlAttribute('city', M.City)
+    + dbo.XmlAttribute('state', M.StateCode) + dbo.XmlAttribute('zip', M.PostalCode) + '>'
 FROM #person P
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = P.EmployeeKey
 LEFT JOIN dbo.EmployeePRMaster R ON R.Employee_ID = P.EmployeeKey
 INSERT INTO #line
-SELECT P.PRTaxGroupKey, P.Person, CASE K.Classification WHEN 'O' THEN 6 ELSE 5 END,
+SELECT P.PRTaxGroupKey, P.Person,
+  CASE K.Classification WHEN 'O' THEN 6 ELSE 5 END,
   D.DeductionKey + ' ' + D.Responsible + ' ' + ISNULL(W.Place, ''),
-  CASE K.Classification WHEN 'O' THEN '   <Deduction' ELSE '   <Tax'
-  END + dbo.XmlAttribute('code', D.DeductionKey) + dbo.XmlAttribute('paidBy', CASE D.Responsible
-  WHEN 'M' THEN 'employer' ELSE 'employee' END) + dbo.XmlAttribute('place', W.Place) + dbo.XmlAttribute('w2Box',
-  MAX(K.W2Box))
-  + dbo.XmlAttribute('w2Label', MAX(K.W2Label)) + dbo.XmlAttribute('wages',
-  CONVERT(decimal(12, 2), SUM(D.Earnings))) + dbo.XmlAttribute('taxable',
-  CONVERT(decimal(12, 2), SUM(D.EARNINGSUSED))) + dbo.XmlAttribute('amount',
-  CONVERT(decimal(12, 2), SUM(D.Amount))) + '/>'
+  CASE K.Classification WHEN 'O' THEN '   <Deduction' ELSE '   <Tax' END + dbo.XmlAttribute('code', D.DeductionKey)
+    + dbo.XmlAttribute('paidBy', CASE D.Responsible WHEN 'M' THEN 'employer' ELSE 'employee' END)
+    + dbo.XmlAttribute('place', W.Place) + dbo.XmlAttribute('w2Box', MAX(K.W2Box))
+    + dbo.XmlAttribute('w2Label', MAX(K.W2Label)) + dbo.XmlAttribute('wages', CONVERT(decimal(12, 2), SUM(D.Earnings)))
+    + dbo.XmlAttribute('taxable', CONVERT(decimal(12, 2), SUM(D.EARNINGSUSED)))
+    + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(D.Amount))) + '/>'
 FROM #check H
 JOIN #person P ON P.EmployeeKey = H.EmployeeKey AND P.PRTaxGroupKey = H.PRTaxGroupKey
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
@@ -70,10 +68,12 @@ INSERT INTO #line SELECT PRTaxGroupKey, Person, 8, '', '  </Employee>' FROM #per
 INSERT INTO #line SELECT DISTINCT PRTaxGroupKey, 'ZZZZ', 9, '', ' </Company>' FROM #check
 SELECT Line
 FROM (SELECT '' AS Company, '' AS Person, 0 AS Place, '' AS Detail,
-  '<Payroll' + dbo.XmlAttribute('from', CONVERT(char(10), @start, 120)) + dbo.XmlAttribute('to', CONVERT(char(10), @end,
-    120)) + dbo.XmlAttribute('type', @type) + '>' AS Line
-  UNION ALL SELECT Company, Person, Place, Detail, Line
+    '<Payroll' + dbo.XmlAttribute('from', CONVERT(char(10), @start, 120))
+      + dbo.XmlAttribute('to', CONVERT(char(10), @end, 120)) + dbo.XmlAttribute('type', @type) + '>' AS Line
+  UNION ALL
+  SELECT Company, Person, Place, Detail, Line
   FROM #line
-  UNION ALL SELECT 'ZZZZZZZZZZZZZZZ', '', 10, '', '</Payroll>') L
-  ORDER BY Company, CASE Place WHEN 9 THEN 1 ELSE 0 END, Person, Place, Detail
+  UNION ALL
+  SELECT 'ZZZZZZZZZZZZZZZ', '', 10, '', '</Payroll>') L
+ORDER BY Company, CASE Place WHEN 9 THEN 1 ELSE 0 END, Person, Place, Detail
 GO

@@ -6,5 +6,7 @@ SET NOCOUNT ON
 UPDATE T
 SET AttachBinary = S.AttachBinary, AttachType = S.AttachType, AttachExtension = S.AttachExtension,
   IsAttachResume = S.IsAttachResume
-FROM dbo.History T JOIN dbo.History S ON S.History_ID = @source WHERE T.History_ID = @target
+FROM dbo.History T
+JOIN dbo.History S ON S.History_ID = @source
+WHERE T.History_ID = @target
 GO

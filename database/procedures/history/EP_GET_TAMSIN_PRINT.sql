@@ -7,11 +7,13 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF @form = 'Employee Satisfaction'
   SELECT B.Tamsin_Line_1, B.Tamsin_Line_2, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee_Name,
     E.Address1 AS Address_1, E.Address2 AS Address_2,
-         RTRIM(E.City) + ', ' + RTRIM(E.StateCode) + ' ' + RTRIM(E.PostalCode) AS CityStateZIP,
-         C.Customer_Name AS Customer_ID, O.Position_Title AS Job_Title,
-         CONVERT(nvarchar(10), A.Start_DateTime, 101) AS OAStart_DateTime,
-         (SELECT CONVERT(nvarchar(10), MAX(S.Appraisal_Date), 101) FROM dbo.Tamsin_EmployeeSatisfaction S
-         WHERE S.Assignment_ID = A.Assignment_ID) AS Last_Eval, B.Tamsin_Line_3
+    RTRIM(E.City) + ', ' + RTRIM(E.StateCode) + ' ' + RTRIM(E.PostalCode) AS CityStateZIP,
+    C.Customer_Name AS Customer_ID, O.Position_Title AS Job_Title,
+    CONVERT(nvarchar(10), A.Start_DateTime, 101) AS OAStart_DateTime,
+    (SELECT CONVERT(nvarchar(10), MAX(S.Appraisal_Date), 101)
+      FROM dbo.Tamsin_EmployeeSatisfaction S
+      WHERE S.Assignment_ID = A.Assignment_ID) AS Last_Eval,
+    B.Tamsin_Line_3
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
@@ -20,13 +22,15 @@ IF @form = 'Employee Satisfaction'
   WHERE A.Assignment_ID = @assignment
 ELSE
   SELECT B.Tamsin_Line_1, B.Tamsin_Line_2, C.Customer_Name AS Customer_ID,
-    RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor_Name,
-         ISNULL(S.Address1, D.Address1) AS Address_1, ISNULL(S.Address2, D.Address2) AS Address_2,
-         RTRIM(D.City) + ', ' + RTRIM(D.StateCode) + ' ' + RTRIM(D.PostalCode) AS CityStateZIP,
-         A.Employee_ID, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee_Name, O.Position_Title AS Job_Title,
-         CONVERT(nvarchar(10), A.Start_DateTime, 101) AS OAStart_DateTime,
-         (SELECT CONVERT(nvarchar(10), MAX(M.Appraisal_Date), 101) FROM dbo.Tamsin_AssignmentMerit M
-         WHERE M.Assignment_ID = A.Assignment_ID) AS Last_Eval, B.Tamsin_Line_3
+    RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor_Name, ISNULL(S.Address1, D.Address1) AS Address_1,
+    ISNULL(S.Address2, D.Address2) AS Address_2,
+    RTRIM(D.City) + ', ' + RTRIM(D.StateCode) + ' ' + RTRIM(D.PostalCode) AS CityStateZIP, A.Employee_ID,
+    RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee_Name, O.Position_Title AS Job_Title,
+    CONVERT(nvarchar(10), A.Start_DateTime, 101) AS OAStart_DateTime,
+    (SELECT CONVERT(nvarchar(10), MAX(M.Appraisal_Date), 101)
+      FROM dbo.Tamsin_AssignmentMerit M
+      WHERE M.Assignment_ID = A.Assignment_ID) AS Last_Eval,
+    B.Tamsin_Line_3
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID

@@ -5,9 +5,9 @@ CREATE PROCEDURE dbo.GRID_EMPRESUMESTATUS @sort nvarchar(100) = '1 DESC', @conte
   @record char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT R.CreateDatetime AS Sent, K.Description AS Status, RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact,
-  M.Customer_Name AS Customer, O.Position_Title AS Position, R.orderkey AS [Order ID],
-       R.CreateUser AS [By], R.EMPLOYEEKEY AS [Employee ID], R.ContactKey AS [Contact ID],
-       R.InternalID AS [Internal ID], O.OrderType AS [Order Type]
+  M.Customer_Name AS Customer, O.Position_Title AS Position, R.orderkey AS [Order ID], R.CreateUser AS [By],
+  R.EMPLOYEEKEY AS [Employee ID], R.ContactKey AS [Contact ID], R.InternalID AS [Internal ID],
+  O.OrderType AS [Order Type]
 INTO #rows
 FROM dbo.resumestatus R
 LEFT JOIN dbo.CodeResumeStatus K ON K.Code = R.Status

@@ -7,14 +7,14 @@ CREATE PROCEDURE dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS @sort nvarchar(100) = '3
   @autoPlanner int = 0, @pastDue int = 0, @day datetime = NULL, @today int = 0, @extraNumbers bit = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], V.Description AS Event, W.Day AS [Date / Time], REPLACE(P.Subject, '''''', '''') AS Subject,
-       RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer,
-       RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name) AS Contact, ISNULL(E.Phone, T.Phone) AS Phone,
-       ISNULL(E.MobilePhone, T.MobilePhone) AS [Mobile Phone], E.Phone2 AS [Second Phone],
-       REPLACE(CONVERT(nvarchar(1000), P.Comment), '''''', '''') AS Comment, P.UserOwner AS [User],
-       CASE WHEN P.DatetimeActual IS NULL THEN 'Task' ELSE CONVERT(nvarchar(16), P.DatetimeActual, 120) END AS Actual,
-       CASE WHEN O.OrderType = 'C' THEN 'Career' ELSE 'Planner' END AS [Agenda Type], P.EventCode AS [Event Code],
-       P.PlannerKey AS [Planner ID], P.EmployeeKey AS [Employee ID], P.OrderKey AS [Order ID],
-       P.ContactKey AS [Contact ID]
+  RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer,
+  RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name) AS Contact, ISNULL(E.Phone, T.Phone) AS Phone,
+  ISNULL(E.MobilePhone, T.MobilePhone) AS [Mobile Phone], E.Phone2 AS [Second Phone],
+  REPLACE(CONVERT(nvarchar(1000), P.Comment), '''''', '''') AS Comment, P.UserOwner AS [User],
+  CASE WHEN P.DatetimeActual IS NULL THEN 'Task' ELSE CONVERT(nvarchar(16), P.DatetimeActual, 120) END AS Actual,
+  CASE WHEN O.OrderType = 'C' THEN 'Career' ELSE 'Planner' END AS [Agenda Type],
+  P.EventCode AS [Event Code], P.PlannerKey AS [Planner ID], P.EmployeeKey AS [Employee ID], P.OrderKey AS [Order ID],
+  P.ContactKey AS [Contact ID]
 INTO #rows
 FROM dbo.Planner P
 CROSS APPLY (SELECT ISNULL(P.DatetimeActual, P.DatetimeSuggested) AS Day) W
@@ -25,18 +25,21 @@ LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = ISNULL(P.EmployeeKey, A.Employ
 LEFT JOIN dbo.ContactMaster T ON T.Contact_ID = P.ContactKey
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = COALESCE(P.DivisionKey, O.Division_ID, T.Division_ID)
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = ISNULL(P.CustomerKey, D.Customer_ID)
-WHERE P.IsCompleted = 0 AND (@user = '*' OR P.UserOwner = @user)
+WHERE P.IsCompleted = 0
+  AND (@user = '*' OR P.UserOwner = @user)
   AND (@pastDue = 0 OR DATEADD(day, CONVERT(int, P.IsTimeless), W.Day) < GETDATE())
   AND (@today = 0 OR P.DatetimeActual IS NULL AND DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
 UNION ALL
 -- Contacts whose next planned call is due: the automatic planner's proposals.
 SELECT 0, '', T.Auto_Planning_Next_Date, 'Planned call', '', C.Customer_Name,
-  RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), T.Phone, T.MobilePhone, '',
-       '', T.UserOwner, 'Task', 'Planned', 'CR', '', '', '', T.Contact_ID
+  RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), T.Phone, T.MobilePhone, '', '', T.UserOwner, 'Task', 'Planned', 'CR',
+  '', '', '', T.Contact_ID
 FROM dbo.ContactMaster T
 JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
-WHERE @autoPlanner = 1 AND T.INACTIVE = 0 AND T.Auto_Planning_Next_Date <= ISNULL(@day, GETDATE())
+WHERE @autoPlanner = 1
+  AND T.INACTIVE = 0
+  AND T.Auto_Planning_Next_Date <= ISNULL(@day, GETDATE())
   AND (@user = '*' OR T.UserOwner = @user)
 IF @extraNumbers = 0 ALTER TABLE #rows DROP COLUMN [Mobile Phone], [Second Phone]
 SET @sort = dbo.GridOrder(@sort)

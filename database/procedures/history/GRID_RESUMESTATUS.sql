@@ -5,9 +5,8 @@ CREATE PROCEDURE dbo.GRID_RESUMESTATUS @sort nvarchar(100) = '1 DESC', @context 
   @record char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT R.CreateDatetime AS Sent, K.Description AS Status, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee,
-  RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact,
-       R.EMPLOYEEKEY AS [Employee ID], R.ContactKey AS [Contact ID], R.orderkey AS [Order ID],
-       R.InternalID AS [Internal ID]
+  RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact, R.EMPLOYEEKEY AS [Employee ID],
+  R.ContactKey AS [Contact ID], R.orderkey AS [Order ID], R.InternalID AS [Internal ID]
 INTO #rows
 FROM dbo.resumestatus R
 LEFT JOIN dbo.CodeResumeStatus K ON K.Code = R.Status

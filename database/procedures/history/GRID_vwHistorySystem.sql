@@ -8,31 +8,39 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @key char(8)
 SET @key = @record
 IF @context IN ('PM', 'PS') SET @context = 'OA'
-SELECT * INTO #record FROM (
-SELECT Employee_ID AS Record, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
-FROM dbo.EmployeeMaster
-WHERE @context = 'EM' AND Employee_ID = @key
-UNION ALL SELECT Customer_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
-FROM dbo.CustomerMaster
-WHERE @context = 'CM' AND Customer_ID = @key
-UNION ALL SELECT BillingProfileKey, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
-FROM dbo.CustomerBillingProfile
-WHERE @context = 'BP' AND BillingProfileKey = @key
-UNION ALL SELECT Division_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
-FROM dbo.DivisionMaster
-WHERE @context = 'DV' AND Division_ID = @key
-UNION ALL SELECT Contact_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
-FROM dbo.ContactMaster
-WHERE @context = 'CT' AND Contact_ID = @key
-UNION ALL SELECT Order_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
-FROM dbo.OrderMaster
-WHERE @context = 'OM' AND Order_ID = @key
-UNION ALL SELECT Assignment_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
-FROM dbo.OrderAssignment
-WHERE @context = 'OA' AND Assignment_ID = @key
-UNION ALL SELECT History_ID, CreateDateTime, CreateUser, ModifyDateTime, ModifyUser
-FROM dbo.History
-WHERE @context = 'CR' AND History_ID = @key) R
+SELECT *
+INTO #record
+FROM (SELECT Employee_ID AS Record, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.EmployeeMaster
+  WHERE @context = 'EM' AND Employee_ID = @key
+  UNION ALL
+  SELECT Customer_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.CustomerMaster
+  WHERE @context = 'CM' AND Customer_ID = @key
+  UNION ALL
+  SELECT BillingProfileKey, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.CustomerBillingProfile
+  WHERE @context = 'BP' AND BillingProfileKey = @key
+  UNION ALL
+  SELECT Division_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.DivisionMaster
+  WHERE @context = 'DV' AND Division_ID = @key
+  UNION ALL
+  SELECT Contact_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.ContactMaster
+  WHERE @context = 'CT' AND Contact_ID = @key
+  UNION ALL
+  SELECT Order_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.OrderMaster
+  WHERE @context = 'OM' AND Order_ID = @key
+  UNION ALL
+  SELECT Assignment_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.OrderAssignment
+  WHERE @context = 'OA' AND Assignment_ID = @key
+  UNION ALL
+  SELECT History_ID, CreateDateTime, CreateUser, ModifyDateTime, ModifyUser
+  FROM dbo.History
+  WHERE @context = 'CR' AND History_ID = @key) R
 SELECT ChangeDatetime AS Date, ChangeUser AS [User], CONVERT(nvarchar(20), 'Changed') AS Action, Field,
   OldValue AS [From], NewValue AS [To], CONVERT(nvarchar(20), ChangeKey) AS [History ID]
 INTO #rows

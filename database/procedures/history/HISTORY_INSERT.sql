@@ -22,9 +22,8 @@ SET NOCOUNT, XACT_ABORT ON
 DECLARE @next bigint, @agenda datetime, @agendaUser nvarchar(36), @employeeName nvarchar(101),
   @customerName nvarchar(100), @divisionName nvarchar(100), @contactName nvarchar(101)
 SELECT @EmployeeKey = NULLIF(@EmployeeKey, ''), @CustomerKey = NULLIF(@CustomerKey, ''),
-  @DivisionKey = NULLIF(@DivisionKey, ''), @ContactKey = NULLIF(@ContactKey, ''),
-       @OrderKey = NULLIF(@OrderKey, ''), @AssignmentKey = NULLIF(@AssignmentKey, ''),
-       @PlannerKey = NULLIF(@PlannerKey, '')
+  @DivisionKey = NULLIF(@DivisionKey, ''), @ContactKey = NULLIF(@ContactKey, ''), @OrderKey = NULLIF(@OrderKey, ''),
+  @AssignmentKey = NULLIF(@AssignmentKey, ''), @PlannerKey = NULLIF(@PlannerKey, '')
 IF @AssignmentKey IS NOT NULL
   SELECT @EmployeeKey = ISNULL(@EmployeeKey, Employee_ID), @OrderKey = ISNULL(@OrderKey, Order_ID),
     @DivisionKey = ISNULL(@DivisionKey, Division_ID)
@@ -69,33 +68,27 @@ IF @ContactKey IS NOT NULL AND (@AutoPlanningStatus = 'YES' OR @SalesClassificat
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'History'
 SET @HistoryKey = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.History (History_ID, Event, Event_Method, Actual_DateTime, Actual_User, Agenda_DateTime, Agenda_User,
-  Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID,
-  Employee_Name, Customer_Name, Division_Name, Contact_Name, InternetSMTPSubject, Comment, MoodIndicator,
-  AutoPlanningStatus, SalesClassification,
+  Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, Employee_Name, Customer_Name,
+  Division_Name, Contact_Name, InternetSMTPSubject, Comment, MoodIndicator, AutoPlanningStatus, SalesClassification,
   IsSMTPEmployee, IsSMTPContact, IsSMTPOrderTaken, IsSMTPOrderStart, IsSMTPOrderSupervisor, IsSMTPCustomer,
-  IsSMTPDivision, SMTPOther, IsPayrollRelated,
-  healthcare_date, healthcare_reason, healthcare_tax_group_company)
+  IsSMTPDivision, SMTPOther, IsPayrollRelated, healthcare_date, healthcare_reason, healthcare_tax_group_company)
 VALUES (@HistoryKey, @EventCode, @EventMethod, ISNULL(@ActualDateTime, GETDATE()),
   UPPER(ISNULL(@ActualUser, dbo.CurrentUserKey())), @agenda, @agendaUser, @EmployeeKey, @CustomerKey, @DivisionKey,
-  @ContactKey, @OrderKey, @AssignmentKey,
-  @employeeName, @customerName, @divisionName, @contactName, @InternetSMTPSubject, @Comment, @MoodIndicator,
-  ISNULL(@AutoPlanningStatus, 'NO'), NULLIF(@SalesClassification, ''),
+  @ContactKey, @OrderKey, @AssignmentKey, @employeeName, @customerName, @divisionName, @contactName,
+  @InternetSMTPSubject, @Comment, @MoodIndicator, ISNULL(@AutoPlanningStatus, 'NO'), NULLIF(@SalesClassification, ''),
   ISNULL(@IsSMTPEmployee, 0), ISNULL(@IsSMTPContact, 0), ISNULL(@IsSMTPOrderTaken, 0), ISNULL(@IsSMTPOrderStart, 0),
   ISNULL(@IsSMTPOrderSupervisor, 0), ISNULL(@IsSMTPCustomer, 0), ISNULL(@IsSMTPDivision, 0), @SMTPOther,
-  CASE WHEN @IsPayrollRelated = '1' THEN 1 ELSE 0 END, @healthcare_date, @healthcare_reason, @healthcare_tax_group)
+  CASE WHEN @IsPayrollRelated = '1' THEN 1 ELSE 0 END,
+  @healthcare_date, @healthcare_reason, @healthcare_tax_group)
 COMMIT TRANSACTION
 SELECT @EventCode AS EventCode, @EventMethod AS EventMethod, @Comment AS Comment, @ActualDateTime AS ActualDateTime,
-  @ActualUser AS ActualUser,
-       @MoodIndicator AS MoodIndicator, @AutoPlanningStatus AS AutoPlanningStatus,
-       @SalesClassification AS SalesClassification,
-       @InternetSMTPSubject AS InternetSMTPSubject, @IsSMTPEmployee AS IsSMTPEmployee, @IsSMTPContact AS IsSMTPContact,
-       @IsSMTPOrderTaken AS IsSMTPOrderTaken, @IsSMTPOrderStart AS IsSMTPOrderStart,
-       @IsSMTPOrderSupervisor AS IsSMTPOrderSupervisor,
-       @SMTPOther AS SMTPOther, @EmployeeKey AS EmployeeKey, @CustomerKey AS CustomerKey, @DivisionKey AS DivisionKey,
-       @ContactKey AS ContactKey,
-       @OrderKey AS OrderKey, @AssignmentKey AS AssignmentKey, @IsPayrollRelated AS IsPayrollRelated,
-       @PlannerKey AS PlannerKey,
-       @IsCompleted AS IsCompleted, @IsSMTPCustomer AS IsSMTPCustomer, @IsSMTPDivision AS IsSMTPDivision,
-       @healthcare_reason AS healthcare_reason,
-       @healthcare_date AS healthcare_date, @healthcare_tax_group AS healthcare_tax_group, @HistoryKey AS HistoryKey
+  @ActualUser AS ActualUser, @MoodIndicator AS MoodIndicator, @AutoPlanningStatus AS AutoPlanningStatus,
+  @SalesClassification AS SalesClassification, @InternetSMTPSubject AS InternetSMTPSubject,
+  @IsSMTPEmployee AS IsSMTPEmployee, @IsSMTPContact AS IsSMTPContact, @IsSMTPOrderTaken AS IsSMTPOrderTaken,
+  @IsSMTPOrderStart AS IsSMTPOrderStart, @IsSMTPOrderSupervisor AS IsSMTPOrderSupervisor, @SMTPOther AS SMTPOther,
+  @EmployeeKey AS EmployeeKey, @CustomerKey AS CustomerKey, @DivisionKey AS DivisionKey, @ContactKey AS ContactKey,
+  @OrderKey AS OrderKey, @AssignmentKey AS AssignmentKey, @IsPayrollRelated AS IsPayrollRelated,
+  @PlannerKey AS PlannerKey, @IsCompleted AS IsCompleted, @IsSMTPCustomer AS IsSMTPCustomer,
+  @IsSMTPDivision AS IsSMTPDivision, @healthcare_reason AS healthcare_reason, @healthcare_date AS healthcare_date,
+  @healthcare_tax_group AS healthcare_tax_group, @HistoryKey AS HistoryKey
 GO

@@ -3,8 +3,11 @@ GO
 -- How many open tasks without a time a day has.
 CREATE PROCEDURE dbo.PLANNER_DAYVIEW_SUGGESTED @day datetime, @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
-SELECT 1 AS Counts, COUNT(*) AS Tasks FROM dbo.Planner
-WHERE DatetimeActual IS NULL AND IsCompleted = 0 AND DATEDIFF(day, DatetimeSuggested, @day) = 0
+SELECT 1 AS Counts, COUNT(*) AS Tasks
+FROM dbo.Planner
+WHERE DatetimeActual IS NULL
+  AND IsCompleted = 0
+  AND DATEDIFF(day, DatetimeSuggested, @day) = 0
   AND (@user IS NULL OR UserOwner = @user)
 OPTION (RECOMPILE)
 GO

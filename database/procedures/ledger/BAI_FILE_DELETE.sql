@@ -6,9 +6,7 @@ SET NOCOUNT, XACT_ABORT ON
 SELECT gl_checkbook_register_registerkey AS RegisterKey INTO #made
 FROM dbo.BAI_IMPORT_FILE_REGISTER
 WHERE bai_import_file_file_id = @file
-IF EXISTS (
-  SELECT *
-  FROM dbo.GL_CHECKBOOK_REGISTER R
+IF EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER R
   JOIN #made M ON M.RegisterKey = R.RegisterKey
   WHERE R.ReconcileStatus = 'R'
     OR COALESCE(R.cm_journal_pending, R.cm_journal_posted, R.cm_void_journal_pending, R.cm_void_journal_posted) > 0)

@@ -7,8 +7,9 @@ CREATE PROCEDURE dbo.GL_BATCH_MAKE @source nvarchar(10), @corporation int, @desc
   @batch int OUTPUT AS
 SET NOCOUNT, ARITHABORT ON
 INSERT INTO dbo.GL_PENDING_BATCH (Description, Status, Source, Corporation, Owner_User)
-VALUES (@description, (SELECT MIN(Code) FROM dbo.GL_BATCH_STATUS WHERE IsDefault = 1), @source, @corporation,
-  dbo.CurrentUserKey())
+VALUES (@description,
+  (SELECT MIN(Code) FROM dbo.GL_BATCH_STATUS WHERE IsDefault = 1),
+  @source, @corporation, dbo.CurrentUserKey())
 SET @batch = SCOPE_IDENTITY()
 INSERT INTO dbo.GL_PENDING_JOURNAL (batch_id, Description, Type, transaction_date)
 SELECT DISTINCT @batch, @description, 'S', post_date

@@ -21,20 +21,24 @@ BEGIN
   SELECT CONVERT(int, NULL) AS batch_id
   RETURN
 END
-SELECT @missing = CASE
-  WHEN MIN(CASE WHEN Account IS NULL THEN posting_id END) IS NOT NULL THEN 'The posting ' + MIN(CASE
-    WHEN Account IS NULL THEN posting_id END) + ' has no account. Enter one in the posting defaults.'
-  WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1 THEN 'The tax group ' + ISNULL(@group,
-  '') + ' has no corporation.' END, @corporation = MIN(corporation)
-  FROM #gl_line
+SELECT @missing =
+    CASE
+      WHEN MIN(CASE WHEN Account IS NULL THEN posting_id END) IS NOT NULL
+        THEN 'The posting ' + MIN(CASE WHEN Account IS NULL THEN posting_id END)
+          + ' has no account. Enter one in the posting defaults.'
+      WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1
+        THEN 'The tax group ' + ISNULL(@group, '') + ' has no corporation.'
+    END,
+  @corporation = MIN(corporation)
+FROM #gl_line
 IF @missing IS NOT NULL
 BEGIN
   RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
 SET @description = ISNULL(NULLIF(@description, ''),
-  CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables'
-  END + ISNULL(' batch ' + CONVERT(nvarchar(10), @source), ''))
+  CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables' END
+    + ISNULL(' batch ' + CONVERT(nvarchar(10), @source), ''))
 CREATE TABLE #gl_journal (post_date datetime, journal_id int)
 BEGIN TRANSACTION
 EXEC dbo.GL_BATCH_MAKE @module, @corporation, @description, @batch OUTPUT

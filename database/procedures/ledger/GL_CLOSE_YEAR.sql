@@ -17,8 +17,7 @@ BEGIN
   RETURN
 END
 SET @description = 'Year-end close ' + CONVERT(nvarchar(4), @year)
-IF EXISTS (
-  SELECT * FROM dbo.GL_PENDING_BATCH
+IF EXISTS (SELECT * FROM dbo.GL_PENDING_BATCH
   WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description <> @description)
 BEGIN
   RAISERROR ('The year-end close of another year has not been posted for this corporation. Post or delete it first.',

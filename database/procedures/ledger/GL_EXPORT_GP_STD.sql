@@ -5,12 +5,14 @@ GO
 CREATE PROCEDURE dbo.GL_EXPORT_GP_STD @start datetime, @end datetime, @corporation nvarchar(10), @rollup bit AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CONVERT(nvarchar(10), T.transaction_date, 101) AS Date, dbo.fmt_corporation(T.Corporation) AS Corporation,
-  dbo.fmt_department(T.Department) AS Department, dbo.fmt_account(T.Account, 0) AS Account,
-  T.Subaccount, CASE @rollup WHEN 1 THEN A.Description ELSE T.Description END AS Description, SUM(T.dr_amount) AS Debit,
-  SUM(T.cr_amount) AS Credit
-FROM dbo.GL_TRANSACTION T LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = T.Account
-WHERE T.transaction_date >= @start AND T.transaction_date < DATEADD(day, 1, @end) AND (@corporation = '(ALL)'
-  OR T.Corporation = CONVERT(int, REPLACE(@corporation, '(ALL)', '0')))
+  dbo.fmt_department(T.Department) AS Department, dbo.fmt_account(T.Account, 0) AS Account, T.Subaccount,
+  CASE @rollup WHEN 1 THEN A.Description ELSE T.Description END AS Description,
+  SUM(T.dr_amount) AS Debit, SUM(T.cr_amount) AS Credit
+FROM dbo.GL_TRANSACTION T
+LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = T.Account
+WHERE T.transaction_date >= @start
+  AND T.transaction_date < DATEADD(day, 1, @end)
+  AND (@corporation = '(ALL)' OR T.Corporation = CONVERT(int, REPLACE(@corporation, '(ALL)', '0')))
 GROUP BY CONVERT(nvarchar(10), T.transaction_date, 101), T.Corporation, T.Department, T.Account, T.Subaccount,
   CASE @rollup WHEN 1 THEN A.Description ELSE T.Description END,
   CASE @rollup WHEN 1 THEN 0 ELSE T.transaction_id END

@@ -10,17 +10,19 @@ CREATE PROCEDURE dbo.GL_POSITIVE_PAY @batches nvarchar(max), @checkbook nvarchar
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @account nvarchar(17)
 SELECT @account = RIGHT(REPLICATE('0', 17) + ISNULL(NULLIF(RTRIM(PP_AccountNumber), ''), RTRIM(DD_AccountNumber)), 17)
-FROM dbo.GL_CHECKBOOK WHERE CheckbookKey = @checkbook
+FROM dbo.GL_CHECKBOOK
+WHERE CheckbookKey = @checkbook
 SET @batches = ',' + REPLACE(@batches, ' ', '') + ','
 SELECT RegisterKey, CheckNumber, Amount, checkdate, IsVoid, PAYEE INTO #check
 FROM dbo.POSITIVE_PAY_CHECK
 WHERE CheckbookKey = @checkbook AND @batches LIKE '%,' + CONVERT(nvarchar(12), BatchKey) + ',%'
 IF @section = 'HEADER' SELECT 1 AS Number, 'H' + @account + CONVERT(char(8), GETDATE(), 112) AS Line
 ELSE IF @section = 'DATA'
-  SELECT ROW_NUMBER() OVER (ORDER BY CheckNumber) AS Number, 'D' + @account + CheckNumber + dbo.FixedNumber(Amount, 12)
-    + CONVERT(char(8), checkdate, 112) + CASE IsVoid WHEN 1 THEN 'V' ELSE 'I' END
-    + dbo.FixedText(UPPER(PAYEE), 40) AS Line
-  FROM #check ORDER BY 1
+  SELECT ROW_NUMBER() OVER (ORDER BY CheckNumber) AS Number,
+    'D' + @account + CheckNumber + dbo.FixedNumber(Amount, 12) + CONVERT(char(8), checkdate, 112)
+      + CASE IsVoid WHEN 1 THEN 'V' ELSE 'I' END + dbo.FixedText(UPPER(PAYEE), 40) AS Line
+  FROM #check
+  ORDER BY 1
 ELSE
 BEGIN
   UPDATE R SET positive_pay_date = GETDATE(), positive_pay_void = C.IsVoid

@@ -7,15 +7,17 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200), @refused int
 SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
   @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
-  @refusal = CASE
-    WHEN R.IsVoid = 1 THEN 'This entry is already void.'
-    WHEN R.ReconcileStatus = 'R' THEN 'This entry has been reconciled and can''t be changed.'
-    WHEN R.Type = 'PR' THEN 'To void a payroll check, use Payroll Inquiry.'
-    WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0)
-      THEN 'Only manual entries that are not in a ledger batch can be deleted. Void this entry instead.'
-    WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsPeriodClosed(R.TAX_GROUP, @date, 'GL') = 1
-      THEN 'The accounting period for this date is closed.'
-    ELSE '' END
+  @refusal =
+    CASE
+      WHEN R.IsVoid = 1 THEN 'This entry is already void.'
+      WHEN R.ReconcileStatus = 'R' THEN 'This entry has been reconciled and can''t be changed.'
+      WHEN R.Type = 'PR' THEN 'To void a payroll check, use Payroll Inquiry.'
+      WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0)
+        THEN 'Only manual entries that are not in a ledger batch can be deleted. Void this entry instead.'
+      WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsPeriodClosed(R.TAX_GROUP, @date, 'GL') = 1
+        THEN 'The accounting period for this date is closed.'
+      ELSE ''
+    END
 FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.RegisterKey = @register
 IF ISNULL(@refusal, 'x') <> ''

@@ -5,17 +5,20 @@ GO
 CREATE PROCEDURE dbo.GRID_GL_BATCH_PREPARE_CM @sort nvarchar(100) = '1', @group nvarchar(15) = NULL AS
 SET NOCOUNT ON
 SELECT R.checkdate AS Date, R.CheckbookKey AS Checkbook, R.Type,
-  RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15) AS Number,
-  R.PAYEE AS Payee, R.branch_id AS Branch, R.Amount, 'Entry' AS Kind INTO #rows
+  RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15) AS Number, R.PAYEE AS Payee, R.branch_id AS Branch,
+  R.Amount, 'Entry' AS Kind
+INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER R
-WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
+WHERE R.cm_journal_pending IS NULL
+  AND R.cm_journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
 INSERT INTO #rows
-SELECT R.VoidDate, R.CheckbookKey, R.Type,
-  RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15), R.PAYEE,
+SELECT R.VoidDate, R.CheckbookKey, R.Type, RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15), R.PAYEE,
   R.branch_id, -R.Amount, 'Void'
 FROM dbo.GL_CHECKBOOK_REGISTER R
-WHERE R.IsVoid = 1 AND R.cm_void_journal_pending IS NULL AND R.cm_void_journal_posted IS NULL
+WHERE R.IsVoid = 1
+  AND R.cm_void_journal_pending IS NULL
+  AND R.cm_void_journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

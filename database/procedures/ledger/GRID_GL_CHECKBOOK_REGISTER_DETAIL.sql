@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER_DETAIL @sort nvarchar(100) = '1'
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Description AS Category, RTRIM(D.branch_id) + ' - ' + B.Branch_Name AS Branch, D.Amount,
   P.Description AS Department, D.Category AS CategoryCode, D.cm_corporation AS CorporationCode,
-       B.department AS DepartmentCode, CONVERT(int, NULL) AS reserve_id
+  B.department AS DepartmentCode, CONVERT(int, NULL) AS reserve_id
 INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL D
 LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category

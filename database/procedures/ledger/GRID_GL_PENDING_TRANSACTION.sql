@@ -5,9 +5,9 @@ CREATE PROCEDURE dbo.GRID_GL_PENDING_TRANSACTION @sort nvarchar(100) = '1', @jou
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT T.transaction_id AS [Transaction ID], T.Description,
   dbo.fmt_account(T.Account, 0) + ' - ' + A.Description AS Account, NULLIF(T.Subaccount, 0) AS Subaccount,
-       dbo.fmt_corporation(C.Corporation) + ' - ' + C.Description AS Corporation,
-       dbo.fmt_department(T.Department) + ' - ' + D.Description AS Department, T.dr_amount AS [Debit Amount],
-       T.cr_amount AS [Credit Amount]
+  dbo.fmt_corporation(C.Corporation) + ' - ' + C.Description AS Corporation,
+  dbo.fmt_department(T.Department) + ' - ' + D.Description AS Department, T.dr_amount AS [Debit Amount],
+  T.cr_amount AS [Credit Amount]
 INTO #rows
 FROM dbo.GL_PENDING_TRANSACTION T
 JOIN dbo.GL_PENDING_JOURNAL J ON J.journal_id = T.journal_id

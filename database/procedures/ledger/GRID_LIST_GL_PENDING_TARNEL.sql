@@ -6,19 +6,17 @@ CREATE PROCEDURE dbo.GRID_LIST_GL_PENDING_TARNEL @sort nvarchar(100) = '1', @cor
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT X.item_id AS [Item ID], X.reason_id AS [Reason ID], X.Date, R.Reason, X.comment AS Comment, X.amount AS Amount,
   CASE X.is_debit WHEN 1 THEN 'Yes' ELSE 'No' END AS Debit,
-       dbo.fmt_corporation(X.Corporation) + ' - ' + C.Description AS Client,
-       dbo.fmt_department(X.department) + ' - ' + D.Description AS Department,
-       dbo.fmt_account(X.account, 1) AS Account, NULLIF(X.subaccount, 0) AS Subaccount,
-       dbo.fmt_account(L.account, 1) AS [reserve account]
+  dbo.fmt_corporation(X.Corporation) + ' - ' + C.Description AS Client,
+  dbo.fmt_department(X.department) + ' - ' + D.Description AS Department, dbo.fmt_account(X.account, 1) AS Account,
+  NULLIF(X.subaccount, 0) AS Subaccount, dbo.fmt_account(L.account, 1) AS [reserve account]
 INTO #rows
-FROM (
-    SELECT item_id + 0 AS item_id, batch_id, Corporation, department, Date, amount, is_debit, account, subaccount,
-      comment, reason_id, reserve_id
-    FROM dbo.GL_PENDING_TARNEL
-    UNION ALL
-    SELECT item_id + 0, batch_id, CorporationFrom, DepartmentFrom, date, amount, is_debit, NULL, NULL, comment,
-      reason_id, LineIDFrom
-    FROM dbo.GL_PENDING_TARNEL_TRANSFER) X
+FROM (SELECT item_id + 0 AS item_id, batch_id, Corporation, department, Date, amount, is_debit, account, subaccount,
+    comment, reason_id, reserve_id
+  FROM dbo.GL_PENDING_TARNEL
+  UNION ALL
+  SELECT item_id + 0, batch_id, CorporationFrom, DepartmentFrom, date, amount, is_debit, NULL, NULL, comment, reason_id,
+    LineIDFrom
+  FROM dbo.GL_PENDING_TARNEL_TRANSFER) X
 LEFT JOIN dbo.AccountingSummaryAdjustmentReasons R ON R.Reason_ID = X.reason_id
 LEFT JOIN dbo.GL_CORPORATION C ON C.Corporation = X.Corporation
 LEFT JOIN dbo.GL_DEPARTMENT D ON D.Department = X.department

@@ -8,13 +8,16 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], MAX(B.Comment) AS Comment, MIN(X.Date) AS Date, X.BatchKey AS [Batch ID], COUNT(*) AS Payments,
   SUM(X.Amount) AS Amount
 INTO #rows
-FROM (
-  SELECT H.BatchKey, H.CheckDate AS Date, P.PayAmount AS Amount
+FROM (SELECT H.BatchKey, H.CheckDate AS Date, P.PayAmount AS Amount
   FROM dbo.PRHistPaid P
   JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
-  WHERE @type < 4 AND P.CHECKMETHOD = CASE @type WHEN 2 THEN 'D' ELSE 'PC' END
-    AND P.DDTRANBATCHKEY IS NULL AND P.PCTRANBATCHKEY IS NULL
-    AND H.VOIDDATETIME IS NULL AND H.CheckbookKey = @checkbook AND (P.PayAmount > 0 OR P.DDPRENOTEAMOUNT > 0)
+  WHERE @type < 4
+    AND P.CHECKMETHOD = CASE @type WHEN 2 THEN 'D' ELSE 'PC' END
+    AND P.DDTRANBATCHKEY IS NULL
+    AND P.PCTRANBATCHKEY IS NULL
+    AND H.VOIDDATETIME IS NULL
+    AND H.CheckbookKey = @checkbook
+    AND (P.PayAmount > 0 OR P.DDPRENOTEAMOUNT > 0)
   UNION ALL
   SELECT A.Batch_id, D.document_date, -D.Amount
   FROM dbo.VENDORACH A

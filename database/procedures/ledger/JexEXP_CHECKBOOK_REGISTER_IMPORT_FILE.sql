@@ -14,14 +14,17 @@ SELECT *, ROW_NUMBER() OVER (ORDER BY CHECKDATE, ITEM) AS entry_id INTO #importe
 FROM dbo.GL_CHECKBOOK_REGISTER_IMPORT_DATA
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
-INSERT
-INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey, TAX_GROUP,
-  branch_id)
+INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey,
+  TAX_GROUP, branch_id)
 SELECT D.entry_id, D.CHECKBOOKKEY, 'M', D.CHECKDATE, LEFT(D.ITEM, 15), LEFT(D.DESC_PAYEE, 100), LEFT(D.TYPE_MEMO, 100),
-  CASE WHEN ISNULL(D.CREDITAMOUNT, 0) <> 0
-  OR ISNULL(D.DEBITAMOUNT, 0) <> 0 THEN ISNULL(D.CREDITAMOUNT, 0) - ISNULL(D.DEBITAMOUNT, 0) ELSE D.AMOUNT END, @batch,
-  B.PRTaxGroupKey, D.BRANCHKEY
-FROM #imported_entry D JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.BRANCHKEY
+  CASE
+    WHEN ISNULL(D.CREDITAMOUNT, 0) <> 0 OR ISNULL(D.DEBITAMOUNT, 0) <> 0
+      THEN ISNULL(D.CREDITAMOUNT, 0) - ISNULL(D.DEBITAMOUNT, 0)
+    ELSE D.AMOUNT
+  END,
+  @batch, B.PRTaxGroupKey, D.BRANCHKEY
+FROM #imported_entry D
+JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.BRANCHKEY
 INSERT INTO #register_detail (entry_id, branch_id, Category, Amount)
 SELECT E.entry_id, E.branch_id,
   (SELECT MAX(C.Code) FROM dbo.GL_CHECKBOOK_CATEGORY C WHERE CONVERT(nvarchar(30), C.Account) = X.GLACCOUNT), E.Amount

@@ -60,28 +60,33 @@ INTO #batch FROM #entry GROUP BY Part
 
 SELECT 1 AS Place, 0 AS Batch, 0 AS Number,
   CONVERT(nvarchar(254),
-    '101' + dbo.FixedText(' ' + K.ACH_ImmediateDestination,
-      10) + dbo.FixedText(ISNULL(NULLIF(K.TenCharacterImmediateOrigin, ''), ' ' + K.ACH_ImmediateOrigin),
-      10) + CONVERT(char(6), @made, 12)
-  + REPLACE(CONVERT(char(5), @made, 108), ':', '') + @letter + '094101' + dbo.FixedText(K.ACH_ImmediateDestinationName,
-  23) + dbo.FixedText(K.ACH_ImmediateOriginName, 23) + SPACE(8)) AS Line
-INTO #line FROM dbo.GL_CHECKBOOK K WHERE K.CheckbookKey = @checkbook
+    '101' + dbo.FixedText(' ' + K.ACH_ImmediateDestination, 10)
+      + dbo.FixedText(ISNULL(NULLIF(K.TenCharacterImmediateOrigin, ''), ' ' + K.ACH_ImmediateOrigin), 10)
+      + CONVERT(char(6), @made, 12) + REPLACE(CONVERT(char(5), @made, 108), ':', '') + @letter + '094101'
+      + dbo.FixedText(K.ACH_ImmediateDestinationName, 23) + dbo.FixedText(K.ACH_ImmediateOriginName, 23)
+      + SPACE(8)) AS Line
+INTO #line
+FROM dbo.GL_CHECKBOOK K
+WHERE K.CheckbookKey = @checkbook
 INSERT INTO #line
-SELECT 2, B.Batch, 0, '5' + CASE WHEN B.Debit > 0 AND B.Credit > 0 THEN '200' WHEN B.Debit > 0 THEN '225' ELSE '220'
-  END + dbo.FixedText(K.ACH_CompanyName, 16) + dbo.FixedText(K.ACH_DiscretionaryData,
-    20) + dbo.FixedText(K.ACH_CompanyID, 10)
-  + CASE @type WHEN 4 THEN 'CCD' ELSE 'PPD'
-  END + dbo.FixedText(CASE B.Part WHEN 2 THEN 'REVERSAL' ELSE K.ACH_EntryDescription END, 10) + CONVERT(char(6), @funds,
-  12) + CONVERT(char(6), @funds, 12) + SPACE(3) + '1' + dbo.FixedText(K.ACH_OriginatingInstitution,
-  8) + dbo.FixedCount(B.Batch, 7)
-FROM #batch B JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = @checkbook
+SELECT 2, B.Batch, 0,
+  '5' + CASE WHEN B.Debit > 0 AND B.Credit > 0 THEN '200' WHEN B.Debit > 0 THEN '225' ELSE '220' END
+    + dbo.FixedText(K.ACH_CompanyName, 16) + dbo.FixedText(K.ACH_DiscretionaryData, 20)
+    + dbo.FixedText(K.ACH_CompanyID, 10) + CASE @type WHEN 4 THEN 'CCD' ELSE 'PPD' END
+    + dbo.FixedText(CASE B.Part WHEN 2 THEN 'REVERSAL' ELSE K.ACH_EntryDescription END, 10)
+    + CONVERT(char(6), @funds, 12) + CONVERT(char(6), @funds, 12) + SPACE(3) + '1'
+    + dbo.FixedText(K.ACH_OriginatingInstitution, 8) + dbo.FixedCount(B.Batch, 7)
+FROM #batch B
+JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = @checkbook
 INSERT INTO #line
 SELECT 2, B.Batch, 2 * E.Number,
-  '6' + CONVERT(char(2), E.Kind) + dbo.FixedText(E.Bank, 9) + dbo.FixedText(E.Account, 17) + dbo.FixedNumber(E.Amount,
-    10) + dbo.FixedText(E.Reference, 15) + dbo.FixedText(UPPER(E.Name), 22) + SPACE(2)
-  + CASE WHEN E.Code IS NULL THEN '0' ELSE '1'
-  END + dbo.FixedText(K.ACH_OriginatingInstitution, 8) + dbo.FixedCount(E.Number, 7)
-FROM #entry E JOIN #batch B ON B.Part = E.Part JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = @checkbook
+  '6' + CONVERT(char(2), E.Kind) + dbo.FixedText(E.Bank, 9) + dbo.FixedText(E.Account, 17)
+    + dbo.FixedNumber(E.Amount, 10) + dbo.FixedText(E.Reference, 15) + dbo.FixedText(UPPER(E.Name), 22) + SPACE(2)
+    + CASE WHEN E.Code IS NULL THEN '0' ELSE '1' END + dbo.FixedText(K.ACH_OriginatingInstitution, 8)
+    + dbo.FixedCount(E.Number, 7)
+FROM #entry E
+JOIN #batch B ON B.Part = E.Part
+JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = @checkbook
 INSERT INTO #line
 SELECT 2, B.Batch, 2 * E.Number + 1, '705' + dbo.FixedText(E.Code, 80) + '0001' + dbo.FixedCount(E.Number, 7)
 FROM #entry E
@@ -89,18 +94,18 @@ JOIN #batch B ON B.Part = E.Part
 WHERE E.Code IS NOT NULL
 INSERT INTO #line
 SELECT 2, B.Batch, 2000000000,
-  '8' + CASE WHEN B.Debit > 0 AND B.Credit > 0 THEN '200' WHEN B.Debit > 0 THEN '225' ELSE '220'
-  END + dbo.FixedCount(B.Entries, 6) + dbo.FixedCount(B.Hash % 10000000000, 10) + dbo.FixedNumber(B.Debit,
-    12) + dbo.FixedNumber(B.Credit, 12)
-  + dbo.FixedText(K.ACH_CompanyID, 10) + SPACE(25) + dbo.FixedText(K.ACH_OriginatingInstitution,
-  8) + dbo.FixedCount(B.Batch, 7)
-FROM #batch B JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = @checkbook
+  '8' + CASE WHEN B.Debit > 0 AND B.Credit > 0 THEN '200' WHEN B.Debit > 0 THEN '225' ELSE '220' END
+    + dbo.FixedCount(B.Entries, 6) + dbo.FixedCount(B.Hash % 10000000000, 10) + dbo.FixedNumber(B.Debit, 12)
+    + dbo.FixedNumber(B.Credit, 12) + dbo.FixedText(K.ACH_CompanyID, 10) + SPACE(25)
+    + dbo.FixedText(K.ACH_OriginatingInstitution, 8) + dbo.FixedCount(B.Batch, 7)
+FROM #batch B
+JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = @checkbook
 SELECT @records = COUNT(*) + 1 FROM #line
 INSERT INTO #line
 SELECT 3, 0, 0,
-  '9' + dbo.FixedCount(COUNT(*), 6) + dbo.FixedCount((@records + 9) / 10, 6) + dbo.FixedCount(SUM(Entries),
-    8) + dbo.FixedCount(SUM(Hash) % 10000000000, 10) + dbo.FixedNumber(SUM(Debit), 12) + dbo.FixedNumber(SUM(Credit),
-    12) + SPACE(39)
+  '9' + dbo.FixedCount(COUNT(*), 6) + dbo.FixedCount((@records + 9) / 10, 6) + dbo.FixedCount(SUM(Entries), 8)
+    + dbo.FixedCount(SUM(Hash) % 10000000000, 10) + dbo.FixedNumber(SUM(Debit), 12) + dbo.FixedNumber(SUM(Credit), 12)
+    + SPACE(39)
 FROM #batch
 WHILE @records % 10 > 0
   AND EXISTS (SELECT * FROM dbo.GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND IncludeRowsOfNines = 1)

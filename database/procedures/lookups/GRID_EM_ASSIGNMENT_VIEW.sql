@@ -5,10 +5,10 @@ CREATE PROCEDURE dbo.GRID_EM_ASSIGNMENT_VIEW @sort nvarchar(100) = '3 DESC', @em
   @branch nvarchar(8) = NULL AS
 SET NOCOUNT ON
 SELECT C.Customer_Name AS Customer, ISNULL(B.Billing_Description, O.Position_Title) AS [Job Title],
-  DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, A.End_Actual_Date AS [End],
-       A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate], A.AssignmentNumber AS Number,
-       CASE WHEN A.End_Actual_Date IS NULL THEN '1' ELSE '0' END AS [Open],
-       O.branch_id AS Branch, A.Assignment_ID AS [Assignment Key]
+  DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, A.End_Actual_Date AS [End], A.RateRGPay AS [Pay Rate],
+  A.RateRGBill AS [Bill Rate], A.AssignmentNumber AS Number,
+  CASE WHEN A.End_Actual_Date IS NULL THEN '1' ELSE '0' END AS [Open],
+  O.branch_id AS Branch, A.Assignment_ID AS [Assignment Key]
 INTO #rows
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID

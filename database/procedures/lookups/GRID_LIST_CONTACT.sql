@@ -9,13 +9,11 @@ CREATE PROCEDURE dbo.GRID_LIST_CONTACT @sort nvarchar(100) = '1', @table nvarcha
 SET NOCOUNT ON
 SET @customer = ISNULL(@customer, (SELECT Customer_ID FROM dbo.DivisionMaster WHERE Division_ID = @division))
 SELECT RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name) AS Name, C.Phone, C.Phone_Extension AS Extension, C.Title,
-       D.Division_Name AS [Division Name], C.Facsimile, C.InternetSMTPEmail AS [Email Address],
-       C.Contact_ID AS [Contact ID]
+  D.Division_Name AS [Division Name], C.Facsimile, C.InternetSMTPEmail AS [Email Address], C.Contact_ID AS [Contact ID]
 INTO #rows
 FROM dbo.ContactMaster C
 JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID
-WHERE (D.Customer_ID = @customer OR @customer IS NULL)
-  AND (C.INACTIVE = 0 OR @hidden = '1' OR C.Contact_ID = @contact)
+WHERE (D.Customer_ID = @customer OR @customer IS NULL) AND (C.INACTIVE = 0 OR @hidden = '1' OR C.Contact_ID = @contact)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -35,44 +35,57 @@ IF @kind NOT LIKE ')%' AND @kind <> '&'
     RTRIM(ISNULL(E.City, '') + ' ' + ISNULL(E.StateCode, '')), E.Phone, E.branch_id, E.Status, E.Employee_ID
   FROM dbo.EmployeeMaster E
   WHERE @kind = '' AND E.Employee_ID IN (SELECT Record_ID FROM dbo.NamesLike('E', @text))
-     OR @kind = '~'
-     AND (E.UserDefined1 LIKE @holds OR E.UserDefined2 LIKE @holds OR E.UserDefined3 LIKE @holds
-     OR E.UserDefined4 LIKE @holds OR E.userdefined5 LIKE @holds)
-     OR @kind = '#' AND @digits > ''
-     AND (E.Phone LIKE '%' + @digits + '%' OR E.Phone2 LIKE '%' + @digits + '%' OR E.Phone3 LIKE '%' + @digits + '%'
-     OR E.MobilePhone LIKE '%' + @digits + '%')
-     OR @kind = '9'
-     AND E.Employee_ID IN (SELECT P.Employee_ID FROM dbo.EmployeePRMaster P
-     WHERE P.SocialSecurityNumber LIKE '%' + @digits
-     AND (LEN(@digits) = 4 OR @whole = 1))
-     OR @kind = '$' AND E.Employee_ID IN (SELECT S.EMPLOYEE_ID FROM dbo.EmployeeSkill S WHERE S.Skill_ID LIKE @begins)
-     OR @kind = '^'
-     AND E.Employee_ID IN (SELECT C.Employee_ID FROM dbo.EmployeeCredentials C WHERE C.Credential_ID LIKE @begins)
-     OR @kind = '@' AND (E.InternetSMTPEmail LIKE @holds OR E.email_2 LIKE @holds)
-     OR @kind = '/' AND E.Employee_ID = @key
-     OR @kind = '!' AND E.hotdate IS NOT NULL OPTION (RECOMPILE)
+    OR @kind = '~'
+      AND (E.UserDefined1 LIKE @holds
+        OR E.UserDefined2 LIKE @holds
+        OR E.UserDefined3 LIKE @holds
+        OR E.UserDefined4 LIKE @holds
+        OR E.userdefined5 LIKE @holds)
+    OR @kind = '#'
+      AND @digits > ''
+      AND (E.Phone LIKE '%' + @digits + '%'
+        OR E.Phone2 LIKE '%' + @digits + '%'
+        OR E.Phone3 LIKE '%' + @digits + '%'
+        OR E.MobilePhone LIKE '%' + @digits + '%')
+    OR @kind = '9'
+      AND E.Employee_ID IN (SELECT P.Employee_ID
+        FROM dbo.EmployeePRMaster P
+        WHERE P.SocialSecurityNumber LIKE '%' + @digits AND (LEN(@digits) = 4 OR @whole = 1))
+    OR @kind = '$' AND E.Employee_ID IN (SELECT S.EMPLOYEE_ID FROM dbo.EmployeeSkill S WHERE S.Skill_ID LIKE @begins)
+    OR @kind = '^'
+      AND E.Employee_ID IN (SELECT C.Employee_ID FROM dbo.EmployeeCredentials C WHERE C.Credential_ID LIKE @begins)
+    OR @kind = '@' AND (E.InternetSMTPEmail LIKE @holds OR E.email_2 LIKE @holds)
+    OR @kind = '/' AND E.Employee_ID = @key
+    OR @kind = '!' AND E.hotdate IS NOT NULL
+  OPTION (RECOMPILE)
 
 IF @kind IN ('', '@', '/')
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
-  SELECT 'Customer', Customer_Name, ISNULL(Legal_Name, ''), Customer_ID FROM dbo.CustomerMaster
-  WHERE @kind = '' AND Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @text)) OR @kind = '@'
-    AND InternetSMTPEmail LIKE @holds OR @kind = '/' AND Customer_ID = @key
+  SELECT 'Customer', Customer_Name, ISNULL(Legal_Name, ''), Customer_ID
+  FROM dbo.CustomerMaster
+  WHERE @kind = '' AND Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @text))
+    OR @kind = '@' AND InternetSMTPEmail LIKE @holds
+    OR @kind = '/' AND Customer_ID = @key
   OPTION (RECOMPILE)
 
 IF @kind = '/'
   INSERT INTO #rows (Type, Name, Detail, [Customer ID])
   SELECT LEFT(D.DocumentKey, 3), D.DocumentKey + ' ' + C.Customer_Name,
     'Balance ' + CONVERT(nvarchar(20), D.AmountBalance), C.Customer_ID
-  FROM dbo.AR_DOCUMENT D JOIN dbo.CustomerMaster C ON C.Customer_ID = D.CustomerKey WHERE D.DocumentKey = @text
+  FROM dbo.AR_DOCUMENT D
+  JOIN dbo.CustomerMaster C ON C.Customer_ID = D.CustomerKey
+  WHERE D.DocumentKey = @text
 
 IF @kind IN ('', '#', '@', '/')
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Division ID])
   SELECT 'Division', D.Division_Name, C.Customer_Name, D.Phone, D.Branch_ID, D.Division_ID
-  FROM dbo.DivisionMaster D JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
+  FROM dbo.DivisionMaster D
+  JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
   WHERE @kind = '' AND D.Division_ID IN (SELECT Record_ID FROM dbo.NamesLike('D', @text))
-     OR @kind = '#' AND @digits > '' AND D.Phone LIKE '%' + @digits + '%' OR @kind = '@'
-     AND D.InternetSMTPEmail LIKE @holds OR @kind = '/' AND D.Division_ID = @key
-     OPTION (RECOMPILE)
+    OR @kind = '#' AND @digits > '' AND D.Phone LIKE '%' + @digits + '%'
+    OR @kind = '@' AND D.InternetSMTPEmail LIKE @holds
+    OR @kind = '/' AND D.Division_ID = @key
+  OPTION (RECOMPILE)
 
 IF @kind IN ('', '#', '@', '/', '~')
   INSERT INTO #rows (Type, Name, Detail, Phone, [Contact ID])
@@ -83,20 +96,25 @@ IF @kind IN ('', '#', '@', '/', '~')
   LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
   LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
   WHERE @kind = '' AND T.Contact_ID IN (SELECT Record_ID FROM dbo.NamesLike('P', @text))
-     OR @kind = '~' AND (T.user_defined_1 LIKE @holds OR T.user_defined_2 LIKE @holds OR T.user_defined_3 LIKE @holds)
-     OR @kind = '#' AND @digits > '' AND (T.Phone LIKE '%' + @digits + '%' OR T.MobilePhone LIKE '%' + @digits + '%')
-     OR @kind = '@' AND T.InternetSMTPEmail LIKE @holds OR @kind = '/' AND T.Contact_ID = @key OPTION (RECOMPILE)
+    OR @kind = '~' AND (T.user_defined_1 LIKE @holds OR T.user_defined_2 LIKE @holds OR T.user_defined_3 LIKE @holds)
+    OR @kind = '#' AND @digits > '' AND (T.Phone LIKE '%' + @digits + '%' OR T.MobilePhone LIKE '%' + @digits + '%')
+    OR @kind = '@' AND T.InternetSMTPEmail LIKE @holds
+    OR @kind = '/' AND T.Contact_ID = @key
+  OPTION (RECOMPILE)
 
 IF @kind IN ('&', '/', ')&&')
   INSERT INTO #rows (Type, Name, Detail, Branch, [Order ID])
   SELECT 'Order', ISNULL(O.Position_Title, O.Order_ID), C.Customer_Name, O.branch_id, LEFT(O.OrderType, 1) + O.Order_ID
-  FROM dbo.OrderMaster O JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
-  WHERE @kind = '&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds) OR @kind = '/'
-    AND O.Order_ID = @key
-     OR @kind = ')&&'
-     AND (O.PurchaseOrder LIKE @begins OR O.InvoiceField01Data LIKE @begins OR O.InvoiceField02Data LIKE @begins
-     OR O.InvoiceField03Data LIKE @begins)
-     OPTION (RECOMPILE)
+  FROM dbo.OrderMaster O
+  JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
+  WHERE @kind = '&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds)
+    OR @kind = '/' AND O.Order_ID = @key
+    OR @kind = ')&&'
+      AND (O.PurchaseOrder LIKE @begins
+        OR O.InvoiceField01Data LIKE @begins
+        OR O.InvoiceField02Data LIKE @begins
+        OR O.InvoiceField03Data LIKE @begins)
+  OPTION (RECOMPILE)
 
 IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID], [Assignment ID])
@@ -108,19 +126,23 @@ IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
   JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
   WHERE @kind = '/' AND A.Assignment_ID = @key
-     OR @kind = ')&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds)
-     OR @kind = ')N'
-     AND EXISTS (SELECT * FROM dbo.ContactMaster T
-     WHERE T.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey) AND T.Last_Name LIKE @begins)
-     OR @kind = ')#'
-     AND (A.PurchaseOrder LIKE @begins OR A.InvoiceField01Data LIKE @begins OR A.InvoiceField02Data LIKE @begins
-     OR A.InvoiceField03Data LIKE @begins)
-     OR @kind = ')S' AND A.Start_DateTime >= @day AND A.Start_DateTime < DATEADD(day, 1, @day)
-     OR @kind = ')E' AND A.End_Estimate_Date >= @day AND A.End_Estimate_Date < DATEADD(day, 1, @day)
-     OR @kind = ')F' AND A.End_Actual_Date >= @day AND A.End_Actual_Date < DATEADD(day, 1, @day)
-     OR @kind = ')A' AND A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
-     OR @kind = ')V' AND A.VendorKey > ''
-     OR @kind = ')B' AND A.IsBookedSoft = 1 AND A.End_Actual_Date IS NULL OPTION (RECOMPILE)
+    OR @kind = ')&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds)
+    OR @kind = ')N'
+      AND EXISTS (SELECT * FROM dbo.ContactMaster T
+        WHERE T.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey)
+          AND T.Last_Name LIKE @begins)
+    OR @kind = ')#'
+      AND (A.PurchaseOrder LIKE @begins
+        OR A.InvoiceField01Data LIKE @begins
+        OR A.InvoiceField02Data LIKE @begins
+        OR A.InvoiceField03Data LIKE @begins)
+    OR @kind = ')S' AND A.Start_DateTime >= @day AND A.Start_DateTime < DATEADD(day, 1, @day)
+    OR @kind = ')E' AND A.End_Estimate_Date >= @day AND A.End_Estimate_Date < DATEADD(day, 1, @day)
+    OR @kind = ')F' AND A.End_Actual_Date >= @day AND A.End_Actual_Date < DATEADD(day, 1, @day)
+    OR @kind = ')A' AND A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
+    OR @kind = ')V' AND A.VendorKey > ''
+    OR @kind = ')B' AND A.IsBookedSoft = 1 AND A.End_Actual_Date IS NULL
+  OPTION (RECOMPILE)
 
 -- What the user may not look for on its own lookup isn't found here either.
 IF dbo.MaySee('EM02') = 0 DELETE #rows WHERE [Employee ID] > ''

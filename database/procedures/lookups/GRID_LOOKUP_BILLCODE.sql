@@ -5,8 +5,8 @@ GO
 CREATE PROCEDURE dbo.GRID_LOOKUP_BILLCODE @sort nvarchar(100), @branch nvarchar(8), @isCareer int = 0 AS
 SET NOCOUNT ON
 SELECT C.Billing_Code AS Code, C.Billing_Description AS Description, '(' AS Opening,
-       'Pay ' + CONVERT(nvarchar(20), R.Pay_Rate_A) AS [Pay Rate],
-       'Bill ' + CONVERT(nvarchar(20), R.Bill_Rate_A) AS [Bill Rate]
+  'Pay ' + CONVERT(nvarchar(20), R.Pay_Rate_A) AS [Pay Rate],
+  'Bill ' + CONVERT(nvarchar(20), R.Bill_Rate_A) AS [Bill Rate]
 FROM dbo.JobBillCode C
 JOIN dbo.JobBillRate R ON R.Billing_Code = C.Billing_Code
 WHERE R.Branch_ID = @branch AND C.IsVisible = 1 AND R.IsVisible = 1 AND (@isCareer = 0 OR R.IsCareer = 1)

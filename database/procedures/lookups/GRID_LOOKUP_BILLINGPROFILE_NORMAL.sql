@@ -8,15 +8,16 @@ SET NOCOUNT ON
 DECLARE @name nvarchar(300)
 SET @name = dbo.LikeText(LTRIM(RTRIM(@search))) + '%'
 SELECT C.Customer_Name AS [Customer Name], P.ProfitCenterKey AS Branch, P.ProfileDescription AS [Profile Description],
-  P.City, P.StateCode AS State,
-       P.CustomerKey AS [Customer ID], P.BillingProfileKey AS [Profile Key]
+  P.City, P.StateCode AS State, P.CustomerKey AS [Customer ID], P.BillingProfileKey AS [Profile Key]
 INTO #rows
 FROM dbo.CustomerBillingProfile P
 JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 WHERE (P.is_hidden = 0 OR @hidden = '1')
-  AND (@search IS NULL OR @search > ''
-  AND (C.Customer_Name LIKE @name OR C.Customer_Name LIKE '% ' + @name OR @alsoDescription = 1
-  AND P.ProfileDescription LIKE '%' + @name))
+  AND (@search IS NULL
+    OR @search > ''
+      AND (C.Customer_Name LIKE @name
+        OR C.Customer_Name LIKE '% ' + @name
+        OR @alsoDescription = 1 AND P.ProfileDescription LIKE '%' + @name))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -6,18 +6,19 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_CONTACT @sort nvarchar(100) = '2', @search nvar
   @hidden char(1) = '0' AS
 SET NOCOUNT ON
 SELECT '0' AS [Select], RTRIM(C.Last_Name) + ', ' + RTRIM(C.First_Name) AS [Contact Name], C.Title, C.Phone,
-  C.Phone_Extension AS Extension,
-       M.Customer_Name AS [Customer Name], D.Division_Name AS [Division Name], C.City, C.StateCode AS State,
-       CASE WHEN C.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], C.InternetSMTPEmail AS [Email Address],
-       C.Contact_ID AS [Contact ID]
+  C.Phone_Extension AS Extension, M.Customer_Name AS [Customer Name], D.Division_Name AS [Division Name], C.City,
+  C.StateCode AS State,
+  CASE WHEN C.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?],
+  C.InternetSMTPEmail AS [Email Address], C.Contact_ID AS [Contact ID]
 INTO #rows
 FROM dbo.ContactMaster C
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
 WHERE (C.INACTIVE = 0 OR @hidden = '1')
-  AND (@search IS NULL OR C.Contact_ID IN (SELECT Record_ID FROM dbo.NamesLike('P', @search))
-  OR D.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search)))
-  OPTION (RECOMPILE)
+  AND (@search IS NULL
+    OR C.Contact_ID IN (SELECT Record_ID FROM dbo.NamesLike('P', @search))
+    OR D.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search)))
+OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

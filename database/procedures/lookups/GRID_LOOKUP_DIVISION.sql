@@ -6,19 +6,19 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_DIVISION @sort nvarchar(100) = '2', @search nva
   @hidden char(1) = '0' AS
 SET NOCOUNT ON
 SELECT '0' AS [Select], C.Customer_Name AS [Customer Name], D.Division_Name AS [Division Name], D.Phone, D.City,
-  D.StateCode AS State, D.Branch_ID AS Branch,
-       D.Sales_Level AS Level, ISNULL(P.Profiles, 0) AS [Billing Profiles],
-       CASE WHEN D.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?], D.InternetSMTPEmail AS [Email Address],
-       D.Division_ID AS [Division ID]
+  D.StateCode AS State, D.Branch_ID AS Branch, D.Sales_Level AS Level, ISNULL(P.Profiles, 0) AS [Billing Profiles],
+  CASE WHEN D.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?],
+  D.InternetSMTPEmail AS [Email Address], D.Division_ID AS [Division ID]
 INTO #rows
 FROM dbo.DivisionMaster D
 JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
-LEFT JOIN (SELECT CustomerKey, COUNT(*) AS Profiles FROM dbo.CustomerBillingProfile
-  GROUP BY CustomerKey) P ON P.CustomerKey = D.Customer_ID
+LEFT JOIN (SELECT CustomerKey, COUNT(*) AS Profiles FROM dbo.CustomerBillingProfile GROUP BY CustomerKey) P
+  ON P.CustomerKey = D.Customer_ID
 WHERE (D.is_hidden = 0 OR @hidden = '1')
-  AND (@search IS NULL OR D.Division_ID IN (SELECT Record_ID FROM dbo.NamesLike('D', @search))
-  OR D.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search)))
-  OPTION (RECOMPILE)
+  AND (@search IS NULL
+    OR D.Division_ID IN (SELECT Record_ID FROM dbo.NamesLike('D', @search))
+    OR D.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search)))
+OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -5,7 +5,8 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_SERVICEAREA @sort nvarchar(100) = '3', @type nv
 SET NOCOUNT ON
 SELECT '0' AS [Select], Code, Description
 INTO #rows
-FROM dbo.IO_ServiceArea WHERE type = @type OR @type = 'T'
+FROM dbo.IO_ServiceArea
+WHERE type = @type OR @type = 'T'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -5,7 +5,8 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_SUPPLEMENT @sort nvarchar(100) = '1', @customer
 SET NOCOUNT ON
 SELECT Description, ActualDate AS Date, Supplement_ID AS [Supplement ID]
 INTO #rows
-FROM dbo.WorksiteSupplement WHERE Customer_ID = @customer
+FROM dbo.WorksiteSupplement
+WHERE Customer_ID = @customer
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

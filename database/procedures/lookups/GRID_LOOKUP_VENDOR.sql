@@ -8,14 +8,14 @@ SET NOCOUNT ON
 DECLARE @name nvarchar(300)
 SET @name = dbo.LikeText(LTRIM(RTRIM(@search))) + '%'
 SELECT K.Description AS Classification, V.Vendor_Name AS [Vendor Name], V.Contact_Name AS Contact, V.Phone,
-  V.city AS City, V.statecode AS State,
-       CONVERT(int, V.IsThirdParty) AS Affiliated, CONVERT(int, V.is_visible_pr_deduction) AS Deduction,
-       V.Vendor_ID AS [Vendor ID]
+  V.city AS City, V.statecode AS State, CONVERT(int, V.IsThirdParty) AS Affiliated,
+  CONVERT(int, V.is_visible_pr_deduction) AS Deduction, V.Vendor_ID AS [Vendor ID]
 INTO #rows
 FROM dbo.VendorAffiliated V
 LEFT JOIN dbo.CodeVendorClassification K ON K.Code = V.Classification
 WHERE (V.Active = 1 AND V.is_hidden = 0 OR @hidden = '1')
-  AND (@affiliated <> '1' OR V.IsThirdParty = 1) AND (@deduction <> '1' OR V.is_visible_pr_deduction = 1)
+  AND (@affiliated <> '1' OR V.IsThirdParty = 1)
+  AND (@deduction <> '1' OR V.is_visible_pr_deduction = 1)
   AND (@search IS NULL OR @search = '' OR V.Vendor_Name LIKE @name OR V.Vendor_Name LIKE '% ' + @name)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -7,10 +7,12 @@ SET NOCOUNT ON
 SELECT W.WCCode AS Code, W.Description50 AS Description, W.CalculationState AS State
 INTO #rows
 FROM dbo.WCCode W
-WHERE W.IsVisible = 1 AND (ISNULL(@state, '') IN ('', '(All)') OR W.CalculationState = @state)
+WHERE W.IsVisible = 1
+  AND (ISNULL(@state, '') IN ('', '(All)') OR W.CalculationState = @state)
   AND (ISNULL(@branch, '') = ''
-  OR EXISTS (SELECT * FROM dbo.WCCODE_RATE R JOIN dbo.CFG_BranchProfile B ON B.PRTaxGroupKey = R.PRTAXGROUPKEY
-                                           WHERE B.Branch_ID = @branch AND R.WCCODE = W.WCCode AND R.ISVISIBLE = 1))
+    OR EXISTS (SELECT * FROM dbo.WCCODE_RATE R
+      JOIN dbo.CFG_BranchProfile B ON B.PRTaxGroupKey = R.PRTAXGROUPKEY
+      WHERE B.Branch_ID = @branch AND R.WCCODE = W.WCCode AND R.ISVISIBLE = 1))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -4,5 +4,7 @@ GO
 CREATE PROCEDURE dbo.GRID_vwFennickRecentList @sort nvarchar(100) = '1 DESC', @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
 SELECT SearchDateTime AS Searched, PrettySearchText AS Search, SearchKey AS [Search Key]
-FROM dbo.FennickRecentSearches WHERE UserID = @user ORDER BY SearchDateTime DESC
+FROM dbo.FennickRecentSearches
+WHERE UserID = @user
+ORDER BY SearchDateTime DESC
 GO

@@ -10,7 +10,8 @@ SET @isFiltered = 0
 SELECT RTRIM(User_ID) + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS UserText
 FROM dbo.CFG_UserProfile
 WHERE IsVisible = 1
-  AND (@isFiltered = 0 OR User_ID = dbo.CurrentUserKey()
+  AND (@isFiltered = 0
+    OR User_ID = dbo.CurrentUserKey()
     OR branch_id IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches))
 ORDER BY User_ID
 GO

@@ -7,18 +7,25 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @table sysname, @type nvarchar(50), @codes sysname, @value nvarchar(300), @query nvarchar(max),
   @order char(8)
 SELECT M.Column_Number, K.SearchTable, K.SearchColumn, K.SearchDataType,
-       CASE K.SearchDataType WHEN 'SKILLCODE' THEN 'IO_Skill' WHEN 'CREDENTIALCODE' THEN 'IO_Credential'
-       WHEN 'REQUIREMENTCODE' THEN 'IO_AssignmentRequirements' WHEN 'INDUSTRYCODE' THEN 'IO_IndustryCode'
-       ELSE K.SearchIOTable END AS SearchIOTable
+  CASE K.SearchDataType
+    WHEN 'SKILLCODE' THEN 'IO_Skill'
+    WHEN 'CREDENTIALCODE' THEN 'IO_Credential'
+    WHEN 'REQUIREMENTCODE' THEN 'IO_AssignmentRequirements'
+    WHEN 'INDUSTRYCODE' THEN 'IO_IndustryCode'
+    ELSE K.SearchIOTable
+  END AS SearchIOTable
 INTO #columns
 FROM dbo.QuillonColumnMaster M
-JOIN (SELECT ColumnKey, SearchTable, CASE SearchColumn WHEN 'Degree_Weight' THEN 'Degree' ELSE SearchColumn
-  END AS SearchColumn, SearchDataType, SearchIOTable FROM dbo.QuillonColumn) K ON K.ColumnKey = M.ColumnKey
-WHERE M.QuillonKey = @match AND (@number IS NULL OR M.Column_Number = @number)
+JOIN (SELECT ColumnKey, SearchTable,
+    CASE SearchColumn WHEN 'Degree_Weight' THEN 'Degree' ELSE SearchColumn END AS SearchColumn,
+    SearchDataType, SearchIOTable
+  FROM dbo.QuillonColumn) K ON K.ColumnKey = M.ColumnKey
+WHERE M.QuillonKey = @match
+  AND (@number IS NULL OR M.Column_Number = @number)
   AND EXISTS (SELECT * FROM INFORMATION_SCHEMA.COLUMNS C
-  WHERE C.TABLE_NAME = K.SearchTable AND C.COLUMN_NAME = K.SearchColumn)
+    WHERE C.TABLE_NAME = K.SearchTable AND C.COLUMN_NAME = K.SearchColumn)
   AND EXISTS (SELECT * FROM INFORMATION_SCHEMA.COLUMNS C
-  WHERE C.TABLE_NAME = K.SearchTable AND C.COLUMN_NAME = 'Employee_ID')
+    WHERE C.TABLE_NAME = K.SearchTable AND C.COLUMN_NAME = 'Employee_ID')
 IF EXISTS (SELECT * FROM #columns WHERE SearchDataType = 'PERCENTMATCH')
 BEGIN
   SELECT @order = OrderKey FROM dbo.QuillonSearches WHERE QuillonKey = @match
@@ -34,15 +41,17 @@ BEGIN
     WHERE TABLE_NAME = @codes AND COLUMN_NAME IN ('Code', 'Description')) < 2 SET @codes = ''
   SET @query = N'INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue) '
     + N'SELECT D.QuillonKey, @place, D.Employee_ID, MIN('
-    + CASE WHEN @type = 'DATETIME' THEN N'CONVERT(nvarchar(19), ' + @value + N', 126)'
-           WHEN @type = 'YESNO' THEN N'CASE ' + @value + N' WHEN 1 THEN N''Yes'' ELSE N'''' END'
-           WHEN @value LIKE '%Phone]' THEN N'dbo.FMTPHONE(' + @value + N')'
-           WHEN @codes > '' THEN N'CONVERT(nvarchar(255), ISNULL(C.Description, ' + @value + N'))'
-           ELSE N'CONVERT(nvarchar(255), ' + @value + N')' END
-    + N') FROM dbo.QuillonDetail D JOIN dbo.' + QUOTENAME(@table) + N' T ON T.Employee_ID = D.Employee_ID' + CASE
-    WHEN @codes > '' THEN N' LEFT JOIN dbo.' + QUOTENAME(@codes) + N' C ON C.Code = ' + @value ELSE N'' END
-    + N' WHERE D.QuillonKey = @match' + CASE @table WHEN 'QuillonDetail' THEN N' AND T.QuillonKey = D.QuillonKey'
-    ELSE N'' END + N' GROUP BY D.QuillonKey, D.Employee_ID'
+    + CASE
+        WHEN @type = 'DATETIME' THEN N'CONVERT(nvarchar(19), ' + @value + N', 126)'
+        WHEN @type = 'YESNO' THEN N'CASE ' + @value + N' WHEN 1 THEN N''Yes'' ELSE N'''' END'
+        WHEN @value LIKE '%Phone]' THEN N'dbo.FMTPHONE(' + @value + N')'
+        WHEN @codes > '' THEN N'CONVERT(nvarchar(255), ISNULL(C.Description, ' + @value + N'))'
+        ELSE N'CONVERT(nvarchar(255), ' + @value + N')'
+      END + N') FROM dbo.QuillonDetail D JOIN dbo.' + QUOTENAME(@table) + N' T ON T.Employee_ID = D.Employee_ID'
+    + CASE WHEN @codes > '' THEN N' LEFT JOIN dbo.' + QUOTENAME(@codes) + N' C ON C.Code = ' + @value ELSE N'' END
+    + N' WHERE D.QuillonKey = @match'
+    + CASE @table WHEN 'QuillonDetail' THEN N' AND T.QuillonKey = D.QuillonKey' ELSE N'' END
+    + N' GROUP BY D.QuillonKey, D.Employee_ID'
   EXEC sp_executesql @query, N'@match char(8), @place int', @match, @place
   DELETE #columns WHERE Column_Number = @place
 END

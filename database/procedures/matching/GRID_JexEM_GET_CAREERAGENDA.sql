@@ -4,7 +4,9 @@ GO
 CREATE PROCEDURE dbo.GRID_JexEM_GET_CAREERAGENDA @sort nvarchar(100) = '1,2', @order char(8) = NULL,
   @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT * INTO #rows FROM dbo.CareerAgendaRows
+SELECT *
+INTO #rows
+FROM dbo.CareerAgendaRows
 WHERE [Employee ID] = @employee AND (@order IS NULL OR [Order ID] = @order)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

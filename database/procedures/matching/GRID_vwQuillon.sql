@@ -10,80 +10,95 @@ SELECT @calls = MAX(export_id) FROM dbo.EXPORT_LIST WHERE QuillonKey = @match AN
 SELECT @customer = Customer_ID, @division = Division_ID FROM dbo.OrderMaster WHERE Order_ID = @order
 SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') AS State, A.ColumnValue AS ColData1,
   B.ColumnValue AS ColData2, C.ColumnValue AS ColData3, E.MobilePhone + '@' + V.DomainName AS TextNumber,
-       CASE WHEN E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '' THEN 1 ELSE 0 END AS IsApproved,
-       CASE
-       WHEN EXISTS (SELECT * FROM dbo.OrderAssignment O
-       WHERE O.Employee_ID = D.Employee_ID AND (O.DNSBCode = 1 AND O.Division_ID = @division OR O.DNSBCode IN (2, 3)
-       AND O.Customer_ID = @customer)) THEN 1 ELSE 0 END AS IsNotWanted,
-       CASE
-       WHEN EXISTS (SELECT * FROM dbo.Resume M WHERE M.Employee_ID = D.Employee_ID AND M.Resume_RTF IS NOT NULL) THEN 1
-       ELSE 0 END AS HasResume,
-       CASE WHEN EXISTS (SELECT * FROM dbo.EmployeePRMaster P WHERE P.Employee_ID = D.Employee_ID) THEN 1 ELSE 0
-       END AS HasPayroll,
-       CASE
-       WHEN EXISTS (SELECT * FROM dbo.EmployeePRState P WHERE P.EMPLOYEE_ID = D.Employee_ID AND P.InActive = 0) THEN 1
-       ELSE 0 END AS HasStateTax,
-       (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Employee_ID = D.Employee_ID) AS CareerOrders,
-       (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Employee_ID = D.Employee_ID) AS LastContact,
-       ISNULL((SELECT MIN(ISNULL(N.Description, F.Credential_ID)) + CASE
-       WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
-               FROM dbo.EmployeeCredentials F
-               LEFT JOIN dbo.IO_Credential N ON N.Code = F.Credential_ID
-               WHERE F.Employee_ID = D.Employee_ID AND DATEDIFF(day, F.ExpirationDate, GETDATE()) > 0
-               HAVING COUNT(*) > 0), '') AS Expired,
-       ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement)) + CASE
-       WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
-               FROM dbo.OrderMasterAssignmentRequirements Q
-               LEFT JOIN dbo.IO_AssignmentRequirements N ON N.Code = Q.Assignment_Requirement
-               WHERE Q.ORDER_ID = @order
-                 AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements G
-                   WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement)
-               HAVING COUNT(*) > 0), '') AS Missing
+  CASE WHEN E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '' THEN 1 ELSE 0 END AS IsApproved,
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment O
+      WHERE O.Employee_ID = D.Employee_ID
+        AND (O.DNSBCode = 1 AND O.Division_ID = @division OR O.DNSBCode IN (2, 3) AND O.Customer_ID = @customer)) THEN 1
+    ELSE 0
+  END AS IsNotWanted,
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.Resume M WHERE M.Employee_ID = D.Employee_ID AND M.Resume_RTF IS NOT NULL) THEN 1
+    ELSE 0
+  END AS HasResume,
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.EmployeePRMaster P WHERE P.Employee_ID = D.Employee_ID) THEN 1
+    ELSE 0
+  END AS HasPayroll,
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.EmployeePRState P WHERE P.EMPLOYEE_ID = D.Employee_ID AND P.InActive = 0) THEN 1
+    ELSE 0
+  END AS HasStateTax,
+  (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Employee_ID = D.Employee_ID) AS CareerOrders,
+  (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Employee_ID = D.Employee_ID) AS LastContact,
+  ISNULL((SELECT MIN(ISNULL(N.Description, F.Credential_ID))
+        + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
+      FROM dbo.EmployeeCredentials F
+      LEFT JOIN dbo.IO_Credential N ON N.Code = F.Credential_ID
+      WHERE F.Employee_ID = D.Employee_ID AND DATEDIFF(day, F.ExpirationDate, GETDATE()) > 0
+      HAVING COUNT(*) > 0),
+    '') AS Expired,
+  ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement))
+        + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
+      FROM dbo.OrderMasterAssignmentRequirements Q
+      LEFT JOIN dbo.IO_AssignmentRequirements N ON N.Code = Q.Assignment_Requirement
+      WHERE Q.ORDER_ID = @order
+        AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements G
+          WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement)
+      HAVING COUNT(*) > 0),
+    '') AS Missing
 INTO #facts
 FROM dbo.QuillonDetail D
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = D.Employee_ID
 LEFT JOIN dbo.QuillonResponse R ON R.QuillonKey = D.QuillonKey AND R.Employee_ID = D.Employee_ID
-LEFT JOIN dbo.QuillonColumnData A ON A.QuillonKey = D.QuillonKey AND A.Employee_ID = D.Employee_ID
-  AND A.Column_Number = 1
-LEFT JOIN dbo.QuillonColumnData B ON B.QuillonKey = D.QuillonKey AND B.Employee_ID = D.Employee_ID
-  AND B.Column_Number = 2
-LEFT JOIN dbo.QuillonColumnData C ON C.QuillonKey = D.QuillonKey AND C.Employee_ID = D.Employee_ID
-  AND C.Column_Number = 3
+LEFT JOIN dbo.QuillonColumnData A
+  ON A.QuillonKey = D.QuillonKey AND A.Employee_ID = D.Employee_ID AND A.Column_Number = 1
+LEFT JOIN dbo.QuillonColumnData B
+  ON B.QuillonKey = D.QuillonKey AND B.Employee_ID = D.Employee_ID AND B.Column_Number = 2
+LEFT JOIN dbo.QuillonColumnData C
+  ON C.QuillonKey = D.QuillonKey AND C.Employee_ID = D.Employee_ID AND C.Column_Number = 3
 LEFT JOIN dbo.CodeSMSCarrier V ON V.Code = E.SMSCarrier AND V.DomainName > ''
 WHERE D.QuillonKey = @match
 
-SELECT 0 AS [Select], CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB,
+SELECT 0 AS [Select],
+  CASE F.IsNotWanted WHEN 1 THEN 'DNSB' ELSE '' END AS DNSB,
   RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS [Employee Name],
-       SUBSTRING(CASE WHEN E.Status = '1' THEN '' ELSE '; Inactive'
-       END + CASE F.IsApproved WHEN 1 THEN '' ELSE '; Not approved'
-       END + CASE F.IsNotWanted WHEN 1 THEN '; Not to be sent back' ELSE '' END
-         + CASE F.Expired WHEN '' THEN '' ELSE '; Expired: ' + F.Expired
-         END + CASE F.Missing WHEN '' THEN '' ELSE '; Missing: ' + F.Missing
-         END + CASE F.HasPayroll WHEN 1 THEN '' ELSE '; No payroll information' END
-         + CASE F.HasStateTax WHEN 1 THEN '' ELSE '; No state tax information' END
-         + CASE
-         WHEN E.Assignment_Active_Count > 0 THEN '; Assigned' + ISNULL(' until ' + CONVERT(nvarchar(10),
-         E.CALC_Estimated_End, 101), '') ELSE '' END, 3, 255) AS [Why Not],
-       E.Phone, E.City, CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email,
-       CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text], F.PercentMatch AS [Match %], E.Specialty,
-       ISNULL(K.call_result, '') AS Call, F.State AS Response,
-       CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume, 0 AS Assign, F.ColData1 AS [ChangeColumn A],
-       F.ColData2 AS [ChangeColumn B], F.ColData3 AS [ChangeColumn C], F.Employee_ID AS [Employee ID],
-       S.Description AS Status, E.Assignment_Active_Count AS Active,
-       E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders],
-       E.Assignment_Total_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],
-       CONVERT(char(1), F.HasPayroll) AS [Has Payroll], CONVERT(char(1), F.HasStateTax) AS [Has State Tax],
-       F.LastContact AS [Last Contact], E.UserOwner AS Owner, ISNULL(K.call_detail, '') AS [Call Detail],
-       F.Expired AS [Expired Credentials],
-       F.Missing AS [Missing Requirements], F.TextNumber AS [Text Number], E.alert_message AS Alert,
-       CASE F.IsApproved WHEN 1 THEN 'Yes' ELSE 'No' END AS Approved, CASE E.Status WHEN '1' THEN '0' ELSE '1'
-       END AS [Is Inactive]
+  SUBSTRING(
+    CASE WHEN E.Status = '1' THEN '' ELSE '; Inactive' END + CASE F.IsApproved WHEN 1 THEN '' ELSE '; Not approved' END
+      + CASE F.IsNotWanted WHEN 1 THEN '; Not to be sent back' ELSE '' END
+      + CASE F.Expired WHEN '' THEN '' ELSE '; Expired: ' + F.Expired END
+      + CASE F.Missing WHEN '' THEN '' ELSE '; Missing: ' + F.Missing END
+      + CASE F.HasPayroll WHEN 1 THEN '' ELSE '; No payroll information' END
+      + CASE F.HasStateTax WHEN 1 THEN '' ELSE '; No state tax information' END
+      + CASE
+          WHEN E.Assignment_Active_Count > 0
+            THEN '; Assigned' + ISNULL(' until ' + CONVERT(nvarchar(10), E.CALC_Estimated_End, 101), '')
+          ELSE ''
+        END,
+    3, 255) AS [Why Not],
+  E.Phone, E.City,
+  CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS Email,
+  CASE WHEN F.TextNumber > '' THEN '0' ELSE '' END AS [Text],
+  F.PercentMatch AS [Match %], E.Specialty, ISNULL(K.call_result, '') AS Call, F.State AS Response,
+  CASE F.HasResume WHEN 1 THEN '0' ELSE '' END AS Resume,
+  0 AS Assign, F.ColData1 AS [ChangeColumn A], F.ColData2 AS [ChangeColumn B], F.ColData3 AS [ChangeColumn C],
+  F.Employee_ID AS [Employee ID], S.Description AS Status, E.Assignment_Active_Count AS Active,
+  E.Assignment_Active_SoftBooked_Count AS [Soft Booked], F.CareerOrders AS [Career Orders],
+  E.Assignment_Total_Count AS Previous, '1' AS Mark, E.InternetSMTPEmail AS [Email Address],
+  CONVERT(char(1), F.HasPayroll) AS [Has Payroll], CONVERT(char(1), F.HasStateTax) AS [Has State Tax],
+  F.LastContact AS [Last Contact], E.UserOwner AS Owner, ISNULL(K.call_detail, '') AS [Call Detail],
+  F.Expired AS [Expired Credentials], F.Missing AS [Missing Requirements], F.TextNumber AS [Text Number],
+  E.alert_message AS Alert,
+  CASE F.IsApproved WHEN 1 THEN 'Yes' ELSE 'No' END AS Approved,
+  CASE E.Status WHEN '1' THEN '0' ELSE '1' END AS [Is Inactive]
 INTO #rows
 FROM #facts F
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = F.Employee_ID
 LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 LEFT JOIN (SELECT employee_id, MAX(call_result) AS call_result, MAX(call_detail) AS call_detail
-  FROM dbo.EXPORT_LIST_MEMBERSHIP WHERE export_id = @calls GROUP BY employee_id) K ON K.employee_id = F.Employee_ID
+  FROM dbo.EXPORT_LIST_MEMBERSHIP
+  WHERE export_id = @calls
+  GROUP BY employee_id) K ON K.employee_id = F.Employee_ID
 -- The changeable columns are sorted and shown as what they are.
 SET @types =
   (SELECT ' ALTER TABLE #rows ALTER COLUMN [ChangeColumn ' + CHAR(64 + M.Column_Number) + '] ' + CASE K.SearchDataType

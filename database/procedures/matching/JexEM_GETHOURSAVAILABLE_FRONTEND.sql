@@ -8,14 +8,26 @@ CREATE PROCEDURE dbo.JexEM_GETHOURSAVAILABLE_FRONTEND @OrderKey char(8), @DateBe
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @EmployeeKey)
   SELECT @HoursAvailable = SUM(LEN(REPLACE(CurrentBitmask, '-', ''))) / 4.0
-  FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @EmployeeKey AND Start_Date BETWEEN @DateBegin AND @DateEnd
+  FROM dbo.EMPLOYEE_MICRO_AVAILABILITY
+  WHERE EMPLOYEE_ID = @EmployeeKey AND Start_Date BETWEEN @DateBegin AND @DateEnd
 ELSE
-  SELECT @HoursAvailable = SUM(CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @DateBegin)) % 7 WHEN 0 THEN V.MondayHours
-    WHEN 1 THEN V.TuesdayHours WHEN 2 THEN V.WednesdayHours
-           WHEN 3 THEN V.ThursdayHours WHEN 4 THEN V.FridayHours WHEN 5 THEN V.SaturdayHours ELSE V.SundayHours END)
-         - ISNULL((SELECT SUM(A.Schedule_Weekly_Hours) FROM dbo.OrderAssignment A
-                   WHERE A.Employee_ID = @EmployeeKey AND A.Order_ID <> @OrderKey AND A.Start_DateTime <= @DateEnd
-                     AND ISNULL(A.End_Actual_Date, '99991231') >= @DateBegin), 0)
+  SELECT @HoursAvailable = SUM(
+    CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @DateBegin)) % 7
+      WHEN 0 THEN V.MondayHours
+      WHEN 1 THEN V.TuesdayHours
+      WHEN 2 THEN V.WednesdayHours
+      WHEN 3 THEN V.ThursdayHours
+      WHEN 4 THEN V.FridayHours
+      WHEN 5 THEN V.SaturdayHours
+      ELSE V.SundayHours
+    END)
+    - ISNULL((SELECT SUM(A.Schedule_Weekly_Hours)
+        FROM dbo.OrderAssignment A
+        WHERE A.Employee_ID = @EmployeeKey
+          AND A.Order_ID <> @OrderKey
+          AND A.Start_DateTime <= @DateEnd
+          AND ISNULL(A.End_Actual_Date, '99991231') >= @DateBegin),
+      0)
   FROM dbo.EmployeeAvailability V
   JOIN (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later) ON DATEADD(day, N.Later, @DateBegin) <= @DateEnd
   WHERE V.Employee_ID = @EmployeeKey

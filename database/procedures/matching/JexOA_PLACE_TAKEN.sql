@@ -15,20 +15,22 @@ BEGIN
   RAISERROR ('Someone else is placing employees on this order right now. Please save again.', 16, 1)
   RETURN
 END
-SELECT TOP 1 @who = 'The last opening on this order has just been filled: ' + RTRIM(E.First_Name) + ' ' +
-  RTRIM(E.Last_Name) + ' was assigned by ' + ISNULL(RTRIM(A.CreateUser),
-  'someone') + ' at ' + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
+SELECT TOP 1 @who = 'The last opening on this order has just been filled: ' + RTRIM(E.First_Name) + ' '
+  + RTRIM(E.Last_Name) + ' was assigned by ' + ISNULL(RTRIM(A.CreateUser), 'someone') + ' at '
+  + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
 FROM dbo.OrderMaster O
 JOIN dbo.OrderAssignment A ON A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
-WHERE O.Order_ID = @order AND O.OrderType = 'T' AND O.Quantity_Active_Count > @onOrder
+WHERE O.Order_ID = @order
+  AND O.OrderType = 'T'
+  AND O.Quantity_Active_Count > @onOrder
   AND O.Quantity_Active_Count >= O.quantity_needed
   AND NOT EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S WHERE S.ORDER_ID = O.Order_ID)
 ORDER BY A.CreateDatetime DESC, A.Assignment_ID DESC
 IF @who IS NULL
-  SELECT TOP 1 @who = RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' has just been assigned to ' +
-    ISNULL(RTRIM(C.Customer_Name), 'another customer') + ' by ' + ISNULL(RTRIM(A.CreateUser),
-    'someone') + ' at ' + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
+  SELECT TOP 1 @who = RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' has just been assigned to '
+    + ISNULL(RTRIM(C.Customer_Name), 'another customer') + ' by ' + ISNULL(RTRIM(A.CreateUser), 'someone') + ' at '
+    + LTRIM(RIGHT(CONVERT(nvarchar(26), A.CreateDatetime, 100), 7)) + '.'
   FROM dbo.EmployeeMaster E
   JOIN dbo.OrderAssignment A ON A.Employee_ID = E.Employee_ID AND A.End_Actual_Date IS NULL
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID

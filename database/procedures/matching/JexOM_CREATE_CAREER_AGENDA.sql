@@ -15,10 +15,12 @@ SET @AgendaID = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.Planner (PlannerKey, UserOwner, Subject, Comment, EventCode, DatetimeActual, EmployeeKey, ContactKey,
   OrderKey, CustomerKey, DivisionKey, CreateUser)
 SELECT @AgendaID, @AgendaUser,
-  ISNULL((SELECT Description FROM dbo.IO_HistoryEvent WHERE Code = @AgendaEvent),
-    @AgendaEvent) + ': ' + ISNULL(RTRIM(O.Position_Title), ''), @AgendaComment, @AgendaEvent, @AgendaDateTime,
-       @EmployeeID, @ContactID, @OrderID, O.Customer_ID, O.Division_ID, dbo.CurrentUserKey()
-FROM dbo.OrderMaster O WHERE O.Order_ID = @OrderID
+  ISNULL((SELECT Description FROM dbo.IO_HistoryEvent WHERE Code = @AgendaEvent), @AgendaEvent) + ': '
+    + ISNULL(RTRIM(O.Position_Title), ''),
+  @AgendaComment, @AgendaEvent, @AgendaDateTime, @EmployeeID, @ContactID, @OrderID, O.Customer_ID, O.Division_ID,
+  dbo.CurrentUserKey()
+FROM dbo.OrderMaster O
+WHERE O.Order_ID = @OrderID
 SELECT @OrderID AS OrderID, @EmployeeID AS EmployeeID, @ContactID AS ContactID, @AgendaDateTime AS AgendaDateTime,
   @AgendaUser AS AgendaUser, @AgendaEvent AS AgendaEvent, @AgendaComment AS AgendaComment, @AgendaID AS AgendaID
 COMMIT TRANSACTION

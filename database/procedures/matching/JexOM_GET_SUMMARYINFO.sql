@@ -8,9 +8,9 @@ CREATE PROCEDURE dbo.JexOM_GET_SUMMARYINFO @OrderID char(8), @ContactID char(8),
   @JobDescription nvarchar(max) = NULL OUTPUT AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT @CustomerName = M.Customer_Name, @DivisionName = D.Division_Name,
-  @SalaryRange = '$' + CONVERT(nvarchar(20), O.Lower_SalaryRange, 1) + ' to $' + CONVERT(nvarchar(20),
-    O.Upper_SalaryRange, 1),
-       @PlacementFee = C.PlacementFee, @JobDescription = CONVERT(nvarchar(max), O.Job_Description)
+  @SalaryRange = '$' + CONVERT(nvarchar(20), O.Lower_SalaryRange, 1) + ' to $'
+    + CONVERT(nvarchar(20), O.Upper_SalaryRange, 1), @PlacementFee = C.PlacementFee,
+  @JobDescription = CONVERT(nvarchar(max), O.Job_Description)
 FROM dbo.OrderMaster O
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
@@ -21,5 +21,5 @@ FROM dbo.ContactMaster
 WHERE Contact_ID = @ContactID
 SELECT @OrderID AS OrderID, @ContactID AS ContactID, @CustomerName AS CustomerName, @DivisionName AS DivisionName,
   @ContactName AS ContactName, @ContactPhone AS ContactPhone, @SalaryRange AS SalaryRange,
-       @PlacementFee AS PlacementFee, @JobDescription AS JobDescription
+  @PlacementFee AS PlacementFee, @JobDescription AS JobDescription
 GO

@@ -23,11 +23,11 @@ BEGIN
     SET @code = LEFT(@value, CHARINDEX('*', @value + '*') - 1)
     SET @miles = ISNULL(TRY_CONVERT(float, @code), 0)
     SET @code = LTRIM(SUBSTRING(@value, CHARINDEX('*', @value + '*') + 1, 10))
-    DELETE #QuillonDetailTemp WHERE Employee_ID NOT IN (
-      SELECT E.Employee_ID
+    DELETE #QuillonDetailTemp
+    WHERE Employee_ID NOT IN (SELECT E.Employee_ID
       FROM dbo.EmployeeMaster E
-      JOIN dbo.PostalCodesNear(@code, @miles) N ON N.PostalCode = CASE @column WHEN 70 THEN E.PostalCode
-        ELSE E.ResidencePostalCode END)
+      JOIN dbo.PostalCodesNear(@code, @miles) N
+        ON N.PostalCode = CASE @column WHEN 70 THEN E.PostalCode ELSE E.ResidencePostalCode END)
   END
   IF @column IN (265, 266, 281)
   BEGIN
@@ -39,37 +39,51 @@ BEGIN
     FROM #QuillonDetailTemp T
     JOIN dbo.ScheduleFit(@order, @custom) F ON F.Employee_ID = T.Employee_ID
     DELETE #QuillonDetailTemp
-    WHERE CASE WHEN PercentMatch IS NULL THEN 0 WHEN @condition LIKE '%=%' AND PercentMatch = @percent THEN 1
-      WHEN @condition LIKE '>%' AND PercentMatch > @percent THEN 1 WHEN @condition LIKE '<%'
-      AND PercentMatch < @percent THEN 1 ELSE 0 END = 0
+    WHERE
+      CASE
+        WHEN PercentMatch IS NULL THEN 0
+        WHEN @condition LIKE '%=%' AND PercentMatch = @percent THEN 1
+        WHEN @condition LIKE '>%' AND PercentMatch > @percent THEN 1
+        WHEN @condition LIKE '<%' AND PercentMatch < @percent THEN 1
+        ELSE 0
+      END = 0
   END
 END
 IF EXISTS (SELECT * FROM dbo.QuillonCriteriaACAWaitingPeriodSearch WHERE QuillonKey = @match)
-  DELETE #QuillonDetailTemp WHERE Employee_ID NOT IN (
-    SELECT S.employee_id
+  DELETE #QuillonDetailTemp
+  WHERE Employee_ID NOT IN (SELECT S.employee_id
     FROM dbo.QuillonCriteriaACAWaitingPeriodSearch W
-    JOIN dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S ON S.tax_group = W.PRTaxGroupKey AND S.ACA_Report_Period = 'C'
-      AND S.ACA_Classification = W.ACAClassification
-      AND S.aca_hire_date BETWEEN W.ACAHireDateRangeLower AND W.ACAHireDateRangeUpper
-    WHERE W.QuillonKey = @match AND W.NumOfHours > ISNULL((
-      SELECT SUM(E.Units)
-      FROM dbo.PRHist P
-      JOIN dbo.PRHistEarn E ON E.PRHistoryKey = P.PRHistoryKey
-      JOIN dbo.CodePayBill K ON K.Code = E.EARNINGSKEY AND K.IsAmountOnly = 0
-      WHERE P.EmployeeKey = S.employee_id AND P.PRTaxGroupKey = W.PRTaxGroupKey AND P.VOIDDATETIME IS NULL
-        AND E.WEEKENDING >= S.aca_hire_date AND E.WEEKENDING < DATEADD(week, W.NumOfWeeks, S.aca_hire_date)), 0))
+    JOIN dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
+      ON S.tax_group = W.PRTaxGroupKey
+        AND S.ACA_Report_Period = 'C'
+        AND S.ACA_Classification = W.ACAClassification
+        AND S.aca_hire_date BETWEEN W.ACAHireDateRangeLower AND W.ACAHireDateRangeUpper
+    WHERE W.QuillonKey = @match
+      AND W.NumOfHours > ISNULL((SELECT SUM(E.Units) FROM dbo.PRHist P
+          JOIN dbo.PRHistEarn E ON E.PRHistoryKey = P.PRHistoryKey
+          JOIN dbo.CodePayBill K ON K.Code = E.EARNINGSKEY AND K.IsAmountOnly = 0
+          WHERE P.EmployeeKey = S.employee_id
+            AND P.PRTaxGroupKey = W.PRTaxGroupKey
+            AND P.VOIDDATETIME IS NULL
+            AND E.WEEKENDING >= S.aca_hire_date
+            AND E.WEEKENDING < DATEADD(week, W.NumOfWeeks, S.aca_hire_date)),
+        0))
 IF EXISTS (SELECT * FROM dbo.QuillonCriteriaEligibilityReportSearch WHERE QuillonKey = @match)
-  DELETE #QuillonDetailTemp WHERE Employee_ID NOT IN (
-    SELECT E.Employee_ID
+  DELETE #QuillonDetailTemp
+  WHERE Employee_ID NOT IN (SELECT E.Employee_ID
     FROM dbo.QuillonCriteriaEligibilityReportSearch W
     JOIN dbo.EmployeeMaster E ON E.branch_id = W.BranchKey AND E.Assignment_Active_Count = 0
-    JOIN (SELECT EMPLOYEEKEY, PLANTYPE, PLANCODE, SUM(EARNEDAMOUNT) AS Balance FROM dbo.PRVACSIC
+    JOIN (SELECT EMPLOYEEKEY, PLANTYPE, PLANCODE, SUM(EARNEDAMOUNT) AS Balance
+      FROM dbo.PRVACSIC
       GROUP BY EMPLOYEEKEY, PLANTYPE, PLANCODE) B
       ON B.EMPLOYEEKEY = E.Employee_ID AND B.PLANTYPE = W.PlanType AND B.PLANCODE = W.PlanCode
     WHERE W.QuillonKey = @match
-      AND CASE WHEN W.BalanceCondition LIKE '%=%' AND B.Balance = W.Balance THEN 1 WHEN W.BalanceCondition LIKE '>%'
-      AND B.Balance > W.Balance THEN 1
-               WHEN W.BalanceCondition LIKE '<%' AND B.Balance < W.Balance THEN 1 ELSE 0 END = 1
+      AND CASE
+          WHEN W.BalanceCondition LIKE '%=%' AND B.Balance = W.Balance THEN 1
+          WHEN W.BalanceCondition LIKE '>%' AND B.Balance > W.Balance THEN 1
+          WHEN W.BalanceCondition LIKE '<%' AND B.Balance < W.Balance THEN 1
+          ELSE 0
+        END = 1
       AND DATEADD(day, W.NumOfDays,
-      (SELECT MAX(A.End_Actual_Date) FROM dbo.OrderAssignment A WHERE A.Employee_ID = E.Employee_ID)) < GETDATE())
+        (SELECT MAX(A.End_Actual_Date) FROM dbo.OrderAssignment A WHERE A.Employee_ID = E.Employee_ID)) < GETDATE())
 GO

@@ -37,7 +37,8 @@ FROM (SELECT M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7 AS Week,
       GROUP BY M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7) D
 GROUP BY D.EMPLOYEE_ID
 INSERT INTO #free (EMPLOYEE_ID, Hours)
-SELECT T.Employee_ID, 0 FROM #QuillonDetailTemp T
+SELECT T.Employee_ID, 0
+FROM #QuillonDetailTemp T
 WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)
   AND EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = T.Employee_ID)
 
@@ -52,33 +53,41 @@ BEGIN
     DATEADD(day, 7 * @week + CASE WHEN @week = @weeks - 1 THEN @days ELSE 7 END - 1, @start))
   SET @week = @week + 1
 END
-SELECT B.Employee_ID, MAX(CASE WHEN B.Week < @weeks - 1 THEN B.Hours ELSE 0 END) AS InFullWeek,
+SELECT B.Employee_ID,
+  MAX(CASE WHEN B.Week < @weeks - 1 THEN B.Hours ELSE 0 END) AS InFullWeek,
   MAX(CASE WHEN B.Week = @weeks - 1 THEN B.Hours ELSE 0 END) AS InLastWeek
 INTO #busy
 FROM (SELECT A.Employee_ID, W.Week, SUM(A.Schedule_Weekly_Hours) AS Hours
-      FROM #QuillonDetailTemp T
-      JOIN dbo.OrderAssignment A ON A.Employee_ID = T.Employee_ID
-      JOIN #weeks W ON W.LastDay >= A.Start_DateTime AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
-      WHERE A.Order_ID <> @order AND A.Start_DateTime < DATEADD(day, 1, @end) AND (A.End_Actual_Date IS NULL
-        OR A.End_Actual_Date >= @start)
-      GROUP BY A.Employee_ID, W.Week) B
+  FROM #QuillonDetailTemp T
+  JOIN dbo.OrderAssignment A ON A.Employee_ID = T.Employee_ID
+  JOIN #weeks W ON W.LastDay >= A.Start_DateTime AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
+  WHERE A.Order_ID <> @order
+    AND A.Start_DateTime < DATEADD(day, 1, @end)
+    AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= @start)
+  GROUP BY A.Employee_ID, W.Week) B
 GROUP BY B.Employee_ID
 INSERT INTO #free (EMPLOYEE_ID, Hours)
 SELECT F.Employee_ID, CASE WHEN @weeks > 1 AND F.InFullWeeks < F.InLastWeek THEN F.InFullWeeks ELSE F.InLastWeek END
 FROM (SELECT V.Employee_ID,
-  V.MondayHours + V.TuesdayHours + V.WednesdayHours + V.ThursdayHours + V.FridayHours + V.SaturdayHours + V.SundayHours
-    - ISNULL(B.InFullWeek, 0) AS InFullWeeks,
-             (SELECT SUM(D.Hours)
-             FROM (SELECT CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @last)) % 7 WHEN 0 THEN V.MondayHours
-             WHEN 1 THEN V.TuesdayHours WHEN 2 THEN V.WednesdayHours
-                WHEN 3 THEN V.ThursdayHours WHEN 4 THEN V.FridayHours WHEN 5 THEN V.SaturdayHours ELSE V.SundayHours
-                END AS Hours
-              FROM (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later)
-              WHERE N.Later < @days) D) - ISNULL(B.InLastWeek, 0) AS InLastWeek
-      FROM #QuillonDetailTemp T
-      JOIN dbo.EmployeeAvailability V ON V.Employee_ID = T.Employee_ID
-      LEFT JOIN #busy B ON B.Employee_ID = T.Employee_ID
-      WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)) F
+    V.MondayHours + V.TuesdayHours + V.WednesdayHours + V.ThursdayHours + V.FridayHours + V.SaturdayHours
+      + V.SundayHours - ISNULL(B.InFullWeek, 0) AS InFullWeeks,
+    (SELECT SUM(D.Hours)
+      FROM (SELECT
+          CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @last)) % 7
+            WHEN 0 THEN V.MondayHours
+            WHEN 1 THEN V.TuesdayHours
+            WHEN 2 THEN V.WednesdayHours
+            WHEN 3 THEN V.ThursdayHours
+            WHEN 4 THEN V.FridayHours
+            WHEN 5 THEN V.SaturdayHours
+            ELSE V.SundayHours
+          END AS Hours
+        FROM (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later)
+        WHERE N.Later < @days) D) - ISNULL(B.InLastWeek, 0) AS InLastWeek
+  FROM #QuillonDetailTemp T
+  JOIN dbo.EmployeeAvailability V ON V.Employee_ID = T.Employee_ID
+  LEFT JOIN #busy B ON B.Employee_ID = T.Employee_ID
+  WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)) F
 
 UPDATE T SET HoursAvailable = CASE WHEN F.Hours > 0 THEN F.Hours ELSE 0 END
 FROM #QuillonDetailTemp T

@@ -4,9 +4,8 @@ GO
 CREATE PROCEDURE dbo.JexQuillon_QuillonCOLUMN_SELECT @order char(8) = '', @withoutOccupations int = 0 AS
 SET NOCOUNT ON
 SELECT ColumnKey, Category, Label, SearchColumn, SearchTable, SearchClause, SearchDataType, SearchIOTable, JoinClause,
-  Viewable, SortPriority, '' AS Free1, '' AS Free2, '' AS Free3,
-       CONVERT(int, IsBetweenDriven) AS IsBetweenDriven, '' AS Free4,
-       CONVERT(int, SecondCriteriaBetweenDriven) AS SecondCriteriaBetweenDriven
+  Viewable, SortPriority, '' AS Free1, '' AS Free2, '' AS Free3, CONVERT(int, IsBetweenDriven) AS IsBetweenDriven,
+  '' AS Free4, CONVERT(int, SecondCriteriaBetweenDriven) AS SecondCriteriaBetweenDriven
 FROM dbo.QuillonColumn
 WHERE @withoutOccupations = 0 OR ISNULL(SearchDataType, '') NOT LIKE '%DOTCODE%'
 ORDER BY Category, SortPriority, Label

@@ -31,6 +31,5 @@ UPDATE dbo.FennickRecentSearches SET LibraryKey = @ReturnKey WHERE SearchKey = @
 COMMIT TRANSACTION
 SELECT @SearchKey AS SearchKey, @LibraryKey AS LibraryKey, @SaveAs AS SaveAs, @UserID AS UserID,
   @Description AS Description, @BooleanSearch AS BooleanSearch, @PrettySearchText AS PrettySearchText,
-       @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery, @AdvancedQuery AS AdvancedQuery,
-       @ReturnKey AS ReturnKey
+  @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery, @AdvancedQuery AS AdvancedQuery, @ReturnKey AS ReturnKey
 GO

@@ -19,5 +19,5 @@ VALUES (@ReturnKey, NULLIF(@LibraryKey, ''), @UserID, @PrettySearchText, @Boolea
 COMMIT TRANSACTION
 SELECT @UserID AS UserID, @LibraryKey AS LibraryKey, @BooleanSearch AS BooleanSearch,
   @PrettySearchText AS PrettySearchText, @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery,
-       @AdvancedQuery AS AdvancedQuery, @ReturnKey AS ReturnKey
+  @AdvancedQuery AS AdvancedQuery, @ReturnKey AS ReturnKey
 GO

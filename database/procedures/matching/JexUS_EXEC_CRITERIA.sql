@@ -10,7 +10,8 @@ DECLARE @text nvarchar(2000), @scope nvarchar(100), @function nvarchar(20), @res
   @to datetime, @status nvarchar(10), @payroll int, @query nvarchar(max)
 SELECT @text = REPLACE(BooleanSearchText, '''''', ''''), @scope = SearchType,
   @function = CASE FreeTextQuery WHEN 1 THEN 'FREETEXTTABLE' ELSE 'CONTAINSTABLE' END
-FROM dbo.FennickRecentSearches WHERE SearchKey = @search
+FROM dbo.FennickRecentSearches
+WHERE SearchKey = @search
 DELETE dbo.WORK_FennickResults WHERE SearchKey = @search
 IF ISNULL(@text, '') = '' RETURN
 IF @scope LIKE '%/APPDATE:%'
@@ -25,37 +26,49 @@ BEGIN
   SET @rest = SUBSTRING(@scope, CHARINDEX('/STATUS=', @scope) + 9, 100)
   SET @status = LEFT(@rest, CHARINDEX('''', @rest + '''') - 1)
 END
-SET @payroll = CASE WHEN dbo.CurrentUserKey() = 'SA'
-  OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey() AND IsPayrollView = 1) THEN 1 ELSE 0
+SET @payroll =
+  CASE
+    WHEN dbo.CurrentUserKey() = 'SA'
+      OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey() AND IsPayrollView = 1) THEN 1
+    ELSE 0
   END
 
 CREATE TABLE #hits (ObjectType nvarchar(10) COLLATE DATABASE_DEFAULT, ObjectKey char(8) COLLATE DATABASE_DEFAULT,
   Employee_ID char(8) COLLATE DATABASE_DEFAULT NULL, Rank int)
 -- People are asked for by key, one by one: joined, a server may begin with all people of a status.
-SET @query =
-  ISNULL(dbo.Joined((SELECT N'INSERT INTO #hits SELECT ''' + P.Kind + N''', K.[KEY], ' + P.Employee + N', K.RANK FROM '
-    + @function + N'(dbo.' + P.Place + N', ' + P.Words + N', @text) K' + P.Which + N' WHERE 1 = 1'
-  + CASE WHEN @status IS NULL THEN N''
-  ELSE N' AND (SELECT E.Status FROM dbo.EmployeeMaster E WHERE E.Employee_ID = ' + P.Employee + N') = @status' END
-  + CASE WHEN @from IS NULL THEN N''
-  ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee +
-  N') >= @from' END
-  + CASE WHEN @to IS NULL THEN N''
-  ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee +
-  N') < @to' END + N' '
-FROM (VALUES ('ACTRES', 'Resume', 'Resume_Text', 'K.[KEY]', ''), ('BIO', 'Biography', 'BIO_Text', 'K.[KEY]', ''),
-  ('COM', 'History', '(InternetSMTPSubject, Comment)', 'T.Employee_ID',
-  ' JOIN dbo.History T ON T.History_ID = K.[KEY]' + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0'
-  END),
-  ('ARCRES', 'History', 'AttachBinary', 'T.Employee_ID',
-  ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 1'),
-  ('ATT', 'History', 'AttachBinary', 'T.Employee_ID',
-  ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 0' + CASE @payroll WHEN 1 THEN ''
-  ELSE ' AND T.IsPayrollRelated = 0' END)) P (Kind, Place, Words, Employee, Which)
-WHERE @scope LIKE '%/' + P.Kind + '/%' FOR XML PATH(''))), N'')
+SET @query = ISNULL(dbo.Joined((SELECT N'INSERT INTO #hits SELECT ''' + P.Kind + N''', K.[KEY], ' + P.Employee
+      + N', K.RANK FROM ' + @function + N'(dbo.' + P.Place + N', ' + P.Words + N', @text) K' + P.Which + N' WHERE 1 = 1'
+      + CASE
+          WHEN @status IS NULL THEN N''
+          ELSE N' AND (SELECT E.Status FROM dbo.EmployeeMaster E WHERE E.Employee_ID = ' + P.Employee + N') = @status'
+        END
+      + CASE
+          WHEN @from IS NULL THEN N''
+          ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee
+            + N') >= @from'
+        END
+      + CASE
+          WHEN @to IS NULL THEN N''
+          ELSE N' AND (SELECT A.Application_Date FROM dbo.EmployeeApplication A WHERE A.Employee_ID = ' + P.Employee
+            + N') < @to'
+        END + N' '
+    FROM (VALUES ('ACTRES', 'Resume', 'Resume_Text', 'K.[KEY]', ''), ('BIO', 'Biography', 'BIO_Text', 'K.[KEY]', ''),
+        ('COM', 'History', '(InternetSMTPSubject, Comment)', 'T.Employee_ID',
+          ' JOIN dbo.History T ON T.History_ID = K.[KEY]'
+            + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END),
+        ('ARCRES', 'History', 'AttachBinary', 'T.Employee_ID',
+          ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 1'),
+        ('ATT', 'History', 'AttachBinary', 'T.Employee_ID',
+          ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 0'
+            + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END)) P (Kind, Place, Words, Employee,
+      Which)
+    WHERE @scope LIKE '%/' + P.Kind + '/%' FOR XML PATH(''))),
+  N'')
 EXEC sp_executesql @query, N'@text nvarchar(2000), @status nvarchar(10), @from datetime, @to datetime', @text, @status,
   @from, @to
 UPDATE dbo.FennickRecentSearches SET FoundCount = (SELECT COUNT(*) FROM #hits) WHERE SearchKey = @search
 INSERT INTO dbo.WORK_FennickResults (SearchKey, ObjectType, ObjectKey, Employee_ID, Rank)
-SELECT TOP 5000 @search, ObjectType, ObjectKey, Employee_ID, Rank FROM #hits ORDER BY Rank DESC, ObjectKey DESC
+SELECT TOP 5000 @search, ObjectType, ObjectKey, Employee_ID, Rank
+FROM #hits
+ORDER BY Rank DESC, ObjectKey DESC
 GO

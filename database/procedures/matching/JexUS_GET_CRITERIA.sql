@@ -8,8 +8,9 @@ CREATE PROCEDURE dbo.JexUS_GET_CRITERIA @SearchKey nvarchar(8), @LibraryKey nvar
 SET NOCOUNT ON
 SELECT @LibraryKey = LibraryKey, @PrettySearchText = PrettySearchText, @BooleanSearchText = BooleanSearchText,
   @SearchType = SearchType, @FreeTextQuery = FreeTextQuery, @AdvancedQuery = AdvancedQuery
-FROM dbo.FennickRecentSearches WHERE SearchKey = @SearchKey
+FROM dbo.FennickRecentSearches
+WHERE SearchKey = @SearchKey
 SELECT @SearchKey AS SearchKey, @LibraryKey AS LibraryKey, @PrettySearchText AS PrettySearchText,
   @BooleanSearchText AS BooleanSearchText, @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery,
-       @AdvancedQuery AS AdvancedQuery
+  @AdvancedQuery AS AdvancedQuery
 GO

@@ -7,8 +7,8 @@ CREATE PROCEDURE dbo.JexUS_GET_LIBRARY_CRITERIA @LibraryKey nvarchar(8), @Pretty
 SET NOCOUNT ON
 SELECT @PrettySearchText = PrettySearchText, @BooleanSearchText = BooleanSearchText, @SearchType = SearchType,
   @FreeTextQuery = FreeTextQuery, @AdvancedQuery = AdvancedQuery
-FROM dbo.FennickLibrary WHERE LibraryKey = @LibraryKey
+FROM dbo.FennickLibrary
+WHERE LibraryKey = @LibraryKey
 SELECT @LibraryKey AS LibraryKey, @PrettySearchText AS PrettySearchText, @BooleanSearchText AS BooleanSearchText,
-  @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery,
-       @AdvancedQuery AS AdvancedQuery
+  @SearchType AS SearchType, @FreeTextQuery AS FreeTextQuery, @AdvancedQuery AS AdvancedQuery
 GO

@@ -24,16 +24,19 @@ END
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'History'
 SET @history = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.History (History_ID, Event, Actual_DateTime, Actual_User, Agenda_DateTime, Agenda_User, Employee_ID,
-  Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, Employee_Name, Customer_Name,
-  Division_Name, Contact_Name, Event_Additional, Comment)
+  Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, Employee_Name, Customer_Name, Division_Name,
+  Contact_Name, Event_Additional, Comment)
 SELECT @history, @event, @when, dbo.CurrentUserKey(), P.DatetimeActual, P.UserOwner, @employee, O.Customer_ID,
   O.Division_ID, NULLIF(@contact, ''), O.Order_ID,
-       CASE @result
-       WHEN 1 THEN (SELECT MAX(A.Assignment_ID) FROM dbo.OrderAssignment A
-       WHERE A.Order_ID = @order AND A.Employee_ID = @employee) END,
-       RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name), C.Customer_Name, D.Division_Name,
-       RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), @state + ISNULL(' ' + @reason, ''),
-       REPLACE(NULLIF(@comment, ''), '''', '''''')
+  CASE @result
+    WHEN 1
+      THEN (SELECT MAX(A.Assignment_ID)
+        FROM dbo.OrderAssignment A
+        WHERE A.Order_ID = @order AND A.Employee_ID = @employee)
+  END,
+  RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name), C.Customer_Name, D.Division_Name,
+  RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), @state + ISNULL(' ' + @reason, ''),
+  REPLACE(NULLIF(@comment, ''), '''', '''''')
 FROM dbo.OrderMaster O
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID

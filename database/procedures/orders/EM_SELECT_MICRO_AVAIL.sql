@@ -28,7 +28,8 @@ FROM (SELECT DATEADD(minute, 15 * (MIN(Slot) - 1), Start_Date) AS starttime,
       WHERE A.Employee_ID = @employee_id) T
 ORDER BY starttime
 SELECT keyfield, starttime, endtime, Subject AS subjectDay, Subject AS subjectWeek, Subject AS subjectMonth,
-  Notes AS notesDay, LEFT(Notes, 256) AS notesWeek, LEFT(Notes, 256) AS notesMonth,
-       PlannerItemType, ema_id, 'Y' AS caption
-FROM #periods ORDER BY starttime, keyfield
+  Notes AS notesDay, LEFT(Notes, 256) AS notesWeek, LEFT(Notes, 256) AS notesMonth, PlannerItemType, ema_id,
+  'Y' AS caption
+FROM #periods
+ORDER BY starttime, keyfield
 GO

@@ -5,19 +5,20 @@ CREATE PROCEDURE dbo.FIX_AVAILABILITY_BITMASK @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @place int
 -- A shift over midnight takes time of two days.
-SELECT Day, CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot,
+SELECT Day,
+  CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot,
   CASE WHEN LastSlot > 96 THEN 96 ELSE LastSlot END AS LastSlot,
-       ROW_NUMBER() OVER (PARTITION BY Day ORDER BY FirstSlot) AS Place
+  ROW_NUMBER() OVER (PARTITION BY Day ORDER BY FirstSlot) AS Place
 INTO #taken
 FROM (SELECT DATEADD(day, N.Later, S.Start_Date) AS Day,
-  DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) / 15 + 1 AS FirstSlot,
-             (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) + ISNULL(S.duration_minutes,
-             0) + 14) / 15 AS LastSlot
-      FROM dbo.OrderAssignment A
-      JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID
-      JOIN dbo.ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime
-      CROSS JOIN (VALUES (0), (1)) N (Later)
-      WHERE A.Employee_ID = @employee) T
+    DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) / 15 + 1 AS FirstSlot,
+    (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) + ISNULL(S.duration_minutes, 0) + 14)
+      / 15 AS LastSlot
+  FROM dbo.OrderAssignment A
+  JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID
+  JOIN dbo.ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime
+  CROSS JOIN (VALUES (0), (1)) N (Later)
+  WHERE A.Employee_ID = @employee) T
 WHERE LastSlot >= 1 AND FirstSlot <= 96
 
 BEGIN TRANSACTION
@@ -28,7 +29,8 @@ BEGIN
   UPDATE M
   SET CurrentBitmask = STUFF(M.CurrentBitmask, T.FirstSlot, T.LastSlot - T.FirstSlot + 1,
     REPLICATE('-', T.LastSlot - T.FirstSlot + 1))
-  FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M JOIN #taken T ON T.Day = M.Start_Date AND T.Place = @place
+  FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M
+  JOIN #taken T ON T.Day = M.Start_Date AND T.Place = @place
   WHERE M.EMPLOYEE_ID = @employee
   SET @place = @place + 1
 END

@@ -6,31 +6,33 @@ CREATE PROCEDURE dbo.GRID_EMPLOYEE_PLANNER @sort nvarchar(100) = '1', @employee 
   @from datetime = '19000101', @to datetime = '99991231' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @half int
-SELECT * INTO #days FROM (
-SELECT M.Start_Date AS Date, CONVERT(nvarchar(1), 'A') AS Type, CONVERT(nvarchar(48), '') AS Mask,
-  CONVERT(char(8), '') AS [Customer ID], CONVERT(nvarchar(60), '') AS Customer, CONVERT(char(8), '') AS [Division ID],
-       CONVERT(nvarchar(50), '') AS Division, CONVERT(nvarchar(50), '') AS Position,
-       CONVERT(nvarchar(10), '') AS [Bill Code], CONVERT(money, 0) AS Regular, CONVERT(money, 0) AS Overtime,
-       CONVERT(money, 0) AS [Double], CONVERT(char(8), '') AS [Order ID], CONVERT(char(8), '') AS [Assignment ID],
-       M.CurrentBitmask AS Quarters, CONVERT(datetime, NULL) AS [Shift Start], CONVERT(datetime, NULL) AS [Shift End]
-FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = @employee AND M.Start_Date BETWEEN @from AND @to
-UNION ALL
-SELECT T.Day, 'S', '', A.Customer_ID, C.Customer_Name, A.Division_ID, D.Division_Name, O.Position_Title, O.Billing_Code,
-  A.RateRGPay, A.RateOTPay, A.RateDTPay, A.Order_ID, A.Assignment_ID,
-       LEFT(REPLICATE('-', T.FirstSlot) + REPLICATE('A', T.LastSlot - T.FirstSlot) + REPLICATE('-', 96), 96),
-       S.Start_DateTime, DATEADD(minute, S.duration_minutes, S.Start_DateTime)
-FROM dbo.OrderAssignment A
-JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID
-JOIN dbo.ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime
-JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
-LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = A.Division_ID
-CROSS JOIN (VALUES (0), (1)) N (Later)
-CROSS APPLY (SELECT DATEADD(day, N.Later, S.Start_Date) AS Day,
-  CASE N.Later WHEN 0 THEN DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 ELSE 0 END AS FirstSlot,
-                    (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date),
-                    S.Start_DateTime) + S.duration_minutes + 14) / 15 AS LastSlot) T
-WHERE A.Employee_ID = @employee AND T.Day BETWEEN @from AND @to AND T.LastSlot > T.FirstSlot) D
+SELECT *
+INTO #days
+FROM (SELECT M.Start_Date AS Date, CONVERT(nvarchar(1), 'A') AS Type, CONVERT(nvarchar(48), '') AS Mask,
+    CONVERT(char(8), '') AS [Customer ID], CONVERT(nvarchar(60), '') AS Customer, CONVERT(char(8), '') AS [Division ID],
+    CONVERT(nvarchar(50), '') AS Division, CONVERT(nvarchar(50), '') AS Position,
+    CONVERT(nvarchar(10), '') AS [Bill Code], CONVERT(money, 0) AS Regular, CONVERT(money, 0) AS Overtime,
+    CONVERT(money, 0) AS [Double], CONVERT(char(8), '') AS [Order ID], CONVERT(char(8), '') AS [Assignment ID],
+    M.CurrentBitmask AS Quarters, CONVERT(datetime, NULL) AS [Shift Start], CONVERT(datetime, NULL) AS [Shift End]
+  FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M
+  WHERE M.EMPLOYEE_ID = @employee AND M.Start_Date BETWEEN @from AND @to
+  UNION ALL
+  SELECT T.Day, 'S', '', A.Customer_ID, C.Customer_Name, A.Division_ID, D.Division_Name, O.Position_Title,
+    O.Billing_Code, A.RateRGPay, A.RateOTPay, A.RateDTPay, A.Order_ID, A.Assignment_ID,
+    LEFT(REPLICATE('-', T.FirstSlot) + REPLICATE('A', T.LastSlot - T.FirstSlot) + REPLICATE('-', 96), 96),
+    S.Start_DateTime, DATEADD(minute, S.duration_minutes, S.Start_DateTime)
+  FROM dbo.OrderAssignment A
+  JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID
+  JOIN dbo.ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime
+  JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+  LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
+  LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = A.Division_ID
+  CROSS JOIN (VALUES (0), (1)) N (Later)
+  CROSS APPLY (SELECT DATEADD(day, N.Later, S.Start_Date) AS Day,
+      CASE N.Later WHEN 0 THEN DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 ELSE 0 END AS FirstSlot,
+      (DATEDIFF(minute, DATEADD(day, N.Later, S.Start_Date), S.Start_DateTime) + S.duration_minutes + 14)
+        / 15 AS LastSlot) T
+  WHERE A.Employee_ID = @employee AND T.Day BETWEEN @from AND @to AND T.LastSlot > T.FirstSlot) D
 SET @half = 1
 WHILE @half <= 48
 BEGIN

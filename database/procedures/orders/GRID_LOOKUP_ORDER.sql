@@ -8,30 +8,35 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_ORDER @sort nvarchar(100) = '1', @user nvarchar
   @expired int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division],
-       O.Position_Title AS Description,
-       T.Description AS Type,
-       S.Description AS Status,
-       DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start,
-       O.End_Estimate_Date AS [Estimated End],
-       O.quantity_needed AS Needed,
-       CASE O.OrderType WHEN 'C' THEN (SELECT COUNT(*) FROM dbo.OrderCareer K
-                                       WHERE K.Order_ID = O.Order_ID AND K.Employee_ID > '')
-                        ELSE O.Quantity_Active_Count END AS Filled,
-       O.Assignment_Active_SoftBooked_Count AS [Total In Process],
-       CASE WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A
-                         WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL)
-            THEN 'YES' ELSE '' END AS [Active Assignments],
-       D.City,
-       O.branch_id AS Branch,
-       O.User_Owner AS Owner,
-       CASE W.State WHEN 'S' THEN 'Submitted' WHEN 'P' THEN 'Posted' WHEN 'R' THEN 'Removed' WHEN 'E' THEN 'Expired'
-                    ELSE '' END AS Posting,
-       O.Order_ID AS [Order ID]
+  O.Position_Title AS Description, T.Description AS Type, S.Description AS Status,
+  DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Estimate_Date AS [Estimated End],
+  O.quantity_needed AS Needed,
+  CASE O.OrderType
+    WHEN 'C' THEN (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Order_ID = O.Order_ID AND K.Employee_ID > '')
+    ELSE O.Quantity_Active_Count
+  END AS Filled,
+  O.Assignment_Active_SoftBooked_Count AS [Total In Process],
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL)
+      THEN 'YES'
+    ELSE ''
+  END AS [Active Assignments],
+  D.City, O.branch_id AS Branch, O.User_Owner AS Owner,
+  CASE W.State
+    WHEN 'S' THEN 'Submitted'
+    WHEN 'P' THEN 'Posted'
+    WHEN 'R' THEN 'Removed'
+    WHEN 'E' THEN 'Expired'
+    ELSE ''
+  END AS Posting,
+  O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.OrderMaster O
-CROSS APPLY (SELECT CASE WHEN O.wrenlow_posting_status LIKE '%P'
-                              AND O.wrenlow_posting_end_date < CONVERT(date, GETDATE())
-                         THEN 'E' ELSE RIGHT(O.wrenlow_posting_status, 1) END AS State) W
+CROSS APPLY (SELECT
+    CASE
+      WHEN O.wrenlow_posting_status LIKE '%P' AND O.wrenlow_posting_end_date < CONVERT(date, GETDATE()) THEN 'E'
+      ELSE RIGHT(O.wrenlow_posting_status, 1)
+    END AS State) W
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType
@@ -42,8 +47,13 @@ WHERE (@user IS NULL OR O.User_Owner = @user)
   AND (@active = 1 AND O.Status = '2' OR @unfilled = 1 AND O.Status = '1' OR @inquiry = 1 AND O.Status = '3')
   AND (ISNULL(@profitCenter, '') = '' OR P.ProfitCenterKey = @profitCenter)
   AND (@orderType = 1 OR @orderType = 2 AND O.OrderType = 'T' OR @orderType = 3 AND O.OrderType = 'C')
-  AND CASE W.State WHEN 'S' THEN @submitted WHEN 'P' THEN @posted WHEN 'R' THEN @removed WHEN 'E' THEN @expired
-                   ELSE @notPosted END = 1
+  AND CASE W.State
+      WHEN 'S' THEN @submitted
+      WHEN 'P' THEN @posted
+      WHEN 'R' THEN @removed
+      WHEN 'E' THEN @expired
+      ELSE @notPosted
+    END = 1
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -5,8 +5,8 @@ CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE_DATE @sort nvarchar(100) = '1', @order 
   @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS [Employee Name], A.Employee_ID AS [Employee ID],
-       (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE D WHERE D.ASSIGNMENT_ID = A.Assignment_ID) AS [Day Count],
-       A.Assignment_ID AS [Assignment ID], A.Order_ID AS [Order ID]
+  (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE D WHERE D.ASSIGNMENT_ID = A.Assignment_ID) AS [Day Count],
+  A.Assignment_ID AS [Assignment ID], A.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID

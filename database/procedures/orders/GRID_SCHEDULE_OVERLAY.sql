@@ -6,20 +6,20 @@ CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @a
 SET NOCOUNT, XACT_ABORT ON
 SELECT S.Start_Date, S.Start_DateTime,
   CASE
-  WHEN EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
-  JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
-                    WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime
-                      AND A.Employee_ID = @employee) THEN 2
-       WHEN (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
-       WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) >= S.quantity_needed THEN 3
-       WHEN SUBSTRING(ISNULL(M.CurrentBitmask, REPLICATE('-', 96)) + ISNULL(N.CurrentBitmask, REPLICATE('-', 96)),
-       DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 + 1, (S.duration_minutes + 14) / 15)
-            LIKE '%-%' THEN 0 ELSE 1 END AS State
+    WHEN EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+      JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
+      WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime AND A.Employee_ID = @employee) THEN 2
+    WHEN (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+      WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) >= S.quantity_needed THEN 3
+    WHEN SUBSTRING(ISNULL(M.CurrentBitmask, REPLICATE('-', 96)) + ISNULL(N.CurrentBitmask, REPLICATE('-', 96)),
+      DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 + 1, (S.duration_minutes + 14) / 15) LIKE '%-%' THEN 0
+    ELSE 1
+  END AS State
 INTO #days
 FROM dbo.ORDER_SCHEDULE S
 LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY M ON M.EMPLOYEE_ID = @employee AND M.Start_Date = S.Start_Date
-LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY N ON N.EMPLOYEE_ID = @employee
-  AND N.Start_Date = DATEADD(day, 1, S.Start_Date)
+LEFT JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY N
+  ON N.EMPLOYEE_ID = @employee AND N.Start_Date = DATEADD(day, 1, S.Start_Date)
 WHERE S.ORDER_ID = @order AND S.Start_Date >= CONVERT(date, GETDATE())
 IF @assignment IS NULL
   SELECT D.Start_Date, D.State, CASE WHEN T.Open_ = 0 THEN 0 ELSE 100 * T.Matched / T.Open_ END AS PercentMatched,

@@ -4,13 +4,15 @@ GO
 CREATE PROCEDURE dbo.HISTORY_ORDER_COPY @source char(8), @target char(8) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @last bigint, @count int
-SELECT H.History_ID, ROW_NUMBER() OVER (ORDER BY H.History_ID) AS Place INTO #copied
+SELECT H.History_ID, ROW_NUMBER() OVER (ORDER BY H.History_ID) AS Place
+INTO #copied
 FROM dbo.History H
-WHERE H.Order_ID = @source AND NOT EXISTS (
-  SELECT *
-  FROM dbo.History C
-  WHERE C.Order_ID = @target AND C.Event = H.Event AND C.Actual_DateTime = H.Actual_DateTime
-    AND ISNULL(C.Event_Additional, '') = ISNULL(H.Event_Additional, ''))
+WHERE H.Order_ID = @source
+  AND NOT EXISTS (SELECT * FROM dbo.History C
+    WHERE C.Order_ID = @target
+      AND C.Event = H.Event
+      AND C.Actual_DateTime = H.Actual_DateTime
+      AND ISNULL(C.Event_Additional, '') = ISNULL(H.Event_Additional, ''))
 SET @count = @@ROWCOUNT
 IF @count = 0 OR @source = @target RETURN
 BEGIN TRANSACTION

@@ -15,7 +15,9 @@ VALUES ('Quillon', 0)
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'Quillon'
 SET @new = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.QuillonSearches (QuillonKey, QuillonDescription, OrderKey, UserKey, Branch_ID)
-SELECT @new, QuillonDescription, @order, UserKey, Branch_ID FROM dbo.QuillonSearches WHERE QuillonKey = @match
+SELECT @new, QuillonDescription, @order, UserKey, Branch_ID
+FROM dbo.QuillonSearches
+WHERE QuillonKey = @match
 INSERT INTO dbo.QuillonDetail (QuillonKey, Employee_ID, PercentMatch)
 SELECT @new, Employee_ID, PercentMatch
 FROM dbo.QuillonDetail
@@ -34,6 +36,8 @@ SELECT @new, Column_Number, ColumnKey
 FROM dbo.QuillonColumnMaster
 WHERE QuillonKey = @match
 INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue)
-SELECT @new, Column_Number, Employee_ID, ColumnValue FROM dbo.QuillonColumnData WHERE QuillonKey = @match
+SELECT @new, Column_Number, Employee_ID, ColumnValue
+FROM dbo.QuillonColumnData
+WHERE QuillonKey = @match
 COMMIT TRANSACTION
 GO

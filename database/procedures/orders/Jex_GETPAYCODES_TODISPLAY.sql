@@ -11,10 +11,12 @@ FROM dbo.CodePayBill P
 LEFT JOIN dbo.OrderMasterPayCodes O ON O.ORDER_ID = @order AND O.PayCode = P.Code
 LEFT JOIN dbo.OrderAssignmentPayCodes A ON A.ASSIGNMENT_ID = @assignment AND A.PayCode = P.Code AND @context <> 'OM'
 CROSS APPLY (SELECT CONVERT(nvarchar(20),
-  ISNULL(CASE WHEN @vendor = 1 THEN A.VendorPay ELSE A.RatePay END, ISNULL(O.RatePay, 0))) AS Pay,
-  CONVERT(nvarchar(20), ISNULL(A.RateBill, ISNULL(O.RateBill, 0))) AS Bill) R
-WHERE P.IsShowOnOMAndOA = 1 AND P.Code NOT IN (SELECT ValueString FROM dbo.JexSysConfig
-  WHERE ConfigKey IN ('TimeCardManager\PayCode\RegularCode', 'TimeCardManager\PayCode\OvertimeCode',
-    'TimeCardManager\PayCode\DoubletimeCode') AND ValueString IS NOT NULL)
+      ISNULL(CASE WHEN @vendor = 1 THEN A.VendorPay ELSE A.RatePay END, ISNULL(O.RatePay, 0))) AS Pay,
+    CONVERT(nvarchar(20), ISNULL(A.RateBill, ISNULL(O.RateBill, 0))) AS Bill) R
+WHERE P.IsShowOnOMAndOA = 1
+  AND P.Code NOT IN (SELECT ValueString FROM dbo.JexSysConfig
+    WHERE ConfigKey IN ('TimeCardManager\PayCode\RegularCode', 'TimeCardManager\PayCode\OvertimeCode',
+        'TimeCardManager\PayCode\DoubletimeCode')
+      AND ValueString IS NOT NULL)
 ORDER BY P.SortOrder, P.Code
 GO

@@ -4,14 +4,18 @@ GO
 -- has more people than it asked for. Of an order that is scheduled day by day each day has its own number.
 CREATE PROCEDURE dbo.OA_NUMBERS_MSG @assignment char(8), @form char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT CASE
-  WHEN @form = 'L' THEN 'Assignment ' + CONVERT(nvarchar(12),
-    A.AssignmentNumber) + ', employee ' + CONVERT(nvarchar(12), ISNULL(E.EmployeeNumber, 0))
-            WHEN O.OrderType = 'T' AND O.Quantity_Active_Count > O.quantity_needed
-            AND NOT EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S WHERE S.ORDER_ID = O.Order_ID)
-              THEN 'This order needs ' + CONVERT(nvarchar(12),
-              O.quantity_needed) + ' and now has ' + CONVERT(nvarchar(12), O.Quantity_Active_Count) + ' people.'
-            ELSE '' END AS Message
+SELECT
+  CASE
+    WHEN @form = 'L'
+      THEN 'Assignment ' + CONVERT(nvarchar(12), A.AssignmentNumber) + ', employee '
+        + CONVERT(nvarchar(12), ISNULL(E.EmployeeNumber, 0))
+    WHEN O.OrderType = 'T'
+      AND O.Quantity_Active_Count > O.quantity_needed
+      AND NOT EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S WHERE S.ORDER_ID = O.Order_ID)
+      THEN 'This order needs ' + CONVERT(nvarchar(12), O.quantity_needed) + ' and now has '
+        + CONVERT(nvarchar(12), O.Quantity_Active_Count) + ' people.'
+    ELSE ''
+  END AS Message
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID

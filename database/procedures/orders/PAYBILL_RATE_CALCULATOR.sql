@@ -9,32 +9,51 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @company nvarchar(15), @burden decimal(9,4), @markup money, @margin money, @warning money, @enforced int
 SELECT @company = PRTaxGroupKey FROM dbo.CFG_BranchProfile WHERE Branch_ID = @branch
 -- What the employer pays on top of wages, in percent: social security, Medicare, unemployment, workers' compensation.
-SELECT @burden = ISNULL((SELECT EmployerOASDIRate + EmployerMEDRate FROM dbo.PR_TAX_GROUP
-  WHERE PRTaxGroupKey = @company), 7.65)
-  + ISNULL((SELECT TOP 1 T.MSUIRate + T.MFUTARate FROM dbo.PR_TAX_STATE T
-  JOIN dbo.CFG_BranchProfile B ON B.StateCode = T.StateCode WHERE B.Branch_ID = @branch AND T.PRTaxGroupKey = @company),
-  0)
-  + ISNULL((SELECT PercentRate FROM dbo.WCCODE_RATE WHERE WCCODE = @wcCode AND PRTAXGROUPKEY = @company), 0)
+SELECT @burden = ISNULL((SELECT EmployerOASDIRate + EmployerMEDRate
+    FROM dbo.PR_TAX_GROUP
+    WHERE PRTaxGroupKey = @company),
+  7.65)
+  + ISNULL((SELECT TOP 1 T.MSUIRate + T.MFUTARate
+      FROM dbo.PR_TAX_STATE T
+      JOIN dbo.CFG_BranchProfile B ON B.StateCode = T.StateCode
+      WHERE B.Branch_ID = @branch AND T.PRTaxGroupKey = @company),
+    0) + ISNULL((SELECT PercentRate FROM dbo.WCCODE_RATE WHERE WCCODE = @wcCode AND PRTAXGROUPKEY = @company), 0)
 SELECT @markup = MarkupRG, @margin = MarginRG,
   @enforced = CASE WHEN MarkupIsEnforced = 1 OR MarginIsEnforced = 1 THEN 1 ELSE 0 END
-FROM dbo.CustomerBillingProfile WHERE BillingProfileKey = @profile AND (MarkupRG > 0 OR MarginRG > 0)
+FROM dbo.CustomerBillingProfile
+WHERE BillingProfileKey = @profile AND (MarkupRG > 0 OR MarginRG > 0)
 IF @markup IS NULL
   SELECT @markup = MarkupRG, @margin = MarginRG, @warning = MarginWARN
   FROM dbo.JobBillRate
   WHERE Billing_Code = @job AND Branch_ID = @branch
-SELECT R.Kind, CASE WHEN R.Pay = 0 THEN 0 ELSE CONVERT(money, R.Bill / R.Pay) END AS Markup, M.Margin, M.Cost,
-  @enforced AS IsEnforced,
-  CASE WHEN R.Pay = 0 OR ISNULL(@markup, 1) <= 1 THEN '' WHEN R.Bill / R.Pay >= @markup THEN 'G' ELSE 'Y'
+SELECT R.Kind,
+  CASE WHEN R.Pay = 0 THEN 0 ELSE CONVERT(money, R.Bill / R.Pay) END AS Markup,
+  M.Margin, M.Cost, @enforced AS IsEnforced,
+  CASE
+    WHEN R.Pay = 0 OR ISNULL(@markup, 1) <= 1 THEN ''
+    WHEN R.Bill / R.Pay >= @markup THEN 'G'
+    ELSE 'Y'
   END AS MarkupJudgement,
-  CASE WHEN R.Bill = 0 OR ISNULL(@margin, 0) = 0 THEN '' WHEN M.Margin >= @margin THEN 'G'
-  WHEN M.Margin >= ISNULL(@warning, @margin / 2) THEN 'Y' ELSE 'R' END AS MarginJudgement,
-  CASE WHEN R.Bill > 0 AND @margin > 0
-  AND M.Margin < @margin THEN 'The margin is below ' + CONVERT(nvarchar(20), @margin) + ' percent.' ELSE ''
+  CASE
+    WHEN R.Bill = 0 OR ISNULL(@margin, 0) = 0 THEN ''
+    WHEN M.Margin >= @margin THEN 'G'
+    WHEN M.Margin >= ISNULL(@warning, @margin / 2) THEN 'Y'
+    ELSE 'R'
+  END AS MarginJudgement,
+  CASE
+    WHEN R.Bill > 0 AND @margin > 0 AND M.Margin < @margin
+      THEN 'The margin is below ' + CONVERT(nvarchar(20), @margin) + ' percent.'
+    ELSE ''
   END AS Message
-FROM (SELECT 1 AS Kind, @regularPay AS Pay, @regularBill AS Bill UNION ALL SELECT 2, @overtimePay, @overtimeBill
-  UNION ALL SELECT 3, @doublePay, @doubleBill) R
+FROM (SELECT 1 AS Kind, @regularPay AS Pay, @regularBill AS Bill
+  UNION ALL
+  SELECT 2, @overtimePay, @overtimeBill
+  UNION ALL
+  SELECT 3, @doublePay, @doubleBill) R
 CROSS APPLY (SELECT CONVERT(money, R.Pay * (100 + @burden) / 100) AS Cost,
-                    CASE WHEN R.Bill = 0 THEN 0
-                    ELSE CONVERT(money, (R.Bill - R.Pay * (100 + @burden) / 100) / R.Bill * 100) END AS Margin) M
+    CASE
+      WHEN R.Bill = 0 THEN 0
+      ELSE CONVERT(money, (R.Bill - R.Pay * (100 + @burden) / 100) / R.Bill * 100)
+    END AS Margin) M
 ORDER BY R.Kind
 GO

@@ -5,15 +5,20 @@ GO
 CREATE PROCEDURE dbo.WRENLOW_JOB_POSTING_ACTION @order char(8), @action char(1) = NULL AS
 SET NOCOUNT ON
 IF @action IS NULL
-  SELECT ISNULL((SELECT CASE WHEN wrenlow_posting_status LIKE '%P'
-                                  AND wrenlow_posting_end_date < CONVERT(date, GETDATE())
-                             THEN '20EExpired'
-                             ELSE CASE RIGHT(wrenlow_posting_status, 1) WHEN 'S' THEN '05SSubmitted for posting'
-                                                                        WHEN 'P' THEN '10PPosted'
-                                                                        WHEN 'R' THEN '15RRemoved'
-                                                                        WHEN 'E' THEN '20EExpired' END END
-                 FROM dbo.OrderMaster
-                 WHERE Order_ID = @order), '00NNot posted') AS Posting
+  SELECT ISNULL((SELECT
+        CASE
+          WHEN wrenlow_posting_status LIKE '%P' AND wrenlow_posting_end_date < CONVERT(date, GETDATE())
+            THEN '20EExpired'
+          ELSE CASE RIGHT(wrenlow_posting_status, 1)
+              WHEN 'S' THEN '05SSubmitted for posting'
+              WHEN 'P' THEN '10PPosted'
+              WHEN 'R' THEN '15RRemoved'
+              WHEN 'E' THEN '20EExpired'
+            END
+        END
+      FROM dbo.OrderMaster
+      WHERE Order_ID = @order),
+    '00NNot posted') AS Posting
 ELSE
 BEGIN
   UPDATE dbo.OrderMaster

@@ -8,14 +8,16 @@ DECLARE @refusal nvarchar(200)
 SELECT document_id INTO #posting FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch
 SELECT @refusal = MIN(R.Refusal)
 FROM dbo.AP_PENDING_DOCUMENT D
-CROSS APPLY (SELECT CASE WHEN D.document_type NOT IN ('PYC')
-  AND dbo.IsPeriodClosed(D.TAX_GROUP, D.document_date,
-    'AP') = 1 THEN 'The payables period for document ' + RTRIM(D.document_id) + ' is closed.'
-  WHEN D.document_type IN ('INV', 'DRM', 'CRM')
-  AND D.Amount <> (SELECT ISNULL(SUM(X.Amount), 0) FROM dbo.AP_PENDING_DOCUMENT_DETAIL X
-  WHERE X.document_id = D.document_id) THEN 'The lines of document ' + RTRIM(D.document_id) +
-    ' don''t add up to its amount.'
-  END AS Refusal) R
+CROSS APPLY (SELECT
+    CASE
+      WHEN D.document_type NOT IN ('PYC') AND dbo.IsPeriodClosed(D.TAX_GROUP, D.document_date, 'AP') = 1
+        THEN 'The payables period for document ' + RTRIM(D.document_id) + ' is closed.'
+      WHEN D.document_type IN ('INV', 'DRM', 'CRM')
+        AND D.Amount <> (SELECT ISNULL(SUM(X.Amount), 0)
+          FROM dbo.AP_PENDING_DOCUMENT_DETAIL X
+          WHERE X.document_id = D.document_id)
+        THEN 'The lines of document ' + RTRIM(D.document_id) + ' don''t add up to its amount.'
+    END AS Refusal) R
 WHERE D.batch_id = @batch
 IF @refusal IS NOT NULL
 BEGIN

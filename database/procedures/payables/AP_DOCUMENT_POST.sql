@@ -27,26 +27,30 @@ JOIN dbo.CodeVendorClassification C ON C.Code = V.Classification
 
 -- Who pays what, on a day when both exist; then as much as the document has room for and the payment has left.
 SELECT A.apply_id, A.document_id, A.from_document_id, F.document_id AS payer_id, A.applied_document_id, A.Amount,
-  -F.Balance AS Funds, D.Balance AS Owed, (
-    SELECT MAX(Day)
-    FROM (SELECT A.applied_date AS Day UNION ALL SELECT F.document_date UNION ALL SELECT D.document_date) X
-  ) AS applied_date
+  -F.Balance AS Funds, D.Balance AS Owed,
+  (SELECT MAX(Day)
+    FROM (SELECT A.applied_date AS Day
+      UNION ALL
+      SELECT F.document_date
+      UNION ALL
+      SELECT D.document_date) X) AS applied_date
 INTO #wanted
 FROM dbo.AP_PENDING_APPLY A
 JOIN #posting P ON P.document_id = A.document_id
 JOIN dbo.AP_DOCUMENT D ON D.document_id = A.applied_document_id AND D.VoidDate IS NULL
 JOIN dbo.AP_DOCUMENT F ON F.document_id = ISNULL(A.from_document_id, A.document_id) AND F.VoidDate IS NULL
-UPDATE W SET Amount = CASE WHEN -W.Amount <= R.Room THEN W.Amount WHEN R.Room > 0 THEN -R.Room ELSE 0 END
+UPDATE W
+SET Amount = CASE WHEN -W.Amount <= R.Room THEN W.Amount WHEN R.Room > 0 THEN -R.Room ELSE 0 END
 FROM #wanted W
-JOIN (
-  SELECT apply_id, Owed - Amount
-    + SUM(Amount) OVER (PARTITION BY applied_document_id ORDER BY apply_id ROWS UNBOUNDED PRECEDING) AS Room
+JOIN (SELECT apply_id,
+    Owed - Amount
+      + SUM(Amount) OVER (PARTITION BY applied_document_id ORDER BY apply_id ROWS UNBOUNDED PRECEDING) AS Room
   FROM #wanted) R ON R.apply_id = W.apply_id
-UPDATE W SET Amount = CASE WHEN -W.Amount <= R.Room THEN W.Amount WHEN R.Room > 0 THEN -R.Room ELSE 0 END
+UPDATE W
+SET Amount = CASE WHEN -W.Amount <= R.Room THEN W.Amount WHEN R.Room > 0 THEN -R.Room ELSE 0 END
 FROM #wanted W
-JOIN (
-  SELECT apply_id, Funds - Amount
-    + SUM(Amount) OVER (PARTITION BY payer_id ORDER BY apply_id ROWS UNBOUNDED PRECEDING) AS Room
+JOIN (SELECT apply_id,
+    Funds - Amount + SUM(Amount) OVER (PARTITION BY payer_id ORDER BY apply_id ROWS UNBOUNDED PRECEDING) AS Room
   FROM #wanted) R ON R.apply_id = W.apply_id
 SELECT W.document_id, W.from_document_id, W.payer_id, W.applied_document_id, W.applied_date, W.Amount,
   -ISNULL(T.Discount, 0) AS Discount
@@ -58,13 +62,15 @@ INSERT INTO dbo.AP_APPLY (batch_id, document_id, applied_date, applied_document_
   discount_amount)
 SELECT @batch, document_id, applied_date, applied_document_id, Amount, from_document_id, Discount
 FROM #applied
-UPDATE D SET Balance = D.Balance + A.Amount
+UPDATE D
+SET Balance = D.Balance + A.Amount
 FROM dbo.AP_DOCUMENT D
-JOIN (
-  SELECT document_id, SUM(Amount) AS Amount
-  FROM (
-    SELECT applied_document_id AS document_id, Amount + Discount AS Amount FROM #applied
-    UNION ALL SELECT payer_id, -Amount FROM #applied) X
+JOIN (SELECT document_id, SUM(Amount) AS Amount
+  FROM (SELECT applied_document_id AS document_id, Amount + Discount AS Amount
+    FROM #applied
+    UNION ALL
+    SELECT payer_id, -Amount
+    FROM #applied) X
   GROUP BY document_id) A ON A.document_id = D.document_id
 -- A payment belongs where its invoices are owed, though the classification has changed since.
 UPDATE D SET Account = I.Account, Subaccount = I.Subaccount
@@ -82,11 +88,13 @@ SELECT 'AP', @batch, RTRIM(D.document_id), D.tax_group, X.branch_id, D.document_
   SUM(X.Amount), X.Account, X.Subaccount, D.Account, D.Subaccount
 FROM dbo.AP_DOCUMENT D
 JOIN #posting P ON P.document_id = D.document_id
-CROSS APPLY (
-  SELECT ISNULL(L.branch_id, D.branch_id) AS branch_id, L.Amount, ISNULL(PD.deduction_account, C.Account) AS Account,
-    ISNULL(PD.deduction_subaccount, C.Subaccount) AS Subaccount,
-    CASE WHEN L.pr_deduction_item_id IS NOT NULL THEN 'PR-DED-CR'
-      WHEN L.TimecardDetailKey IS NOT NULL AND L.Category IS NULL THEN 'AP-LABOR' ELSE 'AP-EXPENSE' END AS posting_id
+CROSS APPLY (SELECT ISNULL(L.branch_id, D.branch_id) AS branch_id, L.Amount,
+    ISNULL(PD.deduction_account, C.Account) AS Account, ISNULL(PD.deduction_subaccount, C.Subaccount) AS Subaccount,
+    CASE
+      WHEN L.pr_deduction_item_id IS NOT NULL THEN 'PR-DED-CR'
+      WHEN L.TimecardDetailKey IS NOT NULL AND L.Category IS NULL THEN 'AP-LABOR'
+      ELSE 'AP-EXPENSE'
+    END AS posting_id
   FROM dbo.AP_DOCUMENT_DETAIL L
   LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = L.Category
   LEFT JOIN dbo.PRHistDed H ON H.DeductionItemKey = L.pr_deduction_item_id

@@ -5,18 +5,24 @@ CREATE PROCEDURE dbo.AP_DOCUMENT_VOID @document int, @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @refusal nvarchar(200)
 SELECT @date = MAX(Day), @batch = MAX(batch_id)
-FROM (
-  SELECT @date AS Day, NULL AS batch_id
-  UNION ALL SELECT document_date, NULL FROM dbo.AP_DOCUMENT WHERE document_id = @document
-  UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AP', @document)) U
-SELECT @refusal = CASE
-  WHEN VoidDate IS NOT NULL THEN 'This document is already void.'
-  WHEN document_type IN ('PYC', 'PYM') THEN 'To void a payment, use the checkbook register.'
-  WHEN Balance <> Amount THEN 'This document has payments applied and can''t be voided.'
-  WHEN @batch > 0
-    THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
-  WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The payables period for this date is closed.'
-  ELSE '' END
+FROM (SELECT @date AS Day, NULL AS batch_id
+  UNION ALL
+  SELECT document_date, NULL
+  FROM dbo.AP_DOCUMENT
+  WHERE document_id = @document
+  UNION ALL
+  SELECT Day, batch_id
+  FROM dbo.DOCUMENT_USE('AP', @document)) U
+SELECT @refusal =
+  CASE
+    WHEN VoidDate IS NOT NULL THEN 'This document is already void.'
+    WHEN document_type IN ('PYC', 'PYM') THEN 'To void a payment, use the checkbook register.'
+    WHEN Balance <> Amount THEN 'This document has payments applied and can''t be voided.'
+    WHEN @batch > 0
+      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
+    WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The payables period for this date is closed.'
+    ELSE ''
+  END
 FROM dbo.AP_DOCUMENT
 WHERE document_id = @document
 IF ISNULL(@refusal, 'x') <> ''

@@ -10,28 +10,34 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], V.Vendor_Name AS Vendor, D.tax_group AS [Tax Group], D.document_id AS [Document ID],
   T.Description AS Type, D.document_number AS Number, D.due_date AS Due,
   D.Balance - P.Pending + P.Applied AS OriginalBalance, CONVERT(nvarchar(20), P.Applied) AS Applied,
-  D.Balance - P.Pending AS Balance, CASE WHEN X.Discount > 0 THEN D.discount_date END AS [Discount Date], X.Discount,
-  D.document_date AS Date, D.Vendor_ID AS [Vendor ID], CONVERT(int, V.is_one_check_per_invoice) AS OneCheckPerInvoice
+  D.Balance - P.Pending AS Balance,
+  CASE WHEN X.Discount > 0 THEN D.discount_date END AS [Discount Date],
+  X.Discount, D.document_date AS Date, D.Vendor_ID AS [Vendor ID],
+  CONVERT(int, V.is_one_check_per_invoice) AS OneCheckPerInvoice
 INTO #rows
 FROM dbo.AP_DOCUMENT D
 JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
 LEFT JOIN dbo.AP_DOCUMENT_TYPE T ON T.Code = D.document_type
-CROSS APPLY (
-  SELECT ISNULL(SUM(Paid + Discount), 0) AS Pending,
+CROSS APPLY (SELECT ISNULL(SUM(Paid + Discount), 0) AS Pending,
     ISNULL(SUM(CASE WHEN batch_id = @batch THEN Paid END), 0) AS Applied
-  FROM (
-    SELECT A.batch_id, -A.Amount AS Paid,
+  FROM (SELECT A.batch_id, -A.Amount AS Paid,
       CASE WHEN A.batch_id = @batch THEN 0 ELSE ISNULL(G.Discount, 0) END AS Discount
     FROM dbo.AP_PENDING_APPLY A
     OUTER APPLY dbo.DiscountTaken(A.applied_document_id, -A.Amount, A.applied_date) G
     WHERE A.applied_document_id = D.document_id) W) P
-CROSS APPLY (SELECT CASE
-  WHEN D.discount_amount > 0 AND D.discount_amount < D.Amount THEN D.Amount - D.discount_amount END AS Discount) X
-WHERE D.Balance - P.Pending + P.Applied > 0 AND D.VoidDate IS NULL AND D.on_hold = 0 AND V.on_hold = 0
+CROSS APPLY (SELECT
+    CASE
+      WHEN D.discount_amount > 0 AND D.discount_amount < D.Amount THEN D.Amount - D.discount_amount
+    END AS Discount) X
+WHERE D.Balance - P.Pending + P.Applied > 0
+  AND D.VoidDate IS NULL
+  AND D.on_hold = 0
+  AND V.on_hold = 0
   AND (@vendor IS NULL OR D.Vendor_ID = @vendor)
   AND (@company IS NULL OR D.tax_group = @company)
   AND D.document_id <> ISNULL(@from, 0)
-  AND (@cutoff IS NULL OR D.due_date < DATEADD(day, 1, @cutoff)
+  AND (@cutoff IS NULL
+    OR D.due_date < DATEADD(day, 1, @cutoff)
     OR @discounts = 1 AND D.discount_date < DATEADD(day, 1, @cutoff))
   AND (ISNULL(@classification, '(ALL)') = '(ALL)' OR V.Classification = @classification)
 SET @sort = dbo.GridOrder(@sort)

@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.AP_GRID_PENDING_DOCUMENT_DETAIL @sort nvarchar(100) = '1', 
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Description AS Category, RTRIM(D.branch_id) + ' - ' + B.Branch_Name AS Branch, D.Amount,
   P.Description AS Department, D.Category AS CategoryCode, G.corporation AS CorporationCode,
-       B.department AS DepartmentCode, D.reserve_id
+  B.department AS DepartmentCode, D.reserve_id
 INTO #rows
 FROM dbo.AP_PENDING_DOCUMENT_DETAIL D
 LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category

@@ -33,9 +33,10 @@ WHILE @@FETCH_STATUS = 0
 BEGIN
   INSERT INTO dbo.AP_PENDING_DOCUMENT (batch_id, TAX_GROUP, branch_id, Vendor_ID, document_type, document_date, Amount,
     Description, document_number, address_id, discount_terms, due_date, discount_date, discount_amount)
-  SELECT @batch, @group, @branch, @vendor, CASE WHEN @amount < 0 THEN 'CRM' ELSE 'INV' END, @date, @amount,
-    LEFT(ISNULL(NULLIF(@text, ''), @description), 50), LEFT(@number, 25), V.address_id, V.discount_terms,
-    ISNULL(T.due_date, @date), ISNULL(T.discount_date, @date), ISNULL(T.discount_amount, @amount)
+  SELECT @batch, @group, @branch, @vendor,
+    CASE WHEN @amount < 0 THEN 'CRM' ELSE 'INV' END,
+    @date, @amount, LEFT(ISNULL(NULLIF(@text, ''), @description), 50), LEFT(@number, 25), V.address_id,
+    V.discount_terms, ISNULL(T.due_date, @date), ISNULL(T.discount_date, @date), ISNULL(T.discount_amount, @amount)
   FROM dbo.VendorAffiliated V
   OUTER APPLY dbo.AP_TERMS(V.discount_terms, @date, @amount) T
   WHERE V.Vendor_ID = @vendor

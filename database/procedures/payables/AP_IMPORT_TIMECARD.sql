@@ -7,9 +7,11 @@ CREATE PROCEDURE dbo.AP_IMPORT_TIMECARD @batches nvarchar(max), @description nva
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT Vendor_ID, PRTaxGroupKey, branch_id,
   CASE @by
-    WHEN 'T' THEN 'Timecard ' + CONVERT(nvarchar(10), TimecardKey) + ', week ending ' + CONVERT(nvarchar(10),
-      WeekEnding, 101) ELSE '' END AS GroupText, CONVERT(nvarchar(30), NULL) AS DocumentNumber,
-  CONVERT(int, NULL) AS DeductionItemKey, TimecardDetailKey, Amount
+    WHEN 'T'
+      THEN 'Timecard ' + CONVERT(nvarchar(10), TimecardKey) + ', week ending ' + CONVERT(nvarchar(10), WeekEnding, 101)
+    ELSE ''
+  END AS GroupText,
+  CONVERT(nvarchar(30), NULL) AS DocumentNumber, CONVERT(int, NULL) AS DeductionItemKey, TimecardDetailKey, Amount
 INTO #owed
 FROM dbo.AP_OWED_TIMECARD
 WHERE Amount <> 0 AND CHARINDEX(',' + CONVERT(nvarchar(10), BatchKey) + ',', ',' + @batches + ',') > 0

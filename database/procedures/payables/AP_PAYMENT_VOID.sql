@@ -6,16 +6,22 @@ CREATE PROCEDURE dbo.AP_PAYMENT_VOID @document int, @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @refusal nvarchar(200)
 SELECT @date = MAX(Day), @batch = MAX(batch_id)
-FROM (
-  SELECT @date AS Day, NULL AS batch_id
-  UNION ALL SELECT document_date, NULL FROM dbo.AP_DOCUMENT WHERE document_id = @document
-  UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AP', @document)) U
-SELECT @refusal = CASE
-  WHEN VoidDate IS NOT NULL THEN 'This payment is already void.'
-  WHEN @batch > 0 THEN 'Batch ' + CONVERT(nvarchar(10),
-  @batch) + ' applies this payment. Remove it from that batch first.'
-  WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The accounting period for this date is closed.'
-  ELSE '' END
+FROM (SELECT @date AS Day, NULL AS batch_id
+  UNION ALL
+  SELECT document_date, NULL
+  FROM dbo.AP_DOCUMENT
+  WHERE document_id = @document
+  UNION ALL
+  SELECT Day, batch_id
+  FROM dbo.DOCUMENT_USE('AP', @document)) U
+SELECT @refusal =
+  CASE
+    WHEN VoidDate IS NOT NULL THEN 'This payment is already void.'
+    WHEN @batch > 0
+      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
+    WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The accounting period for this date is closed.'
+    ELSE ''
+  END
 FROM dbo.AP_DOCUMENT
 WHERE document_id = @document AND document_type IN ('PYC', 'PYM')
 IF ISNULL(@refusal, 'x') <> ''

@@ -13,11 +13,15 @@ LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = X.DeductionKey
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.branch_id
 WHERE D.document_id = @document
 UNION ALL
-SELECT CASE WHEN ISNULL(A.from_document_id, A.document_id) = @document
-            THEN 'Paid document ' + CONVERT(nvarchar(12), A.applied_document_id)
-            ELSE 'Paid by document ' + CONVERT(nvarchar(12), ISNULL(A.from_document_id, A.document_id)) END,
+SELECT
+  CASE
+    WHEN ISNULL(A.from_document_id, A.document_id) = @document
+      THEN 'Paid document ' + CONVERT(nvarchar(12), A.applied_document_id)
+    ELSE 'Paid by document ' + CONVERT(nvarchar(12), ISNULL(A.from_document_id, A.document_id))
+  END,
   '', A.Amount, A.applied_date
-FROM dbo.AP_APPLY A WHERE @document IN (ISNULL(A.from_document_id, A.document_id), A.applied_document_id)
+FROM dbo.AP_APPLY A
+WHERE @document IN (ISNULL(A.from_document_id, A.document_id), A.applied_document_id)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -11,6 +11,7 @@ INSERT INTO dbo.JobBillRate (Branch_ID, Billing_Code, Pay_Rate_A, Pay_Rate_B, Pa
   Bill_Rate_C, WCCode, IsVisible, IsCareer, MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN)
 SELECT @target, Billing_Code, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCCode,
   IsVisible, IsCareer, MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN
-FROM dbo.JobBillRate WHERE Branch_ID = @source AND Billing_Code = @job
+FROM dbo.JobBillRate
+WHERE Branch_ID = @source AND Billing_Code = @job
 COMMIT TRANSACTION
 GO

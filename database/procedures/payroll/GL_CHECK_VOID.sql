@@ -9,8 +9,10 @@ DECLARE @result int, @batch int, @new int, @code nvarchar(20)
 SELECT @code = D.DeductionKey
 FROM dbo.PR_DEDUCTION D
 JOIN dbo.JexSysConfig C ON C.ConfigKey = 'Korvel\Brevane\ReissueCheckDeductionCode' AND C.ValueString = D.DeductionKey
-IF @again = 1 AND @fee <> 0
-  AND (@code IS NULL OR @fee < 0
+IF @again = 1
+  AND @fee <> 0
+  AND (@code IS NULL
+    OR @fee < 0
     OR @fee > ISNULL((SELECT Amount FROM dbo.PRHistNet WHERE PRHistoryKey = @check AND Branch = @branch), 0))
 BEGIN
   RAISERROR ('The fee is more than this branch''s share of the check, or no deduction code is set up for reissue fees.',
@@ -32,14 +34,12 @@ BEGIN
   SET @fee = ISNULL(@fee, 0)
   INSERT INTO dbo.PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckNumber, CheckDate, IssueDate, CheckAmount,
     CashAmount, ORIGINALPRHISTORYKEY, BranchKey, EMNAMEFIRSTLAST, EMNAMELASTFIRST, EMSSN, HANDLINGCODE, GROSS,
-    TAXFEDERAL, TAXSTATE, TAXLOCAL,
-    TAXWC, DEDUCTIONS, DEDUCTIONSV, DEDUCTIONSI, ADE, ASSIGNMENTKEY)
+    TAXFEDERAL, TAXSTATE, TAXLOCAL, TAXWC, DEDUCTIONS, DEDUCTIONSV, DEDUCTIONSI, ADE, ASSIGNMENTKEY)
   SELECT @batch, PRTaxGroupKey, EmployeeKey, '(NOT ISSUED)', CheckDate, VOIDDATETIME, CheckAmount - @fee,
     CheckAmount - @fee, ORIGINALPRHISTORYKEY, BranchKey, EMNAMEFIRSTLAST, EMNAMELASTFIRST, EMSSN, HANDLINGCODE, GROSS,
-    TAXFEDERAL, TAXSTATE, TAXLOCAL,
-    TAXWC, DEDUCTIONS + @fee, DEDUCTIONSV + @fee, DEDUCTIONSI, ADE, ASSIGNMENTKEY
-    FROM dbo.PRHist
-    WHERE PRHistoryKey = @check
+    TAXFEDERAL, TAXSTATE, TAXLOCAL, TAXWC, DEDUCTIONS + @fee, DEDUCTIONSV + @fee, DEDUCTIONSI, ADE, ASSIGNMENTKEY
+  FROM dbo.PRHist
+  WHERE PRHistoryKey = @check
   SET @new = SCOPE_IDENTITY()
   INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate,
     CMNAME, WEEKENDING, Frequency, BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH,
@@ -54,7 +54,8 @@ BEGIN
   SELECT @new, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, Earnings, EARNINGSTAXED,
     EARNINGSUSED, ISARREARS, Source, WEEKENDING, Comment50, MAGMEDIA01, BranchKey, PR_Corporation, PR_Department,
     APVENDORKEY, APREFERENCE
-  FROM dbo.PRHistDed WHERE PRHistoryKey = @check
+  FROM dbo.PRHistDed
+  WHERE PRHistoryKey = @check
   IF @fee > 0
     INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED,
       WEEKENDING, Comment50, BranchKey)

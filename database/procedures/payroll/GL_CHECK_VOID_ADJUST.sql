@@ -7,10 +7,12 @@ DECLARE @issued datetime, @day nvarchar(10)
 SELECT @issued = IssueDate FROM dbo.PRHist WHERE PRHistoryKey = @check AND VOIDDATETIME IS NOT NULL
 IF @issued IS NULL
   OR EXISTS (SELECT * FROM dbo.GL_SUBLEDGER
-    WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1 AND (journal_pending IS NOT NULL
-      OR journal_posted IS NOT NULL))
+    WHERE module = 'PR'
+      AND source_key = RTRIM(@check)
+      AND is_undo = 1
+      AND (journal_pending IS NOT NULL OR journal_posted IS NOT NULL))
   OR EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER
-  WHERE PRHistoryKey = @check AND (cm_void_journal_pending IS NOT NULL OR cm_void_journal_posted IS NOT NULL))
+    WHERE PRHistoryKey = @check AND (cm_void_journal_pending IS NOT NULL OR cm_void_journal_posted IS NOT NULL))
 BEGIN
   RAISERROR ('This check is not void, or its void is already in a ledger batch.', 16, 1)
   RETURN

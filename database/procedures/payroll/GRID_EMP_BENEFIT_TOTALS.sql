@@ -3,11 +3,12 @@ GO
 -- Balances of an employee's vacation and sick plans. What is unearned can't be taken until the waiting time is over.
 CREATE PROCEDURE dbo.GRID_EMP_BENEFIT_TOTALS @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT V.PRTAXGROUPKEY AS [Tax Group], CASE WHEN V.PLANTYPE LIKE 'V%' THEN 'Vacation' ELSE 'Sick' END AS [Plan Type],
+SELECT V.PRTAXGROUPKEY AS [Tax Group],
+  CASE WHEN V.PLANTYPE LIKE 'V%' THEN 'Vacation' ELSE 'Sick' END AS [Plan Type],
   V.PLANCODE AS [Plan Code], ISNULL(MAX(P.Description50), MAX(S.Description50)) AS [Plan],
-       SUM(CASE V.SOURCE WHEN 'USED' THEN 0 ELSE V.EARNEDAMOUNT END) AS Earned,
-       SUM(CASE V.SOURCE WHEN 'USED' THEN -V.EARNEDAMOUNT ELSE 0 END) AS Used, SUM(V.EARNEDAMOUNT) AS Balance,
-       SUM(V.UNEARNEDAMOUNT) AS Unearned
+  SUM(CASE V.SOURCE WHEN 'USED' THEN 0 ELSE V.EARNEDAMOUNT END) AS Earned,
+  SUM(CASE V.SOURCE WHEN 'USED' THEN -V.EARNEDAMOUNT ELSE 0 END) AS Used,
+  SUM(V.EARNEDAMOUNT) AS Balance, SUM(V.UNEARNEDAMOUNT) AS Unearned
 INTO #rows
 FROM dbo.PRVACSIC V
 LEFT JOIN dbo.CodeVacation P ON V.PLANTYPE LIKE 'V%' AND P.Code = V.PLANCODE

@@ -10,9 +10,10 @@ BEGIN
 END
 SELECT E.DeductionKey AS Deduction, P.Description50 AS Description, E.PRTaxGroupKey AS [Tax Group],
   E.Level01Amount AS Amount, CONVERT(decimal(15,3), E.Level01Percent) AS [Percent], F.Description AS Frequency,
-       V.Vendor_Name AS Payee, CONVERT(int, E.IsActive) AS Active, E.DateBegin AS Begins, E.DateEnd AS Ends, E.Sequence
+  V.Vendor_Name AS Payee, CONVERT(int, E.IsActive) AS Active, E.DateBegin AS Begins, E.DateEnd AS Ends, E.Sequence
 INTO #rows
-FROM dbo.PR_DEDUCTION_EMPLOYEE E LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = E.DeductionKey
+FROM dbo.PR_DEDUCTION_EMPLOYEE E
+LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = E.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_FREQUENCY F ON F.Code = E.Frequency
 LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = E.APVENDORKEY
 WHERE E.EmployeeKey = @employee

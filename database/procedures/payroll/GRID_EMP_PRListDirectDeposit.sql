@@ -9,11 +9,12 @@ BEGIN
   RETURN
 END
 SELECT ISNULL(B.Bank_Name, D.BankRTN) AS Bank,
-  CASE WHEN LEN(D.AccountNumber) > 4 THEN REPLICATE('*', LEN(D.AccountNumber) - 4) ELSE ''
-  END + RIGHT(RTRIM(D.AccountNumber), 4) AS Account,
-       CASE D.BankAccountType WHEN 'S' THEN 'Savings' ELSE 'Checking' END AS Type, D.Amount,
-       CASE WHEN D.IsRemaining = 1 THEN 'Remainder' WHEN D.IsPercent = 1 THEN 'Percent' ELSE 'Amount' END AS Part,
-       CONVERT(int, D.IsPrenote) AS Prenote, D.DirectDepositKey AS [Direct Deposit Key]
+  CASE WHEN LEN(D.AccountNumber) > 4 THEN REPLICATE('*', LEN(D.AccountNumber) - 4) ELSE '' END
+    + RIGHT(RTRIM(D.AccountNumber), 4) AS Account,
+  CASE D.BankAccountType WHEN 'S' THEN 'Savings' ELSE 'Checking' END AS Type,
+  D.Amount,
+  CASE WHEN D.IsRemaining = 1 THEN 'Remainder' WHEN D.IsPercent = 1 THEN 'Percent' ELSE 'Amount' END AS Part,
+  CONVERT(int, D.IsPrenote) AS Prenote, D.DirectDepositKey AS [Direct Deposit Key]
 INTO #rows
 FROM dbo.EmployeeDirectDepositSupplemental D
 LEFT JOIN dbo.BankMaster B ON B.Bank_RTN = D.BankRTN

@@ -11,8 +11,9 @@ BEGIN
 END
 SELECT L.LocalCode AS Code, K.Description, F.Description AS [Filing Status], L.exemptions AS Exemptions,
   L.AdditionalAmount AS Additional, 1 - CONVERT(int, L.Inactive) AS Active,
-       CASE WHEN L.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked], L.GNIS, L.IntegerCode,
-       CASE WHEN 1 IN (L.IsCountyExempt, L.IsCityExempt, L.IsSchoolExempt) THEN 1 ELSE 0 END AS Exempt
+  CASE WHEN L.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked],
+  L.GNIS, L.IntegerCode,
+  CASE WHEN 1 IN (L.IsCountyExempt, L.IsCityExempt, L.IsSchoolExempt) THEN 1 ELSE 0 END AS Exempt
 INTO #rows
 FROM dbo.EmployeePRLocal L
 LEFT JOIN dbo.CodePRLocal K ON K.Code = L.LocalCode

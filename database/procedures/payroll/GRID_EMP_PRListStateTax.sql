@@ -10,10 +10,11 @@ BEGIN
   RETURN
 END
 SELECT S.StateCode AS Code, K.Description AS State, S.DeductionKey AS Deduction, F.Description AS Description,
-  CASE WHEN S.GNIS = '???' THEN '' ELSE S.GNIS END AS Location, S.Dependents,
-       S.AdditionalAmount AS Additional, CONVERT(int, S.IsStateReside) AS Resides,
-       1 - CONVERT(int, S.InActive) AS Active, CASE WHEN S.ChangeChecked = 1 THEN 'Yes' ELSE 'No'
-       END AS [Change Checked], S.GNIS, CONVERT(int, S.IsStateExempt) AS Exempt
+  CASE WHEN S.GNIS = '???' THEN '' ELSE S.GNIS END AS Location,
+  S.Dependents, S.AdditionalAmount AS Additional, CONVERT(int, S.IsStateReside) AS Resides,
+  1 - CONVERT(int, S.InActive) AS Active,
+  CASE WHEN S.ChangeChecked = 1 THEN 'Yes' ELSE 'No' END AS [Change Checked],
+  S.GNIS, CONVERT(int, S.IsStateExempt) AS Exempt
 INTO #rows
 FROM dbo.EmployeePRState S
 LEFT JOIN dbo.CodePRState K ON K.Code = S.StateCode

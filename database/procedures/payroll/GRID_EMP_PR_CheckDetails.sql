@@ -5,12 +5,20 @@ CREATE PROCEDURE dbo.GRID_EMP_PR_CheckDetails @sort nvarchar(100) = '9,2', @chec
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 'Earnings' AS Kind, P.Description, E.Units, E.Rate, E.Amount, 'Employer' AS [Paid By],
   E.WEEKENDING AS [Week Ending], E.CMNAME AS Customer, 1 AS Place
-INTO #rows FROM dbo.PRHistEarn E LEFT JOIN dbo.CodePayBill P ON P.Code = E.EARNINGSKEY WHERE E.PRHistoryKey = @check
+INTO #rows
+FROM dbo.PRHistEarn E
+LEFT JOIN dbo.CodePayBill P ON P.Code = E.EARNINGSKEY
+WHERE E.PRHistoryKey = @check
 UNION ALL
-SELECT CASE WHEN P.Classification LIKE 'O%' THEN 'Deduction' ELSE 'Tax' END, ISNULL(P.Description50, D.DeductionKey),
-  NULL, NULL, D.Amount, CASE D.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END, D.WEEKENDING, NULL,
+SELECT
+  CASE WHEN P.Classification LIKE 'O%' THEN 'Deduction' ELSE 'Tax' END,
+  ISNULL(P.Description50, D.DeductionKey), NULL, NULL, D.Amount,
+  CASE D.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END,
+  D.WEEKENDING, NULL,
   CASE WHEN P.Classification LIKE 'O%' THEN 3 ELSE 2 END
-FROM dbo.PRHistDed D LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey WHERE D.PRHistoryKey = @check
+FROM dbo.PRHistDed D
+LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey
+WHERE D.PRHistoryKey = @check
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -9,14 +9,17 @@ CREATE TABLE #rows (Name nvarchar(120) NULL, Branch nvarchar(8) NULL, Missing nv
 IF @employees = 1
   INSERT INTO #rows
   SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), E.branch_id,
-    CASE WHEN ISNULL(P.BaseGNIS, '') = '' THEN 'Residence' ELSE 'Taxes to check' END, E.Employee_ID
-  FROM dbo.EmployeeMaster E JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID
-  WHERE E.Status = '1' AND ISNULL(@branch, '(ALL)') IN ('(ALL)', E.branch_id)
+    CASE WHEN ISNULL(P.BaseGNIS, '') = '' THEN 'Residence' ELSE 'Taxes to check' END,
+    E.Employee_ID
+  FROM dbo.EmployeeMaster E
+  JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID
+  WHERE E.Status = '1'
+    AND ISNULL(@branch, '(ALL)') IN ('(ALL)', E.branch_id)
     AND (ISNULL(P.BaseGNIS, '') = ''
-    OR EXISTS (SELECT * FROM dbo.EmployeePRState S
-    WHERE S.EMPLOYEE_ID = E.Employee_ID AND S.InActive = 0 AND S.ChangeChecked = 0)
+      OR EXISTS (SELECT * FROM dbo.EmployeePRState S
+        WHERE S.EMPLOYEE_ID = E.Employee_ID AND S.InActive = 0 AND S.ChangeChecked = 0)
       OR EXISTS (SELECT * FROM dbo.EmployeePRLocal L
-      WHERE L.EMPLOYEE_ID = E.Employee_ID AND L.Inactive = 0 AND L.ChangeChecked = 0))
+        WHERE L.EMPLOYEE_ID = E.Employee_ID AND L.Inactive = 0 AND L.ChangeChecked = 0))
 ELSE
   INSERT INTO #rows
   SELECT RTRIM(C.Customer_Name) + ISNULL(' - ' + RTRIM(D.Division_Name), ''), D.branch_id, 'Work site', D.Division_ID

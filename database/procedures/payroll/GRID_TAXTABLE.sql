@@ -5,10 +5,14 @@ CREATE PROCEDURE dbo.GRID_TAXTABLE @sort nvarchar(100) = '1', @deduction nvarcha
   @table nvarchar(30) = NULL, @status nvarchar(10) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BracketAmount AS [Over],
-  ISNULL((SELECT MIN(N.BracketAmount) FROM dbo.PR_DEDUCTION_TABLE N
-    WHERE N.DeductionKey = B.DeductionKey AND N.TableType = B.TableType AND N.FilingStatus = B.FilingStatus
-       AND N.BracketAmount > B.BracketAmount), 0) AS [But Not Over], B.BaseAmount AS [Base Amount],
-       B.ExcessPercent AS [Percent], B.ExcessAmount AS [Of Excess Over]
+  ISNULL((SELECT MIN(N.BracketAmount)
+      FROM dbo.PR_DEDUCTION_TABLE N
+      WHERE N.DeductionKey = B.DeductionKey
+        AND N.TableType = B.TableType
+        AND N.FilingStatus = B.FilingStatus
+        AND N.BracketAmount > B.BracketAmount),
+    0) AS [But Not Over],
+  B.BaseAmount AS [Base Amount], B.ExcessPercent AS [Percent], B.ExcessAmount AS [Of Excess Over]
 INTO #rows
 FROM dbo.PR_DEDUCTION_TABLE B
 WHERE B.DeductionKey = @deduction AND B.TableType = @table AND B.FilingStatus = @status

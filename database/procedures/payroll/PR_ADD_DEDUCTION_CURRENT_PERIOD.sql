@@ -17,9 +17,12 @@ ORDER BY BatchKey DESC
 INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, Frequency, Weekending,
   Amount, Comment50, IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE)
 SELECT EmployeeKey, DeductionKey, PRTaxGroupKey, 'P', Frequency, ISNULL(@week, CONVERT(date, GETDATE())),
-  CASE WHEN Level01Amount <> 0 THEN Level01Amount ELSE Level01Percent END, Comment50, IsTrackArrears, APVENDORKEY,
-  APREFERENCE
-FROM dbo.PR_DEDUCTION_EMPLOYEE S WHERE PRTaxGroupKey = @group AND EmployeeKey = @employee AND DeductionKey = @deduction
+  CASE WHEN Level01Amount <> 0 THEN Level01Amount ELSE Level01Percent END,
+  Comment50, IsTrackArrears, APVENDORKEY, APREFERENCE
+FROM dbo.PR_DEDUCTION_EMPLOYEE S
+WHERE PRTaxGroupKey = @group
+  AND EmployeeKey = @employee
+  AND DeductionKey = @deduction
   AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
-  WHERE P.PRTaxGroupKey = S.PRTaxGroupKey AND P.EmployeeKey = S.EmployeeKey AND P.DeductionKey = S.DeductionKey)
+    WHERE P.PRTaxGroupKey = S.PRTaxGroupKey AND P.EmployeeKey = S.EmployeeKey AND P.DeductionKey = S.DeductionKey)
 GO

@@ -15,8 +15,12 @@ FROM dbo.CodeSick
 
 SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
   P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate,
-  SUM(CASE WHEN E.EARNINGSTYPE = 'RG' OR E.EARNINGSTYPE = 'OT' AND P.IgnoreOT = 0 OR E.EARNINGSTYPE = 'DT'
-  AND P.IgnoreDT = 0 THEN E.Units ELSE 0 END) AS Hours,
+  SUM(
+    CASE
+      WHEN E.EARNINGSTYPE = 'RG' OR E.EARNINGSTYPE = 'OT' AND P.IgnoreOT = 0 OR E.EARNINGSTYPE = 'DT' AND P.IgnoreDT = 0
+        THEN E.Units
+      ELSE 0
+    END) AS Hours,
   SUM(CASE E.EARNINGSKEY WHEN P.PayoutPayCode THEN E.Units ELSE 0 END) AS Used,
   MAX(P.CalcType) AS CalcType, MAX(P.RateAmount) AS RateAmount, MAX(E.WEEKENDING) AS WeekEnding,
   ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey, P.PlanType ORDER BY SUM(E.Amount) DESC) AS Place
@@ -30,20 +34,29 @@ GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKe
   P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate
 
 SELECT W.*, B.Balance, B.Unearned, B.Yearly,
-  ROUND(CASE W.CalcType WHEN 'P' THEN W.Hours * W.RateAmount ELSE CASE W.Place WHEN 1 THEN W.RateAmount ELSE 0 END END,
+  ROUND(
+    CASE W.CalcType WHEN 'P' THEN W.Hours * W.RateAmount ELSE CASE W.Place WHEN 1 THEN W.RateAmount ELSE 0 END END,
     4) AS Earned,
-  CASE WHEN DATEDIFF(day, W.HireDate, W.CheckDate) < W.Program_Days_Trigger OR W.Program_Hours_Trigger > 0
-  AND ISNULL((SELECT SUM(L.Units) FROM dbo.PRHist X JOIN dbo.PRHistEarn L ON L.PRHistoryKey = X.PRHistoryKey
-    WHERE X.EmployeeKey = W.EmployeeKey AND X.VOIDDATETIME IS NULL AND L.EARNINGSTYPE IN ('RG', 'OT', 'DT')),
-      0) < W.Program_Hours_Trigger THEN 1 ELSE 0 END AS IsWaiting
-INTO #leave FROM #work W
+  CASE
+    WHEN DATEDIFF(day, W.HireDate, W.CheckDate) < W.Program_Days_Trigger
+      OR W.Program_Hours_Trigger > 0
+        AND ISNULL((SELECT SUM(L.Units) FROM dbo.PRHist X
+            JOIN dbo.PRHistEarn L ON L.PRHistoryKey = X.PRHistoryKey
+            WHERE X.EmployeeKey = W.EmployeeKey AND X.VOIDDATETIME IS NULL AND L.EARNINGSTYPE IN ('RG', 'OT', 'DT')),
+          0) < W.Program_Hours_Trigger THEN 1
+    ELSE 0
+  END AS IsWaiting
+INTO #leave
+FROM #work W
 CROSS APPLY (SELECT ISNULL(SUM(L.Amount), 0) AS Balance, ISNULL(SUM(L.UNEARNEDAMOUNT), 0) AS Unearned,
-  ISNULL(SUM(CASE WHEN L.SOURCE = 'PAYROLL' AND L.Amount > 0 AND L.IsThisYear = 1 THEN L.Amount ELSE 0 END),
-    0) AS Yearly
+    ISNULL(SUM(CASE WHEN L.SOURCE = 'PAYROLL' AND L.Amount > 0 AND L.IsThisYear = 1 THEN L.Amount ELSE 0 END),
+      0) AS Yearly
   FROM (SELECT V.EARNEDAMOUNT + V.UNEARNEDAMOUNT AS Amount, V.UNEARNEDAMOUNT, V.SOURCE,
-    CASE WHEN YEAR(V.EARNINGSDATE) = YEAR(W.WeekEnding) THEN 1 ELSE 0 END AS IsThisYear
+      CASE WHEN YEAR(V.EARNINGSDATE) = YEAR(W.WeekEnding) THEN 1 ELSE 0 END AS IsThisYear
     FROM dbo.PRVACSIC V
-    WHERE V.EMPLOYEEKEY = W.EmployeeKey AND V.PRTAXGROUPKEY = W.PRTaxGroupKey AND V.PLANTYPE = W.PlanType
+    WHERE V.EMPLOYEEKEY = W.EmployeeKey
+      AND V.PRTAXGROUPKEY = W.PRTaxGroupKey
+      AND V.PLANTYPE = W.PlanType
       AND V.PLANCODE = W.Code) L) B
 UPDATE #leave SET Earned = CASE WHEN Balance - Used >= BalanceMax THEN 0 ELSE BalanceMax - Balance + Used END
 WHERE BalanceMax > 0 AND Balance - Used + Earned > BalanceMax AND Earned > 0

@@ -17,9 +17,9 @@ GROUP BY L.PRTaxGroupKey, L.EmployeeKey
 CREATE UNIQUE INDEX IX_people ON #people (EmployeeKey, PRTaxGroupKey)
 
 SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS PendingKey,
-  CASE P.Frequency WHEN 'N' THEN P.Amount END AS OwnAmount, P.Weekending AS WeekEnding, P.Comment50, P.BranchKey,
-    P.IsTrackArrears,
-  P.AP_VENDOR_ID AS APVENDORKEY, P.AP_VENDOR_REFERENCE AS APREFERENCE
+  CASE P.Frequency WHEN 'N' THEN P.Amount END AS OwnAmount,
+  P.Weekending AS WeekEnding, P.Comment50, P.BranchKey, P.IsTrackArrears, P.AP_VENDOR_ID AS APVENDORKEY,
+  P.AP_VENDOR_REFERENCE AS APREFERENCE
 INTO #wanted
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
@@ -28,7 +28,9 @@ SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, E.WeekEnding,
   S.APVENDORKEY, S.APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
 JOIN #people E ON E.EmployeeKey = S.EmployeeKey AND E.PRTaxGroupKey = S.PRTaxGroupKey
-WHERE S.Frequency = 'A' AND S.IsActive = 1 AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate)
+WHERE S.Frequency = 'A'
+  AND S.IsActive = 1
+  AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate)
   AND @CheckDate < DATEADD(day, 1, ISNULL(S.DateEnd, @CheckDate))
 
 -- Arrears below zero are the other way round: a check was voided after a later one had paid what it left owing.
@@ -39,8 +41,12 @@ JOIN #people E ON E.EmployeeKey = A.EmployeeKey AND E.PRTaxGroupKey = A.PRTaxGro
 WHERE A.Balance <> 0
 
 -- The terms: the employee's own, else those of the deduction.
-SELECT PRTaxGroupKey, EmployeeKey, DeductionKey INTO #kind FROM #wanted UNION SELECT PRTaxGroupKey, EmployeeKey,
-  DeductionKey FROM #owed
+SELECT PRTaxGroupKey, EmployeeKey, DeductionKey
+INTO #kind
+FROM #wanted
+UNION
+SELECT PRTaxGroupKey, EmployeeKey, DeductionKey
+FROM #owed
 SELECT K.PRTaxGroupKey, K.EmployeeKey, K.DeductionKey, S.IsProrated, ISNULL(S.Sequence, 0) AS Sequence, S.LeaveMinimum,
   S.IsTrackArrears,
   S.LimitCheck, S.MaximumYTD, S.MaximumLTD, S.APVENDORKEY, S.APREFERENCE,
@@ -111,70 +117,94 @@ CREATE UNIQUE INDEX IX_limit ON #limit (EmployeeKey, PRTaxGroupKey, DeductionKey
 
 -- Amounts and percentages may rise with the pay.
 SELECT W.*, D.Step01, D.IsVoluntary, T.IsProrated, T.Sequence, T.LeaveMinimum,
-  CASE WHEN D.IsVoluntary = 0 THEN ISNULL(D.Creditor, 'C') END AS Creditor, X.Share, L.Room, L.Most,
+  CASE WHEN D.IsVoluntary = 0 THEN ISNULL(D.Creditor, 'C') END AS Creditor,
+  X.Share, L.Room, L.Most,
   ROW_NUMBER() OVER (ORDER BY W.EmployeeKey, W.PRTaxGroupKey, T.Sequence, W.DeductionKey, W.PendingKey) AS Number,
-  CASE WHEN D.Step01 = 'AMOUNT' THEN X.Amount
-    WHEN W.OwnAmount IS NULL AND ROW_NUMBER() OVER (PARTITION BY W.EmployeeKey, W.PRTaxGroupKey, W.DeductionKey,
-      CASE WHEN W.OwnAmount IS NULL THEN 0 ELSE 1 END ORDER BY W.WeekEnding DESC, W.PendingKey) > 1 THEN NULL
+  CASE
+    WHEN D.Step01 = 'AMOUNT' THEN X.Amount
+    WHEN W.OwnAmount IS NULL
+      AND ROW_NUMBER() OVER (PARTITION BY W.EmployeeKey, W.PRTaxGroupKey, W.DeductionKey,
+        CASE WHEN W.OwnAmount IS NULL THEN 0 ELSE 1 END ORDER BY W.WeekEnding DESC, W.PendingKey) > 1 THEN NULL
     WHEN D.Step01 = 'PERCENT-GROSS' THEN ROUND(B.Earnings * X.Share / 100, 2)
     WHEN D.Step01 = 'MONTH-EARNINGS' AND ROUND(B.Earnings * X.Share / 100, 2) > ISNULL(K.Monthly, 0)
       THEN ROUND(B.Earnings * X.Share / 100, 2) - ISNULL(K.Monthly, 0)
-    ELSE 0 END AS Due
+    ELSE 0
+  END AS Due
 INTO #due
 FROM #wanted W
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = W.DeductionKey
 JOIN #people E ON E.EmployeeKey = W.EmployeeKey AND E.PRTaxGroupKey = W.PRTaxGroupKey
 JOIN #terms T ON T.EmployeeKey = W.EmployeeKey AND T.PRTaxGroupKey = W.PRTaxGroupKey AND T.DeductionKey = W.DeductionKey
-LEFT JOIN #limit L ON L.EmployeeKey = W.EmployeeKey AND L.PRTaxGroupKey = W.PRTaxGroupKey
-  AND L.DeductionKey = W.DeductionKey
-LEFT JOIN #taken K ON K.EmployeeKey = W.EmployeeKey AND K.PRTaxGroupKey = W.PRTaxGroupKey
-  AND K.DeductionKey = W.DeductionKey
+LEFT JOIN #limit L
+  ON L.EmployeeKey = W.EmployeeKey AND L.PRTaxGroupKey = W.PRTaxGroupKey AND L.DeductionKey = W.DeductionKey
+LEFT JOIN #taken K
+  ON K.EmployeeKey = W.EmployeeKey AND K.PRTaxGroupKey = W.PRTaxGroupKey AND K.DeductionKey = W.DeductionKey
 LEFT JOIN #month M ON M.EmployeeKey = W.EmployeeKey AND M.PRTaxGroupKey = W.PRTaxGroupKey
-CROSS APPLY (SELECT E.Earnings + CASE D.Step01 WHEN 'MONTH-EARNINGS' THEN ISNULL(M.Earnings, 0)
-  ELSE 0 END AS Earnings) B
-CROSS APPLY (SELECT CASE WHEN T.Level06Limit > 0 AND B.Earnings > T.Level06Limit THEN 6
-    WHEN T.Level05Limit > 0 AND B.Earnings > T.Level05Limit THEN 5 WHEN T.Level04Limit > 0
-      AND B.Earnings > T.Level04Limit THEN 4
-    WHEN T.Level03Limit > 0 AND B.Earnings > T.Level03Limit THEN 3 WHEN T.Level02Limit > 0
-      AND B.Earnings > T.Level02Limit THEN 2
-    ELSE 1 END AS Level) V
-CROSS APPLY (SELECT ISNULL(W.OwnAmount, CASE V.Level WHEN 1 THEN T.Level01Amount WHEN 2 THEN T.Level02Amount WHEN 3
-  THEN T.Level03Amount
-      WHEN 4 THEN T.Level04Amount WHEN 5 THEN T.Level05Amount ELSE T.Level06Amount END) AS Amount,
-    ISNULL(W.OwnAmount, CASE V.Level WHEN 1 THEN T.Level01Percent WHEN 2 THEN T.Level02Percent WHEN 3
-      THEN T.Level03Percent
-      WHEN 4 THEN T.Level04Percent WHEN 5 THEN T.Level05Percent ELSE T.Level06Percent END) AS Share) X
+CROSS APPLY (SELECT E.Earnings
+    + CASE D.Step01 WHEN 'MONTH-EARNINGS' THEN ISNULL(M.Earnings, 0) ELSE 0 END AS Earnings) B
+CROSS APPLY (SELECT
+    CASE
+      WHEN T.Level06Limit > 0 AND B.Earnings > T.Level06Limit THEN 6
+      WHEN T.Level05Limit > 0 AND B.Earnings > T.Level05Limit THEN 5
+      WHEN T.Level04Limit > 0 AND B.Earnings > T.Level04Limit THEN 4
+      WHEN T.Level03Limit > 0 AND B.Earnings > T.Level03Limit THEN 3
+      WHEN T.Level02Limit > 0 AND B.Earnings > T.Level02Limit THEN 2
+      ELSE 1
+    END AS Level) V
+CROSS APPLY (SELECT ISNULL(W.OwnAmount,
+      CASE V.Level
+        WHEN 1 THEN T.Level01Amount
+        WHEN 2 THEN T.Level02Amount
+        WHEN 3 THEN T.Level03Amount
+        WHEN 4 THEN T.Level04Amount
+        WHEN 5 THEN T.Level05Amount
+        ELSE T.Level06Amount
+      END) AS Amount,
+    ISNULL(W.OwnAmount,
+      CASE V.Level
+        WHEN 1 THEN T.Level01Percent
+        WHEN 2 THEN T.Level02Percent
+        WHEN 3 THEN T.Level03Percent
+        WHEN 4 THEN T.Level04Percent
+        WHEN 5 THEN T.Level05Percent
+        ELSE T.Level06Percent
+      END) AS Share) X
 
 -- Several rows of one deduction share its limits; the first ones come first. A percentage of the net is known later.
 INSERT INTO dbo.PR_WORK_BUILD_DUE (PRTaxGroupKey, EmployeeKey, DeductionKey, IsVoluntary, IsProrated, IsTrackArrears,
-  Sequence, LeaveMinimum,
-  PendingKey, WeekEnding, Comment50, BranchKey, APVENDORKEY, APREFERENCE, Creditor, NetPercent, Most, AmountRequired)
+  Sequence, LeaveMinimum, PendingKey, WeekEnding, Comment50, BranchKey, APVENDORKEY, APREFERENCE, Creditor, NetPercent,
+  Most, AmountRequired)
 SELECT A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, A.IsVoluntary, A.IsProrated, A.IsTrackArrears, A.Sequence,
-  ISNULL(A.LeaveMinimum, 0),
-  A.PendingKey, A.WeekEnding, A.Comment50, A.BranchKey, A.APVENDORKEY, A.APREFERENCE, A.Creditor,
-  CASE A.Step01 WHEN 'PERCENT-MINIMUM-NET' THEN CASE WHEN A.Due IS NULL THEN 0 ELSE A.Share END END, R.Room,
+  ISNULL(A.LeaveMinimum, 0), A.PendingKey, A.WeekEnding, A.Comment50, A.BranchKey, A.APVENDORKEY, A.APREFERENCE,
+  A.Creditor,
+  CASE A.Step01 WHEN 'PERCENT-MINIMUM-NET' THEN CASE WHEN A.Due IS NULL THEN 0 ELSE A.Share END END,
+  R.Room,
   CASE WHEN A.Due > R.Room THEN R.Room ELSE ISNULL(A.Due, 0) END
-FROM (SELECT *, SUM(ISNULL(Due, 0)) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey
-  ORDER BY Number ROWS UNBOUNDED PRECEDING)
-    - ISNULL(Due, 0) AS Before FROM #due) A
+FROM (SELECT *,
+    SUM(ISNULL(Due, 0)) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey ORDER BY Number
+      ROWS UNBOUNDED PRECEDING) - ISNULL(Due, 0) AS Before
+  FROM #due) A
 CROSS APPLY (SELECT CASE WHEN A.Room > A.Before THEN A.Room - A.Before WHEN A.Room IS NOT NULL THEN 0 END AS Room) R
 ORDER BY A.Number
 
 INSERT INTO dbo.PR_WORK_BUILD_DUE (PRTaxGroupKey, EmployeeKey, DeductionKey, IsVoluntary, Sequence, ArrearsKey,
-  WeekEnding, APVENDORKEY, APREFERENCE,
-  Creditor, AmountRequired)
+  WeekEnding, APVENDORKEY, APREFERENCE, Creditor, AmountRequired)
 SELECT A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, D.IsVoluntary, T.Sequence, A.ArrearsKey, A.WeekEnding,
   T.APVENDORKEY, T.APREFERENCE,
   CASE WHEN D.IsVoluntary = 0 THEN ISNULL(D.Creditor, 'C') END,
-  CASE WHEN A.Balance < 0 OR L.Most IS NULL OR A.Before + A.Balance <= L.Most - N.Due THEN A.Balance
-    WHEN A.Before >= L.Most - N.Due THEN 0 ELSE L.Most - N.Due - A.Before END
-FROM (SELECT *, SUM(Positive) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey ORDER BY WeekEnding,
-  ArrearsKey ROWS UNBOUNDED PRECEDING)
-    - Positive AS Before FROM (SELECT *, CASE WHEN Balance > 0 THEN Balance ELSE 0 END AS Positive FROM #owed) O) A
+  CASE
+    WHEN A.Balance < 0 OR L.Most IS NULL OR A.Before + A.Balance <= L.Most - N.Due THEN A.Balance
+    WHEN A.Before >= L.Most - N.Due THEN 0
+    ELSE L.Most - N.Due - A.Before
+  END
+FROM (SELECT *,
+    SUM(Positive) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey ORDER BY WeekEnding, ArrearsKey
+      ROWS UNBOUNDED PRECEDING) - Positive AS Before
+  FROM (SELECT *, CASE WHEN Balance > 0 THEN Balance ELSE 0 END AS Positive FROM #owed) O) A
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = A.DeductionKey
 JOIN #terms T ON T.EmployeeKey = A.EmployeeKey AND T.PRTaxGroupKey = A.PRTaxGroupKey AND T.DeductionKey = A.DeductionKey
-LEFT JOIN #limit L ON L.EmployeeKey = A.EmployeeKey AND L.PRTaxGroupKey = A.PRTaxGroupKey
-  AND L.DeductionKey = A.DeductionKey
+LEFT JOIN #limit L
+  ON L.EmployeeKey = A.EmployeeKey AND L.PRTaxGroupKey = A.PRTaxGroupKey AND L.DeductionKey = A.DeductionKey
 CROSS APPLY (SELECT ISNULL(SUM(CASE WHEN W.NetPercent > 0 THEN W.Most ELSE W.AmountRequired END), 0) AS Due
   FROM dbo.PR_WORK_BUILD_DUE W
   WHERE W.EmployeeKey = A.EmployeeKey AND W.PRTaxGroupKey = A.PRTaxGroupKey AND W.DeductionKey = A.DeductionKey) N

@@ -4,8 +4,8 @@ GO
 -- are paid. It answers that batch.
 CREATE PROCEDURE dbo.PR_BUILD_LEAVE_OUT @group nvarchar(15), @employee char(8), @reason nvarchar(255) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT DISTINCT TimecardKey, TimecardBatchKey, 'Not paid in payroll ' + RTRIM(PayrollBatchKey) + ', batch '
-  + RTRIM(TimecardBatchKey) AS Comment
+SELECT DISTINCT TimecardKey, TimecardBatchKey,
+  'Not paid in payroll ' + RTRIM(PayrollBatchKey) + ', batch ' + RTRIM(TimecardBatchKey) AS Comment
 INTO #card
 FROM dbo.PR_RUN_LINE
 WHERE PRTaxGroupKey = @group AND EmployeeKey = @employee

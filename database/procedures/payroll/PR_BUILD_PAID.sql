@@ -32,12 +32,19 @@ WHERE Amount > 0
 ORDER BY PRHistoryKey, Place
 
 SELECT H.PRHistoryKey, H.CheckAmount, ISNULL(D.Paid, 0) AS Paid, ISNULL(D.Trial, 0) AS Trial,
-  CASE WHEN M.PayCard_Activated = 1
-    AND M.PayCard_AccountNumber > '' THEN H.CheckAmount - ISNULL(D.Paid, 0) - ISNULL(D.Trial, 0) ELSE 0 END AS Card,
+  CASE
+    WHEN M.PayCard_Activated = 1 AND M.PayCard_AccountNumber > ''
+      THEN H.CheckAmount - ISNULL(D.Paid, 0) - ISNULL(D.Trial, 0)
+    ELSE 0
+  END AS Card,
   M.PayCard_AccountNumber
-INTO #rest FROM dbo.PRHist H LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
-LEFT JOIN (SELECT PRHistoryKey, SUM(CASE IsPrenote WHEN 1 THEN 0 ELSE Amount END) AS Paid,
-  SUM(CASE IsPrenote WHEN 1 THEN Amount ELSE 0 END) AS Trial FROM #deposit
+INTO #rest
+FROM dbo.PRHist H
+LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
+LEFT JOIN (SELECT PRHistoryKey,
+    SUM(CASE IsPrenote WHEN 1 THEN 0 ELSE Amount END) AS Paid,
+    SUM(CASE IsPrenote WHEN 1 THEN Amount ELSE 0 END) AS Trial
+  FROM #deposit
   GROUP BY PRHistoryKey) D ON D.PRHistoryKey = H.PRHistoryKey
 WHERE H.BatchKey = @BatchKey
 INSERT INTO dbo.PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber)

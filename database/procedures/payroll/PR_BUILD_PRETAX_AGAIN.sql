@@ -22,13 +22,20 @@ INTO #again
 FROM #short
 
 BEGIN TRANSACTION
-UPDATE W SET PretaxTried = A.Tried, PretaxMissing = A.Missing,
-  PretaxAmount = CASE WHEN D.UpTo <= A.Most THEN W.PretaxAmount WHEN D.UpTo - W.PretaxAmount >= A.Most THEN 0
-    ELSE A.Most - D.UpTo + W.PretaxAmount END
+UPDATE W
+SET PretaxTried = A.Tried, PretaxMissing = A.Missing,
+  PretaxAmount =
+    CASE
+      WHEN D.UpTo <= A.Most THEN W.PretaxAmount
+      WHEN D.UpTo - W.PretaxAmount >= A.Most THEN 0
+      ELSE A.Most - D.UpTo + W.PretaxAmount
+    END
 FROM dbo.PR_WORK_BUILD_DUE W
-JOIN (SELECT DueKey, SUM(PretaxAmount) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey ORDER BY Place,
-  DueKey ROWS UNBOUNDED PRECEDING) AS UpTo
-  FROM dbo.PR_WORK_BUILD_DUE WHERE PretaxAmount > 0) D ON D.DueKey = W.DueKey
+JOIN (SELECT DueKey,
+    SUM(PretaxAmount) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey ORDER BY Place, DueKey
+      ROWS UNBOUNDED PRECEDING) AS UpTo
+  FROM dbo.PR_WORK_BUILD_DUE
+  WHERE PretaxAmount > 0) D ON D.DueKey = W.DueKey
 JOIN #again A ON A.EmployeeKey = W.EmployeeKey AND A.PRTaxGroupKey = W.PRTaxGroupKey
 DELETE W FROM dbo.PR_WORK_BUILD_DEDUCTION W JOIN #again A ON A.EmployeeKey = W.EmployeeKey
   AND A.PRTaxGroupKey = W.PRTaxGroupKey

@@ -7,13 +7,13 @@ CREATE PROCEDURE dbo.PR_BUILD_STEP01 @CheckDate datetime, @Comment nvarchar(256)
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int
 IF EXISTS (SELECT * FROM dbo.PR_TAX_GROUP G
-  WHERE dbo.IsPeriodClosed(G.PRTaxGroupKey, @CheckDate, 'PR') = 1 AND G.PRTaxGroupKey IN (
-  SELECT P.PRTaxGroupKey
-  FROM dbo.AIM_Batch B
-  JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
-  JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
-  JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
-  WHERE B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = @@SPID))
+  WHERE dbo.IsPeriodClosed(G.PRTaxGroupKey, @CheckDate, 'PR') = 1
+    AND G.PRTaxGroupKey IN (SELECT P.PRTaxGroupKey
+      FROM dbo.AIM_Batch B
+      JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
+      JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+      JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
+      WHERE B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = @@SPID))
 BEGIN
   RAISERROR ('The payroll period for the check date is closed. Please choose another check date.', 16, 1)
   RETURN

@@ -36,17 +36,20 @@ CREATE UNIQUE INDEX IX_check ON #check (EmployeeKey, PRTaxGroupKey)
 
 -- Pay that doesn't cover the taxes: what people have withheld beyond them is left out, federal first.
 SELECT T.*, ROW_NUMBER() OVER (ORDER BY T.EmployeeKey, T.PRTaxGroupKey, T.IsState, T.LINEKEY) AS Number,
-  SUM(T.Extra) OVER (PARTITION BY T.EmployeeKey, T.PRTaxGroupKey ORDER BY T.IsState,
-    T.LINEKEY ROWS UNBOUNDED PRECEDING) - T.Extra AS Before,
-  C.Taxes - C.Bears AS Missing
+  SUM(T.Extra) OVER (PARTITION BY T.EmployeeKey, T.PRTaxGroupKey ORDER BY T.IsState, T.LINEKEY ROWS UNBOUNDED PRECEDING)
+    - T.Extra AS Before, C.Taxes - C.Bears AS Missing
 INTO #extra
-FROM (SELECT E.*, CASE E.DeductionKey WHEN 'FIT' THEN 0 ELSE 1 END AS IsState, CASE WHEN E.DeductionAmount < X.Amount
-  THEN E.DeductionAmount ELSE X.Amount END AS Extra
+FROM (SELECT E.*,
+    CASE E.DeductionKey WHEN 'FIT' THEN 0 ELSE 1 END AS IsState,
+    CASE WHEN E.DeductionAmount < X.Amount THEN E.DeductionAmount ELSE X.Amount END AS Extra
   FROM dbo.PR_WORK_BUILD_TAX_ENGINE E
-  CROSS APPLY (SELECT CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_AdditionalWithholdingAmount
-    ELSE FedAdditionalWith END AS Amount
-    FROM dbo.EmployeePRMaster M WHERE M.Employee_ID = E.EmployeeKey AND E.DeductionKey = 'FIT'
-    UNION ALL SELECT AdditionalAmount FROM dbo.EmployeePRState S
+  CROSS APPLY (SELECT
+      CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_AdditionalWithholdingAmount ELSE FedAdditionalWith END AS Amount
+    FROM dbo.EmployeePRMaster M
+    WHERE M.Employee_ID = E.EmployeeKey AND E.DeductionKey = 'FIT'
+    UNION ALL
+    SELECT AdditionalAmount
+    FROM dbo.EmployeePRState S
     WHERE S.EMPLOYEE_ID = E.EmployeeKey AND S.StateCode = E.DeductionKey AND S.DeductionKey IN ('???', S.StateCode)) X
   WHERE E.Responsible = 'E' AND E.LINEKEY > 0 AND X.Amount > 0 AND E.DeductionAmount > 0) T
 JOIN #check C ON C.EmployeeKey = T.EmployeeKey AND C.PRTaxGroupKey = T.PRTaxGroupKey
@@ -60,7 +63,9 @@ JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Extra) AS Extra FROM #extra GROUP B
 
 -- What is still missing is advanced, and taken from the next check.
 UPDATE #check SET Advance = Taxes - Bears WHERE Taxes > Bears
-SELECT EmployeeKey, PRTaxGroupKey INTO #without FROM #check
+SELECT EmployeeKey, PRTaxGroupKey
+INTO #without
+FROM #check
 WHERE Advance > 0 AND 2 > (SELECT COUNT(*) FROM dbo.PR_ADVANCE_CODE)
 DELETE C FROM #check C JOIN #without W ON W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey
 UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Taxes
@@ -70,35 +75,56 @@ UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Tax
 -- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
   D.IsVoluntary,
-  CASE WHEN D.PretaxAmount IS NOT NULL THEN D.PretaxAmount WHEN D.NetPercent IS NULL THEN D.AmountRequired
+  CASE
+    WHEN D.PretaxAmount IS NOT NULL THEN D.PretaxAmount
+    WHEN D.NetPercent IS NULL THEN D.AmountRequired
     WHEN C.ADE <= 0 THEN 0
-    WHEN D.Most < ROUND(C.ADE * D.NetPercent / 100, 2) THEN D.Most ELSE ROUND(C.ADE * D.NetPercent / 100, 2) END AS Due,
-  CASE WHEN D.IsVoluntary = 0 THEN CASE WHEN C.ADE <= 0 THEN 0
-    WHEN D.Creditor = 'C' AND C.ADE * (1 - P.Share) < 217.50 * C.Weeks THEN CASE WHEN C.ADE > 217.50 * C.Weeks
-      THEN ROUND(C.ADE - 217.50 * C.Weeks, 2, 1) ELSE 0 END
-    ELSE ROUND(C.ADE * P.Share, 2, 1) END END AS Most,
-  CASE WHEN D.AmountRequired < 0 THEN 0 WHEN D.IsVoluntary = 0 THEN CASE D.Creditor WHEN 'S' THEN 1 WHEN 'T' THEN 2
-    ELSE 3 END
-    WHEN D.PretaxAmount IS NOT NULL THEN 4 ELSE 5 END AS Rank,
-  CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END AS IsArrears, D.IsProrated, D.Sequence
+    WHEN D.Most < ROUND(C.ADE * D.NetPercent / 100, 2) THEN D.Most
+    ELSE ROUND(C.ADE * D.NetPercent / 100, 2)
+  END AS Due,
+  CASE
+    WHEN D.IsVoluntary = 0
+      THEN CASE
+          WHEN C.ADE <= 0 THEN 0
+          WHEN D.Creditor = 'C' AND C.ADE * (1 - P.Share) < 217.50 * C.Weeks
+            THEN CASE WHEN C.ADE > 217.50 * C.Weeks THEN ROUND(C.ADE - 217.50 * C.Weeks, 2, 1) ELSE 0 END
+          ELSE ROUND(C.ADE * P.Share, 2, 1)
+        END
+  END AS Most,
+  CASE
+    WHEN D.AmountRequired < 0 THEN 0
+    WHEN D.IsVoluntary = 0 THEN CASE D.Creditor WHEN 'S' THEN 1 WHEN 'T' THEN 2 ELSE 3 END
+    WHEN D.PretaxAmount IS NOT NULL THEN 4
+    ELSE 5
+  END AS Rank,
+  CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END AS IsArrears,
+  D.IsProrated, D.Sequence
 INTO #claim
 FROM dbo.PR_WORK_BUILD_DUE D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
-CROSS APPLY (SELECT CASE WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
-  WHEN D.Creditor = 'S' THEN 0.5
-  WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1 WHEN M.ADEPercent > 0 AND M.ADEPercent < 25
-    THEN M.ADEPercent / 100 ELSE 0.25 END AS Share) P
+CROSS APPLY (SELECT
+    CASE
+      WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
+      WHEN D.Creditor = 'S' THEN 0.5
+      WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
+      WHEN M.ADEPercent > 0 AND M.ADEPercent < 25 THEN M.ADEPercent / 100
+      ELSE 0.25
+    END AS Share) P
 
 -- One after the other, arrears behind what is due now. Prorated ones share one place.
-SELECT D.*, DENSE_RANK() OVER (PARTITION BY D.EmployeeKey, D.PRTaxGroupKey ORDER BY D.Rank, D.IsArrears,
-  CASE WHEN D.IsProrated = 1 THEN P.Sequence ELSE D.Sequence END, D.IsProrated DESC, CASE WHEN D.IsProrated = 1 THEN 0
-    ELSE D.DueKey END) AS Place
+SELECT D.*,
+  DENSE_RANK() OVER (PARTITION BY D.EmployeeKey, D.PRTaxGroupKey
+    ORDER BY D.Rank, D.IsArrears,
+    CASE WHEN D.IsProrated = 1 THEN P.Sequence ELSE D.Sequence END,
+    D.IsProrated DESC,
+    CASE WHEN D.IsProrated = 1 THEN 0 ELSE D.DueKey END) AS Place
 INTO #due
 FROM #claim D
-LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence FROM #claim WHERE IsProrated = 1
-  GROUP BY EmployeeKey, PRTaxGroupKey) P
-  ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
+LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
+  FROM #claim
+  WHERE IsProrated = 1
+  GROUP BY EmployeeKey, PRTaxGroupKey) P ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
 -- What must remain is net pay: insurance and savings that follow don't come out of it.
 UPDATE D SET LeaveMinimum = D.LeaveMinimum + ISNULL((SELECT SUM(L.Due) FROM #due L
@@ -120,26 +146,37 @@ BEGIN
     GROUP BY EmployeeKey, PRTaxGroupKey) T
     ON T.EmployeeKey = D.EmployeeKey AND T.PRTaxGroupKey = D.PRTaxGroupKey
   WHERE D.Place = @place
-  UPDATE D SET Amount = CASE WHEN N.Room >= N.Together OR N.Due < 0 THEN N.Due WHEN N.Room <= 0 THEN 0
-    WHEN N.DueKey = N.LastKey
-    THEN N.Room - ISNULL((SELECT SUM(ROUND(O.Room * O.Due / NULLIF(O.Together, 0), 2)) FROM #now O
-      WHERE O.EmployeeKey = N.EmployeeKey AND O.PRTaxGroupKey = N.PRTaxGroupKey AND O.DueKey < N.DueKey), 0)
-    ELSE ROUND(N.Room * N.Due / N.Together, 2) END
+  UPDATE D
+  SET Amount =
+    CASE
+      WHEN N.Room >= N.Together OR N.Due < 0 THEN N.Due
+      WHEN N.Room <= 0 THEN 0
+      WHEN N.DueKey = N.LastKey
+        THEN N.Room
+          - ISNULL((SELECT SUM(ROUND(O.Room * O.Due / NULLIF(O.Together, 0), 2))
+              FROM #now O
+              WHERE O.EmployeeKey = N.EmployeeKey AND O.PRTaxGroupKey = N.PRTaxGroupKey AND O.DueKey < N.DueKey),
+            0)
+      ELSE ROUND(N.Room * N.Due / N.Together, 2)
+    END
   FROM #due D
   JOIN #now N ON N.DueKey = D.DueKey
-  UPDATE C SET Net = C.Net - T.Amount, ForCreditors = C.ForCreditors + T.ForCreditors
+  UPDATE C
+  SET Net = C.Net - T.Amount, ForCreditors = C.ForCreditors + T.ForCreditors
   FROM #check C
   JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Amount) AS Amount,
-    SUM(CASE WHEN IsVoluntary = 0 AND Amount > 0 THEN Amount ELSE 0 END) AS ForCreditors
-    FROM #due WHERE Place = @place GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = C.EmployeeKey
-      AND T.PRTaxGroupKey = C.PRTaxGroupKey
+      SUM(CASE WHEN IsVoluntary = 0 AND Amount > 0 THEN Amount ELSE 0 END) AS ForCreditors
+    FROM #due
+    WHERE Place = @place
+    GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = C.EmployeeKey AND T.PRTaxGroupKey = C.PRTaxGroupKey
   DROP TABLE #now
   SET @place = @place + 1
 END
 
 BEGIN TRANSACTION
 INSERT INTO dbo.PR_WORK_BUILD_CHECK (EmployeeKey, PRTaxGroupKey, Earnings, Taxes, EIC, Advance, ADE, ForCreditors, Net)
-SELECT EmployeeKey, PRTaxGroupKey, Earnings, Taxes, EIC, Advance, ADE, ForCreditors, Net FROM #check
+SELECT EmployeeKey, PRTaxGroupKey, Earnings, Taxes, EIC, Advance, ADE, ForCreditors, Net
+FROM #check
 UPDATE W SET Amount = D.Amount, Place = D.Place, AmountRequired = CASE WHEN W.NetPercent IS NULL THEN W.AmountRequired
   ELSE D.Due END
 FROM dbo.PR_WORK_BUILD_DUE W

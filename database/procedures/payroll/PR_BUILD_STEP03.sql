@@ -18,16 +18,17 @@ SELECT * INTO #line FROM dbo.PR_RUN_LINE
 CREATE INDEX IX_line ON #line (EmployeeKey, PRTaxGroupKey)
 
 -- What the check says at its end. Where a tax has no branch of its own, the one with the most pay bears it.
-SELECT EmployeeKey, PRTaxGroupKey, BranchKey, Amount, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, PRTaxGroupKey
-  ORDER BY Amount DESC, BranchKey) AS Place
+SELECT EmployeeKey, PRTaxGroupKey, BranchKey, Amount,
+  ROW_NUMBER() OVER (PARTITION BY EmployeeKey, PRTaxGroupKey ORDER BY Amount DESC, BranchKey) AS Place
 INTO #branch
-FROM (SELECT EmployeeKey, PRTaxGroupKey, ISNULL(BranchKey, '') AS BranchKey, SUM(Amount) AS Amount FROM #line
+FROM (SELECT EmployeeKey, PRTaxGroupKey, ISNULL(BranchKey, '') AS BranchKey, SUM(Amount) AS Amount
+  FROM #line
   GROUP BY EmployeeKey, PRTaxGroupKey, ISNULL(BranchKey, '')) B
 CREATE UNIQUE INDEX IX_branch ON #branch (EmployeeKey, PRTaxGroupKey, Place)
 SELECT T.EmployeeKey, T.PRTaxGroupKey, T.DeductionKey, T.Responsible, LEFT(K.Classification, 1) AS Class, T.MAGMEDIA01,
   ISNULL(T.BRANCHKEY, B.BranchKey) AS BranchKey, T.WeekEnding, MAX(LEFT(T.Comment50, 50)) AS Comment50,
   SUM(T.DeductionAmount) AS Amount, SUM(T.Earnings) AS Earnings, SUM(T.EarningsTaxable) AS EarningsTaxed,
-    SUM(T.EarningsUsed) AS EarningsUsed, MIN(ABS(T.LINEKEY)) AS Place
+  SUM(T.EarningsUsed) AS EarningsUsed, MIN(ABS(T.LINEKEY)) AS Place
 INTO #tax
 FROM dbo.PR_WORK_BUILD_TAX_ENGINE T
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = T.DeductionKey
@@ -40,22 +41,25 @@ INSERT INTO dbo.PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckNumber, Check
   DEDUCTIONSI, DEDUCTIONS)
 SELECT @BatchKey, C.PRTaxGroupKey, C.EmployeeKey, '(NOT ISSUED)', @CheckDate, C.Net, B.BranchKey,
   RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name), RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name),
-  M.SocialSecurityNumber, M.CheckHandlingCode,
-  C.Earnings + C.EIC + C.Advance, C.ADE, ISNULL(T.Federal, 0), ISNULL(T.States, 0), ISNULL(T.Places, 0),
-    ISNULL(T.Compensation, 0), ISNULL(D.Voluntary, 0), ISNULL(D.Involuntary, 0), ISNULL(D.Voluntary + D.Involuntary, 0)
+  M.SocialSecurityNumber, M.CheckHandlingCode, C.Earnings + C.EIC + C.Advance, C.ADE, ISNULL(T.Federal, 0),
+  ISNULL(T.States, 0), ISNULL(T.Places, 0), ISNULL(T.Compensation, 0), ISNULL(D.Voluntary, 0), ISNULL(D.Involuntary, 0),
+  ISNULL(D.Voluntary + D.Involuntary, 0)
 FROM dbo.PR_WORK_BUILD_CHECK C
 JOIN #branch B ON B.EmployeeKey = C.EmployeeKey AND B.PRTaxGroupKey = C.PRTaxGroupKey AND B.Place = 1
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = C.EmployeeKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = C.EmployeeKey
-LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE Class WHEN 'F' THEN Amount ELSE 0 END) AS Federal,
-  SUM(CASE Class WHEN 'S' THEN Amount ELSE 0 END) AS States, SUM(CASE Class WHEN 'L' THEN Amount ELSE 0 END) AS Places,
+LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey,
+    SUM(CASE Class WHEN 'F' THEN Amount ELSE 0 END) AS Federal,
+    SUM(CASE Class WHEN 'S' THEN Amount ELSE 0 END) AS States,
+    SUM(CASE Class WHEN 'L' THEN Amount ELSE 0 END) AS Places,
     SUM(CASE Class WHEN 'W' THEN Amount ELSE 0 END) AS Compensation
-    FROM #tax
-    WHERE Responsible = 'E'
-    GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = C.EmployeeKey AND T.PRTaxGroupKey = C.PRTaxGroupKey
+  FROM #tax
+  WHERE Responsible = 'E'
+  GROUP BY EmployeeKey, PRTaxGroupKey) T ON T.EmployeeKey = C.EmployeeKey AND T.PRTaxGroupKey = C.PRTaxGroupKey
 LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Amount * IsVoluntary) AS Voluntary,
-  SUM(Amount * (1 - IsVoluntary)) AS Involuntary FROM dbo.PR_WORK_BUILD_DUE GROUP BY EmployeeKey, PRTaxGroupKey) D
-  ON D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey
+    SUM(Amount * (1 - IsVoluntary)) AS Involuntary
+  FROM dbo.PR_WORK_BUILD_DUE
+  GROUP BY EmployeeKey, PRTaxGroupKey) D ON D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey
 ORDER BY C.PRTaxGroupKey, E.Last_Name, E.First_Name, C.EmployeeKey
 UPDATE dbo.PRHist SET ORIGINALPRHISTORYKEY = PRHistoryKey WHERE BatchKey = @BatchKey
 SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, BranchKey, GROSS, CheckAmount
@@ -66,13 +70,11 @@ CREATE UNIQUE INDEX IX_check ON #check (EmployeeKey, PRTaxGroupKey)
 
 INSERT INTO dbo.PRHistEarn (PRHistoryKey, LineKey, TCDetailKey, EARNINGSKEY, EARNINGSTYPE, Amount, Units, Rate, CMNAME,
   WEEKENDING, Frequency, BranchKey, PR_Corporation, PR_Department, JobBillCode, WCCode, STATEUC, STATEWITH,
-  branch_id_em,
-  AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY)
+  branch_id_em, AssignmentKey, CUSTOMERKEY, DIVISIONKEY, BILLINGPROFILEKEY, ORDERKEY)
 SELECT H.PRHistoryKey, ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY L.WeekEnding, L.TimecardDetailKey),
   L.TimecardDetailKey, L.PayBillCode, C.EarningsType, L.Amount, L.PayUnits, L.PayRate, M.Customer_Name, L.WeekEnding,
-  L.Frequency,
-  L.BranchKey, G.corporation, B.department, L.JobBillCode, L.WCCode, L.StateUC, L.StateWith, E.Branch_ID,
-    L.AssignmentKey, O.Customer_ID, O.Division_ID, O.BillingProfileKey, L.OrderKey
+  L.Frequency, L.BranchKey, G.corporation, B.department, L.JobBillCode, L.WCCode, L.StateUC, L.StateWith, E.Branch_ID,
+  L.AssignmentKey, O.Customer_ID, O.Division_ID, O.BillingProfileKey, L.OrderKey
 FROM #line L
 JOIN #check H ON H.EmployeeKey = L.EmployeeKey AND H.PRTaxGroupKey = L.PRTaxGroupKey
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
@@ -155,9 +157,12 @@ JOIN dbo.PR_ADVANCE_CODE V ON V.Kind = 'D'
 WHERE C.Advance > 0
 IF @AccrueBenefits = 1 EXEC dbo.PR_BUILD_ACCRUE @BatchKey
 
-UPDATE B SET PayrollStatus = CASE WHEN EXISTS (SELECT * FROM #line L WHERE L.TimecardBatchKey = B.BatchKey) THEN '600'
-  ELSE '700' END, ApprovedForPayrollSPID = NULL
-FROM dbo.AIM_Batch B WHERE B.PayrollBatchKey = @BatchKey AND B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = @@SPID
+UPDATE B
+SET PayrollStatus =
+    CASE WHEN EXISTS (SELECT * FROM #line L WHERE L.TimecardBatchKey = B.BatchKey) THEN '600' ELSE '700' END,
+  ApprovedForPayrollSPID = NULL
+FROM dbo.AIM_Batch B
+WHERE B.PayrollBatchKey = @BatchKey AND B.PayrollStatus = '1' AND B.ApprovedForPayrollSPID = @@SPID
 UPDATE dbo.Batch SET CheckoutSPID = NULL, Status = CASE WHEN EXISTS (SELECT * FROM #check) THEN 'O' ELSE 'C' END
 WHERE BatchKey = @BatchKey
 EXEC dbo.PR_BUILD_EMPTY_WORK

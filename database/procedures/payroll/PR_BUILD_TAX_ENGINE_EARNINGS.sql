@@ -7,22 +7,25 @@ CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_EARNINGS AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT L.TimecardDetailKey, L.PRTaxGroupKey, L.EmployeeKey, L.StateWith, L.StateUC, L.LocalCode, L.Frequency,
   CONVERT(char(8), L.WeekEnding, 112) AS WeekEnding, L.BranchKey, L.PayBillCode, L.PayUnits, L.DaysWorked, L.WCCode,
-  CONVERT(bigint, L.Amount * 100) AS Cents, CASE WHEN M.IsMedicareGovt = 1 THEN 0 ELSE 1 END AS HasOASDI,
-    ROW_NUMBER() OVER (PARTITION BY L.TimecardKey ORDER BY L.TimecardDetailKey) AS Place
-INTO #line FROM dbo.PR_RUN_LINE L LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = L.EmployeeKey
-WHERE NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK C WHERE C.EmployeeKey = L.EmployeeKey
-  AND C.PRTaxGroupKey = L.PRTaxGroupKey)
+  CONVERT(bigint, L.Amount * 100) AS Cents,
+  CASE WHEN M.IsMedicareGovt = 1 THEN 0 ELSE 1 END AS HasOASDI,
+  ROW_NUMBER() OVER (PARTITION BY L.TimecardKey ORDER BY L.TimecardDetailKey) AS Place
+INTO #line
+FROM dbo.PR_RUN_LINE L
+LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = L.EmployeeKey
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK C
+  WHERE C.EmployeeKey = L.EmployeeKey AND C.PRTaxGroupKey = L.PRTaxGroupKey)
 
 SELECT W.TimecardDetailKey, SUM(W.Cents * K.IsPretaxOASDI) AS OASDI, SUM(W.Cents * K.IsPretaxMED) AS MED,
-  SUM(W.Cents * K.IsPretaxFUTA) AS FUTA, SUM(W.Cents * K.IsPretaxSUI) AS SUI,
-  SUM(W.Cents * K.IsPretaxSDI) AS SDI, SUM(W.Cents * K.IsPretaxSOP1) AS SOP1, SUM(W.Cents * K.IsPretaxSOP2) AS SOP2,
-    SUM(W.Cents * K.IsPretaxSOP3) AS SOP3,
+  SUM(W.Cents * K.IsPretaxFUTA) AS FUTA, SUM(W.Cents * K.IsPretaxSUI) AS SUI, SUM(W.Cents * K.IsPretaxSDI) AS SDI,
+  SUM(W.Cents * K.IsPretaxSOP1) AS SOP1, SUM(W.Cents * K.IsPretaxSOP2) AS SOP2, SUM(W.Cents * K.IsPretaxSOP3) AS SOP3,
   SUM(W.Cents * K.IsPretaxFIT) AS FIT, SUM(W.Cents * K.IsPretaxSIT) AS SIT, SUM(W.Cents * K.IsPretaxCITY) AS CITY,
-    SUM(W.Cents * K.IsPretaxCOUNTY) AS COUNTY,
-  SUM(W.Cents * K.IsPretaxSCHOOL) AS SCHOOL, SUM(W.Cents * K.IsPretaxLO) AS LO
+  SUM(W.Cents * K.IsPretaxCOUNTY) AS COUNTY, SUM(W.Cents * K.IsPretaxSCHOOL) AS SCHOOL,
+  SUM(W.Cents * K.IsPretaxLO) AS LO
 INTO #shelter
 FROM (SELECT TimecardDetailKey, DeductionKey, CONVERT(bigint, Amount * 100) AS Cents FROM dbo.PR_WORK_BUILD_DEDUCTION) W
-JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = W.DeductionKey GROUP BY W.TimecardDetailKey
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = W.DeductionKey
+GROUP BY W.TimecardDetailKey
 CREATE UNIQUE INDEX IX_shelter ON #shelter (TimecardDetailKey)
 
 -- Workers' compensation: overtime bears it at the regular rate, unless the code's rate says otherwise. Fixed and daily
@@ -30,9 +33,16 @@ CREATE UNIQUE INDEX IX_shelter ON #shelter (TimecardDetailKey)
 SELECT L.TimecardDetailKey, R.Calculation, R.PercentRate, R.HoursAmount * L.PayUnits AS HoursAmount,
   R.EmployeeAmount * L.PayUnits AS EmployeeAmount,
   CASE L.Place WHEN 1 THEN R.FixedAmount / ISNULL(NULLIF(R.FixedFrequency, 0), 52) ELSE 0 END AS FixedAmount,
-    CASE L.Place WHEN 1 THEN R.DaysAmount * L.DaysWorked ELSE 0 END AS DaysAmount,
-  CONVERT(bigint, ROUND(CASE WHEN C.CostingPercentPay > 100 AND (C.EarningsType = 'OT' AND R.IsRiskOT = 0
-    OR C.EarningsType = 'DT' AND R.IsRiskDT = 0) THEN L.Cents * 100 / C.CostingPercentPay ELSE L.Cents END, 0)) AS Cents
+  CASE L.Place WHEN 1 THEN R.DaysAmount * L.DaysWorked ELSE 0 END AS DaysAmount,
+  CONVERT(bigint,
+    ROUND(
+      CASE
+        WHEN C.CostingPercentPay > 100
+          AND (C.EarningsType = 'OT' AND R.IsRiskOT = 0 OR C.EarningsType = 'DT' AND R.IsRiskDT = 0)
+          THEN L.Cents * 100 / C.CostingPercentPay
+        ELSE L.Cents
+      END,
+      0)) AS Cents
 INTO #compensation
 FROM #line L
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectWC = 1
@@ -42,12 +52,21 @@ CREATE UNIQUE INDEX IX_compensation ON #compensation (TimecardDetailKey)
 SELECT L.PRTaxGroupKey + '*' + L.EmployeeKey + '*' + L.Frequency + '*' + L.WeekEnding AS [Key], L.PRTaxGroupKey,
   L.EmployeeKey, L.StateWith AS EmployeeStateTax, L.StateUC AS UCState, ISNULL(L.LocalCode, '') AS EmployeeLocalTax,
   L.Frequency, L.WeekEnding, L.TimecardDetailKey, ISNULL(L.BranchKey, '') AS BranchKey,
-    CASE WHEN W.TimecardDetailKey IS NULL THEN '' ELSE L.WCCode END AS [WC-CODE], ISNULL(W.Cents, 0) AS [WC-GROSS],
-  CONVERT(bigint, ROUND(CASE W.Calculation WHEN 'E' THEN W.Cents * W.PercentRate / 100 WHEN 'H' THEN W.HoursAmount * 100
-    WHEN 'F' THEN W.FixedAmount * 100 WHEN 'D' THEN W.DaysAmount * 100 ELSE 0 END, 0)) AS [WC-M-AMOUNT],
+  CASE WHEN W.TimecardDetailKey IS NULL THEN '' ELSE L.WCCode END AS [WC-CODE],
+  ISNULL(W.Cents, 0) AS [WC-GROSS],
+  CONVERT(bigint,
+    ROUND(
+      CASE W.Calculation
+        WHEN 'E' THEN W.Cents * W.PercentRate / 100
+        WHEN 'H' THEN W.HoursAmount * 100
+        WHEN 'F' THEN W.FixedAmount * 100
+        WHEN 'D' THEN W.DaysAmount * 100
+        ELSE 0
+      END,
+      0)) AS [WC-M-AMOUNT],
   CONVERT(bigint, ROUND(CASE W.Calculation WHEN 'H' THEN W.EmployeeAmount * 100 ELSE 0 END, 0)) AS [WC-E-AMOUNT],
   L.Cents * C.IsSubjectOASDI * L.HasOASDI AS [OASDI-GROSS],
-    (L.Cents - ISNULL(S.OASDI, 0)) * C.IsSubjectOASDI * L.HasOASDI AS [OASDI-SHELTER],
+  (L.Cents - ISNULL(S.OASDI, 0)) * C.IsSubjectOASDI * L.HasOASDI AS [OASDI-SHELTER],
   L.Cents * C.IsSubjectMED AS [MEDICARE-GROSS], (L.Cents - ISNULL(S.MED, 0)) * C.IsSubjectMED AS [MEDICARE-SHELTER],
   L.Cents * C.IsSubjectFUTA AS [FUTA-GROSS], (L.Cents - ISNULL(S.FUTA, 0)) * C.IsSubjectFUTA AS [FUTA-SHELTER],
   L.Cents * C.IsSubjectSUI AS [SUI-GROSS], (L.Cents - ISNULL(S.SUI, 0)) * C.IsSubjectSUI AS [SUI-SHELTER],
@@ -59,10 +78,10 @@ SELECT L.PRTaxGroupKey + '*' + L.EmployeeKey + '*' + L.Frequency + '*' + L.WeekE
   L.Cents * C.IsSubjectSIT AS [SIT-GROSS], (L.Cents - ISNULL(S.SIT, 0)) * C.IsSubjectSIT AS [SIT-SHELTER],
   L.Cents * C.IsSubjectCITY AS [CITY-GROSS], (L.Cents - ISNULL(S.CITY, 0)) * C.IsSubjectCITY AS [CITY-SHELTER],
   L.Cents * C.IsSubjectCOUNTY AS [COUNTY-GROSS],
-    (L.Cents - ISNULL(S.COUNTY, 0)) * C.IsSubjectCOUNTY AS [COUNTY-SHELTER],
+  (L.Cents - ISNULL(S.COUNTY, 0)) * C.IsSubjectCOUNTY AS [COUNTY-SHELTER],
   L.Cents * C.IsSubjectSCHOOL AS [SCHOOL-GROSS],
-    (L.Cents - ISNULL(S.SCHOOL, 0)) * C.IsSubjectSCHOOL AS [SCHOOL-SHELTER],
-  L.Cents * C.IsSubjectLO AS [LO-GROSS], (L.Cents - ISNULL(S.LO, 0)) * C.IsSubjectLO AS [LO-SHELTER]
+  (L.Cents - ISNULL(S.SCHOOL, 0)) * C.IsSubjectSCHOOL AS [SCHOOL-SHELTER], L.Cents * C.IsSubjectLO AS [LO-GROSS],
+  (L.Cents - ISNULL(S.LO, 0)) * C.IsSubjectLO AS [LO-SHELTER]
 FROM #line L
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
 LEFT JOIN #shelter S ON S.TimecardDetailKey = L.TimecardDetailKey

@@ -7,8 +7,8 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT Employee_ID AS EmployeeKey, ISNULL(NULLIF(FedFilingStatus, ''), 'S') AS Filing,
   ISNULL(FedExemptions, 0) AS Exemptions,
   CONVERT(bigint,
-  ISNULL(CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_AdditionalWithholdingAmount ELSE FedAdditionalWith END,
-  0) * 100) AS AdditionalAmount,
+    ISNULL(CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_AdditionalWithholdingAmount ELSE FedAdditionalWith END, 0)
+      * 100) AS AdditionalAmount,
   ISNULL(NULLIF(EICFilingStatus, ''), 'NONE') AS EICFiling, ISNULL(W42020_FederalTaxMethod, 0) AS W42020TaxMethod,
   ISNULL(NULLIF(W42020_FedFilingStatus, ''), '2020S') AS W42020FilingStatus,
   CONVERT(int, W42020_MultipleJobs) AS W42020MultipleJobs,
@@ -17,5 +17,6 @@ SELECT Employee_ID AS EmployeeKey, ISNULL(NULLIF(FedFilingStatus, ''), 'S') AS F
   ISNULL(W42020_OtherIncomeAmount, 0) * 100 AS W42020OtherIncomeAmount,
   ISNULL(W42020_DeductionAmount, 0) * 100 AS W42020DeductionAmount,
   CONVERT(bigint, ISNULL(W42020_AdditionalWithholdingAmount, 0) * 100) AS W42020AdditionalWithholdingAmount
-FROM dbo.EmployeePRMaster WHERE Employee_ID IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)
+FROM dbo.EmployeePRMaster
+WHERE Employee_ID IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)
 GO

@@ -8,8 +8,8 @@ SELECT LEFT(K.Classification, 1) AS Class, K.IsVoluntary, L.Amount INTO #line
 FROM dbo.PRHistDed L
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey
 WHERE L.PRHistoryKey = @check AND L.Responsible = 'E'
-IF ISNULL((SELECT SUM(Amount) FROM dbo.PRHistEarn WHERE PRHistoryKey = @check),
-  0) < ISNULL((SELECT SUM(Amount) FROM #line), 0)
+IF ISNULL((SELECT SUM(Amount) FROM dbo.PRHistEarn WHERE PRHistoryKey = @check), 0)
+  < ISNULL((SELECT SUM(Amount) FROM #line), 0)
 BEGIN
   RAISERROR ('The deductions are more than the earnings.', 16, 1)
   RETURN
@@ -36,12 +36,14 @@ UPDATE dbo.PRHist
 SET CheckAmount = GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS,
   CashAmount = GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS, DirectDepositAmount = 0,
   PaycardAmount = 0,
-  ADE = ISNULL((SELECT SUM(E.Amount * C.IsSubjectADE) FROM dbo.PRHistEarn E
-  JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY WHERE E.PRHistoryKey = @check),
-  0) - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC,
+  ADE = ISNULL((SELECT SUM(E.Amount * C.IsSubjectADE)
+      FROM dbo.PRHistEarn E
+      JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY
+      WHERE E.PRHistoryKey = @check),
+    0) - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC,
   BranchKey = ISNULL((SELECT TOP 1 BranchKey FROM dbo.PRHistEarn WHERE PRHistoryKey = @check ORDER BY Amount DESC),
-  BranchKey)
-  WHERE PRHistoryKey = @check
+    BranchKey)
+WHERE PRHistoryKey = @check
 DELETE dbo.PRHistNet WHERE PRHistoryKey = @check
 INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount)
 SELECT PRHistoryKey, ISNULL(BranchKey, ''), CheckAmount

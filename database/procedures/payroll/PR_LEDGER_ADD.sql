@@ -14,43 +14,47 @@ FROM #issued I
 JOIN dbo.PRHist H ON H.PRHistoryKey = I.PRHistoryKey
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_SUBLEDGER S WHERE S.module = 'PR' AND S.source_key = RTRIM(I.PRHistoryKey))
 
-INSERT
-INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, debit_account, debit_subaccount)
 SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, 'PR-WAGES-DR', 'PR-WAGES-CR',
   SUM(E.Amount), E.Account, E.Subaccount
 FROM #checks H
-JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Amount, CASE @byJob WHEN 1 THEN J.wages_account ELSE P.wages_account
-  END AS Account,
+JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Amount,
+    CASE @byJob WHEN 1 THEN J.wages_account ELSE P.wages_account END AS Account,
     CASE @byJob WHEN 1 THEN CONVERT(int, NULLIF(J.wages_subaccount, '')) ELSE P.wages_subaccount END AS Subaccount
   FROM dbo.PRHistEarn L
   LEFT JOIN dbo.CodePayBill P ON P.Code = L.EARNINGSKEY
   LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = L.JobBillCode) E ON E.PRHistoryKey = H.PRHistoryKey
 GROUP BY H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, E.Account, E.Subaccount
 
-INSERT
-INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, debit_account, debit_subaccount, credit_account, credit_subaccount)
 SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, D.BranchKey, H.IssueDate,
-  CASE D.Responsible WHEN 'M' THEN 'PR-' + D.Tax + '-DR' ELSE 'PR-WAGES-CR' END, 'PR-' + D.Tax + '-CR', SUM(D.Amount),
+  CASE D.Responsible WHEN 'M' THEN 'PR-' + D.Tax + '-DR' ELSE 'PR-WAGES-CR' END,
+  'PR-' + D.Tax + '-CR', SUM(D.Amount),
   CASE D.Responsible WHEN 'M' THEN A.expense_account END,
   CASE D.Responsible WHEN 'M' THEN CONVERT(int, NULLIF(A.expense_subaccount, '')) END,
   ISNULL(A.payable_account, D.deduction_account),
-  CASE WHEN A.payable_account IS NULL THEN D.deduction_subaccount ELSE CONVERT(int, NULLIF(A.payable_subaccount, ''))
+  CASE
+    WHEN A.payable_account IS NULL THEN D.deduction_subaccount
+    ELSE CONVERT(int, NULLIF(A.payable_subaccount, ''))
   END
 FROM #checks H
 JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Responsible, L.Amount, L.MAGMEDIA01, K.deduction_account,
-  K.deduction_subaccount,
-    CASE WHEN L.DeductionKey IN ('OASDI', 'MEDICARE') THEN 'FICA'
-    WHEN L.DeductionKey IN ('FIT', 'FUTA', 'SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3', 'WC') THEN L.DeductionKey
-      WHEN K.Classification LIKE 'F%' THEN 'FIT' WHEN K.Classification LIKE 'S%' THEN 'SIT'
-      WHEN K.Classification LIKE 'L%' THEN 'LOCAL' ELSE 'DED' END AS Tax
+    K.deduction_subaccount,
+    CASE
+      WHEN L.DeductionKey IN ('OASDI', 'MEDICARE') THEN 'FICA'
+      WHEN L.DeductionKey IN ('FIT', 'FUTA', 'SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3', 'WC') THEN L.DeductionKey
+      WHEN K.Classification LIKE 'F%' THEN 'FIT'
+      WHEN K.Classification LIKE 'S%' THEN 'SIT'
+      WHEN K.Classification LIKE 'L%' THEN 'LOCAL'
+      ELSE 'DED'
+    END AS Tax
   FROM dbo.PRHistDed L
   LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey) D ON D.PRHistoryKey = H.PRHistoryKey
 LEFT JOIN dbo.PR_TAX_ACCOUNT A ON A.Tax = D.Tax AND A.Place = D.MAGMEDIA01
 GROUP BY H.BatchKey, H.source_key, H.PRTaxGroupKey, D.BranchKey, H.IssueDate, D.Responsible, D.Tax, A.expense_account,
-  A.expense_subaccount, A.payable_account, A.payable_subaccount,
-  D.deduction_account, D.deduction_subaccount
+  A.expense_subaccount, A.payable_account, A.payable_subaccount, D.deduction_account, D.deduction_subaccount
 
 EXEC dbo.GL_SUBLEDGER_ADD
 GO

@@ -23,10 +23,13 @@ END
 BEGIN TRANSACTION
 SELECT PRHistoryKey INTO #check FROM dbo.PRHist WHERE BatchKey = @batch
 SELECT BatchKey INTO #timecards FROM dbo.AIM_Batch WHERE PayrollBatchKey = @batch
-UPDATE A SET Balance = A.Balance + D.Amount FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
-  JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed WHERE ISARREARS = 1
-  AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #check) GROUP BY Source) D
-  ON D.ArrearsKey = A.ArrearsKey
+UPDATE A
+SET Balance = A.Balance + D.Amount
+FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
+JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount
+  FROM dbo.PRHistDed
+  WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+  GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
 DELETE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
 DELETE dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #check)
 DELETE dbo.PRHISTHEALTHCARE WHERE payroll_id IN (SELECT PRHistoryKey FROM #check)

@@ -5,12 +5,16 @@ GO
 CREATE PROCEDURE dbo.PR_TAX_FIGURES @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 BEGIN TRANSACTION
-SELECT DeductionKey, Description50, CASE WHEN @date > DateTo THEN 0 ELSE IsActive END AS IsActive, Step01, Step02,
-  Step03, Step04, Step05, Step06, Step07, Step08, Step09, Step10 INTO #steps
+SELECT DeductionKey, Description50,
+  CASE WHEN @date > DateTo THEN 0 ELSE IsActive END AS IsActive,
+  Step01, Step02, Step03, Step04, Step05, Step06, Step07, Step08, Step09, Step10
+INTO #steps
 FROM (SELECT *,
-  RANK() OVER (PARTITION BY DeductionKey
-    ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
-  FROM dbo.PR_TAX_FIGURE_STEPS WHERE Origin <> 'GIVEN') V WHERE Place = 1
+    RANK() OVER (PARTITION BY DeductionKey
+      ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
+  FROM dbo.PR_TAX_FIGURE_STEPS
+  WHERE Origin <> 'GIVEN') V
+WHERE Place = 1
 DELETE N FROM #steps N JOIN dbo.PR_TAX_FIGURE_STEPS G ON G.Origin = 'GIVEN' AND G.DeductionKey = N.DeductionKey
 WHERE EXISTS (SELECT N.IsActive, N.Step01, N.Step02, N.Step03, N.Step04, N.Step05, N.Step06, N.Step07, N.Step08,
   N.Step09, N.Step10 INTERSECT
@@ -29,24 +33,30 @@ WHERE D.Step01 IS NULL
 INSERT INTO dbo.PR_DEDUCTION (DeductionKey, Description50, Classification, Frequency, IsActive, Step01, Step02, Step03,
   Step04, Step05, Step06, Step07, Step08, Step09, Step10)
 SELECT DeductionKey, Description50,
-  CASE WHEN EXISTS (SELECT * FROM dbo.CodePRState S WHERE S.Code = N.DeductionKey) THEN 'S'
-    WHEN Description50 LIKE '%County%' THEN 'LN' ELSE 'LC' END, 'A', IsActive, Step01, Step02, Step03, Step04, Step05,
-  Step06, Step07, Step08, Step09, Step10
-FROM #steps N WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION D WHERE D.DeductionKey = N.DeductionKey)
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.CodePRState S WHERE S.Code = N.DeductionKey) THEN 'S'
+    WHEN Description50 LIKE '%County%' THEN 'LN'
+    ELSE 'LC'
+  END,
+  'A', IsActive, Step01, Step02, Step03, Step04, Step05, Step06, Step07, Step08, Step09, Step10
+FROM #steps N
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION D WHERE D.DeductionKey = N.DeductionKey)
 -- Whom a tax is reported to.
 UPDATE D
-SET MAGMEDIASTATE = CASE WHEN D.Classification = 'S' THEN D.DeductionKey ELSE ISNULL(V.State, LEFT(D.DeductionKey, 2))
-  END
+SET MAGMEDIASTATE =
+  CASE WHEN D.Classification = 'S' THEN D.DeductionKey ELSE ISNULL(V.State, LEFT(D.DeductionKey, 2)) END
 FROM dbo.PR_DEDUCTION D
 LEFT JOIN (VALUES ('AKRON', 'OH'), ('CINCINNATI', 'OH'), ('CLEVELAND', 'OH'), ('COLUMBUS', 'OH'), ('DAYTON', 'OH'),
-  ('DETROIT', 'MI'),
-  ('FLINT', 'MI'), ('GRANDRAPIDS', 'MI'), ('KANSASCITY', 'MO'), ('LEXINGTON', 'KY'), ('LOUISVILLE', 'KY'),
-  ('NYC', 'NY'), ('PHILADELPHIA', 'PA'), ('PONTIAC', 'MI'),
-  ('SAGINAW', 'MI'), ('STLOUIS', 'MO'), ('TOLEDO', 'OH'), ('WILMINGTON', 'DE'), ('YONKERS', 'NY'), ('YONKERSNR', 'NY'),
-  ('YOUNGSTOWN', 'OH')) V (Local, State) ON V.Local = D.DeductionKey
-WHERE D.MAGMEDIASTATE IS NULL AND (D.Classification = 'S' AND D.DeductionKey IN (SELECT Code FROM dbo.CodePRState)
-  OR D.Classification IN ('LC', 'LN')
-  AND (V.State IS NOT NULL OR D.DeductionKey LIKE 'PA[0-9]%' OR D.Classification = 'LN' AND D.DeductionKey LIKE 'IN%'))
+    ('DETROIT', 'MI'), ('FLINT', 'MI'), ('GRANDRAPIDS', 'MI'), ('KANSASCITY', 'MO'), ('LEXINGTON', 'KY'),
+    ('LOUISVILLE', 'KY'), ('NYC', 'NY'), ('PHILADELPHIA', 'PA'), ('PONTIAC', 'MI'), ('SAGINAW', 'MI'),
+    ('STLOUIS', 'MO'), ('TOLEDO', 'OH'), ('WILMINGTON', 'DE'), ('YONKERS', 'NY'), ('YONKERSNR', 'NY'),
+    ('YOUNGSTOWN', 'OH')) V (Local, State) ON V.Local = D.DeductionKey
+WHERE D.MAGMEDIASTATE IS NULL
+  AND (D.Classification = 'S' AND D.DeductionKey IN (SELECT Code FROM dbo.CodePRState)
+    OR D.Classification IN ('LC', 'LN')
+      AND (V.State IS NOT NULL
+        OR D.DeductionKey LIKE 'PA[0-9]%'
+        OR D.Classification = 'LN' AND D.DeductionKey LIKE 'IN%'))
 DELETE dbo.PR_TAX_FIGURE_STEPS WHERE Origin = 'GIVEN' AND DeductionKey IN (SELECT DeductionKey FROM #steps)
 INSERT INTO dbo.PR_TAX_FIGURE_STEPS (Origin, DeductionKey, IsActive, Step01, Step02, Step03, Step04, Step05, Step06,
   Step07, Step08, Step09, Step10)
@@ -59,9 +69,11 @@ SELECT DeductionKey, Filing, Description50, PEAmount, DEAmount, LIAmount, EAAmou
   FITPercent, FITMaximum, TAXPercent, MaximumYTD, WageLimitYTD, MagMedia01, FICAMaximum, SDMinimum, DEDPercent
 INTO #filing
 FROM (SELECT *,
-  RANK() OVER (PARTITION BY DeductionKey, Filing
-    ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
-  FROM dbo.PR_TAX_FIGURE_FILING WHERE Origin <> 'GIVEN') V WHERE Place = 1
+    RANK() OVER (PARTITION BY DeductionKey, Filing
+      ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
+  FROM dbo.PR_TAX_FIGURE_FILING
+  WHERE Origin <> 'GIVEN') V
+WHERE Place = 1
 DELETE N
 FROM #filing N
 JOIN dbo.PR_TAX_FIGURE_FILING G ON G.Origin = 'GIVEN' AND G.DeductionKey = N.DeductionKey AND G.Filing = N.Filing
@@ -125,18 +137,28 @@ SELECT 'GIVEN', DeductionKey, Filing, Description50, PEAmount, DEAmount, LIAmoun
 FROM #filing
 
 -- A table of brackets changes as a whole.
-SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount INTO #bracket
+SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount
+INTO #bracket
 FROM (SELECT *,
-  RANK() OVER (PARTITION BY DeductionKey, TableType, Filing
-    ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
-  FROM dbo.PR_TAX_FIGURE_TABLE WHERE Origin <> 'GIVEN') V WHERE Place = 1
-SELECT DISTINCT DeductionKey, TableType, Filing INTO #table
-FROM ((SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount FROM #bracket
-  EXCEPT SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount
-  FROM dbo.PR_TAX_FIGURE_TABLE WHERE Origin = 'GIVEN')
-  UNION ALL (SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount
-    FROM dbo.PR_TAX_FIGURE_TABLE WHERE Origin = 'GIVEN' EXCEPT
-    SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount FROM #bracket)) C
+    RANK() OVER (PARTITION BY DeductionKey, TableType, Filing
+      ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
+  FROM dbo.PR_TAX_FIGURE_TABLE
+  WHERE Origin <> 'GIVEN') V
+WHERE Place = 1
+SELECT DISTINCT DeductionKey, TableType, Filing
+INTO #table
+FROM ((SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount
+  FROM #bracket
+  EXCEPT
+  SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount
+  FROM dbo.PR_TAX_FIGURE_TABLE
+  WHERE Origin = 'GIVEN') UNION ALL (SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent,
+    ExcessAmount
+  FROM dbo.PR_TAX_FIGURE_TABLE
+  WHERE Origin = 'GIVEN'
+  EXCEPT
+  SELECT DeductionKey, TableType, Filing, BracketAmount, BaseAmount, ExcessPercent, ExcessAmount
+  FROM #bracket)) C
 WHERE EXISTS (SELECT * FROM #bracket N
   WHERE N.DeductionKey = C.DeductionKey AND N.TableType = C.TableType AND N.Filing = C.Filing)
 IF EXISTS (SELECT * FROM #table)
@@ -207,11 +229,14 @@ FROM #federal
 
 SELECT State, MFUTARate, MFUTALimit, EFUTARate, EFUTALimit, MSUIRate, MSUILimit, ESUIRate, ESUILimit, MSDIRate,
   MSDILimit, ESDIRate, ESDILimit, MSOP1Rate, MSOP1Limit, ESOP1Rate, ESOP1Limit, MSOP2Rate, MSOP2Limit, ESOP2Rate,
-  ESOP2Limit, MSOP3Rate, MSOP3Limit, ESOP3Rate, ESOP3Limit, SOP1Code, SOP2Code, SOP3Code INTO #state
+  ESOP2Limit, MSOP3Rate, MSOP3Limit, ESOP3Rate, ESOP3Limit, SOP1Code, SOP2Code, SOP3Code
+INTO #state
 FROM (SELECT *,
-  RANK() OVER (PARTITION BY State
-    ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
-  FROM dbo.PR_TAX_FIGURE_USSTATE WHERE Origin <> 'GIVEN') V WHERE Place = 1
+    RANK() OVER (PARTITION BY State
+      ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
+  FROM dbo.PR_TAX_FIGURE_USSTATE
+  WHERE Origin <> 'GIVEN') V
+WHERE Place = 1
 UPDATE S
 SET MFUTARate = CASE WHEN E.IsEmpty = 1 OR S.MFUTARate = G.MFUTARate THEN N.MFUTARate ELSE S.MFUTARate END,
   MFUTALimit = CASE WHEN E.IsEmpty = 1 OR S.MFUTALimit = G.MFUTALimit THEN N.MFUTALimit ELSE S.MFUTALimit END,
@@ -259,11 +284,14 @@ SELECT 'GIVEN', State, MFUTARate, MFUTALimit, EFUTARate, EFUTALimit, MSUIRate, M
   ESOP2Limit, MSOP3Rate, MSOP3Limit, ESOP3Rate, ESOP3Limit
 FROM #state
 
-SELECT Worksite, Residence, Effective INTO #reciprocity
+SELECT Worksite, Residence, Effective
+INTO #reciprocity
 FROM (SELECT *,
-  RANK() OVER (PARTITION BY Worksite, Residence
-    ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
-  FROM dbo.PR_TAX_FIGURE_RECIPROCITY WHERE Origin <> 'GIVEN') V WHERE Place = 1
+    RANK() OVER (PARTITION BY Worksite, Residence
+      ORDER BY CASE WHEN DateFrom > @date THEN 1 ELSE 0 END, ABS(DATEDIFF(day, DateFrom, @date)), Origin DESC) AS Place
+  FROM dbo.PR_TAX_FIGURE_RECIPROCITY
+  WHERE Origin <> 'GIVEN') V
+WHERE Place = 1
 UPDATE R SET EFFECTIVE = N.Effective
 FROM dbo.PR_RECIPROCITY_STATE R JOIN #reciprocity N ON N.Worksite = R.WORKSITE AND N.Residence = R.RESIDENCE
 JOIN dbo.PR_TAX_FIGURE_RECIPROCITY G ON G.Origin = 'GIVEN' AND G.Worksite = N.Worksite AND G.Residence = N.Residence

@@ -8,14 +8,22 @@ CREATE PROCEDURE dbo.PR_UPDATE_CHECKS @batch int, @group nvarchar(15), @checkboo
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.CheckAmount, H.BranchKey, H.EMNAMELASTFIRST,
-  ISNULL(H.IssueDate, H.CheckDate) AS IssueDate, CASE WHEN W.CheckNumber LIKE '%[^0-9]%' THEN W.CheckNumber
-  ELSE RIGHT(REPLICATE('0', 15) + W.CheckNumber, 15) END AS CheckNumber, K.Kind
+  ISNULL(H.IssueDate, H.CheckDate) AS IssueDate,
+  CASE
+    WHEN W.CheckNumber LIKE '%[^0-9]%' THEN W.CheckNumber
+    ELSE RIGHT(REPLICATE('0', 15) + W.CheckNumber, 15)
+  END AS CheckNumber,
+  K.Kind
 INTO #issued
 FROM dbo.PR_WORK_BUILD_CHECK_PRINT W
 JOIN dbo.PRHist H ON H.PRHistoryKey = W.PRHistoryKey
 CROSS APPLY dbo.PaycheckKind(H.CashAmount, H.CheckAmount, H.DirectDepositAmount) K
-WHERE W.process_id = @process AND W.BatchKey = @batch AND W.PRTaxGroupKey = @group AND W.PRHistoryKey = ISNULL(@check,
-  W.PRHistoryKey) AND W.Operation = 0 AND H.VOIDDATETIME IS NULL
+WHERE W.process_id = @process
+  AND W.BatchKey = @batch
+  AND W.PRTaxGroupKey = @group
+  AND W.PRHistoryKey = ISNULL(@check, W.PRHistoryKey)
+  AND W.Operation = 0
+  AND H.VOIDDATETIME IS NULL
   AND NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.PRHistoryKey = H.PRHistoryKey AND R.IsVoid = 0)
 WHILE EXISTS (SELECT * FROM #issued WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1)
   UPDATE #issued SET IssueDate = DATEADD(day, 1, IssueDate) WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1
@@ -52,8 +60,10 @@ BEGIN
   FETCH NEXT FROM kinds INTO @kind, @last
 END
 DELETE dbo.PR_WORK_BUILD_CHECK_PRINT
-WHERE process_id = @process AND BatchKey = @batch AND PRTaxGroupKey = @group AND PRHistoryKey = ISNULL(@check,
-  PRHistoryKey)
+WHERE process_id = @process
+  AND BatchKey = @batch
+  AND PRTaxGroupKey = @group
+  AND PRHistoryKey = ISNULL(@check, PRHistoryKey)
 IF NOT EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch AND VOIDDATETIME IS NULL
   AND ISNULL(CheckbookKey, '') = '')
 BEGIN

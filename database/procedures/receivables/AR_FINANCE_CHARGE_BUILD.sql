@@ -19,16 +19,22 @@ END
 SELECT D.BillingProfileKey, SUM(D.AmountBalance) AS Overdue,
   ROUND(SUM(D.AmountBalance) * MAX(B.FinanceChargeAPR) / 100 / @parts, 2) AS Charge, MAX(B.ProfitCenterKey) AS Branch,
   ROW_NUMBER() OVER (ORDER BY D.BillingProfileKey) AS Place
-INTO #due FROM dbo.AR_DOCUMENT D JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
-WHERE D.VoidDate IS NULL AND D.AmountBalance > 0 AND D.DueDate < @today
-  AND DATEDIFF(day, D.DocumentDate, @today) >= @days AND (@group = '(ALL)' OR B.PRTaxGroupKey = @group)
+INTO #due
+FROM dbo.AR_DOCUMENT D
+JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
+WHERE D.VoidDate IS NULL
+  AND D.AmountBalance > 0
+  AND D.DueDate < @today
+  AND DATEDIFF(day, D.DocumentDate, @today) >= @days
+  AND (@group = '(ALL)' OR B.PRTaxGroupKey = @group)
   AND B.FinanceChargeAPR > 0
-  AND (@invoices = 1 AND D.DocumentKey LIKE 'IVC%' OR @memos = 1 AND D.DocumentKey LIKE 'DRM%' OR @charges = 1
-  AND D.DocumentKey LIKE 'FIN%')
+  AND (@invoices = 1 AND D.DocumentKey LIKE 'IVC%'
+    OR @memos = 1 AND D.DocumentKey LIKE 'DRM%'
+    OR @charges = 1 AND D.DocumentKey LIKE 'FIN%')
 GROUP BY D.BillingProfileKey
 HAVING SUM(D.AmountBalance) >= @minimumBalance
-  AND ROUND(SUM(D.AmountBalance) * MAX(B.FinanceChargeAPR) / 100 / @parts, 2) >= CASE
-    WHEN @minimumCharge > 0.01 THEN @minimumCharge ELSE 0.01 END
+  AND ROUND(SUM(D.AmountBalance) * MAX(B.FinanceChargeAPR) / 100 / @parts, 2)
+    >= CASE WHEN @minimumCharge > 0.01 THEN @minimumCharge ELSE 0.01 END
 SELECT @count = COUNT(*) FROM #due
 
 BEGIN TRANSACTION

@@ -10,8 +10,11 @@ SET @today = GETDATE()
 SET @weekday = (DATEPART(weekday, @today) + @@DATEFIRST - 1) % 7 + 1
 SELECT CASE WHEN MIN(Day) = MAX(Day) THEN CONVERT(datetime, MIN(Day)) END AS InvoiceDate
 FROM (SELECT DATEADD(day,
-  CASE G.Invoice_Date_Calculate_InPast WHEN 1 THEN -((@weekday - G.Invoice_Date_Day + 7) % 7)
-    ELSE (G.Invoice_Date_Day - @weekday + 7) % 7 END, @today) AS Day
+    CASE G.Invoice_Date_Calculate_InPast
+      WHEN 1 THEN -((@weekday - G.Invoice_Date_Day + 7) % 7)
+      ELSE (G.Invoice_Date_Day - @weekday + 7) % 7
+    END,
+    @today) AS Day
   FROM dbo.AIM_Batch B
   JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
   JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey

@@ -69,11 +69,12 @@ UPDATE dbo.OrderCareer SET InvoicePrintDate = @date
 WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE BatchKey = @batch AND AssignmentKey IS NULL)
 DELETE #invoiced
 INSERT INTO #invoiced (DocumentKey, Day)
-SELECT J.TargetKey, (
-  SELECT MAX(Day)
-  FROM (
-    SELECT @date AS Day
-    UNION ALL SELECT post_date FROM dbo.GL_SUBLEDGER WHERE module = 'AR' AND source_key = J.TargetKey) D)
+SELECT J.TargetKey,
+  (SELECT MAX(Day)
+    FROM (SELECT @date AS Day UNION ALL
+      SELECT post_date
+      FROM dbo.GL_SUBLEDGER
+      WHERE module = 'AR' AND source_key = J.TargetKey) D)
 FROM #joined J
 GROUP BY J.TargetKey
 IF EXISTS (SELECT * FROM #invoiced) EXEC dbo.AR_INVOICE_CHANGED

@@ -11,22 +11,24 @@ BEGIN
   RAISERROR ('You have no timecards checked out that are approved for billing.', 16, 1)
   RETURN
 END
-SELECT @missing =
-  MAX('Order ' + T.OrderKey + ' has no billing profile. Please add one before billing its timecards.')
+SELECT @missing = MAX('Order ' + T.OrderKey + ' has no billing profile. Please add one before billing its timecards.')
 FROM dbo.AIM_Batch B
 JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
-WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = @@SPID AND D.BillExtended <> 0
+WHERE B.BillingStatus = '1'
+  AND B.ApprovedForBillingSPID = @@SPID
+  AND D.BillExtended <> 0
   AND NOT EXISTS (SELECT * FROM dbo.CustomerBillingProfile P WHERE P.BillingProfileKey = O.BillingProfileKey)
-IF @missing IS NULL AND @approve = 1 AND EXISTS (
-  SELECT *
-  FROM dbo.AIM_Batch B
-  JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
-  JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
-  JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
-  WHERE B.BillingStatus = '1' AND B.ApprovedForBillingSPID = @@SPID
-    AND dbo.IsPeriodClosed(P.PRTaxGroupKey, @date, 'AR') = 1)
+IF @missing IS NULL
+  AND @approve = 1
+  AND EXISTS (SELECT * FROM dbo.AIM_Batch B
+    JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
+    JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+    JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
+    WHERE B.BillingStatus = '1'
+      AND B.ApprovedForBillingSPID = @@SPID
+      AND dbo.IsPeriodClosed(P.PRTaxGroupKey, @date, 'AR') = 1)
   SET @missing = 'The receivables period for this date is closed. Please choose another date.'
 IF @missing IS NOT NULL
 BEGIN
@@ -78,22 +80,29 @@ SELECT L.*,
     CASE P.InvoiceField01Break WHEN 1 THEN ISNULL(L.Field1, '') END,
     CASE P.InvoiceField02Break WHEN 1 THEN ISNULL(L.Field2, '') END,
     CASE P.InvoiceField03Break WHEN 1 THEN ISNULL(L.Field3, '') END) AS Invoice
-INTO #grouped FROM #billed L JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = L.BillingProfileKey
+INTO #grouped
+FROM #billed L
+JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = L.BillingProfileKey
 SELECT Invoice, MAX(BillingProfileKey) AS BillingProfileKey, SUM(Sales) AS Sales, SUM(Discount) AS Discount,
   SUM(Tax) AS Tax, MAX(TargetKey) AS TargetKey,
   CASE WHEN MIN(ISNULL(PONumber, '')) = MAX(ISNULL(PONumber, '')) THEN MAX(PONumber) END AS PurchaseOrder,
   ROW_NUMBER() OVER (PARTITION BY CASE WHEN SUM(Sales - Discount + Tax) < 0 THEN 1 ELSE 0 END
-  ORDER BY Invoice) AS Place, CONVERT(char(15), '') AS DocumentKey
-INTO #invoices FROM #grouped GROUP BY Invoice
+    ORDER BY Invoice) AS Place,
+  CONVERT(char(15), '') AS DocumentKey
+INTO #invoices
+FROM #grouped
+GROUP BY Invoice
 SELECT @credits = SUM(CASE WHEN Sales - Discount + Tax < 0 THEN 1 ELSE 0 END), @invoices = COUNT(*) FROM #invoices
 SET @invoices = @invoices - ISNULL(@credits, 0)
 IF @invoices > 0 EXEC dbo.TAKE_NUMBERS 'AR_INVOICE', @invoices, @firstInvoice OUTPUT
 IF @credits > 0 EXEC dbo.TAKE_NUMBERS 'AR_CREDIT_MEMO', @credits, @firstCredit OUTPUT
 UPDATE #invoices
-SET DocumentKey = CASE
-  WHEN Sales - Discount + Tax < 0 THEN 'CRM' + RIGHT('00000000000' + CONVERT(nvarchar(12), @firstCredit + Place - 1),
-    12)
-  ELSE 'IVC' + RIGHT('00000000000' + CONVERT(nvarchar(12), @firstInvoice + Place - 1), 12) END
+SET DocumentKey =
+  CASE
+    WHEN Sales - Discount + Tax < 0
+      THEN 'CRM' + RIGHT('00000000000' + CONVERT(nvarchar(12), @firstCredit + Place - 1), 12)
+    ELSE 'IVC' + RIGHT('00000000000' + CONVERT(nvarchar(12), @firstInvoice + Place - 1), 12)
+  END
 
 INSERT INTO dbo.AR_INVOICE (DocumentKey, BATCHKEY, BillingProfileKey, CustomerKey, PRTaxGroupKey, BPTemplateCode,
   BPContactName, BPName, BPAddress1, BPAddress2, BPCity, BPStateCode, BPPostalCode, PurchaseOrder, TermsCode,

@@ -27,10 +27,8 @@ SELECT P.document_id, P.applied_document_id, P.Amount, N.Day, -R.AmountBalance A
 INTO #paid
 FROM #invoiced N
 JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = N.DocumentKey AND R.AmountBalance < 0
-JOIN (
-  SELECT DocumentKey, document_id, applied_document_id, SUM(Amount) AS Amount, MAX(DetailKey) AS LastKey
-  FROM (
-    SELECT N.DocumentKey, A.document_id, X.applied_document_id, X.Amount, A.DetailKey
+JOIN (SELECT DocumentKey, document_id, applied_document_id, SUM(Amount) AS Amount, MAX(DetailKey) AS LastKey
+  FROM (SELECT N.DocumentKey, A.document_id, X.applied_document_id, X.Amount, A.DetailKey
     FROM #invoiced N
     JOIN dbo.AR_APPLY_DETAIL X ON X.applied_document_id = N.DocumentKey
     JOIN dbo.AR_APPLY A ON A.DetailKey = X.apply_id

@@ -5,20 +5,25 @@ CREATE PROCEDURE dbo.AR_INVOICE_VOID @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @profile char(8), @customer char(8), @date datetime, @batch int, @refusal nvarchar(200)
 SELECT @date = CONVERT(date, MAX(Day)), @batch = MAX(batch_id)
-FROM (
-  SELECT GETDATE() AS Day, NULL AS batch_id
-  UNION ALL SELECT DocumentDate, NULL FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document
-  UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AR', @document)) U
+FROM (SELECT GETDATE() AS Day, NULL AS batch_id
+  UNION ALL
+  SELECT DocumentDate, NULL
+  FROM dbo.AR_DOCUMENT
+  WHERE DocumentKey = @document
+  UNION ALL
+  SELECT Day, batch_id
+  FROM dbo.DOCUMENT_USE('AR', @document)) U
 SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey,
-  @refusal = CASE
-    WHEN D.VoidDate IS NOT NULL THEN 'This document is already void.'
-    WHEN D.DocumentKey LIKE 'PMT%' THEN 'To void a payment, use the checkbook register.'
-    WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0
-      THEN 'This document has payments or write-offs and can''t be voided.'
-    WHEN @batch > 0
-      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
-    WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, @date, 'AR') = 1 THEN 'The current receivables period is closed.'
-  END
+  @refusal =
+    CASE
+      WHEN D.VoidDate IS NOT NULL THEN 'This document is already void.'
+      WHEN D.DocumentKey LIKE 'PMT%' THEN 'To void a payment, use the checkbook register.'
+      WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0
+        THEN 'This document has payments or write-offs and can''t be voided.'
+      WHEN @batch > 0
+        THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
+      WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, @date, 'AR') = 1 THEN 'The current receivables period is closed.'
+    END
 FROM dbo.AR_DOCUMENT D
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 WHERE D.DocumentKey = @document
@@ -32,9 +37,9 @@ BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 UPDATE dbo.AR_INVOICE_DETAIL SET VoidDate = @date WHERE DocumentKey = @document AND VoidDate IS NULL
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0 WHERE DocumentKey = @document
-UPDATE dbo.OrderCareer SET InvoicePrintDate = NULL
-WHERE Order_ID IN (
-  SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE DocumentKey = @document AND AssignmentKey IS NULL)
+UPDATE dbo.OrderCareer
+SET InvoicePrintDate = NULL
+WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE DocumentKey = @document AND AssignmentKey IS NULL)
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
 EXEC dbo.CUSTOMER_PO_REFRESH NULL, @customer

@@ -8,12 +8,12 @@ UPDATE L SET VoidDate = C.Day, Reference = ISNULL(@comment, L.Reference)
 FROM dbo.AR_INVOICE_DETAIL L
 JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
 -- A placement that no line charges any more can be invoiced again.
-UPDATE O SET InvoicePrintDate = NULL
+UPDATE O
+SET InvoicePrintDate = NULL
 FROM dbo.OrderCareer O
 JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = O.Order_ID AND L.AssignmentKey IS NULL
 JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
-WHERE NOT EXISTS (
-  SELECT * FROM dbo.AR_INVOICE_DETAIL X
+WHERE NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL X
   WHERE X.DocumentKey = L.DocumentKey AND X.OrderKey = L.OrderKey AND X.AssignmentKey IS NULL AND X.VoidDate IS NULL)
 SELECT DocumentKey, MAX(Day) AS Day INTO #invoiced FROM #line GROUP BY DocumentKey
 EXEC dbo.AR_INVOICE_CHANGED

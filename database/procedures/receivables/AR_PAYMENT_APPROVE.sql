@@ -29,14 +29,14 @@ BEGIN
   JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
   WHERE P.batch_id = @batch
   IF (SELECT COUNT(*) FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
-     <> (SELECT COUNT(*) FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
-         WHERE P.BATCH_ID = @batch)
+    <> (SELECT COUNT(*) FROM dbo.AR_PAYMENT P
+      JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+      WHERE P.BATCH_ID = @batch)
     THROW 50000, 'The billing profile or checkbook of a payment in this batch no longer exists.', 1
 
   SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-  INSERT
-  INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-    Amount, debit_account, debit_subaccount)
+  INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting,
+    credit_posting, Amount, debit_account, debit_subaccount)
   SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', X.posting_id,
     X.Amount, K.undeposited_account, K.undeposited_subaccount
   FROM dbo.AR_PAYMENT P
@@ -44,9 +44,8 @@ BEGIN
   CROSS APPLY (SELECT 'AR-RECEIVABLE' AS posting_id, P.Amount UNION ALL SELECT 'GL-CORP-TO-CORP', P.amount_transfer) X
   WHERE P.BATCH_ID = @batch
   -- What is transferred may belong to another company.
-  INSERT
-  INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-    Amount, credit_account, corporation, department)
+  INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting,
+    credit_posting, Amount, credit_account, corporation, department)
   SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'GL-CORP-TO-CORP', 'GL-OVER-PAYMENT',
     P.amount_transfer, P.Account, P.Corporation, P.Department
   FROM dbo.AR_PAYMENT P

@@ -5,14 +5,15 @@ GO
 CREATE PROCEDURE dbo.AR_PAYMENT_DEPOSIT @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @batch int, @refusal nvarchar(200)
-SELECT @refusal = CASE
-  WHEN COUNT(*) = 0 OR MAX(checkbook_register_id) > 0
-    THEN 'Some of these payments have since been deposited. Please select again.'
-  WHEN MAX(document_date) >= DATEADD(day, 1, @date)
-    THEN 'One of these payments was received on ' + dbo.fmt_date(MAX(document_date))
-      + ', after the deposit date. Please choose another date.'
-  WHEN MAX(CONVERT(int, dbo.IsPeriodClosed(tax_group, @date, 'AR'))) = 1
-    THEN 'The receivables period for this date is closed. Please choose another date.'
+SELECT @refusal =
+  CASE
+    WHEN COUNT(*) = 0 OR MAX(checkbook_register_id) > 0
+      THEN 'Some of these payments have since been deposited. Please select again.'
+    WHEN MAX(document_date) >= DATEADD(day, 1, @date)
+      THEN 'One of these payments was received on ' + dbo.fmt_date(MAX(document_date))
+        + ', after the deposit date. Please choose another date.'
+    WHEN MAX(CONVERT(int, dbo.IsPeriodClosed(tax_group, @date, 'AR'))) = 1
+      THEN 'The receivables period for this date is closed. Please choose another date.'
   END
 FROM dbo.AR_PAYMENT
 WHERE checkout_spid = @@SPID

@@ -6,18 +6,23 @@ CREATE PROCEDURE dbo.AR_PAYMENT_VOID @document char(15), @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @profile char(8), @register int, @batch int, @refusal nvarchar(200)
 SELECT @date = MAX(Day), @batch = MAX(batch_id)
-FROM (
-  SELECT @date AS Day, NULL AS batch_id
-  UNION ALL SELECT DocumentDate, NULL FROM dbo.AR_DOCUMENT WHERE DocumentKey = @document
-  UNION ALL SELECT Day, batch_id FROM dbo.DOCUMENT_USE('AR', @document)) U
+FROM (SELECT @date AS Day, NULL AS batch_id
+  UNION ALL
+  SELECT DocumentDate, NULL
+  FROM dbo.AR_DOCUMENT
+  WHERE DocumentKey = @document
+  UNION ALL
+  SELECT Day, batch_id
+  FROM dbo.DOCUMENT_USE('AR', @document)) U
 SELECT @profile = D.BillingProfileKey, @register = P.checkbook_register_id,
-  @refusal = CASE
-    WHEN D.VoidDate IS NOT NULL THEN 'This payment is already void.'
-    WHEN P.checkbook_register_id IS NULL THEN 'This payment has not been deposited yet.'
-    WHEN @batch > 0
-      THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
-    WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1 THEN 'The accounting period for this date is closed.'
-  END
+  @refusal =
+    CASE
+      WHEN D.VoidDate IS NOT NULL THEN 'This payment is already void.'
+      WHEN P.checkbook_register_id IS NULL THEN 'This payment has not been deposited yet.'
+      WHEN @batch > 0
+        THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
+      WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1 THEN 'The accounting period for this date is closed.'
+    END
 FROM dbo.AR_PAYMENT P
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = P.document_id
 WHERE P.document_id = @document

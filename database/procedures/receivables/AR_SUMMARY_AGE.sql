@@ -3,13 +3,13 @@ GO
 -- What customers owe has grown older since yesterday; all else of AR_SUMMARY_REFRESH is as it was.
 CREATE PROCEDURE dbo.AR_SUMMARY_AGE AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-SELECT P.BillingProfileKey, P.CustomerKey, SUM(CASE WHEN D.Age <= 30 THEN D.Balance ELSE 0 END) AS AgingBin1,
+SELECT P.BillingProfileKey, P.CustomerKey,
+  SUM(CASE WHEN D.Age <= 30 THEN D.Balance ELSE 0 END) AS AgingBin1,
   SUM(CASE WHEN D.Age BETWEEN 31 AND 60 THEN D.Balance ELSE 0 END) AS AgingBin2,
   SUM(CASE WHEN D.Age BETWEEN 61 AND 90 THEN D.Balance ELSE 0 END) AS AgingBin3,
   SUM(CASE WHEN D.Age > 90 THEN D.Balance ELSE 0 END) AS AgingBin4
 INTO #owed
-FROM (
-  SELECT BillingProfileKey, DATEDIFF(day, DocumentDate, GETDATE()) AS Age,
+FROM (SELECT BillingProfileKey, DATEDIFF(day, DocumentDate, GETDATE()) AS Age,
     CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS Balance
   FROM dbo.AR_DOCUMENT
   WHERE AmountBalance <> 0 AND VoidDate IS NULL) D

@@ -37,8 +37,13 @@ LEFT JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = L.TimecardDetailKey
 GROUP BY D.BillingProfileKey
 
 -- The same columns for a profile and for a customer, who has one or more of them.
-SELECT P.BillingProfileKey AS OwnerKey, P.BillingProfileKey, 1 AS IsProfile INTO #owners FROM #profiles P
-UNION ALL SELECT CustomerKey, BillingProfileKey, 0 FROM #profiles WHERE CustomerKey IS NOT NULL
+SELECT P.BillingProfileKey AS OwnerKey, P.BillingProfileKey, 1 AS IsProfile
+INTO #owners
+FROM #profiles P
+UNION ALL
+SELECT CustomerKey, BillingProfileKey, 0
+FROM #profiles
+WHERE CustomerKey IS NOT NULL
 SELECT O.OwnerKey, O.IsProfile, SUM(D.Balance) AS Balance,
   MIN(CASE WHEN D.Kind = 'IVC' THEN D.DocumentDate END) AS InvoiceFirstDate, MAX(D.DocumentDate) AS TransactionLastDate,
   MAX(CASE WHEN D.Kind = 'PMT' THEN D.DocumentKey END) AS LastPayment,
@@ -69,21 +74,21 @@ LEFT JOIN #documents M ON M.DocumentKey = T.LastPayment
 BEGIN TRANSACTION
 DELETE dbo.AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM #profiles)
 INSERT INTO dbo.AR_BILLING_PROFILE_SUMMARY (BillingProfileKey, Balance, YTDHours, YTDSales, YTDCost, HTDHours, HTDSales,
-  HTDCost, InvoiceFirstDate, TransactionLastDate,
-  PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, AgingBin3, AgingBin4)
+  HTDCost, InvoiceFirstDate, TransactionLastDate, PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD,
+  AgingBin1, AgingBin2, AgingBin3, AgingBin4)
 SELECT OwnerKey, Balance, YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost, InvoiceFirstDate,
-  TransactionLastDate,
-  PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, AgingBin3, AgingBin4
-  FROM #summary
-  WHERE IsProfile = 1
+  TransactionLastDate, PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, AgingBin3,
+  AgingBin4
+FROM #summary
+WHERE IsProfile = 1
 DELETE dbo.AR_CUSTOMER_SUMMARY WHERE CustomerKey IN (SELECT CustomerKey FROM #profiles)
 INSERT INTO dbo.AR_CUSTOMER_SUMMARY (CustomerKey, Balance, YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost,
-  InvoiceFirstDate, TransactionLastDate,
-  PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, AgingBin3, AgingBin4)
+  InvoiceFirstDate, TransactionLastDate, PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1,
+  AgingBin2, AgingBin3, AgingBin4)
 SELECT OwnerKey, Balance, YTDHours, YTDSales, YTDCost, HTDHours, HTDSales, HTDCost, InvoiceFirstDate,
-  TransactionLastDate,
-  PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, AgingBin3, AgingBin4
-  FROM #summary
-  WHERE IsProfile = 0
+  TransactionLastDate, PaymentLastDate, PaymentLastAmount, DaysToPayHTD, DaysToPayYTD, AgingBin1, AgingBin2, AgingBin3,
+  AgingBin4
+FROM #summary
+WHERE IsProfile = 0
 COMMIT TRANSACTION
 GO

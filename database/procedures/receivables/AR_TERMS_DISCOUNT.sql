@@ -8,23 +8,23 @@ SELECT D.DocumentKey, D.BatchKey, B.PRTaxGroupKey, B.ProfitCenterKey, L.Account,
   CASE WHEN A.applied_date < D.DocumentDate THEN D.DocumentDate ELSE A.applied_date END AS Day,
   CASE WHEN A.Amount < 0 THEN -D.WriteOffAmount ELSE D.AmountBalance END AS Amount
 INTO #discount
-FROM (
-  SELECT applied_document_id, SUM(Amount) AS Amount, MAX(applied_date) AS applied_date
+FROM (SELECT applied_document_id, SUM(Amount) AS Amount, MAX(applied_date) AS applied_date
   FROM #apply
   GROUP BY applied_document_id) A
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.applied_document_id AND D.VoidDate IS NULL
 JOIN dbo.AR_INVOICE I ON I.DocumentKey = D.DocumentKey
 JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 LEFT JOIN dbo.CodeRMPaymentTerms T ON T.Code = I.TermsCode AND T.DiscountType = 'DAYS' AND T.DiscountCalc = 'PERCENT'
-OUTER APPLY (
-  SELECT SUM(Amount) AS Amount, MAX(Account) AS Account, MAX(Subaccount) AS Subaccount
+OUTER APPLY (SELECT SUM(Amount) AS Amount, MAX(Account) AS Account, MAX(Subaccount) AS Subaccount
   FROM dbo.GL_SUBLEDGER
   WHERE module = 'AR' AND source_key = D.DocumentKey AND posting_id = 'AR-TERMS') L
 WHERE A.Amount < 0 AND L.Amount > 0
-   OR A.Amount > 0 AND D.AmountBalance > 0 AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1)
-  AND A.applied_date < DATEADD(day, T.DiscountDays + 1, D.DocumentDate)
-  AND D.AmountBalance <= ROUND(T.DiscountPercent / 100 * (T.IsPurchases * I.SalesAmount
-    - T.IsDiscount * I.DiscountAmount + T.IsTax * I.TaxAmount), 2)
+  OR A.Amount > 0
+    AND D.AmountBalance > 0
+    AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1)
+    AND A.applied_date < DATEADD(day, T.DiscountDays + 1, D.DocumentDate)
+    AND D.AmountBalance <= ROUND(T.DiscountPercent / 100
+        * (T.IsPurchases * I.SalesAmount - T.IsDiscount * I.DiscountAmount + T.IsTax * I.TaxAmount), 2)
 UPDATE D SET AmountBalance = D.AmountBalance - X.Amount, WriteOffAmount = ABS(X.Amount),
   IsWriteOffRecovered = CASE WHEN X.Amount < 0 THEN 1 ELSE 0 END, PaidDate = CASE WHEN X.Amount > 0 THEN X.Day END
 FROM dbo.AR_DOCUMENT D

@@ -14,8 +14,7 @@ BEGIN
 END
 SELECT @date = CONVERT(date, MAX(Day))
 FROM (SELECT GETDATE() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @document)) U
-IF EXISTS (
-  SELECT * FROM dbo.CustomerBillingProfile
+IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile
   WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
   RAISERROR ('The current receivables period is closed.', 16, 1)

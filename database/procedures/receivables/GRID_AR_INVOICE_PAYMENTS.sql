@@ -3,18 +3,15 @@ GO
 -- What was paid or credited for an invoice; of a payment or a credit memo what it was used for.
 CREATE PROCEDURE dbo.GRID_AR_INVOICE_PAYMENTS @sort nvarchar(100) = '1', @document char(15) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT A.applied_date AS Date,
-       D.DocumentKey AS Document,
-       CASE LEFT(D.DocumentKey, 3) WHEN 'PMT' THEN 'Payment'
-                                   WHEN 'CRM' THEN 'Credit memo'
-                                   WHEN 'DRM' THEN 'Debit memo'
-                                   WHEN 'FIN' THEN 'Finance charge'
-                                   ELSE 'Invoice' END AS Kind,
-       P.Check_Number AS [Check Number],
-       D.Reference,
-       X.Amount,
-       A.BATCHKEY AS Batch,
-       X.ApplyDetailKey AS [Apply Key]
+SELECT A.applied_date AS Date, D.DocumentKey AS Document,
+  CASE LEFT(D.DocumentKey, 3)
+    WHEN 'PMT' THEN 'Payment'
+    WHEN 'CRM' THEN 'Credit memo'
+    WHEN 'DRM' THEN 'Debit memo'
+    WHEN 'FIN' THEN 'Finance charge'
+    ELSE 'Invoice'
+  END AS Kind,
+  P.Check_Number AS [Check Number], D.Reference, X.Amount, A.BATCHKEY AS Batch, X.ApplyDetailKey AS [Apply Key]
 INTO #rows
 FROM dbo.AR_APPLY_DETAIL X
 JOIN dbo.AR_APPLY A ON A.DetailKey = X.apply_id

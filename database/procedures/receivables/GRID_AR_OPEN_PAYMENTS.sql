@@ -8,8 +8,8 @@ CREATE PROCEDURE dbo.GRID_AR_OPEN_PAYMENTS @sort nvarchar(100) = '3,4', @profile
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT A.applied_document_id, SUM(A.Amount * A.IsOwn) AS Applied, SUM(A.Amount * (1 - A.IsOwn)) AS Others
 INTO #pending
-FROM (
-  SELECT applied_document_id, Amount, CASE WHEN @kind = 'PAYMENTS' AND document_id = @payment THEN 1 ELSE 0 END AS IsOwn
+FROM (SELECT applied_document_id, Amount,
+    CASE WHEN @kind = 'PAYMENTS' AND document_id = @payment THEN 1 ELSE 0 END AS IsOwn
   FROM dbo.AR_PENDING_PAYMENT_APPLY
   UNION ALL
   SELECT X.applied_document_id, X.Amount,

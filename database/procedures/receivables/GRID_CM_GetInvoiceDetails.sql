@@ -6,22 +6,27 @@ CREATE PROCEDURE dbo.GRID_CM_GetInvoiceDetails @sort nvarchar(100) = '4 DESC', @
   @kind char(2) = 'BP' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT '' AS Mark,
-  CASE WHEN D.VoidDate IS NOT NULL THEN 'Void (*)' WHEN D.AmountBalance = 0 THEN 'Paid (*)'
+  CASE
+    WHEN D.VoidDate IS NOT NULL THEN 'Void (*)'
+    WHEN D.AmountBalance = 0 THEN 'Paid (*)'
     WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Partially paid (*)'
-    ELSE 'Open' END AS Status,
-       D.DocumentKey AS [Doc Number], D.DocumentDate AS Date, D.DueDate AS Due, D.Amount AS [Original Amount],
-       D.AmountBalance AS Outstanding, D.Reference, D.PaidDate AS Paid,
-       DATEDIFF(day, D.DocumentDate, ISNULL(D.PaidDate, GETDATE())) AS Days, D.BatchKey AS Batch,
-       CASE WHEN D.DocumentKey LIKE 'IVC%' THEN D.WriteOffAmount END AS [Write Off],
-       CONVERT(int, D.IsWriteOffRecovered) AS Recovered,
-       D.VoidDate AS [Void Date],
-       CASE WHEN EXISTS (SELECT * FROM dbo.ATTACHMENTS A WHERE A.FileName = RTRIM(D.DocumentKey) + '.pdf') THEN 'Yes'
-       ELSE 'NA' END AS Attached
+    ELSE 'Open'
+  END AS Status,
+  D.DocumentKey AS [Doc Number], D.DocumentDate AS Date, D.DueDate AS Due, D.Amount AS [Original Amount],
+  D.AmountBalance AS Outstanding, D.Reference, D.PaidDate AS Paid,
+  DATEDIFF(day, D.DocumentDate, ISNULL(D.PaidDate, GETDATE())) AS Days, D.BatchKey AS Batch,
+  CASE WHEN D.DocumentKey LIKE 'IVC%' THEN D.WriteOffAmount END AS [Write Off],
+  CONVERT(int, D.IsWriteOffRecovered) AS Recovered, D.VoidDate AS [Void Date],
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.ATTACHMENTS A WHERE A.FileName = RTRIM(D.DocumentKey) + '.pdf') THEN 'Yes'
+    ELSE 'NA'
+  END AS Attached
 INTO #rows
 FROM dbo.AR_DOCUMENT D
-WHERE @kind IN ('BP', 'IV') AND D.BillingProfileKey = @record
-  AND (@kind = 'BP' OR D.DocumentKey LIKE 'IVC%' AND D.VoidDate IS NULL AND D.AmountBalance <> 0) OR @kind = 'CM'
-  AND D.CustomerKey = @record
+WHERE @kind IN ('BP', 'IV')
+    AND D.BillingProfileKey = @record
+    AND (@kind = 'BP' OR D.DocumentKey LIKE 'IVC%' AND D.VoidDate IS NULL AND D.AmountBalance <> 0)
+  OR @kind = 'CM' AND D.CustomerKey = @record
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -7,11 +7,15 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT O.Description30 AS Description, O.PurchaseOrder AS [PO Number], O.ValidDateBegin AS [Valid From],
   O.ValidDateEnd AS [Valid To], O.LimitAmount AS Limit, O.UsedAmount AS Used, O.UsedPercent AS [Used %],
   O.RemainingAmount AS Remaining, O.UsedDateLast AS [Last Used], O.IsVisible AS Visible
-INTO #rows FROM dbo.CustomerBillingProfile P JOIN dbo.CUSTOMER_PO_TRACKING O ON O.CustomerKey = P.CustomerKey
+INTO #rows
+FROM dbo.CustomerBillingProfile P
+JOIN dbo.CUSTOMER_PO_TRACKING O ON O.CustomerKey = P.CustomerKey
 WHERE P.BillingProfileKey = @profile
-  AND (@filter = '(ALL)' OR @filter = '(ONLYVISIBLE)' AND O.IsVisible = 1 OR @filter NOT IN ('(ALL)', '(ONLYVISIBLE)')
-    AND (O.PurchaseOrder LIKE '%' + dbo.LikeText(@filter) + '%'
-      OR O.Description30 LIKE '%' + dbo.LikeText(@filter) + '%'))
+  AND (@filter = '(ALL)'
+    OR @filter = '(ONLYVISIBLE)' AND O.IsVisible = 1
+    OR @filter NOT IN ('(ALL)', '(ONLYVISIBLE)')
+      AND (O.PurchaseOrder LIKE '%' + dbo.LikeText(@filter) + '%'
+        OR O.Description30 LIKE '%' + dbo.LikeText(@filter) + '%'))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -6,13 +6,11 @@ CREATE PROCEDURE dbo.INVOICE_EMAILABLE_SELECT @dockeyset nvarchar(max), @reprint
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.ProfileDescription, P.ContactName, P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, P.PostalCodePlus,
   P.Phone, ISNULL(P.InternetSMTPEmail, '') AS InternetSMTPEmail, P.InvoiceHandlingCode, P.invoice_delivery_method,
-  P.BillingProfileKey,
-  T.TemplateKey, T.DescriptionShort, T.HistoryEvent, M.Subject AS HistorySubject, M.Body AS TemplateText,
-  C.Customer_Name, RTRIM(I.DocumentKey) AS DocumentKey, I.BPTemplateCode, I.DocumentDate, I.DueDate, I.BPContactName,
-  I.Amount,
-  R1.InternetSMTPEmail AS InternetSMTPEmailCC1, R2.InternetSMTPEmail AS InternetSMTPEmailCC2,
-  R3.InternetSMTPEmail AS InternetSMTPEmailCC3, R4.InternetSMTPEmail AS InternetSMTPEmailCC4,
-  R5.InternetSMTPEmail AS InternetSMTPEmailCC5,
+  P.BillingProfileKey, T.TemplateKey, T.DescriptionShort, T.HistoryEvent, M.Subject AS HistorySubject,
+  M.Body AS TemplateText, C.Customer_Name, RTRIM(I.DocumentKey) AS DocumentKey, I.BPTemplateCode, I.DocumentDate,
+  I.DueDate, I.BPContactName, I.Amount, R1.InternetSMTPEmail AS InternetSMTPEmailCC1,
+  R2.InternetSMTPEmail AS InternetSMTPEmailCC2, R3.InternetSMTPEmail AS InternetSMTPEmailCC3,
+  R4.InternetSMTPEmail AS InternetSMTPEmailCC4, R5.InternetSMTPEmail AS InternetSMTPEmailCC5,
   R6.InternetSMTPEmail AS InternetSMTPEmailCC6, R7.InternetSMTPEmail AS InternetSMTPEmailCC7,
   R8.InternetSMTPEmail AS InternetSMTPEmailCC8, R9.InternetSMTPEmail AS InternetSMTPEmailCC9
 FROM dbo.AR_INVOICE I
@@ -20,9 +18,9 @@ JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey
 JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 LEFT JOIN dbo.HistoryTemplate T ON T.TemplateKey = P.email_template_key
 CROSS APPLY (SELECT dbo.InvoiceText(T.HistorySubject, I.DocumentKey, I.DocumentDate, I.DueDate, I.Amount,
-  C.Customer_Name, I.BPContactName) AS Subject,
-  dbo.InvoiceText(T.TemplateText, I.DocumentKey, I.DocumentDate, I.DueDate, I.Amount, C.Customer_Name,
-    I.BPContactName) AS Body) M
+      C.Customer_Name, I.BPContactName) AS Subject,
+    dbo.InvoiceText(T.TemplateText, I.DocumentKey, I.DocumentDate, I.DueDate, I.Amount, C.Customer_Name,
+      I.BPContactName) AS Body) M
 LEFT JOIN dbo.CustomerBillingProfileRecipient R1 ON R1.BillingProfileKey = P.BillingProfileKey AND R1.SequenceKey = 1
 LEFT JOIN dbo.CustomerBillingProfileRecipient R2 ON R2.BillingProfileKey = P.BillingProfileKey AND R2.SequenceKey = 2
 LEFT JOIN dbo.CustomerBillingProfileRecipient R3 ON R3.BillingProfileKey = P.BillingProfileKey AND R3.SequenceKey = 3

@@ -10,12 +10,12 @@ UPDATE I
 SET IsPrintNeeded = @print
 FROM dbo.AR_INVOICE I
 JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = I.DocumentKey
-WHERE R.VoidDate IS NULL AND I.DocumentKey IN (
-  SELECT L.DocumentKey
-  FROM dbo.AIM_Timecard T
-  JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
-  JOIN dbo.AR_INVOICE_DETAIL L ON L.TimecardDetailKey = D.TimecardDetailKey
-  WHERE T.BatchKey = @batch AND L.VoidDate IS NULL)
+WHERE R.VoidDate IS NULL
+  AND I.DocumentKey IN (SELECT L.DocumentKey
+    FROM dbo.AIM_Timecard T
+    JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
+    JOIN dbo.AR_INVOICE_DETAIL L ON L.TimecardDetailKey = D.TimecardDetailKey
+    WHERE T.BatchKey = @batch AND L.VoidDate IS NULL)
 SET @invoices = @@ROWCOUNT
 COMMIT TRANSACTION
 SELECT @invoices AS Invoices

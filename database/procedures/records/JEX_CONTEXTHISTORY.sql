@@ -6,11 +6,14 @@ CREATE PROCEDURE dbo.JEX_CONTEXTHISTORY @context char(2), @record char(8) AS
 SET NOCOUNT ON
 SELECT TOP 200 CONVERT(nvarchar(10), H.Actual_DateTime, 101) AS Date, ISNULL(E.Description, H.Event) AS Event,
   REPLACE(CONVERT(nvarchar(max), H.Comment), '''''', '''') AS Comment
-FROM dbo.History H LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
+FROM dbo.History H
+LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
 WHERE (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
-  AND (@context = 'EM' AND H.Employee_ID = @record OR @context = 'CM' AND H.Customer_ID = @record OR @context = 'DV'
-    AND H.Division_ID = @record
-   OR @context = 'CT' AND H.Contact_ID = @record OR @context IN ('OM', 'OC') AND H.Order_ID = @record OR @context = 'OA'
-   AND H.Assignment_ID = @record)
+  AND (@context = 'EM' AND H.Employee_ID = @record
+    OR @context = 'CM' AND H.Customer_ID = @record
+    OR @context = 'DV' AND H.Division_ID = @record
+    OR @context = 'CT' AND H.Contact_ID = @record
+    OR @context IN ('OM', 'OC') AND H.Order_ID = @record
+    OR @context = 'OA' AND H.Assignment_ID = @record)
 ORDER BY H.Actual_DateTime DESC, H.History_ID DESC
 GO

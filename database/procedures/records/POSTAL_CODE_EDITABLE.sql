@@ -4,12 +4,14 @@ GO
 -- batch that was proofed or approved: their taxes go by the old place.
 CREATE PROCEDURE dbo.POSTAL_CODE_EDITABLE @context char(2), @record char(8) AS
 SET NOCOUNT ON
-SELECT CASE WHEN EXISTS (
-  SELECT * FROM dbo.AIM_Timecard T
-  JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
-  JOIN dbo.CodeAIMTransferStatus S ON S.Code = B.PayrollStatus
-  LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
-  WHERE S.Description IN ('Proofing OK', 'Approved')
-    AND (@context = 'EM' AND T.EmployeeKey = @record OR @context = 'DV' AND A.Division_ID = @record)) THEN 0 ELSE 1
-    END AS IsEditable
+SELECT
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard T
+      JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
+      JOIN dbo.CodeAIMTransferStatus S ON S.Code = B.PayrollStatus
+      LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
+      WHERE S.Description IN ('Proofing OK', 'Approved')
+        AND (@context = 'EM' AND T.EmployeeKey = @record OR @context = 'DV' AND A.Division_ID = @record)) THEN 0
+    ELSE 1
+  END AS IsEditable
 GO

@@ -4,8 +4,11 @@ GO
 CREATE PROCEDURE dbo.ep_get_contact @what nvarchar(30), @contact char(8) AS
 SET NOCOUNT ON
 SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name)
-     + CASE
-     WHEN @what = 'NAMEPHONE' THEN RTRIM('  ' + dbo.FMTPHONE(Phone) + CASE
-     WHEN Phone_Extension > '' THEN ' x' + Phone_Extension ELSE '' END) ELSE '' END AS Name
-FROM dbo.ContactMaster WHERE Contact_ID = @contact
+  + CASE
+      WHEN @what = 'NAMEPHONE'
+        THEN RTRIM('  ' + dbo.FMTPHONE(Phone) + CASE WHEN Phone_Extension > '' THEN ' x' + Phone_Extension ELSE '' END)
+      ELSE ''
+    END AS Name
+FROM dbo.ContactMaster
+WHERE Contact_ID = @contact
 GO

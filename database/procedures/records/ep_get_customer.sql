@@ -5,9 +5,12 @@ CREATE PROCEDURE dbo.ep_get_customer @what nvarchar(30), @customer char(8) AS
 SET NOCOUNT ON
 IF @what = 'BILLNAME'
   SELECT C.Customer_Name,
-    (SELECT TOP 1 P.ProfileDescription FROM dbo.CustomerBillingProfile P WHERE P.CustomerKey = C.Customer_ID
+    (SELECT TOP 1 P.ProfileDescription
+      FROM dbo.CustomerBillingProfile P
+      WHERE P.CustomerKey = C.Customer_ID
       ORDER BY P.BillingProfileKey) AS BillingName
-  FROM dbo.CustomerMaster C WHERE C.Customer_ID = @customer
+  FROM dbo.CustomerMaster C
+  WHERE C.Customer_ID = @customer
 ELSE
   SELECT Customer_Name FROM dbo.CustomerMaster WHERE Customer_ID = @customer
 GO

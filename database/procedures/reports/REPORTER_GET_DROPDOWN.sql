@@ -3,15 +3,27 @@ GO
 -- The choices of all drop-down prompts of reports. A report asks for a type by its name.
 CREATE PROCEDURE dbo.REPORTER_GET_DROPDOWN AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT IO_TYPE, IO_CODE, IO_DESCRIPTION FROM (
-    SELECT 'BRANCH' AS IO_TYPE, RTRIM(BranchKey) AS IO_CODE, BranchName AS IO_DESCRIPTION FROM dbo.RPT_BRANCH
-    UNION ALL SELECT 'EMPLOYEESTATUS', RTRIM(Code), Description FROM dbo.IO_EmployeeStatus
-    UNION ALL SELECT 'USER', RTRIM(User_ID), RTRIM(ISNULL(First_Name, '')) + ' ' + RTRIM(ISNULL(Last_Name, ''))
-    FROM dbo.CFG_UserProfile
-    WHERE Active = 1
-    UNION ALL SELECT 'COMPANY', RTRIM(PRTaxGroupKey), Company FROM dbo.RPT_COMPANY
-    UNION ALL SELECT 'CHECKBOOK', RTRIM(CheckbookKey), Description50 FROM dbo.GL_CHECKBOOK
-    UNION ALL SELECT 'STATE', RTRIM(StateCode), Description FROM dbo.CodeGeoState
-    UNION ALL SELECT 'DEPARTMENT', CONVERT(nvarchar(10), Department), Description FROM dbo.GL_DEPARTMENT) C
+SELECT IO_TYPE, IO_CODE, IO_DESCRIPTION
+FROM (SELECT 'BRANCH' AS IO_TYPE, RTRIM(BranchKey) AS IO_CODE, BranchName AS IO_DESCRIPTION
+  FROM dbo.RPT_BRANCH
+  UNION ALL
+  SELECT 'EMPLOYEESTATUS', RTRIM(Code), Description
+  FROM dbo.IO_EmployeeStatus
+  UNION ALL
+  SELECT 'USER', RTRIM(User_ID), RTRIM(ISNULL(First_Name, '')) + ' ' + RTRIM(ISNULL(Last_Name, ''))
+  FROM dbo.CFG_UserProfile
+  WHERE Active = 1
+  UNION ALL
+  SELECT 'COMPANY', RTRIM(PRTaxGroupKey), Company
+  FROM dbo.RPT_COMPANY
+  UNION ALL
+  SELECT 'CHECKBOOK', RTRIM(CheckbookKey), Description50
+  FROM dbo.GL_CHECKBOOK
+  UNION ALL
+  SELECT 'STATE', RTRIM(StateCode), Description
+  FROM dbo.CodeGeoState
+  UNION ALL
+  SELECT 'DEPARTMENT', CONVERT(nvarchar(10), Department), Description
+  FROM dbo.GL_DEPARTMENT) C
 ORDER BY IO_TYPE, IO_DESCRIPTION
 GO

@@ -14,14 +14,17 @@ FROM dbo.AP_PENDING_CHECK_NUMBERS N
 JOIN dbo.AP_PENDING_DOCUMENT D ON D.document_id = N.document_id
 LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
 OUTER APPLY (SELECT CASE COUNT(DISTINCT ISNULL(P.address_id, 0)) WHEN 1 THEN MIN(P.address_id) END AS address_id
-  FROM dbo.AP_PENDING_APPLY X JOIN dbo.AP_DOCUMENT P ON P.document_id = X.applied_document_id
+  FROM dbo.AP_PENDING_APPLY X
+  JOIN dbo.AP_DOCUMENT P ON P.document_id = X.applied_document_id
   WHERE X.document_id = D.document_id) C
-OUTER APPLY (SELECT TOP 1 * FROM (
-  SELECT 1 AS Place, L.Address1, L.Address2, G.City, G.StateCode, G.PostalCode
-  FROM dbo.Address L LEFT JOIN dbo.CodeGeoLocation G ON G.GeoLocationKey = L.GeoLocationKey
-  WHERE L.address_id = ISNULL(C.address_id, D.address_id)
-  UNION ALL
-  SELECT 2, V.Address1, V.Address2, V.city, V.statecode, V.postalcode) F ORDER BY Place) A
+OUTER APPLY (SELECT TOP 1 *
+  FROM (SELECT 1 AS Place, L.Address1, L.Address2, G.City, G.StateCode, G.PostalCode
+    FROM dbo.Address L
+    LEFT JOIN dbo.CodeGeoLocation G ON G.GeoLocationKey = L.GeoLocationKey
+    WHERE L.address_id = ISNULL(C.address_id, D.address_id)
+    UNION ALL
+    SELECT 2, V.Address1, V.Address2, V.city, V.statecode, V.postalcode) F
+  ORDER BY Place) A
 LEFT JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = N.checkbook_id
 LEFT JOIN dbo.BankMaster B ON B.Bank_RTN = K.BankRTN
 LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = D.TAX_GROUP

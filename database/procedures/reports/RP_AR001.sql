@@ -6,8 +6,9 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, E.Day AS DocumentDate, RTRIM(E.DocumentKey) AS DocumentKey, C.Customer_Name AS Customer,
   SUM(E.Sign * (L.SLSAmount + L.FinanceAmount)) AS Sales, SUM(E.Sign * L.TaxAmount) AS Tax,
   SUM(E.Sign * L.ARAmount) AS Amount,
-  CASE WHEN E.Day = R.DocumentDate THEN R.AmountBalance * CASE WHEN R.DocumentKey LIKE 'CRM%' THEN -1 ELSE 1 END END
-    AS Balance
+  CASE
+    WHEN E.Day = R.DocumentDate THEN R.AmountBalance * CASE WHEN R.DocumentKey LIKE 'CRM%' THEN -1 ELSE 1 END
+  END AS Balance
 FROM dbo.LinesBilled(@from, @to) E
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = E.DocumentKey AND L.SequenceKey = E.SequenceKey
 JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = E.DocumentKey

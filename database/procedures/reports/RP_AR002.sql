@@ -5,10 +5,10 @@ CREATE PROCEDURE dbo.RP_AR002 @asof datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchKey, B.BranchName, C.Customer_Name, RTRIM(D.DocumentKey) AS DocumentKey, D.DocumentDate, D.DueDate,
   X.Balance,
-    CASE WHEN D.DueDate >= @asof OR D.DueDate IS NULL THEN X.Balance END AS NotDue,
-    CASE WHEN DATEDIFF(day, D.DueDate, @asof) BETWEEN 1 AND 30 THEN X.Balance END AS To30,
-    CASE WHEN DATEDIFF(day, D.DueDate, @asof) BETWEEN 31 AND 60 THEN X.Balance END AS To60,
-    CASE WHEN DATEDIFF(day, D.DueDate, @asof) > 60 THEN X.Balance END AS Over60
+  CASE WHEN D.DueDate >= @asof OR D.DueDate IS NULL THEN X.Balance END AS NotDue,
+  CASE WHEN DATEDIFF(day, D.DueDate, @asof) BETWEEN 1 AND 30 THEN X.Balance END AS To30,
+  CASE WHEN DATEDIFF(day, D.DueDate, @asof) BETWEEN 31 AND 60 THEN X.Balance END AS To60,
+  CASE WHEN DATEDIFF(day, D.DueDate, @asof) > 60 THEN X.Balance END AS Over60
 FROM dbo.AR_DOCUMENT D
 JOIN dbo.ReceivablesOn(@asof) X ON X.DocumentKey = D.DocumentKey
 JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = D.BillingProfileKey

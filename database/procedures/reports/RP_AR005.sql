@@ -28,16 +28,15 @@ INTO #taxes
 FROM dbo.PRHistDed
 WHERE Responsible = 'M' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #paid)
 GROUP BY PRHistoryKey
-SELECT P.TCDetailKey AS TimecardDetailKey,
-       SUM(P.Amount) AS Wages,
-       SUM(ISNULL(P.Amount * M.Amount / NULLIF(P.GROSS, 0), 0)) AS Burden
+SELECT P.TCDetailKey AS TimecardDetailKey, SUM(P.Amount) AS Wages,
+  SUM(ISNULL(P.Amount * M.Amount / NULLIF(P.GROSS, 0), 0)) AS Burden
 INTO #costs
 FROM #paid P
 LEFT JOIN #taxes M ON M.PRHistoryKey = P.PRHistoryKey
 GROUP BY P.TCDetailKey
 SELECT B.BranchName, C.Customer_Name AS Customer, SUM(S.Units) AS Hours, SUM(S.Sales) AS Sales, SUM(K.Wages) AS Wages,
   CONVERT(money, SUM(K.Burden)) AS Burden,
-    CONVERT(money, SUM(S.Sales) - ISNULL(SUM(K.Wages), 0) - ISNULL(SUM(K.Burden), 0)) AS Profit
+  CONVERT(money, SUM(S.Sales) - ISNULL(SUM(K.Wages), 0) - ISNULL(SUM(K.Burden), 0)) AS Profit
 FROM #sales S
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = S.BranchKey
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = S.CustomerKey

@@ -5,14 +5,19 @@ GO
 CREATE PROCEDURE dbo.RP_CHECK_DEDUCTIONS @batch int, @taxgroup nvarchar(15), @mode int, @paytype int, @year bit = 0 AS
 SET NOCOUNT ON
 SELECT P.PRHistoryKey, D.DeductionKey,
-  SUM(CASE WHEN Y.PRHistoryKey = P.PRHistoryKey THEN D.Amount ELSE 0 END) AS Amount, SUM(D.Amount) AS YearAmount,
-    MIN(CASE WHEN Y.PRHistoryKey = P.PRHistoryKey THEN D.LineKey ELSE 1000 END) AS LineKey
+  SUM(CASE WHEN Y.PRHistoryKey = P.PRHistoryKey THEN D.Amount ELSE 0 END) AS Amount,
+  SUM(D.Amount) AS YearAmount,
+  MIN(CASE WHEN Y.PRHistoryKey = P.PRHistoryKey THEN D.LineKey ELSE 1000 END) AS LineKey
 INTO #withheld
 FROM dbo.CHECKS_TO_PRINT(@batch, @taxgroup, @mode, @paytype) P
-JOIN dbo.PRHist Y ON Y.EmployeeKey = P.EmployeeKey
-  AND (Y.PRHistoryKey = P.PRHistoryKey OR @year = 1 AND Y.PRTaxGroupKey = P.PRTaxGroupKey AND Y.VOIDDATETIME IS NULL
-    AND Y.CheckDate >= DATEADD(year, DATEDIFF(year, 0, P.CheckDate), 0)
-    AND (Y.CheckDate < P.CheckDate OR Y.CheckDate = P.CheckDate AND Y.PRHistoryKey < P.PRHistoryKey))
+JOIN dbo.PRHist Y
+  ON Y.EmployeeKey = P.EmployeeKey
+    AND (Y.PRHistoryKey = P.PRHistoryKey
+      OR @year = 1
+        AND Y.PRTaxGroupKey = P.PRTaxGroupKey
+        AND Y.VOIDDATETIME IS NULL
+        AND Y.CheckDate >= DATEADD(year, DATEDIFF(year, 0, P.CheckDate), 0)
+        AND (Y.CheckDate < P.CheckDate OR Y.CheckDate = P.CheckDate AND Y.PRHistoryKey < P.PRHistoryKey))
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = Y.PRHistoryKey AND D.Responsible = 'E'
 GROUP BY P.PRHistoryKey, D.DeductionKey
 SELECT W.PRHistoryKey, ISNULL(D.Description50, W.DeductionKey) AS Description, W.Amount, W.YearAmount

@@ -5,8 +5,8 @@ CREATE PROCEDURE dbo.RP_CM001 @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT C.Customer_Name AS Customer, D.Division_Name AS Division, dbo.FMTPHONE(D.Phone) AS DivisionPhone,
   ISNULL(D.Address1 + ', ', '') + ISNULL(D.City, '') AS Address,
-    T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact, T.Title,
-    dbo.FMTPHONE(T.Phone) + ISNULL(' Ext. ' + NULLIF(T.Phone_Extension, ''), '') AS Phone, T.InternetSMTPEmail AS Email
+  T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact, T.Title,
+  dbo.FMTPHONE(T.Phone) + ISNULL(' Ext. ' + NULLIF(T.Phone_Extension, ''), '') AS Phone, T.InternetSMTPEmail AS Email
 FROM dbo.DivisionMaster D
 JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = D.Branch_ID

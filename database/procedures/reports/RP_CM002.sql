@@ -4,9 +4,8 @@ GO
 CREATE PROCEDURE dbo.RP_CM002 @from datetime, @to datetime, @user nvarchar(36) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(U.First_Name + ISNULL(' ' + U.Last_Name, ''), R.CallUser) AS Caller, R.CallDate,
-  C.Customer_Name AS Customer,
-  T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact,
-    ISNULL(K.Description, R.Classification) AS Classification, CONVERT(nvarchar(4000), R.Summary) AS Summary
+  C.Customer_Name AS Customer, T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact,
+  ISNULL(K.Description, R.Classification) AS Classification, CONVERT(nvarchar(4000), R.Summary) AS Summary
 FROM dbo.ContactCallReport R
 JOIN dbo.ContactMaster T ON T.Contact_ID = R.Contact_ID
 JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
@@ -14,7 +13,9 @@ JOIN dbo.RPT_BRANCH B ON B.BranchKey = D.Branch_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
 LEFT JOIN dbo.CFG_UserProfile U ON U.User_ID = R.CallUser
 LEFT JOIN dbo.IO_ContactCallClass K ON K.Code = R.Classification
-WHERE R.CallDate >= @from AND R.CallDate < DATEADD(day, 1, @to) AND (@user = '(ALL)' OR R.CallUser = @user)
+WHERE R.CallDate >= @from
+  AND R.CallDate < DATEADD(day, 1, @to)
+  AND (@user = '(ALL)' OR R.CallUser = @user)
   AND (R.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
 ORDER BY Caller, R.CallDate
 GO

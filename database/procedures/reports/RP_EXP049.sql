@@ -6,9 +6,12 @@ CREATE PROCEDURE dbo.RP_EXP049 @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(P.document_id) AS PaymentKey, C.Customer_Name AS Customer, P.document_date AS Date, P.Amount AS Paid,
   P.Reference, P.CHECK_BANK AS Bank, RIGHT(RTRIM(P.CHECK_ACCOUNT), 4) AS BankAccount,
-    CASE P.PAYMENT_METHOD WHEN 'CC' THEN 'Card ...' + RIGHT(RTRIM(P.CHARGE_ACCOUNT), 4)
-    WHEN 'CA' THEN 'Cash' ELSE 'Check ' + ISNULL(P.Check_Number, '') END AS Method,
-    RTRIM(A.applied_document_id) AS Applied, D.DocumentDate AS AppliedDate, D.AmountBalance AS Open_Balance, A.Amount
+  CASE P.PAYMENT_METHOD
+    WHEN 'CC' THEN 'Card ...' + RIGHT(RTRIM(P.CHARGE_ACCOUNT), 4)
+    WHEN 'CA' THEN 'Cash'
+    ELSE 'Check ' + ISNULL(P.Check_Number, '')
+  END AS Method,
+  RTRIM(A.applied_document_id) AS Applied, D.DocumentDate AS AppliedDate, D.AmountBalance AS Open_Balance, A.Amount
 FROM dbo.AR_PENDING_PAYMENT P
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = B.CustomerKey

@@ -19,24 +19,29 @@ IF NOT EXISTS (SELECT * FROM #lines)
   INSERT INTO #lines
   SELECT D.DocumentKey, D.BillingProfileKey, D.DocumentDate, D.Amount, LEFT(D.Reference, 50), ISNULL(L.SequenceKey, 1),
     L.JobBillCode, L.BranchKey, ABS(ISNULL(L.SLSAmount, 0)), ABS(ISNULL(L.DiscountAmount, 0)),
-    ABS(ISNULL(L.TaxAmount, 0)),
-      ABS(ISNULL(L.FinanceAmount, 0)), ABS(ISNULL(L.ARAmount, D.Amount)), L.Description
-  FROM dbo.AR_DOCUMENT D LEFT JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey AND L.VoidDate IS NULL
+    ABS(ISNULL(L.TaxAmount, 0)), ABS(ISNULL(L.FinanceAmount, 0)), ABS(ISNULL(L.ARAmount, D.Amount)), L.Description
+  FROM dbo.AR_DOCUMENT D
+  LEFT JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey AND L.VoidDate IS NULL
   WHERE D.DocumentKey = @document
 SELECT RTRIM(L.document_id) AS DocumentKey,
-  CASE LEFT(L.document_id, 3) WHEN 'CRM' THEN 'CREDIT MEMO' WHEN 'FIN' THEN 'FINANCE CHARGE' ELSE 'DEBIT MEMO'
+  CASE LEFT(L.document_id, 3)
+    WHEN 'CRM' THEN 'CREDIT MEMO'
+    WHEN 'FIN' THEN 'FINANCE CHARGE'
+    ELSE 'DEBIT MEMO'
   END AS Kind,
-    L.document_date AS DocumentDate, L.Amount, L.Reference, C.Customer_Name AS Customer,
-    RTRIM(P.CustomerKey) AS CustomerKey,
-    ISNULL(NULLIF(P.ContactName, '') + CHAR(10), '') + ISNULL(NULLIF(P.Address1, '') + CHAR(10),
-    '') + ISNULL(NULLIF(P.Address2, '') + CHAR(10), '') + ISNULL(P.City + ', ', '') + ISNULL(P.StateCode + ' ',
-    '') + ISNULL(P.PostalCode, '') AS AddressLines,
-    COALESCE(L.Text, J.Billing_Description, L.sls_bill_code,
-    CASE WHEN L.fin_amount <> 0 THEN 'Finance charge' WHEN L.tax_amount <> 0 AND L.sls_amount = 0 THEN 'Sales tax'
-    ELSE 'Adjustment' END) AS Description,
-    B.Branch_Name AS Branch, NULLIF(L.sls_amount + L.fin_amount, 0) AS Sales, NULLIF(L.dis_amount, 0) AS Discount,
-    NULLIF(L.tax_amount, 0) AS Tax, L.ar_amount AS Total,
-    G.Company, G.CompanyAddress, G.CompanyCityLine, G.CompanyPhone
+  L.document_date AS DocumentDate, L.Amount, L.Reference, C.Customer_Name AS Customer,
+  RTRIM(P.CustomerKey) AS CustomerKey,
+  ISNULL(NULLIF(P.ContactName, '') + CHAR(10), '') + ISNULL(NULLIF(P.Address1, '') + CHAR(10), '')
+    + ISNULL(NULLIF(P.Address2, '') + CHAR(10), '') + ISNULL(P.City + ', ', '') + ISNULL(P.StateCode + ' ', '')
+    + ISNULL(P.PostalCode, '') AS AddressLines,
+  COALESCE(L.Text, J.Billing_Description, L.sls_bill_code,
+    CASE
+      WHEN L.fin_amount <> 0 THEN 'Finance charge'
+      WHEN L.tax_amount <> 0 AND L.sls_amount = 0 THEN 'Sales tax'
+      ELSE 'Adjustment'
+    END) AS Description,
+  B.Branch_Name AS Branch, NULLIF(L.sls_amount + L.fin_amount, 0) AS Sales, NULLIF(L.dis_amount, 0) AS Discount,
+  NULLIF(L.tax_amount, 0) AS Tax, L.ar_amount AS Total, G.Company, G.CompanyAddress, G.CompanyCityLine, G.CompanyPhone
 FROM #lines L
 LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = L.billing_id
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey

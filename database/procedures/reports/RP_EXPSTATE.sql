@@ -21,28 +21,34 @@ WHERE (ISNULL(@branch, 'ALL') IN ('ALL', '(ALL)') OR P.ProfitCenterKey = @branch
   AND (X.Balance <> 0 OR @paid = 1 AND D.PaidDate >= DATEADD(day, -@paiddays, @date))
 SELECT BillingProfileKey, SUM(Balance) AS Balance,
   SUM(CASE WHEN DueDate < DATEADD(day, -@pastduedays, @date) THEN Balance ELSE 0 END) AS PastDue,
-    SUM(CASE WHEN DATEDIFF(day, DueDate, @date) <= 0 OR DueDate IS NULL THEN Balance ELSE 0 END) AS NotDue,
-    SUM(CASE WHEN DATEDIFF(day, DueDate, @date) BETWEEN 1 AND 30 THEN Balance ELSE 0 END) AS To30,
-    SUM(CASE WHEN DATEDIFF(day, DueDate, @date) BETWEEN 31 AND 60 THEN Balance ELSE 0 END) AS To60,
-    SUM(CASE WHEN DATEDIFF(day, DueDate, @date) > 60 THEN Balance ELSE 0 END) AS Over60
-INTO #profiles FROM #documents GROUP BY BillingProfileKey
+  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) <= 0 OR DueDate IS NULL THEN Balance ELSE 0 END) AS NotDue,
+  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) BETWEEN 1 AND 30 THEN Balance ELSE 0 END) AS To30,
+  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) BETWEEN 31 AND 60 THEN Balance ELSE 0 END) AS To60,
+  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) > 60 THEN Balance ELSE 0 END) AS Over60
+INTO #profiles
+FROM #documents
+GROUP BY BillingProfileKey
 SELECT RTRIM(D.BillingProfileKey) AS ProfileKey, C.Customer_Name AS Customer, RTRIM(P.CustomerKey) AS CustomerKey,
   COALESCE(NULLIF(P.StatementName, ''), C.Customer_Name) AS StatementName,
-    ISNULL(NULLIF(P.ContactName, '') + CHAR(10), '') + ISNULL(NULLIF(P.Address1, '') + CHAR(10),
-    '') + ISNULL(NULLIF(P.Address2, '') + CHAR(10), '') + ISNULL(P.City + ', ', '') + ISNULL(P.StateCode + ' ',
-    '') + ISNULL(P.PostalCode, '') AS AddressLines,
-    S.Balance AS ProfileBalance, S.NotDue, S.To30, S.To60, S.Over60, G.Company, G.CompanyAddress, G.CompanyCityLine,
-    G.CompanyPhone,
-    RTRIM(D.DocumentKey) AS DocumentKey,
-    CASE LEFT(D.DocumentKey, 3) WHEN 'IVC' THEN 'Invoice' WHEN 'PMT' THEN 'Payment' WHEN 'CRM' THEN 'Credit memo'
-    WHEN 'FIN' THEN 'Finance charge' ELSE 'Debit memo' END AS Kind,
-    D.DocumentDate, D.DueDate, D.Reference, D.Sign * D.Amount AS Amount, D.PaidDate, D.Balance
+  ISNULL(NULLIF(P.ContactName, '') + CHAR(10), '') + ISNULL(NULLIF(P.Address1, '') + CHAR(10), '')
+    + ISNULL(NULLIF(P.Address2, '') + CHAR(10), '') + ISNULL(P.City + ', ', '') + ISNULL(P.StateCode + ' ', '')
+    + ISNULL(P.PostalCode, '') AS AddressLines, S.Balance AS ProfileBalance, S.NotDue, S.To30, S.To60, S.Over60,
+  G.Company, G.CompanyAddress, G.CompanyCityLine, G.CompanyPhone, RTRIM(D.DocumentKey) AS DocumentKey,
+  CASE LEFT(D.DocumentKey, 3)
+    WHEN 'IVC' THEN 'Invoice'
+    WHEN 'PMT' THEN 'Payment'
+    WHEN 'CRM' THEN 'Credit memo'
+    WHEN 'FIN' THEN 'Finance charge'
+    ELSE 'Debit memo'
+  END AS Kind,
+  D.DocumentDate, D.DueDate, D.Reference, D.Sign * D.Amount AS Amount, D.PaidDate, D.Balance
 FROM #documents D
 JOIN #profiles S ON S.BillingProfileKey = D.BillingProfileKey
 JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = D.BillingProfileKey
 JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = P.PRTaxGroupKey
-WHERE @which IN (0, 1) OR @which IN (2, 4) AND S.PastDue > 0 AND S.PastDue >= @leastpastdue OR @which IN (3, 4)
-  AND S.Balance > 0 AND S.Balance >= @leastlarge
+WHERE @which IN (0, 1)
+  OR @which IN (2, 4) AND S.PastDue > 0 AND S.PastDue >= @leastpastdue
+  OR @which IN (3, 4) AND S.Balance > 0 AND S.Balance >= @leastlarge
 ORDER BY C.Customer_Name, D.BillingProfileKey, D.DocumentDate, D.DocumentKey
 GO

@@ -14,10 +14,12 @@ WHERE J.batch_id = @batch AND @kind <> 'P'
 INSERT INTO #lines
 SELECT J.journal_id, J.Description, J.transaction_date, J.reversing_date, T.transaction_id, T.Account, T.Subaccount,
   T.Department, T.Corporation, T.Description, T.dr_amount, T.cr_amount
-FROM dbo.GL_JOURNAL J JOIN dbo.GL_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch AND @kind = 'P'
+FROM dbo.GL_JOURNAL J
+JOIN dbo.GL_TRANSACTION T ON T.journal_id = J.journal_id
+WHERE J.batch_id = @batch AND @kind = 'P'
 SELECT L.journal_id, L.Journal, L.Date, L.Reversed, L.Account, A.Description AS AccountName,
   ISNULL(D.Description, CONVERT(nvarchar(10), L.Department)) AS Department, C.Description AS Corporation, L.Description,
-    NULLIF(L.dr_amount, 0) AS Debit, NULLIF(L.cr_amount, 0) AS Credit
+  NULLIF(L.dr_amount, 0) AS Debit, NULLIF(L.cr_amount, 0) AS Credit
 FROM #lines L
 LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = L.Account
 LEFT JOIN dbo.GL_DEPARTMENT D ON D.Department = L.Department

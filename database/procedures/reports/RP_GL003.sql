@@ -15,7 +15,8 @@ HAVING SUM(T.dr_amount - T.cr_amount) <> 0
 INSERT INTO #lines
 SELECT T.Account, T.journal_id, T.transaction_date, T.Description, T.Department, NULLIF(T.dr_amount, 0),
   NULLIF(T.cr_amount, 0)
-FROM dbo.GL_TRANSACTION T WHERE T.transaction_date >= @from AND T.transaction_date < DATEADD(day, 1, @to)
+FROM dbo.GL_TRANSACTION T
+WHERE T.transaction_date >= @from AND T.transaction_date < DATEADD(day, 1, @to)
 SELECT L.Account, A.Description AS Name, L.Date, L.Journal, L.Description, D.Description AS Department, L.Debit,
   L.Credit
 FROM #lines L

@@ -4,9 +4,8 @@ GO
 CREATE PROCEDURE dbo.RP_GL006 @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT R.checkdate AS DepositDate, K.CheckbookKey, K.Description50 AS Checkbook, RTRIM(K.DD_AccountNumber) AS Account,
-  B.Bank_Name AS Bank, G.Company, G.CompanyAddress, G.CompanyCityLine,
-    P.Check_Number AS CheckNumber, C.Customer_Name AS Customer, P.document_date AS Date,
-    RTRIM(P.document_id) AS PaymentKey, R.Amount
+  B.Bank_Name AS Bank, G.Company, G.CompanyAddress, G.CompanyCityLine, P.Check_Number AS CheckNumber,
+  C.Customer_Name AS Customer, P.document_date AS Date, RTRIM(P.document_id) AS PaymentKey, R.Amount
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = R.CheckbookKey
 LEFT JOIN dbo.BankMaster B ON B.Bank_RTN = K.BankRTN

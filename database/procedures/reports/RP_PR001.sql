@@ -3,19 +3,21 @@ GO
 -- Checks by their date, with what was withheld. Void ones are shown, but not counted.
 CREATE PROCEDURE dbo.RP_PR001 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT G.Company, H.CheckDate,
-  dbo.ShortCheckNumber(H.CheckNumber) AS CheckNumber,
-  H.EMNAMELASTFIRST AS Employee, RTRIM(H.EmployeeKey) AS EmployeeKey,
-    V.Counts * H.GROSS AS Gross, V.Counts * H.TAXFEDERAL AS FederalTaxes,
-    V.Counts * (H.TAXSTATE + H.TAXLOCAL + H.TAXWC) AS StateTaxes, V.Counts * H.DEDUCTIONS AS Deductions,
-    V.Counts * H.CheckAmount AS Net,
-    V.Counts * (SELECT SUM(D.Amount) FROM dbo.PRHistDed D
-    WHERE D.PRHistoryKey = H.PRHistoryKey AND D.Responsible = 'M') AS Employer,
-    CASE WHEN V.Counts = 0 THEN 'VOID' ELSE '' END AS Remark
+SELECT G.Company, H.CheckDate, dbo.ShortCheckNumber(H.CheckNumber) AS CheckNumber, H.EMNAMELASTFIRST AS Employee,
+  RTRIM(H.EmployeeKey) AS EmployeeKey, V.Counts * H.GROSS AS Gross, V.Counts * H.TAXFEDERAL AS FederalTaxes,
+  V.Counts * (H.TAXSTATE + H.TAXLOCAL + H.TAXWC) AS StateTaxes, V.Counts * H.DEDUCTIONS AS Deductions,
+  V.Counts * H.CheckAmount AS Net,
+  V.Counts
+    * (SELECT SUM(D.Amount)
+      FROM dbo.PRHistDed D
+      WHERE D.PRHistoryKey = H.PRHistoryKey AND D.Responsible = 'M') AS Employer,
+  CASE WHEN V.Counts = 0 THEN 'VOID' ELSE '' END AS Remark
 FROM dbo.PRHist H
 JOIN (SELECT 1 AS Counts UNION ALL SELECT 0) V ON V.Counts = CASE WHEN H.VOIDDATETIME IS NULL THEN 1 ELSE 0 END
 LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = H.PRTaxGroupKey
-WHERE H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to) AND (@company = '(ALL)' OR H.PRTaxGroupKey = @company)
+WHERE H.CheckDate >= @from
+  AND H.CheckDate < DATEADD(day, 1, @to)
+  AND (@company = '(ALL)' OR H.PRTaxGroupKey = @company)
   AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))
 ORDER BY G.Company, H.CheckDate, H.EMNAMELASTFIRST, H.PRHistoryKey
 GO

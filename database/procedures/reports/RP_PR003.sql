@@ -4,16 +4,24 @@ GO
 -- tax has a line for each; UpToLimit are the wages that the tax is taken of.
 CREATE PROCEDURE dbo.RP_PR003 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT G.Company, T.Part, CASE T.Part WHEN 2 THEN 'Paid by the employer' ELSE 'Withheld from employees' END AS Payer,
+SELECT G.Company, T.Part,
+  CASE T.Part WHEN 2 THEN 'Paid by the employer' ELSE 'Withheld from employees' END AS Payer,
   T.Deduction, COUNT(DISTINCT T.EmployeeKey) AS Employees, NULLIF(SUM(T.EARNINGSTAXED), 0) AS Wages,
   NULLIF(SUM(T.EARNINGSUSED), 0) AS UpToLimit, SUM(T.Amount) AS Amount
-FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey, CASE WHEN D.Responsible = 'M' THEN 2 ELSE 1 END AS Part,
-    ISNULL(K.Description50, D.DeductionKey) + CASE WHEN D.DeductionKey IN ('SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3')
-      THEN ISNULL(', ' + RTRIM(D.MAGMEDIA01), '') ELSE '' END AS Deduction, D.EARNINGSTAXED, D.EARNINGSUSED, D.Amount
+FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey,
+    CASE WHEN D.Responsible = 'M' THEN 2 ELSE 1 END AS Part,
+    ISNULL(K.Description50, D.DeductionKey)
+      + CASE
+          WHEN D.DeductionKey IN ('SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3') THEN ISNULL(', ' + RTRIM(D.MAGMEDIA01), '')
+          ELSE ''
+        END AS Deduction,
+    D.EARNINGSTAXED, D.EARNINGSUSED, D.Amount
   FROM dbo.PRHist H
   JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
   LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
-  WHERE H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to) AND H.VOIDDATETIME IS NULL
+  WHERE H.CheckDate >= @from
+    AND H.CheckDate < DATEADD(day, 1, @to)
+    AND H.VOIDDATETIME IS NULL
     AND (@company = '(ALL)' OR H.PRTaxGroupKey = @company)
     AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))) T
 LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = T.PRTaxGroupKey

@@ -4,17 +4,24 @@ GO
 -- unless the code's rate says otherwise. The premium of a check goes by the wages of each state.
 CREATE PROCEDURE dbo.RP_PR005 @from datetime, @to datetime, @state nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.PRHistoryKey, H.EmployeeKey, E.STATEUC AS State, E.WCCode, SUM(L.Hours) AS Hours, SUM(ROUND(CASE
-    WHEN C.CostingPercentPay > 100 AND (C.EarningsType = 'OT' AND ISNULL(R.IsRiskOT, 0) = 0
-      OR C.EarningsType = 'DT' AND ISNULL(R.IsRiskDT, 0) = 0) THEN E.Amount * 100 / C.CostingPercentPay
-    ELSE E.Amount END, 2)) AS Wages
+SELECT H.PRHistoryKey, H.EmployeeKey, E.STATEUC AS State, E.WCCode, SUM(L.Hours) AS Hours,
+  SUM(ROUND(
+    CASE
+      WHEN C.CostingPercentPay > 100
+        AND (C.EarningsType = 'OT' AND ISNULL(R.IsRiskOT, 0) = 0 OR C.EarningsType = 'DT' AND ISNULL(R.IsRiskDT, 0) = 0)
+        THEN E.Amount * 100 / C.CostingPercentPay
+      ELSE E.Amount
+    END,
+    2)) AS Wages
 INTO #insured
 FROM dbo.PRHist H
 JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsSubjectWC = 1
 CROSS APPLY dbo.PAY_LINE(E.EARNINGSKEY, E.Units) L
 LEFT JOIN dbo.WCCODE_RATE R ON R.WCCODE = E.WCCode AND R.PRTAXGROUPKEY = H.PRTaxGroupKey
-WHERE H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to) AND H.VOIDDATETIME IS NULL
+WHERE H.CheckDate >= @from
+  AND H.CheckDate < DATEADD(day, 1, @to)
+  AND H.VOIDDATETIME IS NULL
   AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))
 GROUP BY H.PRHistoryKey, H.EmployeeKey, E.STATEUC, E.WCCode
 

@@ -19,7 +19,9 @@ JOIN (VALUES (1, @p1), (2, @p2), (3, @p3), (4, @p4), (5, @p5), (6, @p6), (7, @p7
   (10, @p10)) V (Number, Value) ON V.Number = P.parameter_number
 WHERE R.REPORT_NUMBER = @report
 SELECT ISNULL((SELECT TOP 1 'FPlease enter a date for "' + Prompt + '".' FROM @dates WHERE Day IS NULL ORDER BY Number),
-       ISNULL((SELECT TOP 1 'FThe date range ends before it starts.' FROM @dates S
-       JOIN @dates E ON E.Number = S.Number + 1 AND E.Type = 'DATE_RANGE_END'
-               WHERE S.Type = 'DATE_RANGE_START' AND E.Day < S.Day), '')) AS Answer
+  ISNULL((SELECT TOP 1 'FThe date range ends before it starts.'
+      FROM @dates S
+      JOIN @dates E ON E.Number = S.Number + 1 AND E.Type = 'DATE_RANGE_END'
+      WHERE S.Type = 'DATE_RANGE_START' AND E.Day < S.Day),
+    '')) AS Answer
 GO

@@ -4,19 +4,9 @@ GO
 -- 12,11.
 CREATE PROCEDURE dbo.RP_PROOF @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BatchKey,
-       B.Comment,
-       B.ProfitCenterKey AS BranchKey,
-       E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee,
-       C.Customer_Name AS Customer,
-       T.WeekEnding,
-       D.PayBillCode,
-       D.PayUnits,
-       D.PayRate,
-       ROUND(D.PayExtended, 2) AS PayExtended,
-       D.BillUnits,
-       D.BillRate,
-       ROUND(D.BillExtended, 2) AS BillExtended
+SELECT B.BatchKey, B.Comment, B.ProfitCenterKey AS BranchKey, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee,
+  C.Customer_Name AS Customer, T.WeekEnding, D.PayBillCode, D.PayUnits, D.PayRate,
+  ROUND(D.PayExtended, 2) AS PayExtended, D.BillUnits, D.BillRate, ROUND(D.BillExtended, 2) AS BillExtended
 FROM dbo.AIM_Batch B
 JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey

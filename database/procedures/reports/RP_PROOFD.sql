@@ -9,26 +9,27 @@ FROM dbo.AIM_Batch B
 JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
 WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), B.BatchKey) + ',%'
 SELECT E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(E.Employee_ID) AS EmployeeKey,
-  ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind,
-    ISNULL(F.Description, X.Frequency) AS Frequency, X.WeekEnding,
-    X.Amount, X.Percentage, X.Comment
-FROM (
-    SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CONVERT(datetime, NULL) AS WeekEnding,
-      NULLIF(S.Level01Amount, 0) AS Amount, NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
-    FROM dbo.PR_DEDUCTION_EMPLOYEE S
-    WHERE S.IsActive = 1 AND S.Frequency = 'A' AND GETDATE() >= ISNULL(S.DateBegin, GETDATE())
-      AND GETDATE() < DATEADD(day, 1, ISNULL(S.DateEnd, GETDATE()))
-    UNION ALL
-    SELECT P.EmployeeKey, P.DeductionKey, 'Pending', P.Frequency, P.Weekending,
-      NULLIF(CASE P.Frequency WHEN 'N' THEN P.Amount ELSE S.Level01Amount END, 0),
-      CASE WHEN P.Frequency <> 'N' THEN NULLIF(S.Level01Percent, 0) END, P.Comment50
-    FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
-    LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey
-      AND S.PRTaxGroupKey = P.PRTaxGroupKey
-    UNION ALL
-    SELECT A.EmployeeKey, A.DeductionKey, 'Arrears', NULL, A.WeekEnding, A.Balance, NULL, NULL
-    FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
-    WHERE A.Balance <> 0) X
+  ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind, ISNULL(F.Description, X.Frequency) AS Frequency,
+  X.WeekEnding, X.Amount, X.Percentage, X.Comment
+FROM (SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CONVERT(datetime, NULL) AS WeekEnding,
+    NULLIF(S.Level01Amount, 0) AS Amount, NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
+  FROM dbo.PR_DEDUCTION_EMPLOYEE S
+  WHERE S.IsActive = 1
+    AND S.Frequency = 'A'
+    AND GETDATE() >= ISNULL(S.DateBegin, GETDATE())
+    AND GETDATE() < DATEADD(day, 1, ISNULL(S.DateEnd, GETDATE()))
+  UNION ALL
+  SELECT P.EmployeeKey, P.DeductionKey, 'Pending', P.Frequency, P.Weekending,
+    NULLIF(CASE P.Frequency WHEN 'N' THEN P.Amount ELSE S.Level01Amount END, 0),
+    CASE WHEN P.Frequency <> 'N' THEN NULLIF(S.Level01Percent, 0) END,
+    P.Comment50
+  FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+  LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
+    ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey AND S.PRTaxGroupKey = P.PRTaxGroupKey
+  UNION ALL
+  SELECT A.EmployeeKey, A.DeductionKey, 'Arrears', NULL, A.WeekEnding, A.Balance, NULL, NULL
+  FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
+  WHERE A.Balance <> 0) X
 JOIN #employees W ON W.EmployeeKey = X.EmployeeKey
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = X.EmployeeKey
 LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = X.DeductionKey

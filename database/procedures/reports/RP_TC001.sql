@@ -4,10 +4,10 @@ GO
 CREATE PROCEDURE dbo.RP_TC001 @week datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @last int
-SET @last = ISNULL((
-  SELECT CONVERT(int, ValueString)
-  FROM dbo.JexSysConfig
-  WHERE ConfigKey = 'TimecardManager\DayWeekending' AND ValueString LIKE '[1-7]'), 1)
+SET @last = ISNULL((SELECT CONVERT(int, ValueString)
+    FROM dbo.JexSysConfig
+    WHERE ConfigKey = 'TimecardManager\DayWeekending' AND ValueString LIKE '[1-7]'),
+  1)
 SET @week = DATEADD(day, (@last + 12 - DATEDIFF(day, 0, @week) % 7) % 7, @week) -- day 0 was a Monday
 SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee,
   RTRIM(A.Assignment_ID) AS AssignmentKey, A.Start_DateTime AS Starts, A.End_Actual_Date AS Ended,

@@ -21,9 +21,10 @@ SET @branch = CASE
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.employee_id WHERE P.Past_Employer_ID = @RecordKey)
   END
 SET @Res = 'N'
-IF ISNULL(@branch, '') = '' OR UPPER(@UserKey) = 'SA'
-   OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @UserKey AND branch_id = @branch)
-   OR EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE
-   WHERE UserKey = @UserKey AND BranchKey = @branch AND IsAccessList <> 0)
+IF ISNULL(@branch, '') = ''
+  OR UPPER(@UserKey) = 'SA'
+  OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @UserKey AND branch_id = @branch)
+  OR EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE
+    WHERE UserKey = @UserKey AND BranchKey = @branch AND IsAccessList <> 0)
   SET @Res = '1'
 GO

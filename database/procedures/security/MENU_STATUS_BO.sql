@@ -6,9 +6,10 @@ SET NOCOUNT ON
 DECLARE @user nvarchar(36), @allowed int
 SET @user = dbo.CurrentUserKey()
 SET @allowed = 0
-IF @user = 'SA' OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user
-                           AND (IsAdministrator = 1 OR IsPennonEdit = 1 OR IsPennonStatus = 1 OR IsPayrollEdit = 1
-                           OR IsBillingEdit = 1))
+IF @user = 'SA'
+  OR EXISTS (SELECT * FROM dbo.CFG_UserProfile
+    WHERE User_ID = @user
+      AND (IsAdministrator = 1 OR IsPennonEdit = 1 OR IsPennonStatus = 1 OR IsPayrollEdit = 1 OR IsBillingEdit = 1))
   SET @allowed = 1
 SELECT @allowed AS IsAllowed
 GO

@@ -5,9 +5,13 @@ GO
 CREATE PROCEDURE dbo.BC_ITW_CheckStatus @answer nvarchar(max) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @state nvarchar(10), @report nvarchar(1000), @end int
-SET @state = CASE WHEN @answer LIKE '%pending%' OR @answer LIKE '%in progress%'
-  OR @answer LIKE '%incomplete%' THEN 'PENDING' WHEN @answer LIKE '%complete%' THEN 'COMPLETE'
-  WHEN @answer LIKE '%error%' THEN 'ERROR' ELSE '' END
+SET @state =
+  CASE
+    WHEN @answer LIKE '%pending%' OR @answer LIKE '%in progress%' OR @answer LIKE '%incomplete%' THEN 'PENDING'
+    WHEN @answer LIKE '%complete%' THEN 'COMPLETE'
+    WHEN @answer LIKE '%error%' THEN 'ERROR'
+    ELSE ''
+  END
 IF CHARINDEX('https://', @answer) > 0 AND @state <> ''
 BEGIN
   SET @report = SUBSTRING(@answer, CHARINDEX('https://', @answer), 1000)

@@ -8,17 +8,19 @@ SELECT O.Order_ID, C.Customer_Name, D.Division_Name, D.StateCode, D.City, D.Post
   D.City + ISNULL(', ' + D.StateCode, '') AS Location, B.Branch_Name AS ProfitCenter,
   CONVERT(nvarchar(10), O.Start_DateTime, 101) AS StartDate, O.schedule,
   CONVERT(nvarchar(10), O.End_Estimate_Date, 101) AS EndEstimateDate, O.End_Estimate_Comment, O.Billing_Code,
-  J.Billing_Description AS BillingCodeDescription,
-  O.Client_Job_Title,
+  J.Billing_Description AS BillingCodeDescription, O.Client_Job_Title,
   COALESCE(NULLIF(O.Client_Job_Title, ''), NULLIF(O.Position_Title, ''), J.Billing_Description) AS BestJobTitle,
   O.Essential_functions, COALESCE(NULLIF(O.WebSMTPEmailReply, ''), U.InternetSMTPEmail) AS ReplyEmail,
   S.Description AS OrderStatus, O.OrderType, O.RateRGPay, O.Lower_SalaryRange, O.Upper_SalaryRange,
   K.AdditionalCompensation, O.Schedule_Weekly_Hours, O.Position_Title,
-  CASE WHEN (ISNULL(O.PurchaseOrderRequired, P.PurchaseOrderRequired) = 1 AND ISNULL(O.PurchaseOrder, '') = '')
-  OR (ISNULL(O.InvoiceField01Required, P.InvoiceField01Required) = 1 AND ISNULL(O.InvoiceField01Data, '') = '')
-    OR (ISNULL(O.InvoiceField02Required, P.InvoiceField02Required) = 1 AND ISNULL(O.InvoiceField02Data, '') = '')
-    OR (ISNULL(O.InvoiceField03Required, P.InvoiceField03Required) = 1 AND ISNULL(O.InvoiceField03Data, '') = '')
-    THEN 1 ELSE 0 END AS IsIncomplete
+  CASE
+    WHEN (ISNULL(O.PurchaseOrderRequired, P.PurchaseOrderRequired) = 1 AND ISNULL(O.PurchaseOrder, '') = '')
+      OR (ISNULL(O.InvoiceField01Required, P.InvoiceField01Required) = 1 AND ISNULL(O.InvoiceField01Data, '') = '')
+      OR (ISNULL(O.InvoiceField02Required, P.InvoiceField02Required) = 1 AND ISNULL(O.InvoiceField02Data, '') = '')
+      OR (ISNULL(O.InvoiceField03Required, P.InvoiceField03Required) = 1 AND ISNULL(O.InvoiceField03Data, '') = '')
+      THEN 1
+    ELSE 0
+  END AS IsIncomplete
 INTO #orders
 FROM dbo.OrderMaster O
 JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
@@ -30,16 +32,22 @@ LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
 LEFT JOIN dbo.OrderCareer K ON K.Order_ID = O.Order_ID
 LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
 WHERE O.WebIsPublished = 1
-  AND dbo.ConfigYes('Internet\Web\OrderPublisher\Publish' + CASE
-    WHEN O.OrderType = 'C' THEN CASE O.Status WHEN '1' THEN 'CareerOpen' END
-  ELSE CASE O.Status WHEN '1' THEN 'TemporaryUnfilled' WHEN '2' THEN 'TemporaryActive' WHEN '3' THEN 'TemporaryInquiry'
-    END END) = 1
+  AND dbo.ConfigYes('Internet\Web\OrderPublisher\Publish'
+    + CASE
+        WHEN O.OrderType = 'C' THEN CASE O.Status WHEN '1' THEN 'CareerOpen' END
+        ELSE CASE O.Status
+            WHEN '1' THEN 'TemporaryUnfilled'
+            WHEN '2' THEN 'TemporaryActive'
+            WHEN '3' THEN 'TemporaryInquiry'
+          END
+      END) = 1
 
 SELECT O.Order_ID, O.Customer_Name, O.Division_Name, O.StateCode, O.City, O.PostalCode, O.Location, O.ProfitCenter,
   O.StartDate, O.schedule, O.EndEstimateDate, O.End_Estimate_Comment, O.Billing_Code, O.BillingCodeDescription,
   O.Client_Job_Title, O.BestJobTitle, O.Essential_functions, O.ReplyEmail, O.OrderStatus, O.OrderType, O.RateRGPay,
   O.Lower_SalaryRange, O.Upper_SalaryRange, O.AdditionalCompensation, O.Schedule_Weekly_Hours, O.Position_Title,
   (SELECT MAX(IsIncomplete) FROM #orders) AS SomeAreIncomplete
-FROM #orders O WHERE O.IsIncomplete = 0
+FROM #orders O
+WHERE O.IsIncomplete = 0
 ORDER BY CASE @order WHEN 'JOB' THEN O.BestJobTitle END, O.StateCode, O.PostalCode, O.City, O.BestJobTitle, O.Order_ID
 GO

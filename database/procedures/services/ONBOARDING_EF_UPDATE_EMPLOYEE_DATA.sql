@@ -32,9 +32,12 @@ SET Phone = NULLIF(RIGHT(dbo.DigitsOnly(Phone), 10), ''),
   PostalCodePlus = CASE WHEN LEN(dbo.DigitsOnly(PostalCode)) = 9 THEN RIGHT(dbo.DigitsOnly(PostalCode), 4) ELSE '' END
 BEGIN TRANSACTION
 IF dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
-   AND EXISTS (SELECT * FROM dbo.EmployeeMaster E CROSS JOIN #answers V
-   WHERE E.Employee_ID = @employee AND V.PostalCode <> E.PostalCode AND E.ResidencePostalCode = E.PostalCode
-   AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, ''))
+  AND EXISTS (SELECT * FROM dbo.EmployeeMaster E
+    CROSS JOIN #answers V
+    WHERE E.Employee_ID = @employee
+      AND V.PostalCode <> E.PostalCode
+      AND E.ResidencePostalCode = E.PostalCode
+      AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, ''))
 BEGIN
   UPDATE dbo.EmployeePRMaster
   SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL, pa_psd_code = NULL
@@ -48,14 +51,23 @@ SET ResidenceAddress1 = ISNULL(V.Address1, E.ResidenceAddress1),
   ResidenceStateCode = ISNULL(V.StateCode, E.ResidenceStateCode),
   ResidencePostalCode = ISNULL(V.PostalCode, E.ResidencePostalCode),
   ResidencePostalCodePlus = CASE WHEN V.PostalCode > '' THEN V.PostalCodePlus ELSE E.ResidencePostalCodePlus END,
-  ResidenceCounty = COALESCE(CASE @hasCounty WHEN 1 THEN V.County END,
-    CASE WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '') THEN (SELECT MIN(G.County) FROM dbo.CodeGeoLocation G
-    WHERE G.PostalCode = V.PostalCode) END, E.ResidenceCounty),
-  ResidenceGeoLocationKey = CASE
-  WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey)
-  FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0) ELSE E.ResidenceGeoLocationKey END
-FROM dbo.EmployeeMaster E CROSS JOIN #answers V
-WHERE E.Employee_ID = @employee AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '')
+  ResidenceCounty = COALESCE(
+    CASE @hasCounty WHEN 1 THEN V.County END,
+    CASE
+      WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '')
+        THEN (SELECT MIN(G.County) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode)
+    END,
+    E.ResidenceCounty),
+  ResidenceGeoLocationKey =
+    CASE
+      WHEN V.PostalCode <> ISNULL(E.ResidencePostalCode, '')
+        THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0)
+      ELSE E.ResidenceGeoLocationKey
+    END
+FROM dbo.EmployeeMaster E
+CROSS JOIN #answers V
+WHERE E.Employee_ID = @employee
+  AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '')
   AND ISNULL(E.ResidencePostalCode, '') = ISNULL(E.PostalCode, '')
 UPDATE E
 SET First_Name = ISNULL(V.First_Name, E.First_Name), Middle_Name = ISNULL(V.Middle_Name, E.Middle_Name),
@@ -65,13 +77,22 @@ SET First_Name = ISNULL(V.First_Name, E.First_Name), Middle_Name = ISNULL(V.Midd
   PostalCodePlus = CASE WHEN V.PostalCode > '' THEN V.PostalCodePlus ELSE E.PostalCodePlus END,
   Phone = ISNULL(V.Phone, E.Phone), MobilePhone = ISNULL(V.MobilePhone, E.MobilePhone),
   InternetSMTPEmail = ISNULL(V.InternetSMTPEmail, E.InternetSMTPEmail),
-  County = COALESCE(CASE @hasCounty WHEN 1 THEN V.County END,
-    CASE WHEN V.PostalCode <> ISNULL(E.PostalCode, '') THEN (SELECT MIN(G.County) FROM dbo.CodeGeoLocation G
-    WHERE G.PostalCode = V.PostalCode) END, E.County),
-  GeoLocationKey = CASE
-  WHEN V.PostalCode <> ISNULL(E.PostalCode, '') THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G
-  WHERE G.PostalCode = V.PostalCode), 0) ELSE E.GeoLocationKey END
-FROM dbo.EmployeeMaster E CROSS JOIN #answers V WHERE E.Employee_ID = @employee
+  County = COALESCE(
+    CASE @hasCounty WHEN 1 THEN V.County END,
+    CASE
+      WHEN V.PostalCode <> ISNULL(E.PostalCode, '')
+        THEN (SELECT MIN(G.County) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode)
+    END,
+    E.County),
+  GeoLocationKey =
+    CASE
+      WHEN V.PostalCode <> ISNULL(E.PostalCode, '')
+        THEN ISNULL((SELECT MIN(G.GeoLocationKey) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = V.PostalCode), 0)
+      ELSE E.GeoLocationKey
+    END
+FROM dbo.EmployeeMaster E
+CROSS JOIN #answers V
+WHERE E.Employee_ID = @employee
 INSERT INTO dbo.ONBOARDING_LOG (employee_id, message_text)
 VALUES (@employee, 'Data received from the onboarding service.')
 COMMIT TRANSACTION

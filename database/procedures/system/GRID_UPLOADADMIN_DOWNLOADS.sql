@@ -7,8 +7,9 @@ SELECT ComputerName AS Workstation, Message AS Progress, LogDateTime AS Changed
 INTO #rows
 FROM dbo.JexAutoUpdateLog
 WHERE Message LIKE @Build + 'SETUP.EXE%'
-  AND (@Mode = 'ALL' OR @Mode = 'FINISHED' AND Message LIKE '%COMPLETE%' OR @Mode = 'UNFINISHED'
-  AND Message NOT LIKE '%COMPLETE%')
+  AND (@Mode = 'ALL'
+    OR @Mode = 'FINISHED' AND Message LIKE '%COMPLETE%'
+    OR @Mode = 'UNFINISHED' AND Message NOT LIKE '%COMPLETE%')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

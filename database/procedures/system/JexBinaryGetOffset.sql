@@ -11,7 +11,8 @@ WHILE @have < @size
 BEGIN
     SELECT @part = SUBSTRING(BinaryImage, @offset + @have + 1,
       CASE WHEN @size - @have < 8000 THEN @size - @have ELSE 8000 END)
-    FROM dbo.JexSysWorkstationFiles WHERE FileKey = @key
+    FROM dbo.JexSysWorkstationFiles
+    WHERE FileKey = @key
     IF ISNULL(DATALENGTH(@part), 0) = 0 BREAK
     SELECT @slice = @slice + @part, @have = @have + DATALENGTH(@part)
 END

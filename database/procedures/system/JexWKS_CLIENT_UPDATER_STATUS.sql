@@ -5,7 +5,8 @@ GO
 CREATE PROCEDURE dbo.JexWKS_CLIENT_UPDATER_STATUS @Build nvarchar(20) AS
 SET NOCOUNT ON
 DECLARE @file nvarchar(255), @isRequired int
-SELECT @file = MAX(OSFileName) FROM dbo.JexSysWorkstationFiles
+SELECT @file = MAX(OSFileName)
+FROM dbo.JexSysWorkstationFiles
 WHERE OSFileName LIKE '_____SETUP.EXE' AND LEFT(OSFileName, 5) > @Build
 SET @isRequired = 0
 IF EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\BuildMin' AND ValueString > @Build)

@@ -6,7 +6,8 @@ SET NOCOUNT ON
 DECLARE @last bigint, @name nvarchar(50)
 SET @name = @counter + ' number'
 INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
-SELECT @name, 0 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WITH (UPDLOCK, HOLDLOCK) WHERE SequenceName = @name)
+SELECT @name, 0
+WHERE NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WITH (UPDLOCK, HOLDLOCK) WHERE SequenceName = @name)
 UPDATE dbo.CFG_Sequence SET @last = LastValue = LastValue + @count WHERE SequenceName = @name
 SET @first = @last - @count + 1
 GO

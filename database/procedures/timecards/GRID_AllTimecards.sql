@@ -5,19 +5,23 @@ GO
 CREATE PROCEDURE dbo.GRID_AllTimecards @sort nvarchar(100) = '2', @from datetime = NULL, @to datetime = NULL,
   @kind nvarchar(2) = '', @record nvarchar(50) = '', @branch nvarchar(8) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT CASE
-  WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard T
-    WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding >= @from AND T.WeekEnding < DATEADD(day, 1, @to)) THEN '1'
-  ELSE '' END AS Entered,
-       RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS [Customer Name],
-       CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?],
-       CASE WHEN M.Address > '' THEN '0' ELSE '' END AS [Text ?], O.Position_Title AS [Job Title],
-       D.Division_Name AS Division, O.branch_id AS Branch, DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start,
-       A.End_Estimate_Date AS [Estimated End], A.Schedule_Weekly_Hours AS Hours, E.Phone, A.RateRGPay AS [Pay Rate],
-       A.RateRGBill AS [Bill Rate], RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor,
-       S.Phone AS [Supervisor Phone], O.User_Owner AS Owner, A.AssignmentNumber AS Number,
-       A.Employee_ID AS [Employee ID], A.Assignment_ID AS [Assignment ID], A.Order_ID AS [Order ID],
-       M.Address AS [Text Address], A.Employee_ID AS [Employee Key], '' AS Mark, E.InternetSMTPEmail AS [Email Address]
+SELECT
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard T
+      WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding >= @from AND T.WeekEnding < DATEADD(day, 1, @to))
+      THEN '1'
+    ELSE ''
+  END AS Entered,
+  RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS [Customer Name],
+  CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?],
+  CASE WHEN M.Address > '' THEN '0' ELSE '' END AS [Text ?],
+  O.Position_Title AS [Job Title], D.Division_Name AS Division, O.branch_id AS Branch,
+  DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, A.End_Estimate_Date AS [Estimated End],
+  A.Schedule_Weekly_Hours AS Hours, E.Phone, A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate],
+  RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor, S.Phone AS [Supervisor Phone], O.User_Owner AS Owner,
+  A.AssignmentNumber AS Number, A.Employee_ID AS [Employee ID], A.Assignment_ID AS [Assignment ID],
+  A.Order_ID AS [Order ID], M.Address AS [Text Address], A.Employee_ID AS [Employee Key], '' AS Mark,
+  E.InternetSMTPEmail AS [Email Address]
 INTO #rows
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
@@ -27,11 +31,19 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = A.Division_ID
 LEFT JOIN dbo.ContactMaster S ON S.Contact_ID = O.SupervisorContactKey
 LEFT JOIN dbo.CodeSMSCarrier K ON K.Code = E.SMSCarrier AND K.DomainName > ''
 CROSS APPLY (SELECT CASE WHEN E.MobilePhone > '' THEN E.MobilePhone + '@' + K.DomainName END AS Address) M
-WHERE A.IsBookedSoft = 0 AND A.Start_DateTime < DATEADD(day, 1, @to) AND ISNULL(A.End_Actual_Date, @to) >= @from
+WHERE A.IsBookedSoft = 0
+  AND A.Start_DateTime < DATEADD(day, 1, @to)
+  AND ISNULL(A.End_Actual_Date, @to) >= @from
   AND (ISNULL(@branch, '') = '' OR O.branch_id = @branch)
   AND (ISNULL(@kind, '') = ''
-  OR @record = CASE @kind WHEN 'CM' THEN A.Customer_ID WHEN 'DV' THEN A.Division_ID WHEN 'OM' THEN A.Order_ID
-  WHEN 'GR' THEN O.UserDefined3 WHEN 'PC' THEN O.branch_id END)
+    OR @record =
+      CASE @kind
+        WHEN 'CM' THEN A.Customer_ID
+        WHEN 'DV' THEN A.Division_ID
+        WHEN 'OM' THEN A.Order_ID
+        WHEN 'GR' THEN O.UserDefined3
+        WHEN 'PC' THEN O.branch_id
+      END)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

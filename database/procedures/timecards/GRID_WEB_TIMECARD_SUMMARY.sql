@@ -8,15 +8,19 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], W.BranchKey AS Branch, W.CustomerKey AS [Customer ID], MAX(C.Customer_Name) AS Customer,
   W.WeekEnding AS [Week Ending], COUNT(DISTINCT W.AssignmentKey) AS Timecards,
   CONVERT(decimal(9,2), SUM(W.Units)) AS Hours,
-       CONVERT(decimal(9,2), SUM(CASE W.Status WHEN '0' THEN W.Units END)) AS Editing,
-       CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'P' THEN W.Units END)) AS Pending,
-       CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'A' THEN W.Units END)) AS Approved,
-       CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'R' THEN W.Units END)) AS Rejected
-INTO #rows FROM dbo.WebTimecard W LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = W.CustomerKey
-WHERE W.IsImported = 0 AND (@branch IS NULL OR W.BranchKey = @branch)
+  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN '0' THEN W.Units END)) AS Editing,
+  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'P' THEN W.Units END)) AS Pending,
+  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'A' THEN W.Units END)) AS Approved,
+  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'R' THEN W.Units END)) AS Rejected
+INTO #rows
+FROM dbo.WebTimecard W
+LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = W.CustomerKey
+WHERE W.IsImported = 0
+  AND (@branch IS NULL OR W.BranchKey = @branch)
   AND (@customer IS NULL OR W.CustomerKey = @customer)
-  AND (ISNULL(W.BranchKey, '') = '' OR W.BranchKey IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches)
-  OR EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE'))
+  AND (ISNULL(W.BranchKey, '') = ''
+    OR W.BranchKey IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches)
+    OR EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE'))
 GROUP BY W.BranchKey, W.CustomerKey, W.WeekEnding
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

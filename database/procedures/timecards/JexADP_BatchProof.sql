@@ -8,12 +8,15 @@ BEGIN TRANSACTION
 DELETE dbo.AID_BatchError WHERE BatchKey = @batch
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT T.BatchKey, 'F', T.TimecardKey, T.EmployeeKey, P.Message
-FROM dbo.AIM_Timecard T LEFT JOIN dbo.EmployeePRMaster E ON E.Employee_ID = T.EmployeeKey
-CROSS APPLY (
-  SELECT 'The employee has no payroll record.' AS Message WHERE E.Employee_ID IS NULL
-  UNION ALL SELECT 'The employee has no payroll service company code.'
+FROM dbo.AIM_Timecard T
+LEFT JOIN dbo.EmployeePRMaster E ON E.Employee_ID = T.EmployeeKey
+CROSS APPLY (SELECT 'The employee has no payroll record.' AS Message
+  WHERE E.Employee_ID IS NULL
+  UNION ALL
+  SELECT 'The employee has no payroll service company code.'
   WHERE E.ADPIsActive = 1 AND ISNULL(E.ADPCompanyCode, '') = ''
-  UNION ALL SELECT 'The employee has no payroll service file number.'
+  UNION ALL
+  SELECT 'The employee has no payroll service file number.'
   WHERE E.ADPIsActive = 1 AND ISNULL(E.ADPFileNumber, '') = '') P
 WHERE T.BatchKey = @batch
 COMMIT TRANSACTION

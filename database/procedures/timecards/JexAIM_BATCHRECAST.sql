@@ -14,39 +14,44 @@ BEGIN
   RETURN
 END
 SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END),
-       @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
-       @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
+  @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
+  @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
 FROM dbo.JexSysConfig
 WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
 BEGIN TRANSACTION
 EXEC dbo.TIMECARD_BATCH_EDITED @batch
 UPDATE D
-SET PayRate = N.Pay,
-    PayExtended = ROUND(D.PayUnits * N.Pay, 4),
-    BillRate = N.Bill,
-    BillExtended = ROUND(D.BillUnits * N.Bill, 4),
-    VendorRate = N.Vendor,
-    VendorExtended = ROUND(D.VendorUnits * N.Vendor, 4)
+SET PayRate = N.Pay, PayExtended = ROUND(D.PayUnits * N.Pay, 4), BillRate = N.Bill,
+  BillExtended = ROUND(D.BillUnits * N.Bill, 4), VendorRate = N.Vendor,
+  VendorExtended = ROUND(D.VendorUnits * N.Vendor, 4)
 FROM dbo.AIM_TimecardDetail D
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
 JOIN dbo.CodePayBill P ON P.Code = D.PayBillCode AND P.IsAmountOnly = 0
 OUTER APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, D.PayBillCode) K
-CROSS APPLY (SELECT CASE D.PayBillCode WHEN @regular THEN A.RateRGPay
-                                       WHEN @overtime THEN A.RateOTPay
-                                       WHEN @double THEN A.RateDTPay
-                                       ELSE K.RatePay END AS Pay,
-                    CASE D.PayBillCode WHEN @regular THEN A.RateRGBill
-                                       WHEN @overtime THEN A.RateOTBill
-                                       WHEN @double THEN A.RateDTBill
-                                       ELSE K.RateBill END AS Bill,
-                    CASE D.PayBillCode WHEN @regular THEN A.RateRGVendor
-                                       WHEN @overtime THEN A.RateOTVendor
-                                       WHEN @double THEN A.RateDTVendor
-                                       ELSE K.VendorPay END AS Vendor) R
-CROSS APPLY (SELECT CASE WHEN D.VendorKey > '' THEN 0 ELSE ISNULL(R.Pay, D.PayRate) END AS Pay,
-                    ISNULL(R.Bill, D.BillRate) AS Bill,
-                    CASE WHEN D.VendorKey > '' THEN ISNULL(R.Vendor, D.VendorRate) END AS Vendor) N
+CROSS APPLY (SELECT
+    CASE D.PayBillCode
+      WHEN @regular THEN A.RateRGPay
+      WHEN @overtime THEN A.RateOTPay
+      WHEN @double THEN A.RateDTPay
+      ELSE K.RatePay
+    END AS Pay,
+    CASE D.PayBillCode
+      WHEN @regular THEN A.RateRGBill
+      WHEN @overtime THEN A.RateOTBill
+      WHEN @double THEN A.RateDTBill
+      ELSE K.RateBill
+    END AS Bill,
+    CASE D.PayBillCode
+      WHEN @regular THEN A.RateRGVendor
+      WHEN @overtime THEN A.RateOTVendor
+      WHEN @double THEN A.RateDTVendor
+      ELSE K.VendorPay
+    END AS Vendor) R
+CROSS APPLY (SELECT
+    CASE WHEN D.VendorKey > '' THEN 0 ELSE ISNULL(R.Pay, D.PayRate) END AS Pay,
+    ISNULL(R.Bill, D.BillRate) AS Bill,
+    CASE WHEN D.VendorKey > '' THEN ISNULL(R.Vendor, D.VendorRate) END AS Vendor) N
 WHERE T.BatchKey = @batch
 COMMIT TRANSACTION
 GO

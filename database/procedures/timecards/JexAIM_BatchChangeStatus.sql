@@ -6,9 +6,9 @@ CREATE PROCEDURE dbo.JexAIM_BatchChangeStatus @BatchKey int, @NewStatus nvarchar
 SET NOCOUNT ON
 DECLARE @pay bit, @bill bit
 SELECT @pay = CASE WHEN ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END,
-       @bill = CASE WHEN ISNULL(@Module, 'RM') = 'RM' AND BillingStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END
-       FROM dbo.AIM_Batch
-       WHERE BatchKey = @BatchKey
+  @bill = CASE WHEN ISNULL(@Module, 'RM') = 'RM' AND BillingStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END
+FROM dbo.AIM_Batch
+WHERE BatchKey = @BatchKey
 IF @pay = 1 OR @bill = 1
 BEGIN
   UPDATE dbo.AIM_Batch

@@ -5,8 +5,8 @@ GO
 CREATE PROCEDURE dbo.JexAIM_BatchDelete @BatchKey int AS
 SET NOCOUNT, XACT_ABORT ON
 IF EXISTS (SELECT * FROM dbo.AIM_Batch
-  WHERE BatchKey = @BatchKey AND (PayrollStatus NOT IN ('N/A', '0', '7', '8')
-    OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
+  WHERE BatchKey = @BatchKey
+    AND (PayrollStatus NOT IN ('N/A', '0', '7', '8') OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
 BEGIN
   RAISERROR ('This batch has been approved or completed and can''t be deleted.', 16, 1)
   RETURN

@@ -9,8 +9,8 @@ CREATE PROCEDURE dbo.JexAIM_BatchGet @BatchKey int, @BatchType char(1) = NULL OU
 SET NOCOUNT ON
 SELECT @BatchType = BatchType, @BillingStatus = BillingStatus, @PayrollStatus = PayrollStatus,
   @InvoiceDate = InvoiceDate, @Comment = Comment, @ProfitCenterKey = ProfitCenterKey, @Frequency = Frequency
-FROM dbo.AIM_Batch WHERE BatchKey = @BatchKey
+FROM dbo.AIM_Batch
+WHERE BatchKey = @BatchKey
 SELECT @BatchKey AS BatchKey, @BatchType AS BatchType, @BillingStatus AS BillingStatus, @PayrollStatus AS PayrollStatus,
-  @InvoiceDate AS InvoiceDate, @Comment AS Comment,
-       @ProfitCenterKey AS ProfitCenterKey, @Frequency AS Frequency
+  @InvoiceDate AS InvoiceDate, @Comment AS Comment, @ProfitCenterKey AS ProfitCenterKey, @Frequency AS Frequency
 GO

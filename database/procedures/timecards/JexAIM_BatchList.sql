@@ -4,17 +4,22 @@ GO
 CREATE PROCEDURE dbo.JexAIM_BatchList @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
 SELECT B.Comment AS Description,
-  CASE B.BatchType WHEN 'C' THEN 'CAREER' WHEN 'I' THEN 'Imported' WHEN 'W' THEN 'Web' WHEN 'Q' THEN 'Quick entry'
-    ELSE 'Timecards' END AS Type, B.BatchKey,
-       (SELECT COUNT(*) FROM dbo.AIM_Timecard T WHERE T.BatchKey = B.BatchKey) AS Timecards,
-       ISNULL(P.Description, 'N/A') AS PayStatus, B.PayrollStatus AS PayStatusCode,
-       ISNULL(R.Description, 'N/A') AS BillStatus,
-       B.BillingStatus AS BillStatusCode, B.InvoiceDate, B.CreateUser,
-       B.LastWeekEnding AS WeekEnding, B.ApprovedForPayrollSPID,
-       B.ProfitCenterKey AS Branch, F.PRTaxGroupKey AS TaxGroup
+  CASE B.BatchType
+    WHEN 'C' THEN 'CAREER'
+    WHEN 'I' THEN 'Imported'
+    WHEN 'W' THEN 'Web'
+    WHEN 'Q' THEN 'Quick entry'
+    ELSE 'Timecards'
+  END AS Type,
+  B.BatchKey,
+  (SELECT COUNT(*) FROM dbo.AIM_Timecard T WHERE T.BatchKey = B.BatchKey) AS Timecards,
+  ISNULL(P.Description, 'N/A') AS PayStatus, B.PayrollStatus AS PayStatusCode,
+  ISNULL(R.Description, 'N/A') AS BillStatus, B.BillingStatus AS BillStatusCode, B.InvoiceDate, B.CreateUser,
+  B.LastWeekEnding AS WeekEnding, B.ApprovedForPayrollSPID, B.ProfitCenterKey AS Branch, F.PRTaxGroupKey AS TaxGroup
 FROM dbo.AIM_Batch B
 LEFT JOIN dbo.CodeAIMTransferStatus P ON P.Code = B.PayrollStatus
 LEFT JOIN dbo.CodeAIMTransferStatus R ON R.Code = B.BillingStatus
 LEFT JOIN dbo.CFG_BranchProfile F ON F.Branch_ID = B.ProfitCenterKey
-WHERE B.IsArchived = 0 AND (@user IS NULL OR B.CreateUser = @user) ORDER BY B.BatchKey DESC
+WHERE B.IsArchived = 0 AND (@user IS NULL OR B.CreateUser = @user)
+ORDER BY B.BatchKey DESC
 GO

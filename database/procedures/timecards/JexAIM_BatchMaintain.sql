@@ -11,9 +11,11 @@ IF ISNULL(@BatchKey, 0) <= 0
 BEGIN
   INSERT INTO dbo.AIM_Batch (BatchType, PayrollStatus, BillingStatus, Comment, ProfitCenterKey, Frequency, InvoiceDate,
     LastWeekEnding, TransactionCount, CertifiedBatch, CreateUser)
-  VALUES (@BatchType, CASE WHEN @BatchType = 'C' THEN 'N/A' ELSE '0' END, '0', @Comment, @ProfitCenterKey, @Frequency,
-    @InvoiceDate, @LastWeekEnding, ISNULL(@TransactionCount, 0),
-          CASE WHEN @CertifiedBatch = '1' THEN 1 ELSE 0 END, @CreateUser)
+  VALUES (@BatchType,
+    CASE WHEN @BatchType = 'C' THEN 'N/A' ELSE '0' END,
+    '0', @Comment, @ProfitCenterKey, @Frequency, @InvoiceDate, @LastWeekEnding, ISNULL(@TransactionCount, 0),
+    CASE WHEN @CertifiedBatch = '1' THEN 1 ELSE 0 END,
+    @CreateUser)
   SET @BatchKey = SCOPE_IDENTITY()
 END
 ELSE
@@ -24,6 +26,6 @@ ELSE
   WHERE BatchKey = @BatchKey
 SELECT @BatchKey AS BatchKey, @InvoiceDate AS InvoiceDate, @Comment AS Comment, @BatchType AS BatchType,
   @PayrollStatus AS PayrollStatus, @BillingStatus AS BillingStatus, @LastWeekEnding AS LastWeekEnding,
-       @CreateUser AS CreateUser, @ProfitCenterKey AS ProfitCenterKey, @Frequency AS Frequency,
-       @TransactionCount AS TransactionCount, @CertifiedBatch AS CertifiedBatch
+  @CreateUser AS CreateUser, @ProfitCenterKey AS ProfitCenterKey, @Frequency AS Frequency,
+  @TransactionCount AS TransactionCount, @CertifiedBatch AS CertifiedBatch
 GO

@@ -3,35 +3,20 @@ GO
 -- Everything that a timecard shows of its assignment: employee, job title, rates with their pay codes, vendor, billing.
 CREATE PROCEDURE dbo.JexAIM_CARD_OA_RESOLVE @record char(8), @timecard int = -1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT E.Employee_ID AS EmployeeKey,
-       RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee,
-       P.Employee_ID AS PayrollKey,
-       P.CheckHandlingCode AS CheckHandling,
-       RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) + ': ' + RTRIM(O.Position_Title) AS Description,
-       O.Billing_Code AS BillingCode,
-       J.Billing_Description AS BillingDescription,
-       O.Processing_Comment AS Processing,
-       (SELECT ValueString FROM dbo.JexSysConfig
-        WHERE ConfigKey = 'TimeCardManager\PayCode\RegularCode') AS RegularCode,
-       A.RateRGPay AS RegularPay,
-       A.RateRGBill AS RegularBill,
-       A.RateRGVendor AS RegularVendor,
-       (SELECT ValueString FROM dbo.JexSysConfig
-        WHERE ConfigKey = 'TimeCardManager\PayCode\OvertimeCode') AS OvertimeCode,
-       A.RateOTPay AS OvertimePay,
-       A.RateOTBill AS OvertimeBill,
-       A.RateOTVendor AS OvertimeVendor,
-       (SELECT ValueString FROM dbo.JexSysConfig
-        WHERE ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode') AS DoubleCode,
-       A.RateDTPay AS DoublePay,
-       A.RateDTBill AS DoubleBill,
-       A.RateDTVendor AS DoubleVendor,
-       A.VendorKey,
-       V.Vendor_Name AS VendorName,
-       O.BillingProfileKey AS BillingProfile,
-       ISNULL(T.PONumber, ISNULL(A.PurchaseOrder, O.PurchaseOrder)) AS PurchaseOrder,
-       CASE WHEN O.PurchaseOrderRequired = 1 OR B.PurchaseOrderRequired = 1 THEN 1 ELSE 0 END AS NeedsPurchaseOrder,
-       ISNULL(O.WCState, D.StateCode) AS WorkState
+SELECT E.Employee_ID AS EmployeeKey, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee,
+  P.Employee_ID AS PayrollKey, P.CheckHandlingCode AS CheckHandling,
+  RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) + ': ' + RTRIM(O.Position_Title) AS Description,
+  O.Billing_Code AS BillingCode, J.Billing_Description AS BillingDescription, O.Processing_Comment AS Processing,
+  (SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\RegularCode') AS RegularCode,
+  A.RateRGPay AS RegularPay, A.RateRGBill AS RegularBill, A.RateRGVendor AS RegularVendor,
+  (SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\OvertimeCode') AS OvertimeCode,
+  A.RateOTPay AS OvertimePay, A.RateOTBill AS OvertimeBill, A.RateOTVendor AS OvertimeVendor,
+  (SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode') AS DoubleCode,
+  A.RateDTPay AS DoublePay, A.RateDTBill AS DoubleBill, A.RateDTVendor AS DoubleVendor, A.VendorKey,
+  V.Vendor_Name AS VendorName, O.BillingProfileKey AS BillingProfile,
+  ISNULL(T.PONumber, ISNULL(A.PurchaseOrder, O.PurchaseOrder)) AS PurchaseOrder,
+  CASE WHEN O.PurchaseOrderRequired = 1 OR B.PurchaseOrderRequired = 1 THEN 1 ELSE 0 END AS NeedsPurchaseOrder,
+  ISNULL(O.WCState, D.StateCode) AS WorkState
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID

@@ -36,7 +36,9 @@ IF @kind = 'CAREER'
 ELSE
   SELECT @order = A.Order_ID, @assignment = A.Assignment_ID, @employee = A.Employee_ID,
     @purchaseOrder = ISNULL(A.PurchaseOrder, O.PurchaseOrder)
-  FROM dbo.OrderAssignment A JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID WHERE A.Assignment_ID = @record
+  FROM dbo.OrderAssignment A
+  JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+  WHERE A.Assignment_ID = @record
 IF @order IS NULL
 BEGIN
   RAISERROR ('The order or assignment of this timecard no longer exists.', 16, 1)
@@ -55,8 +57,8 @@ EXEC dbo.TIMECARD_BATCH_EDITED @batch
 IF @timecard = -1
 BEGIN
   INSERT INTO dbo.AIM_Timecard (BatchKey, DocumentNumber, PONumber, WeekEnding, StartDate, DaysWorked, WeeksWorked,
-    AssignmentKey, OrderKey, EmployeeKey, Frequency, DocumentKey,
-    InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+    AssignmentKey, OrderKey, EmployeeKey, Frequency, DocumentKey, InvoiceField01Data, InvoiceField02Data,
+    InvoiceField03Data)
   VALUES (@batch, @document, @purchaseOrder, @weekEnding, @start, @days, @weeks, @assignment, @order, @employee,
     ISNULL(@frequency, 'W'), @invoice, @field1, @field2, @field3)
   SET @timecard = SCOPE_IDENTITY()
@@ -71,8 +73,8 @@ ELSE
     WeeksWorked = @weeks, AssignmentKey = @assignment, OrderKey = @order,
     EmployeeKey = @employee, Frequency = ISNULL(@frequency, 'W'), DocumentKey = @invoice
   WHERE TimecardKey = @timecard
-UPDATE dbo.AIM_TimecardDetail SET
-  PayUnits = CASE @isPaid WHEN 1 THEN PayUnits ELSE @payUnits END,
+UPDATE dbo.AIM_TimecardDetail
+SET PayUnits = CASE @isPaid WHEN 1 THEN PayUnits ELSE @payUnits END,
   PayRate = CASE @isPaid WHEN 1 THEN PayRate ELSE @payRate END,
   PayExtended = CASE @isPaid WHEN 1 THEN PayExtended ELSE @payExtended END,
   BillUnits = CASE @isBilled WHEN 1 THEN BillUnits ELSE @billUnits END,
@@ -90,11 +92,11 @@ IF @@ROWCOUNT = 0
 BEGIN
   IF @payUnits <> 0 OR @payExtended <> 0 OR @billUnits <> 0 OR @billExtended <> 0 OR ISNULL(@vendorExtended, 0) <> 0
     INSERT INTO dbo.AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended, BillUnits, BillRate,
-      BillExtended, VendorKey, VendorUnits, VendorRate, VendorExtended, discount_type,
-      discount_amount, Reference, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+      BillExtended, VendorKey, VendorUnits, VendorRate, VendorExtended, discount_type, discount_amount, Reference,
+      InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
     VALUES (@timecard, @code, @payUnits, @payRate, @payExtended, @billUnits, @billRate, @billExtended, @vendor,
-      @vendorUnits, @vendorRate, @vendorExtended, @discountType,
-      ISNULL(@discountAmount, 0), @reference, @field1, @field2, @field3)
+      @vendorUnits, @vendorRate, @vendorExtended, @discountType, ISNULL(@discountAmount, 0), @reference, @field1,
+      @field2, @field3)
 END
 ELSE
   DELETE dbo.AIM_TimecardDetail

@@ -4,13 +4,14 @@ GO
 CREATE PROCEDURE dbo.JexAIM_TimeCardList @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer, T.TimecardKey,
-  T.DocumentNumber AS Document, T.WeekEnding AS WeekEnding,
-       ISNULL(O.WCState, O.UCState) AS WCState, V.Vendor_Name AS Vendor
+  T.DocumentNumber AS Document, T.WeekEnding AS WeekEnding, ISNULL(O.WCState, O.UCState) AS WCState,
+  V.Vendor_Name AS Vendor
 FROM dbo.AIM_Timecard T
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = T.EmployeeKey
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
 LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = A.VendorKey
-WHERE T.BatchKey = @batch ORDER BY Employee, T.TimecardKey
+WHERE T.BatchKey = @batch
+ORDER BY Employee, T.TimecardKey
 GO

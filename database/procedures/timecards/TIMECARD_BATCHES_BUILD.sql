@@ -9,15 +9,17 @@ CREATE PROCEDURE dbo.TIMECARD_BATCHES_BUILD @name nvarchar(50), @type char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10), @message nvarchar(400)
 SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END),
-       @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
-       @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
+  @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
+  @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
 FROM dbo.JexSysConfig
 WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
 
 SELECT TOP 1 @message = 'Line ' + CONVERT(nvarchar(12), H.LineNumber) + ': '
-  + CASE WHEN A.Assignment_ID IS NULL THEN 'there is no assignment ' + ISNULL(RTRIM(H.AssignmentKey), '(none)')
-         WHEN P.Code IS NULL THEN 'there is no pay code ' + ISNULL(RTRIM(H.PayBillCode), '(none)')
-         ELSE 'the week ending is missing' END + '. Nothing was imported.'
+  + CASE
+      WHEN A.Assignment_ID IS NULL THEN 'there is no assignment ' + ISNULL(RTRIM(H.AssignmentKey), '(none)')
+      WHEN P.Code IS NULL THEN 'there is no pay code ' + ISNULL(RTRIM(H.PayBillCode), '(none)')
+      ELSE 'the week ending is missing'
+    END + '. Nothing was imported.'
 FROM #hours H
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = H.AssignmentKey
 LEFT JOIN dbo.CodePayBill P ON P.Code = H.PayBillCode
@@ -32,108 +34,103 @@ END
 
 -- Each place becomes a batch. An amount (flat code) stands in Units; other codes have rates.
 SELECT DENSE_RANK() OVER (ORDER BY O.branch_id, ISNULL(H.IsCertified, 0), ISNULL(H.IsApproved, 0)) AS Place,
-       H.AssignmentKey,
-       W.WeekEnding,
-       P.Code,
-       CASE WHEN F.IsAmount = 1 THEN 1 ELSE H.Units END AS Units,
-       R.Pay AS PayRate,
-       CASE WHEN H.BillRate IS NOT NULL OR P.IsCopyPay = 1 THEN R.Bill ELSE 0 END AS BillRate,
-       CASE WHEN H.BillRate IS NOT NULL OR P.IsCopyPay = 1 THEN 1 ELSE 0 END AS IsBilled,
-       R.Vendor AS VendorRate,
-       A.VendorKey,
-       H.Reference,
-       ISNULL(NULLIF(H.Field1, ''), ISNULL(A.InvoiceField01Data, '')) AS Field1,
-       ISNULL(NULLIF(H.Field2, ''), ISNULL(A.InvoiceField02Data, '')) AS Field2,
-       ISNULL(NULLIF(H.Field3, ''), ISNULL(A.InvoiceField03Data, '')) AS Field3,
-       O.branch_id AS Branch,
-       ISNULL(H.IsCertified, 0) AS IsCertified,
-       ISNULL(H.IsApproved, 0) AS IsApproved,
-       F.IsAmount,
-       1 AS IsPaid,
-       CASE WHEN P.EarningsType IN ('RG', 'OT', 'DT') THEN H.Units ELSE 0 END AS Hours
+  H.AssignmentKey, W.WeekEnding, P.Code,
+  CASE WHEN F.IsAmount = 1 THEN 1 ELSE H.Units END AS Units,
+  R.Pay AS PayRate,
+  CASE WHEN H.BillRate IS NOT NULL OR P.IsCopyPay = 1 THEN R.Bill ELSE 0 END AS BillRate,
+  CASE WHEN H.BillRate IS NOT NULL OR P.IsCopyPay = 1 THEN 1 ELSE 0 END AS IsBilled,
+  R.Vendor AS VendorRate, A.VendorKey, H.Reference,
+  ISNULL(NULLIF(H.Field1, ''), ISNULL(A.InvoiceField01Data, '')) AS Field1,
+  ISNULL(NULLIF(H.Field2, ''), ISNULL(A.InvoiceField02Data, '')) AS Field2,
+  ISNULL(NULLIF(H.Field3, ''), ISNULL(A.InvoiceField03Data, '')) AS Field3, O.branch_id AS Branch,
+  ISNULL(H.IsCertified, 0) AS IsCertified, ISNULL(H.IsApproved, 0) AS IsApproved, F.IsAmount, 1 AS IsPaid,
+  CASE WHEN P.EarningsType IN ('RG', 'OT', 'DT') THEN H.Units ELSE 0 END AS Hours
 INTO #lines
 FROM #hours H
-JOIN (SELECT Day, dbo.TimecardWeekEnd(Day) AS WeekEnding
-      FROM (SELECT DISTINCT WeekEnding AS Day FROM #hours) D) W ON W.Day = H.WeekEnding
+JOIN (SELECT Day, dbo.TimecardWeekEnd(Day) AS WeekEnding FROM (SELECT DISTINCT WeekEnding AS Day FROM #hours) D) W
+  ON W.Day = H.WeekEnding
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = H.AssignmentKey
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 JOIN dbo.CodePayBill P ON P.Code = H.PayBillCode
 OUTER APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, P.Code) K
-CROSS APPLY (SELECT CASE WHEN P.IsAmountOnly = 1 AND H.PayRate IS NULL AND H.BillRate IS NULL
-                         THEN 1 ELSE 0 END AS IsAmount) F
-CROSS APPLY (SELECT CASE WHEN F.IsAmount = 1 THEN H.Units
-                         WHEN H.PayRate IS NOT NULL THEN H.PayRate
-                         WHEN P.Code = @regular THEN A.RateRGPay
-                         WHEN P.Code = @overtime THEN A.RateOTPay
-                         WHEN P.Code = @double THEN A.RateDTPay
-                         ELSE ISNULL(K.RatePay, 0) END AS Pay,
-                    CASE WHEN F.IsAmount = 1 THEN H.Units
-                         WHEN H.BillRate IS NOT NULL THEN H.BillRate
-                         WHEN P.Code = @regular THEN A.RateRGBill
-                         WHEN P.Code = @overtime THEN A.RateOTBill
-                         WHEN P.Code = @double THEN A.RateDTBill
-                         ELSE ISNULL(K.RateBill, 0) END AS Bill,
-                    CASE WHEN F.IsAmount = 1 THEN H.Units
-                         WHEN P.Code = @regular THEN A.RateRGVendor
-                         WHEN P.Code = @overtime THEN A.RateOTVendor
-                         WHEN P.Code = @double THEN A.RateDTVendor
-                         ELSE ISNULL(K.VendorPay, 0) END AS Vendor) R
+CROSS APPLY (SELECT
+    CASE WHEN P.IsAmountOnly = 1 AND H.PayRate IS NULL AND H.BillRate IS NULL THEN 1 ELSE 0 END AS IsAmount) F
+CROSS APPLY (SELECT
+    CASE
+      WHEN F.IsAmount = 1 THEN H.Units
+      WHEN H.PayRate IS NOT NULL THEN H.PayRate
+      WHEN P.Code = @regular THEN A.RateRGPay
+      WHEN P.Code = @overtime THEN A.RateOTPay
+      WHEN P.Code = @double THEN A.RateDTPay
+      ELSE ISNULL(K.RatePay, 0)
+    END AS Pay,
+    CASE
+      WHEN F.IsAmount = 1 THEN H.Units
+      WHEN H.BillRate IS NOT NULL THEN H.BillRate
+      WHEN P.Code = @regular THEN A.RateRGBill
+      WHEN P.Code = @overtime THEN A.RateOTBill
+      WHEN P.Code = @double THEN A.RateDTBill
+      ELSE ISNULL(K.RateBill, 0)
+    END AS Bill,
+    CASE
+      WHEN F.IsAmount = 1 THEN H.Units
+      WHEN P.Code = @regular THEN A.RateRGVendor
+      WHEN P.Code = @overtime THEN A.RateOTVendor
+      WHEN P.Code = @double THEN A.RateDTVendor
+      ELSE ISNULL(K.VendorPay, 0)
+    END AS Vendor) R
 
 -- Codes that take over the units of others, with the rates that the assignment has for them.
 INSERT INTO #lines (Place, AssignmentKey, WeekEnding, Code, Units, PayRate, BillRate, IsBilled, VendorRate, VendorKey,
-                    Field1, Field2, Field3, Branch, IsCertified, IsApproved, IsAmount, IsPaid, Hours)
-SELECT L.Place, L.AssignmentKey, L.WeekEnding, P.Code,
-       SUM(L.Units),
-       MAX(K.RatePay),
-       MAX(CASE P.IsCopyPay WHEN 1 THEN K.RateBill ELSE 0 END),
-       MAX(CONVERT(int, P.IsCopyPay)),
-       MAX(K.VendorPay),
-       L.VendorKey, L.Field1, L.Field2, L.Field3, L.Branch, L.IsCertified, L.IsApproved, 0, 1, 0
+  Field1, Field2, Field3, Branch, IsCertified, IsApproved, IsAmount, IsPaid, Hours)
+SELECT L.Place, L.AssignmentKey, L.WeekEnding, P.Code, SUM(L.Units), MAX(K.RatePay),
+  MAX(CASE P.IsCopyPay WHEN 1 THEN K.RateBill ELSE 0 END),
+  MAX(CONVERT(int, P.IsCopyPay)), MAX(K.VendorPay), L.VendorKey, L.Field1, L.Field2, L.Field3, L.Branch, L.IsCertified,
+  L.IsApproved, 0, 1, 0
 FROM #lines L
 JOIN dbo.JexSysConfig C
-  ON C.ConfigKey = 'TimeCardManager\PayCode\Unit' + CASE L.Code WHEN @regular THEN 'HOUR' WHEN @overtime THEN 'OVER'
-                                                                WHEN @double THEN 'DOUBLE' END
-  AND C.ValueString > ''
+  ON C.ConfigKey = 'TimeCardManager\PayCode\Unit'
+      + CASE L.Code WHEN @regular THEN 'HOUR' WHEN @overtime THEN 'OVER' WHEN @double THEN 'DOUBLE' END
+    AND C.ValueString > ''
 JOIN dbo.CodePayBill P ON P.Code = UPPER(RTRIM(C.ValueString))
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = L.AssignmentKey
 CROSS APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, P.Code) K
 WHERE NOT EXISTS (SELECT * FROM #lines N
-                  WHERE N.AssignmentKey = L.AssignmentKey AND N.WeekEnding = L.WeekEnding AND N.Code = P.Code)
+  WHERE N.AssignmentKey = L.AssignmentKey AND N.WeekEnding = L.WeekEnding AND N.Code = P.Code)
 GROUP BY L.Place, L.AssignmentKey, L.WeekEnding, P.Code, L.VendorKey, L.Field1, L.Field2, L.Field3, L.Branch,
-         L.IsCertified, L.IsApproved
+  L.IsCertified, L.IsApproved
 -- The fee for health coverage is billed for the same units.
-INSERT INTO #lines (Place, AssignmentKey, WeekEnding, Code, Units, PayRate, BillRate, IsBilled, VendorRate,
-                    Field1, Field2, Field3, Branch, IsCertified, IsApproved, IsAmount, IsPaid, Hours)
-SELECT L.Place, L.AssignmentKey, L.WeekEnding, F.Code,
-       SUM(L.Units),
-       0,
-       CASE ISNULL(A.ACAFee_IsPercentOrAmount, 'A') WHEN 'A' THEN A.ACAFee_Amount
-                                                    ELSE L.BillRate * A.ACAFee_Amount / 100 END,
-       1, 0, L.Field1, L.Field2, L.Field3, L.Branch, L.IsCertified, L.IsApproved, 0, 0, 0
+INSERT INTO #lines (Place, AssignmentKey, WeekEnding, Code, Units, PayRate, BillRate, IsBilled, VendorRate, Field1,
+  Field2, Field3, Branch, IsCertified, IsApproved, IsAmount, IsPaid, Hours)
+SELECT L.Place, L.AssignmentKey, L.WeekEnding, F.Code, SUM(L.Units), 0,
+  CASE ISNULL(A.ACAFee_IsPercentOrAmount, 'A')
+    WHEN 'A' THEN A.ACAFee_Amount
+    ELSE L.BillRate * A.ACAFee_Amount / 100
+  END,
+  1, 0, L.Field1, L.Field2, L.Field3, L.Branch, L.IsCertified, L.IsApproved, 0, 0, 0
 FROM #lines L
 JOIN (SELECT aca_fee_copy_billunits_code AS Source, MAX(Code) AS Code
-      FROM dbo.CodePayBill
-      WHERE is_aca_fee_related = 1
-      GROUP BY aca_fee_copy_billunits_code) F ON F.Source = L.Code
+  FROM dbo.CodePayBill
+  WHERE is_aca_fee_related = 1
+  GROUP BY aca_fee_copy_billunits_code) F ON F.Source = L.Code
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = L.AssignmentKey AND A.ACAFee_Amount > 0
 WHERE L.IsBilled = 1
 GROUP BY L.Place, L.AssignmentKey, L.WeekEnding, F.Code, ISNULL(A.ACAFee_IsPercentOrAmount, 'A'), A.ACAFee_Amount,
-         L.BillRate, L.Field1, L.Field2, L.Field3, L.Branch, L.IsCertified, L.IsApproved
+  L.BillRate, L.Field1, L.Field2, L.Field3, L.Branch, L.IsCertified, L.IsApproved
 -- Amounts of one code add up; hours with different rates stay apart.
-SELECT Place, AssignmentKey, WeekEnding, Code, IsPaid, IsBilled,
-       NULLIF(VendorKey, '') AS VendorKey,
-       Reference, Field1, Field2, Field3,
-       CASE IsAmount WHEN 1 THEN 1 ELSE SUM(Units) END AS Units,
-       CASE IsAmount WHEN 1 THEN SUM(PayRate) ELSE MAX(PayRate) END AS PayRate,
-       CASE IsAmount WHEN 1 THEN SUM(BillRate) ELSE MAX(BillRate) END AS BillRate,
-       CASE IsAmount WHEN 1 THEN SUM(VendorRate) ELSE MAX(VendorRate) END AS VendorRate
+SELECT Place, AssignmentKey, WeekEnding, Code, IsPaid, IsBilled, NULLIF(VendorKey, '') AS VendorKey, Reference, Field1,
+  Field2, Field3,
+  CASE IsAmount WHEN 1 THEN 1 ELSE SUM(Units) END AS Units,
+  CASE IsAmount WHEN 1 THEN SUM(PayRate) ELSE MAX(PayRate) END AS PayRate,
+  CASE IsAmount WHEN 1 THEN SUM(BillRate) ELSE MAX(BillRate) END AS BillRate,
+  CASE IsAmount WHEN 1 THEN SUM(VendorRate) ELSE MAX(VendorRate) END AS VendorRate
 INTO #details
 FROM #lines
 GROUP BY Place, AssignmentKey, WeekEnding, Code, IsPaid, IsBilled, VendorKey, Reference, Field1, Field2, Field3,
-         IsAmount,
-         CASE IsAmount WHEN 1 THEN 0 ELSE PayRate END,
-         CASE IsAmount WHEN 1 THEN 0 ELSE BillRate END,
-         CASE IsAmount WHEN 1 THEN 0 ELSE VendorRate END
+  IsAmount,
+  CASE IsAmount WHEN 1 THEN 0 ELSE PayRate END,
+  CASE IsAmount WHEN 1 THEN 0 ELSE BillRate END,
+  CASE IsAmount WHEN 1 THEN 0 ELSE VendorRate END
 
 DECLARE @batches TABLE (BatchKey int NOT NULL)
 DECLARE @cards TABLE (TimecardKey int NOT NULL, BatchKey int NOT NULL, AssignmentKey char(8) NOT NULL,
@@ -141,36 +138,27 @@ DECLARE @cards TABLE (TimecardKey int NOT NULL, BatchKey int NOT NULL, Assignmen
 BEGIN TRANSACTION
 -- Keys are given in the order of the places, which tells below whose they are.
 INSERT INTO dbo.AIM_Batch (BatchType, Comment, ProfitCenterKey, Frequency, InvoiceDate, LastWeekEnding,
-                           TransactionCount, CertifiedBatch, CreateUser)
-OUTPUT inserted.BatchKey INTO @batches
+  TransactionCount, CertifiedBatch, CreateUser)
+OUTPUT inserted.BatchKey
+INTO @batches
 SELECT @type,
-       CASE MAX(IsApproved) WHEN 1 THEN @name ELSE ISNULL(LEFT(@name, 35), '') + ' (not approved)' END,
-       MAX(Branch),
-       'W',
-       CONVERT(date, GETDATE()),
-       MAX(WeekEnding),
-       COUNT(*),
-       MAX(IsCertified),
-       dbo.CurrentUserKey()
+  CASE MAX(IsApproved) WHEN 1 THEN @name ELSE ISNULL(LEFT(@name, 35), '') + ' (not approved)' END,
+  MAX(Branch), 'W', CONVERT(date, GETDATE()), MAX(WeekEnding), COUNT(*), MAX(IsCertified), dbo.CurrentUserKey()
 FROM (SELECT DISTINCT Place, AssignmentKey, WeekEnding, Branch, IsCertified, IsApproved FROM #lines) C
 GROUP BY Place
 ORDER BY Place
 SELECT BatchKey, ROW_NUMBER() OVER (ORDER BY BatchKey) AS Place INTO #batches FROM @batches
 INSERT INTO dbo.AIM_Timecard (BatchKey, PONumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey,
-                              OrderKey, EmployeeKey, Frequency, InvoiceField01Data, InvoiceField02Data,
-                              InvoiceField03Data)
-OUTPUT inserted.TimecardKey, inserted.BatchKey, inserted.AssignmentKey, inserted.WeekEnding INTO @cards
-SELECT B.BatchKey,
-       ISNULL(A.PurchaseOrder, O.PurchaseOrder),
-       L.WeekEnding,
-       DATEADD(day, -6, L.WeekEnding),
-       CASE WHEN L.Hours > 0 THEN CONVERT(int, ROUND(L.Hours, 0)) / 8 ELSE 0 END,
-       1,
-       A.Assignment_ID, A.Order_ID, A.Employee_ID, 'W', L.Field1, L.Field2, L.Field3
-FROM (SELECT Place, AssignmentKey, WeekEnding, SUM(Hours) AS Hours,
-             MAX(Field1) AS Field1, MAX(Field2) AS Field2, MAX(Field3) AS Field3
-      FROM #lines
-      GROUP BY Place, AssignmentKey, WeekEnding) L
+  OrderKey, EmployeeKey, Frequency, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+OUTPUT inserted.TimecardKey, inserted.BatchKey, inserted.AssignmentKey, inserted.WeekEnding
+INTO @cards
+SELECT B.BatchKey, ISNULL(A.PurchaseOrder, O.PurchaseOrder), L.WeekEnding, DATEADD(day, -6, L.WeekEnding),
+  CASE WHEN L.Hours > 0 THEN CONVERT(int, ROUND(L.Hours, 0)) / 8 ELSE 0 END,
+  1, A.Assignment_ID, A.Order_ID, A.Employee_ID, 'W', L.Field1, L.Field2, L.Field3
+FROM (SELECT Place, AssignmentKey, WeekEnding, SUM(Hours) AS Hours, MAX(Field1) AS Field1, MAX(Field2) AS Field2,
+    MAX(Field3) AS Field3
+  FROM #lines
+  GROUP BY Place, AssignmentKey, WeekEnding) L
 JOIN #batches B ON B.Place = L.Place
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = L.AssignmentKey
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
@@ -194,10 +182,14 @@ JOIN #batches B ON B.Place = D.Place
 JOIN @cards C ON C.AssignmentKey = D.AssignmentKey AND C.WeekEnding = D.WeekEnding AND C.BatchKey = B.BatchKey
 CROSS APPLY (SELECT CASE WHEN D.VendorKey > '' THEN 0 ELSE D.IsPaid END AS Part) P -- a vendor pays its people itself
 WHERE D.Units <> 0
-UPDATE H SET TimecardKey = C.TimecardKey
+UPDATE H
+SET TimecardKey = C.TimecardKey
 FROM #hours H
-JOIN #lines L ON L.AssignmentKey = H.AssignmentKey AND L.WeekEnding = dbo.TimecardWeekEnd(H.WeekEnding)
- AND L.IsCertified = ISNULL(H.IsCertified, 0) AND L.IsApproved = ISNULL(H.IsApproved, 0)
+JOIN #lines L
+  ON L.AssignmentKey = H.AssignmentKey
+    AND L.WeekEnding = dbo.TimecardWeekEnd(H.WeekEnding)
+    AND L.IsCertified = ISNULL(H.IsCertified, 0)
+    AND L.IsApproved = ISNULL(H.IsApproved, 0)
 JOIN #batches B ON B.Place = L.Place
 JOIN @cards C ON C.AssignmentKey = L.AssignmentKey AND C.WeekEnding = L.WeekEnding AND C.BatchKey = B.BatchKey
 COMMIT TRANSACTION

@@ -4,8 +4,8 @@ GO
 -- stay. The caller's transaction keeps both from taking the batch until it ends.
 CREATE PROCEDURE dbo.TIMECARD_BATCH_EDITED @batch int AS
 SET NOCOUNT ON
-UPDATE dbo.AIM_Batch SET
-  PayrollBatchKey = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN NULL ELSE PayrollBatchKey END,
+UPDATE dbo.AIM_Batch
+SET PayrollBatchKey = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN NULL ELSE PayrollBatchKey END,
   PayrollStatus = CASE WHEN PayrollStatus IN ('1', '7', '8') THEN '0' ELSE PayrollStatus END,
   InvoiceBatchKey = CASE WHEN BillingStatus IN ('1', '7', '8') THEN NULL ELSE InvoiceBatchKey END,
   BillingStatus = CASE WHEN BillingStatus IN ('1', '7', '8') THEN '0' ELSE BillingStatus END

@@ -4,8 +4,7 @@ GO
 CREATE PROCEDURE dbo.TIMECARD_DEDUCTION @employee char(8), @taxGroup nvarchar(15), @deduction nvarchar(20) AS
 SET NOCOUNT ON
 SELECT TOP 1 Comment, Vendor, Reference, Amount, PercentOf, EmployerCost
-FROM (
-  SELECT 0 AS Place, ISNULL(Comment50, '') AS Comment, ISNULL(APVENDORKEY, '') AS Vendor,
+FROM (SELECT 0 AS Place, ISNULL(Comment50, '') AS Comment, ISNULL(APVENDORKEY, '') AS Vendor,
     ISNULL(APREFERENCE, '') AS Reference, ISNULL(Level01Amount, 0) AS Amount, ISNULL(Level01Percent, 0) AS PercentOf,
     ISNULL(cost_monthly, 0) AS EmployerCost
   FROM dbo.PR_DEDUCTION_EMPLOYEE
