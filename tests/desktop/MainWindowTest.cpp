@@ -216,6 +216,21 @@ TEST_F(MainWindowTest, ATerminalServersUpdateKeepsOthersOut)
     EXPECT_TRUE(Start()->Showing());
 }
 
+// What a login reads can fail after the password was right: the connection breaks, or the database is being repaired.
+TEST_F(MainWindowTest, ALoginThatFailsHalfwayBringsTheFormerUserBack)
+{
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    const auto setup = Connect();
+    setup->ExecuteCommand("DENY SELECT ON CFG_Configuration TO MAY");
+    LogIn("MAY");
+    desktop->swapdb(true);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("You don't have permission for this."));
+    EXPECT_EQ(User.ID, "RUTH");
+    EXPECT_TRUE(Tabs(desktop).contains("Performance Snapshot"));
+}
+
 TEST_F(MainWindowTest, AGroupsLoginIsThatOfTheSystemsUser)
 {
     const TSysInfoWorkstation machine;

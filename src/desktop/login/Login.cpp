@@ -15,6 +15,7 @@
 #include "foundation/user/CommandLine.h"
 #include "foundation/user/LoginSettings.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 
 namespace
@@ -72,7 +73,8 @@ int TDeskTop::relog(bool changeOfDatabase, bool newLogin)
     }
     FMain.FLoginForm->SetPassword({}); // whoever logs in next at this desk types their own
     const WaitCursor hourglass;
-    const bool ready = SetUpSession(login, changeOfDatabase);
+    bool ready = false; // what fails here is told, and nobody works half logged in
+    Guarded([&] { ready = SetUpSession(login, changeOfDatabase); });
     if (!ready)
         TheStatus->Hide();
     return ready ? 0 : 1;
