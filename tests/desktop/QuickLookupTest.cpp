@@ -79,6 +79,15 @@ TEST_F(QuickLookupTest, EnterOpensTheRecord)
     }
 }
 
+// Digits alone are a social security number; a company's name may begin with one.
+TEST_F(QuickLookupTest, FindsNamesThatBeginWithADigit)
+{
+    db1->ExecuteCommand("UPDATE CustomerMaster SET Customer_Name = '3 Rivers Tape' "
+                        "WHERE Customer_ID = (SELECT MIN(Customer_ID) FROM CustomerMaster)");
+    Search("3 riv");
+    EXPECT_EQ(FLookup->viewGridSQL->CellText("Name"), "3 Rivers Tape");
+}
+
 TEST_F(QuickLookupTest, RemembersTwentySearches)
 {
     for (int i = 0; i < 21; ++i)

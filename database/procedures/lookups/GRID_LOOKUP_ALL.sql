@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.GRID_LOOKUP_ALL', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOO
 GO
 -- The quick lookup over records of every kind. An order's key has the letter of its type in front. The first characters
 -- of the text say what is searched:
---   none names   ~ user-defined fields   & job descriptions   # phone numbers   0-9 social security numbers   $ skills
+--   none names   ~ user-defined fields   & job descriptions   # phone numbers   $ skills
+--   0-9 social security numbers, unless letters follow: 3 Rivers Tape is a name
 --   ^ credentials   @ e-mail addresses   / a record's key   ! the hot list
 --   ) assignments: )A active, )B soft booked, )V of vendors, )S )E )F with a date by start, estimated and actual end,
 --     )& by job, )N by contact, )# by PO number or invoice field; )&& orders by PO number or invoice field
@@ -13,7 +14,7 @@ DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nv
 SET @search = LTRIM(RTRIM(@search))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
                  WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1)
-                 WHEN @search LIKE '[0-9]%' THEN '9' ELSE '' END
+                 WHEN @search LIKE '[0-9]%' AND @search NOT LIKE '%[a-z]%' THEN '9' ELSE '' END
 SET @text = LTRIM(SUBSTRING(@search, CASE WHEN @kind IN ('', '9') THEN 1 ELSE LEN(@kind) + 1 END, 200))
 SET @begins = dbo.LikeText(@text) + '%'
 SET @holds = '%' + @begins
