@@ -71,6 +71,10 @@ TEST_F(SettingsTest, AWorkdayEndsAfterItsStart)
         Press(Qt::Key_F9);
         EXPECT_TRUE(setup.Modal());
         Type(&setup, "pdneEnd", "18");
+        Type(&setup, "pdneAppointment", "0"); // no new appointment could be saved
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(setup.Modal());
+        Type(&setup, "pdneAppointment", "30");
         Press(Qt::Key_F9);
     });
     EXPECT_FALSE(ShowWorkstationSetup());

@@ -266,6 +266,8 @@ bool TWorkStationSetup::EndFits() const
 
 bool TWorkStationSetup::MayBeSaved()
 {
+    if (pdneAppointment->GetValue() < 1 || pdneAppointment->GetValue() > 24 * 60)
+        return Refuse("Please enter an appointment length from 1 to 1440 minutes.", pdneAppointment);
     if (StartFits() && EndFits())
         return true;
     SetControlFocus(StartFits() ? pdneEnd : pdneStart);
