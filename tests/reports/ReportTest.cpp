@@ -195,8 +195,8 @@ TEST_F(ReportTest, EveryReportRuns)
           "SELECT 1, MAX(document_id), 'OPERATING', 2002 FROM AP_PENDING_DOCUMENT",
           "SET IDENTITY_INSERT GL_PENDING_BATCH ON INSERT INTO GL_PENDING_BATCH (batch_id, Corporation) VALUES (6, 1) "
           "SET IDENTITY_INSERT GL_PENDING_BATCH OFF",
-          "INSERT INTO GL_PENDING_JOURNAL (batch_id, Description, transaction_date) "
-          "VALUES (6, 'Rent of January', GETDATE())",
+          "INSERT INTO GL_PENDING_JOURNAL (batch_id, Description, Type, transaction_date, reversing_date) "
+          "VALUES (6, 'Rent of January', 'S', GETDATE(), GETDATE())",
           "INSERT INTO GL_PENDING_TRANSACTION (journal_id, Department, Account, Corporation, Description, dr_amount, "
           "cr_amount) SELECT MAX(journal_id), 10, 5000, 1, 'Office', 1200, 0 FROM GL_PENDING_JOURNAL "
           "UNION ALL SELECT MAX(journal_id), 10, 1000, 1, 'Office', 0, 1200 FROM GL_PENDING_JOURNAL",
