@@ -129,8 +129,6 @@ void Executor::SelectInto(const SelectStatement &statement)
     const std::string database = into.IsTemporary() ? "" : into.database.empty() ? CurrentDatabase() : into.database;
     Unit unit(*this, database, true);
     const TablePtr table = definitions.CreateFor(into, *plan, statement.line);
-    // The rows are read first: the query may name what the new table hides.
-    Sentence insert;
     std::string names, values;
     const Column *identityIn = nullptr;
     for (std::size_t i = 0; i < table->columns.size(); ++i) {
@@ -139,30 +137,35 @@ void Executor::SelectInto(const SelectStatement &statement)
         if (table->columns[i].identity)
             identityIn = &table->columns[i];
     }
-    insert.sql = "INSERT INTO " + table->location + "(" + names + ") VALUES (" + values + ")";
-    IdentityState *state = identityIn ? &identities[{table->temporary ? "" : table->database, table->id}] : nullptr;
-    const auto identityPosition = identityIn ? identityIn - table->columns.data() : 0;
+    Sentence insert;
+    insert.sql = "INSERT INTO " + table->location + "(" + names + ") ";
     std::int64_t rows = 0;
-    {
+    if (!identityIn) {
+        insert.sql += plan->main.sql;
+        insert.parameters = plan->main.parameters;
+        Running(*this, insert, plan.get()).Step();
+        rows = sqlite3_changes64(connection.Handle());
+    } else { // row by row, to know the last number
+        insert.sql += "VALUES (" + values + ")";
+        IdentityState &state = identities[{table->temporary ? "" : table->database, table->id}];
+        const auto position = static_cast<int>(identityIn - table->columns.data());
         Running reading(*this, plan->main, plan.get());
         Running writing(*this, insert, nullptr, {});
         while (reading.Step()) {
             for (int i = 0; i < static_cast<int>(table->columns.size()); ++i)
                 sqlite3_bind_value(writing.Statement(), i + 1, sqlite3_column_value(reading.Statement(), i));
             std::int64_t value = 0;
-            if (state && plan->newIdentity) {
+            if (plan->newIdentity) {
                 value = plan->newIdentity->seed + rows * plan->newIdentity->increment;
-                sqlite3_bind_int64(writing.Statement(), static_cast<int>(identityPosition + 1), value);
-            } else if (state) {
-                value = sqlite3_column_int64(reading.Statement(), static_cast<int>(identityPosition));
+                sqlite3_bind_int64(writing.Statement(), position + 1, value);
+            } else {
+                value = sqlite3_column_int64(reading.Statement(), position);
             }
             writing.Step();
             writing.Again();
-            if (state) {
-                if (!state->last || value > *state->last)
-                    state->last = value;
-                state->changed = true;
-            }
+            if (!state.last || value > *state.last)
+                state.last = value;
+            state.changed = true;
             ++rows;
         }
     }
