@@ -1,5 +1,6 @@
 // Queries whose conditions may be left out by the caller must not read whole tables when he gives them.
 #include "Batches.h"
+#include "localserver/server/Sql.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -51,4 +52,20 @@ TEST(Planning, ShowsWhatSqliteIsGiven)
     EXPECT_NE(client("DELETE Job WHERE id = 1").find("columns: StmtText\nDELETE FROM"), std::string::npos);
     client("SET SHOWPLAN_TEXT OFF");
     EXPECT_EQ(client("SELECT COUNT(*) AS jobs FROM Job"), "columns: jobs\n0\n");
+}
+
+TEST(Planning, StatisticsKnowNewIndexes)
+{
+    const TestServer server;
+    const auto indexes = [&server] {
+        const std::unique_ptr<Connection> connection = server.Connect();
+        return Sql(connection->Handle(), "SELECT 1 FROM cases.sqlite_stat1 WHERE idx = 'People.ByCity'").Row();
+    };
+    Client{server}("CREATE TABLE Notes (id int NOT NULL CONSTRAINT PK_Notes PRIMARY KEY, note varchar(90)) "
+                   "CREATE FULLTEXT CATALOG Words CREATE FULLTEXT INDEX ON Notes (note) KEY INDEX PK_Notes ON Words "
+                   "CREATE TABLE People (id int IDENTITY PRIMARY KEY, city varchar(20)) "
+                   ";WITH n AS (SELECT 1 AS x UNION ALL SELECT x + 1 FROM n WHERE x < 2000) "
+                   "INSERT People (city) SELECT 'city' FROM n OPTION (MAXRECURSION 0)");
+    Client{server}("CREATE INDEX ByCity ON People (city)");
+    EXPECT_TRUE(indexes());
 }

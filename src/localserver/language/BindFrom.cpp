@@ -234,7 +234,11 @@ std::string Binder::BindFrom(const TableSource &source)
 std::string Binder::BindJoin(const TableSource &source)
 {
     const std::size_t first = scope->sources.size();
+    const bool wasMissing = scope->maybeMissing;
+    const AtEnd restoreMissing{[this, wasMissing] { scope->maybeMissing = wasMissing; }};
+    scope->maybeMissing |= source.join == JoinKind::Right || source.join == JoinKind::Full;
     std::string left = BindFrom(*source.left);
+    scope->maybeMissing = wasMissing || source.join == JoinKind::Left || source.join == JoinKind::Full;
     const std::size_t middle = scope->sources.size();
     const auto makeNullable = [&](std::size_t from, std::size_t to) {
         for (std::size_t i = from; i < to; ++i) {
@@ -245,7 +249,9 @@ std::string Binder::BindJoin(const TableSource &source)
         }
     };
     if (source.join == JoinKind::CrossApply || source.join == JoinKind::OuterApply) {
-        std::string right = BindApply(*source.right, first);
+        if (AddComputedRow(*source.right))
+            return left;
+        const std::string right = BindApply(*source.right);
         if (source.join == JoinKind::OuterApply)
             makeNullable(middle, scope->sources.size());
         return left + (source.join == JoinKind::OuterApply ? " LEFT JOIN " : " JOIN ") + right + " ON 1";

@@ -188,7 +188,52 @@ private:
     Sentence text;
 };
 
-std::string Binder::BindApply(const TableSource &source, std::size_t)
+// One row of expressions, whatever the tables hold. What costs much, or is another value each time, isn't repeated.
+static bool IsComputedRow(const Query &query)
+{
+    const auto isSimple = [](const SelectItem &item) {
+        return item.variable.empty() && (!item.alias.empty() || item.expr->kind == ExprKind::Column) &&
+               !HoldsQueryOrAggregate(*item.expr) && !item.expr->Holds([](const Expr &part) {
+                   return part.over || part.kind == ExprKind::Star || part.kind == ExprKind::FullText ||
+                          (part.kind == ExprKind::Function &&
+                           (part.parts.size() > 1 || SameWord(part.parts[0], "NEWID") ||
+                            SameWord(part.parts[0], "RAND")));
+               });
+    };
+    return query.operation == SetOperation::None && query.with.empty() && !query.from && !query.where &&
+           query.groupBy.empty() && !query.having && !query.top && !query.offset && !query.fetch && !query.xmlPath &&
+           std::ranges::all_of(query.items, isSimple);
+}
+
+// APPLY (SELECT a + b AS sum): no rows of its own, sum stands for its expression wherever it is named.
+bool Binder::AddComputedRow(const TableSource &source)
+{
+    constexpr std::size_t longest = 2000; // names that stand for each other grow fast
+    if (source.kind != TableSource::Kind::Derived || !source.columnAliases.empty() || scope->maybeMissing ||
+        !IsComputedRow(*source.query))
+        return false;
+    auto row = std::make_shared<Source>();
+    row->aliased = true;
+    row->alias = source.alias;
+    Check(*row, source.line);
+    for (const SelectItem &item : source.query->items) {
+        SourceColumn column;
+        column.name = item.alias.empty() ? item.expr->parts.back() : item.alias;
+        column.term = BindValue(*item.expr);
+        const bool isTwice =
+            std::ranges::any_of(row->columns, [&](const auto &other) { return SameWord(other.name, column.name); });
+        if (column.term.constant || column.term.type.IsNull() || isTwice || column.term.sql.size() > longest)
+            return false; // ORDER BY 1 would be the first column
+        column.term.sql = Collated(column.term);
+        column.term.collated = column.term.type.IsText();
+        column.term.free = false;
+        row->columns.push_back(std::move(column));
+    }
+    scope->sources.push_back(std::move(row));
+    return true;
+}
+
+std::string Binder::BindApply(const TableSource &source)
 {
     // A function's arguments may name the neighbours: SQLite hands them to its rows.
     if (source.kind == TableSource::Kind::Function) {

@@ -121,6 +121,7 @@ struct Scope {
     std::vector<Loose> loose; // columns outside of aggregates that no GROUP BY covers
     bool hasAggregates = false;
     bool allowsAggregates = false;
+    bool maybeMissing = false; // while a side of an outer join is bound whose rows may be missing
 
     bool IsGroup(const std::string &sql) const { return std::find(groups.begin(), groups.end(), sql) != groups.end(); }
     bool IsEmptied(const std::string &sql) const
@@ -297,7 +298,8 @@ private:
     void BindItems(const std::vector<SelectItem> &items, BoundQuery &bound, std::vector<std::string> &outputs);
     std::string BindFrom(const TableSource &source);
     std::string BindJoin(const TableSource &source);
-    std::string BindApply(const TableSource &source, std::size_t firstSibling);
+    std::string BindApply(const TableSource &source);
+    bool AddComputedRow(const TableSource &source);
     std::string BindNamed(const TableSource &source);
     std::string AddNamed(Source &source, const ObjectName &name, int line);
     std::string BindDerived(const TableSource &source);

@@ -156,12 +156,19 @@ static void AnalyzeGrown(sqlite3 *handle, const std::string &schema)
 {
     if (!Sql(handle, "SELECT 1 FROM " + schema + "sqlite_schema WHERE name = 'sqlite_stat1'").Row())
         return Execute(handle, "ANALYZE " + schema.substr(0, schema.size() - 1));
-    std::vector<std::pair<std::string, std::int64_t>> known; // a statistic begins with the number of rows
-    for (Sql tables(handle, "SELECT T.name, MAX(CAST(S.stat AS INTEGER)) FROM " + schema +
-                                "sqlite_schema T LEFT JOIN " + schema +
-                                "sqlite_stat1 S ON S.tbl = T.name WHERE T.sql LIKE 'CREATE TABLE%' GROUP BY 1");
+    // Tables with the number of rows that the statistics know; none where they lack an index, which SQLite would take
+    // for better than all others.
+    const std::string objects = schema + "sqlite_schema", statistics = schema + "sqlite_stat1";
+    const std::string withNewIndex = "SELECT tbl_name FROM " + objects + " WHERE type = 'index' " +
+                                     "AND sql NOT LIKE '% WHERE %' AND name NOT IN (SELECT idx FROM " + statistics +
+                                     " WHERE idx IS NOT NULL)";
+    std::vector<std::pair<std::string, std::int64_t>> known;
+    for (Sql tables(handle, "SELECT T.name, CASE WHEN T.name NOT IN (" + withNewIndex + ") THEN S.rows END FROM " +
+                                objects + " T LEFT JOIN (SELECT tbl, MAX(CAST(stat AS INTEGER)) AS rows FROM " +
+                                statistics + " GROUP BY tbl) S ON S.tbl = T.name " +
+                                "WHERE T.sql LIKE 'CREATE TABLE%' AND T.sql NOT LIKE '%WITHOUT ROWID'");
          tables.Row();)
-        known.emplace_back(tables.Text(0), std::max<std::int64_t>(tables.Int(1), 250));
+        known.emplace_back(tables.Text(0), std::max<std::int64_t>(tables.IsNull(1) ? 0 : tables.Int(1), 250));
     for (const auto &[table, rows] : known) {
         const std::string location = schema + Quoted(table);
         Sql last(handle, "SELECT MAX(rowid) FROM " + location);
@@ -244,7 +251,7 @@ Connection::Attached &Connection::Attach(std::string_view database)
     attached->schema = Quoted(name) + ".";
     Sql(handle, "ATTACH ? AS " + Quoted(name)).With(info->path).Run();
     Execute(handle, "PRAGMA " + attached->schema + "cache_size = -65536; PRAGMA " + attached->schema +
-                        "mmap_size = 1073741824");
+                        "mmap_size = 2147418112"); // the most that SQLite maps
     PrepareDatabase(handle, name, info->path);
     return *(d->databases[key] = std::move(attached));
 }

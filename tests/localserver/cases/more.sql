@@ -28,6 +28,12 @@ GO
 -- CROSS and OUTER APPLY see the row before them
 SELECT s.Id, d.twice, n.next FROM Stock s CROSS APPLY (SELECT s.Count * 2 AS twice) d OUTER APPLY (SELECT TOP 1 Id AS next FROM Stock o WHERE o.Id > s.Id ORDER BY o.Id) n ORDER BY s.Id
 GO
+-- what an APPLY only computes can be grouped, sorted and compared by, and is missing where its row is
+SELECT k.kind, COUNT(*) AS n, MAX(k.one) AS one FROM Stock s CROSS APPLY (SELECT CASE WHEN s.Count > 2 THEN 'Much' ELSE 'few' END AS kind, 1 AS one) k
+CROSS APPLY (SELECT k.kind + '!' AS loud) l WHERE l.loud <> 'FEW! ' OR k.kind = 'FEW' GROUP BY k.kind ORDER BY k.kind
+SELECT n.id, a.size, a.fixed FROM (SELECT 1 AS id UNION ALL SELECT -5) n
+LEFT JOIN (Stock s CROSS APPLY (SELECT ISNULL(s.Count, 7) AS size, UPPER('x') AS fixed) a) ON s.Id = n.id ORDER BY n.id
+GO
 -- an APPLY may ask for many columns of the row before it, some of them NULL
 SELECT s.Id, m.total FROM Stock s JOIN Stock a ON a.Id = 1 JOIN Stock b ON b.Id = 2 JOIN Stock c ON c.Id = 3 LEFT JOIN Stock d ON d.Id = 99
 CROSS APPLY (SELECT s.Id + s.Count + a.Id + a.Count + b.Id + b.Count + c.Id + c.Count + ISNULL(d.Id, 0) + ISNULL(d.Count, 0) + ISNULL(d.Place, 0) + ISNULL(d.Item, 0) + LEN(s.Item) + LEN(s.Place)
