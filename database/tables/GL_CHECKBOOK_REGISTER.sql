@@ -57,15 +57,32 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_AP_DOCUMENT_ID')
 CREATE INDEX IX_GL_CHECKBOOK_REGISTER_AP_DOCUMENT_ID ON dbo.GL_CHECKBOOK_REGISTER (AP_DOCUMENT_ID)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_cm_journal_pending')
-CREATE INDEX IX_GL_CHECKBOOK_REGISTER_cm_journal_pending ON dbo.GL_CHECKBOOK_REGISTER (cm_journal_pending)
+-- What waits for the ledger, and what a batch has taken.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_waiting')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_waiting ON dbo.GL_CHECKBOOK_REGISTER (cm_journal_posted, cm_journal_pending)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_cm_void_journal_pending')
-CREATE INDEX IX_GL_CHECKBOOK_REGISTER_cm_void_journal_pending ON dbo.GL_CHECKBOOK_REGISTER (cm_void_journal_pending)
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_cm_journal_pending')
+DROP INDEX IX_GL_CHECKBOOK_REGISTER_cm_journal_pending ON dbo.GL_CHECKBOOK_REGISTER
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_waiting_void')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_waiting_void ON dbo.GL_CHECKBOOK_REGISTER (cm_void_journal_posted, cm_void_journal_pending, IsVoid)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_cm_void_journal_pending')
+DROP INDEX IX_GL_CHECKBOOK_REGISTER_cm_void_journal_pending ON dbo.GL_CHECKBOOK_REGISTER
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_Type')
 CREATE INDEX IX_GL_CHECKBOOK_REGISTER_Type ON dbo.GL_CHECKBOOK_REGISTER (Type, checkdate)
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_CheckNumber')
 CREATE INDEX IX_GL_CHECKBOOK_REGISTER_CheckNumber ON dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, CheckNumber)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_VoidDate')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_VoidDate ON dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, VoidDate)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_ReconcileStatus')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_ReconcileStatus ON dbo.GL_CHECKBOOK_REGISTER (ReconcileStatus, CheckbookKey)
+GO
+-- Of which checks the bank should know.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_positive_pay')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_positive_pay ON dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, positive_pay_date, IsVoid, positive_pay_void, BatchKey)
 GO

@@ -35,9 +35,13 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_post_date')
 CREATE INDEX IX_GL_SUBLEDGER_post_date ON dbo.GL_SUBLEDGER (post_date, module)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal_pending')
-CREATE INDEX IX_GL_SUBLEDGER_journal_pending ON dbo.GL_SUBLEDGER (journal_pending)
+-- What waits for the ledger, and what a batch has taken (journal_posted IS NULL AND journal_pending = ...).
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_waiting')
+CREATE INDEX IX_GL_SUBLEDGER_waiting ON dbo.GL_SUBLEDGER (journal_posted, journal_pending, module, post_date)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal_posted')
-CREATE INDEX IX_GL_SUBLEDGER_journal_posted ON dbo.GL_SUBLEDGER (journal_posted)
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal_pending')
+DROP INDEX IX_GL_SUBLEDGER_journal_pending ON dbo.GL_SUBLEDGER
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal_posted')
+DROP INDEX IX_GL_SUBLEDGER_journal_posted ON dbo.GL_SUBLEDGER
 GO

@@ -42,8 +42,12 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_CheckDate')
 CREATE INDEX IX_PRHist_CheckDate ON dbo.PRHist (CheckDate)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_BatchKey')
-CREATE INDEX IX_PRHist_BatchKey ON dbo.PRHist (BatchKey)
+-- With what lists of batches tell of their checks.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_Batch')
+CREATE INDEX IX_PRHist_Batch ON dbo.PRHist (BatchKey, PRTaxGroupKey, CheckbookKey, VOIDDATETIME, CheckDate, CheckAmount)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_BatchKey')
+DROP INDEX IX_PRHist_BatchKey ON dbo.PRHist
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHist_CheckbookKey')
 CREATE INDEX IX_PRHist_CheckbookKey ON dbo.PRHist (CheckbookKey)

@@ -34,3 +34,9 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistPaid_CHECKMETHOD')
 CREATE INDEX IX_PRHistPaid_CHECKMETHOD ON dbo.PRHistPaid (CHECKMETHOD, DDTRANBATCHKEY, PCTRANBATCHKEY)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistPaid_ReconcileStatus')
+CREATE INDEX IX_PRHistPaid_ReconcileStatus ON dbo.PRHistPaid (ReconcileStatus)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_PRHistPaid_VoidReconcileStatus')
+CREATE INDEX IX_PRHistPaid_VoidReconcileStatus ON dbo.PRHistPaid (VoidReconcileStatus)
+GO

@@ -44,11 +44,14 @@ FROM dbo.GL_PENDING_JOURNAL J
 JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
 WHERE J.batch_id = @batch AND J.Type = 'R' AND J.reversing_date IS NOT NULL
 UPDATE dbo.GL_SUBLEDGER SET journal_posted = journal_pending, journal_pending = NULL
-WHERE journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+WHERE journal_posted IS NULL
+  AND journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL
-WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+WHERE cm_journal_posted IS NULL
+  AND cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER SET cm_void_journal_posted = cm_void_journal_pending, cm_void_journal_pending = NULL
-WHERE cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
+WHERE cm_void_journal_posted IS NULL
+  AND cm_void_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL SET cm_journal_posted = cm_journal_pending, cm_journal_pending = NULL
 WHERE cm_journal_pending IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch)
 UPDATE dbo.GL_CHECKBOOK_REGISTER_DETAIL

@@ -33,12 +33,12 @@ SELECT R.RegisterKey + 0 AS RegisterKey, 0 AS DETAIL_ID, ISNULL(R.cm_corporation
     WHEN B.account IS NULL THEN D.Subaccount ELSE B.Subaccount END AS Subaccount, R.Amount,
   CONVERT(nvarchar(200), 'The checkbook ' + R.CheckbookKey) AS Name
 INTO #side
-FROM dbo.GL_CHECKBOOK_REGISTER R
+FROM (SELECT DISTINCT RegisterKey FROM #entry) E
+JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.RegisterKey
 JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
 LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = 'CM-CHECKING'
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = ISNULL(R.branch_id, B.BranchKey)
-WHERE R.RegisterKey IN (SELECT RegisterKey FROM #entry)
 INSERT INTO #side (RegisterKey, DETAIL_ID, corporation, department, Account, Subaccount, Amount, Name)
 SELECT R.RegisterKey, X.DETAIL_ID, COALESCE(X.cm_corporation, R.cm_corporation, G.corporation),
   COALESCE(X.cm_department, P.Department, R.cm_department, 0),
@@ -47,7 +47,8 @@ SELECT R.RegisterKey, X.DETAIL_ID, COALESCE(X.cm_corporation, R.cm_corporation, 
     WHEN O.Account IS NULL THEN D.Subaccount ELSE O.Subaccount END, -X.Amount,
   COALESCE('The posting ' + D.posting_id, 'The checkbook category "' + C.Description + '"',
   'The entry "' + R.PAYEE + '"', 'An entry without a payee')
-FROM dbo.GL_CHECKBOOK_REGISTER R
+FROM (SELECT DISTINCT RegisterKey FROM #entry) N
+JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = N.RegisterKey
 JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
 JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
 LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = X.Category AND R.Type = 'M'
@@ -63,7 +64,6 @@ LEFT JOIN dbo.GL_POSTING_EXCEPTION E ON E.PRTaxGroupKey = R.TAX_GROUP AND E.Bran
   AND E.old_account = ISNULL(O.Account, D.Account) AND R.Type <> 'M'
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
-WHERE R.RegisterKey IN (SELECT RegisterKey FROM #entry)
 SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
   WHEN corporation IS NULL THEN Name + ' has no corporation.' END), @corporation = MIN(corporation)
 FROM #side

@@ -13,9 +13,9 @@ JOIN (
   SELECT CheckRegisterKey, CASE WHEN MIN(CASE ReconcileStatus WHEN 'N' THEN 0 ELSE 1 END) = 1 THEN 'C' ELSE 'N'
     END AS Status
   FROM dbo.PRHistPaid
-  WHERE CheckRegisterKey > 0
+  WHERE CheckRegisterKey IN (SELECT RegisterKey FROM dbo.GL_CHECKBOOK_REGISTER WHERE ReconcileStatus IN ('N', 'C'))
   GROUP BY CheckRegisterKey) P ON P.CheckRegisterKey = R.RegisterKey
-WHERE R.ReconcileStatus <> 'R' AND R.ReconcileStatus <> P.Status
+WHERE R.ReconcileStatus IN ('N', 'C') AND R.ReconcileStatus <> P.Status
   AND CHARINDEX(',' + RTRIM(R.CheckbookKey) + ',', @keys) > 0
 IF @final = 1
 BEGIN

@@ -19,7 +19,7 @@ FROM (
   CROSS APPLY (
     SELECT G.checkdate AS Date, G.Amount
     UNION ALL SELECT G.VoidDate, -G.Amount WHERE G.VoidDate IS NOT NULL) V
-  WHERE G.Type <> 'PR'
+  WHERE G.Type <> 'PR' AND G.ReconcileStatus IN ('N', 'C')
   UNION ALL
   SELECT V.Date, H.CheckNumber, H.EMNAMELASTFIRST, V.Amount, 'PR',
     CASE P.CHECKMETHOD WHEN 'D' THEN 'Direct Deposit' WHEN 'PC' THEN 'Pay Card' ELSE '' END,
@@ -29,7 +29,8 @@ FROM (
   CROSS APPLY (
     SELECT H.CheckDate AS Date, -P.PayAmount AS Amount, P.ReconcileStatus AS Status
     WHERE H.VOIDDATETIME IS NULL OR P.VoidReconcileStatus IS NOT NULL
-    UNION ALL SELECT H.VOIDDATETIME, P.PayAmount, P.VoidReconcileStatus) V) E
+    UNION ALL SELECT H.VOIDDATETIME, P.PayAmount, P.VoidReconcileStatus) V
+  WHERE P.ReconcileStatus IN ('N', 'C') OR P.VoidReconcileStatus IN ('N', 'C')) E
 WHERE E.Status IN ('N', 'C') AND @checkbooks LIKE '%''' + RTRIM(E.CheckbookKey) + '''%'
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -5,6 +5,7 @@ GO
 CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER @sort nvarchar(100) = '2', @checkbook nvarchar(20) = NULL,
   @from datetime = NULL, @to datetime = NULL, @number nvarchar(15) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SELECT @from = ISNULL(@from, '19000101'), @to = DATEADD(day, 1, ISNULL(@to, '99981231'))
 SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date, G.Type,
   RIGHT(SPACE(15) + dbo.ShortCheckNumber(G.CheckNumber), 15) AS Number,
   G.PAYEE AS [Payee/Description], G.Memo,
@@ -27,10 +28,19 @@ CROSS APPLY (SELECT CASE WHEN G.cm_journal_pending IS NOT NULL OR G.cm_void_jour
                     CASE WHEN G.cm_journal_posted IS NOT NULL OR G.cm_void_journal_posted IS NOT NULL THEN 1 ELSE 0
                     END AS IsPosted) P
 CROSS APPLY (SELECT CASE WHEN P.IsPending = 0 AND P.IsPosted = 0 AND G.VoidDate IS NULL THEN 1 ELSE 0 END AS IsFree) E
-WHERE G.CheckbookKey = @checkbook AND CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate
-  END >= ISNULL(@from, '19000101') AND CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate
-  END < DATEADD(day, 1, ISNULL(@to, '99981231'))
-  AND (@number IS NULL OR RIGHT(REPLICATE('0', 15) + G.CheckNumber, 15) = RIGHT(REPLICATE('0', 15) + @number, 15))
+WHERE G.RegisterKey IN (
+    SELECT RegisterKey
+    FROM dbo.GL_CHECKBOOK_REGISTER
+    WHERE @number IS NULL AND CheckbookKey = @checkbook AND checkdate >= @from AND checkdate < @to
+    UNION ALL SELECT RegisterKey
+    FROM dbo.GL_CHECKBOOK_REGISTER
+    WHERE @number IS NULL AND CheckbookKey = @checkbook AND VoidDate >= @from AND VoidDate < @to
+    UNION ALL SELECT RegisterKey
+    FROM dbo.GL_CHECKBOOK_REGISTER
+    WHERE @number IS NOT NULL AND CheckbookKey = @checkbook
+      AND RIGHT(REPLICATE('0', 15) + CheckNumber, 15) = RIGHT(REPLICATE('0', 15) + @number, 15))
+  AND CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END >= @from
+  AND CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END < @to
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -3,12 +3,15 @@ GO
 -- Payroll batches whose checks are out: to print them again or to void them.
 CREATE PROCEDURE dbo.GRID_PAYCHECK_REPRINT @sort nvarchar(100) = '4 DESC' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT 0 AS [Select], MIN(H.CheckDate) AS [Check Date], RTRIM(H.PRTaxGroupKey) AS [Tax Group], H.BatchKey AS [Batch ID],
-  B.Comment, COUNT(*) AS Checks, SUM(H.CheckAmount) AS Amount INTO #rows
-FROM dbo.PRHist H
+SELECT 0 AS [Select], H.CheckDate AS [Check Date], RTRIM(H.PRTaxGroupKey) AS [Tax Group], H.BatchKey AS [Batch ID],
+  B.Comment, H.Checks, H.Amount
+INTO #rows
+FROM (
+  SELECT BatchKey, PRTaxGroupKey, MIN(CheckDate) AS CheckDate, COUNT(*) AS Checks, SUM(CheckAmount) AS Amount
+  FROM dbo.PRHist
+  WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
+  GROUP BY BatchKey, PRTaxGroupKey) H
 LEFT JOIN dbo.Batch B ON B.BatchKey = H.BatchKey
-WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL
-GROUP BY H.PRTaxGroupKey, H.BatchKey, B.Comment
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

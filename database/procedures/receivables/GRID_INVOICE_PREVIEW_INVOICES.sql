@@ -8,6 +8,7 @@ SELECT I.DocumentKey AS [Invoice Number], I.BPName AS Customer, P.ProfileDescrip
   I.TaxAmount AS Tax, I.Amount
 INTO #rows FROM dbo.AR_INVOICE I JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey
 JOIN (SELECT DocumentKey, COUNT(*) AS Lines, SUM(Units) AS Units FROM dbo.AR_INVOICE_DETAIL
+  WHERE DocumentKey IN (SELECT DocumentKey FROM dbo.AR_INVOICE WHERE BATCHKEY = @batch)
   GROUP BY DocumentKey) L ON L.DocumentKey = I.DocumentKey
 WHERE I.BATCHKEY = @batch
 SET @sort = dbo.GridOrder(@sort)
