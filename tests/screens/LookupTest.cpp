@@ -145,6 +145,10 @@ TEST_F(Lookup, PostalCodeFindsItsPlace)
     EXPECT_EQ(Asking->City->text(), "Springfield / IL");
     EXPECT_EQ(Asking->County->text(), "Sangamon");
     EXPECT_TRUE(Asking->Field->CheckChange());
+    Asking->Field->SetEditText("61801-"); // what there is room for of 61801-1234
+    LeavePostalCode(place);
+    EXPECT_EQ(Asking->City->text(), "Urbana / IL");
+    EXPECT_EQ(Asking->Field->GetEditText(), "61801");
 
     Do<TfrmPostalCode>("postal-codes", [](auto &list) {
         Type(&list, "pdePostal", "627");
@@ -453,6 +457,9 @@ TEST_F(Lookup, DesktopListsComeForwardAndOpenRecords)
     Click(list, "bSearch");
     EXPECT_GT(list->viewGridSQL->GetRowCount(), 1);
     SavePicture(list, "vendor-list");
+    TakeMessages();
+    Press(Qt::Key_F5);
+    EXPECT_EQ(TakeMessages(), "") << "who sees all rows isn't asked again";
     QString opened;
     list->OnOpen = [&](const QString &chosen) {
         opened = chosen;

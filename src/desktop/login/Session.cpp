@@ -322,8 +322,7 @@ void TDeskTop::ReadLists()
 {
     Status("Initializing visual components");
     Visual.ReadColors();
-    if (const QString address = Text(Setting::MapURL); !address.isEmpty())
-        MapQuestURL = address;
+    MapQuestURL = Text(Setting::MapURL);
     Status("Loading local workstation configuration");
     RebuildCodeLists(LocalPath);
     ScreenInfo.ReadScreenIDs();

@@ -158,9 +158,9 @@ QString BuildRange::WrongProgram() const
     QString text =
         QStringLiteral("You cannot connect to this database with the %1 Workstation program.").arg(gKorvelVersion);
     if (own == u"28" && wanted == u"27")
-        text += "\n\nYou are attempting to connect to a 'Plus' database using an 'Brevane' workstation.";
+        text += "\n\nYou are attempting to connect to a 'Plus' database using a 'Brevane' workstation.";
     else if (own == u"27" && wanted == u"28")
-        text += "\n\nYou are attempting to connect to an 'Brevane' database using a 'Plus' workstation.";
+        text += "\n\nYou are attempting to connect to a 'Brevane' database using a 'Plus' workstation.";
     return text;
 }
 

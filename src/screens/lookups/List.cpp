@@ -261,7 +261,8 @@ void TvwL::Search(bool asked)
 {
     if (viewGridSQL->Refreshing())
         return;
-    if (Has('T') && !Has('M') && pdeCriteria->GetEditText().isEmpty()) {
+    const bool showsAll = FSearched.isEmpty() && viewGridSQL->GetRowCount() > 0; // as the user has wanted it
+    if (Has('T') && !Has('M') && pdeCriteria->GetEditText().isEmpty() && !showsAll) {
         if (!asked)
             ShowHeadings(SearchParameters(NobodysName));
         if (!asked || !DisplayLookupWarningForAllRowsPrompt(true))

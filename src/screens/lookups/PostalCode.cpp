@@ -88,7 +88,11 @@ bool LookupPostalCode(TPostalFields &fields, bool focus)
 
 void LeavePostalCode(TPostalFields &fields)
 {
-    const QString code = fields.PostalCode->GetEditText();
+    QString code = fields.PostalCode->GetEditText();
+    if (code.size() == 6 && code.endsWith(u'-')) { // of 62701-1234, whose end has a field of its own
+        code.chop(1);
+        fields.PostalCode->SetEditText(code);
+    }
     if (code.isEmpty())
         return ClearPlace(fields);
     if (code == fields.Known)
