@@ -12,6 +12,7 @@
 #include "foundation/services/Paths.h"
 #include "history/CallReportParts.h"
 #include "history/Entries.h"
+#include "history/FieldPicker.h"
 #include "history/MergeFields.h"
 #include "history/history.h"
 #include "platform/forms/Cursor.h"
@@ -250,7 +251,9 @@ std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &missing, QS
     for (const TRecipient &person : FRecipients) {
         TMergedText subject = MergeMessage(notesubject->GetEditText(), person.Context, person.Key),
                     body = MergeMessage(noteBody->GetMemoText(), person.Context, person.Key);
-        QStringList fields = subject.Missing + body.Missing;
+        QStringList fields;
+        for (const QString &name : subject.Missing + body.Missing)
+            fields << MergeFieldCaption(name);
         fields.removeDuplicates();
         subject.ReplaceMissing();
         body.ReplaceMissing();

@@ -223,3 +223,11 @@ QString ChooseMergeField()
     const bool isChosen = dialog->ShowModal() == mrOk && dialog->lbxItems->currentItem();
     return isChosen ? "$$$" + dialog->lbxItems->currentItem()->text().section('\t', 1).trimmed() + "$$$" : QString();
 }
+
+QString MergeFieldCaption(const QString &name)
+{
+    for (const QString field : Fields)
+        if (field.section('\t', 1).compare(name, Qt::CaseInsensitive) == 0)
+            return field.section('\t', 0, 0).remove(" Master");
+    return name;
+}

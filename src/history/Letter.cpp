@@ -7,6 +7,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "history/Entries.h"
+#include "history/FieldPicker.h"
 #include "history/MergeFields.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -119,7 +120,7 @@ void TfrmLetter::FormShow()
         item->setData(Qt::UserRole, file.absoluteFilePath());
         lbxTemplates->insertItem(isInvoice ? 0 : lbxTemplates->count(), item);
     }
-    lbxTemplates->setCurrentRow(0);
+    lbxTemplates->setCurrentRow(FirstThatFits());
     FillPrinterCombo(*pdcbPrinter, false); // the word processor prints
     pdcbEvent->FillCombo();
     const bool hasHistory = FContext != ctLink && JexSecurityManager.Allows("HT02", stReadWriteChange);
@@ -129,6 +130,24 @@ void TfrmLetter::FormShow()
     pdcbEvent->SetRequired(hasHistory);
     if (hasHistory)
         pdcbEvent->SelectDefault();
+}
+
+// The letter for whose fields the record has most.
+int TfrmLetter::FirstThatFits() const
+{
+    int best = 0;
+    qsizetype fewest = std::numeric_limits<qsizetype>::max();
+    for (int row = 0; FContext != ctLink && row < lbxTemplates->count(); ++row) {
+        QFile file(lbxTemplates->item(row)->data(Qt::UserRole).toString());
+        if (!file.open(QIODevice::ReadOnly))
+            continue;
+        const QString text = QString::fromLatin1(file.readAll());
+        if (const qsizetype missing = MergeMessage(text, FContext, FKeys.value(0)).Missing.size(); missing < fewest) {
+            fewest = missing;
+            best = row;
+        }
+    }
+    return best;
 }
 
 void TfrmLetter::ChooseFile()
@@ -165,6 +184,36 @@ static QString Recipient(const TLetter &letter, const QString &key)
     return key;
 }
 
+// What is missing, a line for all who lack the same.
+QString TfrmLetter::EmptyFields(const std::vector<TLetter> &letters) const
+{
+    constexpr int atMost = 15, named = 3;
+    std::vector<std::pair<QString, QStringList>> faults; // fields, and who lacks them
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        if (letters[i].Missing.isEmpty())
+            continue;
+        QStringList fields;
+        for (const QString &name : letters[i].Missing)
+            fields << MergeFieldCaption(name);
+        fields.sort();
+        const QString text = fields.join(", ");
+        auto same = std::ranges::find(faults, text, &std::pair<QString, QStringList>::first);
+        if (same == faults.end())
+            same = faults.insert(same, {text, {}});
+        same->second << Recipient(letters[i], FKeys[int(i)]);
+    }
+    QStringList lines;
+    for (const auto &[fields, people] : faults) {
+        const int more = int(people.size()) - named;
+        const QString whose = FKeys.size() == 1               ? QString()
+                              : people.size() == FKeys.size() ? QString("All %L1 letters: ").arg(FKeys.size())
+                              : more > 1 ? people.mid(0, named).join(", ") + QString(" and %L1 others: ").arg(more)
+                                         : people.join(", ") + ": ";
+        lines << whose + fields;
+    }
+    return lines.mid(0, atMost).join("\n\n");
+}
+
 // False, after telling, when the letters should not be used. On paper nobody could fill in what is missing.
 bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, bool onPaper)
 {
@@ -184,14 +233,10 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
                                                  : QString("Creating %L1 letters ...").arg(letters.size()));
         WriteLetters(letters);
     }
-    QStringList faults;
-    for (std::size_t i = 0; i < letters.size(); ++i)
-        if (!letters[i].Missing.isEmpty())
-            faults << (FKeys.size() > 1 ? Recipient(letters[i], FKeys[int(i)]) + ": " : QString()) +
-                          letters[i].Missing.join(", ");
+    const QString faults = EmptyFields(letters);
     if (faults.isEmpty())
         return true;
-    const QString missing = "These fields are empty:\n\n" + faults.mid(0, 15).join('\n');
+    const QString missing = "These fields are empty:\n\n" + faults;
     if (onPaper)
         return Refuse(missing + "\n\nNothing was printed.");
     return ShowMessageBox({.Text = missing + "\n\nOpen the letter so that you can fill them in?",

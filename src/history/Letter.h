@@ -35,7 +35,9 @@ protected:
 
 private:
     QString Template();
+    int FirstThatFits() const;
     void ChooseFile();
+    QString EmptyFields(const std::vector<TLetter> &letters) const;
     bool Write(std::vector<TLetter> &letters, const QString &folder, bool onPaper);
     void KeepInHistory(const std::vector<TLetter> &letters) const;
     const TJexContext FContext;

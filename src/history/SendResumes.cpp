@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "history/Entries.h"
+#include "history/FieldPicker.h"
 #include "history/Letter.h"
 #include "history/MergeFields.h"
 #include "history/history.h"
@@ -96,9 +97,12 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
     WriteLetters(letters);
     if (letters.front().Missing.isEmpty())
         return true;
-    ShowMessageBox({.Text = "These fields of the cover sheet are empty:\n\n" + letters.front().Missing.join('\n') +
-                            "\n\nNothing was sent.",
-                    .Type = TMsgType::Error});
+    QStringList fields;
+    for (const QString &name : letters.front().Missing)
+        fields << MergeFieldCaption(name);
+    ShowMessageBox(
+        {.Text = "These fields of the cover sheet are empty:\n\n" + fields.join('\n') + "\n\nNothing was sent.",
+         .Type = TMsgType::Error});
     return false;
 }
 

@@ -90,7 +90,7 @@ TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
     ASSERT_EQ(FMails.size(), 2);
     EXPECT_EQ(FMails[0], "ray@example.com: : Ray $$$EmployeeLastName$$$ XXX-XX-6789");
     EXPECT_TRUE(FMails[1].startsWith("b@example.com: : Ray  XXX-XX-"));
-    EXPECT_TRUE(TakeMessages().contains("no value for EmployeeNickName"));
+    EXPECT_TRUE(TakeMessages().contains("no value for Employee NickName"));
 }
 
 TEST_F(Letters, TextMessageKeepsItsLength)
@@ -136,9 +136,8 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
             SavePicture(&letter, "letter");
             EXPECT_EQ(LayoutFaults(&letter), "");
             EXPECT_TRUE(letter.lbxTemplates->findItems("Assignment Merit", Qt::MatchExactly).isEmpty());
-            const auto items = letter.lbxTemplates->findItems("Welcome", Qt::MatchExactly);
-            EXPECT_EQ(items.size(), 1);
-            letter.lbxTemplates->setCurrentItem(items.value(0));
+            EXPECT_EQ(letter.lbxTemplates->currentItem()->text(), "Reminder"); // the first for employees
+            letter.lbxTemplates->setCurrentItem(letter.lbxTemplates->findItems("Welcome", Qt::MatchExactly).value(0));
             letter.bSaveClick();
             if (letter.ModalResult() == mrNone)
                 letter.SetModalResult(mrCancel);
@@ -169,9 +168,9 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
 
     // "Dear ," never leaves the house.
     QFile::remove(folder.filePath("Welcome.pdf"));
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET City = NULL WHERE Employee_ID = '00000004'");
-    print("00000004");
-    EXPECT_TRUE(TakeMessages().contains("employeemailingcity"));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET City = NULL WHERE Employee_ID IN ('00000004', '00000005')");
+    print("00000004,00000005");
+    EXPECT_TRUE(TakeMessages().contains("\nAll 2 letters: Employee Mailing City\n"));
     EXPECT_FALSE(QFile::exists(folder.filePath("Welcome.pdf")));
     qputenv("PATH", path);
 }
