@@ -1,14 +1,17 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_QUILLON', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_QUILLON
 GO
--- Saved matches by name, those of one user when it is given.
+-- Saved matches by name, those of one user when it is given. Many have the name of a job: the order tells them apart.
 CREATE PROCEDURE dbo.GRID_LOOKUP_QUILLON @sort nvarchar(100) = '2', @search nvarchar(100) = NULL,
   @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
-SELECT '0' AS [Select], QuillonDescription AS Description, UserKey AS Owner, QuillonKey AS [Quillon Key]
+SELECT '0' AS [Select], Q.QuillonDescription AS Description, C.Customer_Name AS [For Customer],
+  O.Start_DateTime AS [Order Start], Q.UserKey AS Owner, Q.QuillonKey AS [Quillon Key]
 INTO #rows
-FROM dbo.QuillonSearches
-WHERE (@user IS NULL OR UserKey = @user)
-  AND (ISNULL(@search, '') = '' OR QuillonDescription LIKE '%' + dbo.LikeText(@search) + '%')
+FROM dbo.QuillonSearches Q
+LEFT JOIN dbo.OrderMaster O ON O.Order_ID = Q.OrderKey
+LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
+WHERE (@user IS NULL OR Q.UserKey = @user)
+  AND (ISNULL(@search, '') = '' OR Q.QuillonDescription LIKE '%' + dbo.LikeText(@search) + '%')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -35,6 +35,15 @@ namespace
 constexpr char BeginRangeCaption[] = "Current Candidate = Beginning of Selection Range";
 constexpr char RemoveRangeCaption[] = "Remove From Beginning of Selection Range to Current Candidate";
 
+// Above the order's own screen.
+void AskForCriteria(const QString &orderId, bool atOnce)
+{
+    if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == orderId; })) {
+        match->SetCriteria(atOnce);
+        g_wq.ShowForm(match);
+    }
+}
+
 // Of an order made from an earlier one (the context): its match asks the same and is run at once.
 void OpenAsBefore(const TOpenRequest &request)
 {
@@ -43,10 +52,7 @@ void OpenAsBefore(const TOpenRequest &request)
     MakeQuillon(request.Key);
     db1->ExecuteCommand(Sql("EXECUTE XFER_CRITERIA ?, ?", request.Context, request.Key));
     LoadQuillonOrderForm(request.Key);
-    if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == request.Key; })) {
-        match->SetCriteria(true);
-        g_wq.ShowForm(match); // above the order's own screen
-    }
+    AskForCriteria(request.Key, true);
 }
 
 // The candidates of an open match become those of the match of a new order.
@@ -130,12 +136,21 @@ void LoadQuillonOrderFromDeskTop(const QString &chosen, const QString &orderId)
                                   [&](auto &screen) { screen.Open(match, {}); });
 }
 
+// An order without a match takes over that of an order like it, or gets a new one, which has nobody before it is told
+// whom to look for.
 void QuillonLibraryOrLookup(const QString &orderId)
 {
     if (!GetQuillonKeyFromOrder(orderId).isEmpty())
-        LoadQuillonOrderForm(orderId);
-    else if (const auto match = orderId.isEmpty() || !MayChangeMatches() ? std::nullopt : ChooseQuillon())
-        LoadQuillonOrderFromDeskTop(*match, orderId);
+        return LoadQuillonOrderForm(orderId);
+    if (orderId.isEmpty() || !MayChangeMatches())
+        return;
+    const QString job = db1->ExecuteCommand(Sql("SELECT Position_Title FROM OrderMaster WHERE Order_ID = ?", orderId));
+    const auto match = ChooseQuillon(job.trimmed());
+    if (!match)
+        return;
+    LoadQuillonOrderFromDeskTop(*match, orderId);
+    if (match->isEmpty())
+        AskForCriteria(orderId, false);
 }
 
 TfrmQuillonOrder::TfrmQuillonOrder() : FSplitter(Own<QSplitter>("Splitter"))

@@ -508,9 +508,27 @@ void TfrmQuillonAssignOffer::Discard()
 
 // ---- Saving
 
+// An order may be taken before its rates are known; who is placed gets the order's.
+bool TfrmQuillonAssignOffer::HasRates()
+{
+    const bool isPaid = !Rates.Pay[0]->GetValue().IsZero() || !pdeVendorKey->GetEditText().isEmpty(),
+               isBilled = !Rates.Bill[0]->GetValue().IsZero();
+    if (isPaid && isBilled)
+        return true;
+    const QString missing = isBilled ? "pay" : isPaid ? "bill" : "pay and bill";
+    if (ShowMessageBox({.Text = "The regular " + missing + (isPaid || isBilled ? " rate is" : " rates are") +
+                                " 0.00.\n\nPlace the employee all the same?",
+                        .Type = TMsgType::Warning,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) == mrYes)
+        return true;
+    SetControlFocus(isPaid ? Rates.Bill[0] : Rates.Pay[0]);
+    return false;
+}
+
 bool TfrmQuillonAssignOffer::MayBeSaved()
 {
-    if (InvalidNumEditBoxes(this, inNonNegative))
+    if (InvalidNumEditBoxes(this, inNonNegative) || (Result() == TOfferResult::Accepted && !HasRates()))
         return false;
     if (Result() != TOfferResult::Accepted || !FIsAdvanced ||
         (!FAssignmentID.isEmpty() &&

@@ -43,6 +43,7 @@ public:
 
 protected:
     bool MayBeSaved() override;
+    bool HasRates(); // or may do without
     bool Save() override;
     bool RolledBack() override;
     void Saved() override;

@@ -415,12 +415,13 @@ void TvwL::SendToService()
     Search(false);
 }
 
-std::optional<QString> ChooseOrNew(const TListKind &kind)
+std::optional<QString> ChooseOrNew(const TListKind &kind, const QString &search)
 {
     std::optional<QString> chosen;
     if (g_wq.NewWindow() < 0)
         return chosen;
     const auto list = MakeDialog<TvwL>(kind, TvwL::TLookup{}, false);
+    list->pdeCriteria->SetEditText(search);
     list->OnOpen = [&](const QString &key) {
         chosen = key;
         list->SetModalResult(mrOk);
@@ -430,9 +431,9 @@ std::optional<QString> ChooseOrNew(const TListKind &kind)
     return chosen;
 }
 
-std::optional<QString> ChooseQuillon()
+std::optional<QString> ChooseQuillon(const QString &job)
 {
-    return ChooseOrNew(matchesForOrder);
+    return ChooseOrNew(matchesForOrder, job);
 }
 
 // ---- Lookups of key fields

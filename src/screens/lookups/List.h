@@ -58,8 +58,8 @@ private:
 };
 
 // Let the user choose a record, or a new one: then the key is empty. Nothing when the list was closed.
-std::optional<QString> ChooseOrNew(const TListKind &kind);
-std::optional<QString> ChooseQuillon();
+std::optional<QString> ChooseOrNew(const TListKind &kind, const QString &search = {});
+std::optional<QString> ChooseQuillon(const QString &job);
 
 // Let the user choose a record for a key field; the names of what was chosen come back. False when nothing was.
 bool LookUpCustomer(TJexxEdit &customer, QString &name);
