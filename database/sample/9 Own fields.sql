@@ -37,7 +37,10 @@ SELECT @query = 'UPDATE dbo.CFG_Domain SET Domain_ID = Domain_ID', @settings = C
 WHILE EXISTS (SELECT * FROM #names)
 BEGIN
   SELECT TOP 1 @field = Field, @name = Name FROM #names
-  SELECT @query = @query + ', ' + @field + ' = ''' + @name + '''', @settings = REPLACE(@settings, CHAR(10) + @field + '=' + CHAR(13), CHAR(10) + @field + '=' + @name + CHAR(13))
+  SELECT @query = @query + ', ' + @field + ' = ''' + @name + '''',
+    @settings = REPLACE(REPLACE(@settings, CHAR(10) + @field + '=Test ' + SUBSTRING(@field, 9, 3) + CHAR(13),
+        CHAR(10) + @field + '=' + CHAR(13)),
+      CHAR(10) + @field + '=' + CHAR(13), CHAR(10) + @field + '=' + @name + CHAR(13))
   DELETE #names WHERE Field = @field
 END
 EXEC (@query)

@@ -22,9 +22,9 @@ void Text(Page &page, const Item &item)
     page.New<TJexxEdit>(item.Name, item.Label, item.Column).Length(50).Null();
 }
 
-void Memo(Page &page, const Item &item, int length = 4096)
+Field<TJexxMemo> Memo(Page &page, const Item &item, int length = 4096)
 {
-    page.New<TJexxMemo>(item.Name, item.Label, item.Column).Length(length).Lines(2).Null();
+    return page.New<TJexxMemo>(item.Name, item.Label, item.Column).Length(length).Lines(2).Null();
 }
 
 void Tick(Page &page, const Item &item)
@@ -83,9 +83,10 @@ void WorkSite(TDetailForm &form, Page &page)
     Tick(facilities, {"pdckBus", "Near Bus Line", "Bus_Route"});
     Page &access = right.Group(" Americans with Disabilities Act ");
     Tick(access, {"pdckRestroom", "Restrooms Accessible", "Disabled_Restroom"});
-    Memo(access, {"pdmAccess", "Accessibility", "Disabled_Accessibility"});
-    Memo(access, {"pdmAccommodation", "Physical Accomm.", "Disabled_Accomodation"});
-    Memo(access, {"pdmADA", "Other ADA Comments", "ADA_Comment"}, 254);
+    constexpr int narrow = 170; // all three columns stand on a small desktop
+    Memo(access, {"pdmAccess", "Accessibility", "Disabled_Accessibility"}).Lines(3).Width(narrow);
+    Memo(access, {"pdmAccommodation", "Physical Accomm.", "Disabled_Accomodation"}).Lines(3).Width(narrow);
+    Memo(access, {"pdmADA", "Other ADA Comments", "ADA_Comment"}, 254).Lines(3).Width(narrow);
     form.OnNew = [inspector] { User.SelectUser(*inspector.operator->()); };
 }
 

@@ -36,8 +36,10 @@ public:
         resize(Scaled(1100, this), Scaled(640, this));
         mnuMain->Insert(2, "Refresh", 0, [this] { Read(); });
         const QString problem = FLayout == LockboxFile::Harris ? "Out of Proof" : "error";
-        mnuMain->Insert(3, "Next " + problem, 0, [this] { Step(1); });
-        mnuMain->Insert(4, "Previous " + problem, 0, [this] { Step(-1); });
+        FSteps = {mnuMain->Insert(3, "Next " + problem, 0, [this] { Step(1); }),
+                  mnuMain->Insert(4, "Previous " + problem, 0, [this] { Step(-1); })};
+        for (TMenuItem *step : FSteps)
+            step->SetEnabled(false); // until a file is read
         Page page(Content());
         page.Add(pdeFile, "Lockbox File")
             .Length(254)
@@ -161,6 +163,8 @@ private:
         if (gridLockbox->GetRowCount() > 0)
             gridLockbox->SetRowWithNoEvent(1);
         lblSummary->setText(FFile.Summary());
+        for (TMenuItem *step : FSteps)
+            step->SetEnabled(FFile.ProblemCount() > 0);
         lblStatus->setText(FFile.ProblemCount() == 0          ? QString()
                            : FLayout == LockboxFile::Standard ? Left()
                                                               : "Some checks don't match the documents they refer to.");
@@ -186,7 +190,8 @@ private:
     QLabel *lblSummary = Own<QLabel>("lblSummary"), *lblStatus = Own<QLabel>("lblStatus");
     LockboxFile::Layout FLayout;
     LockboxFile FFile;
-    QString FBatchID, FRead; // the name of the file that is shown
+    std::vector<TMenuItem *> FSteps; // from one problem to the next
+    QString FBatchID, FRead;         // the name of the file that is shown
 };
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadLockboxImport,

@@ -43,7 +43,13 @@ public:
     }
 
 protected:
-    bool MayBeSaved() override { return lbxPrinters->currentItem(); }
+    bool MayBeSaved() override
+    {
+        return lbxPrinters->currentItem() ||
+               Refuse(lbxPrinters->count() > 0 ? "Please choose a printer."
+                                               : "No printer is installed on this computer.",
+                      lbxPrinters);
+    }
     bool Save() override
     {
         const QString printer = lbxPrinters->currentItem()->text();

@@ -374,10 +374,14 @@ void TJexPanel::Enter()
 
 void TJexPanel::Exit()
 {
-    if (MarkedMissing() && ValidDataValue() && !RequiredText().trimmed().isEmpty())
-        MarkMissing(false);
     SetTheStatus(0);
+    const QPointer<TJexPanel> here(this);
     ExitWork();
+    if (!here || !OwnerOf(this))
+        return;
+    for (TJexPanel *field : OwnerOf(this)->All<TJexPanel>()) // it may have filled in others
+        if (field->MarkedMissing() && field->ValidDataValue() && !field->RequiredText().trimmed().isEmpty())
+            field->MarkMissing(false);
 }
 
 void TJexPanel::ExitWork()

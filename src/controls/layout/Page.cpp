@@ -1,6 +1,7 @@
 #include "controls/layout/Page.h"
 
 #include "controls/fields/JexCheckbox.h"
+#include "controls/fields/JexxMemo.h"
 #include "controls/layout/JexDef.h"
 #include "controls/layout/JexGroupBox.h"
 #include "controls/layout/JexHoverLabel.h"
@@ -281,6 +282,11 @@ void Page::Insert(QWidget *control, bool beside, int stretch, Qt::Alignment alig
             FLine->addStretch();
         }
         FLine->insertWidget(FLine->count() - 1, control, stretch, alignment);
+        // The caption of a text of several lines stands at its top: so do its neighbours.
+        if (dynamic_cast<TJexxMemo *>(control))
+            for (int i = 0; i < FLine->count(); ++i)
+                if (QWidget *neighbour = FLine->itemAt(i)->widget())
+                    FLine->setAlignment(neighbour, Qt::AlignTop);
     } else {
         FLine = nullptr;
         Section()->addWidget(control, stretch, alignment);

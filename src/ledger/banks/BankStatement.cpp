@@ -221,6 +221,8 @@ void TfrmBAIBankFileImport::Check()
         FTotal += line.Amount;
     }
     gridFile->SetUnedited(); // it is the file's
+    for (const char *step : {"btnPreviousError", "btnNextError"})
+        SetEnabled(Find<TJexButton>(step), FErrorCount > 0);
     lblErrors->setText(
         FErrorCount == 0
             ? QString()

@@ -190,6 +190,8 @@ void TfrmReconcileCheckbookImport::Read()
         Match(row, check, entries.values(check.Account + ' ' + QString::number(check.Number.toLongLong())));
     }
     gridFile->SetUnedited(); // it is the file's
+    for (const char *step : {"btnPreviousError", "btnNextError"})
+        SetEnabled(Find<TJexButton>(step), FErrorCount > 0);
     lblErrors->setText(FErrorCount ? QString("%L1 %2 not ready for reconciliation")
                                          .arg(FErrorCount)
                                          .arg(FErrorCount == 1 ? "check is" : "checks are")

@@ -333,6 +333,9 @@ void TfrmPayrollDetails::ShowLines()
     pdneDeductions->SetValue(deductions);
     pdneNetAmount->SetValue(gross - taxes - deductions);
     pdcmbBranchKey->SetIsReadOnly(!FEarnings.empty());
+    for (const Lines *lines : {&Earnings, &Taxes, &Deductions})
+        for (TJexButton *button : {lines->Edit, lines->Delete})
+            SetEnabled(button, lines->Grid->GetRowCount() > 0);
 }
 
 // ---- Booking

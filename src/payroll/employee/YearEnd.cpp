@@ -90,8 +90,9 @@ public:
         SetScreenID("EX20");
         SetTitle("Year End - Clear Arrears");
         mnuMain->Insert(2, "Refresh", 0, [this] { Load(); });
-        mnuMain->Insert(3, "Select All", 0, [this] { gridArrears->SetCheckbox(true, "Clear"); });
-        mnuMain->Insert(4, "Unselect All", 0, [this] { gridArrears->SetCheckbox(false, "Clear"); });
+        FOfRows = {mnuMain->SaveMenu(),
+                   mnuMain->Insert(3, "Select All", 0, [this] { gridArrears->SetCheckbox(true, "Clear"); }),
+                   mnuMain->Insert(4, "Unselect All", 0, [this] { gridArrears->SetCheckbox(false, "Clear"); })};
     }
     void Design() override
     {
@@ -105,6 +106,7 @@ public:
             .OnClick([this] { Load(); });
         page.Add(gridArrears);
         gridArrears->SetJexSQLProcedure("GRID_PR_ARREARS");
+        AllowForRows();
     }
     void FormShow() override
     {
@@ -133,7 +135,14 @@ private:
             return;
         gridArrears->SetJexSQLParameters(Sql("?, ?", pdcbTaxGroup->GetCDCode(), pdcbDeduction->GetCDCode()));
         gridArrears->RefreshSQL();
+        AllowForRows();
     }
+    void AllowForRows()
+    {
+        for (TMenuItem *item : FOfRows)
+            item->SetEnabled(gridArrears->GetRowCount() > 0);
+    }
+    std::vector<TMenuItem *> FOfRows; // what an empty list has no use for
 };
 
 const ScreenEntered Entered[] = {

@@ -465,9 +465,15 @@ bool TJexSmoothMenu::event(QEvent *event)
         auto *help = static_cast<QHelpEvent *>(event);
         const TMenuItem *item = ItemAt(help->pos());
         QString hint = item ? item->Hint() : QString();
-        if (item && !item->Shortcut().isEmpty()) {
+        const QKeySequence letter = item ? QKeySequence::mnemonic(item->Caption()) : QKeySequence();
+        const QString keys = !item                         ? QString()
+                             : !item->Shortcut().isEmpty() ? item->Shortcut().toString(QKeySequence::NativeText)
+                             : !letter.isEmpty() // the menu of the screen in front may take it
+                                 ? letter.toString(QKeySequence::NativeText) + ", or F10 and arrows"
+                                 : QString();
+        if (!keys.isEmpty()) {
             const QString name = QString(item->Caption()).replace("<br>", " ").remove('&');
-            hint = (hint.isEmpty() ? name : hint) + " (" + item->Shortcut().toString(QKeySequence::NativeText) + ')';
+            hint = (hint.isEmpty() ? name : hint) + " (" + keys + ')';
         }
         QToolTip::showText(help->globalPos(), hint, this); // none hides the last one
         return true;

@@ -11,6 +11,7 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QScopeGuard>
 #include <QVBoxLayout>
 
 TBaseViewGridForm::TBaseViewGridForm(QWidget *parent) : TBaseScrollForm(parent)
@@ -62,6 +63,13 @@ void TBaseViewGridForm::mnuRefreshClick()
     const QString search = FSearchField ? FSearchField->GetEditText() : QString();
     if (std::exchange(FSearched, search) != search)
         viewGridSQL->BeginAtTop();
+    // What is told of the rows before doesn't hold for those that are on their way.
+    const QString searching = QStringLiteral("Searching ...");
+    StatusBar1->SetText(searching);
+    const auto told = qScopeGuard([&] {
+        if (StatusBar1->Text() == searching)
+            StatusBar1->SetText({});
+    });
     viewGridSQL->ReadAgain();
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/SmoothMenu.h"
+#include "platform/forms/StringGrid.h"
 
 TdlgEmployeeSelect::TdlgEmployeeSelect(QWidget *parent) : TBaseOKCancelForm(parent)
 {
@@ -32,6 +33,12 @@ void TdlgEmployeeSelect::Design()
             bSaveClick();
     };
     gridAssignments->OnDblClick = [this] { bSaveClick(); };
+    // Hours are entered for the open ones as a rule: they catch the eye.
+    gridAssignments->Grid().OnCellLook = [this](int column, int row, TCellLook &look) {
+        if (row > 0 && column == gridAssignments->Metrics().IndexByName("Open") &&
+            gridAssignments->CellText("Open", row) == u"1")
+            look.Back = QColor(228, 120, 51);
+    };
 }
 
 void TdlgEmployeeSelect::Initialize(const QString &customerName, const QString &employeeName, const QString &branchKey,
