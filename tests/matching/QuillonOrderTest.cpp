@@ -585,8 +585,12 @@ TEST_F(MatchWindow, AnOrderWithoutAMatchChoosesOne)
         Sql("UPDATE QuillonSearches SET OrderKey = NULL, UserKey = 'RUTH' WHERE QuillonKey = ?", Match));
     db1->FUserName = "RUTH";
     WhenModal([](TForm &list) {
-        dynamic_cast<TBaseViewGridForm &>(list).viewGridSQL->SelectRow({"Description"}, {"Test"});
-        dynamic_cast<TBaseViewGridForm &>(list).mnuSelectClick();
+        auto &matches = dynamic_cast<TBaseViewGridForm &>(list);
+        EXPECT_EQ(matches.viewGridSQL->GetRowCount(), 0); // none was for the same job
+        Type(&list, "pdeCriteria", "Test");
+        Press(Qt::Key_Return);
+        matches.viewGridSQL->SelectRow({"Description"}, {"Test"});
+        matches.mnuSelectClick();
     });
     TfrmQuillonOrder *window = Opened();
     ASSERT_TRUE(window);

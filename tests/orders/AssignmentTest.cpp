@@ -216,8 +216,16 @@ TEST_F(Assignments, PayWhatTheirOrderAgreedForOtherHours)
     db1->ExecuteCommand("INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, SortOrder, RatePay, RateBill) "
                         "VALUES ('00000059', 'TRAIN', 1, 18, 27)");
     Answer(mrYes); // works already
-    WhenModal([](TForm &form) {
-        dynamic_cast<TfrmQuillonAssignOffer &>(form).Results[0]->SetChecked(true);
+    WhenModal([this](TForm &form) {
+        auto &offer = dynamic_cast<TfrmQuillonAssignOffer &>(form);
+        offer.Results[0]->SetChecked(true);
+        TJexNumEdit &pay = *offer.Rates.Pay[0];
+        const Decimal agreed = pay.GetValue();
+        pay.SetValue(0);
+        Answer(mrNo);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("regular pay rate is 0.00"));
+        pay.SetValue(agreed);
         Press(Qt::Key_F9);
     });
     WhenModal([](TForm &history) { history.SetModalResult(mrCancel); });

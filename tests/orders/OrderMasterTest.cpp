@@ -167,6 +167,20 @@ TEST_F(OrderMaster, AnEndBeforeTheStartIsStoredOnlyWhenItIsMeant)
     EXPECT_NE(save({mrYes, mrYes}), before); // the hours follow
 }
 
+TEST_F(OrderMaster, EndsWhilePeopleWorkThereOnlyWhenItIsMeant)
+{
+    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL "
+                                              "AND Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE OrderType = 'T' "
+                                              "AND End_Actual_Date IS NULL)");
+    Opened(order)->pdmeEndActualDate->SetEditText("01/01/2027");
+    for (const auto &[answer, ended] : {std::pair(mrNo, false), {mrYes, true}}) {
+        Answer(answer);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("still open"));
+        EXPECT_EQ(!Stored("OrderMaster.End_Actual_Date", order).isEmpty(), ended);
+    }
+}
+
 TEST_F(OrderMaster, CodeWithoutARateInTheBranchIsRefused)
 {
     auto *form = Opened("00000047");
@@ -196,6 +210,7 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     const int skills = Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", "00000047");
     form->DuplicateOrder();
     EXPECT_TRUE(form->Caption().contains("Copied from"));
+    EXPECT_TRUE(form->pdneScheduleHoursTotal->GetValue().IsZero()); // until there are dates
     form->pcOrder->SetActivePage(form->tsAssignments);
     EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 0); // nobody is assigned to the copy
     form->pcOrder->SetActivePage(form->tsMain);

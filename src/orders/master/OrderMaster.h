@@ -116,6 +116,7 @@ private:
     QStringList Specialties() const;
     void SaveSpecialties();
     bool WCCodeIsActive();
+    bool EndIsMeant();
     bool SupplementIsOfCustomer();
     void CopyFromOriginal();
     TRateContext RateContext() const;

@@ -18,7 +18,7 @@ bool TfrmOrderMaster::ChangesMade()
 bool TfrmOrderMaster::MayBeSaved()
 {
     if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() || !SupplementIsOfCustomer() || !FHours.EndIsMeant() ||
-        InvalidNumEditBoxes(this, inNonNegative))
+        InvalidNumEditBoxes(this, inNonNegative) || !EndIsMeant())
         return false;
     for (const QString &code : Specialties())
         if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty())
@@ -27,6 +27,24 @@ bool TfrmOrderMaster::MayBeSaved()
                     .arg(code),
                 pdeSpecialty);
     return true;
+}
+
+// The assignments of an order don't end with it: timecards are still expected from whoever works there.
+bool TfrmOrderMaster::EndIsMeant()
+{
+    if (!pdmeEndActualDate->GetDate().isValid() || !pdmeEndActualDate->GetDataValueChanged())
+        return true;
+    const int open =
+        db1->ExecuteCommand(
+               Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND End_Actual_Date IS NULL", ID()))
+            .toInt();
+    return open == 0 || ShowMessageBox({.Text = QString(open == 1 ? "%L1 assignment of this order is still open."
+                                                                  : "%L1 assignments of this order are still open.")
+                                                    .arg(open) +
+                                                " The Assignments tab can end them.\n\nEnd the order all the same?",
+                                        .Type = TMsgType::Warning,
+                                        .Buttons = mbYes | mbNo,
+                                        .Default = mbNo}) == mrYes;
 }
 
 bool TfrmOrderMaster::WCCodeIsActive()
@@ -108,6 +126,7 @@ void TfrmOrderMaster::DuplicateOrder()
         pdmeStart->SetTime(*time);
     pdmeEndEstimate->Clear();
     pdeEndEstimateComment->Clear();
+    pdneScheduleHoursTotal->SetValue(0); // follows from the new dates
     pdneQuantityNeeded->SetValue(1);
     pdckEngageLetter->SetChecked(false);
     ShowShort(0, 0);
