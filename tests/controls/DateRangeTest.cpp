@@ -46,6 +46,17 @@ TEST_F(DateRange, KeepsWeeksAndMonthsWhole)
     EXPECT_EQ(Range->GetStartDateSQLText(), u"'03/01/2026'");
 }
 
+TEST_F(DateRange, IsEnteredByKeys)
+{
+    Serve();
+    Range->SetMonth(2026, 12);
+    Range->setFocus();
+    Press(Qt::Key_Tab);
+    Press(Qt::Key_Up);
+    Press(Qt::Key_Up);
+    EXPECT_EQ(Range->GetRangeMode(), drRange);
+}
+
 TEST_F(DateRange, TellsOfEachChangeOnce)
 {
     Range->SetYear(2025);

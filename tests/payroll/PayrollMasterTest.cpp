@@ -208,7 +208,8 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
         dialog.Find<TJexCheckbox>("pdcbAddToCurrentPeriod")->SetChecked(true);
         Command(dialog, "Save");
     });
-    Click(master->Taxes.Deductions.Edit);
+    master->Taxes.Deductions.Grid->setFocus();
+    Press(Qt::Key_Return); // as a double click
     const QString told = TakeMessages();
     EXPECT_TRUE(told.contains("Synchronize this deduction?"));
     EXPECT_TRUE(told.contains("Deduction has been added to current payroll period."));
@@ -298,8 +299,12 @@ TEST_F(PayrollMaster, InquiriesAndYearEnd)
     SavePicture(inquiry, "PayrollInquiry");
     EXPECT_EQ(LayoutFaults(inquiry), "");
     EXPECT_GT(inquiry->Find<TJexGridSQL>("gridChecks")->GetRowCount(), 0);
-    inquiry->Find<TJexGridSQL>("gridChecks")->OnJustBeforePopupMenu(1, 1);
     auto *commands = inquiry->Find<TJexPopupMenu>("popCheck");
+    inquiry->Find<TJexGridSQL>("gridChecks")->setFocus();
+    Press(Qt::Key_F10, Qt::ShiftModifier);
+    Press(Qt::Key_R); // to the next that begins with it
+    EXPECT_EQ(commands->activeAction(), commands->ItemByCaption("Reissue Check"));
+    Press(Qt::Key_Escape);
     EXPECT_FALSE(commands->ItemByCaption("Change Void Date")->isEnabled());
     ASSERT_TRUE(commands->ItemByCaption("Print Check Stub")->isEnabled());
     WhenModal([](TForm &preview) {

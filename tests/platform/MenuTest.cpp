@@ -21,10 +21,13 @@ public:
     TTabSheet *tsCustom = Own<TTabSheet>("tsCustom", pages, "Custom Fields");
     QLineEdit *edit = Own<QLineEdit>("edit");
     QMenu *popup = Own<QMenu>("popup");
+    int escapes = 0;
 
+    void FormKeyDown(int &key, Qt::KeyboardModifiers) override { escapes += key == Qt::Key_Escape; }
     void Design() override
     {
         SetCaption("Menus");
+        SetKeyPreview(true);
         menu->Add("&Close", 1);
         menu->Add("&Save", 2);
         TMenuItem *options = menu->Add("&Options", 3);
@@ -96,6 +99,10 @@ TEST_F(MenuTest, ClicksByMouseKeysAndLetters)
     Press(Qt::Key_Return);
     EXPECT_EQ(QApplication::focusWidget(), form->edit);
     EXPECT_EQ(clicks.join(' '), "&Save &Close 23 21 &Save 21");
+    Press(Qt::Key_F10);
+    Press(Qt::Key_Escape); // out of the menu, not out of the screen
+    EXPECT_EQ(QApplication::focusWidget(), form->edit);
+    EXPECT_EQ(form->escapes, 0);
 }
 
 TEST_F(MenuTest, StaysClosedUnderTheMouseAfterAQuickChoice)

@@ -361,7 +361,8 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
         Press(Qt::Key_F9);
         SavePicture(&form, "PaymentNext");
         EXPECT_EQ(TextOf(&form, "pdeProfile"), "") << "the next payment begins empty";
-        Type(&form, "pdeProfile", "00000019");
+        WhenModal([](TForm &) { Press(Qt::Key_Return); });
+        Type(&form, "pdeProfile", "vantage"); // who doesn't know the number writes the name
         Type(&form, "pdneAmount", "50");
         Type(&form, "pdeCheckNumber", "4712");
         form.Find<TPageControl>("pcMethod")->SetActivePageIndex(2); // cash after all

@@ -18,6 +18,7 @@
 #include <QToolButton>
 #include <QVBoxLayout>
 #include <algorithm>
+#include <array>
 
 namespace
 {
@@ -129,6 +130,9 @@ TDateRange::TDateRange(QWidget *parent)
     }
     modes->setSpacing(1);
     FModes[drRange]->setChecked(true);
+    const std::array<QWidget *, 4> last{FModes[drMonth], FLeftButton, FMiddleButton, FRightButton};
+    for (std::size_t i = 1; i < last.size(); ++i) // keys come to the arrows after the dates and what they mean
+        setTabOrder(last[i - 1], last[i]);
 
     auto *top = new QHBoxLayout;
     top->setSpacing(0);
@@ -311,6 +315,8 @@ void TDateRange::UpdateDisplay()
 {
     FMiddleButton->setText(RangeDisplayText());
     ::SetEnabled(FEndDateEdit, isEnabled() && GetRangeMode() == drRange);
+    for (QRadioButton *mode : FModes) // the Tab key finds the chosen one, arrows the others
+        mode->setFocusPolicy(mode->isChecked() ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
 void TDateRange::ShowHelper()

@@ -141,9 +141,21 @@ void TJexxEditKey::Enter()
     FOriginalKey = Box()->text();
 }
 
+// Records have numbers for keys. A name in their place is looked for, as F2 does it.
+bool TJexxEditKey::FoundByName()
+{
+    const KeyRecord *record = FindKeyRecord(LookupTableName());
+    const QString typed = GetEditText();
+    if (!A_OnLookup || !record || QByteArray(record->key).toLower().endsWith("code") ||
+        std::ranges::none_of(typed, [](QChar c) { return c.isLetter(); }))
+        return false;
+    CallLookup();
+    return GetEditText() != typed && IsValidKey();
+}
+
 void TJexxEditKey::ExitWork()
 {
-    if (!IsValidKey()) {
+    if (!IsValidKey() && !FoundByName()) {
         Refuse();
         return;
     }

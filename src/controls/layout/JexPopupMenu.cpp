@@ -4,6 +4,7 @@
 #include "platform/forms/Component.h"
 #include "platform/forms/Handler.h"
 
+#include <QKeyEvent>
 #include <QPointer>
 
 namespace
@@ -86,4 +87,23 @@ void TJexPopupMenu::EnableDisableItems(bool enable)
 {
     for (QAction *item : actions())
         item->setEnabled(enable);
+}
+
+// A letter that no item is marked by leads to the next one that begins with it, as in the menus at the left.
+void TJexPopupMenu::keyPressEvent(QKeyEvent *event)
+{
+    const QString typed = event->text();
+    const auto items = actions();
+    const QKeySequence letter = QKeySequence::mnemonic('&' + typed);
+    const auto isMarked = [&](const QAction *item) {
+        return item->isVisible() && QKeySequence::mnemonic(item->text()) == letter;
+    };
+    if (typed.size() != 1 || !typed[0].isLetterOrNumber() || std::ranges::any_of(items, isMarked))
+        return QMenu::keyPressEvent(event);
+    const auto current = items.indexOf(activeAction());
+    for (qsizetype i = 1; i <= items.size(); ++i) {
+        QAction *item = items[(current + i) % items.size()];
+        if (item->isVisible() && item->isEnabled() && item->text().startsWith(typed, Qt::CaseInsensitive))
+            return setActiveAction(item);
+    }
 }

@@ -24,4 +24,7 @@ public:
     void AddMenuItems(const QMenu &source, bool insert, std::function<void(QAction &)> onClick = {});
     QAction *CopiedMenuItem(const QAction &item) const; // the one of its name, else of its caption
     void EnableDisableItems(bool enable);
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
 };

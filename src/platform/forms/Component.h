@@ -69,12 +69,13 @@ public:
     virtual bool TakeFormKey(int key, Qt::KeyboardModifiers shift) = 0; // true: done with it
 };
 
-// A field that was changed gives its loaded value back by Escape. Only the next one is for its screen.
+// A field that was changed gives its loaded value back by Escape, a menu the keyboard. Only the next one is for its
+// screen.
 class TakesEscape
 {
 public:
     virtual ~TakesEscape() = default;
-    virtual bool TakeEscape() = 0; // false: there was nothing to give back
+    virtual bool TakeEscape() = 0; // false: there is nothing to give back
 };
 
 // What a component offers so that a screen's rights reach it: a grid that can be printed, a menu with commands.

@@ -3,6 +3,7 @@
 #include "platform/forms/FormLife.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/PageControl.h"
+#include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
 #include <QApplication>
 #include <QCheckBox>
@@ -124,6 +125,8 @@ public:
             return false;
         auto *press = static_cast<QKeyEvent *>(event);
         int key = press->key();
+        if (OpenedTheMenu(*control, *press))
+            return true;
         if (key == Qt::Key_Escape && !press->modifiers() && RestoredAField(control)) {
             event->accept();
             return true;
@@ -156,6 +159,20 @@ private:
                         key = 0;
             form = form && form->parentWidget() ? FormOf(form->parentWidget()) : nullptr;
         }
+    }
+
+    // Shift+F10 is the menu key of keyboards without one. Windows sees to that itself.
+    static bool OpenedTheMenu([[maybe_unused]] QWidget &control, [[maybe_unused]] const QKeyEvent &key)
+    {
+#ifndef Q_OS_WIN
+        if (key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier) {
+            const QPoint place = control.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
+            QContextMenuEvent menu(QContextMenuEvent::Keyboard, place, control.mapToGlobal(place));
+            QApplication::sendEvent(&control, &menu);
+            return true;
+        }
+#endif
+        return false;
     }
 
     static bool RestoredAField(QWidget *control)
@@ -586,6 +603,11 @@ void TForm::keyPressEvent(QKeyEvent *event)
             if (answers && button->isVisible() && button->isEnabled())
                 return button->click();
         }
+    }
+    // A row opens by Enter as by a double click.
+    if (auto *rows = dynamic_cast<TStringGrid *>(focusWidget()); enter && rows && rows->Row() >= rows->FixedRows()) {
+        Guarded([rows] { Fire(rows->OnDblClick); });
+        return;
     }
     // The cursor stands beside the pages: its keys turn them all the same. Within the desktop they turn the desktop's.
     for (QObject *component : Components())

@@ -153,7 +153,11 @@ QString AskForPdf(const QString &title)
     QFileDialog dialog(QApplication::activeWindow(), "Save as PDF", folder, "PDF documents (*.pdf)");
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setDefaultSuffix("pdf");
-    dialog.selectFile(QString(title).replace(forbidden, "-") + ".pdf");
+    const QString name = QString(title).replace(forbidden, "-");
+    QString proposed = name + ".pdf";
+    for (int i = 2; QFileInfo::exists(folder + '/' + proposed); ++i) // last week's checks stay
+        proposed = QString("%1 %2.pdf").arg(name).arg(i);
+    dialog.selectFile(proposed);
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QString file = dialog.selectedFiles().value(0);

@@ -338,6 +338,14 @@ bool TJexSmoothMenu::TakeFormKey(int key, Qt::KeyboardModifiers shift)
     return false;
 }
 
+bool TJexSmoothMenu::TakeEscape()
+{
+    if (!hasFocus() || !FFocusBefore)
+        return false;
+    std::exchange(FFocusBefore, nullptr)->setFocus();
+    return true;
+}
+
 void TJexSmoothMenu::MoveTo(int step)
 {
     const int count = int(FItems.size());
@@ -372,9 +380,7 @@ void TJexSmoothMenu::keyPressEvent(QKeyEvent *event)
         return;
     case Qt::Key_Escape:
     case Qt::Key_Left:
-        if (FFocusBefore)
-            FFocusBefore->setFocus();
-        else
+        if (!TakeEscape())
             clearFocus();
         return;
     default:

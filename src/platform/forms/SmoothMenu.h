@@ -86,7 +86,7 @@ private:
 // The menu at the left side of every screen: top items below each other; those with sections open them beside the menu.
 // Alt and an item's letter click it, F10 puts the keyboard into the menu and again into the window's next one, arrows
 // walk, Enter clicks, Escape leaves.
-class TJexSmoothMenu : public QWidget, public TakesFormKeys, public HasRights
+class TJexSmoothMenu : public QWidget, public TakesFormKeys, public TakesEscape, public HasRights
 {
 public:
     explicit TJexSmoothMenu(QWidget *parent = nullptr);
@@ -118,6 +118,7 @@ public:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     bool TakeFormKey(int key, Qt::KeyboardModifiers shift) override;
+    bool TakeEscape() override;
     QRect ItemRect(const TMenuItem *item) const;
     void AllowPrinting(bool allowed) override; // the grid's; reports have rights of their own
     void ForbidSaving() override;

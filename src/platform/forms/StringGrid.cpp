@@ -209,6 +209,7 @@ TStringGrid::TStringGrid(QWidget *parent)
     heading->setHighlightSections(false);
     heading->setSectionsClickable(true);
     heading->viewport()->installEventFilter(this);
+    viewport()->installEventFilter(this);
     connect(heading, &QHeaderView::sectionClicked, this, Handler([this](int column) {
                 if (FAutoSort)
                     SortBy(column, column == FSortColumn && !FSortDescending);
@@ -465,7 +466,7 @@ void TStringGrid::FillWithLast()
     const Column &column = FColumns[std::size_t(last)];
     int width = column.width;
     if (FStretchLast && !(column.alignment & (Qt::AlignRight | Qt::AlignHCenter))) {
-        const int room = heading->viewport()->width() - heading->length() + heading->sectionSize(last);
+        const int room = viewport()->width() - heading->length() + heading->sectionSize(last);
         if (room >= width / 2)
             width = room;
     }
@@ -761,10 +762,10 @@ void TStringGrid::contextMenuEvent(QContextMenuEvent *event)
 bool TStringGrid::eventFilter(QObject *watched, QEvent *event)
 {
     QHeaderView *heading = horizontalHeader();
+    if (watched == viewport() && event->type() == QEvent::Resize)
+        FillWithLast();
     if (watched != heading->viewport())
         return QTableView::eventFilter(watched, event);
-    if (event->type() == QEvent::Resize)
-        FillWithLast();
     if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease) {
         auto *mouse = static_cast<QMouseEvent *>(event);
         const int column = heading->logicalIndexAt(mouse->pos());

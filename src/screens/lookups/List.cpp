@@ -494,6 +494,10 @@ QString TypedBillingProfile(TJexxEdit &profile)
     const QString typed = profile.GetEditText();
     if (typed.toInt() > 0 && typed.size() < 8)
         profile.SetEditText(typed.rightJustified(8, u'0'));
+    else if (std::ranges::any_of(typed, [](QChar c) { return c.isLetter(); }) &&
+             !db1->DoesTableRowExist("CustomerBillingProfile", Sql("BillingProfileKey = ?", typed)))
+        if (TBillingProfileChoice chosen; !LookUpBillingProfile(profile, chosen))
+            profile.SetEditText({});
     return profile.GetEditText();
 }
 

@@ -69,7 +69,8 @@ struct TBillingProfileChoice {
     QString Key, CustomerID, CustomerName, Description;
 };
 bool LookUpBillingProfile(TJexxEdit &profile, TBillingProfileChoice &chosen);
-QString TypedBillingProfile(TJexxEdit &profile); // its key, after filling in the zeros that nobody types
+// The key of what was typed: its zeros are filled in, a name is looked for.
+QString TypedBillingProfile(TJexxEdit &profile);
 bool LookUpProfileOfCustomer(TJexxEdit &profile, const QString &customerId, const QString &branch = {});
 struct TContactChoice {
     QString Key, Name, Phone, Extension, Facsimile, Email;
