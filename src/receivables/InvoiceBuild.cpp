@@ -148,7 +148,9 @@ protected:
         const WaitCursor wait;
         const QString batch = db1->ExecuteCommand(
             Sql("EXECUTE AR_INVOICE_BUILD ?, ?", pdeInvoiceDate->GetDate(), rbApprove->isChecked()));
-        if (!rbApprove->isChecked() && !batch.isEmpty())
+        if (!db1->DoesTableRowExist("AR_INVOICE", Sql("BATCHKEY = ?", batch.toInt())))
+            ShowMessageBox({.Text = "There is nothing to bill on these timecards. Their batches are finished."});
+        else if (!rbApprove->isChecked())
             OpenModalInQueue<TfrmInvoicePreview>([](auto &) {}, batch);
     }
 

@@ -19,6 +19,7 @@
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
+#include "ledger/ledger.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/PageControl.h"
 #include "receivables/LockboxTransfer.h"
@@ -364,8 +365,9 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
     }
     if (FNewPayment && pdcbCheckbook->GetCDCode().isEmpty() && row.Found()) {
         const QString own = row.Text("checkbook");
-        pdcbCheckbook->Count() == 1 ? pdcbCheckbook->SetItemIndex(0)
-                                    : pdcbCheckbook->SelectCode(own.isEmpty() ? FCheckbook : own);
+        pdcbCheckbook->SelectCode(own.isEmpty() ? FCheckbook : own);
+        if (pdcbCheckbook->GetCDCode().isEmpty())
+            OfferCheckbooks(*pdcbCheckbook, "GL_CHECKBOOK", "AR");
     }
     RefreshDocuments();
     if (HasRows())

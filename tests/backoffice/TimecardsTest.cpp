@@ -109,7 +109,7 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE OrderAssignment SET End_Actual_Date = '12/1/2026' WHERE Assignment_ID = '00000137'",
          "W The assignment ended on 12/01/2026."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138' WHERE TimecardKey = 412",
-         "W There is another timecard for this assignment and week."},
+         "W Batch 7 has another timecard for this assignment and week."},
     };
     for (const auto &[breaks, found] : cases) {
         Transaction aside(*db1);

@@ -128,10 +128,10 @@ CROSS APPLY (
   SELECT 'W', 'The assignment did not start until ' + CONVERT(nvarchar(10), T.Start_DateTime, 101) + '.'
   WHERE T.Start_DateTime >= DATEADD(day, 1, T.WeekEnding)
   UNION ALL
-  SELECT 'W', 'There is another timecard for this assignment and week.'
-  WHERE EXISTS (SELECT * FROM dbo.AIM_Timecard N
-                WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding
-                  AND N.TimecardKey <> T.TimecardKey)) P
+  SELECT 'W', 'Batch ' + RTRIM(MIN(N.BatchKey)) + ' has another timecard for this assignment and week.'
+  FROM dbo.AIM_Timecard N
+  WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding AND N.TimecardKey <> T.TimecardKey
+  HAVING COUNT(*) > 0) P
 
 -- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
 SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.TaxState, T.LocalTax

@@ -388,6 +388,8 @@ void TfrmBrevaneControlCenter::RefreshGrid(TJexGridSQL &grid)
                                  ? Sql("?, ?, ?, ?", page.ShowClosed->GetChecked(), user, page.Module, count)
                                  : Sql("?, ?, ?", user, page.ShowClosed->GetChecked(), count));
     grid.RefreshSQL();
+    if (!mnuMain->hasFocus())
+        grid.setFocus();
     EnableDisable();
 }
 

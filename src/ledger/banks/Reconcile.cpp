@@ -237,9 +237,10 @@ void TfrmReconcileCheckbook::Design()
     SetCaption("Reconcile Checkbook:  " + FCheckbooks.join(", "));
     resize(Scaled(1160, this), Scaled(700, this));
     mnuMain->Delete(mnuMain->SaveMenu());
-    FCommands = {mnuMain->Insert(1, "Finish Later", 0, [this] { End(false); }),
-                 mnuMain->Insert(2, "Finalize", 0, [this] { End(true); }),
+    FCommands = {mnuMain->Insert(1, "&Finish Later", 0, [this] { End(false); }),
+                 mnuMain->Insert(2, "Finali&ze", 0, [this] { End(true); }),
                  mnuMain->Insert(3, "Change<br>Ending<br>Balance", 0, [this] { ChangeEndingBalance(); })};
+    FCommands[0]->SetShortcut(Qt::Key_F9); // as everywhere: what was entered is kept, and the screen closes
     FCommands[0]->SetHint("Saves the current selections; you can resume later");
     FCommands[1]->SetHint("Changes the cleared entries to reconciled status");
     mnuMain->Insert(4, "Refresh", 0, [this] {

@@ -66,8 +66,8 @@ const QString Payee = "Payee/Description";
 class TfrmGLCheckbookEntryVoid : public TBaseOKCancelForm
 {
 public:
-    TfrmGLCheckbookEntryVoid(int registerKey, const QString &taxGroup, const QString &batch)
-        : FRegisterKey(registerKey), FTaxGroup(taxGroup), FBatch(batch)
+    TfrmGLCheckbookEntryVoid(int registerKey, const QString &entry, const QString &taxGroup, const QString &batch)
+        : FRegisterKey(registerKey), FEntry(entry), FTaxGroup(taxGroup), FBatch(batch)
     {
         HereIAm1->SetScreenID("GL25");
     }
@@ -77,6 +77,7 @@ public:
         SetCaption("Void Checkbook Entry");
         resize(Scaled(480, this), Scaled(220, this));
         Page page(Content());
+        page.New<QLabel>("lblEntry", FEntry);
         page.Add(pdeDate, "Void Date").Required();
         page.Add(pdmComment, "Comment").Length(100).Lines(2);
         pdeDate->SetDate(QDate::currentDate());
@@ -99,7 +100,7 @@ private:
     TJexxDate *pdeDate = Own<TJexxDate>("pdeVoidDate");
     TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
     const int FRegisterKey;
-    const QString FTaxGroup, FBatch;
+    const QString FEntry, FTaxGroup, FBatch;
 };
 
 class TfrmGLCheckbookRegisterMoveEntries : public TBaseOKCancelForm
@@ -425,7 +426,7 @@ void TfrmGLCheckbookRegister::EnableDisable()
         const QByteArray column = QByteArray("btn") + action + "Enabled";
         const bool enabled = any && Cell(column) == u"1";
         item->SetEnabled(enabled && (item == FDelete ? HereIAm1->MayDelete() : may));
-        if (any && !enabled && !taken)
+        if (any && !enabled && (!taken || item == FVoid))
             reasons << QString("%1 is enabled for %2").arg(action, Cell(column + "Text"));
     }
     lblWhyNot->setText(reasons.join('\n'));
@@ -479,10 +480,11 @@ void TfrmGLCheckbookRegister::Delete()
 void TfrmGLCheckbookRegister::Void()
 {
     WithEntry([&] {
-        const int result = Cell("Type") == u"PR"
-                               ? VoidPaycheck(Cell("PRHistoryKey").toInt(), false)
-                               : OpenModalInQueue<TfrmGLCheckbookEntryVoid>([](auto &) {}, RegisterKey(),
-                                                                            Cell("TAXGROUP"), Cell("Batch ID"));
+        const int result = Cell("Type") == u"PR" ? VoidPaycheck(Cell("PRHistoryKey").toInt(), false)
+                                                 : OpenModalInQueue<TfrmGLCheckbookEntryVoid>(
+                                                       [](auto &) {}, RegisterKey(),
+                                                       viewGridSQL->CellText(Payee).trimmed() + "   $" + AmountText(),
+                                                       Cell("TAXGROUP"), Cell("Batch ID"));
         if (result == mrOk)
             Refresh();
     });

@@ -117,6 +117,7 @@ public:
         page.Add(pdcbTaxGroup, "Tax Group", "PRTaxGroupKey").Table("PR_TAX_GROUP").Codes("PR_TAX_GROUP").Required();
         page.Add(DateRange1, "Date Range");
         DateRange1->LastMonth();
+        DescribeImport(*pdeDescription, *DateRange1, FMode.Heading);
         SetActiveControl(pdeDescription);
     }
     void FormShow() override
@@ -179,6 +180,15 @@ void Import(const TOpenRequest &request)
 const ScreenEntered Entered{
     {.Loader = TLoader::LoadGLImport, .ScreenID = "GL02", .Open = Import, .Sample = {.Context = "PR", .Modal = true}}};
 } // namespace
+
+void DescribeImport(TJexxEdit &description, TDateRange &range, const QString &what)
+{
+    range.OnChange = [&description, &range, what, last = QString()]() mutable {
+        if (description.GetEditText() == last)
+            description.SetEditText(last = what + ", " + range.RangeDisplayText());
+    };
+    range.OnChange();
+}
 
 void ShowUnprocessedTransactions(const UnprocessedTransactions &what, TDateRange &range)
 {

@@ -107,7 +107,10 @@ void TfrmComputerPayments::Design()
     });
     right.Add(pdckDiscounts, "&Include Discount Dates").OnClick([this] { Search(); });
     right.Add(pdeCheckDate, "Check Date").Required();
-    right.New<TJexButton>("btnSearch", "&Search").OnClick([this] { Search(); });
+    right.New<TJexButton>("btnSearch", "&Search").OnClick([this] {
+        if (Search() && gridDocuments->GetRowCount() > 0)
+            gridDocuments->setFocus();
+    });
     DesignDocuments(page);
     InitializeSmoothMenuFromPopup(*mnuMain->Insert(3, "Options"), gridDocuments, *popDocuments);
     page.Add(lblTotal);

@@ -35,6 +35,7 @@ public:
         page.Add(pdcbGroupBy, "Group By").Codes("AP_IMPORT_DEDUCTION_GROUP").Width(300).Required();
         page.Add(DateRange);
         DateRange->ThisMonth();
+        DescribeImport(*pdeDescription, *DateRange, "Payroll deductions");
         SetActiveControl(pdeDescription->GetEdt());
     }
     void FormShow() override

@@ -92,6 +92,7 @@ public:
         TBaseOKCancelForm::FormShow();
         FillPrinterCombo(*pdcbPrinter);
         ShowPage();
+        pdcbCheckbook->SetFocus();
         Later(this, [this] { ConfirmWhatIsInThePrinter(); });
     }
     void FormClose(TCloseAction &action) override
@@ -184,12 +185,14 @@ void TfrmPrintComputerChecks::Print(bool preview)
     pdcbPrinter->SetRequired(true);
     if (missing || Grid().GetRowCount() == 0)
         return;
+    if (Grid().GetRowCount() == 1)
+        Grid().SetCheckbox(true, "Select");
     std::vector<int> rows;
     for (int row = 1; row <= Grid().GetRowCount(); ++row)
         if (Grid().CellText("Select", row) == u"1")
             rows.push_back(row);
     if (rows.empty())
-        Refuse("Please select one or more batches for printing.");
+        Refuse("Please select one or more batches for printing.", &Grid());
     else if (pdneNumber->GetValue() <= Decimal(0))
         Refuse(QString("Please enter the %1.").arg(Kinds[Current()].NumberCaption), pdneNumber);
     else

@@ -114,7 +114,6 @@ void TfrmBrevanePrintChecks::Design()
     };
 }
 
-// The first tab with something to print; with an instant payment the one where that is.
 void TfrmBrevanePrintChecks::FormShow()
 {
     TBaseOKCancelForm::FormShow();
@@ -123,16 +122,20 @@ void TfrmBrevanePrintChecks::FormShow()
     SetVisible(lblDuplicateCheckNumber, false);
     PageControl1->SetActivePageIndex(int(FFirst) - 1);
     if (FFirst == TPayType::Check)
-        for (const Tab &tab : Tabs) {
-            tab.Grid->RefreshSQL();
-            if (PaysAtOnce() ? RowOfInstantPayment(*tab.Grid) > 0 : tab.Grid->GetRowCount() > 0) {
-                PageControl1->SetActivePage(tab.Page);
-                break;
-            }
-        }
+        ShowWhatIsLeft();
     ShowTab();
     pdcbCheckbook->SetFocus();
     Later(this, [this] { ConfirmWhatIsInThePrinter(); });
+}
+
+// The first tab with something to print; with an instant payment the one where that is.
+void TfrmBrevanePrintChecks::ShowWhatIsLeft()
+{
+    for (const Tab &tab : Tabs) {
+        tab.Grid->RefreshSQL();
+        if (PaysAtOnce() ? RowOfInstantPayment(*tab.Grid) > 0 : tab.Grid->GetRowCount() > 0)
+            return PageControl1->SetActivePage(tab.Page);
+    }
 }
 
 void TfrmBrevanePrintChecks::ShowTab()
@@ -325,7 +328,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
     if (alignment == caAlignment)
         rows.resize(1, 1); // any batch will do
     if (rows.empty())
-        return Refuse("Please select at least one batch in the grid.");
+        return Refuse("Please select at least one batch in the grid.", Current().Grid);
     if (!SplitChecksHaveTheirCheckbook(rows))
         return false;
 
@@ -361,6 +364,8 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
             TellOfFailure();
         ReadNextNumber();
         RefreshGrid();
+        if (!PaysAtOnce() && Current().Grid->GetRowCount() == 0)
+            ShowWhatIsLeft();
     }
     return last.has_value();
 }

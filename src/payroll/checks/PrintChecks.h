@@ -52,6 +52,7 @@ private:
     std::vector<int> ChosenRows(); // those, else the only one
     void TickAll(bool tick);
 
+    void ShowWhatIsLeft();
     void ShowTab();
     void RefreshGrid();
     bool PaysAtOnce() const { return FInstantPayment && !FInstantPayment->FPayrollComment.isEmpty(); }

@@ -97,6 +97,16 @@ void TPayrollBuildForm::Design()
     DesignDiagnosis();
 }
 
+void TPayrollBuildForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
+{
+    if (key == Qt::Key_F9 && shift == Qt::NoModifier) {
+        key = 0;
+        Build->setFocus(); // the field takes what was typed
+        Build->click();
+    }
+    TBForm::FormKeyDown(key, shift);
+}
+
 void TPayrollBuildForm::DesignDiagnosis()
 {
     Page page(tsEmployee);

@@ -26,6 +26,7 @@ public:
     void Design() override;
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
+    void FormKeyDown(int &key, Qt::KeyboardModifiers shift) override;
 
     TPageControl *pcPages = Own<TPageControl>("pcPages");
     TTabSheet *tsBuild = Own<TTabSheet>("tsBuild", pcPages, "Build Payroll");
