@@ -34,7 +34,7 @@ inline constexpr TAlarm Alarms[] = {{"No Alarm", -1},   {"0 Minutes", 0},   {"5 
                                     {"3 Hours", 180},   {"4 Hours", 240},   {"5 Hours", 300}, {"6 Hours", 360},
                                     {"7 Hours", 420},   {"8 Hours", 480},   {"9 Hours", 540}, {"10 Hours", 600},
                                     {"11 Hours", 660},  {"0.5 Day", 720},   {"1 Day", 1440},  {"2 Days", 2880}};
-int AlarmItem(qint64 minutes); // "No Alarm" for any other time
+int AlarmItem(qint64 minutes); // the next earlier one for any other time
 int DefaultLength();           // of an appointment, in minutes
 
 void TakeRoom(TJexxMemo &text, int least); // a text that is as high as its window allows

@@ -238,6 +238,8 @@ void TfrmHistoryCallReport::OpenCompletion()
     SetVisible(pdckCalendar, false);
     LoadEntry();
     LoadPlannerItem();
+    if (db1->DoesTableRowExist("Planner", Sql("PlannerKey = ? AND IsCompleted = 1", FPlannerID)))
+        throw Exception("This item is completed already.");
     const bool careerEvent = candidate && IsCareerEvent(FRequest.Event);
     pdckTemporaryEvents->SetStateWithNoEvent(candidate && !careerEvent);
     SetEnabled(pdckTemporaryEvents, candidate.has_value());

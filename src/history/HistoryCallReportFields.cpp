@@ -53,8 +53,8 @@ int DefaultLength()
 
 int AlarmItem(qint64 minutes)
 {
-    const auto alarm = std::ranges::find(Alarms, minutes, &TAlarm::Minutes);
-    return alarm == std::end(Alarms) ? 0 : int(alarm - Alarms);
+    const auto alarm = std::ranges::lower_bound(Alarms, std::max<qint64>(minutes, 0), {}, &TAlarm::Minutes);
+    return int(std::min(alarm - Alarms, std::ssize(Alarms) - 1));
 }
 
 TJexContext MainRecord(const TRecordKeys &keys)

@@ -65,7 +65,9 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
     else if (FKind == TKind::RescheduleTask)
         also({{"DatetimeSuggested", item.Due}, {"UserOwner", item.User}});
     else if (item.IsAppointment)
-        also({{"DatetimeActual", item.Due}, {"DurationMinutes", item.Minutes}, {"DatetimeAlarm", item.Alarm}});
+        also({{"DatetimeActual", item.Due}, {"DurationMinutes", item.Minutes}});
+    if (!completing && item.IsAppointment && (pdcbAlarm->CheckChange() || pddtActualDateTime->CheckChange()))
+        also({{"DatetimeAlarm", item.Alarm}}); // else it may be put off until any time
     if (FKind == TKind::ScheduleAppointment)
         also({{"IsTimeless", 0}, {"UserOwner", item.User}});
     db1->ExecuteCommand(SqlUpdate("Planner", changes, Sql("PlannerKey = ?", FPlannerID)));

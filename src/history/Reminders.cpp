@@ -38,6 +38,7 @@ constexpr struct {
                {"3 days", From::Days, 3},
                {"4 days", From::Days, 4},
                {"1 week", From::Days, 7}};
+constexpr int BeforeStart = 1, FromNow = 2; // the lines for five minutes
 
 void PlayAlarm()
 {
@@ -93,7 +94,8 @@ TReminderLauncher::TReminderLauncher()
 void TReminderLauncher::FillAlarmList()
 {
     MyAlarms.ZapList();
-    const QDate today = FFilledOn = QDate::currentDate();
+    FFilled = DateTime::Now();
+    const QDate today = FFilled.Date();
     for (const TAppItem &item : AppointmentsOfMonth(today, User.ID))
         if (!item.AppAlarm.IsNull() && item.AppAlarm.Date() <= today)
             MyAlarms.AddListAppointment(item);
@@ -135,8 +137,8 @@ void TReminderLauncher::ShowNextAlarm()
 {
     if (!FStarted)
         return;
-    if (FFilledOn != QDate::currentDate())
-        FillAlarmList(); // a new day has begun
+    if (NextAlarm() || FFilled.AddMinutes(5) <= DateTime::Now())
+        FillAlarmList(); // colleagues add, move and delete appointments too, and a new day may have begun
     std::erase_if(ReminderWindows, [](const auto &window) { return !window || window->Freed(); });
     if (const TAppItem *item = NextAlarm()) {
         const QPointer<TfrmReminder> before = ReminderWindows.empty() ? nullptr : ReminderWindows.back();
@@ -170,7 +172,7 @@ void TfrmReminder::Design()
         page.Add(label, " "); // as wide as the window; an empty one would explain the one before
     }
     page.Add(snoozetime, "Click Snooze to be reminded again").Items(SnoozeLines()).NoClear();
-    snoozetime->SetItemIndex(1);
+    snoozetime->SetItemIndex(BeforeStart);
     Page &buttons = page.Buttons();
     buttons.Add(bDismiss, "&Dismiss").OnClick([this] { SetAlarm({}); });
     buttons.Add(bSnooze, "&Snooze").OnClick([this] {
@@ -191,6 +193,8 @@ void TfrmReminder::ShowItem(const TAppItem &item)
     lblStart->setText(Caption());
     lblSubject->setText(item.Subject);
     lblComment->setText(item.Comment);
+    if (SnoozedUntil(BeforeStart, FStart, DateTime::Now()) <= DateTime::Now())
+        snoozetime->SetItemIndex(FromNow); // it would come back at once
     Show();
     PlayAlarm();
 }

@@ -29,7 +29,7 @@ private:
     const TAppItem *NextAlarm() const;
     TTimer tmAlarm;
     std::vector<QPointer<TfrmReminder>> ReminderWindows;
-    QDate FFilledOn;
+    DateTime FFilled;
     bool FStarted = false;
 };
 TReminderLauncher &ReminderLauncher();

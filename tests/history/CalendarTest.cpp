@@ -175,6 +175,11 @@ TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
     Click(shown->bDismiss);
     EXPECT_FALSE(reminder());
     EXPECT_EQ(Value("DatetimeAlarm", key), "");
+
+    Appointment(now.AddMinutes(10), now.AddMinutes(-1));
+    launcher.FillAlarmList();
+    db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", key)); // by a colleague
+    EXPECT_FALSE(reminder());
 }
 
 TEST(Reminders, SnoozeCountsFromTheStartOrFromNow)

@@ -203,6 +203,17 @@ TEST_F(HistoryEditor, AppointmentKeepsItsLengthWhenItMoves)
         LastItem(
             "Subject, EmployeeKey, DurationMinutes, CONVERT(varchar(16), DatetimeActual, 120), CONVERT(varchar(16), DatetimeAlarm, 120)"),
         (QStringList{"Interview", Employee, "30", "2026-03-02 10:00", "2026-03-01 22:00"}));
+    const auto alarm = [] { return LastItem("CONVERT(varchar(16), DatetimeAlarm, 120)").first(); };
+    const QString key = Last("Planner", "PlannerKey");
+    db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeAlarm = '2026-03-02 09:47' WHERE PlannerKey = ?", key));
+    EXPECT_TRUE(Edit({.FormType = "OPENAPPOINTMENT", .PlannerID = key}, [](TfrmHistoryCallReport &editor) {
+        EXPECT_EQ(editor.pdcbAlarm->GetEditText(), "15 Minutes");
+        editor.pdeSubject->SetEditText("Second interview");
+    }));
+    EXPECT_EQ(alarm(), "2026-03-02 09:47"); // as it was put off
+    EXPECT_TRUE(Edit({.FormType = "OPENAPPOINTMENT", .PlannerID = key},
+                     [](TfrmHistoryCallReport &editor) { editor.pdcbAlarm->SelectItem("No Alarm"); }));
+    EXPECT_EQ(alarm(), "");
     EXPECT_EQ(MinutesWithinDay(DateTime(QDate(2026, 3, 2), QTime(23, 40)), 30), 19);
     EXPECT_EQ(MinutesWithinDay(DateTime(QDate(2026, 3, 2), QTime(9, 0)), -30), 0);
 }
@@ -236,6 +247,7 @@ TEST_F(HistoryEditor, TaskIsMovedScheduledAndCompleted)
         EXPECT_EQ(editor.pdcbEvent->GetCDCode(), "FU");
     }));
     EXPECT_EQ(LastItem("CONVERT(int, IsCompleted)"), QStringList{"1"});
+    EXPECT_THROW(LoadCompletePlannerForm({.PlannerID = task}), Exception); // once
     EXPECT_EQ(LastEntry("Event, Employee_ID, InternetSMTPSubject, Comment"),
               (QStringList{"FU", Employee, "Call back", "Ask for Ann''s number"}));
 }
