@@ -112,7 +112,7 @@ QStringList TfrmHistoryCallReport::AddressesToMail() const
     for (std::size_t i = 0; i < RecipientCount; ++i)
         if (Recipients[i].Box->GetChecked())
             add(Recipients[i].Address->text(), i < 2);
-    for (const QString &other : pdeOther->GetEditText().split(';'))
+    for (const QString &other : pdeOther->GetEditText().replace(u',', u';').split(u';'))
         add(other);
     return addresses;
 }

@@ -27,6 +27,9 @@ bool TfrmHistoryCallReport::MayBeSaved()
             pdckOther);
     if (FWasNew && FRequest.Keys.isEmpty() && IsAboutNothing())
         return Refuse("This entry isn't linked to a record. Please link it to one.");
+    if (const DateTime end = MomentOf(*pddtEnd);
+        IsItem() && rbAppointment->GetChecked() && !end.IsNull() && end < MomentOf(*pddtActualDateTime))
+        return Refuse("The appointment ends before it starts.", pddtEnd);
     const bool isGone = !FPlannerID.isEmpty() && !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID));
     if (isGone &&
         ShowMessageBox({.Text = "Someone has since deleted this item.\n\nDo you want to save it as a new one?",

@@ -102,8 +102,8 @@ constexpr TField DivisionFields[] = {
     {"DivisionOthercomment", "W.Other_Comment"},
     {"DivisionCareerMasterFeeSchedule",
      "(SELECT F.Description FROM CodeCareerFeeSchedule F WHERE F.Code = C.Fee_Schedule)"},
-    {"DivisionCareerMasterFeeScheduleSent", "C.Fee_Schedule_Sent"},
-    {"DivisionCareerMasterFeeScheduleSigned", "C.Fee_Schedule_Signed"},
+    {"DivisionCareerMasterFeeScheduleSent", "C.Fee_Schedule_Sent", Date},
+    {"DivisionCareerMasterFeeScheduleSigned", "C.Fee_Schedule_Signed", Date},
     {"DivisionCareerMasterGuarantee", "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = C.Guarantee)"}};
 
 #define LAST_CALL(method)                                                                                              \
@@ -127,10 +127,10 @@ constexpr TField ContactFields[] = {{"ContactTitle", "C.Title"},
                                     {"ContactPhone", "C.Phone", Phone},
                                     {"ContactPhoneExtension", "C.Phone_Extension"},
                                     {"ContactFacsimile", "C.Facsimile", Phone},
-                                    {"ContactLastVerbal", LAST_CALL("V")},
-                                    {"ContactLastWritten", LAST_CALL("W")},
-                                    {"ContactLastPersonal", LAST_CALL("P")},
-                                    {"ContactLastEMail", LAST_CALL("E")},
+                                    {"ContactLastVerbal", LAST_CALL("V"), Date},
+                                    {"ContactLastWritten", LAST_CALL("W"), Date},
+                                    {"ContactLastPersonal", LAST_CALL("P"), Date},
+                                    {"ContactLastEMail", LAST_CALL("E"), Date},
                                     {"ContactInternetID", "'C' + C.Contact_ID"},
                                     {"ContactInternetPIN", "C.InternetPassword", WebPassword}};
 #undef LAST_CALL
@@ -177,8 +177,8 @@ constexpr TField OrderFields[] = {
     {"BillingProfileFacsimile", "B.Facsimile", Phone},
     {"CareerOrderSupplementFeeSchedule",
      "(SELECT F.Description FROM CodeCareerFeeSchedule F WHERE F.Code = S.Fee_Schedule)"},
-    {"CareerOrderSupplementFeeScheduleSent", "S.Fee_Schedule_Sent"},
-    {"CareerOrderSupplementFeeScheduleSigned", "S.Fee_Schedule_Signed"},
+    {"CareerOrderSupplementFeeScheduleSent", "S.Fee_Schedule_Sent", Date},
+    {"CareerOrderSupplementFeeScheduleSigned", "S.Fee_Schedule_Signed", Date},
     {"CareerOrderSupplementGuarantee", "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = S.Guarantee)"}};
 
 constexpr TField CareerFields[] = {{"CareerEmployeeName", "RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name)"},
@@ -329,6 +329,8 @@ QString Shown(const QString &value, TForm form)
         return User.VisibleSSN(DomainFormatSSN(value));
     case WebPassword:
         return User.IsInternetPasswordEdit ? value : QString();
+    case Time:
+        return FormatDateTime("h:nn AM/PM", DateTime(QDate(2000, 1, 1), ReadTime(value).value_or(QTime(0, 0))));
     case TaxNumber:
         return value.left(2) + '-' + value.mid(2, 7);
     case Rate4:

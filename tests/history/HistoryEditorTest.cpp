@@ -71,7 +71,7 @@ TEST_F(HistoryEditor, NewEntryIsStoredAndMailedOnceToEach)
         SavePicture(&editor, "history-editor-options");
         editor.Recipients[0].Box->SetChecked(true);
         editor.pdckOther->SetChecked(true);
-        editor.pdeOther->SetEditText("a@example.com; rachel@example.com;A@example.com;");
+        editor.pdeOther->SetEditText("a@example.com, rachel@example.com;A@example.com;");
         editor.Moods[0]->SetChecked(true);
         EXPECT_EQ(LayoutFaults(&editor), "");
     }));
@@ -186,19 +186,23 @@ TEST_F(HistoryEditor, WhatIsTypedAboutADeletedItemIsKept)
 
 TEST_F(HistoryEditor, AppointmentKeepsItsLengthWhenItMoves)
 {
-    EXPECT_TRUE(
-        Edit({.FormType = "appointment", .Key = Employee, .Context = ctEmployee}, [](TfrmHistoryCallReport &editor) {
-            SavePicture(&editor, "history-appointment");
-            editor.pdcbEvent->SelectCode("IN");
-            editor.pdeSubject->SetEditText("Interview");
-            editor.pddtActualDateTime->SetDateTime("03/02/2026 09:45 AM");
-            editor.pddtEnd->SetDateTime("03/02/2026 10:15 AM");
-            editor.pddtActualDateTime->OnEnter();
-            editor.pddtActualDateTime->SetDateTime("03/02/2026 10:00 AM");
-            editor.pddtActualDateTime->OnExit();
-            EXPECT_EQ(JexStrToDateTime(editor.pddtEnd->GetDateTime()).Time(), QTime(10, 30));
-            editor.pdcbAlarm->SelectItem("0.5 Day");
-        }));
+    EXPECT_TRUE(Edit({.FormType = "appointment", .Key = Employee, .Context = ctEmployee},
+                     [this](TfrmHistoryCallReport &editor) {
+                         SavePicture(&editor, "history-appointment");
+                         editor.pdcbEvent->SelectCode("IN");
+                         editor.pdeSubject->SetEditText("Interview");
+                         editor.pddtActualDateTime->SetDateTime("03/02/2026 09:45 AM");
+                         editor.pddtEnd->SetDateTime("03/02/2026 10:15 AM");
+                         editor.pddtActualDateTime->OnEnter();
+                         editor.pddtActualDateTime->SetDateTime("03/02/2026 10:00 AM");
+                         editor.pddtActualDateTime->OnExit();
+                         EXPECT_EQ(JexStrToDateTime(editor.pddtEnd->GetDateTime()).Time(), QTime(10, 30));
+                         editor.pddtEnd->SetDateTime("03/02/2026 09:30 AM");
+                         editor.bSaveClick();
+                         EXPECT_EQ(TakeMessages(), "The appointment ends before it starts.");
+                         editor.pddtEnd->SetDateTime("03/02/2026 10:30 AM");
+                         editor.pdcbAlarm->SelectItem("0.5 Day");
+                     }));
     EXPECT_EQ(
         LastItem(
             "Subject, EmployeeKey, DurationMinutes, CONVERT(varchar(16), DatetimeActual, 120), CONVERT(varchar(16), DatetimeAlarm, 120)"),

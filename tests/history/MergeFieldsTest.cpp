@@ -30,6 +30,10 @@ TEST_F(MergeFields, AreFilledFromTheRecordAndWhatBelongsToIt)
             "$$$EmployeeLastName$$$ at $$$CustomerName$$$ for $$$AssignmentPayRate$$$ ($$$AssignmentPayRate4$$$)$$$AssignmentPONumber$$$",
             ctAssignment, "00000006"),
         "Prescott at Tallgrass Software for 18.50 (18.5000)");
+    db1->ExecuteCommand(
+        "UPDATE OrderAssignment SET Start_DateTime = '2026-05-04 14:30' WHERE Assignment_ID = '00000006'");
+    EXPECT_EQ(Filled("$$$AssignmentStartDate$$$ at $$$AssignmentStartTime$$$", ctAssignment, "00000006"),
+              "05/04/2026 at 2:30 PM");
     for (const char *missing :
          {"$$$VendorName$$$", "$$$CareerActualFee$$$", "$$$AssignmentVendorChargeRate$$$", "$$$Tamsin_Last_Eval$$$"}) {
         EXPECT_EQ(Filled(missing, ctAssignment, "00000006"), MergeError) << missing;
