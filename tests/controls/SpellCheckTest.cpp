@@ -1,5 +1,6 @@
 #include "controls/fields/SpellCheck.h"
 #include "controls/fields/JexxEdit.h"
+#include "controls/fields/JexxMemo.h"
 #include "support/ScreenTest.h"
 
 #include <QLineEdit>
@@ -58,4 +59,12 @@ TEST_F(SpellCheckTest, KeepsToTheRoomOfAField)
     Expect("mised", "=missed");
     EXPECT_EQ(CheckEditTextSpelling(box), 2);
     EXPECT_EQ(box.text(), "the offr, misse");
+
+    TJexxMemo memo;
+    memo.SetMaxLength(10);
+    memo.SetMemoText("a wich way");
+    memo.show();
+    Expect("wich", "=which");
+    CheckMemoTextSpelling(*memo.Box());
+    EXPECT_EQ(memo.GetMemoText(), "a whic way");
 }

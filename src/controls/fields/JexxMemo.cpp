@@ -5,6 +5,7 @@
 
 #include <QKeyEvent>
 #include <QPlainTextEdit>
+#include <QScopedValueRollback>
 
 static constexpr int LengthUnknown = 9; // the hint of a field whose design says nothing
 
@@ -31,12 +32,13 @@ QString TJexxMemo::GetMemoText() const
 
 void TJexxMemo::SetMemoText(const QString &text)
 {
+    const QScopedValueRollback setting(FSetting, true);
     FBox->setPlainText(text);
 }
 
 void TJexxMemo::SetLMemoText(const QString &text)
 {
-    FBox->setPlainText(text);
+    SetMemoText(text);
     FOrigText = FBox->toPlainText();
 }
 
@@ -60,7 +62,7 @@ bool TJexxMemo::CheckChange() const
 // the two characters that the database keeps for it.
 void TJexxMemo::KeepLength()
 {
-    if (FMaxLength <= 0 || !FBox->hasFocus())
+    if (FMaxLength <= 0 || FSetting)
         return;
     const auto length = [](const QString &text) { return int(text.size() + text.count('\n')); };
     const int excess = length(FBox->toPlainText()) - qMax(FMaxLength, length(FOrigText));
@@ -71,6 +73,7 @@ void TJexxMemo::KeepLength()
     cursor.setPosition(qMax(0, end - excess));
     cursor.setPosition(end, QTextCursor::KeepAnchor);
     cursor.removeSelectedText();
+    FBox->document()->clearUndoRedoStacks(); // undoing this alone would cut the text at another place
 }
 
 void TJexxMemo::SetMemoHeight(int height)

@@ -44,4 +44,5 @@ private:
     QPlainTextEdit *FBox;
     QString FOrigText;
     int FMaxLength = 0, FMemoHeight = 55;
+    bool FSetting = false; // the screen, not the user
 };

@@ -68,8 +68,9 @@ bool ValidDateStr(const QString &text)
 
 QTime TimeOfHalfDay(const QString &text)
 {
-    const QString time = text.trimmed();
-    return !time.isEmpty() && time.back().isLetter() ? ReadTime(time).value_or(QTime()) : QTime();
+    const QString trimmed = text.trimmed();
+    const QTime time = ReadTime(trimmed).value_or(QTime());
+    return time.hour() > 12 || (time.isValid() && trimmed.back().isLetter()) ? time : QTime();
 }
 
 int CompareDates(const QString &start, const QString &end)
