@@ -8,6 +8,7 @@
 #include <QSaveFile>
 #include <QTextBoundaryFinder>
 #include <algorithm>
+#include <array>
 #include <deque>
 #include <map>
 #include <utility>
@@ -52,6 +53,7 @@ struct Measured {
     TTextLook Look;
     QFont Font;
     QFontMetricsF Metrics;
+    mutable std::array<float, 0x180> Advances = {}; // of Latin letters, as they were asked for
 };
 
 // Fonts are slow to make: each look's is made once.
@@ -63,6 +65,23 @@ const Measured &Measure(const TTextLook &look)
         return *found;
     const QFont font = FontOf(look);
     return known.emplace_back(Measured{look, font, QFontMetricsF(font)});
+}
+
+// Told by the letters alone; to set the text costs twenty times as much. Side by side they hardly take more room.
+bool SurelyFits(const QString &text, const TTextLook &look, double width)
+{
+    constexpr double Margin = 1.03;
+    const Measured &font = Measure(look);
+    double sum = 0;
+    for (const QChar letter : text) {
+        if (letter < u' ' || letter.unicode() >= font.Advances.size())
+            return false;
+        float &advance = font.Advances[letter.unicode()];
+        if (advance == 0)
+            advance = float(font.Metrics.horizontalAdvance(letter));
+        sum += advance;
+    }
+    return look.Pitch == 0 && sum * Margin <= width * UnitsPerMillimetre;
 }
 
 void DrawBankLine(QPainter &painter, QPointF corner, const QString &text, QRgb colour)
@@ -96,7 +115,9 @@ QPageLayout LayoutOf(QSizeF paper)
 
 void Pages::NewPage(QSizeF paper)
 {
+    const std::size_t usual = FPages.empty() ? 0 : FPages.back().Items.size();
     FPages.push_back({paper, {}});
+    FPages.back().Items.reserve(usual);
 }
 
 quint16 Pages::LookNumber(const TTextLook &look)
@@ -229,6 +250,8 @@ double Pages::LineHeight(const TTextLook &look)
 
 QStringList Pages::Wrap(const QString &text, const TTextLook &look, double width)
 {
+    if (SurelyFits(text, look, width))
+        return {text};
     QStringList lines;
     for (QString rest : QString(text).remove(u'\r').split(u'\n')) {
         while (WidthOf(rest, look) > width && rest.size() > 1) {

@@ -466,31 +466,47 @@ private:
                    ? Gap + 2
                    : Gap;
     }
-    // One row of cells. Answers how high it is; draws it when there is a place.
-    double Cells(const std::vector<Template::Column> &columns, const FormulaScope &scope, double left, double top,
-                 bool draw, double scale = 1, int firstLine = 0, int lines = 1000, bool wrap = true)
+    struct Cell {
+        double X, Width;
+        TTextLook Look;
+        TTextSide Side;
+        TTextFit Fit;
+        QStringList Lines;
+    };
+    std::vector<Cell> Cells(const std::vector<Template::Column> &columns, const FormulaScope &scope, double left,
+                            double scale = 1, bool wrap = true)
     {
-        double x = left;
-        int highest = 1;
-        for (size_t i = 0; i < columns.size(); x += columns[i++].Width) {
+        std::vector<Cell> cells;
+        cells.reserve(columns.size());
+        for (size_t i = 0; i < columns.size(); left += columns[i++].Width) {
             const Template::Column &column = columns[i];
             if (column.When && !column.When->Reckoned.Holds(scope))
                 continue;
-            TTextSide side = SideOf(column);
-            TTextLook look = LookOf(column.Look, scope, &side);
-            look.Size *= scale;
+            const double inset = Inset(columns, i);
+            Cell cell{.X = left + inset, .Width = column.Width - inset - Gap, .Side = SideOf(column)};
+            cell.Look = LookOf(column.Look, scope, &cell.Side);
+            cell.Look.Size *= scale;
             const QString text = Write(column.Value, scope, column.Look.Shown);
-            const double inset = Inset(columns, i), width = column.Width - inset - Gap;
-            const TTextFit fit = FitOf(text);
-            const QStringList wrapped =
-                fit == TTextFit::Cut && wrap ? Pages::Wrap(text, look, width) : QStringList{text};
-            highest = std::max(highest, int(wrapped.size()));
-            if (draw)
-                for (int line = firstLine; line < wrapped.size() && line < firstLine + lines; ++line)
-                    Paper().Text(x + inset, top + (line - firstLine) * Pages::LineHeight(look), wrapped[line], look,
-                                 width, side, fit);
+            cell.Fit = FitOf(text);
+            cell.Lines =
+                cell.Fit == TTextFit::Cut && wrap ? Pages::Wrap(text, cell.Look, cell.Width) : QStringList{text};
+            cells.push_back(std::move(cell));
         }
-        return highest;
+        return cells;
+    }
+    static int Highest(const std::vector<Cell> &cells)
+    {
+        qsizetype lines = 1;
+        for (const Cell &cell : cells)
+            lines = std::max(lines, cell.Lines.size());
+        return int(lines);
+    }
+    void Draw(const std::vector<Cell> &cells, double top, int firstLine = 0, int lines = 1000)
+    {
+        for (const Cell &cell : cells)
+            for (int line = firstLine; line < cell.Lines.size() && line < firstLine + lines; ++line)
+                Paper().Text(cell.X, top + (line - firstLine) * Pages::LineHeight(cell.Look), cell.Lines[line],
+                             cell.Look, cell.Width, cell.Side, cell.Fit);
     }
     void Headings(const std::vector<Template::Column> &columns, double left, double &y, double scale = 1)
     {
@@ -597,11 +613,12 @@ private:
         if (FTotalsOnly)
             return;
         const double line = Pages::LineHeight(T.Font);
-        int lines = int(Cells(FColumns, scope, T.Left, 0, false));
+        const std::vector<Cell> cells = Cells(FColumns, scope, T.Left);
+        int lines = Highest(cells);
         EnsureHeadings(std::min(lines * line + RowSpace + behind, FBottom - FTop - 8));
         for (int first = 0; lines > 0;) { // a text may be longer than a page
             const int fit = std::clamp(int((FBottom - FY + 0.01 - RowSpace / 2) / line), 1, lines);
-            Cells(FColumns, scope, T.Left, FY + RowSpace / 2, true, 1, first, fit);
+            Draw(cells, FY + RowSpace / 2, first, fit);
             FY += fit * line + RowSpace;
             first += fit;
             lines -= fit;
@@ -707,9 +724,10 @@ private:
         const auto measure = [&](double scale, bool wrap) {
             for (size_t i = 0; i < rows.size(); ++i)
                 heights[i] =
-                    scale * (0.4 + line * (wrap ? Cells(item.Columns, Scope(*this, FRow, item.Source, rows[i], &rows),
-                                                        x, y, false, scale)
-                                                : 1));
+                    scale *
+                    (0.4 + line * (wrap ? Highest(Cells(item.Columns, Scope(*this, FRow, item.Source, rows[i], &rows),
+                                                        x, scale))
+                                        : 1));
             return std::accumulate(heights.begin(), heights.end(), 0.0);
         };
         // Many rows are printed smaller, then on one line each; what finds no place even so is summed up in a last
@@ -737,7 +755,7 @@ private:
                         rest[c].Add(value);
                 }
             if (i < shown) {
-                Cells(item.Columns, scope, x, y, true, scale, 0, 1000, wrap);
+                Draw(Cells(item.Columns, scope, x, scale, wrap), y);
                 y += heights[size_t(i)];
             }
         }
