@@ -588,6 +588,7 @@ template <class Make> auto Binder::OverRow(const Table &table, Make make)
     Scope own;
     BindContext row = OwnText(table.database);
     row.scope = &own;
+    row.ofTable = true;
     const Within expression(*this, std::move(row));
     auto source = std::make_shared<Source>();
     source->alias = table.name;

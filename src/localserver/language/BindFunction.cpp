@@ -400,6 +400,15 @@ bool HoldsQueryOrAggregate(const Expr &expr)
     });
 }
 
+bool MayBeRepeated(const Expr &expr)
+{
+    return !HoldsQueryOrAggregate(expr) && !expr.Holds([](const Expr &part) {
+        return part.over || part.kind == ExprKind::Star || part.kind == ExprKind::FullText ||
+               (part.kind == ExprKind::Function &&
+                (part.parts.size() > 1 || SameWord(part.parts[0], "NEWID") || SameWord(part.parts[0], "RAND")));
+    });
+}
+
 Term Binder::BindAggregate(const Expr &expr, const std::string &name)
 {
     const bool isStar = expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Star;
@@ -542,6 +551,44 @@ Term Binder::BindWindowFunction(const Expr &expr, const std::string &name)
     return term;
 }
 
+// What a function returns that does nothing else.
+static const Expr *OnlyExpression(const ModuleStatement &function)
+{
+    const Block *body = &function.body;
+    while (body->size() == 1 && body->front()->kind == StatementKind::Block)
+        body = &static_cast<const BlockStatement &>(*body->front()).body;
+    if (body->size() != 1 || body->front()->kind != StatementKind::Return)
+        return nullptr;
+    const auto &result = static_cast<const ValuesStatement &>(*body->front());
+    return result.values.size() == 1 && MayBeRepeated(*result.values[0]) ? result.values[0].get() : nullptr;
+}
+
+// SQLite computes it without a call. Not in the text of a table, which stays when the function changes.
+std::optional<Term> Binder::InPlaceOfCall(const Module &function, const Expr &call, const std::vector<Term> &given)
+{
+    constexpr std::size_t longest = 2000; // parameters are named more than once
+    const ModuleStatement &definition = around.Parsed(function);
+    const Expr *const result = OnlyExpression(definition);
+    if (!result || ofTable || !std::ranges::all_of(call.args, [](const ExprPtr &arg) { return MayBeRepeated(*arg); }))
+        return {};
+    BindContext text = OwnText(function.database);
+    for (std::size_t i = 0; i < given.size(); ++i) {
+        Term &term = text.arguments[LowerCase(definition.parameters[i].name)] = given[i];
+        term.free = true;
+        term.collated = false;
+    }
+    text.dialect.ansiNulls = function.ansiNulls;
+    Term term;
+    {
+        const Within own(*this, std::move(text));
+        term = Assign(BindValue(*result), FindType(definition.returns, TypePlace::Declaration), false);
+    }
+    term.constant.reset();
+    term.column = nullptr;
+    term.free = false;
+    return term.sql.size() <= longest ? std::optional(term) : std::nullopt;
+}
+
 Term Binder::BindUserFunction(const Expr &expr)
 {
     ObjectName name;
@@ -575,8 +622,8 @@ Term Binder::BindUserFunction(const Expr &expr)
     for (const ParameterDef &parameter : definition.parameters)
         types.push_back(FindType(parameter.type, TypePlace::Declaration));
     database = outer;
-    term.sql =
-        "korvel_function(" + Value::Text(LowerCase(module->database) + "." + std::to_string(module->id)).Literal();
+    std::vector<Term> arguments;
+    std::string list;
     for (std::size_t i = 0; i < expr.args.size(); ++i) {
         const Expr *argument = expr.args[i].get();
         if (argument->kind == ExprKind::Default) {
@@ -587,9 +634,13 @@ Term Binder::BindUserFunction(const Expr &expr)
                                    16);
             argument = definition.parameters[i].defaultValue.get();
         }
-        term.sql += ", " + Assign(BindValue(*argument), types[i], false).sql;
+        arguments.push_back(Assign(BindValue(*argument), types[i], false));
+        list += ", " + arguments.back().sql;
     }
-    term.sql += ")";
+    if (const auto computed = InPlaceOfCall(*module, expr, arguments))
+        return *computed;
+    const std::string function = LowerCase(module->database) + "." + std::to_string(module->id);
+    term.sql = "korvel_function(" + Value::Text(function).Literal() + list + ")";
     return term;
 }
 

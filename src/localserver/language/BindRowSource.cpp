@@ -188,17 +188,12 @@ private:
     Sentence text;
 };
 
-// One row of expressions, whatever the tables hold. What costs much, or is another value each time, isn't repeated.
+// One row of expressions, whatever the tables hold.
 static bool IsComputedRow(const Query &query)
 {
     const auto isSimple = [](const SelectItem &item) {
         return item.variable.empty() && (!item.alias.empty() || item.expr->kind == ExprKind::Column) &&
-               !HoldsQueryOrAggregate(*item.expr) && !item.expr->Holds([](const Expr &part) {
-                   return part.over || part.kind == ExprKind::Star || part.kind == ExprKind::FullText ||
-                          (part.kind == ExprKind::Function &&
-                           (part.parts.size() > 1 || SameWord(part.parts[0], "NEWID") ||
-                            SameWord(part.parts[0], "RAND")));
-               });
+               MayBeRepeated(*item.expr);
     };
     return query.operation == SetOperation::None && query.with.empty() && !query.from && !query.where &&
            query.groupBy.empty() && !query.having && !query.top && !query.offset && !query.fetch && !query.xmlPath &&

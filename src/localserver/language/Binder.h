@@ -163,6 +163,7 @@ struct BindContext {
     std::map<std::string, Term, std::less<>> arguments; // parameters of an inline function
     // Variables of the batch are out of sight, and the owner answers for what is read in his database.
     bool inModule = false;
+    bool ofTable = false;    // a computed column or a CHECK, which the table keeps as text
     bool keysForAll = false; // each source shows the rowids behind it
     int depth = 0;           // of expressions and of views within views
     // SELECT @x = @x + column ... ORDER BY: the expression is computed after sorting, over columns that were set aside.
@@ -258,6 +259,7 @@ private:
     Term BindCoalesce(const Expr &expr, bool filtering);
     Term BindNullIf(const Expr &expr);
     Term BindUserFunction(const Expr &expr);
+    std::optional<Term> InPlaceOfCall(const Module &function, const Expr &call, const std::vector<Term> &given);
     Term BindSystemValue(std::string_view name, std::vector<Term> arguments, int line);
     Term Compare(CompareOp op, const Term &left, const Term &right);
     Term ComparePlain(CompareOp op, const Term &left, const Term &right);
@@ -437,5 +439,6 @@ std::string Listed(std::span<const std::string> parts);          // with commas
 std::string UnionOf(const std::vector<std::vector<Term>> &rows); // "SELECT 1 AS c1 UNION ALL SELECT 2 AS c1"
 void CheckOrder(const Query &query);                             // inside of another one, sorting alone does nothing
 bool HoldsQueryOrAggregate(const Expr &expr);                    // what neither GROUP BY nor an aggregate may work on
+bool MayBeRepeated(const Expr &expr);                            // it costs little, and gives the same each time
 
 } // namespace korvelsql

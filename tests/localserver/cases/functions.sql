@@ -58,3 +58,9 @@ SELECT (SELECT COUNT(*) FROM Mixed WHERE M > -1.555) AS a, (SELECT COUNT(*) FROM
        (SELECT COUNT(*) FROM Mixed WHERE M BETWEEN -2.50 AND D) AS g, (SELECT COUNT(*) FROM Mixed WHERE T LIKE 'c%') AS h
 DROP TABLE Mixed
 GO
+GO
+-- a function that only computes: its parameters and its answer have their own types
+CREATE FUNCTION dbo.Share61 (@of int, @by int = 2) RETURNS varchar(3) AS BEGIN RETURN @of / @by END
+GO
+SELECT dbo.Share61('9', DEFAULT) AS half, dbo.Share61(12345, 1) AS long, dbo.Share61(NULL, 1) AS none, dbo.Share61(7.9, 1) + 'x' AS whole
+SELECT dbo.Share61(n, 2) AS half, COUNT(*) AS times FROM (SELECT 4 AS n UNION ALL SELECT 5 UNION ALL SELECT 6) t GROUP BY dbo.Share61(n, 2) ORDER BY dbo.Share61(n, 2) DESC
