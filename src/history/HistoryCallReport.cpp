@@ -374,8 +374,8 @@ void TfrmHistoryCallReport::TellOrderOwner()
 void TfrmHistoryCallReport::LoadEntry()
 {
     FWasNew = GetFields(JexPanelFieldNames(this, "History", Sql("History_ID = ?", FHistoryID), true), {}, this);
-    if (FWasNew)
-        FHistoryID.clear();
+    if (FWasNew && !FHistoryID.isEmpty())
+        throw Exception("This entry no longer exists. Someone has deleted it.");
     SetLockTableName("History");
     SetIDVariablesAndLockRow(FHistoryID, FHistoryID);
     pdeSubject->setLEditText(ReQuote(pdeSubject->GetEditText()));

@@ -278,7 +278,7 @@ void TfrmHistoryView::EditHistory()
         ShowMessageBox({.Text = "Your user ID has not been given rights to Edit/Delete history"});
         return;
     }
-    OpenScreen(EntryEditor, {.Key = HistoryID(), .Modal = true});
+    Guarded([this] { OpenScreen(EntryEditor, {.Key = HistoryID(), .Modal = true}); });
     mnuRefreshClick();
 }
 

@@ -173,6 +173,7 @@ TEST_F(HistoryEditor, WhatIsTypedAboutADeletedItemIsKept)
     const QString gone = make();
     remove(gone);
     EXPECT_THROW(LoadCompletePlannerForm({.PlannerID = gone}), Exception);
+    EXPECT_THROW(LoadCompletePlannerForm({.HistoryID = "99999999"}), Exception);
     EXPECT_TRUE(OpenForms().empty());
     const QString open = make();
     Answer(mrYes); // it is stored anew
