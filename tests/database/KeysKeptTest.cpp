@@ -53,6 +53,8 @@ TEST_F(KeysKept, IsTold)
          "EXECUTE DELETE_CUSTOMER '99999999'",
          "\"Billing profile Office\" is in use and can't be deleted.\n\nIt is used in: pending payments.\n\n"
          "Hide the billing profile instead."},
+        {"", "EXECUTE DELETE_CUSTOMER '00000009'",
+         "\"Oldfield Bank\" still has divisions. Delete them first, or tick \"Do Not Service\"."},
         {"", "UPDATE IO_IndustryCode SET Code = 'X' WHERE Code = '34'",
          "\"34\" is in use and can't be renamed.\n\nIt is used in: customers, divisions."},
         {"", "DELETE PR_DEDUCTION WHERE DeductionKey = 'SOP3'",

@@ -4,6 +4,13 @@ GO
 -- Refused while it has divisions, orders, receivables or payments that wait.
 CREATE PROCEDURE dbo.DELETE_CUSTOMER @customer char(8) AS
 SET NOCOUNT, XACT_ABORT ON
+DECLARE @name nvarchar(50)
+SELECT @name = RTRIM(Customer_Name) FROM dbo.CustomerMaster WHERE Customer_ID = @customer
+IF EXISTS (SELECT * FROM dbo.DivisionMaster WHERE Customer_ID = @customer)
+BEGIN
+  RAISERROR('"%s" still has divisions. Delete them first, or tick "Do Not Service".', 16, 1, @name)
+  RETURN
+END
 BEGIN TRANSACTION
 DELETE dbo.CustomerAssignmentRequirements WHERE Customer_ID = @customer
 DELETE dbo.CustomerBenefitMaster WHERE Customer_ID = @customer

@@ -77,9 +77,9 @@ void TfrmBrevaneControlCenter::DesignPayBillPage()
         const char *Heading;
         int Width; // 0: the program's own
     } columns[] = {
-        {"", 30}, {"Description", 150}, {"Type", 80},     {"Batch", 65}, {"Timecards", 75},  {"Pay Status", 100},
-        {"", 0},  {"Bill Status", 100}, {"", 0},          {"", 0},       {"Created By", 95}, {"Week Ending", 0},
-        {"", 0},  {"Branch", 70},       {"Tax Group", 90}};
+        {"", 24}, {"Description", 138}, {"Type", 72}, {"Batch", 48}, {"Timecards", 72},  {"Pay Status", 92},
+        {"", 0},  {"Bill Status", 92},  {"", 0},      {"", 0},       {"Created By", 78}, {"Week Ending", 0},
+        {"", 0},  {"Branch", 52},       {"Tax Group", 84}};
     BatchView->SetColCount(int(std::size(columns)));
     BatchView->SetRowCount(1);
     BatchView->SetFixedRows(1);
