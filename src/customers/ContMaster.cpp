@@ -353,7 +353,10 @@ void TfrmContMaster::TakeAddressOfDivision()
     pdePostalCode->setLEditText(before); // the new code is a change
     pdePostalCode->SetEditText(place.Text("PostalCode"));
     pdePostalCodePlus->SetEditText(place.Text("PostalCodePlus"));
+    const QString number = pdmePhone->GetEditText();
     pdmePhone->SetEditText(place.Text("Phone"));
+    if (pdmePhone->GetEditText() != number)
+        pdeExtension->SetEditText({}); // it was one of the other place
     pdmeFacsimile->SetEditText(place.Text("Facsimile"));
     if (FWasNew && db1->ConfigSysYesNo(Setting::DefaultEmailAddress)) {
         pdeWWW->SetEditText(place.Text("InternetHTTPWeb"));

@@ -77,8 +77,8 @@ void TfrmBrevaneControlCenter::DesignPayBillPage()
         const char *Heading;
         int Width; // 0: the program's own
     } columns[] = {
-        {"", 24}, {"Description", 138}, {"Type", 72}, {"Batch", 48}, {"Timecards", 72},  {"Pay Status", 92},
-        {"", 0},  {"Bill Status", 92},  {"", 0},      {"", 0},       {"Created By", 78}, {"Week Ending", 0},
+        {"", 24}, {"Description", 138}, {"Type", 72},     {"Batch", 48}, {"Timecards", 72},  {"Pay Status", 92},
+        {"", 0},  {"Bill Status", 92},  {"", 0},          {"", 0},       {"Created By", 78}, {"Week Ending", 0},
         {"", 0},  {"Branch", 52},       {"Tax Group", 84}};
     BatchView->SetColCount(int(std::size(columns)));
     BatchView->SetRowCount(1);
