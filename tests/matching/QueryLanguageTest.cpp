@@ -30,6 +30,7 @@ TEST_F(QueryLanguage, TurnsWhatIsTypedIntoAConditionOfTheServer)
              {Basic, "C++", "(\"CJexPlusJexPlus\" OR \"C++\")"},
              {Basic, "\"C\"", "\"JexCee\""},
              {Basic, "C", "C"},
+             {Basic, "forklift, weld* & near A/R", "forklift AND \"weld*\" AND \"near\" AND \"A/R\""},
              {Advanced, "tax accountant", "\"tax accountant\""},
              {Advanced, "tax and (accountant or auditor)", "tax and (accountant or auditor)"},
              {Advanced, "manag*", "\"manag*\""},
@@ -41,6 +42,6 @@ TEST_F(QueryLanguage, TurnsWhatIsTypedIntoAConditionOfTheServer)
 
 TEST_F(QueryLanguage, NamesWhatIsHighlighted)
 {
-    EXPECT_EQ(SearchKeyWords("+tax -manager \"project manager\" AND (audit*"),
+    EXPECT_EQ(SearchKeyWords("+tax -manager \"project manager\" AND (audit*, "),
               (QStringList{"tax", "manager", "project manager", "audit"}));
 }

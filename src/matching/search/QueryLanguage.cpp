@@ -4,14 +4,32 @@
 #include "foundation/database/FullText.h"
 #include "foundation/values/TextLib.h"
 
+#include <QRegularExpression>
+#include <algorithm>
 #include <vector>
 
 namespace
 {
+// "forklift, welder"
+void RemoveCommas(QString &word)
+{
+    while (word.endsWith(',') || word.endsWith(';'))
+        word.chop(1);
+}
+
 struct TSearchWords {
     QString sWord;
     bool bNeedQuotes = false;
     QString AsTerm() const { return bNeedQuotes ? '"' + sWord + '"' : sWord; }
+
+    // "~tax" or "near" alone would be no condition.
+    QString AsCondition() const
+    {
+        static const QRegularExpression plain("^(?!(and|or|near|not)$)[\\w'+]+$",
+                                              QRegularExpression::CaseInsensitiveOption |
+                                                  QRegularExpression::UseUnicodePropertiesOption);
+        return plain.match(sWord).hasMatch() ? AsTerm() : '"' + sWord + '"';
+    }
 };
 
 // The words of a basic search: what is wanted, and what must not be there. A phrase that isn't closed is dropped.
@@ -41,7 +59,8 @@ private:
         const bool excluded = word.sWord.startsWith('-');
         if (excluded || word.sWord.startsWith('+'))
             word.sWord.remove(0, 1);
-        if (!word.sWord.isEmpty())
+        RemoveCommas(word.sWord);
+        if (std::ranges::any_of(word.sWord, [](QChar sign) { return sign.isLetterOrNumber(); }))
             (excluded ? Excluded : Wanted).push_back(std::move(word));
     }
 };
@@ -67,11 +86,11 @@ QString ExtractFromPrettySearch(const QString &typed)
     DropIgnoredWords(search.Excluded);
     QStringList wanted;
     for (const TSearchWords &word : search.Wanted)
-        wanted << word.AsTerm();
+        wanted << word.AsCondition();
     QString condition = wanted.join(" AND ");
     if (!condition.isEmpty())
         for (const TSearchWords &word : search.Excluded)
-            condition += " AND NOT " + word.AsTerm();
+            condition += " AND NOT " + word.AsCondition();
     return condition;
 }
 
@@ -107,6 +126,7 @@ QStringList SearchKeyWords(const QString &typed)
             if (sign != '*' && (inPhrase || !QStringView(u"()+-").contains(sign)))
                 word += sign;
         } else {
+            RemoveCommas(word);
             if (!word.isEmpty() && !operators.contains(word.toUpper()))
                 words << word;
             word.clear();
