@@ -74,6 +74,19 @@ TEST_F(GridSQL, SavedLayoutsStayValid)
     EXPECT_LT(grid.Grid().ColWidth(1), Scaled(300, &grid));
 }
 
+TEST_F(GridSQL, ASavedOrderThatNoLongerHoldsIsForgotten)
+{
+    QDir().mkpath(GetReadWritePathUser());
+    for (const char *order : {"99 DESC", "by name"}) {
+        TIniFile(GetReadWritePathUser() + "GRID03-28.INI").WriteString("GRID_vwEmployeeSkill", "SortOrder", order);
+        TJexGridSQL grid;
+        grid.SetJexSQLProcedure("GRID_vwEmployeeSkill");
+        grid.RefreshSQL();
+        EXPECT_EQ(grid.JexSortOrder(), u"1");
+        EXPECT_TRUE(grid.Metrics().Answered());
+    }
+}
+
 TEST_F(GridSQL, KeepsTheSameRecordCurrent)
 {
     db1->ExecuteCommand("CREATE TABLE Pair (Pair_ID int, Name varchar(10), Pay money, Born datetime)");

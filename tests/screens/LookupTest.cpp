@@ -184,7 +184,8 @@ TEST_F(Lookup, PostalCodeThatIsMissingCanBeAdded)
 
 TEST_F(Lookup, SkillsAreFoundInTheirTree)
 {
-    WriteCodes("SKILLS.INI", "05 - Office\n\t0501 - Word processing\n\t0502 - Filing & sorting\n07 - Trades\n");
+    WriteCodes("SKILLS.INI",
+               "05 - Office\n\t0501 - Word processing\n\t0502 - Filing & sorting\n\t0503 - \n07 - Trades\n");
     Do<TDialogLookupOccupationalTitle>("code-tree", [](auto &tree) {
         EXPECT_EQ(tree.TreeView1->currentItem()->text(1), "Word processing");
         for (const int letter : {Qt::Key_S, Qt::Key_O, Qt::Key_R, Qt::Key_T}) // whoever types is searching
@@ -197,6 +198,11 @@ TEST_F(Lookup, SkillsAreFoundInTheirTree)
     EXPECT_TRUE(LoadSkillLookUp(*Asking->Field, Asking->City));
     EXPECT_EQ(Asking->Field->GetEditText(), "0502");
     EXPECT_EQ(Asking->City->text(), "Filing & sorting");
+
+    Do<TDialogLookupOccupationalTitle>("", [](auto &) { Press(Qt::Key_F9); });
+    Asking->Field->SetEditText("0503");
+    EXPECT_TRUE(LoadSkillLookUp(*Asking->Field, Asking->City));
+    EXPECT_EQ(Asking->Field->GetEditText(), "0503") << "a code without a description";
 
     EXPECT_FALSE(LoadDOTLookUp(*Asking->Field));
     EXPECT_TRUE(TakeMessages().contains("DOT code file does not exist"));

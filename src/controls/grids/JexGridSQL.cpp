@@ -126,7 +126,11 @@ void TJexGridSQL::ReadIni(bool restoreDefaults)
     FAutoFitMenuItem->setChecked(FMetrics.FAutoSize);
     FMetrics.ResetGrid();
     updateGeometry();
-    SetJexSortOrder(FMetrics.GetSortOrder());
+    try {
+        SetJexSortOrder(FMetrics.GetSortOrder());
+    } catch (const EConvertError &) { // of a damaged file
+        SetJexSortOrder("1");
+    }
     Fire(OnAfterReadGridINI);
 }
 
@@ -254,8 +258,22 @@ void TJexGridSQL::Load()
     GridVisible->Clear();
     for (int column = 0; column < FMetrics.GetColumnCount(); ++column)
         GridVisible->SetCell(column, 0, FMetrics.GetColumn(column)->FCaption);
-    try {
+    const auto read = [this] {
         FDatabase->ExecuteToGridEx(Command(), *GridVisible, EnableZozuDudidMenu(), true, FMetrics);
+    };
+    try {
+        if (FMetrics.Answered() || FJexSortOrder == u"1") {
+            read();
+        } else {
+            try {
+                const QuietErrors quiet(*FDatabase);
+                read();
+            } catch (const ESQLError &error) { // the user's own order may be by a column that an update has removed
+                if (error.Message().contains("ORDER BY position"))
+                    SetJexSortOrder("1");
+                read();
+            }
+        }
     } catch (...) {
         GridVisible->SetRowCount(GetRowCount() + 1);
         throw;

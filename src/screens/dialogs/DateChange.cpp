@@ -39,7 +39,7 @@ public:
         choice(radSet, "&Set %1 on All Selected %2 to:");
         page.Add(pddtDate);
         choice(radAdjust, "&Add or Subtract this many Days from the %1 on All Selected %2:");
-        page.Add(pdneDays).Kind(ntInteger).Format("0;-0").Width(60);
+        page.Add(pdneDays).Kind(ntInteger).Format("0;-0").Length(5).Width(60);
         radSet->SetStateWithNoEvent(true);
         pddtDate->SetDate(FProposed);
         ShowMode();

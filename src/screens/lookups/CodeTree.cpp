@@ -65,7 +65,7 @@ std::optional<QList<QTreeWidgetItem *>> ReadCodeTree(TDialogLookupType type)
         return std::nullopt;
     QList<QTreeWidgetItem *> roots, path; // the path leads to the item before
     for (const QString &line : *lines) {
-        QTreeWidgetItem *item = NewItem(line.trimmed());
+        QTreeWidgetItem *item = NewItem(line);
         while (!path.isEmpty() && !item->text(0).startsWith(path.last()->text(0)))
             path.removeLast();
         if (path.isEmpty())
