@@ -239,7 +239,7 @@ void TfrmHistoryCallReport::OpenCompletion()
     LoadEntry();
     LoadPlannerItem();
     if (db1->DoesTableRowExist("Planner", Sql("PlannerKey = ? AND IsCompleted = 1", FPlannerID)))
-        throw Exception("This item is completed already.");
+        throw Exception("This item has already been completed.");
     const bool careerEvent = candidate && IsCareerEvent(FRequest.Event);
     pdckTemporaryEvents->SetStateWithNoEvent(candidate && !careerEvent);
     SetEnabled(pdckTemporaryEvents, candidate.has_value());

@@ -517,7 +517,7 @@ bool TfrmQuillonAssignOffer::HasRates()
         return true;
     const QString missing = isBilled ? "pay" : isPaid ? "bill" : "pay and bill";
     if (ShowMessageBox({.Text = "The regular " + missing + (isPaid || isBilled ? " rate is" : " rates are") +
-                                " 0.00.\n\nPlace the employee all the same?",
+                                " 0.00.\n\nPlace the employee anyway?",
                         .Type = TMsgType::Warning,
                         .Buttons = mbYes | mbNo,
                         .Default = mbNo}) == mrYes)

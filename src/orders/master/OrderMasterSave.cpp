@@ -41,7 +41,7 @@ bool TfrmOrderMaster::EndIsMeant()
     return open == 0 || ShowMessageBox({.Text = QString(open == 1 ? "%L1 assignment of this order is still open."
                                                                   : "%L1 assignments of this order are still open.")
                                                     .arg(open) +
-                                                " The Assignments tab can end them.\n\nEnd the order all the same?",
+                                                " You can end them on the Assignments tab.\n\nEnd the order anyway?",
                                         .Type = TMsgType::Warning,
                                         .Buttons = mbYes | mbNo,
                                         .Default = mbNo}) == mrYes;
