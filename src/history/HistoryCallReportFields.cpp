@@ -121,7 +121,7 @@ void TfrmHistoryCallReport::ScheduleChanged()
         pdcbAlarm->SetItemIndex(0);
     }
     if (FKind == TKind::OpenAppointment)
-        return; // it stays where it stands
+        return SetEnabled(pdcbUser, false); // it stays in its calendar
     const bool mayChooseUser = !isAppointment || MayUseOtherCalendars();
     if (isAppointment && (FKind == TKind::NewItem || !mayChooseUser))
         User.SelectUser(*pdcbUser);

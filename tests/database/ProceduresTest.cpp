@@ -223,8 +223,11 @@ TEST_F(Procedures, ATaskIsCompletedOnce)
     };
     const QString count = "SELECT COUNT(*) FROM History WHERE Comment LIKE 'Arrived'";
     complete();
-    EXPECT_TRUE(Raises(complete));
-    EXPECT_TRUE(TakeShown().contains("Someone else has since completed or deleted this task"));
+    {
+        const Transaction transaction(*db1);
+        EXPECT_TRUE(Raises(complete));
+    }
+    EXPECT_EQ(TakeShown(), "Someone else has since completed or deleted this task.");
     EXPECT_EQ(db1->ExecuteCommand(count), "1");
 }
 

@@ -54,7 +54,7 @@ BEGIN
     UPDATE dbo.Planner SET IsCompleted = 1, DatetimeAlarm = NULL WHERE PlannerKey = @PlannerKey AND IsCompleted = 0
     IF @@ROWCOUNT = 0
     BEGIN
-      ROLLBACK TRANSACTION
+      COMMIT TRANSACTION -- of nothing; the caller may have begun one of its own
       RAISERROR('Someone else has since completed or deleted this task.', 16, 1)
       RETURN
     END

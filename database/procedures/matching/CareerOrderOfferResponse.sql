@@ -25,7 +25,7 @@ BEGIN
     FROM dbo.OrderCareer C
     JOIN dbo.EmployeeMaster E ON E.Employee_ID = C.Employee_ID
     WHERE C.Order_ID = @OrderID
-    ROLLBACK
+    COMMIT -- of nothing; the caller may have begun one of its own
     RAISERROR ('%s has just been placed on this career order. Nothing was saved.', 16, 1, @placed)
     RETURN
   END
