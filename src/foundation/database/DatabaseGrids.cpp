@@ -241,9 +241,18 @@ private:
         if (FDomainFormat && !column->FHidden && !column->FDomain.isEmpty())
             DomainFormatEx(column->FDomain, value, FToolbar);
         if (!value.isEmpty())
-            FGrid.SetCell(number, FColumns.FSQLRowCount, value);
+            FGrid.SetCell(number, FColumns.FSQLRowCount, Shared(number, value));
         if (FColumns.FSQLRowCount < RowsMeasured)
             FitWidth(number, *column, value);
+    }
+
+    // Cities, branches and the like come again and again: a long list holds each of them once.
+    const QString &Shared(int number, const QString &value)
+    {
+        constexpr std::size_t kept = 256; // of a column
+        FKnown.resize(std::max(FKnown.size(), std::size_t(number + 1) * kept));
+        QString &known = FKnown[std::size_t(number) * kept + qHash(value) % kept];
+        return known == value ? known : known = value;
     }
 
     void FitWidth(int number, TGridColumn &column, const QString &value)
@@ -264,6 +273,7 @@ private:
     GridColumns &FColumns;
     bool FToolbar, FDomainFormat;
     int FStep = 20;
+    std::vector<QString> FKnown;
 };
 } // namespace
 

@@ -10,6 +10,9 @@
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 // Shows the table's rows behind the heading. The grid tells it of changes.
 class GridModel : public QAbstractTableModel
@@ -229,6 +232,13 @@ TStringGrid::~TStringGrid()
 {
     EnableForm();
     setModel(nullptr);
+#ifdef __GLIBC__
+    // The texts of a long list lie scattered. The system gets their memory back only when it is told.
+    if (RowCount() > 10000) {
+        FTable = {};
+        malloc_trim(0);
+    }
+#endif
 }
 
 // ---- Cells
