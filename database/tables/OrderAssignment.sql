@@ -72,8 +72,11 @@ CREATE TABLE dbo.OrderAssignment (
     CONSTRAINT PK_OrderAssignment PRIMARY KEY (Assignment_ID)
 )
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderAssignment_Order_ID')
-CREATE INDEX IX_OrderAssignment_Order_ID ON dbo.OrderAssignment (Order_ID)
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderAssignment_Order')
+CREATE INDEX IX_OrderAssignment_Order ON dbo.OrderAssignment (Order_ID, End_Actual_Date)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderAssignment_Order_ID')
+DROP INDEX IX_OrderAssignment_Order_ID ON dbo.OrderAssignment
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderAssignment_Employee_ID')
 CREATE INDEX IX_OrderAssignment_Employee_ID ON dbo.OrderAssignment (Employee_ID)
