@@ -10,7 +10,7 @@ BEGIN
   SET @text = CONVERT(nvarchar(10), @account)
   IF LEN(@text) < @length SET @text = RIGHT('0000000000' + @text, @length)
   IF @style = 1
-  SET @text = @text + ISNULL((SELECT ' - ' + RTRIM(Description) FROM dbo.GL_ACCOUNT WHERE Account = @account), '')
+    SET @text = @text + ISNULL((SELECT ' - ' + RTRIM(Description) FROM dbo.GL_ACCOUNT WHERE Account = @account), '')
   RETURN @text
 END
 GO

@@ -94,6 +94,8 @@ TEST_F(CriteriaEngine, FindsThoseForWhomAllHolds)
         EXPECT_FALSE(expected.isEmpty()) << where.constData();
         EXPECT_EQ(Find(criteria), expected) << where.constData();
     }
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '00000001'");
+    EXPECT_EQ(Find({{6, 0, "=", "a@b.example"}}), QStringList("00000001"));
 }
 
 TEST_F(CriteriaEngine, SearchesResumes)

@@ -10,6 +10,6 @@ BEGIN
 END
 UPDATE dbo.PHYSICAL_SS_BRANCH_PRIVILEGE SET IsAccessList = @access WHERE UserKey = @user AND BranchKey = @branch
 IF @@ROWCOUNT = 0
-INSERT INTO dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey, IsAccessList)
-VALUES (@user, @branch, @access)
+  INSERT INTO dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey, IsAccessList)
+  VALUES (@user, @branch, @access)
 GO

@@ -31,8 +31,8 @@ GROUP BY H.PRTaxGroupKey, H.EMSSN, M.Last_Name, M.First_Name, P.Birthdate, P.Gen
   M.PostalCode, H.BranchKey, H.CheckDate, D.DeductionKey
 IF @list = 1 SELECT DISTINCT PRTaxGroupKey FROM #rows ORDER BY PRTaxGroupKey
 ELSE
-SELECT EMSSN, Last_Name, First_Name, Birth, Gender, Address1, City, StateCode, PostalCode, Location, CheckDate,
-  DeductionKey, Amount
-FROM #rows
-ORDER BY Last_Name, First_Name, EMSSN, CheckDate, DeductionKey
+  SELECT EMSSN, Last_Name, First_Name, Birth, Gender, Address1, City, StateCode, PostalCode, Location, CheckDate,
+    DeductionKey, Amount
+  FROM #rows
+  ORDER BY Last_Name, First_Name, EMSSN, CheckDate, DeductionKey
 GO

@@ -51,8 +51,8 @@ BEGIN
 END
 SET @count = @count + @@ROWCOUNT
 IF @count > 0
-INSERT INTO dbo.ACH_FILE (ACHBatchKey, PayType, CheckbookKey, FundsDate, CreateUser)
-VALUES (@key, @type, @checkbook, @funds, dbo.CurrentUserKey())
+  INSERT INTO dbo.ACH_FILE (ACHBatchKey, PayType, CheckbookKey, FundsDate, CreateUser)
+  VALUES (@key, @type, @checkbook, @funds, dbo.CurrentUserKey())
 COMMIT TRANSACTION
 IF @count = 0 SET @key = 0
 GO

@@ -29,7 +29,7 @@ BEGIN
         @from)
     END
   IF @to > @end OR @type IN ('B', 'W', 'C') AND DATEDIFF(day, @to, @end) < CASE @type WHEN 'C' THEN 1 ELSE 4 END
-  SET @to = @end
+    SET @to = @end
   INSERT INTO dbo.GL_PERIOD (Corporation, fiscal_year, Period, period_name, Start_Date, End_Date)
   VALUES (@corporation, @year, @number,
     CASE @type

@@ -8,10 +8,10 @@ SELECT fiscal_year, Period, Start_Date, End_Date, ROW_NUMBER() OVER (ORDER BY St
   ROW_NUMBER() OVER (PARTITION BY fiscal_year ORDER BY Start_Date, Period) AS Number
 INTO #periods FROM dbo.GL_PERIOD WHERE Corporation = @corporation
 IF EXISTS (SELECT * FROM #periods WHERE End_Date < Start_Date)
-RAISERROR ('The end date of a period is before its start date.', 16, 1)
+  RAISERROR ('The end date of a period is before its start date.', 16, 1)
 ELSE IF EXISTS (SELECT * FROM #periods WHERE Period <> Number)
-RAISERROR ('Periods must be numbered by date, starting with 1.', 16, 1)
+  RAISERROR ('Periods must be numbered by date, starting with 1.', 16, 1)
 ELSE IF EXISTS (SELECT * FROM #periods P JOIN #periods N ON N.Place = P.Place + 1
   WHERE DATEDIFF(day, P.End_Date, N.Start_Date) <> 1)
-RAISERROR ('Each period must start the day after the previous period ends.', 16, 1)
+  RAISERROR ('Each period must start the day after the previous period ends.', 16, 1)
 GO

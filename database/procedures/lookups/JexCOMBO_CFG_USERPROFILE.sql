@@ -6,7 +6,7 @@ SET NOCOUNT ON
 DECLARE @isFiltered int
 SET @isFiltered = 1
 IF EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
-SET @isFiltered = 0
+  SET @isFiltered = 0
 SELECT RTRIM(User_ID) + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS UserText
 FROM dbo.CFG_UserProfile
 WHERE IsVisible = 1

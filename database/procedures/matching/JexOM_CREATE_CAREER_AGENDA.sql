@@ -8,8 +8,8 @@ SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @next bigint
 BEGIN TRANSACTION
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'Planner')
-INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
-VALUES ('Planner', 0)
+  INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
+  VALUES ('Planner', 0)
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'Planner'
 SET @AgendaID = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.Planner (PlannerKey, UserOwner, Subject, Comment, EventCode, DatetimeActual, EmployeeKey, ContactKey,

@@ -18,8 +18,8 @@ IF @SaveAs = 0
 IF @SaveAs = 1 OR @@ROWCOUNT = 0
 BEGIN
   IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'FennickLibrary')
-  INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
-  VALUES ('FennickLibrary', 0)
+    INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
+    VALUES ('FennickLibrary', 0)
   UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'FennickLibrary'
   SET @ReturnKey = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
   INSERT INTO dbo.FennickLibrary (LibraryKey, Description, UserID, BooleanSearchText, PrettySearchText, SearchType,

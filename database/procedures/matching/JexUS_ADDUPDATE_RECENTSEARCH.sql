@@ -8,8 +8,8 @@ SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @next bigint
 BEGIN TRANSACTION
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'FennickRecentSearches')
-INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
-VALUES ('FennickRecentSearches', 0)
+  INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
+  VALUES ('FennickRecentSearches', 0)
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'FennickRecentSearches'
 SET @ReturnKey = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.FennickRecentSearches (SearchKey, LibraryKey, UserID, PrettySearchText, BooleanSearchText, SearchType,

@@ -16,8 +16,8 @@ BEGIN
   SET State = @state, Additional = @reason, ModifyDateTime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   WHERE QuillonKey = @match AND Employee_ID = @employee
   IF @@ROWCOUNT = 0
-  INSERT INTO dbo.QuillonResponse (QuillonKey, Employee_ID, State, Additional, ModifyUser)
-  VALUES (@match, @employee, @state, @reason, dbo.CurrentUserKey())
+    INSERT INTO dbo.QuillonResponse (QuillonKey, Employee_ID, State, Additional, ModifyUser)
+    VALUES (@match, @employee, @state, @reason, dbo.CurrentUserKey())
   SET @answer = LEFT(@employee + ' ' + @state + ISNULL(' ' + @reason, ''), 100)
   EXEC dbo.JexQuillon_INSERT_AUDIT_TRAIL @match, @answer
 END

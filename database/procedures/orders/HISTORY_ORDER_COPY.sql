@@ -17,8 +17,8 @@ SET @count = @@ROWCOUNT
 IF @count = 0 OR @source = @target RETURN
 BEGIN TRANSACTION
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'History')
-INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
-VALUES ('History', 0)
+  INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
+  VALUES ('History', 0)
 UPDATE dbo.CFG_Sequence SET @last = LastValue = LastValue + @count WHERE SequenceName = 'History'
 INSERT INTO dbo.History (History_ID, Event, Event_Method, Actual_DateTime, Actual_User, Agenda_DateTime, Agenda_User,
   Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID,

@@ -10,8 +10,8 @@ SELECT @old = QuillonKey FROM dbo.QuillonSearches WHERE OrderKey = @order
 BEGIN TRANSACTION
 IF @old IS NOT NULL EXEC dbo.DELETE_QUILLON @old
 IF NOT EXISTS (SELECT * FROM dbo.CFG_Sequence WHERE SequenceName = 'Quillon')
-INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
-VALUES ('Quillon', 0)
+  INSERT INTO dbo.CFG_Sequence (SequenceName, LastValue)
+  VALUES ('Quillon', 0)
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'Quillon'
 SET @new = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)
 INSERT INTO dbo.QuillonSearches (QuillonKey, QuillonDescription, OrderKey, UserKey, Branch_ID)

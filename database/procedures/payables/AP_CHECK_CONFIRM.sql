@@ -24,8 +24,8 @@ SELECT @document AS document_id INTO #posting
 EXEC dbo.AP_DOCUMENT_POST @batch
 DELETE dbo.AP_PENDING_CHECK_NUMBERS WHERE document_id = @document
 IF NOT EXISTS (SELECT * FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch)
-UPDATE dbo.Batch
-SET Status = 'C'
-WHERE BatchKey = @batch
+  UPDATE dbo.Batch
+  SET Status = 'C'
+  WHERE BatchKey = @batch
 COMMIT TRANSACTION
 GO

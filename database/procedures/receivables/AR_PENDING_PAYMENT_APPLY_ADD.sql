@@ -13,6 +13,6 @@ IF ISNULL(@open, 0) <= 0 RETURN
 UPDATE dbo.AR_PENDING_PAYMENT_APPLY SET Amount = Amount + @amount
 WHERE document_id = @payment AND applied_document_id = @document
 IF @@ROWCOUNT = 0
-INSERT INTO dbo.AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount)
-VALUES (@payment, @document, @amount)
+  INSERT INTO dbo.AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount)
+  VALUES (@payment, @document, @amount)
 GO

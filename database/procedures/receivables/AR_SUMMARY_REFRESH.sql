@@ -10,12 +10,12 @@ SELECT BillingProfileKey, CustomerKey INTO #profiles
 FROM dbo.CustomerBillingProfile
 WHERE @profile IS NULL AND @batch IS NULL
 IF @profile IS NOT NULL OR @batch IS NOT NULL
-INSERT INTO #profiles (BillingProfileKey, CustomerKey)
-SELECT DISTINCT B.BillingProfileKey, B.CustomerKey
-FROM dbo.CustomerBillingProfile A
-JOIN dbo.CustomerBillingProfile B ON B.CustomerKey = A.CustomerKey
-WHERE A.BillingProfileKey IN (SELECT @profile UNION ALL SELECT BillingProfileKey FROM dbo.AR_DOCUMENT
-  WHERE BatchKey = @batch)
+  INSERT INTO #profiles (BillingProfileKey, CustomerKey)
+  SELECT DISTINCT B.BillingProfileKey, B.CustomerKey
+  FROM dbo.CustomerBillingProfile A
+  JOIN dbo.CustomerBillingProfile B ON B.CustomerKey = A.CustomerKey
+  WHERE A.BillingProfileKey IN (SELECT @profile UNION ALL SELECT BillingProfileKey FROM dbo.AR_DOCUMENT
+    WHERE BatchKey = @batch)
 
 -- What was written off was never paid.
 SELECT D.BillingProfileKey, D.DocumentKey, D.DocumentDate, D.Amount, LEFT(D.DocumentKey, 3) AS Kind,

@@ -12,8 +12,8 @@ WHILE @place <= 9 AND CHARINDEX(',', @addresses) > 0
 BEGIN
   SET @comma = CHARINDEX(',', @addresses)
   IF @comma > 1
-  INSERT INTO dbo.CustomerBillingProfileRecipient (BillingProfileKey, SequenceKey, InternetSMTPEmail)
-  VALUES (@profile, @place, LTRIM(LEFT(@addresses, @comma - 1)))
+    INSERT INTO dbo.CustomerBillingProfileRecipient (BillingProfileKey, SequenceKey, InternetSMTPEmail)
+    VALUES (@profile, @place, LTRIM(LEFT(@addresses, @comma - 1)))
   SELECT @addresses = SUBSTRING(@addresses, @comma + 1, 1000), @place = @place + 1
 END
 COMMIT TRANSACTION

@@ -10,6 +10,6 @@ FROM dbo.JexSysWorkstationFiles
 WHERE OSFileName LIKE '_____SETUP.EXE' AND LEFT(OSFileName, 5) > @Build
 SET @isRequired = 0
 IF EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\BuildMin' AND ValueString > @Build)
-SET @isRequired = 1
+  SET @isRequired = 1
 SELECT @isRequired AS IsRequiredNow, ISNULL(@file, '') AS OSFileName
 GO

@@ -114,7 +114,10 @@ QString SearchComparison(const QString &dataType, const QString &column, const Q
     const auto isNumber = [&](int part) { return Decimal::FromText(value.section('@', part, part)).has_value(); };
     if (type == u"TESTSCORE" && isNumber(0) && (condition != u"BETWEEN" || isNumber(1)))
         return "TRY_CONVERT(float, NULLIF(" + column + ", '')) " + condition + ' ' + Operand(condition, value, Number);
-    return column + ' ' + condition + ' ' + Operand(condition, value, numbers.contains(type) ? Number : Text);
+    const bool isNumeric = numbers.contains(type);
+    const bool isOneText = !isNumeric && condition != u"BETWEEN"; // an e-mail address has an "@" itself
+    return column + ' ' + condition + ' ' +
+           (isOneText ? Text(value.trimmed()) : Operand(condition, value, isNumeric ? Number : Text));
 }
 
 QString SearchCondition(const std::vector<TSearchCriterion> &criteria, const QString &table, const QString &key)
