@@ -66,6 +66,11 @@ TEST(Dates, ChecksAndComparesTexts)
     EXPECT_EQ(CompareDates("1/1/2009", "1/2/2009"), -1);
     EXPECT_EQ(CompareDates("", "1/2/2009"), -1);
 
+    for (const char *eight : {"08:00 AM", "8 :   A", "8:00 a"})
+        EXPECT_EQ(TimeOfHalfDay(eight), QTime(8, 0)) << eight;
+    for (const char *half : {"8:00", "8 :", ":  A"})
+        EXPECT_FALSE(TimeOfHalfDay(half).isValid()) << half;
+
     for (const char *valid : {"", "  /    ", "01/2009", "122009"})
         EXPECT_TRUE(ValidMonthYear(valid)) << valid;
     for (const char *invalid : {"13/2009", "1/2009", "01/1899"})

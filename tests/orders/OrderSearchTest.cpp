@@ -161,6 +161,7 @@ TEST_F(OrderSearch, ANewSearchIsNamedFirst)
         Type(&dialog, "pdeDescription", "Night shifts");
         Press(Qt::Key_Return);
     });
+    WhenModal([](TForm &criteria) { criteria.SetModalResult(mrCancel); }); // asked for at once
     OpenScreen(TLoader::LoadOrderSearchResults);
     Serve();
     EXPECT_EQ(TakeMessages(), "Please enter a description");

@@ -4,6 +4,8 @@
 #include "foundation/values/TextLib.h"
 #include "platform/Exception.h"
 
+#include <QRegularExpression>
+
 const char *const WeekDayNames[7] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
 
 namespace
@@ -68,9 +70,10 @@ bool ValidDateStr(const QString &text)
 
 QTime TimeOfHalfDay(const QString &text)
 {
-    const QString trimmed = text.trimmed();
-    const QTime time = ReadTime(trimmed).value_or(QTime());
-    return time.hour() > 12 || (time.isValid() && trimmed.back().isLetter()) ? time : QTime();
+    static const QRegularExpression fullHour("^(\\d{1,2}) *: *(?=[ap])", QRegularExpression::CaseInsensitiveOption);
+    const QString whole = text.trimmed().replace(fullHour, "\\1:00 ");
+    const QTime time = ReadTime(whole).value_or(QTime());
+    return time.hour() > 12 || (time.isValid() && whole.back().isLetter()) ? time : QTime();
 }
 
 int CompareDates(const QString &start, const QString &end)

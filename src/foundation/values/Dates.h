@@ -28,7 +28,7 @@ DateTime JexStrToDateTime2(const QString &text); // raises EConvertError
 // Empty, unreadable or outside MIN_DATE to MAX_DATE.
 bool InvalidDate(const QString &text, bool withTime = false);
 bool ValidDateStr(const QString &text);
-QTime TimeOfHalfDay(const QString &text); // "8:30 AM", "8:30 a", "14:30"; not "8:30", which may be either
+QTime TimeOfHalfDay(const QString &text); // "8:30 AM", "8: a", "14:30"; not "8:30", which may be either
 int CompareDates(const QString &start, const QString &end); // 2: the end lies first; 0: same day; -1: later, or invalid
 bool ValidMonthYear(const QString &text);                   // "mm/yyyy", or empty
 QString YearMonthtoMonthYear(const QString &text);          // "2009-03" gives "3/2009"

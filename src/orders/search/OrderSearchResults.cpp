@@ -23,8 +23,13 @@ void OpenOrderSearch(const QString &searchKey)
     if (g_wq.NewWindow() < 0)
         return;
     const auto dialog = MakeDialog<TfrmOrderSearchDescription>();
-    if (dialog->ShowModal() == mrOk)
-        LoadOrderSearchResults(dialog->SearchKey(), dialog->GetSearchDescription());
+    if (dialog->ShowModal() != mrOk)
+        return;
+    LoadOrderSearchResults(dialog->SearchKey(), dialog->GetSearchDescription());
+    // It finds nothing before it is told what to look for.
+    if (auto *made =
+            g_wq.FindForm<TfrmOrderSearchResults>([&](auto &open) { return open.SearchKey() == dialog->SearchKey(); }))
+        made->SetCriteria();
 }
 
 const ScreenEntered Entered{{.Loader = TLoader::LoadOrderSearchResults,

@@ -274,9 +274,9 @@ void TvwL::Search(bool asked)
     StatusBar1->SetText(QString("%1 %2 your search criteria")
                             .arg(FormatNumber(",0", count), count == 1 ? "entry matches" : "entries match"));
     if (count > 0 || !Has('T'))
-        viewGridSQL->setFocus();
-    else
-        pdeCriteria->Box()->selectAll();
+        return viewGridSQL->setFocus();
+    pdeCriteria->SetFocus(); // another try
+    pdeCriteria->Box()->selectAll();
 }
 
 // A long list waits for F5.
