@@ -159,8 +159,14 @@ void TfrmOrderMaster::DesignSchedule(Page &column)
         .Required()
         .Width(70);
     total.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
+        const bool wasAdvanced = Visible(grpAdvancedSchedule);
         OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = ID(), .More = {DateText(ScheduleDay)}, .Modal = true});
         ShowAdvancedSchedule();
+        if (wasAdvanced || Visible(grpAdvancedSchedule)) // they follow from the schedule
+            GetFields(
+                Sql("SELECT Start_DateTime, End_Estimate_Date, quantity_needed FROM OrderMaster WHERE Order_ID = ?",
+                    ID()),
+                {}, this);
     });
     pbCalendar->setIcon(StandardIcon("calendar"));
 }
