@@ -61,7 +61,7 @@ void TfrmBrevaneControlCenter::Design()
     users.Add(rbUser, "Specific &User:").CaptionRight().InGroup(1).NotSaved().OnClick(scope);
     users.Add(pdcbUser).Codes("cfg_userprofile").NotSaved().NoClear().OnClick(scope);
     page.Add(pcMain);
-    pcMain->OnChange = [this] { RefreshBtnClick(); };
+    pcMain->OnChange = [this] { RefreshAndEnter(); };
     DesignPayBillPage();
     for (const GridPage &grid : FGridPages)
         DesignGridPage(grid);
@@ -379,6 +379,15 @@ void TfrmBrevaneControlCenter::RefreshBtnClick()
         FillBatchList();
 }
 
+// After a command or on another page the keys go on in the list, unless they are in the menu.
+void TfrmBrevaneControlCenter::RefreshAndEnter()
+{
+    RefreshBtnClick();
+    const GridPage *page = CurrentGridPage();
+    if (Showing() && !mnuMain->hasFocus())
+        (page ? static_cast<QWidget *>(page->Grid) : BatchView)->setFocus();
+}
+
 void TfrmBrevaneControlCenter::RefreshGrid(TJexGridSQL &grid)
 {
     const GridPage &page = *std::ranges::find(FGridPages, &grid, &GridPage::Grid);
@@ -388,8 +397,6 @@ void TfrmBrevaneControlCenter::RefreshGrid(TJexGridSQL &grid)
                                  ? Sql("?, ?, ?, ?", page.ShowClosed->GetChecked(), user, page.Module, count)
                                  : Sql("?, ?, ?", user, page.ShowClosed->GetChecked(), count));
     grid.RefreshSQL();
-    if (!mnuMain->hasFocus())
-        grid.setFocus();
     EnableDisable();
 }
 
@@ -538,7 +545,7 @@ void TfrmBrevaneControlCenter::Run(const CenterCommand &command)
     OpenScreen(command.Loader, command.Page == CenterPage::Any ? TOpenRequest{.Context = command.Context, .Modal = true}
                                                                : RequestFor(command.Context));
     FLastFill.invalidate();
-    RefreshBtnClick();
+    RefreshAndEnter();
     for (const QString &batch : batches())
         if (!before.contains(batch)) // the new one is the next to be worked on
             CurrentGridPage()->Grid->SelectRow({"Batch ID"}, {batch});

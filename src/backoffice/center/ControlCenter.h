@@ -40,6 +40,7 @@ public:
     void FillBatchList();   // not twice within a second
     void RefillBatchList(); // whenever it was filled last
     void RefreshGrid(TJexGridSQL &grid);
+    void RefreshAndEnter();
     void EnableDisable();
     void NewBatchOfPage();
     void ShowBatchCount();

@@ -7,6 +7,7 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
+#include "ledger/ledger.h"
 #include "ledger/payables/Fields.h"
 #include "ledger/payables/Payments.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -57,9 +58,9 @@ public:
             pdeNumber->setLEditText(stored[1]);
         if (FWasNew) {
             pdeDate->SetDate(QDate::currentDate());
-            for (TJexCombo *only : {pdcbTaxGroup, pdcbCheckbook})
-                if (only->Count() == 1)
-                    only->SetItemIndex(0);
+            if (pdcbTaxGroup->Count() == 1)
+                pdcbTaxGroup->SetItemIndex(0);
+            OfferCheckbooks(*pdcbCheckbook, "GL_CHECKBOOK", "AP");
         }
         ClearChanges(this);
     }
