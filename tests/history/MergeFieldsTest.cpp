@@ -59,3 +59,18 @@ TEST_F(MergeFields, AllCanBeRead)
         db1->ExecuteCommand("SELECT MIN(O.Order_ID) FROM OrderMaster O JOIN OrderCareer C ON C.Order_ID = O.Order_ID");
     EXPECT_FALSE(Filled(all, ctOrder, career).contains("$$$"));
 }
+
+TEST_F(MergeFields, OfAPlacementsInvoiceAreComplete)
+{
+    const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderCareer");
+    db1->ExecuteCommand(
+        Sql("UPDATE OrderCareer SET Employee_ID = '00000004', InvoiceAmount = 12500, InvoiceReference = 'P-17', "
+            "InvoiceDate = '2026-05-04', StartDate = '2026-04-27' WHERE Order_ID = ?",
+            order));
+    QFile letter(KORVEL_SOURCE_DIR "/resources/letters/Invoice for a Placement.dot");
+    ASSERT_TRUE(letter.open(QFile::ReadOnly));
+    const TMergedText invoice = MergeMessage(QString::fromLatin1(letter.readAll()), ctOrder, order);
+    EXPECT_EQ(invoice.Missing.join(' '), "");
+    EXPECT_TRUE(invoice.Text.contains("Invoice number\\tab P-17\\line Invoice date\\tab 05/04/2026"));
+    EXPECT_TRUE(invoice.Text.contains("Placement fee\\tab $12,500.00")) << invoice.Text.toStdString();
+}
