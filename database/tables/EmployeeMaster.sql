@@ -134,3 +134,7 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_MobilePhone')
 CREATE INDEX IX_EmployeeMaster_MobilePhone ON dbo.EmployeeMaster (MobilePhone)
 GO
+-- Every user's program asks now and then what waits for approval: it need not read the whole table.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_ApprovalPending')
+CREATE INDEX IX_EmployeeMaster_ApprovalPending ON dbo.EmployeeMaster (Employee_ID, ApprovalPending, ApprovalPendingType)
+GO

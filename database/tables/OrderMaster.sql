@@ -165,3 +165,7 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderMaster_Supplement_ID')
 CREATE INDEX IX_OrderMaster_Supplement_ID ON dbo.OrderMaster (Supplement_ID)
 GO
+-- Every user's program asks now and then what waits for approval: it need not read the whole table.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderMaster_ApprovalPending')
+CREATE INDEX IX_OrderMaster_ApprovalPending ON dbo.OrderMaster (Order_ID, ApprovalPending, ApprovalPendingType)
+GO

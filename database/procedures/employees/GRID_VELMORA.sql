@@ -18,7 +18,9 @@ SELECT E.ApprovalPending AS Submitted,
   E.Employee_ID AS [Employee ID], CONVERT(char(8), '') AS [Contact ID], CONVERT(char(8), '') AS [Order ID]
 INTO #rows
 FROM dbo.EmployeeMaster E
-WHERE (E.ApprovalPending IS NOT NULL OR E.ApprovalPendingType > '') AND (@user = '*' OR E.UserOwner = @user)
+WHERE (@user = '*' OR E.UserOwner = @user)
+  AND E.Employee_ID IN (
+    SELECT Employee_ID FROM dbo.EmployeeMaster WHERE ApprovalPending IS NOT NULL OR ApprovalPendingType > '')
 UNION ALL
 SELECT MIN(P.ApprovalPending), 'Web-Direct Deposit', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), E.City,
   E.UserOwner, 'EM', E.Employee_ID, '', ''
@@ -43,7 +45,9 @@ SELECT O.ApprovalPending,
   O.Position_Title, M.Customer_Name, O.User_Owner, 'OM', '', '', O.Order_ID
 FROM dbo.OrderMaster O
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID
-WHERE (O.ApprovalPending IS NOT NULL OR O.ApprovalPendingType > '') AND (@user = '*' OR O.User_Owner = @user)
+WHERE (@user = '*' OR O.User_Owner = @user)
+  AND O.Order_ID IN (
+    SELECT Order_ID FROM dbo.OrderMaster WHERE ApprovalPending IS NOT NULL OR ApprovalPendingType > '')
 UNION ALL
 SELECT A.ApprovalPending, 'Applied', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name), O.Position_Title, O.User_Owner,
   'APPLY', A.Employee_ID, '', A.Order_ID

@@ -155,7 +155,7 @@ void Connection::Start(std::string_view wanted)
 static void AnalyzeGrown(sqlite3 *handle, const std::string &schema)
 {
     if (!Sql(handle, "SELECT 1 FROM " + schema + "sqlite_schema WHERE name = 'sqlite_stat1'").Row())
-        return Execute(handle, "ANALYZE " + schema.substr(0, schema.size() - 1));
+        Execute(handle, "ANALYZE " + schema.substr(0, schema.size() - 1));
     // Tables with the number of rows that the statistics know; none where they lack an index, which SQLite would take
     // for better than all others.
     const std::string objects = schema + "sqlite_schema", statistics = schema + "sqlite_stat1";
@@ -175,6 +175,12 @@ static void AnalyzeGrown(sqlite3 *handle, const std::string &schema)
         if (last.Row() && last.Int(0) > 4 * rows)
             Execute(handle, "ANALYZE " + location);
     }
+    // Empty tables have none. SQLite takes them for large ones, and would read whole others to look their rows up here.
+    const std::string unknown = " FROM " + objects + " WHERE sql LIKE 'CREATE TABLE%' AND name NOT LIKE 'sqlite%' " +
+                                "AND sql NOT LIKE '%WITHOUT ROWID' AND name NOT IN (SELECT tbl FROM " + statistics +
+                                ")";
+    if (Sql(handle, "SELECT 1" + unknown).Row())
+        Execute(handle, "INSERT INTO " + statistics + " SELECT name, NULL, '100'" + unknown);
 }
 
 void Connection::Close()
