@@ -246,9 +246,9 @@ void LockboxTransfer::Store(const QString &payment, Currency applied, Currency r
         db1->ExecuteCommand(SqlUpdate("AR_PENDING_PAYMENT",
                                       {{"Amount", applied},
                                        {"type", "D"},
-                                       {"Corporation", Corporation},
+                                       {"Corporation", orNull(Corporation)},
                                        {"Department", Department},
-                                       {"Account", GLAccount},
+                                       {"Account", orNull(GLAccount)}, // without: that of the posting defaults
                                        {"amount_transfer", rest},
                                        {"Reason_ID", orNull(Reason)},
                                        {"reserve_id", orNull(ReserveID)}},

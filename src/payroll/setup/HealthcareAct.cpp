@@ -157,6 +157,7 @@ bool TfrmTaxGroupACAHealthCare::MayBeSaved()
                         .Buttons = mbYes | mbNo | mbCancel}) != mrYes)
         return false;
     pdcbIsActive->SetStateWithNoEvent(false);
+    pdcbIsActive->SetDataValueChanged(true);
     return true;
 }
 
