@@ -69,6 +69,7 @@ protected:
                     FBatchID.toInt())),
             FBatchID, btARtoGL);
     }
+    bool SavesAgain() const override { return false; } // not before this:
     bool RolledBack() override
     {
         db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_BUILD_ROLLBACK ?", FBatchID.toInt()));

@@ -354,6 +354,27 @@ TEST_F(Statements, ScriptsRunBatchByBatch)
     EXPECT_LT(text.indexOf("[[Korvel Script Error]]"), text.indexOf("\nlast"));
 }
 
+TEST_F(Statements, WhatADeadlockHasUndoneIsStoredAgain)
+{
+    int attempts = 0, undone = 0;
+    const auto store = [&](Transaction &transaction) {
+        transaction.OnRollback([&] { ++undone; });
+        db1->ExecuteCommand("INSERT INTO Staff (Name) VALUES ('Cid')");
+        if (++attempts == 1)
+            throw EDeadlock("another transaction went first");
+        return true;
+    };
+    EXPECT_TRUE(StoreInTransaction(*db1, store));
+    EXPECT_EQ(attempts, 2);
+    EXPECT_EQ(undone, 1);
+    EXPECT_EQ(Count(), 3);
+    // Within another transaction all of that one would have to be done again.
+    attempts = 0;
+    const Transaction outer(*db1);
+    EXPECT_THROW(StoreInTransaction(*db1, store), EDeadlock);
+    EXPECT_EQ(attempts, 1);
+}
+
 TEST_F(Statements, AConnectionThatWasNeverMadeAnswersAtOnce)
 {
     TJexDatabase other;

@@ -43,6 +43,16 @@ TEST_F(Departments, OfAPayrollServiceCarryFeesAndReserves)
             Press(Qt::Key_Tab);
             Command(screen, "Save");
             EXPECT_EQ(TakeMessages(), "Department added");
+            // Who types on without looking doesn't rename what is there already.
+            Command(screen, "Add");
+            Type(&screen, "pdeDepartment", "77");
+            Type(&screen, "pdeDescription", "Another");
+            Answer(mrNo);
+            Command(screen, "Save");
+            EXPECT_EQ(TakeMessages(), "Department Code 77 is there already. Save your changes to it?");
+            Answer(mrNo);
+            Command(screen, "Cancel");
+            TakeMessages();
         },
         "Departments");
     EXPECT_EQ(Value("SELECT Description + ' ' + CONVERT(varchar, LateFees_Over_Days_1) + ' ' + CONVERT(varchar, "

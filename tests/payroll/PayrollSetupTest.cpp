@@ -37,15 +37,13 @@ TEST_F(PayrollSetup, WorkersCompensation)
         Type(&screen, "pdeWCCode", "88-1");
         Press(Qt::Key_Tab);
         EXPECT_EQ(TakeMessages(), "Only alphabetic and numeric characters are allowed in code IDs");
-        Type(&screen, "pdeWCCode", "8810");
+        Type(&screen, "pdeWCCode", "8899");
         Press(Qt::Key_Tab);
-        if (!Control(&screen, "pdeWCCode")->isEnabled())
-            return Command(screen, "Cancel"); // it was there
         Type(&screen, "pdeDescription50", "Clerks");
         Choose(screen, "pdcbCalculationState", "IL");
         Command(screen, "Save");
     });
-    EXPECT_EQ(Number("SELECT COUNT(*) FROM WCCode WHERE WCCode = '8810'"), 1);
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM WCCode WHERE WCCode = '8899'"), 1);
     Screen(TLoader::LoadWCRateForm, "WCRates", [](TForm &screen) {
         auto *list = screen.Find<TJexGridSQL>("viewGridSQL");
         EXPECT_TRUE(list->SelectRow({"Code"}, {"3681"}));

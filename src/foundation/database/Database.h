@@ -17,12 +17,19 @@
 #include <vector>
 
 class TRow;
+class Transaction;
 struct TSetting;
 
 // The database reported an error that the user has already seen: end the operation, say nothing more.
 class ESQLError : public EAbort
 {
     using EAbort::EAbort;
+};
+
+// Two transactions waited for each other, and the server has taken back this one: it may simply be tried again.
+class EDeadlock : public ESQLError
+{
+    using ESQLError::ESQLError;
 };
 
 // A running statement was cancelled by the user.
@@ -191,6 +198,7 @@ public:
 
 private:
     friend class TRow;
+    friend bool StoreInTransaction(TJexDatabase &, const std::function<bool(Transaction &)> &, bool);
 
     void Disconnect();
     bool VersionsSuffice(bool trustedAllowed, bool silent);
@@ -208,6 +216,7 @@ private:
     int FTransactionLevel = 0;
     std::optional<bool> FFiltersBranches;
     mutable bool FTransactionMayBeOver = false; // after an error
+    bool FTriesAgain = false;                   // after a deadlock, which isn't shown then
     QString FHostID, FLoggingCharacter;
     unsigned FLoggingThreshold = 0;
 };
@@ -251,6 +260,10 @@ private:
     bool FOpen = true;
     std::vector<std::function<void()>> FUndo;
 };
+
+// Stores in a transaction of its own what `store` writes, unless that answers false. After a deadlock it is called
+// again (unless `again` is false): what it has changed besides the database it takes back by OnRollback.
+bool StoreInTransaction(TJexDatabase &database, const std::function<bool(Transaction &)> &store, bool again = true);
 
 // No error dialogs of a connection while this lives; the errors are raised all the same.
 class QuietErrors

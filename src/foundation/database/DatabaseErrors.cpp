@@ -16,6 +16,7 @@ constexpr int FirstOwnMessage = 100'000;
 // A procedure's own words: what the user can't do and why. Nothing that anybody would have to mend.
 constexpr int Refusal = 50'000;
 constexpr int Denied = 229; // by GRANT and DENY; the object's name stands in the log
+constexpr int DeadlockVictim = 1205;
 
 bool IsNoise(int nativeError, const QString &text, bool report4628)
 {
@@ -40,7 +41,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.Source = record.MessageString.mid(1, end - 1);
         record.MessageString.remove(0, end + 1);
     }
-    if (nativeError == Refusal || nativeError == Denied) {
+    if (nativeError == Refusal || nativeError == Denied || nativeError == DeadlockVictim) {
         record.Source.clear();
         record.ShowSPR = false;
     }
@@ -58,6 +59,8 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.prepend("A number is too large for its field.\r\n\r\n");
     if (nativeError == 8152 || nativeError == 2628)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
+    if (nativeError == DeadlockVictim)
+        record.MessageString = "Somebody else was saving the same at this moment. Nothing was saved. Please try again.";
     if (nativeError == Denied)
         record.MessageString =
             "You don't have permission for this. An administrator can give it to you in \"Manage Users\".";
@@ -119,8 +122,11 @@ bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) c
     FTransactionMayBeOver |= failed && FTransactionLevel > 0;
     if (failed && FActive && IsLost(FConnection))
         list = {{.MessageString = QString::fromLatin1(ConnectionLost), .MsgType = mtError}};
-    if (!list.isEmpty() && FDisplayErrors)
+    const bool isDeadlock = std::ranges::find(list, DeadlockVictim, &TMessageRecord::Number) != list.end();
+    if (!list.isEmpty() && FDisplayErrors && !(isDeadlock && FTriesAgain))
         Show(list);
+    if (isDeadlock)
+        throw EDeadlock(list.first().MessageString);
     if (failed)
         throw ESQLError(list.first().MessageString);
     return number > 1;

@@ -3,6 +3,10 @@
 #include "foundation/services/Logs.h"
 #include "foundation/values/Formats.h"
 
+#include <QRandomGenerator>
+#include <QScopedValueRollback>
+#include <QThread>
+
 void TJexDatabase::BeginTransaction()
 {
     if (LogsTransactions())
@@ -105,6 +109,27 @@ void Transaction::RollBack()
     FOpen = false;
     Undo();
     FDatabase.RollBack();
+}
+
+bool StoreInTransaction(TJexDatabase &database, const std::function<bool(Transaction &)> &store, bool again)
+{
+    const int attempts = again ? 4 : 1;
+    for (int attempt = 1;; ++attempt) {
+        // Within another transaction all of that one would have to be done again.
+        const bool triesAgain = attempt < attempts && !database.InTransaction();
+        const QScopedValueRollback tells(database.FTriesAgain, triesAgain || database.FTriesAgain);
+        try {
+            Transaction transaction(database);
+            if (!store(transaction))
+                return false;
+            transaction.Commit();
+            return true;
+        } catch (const EDeadlock &) {
+            if (!triesAgain)
+                throw;
+        }
+        QThread::msleep(QRandomGenerator::global()->bounded(20, 100 * attempt)); // the other one ends meanwhile
+    }
 }
 
 void Transaction::Undo()

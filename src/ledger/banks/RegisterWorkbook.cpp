@@ -50,6 +50,7 @@ protected:
         return HasTurn();
     }
     bool Save() override;
+    bool SavesAgain() const override { return false; } // not before this:
     bool RolledBack() override
     {
         EndTurn();

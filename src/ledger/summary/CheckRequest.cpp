@@ -83,7 +83,8 @@ public:
     }
 
 protected:
-    bool RolledBack() override // no batch stays without its voucher
+    bool SavesAgain() const override { return false; } // not before this:
+    bool RolledBack() override                         // no batch stays without its voucher
     {
         db1->ExecuteCommand(Sql("EXECUTE AP_BATCH_DELETE ?", std::exchange(FBatch, 0)));
         FLock.reset();

@@ -54,14 +54,9 @@ bool TBaseOKCancelForm::Store()
 {
     bool stored = false;
     Guarded([&] {
-        std::optional<Transaction> transaction;
-        if (db1->Active())
-            transaction.emplace(*db1);
-        if (!Save())
-            return;
-        if (transaction)
-            transaction->Commit();
-        stored = true;
+        stored = db1->Active() ? StoreInTransaction(
+                                     *db1, [this](Transaction &) { return Save(); }, SavesAgain())
+                               : Save();
     });
     return stored;
 }

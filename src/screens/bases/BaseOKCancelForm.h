@@ -30,10 +30,11 @@ public:
     TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
 
 protected:
-    virtual bool MayBeSaved() { return true; }  // the last check, and the place to ask; see Refuse
-    virtual bool Save() { return true; }        // false, after Refuse, or an exception stores nothing at all
-    virtual bool RolledBack() { return false; } // after such a Save, outside the transaction; true tries once more
-    virtual void Saved() {}                     // mail, other screens: what doesn't belong in a transaction
+    virtual bool MayBeSaved() { return true; }       // the last check, and the place to ask; see Refuse
+    virtual bool Save() { return true; }             // false, after Refuse, or an exception stores nothing at all
+    virtual bool SavesAgain() const { return true; } // Save can be called anew when the server has undone its changes
+    virtual bool RolledBack() { return false; }      // after such a Save, outside the transaction; true tries once more
+    virtual void Saved() {}                          // mail, other screens: what doesn't belong in a transaction
 
     // What a dialog does instead of storing: it prints, sends, writes a file. False keeps it open, for what is left or
     // for the next one.

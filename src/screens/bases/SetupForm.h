@@ -92,4 +92,5 @@ private:
     TEnumBusy FInitialMode = ebBrowse;
     int FEditing = -1; // the part; none while the list is browsed
     bool FChoosing = false;
+    bool FKnownKey = false; // a new record was begun, and the typed key led to this one
 };
