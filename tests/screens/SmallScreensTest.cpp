@@ -6,6 +6,7 @@
 #include "screens/dialogs/AlertBox.h"
 #include "screens/dialogs/ErrorDescription.h"
 #include "screens/dialogs/SortedListView.h"
+#include "screens/dialogs/StatusWindow.h"
 #include "screens/dialogs/Tips.h"
 #include "screens/dialogs/WebBrowser.h"
 #include "screens/shared/Dossier.h"
@@ -18,6 +19,7 @@
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
 
+#include <QCloseEvent>
 #include <QTest>
 #include <QVBoxLayout>
 
@@ -51,6 +53,21 @@ TEST_F(SmallScreens, ErrorsAreDescribedByTheUser)
         Click(&dialog, "Button1");
     });
     EXPECT_EQ(AskErrorDescription(), QStringList{"Saved an order twice."});
+}
+
+TEST_F(SmallScreens, AWindowWaitsForTheCommandThatRunsInIt)
+{
+    auto *form = MakeForm<TForm>();
+    form->Show();
+    {
+        StatusWindow status("Statistics", "Employees", 2);
+        QCloseEvent close;
+        QApplication::sendEvent(form, &close);
+        status.Step();
+        EXPECT_TRUE(form->Showing());
+    }
+    Serve();
+    EXPECT_FALSE(form->Showing());
 }
 
 TEST_F(SmallScreens, TipsComeUntilTheUserHasEnough)

@@ -74,7 +74,6 @@ QWidget *TfrmManageSystemTables::ListSide()
     if (FAsInterview)
         IOTables->SetCodes("IO_InterviewCategory", ioCodeDescription);
     page.Add(viewGridSQL);
-    page.Add(lblCount, " ");
     viewGridSQL->SetSaveCurrentSortOrder(false); // each table begins with that of the layout
     viewGridSQL->OnSQLDone = [this] {
         viewGridSQL->HideNullColumns();
@@ -83,7 +82,6 @@ QWidget *TfrmManageSystemTables::ListSide()
         for (int column = 3; count < 2 && column < grid.ColCount(); ++column) // the same for a single row, or none
             if (count == 0 || grid.Cell(column, 1).isEmpty())
                 grid.SetColHidden(column, true);
-        lblCount->setText(QString(" %L1  %2 ").arg(count).arg(count == 1 ? "Item" : "Items"));
     };
     return side;
 }

@@ -49,8 +49,7 @@ public:
     void bSaveClick() override;
 
     TJexCombo *IOTables = Own<TJexCombo>("IOTables");
-    QLabel *lblCount = Own<QLabel>("lblCount"), *lblFixed = Own<QLabel>("lblFixed"),
-           *lblMakers = Own<QLabel>("lblMakers");
+    QLabel *lblFixed = Own<QLabel>("lblFixed"), *lblMakers = Own<QLabel>("lblMakers");
     TPageControl *PageEditors = Own<TPageControl>("PageEditors");
     TJexxEdit *pdeCode = Own<TJexxEdit>("pdeCode"), *pdeDescription = Own<TJexxEdit>("pdeDescription");
     TJexCheckbox *pdcbDefault = Own<TJexCheckbox>("pdcbDefault");

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/forms/Messages.h"
+
 #include <QPointer>
 #include <QString>
 #include <QWidget>
@@ -9,7 +11,8 @@ class QFrame;
 class QLabel;
 class QProgressBar;
 
-// Tells what a long command is doing, in front of everything, until it goes out of sight with its block:
+// Tells what a long command is doing, in front of everything, until it goes out of sight with its block. Clicks and
+// keys wait until then: nobody closes the window that is worked in, or starts the command twice.
 //
 //     StatusWindow status("Security Settings", "Gathering Information");
 class StatusWindow
@@ -24,6 +27,7 @@ public:
     void Step(); // one more is done
 
 private:
+    StatementRunning FInputWaits;
     std::unique_ptr<QFrame> FWindow;
     QLabel *FText;
     QProgressBar *FBar;
