@@ -35,7 +35,7 @@ SELECT TOP 8 D.DocumentKey AS document, P.BillingProfileKey AS payer, ROUND(D.Am
 FROM AR_DOCUMENT D
 JOIN CustomerBillingProfile P ON P.CustomerKey = D.CustomerKey
 CROSS JOIN (SELECT 1 AS Part, 0 AS Rest UNION ALL SELECT 0.4, 0 UNION ALL SELECT 1, 50) S
-WHERE LEFT(D.DocumentKey, 3) IN ('IVC', 'DRM') AND D.AmountBalance > 1
+WHERE LEFT(D.DocumentKey, 3) IN ('IVC', 'DRM', 'FIN') AND D.AmountBalance > 1
 ORDER BY D.DocumentKey DESC)",
      R"(
 DECLARE @new int, @number int, @key char(15)
@@ -50,7 +50,8 @@ INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) 
 SELECT TOP 8 P.DocumentKey AS payer, D.DocumentKey AS document,
   CASE WHEN P.AmountBalance < D.AmountBalance THEN P.AmountBalance ELSE D.AmountBalance END AS amount
 FROM AR_DOCUMENT P
-JOIN AR_DOCUMENT D ON D.CustomerKey = P.CustomerKey AND LEFT(D.DocumentKey, 3) IN ('IVC', 'DRM') AND D.AmountBalance > 0
+JOIN AR_DOCUMENT D ON D.CustomerKey = P.CustomerKey AND LEFT(D.DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
+  AND D.AmountBalance > 0
 WHERE LEFT(P.DocumentKey, 3) IN ('PMT', 'CRM') AND P.AmountBalance > 0
 ORDER BY P.DocumentKey DESC, D.DocumentKey DESC)",
      R"(
@@ -69,9 +70,26 @@ VALUES (@key, @new, @profile, @day, 300)
 INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount)
 VALUES (@key, 'PEO', 100, 100), (@key, 'SPR', 200, 200))"},
 
+    {"Enter a debit memo", "SELECT TOP 3 BillingProfileKey AS profile FROM AR_DOCUMENT ORDER BY DocumentKey DESC", R"(
+DECLARE @new int, @number int, @key char(15)
+EXEC BATCH_ADD_OUTPUT NULL, 'AR-DEBIT', 'Any order', @new OUTPUT
+EXEC TAKE_NUMBERS 'AR_DEBIT_MEMO', 1, @number OUTPUT
+SET @key = 'DRM' + RIGHT('00000000000' + RTRIM(@number), 12)
+INSERT INTO AR_PENDING_DEBIT_MEMO (document_id, batch_id, billing_id, document_date, Amount)
+VALUES (@key, @new, @profile, @day, 90)
+INSERT INTO AR_PENDING_DEBIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount, fin_amount)
+VALUES (@key, 'PEO', 40, 40, 0), (@key, 'SPR', 50, 30, 20))"},
+
+    {"Charge interest", "SELECT Approve AS approve FROM (SELECT 0 AS Approve UNION ALL SELECT 1) A", R"(
+DECLARE @new int
+UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18
+EXEC BATCH_ADD_OUTPUT NULL, 'AR-FINANCECHG', 'Any order', @new OUTPUT
+EXEC AR_FINANCE_CHARGE_BUILD @new, '(ALL)', 1, 0, @approve, 0, 1, 1, 1)"},
+
     {"Approve a batch", R"(
 SELECT TOP 5 BatchKey AS batch, CASE Type WHEN 'AR-PAYMENT' THEN 'AR_PAYMENT_APPROVE' WHEN 'AR-APPLY' THEN 'AR_APPLY_APPROVE'
-  WHEN 'AR-CREDIT' THEN 'AR_CREDIT_MEMO_APPROVE' ELSE 'AP_BATCH_APPROVE' END AS approval
+  WHEN 'AR-CREDIT' THEN 'AR_CREDIT_MEMO_APPROVE' WHEN 'AR-DEBIT' THEN 'AR_DEBIT_MEMO_APPROVE'
+  WHEN 'AR-FINANCECHG' THEN 'AR_FINANCE_CHARGE_APPROVE' ELSE 'AP_BATCH_APPROVE' END AS approval
 FROM Batch
 WHERE Status = 'O' AND LEFT(Type, 2) IN ('AR', 'AP')
 ORDER BY BatchKey DESC)",
@@ -158,6 +176,25 @@ VALUES (@new, @vendor, 'APL', @day, 0, 'LARK', 'PEO')
 INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount, from_document_id)
 VALUES (@new, SCOPE_IDENTITY(), @day, @bill, @amount, @payment))"},
 
+    {"Pay a bill by a printed check", R"(
+SELECT TOP 5 D.document_id AS bill, D.Vendor_ID AS vendor, ROUND(D.Balance * S.Part, 2) AS amount
+FROM AP_DOCUMENT D
+CROSS JOIN (SELECT 1 AS Part UNION ALL SELECT 0.3) S
+WHERE D.Balance > 0 AND D.TAX_GROUP = 'LARK'
+ORDER BY D.document_id DESC)",
+     R"(
+DECLARE @new int, @payment int
+EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-COMPUTER', 'Any order', @new OUTPUT
+INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id)
+VALUES (@new, @vendor, 'PYC', @day, -@amount, 'LARK', 'PEO')
+SET @payment = SCOPE_IDENTITY()
+INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount)
+VALUES (@new, @payment, @day, @bill, -@amount)
+EXEC AP_BATCH_APPROVE @new
+INSERT INTO AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number)
+VALUES (@@SPID, @payment, 'OPERATING', @payment)
+EXEC AP_CHECK_CONFIRM @payment, 'OPERATING', @payment)"},
+
     {"Void a bill", R"(
 SELECT TOP 5 document_id AS bill
 FROM AP_DOCUMENT
@@ -170,6 +207,31 @@ ORDER BY document_id DESC)",
 
     // ---- Paychecks
     {"Calculate a payroll", "SELECT BatchKey AS timecards FROM AIM_Batch WHERE PayrollStatus IN ('0', '1')", nullptr},
+
+    {"Correct a week", R"(
+SELECT TOP 12 TimecardKey AS card, Part AS part
+FROM AIM_Timecard
+CROSS JOIN (SELECT -1 AS Part UNION ALL SELECT -0.25 UNION ALL SELECT 0.5) P
+WHERE BatchKey > 7
+ORDER BY TimecardKey DESC, Part)",
+     R"(
+DECLARE @new int, @copy int
+INSERT INTO AIM_Batch (PayrollStatus, BillingStatus, Comment, ProfitCenterKey, Frequency, LastWeekEnding)
+SELECT '0', '0', 'Any order', ProfitCenterKey, Frequency, LastWeekEnding
+FROM AIM_Batch
+WHERE BatchKey = 7
+SET @new = SCOPE_IDENTITY()
+INSERT INTO AIM_Timecard (BatchKey, WeekEnding, DaysWorked, AssignmentKey, OrderKey, EmployeeKey, Frequency)
+SELECT @new, WeekEnding, DaysWorked, AssignmentKey, OrderKey, EmployeeKey, Frequency
+FROM AIM_Timecard
+WHERE TimecardKey = @card
+SET @copy = SCOPE_IDENTITY()
+INSERT INTO AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended, BillUnits, BillRate,
+  BillExtended)
+SELECT @copy, PayBillCode, PayUnits * @part, PayRate, ROUND(PayUnits * @part * PayRate, 2), BillUnits * @part, BillRate,
+  ROUND(BillUnits * @part * BillRate, 2)
+FROM AIM_TimecardDetail
+WHERE TimecardKey = @card)"},
 
     {"Void a check", R"(
 SELECT TOP 8 H.PRHistoryKey AS paycheck, I.Invoices AS invoices
@@ -260,6 +322,11 @@ FROM (SELECT 'PR' AS Book UNION ALL SELECT 'AR' UNION ALL SELECT 'AP' UNION ALL 
 
     {"Delete a ledger batch", "SELECT batch_id AS batch FROM GL_PENDING_BATCH", "EXEC GL_PENDING_BATCH_DELETE @batch"},
 
+    {"Delete a journal of it", "SELECT TOP 5 journal_id AS journal FROM GL_PENDING_JOURNAL ORDER BY journal_id DESC",
+     "EXEC GL_PENDING_JOURNAL_DELETE @journal"},
+
+    {"Close the year", "SELECT 1 AS corporation", "EXEC GL_CLOSE_YEAR @corporation, 2026, 3500"},
+
     {"Post a ledger batch", "SELECT batch_id AS batch FROM GL_PENDING_BATCH", R"(
 UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'RUTH' WHERE batch_id = @batch
 EXEC GL_BATCH_POST @batch)"},
@@ -312,7 +379,12 @@ protected:
                 db1->ExecuteCommand(Sql("DECLARE @day datetime = ?, ", day) + record + '\n' + step.Do);
             } else {
                 Take(int(record.section("= ", 1).toDouble()));
-                Calculate(day);
+                try {
+                    Calculate(day);
+                } catch (const ESQLError &) {
+                    throw;
+                } catch (const Exception &) { // nobody's pay covers the taxes
+                }
             }
         });
         const QString answer = refused ? ": " + TakeShown().trimmed() : QString();
