@@ -55,6 +55,7 @@ TfrmBrevaneRePrintChecks::TfrmBrevaneRePrintChecks(const QString &instantPayment
     resize(Scaled(880, this), Scaled(480, this));
     mnuMain->Delete(mnuMain->SaveMenu());
     FAction = mnuMain->Insert(1, "Reprint", 0, [this] { Run(); });
+    FAction->SetShortcut(Qt::Key_F9); // also while it is called "Void"
     mnuMain->Insert(2, "Refresh", 0, [this] { Refresh(); });
     mnuMain->Insert(3, "Select All", 0, [this] { viewGridSQLChecks->SetCheckbox(true); });
     mnuMain->Insert(4, "Unselect All", 0, [this] { viewGridSQLChecks->SetCheckbox(false); });
@@ -168,9 +169,10 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, b
                                           "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
                                           "AND VOIDDATETIME IS NULL",
                                           batch, taxGroup));
-    if (ShowMessageBox({.Text = QString("Void all %1 checks of batch %2, $%3?\n\nA single check is voided in the "
+    const qint64 count = checks.Number("Checks");
+    if (ShowMessageBox({.Text = QString("Void %1 of batch %2, $%3?\n\nA single check is voided in the "
                                         "employee's Payroll Inquiry.")
-                                    .arg(checks.Number("Checks"))
+                                    .arg(count == 1 ? "the check" : QString("all %1 checks").arg(count))
                                     .arg(batch)
                                     .arg(JexFormatCurr(checks.Money("Amount"))),
                         .Type = TMsgType::Confirmation,
