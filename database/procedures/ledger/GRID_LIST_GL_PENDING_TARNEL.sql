@@ -7,16 +7,19 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT X.item_id AS [Item ID], X.reason_id AS [Reason ID], X.Date, R.Reason, X.comment AS Comment, X.amount AS Amount,
   CASE X.is_debit WHEN 1 THEN 'Yes' ELSE 'No' END AS Debit,
   dbo.fmt_corporation(X.Corporation) + ' - ' + C.Description AS Client,
-  dbo.fmt_department(X.department) + ' - ' + D.Description AS Department, dbo.fmt_account(X.account, 1) AS Account,
-  NULLIF(X.subaccount, 0) AS Subaccount, dbo.fmt_account(L.account, 1) AS [reserve account]
+  dbo.fmt_department(X.department) + ' - ' + D.Description AS Department,
+  ISNULL(dbo.fmt_account(X.account, 1), X.Lines) AS Account, NULLIF(X.subaccount, 0) AS Subaccount,
+  dbo.fmt_account(L.account, 1) AS [reserve account]
 INTO #rows
 FROM (SELECT item_id + 0 AS item_id, batch_id, Corporation, department, Date, amount, is_debit, account, subaccount,
-    comment, reason_id, reserve_id
+    comment, reason_id, reserve_id, CONVERT(nvarchar(110), NULL) AS Lines
   FROM dbo.GL_PENDING_TARNEL
   UNION ALL
-  SELECT item_id + 0, batch_id, CorporationFrom, DepartmentFrom, date, amount, is_debit, NULL, NULL, comment, reason_id,
-    LineIDFrom
-  FROM dbo.GL_PENDING_TARNEL_TRANSFER) X
+  SELECT R.item_id + 0, R.batch_id, R.CorporationFrom, R.DepartmentFrom, R.date, R.amount, R.is_debit, NULL, NULL,
+    R.comment, R.reason_id, R.LineIDFrom, F.Description + ' to ' + T.Description
+  FROM dbo.GL_PENDING_TARNEL_TRANSFER R
+  LEFT JOIN dbo.CodeAccountingSummaryClientReserve F ON F.Code = R.LineIDFrom
+  LEFT JOIN dbo.CodeAccountingSummaryClientReserve T ON T.Code = R.LineIDTo) X
 LEFT JOIN dbo.AccountingSummaryAdjustmentReasons R ON R.Reason_ID = X.reason_id
 LEFT JOIN dbo.GL_CORPORATION C ON C.Corporation = X.Corporation
 LEFT JOIN dbo.GL_DEPARTMENT D ON D.Department = X.department

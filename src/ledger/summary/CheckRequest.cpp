@@ -165,6 +165,9 @@ private:
                                   department, FClassification),
                               1));
         pdcbVendor->ClearItemIndex();
+        lblProblem->setText(pdcbVendor->Count() > 0 ? QString()
+                                                    : "No vendor of this department has the classification " +
+                                                          FClassification + ", which check requests need.");
         VendorChosen();
         FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), department);
         for (std::size_t line = 0; line < FAmounts.size(); ++line) {

@@ -52,7 +52,8 @@ protected:
             .Codes({})
             .Items({"1 - Debit", "0 - Credit"})
             .NoClear()
-            .Width(110);
+            .Width(110)
+            .OnClick([this] { SideChosen(); });
         page.NewBeside<TJexButton>("btnCalculator", "Calculator")
             .Hint("Show the calculator")
             .OnClick([] { TSysInfoApps::ShowCalculator(); })
@@ -96,6 +97,7 @@ protected:
         return true;
     }
     virtual void ShowWarning() = 0; // too late for the summary of its week
+    virtual void SideChosen() {}
     void Warn(QLabel &label, const TJexCombo &department, const char *item) const
     {
         label.setWordWrap(true);
@@ -335,7 +337,8 @@ public:
                                    .Required()
                                    .Width(300)
                                    .OnClick([this, side] { ClientChosen(*side); });
-            side->Line = group.New<TJexCombo>("pdcbLine" + name, name + (from ? " Line (Debit)" : " Line (Credit)"))
+            side->Line = group
+                             .New<TJexCombo>("pdcbLine" + name, name + " Line (Credit)") // the longest label
                              .Codes({})
                              .Required()
                              .NotSaved()
@@ -363,6 +366,7 @@ public:
             SelectReserveLine(*side->Line, side->Lines, side->LineID->GetEditText().toInt());
         }
         SetEnabled(FTo.Corporation, FExternal);
+        SideChosen();
         ClearChanges(this);
     }
 
@@ -371,6 +375,12 @@ protected:
     {
         for (Side *side : {&FFrom, &FTo})
             Warn(*side->Warning, *side->Department, "transfer");
+    }
+    void SideChosen() override
+    {
+        const bool isDebit = pdcbSide->GetCDCode() != u"0";
+        FFrom.Line->SetLabel(isDebit ? "From Line (Debit)" : "From Line (Credit)");
+        FTo.Line->SetLabel(isDebit ? "To Line (Credit)" : "To Line (Debit)");
     }
     bool MayBeSaved() override
     {
