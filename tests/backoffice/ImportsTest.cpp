@@ -8,6 +8,7 @@
 #include "support/ProcessorTimer.h"
 
 #include <QFile>
+#include <QStringEncoder>
 
 namespace
 {
@@ -381,6 +382,44 @@ TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
     import.Save(file);
     import.ReadFile(file);
     EXPECT_EQ(import.Lines.size(), 3u);
+}
+
+// Spreadsheets, databases and old programs write the same table in their own ways.
+TEST_F(Imports, AStandardCsvMayComeFromAnyProgram)
+{
+    const QString labels = "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,"
+                           "Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate",
+                  plain = labels + "\r\n2137,2,HOUR,38.5,12/27/2026,6438,Calvin,Jessup,00000175,20.35\r\n";
+    const auto changed = [&](const char *from, const char *to) { return QString(plain).replace(from, to); };
+    QStringEncoder utf16(QStringEncoder::Utf16LE, QStringEncoder::Flag::WriteBom);
+    const std::pair<const char *, QByteArray> files[] = {
+        {"plain", plain.toUtf8()},
+        {"with a mark before it", "\xEF\xBB\xBF" + plain.toUtf8()},
+        {"Unicode text", utf16.encode(changed(",", "\t"))},
+        {"semicolons", changed(",", ";").toUtf8()},
+        {"all in quotes", QString('"' + changed(",", "\",\"").replace("\r\n", "\"\r\n\"").chopped(1)).toUtf8()},
+        {"old line ends", changed("\r\n", "\r").toUtf8()},
+        {"date and time", changed("12/27/2026", "12/27/2026 12:00:00 AM").toUtf8()},
+        {"date and time of a database", changed("12/27/2026", "2026-12-27 00:00:00.000").toUtf8()},
+        {"short year", changed("12/27/2026", "12/27/26").toUtf8()},
+        {"zeros before the number", changed("2137,", "0002137,").toUtf8()},
+        {"a comma in a name", changed("Jessup", "\"Jessup, Jr.\"").toUtf8()},
+        {"an accent of Windows", changed("Calvin", "Andr\u00e9").toLatin1()}};
+    for (const auto &[kind, bytes] : files) {
+        SaveFile(Path("any.csv"), bytes);
+        CSVImport import;
+        import.FMappingProfile = "0";
+        try {
+            import.ReadFile(Path("any.csv"));
+        } catch (const Exception &error) {
+            ADD_FAILURE() << kind << ": " << error.Message().toStdString();
+            continue;
+        }
+        ASSERT_EQ(import.Lines.size(), 1u) << kind;
+        EXPECT_EQ(import.Lines[0][CSVImport::COL_ERROR], "") << kind;
+        EXPECT_EQ(import.Lines[0][CSVImport::COL_WEEKENDING_DATE], "12/27/2026") << kind;
+        EXPECT_EQ(import.Lines[0][CSVImport::COL_TOTAL_HOURS_WORKED], "38.50") << kind;
+    }
 }
 
 TEST_F(Imports, FiveThousandLinesTakeSeconds)

@@ -10,7 +10,6 @@
 #include "platform/forms/CodePage.h"
 #include "platform/system/SaveFile.h"
 
-#include <QFile>
 #include <algorithm>
 
 namespace
@@ -43,12 +42,10 @@ QChar FindDelimiter(const QString &text)
 
 ImportSheet ReadTable(const QString &file)
 {
-    QFile source(file);
-    if (!source.open(QIODevice::ReadOnly))
-        throw Exception(file + ": " + source.errorString());
-    const QString text = DecodeCodePage(source.readAll(), 0);
+    const QString text = ReadTextFile(file);
     ImportSheet table;
     table.FromCsv(text, FindDelimiter(text));
+    table.TidyCells();
     if (!CSVImport::HasItsLabels(table))
         throw Exception("File failed to import.  Please check that the columns are correct and resubmit.");
     return table;

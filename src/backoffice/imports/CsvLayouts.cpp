@@ -9,15 +9,11 @@
 #include "foundation/values/TextLib.h"
 #include "platform/forms/CodePage.h"
 
-#include <QFile>
 #include <QRegularExpression>
 
 void TTimecardBatchImportConvert01::LoadCsv(const QString &file)
 {
-    QFile source(file);
-    if (!source.open(QIODevice::ReadOnly))
-        throw Exception(file + ": " + source.errorString());
-    FSheet.FromCsv(DecodeCodePage(source.readAll(), 0));
+    FSheet.FromCsv(ReadTextFile(file));
     FSheet.TidyCells();
     FFileName.clear(); // what the next spreadsheet finds is none of its own
 }

@@ -4,23 +4,12 @@
 #include "platform/forms/CodePage.h"
 #include "platform/system/SaveFile.h"
 
-#include <QFile>
-
 namespace
 {
 const QStringList Names = {"!TIMEACT",  "EMP",       "DATE",          "JOB",         "ITEM",  "NOTE",
                            "PROJ",      "DURATION",  "BILLINGSTATUS", "PITEM",       "BITEM", "REFERENCE",
                            "INVOICE_1", "INVOICE_2", "INVOICE_3",     "IS_CERTIFIED"};
 const QStringList ShortNames = {"!TIMEACT", "EMP", "DATE", "JOB", "PROJ", "PITEM", "DURATION", "BILLINGSTATUS"};
-
-QStringList ReadLines(const QString &file)
-{
-    QFile source(file);
-    if (!source.open(QIODevice::ReadOnly))
-        throw Exception(file + ": " + source.errorString());
-    QString text = DecodeCodePage(source.readAll(), 0);
-    return text.remove('\r').split('\n');
-}
 
 bool IsItem(const QString &line)
 {
@@ -74,7 +63,7 @@ QList<ImportLine> ReadInterchangeFile(const QString &file)
 {
     QList<ImportLine> items;
     int number = 0;
-    for (const QString &line : ReadLines(file)) {
+    for (const QString &line : ReadTextFile(file).split('\n')) {
         ++number;
         if (IsItem(line))
             items.append({number, SplitInterchangeLine(line)});

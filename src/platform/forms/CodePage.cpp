@@ -1,4 +1,6 @@
 #include "platform/forms/CodePage.h"
+#include "platform/Exception.h"
+#include <QFile>
 #include <QStringDecoder>
 #include <iconv.h>
 
@@ -24,6 +26,8 @@ static QString FromIconv(const QByteArray &bytes, const char *name)
 
 QString DecodeCodePage(const QByteArray &bytes, int codePage)
 {
+    if (const auto marked = QStringConverter::encodingForData(bytes); marked && codePage == 0)
+        return QStringDecoder(*marked).decode(bytes);
     if (codePage == 0 || codePage == 65001) {
         QStringDecoder decoder(QStringDecoder::Utf8);
         const QString text = decoder.decode(bytes);
@@ -35,6 +39,16 @@ QString DecodeCodePage(const QByteArray &bytes, int codePage)
     if (plain)
         return QString::fromLatin1(bytes);
     return FromIconv(bytes, codePage == 10000 ? "MACINTOSH" : "CP" + QByteArray::number(codePage));
+}
+
+QString ReadTextFile(const QString &name)
+{
+    QFile file(name);
+    if (!file.open(QIODevice::ReadOnly))
+        throw Exception(name + QStringLiteral(": ") + file.errorString());
+    return DecodeCodePage(file.readAll(), 0)
+        .replace(QLatin1StringView("\r\n"), QLatin1StringView("\n"))
+        .replace(u'\r', u'\n');
 }
 
 int CodePageOfCharset(int charset)

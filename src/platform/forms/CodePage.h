@@ -2,6 +2,8 @@
 #include <QByteArray>
 #include <QString>
 
-// Text of a Windows code page. 0: a file of unknown origin, UTF-8 when it reads as such, else 1252.
+// Text of a Windows code page. 0: a file of unknown origin, in what its first bytes say, in UTF-8 when it reads as
+// such, else in 1252.
 QString DecodeCodePage(const QByteArray &bytes, int codePage);
-int CodePageOfCharset(int charset); // of a font; 0 for the usual one
+QString ReadTextFile(const QString &name); // whatever program wrote it; lines end with \n. Raises Exception
+int CodePageOfCharset(int charset);        // of a font; 0 for the usual one
