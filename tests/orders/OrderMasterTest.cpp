@@ -172,7 +172,11 @@ TEST_F(OrderMaster, EndsWhilePeopleWorkThereOnlyWhenItIsMeant)
     const QString order = db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL "
                                               "AND Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE OrderType = 'T' "
                                               "AND End_Actual_Date IS NULL)");
-    Opened(order)->pdmeEndActualDate->SetEditText("01/01/2027");
+    auto *form = Opened(order);
+    form->pdmeEndActualDate->SetEditText("01/01/2027");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("Please enter both")); // the date alone closes nothing
+    form->pdcbEndReason->SetItemIndex(0);
     for (const auto &[answer, ended] : {std::pair(mrNo, false), {mrYes, true}}) {
         Answer(answer);
         Press(Qt::Key_F9);

@@ -626,6 +626,17 @@ void TOrderForm::BranchChanged()
 
 // ---- Saving
 
+// With one of them alone the order would be closed for some lists and open for others.
+bool TOrderForm::EndIsWhole()
+{
+    const bool hasDate = pdmeEndActualDate->GetDate().isValid(), hasReason = !pdcbEndReason->GetEditText().isEmpty();
+    if (hasDate == hasReason || !(pdmeEndActualDate->GetDataValueChanged() || pdcbEndReason->GetDataValueChanged()))
+        return true;
+    return Refuse(QString("An order ends with \"%1\" and \"%2\". Please enter both, or neither.")
+                      .arg(pdmeEndActualDate->GetLabel().trimmed(), pdcbEndReason->GetLabel().trimmed()),
+                  hasDate ? static_cast<TJexPanel *>(pdcbEndReason) : pdmeEndActualDate);
+}
+
 bool TOrderForm::MayBeSaved()
 {
     if (!OfCustomer(*pdeBillingProfileKey, "SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = "))
@@ -633,6 +644,8 @@ bool TOrderForm::MayBeSaved()
     for (const auto &[key, name] : FContacts)
         if (!OfCustomer(*key, CustomerOfContact))
             return false;
+    if (!EndIsWhole())
+        return false;
     if (!InvalidPipelineProbability(pdneProbability->GetValue(), pdcbPipelineStage->GetCDCode())) {
         TakeFromProfile();
         return true;

@@ -204,6 +204,7 @@ protected:
     QString FOriginalOrderID; // of the order that this one was copied from, until it is saved
 
 private:
+    bool EndIsWhole();
     void DivisionExit();
     void NameCustomer(); // in the caption
     bool MayChangeCustomer();
