@@ -186,6 +186,21 @@ TEST_F(MenuTest, KeysThatTurnAPageReachItsFieldsAndNoCommand)
     EXPECT_EQ(sent, 0);
 }
 
+TEST_F(MenuTest, PagesWithinAPageAreLeftBehindTheLast)
+{
+    auto *within = new TPageControl;
+    (new QHBoxLayout(form->tsNotes))->addWidget(within);
+    for (const char *caption : {"Daily", "Weekly"})
+        (new QHBoxLayout(new TTabSheet(within, caption)))->addWidget(new QLineEdit);
+    form->pages->SetActivePage(form->tsNotes);
+    Serve();
+    within->TabBar()->setFocus();
+    Press(Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(within->ActivePageIndex(), 1);
+    Press(Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(form->pages->ActivePage(), form->tsCustom);
+}
+
 TEST_F(MenuTest, LooksRight)
 {
     EXPECT_EQ(LayoutFaults(form), "");

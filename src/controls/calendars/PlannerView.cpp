@@ -335,9 +335,11 @@ QDate THourPlanner::FirstDay() const
     return FDays == WeekDays ? SundayBefore(Date()) : Date();
 }
 
+// Two lines of text. Where nearly the whole day has room it fills the view, and nothing is scrolled to.
 int THourPlanner::HourHeight() const
 {
-    return fontMetrics().height() * 2 + 4;
+    const int usual = fontMetrics().height() * 2 + 4, whole = (viewport()->height() - HeadingHeight()) / 24;
+    return whole * 10 >= usual * 9 ? whole : usual;
 }
 
 int THourPlanner::HeadingHeight() const

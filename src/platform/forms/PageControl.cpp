@@ -191,10 +191,16 @@ bool TPageControl::TurnedBy(const QKeyEvent &event)
     if (count < 2 || !FTabsVisible || !(back || event.key() == Qt::Key_Tab) ||
         !(event.modifiers() & Qt::ControlModifier))
         return false;
+    // Pages within a page are left behind their last one.
+    bool isWithin = false;
+    for (const QWidget *around = parentWidget(); around && !isWithin; around = around->parentWidget())
+        isWithin = dynamic_cast<const TPageControl *>(around);
     int tab = FTabs->currentIndex();
-    do
+    do {
+        if (isWithin && tab == (back ? 0 : count - 1))
+            return false;
         tab = (tab + (back ? count - 1 : 1)) % count;
-    while (!FTabs->isTabEnabled(tab) && tab != FTabs->currentIndex());
+    } while (!FTabs->isTabEnabled(tab) && tab != FTabs->currentIndex());
     FTabs->setCurrentIndex(tab);
     return true;
 }
