@@ -199,6 +199,9 @@ TEST_F(OrderMaster, CodeWithoutARateInTheBranchIsRefused)
     form->pdePositionTitle->SetEditText("Changed");
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("not active"));
+    db1->ExecuteCommand("DELETE WCCODE_RATE");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("has no rate yet"));
     EXPECT_NE(Stored("OrderMaster.Position_Title", "00000047"), "Changed");
 }
 

@@ -49,13 +49,19 @@ bool TfrmOrderMaster::EndIsMeant()
 
 bool TfrmOrderMaster::WCCodeIsActive()
 {
-    const QString code = pdeWCCode->GetEditText();
-    const QString active =
-        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM WCCODE W JOIN WCCODE_RATE R ON R.WCCODE = W.WCCODE "
-                                "WHERE W.ISVISIBLE = 1 AND R.ISVISIBLE = 1 AND W.WCCODE = ? AND R.PRTAXGROUPKEY = ?",
-                                code, PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())));
-    return active.toInt() > 0 ||
-           Refuse("The Worker's Comp code for this order is not active.  The inactive code is " + code +
+    const QString code = pdeWCCode->GetEditText(), taxGroup = PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode());
+    const QString state = db1->ExecuteCommand(
+        Sql("SELECT CASE WHEN R.WCCODE IS NULL THEN 'no rate' WHEN R.ISVISIBLE = 1 THEN 'active' END FROM WCCODE W "
+            "LEFT JOIN WCCODE_RATE R ON R.WCCODE = W.WCCODE AND R.PRTAXGROUPKEY = ? "
+            "WHERE W.ISVISIBLE = 1 AND W.WCCODE = ?",
+            taxGroup, code));
+    if (state == u"active")
+        return true;
+    if (state == u"no rate")
+        return Refuse("Workers' compensation code " + code +
+                          " has no rate yet.\n\nAn administrator can enter it in Manage WC Rates.",
+                      pdeWCCode);
+    return Refuse("The Worker's Comp code for this order is not active.  The inactive code is " + code +
                       "\n\nPlease choose an active Worker's Comp code before saving the order.",
                   pdeWCCode);
 }
