@@ -1,6 +1,7 @@
 // Timecard files: what each customer's layout becomes, what is wrong with a line, and how a file becomes batches.
 #include "backoffice/imports/CSVImport.h"
 #include "backoffice/imports/IIFImport.h"
+#include "backoffice/imports/ImportSheet.h"
 #include "foundation/database/SqlText.h"
 #include "platform/system/SaveFile.h"
 #include "support/AgencyTest.h"
@@ -382,6 +383,16 @@ TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
     import.Save(file);
     import.ReadFile(file);
     EXPECT_EQ(import.Lines.size(), 3u);
+}
+
+TEST(ImportSheet, ReadsHoursAsSpreadsheetsGiveThem)
+{
+    const std::pair<const char *, const char *> cells[] = {{"7.5", "7.5"},          {"38:30:00", "38.5"},
+                                                           {"08:30:00 AM", "8.5"},  {"12:15:00 AM", "0.25"},
+                                                           {"01:30:00 PM", "13.5"}, {"", "0"}};
+    for (const auto &[cell, hours] : cells)
+        EXPECT_EQ(CellNumber(cell).ToString(), hours) << cell;
+    EXPECT_THROW(CellNumber("8 AM to 5 PM"), EConvertError);
 }
 
 // Spreadsheets, databases and old programs write the same table in their own ways.

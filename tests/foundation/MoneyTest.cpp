@@ -117,8 +117,8 @@ TEST(Money, ReadsNumbersThatPeopleWrite)
                                                              {"12x", ""}};
     for (const auto &[text, number] : numbers)
         EXPECT_EQ(ReadNumber(text).value_or(999).ToString(), QString(*number ? number : "999")) << text;
-    const std::pair<const char *, const char *> hours[] = {
-        {"38:30", "38.5"}, {"40 h", "40"}, {"7.5", "7.5"}, {"38:60", ""}, {"h", ""}};
+    const std::pair<const char *, const char *> hours[] = {{"38:30", "38.5"}, {"38:30:00", "38.5"}, {"40 h", "40"},
+                                                           {"7.5", "7.5"},    {"38:60", ""},        {"h", ""}};
     for (const auto &[text, number] : hours)
         EXPECT_EQ(ReadHours(text).value_or(999).ToString(), QString(*number ? number : "999")) << text;
 }

@@ -26,10 +26,11 @@ std::optional<Decimal> ReadNumber(const QString &text)
 
 std::optional<Decimal> ReadHours(const QString &text)
 {
-    static const QRegularExpression clock(R"(^\s*(\d{1,4}):([0-5]\d)\s*$)"),
+    static const QRegularExpression clock(R"(^\s*(\d{1,4}):([0-5]\d)(?::([0-5]\d))?\s*$)"),
         unit(R"((?<=\d)\s*(?:h|hrs?|hours?)\.?\s*$)", QRegularExpression::CaseInsensitiveOption);
     if (const auto match = clock.match(text); match.hasMatch())
-        return Decimal(match.captured(1).toInt()) + Decimal(match.captured(2).toInt()) / Decimal(60);
+        return Decimal(match.captured(1).toInt()) +
+               Decimal(match.captured(2).toInt() * 60 + match.captured(3).toInt()) / Decimal(3600);
     return ReadNumber(QString(text).remove(unit));
 }
 
