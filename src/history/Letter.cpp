@@ -142,6 +142,8 @@ int TfrmLetter::FirstThatFits() const
         if (!file.open(QIODevice::ReadOnly))
             continue;
         const QString text = QString::fromLatin1(file.readAll());
+        if (!text.startsWith(u"{\\rtf"))
+            continue; // its fields can't be seen
         if (const qsizetype missing = MergeMessage(text, FContext, FKeys.value(0)).Missing.size(); missing < fewest) {
             fewest = missing;
             best = row;

@@ -5,7 +5,8 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_QUILLON @sort nvarchar(100) = '2', @search nvar
   @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
 SELECT '0' AS [Select], Q.QuillonDescription AS Description, C.Customer_Name AS [For Customer],
-  O.Start_DateTime AS [Order Start], Q.UserKey AS Owner, Q.QuillonKey AS [Quillon Key]
+  DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS [Order Start], Q.UserKey AS Owner,
+  Q.QuillonKey AS [Quillon Key]
 INTO #rows
 FROM dbo.QuillonSearches Q
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = Q.OrderKey

@@ -4,6 +4,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QPainter>
 #include <QPushButton>
 #include <QScopedValueRollback>
@@ -177,11 +178,15 @@ void TPageControl::TabChosen(int tab)
     if (!can)
         return ShowTabs(); // back to the tab of the page in front
     SetActivePage(sheet);
-    // A click on the tab has left the keys with the ground that the pages stand on.
-    const QWidget *reached = window()->focusWidget();
-    QWidget *first = !reached || reached->isAncestorOf(this) ? FirstField(*sheet) : nullptr;
-    if (first)
-        first->setFocus(Qt::TabFocusReason);
+    // A click on the tab has left the keys with the ground that the pages stand on, or they have come back to where
+    // they were. What is typed next replaces the text, as after the tab key.
+    QWidget *reached = window()->focusWidget();
+    if (!reached || reached->isAncestorOf(this))
+        reached = FirstField(*sheet);
+    if (reached && sheet->isAncestorOf(reached))
+        reached->setFocus(Qt::TabFocusReason);
+    if (auto *line = qobject_cast<QLineEdit *>(reached); line && sheet->isAncestorOf(line))
+        line->selectAll();
 }
 
 bool TPageControl::TurnedBy(const QKeyEvent &event)
