@@ -143,6 +143,7 @@ protected:
     {
         if (!FBatch)
             ShowMessageBox({.Text = "There are no unprocessed transactions in this date range. No batch was created."});
+        ClearChanges(this);
         return FBatch != 0;
     }
 
@@ -185,7 +186,7 @@ void DescribeImport(TJexxEdit &description, TDateRange &range, const QString &wh
 {
     range.OnChange = [&description, &range, what, last = QString()]() mutable {
         if (description.GetEditText() == last)
-            description.SetEditText(last = what + ", " + range.RangeDisplayText());
+            description.setLEditText(last = what + ", " + range.RangeDisplayText()); // nobody has entered it
     };
     range.OnChange();
 }
