@@ -139,7 +139,7 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
         dialog.Find<TPageControl>("pcLines")->SetActivePageIndex(2);
         With("ManualTax", [&](TForm &line) {
             Choose(line, "pdcbdeductions", "FIT");
-            Type(&line, "pdmeCheckDate", "12/27/2026");
+            EXPECT_EQ(TextOf(&line, "pdmeCheckDate"), "12/27/2026");
             Type(&line, "pdnumAmount", "10.05");
             Command(line, "Save");
         });
@@ -153,6 +153,9 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
     const QString check = Value("SELECT MAX(PRHistoryKey) FROM PRHist");
     EXPECT_EQ(Value(Sql("SELECT CheckNumber + ' ' + RTRIM(CheckAmount) FROM PRHist WHERE PRHistoryKey = ?", check)),
               "000000000000077 114.95");
+    EXPECT_EQ(
+        Value(Sql("SELECT EARNINGSTAXED FROM PRHistDed WHERE PRHistoryKey = ? AND EARNINGSUSED = Earnings", check)),
+        "125.0000"); // what the year's forms and later checks go by
     ExpectMoneyHolds(*db1);
     LoadEmployeePayrollDetailsForm("00000001", check, "77");
     TForm *open = OpenForms().back();

@@ -267,10 +267,24 @@ void TfrmPayrollDetails::EditEarningsLine(int row)
     Earnings.Grid->SetRow(row ? row : int(FEarnings.size()));
 }
 
+// It begins with the week that was entered last. Later checks and the year's forms go by the wages of a tax.
+TDeductionLine TfrmPayrollDetails::NewDeductionLine(bool isTax) const
+{
+    TDeductionLine line;
+    if (FEarnings.empty())
+        return line;
+    line.WEEKENDING = FEarnings.back().WEEKENDING;
+    for (const TEarningsLine &earnings : FEarnings)
+        if (isTax && earnings.WEEKENDING == line.WEEKENDING)
+            line.Earnings += earnings.Amount;
+    line.EARNINGSTAXED = line.EARNINGSUSED = line.Earnings;
+    return line;
+}
+
 void TfrmPayrollDetails::EditDeductionLine(bool isTax, int row)
 {
     std::vector<TDeductionLine> &lines = isTax ? FTaxes : FDeductions;
-    TDeductionLine line = row ? lines[std::size_t(row) - 1] : TDeductionLine();
+    TDeductionLine line = row ? lines[std::size_t(row) - 1] : NewDeductionLine(isTax);
     if (!EditDeduction(line, isTax))
         return;
     if (row)

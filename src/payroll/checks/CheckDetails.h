@@ -64,6 +64,7 @@ private:
     void SaveCheckLog();
 
     void EditEarningsLine(int row); // 0: a new one
+    TDeductionLine NewDeductionLine(bool isTax) const;
     void EditDeductionLine(bool isTax, int row);
     void DeleteLine(const Lines &lines, int row);
     void ShowLines();
