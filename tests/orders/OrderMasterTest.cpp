@@ -194,6 +194,9 @@ TEST_F(OrderMaster, CodeWithoutARateInTheBranchIsRefused)
     Press(Qt::Key_Tab);
     EXPECT_TRUE(TakeMessages().contains("not valid for this branch"));
     EXPECT_EQ(form->pdeBillingCode->GetEditText(), "WELD");
+    Type(form, "pdeBillingCode", "weld");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(form->pdeBillingCode->GetEditText(), "WELD");
 
     db1->ExecuteCommand("UPDATE WCCODE_RATE SET ISVISIBLE = 0");
     form->pdePositionTitle->SetEditText("Changed");

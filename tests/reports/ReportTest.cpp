@@ -102,6 +102,10 @@ TEST_F(ReportTest, ChecksReportWhatWasPrintedAndNothingElse)
     ASSERT_NE(bank, texts.end());
     EXPECT_NEAR((pages.Paper(2).width() - bank->X) / 25.4, 5 / 16.0 + 43 / 8.0, 0.001);
     EXPECT_NEAR((pages.Paper(2).height() - bank->Y) / 25.4, 0.25 + 0.117, 0.001);
+    EXPECT_TRUE(text.contains("C010099C"));
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET BankRTN = NULL"); // half a line would be read wrongly
+    report.Open();
+    EXPECT_FALSE(Keep(report.Start(), "ChecksWithoutBank").Texts(2).join(' ').contains("C010099C"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12 AND CheckbookKey IS NULL"),
               db1->ExecuteCommand("SELECT COUNT(*) FROM PRHist WHERE BatchKey = 12"));
 

@@ -484,17 +484,17 @@ void TOrderForm::BillingCodeExit()
     const QString code = pdeBillingCode->GetEditText();
     if (code == FBillingCode)
         return;
-    if (!code.isEmpty() && db1->ExecuteCommand(Sql("SELECT Billing_Code FROM JobBillRate "
-                                                   "WHERE Billing_Code = ? AND Branch_ID = ?",
-                                                   code, pdcbBranch->GetCDCode()))
-                               .isEmpty()) {
+    const QString stored =
+        db1->ExecuteCommand(Sql("SELECT Billing_Code FROM JobBillRate WHERE Billing_Code = ? AND Branch_ID = ?", code,
+                                pdcbBranch->GetCDCode())); // in its own letters
+    if (!code.isEmpty() && stored.isEmpty()) {
         ShowMessageBox(
             {.Text =
                  "This billing code is not valid for this branch.\nPlease use the lookup to find a correct billing code."});
         pdeBillingCode->SetEditText(FBillingCode);
         return;
     }
-    SetBillingCode(code);
+    SetBillingCode(stored);
 }
 
 void TOrderForm::SetBillingCode(const QString &code)
