@@ -124,10 +124,3 @@ SELECT * FROM (VALUES
   SortOrder)
 WHERE NOT EXISTS (SELECT * FROM dbo.AccountingSummaryAdjustmentReasons T WHERE T.Reason_Code = V.Reason_Code)
 GO
--- Older databases have invoice lines that don't say when they were booked: on the day of their invoice.
-UPDATE L
-SET AccountingDate = I.DocumentDate
-FROM dbo.AR_INVOICE_DETAIL L
-JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey
-WHERE L.AccountingDate IS NULL
-GO

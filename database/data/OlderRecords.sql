@@ -1,0 +1,17 @@
+-- What older versions of the program left out of their records.
+-- An invoice line is booked on the day of its invoice.
+UPDATE L
+SET AccountingDate = I.DocumentDate
+FROM dbo.AR_INVOICE_DETAIL L
+JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey
+WHERE L.AccountingDate IS NULL
+GO
+-- What the bank had paid out before a check was voided is to come back on its statement, as PR_VOID_CHECKS has it.
+UPDATE P
+SET ReconcileStatus = CASE P.ReconcileStatus WHEN 'R' THEN 'R' ELSE 'N' END,
+  VoidReconcileStatus = CASE WHEN P.ReconcileStatus = 'R' OR COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0 THEN 'N'
+  END
+FROM dbo.PRHistPaid P
+JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
+WHERE H.VOIDDATETIME IS NOT NULL AND P.ReconcileStatus <> 'N' AND P.VoidReconcileStatus IS NULL
+GO
