@@ -140,4 +140,27 @@ TEST_F(MessagesTest, ADialogWithItsResultWaitsToo)
     });
     EXPECT_EQ(MakeDialog<TfrmLoad>()->ShowModal(), mrOk);
 }
+
+TEST_F(MessagesTest, ADoubleClickOnOkIsOneOk)
+{
+    int stored = 0;
+    WhenModal([&](TForm &dialog) {
+        auto *ok = static_cast<TfrmLoad &>(dialog).bStart;
+        const auto click = [&dialog, place = ok->geometry().center()] {
+            QTest::mouseClick(dialog.windowHandle(), Qt::LeftButton, {}, place);
+        };
+        On(ok, &QPushButton::clicked, [&, click] {
+            ++stored;
+            {
+                const StatementRunning statement;
+                if (stored == 1)
+                    ServeDuring(click);
+            }
+            dialog.SetModalResult(mrOk);
+        });
+        click();
+    });
+    EXPECT_EQ(MakeDialog<TfrmLoad>()->ShowModal(), mrOk);
+    EXPECT_EQ(stored, 1);
+}
 } // namespace

@@ -106,9 +106,10 @@ public:
             KeepAboveMain(Main);
         if (!receiver->isWidgetType())
             return false;
-        if (IsInput(event->type())) // a question that comes up over a blocked form wants its answer
-            if (const TForm *form = FormOf(receiver);
-                form && form->InputBlocked() && form->window() == static_cast<QWidget *>(receiver)->window())
+        // A question that comes up over a blocked form wants its answer. A second click on OK isn't another OK.
+        if (IsInput(event->type()))
+            if (const TForm *form = FormOf(receiver); form && (form->InputBlocked() || form->FEndingModal) &&
+                                                      form->window() == static_cast<QWidget *>(receiver)->window())
                 return true;
         if (ClosedAList(event))
             return true;
