@@ -99,6 +99,18 @@ TEST_F(Wages, AGarnishmentEndsWithTheDebt)
     EXPECT_EQ(Owed(Calvin), "0.00");
 }
 
+// A check that was written by hand needn't say what was due: what it took counts for the month.
+TEST_F(Wages, TheMonthsSavingsAreTakenOnce)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Step01 = 'MONTH-EARNINGS' WHERE DeductionKey = '401K'");
+    Deduct(Danielle, "401K", "Level01Percent = 10, IsTrackArrears = 1");
+    Release("12/27/2026");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "12/27/2026", "40", "22")), "401K 88.00");
+    db1->ExecuteCommand("UPDATE PRHistDed SET AMOUNTREQUIRED = 0 WHERE DeductionKey = '401K'");
+    Release("1/3/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "40", "22")), "401K 88.00");
+}
+
 // A share of the net has the same limits.
 TEST_F(Wages, APartOfTheNetEndsWithTheDebtToo)
 {

@@ -69,14 +69,16 @@ JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = K.DeductionKey
 WHERE NOT EXISTS (SELECT * FROM #terms T
   WHERE T.EmployeeKey = K.EmployeeKey AND T.PRTaxGroupKey = K.PRTaxGroupKey AND T.DeductionKey = K.DeductionKey)
 
--- What limits ask for: taken so far. Of the month's percentage counts what was due, when the rest waits as arrears.
+-- What limits ask for: taken so far. Of the month's percentage counts what was due, when the rest waits as arrears;
+-- manual checks name what they took alone.
 SELECT T.PRTaxGroupKey, T.EmployeeKey, T.DeductionKey, H.Ever, H.Yearly,
   CASE T.IsTrackArrears WHEN 1 THEN H.MonthlyDue ELSE H.Monthly END AS Monthly
 INTO #taken
 FROM #terms T
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = T.DeductionKey
 CROSS APPLY (SELECT ISNULL(SUM(L.Amount), 0) AS Ever, ISNULL(SUM(L.Amount * L.IsYear), 0) AS Yearly,
-    ISNULL(SUM(L.Amount * L.IsMonth), 0) AS Monthly, ISNULL(SUM(L.AMOUNTREQUIRED * L.IsMonth), 0) AS MonthlyDue
+    ISNULL(SUM(L.Amount * L.IsMonth), 0) AS Monthly,
+    ISNULL(SUM(ISNULL(NULLIF(L.AMOUNTREQUIRED, 0), L.Amount) * L.IsMonth), 0) AS MonthlyDue
   FROM (SELECT L.Amount, L.AMOUNTREQUIRED,
       CASE WHEN H.CheckDate >= @year AND H.CheckDate < DATEADD(year, 1, @year) THEN 1 ELSE 0 END AS IsYear,
       CASE WHEN H.CheckDate >= @month AND H.CheckDate < DATEADD(month, 1, @month) AND L.ISARREARS = 0 THEN 1 ELSE 0
