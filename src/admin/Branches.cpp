@@ -181,11 +181,7 @@ void TfrmBranches::DesignRecord(QWidget *place)
 
 void TfrmBranches::ShowAdvanced()
 {
-    if (gridMagMedia->Changed() &&
-        ShowMessageBox(
-            {.Text =
-                 "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
-             .Buttons = mbYes | mbNo}) != mrYes)
+    if (!gridMagMedia->MayRefresh())
         return pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
     LoadElements();
 }

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "controls/fields/JexNumEdit.h"
 #include "payroll/PayrollTest.h"
+#include "platform/forms/StringGrid.h"
 #include "screens/shared/DeductionTiers.h"
 
 namespace
@@ -184,6 +185,30 @@ TEST_F(SystemTables, ADeductionByEarnings)
               Number("SELECT COUNT(*) FROM PR_TAX_GROUP"));
 }
 
+// Who stays with what was entered stays with the company that it was entered for.
+TEST_F(SystemTables, WhatIsReportedOfADeductionStaysWithItsCompany)
+{
+    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
+                        "INSERT INTO PR_GREENSHADES_ELEMENTS (ELEMENTTAG, ENTRYTYPE, ORDERING, Context) "
+                        "VALUES ('Plan', 'Yes', 1, 'DEDUCTION')");
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Deductions");
+        EXPECT_TRUE(screen.viewGridSQL->SelectRow({"Classification"}, {"O"}));
+        Command(screen, "Edit");
+        screen.Find<TPageControl>("pcDeduction")->SetActivePage(screen.Find<TTabSheet>("tsMagMedia"));
+        Choose(screen, "pdcbMagMediaTaxGroup", "OAK");
+        screen.Find<TStringGrid>("gridMagMedia")->SetCell(0, 1, "12-7");
+        Answer(mrNo);
+        auto *company = screen.Find<TJexCombo>("pdcbMagMediaTaxGroup");
+        company->SetItemIndex(company->GetItemIndex() == 0 ? 1 : 0);
+        emit static_cast<QComboBox *>(company->GetEdt())->activated(company->GetItemIndex());
+        EXPECT_TRUE(TakeMessages().startsWith("Changing this value will cause"));
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+    });
+    EXPECT_EQ(Value("SELECT PRTaxGroupKey FROM PR_GREENSHADES_DEDUCTION WHERE VALUE = '12-7'"), "OAK");
+}
+
 TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
 {
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK "
@@ -233,6 +258,7 @@ TEST_F(SystemTables, ABankNumberStaysWithItsCheckbook)
 
 TEST_F(SystemTables, AHealthcareFeeCopiesTheHoursOfAnotherCode)
 {
+    db1->ExecuteCommand("UPDATE CodePayBill SET IsShowOnOMAndOA = 1 WHERE Code = 'MILES'");
     Screen([&](TfrmManageSystemTables &screen) {
         Table(screen, "Pay and bill codes");
         EXPECT_FALSE(screen.mnuMain->MenuItemByCaption("New")->Enabled()); // on a row of the maker's
@@ -247,6 +273,15 @@ TEST_F(SystemTables, AHealthcareFeeCopiesTheHoursOfAnotherCode)
         Choose(screen, "pdcbCopyBillUnits", "HOUR");
         Command(screen, "Save");
         EXPECT_EQ(TakeMessages(), "");
+
+        // Orders have rates for this one, which a fee can't keep.
+        EXPECT_TRUE(screen.viewGridSQL->SelectRow({"Code"}, {"MILES"}));
+        Command(screen, "Edit");
+        screen.Find<TJexCheckbox>("pdcbACAFee")->SetChecked(true);
+        EXPECT_TRUE(TakeMessages().contains("will DELETE"));
+        Answer(mrNo);
+        Command(screen, "Cancel");
+        TakeMessages();
     });
     EXPECT_EQ(Value("SELECT RTRIM(F.Occurrences) + RTRIM(F.CostingPercentPay) FROM CodePayBill F "
                     "JOIN CodePayBill H ON H.Code = F.aca_fee_copy_billunits_code AND H.SortOrder = F.SortOrder "

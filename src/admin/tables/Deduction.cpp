@@ -90,6 +90,7 @@ private:
 
     // What the class and the steps allow.
     QString FClass, FStep01; // as they were chosen last
+    QString FElementsOf;     // the company whose reporting elements are shown
     int FStepsUsed = 0;
     bool FFixedFrequency = false, FMayBePretax = false, FHasTiers = false;
     QChar FMethod; // A amount, P percent, X tax table
@@ -206,7 +207,7 @@ void Deduction::DesignMagMedia()
         .Null()
         .Width(200);
     page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").NoClear().NotSaved().Width(260).OnClick([this] {
-        ElementsAskedFor([this] { pdcbTaxGroup->SetItemIndex(0); });
+        ElementsAskedFor([this] { pdcbTaxGroup->SelectCode(FElementsOf); });
     });
     page.Add(pdckShowAdvanced, "Show Advanced Items").NotSaved().OnClick([this] {
         ElementsAskedFor([this] { pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked()); });
@@ -481,7 +482,8 @@ void Deduction::ProratedClicked()
 
 void Deduction::ShowElements()
 {
-    gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_DEDUCTION ?, ?, ?", pdcbTaxGroup->GetCDCode(), FForm.RowKey(),
+    FElementsOf = pdcbTaxGroup->GetCDCode();
+    gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_DEDUCTION ?, ?, ?", FElementsOf, FForm.RowKey(),
                            int(pdckShowAdvanced->GetChecked())));
 }
 

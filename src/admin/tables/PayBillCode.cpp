@@ -154,7 +154,10 @@ void PayBillCode::FeeRule()
 
 void PayBillCode::FeeClicked()
 {
+    const bool shown = pdcbShowOnOrders->GetChecked();
     FeeRule();
+    if (shown)
+        ShowOnOrdersClicked(); // a fee isn't shown there, and the rates of the code go
     if (FForm.EditingRow() && pdcbACAFee->GetChecked() && !pdcbACAFee->getLchecked())
         pdnumOccurrences->SetValue(1);
 }

@@ -218,11 +218,7 @@ void TfrmEmpPayRollMaster::DesignMagMediaPage()
 {
     Page page(tsMagMedia);
     page.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] {
-        if (gridMagMedia->Changed() &&
-            ShowMessageBox(
-                {.Text =
-                     "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
-                 .Buttons = mbYes | mbNo}) != mrYes)
+        if (!gridMagMedia->MayRefresh())
             pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
         else
             LoadMagMedia();

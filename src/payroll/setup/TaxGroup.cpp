@@ -83,6 +83,8 @@ private:
     void DesignHealthcareAndTiers();
     void DesignClient();
     void ShowLists();
+    void ShowElements();
+    void ShowAdvanced();
     void ShowFee(bool byUser);
     void FlatFeeLeft();
     void GenerateID();
@@ -113,9 +115,7 @@ void TfrmPayrollTaxGroupSetup::DesignRecord(QWidget *place)
     DesignHealthcareAndTiers();
     DesignClient();
     Page media(tsMagMedia);
-    media.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] {
-        gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_TAXGROUP ?, ?", FKey, pdckShowAdvanced->GetChecked()));
-    });
+    media.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] { ShowAdvanced(); });
     media.Add(gridMagMedia);
     const bool ofClients = db1->ConfigSysYesNo(Setting::PEOActivate);
     tsSetup->SetTabVisible(ofClients);
@@ -300,8 +300,20 @@ void TfrmPayrollTaxGroupSetup::Loaded()
     ShowFee(false);
     FillGeoLocationBlock(FClient);
     pdckShowAdvanced->SetStateWithNoEvent(false);
-    gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_TAXGROUP ?, 0", FKey));
+    ShowElements();
     ShowLists();
+}
+
+void TfrmPayrollTaxGroupSetup::ShowElements()
+{
+    gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_TAXGROUP ?, ?", FKey, pdckShowAdvanced->GetChecked()));
+}
+
+void TfrmPayrollTaxGroupSetup::ShowAdvanced()
+{
+    if (!gridMagMedia->MayRefresh())
+        return pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
+    ShowElements();
 }
 
 void TfrmPayrollTaxGroupSetup::ShowLists()

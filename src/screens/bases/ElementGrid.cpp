@@ -98,6 +98,15 @@ bool TElementGrid::Check(const char *tooLong)
     return true;
 }
 
+bool TElementGrid::MayRefresh()
+{
+    return !Changed() ||
+           ShowMessageBox(
+               {.Text =
+                    "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
+                .Buttons = mbYes | mbNo}) == mrYes;
+}
+
 void TElementGrid::Write(const QString &table, const TTableRecord &owner)
 {
     QStringList columns, values;

@@ -33,6 +33,8 @@ public:
     void Load(const QString &statement); // of a GRID_MAGMEDIA_ procedure
     // False, after telling, when a value is too long ("%1" in the text is its element) or a required one is missing.
     bool Check(const char *tooLong);
+    // Before other elements are shown: false when the user would rather keep what was entered.
+    bool MayRefresh();
     // Writes what has been changed, in a transaction of the caller.
     void Write(const QString &table, const TTableRecord &owner);
 };
