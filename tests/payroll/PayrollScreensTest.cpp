@@ -1,8 +1,10 @@
 #include "payroll/PayrollTest.h"
+#include "payroll/exports/Exports.h"
 #include "payroll/payroll.h"
 #include "platform/forms/Messages.h"
 #include "platform/forms/PageControl.h"
 #include "platform/forms/PrintPreview.h"
+#include "platform/system/SaveFile.h"
 #include "screens/register/ScreenRegister.h"
 
 #include <QListWidget>
@@ -197,6 +199,28 @@ TEST_F(PayrollScreensTest, SmallDialogs)
     });
     OpenScreen(TLoader::LoadTaxPayrollExports);
     TakeMessages();
+}
+
+// What was read twice would be on people's tax forms twice.
+TEST_F(PayrollScreensTest, HealthCostsAreAddedOnlyOnRequest)
+{
+    const QString file = FFolder.filePath("costs.csv");
+    SaveFile(file, "123-45-6789,DD,\"1,250.40\",2026,Plan A\r\n,,,,\r\n");
+    const auto import = [&](int answer) {
+        With("HealthCosts", [&](TForm &importer) {
+            Type(&importer, "pdeFile", file);
+            Answer(answer);
+            Command(importer, "Import");
+            if (importer.isVisible())
+                importer.Close();
+        });
+        ImportHealthCareCosts();
+        TakeMessages();
+        return Value("SELECT CONVERT(varchar(20), SUM(Amount)) FROM PR_HEALTH_COST");
+    };
+    EXPECT_EQ(import(mrOk), "1250.40");
+    EXPECT_EQ(import(mrNo), "1250.40");
+    EXPECT_EQ(import(mrYes), "2500.80");
 }
 
 // Any earlier release counts, also a colleague's while the window is open.

@@ -35,6 +35,7 @@ public:
 
 private:
     void ShowAction();
+    bool MayAdd() const;
     void Import();
     void ClearAll();
     TMenuItem *FImport, *FClear;
@@ -101,10 +102,24 @@ void ImportLine(const QString &line)
 }
 } // namespace
 
+// All that is there is reported: the same costs twice, or last year's, would be on people's tax forms.
+bool TfrmHealthcareCostImporter::MayAdd() const
+{
+    const int earlier = db1->ExecuteCommand("SELECT COUNT(*) FROM PR_HEALTH_COST").toInt();
+    return earlier == 0 ||
+           ShowMessageBox({.Text = QString("Costs of an earlier import are still there (lines: %L1) and will be "
+                                           "reported as well. To replace them, use \"Clear File\" first.\n\n"
+                                           "Do you want to add this file to them?")
+                                       .arg(earlier),
+                           .Type = TMsgType::Confirmation,
+                           .Buttons = mbYes | mbNo,
+                           .Default = mbNo}) == mrYes;
+}
+
 // The whole file or nothing of it: it can be mended and imported again.
 void TfrmHealthcareCostImporter::Import()
 {
-    if (!CommitEdit() || MissingRequired(this))
+    if (!CommitEdit() || MissingRequired(this) || !MayAdd())
         return;
     int count = 0;
     try {
