@@ -125,6 +125,39 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
     Command(*center, "Payroll", "Calculate Payroll");
     ExpectMoneyHolds(*db1);
 }
+// What somebody else works on is left alone, and is no reason to leave the others.
+TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
+{
+    for (const char *name : {"One", "Two", "Three"})
+        db1->ExecuteCommand(Sql("INSERT INTO AIM_Batch (BatchType, PayrollStatus, BillingStatus, Comment, "
+                                "ProfitCenterKey, CreateUser) VALUES ('T', '0', '0', ?, 'SPR', 'PAULA')",
+                                name));
+    LogIn("PAULA");
+    OpenScreen(TLoader::LoadBrevaneControlCenter);
+    auto *center = dynamic_cast<TfrmBrevaneControlCenter *>(OpenForms().back());
+    ASSERT_TRUE(center);
+    const auto batches = [] { return Value("SELECT COUNT(*) FROM AIM_Batch WHERE ApprovedForPayrollSPID = @@SPID"); };
+    const QString taken = Value("SELECT BatchKey FROM AIM_Batch WHERE Comment = 'Two'");
+    const int editing =
+        Value("SELECT COUNT(*) FROM AIM_Batch WHERE PayrollStatus = '0' AND CreateUser = 'PAULA'").toInt();
+    const TLockHandle lock = db1->SQLCheckOut("TIMESLIP_BATCH", taken);
+    Command(*center, "Payroll", "Editing");
+    EXPECT_EQ(TakeShown().section(" by ", 0, 0), "TIMESLIP_BATCH number " + taken + " is in use");
+    EXPECT_EQ(batches(), QString::number(editing - 1));
+
+    Command(*center, "Payroll", "Unselect All Batches");
+    EXPECT_EQ(batches(), "0");
+    center->BatchView->SetRow(center->BatchView->FindRow(3, taken));
+    center->EnableDisable();
+    EXPECT_THROW(Command(*center, "Payroll", "Recast Batch"), ESQLError) << "while he enters its hours";
+    TakeShown();
+    db1->SQLCheckIn(lock);
+    db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchDelete ?", taken.toInt()));
+    center->BatchView->setFocus();
+    Press(Qt::Key_Return);
+    EXPECT_EQ(TakeMessages(), "Batch " + taken + " has been deleted by somebody else.");
+    EXPECT_LT(center->BatchView->FindRow(3, taken), 1);
+}
 // From one save to the next empty timecard, and from an employee's number to the hours: nobody waits.
 TEST_F(BackofficeScreens, HundredTimecardsWithoutAWait)
 {

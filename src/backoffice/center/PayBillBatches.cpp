@@ -152,8 +152,12 @@ void TfrmBrevaneControlCenter::SelectByStatus(const CenterCommand &command)
                           .compare(QLatin1StringView(command.Caption), Qt::CaseInsensitive) == 0;
         if (!fits)
             continue;
-        ToggleCheck(row);
-        first = first > 0 ? first : row;
+        try {
+            ToggleCheck(row);
+        } catch (const ESQLError &) { // it was told who works on it; the others are checked all the same
+        }
+        if (first == 0 && ItemChecked(row))
+            first = row;
     }
     if (first > 0)
         BatchView->SetRowCol(first, Description);
@@ -322,6 +326,10 @@ void TfrmBrevaneControlCenter::EditPayBillBatch()
     int result;
     {
         const RecordLock lock(*db1, BatchLock, key);
+        if (!db1->DoesTableRowExist("AIM_Batch", Sql("BatchKey = ?", key.toInt()))) {
+            ShowMessageBox({.Text = "Batch " + key + " has been deleted by somebody else."});
+            return RefillBatchList();
+        }
         const auto batch = MakeDialog<TBatchForm>();
         batch->MyMarkBatchForTransfer = [this](const QString &batchKey, bool payroll, bool invoicing) {
             MarkBatchForTransfer(batchKey, payroll, invoicing);
@@ -385,7 +393,10 @@ void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
 {
     if (!MayWriteTimecards())
         return;
-    db1->ExecuteCommand(Sql("EXECUTE JexAIM_BATCHRECAST ?", Cell(Batch).toInt()));
+    {
+        const RecordLock lock(*db1, BatchLock, Cell(Batch)); // a colleague may be entering its hours, or paying them
+        db1->ExecuteCommand(Sql("EXECUTE JexAIM_BATCHRECAST ?", Cell(Batch).toInt()));
+    }
     RefillBatchList();
 }
 
