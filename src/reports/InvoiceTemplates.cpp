@@ -15,6 +15,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QCryptographicHash>
+#include <QDir>
 #include <QFile>
 #include <QFileDialog>
 #include <QFileInfo>
@@ -44,8 +45,9 @@ public:
         page.Add(edtDescription, "Description").Length(60).OnChange([this] { Changed(); });
         page.Add(edtFormat, "Invoice Format").Length(50).Required().OnChange([this] { Changed(); });
         page.Add(edtTemplate, "Form Description").Required().Width(220).Lookup([this] { ChooseFile(); }).OnExit([this] {
-            if (edtTemplate->GetEditText().contains('/')) // a path that was typed
-                TakeFile(edtTemplate->GetEditText());
+            const QString typed = QDir::fromNativeSeparators(edtTemplate->GetEditText());
+            if (typed.contains(u'/')) // a path
+                TakeFile(typed);
         });
         page.Beside(lblPath);
         page.Add(viewGridSQL);

@@ -15,6 +15,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 
+#include <QDir>
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QGridLayout>
@@ -33,7 +34,7 @@ QString Shown(const QString &value)
 // A bare file name is a program that the system finds by itself.
 QString FullPath(const QString &program)
 {
-    if (program.isEmpty() || program.contains(u'/'))
+    if (program.isEmpty() || QDir::fromNativeSeparators(program).contains(u'/'))
         return program;
     const QString found = QStandardPaths::findExecutable(program);
     return found.isEmpty() ? program : found;

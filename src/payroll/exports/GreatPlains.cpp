@@ -69,7 +69,7 @@ public:
 protected:
     bool MayBeSaved() override
     {
-        const QString typed = pdedExportFileName->GetEditText();
+        const QString typed = QDir::fromNativeSeparators(pdedExportFileName->GetEditText());
         const bool isFolder = QFileInfo(typed).isDir();
         const QString folder = isFolder || !typed.contains(u'/') ? typed : QFileInfo(typed).path();
         if (!QFileInfo(folder).isDir())
