@@ -76,13 +76,15 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
           Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?) "
               "INSERT EmployeeCredentials (Employee_ID, Credential_ID) VALUES (?, 'CDL')",
               OnFile, Submission, Submission),
-          Sql("UPDATE EmployeeMaster SET Phone2 = '5', Address1 = '9 New Road', PostalCode = '62701' "
+          Sql("UPDATE EmployeeMaster SET Phone2 = '5', Address1 = '9 New Road', PostalCode = '99999', "
+              "GeoLocationKey = 0, City = 'Newtown', StateCode = 'OH' "
               "WHERE Employee_ID = ?",
               Submission),
           Sql("UPDATE EmployeeMaster SET Address1 = '1 Old Road', ResidenceAddress1 = '1 Old Road', "
               "ResidencePostalCode = PostalCode WHERE Employee_ID = ?",
               OnFile),
-          Sql("UPDATE EmployeeMaster SET Phone2 = NULL WHERE Employee_ID = ?", OnFile),
+          Sql("UPDATE EmployeeMaster SET Phone2 = NULL, MobilePhone = '6175550177' WHERE Employee_ID = ?", OnFile),
+          Sql("UPDATE EmployeeMaster SET MobilePhone = '' WHERE Employee_ID = ?", Submission), // left empty on a screen
           Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) "
               "INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber, DD_AccountNumber) "
               "VALUES (?, '666112222', '77')",
@@ -100,12 +102,28 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
     };
     EXPECT_EQ(kept("service_area", "EmployeeMaster"), "CHI/JOL");
     EXPECT_EQ(kept("Phone2", "EmployeeMaster"), "5");
+    EXPECT_EQ(kept("MobilePhone", "EmployeeMaster"), "6175550177");
     EXPECT_EQ(kept("ResidenceAddress1", "EmployeeMaster"), "9 New Road"); // who lived where the mail went moves, too
+    EXPECT_EQ(kept("City", "EmployeeMaster") + kept("ResidenceCity", "EmployeeMaster"), "NewtownNewtown");
     EXPECT_EQ(kept("Credential_ID", "EmployeeCredentials"), "CDL");
     EXPECT_EQ(kept("SocialSecurityNumber", "EmployeePRMaster"), "666113333");
     EXPECT_EQ(kept("DD_AccountNumber", "EmployeePRMaster"), "77");
     EXPECT_EQ(kept("BIO_Text", "Biography"), "Sings");
     EXPECT_EQ(kept("ResultText", "BC_Batch"), "Clear");
+}
+
+// All that many resumes tell is where somebody lives.
+TEST_F(CheckDuplicatesTest, APlaceAloneReplacesNoAddress)
+{
+    const QString address = "SELECT Address1 + PostalCode + ResidenceAddress1 + ResidencePostalCode "
+                            "FROM EmployeeMaster WHERE Employee_ID = ";
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Address1 = '1 Old Road', ResidenceAddress1 = '1 Old Road', "
+                            "PostalCode = '62702', ResidencePostalCode = '62702' WHERE Employee_ID = ?",
+                            OnFile));
+    db1->ExecuteCommand(
+        Sql("UPDATE EmployeeMaster SET Address1 = NULL, PostalCode = '62701' WHERE Employee_ID = ?", Submission));
+    db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", Submission, OnFile));
+    EXPECT_EQ(db1->ExecuteCommand(address + Sql("?", OnFile)), "1 Old Road627021 Old Road62702");
 }
 
 TEST_F(CheckDuplicatesTest, ADeletedContactLeavesEmployeesAndOrdersAlone)

@@ -10,18 +10,23 @@ BEGIN
   RAISERROR ('There is no other employee to merge this submission with.', 16, 1)
   RETURN
 END
--- Who lives where the mail goes moves with it, also for the taxes, unless timecards on their way to payroll need the
--- place.
-DECLARE @moves bit, @engine bit
+-- An address is taken over as a whole: a place alone, which is all that many resumes tell, replaces no street. Who
+-- lives where the mail goes moves with it, also for the taxes, unless timecards on their way to payroll need the place.
+DECLARE @address bit, @moves bit, @engine bit
+SET @address = 0
 SET @moves = 0
+SELECT @address = 1
+FROM dbo.EmployeeMaster E
+JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
+WHERE E.Employee_ID = @employee AND N.PostalCode > '' AND (N.Address1 > '' OR ISNULL(E.Address1, '') = '')
 SET @engine = dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine')
 CREATE TABLE #place (IsEditable int)
 INSERT INTO #place EXEC dbo.POSTAL_CODE_EDITABLE 'EM', @employee
-IF @engine = 0 OR EXISTS (SELECT * FROM #place WHERE IsEditable = 1)
+IF @address = 1 AND (@engine = 0 OR EXISTS (SELECT * FROM #place WHERE IsEditable = 1))
   SELECT @moves = 1
   FROM dbo.EmployeeMaster E
   JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
-  WHERE E.Employee_ID = @employee AND N.PostalCode > '' AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '')
+  WHERE E.Employee_ID = @employee AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '')
     AND ISNULL(E.ResidencePostalCode, '') = ISNULL(E.PostalCode, '')
 BEGIN TRANSACTION
 IF @moves = 1 AND @engine = 1
@@ -34,25 +39,31 @@ BEGIN
 END
 IF @moves = 1
   UPDATE E
-  SET ResidenceAddress1 = N.Address1, ResidenceAddress2 = N.Address2, ResidencePostalCode = N.PostalCode,
+  SET ResidenceAddress1 = N.Address1, ResidenceAddress2 = N.Address2, ResidenceCity = N.City,
+    ResidenceStateCode = N.StateCode, ResidenceCounty = N.County, ResidencePostalCode = N.PostalCode,
     ResidencePostalCodePlus = N.PostalCodePlus, ResidenceGeoLocationKey = N.GeoLocationKey
   FROM dbo.EmployeeMaster E
   JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
   WHERE E.Employee_ID = @employee
+IF @address = 1
+  UPDATE E
+  SET Address1 = N.Address1, Address2 = N.Address2, City = N.City, StateCode = N.StateCode, County = N.County,
+    PostalCode = N.PostalCode, PostalCodePlus = N.PostalCodePlus, GeoLocationKey = N.GeoLocationKey
+  FROM dbo.EmployeeMaster E
+  JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
+  WHERE E.Employee_ID = @employee
 UPDATE E
-SET Address1 = ISNULL(N.Address1, E.Address1),
-  Address2 = CASE WHEN N.Address1 > '' THEN N.Address2 ELSE E.Address2 END,
-  PostalCode = ISNULL(N.PostalCode, E.PostalCode),
-  PostalCodePlus = CASE WHEN N.PostalCode > '' THEN N.PostalCodePlus ELSE E.PostalCodePlus END,
-  GeoLocationKey = CASE WHEN N.GeoLocationKey > 0 THEN N.GeoLocationKey ELSE E.GeoLocationKey END,
-  Phone = ISNULL(N.Phone, E.Phone), MobilePhone = ISNULL(N.MobilePhone, E.MobilePhone),
+SET Phone = COALESCE(NULLIF(N.Phone, ''), E.Phone), MobilePhone = COALESCE(NULLIF(N.MobilePhone, ''), E.MobilePhone),
   InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail), ApprovalPending = NULL,
   ApprovalPendingType = NULL, Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2),
   Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label), Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3),
   Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label), email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2),
-  EmergencyContact_PhoneWork = ISNULL(E.EmergencyContact_PhoneWork, N.EmergencyContact_PhoneWork),
-  EmergencyContact_PhoneEvening = ISNULL(E.EmergencyContact_PhoneEvening, N.EmergencyContact_PhoneEvening),
-  EmergencyContact_PhoneDaytime = ISNULL(E.EmergencyContact_PhoneDaytime, N.EmergencyContact_PhoneDaytime),
+  EmergencyContact_PhoneWork =
+    COALESCE(NULLIF(E.EmergencyContact_PhoneWork, ''), N.EmergencyContact_PhoneWork),
+  EmergencyContact_PhoneEvening =
+    COALESCE(NULLIF(E.EmergencyContact_PhoneEvening, ''), N.EmergencyContact_PhoneEvening),
+  EmergencyContact_PhoneDaytime =
+    COALESCE(NULLIF(E.EmergencyContact_PhoneDaytime, ''), N.EmergencyContact_PhoneDaytime),
   EmergencyContact_Email = ISNULL(E.EmergencyContact_Email, N.EmergencyContact_Email)
 FROM dbo.EmployeeMaster E
 JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
