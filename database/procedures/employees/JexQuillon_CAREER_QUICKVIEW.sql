@@ -3,7 +3,7 @@ GO
 -- A readable brief of one side of an employee, a line a row: Chunky (overview), Interview, Interview Summary, Skill,
 -- TestScore, History, Assignment, Merit, Education, Emppemp (former employers), Credentials, Assignment Requirements.
 CREATE PROCEDURE dbo.JexQuillon_CAREER_QUICKVIEW @section nvarchar(30), @employee char(8) AS
-SET NOCOUNT ON
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #lines (LineKey int IDENTITY(1,1) NOT NULL PRIMARY KEY, Line nvarchar(max))
 IF @section = 'Chunky'
 BEGIN
@@ -16,8 +16,8 @@ BEGIN
   FROM dbo.EmployeeMaster
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
-  SELECT 'Wants ' + CONVERT(nvarchar(20), WageDesired) + ' an hour, available from '
-    + ISNULL(dbo.fmt_date(First_Date_Available), 'now')
+  SELECT ISNULL('Wants ' + CONVERT(nvarchar(20), NULLIF(WageDesired, 0)) + ' an hour, available from ',
+    'Available from ') + ISNULL(dbo.fmt_date(First_Date_Available), 'now')
   FROM dbo.EmployeeAvailability
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
@@ -53,27 +53,33 @@ ELSE IF @section = 'Skill'
   WHERE E.EMPLOYEE_ID = @employee
   ORDER BY E.Skill_ID
 ELSE IF @section = 'TestScore'
+BEGIN
   INSERT INTO #lines (Line)
-  SELECT T.Line
+  SELECT ISNULL(NULLIF(T.Name, ''), 'Test ' + CONVERT(nvarchar(2), T.N)) + ': ' + T.Score
   FROM dbo.EmployeeTestScore E
-  CROSS APPLY (SELECT 1 AS N, 'Test 1: ' + E.Score_1 AS Line
-    UNION ALL
-    SELECT 2, 'Test 2: ' + E.Score_2
-    UNION ALL
-    SELECT 3, 'Test 3: ' + E.Score_3
-    UNION ALL
-    SELECT 4, 'Test 4: ' + E.Score_4
-    UNION ALL
-    SELECT 5, 'Test 5: ' + E.Score_5
-    UNION ALL
-    SELECT 6, 'Test 6: ' + E.Score_6
-    UNION ALL
-    SELECT 99, E.Comment) T
-  WHERE E.EMPLOYEE_ID = @employee AND T.Line IS NOT NULL
+  LEFT JOIN dbo.CFG_Domain D ON D.Domain_ID = 'DOMAIN'
+  CROSS APPLY (VALUES (1, D.Test_UD_1, E.Score_1), (2, D.Test_UD_2, E.Score_2), (3, D.Test_UD_3, E.Score_3),
+    (4, D.Test_UD_4, E.Score_4), (5, D.Test_UD_5, E.Score_5), (6, D.Test_UD_6, E.Score_6),
+    (7, D.Test_UD_7, E.Score_7), (8, D.Test_UD_8, E.Score_8), (9, D.Test_UD_9, E.Score_9),
+    (10, D.Test_UD_10, E.Score_10), (11, D.Test_UD_11, E.Score_11), (12, D.Test_UD_12, E.Score_12),
+    (13, D.Test_UD_13, E.Score_13), (14, D.Test_UD_14, E.Score_14), (15, D.Test_UD_15, E.Score_15),
+    (16, D.Test_UD_16, E.Score_16), (17, D.Test_UD_17, E.Score_17), (18, D.Test_UD_18, E.Score_18),
+    (19, D.Test_UD_19, E.Score_19), (20, D.Test_UD_20, E.Score_20), (21, D.Test_UD_21, E.Score_21),
+    (22, D.Test_UD_22, E.Score_22), (23, D.Test_UD_23, E.Score_23), (24, D.Test_UD_24, E.Score_24),
+    (25, D.Test_UD_25, E.Score_25), (26, NULL, E.Score_26), (27, NULL, E.Score_27), (28, NULL, E.Score_28),
+    (29, NULL, E.Score_29), (30, NULL, E.Score_30), (31, NULL, E.Score_31), (32, NULL, E.Score_32),
+    (33, NULL, E.Score_33), (34, NULL, E.Score_34), (35, NULL, E.Score_35), (36, NULL, E.Score_36),
+    (37, NULL, E.Score_37), (38, NULL, E.Score_38), (39, NULL, E.Score_39), (40, NULL, E.Score_40),
+    (41, NULL, E.Score_41), (42, NULL, E.Score_42), (43, NULL, E.Score_43), (44, NULL, E.Score_44),
+    (45, NULL, E.Score_45), (46, NULL, E.Score_46), (47, NULL, E.Score_47), (48, NULL, E.Score_48),
+    (49, NULL, E.Score_49), (50, NULL, E.Score_50)) T (N, Name, Score)
+  WHERE E.EMPLOYEE_ID = @employee AND T.Score > ''
   ORDER BY T.N
+  INSERT INTO #lines (Line) SELECT Comment FROM dbo.EmployeeTestScore WHERE EMPLOYEE_ID = @employee AND Comment > ''
+END
 ELSE IF @section = 'History'
   INSERT INTO #lines (Line)
-  SELECT TOP 50 dbo.fmt_date(H.Actual_DateTime) + ' ' + ISNULL(E.Description, '') + ': '
+  SELECT TOP 50 ISNULL(dbo.fmt_date(H.Actual_DateTime) + ' ', '') + ISNULL(E.Description, '') + ': '
     + ISNULL(REPLACE(CONVERT(nvarchar(500), H.Comment), '''''', ''''), '')
   FROM dbo.History H
   LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
@@ -81,7 +87,7 @@ ELSE IF @section = 'History'
   ORDER BY H.Actual_DateTime DESC
 ELSE IF @section = 'Assignment'
   INSERT INTO #lines (Line)
-  SELECT dbo.fmt_date(A.Start_DateTime) + ' to ' + ISNULL(dbo.fmt_date(A.End_Actual_Date), 'now') + ' '
+  SELECT ISNULL(dbo.fmt_date(A.Start_DateTime), '') + ' to ' + ISNULL(dbo.fmt_date(A.End_Actual_Date), 'now') + ' '
     + RTRIM(C.Customer_Name) + ', ' + ISNULL(O.Position_Title, '')
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
@@ -90,7 +96,7 @@ ELSE IF @section = 'Assignment'
   ORDER BY A.Start_DateTime DESC
 ELSE IF @section = 'Merit'
   INSERT INTO #lines (Line)
-  SELECT dbo.fmt_date(Appraisal_Date) + ' score ' + ISNULL(CONVERT(nvarchar(12), Score), '-') + '. '
+  SELECT ISNULL(dbo.fmt_date(Appraisal_Date), '') + ' score ' + ISNULL(CONVERT(nvarchar(12), Score), '-') + '. '
     + ISNULL(Strength, '')
   FROM dbo.Tamsin_AssignmentMerit
   WHERE Employee_ID = @employee
