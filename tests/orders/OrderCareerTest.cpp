@@ -268,6 +268,11 @@ TEST_F(OrderCareer, PostingWaitsForTheSave)
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(Stored("wrenlow_posting_status", "00000091"), "05S");
     EXPECT_EQ(Stored("wrenlow_posting_title", "00000091"), "Accountant");
+
+    form = Opened("00000091");
+    db1->ExecuteCommand("EXECUTE WRENLOW_JOB_POSTING_ACTION '00000091', 'P'"); // a colleague posts it
+    form->pcOrder->SetActivePage(form->tsPosting);
+    EXPECT_TRUE(form->Posting.lblState->text().startsWith("Posted"));
 }
 
 TEST_F(OrderCareer, IsPublishedAtTheJobBoard)

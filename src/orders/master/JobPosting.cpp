@@ -118,6 +118,7 @@ void TJobPosting::BecomeNew()
 
 void TJobPosting::Show()
 {
+    ShowState(); // the portal may have changed it
     FBoard.Show();
     lblLocation->setText(db1->ExecuteCommand(
         Sql("SELECT 'Location: ' + RTRIM(City) + ', ' + RTRIM(StateCode) + ' ' + PostalCode FROM DivisionMaster "
