@@ -98,6 +98,8 @@ TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
     Type(form, "pdeScore50", "98 %");
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored(Sql("SELECT Score_50 FROM EmployeeTestScore WHERE EMPLOYEE_ID = ?", Id)), "98 %");
+    EXPECT_TRUE(db1->GetNColumnsToList(Sql("EXECUTE JexQuillon_CAREER_QUICKVIEW 'TestScore', ?", Id))
+                    .contains("Test 50: 98 %"));
 }
 
 TEST_F(EmpRecordsTest, EachSchoolHasAScreenOfItsOwn)
@@ -250,6 +252,13 @@ TEST_F(EmpRecordsTest, AnswersAreStoredWhenTheInterviewerMovesOn)
     EXPECT_EQ(stored(), "Lathes");
 
     form = Open<TfrmEmpInterview>(TLoader::LoadEmployeeInterviewForm, {.Key = Id});
+    form->pdcbCategory->SelectCode("EXP");
+    Press(Qt::Key_N, Qt::ControlModifier);
+    Press(Qt::Key_P, Qt::ControlModifier);
+    db1->ExecuteCommand(Sql("UPDATE EmployeeInterview SET Answer_Text = 'Presses' WHERE EMPLOYEE_ID = ?", Id));
+    form->bRefreshClick();
+    EXPECT_EQ(form->Memo1->toPlainText(), "Presses");
+    EXPECT_EQ(stored(), "Presses");
     Type(form->Memo1, "Not stored yet");
     Answer(mrYes);
     form->bDeleteClick();

@@ -115,7 +115,8 @@ bool TfrmEmpInterview::ReadFields()
     ShowOwner(*this, Employee, FID);
     ReadAnswers();
     FBefore = FAnswers;
-    pdcbCategory->SetItemIndex(0);
+    FCurrent = -1; // what stands there is an older answer
+    pdcbCategory->SetItemIndex(std::max(0, pdcbCategory->GetItemIndex()));
     ShowCategory();
     return true;
 }
@@ -272,6 +273,8 @@ void TfrmEmpInterview::FormClose(TCloseAction &action)
 
 void TfrmEmpInterview::bRefreshClick()
 {
-    if (ChangesMade() && RefreshPrompt())
+    if (!ChangesMade())
+        TRecordForm::bRefreshClick();
+    else if (RefreshPrompt())
         RestoreAnswers();
 }
