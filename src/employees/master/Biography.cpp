@@ -199,6 +199,8 @@ void TBiographyPage::Edit()
     const QString title = name.isEmpty() ? QString("Biography of Unnamed New Employee")
                                          : QString("Biography of %1 (%2)").arg(name, FEmployeeID);
     FTextChanged |= EditRichText(*FText, "Edit Biography", title, [](TRichEdit &edit) { CheckRichTextSpelling(edit); });
+    if (!IsPresent())
+        FPublishBio->SetChecked(false); // the next text is asked for anew
     EnablePublishing();
 }
 
