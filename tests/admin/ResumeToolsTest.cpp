@@ -192,6 +192,19 @@ TEST_F(ResumeTools, ResumesComeFromAFolderAndGoToOne)
     EXPECT_TRUE(old.startsWith("{\\rtf") && old.contains("the old one")); // a plain text, as its name says
     EXPECT_EQ(QDir(folder).entryList({"*.RTF"}, QDir::Files).size(),
               Stored("SELECT COUNT(*) + 1 FROM Resume WHERE Resume_RTF > ''").toInt());
+
+    // One file can't hold those of two employees.
+    db1->ExecuteCommand("UPDATE Resume SET Resume_RTF = '{\\rtf1 ' + Employee_ID + '}' "
+                        "UPDATE EmployeeMaster SET UserDefined1 = NULL "
+                        "UPDATE EmployeeMaster SET UserDefined1 = 'Both' "
+                        "WHERE EMPLOYEE_ID IN (SELECT TOP 2 Employee_ID FROM Resume ORDER BY Employee_ID)");
+    Do(TLoader::LoadResumeFiles, [&](TForm &form) {
+        Type(&form, "pdeFolder", folder);
+        form.Find<TJexRadioButton>("rbUserDefined")->SetChecked(true);
+        Click(&form, "btnExport");
+        const QString said = form.Find<QPlainTextEdit>("memoMessages")->toPlainText();
+        EXPECT_TRUE(said.contains("was not saved: Both.RTF is that of employee 00000001")) << said.toStdString();
+    });
 }
 
 TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)

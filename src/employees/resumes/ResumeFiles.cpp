@@ -276,9 +276,11 @@ void TfrmResIO::Export()
         SetEnabled(button, false);
     const auto close = qScopeGuard([this] { SetEnabled(btnClose, true); });
     static const QRegularExpression notInNames("[\\\\/:*?\"<>|]");
+    QHash<QString, QString> owners; // of the files, by name
     int count = 0;
     for (const QStringList &row :
-         db1->GetRows(Sql("SELECT R.Employee_ID, E.? FROM ? R JOIN EmployeeMaster E ON E.EMPLOYEE_ID = R.Employee_ID",
+         db1->GetRows(Sql("SELECT R.Employee_ID, E.? FROM ? R JOIN EmployeeMaster E ON E.EMPLOYEE_ID = R.Employee_ID "
+                          "ORDER BY R.Employee_ID",
                           SqlName(MatchingColumn()), SqlName(Documents().Table)))) {
         if (row[1].trimmed().isEmpty())
             continue;
@@ -291,6 +293,13 @@ void TfrmResIO::Export()
         if (text.trimmed().isEmpty())
             continue;
         const QString name = row[1].trimmed().replace(notInNames, "_") + ".RTF";
+        const QString owner = owners.value(name.toLower());
+        if (!owner.isEmpty()) {
+            Tell(QString("The %1 of employee %2 was not saved: %3 is that of employee %4, who has the same value.")
+                     .arg(Documents().Name, row[0], name, owner));
+            continue;
+        }
+        owners.insert(name.toLower(), row[0]);
         lblStatus->setText("Saving: " + name);
         SaveFile(QDir(Folder()).filePath(name), ResumeFileContent(text.trimmed()) + "\r\n");
     }
