@@ -49,7 +49,7 @@ TEST_F(Departments, OfAPayrollServiceCarryFeesAndReserves)
             Type(&screen, "pdeDescription", "Another");
             Answer(mrNo);
             Command(screen, "Save");
-            EXPECT_EQ(TakeMessages(), "Department Code 77 is there already. Save your changes to it?");
+            EXPECT_EQ(TakeMessages(), "Department Code 77 already exists. Save your changes to it?");
             Answer(mrNo);
             Command(screen, "Cancel");
             TakeMessages();

@@ -339,7 +339,7 @@ TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
         dialog.Find<TJexRadioButton>("rbVoid")->SetChecked(true);
         Answer(mrNo);
         Command(dialog, "Void");
-        EXPECT_TRUE(TakeMessages().startsWith("Void all 68 checks of batch "));
+        EXPECT_TRUE(TakeMessages().startsWith("Void all 68 checks in batch "));
         EXPECT_EQ(Number(voided), 1);
         for (int row = 1; row <= list->GetRowCount(); ++row)
             if (list->CellText("Batch ID", row).toInt() == batch)

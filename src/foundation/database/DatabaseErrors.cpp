@@ -60,7 +60,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
     if (nativeError == 8152 || nativeError == 2628)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
     if (nativeError == DeadlockVictim)
-        record.MessageString = "Somebody else was saving the same at this moment. Nothing was saved. Please try again.";
+        record.MessageString = "Someone else was saving the same data. Nothing was saved. Please try again.";
     if (nativeError == Denied)
         record.MessageString =
             "You don't have permission for this. An administrator can give it to you in \"Manage Users\".";

@@ -166,8 +166,8 @@ private:
                               1));
         pdcbVendor->ClearItemIndex();
         lblProblem->setText(pdcbVendor->Count() > 0 ? QString()
-                                                    : "No vendor of this department has the classification " +
-                                                          FClassification + ", which check requests need.");
+                                                    : "Check requests need a vendor with the classification " +
+                                                          FClassification + ". This department has none.");
         VendorChosen();
         FLines = ReserveLinesFor(JexStrToInt(pdcbCorporation->GetCDCode()), department);
         for (std::size_t line = 0; line < FAmounts.size(); ++line) {

@@ -632,7 +632,7 @@ bool TOrderForm::EndIsWhole()
     const bool hasDate = pdmeEndActualDate->GetDate().isValid(), hasReason = !pdcbEndReason->GetEditText().isEmpty();
     if (hasDate == hasReason || !(pdmeEndActualDate->GetDataValueChanged() || pdcbEndReason->GetDataValueChanged()))
         return true;
-    return Refuse(QString("An order ends with \"%1\" and \"%2\". Please enter both, or neither.")
+    return Refuse(QString("An ended order needs both \"%1\" and \"%2\". Please fill in both or clear both.")
                       .arg(pdmeEndActualDate->GetLabel().trimmed(), pdcbEndReason->GetLabel().trimmed()),
                   hasDate ? static_cast<TJexPanel *>(pdcbEndReason) : pdmeEndActualDate);
 }

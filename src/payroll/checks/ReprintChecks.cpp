@@ -170,7 +170,7 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, b
                                           "AND VOIDDATETIME IS NULL",
                                           batch, taxGroup));
     const qint64 count = checks.Number("Checks");
-    if (ShowMessageBox({.Text = QString("Void %1 of batch %2, $%3?\n\nA single check is voided in the "
+    if (ShowMessageBox({.Text = QString("Void %1 in batch %2 ($%3)?\n\nTo void a single check, use the "
                                         "employee's Payroll Inquiry.")
                                     .arg(count == 1 ? "the check" : QString("all %1 checks").arg(count))
                                     .arg(batch)

@@ -286,7 +286,7 @@ void TSetupForm::bSaveClick()
         return;
     // Who types on without looking would take it for the new one.
     if (FKnownKey && ChangesMade() &&
-        ShowMessageBox({.Text = KeyField()->GetLabel() + ' ' + FKey + " is there already. Save your changes to it?",
+        ShowMessageBox({.Text = KeyField()->GetLabel() + ' ' + FKey + " already exists. Save your changes to it?",
                         .Type = TMsgType::Confirmation,
                         .Buttons = mbYes | mbNo}) != mrYes)
         return;
