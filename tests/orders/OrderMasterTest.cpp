@@ -175,7 +175,7 @@ TEST_F(OrderMaster, EndsWhilePeopleWorkThereOnlyWhenItIsMeant)
     auto *form = Opened(order);
     form->pdmeEndActualDate->SetEditText("01/01/2027");
     Press(Qt::Key_F9);
-    EXPECT_TRUE(TakeMessages().contains("Please enter both")); // the date alone closes nothing
+    EXPECT_TRUE(TakeMessages().contains("needs both")); // the date alone closes nothing
     form->pdcbEndReason->SetItemIndex(0);
     for (const auto &[answer, ended] : {std::pair(mrNo, false), {mrYes, true}}) {
         Answer(answer);
