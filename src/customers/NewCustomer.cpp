@@ -5,7 +5,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/Settings.h"
-#include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
@@ -144,6 +143,24 @@ void TfrmASAPCustomer::Saved()
     GoOn(FKeys);
 }
 
+// Where the new records are, and how they are reached: the same for all of them.
+SqlColumns TfrmASAPCustomer::Address(const AddressInfo &place) const
+{
+    return {{"Address1", OrNull(pdeAddress1->GetEditText())},
+            {"Address2", OrNull(pdeAddress2->GetEditText())},
+            {"City", place.City},
+            {"StateCode", place.StateCode},
+            {"PostalCode", pdePostalCode->GetEditText()},
+            {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
+            {"County", place.CountyCode},
+            {"Country", place.Country},
+            {"GeoLocationKey", JexStrToInt(pdeGeoLocationKey->GetEditText())},
+            {"Phone", OrNull(pdmePhone->GetEditText())},
+            {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
+            {"InternetSMTPEmail", pdeEmail->GetEditText()},
+            {"InternetHTTPWeb", pdeWWW->GetEditText()}};
+}
+
 bool TfrmASAPCustomer::Save()
 {
     const auto next = [](const char *table) {
@@ -152,114 +169,76 @@ bool TfrmASAPCustomer::Save()
     const bool withContact = pdcbAddContactInformation->GetChecked();
     const Keys keys = FKeys = {next("CustomerMaster"), next("DivisionMaster"),
                                withContact ? next("ContactMaster") : QString(), next("CustomerBillingProfile")};
-    const int placeKey = JexStrToInt(pdeGeoLocationKey->GetEditText());
-    const AddressInfo place = GeoLocationKeyToAddressInfo(QString::number(placeKey));
-    const QString email = pdeEmail->GetEditText(), web = pdeWWW->GetEditText();
+    const AddressInfo place = GeoLocationKeyToAddressInfo(pdeGeoLocationKey->GetEditText());
+    const auto withAddress = [address = Address(place)](SqlColumns columns) {
+        columns.insert(columns.end(), address.begin(), address.end());
+        return columns;
+    };
 
     SqlColumns customer{{"Customer_ID", keys.Customer},
                         {"Customer_Name", pdeCustomerName->GetEditText()},
-                        {"InternetSMTPEmail", email},
-                        {"InternetHTTPWeb", web},
+                        {"InternetSMTPEmail", pdeEmail->GetEditText()},
+                        {"InternetHTTPWeb", pdeWWW->GetEditText()},
                         {"Industry_Code", pdeIndustryCode->GetEditText()},
                         {"Business_Entity", DefaultCode("IO_BusinessEntity")},
                         {"Workforce_Size", DefaultCode("IO_WorkforceSize")}};
     if (db1->ConfigSysYesNo(Setting::PEOActivate))
         customer.push_back({"Branch_ID", pdcbBranch->GetCDCode()});
     db1->ExecuteCommand(SqlInsert("CustomerMaster", customer));
-    InsertProfile(keys, place);
+    db1->ExecuteCommand(SqlInsert("CustomerBillingProfile", withAddress(Profile(keys))));
     db1->ExecuteCommand(
-        SqlExecute("DIVISIONMASTER_BASIC_INSERT", {{"Division_ID", keys.Division},
-                                                   {"Customer_ID", keys.Customer},
-                                                   {"BillingProfileKey", keys.Profile},
-                                                   {"Division_Name", pdeDivisionName->GetEditText()},
-                                                   {"Branch_ID", pdcbBranch->GetCDCode()},
-                                                   {"User_Service", pdcbService->GetCDCode()},
-                                                   {"User_Sales", pdcbSales->GetCDCode()},
-                                                   {"Sales_Level", DefaultCode("IO_DivisionLevel")},
-                                                   {"Address1", OrNull(pdeAddress1->GetEditText())},
-                                                   {"Address2", OrNull(pdeAddress2->GetEditText())},
-                                                   {"City", place.City},
-                                                   {"StateCode", place.StateCode},
-                                                   {"PostalCode", pdePostalCode->GetEditText()},
-                                                   {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
-                                                   {"County", place.CountyCode},
-                                                   {"Country", place.Country},
-                                                   {"GeoLocationKey", placeKey},
-                                                   {"Phone", OrNull(pdmePhone->GetEditText())},
-                                                   {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
-                                                   {"InternetSMTPEmail", email},
-                                                   {"InternetHTTPWeb", web},
-                                                   {"Industry_Code", pdeIndustryCode->GetEditText()},
-                                                   {"LocalTaxCode", nullptr},
-                                                   {"pa_psd_code", nullptr},
-                                                   {"StateTaxCode", place.StateCode}}));
+        SqlExecute("DIVISIONMASTER_BASIC_INSERT", withAddress({{"Division_ID", keys.Division},
+                                                               {"Customer_ID", keys.Customer},
+                                                               {"BillingProfileKey", keys.Profile},
+                                                               {"Division_Name", pdeDivisionName->GetEditText()},
+                                                               {"Branch_ID", pdcbBranch->GetCDCode()},
+                                                               {"User_Service", pdcbService->GetCDCode()},
+                                                               {"User_Sales", pdcbSales->GetCDCode()},
+                                                               {"Sales_Level", DefaultCode("IO_DivisionLevel")},
+                                                               {"Industry_Code", pdeIndustryCode->GetEditText()},
+                                                               {"LocalTaxCode", nullptr},
+                                                               {"pa_psd_code", nullptr},
+                                                               {"StateTaxCode", place.StateCode}})));
     if (withContact)
-        db1->ExecuteCommand(SqlInsert("ContactMaster", {{"Contact_ID", keys.Contact},
-                                                        {"Division_ID", keys.Division},
-                                                        {"First_Name", pdeFirstName->GetEditText()},
-                                                        {"Last_Name", pdeLastName->GetEditText()},
-                                                        {"Phone", OrNull(pdmePhone->GetEditText())},
-                                                        {"Phone_Extension", OrNull(pdeExtension->GetEditText())},
-                                                        {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
-                                                        {"Address1", OrNull(pdeAddress1->GetEditText())},
-                                                        {"Address2", OrNull(pdeAddress2->GetEditText())},
-                                                        {"City", place.City},
-                                                        {"StateCode", place.StateCode},
-                                                        {"PostalCode", pdePostalCode->GetEditText()},
-                                                        {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
-                                                        {"County", place.CountyCode},
-                                                        {"Country", place.Country},
-                                                        {"GeoLocationKey", placeKey},
-                                                        {"InternetSMTPEmail", email},
-                                                        {"InternetHTTPWeb", web},
-                                                        {"Auto_Planning", pdcbAutoPlanning->GetCDCode()},
-                                                        {"Best_Call_Time", DefaultCode("IO_ContactCallTime")},
-                                                        {"UserOwner", pdcbService->GetCDCode()},
-                                                        {"WebRegistrationCode", keys.Contact}}));
+        db1->ExecuteCommand(
+            SqlInsert("ContactMaster", withAddress({{"Contact_ID", keys.Contact},
+                                                    {"Division_ID", keys.Division},
+                                                    {"First_Name", pdeFirstName->GetEditText()},
+                                                    {"Last_Name", pdeLastName->GetEditText()},
+                                                    {"Phone_Extension", OrNull(pdeExtension->GetEditText())},
+                                                    {"Auto_Planning", pdcbAutoPlanning->GetCDCode()},
+                                                    {"Best_Call_Time", DefaultCode("IO_ContactCallTime")},
+                                                    {"UserOwner", pdcbService->GetCDCode()},
+                                                    {"WebRegistrationCode", keys.Contact}})));
     return true;
 }
 
-void TfrmASAPCustomer::InsertProfile(const Keys &keys, const AddressInfo &place)
+SqlColumns TfrmASAPCustomer::Profile(const Keys &keys) const
 {
-    db1->ExecuteCommand(
-        SqlInsert("CustomerBillingProfile",
-                  {{"BillingProfileKey", keys.Profile},
-                   {"CustomerKey", keys.Customer},
-                   {"ProfileDescription", pdeCustomerName->GetEditText() + " - " + pdeDivisionName->GetEditText()},
-                   {"ContactName", pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText()},
-                   {"Address1", OrNull(pdeAddress1->GetEditText())},
-                   {"Address2", OrNull(pdeAddress2->GetEditText())},
-                   {"City", place.City},
-                   {"StateCode", place.StateCode},
-                   {"PostalCode", pdePostalCode->GetEditText()},
-                   {"PostalCodePlus", OrNull(pdePostalCodePlus->GetEditText())},
-                   {"County", place.CountyCode},
-                   {"Country", place.Country},
-                   {"GeoLocationKey", JexStrToInt(pdeGeoLocationKey->GetEditText())},
-                   {"Phone", OrNull(pdmePhone->GetEditText())},
-                   {"Facsimile", OrNull(pdmeFacsimile->GetEditText())},
-                   {"InternetSMTPEmail", pdeEmail->GetEditText()},
-                   {"InternetHTTPWeb", pdeWWW->GetEditText()},
-                   {"CreditLimit", pdeLimit->GetValue()},
-                   {"CreditStatus", pdcbStatus->GetCDCode()},
-                   {"CreditTerms", pdcbTerms->GetCDCode()},
-                   {"FinanceChargeAPR", pdeFinance->GetValue()},
-                   {"ProfitCenterKey", pdcbBranch->GetCDCode()},
-                   {"PRTaxGroupKey", PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())},
-                   {"UserSales", pdcbSales->GetCDCode()},
-                   {"TaxSchedule", DefaultCode("CodeRMSalesTax")},
-                   {"StatementCycle", DefaultCode("CodeRMStatementCycle")},
-                   {"InvoiceHandlingCode", DefaultCode("CodeRMInvoiceHandling")},
-                   {"InvoiceFormat", DefaultCode("CodeRMInvoiceFormat")},
-                   {"InvoiceSortField1", "WE"},
-                   {"InvoiceSortField2", "JOB"},
-                   {"InvoiceSortField3", "LN"},
-                   {"DunnRating", DefaultCode("IO_DBRating")},
-                   {"DunnPaydex", DefaultCode("IO_DBPaydex")},
-                   {"BankAccountType", DefaultCode("IO_BankAccountType")},
-                   {"OrselTemplateID", DefaultCode("CodeOrselTemplateID")},
-                   {"OrselCollectionFormat", DefaultCode("CodeOrselCollectionFormat")},
-                   {"TimecardEmployeeFormat", DefaultCode("WebTimecardEmployeeFormat")}}));
+    return {{"BillingProfileKey", keys.Profile},
+            {"CustomerKey", keys.Customer},
+            {"ProfileDescription", pdeCustomerName->GetEditText() + " - " + pdeDivisionName->GetEditText()},
+            {"ContactName", pdeFirstName->GetEditText() + ' ' + pdeLastName->GetEditText()},
+            {"CreditLimit", pdeLimit->GetValue()},
+            {"CreditStatus", pdcbStatus->GetCDCode()},
+            {"CreditTerms", pdcbTerms->GetCDCode()},
+            {"FinanceChargeAPR", pdeFinance->GetValue()},
+            {"ProfitCenterKey", pdcbBranch->GetCDCode()},
+            {"PRTaxGroupKey", PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode())},
+            {"UserSales", pdcbSales->GetCDCode()},
+            {"TaxSchedule", DefaultCode("CodeRMSalesTax")},
+            {"StatementCycle", DefaultCode("CodeRMStatementCycle")},
+            {"InvoiceHandlingCode", DefaultCode("CodeRMInvoiceHandling")},
+            {"InvoiceFormat", DefaultCode("CodeRMInvoiceFormat")},
+            {"InvoiceSortField1", "WE"},
+            {"InvoiceSortField2", "JOB"},
+            {"InvoiceSortField3", "LN"},
+            {"DunnRating", DefaultCode("IO_DBRating")},
+            {"DunnPaydex", DefaultCode("IO_DBPaydex")},
+            {"BankAccountType", DefaultCode("IO_BankAccountType")},
+            {"OrselTemplateID", DefaultCode("CodeOrselTemplateID")},
+            {"OrselCollectionFormat", DefaultCode("CodeOrselCollectionFormat")},
+            {"TimecardEmployeeFormat", DefaultCode("WebTimecardEmployeeFormat")}};
 }
 
 void TfrmASAPCustomer::CreateFrom(const QString &source, const TOpenRequest &order)

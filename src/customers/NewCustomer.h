@@ -7,6 +7,7 @@
 #include "controls/fields/JexxEdit.h"
 #include "controls/fields/JexxPhone.h"
 #include "customers/AddressFields.h"
+#include "foundation/database/SqlInsert.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 
@@ -50,7 +51,8 @@ private:
         QString Customer, Division, Contact, Profile;
     };
     void AddContactClick();
-    void InsertProfile(const Keys &keys, const struct AddressInfo &place);
+    SqlColumns Address(const struct AddressInfo &place) const;
+    SqlColumns Profile(const Keys &keys) const;
     void GoOn(const Keys &keys);
     Keys FKeys;
     QString FSource; // "Fennick", a search, or "Quillon", a match; else empty

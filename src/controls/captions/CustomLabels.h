@@ -65,7 +65,6 @@ public:
     bool Assigning() const { return FAssigning; }
     void ChangeLabels(bool assigning);
     bool LabelsChanged() const { return FLabelsChanged; }
-    void SetLabelsChanged(bool changed) { FLabelsChanged = changed; }
 
     QString FileName;                                 // empty: labels.stf in the user's folder for this database
     void ReadJexScreenLabels(TJexDatabase &database); // the table's rows into the file

@@ -86,11 +86,6 @@ public:
     bool GetDataValueChanged() const;
     // Marks the field as changed or unchanged by hand. That counts from then on, besides its own check.
     void SetDataValueChanged(bool changed);
-    template <class T> bool SetValueChanged(const T &before, const T &now)
-    {
-        SetDataValueChanged(before != now);
-        return before != now;
-    }
     virtual bool CheckChange() const { return false; } // the value differs from the loaded one
     virtual void ClearChange() {}                      // the value becomes the loaded one
     virtual void Clear() {}

@@ -26,7 +26,6 @@ public:
     void SetCaption(const QString &caption);
     QString CurrentLabel() const { return FCurrentLabel; }
     QString OriginalLabel() const { return FOriginalLabel; }
-    QColor OriginalColour() const { return FOriginalColour; }
     QColor LastColour() const { return FLastColour; }
     void SetLastColour(const QColor &colour) override; // shown outside of customising
     void ChangeColor() override;

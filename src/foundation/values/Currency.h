@@ -28,7 +28,6 @@ public:
     static std::optional<Currency> FromText(const QString &text); // "-1234.5", blanks around it allowed; no "," or "$"
 
     Currency RoundedToCents() const; // halves away from zero, the same for both signs
-    constexpr std::int64_t TenThousandths() const { return FUnits; }
     Decimal ToDecimal() const;
     operator Decimal() const { return ToDecimal(); }
     double ToDouble() const { return ToDecimal().ToDouble(); }

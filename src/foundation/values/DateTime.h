@@ -18,7 +18,6 @@ public:
     QTime Time() const { return FTime; }
 
     DateTime AddDays(qint64 days) const { return {FDate.addDays(days), FTime}; }
-    DateTime AddMonths(int months) const { return {FDate.addMonths(months), FTime}; }
     DateTime AddMinutes(qint64 minutes) const { return AddMilliseconds(minutes * 60'000); }
     DateTime AddSeconds(qint64 seconds) const { return AddMilliseconds(seconds * 1000); }
     DateTime AddMilliseconds(qint64 milliseconds) const;

@@ -54,7 +54,6 @@ public:
     std::function<void()> OnClick; // besides the menu's own events
 
     TMenuSection &AddSection(const QString &caption = {});
-    void DeleteSection(int index) { FSections.erase(FSections.begin() + index); }
     const std::vector<std::unique_ptr<TMenuSection>> &Sections() const { return FSections; }
     bool HasSections() const { return FPopupMenu || !FSections.empty(); }
     // The sections show a pop-up menu's items, in columns of at most 14, as they are when the item is opened.
