@@ -12,7 +12,6 @@ struct sqlite3_stmt;
 
 namespace korvelsql
 {
-
 struct ResultColumn {
     std::string name; // empty for an expression without a name
     Type type;

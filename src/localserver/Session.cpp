@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 Session::Session(Connection &connection) : executor(std::make_unique<Executor>(connection)) {}
 Session::~Session() = default;
 

@@ -12,7 +12,6 @@
 
 namespace korvelsql
 {
-
 class Connection;
 
 class Session

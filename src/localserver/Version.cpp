@@ -2,7 +2,6 @@
 
 namespace korvelsql
 {
-
 const char *const productVersion = "11.00.7001";
 
 }

@@ -2,7 +2,6 @@
 
 namespace korvelsql
 {
-
 // The version of SQL Server whose behaviour the local server follows, as its drivers report it.
 extern const char *const productVersion;
 

@@ -6,7 +6,6 @@
 
 namespace
 {
-
 class TfrmRights : public TForm
 {
 public:

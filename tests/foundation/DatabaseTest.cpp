@@ -11,7 +11,6 @@
 
 namespace
 {
-
 class Statements : public DatabaseTest
 {
 protected:

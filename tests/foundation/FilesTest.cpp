@@ -6,7 +6,6 @@
 
 namespace
 {
-
 void Touch(const QString &name)
 {
     QFile file(name);

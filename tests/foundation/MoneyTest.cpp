@@ -2,7 +2,6 @@
 
 namespace
 {
-
 Currency Amount(const char *text)
 {
     return Currency::FromText(text).value();

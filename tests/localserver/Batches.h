@@ -13,7 +13,6 @@
 
 namespace korvelsql
 {
-
 inline std::string Shown(const Value &value)
 {
     const Type &type = value.GetType();

@@ -11,7 +11,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 std::string Read(const std::filesystem::path &path)
 {
     std::ostringstream text;

@@ -13,7 +13,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 class FullTextTest : public testing::Test
 {
 protected:

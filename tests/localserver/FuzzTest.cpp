@@ -15,7 +15,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 std::vector<std::string> Samples()
 {
     std::vector<std::string> samples;

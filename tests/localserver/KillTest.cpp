@@ -8,7 +8,6 @@
 
 namespace
 {
-
 // Begins the other program: this one again, for SQLite's connections don't survive a fork.
 pid_t Begin(const std::string &folder, int told)
 {

@@ -9,7 +9,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 // Rows that SQLite went through without an index, of all statements that a connection has kept.
 int Scanned(sqlite3 *handle)
 {

@@ -8,7 +8,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 // Procedures with #tables and table variables of many shapes; each fails in its midst when asked to.
 std::vector<std::string> Procedures(std::mt19937 &random, int count)
 {

@@ -18,7 +18,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 int NumberOf(const std::function<void()> &work)
 {
     try {

@@ -16,7 +16,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 class ValuesTest : public testing::Test
 {
 protected:

@@ -5,7 +5,6 @@
 
 namespace
 {
-
 class IniFile : public testing::Test
 {
 protected:

@@ -11,7 +11,6 @@
 
 namespace
 {
-
 // Takes one message and gives back all that was said to it.
 QByteArray TakeMessage(int listener)
 {

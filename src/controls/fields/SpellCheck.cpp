@@ -16,7 +16,6 @@
 
 namespace
 {
-
 const Speller &Dictionary()
 {
     static const Speller speller; // reading it takes a moment: once is enough

@@ -6,7 +6,6 @@
 
 namespace
 {
-
 class TabbedItem : public QStyledItemDelegate
 {
 public:

@@ -10,7 +10,6 @@
 
 namespace
 {
-
 const QColor Border(125, 162, 125);
 const QColor Green(170, 240, 173);
 

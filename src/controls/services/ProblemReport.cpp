@@ -18,7 +18,6 @@
 
 namespace
 {
-
 // While a report is made, the connection may be waiting for the very statement that failed.
 class FreeConnection
 {

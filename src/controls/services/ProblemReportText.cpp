@@ -26,7 +26,6 @@
 
 namespace
 {
-
 const QString Masked = QStringLiteral("********");
 
 // The report grows line by line; a part that fails says so and the report goes on.

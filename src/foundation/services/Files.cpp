@@ -13,7 +13,6 @@
 
 namespace
 {
-
 bool IsSlash(QChar c)
 {
     return c == u'/' || c == u'\\';

@@ -11,7 +11,6 @@
 
 namespace
 {
-
 QString RequiredSetting(TSetting setting)
 {
     const QString value = db1->ConfigSysReadString(setting);

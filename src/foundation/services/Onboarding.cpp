@@ -11,7 +11,6 @@ QString g_sZozuDudidHalvernURL, g_sZozuDudidHalvernUsername, g_sZozuDudidHalvern
 
 namespace
 {
-
 struct Value {
     QString &Text;
     TSetting Key;

@@ -9,7 +9,6 @@
 
 namespace
 {
-
 // The remembered folder, or the person's documents when there is none or it is gone.
 void OpenIn(QFileDialog &dialog, const QString &folder)
 {

@@ -14,7 +14,6 @@
 
 namespace
 {
-
 const QString TemplatePrefix = QStringLiteral("INVOICING TEMPLATE:");
 
 // How many characters a code needs for each further level of indentation.

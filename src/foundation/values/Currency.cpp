@@ -2,7 +2,6 @@
 
 namespace
 {
-
 constexpr std::int64_t UnitsPerTenThousandth = 1'000'000;
 
 } // namespace

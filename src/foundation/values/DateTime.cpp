@@ -4,7 +4,6 @@
 
 namespace
 {
-
 constexpr qint64 MillisecondsOfADay = 86'400'000;
 
 } // namespace

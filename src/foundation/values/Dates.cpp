@@ -10,7 +10,6 @@ const char *const WeekDayNames[7] = {"Sunday", "Monday", "Tuesday", "Wednesday",
 
 namespace
 {
-
 bool IsBlankDate(const QString &trimmed)
 {
     return trimmed.isEmpty() || trimmed == QLatin1String(TRIMMED_NULL_DATE) ||

@@ -7,7 +7,6 @@
 
 namespace
 {
-
 using Int128 = __int128;
 using UInt128 = unsigned __int128;
 

@@ -12,7 +12,6 @@
 
 namespace
 {
-
 bool HoldsOnlyDigits(QStringView text)
 {
     return std::all_of(text.begin(), text.end(), [](QChar c) { return c >= u'0' && c <= u'9'; });

@@ -5,7 +5,6 @@
 
 namespace
 {
-
 bool IsDigit(QChar c)
 {
     return c >= u'0' && c <= u'9';

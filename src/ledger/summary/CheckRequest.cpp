@@ -24,7 +24,6 @@
 
 namespace
 {
-
 // Pays a vendor out of the money that is held for a client: a batch with one voucher, shared out over the client's
 // reserve lines.
 class TfrmAccountingSummaryCheckRequest : public TBaseOKCancelForm

@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 bool HasError(const std::vector<Diagnostic> &messages)
 {
     return std::any_of(messages.begin(), messages.end(), [](const Diagnostic &each) { return each.severity > 10; });

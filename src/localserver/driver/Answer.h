@@ -8,7 +8,6 @@
 
 namespace korvelsql
 {
-
 // What SQLExecute or SQLMoreResults makes the current result: rows, or a count of changed rows, or only messages.
 struct Outcome {
     std::unique_ptr<RowStore> rows;

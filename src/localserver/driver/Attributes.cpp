@@ -6,7 +6,6 @@ namespace korvelsql
 {
 namespace
 {
-
 SQLULEN Number(SQLPOINTER value)
 {
     return reinterpret_cast<SQLULEN>(value);

@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 // An attribute or a descriptor's field as it is read: a text, a number with its size in the caller's memory, a pointer.
 struct AttributeValue {
     std::variant<std::string, SQLULEN, SQLPOINTER> value;

@@ -6,7 +6,6 @@ namespace korvelsql
 {
 namespace
 {
-
 // The server's procedures name their columns as ODBC 2 did.
 struct Renamed {
     std::string_view older, newer;

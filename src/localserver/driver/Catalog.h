@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 // ODBC's catalogue functions are system procedures of SQL Server; what was not given is NULL.
 using Name = std::optional<std::string>;
 using CatalogArguments = std::vector<std::pair<std::string, Name>>;

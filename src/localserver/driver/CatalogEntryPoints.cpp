@@ -11,7 +11,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 template <class Char> Name NameIn(const Char *text, SQLSMALLINT length)
 {
     return text ? Name(TextIn(text, length)) : Name();

@@ -8,7 +8,6 @@
 
 namespace korvelsql
 {
-
 ConnectionString::ConnectionString(std::string_view text)
 {
     while (!text.empty()) {

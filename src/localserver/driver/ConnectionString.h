@@ -8,7 +8,6 @@
 
 namespace korvelsql
 {
-
 // "DSN=payroll;UID=sa;PWD={a;b}": the keys in their order, each found without case.
 class ConnectionString
 {

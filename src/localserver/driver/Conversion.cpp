@@ -18,7 +18,6 @@ namespace korvelsql
 {
 namespace
 {
-
 int ScaleOf(const Type &type)
 {
     return type.IsMoney() ? 4 : type.IsDecimal() ? type.scale : 0;
@@ -573,7 +572,6 @@ Type TypeOf(SQLSMALLINT sqlType, SQLULEN columnSize, int digits)
 
 namespace
 {
-
 template <class Number> Number Read(const void *data)
 {
     Number number;

@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 // ---- from the server to the caller
 
 // Where a value goes: a bound column, or the buffer of SQLGetData.

@@ -10,7 +10,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 Handle *HandleOf(SQLSMALLINT kind, SQLHANDLE handle)
 {
     switch (kind) {

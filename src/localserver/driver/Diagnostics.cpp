@@ -7,7 +7,6 @@ namespace korvelsql
 {
 namespace
 {
-
 struct StateOf {
     int native;
     const char *state;

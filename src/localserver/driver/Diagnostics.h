@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 // What the driver itself has to object to.
 struct Failure {
     std::string state;

@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 // The shell of every function that the driver manager calls: it finds the handle, lets the work be done, and keeps what
 // went wrong for SQLGetDiagRec.
 template <class Kind, class Work> SQLRETURN Enter(SQLHANDLE handle, Work work)

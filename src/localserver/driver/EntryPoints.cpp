@@ -19,7 +19,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 void ConnectTo(Link &link, ConnectionString &text)
 {
     text.AddDataSource();

@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 std::size_t Statement::RowTotal() const
 {
     const std::size_t count = current->rows->Count();

@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 inline const char *const cutText = "String data, right truncation";
 
 template <class Char, class Length>

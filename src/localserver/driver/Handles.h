@@ -18,7 +18,6 @@
 
 namespace korvelsql
 {
-
 struct Environment;
 struct Link;
 struct Statement;

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // The answer to SQLGetInfo: a text, a number of 16 or of 32 bits. Throws Failure HY096 for codes that don't exist.
 using InfoValue = std::variant<std::string, SQLUSMALLINT, SQLUINTEGER>;
 InfoValue InfoOf(Link &link, SQLUSMALLINT code);

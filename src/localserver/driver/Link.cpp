@@ -3,7 +3,6 @@
 
 namespace korvelsql
 {
-
 void Link::Connect(const ConnectRequest &request)
 {
     connection = std::make_unique<Connection>(request);

@@ -14,7 +14,6 @@ namespace korvelsql
 {
 namespace
 {
-
 constexpr std::size_t memoryLimit = 64u << 20;
 
 [[noreturn]] void Fail()

@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 // A value as it lies in a RowStore: whole numbers (dates and money too), floats, bytes (texts in UTF-8, a
 // uniqueidentifier as programs hold it), and numbers that 64 bits don't hold.
 struct Cell {

@@ -12,7 +12,6 @@ using namespace korvelsql;
 
 namespace
 {
-
 struct Entry {
     std::string key, value;
 };

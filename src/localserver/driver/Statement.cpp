@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 constexpr std::size_t mostParameters = 2098; // the statement and the list of their types are parameters too
 
 // Work that goes on in a thread of its own while the caller asks again and again.

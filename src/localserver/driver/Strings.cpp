@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 std::string FromUtf16(const SQLWCHAR *text, std::size_t units)
 {
     std::string result;
@@ -49,7 +48,6 @@ std::u16string ToUtf16(std::string_view text)
 
 namespace
 {
-
 bool IsUtf8(std::string_view text)
 {
     for (std::size_t at = 0; at < text.size();) {

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // Texts of the caller. Inside the driver all is UTF-8; the narrow functions take and give UTF-8 too, the wide ones
 // UTF-16.
 

@@ -9,7 +9,6 @@ namespace korvelsql
 {
 namespace
 {
-
 // The end of what begins at `at`, when it is a text, a quoted name or a comment; else `at`.
 std::size_t SkipQuoted(std::string_view text, std::size_t at)
 {

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // A statement as the caller wrote it, with ODBC's own forms turned into T-SQL: "?" becomes @P1, @P2 ...;
 // { call p(?, ?) } and { ? = call p } become EXECUTE; {d '...'}, {t '...'}, {ts '...'}, {guid '...'}, {fn ...}, {oj
 // ...}, {escape ...} lose their braces.

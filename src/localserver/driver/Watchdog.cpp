@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 // One thread for all connections of the program. It sleeps until the earliest deadline; most statements are over long
 // before and never wake it.
 class Watch

@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 class Connection;
 
 // Cancels what a connection runs when it takes longer than allowed.

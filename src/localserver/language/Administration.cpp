@@ -12,7 +12,6 @@
 
 namespace korvelsql
 {
-
 void Definitions::CreateType(const CreateTypeStatement &statement)
 {
     const std::string database = DatabaseOf(statement.name);

@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 std::shared_ptr<Table> Definitions::Changeable(const ObjectName &name, int missingNumber,
                                                const std::string &missingText)
 {

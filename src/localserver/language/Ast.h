@@ -13,7 +13,6 @@
 
 namespace korvelsql
 {
-
 struct Query;
 struct Statement;
 using QueryPtr = std::unique_ptr<Query>;

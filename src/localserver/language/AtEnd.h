@@ -3,7 +3,6 @@
 
 namespace korvelsql
 {
-
 template <class Work> struct AtEnd {
     Work work;
     ~AtEnd() { work(); }

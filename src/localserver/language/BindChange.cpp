@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 std::string StoredColumns(const Table &table, const std::string &prefix)
 {
     std::string list;

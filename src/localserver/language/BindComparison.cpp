@@ -7,10 +7,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr std::string_view compareSigns[] = {"=", "<>", "<", ">", "<=", ">="};
 
 } // namespace

@@ -8,10 +8,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 bool IsCondition(ExprKind kind)
 {
     return kind >= ExprKind::Compare && kind <= ExprKind::In;

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 void Binder::AddColumns(Source &source, const TablePtr &table, const std::function<std::string(const Column &)> &sql)
 {
     source.table = table;

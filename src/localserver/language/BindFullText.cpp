@@ -7,10 +7,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 std::string Beside(const Table &table, std::string_view part)
 {
     return table.location.substr(0, table.location.size() - Quoted(table.stored).size()) +

@@ -8,10 +8,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 std::string Replaced(std::string text, std::string_view what, std::string_view with)
 {
     const auto at = text.find(what);

@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 std::vector<const Column *> Binder::InsertColumns(const Table &table, const std::vector<std::string> &names,
                                                   std::size_t valueCount, int line)
 {

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 using When = MergeAction::When;
 using What = MergeAction::What;
 

@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 Binder::Binder(Surroundings &around, const Dialect &dialect)
     : BindContext{.dialect = dialect, .database = around.CurrentDatabase()}, around(around),
       settings(around.GetConnection().GetSettings())

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 std::string OutputName(std::size_t position)
 {
     return "c" + std::to_string(position + 1);

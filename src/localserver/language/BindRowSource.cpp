@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // SQLite compares some arguments once more with what the table says, and NULL equals nothing: a mark stands for it.
 static std::string ArgumentSql(const std::string &argument)
 {

@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 // ---------------------------------------------------------------- What is selected
 
 std::vector<const SourceColumn *> Binder::StarColumns(const Expr &star)

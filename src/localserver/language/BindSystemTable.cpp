@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // The system tables: views over the catalogue's own tables, or rows that the server computes.
 std::string Binder::AddSystemTable(Source &source, const std::string &in, const std::string &name)
 {

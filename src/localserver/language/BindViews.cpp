@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 std::string Binder::AddView(Source &source, const ModulePtr &view, bool withKeys, int line)
 {
     const ModuleStatement &definition = around.Parsed(*view);

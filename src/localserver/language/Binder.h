@@ -14,7 +14,6 @@
 
 namespace korvelsql
 {
-
 struct Variable {
     int slot = -1;
     Type type;

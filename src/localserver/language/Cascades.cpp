@@ -5,10 +5,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr std::size_t valuesAtOnce = 50; // a function of SQLite takes about a hundred
 
 std::string WatchName(std::size_t change)

@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 class Executor::Cascades
 {
 public:

@@ -8,10 +8,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // $ stands for the schema. Constraints are objects of their own; their rows are written anew with their table.
 constexpr std::string_view layout = R"(
     CREATE TABLE $"sys$catalog"(version INTEGER NOT NULL, lastId INTEGER NOT NULL);

@@ -17,7 +17,6 @@
 
 namespace korvelsql
 {
-
 class Connection;
 
 // Names are equal without case and trailing blanks; as keys of maps they stand in lower case.

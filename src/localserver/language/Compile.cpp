@@ -9,10 +9,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr std::size_t mostBatches = 400;
 
 // What is only known when the statement's turn comes.
@@ -77,7 +75,6 @@ static bool FindLabel(const Block &statements, std::string_view label, std::vect
 
 namespace
 {
-
 // Literals after a comparison and in VALUES are taken out, so that statements that differ in them alone share a plan.
 bool LiftLiterals(std::string_view text, std::vector<Token> &tokens, std::vector<Value> &literals, std::string &key)
 {

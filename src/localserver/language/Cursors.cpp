@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 void Executor::DeclareCursor(const CursorStatement &statement)
 {
     auto &cursors = statement.local ? frame->cursors : globalCursors; // the database's default: GLOBAL

@@ -7,10 +7,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr int deepest = 11; // of 100 places on SQLite's parser stack each bracket takes up to five
 
 int DepthOf(std::string_view sql)

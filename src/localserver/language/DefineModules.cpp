@@ -12,7 +12,6 @@
 
 namespace korvelsql
 {
-
 void Definitions::CreateModule(const ModuleStatement &statement)
 {
     using What = ModuleStatement::What;

@@ -12,10 +12,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 std::string InBrackets(std::string text)
 {
     // SQL Server keeps a default as "('X')" and a number as "((1))".

@@ -11,7 +11,6 @@
 
 namespace korvelsql
 {
-
 void Definitions::DropTable(const TablePtr &table)
 {
     const std::string schema = connection.Schema(table->database);

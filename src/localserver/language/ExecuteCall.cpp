@@ -11,10 +11,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // Keeps the rows of an INSERT ... EXEC; messages go on to the caller.
 class Capture : public Results
 {

@@ -11,10 +11,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 std::vector<int> StoredPositions(const Table &table)
 {
     std::vector<int> positions;

@@ -11,10 +11,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr int deepestLevel = 32;
 
 // Errors that end the batch, and with it the transaction, even with XACT_ABORT OFF: failed conversions above all.

@@ -13,7 +13,6 @@
 
 namespace korvelsql
 {
-
 class Connection;
 struct SystemProcedure;
 

@@ -12,10 +12,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 std::string SchemaOf(const Table &table)
 {
     return table.location.substr(0, table.location.find('.') + 1);

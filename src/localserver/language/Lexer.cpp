@@ -11,10 +11,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr std::string_view reservedWords[] = {"ADD",
                                               "ALL",
                                               "ALTER",

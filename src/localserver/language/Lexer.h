@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 // An error that knows its line: what the parser and the binder throw.
 struct LocatedError : Error {
     LocatedError(int line, int number, std::string text, int severity = 15, int state = 1)

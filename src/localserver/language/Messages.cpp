@@ -10,10 +10,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // %s %d %i %u %x %X %o with flags, width and precision, as RAISERROR knows them.
 std::string Formatted(const std::string &pattern, std::span<const Value> arguments)
 {

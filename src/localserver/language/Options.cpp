@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 void Executor::ApplyOptions()
 {
     Settings &settings = connection.GetSettings();

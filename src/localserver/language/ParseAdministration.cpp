@@ -3,7 +3,6 @@
 
 namespace korvelsql
 {
-
 // DBCC name (arguments) WITH options: a call of the procedure "dbcc name".
 StatementPtr Parser::ParseDbcc()
 {

@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 StatementPtr Parser::ParseCreate()
 {
     const int line = Peek().line;

@@ -2,7 +2,6 @@
 
 namespace korvelsql
 {
-
 ExprPtr Parser::ParseExpression()
 {
     Nesting nesting(*this);

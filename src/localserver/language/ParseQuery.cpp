@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 bool Parser::StartsQuery() const
 {
     std::size_t ahead = 0;
@@ -381,7 +380,6 @@ SourcePtr Parser::ParseJoin(SourcePtr left)
 
 namespace
 {
-
 constexpr std::string_view tableHints[] = {"NOLOCK",
                                            "HOLDLOCK",
                                            "UPDLOCK",

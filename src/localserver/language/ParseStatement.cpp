@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 void Parser::ParseStatements(Block &block, std::initializer_list<std::string_view> ends)
 {
     for (;;) {

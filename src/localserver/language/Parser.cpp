@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 // ---------------------------------------------------------------- the tree's own
 
 Expr::Expr(ExprKind kind, int line) : kind(kind), line(line) {}

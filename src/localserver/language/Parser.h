@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 inline constexpr const char *noName = // 1038
     "An object or column name is missing or empty. For SELECT INTO statements, verify each column has a name. For other statements, look for empty alias names.";
 

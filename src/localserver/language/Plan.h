@@ -18,7 +18,6 @@ struct sqlite3_context;
 
 namespace korvelsql
 {
-
 // Rows that SQLite asks us for through "korvel_rows"(id, ...): the right side of an APPLY, a table function, inserted
 // and deleted, a table of the server.
 inline constexpr std::string_view noArgument = "4B4F5256454C"; // bytes in place of NULL

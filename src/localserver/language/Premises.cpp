@@ -10,10 +10,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr std::size_t mostVariants = 32; // of one statement
 
 } // namespace

@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 Sentence::Sentence(Sentence &&other) noexcept
 {
     *this = std::move(other);

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 class Executor::Running
 {
 public:

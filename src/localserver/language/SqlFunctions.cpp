@@ -11,10 +11,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 Executor &ExecutorOf(sqlite3_context *context)
 {
     return *static_cast<Executor *>(sqlite3_user_data(context));

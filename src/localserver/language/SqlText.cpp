@@ -2,7 +2,6 @@
 
 namespace korvelsql
 {
-
 std::string Fill(std::string_view pattern, std::span<const std::string> operands)
 {
     std::string sql;

@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 // Puts the operands' SQL where a computation says $1, $2 ...
 std::string Fill(std::string_view pattern, std::span<const std::string> operands);
 std::string LiteralSql(const Value &value);

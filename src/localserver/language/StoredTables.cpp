@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 std::string Definitions::TableText(const Table &table)
 {
     static constexpr std::string_view types[] = {"INTEGER", "REAL", "TEXT COLLATE KORVEL", "BLOB", "BLOB"};

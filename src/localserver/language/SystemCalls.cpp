@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 const std::vector<SystemCalls::Entry> &SystemCalls::Entries()
 {
     static const std::vector<Entry> entries = {
@@ -157,7 +156,6 @@ int SystemCalls::DropType(std::span<Value> values)
 
 namespace
 {
-
 ObjectName NameFrom(const std::string &text)
 {
     const std::vector<Token> tokens = Cut(text, {});

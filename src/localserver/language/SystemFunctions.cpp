@@ -12,10 +12,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 const Type name128(TypeId::NVarChar, 128), integer(TypeId::Int), whole = Type::Decimal(38, 0);
 
 using Arguments = std::span<const Value>;

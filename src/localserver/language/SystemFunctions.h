@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 class Executor;
 
 struct SystemFunction {

@@ -8,10 +8,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 const Type name128(TypeId::NVarChar, 128), integer(TypeId::Int), small(TypeId::SmallInt), tiny(TypeId::TinyInt),
     flag(TypeId::Bit), time(TypeId::DateTime), two(TypeId::Char, 2), text(TypeId::NVarChar, 4000),
     longText(TypeId::NVarChar, Type::max), binary85(TypeId::VarBinary, 85), big(TypeId::BigInt),

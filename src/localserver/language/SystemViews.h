@@ -11,7 +11,6 @@
 
 namespace korvelsql
 {
-
 // Its SQL is for SQLite: $"sys$objects" stands for that table of the database, @ for the database's name as a text.
 struct SystemView {
     struct Column {

@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 TablePtr Executor::FindTemporary(std::string_view name)
 {
     const std::string key = LowerCase(name);

@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 // ---------------------------------------------------------------- one statement
 
 Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSteps)

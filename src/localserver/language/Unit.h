@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 struct Executor::Unit {
     // database: the one that is written to; empty for temporary tables. hasSteps: more than one SQLite statement.
     Unit(Executor &executor, const std::string &database, bool hasSteps);

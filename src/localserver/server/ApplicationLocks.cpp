@@ -14,7 +14,6 @@ namespace korvelsql
 {
 namespace
 {
-
 bool IsShared(std::string_view mode)
 {
     return SameName(mode, "Shared") || SameName(mode, "IntentShared");

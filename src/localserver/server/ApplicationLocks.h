@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // The named locks of sp_getapplock that one connection holds. They are file locks, which the system releases when the
 // program dies.
 class ApplicationLocks

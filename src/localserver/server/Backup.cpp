@@ -14,7 +14,6 @@ namespace korvelsql
 {
 namespace
 {
-
 class File
 {
 public:

@@ -14,7 +14,6 @@ namespace korvelsql
 {
 namespace
 {
-
 using Arguments = std::span<Value>;
 
 const Type number(TypeId::Int), small(TypeId::SmallInt), remarks(TypeId::VarChar, 254);

@@ -20,7 +20,6 @@
 
 namespace korvelsql
 {
-
 struct Connection::Attached {
     DatabaseInfo info;
     std::string schema;           // "payroll".
@@ -47,7 +46,6 @@ struct Connection::Private {
 
 namespace
 {
-
 thread_local int workingFor = 0;
 
 std::string OperatingSystemUser()

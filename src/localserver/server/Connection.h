@@ -15,7 +15,6 @@ struct sqlite3;
 
 namespace korvelsql
 {
-
 class ApplicationLocks;
 
 struct ConnectRequest {

@@ -10,7 +10,6 @@ namespace korvelsql
 {
 namespace
 {
-
 // $ stands for the schema. Users and roles are one kind of thing, told apart by their numbers: roles are public (0) and
 // those from 16384 on. "sys$lock" is never filled: taking back nothing from it takes the write lock.
 const char *const layout = R"(

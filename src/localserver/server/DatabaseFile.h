@@ -6,7 +6,6 @@ struct sqlite3;
 
 namespace korvelsql
 {
-
 // An empty database: a file that only its owner reads, with a write-ahead log, its users, roles and rights.
 void CreateDatabaseFile(const std::string &path);
 

@@ -17,7 +17,6 @@ namespace korvelsql
 {
 namespace
 {
-
 std::string Environment(const char *name)
 {
     const char *value = std::getenv(name);

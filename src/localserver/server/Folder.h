@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 // Where servers are on this computer.
 
 std::string ComputerName();

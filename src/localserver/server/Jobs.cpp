@@ -15,7 +15,6 @@ namespace korvelsql
 {
 namespace
 {
-
 // The jobs that run in this program. Its end waits a little for them; one that takes longer is cancelled, and its
 // transaction with it.
 class Runner

@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 class Server;
 
 // The server's jobs, run in the background of the program that starts them, each in a session of its own as its owner.

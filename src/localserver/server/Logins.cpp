@@ -10,7 +10,6 @@ namespace korvelsql
 {
 namespace
 {
-
 std::string SidOf(std::string_view name)
 {
     if (SameName(name, "sa"))

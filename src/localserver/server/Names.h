@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 // Names of logins, databases and procedures are told apart without case; only ASCII letters have one here.
 inline char Lower(char c)
 {

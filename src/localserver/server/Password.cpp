@@ -16,7 +16,6 @@ namespace korvelsql
 {
 namespace
 {
-
 using Bytes = std::vector<unsigned char>;
 
 Bytes Random(std::size_t size)

@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 // A salted digest that takes a while to compute, as text: "scrypt$14$8$1$salt$digest".
 std::string DigestPassword(std::string_view password);
 

@@ -13,7 +13,6 @@ namespace korvelsql
 {
 namespace
 {
-
 constexpr std::size_t headerSize = 64;
 constexpr std::size_t fileSize = headerSize + Processes::places * sizeof(Processes::Entry);
 

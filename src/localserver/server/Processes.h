@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 // The living connections of all programs that use a server's folder: a file in memory with one place for each. A
 // connection holds a file lock on its place, which the system releases when the program dies, however it dies.
 class Processes

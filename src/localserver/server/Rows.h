@@ -10,7 +10,6 @@
 
 namespace korvelsql
 {
-
 // Types that the server's own tables are made of.
 inline const Type sysname(TypeId::NVarChar, 128);
 inline Type Characters(int length)

@@ -19,7 +19,6 @@ namespace korvelsql
 {
 namespace
 {
-
 const char *const layout = R"(
     CREATE TABLE logins(
         name TEXT NOT NULL PRIMARY KEY COLLATE NOCASE,

@@ -11,7 +11,6 @@ struct sqlite3;
 
 namespace korvelsql
 {
-
 class Processes;
 class Sql;
 

@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 struct Server::Private {
     std::string folder, name;
     std::recursive_mutex lock; // of the handle

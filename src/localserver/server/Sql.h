@@ -9,7 +9,6 @@
 
 namespace korvelsql
 {
-
 // One statement on SQLite, for the server's own tables: Sql(db, "SELECT ... WHERE id = ?").With(id), then Row() until
 // it is false.
 class Sql

@@ -13,7 +13,6 @@
 
 namespace korvelsql
 {
-
 class Connection;
 
 // A procedure written in C++: sp_addlogin, sp_adduser, sp_start_job ...

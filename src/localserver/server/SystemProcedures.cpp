@@ -17,7 +17,6 @@ namespace korvelsql
 {
 namespace
 {
-
 using Arguments = std::span<Value>;
 
 std::string Text(const Value &value)

@@ -12,7 +12,6 @@
 
 namespace korvelsql
 {
-
 std::int64_t DateTimeOf(const std::string &text)
 {
     std::tm parts{};
@@ -31,7 +30,6 @@ std::int64_t DateTimeOf(std::int64_t secondsSince1970)
 
 namespace
 {
-
 const Type sid(TypeId::VarBinary, 85);
 
 class Builder

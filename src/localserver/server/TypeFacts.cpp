@@ -4,7 +4,6 @@ namespace korvelsql
 {
 namespace
 {
-
 // Dates have other numbers in ODBC 2.
 int Numbered(int sqlType, int odbcVersion)
 {

@@ -4,7 +4,6 @@
 
 namespace korvelsql
 {
-
 // How a type is told to programs, in the numbers of ODBC 2 or 3. A varchar(max) is told as a long text, so that callers
 // read it in pieces.
 struct TypeFacts {

@@ -9,10 +9,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // ---- Inside SQLite: aggregates that also work as window functions ----
 
 // SQLite hands out zeroed memory, aligned to eight bytes only.

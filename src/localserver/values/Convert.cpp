@@ -15,10 +15,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 std::string NameOf(const Type &type)
 {
     return type.id == TypeId::Decimal ? "numeric" : std::string(type.Name());
@@ -152,7 +150,6 @@ bool IsCurrency(char32_t c)
 
 namespace
 {
-
 // The digits of a money text, with its sign, without currency and commas. Nothing when it is no money.
 std::optional<std::string> MoneyDigits(std::string_view text)
 {

@@ -9,10 +9,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // ---- Inside SQLite ----
 
 DatePart PartGiven(sqlite3_value *value)

@@ -11,13 +11,11 @@
 
 namespace korvelsql
 {
-
 const char *const monthNames[12] = {"January", "February", "March",     "April",   "May",      "June",
                                     "July",    "August",   "September", "October", "November", "December"};
 
 namespace
 {
-
 constexpr std::array<const char *, 7> weekdayNames = {"Sunday",   "Monday", "Tuesday", "Wednesday",
                                                       "Thursday", "Friday", "Saturday"};
 constexpr int64_t lastDay = 3652058; // 9999-12-31

@@ -11,7 +11,6 @@
 
 namespace korvelsql
 {
-
 constexpr int64_t ticksPerSecond = 10'000'000; // 100 nanoseconds
 constexpr int64_t ticksPerDay = 86400 * ticksPerSecond;
 constexpr int64_t unitsPerDay = 86400 * 300; // datetime

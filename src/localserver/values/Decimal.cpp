@@ -9,10 +9,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 __extension__ typedef unsigned __int128 UInt128;
 
 constexpr std::array<Int128, maxDigits + 1> powers = [] {

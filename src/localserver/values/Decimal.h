@@ -8,7 +8,6 @@
 
 namespace korvelsql
 {
-
 // Exact decimals: a whole number of up to 38 digits and the places that its type gives it. Products and dividends are
 // reckoned with 256 bits, so no step loses anything.
 

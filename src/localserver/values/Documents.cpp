@@ -9,10 +9,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 class RichText
 {
 public:

@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 // An error as SQL Server reports it: number, severity, state and text.
 class Error : public std::exception
 {

@@ -11,10 +11,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr std::string_view ignoredWords =
     "about after all also am an and another any are as at be because been before being between both but by came can come could did do does each else for from get got had has have he her here him himself his how if in into is it its just like make many me might more most much must my never no not now of on only or other our out over said same see should since so some still such take than that the their them then there these they this those through to too under up us use very want was way we well were what when where which while who will with would you your";
 

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // Full-text search on SQLite's FTS5: conditions of CONTAINS and FREETEXT become its query language, documents its
 // texts.
 

@@ -9,10 +9,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 const FunctionRow *RowNamed(std::string_view name)
 {
     static const auto rows = [] {

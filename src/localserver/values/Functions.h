@@ -13,7 +13,6 @@ struct sqlite3;
 
 namespace korvelsql
 {
-
 // What the binder knows of an operand.
 struct Operand {
     Type type;

@@ -6,10 +6,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr size_t guidSize = 16;
 constexpr std::array<size_t, guidSize> comparisonOrder = {10, 11, 12, 13, 14, 15, 8, 9, 6, 7, 4, 5, 0, 1, 2, 3};
 // The bytes in the order in which their digits are written.

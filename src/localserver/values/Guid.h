@@ -6,7 +6,6 @@
 
 namespace korvelsql
 {
-
 // A uniqueidentifier has 16 bytes as a program holds it (the first three groups little-endian). SQL Server compares the
 // last group first; in SQLite the bytes are kept in that order.
 std::string GuidToStored(std::string_view bytes);

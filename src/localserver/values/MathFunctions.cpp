@@ -11,10 +11,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // ---- Inside SQLite ----
 
 void ResultExact(sqlite3_context *context, std::optional<Int128> number, const Type &type)

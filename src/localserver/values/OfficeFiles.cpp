@@ -12,7 +12,6 @@ namespace korvelsql
 {
 namespace
 {
-
 constexpr std::size_t mostText = 32 << 20; // a small file can unpack to a huge one
 
 struct CloseArchive {

@@ -5,7 +5,6 @@
 
 namespace korvelsql
 {
-
 // The readable text of documents that need more than a look at their bytes. Empty for a damaged one.
 
 std::string WordProcessorText(std::string_view bytes); // .docx and .odt

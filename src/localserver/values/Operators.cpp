@@ -10,10 +10,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 std::string Word(const Type &type)
 {
     return type.IsNull() ? "NULL" : type.id == TypeId::Decimal ? "numeric" : std::string(type.Name());
@@ -587,7 +585,6 @@ std::optional<LikeRange> RangeOfLike(const Value &pattern)
 
 namespace
 {
-
 void ResultDivisionByZero(sqlite3_context *context)
 {
     Settings &settings = SettingsOf(context);

@@ -12,10 +12,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // ---- Inside SQLite ----
 
 void IsNumeric(sqlite3_context *context, int, sqlite3_value **values)

@@ -8,7 +8,6 @@
 
 namespace korvelsql
 {
-
 // The settings of a session that change what expressions give, and the place where a function that SQLite calls leaves
 // its error. One for each SQLite connection; it must outlive the connection.
 struct Settings {

@@ -12,7 +12,6 @@
 
 namespace korvelsql
 {
-
 // What our functions inside SQLite share: reading their arguments, and carrying an Error out through SQLite.
 
 using SqliteBody = void (*)(sqlite3_context *, int, sqlite3_value **);

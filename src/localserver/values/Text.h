@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // Texts are UTF-8. A char or varchar holds only characters of code page 1252, so that its length in characters is its
 // length in bytes for SQL Server.
 

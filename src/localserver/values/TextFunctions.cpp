@@ -8,10 +8,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 // ---- Inside SQLite ----
 
 Error InvalidLength(const char *function)

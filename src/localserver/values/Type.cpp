@@ -7,10 +7,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr int maxDigits = 38;
 
 struct TypeRow {

@@ -7,7 +7,6 @@
 
 namespace korvelsql
 {
-
 // SQL Server's types in the order of precedence: of two operands the later one's type wins.
 enum class TypeId : uint8_t {
     Null, // the type of a bare NULL

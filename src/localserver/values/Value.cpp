@@ -13,10 +13,8 @@
 
 namespace korvelsql
 {
-
 namespace
 {
-
 constexpr size_t wideSize = 16;
 
 std::string BigEndian(Int128 number, size_t size)

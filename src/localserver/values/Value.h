@@ -12,7 +12,6 @@ struct sqlite3_value;
 
 namespace korvelsql
 {
-
 struct Settings;
 __extension__ typedef __int128 Int128;
 

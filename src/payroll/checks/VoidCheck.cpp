@@ -15,7 +15,6 @@
 
 namespace
 {
-
 bool IsIssued(int check)
 {
     return db1->DoesTableRowExist("PRHist", Sql("PRHistoryKey = ? AND CheckbookKey > ''", check));

@@ -6,7 +6,6 @@
 
 namespace
 {
-
 constexpr qsizetype LargestAnswer = 256 * 1024 * 1024;
 
 size_t Receive(char *data, size_t size, size_t count, void *body)

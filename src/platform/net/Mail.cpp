@@ -22,7 +22,6 @@ std::function<void(const TMail &mail, bool displayed)> MailHook;
 
 namespace
 {
-
 // "ann@example.com" of "Ann <ann@example.com>".
 QString Address(const QString &text)
 {

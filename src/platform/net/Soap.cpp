@@ -5,7 +5,6 @@
 
 namespace
 {
-
 const QString EnvelopeSpace = QStringLiteral("http://schemas.xmlsoap.org/soap/envelope/");
 
 // Control characters have no place in XML.

@@ -13,7 +13,6 @@
 
 namespace
 {
-
 enum { NoExecution = -1, FileNotFound = 2, PathNotFound = 3, NotStarted = 5 };
 
 // With what it has started, where it leads a session of its own.

@@ -9,7 +9,6 @@
 
 namespace
 {
-
 // Every program that writes such files has the same mask.
 constexpr std::array<char, 256> MakeMask()
 {

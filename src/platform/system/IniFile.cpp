@@ -10,7 +10,6 @@
 
 namespace
 {
-
 // A value that begins or ends with a blank or a quote stands in quotes.
 QString Unquoted(const QString &value)
 {

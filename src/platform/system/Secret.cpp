@@ -11,7 +11,6 @@
 
 namespace
 {
-
 constexpr int KeySize = 32, NonceSize = 12, TagSize = 16; // AES-256 in Galois/counter mode
 const QString Mark = QStringLiteral("K1:");
 

@@ -17,7 +17,6 @@
 
 namespace
 {
-
 constexpr qint64 Megabyte = 1024 * 1024;
 
 // The system's own tables: "MemTotal:   16384 kB", "model name : ...".

@@ -9,7 +9,6 @@
 
 namespace
 {
-
 QString FirstInstalled(std::initializer_list<const char *> names)
 {
     for (const char *name : names) {

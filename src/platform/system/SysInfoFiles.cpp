@@ -8,7 +8,6 @@
 
 namespace
 {
-
 QString ForcedPath;
 
 QString Folder(QStandardPaths::StandardLocation location)

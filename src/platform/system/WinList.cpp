@@ -6,7 +6,6 @@
 
 namespace
 {
-
 template <class T> using Reply = std::unique_ptr<T, decltype(&std::free)>;
 
 // All questions are sent before the first answer is read: a display may be far away.
