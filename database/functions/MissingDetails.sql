@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.MissingDetails', 'FN') IS NOT NULL DROP FUNCTION dbo.MissingDetails
 GO
--- What the timesheet service needs to know of somebody and isn't entered: "Ann Lee has no phone number." GOOD when all is
--- there.
+-- What the timesheet service needs to know of somebody and isn't entered: "Ann Lee has no phone number." GOOD when
+-- all is there.
 CREATE FUNCTION dbo.MissingDetails (@name nvarchar(150), @address nvarchar(50), @city nvarchar(50), @phone nvarchar(20),
   @email nvarchar(100)) RETURNS nvarchar(400) AS
 BEGIN

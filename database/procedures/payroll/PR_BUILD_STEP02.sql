@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_STEP02', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_STEP02
 GO
 -- Makes one check of all that a person earned with a company: from the taxes that the program has calculated and from
--- what is due. Only work tables change, and who has a check already keeps it, so that it can run again. It answers whose
--- pay doesn't cover the taxes, when there are no codes for an advance: they get no check.
+-- what is due. Only work tables change, and who has a check already keeps it, so that it can run again. It answers
+-- whose pay doesn't cover the taxes, when there are no codes for an advance: they get no check.
 CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @last int
