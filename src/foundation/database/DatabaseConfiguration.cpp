@@ -105,7 +105,7 @@ TLockHandle TJexDatabase::SQLCheckOut(const QString &tableName, const QString &r
             continue;
         if (attempt >= attempts) {
             const bool isNumber = std::ranges::all_of(id, [](QChar c) { return c >= u'0' && c <= u'9'; });
-            const QString when = FormatDateTime(QStringLiteral("h:n AM/PM mmm d"),
+            const QString when = FormatDateTime(QStringLiteral("h:nn AM/PM mmm d"),
                                                 ReadDateTime(GetTabToken(since)).value_or(DateTime::Now()));
             const QString text = QStringLiteral("%1 %2%3 is in use by %4 since %5.")
                                      .arg(table, isNumber ? QStringLiteral("number ") : QString(), id, user, when);
