@@ -216,6 +216,24 @@ void TellRefused(QStringList refused)
              .Type = TMsgType::Warning});
 }
 
+// The page with its images, and the same as plain text for those who read no pages.
+QByteArray PagePart(const TMail &mail)
+{
+    QString html = mail.Html;
+    QList<QByteArray> page;
+    for (const QString &image : mail.Images) { // its name may hold what no Content-ID may
+        const QByteArray id = "image" + QByteArray::number(page.size() + 1) + "@korvel";
+        const QString name = QFileInfo(image).fileName();
+        for (const QString &written : {name, QString::fromLatin1(QUrl::toPercentEncoding(name))})
+            html.replace(QStringLiteral("cid:") + written, QStringLiteral("cid:") + QString::fromLatin1(id));
+        page.append(FilePart(image, id));
+    }
+    page.prepend(TextPart(html, "text/html"));
+    return Joined(
+        {TextPart(QTextDocumentFragment::fromHtml(html).toPlainText(), "text/plain"), Joined(page, "related")},
+        "alternative");
+}
+
 QStringList Receivers(const TMail &mail)
 {
     const QStringList receivers = Addresses(mail.To) + Addresses(mail.CC);
@@ -238,23 +256,7 @@ void OpenDraft(const TMail &mail)
 
 QByteArray MailText(const TMail &mail, const QString &from)
 {
-    QString html = mail.Html;
-    QList<QByteArray> page;
-    for (const QString &image : mail.Images) { // its name may hold what no Content-ID may
-        const QByteArray id = "image" + QByteArray::number(page.size() + 1) + "@korvel";
-        const QString name = QFileInfo(image).fileName();
-        for (const QString &written : {name, QString::fromLatin1(QUrl::toPercentEncoding(name))})
-            html.replace(QStringLiteral("cid:") + written, QStringLiteral("cid:") + QString::fromLatin1(id));
-        page.append(FilePart(image, id));
-    }
-    QByteArray text = TextPart(mail.Body, "text/plain");
-    if (!html.isEmpty()) { // with the same as plain text for those who read no pages
-        page.prepend(TextPart(html, "text/html"));
-        text = Joined(
-            {TextPart(QTextDocumentFragment::fromHtml(html).toPlainText(), "text/plain"), Joined(page, "related")},
-            "alternative");
-    }
-    QList<QByteArray> parts = {text};
+    QList<QByteArray> parts = {mail.Html.isEmpty() ? TextPart(mail.Body, "text/plain") : PagePart(mail)};
     for (const QString &file : mail.Attachments)
         parts.append(FilePart(file));
 
