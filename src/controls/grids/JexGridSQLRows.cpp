@@ -5,6 +5,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/StringGrid.h"
 
+#include <QScopedValueRollback>
 #include <QSet>
 #include <numeric>
 
@@ -88,8 +89,9 @@ void TJexGridSQL::DeleteRow(int row)
 
 void TJexGridSQL::Clear()
 {
+    const QScopedValueRollback filling(FFilling, true); // another record's rows come, or none: that is no edit
     SetRowCount(0);
-    SetUnedited(); // another record's rows come, or none
+    SetUnedited();
 }
 
 void TJexGridSQL::StepToRow(int by, const std::function<bool(int row)> &is)
@@ -368,17 +370,14 @@ void TJexGridSQL::Tick(const QString &column, bool tick, int row)
 std::vector<int> TJexGridSQL::TickedRows(const QString &column) const
 {
     std::vector<int> rows;
+    const int index = GetRowCount() > 0 ? ColumnIndex(column) : 0; // an empty list may have no columns yet
     for (int row = 1; row <= GetRowCount(); ++row)
-        if (CellText(column, row) == u"1")
+        if (GridVisible->Cell(index, row) == u"1")
             rows.push_back(row);
     return rows;
 }
 
 int TJexGridSQL::ColumnCheckCount(const QString &column) const
 {
-    const int index = FMetrics.IndexByName(column);
-    int count = 0;
-    for (int row = 1; row <= GetRowCount() && index > 0; ++row)
-        count += GridVisible->Cell(index, row) == u"1";
-    return count;
+    return FMetrics.IndexByName(column) > 0 ? int(TickedRows(column).size()) : 0;
 }
