@@ -39,7 +39,7 @@ void TJexxMemo::SetMemoText(const QString &text)
 void TJexxMemo::SetLMemoText(const QString &text)
 {
     SetMemoText(text);
-    FOrigText = FBox->toPlainText();
+    ClearChange();
 }
 
 QStringList TJexxMemo::Lines() const

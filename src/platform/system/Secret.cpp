@@ -90,7 +90,7 @@ std::optional<QString> UnprotectSecret(const QString &text)
 {
     const QByteArray key = Key(false);
     const QByteArray bytes = QByteArray::fromBase64(text.mid(Mark.size()).toLatin1());
-    if (!text.startsWith(Mark) || key.size() != KeySize || bytes.size() < NonceSize + TagSize)
+    if (!IsProtected(text) || key.size() != KeySize || bytes.size() < NonceSize + TagSize)
         return {};
     const QByteArray nonce = bytes.left(NonceSize);
     QByteArray tag = bytes.mid(NonceSize, TagSize);
