@@ -1,6 +1,5 @@
 #include "desktop/window/QuickLookup.h"
 
-#include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -13,7 +12,7 @@ class QuickLookupTest : public AgencyTest
 protected:
     QuickLookupTest()
     {
-        HideDOTs = true;
+        Configure("Korvel\\HideDOT");
         User = {};
         User.IsBillingView = true;
         for (TLoader loader : {TLoader::LoadInvoiceDetails, TLoader::LoadCustBillingProfileSummaryFormFromCustomerID,

@@ -1,13 +1,10 @@
 #include "desktop/window/QuickLookup.h"
 
 #include "controls/fields/JexComboControl.h"
-#include "desktop/Hooks.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/user/LoginSettings.h"
-#include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
@@ -238,8 +235,6 @@ void TfrmQuickLookup::MakeMenus()
         for (QAction *item : menu->actions()) {
             item->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown knows which menu counts
             item->setProperty(built, item->isEnabled());
-            if (HideDOTs && item->text().contains(u"DOT"))
-                item->setVisible(false);
         }
         FMenus.push_back(menu);
     }
@@ -259,9 +254,8 @@ void TfrmQuickLookup::OfferCommands()
         allow("Billing Summary", User.IsBillingView && AnyBillingDataForCust(KeyOf(*kind)));
         allow("Document", viewGridSQL->CellText("Type") == u"IVC");
     } else if (menu && kind->Record == RecordKind::Employee) {
-        allow("Pa&yroll Inquiry", EmployeeHasPayrollHistory(KeyOf(*kind)));
-        allow("Add to &Hot List", viewGridSQL->CellText("Employee Status") == u"1" || !RemoveInactivesFromHotList());
-        allow("ACA", JexSecurityManager.GetObjSecurity("EM39") == stReadWriteChangeDelete);
+        AllowEmployeeCommands(*menu, EmployeeHasPayrollHistory(KeyOf(*kind)),
+                              viewGridSQL->CellText("Employee Status") == u"1");
     }
     TMenuItem *options = mnuMain->OptionsMenu();
     viewGridSQL->PopupMenu = menu;
