@@ -53,7 +53,7 @@ bool EnterDetails(std::span<const TDetailKind> details)
         RegisterScreen({.Loader = kind.Loader,
                         .ScreenID = kind.ScreenID,
                         .Open = [&kind](const TOpenRequest &request) { TDetailForm::Load(kind, request); },
-                        .Sample = {.Key = *kind.Key || *kind.CodeKey ? "" : sample, .Context = sample},
+                        .Sample = {.Key = HasOne(kind) ? sample : "", .Context = sample},
                         .Of = [&kind](const TOpenRequest &request) -> TRecordOfBranch {
                             return {RecordOwner(kind.Owner).Context, WhoseIs(kind, request.Key, request)};
                         }});

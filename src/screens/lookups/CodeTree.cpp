@@ -161,7 +161,6 @@ void TDialogLookupOccupationalTitle::Design()
             pageMain->SetActivePage(tsFind);
             dfFind->SetFocus();
             dfFind->Box()->setText(typed);
-            ShowFound();
         };
     }
     lvFindResult->setRootIsDecorated(false);
