@@ -251,9 +251,7 @@ std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &missing, QS
     for (const TRecipient &person : FRecipients) {
         TMergedText subject = MergeMessage(notesubject->GetEditText(), person.Context, person.Key),
                     body = MergeMessage(noteBody->GetMemoText(), person.Context, person.Key);
-        QStringList fields;
-        for (const QString &name : subject.Missing + body.Missing)
-            fields << MergeFieldCaption(name);
+        QStringList fields = MergeFieldCaptions(subject.Missing + body.Missing);
         fields.removeDuplicates();
         subject.ReplaceMissing();
         body.ReplaceMissing();

@@ -224,10 +224,18 @@ QString ChooseMergeField()
     return isChosen ? "$$$" + dialog->lbxItems->currentItem()->text().section('\t', 1).trimmed() + "$$$" : QString();
 }
 
-QString MergeFieldCaption(const QString &name)
+static QString MergeFieldCaption(const QString &name)
 {
     for (const QString field : Fields)
         if (field.section('\t', 1).compare(name, Qt::CaseInsensitive) == 0)
             return field.section('\t', 0, 0).remove(" Master");
     return name;
+}
+
+QStringList MergeFieldCaptions(const QStringList &names)
+{
+    QStringList captions;
+    for (const QString &name : names)
+        captions << MergeFieldCaption(name);
+    return captions;
 }

@@ -194,9 +194,7 @@ QString TfrmLetter::EmptyFields(const std::vector<TLetter> &letters) const
     for (std::size_t i = 0; i < letters.size(); ++i) {
         if (letters[i].Missing.isEmpty())
             continue;
-        QStringList fields;
-        for (const QString &name : letters[i].Missing)
-            fields << MergeFieldCaption(name);
+        QStringList fields = MergeFieldCaptions(letters[i].Missing);
         fields.sort();
         const QString text = fields.join(", ");
         auto same = std::ranges::find(faults, text, &std::pair<QString, QStringList>::first);

@@ -97,12 +97,9 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
     WriteLetters(letters);
     if (letters.front().Missing.isEmpty())
         return true;
-    QStringList fields;
-    for (const QString &name : letters.front().Missing)
-        fields << MergeFieldCaption(name);
-    ShowMessageBox(
-        {.Text = "These fields of the cover sheet are empty:\n\n" + fields.join('\n') + "\n\nNothing was sent.",
-         .Type = TMsgType::Error});
+    ShowMessageBox({.Text = "These fields of the cover sheet are empty:\n\n" +
+                            MergeFieldCaptions(letters.front().Missing).join('\n') + "\n\nNothing was sent.",
+                    .Type = TMsgType::Error});
     return false;
 }
 
