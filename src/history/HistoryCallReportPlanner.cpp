@@ -64,10 +64,11 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
         also({{"IsCompleted", 1}, {"DatetimeAlarm", nullptr}});
     else if (FKind == TKind::RescheduleTask)
         also({{"DatetimeSuggested", item.Due}, {"UserOwner", item.User}});
-    else if (item.IsAppointment)
+    else if (item.IsAppointment) {
         also({{"DatetimeActual", item.Due}, {"DurationMinutes", item.Minutes}});
-    if (!completing && item.IsAppointment && (pdcbAlarm->CheckChange() || pddtActualDateTime->CheckChange()))
-        also({{"DatetimeAlarm", item.Alarm}}); // else it may be put off until any time
+        if (pdcbAlarm->CheckChange() || pddtActualDateTime->CheckChange())
+            also({{"DatetimeAlarm", item.Alarm}}); // else it may be put off until any time
+    }
     if (FKind == TKind::ScheduleAppointment)
         also({{"IsTimeless", 0}, {"UserOwner", item.User}});
     db1->ExecuteCommand(SqlUpdate("Planner", changes, Sql("PlannerKey = ?", FPlannerID)));
