@@ -339,12 +339,12 @@ bool TfrmContMaster::MayMoveTo(const QString &division)
 void TfrmContMaster::TakeAddressOfDivision()
 {
     const QString division = pdeDivision->GetEditText();
+    if (division.isEmpty())
+        return;
     const TNamedRow place =
         db1->Row(Sql("SELECT Address1, Address2, PostalCode, PostalCodePlus, GeoLocationKey, Phone, Facsimile, "
                      "InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ?",
                      division));
-    if (division.isEmpty())
-        return;
     pdeAddress1->SetEditText(place.Text("Address1"));
     pdeAddress2->SetEditText(place.Text("Address2"));
     pdeGeoLocationKey->SetEditText(place.Text("GeoLocationKey"));

@@ -436,12 +436,15 @@ void TSingleResumeImportForm::ReadSource()
     try {
         ReadDocument(FsTargetFile, *reResume);
         // On a page of two columns a line of one continues in the other, unless they are read one after the other.
-        TRichEdit columns;
-        if (FsTargetFile.endsWith(".pdf", Qt::CaseInsensitive))
+        if (FsTargetFile.endsWith(".pdf", Qt::CaseInsensitive)) {
+            TRichEdit columns;
             ReadDocument(FsTargetFile, columns, TColumns::OneAfterTheOther);
-        const auto positions = [](const TRichEdit &text) { return ParseResume(text.PlainText(), {}).Positions.size(); };
-        if (positions(columns) > positions(*reResume))
-            reResume->SetRtfText(columns.RtfText());
+            const auto positions = [](const TRichEdit &text) {
+                return ParseResume(text.PlainText(), {}).Positions.size();
+            };
+            if (positions(columns) > positions(*reResume))
+                reResume->SetRtfText(columns.RtfText());
+        }
     } catch (const Exception &error) {
         ShowMessageBox({.Text = error.Message(), .Type = TMsgType::Error});
     }
