@@ -172,7 +172,12 @@ void TfrmEmpASAP::DesignSkills(Page &page)
 
 void TfrmEmpASAP::MakeMenu()
 {
-    static const std::set<int> offered = {5, 14, 15, 16, 18, 20, 21, 22}; // lists, skills and the payroll inquiry
+    std::set<int> offered;
+    for (const TLoader loader :
+         {TLoader::LoadEmployeeCareerOrderList, TLoader::LoadEmployeePayrollInquiryForm,
+          TLoader::LoadEmployeeSatisfactionList, TLoader::LoadEmployeeMeritList, TLoader::LoadSkillForm,
+          TLoader::LoadEmployeeTargetSkillList, TLoader::LoadEmployeeTargetDOTList, TLoader::LoadEmployeeQuillonList})
+        offered.insert(TagOf(RecordKind::Employee, loader));
     auto *commands = Own<TJexPopupMenu>("popCommands");
     AddCommands(RecordKind::Employee, *commands, [this](int tag) { DoEmployeePopup(FID, tag); });
     for (QAction *item : commands->actions())

@@ -158,9 +158,7 @@ void TfrmEmpLookUp::EnableDisable()
     const auto mayMake = [](TLoader loader, const char *screen) {
         return MayOpen(loader) && JexSecurityManager.GetFormIDSecurity(screen) <= stReadWriteChange;
     };
-    const bool canAdd[] = {mayMake(TLoader::CreateEmployee, "EN02"),
-                           MayOpen(TLoader::LoadDirectedAdd) &&
-                               JexSecurityManager.Allows("EM01-DIRECTEDADD", stReadWriteChangeDelete),
+    const bool canAdd[] = {mayMake(TLoader::CreateEmployee, "EN02"), MayOpen(TLoader::LoadDirectedAdd),
                            mayMake(TLoader::LoadSingleResumeImport, "EM35")};
     for (int i = 0; i < 3; ++i)
         FAddMenuItem->SubMenuItemByTag(i + 1)->SetEnabled(canAdd[i]);
