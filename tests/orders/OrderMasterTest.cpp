@@ -69,6 +69,16 @@ TEST_F(OrderMaster, ShowsAnOrderWithItsAssignments)
     EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 3);
 }
 
+TEST_F(OrderMaster, ReceivablesAreOfferedToWhoMaySeeThem)
+{
+    auto *form = Opened("00000047");
+    for (const bool may : {false, true}) {
+        User.IsBillingView = may;
+        form->bRefreshClick();
+        EXPECT_EQ(form->pbReceivables->isEnabled(), may);
+    }
+}
+
 TEST_F(OrderMaster, NewOrderTakesAfterItsDivision)
 {
     auto *form = Opened({}, "00000003");

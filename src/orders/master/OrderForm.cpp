@@ -563,7 +563,7 @@ void TOrderForm::ReadProfile(bool chosen)
                      FProfile));
     lblBillingProfile->setText(row.Text("ProfileDescription"));
     ReceivableSummaryOneLine(FProfile, true, *lblReceivables);
-    SetEnabled(pbReceivables, !FProfile.isEmpty());
+    SetEnabled(pbReceivables, !FProfile.isEmpty() && MayOpen(TLoader::LoadCustBillingProfileSummaryForm));
     FProfileWCCode = row.Text("OverrideWCCode");
     SetEnabled(pdeWCCode, FProfileWCCode.isEmpty());
     if (const QString tax = row.Text("TaxSchedule"); chosen && !tax.isEmpty())
