@@ -273,7 +273,7 @@ void TfrmAssignment::ShowRelated()
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
     FStoredHours = pdneHoursTotal->GetValue();
-    ReadRateContext();
+    FRateContext = RateContextOfOrder(OrderID());
     Rates.Show();
     HealthFee.Show();
     Commissions.Show();
@@ -281,13 +281,6 @@ void TfrmAssignment::ShowRelated()
     PageShown(); // after a refresh it may hold a list
     RespectDoNotService();
     CheckStateTaxes();
-}
-
-void TfrmAssignment::ReadRateContext()
-{
-    const TNamedRow row = db1->Row(Sql(
-        "SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE Order_ID = ?", OrderID()));
-    FRateContext = {row.Text("BillingProfileKey"), row.Text("branch_id"), row.Text("Billing_Code"), row.Text("WCCode")};
 }
 
 void TfrmAssignment::RefreshPayCodeCount()

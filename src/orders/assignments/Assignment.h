@@ -97,7 +97,6 @@ private:
     void DesignRatesPage(Page &page);
     void DesignBillingPage(Page &page);
     void DesignGrids();
-    void ReadRateContext();
     void ShowSchedule();
     void RespectDoNotService();
     void CheckStateTaxes();

@@ -267,14 +267,10 @@ void TfrmQuillonAssignOffer::ShowSummaries()
 
 void TfrmQuillonAssignOffer::LoadOrder()
 {
-    const TNamedRow order =
-        db1->Row(Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE ORDER_ID = ?",
-                     FRequest.OrderID));
-    FRateContext = {order.Text("BillingProfileKey"), order.Text("branch_id"), order.Text("Billing_Code"),
-                    order.Text("WCCode")};
+    FRateContext = RateContextOfOrder(FRequest.OrderID);
     FOrderStart = JexStrToDateTime(
         db1->ExecuteCommand(Sql("SELECT Start_DateTime FROM OrderMaster WHERE ORDER_ID = ?", FRequest.OrderID)));
-    DisplayOrderBillingInfo(order.Text("Billing_Code"), order.Text("branch_id"), *lblBillingOffer);
+    DisplayOrderBillingInfo(FRateContext.BillingCode, FRateContext.Branch, *lblBillingOffer);
     GetFields(Sql("SELECT Schedule, Schedule_Weekly_Hours, End_Estimate_Date, End_Estimate_Comment, RateRGBill, "
                   "RateRGPay, RateOTPay, RateOTBill, RateDTPay, RateDTBill, User_Owner AS OwnerUser, CommissionUser, "
                   "CommissionPlan, TempToHire_Billing, Career_Fee, UCState AS EmployeeTaxState, "

@@ -134,11 +134,7 @@ void TfrmOMDefaultPayCodes::FormShow()
 void TfrmOMDefaultPayCodes::Load()
 {
     const WaitCursor wait;
-    const TNamedRow order =
-        db1->Row(Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE Order_ID = ?",
-                     FRecord.OrderID));
-    FContext = {order.Text("BillingProfileKey"), order.Text("branch_id"), order.Text("Billing_Code"),
-                order.Text("WCCode")};
+    FContext = RateContextOfOrder(FRecord.OrderID);
     const std::vector<TNamedRow> rows = ReadCodes();
     for (Code &code : FCodes)
         for (const TNamedRow &row : rows)

@@ -47,6 +47,13 @@ TAgreedRates ReadAgreed(const QString &statement)
 }
 } // namespace
 
+TRateContext RateContextOfOrder(const QString &orderId)
+{
+    const TNamedRow order = db1->Row(
+        Sql("SELECT BillingProfileKey, branch_id, Billing_Code, WCCode FROM OrderMaster WHERE Order_ID = ?", orderId));
+    return {order.Text("BillingProfileKey"), order.Text("branch_id"), order.Text("Billing_Code"), order.Text("WCCode")};
+}
+
 std::array<TRateResult, 3> CalculateRates(const TRateContext &context, const TRates &rates)
 {
     std::array<TRateResult, 3> results;

@@ -14,6 +14,7 @@ struct TRateContext {
     QString PayCode = {}; // of a further kind of pay; then the regular rates count alone
     bool operator==(const TRateContext &) const = default;
 };
+TRateContext RateContextOfOrder(const QString &orderId); // as it is stored
 
 // By kind: regular, overtime, double time.
 using TThreeRates = std::array<Currency, 3>;
