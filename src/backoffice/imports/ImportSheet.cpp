@@ -111,8 +111,8 @@ Decimal CellNumber(const QString &cell)
 {
     // Who types 8:30 into a spreadsheet gets a time of day.
     const bool isTime = cell.endsWith(u" AM") || cell.endsWith(u" PM");
-    if (const QTime time = isTime ? ReadTime(cell).value_or(QTime()) : QTime(); time.isValid())
-        return Decimal(QTime(0, 0).secsTo(time)) / Decimal(3600);
+    if (const auto time = isTime ? ReadTime(cell) : std::nullopt)
+        return Decimal(QTime(0, 0).secsTo(*time)) / Decimal(3600);
     if (const auto number = ReadHours(cell))
         return *number;
     throw EConvertError("\"" + cell + "\" is not a number");
