@@ -22,7 +22,6 @@
 #include "screens/shared/Dossier.h"
 #include "screens/shared/RecordNames.h"
 
-#include <QScopedValueRollback>
 #include <cmath>
 
 namespace
@@ -82,11 +81,6 @@ public:
     void Design() override;
     void FormShow() override;
     void FormActivate() override;
-    void bAuditTrailClick() override // of the record itself
-    {
-        const QScopedValueRollback own(FContextID, FID);
-        TRecordForm::bAuditTrailClick();
-    }
     void bPrintClick() override { PrintDossier(FKind.Dossier, ID()); }
     bool Shows(const TEvaluationKind &kind, const QString &id) const { return &FKind == &kind && IsOpenFor(id); }
 

@@ -11,7 +11,6 @@
 #include "screens/lookups/PostalCode.h"
 
 #include <QRadioButton>
-#include <QScopedValueRollback>
 
 class Page;
 
@@ -25,11 +24,6 @@ public:
     void Design() override;
     void FormShow() override;
     void SetButtons(bool updateMode) override;
-    void bAuditTrailClick() override // of the record itself
-    {
-        const QScopedValueRollback own(FContextID, FID);
-        TRecordForm::bAuditTrailClick();
-    }
 
     TPageControl *pcBilling = Own<TPageControl>("pcBilling");
     TTabSheet *tsDetails = Own<TTabSheet>("tsDetails", pcBilling, "Details"),

@@ -13,9 +13,11 @@
 #include "platform/net/Mail.h"
 #include "receivables/Payment.h"
 #include "receivables/receivables.h"
+#include "screens/bases/BaseForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QLabel>
 #include <QToolButton>
 
 namespace
@@ -519,6 +521,14 @@ TEST_F(Receivables, BillingProfilesAreChangedAndAdded)
               "Accounts");
     EXPECT_EQ(Value("SELECT CreditTerms FROM CustomerBillingProfile WHERE ProfileDescription = 'Second site'"),
               "NET30");
+
+    // Each has an audit trail of its own, though the customer has both.
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET CreateUser = ProfileDescription "
+                        "WHERE ProfileDescription = 'Second site'");
+    OpenScreen(TLoader::LoadBillingProfileForm, {.Key = Value("SELECT BillingProfileKey FROM CustomerBillingProfile "
+                                                              "WHERE ProfileDescription = 'Second site'")});
+    dynamic_cast<TBaseForm &>(*g_wq.NewestForm()).bAuditTrailClick();
+    EXPECT_TRUE(g_wq.NewestForm()->Find<QLabel>("lblCreated")->text().contains("by Second site"));
 }
 
 TEST_F(Receivables, APurchaseOrderIsEnteredAndChosen)

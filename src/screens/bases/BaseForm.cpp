@@ -129,8 +129,10 @@ void TBaseForm::bCalendarClick()
 
 void TBaseForm::bAuditTrailClick()
 {
-    OpenScreen(TLoader::LoadAuditTrailForm,
-               {.Key = FContextID, .Context = FScreenContext, .More = {FCreationDate, FModifyDate, FCreationUser}});
+    // A record that shares the history of another one has an audit trail of its own.
+    OpenScreen(TLoader::LoadAuditTrailForm, {.Key = HistoryContext() == FScreenContext ? FContextID : FPrimaryID,
+                                             .Context = FScreenContext,
+                                             .More = {FCreationDate, FModifyDate, FCreationUser}});
 }
 
 void TBaseForm::bPrintClick()

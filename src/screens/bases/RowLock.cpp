@@ -9,6 +9,7 @@ namespace
 struct AuditSource {
     const char *Context, *Table, *Key;
     bool OneColumn = false;
+    bool IsOwn = OneColumn; // the key is the record's, not its employee's or customer's
 };
 constexpr AuditSource auditSources[] = {{"EM", "EmployeeMaster", "EMPLOYEE_ID"},
                                         {"CM", "CustomerMaster", "CUSTOMER_ID"},
@@ -18,7 +19,7 @@ constexpr AuditSource auditSources[] = {{"EM", "EmployeeMaster", "EMPLOYEE_ID"},
                                         {"OM", "OrderMaster", "ORDER_ID"},
                                         {"AV", "VendorAffiliated", "Vendor_ID"},
                                         {"OA", "OrderAssignment", "ASSIGNMENT_ID"},
-                                        {"BP", "CustomerBillingProfile", "CUSTOMERKEY"},
+                                        {"BP", "CustomerBillingProfile", "BillingProfileKey", false, true},
                                         {"PM", "Tamsin_AssignmentMerit", "Merit_ID", true},
                                         {"PS", "Tamsin_EmployeeSatisfaction", "Satisfaction_ID", true},
                                         {"BK", "BankMaster", "Bank_RTN", true}};
@@ -30,10 +31,10 @@ void TBaseScrollForm::GetCreationData()
         if (FScreenContext != QLatin1String(source.Context))
             continue;
         const SqlName table(source.Table), key(source.Key);
+        const QString &id = source.IsOwn ? FPrimaryID : FContextID;
         if (source.OneColumn) {
             // "01/31/2009 04:05 PM" and the user
-            const QString creation =
-                db1->ExecuteCommand(Sql("SELECT Creation FROM ? WHERE ? = ?", table, key, FPrimaryID));
+            const QString creation = db1->ExecuteCommand(Sql("SELECT Creation FROM ? WHERE ? = ?", table, key, id));
             FCreationDate = FModifyDate = creation.left(19).trimmed();
             FCreationUser = creation.mid(19).trimmed();
             return;
@@ -42,7 +43,7 @@ void TBaseScrollForm::GetCreationData()
             Sql("SELECT CONVERT(varchar(15), CreateDatetime, 101), CreateUser, "
                 "CONVERT(varchar(15), CASE WHEN ModifyDatetime > CreateDatetime THEN ModifyDatetime END, 101) FROM ? "
                 "WHERE ? = ?",
-                table, key, FContextID));
+                table, key, id));
         FCreationDate = audit[0].trimmed();
         FCreationUser = audit[1].trimmed();
         FModifyDate = audit[2].trimmed();
