@@ -106,23 +106,24 @@ U.S. Clearance: US_Security_Clearance>IO_USSecurityClearance
 
 )",
                      TDossier::FirstRow);
-    if (JexSecurityManager.Allows("EM13-CONTRACT"))
+    if (JexSecurityManager.Allows("EM13-CONTRACT")) {
         dossier.Card({}, statement, widths, R"(
 Contracts
 
 )",
                      TDossier::FirstRow);
-    for (int contract = 1; contract <= 5 && JexSecurityManager.Allows("EM13-CONTRACT"); ++contract)
-        dossier.Card({}, statement, widths,
-                     QString(R"(
+        for (int contract = 1; contract <= 5; ++contract)
+            dossier.Card({}, statement, widths,
+                         QString(R"(
 (user defined): Contract_Check_%1? | Date: Contract_Date_%1
 
 * Details: Contract_Comment_%1
 
 )")
-                         .arg(contract)
-                         .toUtf8(),
-                     TDossier::FirstRow);
+                             .arg(contract)
+                             .toUtf8(),
+                         TDossier::FirstRow);
+    }
     if (JexSecurityManager.Allows("EM13-COMPLY"))
         dossier.Card({}, statement, widths, R"(
 Compliance

@@ -216,12 +216,16 @@ private:
         FFirst = first;
         FLast = last;
     }
+    static double WidthOf(const std::vector<Template::Column> &columns)
+    {
+        return std::accumulate(columns.begin(), columns.end(), 0.0,
+                               [](double sum, const auto &column) { return sum + column.Width; });
+    }
     // A list under the report's own title is as wide as the paper allows.
     static std::vector<Template::Column> Spread(const Template &report)
     {
         std::vector<Template::Column> columns = report.Columns;
-        const double width = std::accumulate(columns.begin(), columns.end(), 0.0,
-                                             [](double sum, const auto &column) { return sum + column.Width; });
+        const double width = WidthOf(columns);
         if (!report.PageHeader.Exists)
             for (Template::Column &column : columns)
                 column.Width *= std::max(1.0, report.Width() / width);
@@ -515,12 +519,10 @@ private:
         const double line = Pages::LineHeight(look);
         qsizetype highest = 1;
         std::vector<QStringList> texts;
-        double width = 0;
         for (size_t i = 0; i < columns.size(); ++i) {
             const double room = columns[i].Width - Inset(columns, i) - Gap;
             texts.push_back(Pages::Wrap(Write(columns[i].Heading, Now()), look, room));
             highest = std::max(highest, texts.back().size());
-            width += columns[i].Width;
         }
         double x = left;
         for (size_t i = 0; i < columns.size(); ++i) {
@@ -532,7 +534,7 @@ private:
             x += columns[i].Width;
         }
         y += double(highest) * line + 0.5;
-        Paper().Line(left, y, left + width, y, 0.3, LineColor);
+        Paper().Line(left, y, x, y, 0.3, LineColor);
         y += 0.9 * scale;
     }
     void EnsureHeadings(double needed)
@@ -561,13 +563,7 @@ private:
             top += Pages::LineHeight(look);
         }
     }
-    double TableWidth() const
-    {
-        double width = 0;
-        for (const Template::Column &column : FColumns)
-            width += column.Width;
-        return width;
-    }
+    double TableWidth() const { return WidthOf(FColumns); }
     bool HasTotals() const
     {
         return std::any_of(FColumns.begin(), FColumns.end(), [](const auto &column) { return column.Total; });
@@ -720,14 +716,13 @@ private:
         const std::vector<int> &rows = data.RowsOf(key < 0 ? QString() : FRows[0].Cell(FRow, key));
         const bool totals = std::any_of(item.Columns.begin(), item.Columns.end(), [](auto &c) { return c.Total; });
         const double line = Pages::LineHeight(T.Font), room = item.Place.height() - 6 - (totals ? line + 1.4 : 0);
+        std::vector<std::vector<Cell>> cells(rows.size());
         std::vector<double> heights(rows.size()); // a row may take several lines
         const auto measure = [&](double scale, bool wrap) {
-            for (size_t i = 0; i < rows.size(); ++i)
-                heights[i] =
-                    scale *
-                    (0.4 + line * (wrap ? Highest(Cells(item.Columns, Scope(*this, FRow, item.Source, rows[i], &rows),
-                                                        x, scale))
-                                        : 1));
+            for (size_t i = 0; i < rows.size(); ++i) {
+                cells[i] = Cells(item.Columns, Scope(*this, FRow, item.Source, rows[i], &rows), x, scale, wrap);
+                heights[i] = scale * (0.4 + line * Highest(cells[i]));
+            }
             return std::accumulate(heights.begin(), heights.end(), 0.0);
         };
         // Many rows are printed smaller, then on one line each; what finds no place even so is summed up in a last
@@ -736,8 +731,7 @@ private:
         const double scale = std::clamp(room / std::max(needed, 1.0), 0.62, 1.0);
         if (scale < 1)
             needed = measure(scale, true);
-        const bool wrap = needed <= room + 0.01;
-        if (!wrap)
+        if (needed > room + 0.01)
             needed = measure(scale, false);
         int shown = int(rows.size());
         if (needed > room + 0.01)
@@ -755,7 +749,7 @@ private:
                         rest[c].Add(value);
                 }
             if (i < shown) {
-                Draw(Cells(item.Columns, scope, x, scale, wrap), y);
+                Draw(cells[size_t(i)], y);
                 y += heights[size_t(i)];
             }
         }
