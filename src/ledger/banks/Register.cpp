@@ -480,11 +480,11 @@ void TfrmGLCheckbookRegister::Delete()
 void TfrmGLCheckbookRegister::Void()
 {
     WithEntry([&] {
-        const int result = Cell("Type") == u"PR" ? VoidPaycheck(Cell("PRHistoryKey").toInt(), false)
-                                                 : OpenModalInQueue<TfrmGLCheckbookEntryVoid>(
-                                                       [](auto &) {}, RegisterKey(),
-                                                       viewGridSQL->CellText(Payee).trimmed() + "   $" + AmountText(),
-                                                       Cell("TAXGROUP"), Cell("Batch ID"));
+        const int result = Cell("Type") == u"PR"
+                               ? VoidPaycheck(Cell("PRHistoryKey").toInt(), false)
+                               : OpenModalInQueue<TfrmGLCheckbookEntryVoid>(
+                                     [](auto &) {}, RegisterKey(), viewGridSQL->CellText(Payee) + "   $" + AmountText(),
+                                     Cell("TAXGROUP"), Cell("Batch ID"));
         if (result == mrOk)
             Refresh();
     });
