@@ -569,16 +569,9 @@ std::optional<Term> Binder::InPlaceOfCall(const Module &function, const Expr &ca
     const Expr *const result = OnlyExpression(definition);
     if (!result || ofTable || !std::ranges::all_of(call.args, [](const ExprPtr &arg) { return MayBeRepeated(*arg); }))
         return {};
-    BindContext text = OwnText(function.database);
-    for (std::size_t i = 0; i < given.size(); ++i) {
-        Term &term = text.arguments[LowerCase(definition.parameters[i].name)] = given[i];
-        term.free = true;
-        term.collated = false;
-    }
-    text.dialect.ansiNulls = function.ansiNulls;
     Term term;
     {
-        const Within own(*this, std::move(text));
+        const Within own(*this, FunctionText(function, given));
         term = Assign(BindValue(*result), FindType(definition.returns, TypePlace::Declaration), false);
     }
     term.constant.reset();
@@ -602,43 +595,18 @@ Term Binder::BindUserFunction(const Expr &expr)
                                "\", or the name is ambiguous.",
                            16);
     Use(*module, "EXECUTE");
-    const ModuleStatement &definition = around.Parsed(*module);
-    if (expr.args.size() < definition.parameters.size())
-        throw LocatedError(expr.line, 313,
-                           "An insufficient number of arguments were supplied for the procedure or function " +
-                               module->schema + "." + module->name + ".",
-                           16);
-    if (expr.args.size() > definition.parameters.size())
-        throw LocatedError(expr.line, 8144,
-                           "Procedure or function " + module->schema + "." + module->name +
-                               " has too many arguments specified.",
-                           16, 2);
-    Term term;
-    const std::string outer = std::exchange(database, module->database);
-    term.type = FindType(definition.returns, TypePlace::Declaration);
-    std::vector<Type> types;
-    for (const ParameterDef &parameter : definition.parameters)
-        types.push_back(FindType(parameter.type, TypePlace::Declaration));
-    database = outer;
-    std::vector<Term> arguments;
-    std::string list;
-    for (std::size_t i = 0; i < expr.args.size(); ++i) {
-        const Expr *argument = expr.args[i].get();
-        if (argument->kind == ExprKind::Default) {
-            if (!definition.parameters[i].defaultValue)
-                throw LocatedError(expr.line, 313,
-                                   "An insufficient number of arguments were supplied for the procedure or function " +
-                                       module->schema + "." + module->name + ".",
-                                   16);
-            argument = definition.parameters[i].defaultValue.get();
-        }
-        arguments.push_back(Assign(BindValue(*argument), types[i], false));
-        list += ", " + arguments.back().sql;
-    }
+    const std::vector<Term> arguments = FunctionArguments(*module, expr.args, expr.line);
     if (const auto computed = InPlaceOfCall(*module, expr, arguments))
         return *computed;
+    Term term;
+    const std::string outer = std::exchange(database, module->database);
+    term.type = FindType(around.Parsed(*module).returns, TypePlace::Declaration);
+    database = outer;
     const std::string function = LowerCase(module->database) + "." + std::to_string(module->id);
-    term.sql = "korvel_function(" + Value::Text(function).Literal() + list + ")";
+    term.sql = "korvel_function(" + Value::Text(function).Literal();
+    for (const Term &argument : arguments)
+        term.sql += ", " + argument.sql;
+    term.sql += ")";
     return term;
 }
 

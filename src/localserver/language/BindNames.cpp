@@ -17,6 +17,20 @@ BindContext Binder::OwnText(const std::string &in) const
     return {.dialect = dialect, .database = in, .inModule = true, .keysForAll = keysForAll, .depth = depth};
 }
 
+// That of a function, where the arguments stand for its parameters.
+BindContext Binder::FunctionText(const Module &function, const std::vector<Term> &arguments) const
+{
+    const std::vector<ParameterDef> &parameters = around.Parsed(function).parameters;
+    BindContext text = OwnText(function.database);
+    text.dialect.ansiNulls = function.ansiNulls;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        Term &term = text.arguments[LowerCase(parameters[i].name)] = arguments[i];
+        term.free = true;
+        term.collated = false;
+    }
+    return text;
+}
+
 ObjectPtr Binder::FindObject(const ObjectName &name, std::string *where)
 {
     std::string in = name.database.empty() ? database : name.database;

@@ -1,5 +1,6 @@
 // What SQLite asks us for row by row, by "korvel_rows": table functions, the right side of an APPLY, inserted and
 // deleted.
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Binder.h"
 #include "localserver/language/Lexer.h"
 #include "localserver/server/Connection.h"
@@ -53,7 +54,7 @@ std::string Binder::BindTableFunction(const TableSource &from)
     auto source = std::make_shared<Source>();
     source->aliased = !from.alias.empty();
     source->alias = source->aliased ? from.alias : function->name;
-    const std::vector<Term> arguments = FunctionArguments(from, *function);
+    const std::vector<Term> arguments = FunctionArguments(*function, from.arguments, from.line);
     Check(*source, from.line);
     std::string sql = function->kind == ObjectKind::InlineFunction
                           ? AddInlineFunction(*source, function, arguments, from)
@@ -63,23 +64,22 @@ std::string Binder::BindTableFunction(const TableSource &from)
 }
 
 // Brought to the types of the parameters.
-std::vector<Term> Binder::FunctionArguments(const TableSource &from, const Module &function)
+std::vector<Term> Binder::FunctionArguments(const Module &function, const std::vector<ExprPtr> &given, int line)
 {
     const std::vector<ParameterDef> &parameters = around.Parsed(function).parameters;
     const std::string name = function.schema + "." + function.name;
     const auto refuseTooFew = [&] {
         throw LocatedError(
-            from.line, 313,
-            "An insufficient number of arguments were supplied for the procedure or function " + name + ".", 16);
+            line, 313, "An insufficient number of arguments were supplied for the procedure or function " + name + ".",
+            16);
     };
-    if (from.arguments.size() < parameters.size())
+    if (given.size() < parameters.size())
         refuseTooFew();
-    if (from.arguments.size() > parameters.size())
-        throw LocatedError(from.line, 8144, "Procedure or function " + name + " has too many arguments specified.", 16,
-                           2);
+    if (given.size() > parameters.size())
+        throw LocatedError(line, 8144, "Procedure or function " + name + " has too many arguments specified.", 16, 2);
     std::vector<Term> terms;
-    for (std::size_t i = 0; i < from.arguments.size(); ++i) {
-        const Expr *argument = from.arguments[i].get();
+    for (std::size_t i = 0; i < given.size(); ++i) {
+        const Expr *argument = given[i].get();
         if (argument->kind == ExprKind::Default)
             argument = parameters[i].defaultValue.get();
         if (!argument)
@@ -100,13 +100,7 @@ std::string Binder::AddInlineFunction(Source &source, const ModulePtr &function,
                                       const TableSource &from)
 {
     const ModuleStatement &definition = around.Parsed(*function);
-    BindContext text = OwnText(function->database);
-    for (std::size_t i = 0; i < given.size(); ++i) {
-        Term &term = text.arguments[LowerCase(definition.parameters[i].name)] = given[i];
-        term.free = true;
-        term.collated = false;
-    }
-    text.dialect.ansiNulls = function->ansiNulls;
+    BindContext text = FunctionText(*function, given);
     text.dialect.rowCount = 0;
     QueryUse use;
     use.ordered = definition.query->top != nullptr;
@@ -157,18 +151,13 @@ public:
         if (!statement &&
             sqlite3_prepare_v2(connection.Handle(), text.sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
             throw connection.ErrorOf(sqlite3_errcode(connection.Handle()));
-        struct GiveBack {
-            sqlite3_stmt *statement;
-            Sentence &text;
-            ~GiveBack()
-            {
-                sqlite3_reset(statement);
-                if (text.statement)
-                    sqlite3_finalize(statement);
-                else
-                    text.statement = statement;
-            }
-        } giveBack{statement, text};
+        const AtEnd giveBack{[&] {
+            sqlite3_reset(statement);
+            if (text.statement)
+                sqlite3_finalize(statement);
+            else
+                text.statement = statement;
+        }};
         for (std::size_t i = 0; i < arguments.size(); ++i)
             sqlite3_bind_value(statement, static_cast<int>(i + 1), arguments[i]);
         std::vector<Value> row(text.types.size());

@@ -207,7 +207,6 @@ public:
     std::map<std::string, ResultColumn, std::less<>> *parameterGuesses = nullptr;
 
 private:
-    friend class ApplySource;
     friend class MergeBinder;
     friend class SelectBinder;
     struct QueryUse {
@@ -319,7 +318,7 @@ private:
     std::string AddSystemTable(Source &source, const std::string &database, const std::string &name); // "": no such
     std::string WithTemporaryTables(const std::string &sql, std::string_view table);
     std::string AddTriggerRows(Source &source, const TablePtr &table, bool inserted);
-    std::vector<Term> FunctionArguments(const TableSource &from, const Module &function);
+    std::vector<Term> FunctionArguments(const Module &function, const std::vector<ExprPtr> &given, int line);
     std::string AddInlineFunction(Source &source, const ModulePtr &function, const std::vector<Term> &given,
                                   const TableSource &from);
     std::string AddFunctionRows(Source &source, const ModulePtr &function, const std::vector<Term> &given,
@@ -373,6 +372,7 @@ private:
     void Use(const Object &object, const char *right);
     class Within; // another context until the end of a block
     BindContext OwnText(const std::string &database) const;
+    BindContext FunctionText(const Module &function, const std::vector<Term> &arguments) const;
     std::unique_ptr<Plan> Finish(std::unique_ptr<Plan> made);
 
     Surroundings &around;
