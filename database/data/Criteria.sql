@@ -1,6 +1,5 @@
 -- What matches and order searches can ask for. A combined criterion joins its parts with *. The program knows some of
--- the
--- keys: labels and lists may be changed here, keys may not.
+-- the keys: labels and lists may be changed here, keys may not.
 SELECT * INTO #criteria
 FROM (VALUES
   (254, 'ACA Details', 'CLASSIFICATION', 'COMBO-IOCODE*IOCODE', 'HEALTHCARE_ACA_CLASSIFICATIONS*PR_TAX_GROUP',

@@ -1,6 +1,5 @@
 -- Lists that the administration can edit. IOClass: C codes, L texts, T descriptions with a code. IOModify: D rename
--- only,
--- F fixed, A free.
+-- only, F fixed, A free.
 DECLARE @lists TABLE (TableKey nvarchar(50), PrettyName nvarchar(50), IOClass char(1), IOModify char(1))
 INSERT INTO @lists VALUES
   ('IO_ActivityLevel', 'Activity levels', 'C', 'A'),

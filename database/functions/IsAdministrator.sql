@@ -1,8 +1,7 @@
 IF OBJECT_ID('dbo.IsAdministrator') IS NOT NULL DROP FUNCTION dbo.IsAdministrator
 GO
 -- 1 for the owner of the database and for active users with the right to administer. Procedures that write users,
--- rights,
--- settings or what workstations install ask it first.
+-- rights, settings or what workstations install ask it first.
 CREATE FUNCTION dbo.IsAdministrator () RETURNS int AS
 BEGIN
   RETURN CASE WHEN IS_MEMBER('db_owner') = 1 OR IS_SRVROLEMEMBER('sysadmin') = 1 THEN 1

@@ -1,12 +1,9 @@
 IF OBJECT_ID('dbo.JexEXP_GenerateMarwickFile', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_GenerateMarwickFile
 GO
 -- Lines of the files for the tax-credit service, with fixed places. CLIENTS: 1 customer 8, 9 name 60. CHECKS: 1 social
--- security number 9,
--- 10 check date YYYYMMDD, 18 hours in hundredths 8, 26 gross in cents 11. PAYDATA: 1 number 9, 10 last name 20, 30
--- first name 15, 45 hire and
--- 53 birth date, 61 state 2. ELOCATION: 1 number 9, 10 branch 8, 18 its name 30, 48 state 2. PAYDETAIL: 1 number 9, 10
--- week
--- YYYYMMDD, 18 customer 8, 26 hours 8, 34 pay 11.
+-- security number 9, 10 check date YYYYMMDD, 18 hours in hundredths 8, 26 gross in cents 11. PAYDATA: 1 number 9, 10
+-- last name 20, 30 first name 15, 45 hire and 53 birth date, 61 state 2. ELOCATION: 1 number 9, 10 branch 8, 18 its
+-- name 30, 48 state 2. PAYDETAIL: 1 number 9, 10 week YYYYMMDD, 18 customer 8, 26 hours 8, 34 pay 11.
 CREATE PROCEDURE dbo.JexEXP_GenerateMarwickFile @records nvarchar(10), @group nvarchar(15), @start datetime,
   @end datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON

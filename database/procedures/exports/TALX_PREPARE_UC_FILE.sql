@@ -1,10 +1,8 @@
 IF OBJECT_ID('dbo.TALX_PREPARE_UC_FILE', 'P') IS NOT NULL DROP PROCEDURE dbo.TALX_PREPARE_UC_FILE
 GO
 -- What people earned with each company in a period, for unemployment claims (TALXUC) and tax credits (TALXTCI). Places:
--- 1 federal
--- number 9, 10 social security number 9, 19 last name 20, 39 first name 15, 54 state 2, 56 first and 64 last check date
--- YYYYMMDD,
--- 72 hours in hundredths 8, 80 wages in cents 11; for tax credits also 91 birth and 99 hire date.
+-- 1 federal number 9, 10 social security number 9, 19 last name 20, 39 first name 15, 54 state 2, 56 first and 64 last
+-- check date YYYYMMDD, 72 hours in hundredths 8, 80 wages in cents 11; for tax credits also 91 birth and 99 hire date.
 CREATE PROCEDURE dbo.TALX_PREPARE_UC_FILE @start datetime, @end datetime, @type nvarchar(10), @version int = 1 AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT dbo.FixedText(REPLACE(G.FederalEIN, '-', ''), 9) + dbo.FixedText(H.EMSSN, 9) + dbo.FixedText(M.Last_Name, 20)

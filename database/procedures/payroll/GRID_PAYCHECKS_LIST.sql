@@ -1,8 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PAYCHECKS_LIST', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYCHECKS_LIST
 GO
 -- The checks of some batches ('12, 14') that wait for a number, to be written by hand. Kind: as for printing, since
--- money
--- that a bank sends must not go out by check as well.
+-- money that a bank sends must not go out by check as well.
 CREATE PROCEDURE dbo.GRID_PAYCHECKS_LIST @sort nvarchar(100) = '3', @batches nvarchar(max) = '',
   @kind nvarchar(10) = 'CHECKS' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON

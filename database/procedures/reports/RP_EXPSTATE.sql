@@ -1,8 +1,7 @@
 IF OBJECT_ID('dbo.RP_EXPSTATE', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EXPSTATE
 GO
 -- Statements: what customers owed on a day, by billing profile. @which: 0 all, 1 one customer, 2 past due, 3 large
--- balances,
--- 4 past due or large. @paid: also what was paid in the last days.
+-- balances, 4 past due or large. @paid: also what was paid in the last days.
 CREATE PROCEDURE dbo.RP_EXPSTATE @which int, @profile char(8), @allprofiles bit, @customer char(8), @pastduedays int,
   @leastpastdue money, @leastlarge money,
     @paid bit, @paiddays int, @date datetime, @branch nvarchar(8), @company nvarchar(15) AS
