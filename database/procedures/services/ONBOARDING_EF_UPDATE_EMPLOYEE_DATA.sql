@@ -38,13 +38,7 @@ IF dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
       AND V.PostalCode <> E.PostalCode
       AND E.ResidencePostalCode = E.PostalCode
       AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, ''))
-BEGIN
-  UPDATE dbo.EmployeePRMaster
-  SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL, pa_psd_code = NULL
-  WHERE EMPLOYEE_ID = @employee
-  UPDATE dbo.EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = @employee
-  UPDATE dbo.EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = @employee
-END
+  EXEC dbo.EMPLOYEE_HAS_MOVED @employee
 UPDATE E
 SET ResidenceAddress1 = ISNULL(V.Address1, E.ResidenceAddress1),
   ResidenceAddress2 = ISNULL(V.Address2, E.ResidenceAddress2), ResidenceCity = ISNULL(V.City, E.ResidenceCity),

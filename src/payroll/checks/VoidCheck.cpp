@@ -72,12 +72,12 @@ void TfrmVoidCheck::Design()
 {
     resize(Scaled(640, this), Scaled(FReissueMode ? 342 : 280, this));
     Page page(Content());
-    page.New<QLabel>("lblCheck", db1->ExecuteCommand(Sql(
-                                     "SELECT RTRIM(EMNAMELASTFIRST) + ISNULL('   #' + SUBSTRING(RTRIM(CheckNumber), "
-                                     "PATINDEX('%[^0]%', CheckNumber + 'x'), 15), "
-                                     "'') + '   $' + CONVERT(varchar(20), CheckAmount, 1) FROM PRHist "
-                                     "WHERE PRHistoryKey = ?",
-                                     FPRHistoryKey)));
+    page.New<QLabel>(
+        "lblCheck",
+        db1->ExecuteCommand(Sql("SELECT RTRIM(EMNAMELASTFIRST) + ISNULL('   #' + dbo.ShortCheckNumber(CheckNumber), "
+                                "'') + '   $' + CONVERT(varchar(20), CheckAmount, 1) "
+                                "FROM PRHist WHERE PRHistoryKey = ?",
+                                FPRHistoryKey)));
     page.Add(pddtEffectiveDate, "Effective Date").Required();
     page.Add(memComment, "Comment").Length(100).Lines(3).Wide();
     page.Add(chkVoidLineItems, "Void Invoice Line Items");
