@@ -125,6 +125,7 @@ TEST_F(BackofficeScreens, AWeekIsEnteredProofedAndApproved)
     Command(*center, "Payroll", "Calculate Payroll");
     ExpectMoneyHolds(*db1);
 }
+
 // What somebody else works on is left alone, and is no reason to leave the others.
 TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
 {
@@ -158,6 +159,7 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
     EXPECT_EQ(TakeMessages(), "Batch " + taken + " has been deleted by somebody else.");
     EXPECT_LT(center->BatchView->FindRow(3, taken), 1);
 }
+
 // From one save to the next empty timecard, and from an employee's number to the hours: nobody waits.
 TEST_F(BackofficeScreens, HundredTimecardsWithoutAWait)
 {

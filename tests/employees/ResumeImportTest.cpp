@@ -5,6 +5,7 @@
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
 #include "platform/forms/ReadDocument.h"
+#include "platform/system/SaveFile.h"
 #include "support/AgencyTest.h"
 #include "support/ProcessorTimer.h"
 
@@ -105,12 +106,10 @@ TEST_F(ResumeImport, NoDocumentKeepsTheProgramBusy)
     for (int i = 0; i < 20'000; ++i)
         rtf += "{\\b Dora}{\\i Dora}";
     for (const auto &[name, bytes] : {std::pair("deep.html", html), std::pair("long.rtf", rtf + '}')}) {
-        QFile file(FFolder.filePath(name));
-        ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(bytes) == bytes.size());
-        file.close();
+        SaveFile(FFolder.filePath(name), bytes);
         const ProcessorTimer timer;
         TRichEdit text;
-        ReadDocument(file.fileName(), text);
+        ReadDocument(FFolder.filePath(name), text);
         EXPECT_TRUE(text.PlainText().startsWith("Dora")) << name;
         EXPECT_LT(timer.elapsed(), 3000) << name;
     }

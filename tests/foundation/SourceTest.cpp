@@ -1,17 +1,11 @@
+#include "platform/forms/CodePage.h"
+
 #include <QDirIterator>
-#include <QFile>
 #include <QRegularExpression>
 #include <gtest/gtest.h>
 
 namespace
 {
-QString TextOf(const QString &path)
-{
-    QFile file(path);
-    EXPECT_TRUE(file.open(QFile::ReadOnly)) << qPrintable(path);
-    return QString::fromUtf8(file.readAll());
-}
-
 // Lower layers don't know higher ones, and areas know each other by their front doors.
 TEST(Source, IncludesFollowTheMap)
 {
@@ -28,7 +22,7 @@ TEST(Source, IncludesFollowTheMap)
         QDirIterator files(source + folder, {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
         while (files.hasNext()) {
             const QString file = files.next();
-            for (const auto &match : include.globalMatch(TextOf(file))) {
+            for (const auto &match : include.globalMatch(ReadTextFile(file))) {
                 const QString name = match.captured(1), other = match.captured(2);
                 const bool isDoor = name == other + '/' + other + ".h" || name == other + "/Hooks.h";
                 if (other != folder && (height(other) > height(folder) || (areas.contains(other) && !isDoor)))
@@ -41,11 +35,12 @@ TEST(Source, IncludesFollowTheMap)
 
 TEST(Source, EverySettingHasADefault)
 {
-    const QString defaults = TextOf(KORVEL_SOURCE_DIR "/database/data/Configuration.sql");
+    const QString defaults = ReadTextFile(KORVEL_SOURCE_DIR "/database/data/Configuration.sql");
     static const QRegularExpression setting("TSetting \\w+\\{\\s*\"([^\"]+)\"");
     QStringList missing;
     int count = 0;
-    for (const auto &match : setting.globalMatch(TextOf(KORVEL_SOURCE_DIR "/src/foundation/database/Settings.h"))) {
+    for (const auto &match :
+         setting.globalMatch(ReadTextFile(KORVEL_SOURCE_DIR "/src/foundation/database/Settings.h"))) {
         ++count;
         if (const QString name = match.captured(1).replace("\\\\", "\\"); !defaults.contains("('" + name + "',"))
             missing << name;

@@ -165,11 +165,9 @@ TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
         {.Event = "GC", .Subject = "Dentist", .User = "RUTH", .Due = now, .IsAppointment = true, .Alarm = now});
     launcher.FillAlarmList();
     launcher.ShowNextAlarm();
-    TfrmReminder *second = nullptr;
-    for (TForm *form : OpenForms())
-        if (auto *open = dynamic_cast<TfrmReminder *>(form); open && open->PlannerKey() == other)
-            second = open;
+    auto *second = dynamic_cast<TfrmReminder *>(OpenForms().back());
     ASSERT_TRUE(second);
+    EXPECT_EQ(second->PlannerKey(), other);
     EXPECT_NE(second->pos(), shown->pos());
     Click(second->bDismiss);
     Click(shown->bDismiss);

@@ -156,11 +156,11 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
                                                                       "W", "Letter: Welcome", "Welcome 00000005.rtf"}));
 
     // A placement has its invoice among its letters; nobody else has.
-    for (const auto &[order, first] : {std::pair("00000091", "Invoice for a Placement"), {"00000076", ""}}) {
-        WhenModal([first = QString(first)](TForm &form) {
+    for (const auto &[order, isPlacement] : {std::pair("00000091", true), {"00000076", false}}) {
+        WhenModal([isPlacement](TForm &form) {
             auto &letter = dynamic_cast<TfrmLetter &>(form);
-            EXPECT_EQ(letter.lbxTemplates->item(0)->text() == "Invoice for a Placement", !first.isEmpty());
-            EXPECT_EQ(letter.lbxTemplates->findItems("Invoice", Qt::MatchContains).size(), !first.isEmpty());
+            EXPECT_EQ(letter.lbxTemplates->item(0)->text() == "Invoice for a Placement", isPlacement);
+            EXPECT_EQ(letter.lbxTemplates->findItems("Invoice", Qt::MatchContains).size(), isPlacement);
             letter.SetModalResult(mrCancel);
         });
         OpenScreen(TLoader::LoadTemplateLetter, {.Key = order, .Context = "ORDER"});

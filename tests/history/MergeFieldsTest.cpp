@@ -1,6 +1,7 @@
 #include "history/MergeFields.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "platform/forms/CodePage.h"
 #include "support/AgencyTest.h"
 
 #include <QRegularExpression>
@@ -67,9 +68,8 @@ TEST_F(MergeFields, OfAPlacementsInvoiceAreComplete)
         Sql("UPDATE OrderCareer SET Employee_ID = '00000004', InvoiceAmount = 12500, InvoiceReference = 'P-17', "
             "InvoiceDate = '2026-05-04', StartDate = '2026-04-27' WHERE Order_ID = ?",
             order));
-    QFile letter(KORVEL_SOURCE_DIR "/resources/letters/Invoice for a Placement.dot");
-    ASSERT_TRUE(letter.open(QFile::ReadOnly));
-    const TMergedText invoice = MergeMessage(QString::fromLatin1(letter.readAll()), ctOrder, order);
+    const QString letter = ReadTextFile(KORVEL_SOURCE_DIR "/resources/letters/Invoice for a Placement.dot");
+    const TMergedText invoice = MergeMessage(letter, ctOrder, order);
     EXPECT_EQ(invoice.Missing.join(' '), "");
     EXPECT_TRUE(invoice.Text.contains("Invoice number\\tab P-17\\line Invoice date\\tab 05/04/2026"));
     EXPECT_TRUE(invoice.Text.contains("Placement fee\\tab $12,500.00")) << invoice.Text.toStdString();

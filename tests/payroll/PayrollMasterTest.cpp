@@ -49,7 +49,7 @@ TEST_F(PayrollMaster, ShowsAndSavesAllPages)
     EXPECT_EQ(Value("SELECT W42020_NumberOfChildren FROM EmployeePRMaster WHERE Employee_ID = '00000187'"), "2000");
 }
 
-// What a check was reckoned with stays until it is printed.
+// What a check was reckoned with stays while it waits to be printed. After that a birthday of two digits is a past one.
 TEST_F(PayrollMaster, StaysWhileACheckWaits)
 {
     Take();
@@ -58,12 +58,19 @@ TEST_F(PayrollMaster, StaysWhileACheckWaits)
     ASSERT_TRUE(master);
     EXPECT_TRUE(TakeMessages().contains("still need to be printed"));
     EXPECT_FALSE(Enabled(master->Find<QWidget>("pdnumChildren")));
+    EXPECT_FALSE(Enabled(master->pdmeBirthdate));
     master->Close();
     Serve();
     db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", batch));
     ASSERT_TRUE((master = Open("00000187")));
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_TRUE(Enabled(master->Find<QWidget>("pdnumChildren")));
+    Type(master, "pdmeBirthdate", "090865");
+    Press(Qt::Key_Tab);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Value("SELECT CONVERT(char(10), Birthdate, 101) FROM EmployeePRMaster WHERE Employee_ID = '00000187'"),
+              "09/08/1965");
 }
 
 // What an employee has sent in over the web waits until somebody has saved it, with or without a change.
@@ -79,26 +86,6 @@ TEST_F(PayrollMaster, ApprovesADirectDepositFromTheWeb)
     Serve();
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(waiting(), before - 1);
-}
-
-// A calculated check was reckoned with the settings as they are. After that a birthday of two digits is a past one.
-TEST_F(PayrollMaster, WaitsForThePrinting)
-{
-    const QString check = Value("SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000187'");
-    db1->ExecuteCommand("UPDATE PRHist SET CheckNumber = '(NOT ISSUED)', CheckbookKey = NULL WHERE PRHistoryKey = " +
-                        check);
-    auto *master = Open("00000187");
-    EXPECT_TRUE(TakeMessages().contains("still need to be printed"));
-    EXPECT_FALSE(Enabled(master->pdmeBirthdate));
-    master->Free();
-    db1->ExecuteCommand("UPDATE PRHist SET CheckNumber = '20001' WHERE PRHistoryKey = " + check);
-    master = Open("00000187");
-    Type(master, "pdmeBirthdate", "090865");
-    Press(Qt::Key_Tab);
-    Press(Qt::Key_F9);
-    Serve();
-    EXPECT_EQ(Value("SELECT CONVERT(char(10), Birthdate, 101) FROM EmployeePRMaster WHERE Employee_ID = '00000187'"),
-              "09/08/1965");
 }
 
 // Who has no payroll master yet begins one; its taxes may be entered before it is stored.
@@ -216,13 +203,9 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING "
                      "WHERE EmployeeKey = '00000175' AND DeductionKey = '401K'"),
               1);
+    // He follows what the agency changes.
     db1->ExecuteCommand(
-        "UPDATE PR_DEDUCTION SET MaximumYTD = 4711 WHERE DeductionKey = '401K' EXECUTE PR_SYNC_DEDUCTION '401K'"); // he
-                                                                                                                   // follows
-                                                                                                                   // what
-                                                                                                                   // the
-                                                                                                                   // agency
-                                                                                                                   // changes
+        "UPDATE PR_DEDUCTION SET MaximumYTD = 4711 WHERE DeductionKey = '401K' EXECUTE PR_SYNC_DEDUCTION '401K'");
     EXPECT_EQ(Value("SELECT MaximumYTD FROM PR_DEDUCTION_EMPLOYEE "
                     "WHERE EmployeeKey = '00000175' AND DeductionKey = '401K'"),
               "4711.0000");

@@ -58,7 +58,6 @@ SELECT (SELECT COUNT(*) FROM Mixed WHERE M > -1.555) AS a, (SELECT COUNT(*) FROM
        (SELECT COUNT(*) FROM Mixed WHERE M BETWEEN -2.50 AND D) AS g, (SELECT COUNT(*) FROM Mixed WHERE T LIKE 'c%') AS h
 DROP TABLE Mixed
 GO
-GO
 -- a function that only computes: its parameters and its answer have their own types
 CREATE FUNCTION dbo.Share61 (@of int, @by int = 2) RETURNS varchar(3) AS BEGIN RETURN @of / @by END
 GO
