@@ -249,7 +249,11 @@ void TOrderForm::DesignInternet(Page &group)
     });
     group.Add(pdeWebReplyTo, "Email Reply To", "WebSMTPEmailReply").Length(75).Null();
     group.Add(pdmeWebPublishDate, "Last Published", "WebPublishDate").ReadOnly().NotSaved();
-    group.Add(pdmWebDescription, "Additional Web", "WebPublishDescription").Length(4096).Lines(8).Wide().Null();
+    group.Add(pdmWebDescription, "Additional Web Posting Information", "WebPublishDescription")
+        .Length(4096)
+        .Lines(8)
+        .Wide()
+        .Null();
 }
 
 // ---- Loading

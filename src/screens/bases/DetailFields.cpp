@@ -100,19 +100,24 @@ void DesignHiring(TDetailForm &form, Page &page)
     Page &fees = left.Group(" Fee Scheduling Information ");
     fees.New<TJexCombo>("pdcbFee", "Fee Schedule", "Fee_Schedule").Codes("CodeCareerFeeSchedule").Required();
     fees.New<TJexxDate>("pdeSent", "Schedule Sent", "Fee_Schedule_Sent").Null();
-    fees.New<TJexxDate>("pdeSigned", "Schedule Received", "Fee_Schedule_Signed").Null();
+    fees.New<TJexxDate>("pdeSigned", "Signed Fee Schedule Received", "Fee_Schedule_Signed").Null();
     fees.New<TJexCombo>("pdcbGuarantee", "Guarantee", "Guarantee").Codes("CodeCareerGuarantee").Required();
     Page &recruiting = left.Group(" Recruiting Information ");
-    recruiting.New<TJexxEdit>("pdeOthers", "Other Recruiters", "Other_Recruiters_Used").Length(50).Null();
-    recruiting.New<TJexxMemo>("pdmNotFrom", "Not Recruit From", "Companies_Not_Recruit_From")
+    recruiting.New<TJexxEdit>("pdeOthers", "Other Recruiters Used", "Other_Recruiters_Used").Length(50).Null();
+    recruiting.New<TJexxMemo>("pdmNotFrom", "Companies Shouldn't Recruit From", "Companies_Not_Recruit_From")
         .Length(254)
         .Lines(2)
         .Null();
-    recruiting.New<TJexxMemo>("pdmFrom", "Recruit From", "Companies_Recruit_From").Length(254).Lines(2).Null();
+    recruiting.New<TJexxMemo>("pdmFrom", "Companies Preferred To Recruit From", "Companies_Recruit_From")
+        .Length(254)
+        .Lines(2)
+        .Null();
     Page &path = left.Group(" Company Career Path ");
-    path.New<TJexxMemo>("pdmAdvancement", "Advancement", "Advancement_Comments").Length(254).Lines(2).Null();
-    path.New<TJexNumEdit>("pdeIncrease", "Typical Increase", "Typical_Percent_Increase").Format(",0.00 %").Null();
-    path.New<TJexxEdit>("pdeReview", "First Review", "Typical_First_Review").Length(50).Null();
+    path.New<TJexxMemo>("pdmAdvancement", "Advancement Comments", "Advancement_Comments").Length(254).Lines(2).Null();
+    path.New<TJexNumEdit>("pdeIncrease", "Typical Percent Increase", "Typical_Percent_Increase")
+        .Format(",0.00 %")
+        .Null();
+    path.New<TJexxEdit>("pdeReview", "Typical First Review", "Typical_First_Review").Length(50).Null();
 
     Page &hiring = right.Group(" Hiring Process ");
     DesignContactKey(form, hiring, "Resumes To", "ResumeTo_Contact_ID").Required();
