@@ -67,4 +67,15 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
     EXPECT_EQ(answer("CREATE TABLE #t (k int, v AS dbo.TopWage())"), "error: 4121\n"); // there is none in tempdb
     EXPECT_EQ(answer("DROP TABLE Wages"), "error: 3701\n");
     EXPECT_EQ(answer("EXEC ReadWages"), "columns: rate\n20.0000\n");
+
+    // Names of two schemas are two things.
+    owner("EXEC ('CREATE SCHEMA hiring')");
+    owner("CREATE TABLE hiring.Wages (rate money NULL) CREATE TABLE hiring.Secret (rate money NULL)");
+    owner(
+        "GRANT SELECT ON SCHEMA::hiring TO joe DENY SELECT ON hiring.Secret TO joe GRANT INSERT ON hiring.Wages TO joe");
+    EXPECT_EQ(answer("SELECT * FROM hiring.Wages"), "columns: rate\n");
+    EXPECT_EQ(answer("INSERT hiring.Wages VALUES (1)"), "rows: 1\n");
+    for (const char *batch : {"SELECT * FROM Wages", "SELECT * FROM hiring.Secret", "INSERT Wages (rate) VALUES (1)",
+                              "INSERT hiring.Secret VALUES (1)", "DELETE hiring.Wages"})
+        EXPECT_EQ(answer(batch), "error: 229\n") << batch;
 }

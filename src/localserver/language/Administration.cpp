@@ -47,22 +47,31 @@ void Definitions::CreateDatabase(const DatabaseStatement &statement)
         PermitChange(database, "CREATE SCHEMA");
         Executor::Unit unit(executor, database, true);
         catalog.Find(database, "", "sysobjects");
-        Sql(connection.Handle(),
-            "INSERT OR IGNORE INTO " + connection.Schema(database) + "\"sys$schemas\"(name) VALUES (?1)")
+        if (Sql(connection.Handle(), "SELECT 1 FROM " + connection.Schema(database) + "\"sys$schemas\" WHERE name = ?1")
+                .With(statement.names[0])
+                .Row())
+            throw Error(2714, "There is already an object named '" + statement.names[0] + "' in the database.", 16, 6);
+        Sql(connection.Handle(), "INSERT INTO " + connection.Schema(database) + "\"sys$schemas\"(name) VALUES (?1)")
             .With(statement.names[0])
             .Run();
         unit.Keep();
         return;
     }
+    const bool isNew = statement.kind == StatementKind::CreateDatabase,
+               isOld = statement.kind == StatementKind::AlterDatabase;
     if (executor.transactions > 0)
         throw Error(226,
-                    std::string(statement.kind == StatementKind::CreateDatabase ? "CREATE" : "DROP") +
+                    std::string(isNew   ? "CREATE"
+                                : isOld ? "ALTER"
+                                        : "DROP") +
                         " DATABASE statement not allowed within multi-statement transaction.",
                     16, 6);
+    if (isOld)
+        return;
     if (!connection.GetLogin().IsIn("dbcreator"))
         throw Error(262, "CREATE DATABASE permission denied in database 'master'.", 14);
     for (const std::string &name : statement.names) {
-        if (statement.kind == StatementKind::CreateDatabase) {
+        if (isNew) {
             connection.GetServer().CreateDatabase(name);
             continue;
         }
@@ -167,18 +176,47 @@ void Definitions::Call(const std::string &procedure, std::vector<std::pair<std::
     system->run(connection, values, *executor.results);
 }
 
+// Who may SELECT from a procedure could do nothing with it.
+static bool Suits(const std::string &right, ObjectKind kind)
+{
+    const bool isProcedure = kind == ObjectKind::Procedure, isScalar = kind == ObjectKind::ScalarFunction;
+    if (right == "EXECUTE")
+        return isProcedure || isScalar;
+    if (right == "REFERENCES")
+        return !isProcedure;
+    if (right == "SELECT")
+        return !isProcedure && !isScalar;
+    if (right == "INSERT" || right == "UPDATE" || right == "DELETE")
+        return !isProcedure && !isScalar && kind != ObjectKind::TableFunction;
+    return true;
+}
+
 void Definitions::ChangePermission(const PermissionStatement &statement)
 {
-    if (statement.object.IsGiven() &&
-        !catalog.Find(DatabaseOf(statement.object), statement.object.schema, statement.object.name))
-        throw Error(15151, "Cannot find the object '" + statement.object.name +
-                               "', because it does not exist or you do not have permission.");
+    std::string guarded;
+    if (statement.object.IsGiven()) {
+        const ObjectPtr object =
+            catalog.Find(DatabaseOf(statement.object), statement.object.schema, statement.object.name);
+        if (!object)
+            throw Error(15151, "Cannot find the object '" + statement.object.name +
+                                   "', because it does not exist or you do not have permission.");
+        for (const std::string &right : statement.rights)
+            if (!Suits(right, object->kind))
+                throw Error(4606, "Granted or revoked privilege " + right + " is not compatible with object.");
+        guarded = object->Guarded();
+    } else if (!statement.object.schema.empty()) {
+        try {
+            CheckSchema(executor.CurrentDatabase(), statement.object.schema);
+        } catch (const Error &) {
+            throw Error(15151, "Cannot find the schema '" + statement.object.schema +
+                                   "', because it does not exist or you do not have permission.");
+        }
+        guarded = statement.object.schema + ".";
+    }
     for (const std::string &right : statement.rights)
         for (const std::string &grantee : statement.grantees)
-            Call("sys$permission", {{"@verb", statement.verb},
-                                    {"@right", right},
-                                    {"@object", statement.object.name},
-                                    {"@grantee", grantee}});
+            Call("sys$permission",
+                 {{"@verb", statement.verb}, {"@right", right}, {"@object", guarded}, {"@grantee", grantee}});
 }
 
 void Definitions::ChangePrincipal(const PrincipalStatement &statement)

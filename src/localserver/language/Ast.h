@@ -274,6 +274,7 @@ enum class StatementKind : uint8_t {
     CreateType,
     CreateSchema,
     CreateDatabase,
+    AlterDatabase,
     DropDatabase,
     CreateFullText,
     DropFullText,
@@ -526,7 +527,7 @@ struct CreateTypeStatement : Statement {
     std::optional<bool> nullable;
 };
 
-struct DatabaseStatement : Statement { // CreateDatabase, DropDatabase, CreateSchema
+struct DatabaseStatement : Statement { // CreateDatabase, AlterDatabase, DropDatabase, CreateSchema
     using Statement::Statement;
     std::vector<std::string> names;
     bool ifExists = false;

@@ -389,7 +389,9 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
             Term term = found->term;
             if (reach) {
                 reach->columns.insert(term.sql);
-                reach->isOuter |= at != scope;
+                (at == scope ? reach->isOwn : reach->isOuter) = true;
+                if (at != scope)
+                    reach->outer = at;
             }
             if (at == setAsideScope && setAside) {
                 auto known = std::find(setAside->begin(), setAside->end(), term.sql);
@@ -398,8 +400,11 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
                 term.sql = "s.s" + std::to_string(known - setAside->begin() + 1);
             } else {
                 // An outer column stands under the outer query's GROUP BY.
-                if (!at->IsGroup(term.sql))
+                if (!at->IsGroup(term.sql)) {
                     at->loose.push_back({term.sql, in->Named(found->name), line});
+                    if (reach && at != scope)
+                        ++reach->outerLoose;
+                }
             }
             return term;
         }

@@ -423,6 +423,7 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
     const auto aside = setAside;
     setAside = nullptr;
     std::optional<Term> operand;
+    Scope *owner = scope; // the query whose rows it takes together
     if (!isStar) {
         if (!expr.over && HoldsQueryOrAggregate(*expr.args[0]))
             throw LocatedError(
@@ -447,6 +448,18 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
                 expr.line, 8124,
                 "Multiple columns are specified in an aggregated expression containing an outer reference. If an expression being aggregated contains an outer reference, then that outer reference must be the only column referenced in the expression.",
                 16);
+        if (columns.isOuter) {
+            owner = columns.outer;
+            if (!owner)
+                throw LocatedError(
+                    expr.line, 4101,
+                    "Aggregates on the right side of an APPLY cannot reference columns from the left side.");
+            if (!owner->allowsAggregates)
+                throw LocatedError(
+                    expr.line, 147,
+                    "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a HAVING clause or a select list, and the column being aggregated is an outer reference.");
+            owner->loose.resize(owner->loose.size() - columns.outerLoose);
+        }
     }
     const Operand type = operand ? OperandOf(*operand) : Operand();
     const Computation computation = korvelsql::BindAggregate(name, operand ? &type : nullptr);
@@ -461,7 +474,7 @@ Term Binder::BindAggregate(const Expr &expr, const std::string &name)
     term.sql = Fill(sql, std::span(&argument, 1));
     if (!expr.over) {
         scope->loose.resize(std::min(looseBefore, scope->loose.size()));
-        scope->hasAggregates = true;
+        owner->hasAggregates = true;
     }
     setAside = aside;
     if (setAside) {

@@ -1,4 +1,5 @@
 // SELECT: its clauses, looked at in SQL Server's order, and the one statement that SQLite gets for them.
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Binder.h"
 #include "localserver/language/Lexer.h"
 
@@ -223,9 +224,12 @@ void SelectBinder::BindGroups()
             throw LocatedError(
                 expr->line, 144,
                 "Cannot use an aggregate or a subquery in an expression used for the group by list of a GROUP BY clause.");
+        Binder::Reach columns;
+        binder.reach = &columns;
+        const AtEnd noMore{[&] { binder.reach = nullptr; }};
         const Term term = binder.BindValue(*expr);
         RefuseLong(term.type, expr->line);
-        if (term.constant)
+        if (!columns.isOwn)
             throw LocatedError(
                 expr->line, 164,
                 "Each GROUP BY expression must contain at least one column that is not an outer reference.");

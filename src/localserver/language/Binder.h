@@ -401,10 +401,13 @@ private:
     Binder *parent = nullptr;
     std::vector<std::string> captured;
 
-    // The columns that an aggregate works on: an outer one may only stand there alone.
+    // The columns that an aggregate or a GROUP BY works on. An outer one may only stand in an aggregate alone, which
+    // then is the outer query's.
     struct Reach {
         std::set<std::string> columns;
-        bool isOuter = false;
+        bool isOwn = false, isOuter = false;
+        Scope *outer = nullptr;     // its query; none on the right side of an APPLY
+        std::size_t outerLoose = 0; // how often it was noted there as a column outside of aggregates
     };
     Reach *reach = nullptr;
 

@@ -189,6 +189,12 @@ int StoredLength(const Type &type)
     }
 }
 
+std::string Object::Guarded() const
+{
+    const bool isPlain = SameWord(schema, "dbo") && name.find('.') == name.npos;
+    return isPlain ? name : schema + "." + name;
+}
+
 const Column *Table::Find(std::string_view column) const
 {
     for (const Column &candidate : columns)

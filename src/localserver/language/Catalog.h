@@ -99,6 +99,7 @@ struct Object {
     int id = 0;
     std::string database, schema = "dbo", name;
     std::vector<Column> columns; // of tables, views and table functions
+    std::string Guarded() const; // its name for Connection::IsPermitted
 };
 
 struct Table : Object {

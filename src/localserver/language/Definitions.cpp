@@ -64,6 +64,7 @@ void Definitions::Run(const Statement &statement)
     case StatementKind::CreateType:
         return CreateType(statement.As<CreateTypeStatement>());
     case StatementKind::CreateDatabase:
+    case StatementKind::AlterDatabase:
     case StatementKind::DropDatabase:
     case StatementKind::CreateSchema:
         return CreateDatabase(statement.As<DatabaseStatement>());
@@ -158,6 +159,12 @@ Column Definitions::MakeColumn(const Table &table, const ColumnDef &definition)
     }
     bool nullable = true;
     column.type = binder.FindType(definition.type, TypePlace::Declaration, &nullable, &column.userType);
+    if (table.temporary && !table.variable && !column.userType.empty() &&
+        !catalog.FindType("tempdb", column.userType)) // where a #table lies, the database's types are unknown
+        throw LocatedError(definition.line, 2715,
+                           "Column, parameter, or variable #" + std::to_string(column.id) + ": Cannot find data type " +
+                               column.userType + ".",
+                           16, 6);
     column.nullable =
         definition.nullable.value_or(nullable && !definition.identity && column.type.id != TypeId::Timestamp);
     for (const ConstraintDef &constraint : definition.constraints)

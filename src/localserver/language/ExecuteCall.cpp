@@ -249,7 +249,7 @@ void Executor::Execute(const ExecuteStatement &statement)
                         (procedure->kind == ObjectKind::View ? "view" : "function") + " object.",
                     16);
     if (procedure && !OwnerAnswers(procedure->database))
-        Permit(procedure->database, procedure->name, "EXECUTE");
+        Permit(procedure->database, procedure->Guarded(), "EXECUTE");
 
     const auto assign = [&](const std::string &to, const Value &value) {
         if (const auto variable = FindVariable(to))

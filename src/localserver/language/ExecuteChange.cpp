@@ -56,9 +56,11 @@ void Executor::Permit(const std::string &database, std::string_view object, cons
 {
     if (connection.IsPermitted(database, object, right))
         return;
+    const std::size_t point = object.find('.');
     throw Error(229,
-                "The " + std::string(right) + " permission was denied on the object '" + std::string(object) +
-                    "', database '" + database + "', schema 'dbo'.",
+                "The " + std::string(right) + " permission was denied on the object '" +
+                    std::string(object.substr(point + 1)) + "', database '" + database + "', schema '" +
+                    (point == object.npos ? "dbo" : std::string(object.substr(0, point))) + "'.",
                 14, 5);
 }
 
@@ -576,7 +578,7 @@ void Executor::Truncate(const TruncateStatement &statement)
         if (reference.With(table->id).Row())
             throw Error(4712, "Cannot truncate table '" + table->name +
                                   "' because it is being referenced by a FOREIGN KEY constraint.");
-        Permit(database, table->name, "ALTER"); // in procedures too: their owner's rights don't reach that far
+        Permit(database, table->Guarded(), "ALTER"); // in procedures too: their owner's rights don't reach that far
     }
     Unit unit(*this, table->temporary ? "" : database, false);
     korvelsql::Execute(connection.Handle(), "DELETE FROM " + table->location);

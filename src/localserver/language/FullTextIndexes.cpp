@@ -32,6 +32,8 @@ std::string Searched(const Table &table, std::size_t i, const std::string &prefi
 void Definitions::CreateFullText(const FullTextStatement &statement)
 {
     using Action = FullTextStatement::Action;
+    if (executor.transactions > 0)
+        throw Error(574, "A statement for full-text search cannot be used inside a user transaction.", 16, 0);
     if (!statement.table.IsGiven()) {
         ChangeCatalogue(statement);
         return;

@@ -103,7 +103,7 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
             throw Error(8106,
                         "Table '" + name.name + "' does not have the identity property. Cannot perform SET operation.");
         if (!table->temporary)
-            Permit(database, table->name, "ALTER");
+            Permit(database, table->Guarded(), "ALTER");
         const std::string key = LowerCase(table->database) + "." + std::to_string(table->id);
         if (flag()) {
             if (!identityInsert.empty() && identityInsert != key)

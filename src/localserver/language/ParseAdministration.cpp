@@ -106,19 +106,21 @@ StatementPtr Parser::ParsePermission()
             Fail();
         if (IsSign("("))
             Refuse("A permission for single columns");
-        permission->rights.push_back(std::move(right));
+        permission->rights.push_back(right == "EXEC" ? "EXECUTE" : right == "ALL PRIVILEGES" ? "ALL" : right);
     } while (TakeSign(","));
     if (Take("ON")) {
         if ((Is("OBJECT") || Is("SCHEMA") || Is("DATABASE") || Is("TYPE")) && IsSign("::", 1)) {
-            const bool isObject = Is("OBJECT");
+            const bool isObject = Is("OBJECT"), isSchema = Is("SCHEMA");
             if (Is("TYPE"))
                 Refuse("A permission for a type");
             Next();
             Next();
-            if (!isObject)
-                Name(); // for the whole schema or database: an empty object
-            else
+            if (isObject)
                 permission->object = Object();
+            else if (isSchema)
+                permission->object.schema = Name(); // of all objects in it
+            else
+                Name(); // the whole database: an empty object
         } else {
             permission->object = Object();
         }

@@ -47,7 +47,11 @@ StatementPtr Parser::ParseAlter()
         return ParseModule(true, false);
     if (Take("TABLE"))
         return ParseAlterTable();
-    if (Is("DATABASE") || Is("INDEX") || Is("AUTHORIZATION"))
+    if (Is("DATABASE")) { // its settings have no meaning here
+        SkipStatement(line);
+        return std::make_unique<DatabaseStatement>(StatementKind::AlterDatabase, line);
+    }
+    if (Is("INDEX") || Is("AUTHORIZATION"))
         return SkipStatement(line);
     if (Take("FULLTEXT"))
         return ParseAlterFullText(line);

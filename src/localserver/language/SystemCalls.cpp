@@ -258,7 +258,7 @@ int SystemCalls::HelpText(std::span<Value> values)
         throw Error(15009, "The object '" + values[0].Bytes() + "' does not exist in database '" + database +
                                "' or is invalid for this operation.");
     if (!executor.frame->code->module)
-        executor.Permit(database, module->name, "VIEW DEFINITION");
+        executor.Permit(database, module->Guarded(), "VIEW DEFINITION");
     ResultColumn column;
     column.name = "Text";
     column.type = Type(TypeId::NVarChar, 255);

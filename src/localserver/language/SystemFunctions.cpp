@@ -390,7 +390,7 @@ Value HasPermission(Executor &executor, Arguments arguments)
     const Parts parts = Split(arguments[0].Bytes());
     const std::string database = parts.database.empty() ? executor.CurrentDatabase() : parts.database;
     const ObjectPtr object = executor.GetCatalog().Find(database, parts.schema, parts.name);
-    return object ? Number(executor.GetConnection().IsPermitted(database, object->name, arguments[2].Bytes()))
+    return object ? Number(executor.GetConnection().IsPermitted(database, object->Guarded(), arguments[2].Bytes()))
                   : Value(integer);
 }
 

@@ -454,10 +454,11 @@ int Privileges(Connection &connection, Arguments arguments, Results &results, bo
                             "FROM json_each('[\"DELETE\",\"INSERT\",\"REFERENCES\",\"SELECT\",\"UPDATE\"]') "
                             "UNION SELECT u.name, upper(p.action) FROM $$permissions\" p "
                             "JOIN $$users\" u ON u.id = p.grantee "
-                            "WHERE p.object IN (?, '') AND NOT p.isDenied "
+                            "WHERE p.object IN (?, ?, '') AND NOT p.isDenied "
                             "AND upper(p.action) IN ('DELETE', 'INSERT', 'REFERENCES', 'SELECT', 'UPDATE')"));
         for (const Cells &column : columns) {
-            grant.Reset().With(object.name);
+            grant.Reset().With((SameName(object.owner, "dbo") ? "" : object.owner + ".") + object.name,
+                               object.owner + ".");
             while (grant.Row())
                 if (!ofColumns || grant.Text(1) != "DELETE")
                     rows.Row(Cells{source.database, object.owner, object.name} + column +

@@ -381,7 +381,7 @@ bool Connection::IsPermitted(std::string_view name, std::string_view object, std
     Sql row(
         handle,
         "SELECT p.isDenied FROM " + attached.schema + "\"sys$permissions\" p JOIN " + attached.schema +
-            "\"sys$users\" u ON u.id = p.grantee WHERE p.object IN (?, '') AND p.action IN (?, 'ALL', 'CONTROL') AND (u.id = ? OR u.name IN (SELECT value FROM json_each(?)))");
+            "\"sys$users\" u ON u.id = p.grantee WHERE p.object IN (?, ?, '') AND p.action IN (?, 'ALL', 'CONTROL') AND (u.id = ? OR u.name IN (SELECT value FROM json_each(?)))");
     std::string roles = "[";
     for (const std::string &role : user.roles) {
         roles += roles.size() > 1 ? ",\"" : "\"";
@@ -392,7 +392,11 @@ bool Connection::IsPermitted(std::string_view name, std::string_view object, std
                 roles += c;
         roles += '"';
     }
-    row.With(object, right, user.id, roles + "]");
+    const std::size_t point = object.find('.');
+    const std::string schema = object.empty()         ? ""
+                               : point == object.npos ? "dbo."
+                                                      : std::string(object.substr(0, point + 1));
+    row.With(object, schema, right, user.id, roles + "]");
     while (row.Row())
         (row.Int(0) ? isDenied : isGranted) = true;
     return attached.permitted[key] = isGranted && !isDenied;

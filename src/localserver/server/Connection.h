@@ -67,7 +67,7 @@ public:
     const std::string &DefaultSchema(std::string_view database);
 
     // Whether GRANT and DENY let the login do "SELECT", "INSERT", "UPDATE", "DELETE", "EXECUTE" or "REFERENCES" with an
-    // object. The caller raises 229. Quick enough to ask for each statement.
+    // object: "Wages" of dbo, "hiring.Wages". The caller raises 229. Quick enough to ask for each statement.
     bool IsPermitted(std::string_view database, std::string_view object, std::string_view right);
 
     // ---- transactions

@@ -25,7 +25,7 @@ const char *const layout = R"(
         PRIMARY KEY (role, member)) WITHOUT ROWID;
     CREATE TABLE $"sys$permissions"(
         grantee INTEGER NOT NULL,
-        object TEXT NOT NULL COLLATE NOCASE, -- '' is the whole database
+        object TEXT NOT NULL COLLATE NOCASE, -- 'Wages', 'hiring.Wages', 'hiring.' a whole schema, '' the whole database
         action TEXT NOT NULL COLLATE NOCASE,
         isDenied INTEGER NOT NULL,
         PRIMARY KEY (grantee, object, action)) WITHOUT ROWID;

@@ -301,7 +301,8 @@ int DropRoleMember(Connection &connection, Arguments arguments, Results &)
     return 0;
 }
 
-// GRANT, DENY and REVOKE, one right on one object for one grantee. No object: the whole database.
+// GRANT, DENY and REVOKE, one right on one object for one grantee: "Wages", "hiring.Wages", "hiring." for all of that
+// schema, nothing for the whole database.
 int SetPermission(Connection &connection, Arguments arguments, Results &)
 {
     RequireDatabaseRole(connection, "db_securityadmin");
