@@ -10,7 +10,9 @@ namespace
 class Placement : public AgencyTest
 {
 protected:
-    Placement() : Order(db1->ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T'"))
+    Placement()
+        : Order(db1->ExecuteCommand(
+              "SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL"))
     {
         db1->ExecuteCommand(
             Sql("UPDATE OrderMaster SET quantity_needed = Quantity_Active_Count + 1 WHERE Order_ID = ?", Order));
@@ -75,6 +77,14 @@ TEST_F(Placement, NobodyIsAssignedTwiceUnseen)
     ++Count; // the second recruiter has another order, with places left
     db1->ExecuteCommand(Sql("UPDATE OrderMaster SET quantity_needed = 99 WHERE Order_ID = ?", Order));
     EXPECT_TRUE(Place(*db1, employee).contains("has just been assigned to "));
+}
+
+TEST_F(Placement, NobodyGetsAPlaceOnAnOrderThatWasClosedMeanwhile)
+{
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET End_Actual_Date = GETDATE(), End_Actual_Reason = 'FIL' "
+                            "WHERE Order_ID = ?",
+                            Order));
+    EXPECT_THROW(Place(*db1, Free(0)), ESQLError);
 }
 
 // A career order has one place. Its offer is whole, or nothing of it happens.

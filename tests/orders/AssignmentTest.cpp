@@ -178,6 +178,44 @@ TEST_F(Assignments, EndingTheLastOffersToCloseTheOrder)
     EXPECT_EQ(db1->ExecuteCommand("SELECT Quantity_Active_Count FROM OrderMaster WHERE Order_ID = '00000047'"), "0");
 }
 
+TEST_F(Assignments, EndedByAColleagueStayAsTheyAre)
+{
+    auto *order = OrderWithAllTicked();
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = '2026-12-18', End_Actual_Reason = 'QUT' "
+                        "WHERE Assignment_ID = '00000085'");
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmCloseAssignments &>(form);
+        dialog.pdcbEndReason->SelectCode("END");
+        dialog.bSaveClick();
+    });
+    Run(order, "End Selected Assignments");
+    EXPECT_TRUE(TakeMessages().contains("Someone else has changed one"));
+    EXPECT_EQ(Stored("OrderAssignment.End_Actual_Reason", "00000085"), "QUT");
+    EXPECT_EQ(Stored("OrderAssignment.End_Actual_Reason", "00000086"), "END");
+}
+
+TEST_F(Assignments, OpenAgainTellWhatHasHappenedMeanwhile)
+{
+    const auto end = [this](const char *date, int answer) {
+        auto *form = Opened("00000134"); // on an order that is scheduled day by day
+        form->pdcbEndReason->SelectCode(*date ? "QUT" : "");
+        form->pdmeEndActual->SetRequired(*date);
+        form->pdmeEndActual->SetEditText(date);
+        Answer(answer);
+        Press(Qt::Key_F9);
+        Serve();
+        return TakeMessages();
+    };
+    EXPECT_TRUE(end("01/05/2025", mrNo).contains("would end before it starts"));
+    g_wq.FindForm<TfrmAssignment>()->CloseWithoutAsking();
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = '2027-01-05' WHERE Order_ID = '00000074'");
+    db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Date = '2027-01-05', End_Actual_Reason = 'FIL' "
+                        "WHERE Order_ID = '00000074'");
+    Answer(mrNo);
+    const QString told = end("", mrNo);
+    EXPECT_TRUE(told.contains("no longer on the order's days") && told.contains("its order is closed"));
+}
+
 TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)
 {
     TEligibility good{.PayrollOnFile = true, .StateTaxOnFile = true, .EmployeeApproved = true};

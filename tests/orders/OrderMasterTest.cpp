@@ -195,6 +195,25 @@ TEST_F(OrderMaster, EndsWhilePeopleWorkThereOnlyWhenItIsMeant)
     }
 }
 
+TEST_F(OrderMaster, StatusAndEndGoTogether)
+{
+    const auto save = [this](const char *status, int answer) {
+        Opened("00000047")->pdcbStatus->SelectCode(status);
+        Answer(answer);
+        Press(Qt::Key_F9);
+        Serve();
+        return TakeMessages();
+    };
+    EXPECT_TRUE(save("4", mrOk).contains("To close this order"));
+    EXPECT_EQ(Stored("OrderMaster.Status", "00000047"), "2");
+    g_wq.FindForm<TfrmOrderMaster>()->CloseWithoutAsking();
+    db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Date = '2027-01-01', End_Actual_Reason = 'FIL' "
+                        "WHERE Order_ID = '00000047'");
+    EXPECT_TRUE(save("1", mrYes).contains("open it again?"));
+    EXPECT_EQ(Stored("OrderMaster.End_Actual_Date", "00000047"), "");
+    EXPECT_EQ(Stored("OrderMaster.Status", "00000047"), "2"); // all places are still taken
+}
+
 TEST_F(OrderMaster, CodeWithoutARateInTheBranchIsRefused)
 {
     auto *form = Opened("00000047");

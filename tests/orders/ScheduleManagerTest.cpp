@@ -226,4 +226,9 @@ TEST_F(Schedules, OfAllOrdersAreSummedUp)
         form.Close();
     });
     order->pbCalendar->click();
+
+    db1->ExecuteCommand(
+        Sql("UPDATE OrderMaster SET End_Actual_Date = ? WHERE Order_ID = ?", Monday.addDays(-1), Order));
+    detail->mnuRefreshClick();
+    EXPECT_FALSE(detail->viewGridSQL->SelectRow({"Order ID"}, {Order})); // an ended order needs nobody any more
 }

@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.JexOA_PLACE_TAKEN', 'P') IS NOT NULL DROP PROCEDURE dbo.JexOA_
 GO
 -- Asked within the transaction that places an employee, before the assignment is written: makes others who want the
 -- same order or employee wait until it has ended, and answers what has changed since the counts given were shown:
--- somebody took the order's last place, or the employee. One text, nothing when all is as it was.
+-- somebody took the order's last place, or the employee. One text, nothing when all is as it was. Refused when the order
+-- has been closed.
 CREATE PROCEDURE dbo.JexOA_PLACE_TAKEN @order char(8), @employee char(8), @onOrder int, @ofEmployee int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @lock nvarchar(40), @free int, @who nvarchar(600)
@@ -13,6 +14,12 @@ IF @free >= 0 EXEC @free = sp_getapplock @lock, 'Exclusive', 'Transaction', 1500
 IF @free < 0
 BEGIN
   RAISERROR ('Someone else is placing employees on this order right now. Please save again.', 16, 1)
+  RETURN
+END
+IF EXISTS (SELECT * FROM dbo.OrderMaster
+  WHERE Order_ID = @order AND End_Actual_date IS NOT NULL AND End_Actual_Reason > '')
+BEGIN
+  RAISERROR ('Someone has just closed this order. Nobody can be assigned to it any more.', 16, 1)
   RETURN
 END
 SELECT TOP 1 @who = 'The last opening on this order has just been filled: ' + RTRIM(E.First_Name) + ' '

@@ -22,7 +22,7 @@ LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfile
 WHERE A.End_Actual_Date IS NULL
   AND (@user IS NULL OR O.User_Owner = @user)
   AND (@branch IS NULL OR O.branch_id = @branch)
-  AND (@expired = 0 OR A.End_Estimate_Date < GETDATE())
+  AND (@expired = 0 OR A.End_Estimate_Date < CONVERT(date, GETDATE()))
   AND (@soft = 1 AND A.IsBookedSoft = 1 OR @hard = 1 AND A.IsBookedSoft = 0)
   AND (ISNULL(@profitCenter, '') = '' OR P.ProfitCenterKey = @profitCenter)
 OPTION (RECOMPILE)

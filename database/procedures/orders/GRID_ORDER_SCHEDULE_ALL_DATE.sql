@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.GRID_ORDER_SCHEDULE_ALL_DATE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_ORDER_SCHEDULE_ALL_DATE
 GO
--- Orders scheduled on a day, of a branch or an owner.
+-- Orders scheduled on a day, of a branch or an owner, unless they had ended by then.
 CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE_ALL_DATE @sort nvarchar(100) = '1', @day datetime = NULL,
   @branch nvarchar(8) = NULL, @user nvarchar(36) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -16,6 +16,7 @@ CROSS APPLY (SELECT COUNT(*) AS Assigned
   FROM dbo.ORDER_ASSIGNMENT_SCHEDULE A
   WHERE A.ORDER_ID = S.ORDER_ID AND A.Start_DateTime = S.Start_DateTime) P
 WHERE S.Start_Date = @day
+  AND (O.End_Actual_date IS NULL OR @day <= O.End_Actual_date)
   AND (ISNULL(@branch, '') IN ('', '(ALL)') OR O.branch_id = @branch)
   AND (ISNULL(@user, '') IN ('', '(ALL)') OR O.User_Owner = @user)
 SET @sort = dbo.GridOrder(@sort)

@@ -147,14 +147,7 @@ void TfrmAssignment::DesignSchedule(Page &group)
     group.Add(pdeSchedule, "Schedule", "Schedule").Length(50).Required().ErrorLabel("Schedule Comment");
     group.Add(lblShifts);
     Page &buttons = group.Row();
-    buttons.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] {
-        OpenScreen(TLoader::LoadAdvancedScheduleManager,
-                   {.Key = OrderID(),
-                    .Context = "ASSIGNMENT",
-                    .More = {DateText(ScheduleDay), pdeEmployeeID->GetEditText(), ID()},
-                    .Modal = true});
-        ShowSchedule();
-    });
+    buttons.Add(pbCalendar, "Calendar").Hint("Use Advanced Scheduling").OnClick([this] { OpenCalendar(); });
     buttons.Add(pbShifts, "Show Assignment Schedule").OnClick([this] {
         OpenScreen(TLoader::LoadAdvancedScheduleAssigned,
                    {.Key = OrderID(), .Context = ID(), .More = {pdeEmployeeID->GetEditText()}, .Modal = true});
@@ -270,6 +263,7 @@ void TfrmAssignment::ShowRelated()
     for (std::size_t i = 0; i < UserFields.size(); ++i)
         NameOwnField(QByteArray::number(int(i) + 1).constData(), UserFields[i]);
     pdmeEndActual->SetRequired(!pdcbEndReason->GetEditText().isEmpty());
+    FEnded = pdmeEndActual->GetDate();
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
     FStoredHours = pdneHoursTotal->GetValue();
@@ -294,6 +288,16 @@ void TfrmAssignment::VendorExit()
 {
     lblVendor->setText(VendorIDToVendorName(pdeVendorKey->GetEditText()));
     RefreshPayCodeCount();
+}
+
+void TfrmAssignment::OpenCalendar()
+{
+    OpenScreen(TLoader::LoadAdvancedScheduleManager,
+               {.Key = OrderID(),
+                .Context = "ASSIGNMENT",
+                .More = {DateText(ScheduleDay), pdeEmployeeID->GetEditText(), ID()},
+                .Modal = true});
+    ShowSchedule();
 }
 
 // With the order's advanced schedule the days come from there.
@@ -391,9 +395,21 @@ void TfrmAssignment::PageShown()
 
 // ---- Saving
 
+static bool OrderHasEnded(const QString &orderId)
+{
+    return db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND End_Actual_Date IS NOT NULL", orderId));
+}
+
+static void ShowEndOfOrder(const QString &orderId)
+{
+    LoadOrderMasterForm(orderId, "Control");
+    if (auto *order = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == orderId; }))
+        SetControlFocus(order->pdmeEndActualDate);
+}
+
 bool TfrmAssignment::MayBeSaved()
 {
-    if (!FHours.EndIsMeant() || InvalidNumEditBoxes(this, inNonNegative))
+    if (!FHours.EndIsMeant() || !ActualEndIsMeant() || InvalidNumEditBoxes(this, inNonNegative))
         return false;
     if (pdneHoursTotal->GetValue() != FStoredHours)
         pdneHoursTotal->SetDataValueChanged(true);
@@ -404,11 +420,47 @@ bool TfrmAssignment::MayBeSaved()
     return Refuse(problem);
 }
 
+// Nobody has begun who ends before the start; more often the year was mistyped, and no timecard would come.
+bool TfrmAssignment::ActualEndIsMeant()
+{
+    const QDate end = pdmeEndActual->GetDate();
+    if (!pdmeEndActual->GetDataValueChanged() || !end.isValid() || end >= pdmeStart->GetDate() ||
+        ShowMessageBox({.Text = "This assignment would end before it starts.\n\nIs this what you want?",
+                        .Type = TMsgType::Warning,
+                        .Buttons = mbYes | mbNo,
+                        .Default = mbNo}) == mrYes)
+        return true;
+    SetControlFocus(pdmeEndActual);
+    return false;
+}
+
+// The end has taken the employee off the order's later days. Meanwhile somebody else may have got the place, and the
+// order may have been closed.
+void TfrmAssignment::Reopened(QDate ended)
+{
+    const auto wants = [](const char *question) {
+        return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
+    };
+    if (const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", ID())); !hint.isEmpty())
+        ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
+    if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
+        MayOpen(TLoader::LoadAdvancedScheduleManager) &&
+        wants("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
+              "Would you like to choose the days now?"))
+        OpenCalendar();
+    if (OrderHasEnded(OrderID()) && wants("This assignment is open again, but its order is closed.\n\n"
+                                          "Would you like to open the order, too?"))
+        ShowEndOfOrder(OrderID());
+}
+
 void TfrmAssignment::Saved(bool)
 {
     FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
+    const QDate before = std::exchange(FEnded, pdmeEndActual->GetDate());
+    if (before.isValid() && !FEnded.isValid())
+        return Reopened(before);
     OfferToCloseOrder(
         OrderID(),
         "Would you like to also close the order?\n\nThis will take you to the order ending fields\n on the order master if you select 'Yes'.\n");
@@ -423,13 +475,10 @@ void TfrmAssignment::Deleted()
 void OfferToCloseOrder(const QString &orderId, const char *question)
 {
     if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE ORDER_ID = ? AND End_Actual_Date IS NULL",
-                                orderId)) != u"0" ||
-        db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND End_Actual_Date IS NOT NULL", orderId)) ||
+                                orderId)) == u"0" &&
+        !OrderHasEnded(orderId) &&
         ShowMessageBox({.Text = QString("There are no more open assignments for this order.\n     ") + question,
                         .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
-        return;
-    LoadOrderMasterForm(orderId, "Control");
-    if (auto *order = g_wq.FindForm<TfrmOrderMaster>([&](auto &open) { return open.ID() == orderId; }))
-        SetControlFocus(order->pdmeEndActualDate);
+                        .Buttons = mbYes | mbNo}) == mrYes)
+        ShowEndOfOrder(orderId);
 }

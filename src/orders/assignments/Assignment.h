@@ -102,11 +102,15 @@ private:
     void CheckStateTaxes();
     void VendorExit();
     void PageShown();
+    bool ActualEndIsMeant();
+    void Reopened(QDate ended);
+    void OpenCalendar();
 
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneHoursTotal};
     TRateContext FRateContext;
     const bool FUsingTaxEngine;
     bool FMayChange = true;
+    QDate FEnded; // as it is stored
     Decimal FStoredHours;
 };
 

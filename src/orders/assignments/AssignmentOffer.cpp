@@ -524,9 +524,10 @@ bool TfrmQuillonAssignOffer::HasRates()
 
 bool TfrmQuillonAssignOffer::MayBeSaved()
 {
-    if (InvalidNumEditBoxes(this, inNonNegative) || (Result() == TOfferResult::Accepted && !HasRates()))
+    const bool isAccepted = Result() == TOfferResult::Accepted;
+    if (InvalidNumEditBoxes(this, inNonNegative) || (isAccepted && !(HasRates() && FHours.EndIsMeant())))
         return false;
-    if (Result() != TOfferResult::Accepted || !FIsAdvanced ||
+    if (!isAccepted || !FIsAdvanced ||
         (!FAssignmentID.isEmpty() &&
          db1->DoesTableRowExist("ORDER_ASSIGNMENT_SCHEDULE", Sql("ASSIGNMENT_ID = ?", FAssignmentID))))
         return true;

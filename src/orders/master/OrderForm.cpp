@@ -13,6 +13,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 #include "orders/Hooks.h"
 #include "orders/orders.h"
@@ -630,15 +631,30 @@ void TOrderForm::BranchChanged()
 
 // ---- Saving
 
-// With one of them alone the order would be closed for some lists and open for others.
+// With the date, the reason or the status alone the order would be closed for some lists and open for others.
 bool TOrderForm::EndIsWhole()
 {
-    const bool hasDate = pdmeEndActualDate->GetDate().isValid(), hasReason = !pdcbEndReason->GetEditText().isEmpty();
-    if (hasDate == hasReason || !(pdmeEndActualDate->GetDataValueChanged() || pdcbEndReason->GetDataValueChanged()))
+    const bool hasDate = pdmeEndActualDate->GetDate().isValid(), hasReason = !pdcbEndReason->GetEditText().isEmpty(),
+               endChanged = pdmeEndActualDate->GetDataValueChanged() || pdcbEndReason->GetDataValueChanged(),
+               statusChanged = pdcbStatus->GetDataValueChanged(), isClosed = pdcbStatus->GetCDCode() == u"4";
+    const QString date = pdmeEndActualDate->GetLabel().trimmed(), reason = pdcbEndReason->GetLabel().trimmed();
+    if (hasDate != hasReason && (endChanged || statusChanged))
+        return Refuse(QString("An ended order needs both \"%1\" and \"%2\". Please fill in both or clear both.")
+                          .arg(date, reason),
+                      hasDate ? static_cast<TJexPanel *>(pdcbEndReason) : pdmeEndActualDate);
+    if (!statusChanged || isClosed == hasDate || endChanged)
         return true;
-    return Refuse(QString("An ended order needs both \"%1\" and \"%2\". Please fill in both or clear both.")
-                      .arg(pdmeEndActualDate->GetLabel().trimmed(), pdcbEndReason->GetLabel().trimmed()),
-                  hasDate ? static_cast<TJexPanel *>(pdcbEndReason) : pdmeEndActualDate);
+    if (isClosed)
+        return Refuse(QString("To close this order, please fill in \"%1\" and \"%2\".").arg(date, reason),
+                      pdmeEndActualDate);
+    if (ShowMessageBox({.Text = QString("This order ended on %1.\n\nWould you like to open it again?")
+                                    .arg(DateText(pdmeEndActualDate->GetDate())),
+                        .Type = TMsgType::Confirmation,
+                        .Buttons = mbYes | mbNo}) != mrYes)
+        return false;
+    pdmeEndActualDate->SetEditText({});
+    pdcbEndReason->ClearItemIndex();
+    return true;
 }
 
 bool TOrderForm::MayBeSaved()
