@@ -49,6 +49,13 @@ protected:
         ExpectMoneyHolds(*db1);
         return batch;
     }
+    static void AllowAdvances() // when more is taken back than a check has
+    {
+        db1->ExecuteCommand(
+            "INSERT INTO CodePayBill (Code, Description, EarningsType) VALUES ('ADV', 'Advance', 'MSC') "
+            "UPDATE JexSysConfig SET ValueString = 'ADV' WHERE ConfigKey LIKE '%PRAdvanceEarningCode' "
+            "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
+    }
     static void Void(const char *employee, int batch)
     {
         db1->ExecuteCommand(
@@ -259,13 +266,67 @@ TEST_F(Wages, LatePayIsTaxedWithItsWeek)
     EXPECT_NEAR(tax("1/3/2027"), less, .02);
 }
 
+// A new certificate counts for what is paid from now on, not for what was withheld before it.
+TEST_F(Wages, ANewCertificateLeavesEarlierWeeksAlone)
+{
+    const auto tax = [](const char *employee) {
+        return Value(Sql("SELECT SUM(D.Amount) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                         "WHERE H.EmployeeKey = ? AND D.DeductionKey = 'FIT' AND D.WEEKENDING = '1/3/2027'",
+                         employee))
+            .toDouble();
+    };
+    const auto certify = [](const char *employee, const char *status) {
+        db1->ExecuteCommand(Sql("UPDATE EmployeePRMaster SET W42020_FederalTaxMethod = 1, W42020_FedFilingStatus = ? "
+                                "WHERE Employee_ID = ?",
+                                status, employee));
+    };
+    AllowAdvances();
+    certify(Danielle, "2020M");
+    certify(Calvin, "2020S");
+    const auto both = [](const char *hours) {
+        Work(Danielle, "1/3/2027", hours, "40");
+        Pay(Calvin, "1/3/2027", hours, "40");
+    };
+    both("40");
+    const double married = tax(Danielle), single = tax(Calvin);
+    certify(Calvin, "2020M");
+    both("10");
+    EXPECT_GT(tax(Danielle), married + 20);
+    EXPECT_NEAR(tax(Calvin) - single, tax(Danielle) - married, .02);
+
+    certify(Calvin, "2020E");
+    const double withheld = tax(Calvin);
+    both("-5"); // a tenth
+    EXPECT_NEAR(tax(Calvin), withheld * .9, .02);
+    both("-45");
+    EXPECT_NEAR(tax(Calvin), 0, .001);
+}
+
+// A check that had used up the year's limit was wrong, and others came after it.
+TEST_F(Wages, WhatAVoidCheckHadKeptFromTaxIsMadeUpFor)
+{
+    const auto used = [] {
+        return Value(Sql("SELECT SUM(EARNINGSUSED) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                         "WHERE EmployeeKey = ? AND DeductionKey = 'OASDI' AND Responsible = 'E' "
+                         "AND VOIDDATETIME IS NULL AND CheckDate >= '1/1/2027'",
+                         Danielle))
+            .chopped(5);
+    };
+    const int wrong = Pay(Danielle, "1/3/2027", "1000", "190");
+    Pay(Danielle, "1/10/2027", "100", "100");
+    Print(wrong, 20001);
+    Void(Danielle, wrong);
+    EXPECT_EQ(used(), "2300");
+    Pay(Danielle, "1/17/2027", "50", "100");
+    EXPECT_EQ(used(), "12300");
+    Pay(Danielle, "1/24/2027", "50", "100");
+    EXPECT_EQ(used(), "20000");
+}
+
 // Hours that were never worked are taken back: the taxes up to the limits of the year, and what the plan had got.
 TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
 {
-    db1->ExecuteCommand(
-        "INSERT INTO CodePayBill (Code, Description, EarningsType) VALUES ('ADV', 'Advance', 'MSC') "
-        "UPDATE JexSysConfig SET ValueString = 'ADV' WHERE ConfigKey LIKE '%PRAdvanceEarningCode' "
-        "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
+    AllowAdvances();
     Deduct(Danielle, "401K", "Level01Percent = 5, Frequency = 'A'");
     const auto year = [] {
         QStringList wages;

@@ -258,14 +258,15 @@ TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
     Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
     expectDebt("15683.60");
 
-    // 18 % a year on 2,954.20 + 4,729.40 that are overdue: 115.25 for a month.
+    // 18 % a year on 2,954.20 + 4,729.40 that are overdue, less the credit of 330.78: 110.29 for a month, once.
     db1->ExecuteCommand("UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18 "
                         "WHERE BillingProfileKey = '00000019' UPDATE AR_DOCUMENT "
                         "SET DocumentDate = GETDATE() - 70, DueDate = CASE DocumentKey WHEN '" +
                         third + "' THEN GETDATE() + 10 ELSE GETDATE() - 40 END");
-    const QString charges = Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'");
-    Do("EXECUTE AR_FINANCE_CHARGE_BUILD " + charges + ", '(ALL)', 0, 0, 1, 30, 1, 0, 0");
-    expectDebt("15798.85");
+    for (int run = 0; run < 2; ++run)
+        Do("EXECUTE AR_FINANCE_CHARGE_BUILD " + Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'") +
+           ", '(ALL)', 0, 0, 1, 30, 1, 0, 0");
+    expectDebt("15793.89");
 }
 
 // December was reported to the state with its sales tax. A void in January belongs to January.

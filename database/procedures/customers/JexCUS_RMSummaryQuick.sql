@@ -5,15 +5,10 @@ GO
 CREATE PROCEDURE dbo.JexCUS_RMSummaryQuick @record char(8), @kind char(2) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @balance money, @to30 money, @to60 money, @to90 money, @older money, @last datetime
-SELECT @balance = SUM(AmountBalance), @last = MAX(DocumentDate),
-  @to30 = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) <= 30 THEN AmountBalance ELSE 0 END),
-  @to60 = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 31 AND 60 THEN AmountBalance ELSE 0 END),
-  @to90 = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) BETWEEN 61 AND 90 THEN AmountBalance ELSE 0 END),
-  @older = SUM(CASE WHEN DATEDIFF(day, DocumentDate, GETDATE()) > 90 THEN AmountBalance ELSE 0 END)
-FROM (SELECT DocumentDate,
-    CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS AmountBalance
-  FROM dbo.AR_DOCUMENT
-  WHERE (@kind = 'BP' AND BillingProfileKey = @record OR @kind = 'CM' AND CustomerKey = @record) AND VoidDate IS NULL) D
+SELECT @balance = SUM(Balance), @last = MAX(DocumentDate), @to30 = SUM(AgingBin1), @to60 = SUM(AgingBin2),
+  @to90 = SUM(AgingBin3), @older = SUM(AgingBin4)
+FROM dbo.AR_DOCUMENT_AGED
+WHERE @kind = 'BP' AND BillingProfileKey = @record OR @kind = 'CM' AND CustomerKey = @record
 SELECT Line
 FROM (SELECT 1 AS Place, 'Balance $' + CONVERT(nvarchar(20), ISNULL(@balance, 0), 1) AS Line
   UNION ALL

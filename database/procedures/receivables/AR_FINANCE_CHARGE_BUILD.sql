@@ -1,40 +1,53 @@
 IF OBJECT_ID('dbo.AR_FINANCE_CHARGE_BUILD', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD
 GO
--- Charges interest on what billing profiles owe after its due date: the rate of a year, divided by
--- Korvel\Brevane\FinanceDivideRate. The charges wait in the batch; a second run replaces them.
+-- Charges interest on what billing profiles owe after its due date, less what they have to their credit: the rate of a
+-- year, divided by Korvel\Brevane\FinanceDivideRate, once for each of these periods. The charges wait in the batch; a
+-- second run replaces them.
 CREATE PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD @batch int, @group nvarchar(15), @minimumCharge money,
   @minimumBalance money, @approve bit, @days int, @invoices bit, @memos bit, @charges bit AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @today datetime, @parts decimal(9,2), @count int, @first int
+DECLARE @today datetime, @since datetime, @parts decimal(9,2), @count int, @first int
 SET @today = CONVERT(date, GETDATE())
 SELECT @parts = TRY_CONVERT(decimal(9,2), ValueString)
 FROM dbo.JexSysConfig
 WHERE ConfigKey = 'Korvel\Brevane\FinanceDivideRate'
 IF ISNULL(@parts, 0) <= 0 SET @parts = 12
+-- Months end on the calendar. Shorter periods may be a little shorter: the 1st and the 15th.
+SET @since = CASE WHEN @parts > 12 THEN DATEADD(day, -CONVERT(int, 328 / @parts), @today)
+  ELSE DATEADD(month, DATEDIFF(month, 0, @today) - CONVERT(int, 12 / @parts) + 1, 0) END
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Type = 'AR-FINANCECHG' AND Status = 'O')
 BEGIN
   RAISERROR ('This batch of finance charges is no longer open.', 16, 1)
   RETURN
 END
-SELECT D.BillingProfileKey, SUM(D.AmountBalance) AS Overdue,
-  ROUND(SUM(D.AmountBalance) * MAX(B.FinanceChargeAPR) / 100 / @parts, 2) AS Charge, MAX(B.ProfitCenterKey) AS Branch,
-  ROW_NUMBER() OVER (ORDER BY D.BillingProfileKey) AS Place
+SELECT BillingProfileKey, SUM(Overdue) AS Overdue, MAX(Branch) AS Branch, MAX(APR) / 100 / @parts AS Rate
+INTO #overdue
+FROM (SELECT D.BillingProfileKey, B.ProfitCenterKey AS Branch, B.FinanceChargeAPR AS APR,
+    CASE
+      WHEN D.DocumentKey LIKE 'CRM%' OR D.DocumentKey LIKE 'PMT%' THEN -D.AmountBalance
+      WHEN DATEDIFF(day, D.DueDate, @today) >= CASE WHEN @days > 1 THEN @days ELSE 1 END
+        AND (@invoices = 1 AND D.DocumentKey LIKE 'IVC%'
+          OR @memos = 1 AND D.DocumentKey LIKE 'DRM%'
+          OR @charges = 1 AND D.DocumentKey LIKE 'FIN%') THEN D.AmountBalance
+      ELSE 0
+    END AS Overdue
+  FROM dbo.AR_DOCUMENT D
+  JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
+  WHERE D.VoidDate IS NULL
+    AND D.AmountBalance > 0
+    AND (@group = '(ALL)' OR B.PRTaxGroupKey = @group)
+    AND B.FinanceChargeAPR > 0) D
+WHERE NOT EXISTS (SELECT * FROM dbo.AR_DOCUMENT F WHERE F.BillingProfileKey = D.BillingProfileKey
+    AND F.DocumentKey LIKE 'FIN%' AND F.DocumentDate >= @since AND F.VoidDate IS NULL)
+  AND NOT EXISTS (SELECT * FROM dbo.AR_PENDING_DEBIT_MEMO M WHERE M.billing_id = D.BillingProfileKey
+    AND M.document_id LIKE 'FIN%' AND M.document_date >= @since AND M.batch_id <> @batch)
+GROUP BY BillingProfileKey
+SELECT BillingProfileKey, Overdue, ROUND(Overdue * Rate, 2) AS Charge, Branch,
+  ROW_NUMBER() OVER (ORDER BY BillingProfileKey) AS Place
 INTO #due
-FROM dbo.AR_DOCUMENT D
-JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
-WHERE D.VoidDate IS NULL
-  AND D.AmountBalance > 0
-  AND D.DueDate < @today
-  AND DATEDIFF(day, D.DocumentDate, @today) >= @days
-  AND (@group = '(ALL)' OR B.PRTaxGroupKey = @group)
-  AND B.FinanceChargeAPR > 0
-  AND (@invoices = 1 AND D.DocumentKey LIKE 'IVC%'
-    OR @memos = 1 AND D.DocumentKey LIKE 'DRM%'
-    OR @charges = 1 AND D.DocumentKey LIKE 'FIN%')
-GROUP BY D.BillingProfileKey
-HAVING SUM(D.AmountBalance) >= @minimumBalance
-  AND ROUND(SUM(D.AmountBalance) * MAX(B.FinanceChargeAPR) / 100 / @parts, 2)
-    >= CASE WHEN @minimumCharge > 0.01 THEN @minimumCharge ELSE 0.01 END
+FROM #overdue
+WHERE Overdue >= @minimumBalance
+  AND ROUND(Overdue * Rate, 2) >= CASE WHEN @minimumCharge > 0.01 THEN @minimumCharge ELSE 0.01 END
 SELECT @count = COUNT(*) FROM #due
 
 BEGIN TRANSACTION

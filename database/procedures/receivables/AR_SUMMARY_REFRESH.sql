@@ -20,12 +20,12 @@ IF @profile IS NOT NULL OR @batch IS NOT NULL
 -- What was written off was never paid.
 SELECT D.BillingProfileKey, D.DocumentKey, D.DocumentDate, D.Amount, LEFT(D.DocumentKey, 3) AS Kind,
   CASE WHEN D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1 THEN D.PaidDate END AS PaidDate,
-  CASE WHEN D.DocumentDate >= @year THEN 1 ELSE 0 END AS IsYear, DATEDIFF(day, D.DocumentDate, GETDATE()) AS Age,
-  CASE WHEN LEFT(D.DocumentKey, 3) IN ('CRM', 'PMT') THEN -D.AmountBalance ELSE D.AmountBalance END AS Balance
+  CASE WHEN D.DocumentDate >= @year THEN 1 ELSE 0 END AS IsYear, A.Balance, A.AgingBin1, A.AgingBin2, A.AgingBin3,
+  A.AgingBin4
 INTO #documents
-FROM dbo.AR_DOCUMENT D
-JOIN #profiles P ON P.BillingProfileKey = D.BillingProfileKey
-WHERE D.VoidDate IS NULL
+FROM #profiles P
+JOIN dbo.AR_DOCUMENT D ON D.BillingProfileKey = P.BillingProfileKey
+JOIN dbo.AR_DOCUMENT_AGED A ON A.DocumentKey = D.DocumentKey
 
 SELECT D.BillingProfileKey, SUM(L.Units) AS Hours, SUM(L.SLSAmount) AS Sales, SUM(ISNULL(T.PayExtended, 0)) AS Cost,
   SUM(L.Units * D.IsYear) AS YearHours, SUM(L.SLSAmount * D.IsYear) AS YearSales,
@@ -49,10 +49,8 @@ SELECT O.OwnerKey, O.IsProfile, SUM(D.Balance) AS Balance,
   MAX(CASE WHEN D.Kind = 'PMT' THEN D.DocumentKey END) AS LastPayment,
   AVG(CASE WHEN D.Kind = 'IVC' THEN DATEDIFF(day, D.DocumentDate, D.PaidDate) END) AS DaysToPayHTD,
   AVG(CASE WHEN D.Kind = 'IVC' AND D.IsYear = 1 THEN DATEDIFF(day, D.DocumentDate, D.PaidDate) END) AS DaysToPayYTD,
-  SUM(CASE WHEN D.Age <= 30 THEN D.Balance ELSE 0 END) AS AgingBin1,
-  SUM(CASE WHEN D.Age BETWEEN 31 AND 60 THEN D.Balance ELSE 0 END) AS AgingBin2,
-  SUM(CASE WHEN D.Age BETWEEN 61 AND 90 THEN D.Balance ELSE 0 END) AS AgingBin3,
-  SUM(CASE WHEN D.Age > 90 THEN D.Balance ELSE 0 END) AS AgingBin4
+  SUM(D.AgingBin1) AS AgingBin1, SUM(D.AgingBin2) AS AgingBin2, SUM(D.AgingBin3) AS AgingBin3,
+  SUM(D.AgingBin4) AS AgingBin4
 INTO #totals
 FROM #owners O
 JOIN #documents D ON D.BillingProfileKey = O.BillingProfileKey

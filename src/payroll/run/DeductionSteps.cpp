@@ -241,7 +241,7 @@ void TTaxEngine::DeductionCalculate(TDeductionEmployee &calculation)
     if (!deduction.IsActive)
         return;
     calculation.Annualized = calculation.AnnualizedOriginal = calculation.EarningsTaxed * calculation.EarningsFrequency;
-    calculation.EarningsUsed = calculation.EarningsTaxed;
+    calculation.EarningsUsed = calculation.EarningsTaxed + calculation.EarningsMissed;
     TDeductionSteps steps(*this, calculation);
     for (const QString &step : deduction.Steps)
         if (!step.isEmpty())

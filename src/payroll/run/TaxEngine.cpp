@@ -85,6 +85,17 @@ void TTaxEngine::TakeYear(TDeductionEmployee &calculation, qint64 limit) const
             limit - std::max<qint64>(calculation.EarningsTaxed - (totals.EarningsTaxed - totals.EarningsUsed), 0);
 }
 
+// What came after a check that has used up the limit and was voided since was taxed too little. Each check makes up for
+// as much of it as it pays itself.
+void TTaxEngine::MakeUp(TDeductionEmployee &calculation) const
+{
+    const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
+    if (calculation.WageLimitYTD > 0 && !calculation.NegateAmount)
+        calculation.EarningsMissed =
+            std::clamp<qint64>(std::min(totals.EarningsTaxed, calculation.WageLimitYTD) - totals.EarningsUsed, 0,
+                               std::min(totals.EarningsVoided, calculation.EarningsTaxed));
+}
+
 void TTaxEngine::Finish(TDeductionEmployee &calculation, Lines &lines)
 {
     DeductionCalculate(calculation);
@@ -118,6 +129,7 @@ std::vector<TDeductionEmployee> TTaxEngine::Calculate(const std::vector<TEarning
         if (Log)
             Log(QLatin1StringView(calculation) + " : " + first.Key);
     };
+    FWeek = first.WeekEnding + u'*' + first.Frequency;
     FTaxFICA = 0;
     begin("CalculateTaxes");
     for (const TEarnings &earnings : group)
@@ -201,6 +213,7 @@ void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, con
             calculation.AdditionalAmount = AdditionalMedicare(calculation);
         }
         TakeYear(calculation, byWeek ? side.Limit / FPeriods : side.Limit);
+        MakeUp(calculation);
         calculation.Tier01Percent = side.Rate;
         calculation.BranchKey = earnings.BranchKey;
         calculation.TimecardDetailKey = earnings.TimecardDetailKey;
@@ -226,13 +239,14 @@ void TTaxEngine::CalculateWC(const TEarnings &earnings, Lines &lines)
 
 // --- Income taxes ---
 
-// What is paid late for a week, a raise or a forgotten timecard, is taxed on top of what that week was paid: the
-// exemptions and the low rates count once.
+// What is paid late for a week, a raise or a forgotten timecard, bears what it adds to the tax of that week: the exemptions
+// and the low rates count once. What was withheld before stays as it is, although the certificate or the tables may have
+// changed since. Pay that is taken back takes its part of that difference along.
 void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
 {
     const auto earlier = [&](const QString &tax) {
         return FParameters.PRDeductionYTD.GetNode(calculation.m_PRTaxGroupKey + u'*' + calculation.m_EmployeeKey +
-                                                  u'*' + tax + u'*' + calculation.WeekEnding);
+                                                  u'*' + tax + u'*' + FWeek);
     };
     const QString fit = QStringLiteral("FIT");
     const auto before = earlier(calculation.m_DeductionKey.startsWith(fit) ? fit : calculation.m_DeductionKey);
@@ -241,19 +255,28 @@ void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
     if (before.EarningsTaxed <= 0 || together < 0)
         return Finish(calculation, lines);
 
-    TDeductionEmployee week = calculation;
-    week.EarningsTaxed = together;
-    week.EarningsTaxedYTD = std::max<qint64>(week.EarningsTaxedYTD - before.EarningsTaxed, 0);
+    TDeductionEmployee alone = calculation;
+    alone.EarningsTaxed = before.EarningsTaxed;
+    alone.EarningsTaxedYTD = std::max<qint64>(alone.EarningsTaxedYTD - before.EarningsTaxed, 0);
     const auto federal = earlier(fit);
-    if (federal.EarningsTaxed > 0)
-        week.CurrentTaxFIT = sign * week.CurrentTaxFIT + federal.Amount * before.EarningsTaxed / federal.EarningsTaxed;
-    week.CurrentTaxFICA = sign * week.CurrentTaxFICA + earlier(QStringLiteral("OASDI")).Amount +
-                          earlier(QStringLiteral("MEDICARE")).Amount;
+    alone.CurrentTaxFIT =
+        federal.EarningsTaxed > 0 ? federal.Amount * before.EarningsTaxed / federal.EarningsTaxed : 0;
+    alone.CurrentTaxFICA = earlier(QStringLiteral("OASDI")).Amount + earlier(QStringLiteral("MEDICARE")).Amount;
+    TDeductionEmployee week = alone;
+    week.EarningsTaxed = together;
+    week.CurrentTaxFIT += sign * calculation.CurrentTaxFIT;
+    week.CurrentTaxFICA += sign * calculation.CurrentTaxFICA;
+    DeductionCalculate(alone);
     DeductionCalculate(week);
+
+    qint64 added = sign * (week.Amount - alone.Amount);
+    if (calculation.NegateAmount)
+        added = std::min(added + (before.Amount - alone.Amount) * calculation.EarningsTaxed / before.EarningsTaxed,
+                         before.Amount);
     calculation.EarningsGross *= sign;
     calculation.EarningsTaxed *= sign;
     calculation.EarningsUsed = week.EarningsUsed - before.EarningsUsed;
-    calculation.Amount = sign * std::max<qint64>(sign * (week.Amount - before.Amount), 0);
+    calculation.Amount = sign * std::max<qint64>(added, 0);
     Store(calculation, lines);
 }
 

@@ -42,6 +42,7 @@ struct TDeductionEmployee {
     qint64 AdditionalAmount = 0; // for each check
     qint64 Tier01Amount = 0, Tier01Percent = 0;
     qint64 EarningsGross = 0, EarningsTaxed = 0, EarningsUsed = 0; // used: taxed up to the wage limit
+    qint64 EarningsMissed = 0;                                     // of earlier checks, below the limit
     qint64 EarningsFrequency = 0;                                  // periods of the year
     bool NegateAmount = false; // a reversal: calculated as if it were positive, then negated
     qint64 CurrentTaxFIT = 0, CurrentTaxFICA = 0;
@@ -90,10 +91,12 @@ private:
                                TDeductionEmployee::Responsibility responsible, bool totalsByReported);
     void TakeEarnings(TDeductionEmployee &calculation, qint64 gross, qint64 taxed) const;
     void TakeYear(TDeductionEmployee &calculation, qint64 limit) const;
+    void MakeUp(TDeductionEmployee &calculation) const;
     void Finish(TDeductionEmployee &calculation, Lines &lines);
     void Store(TDeductionEmployee &calculation, Lines &lines);
     void FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines);
 
     TTaxParameters &FParameters;
     qint64 FPeriods = 0, FTaxFICA = 0; // of the group being calculated
+    QString FWeek;
 };
