@@ -39,8 +39,9 @@ public:
         resize(Scaled(560, this), Scaled(560, this));
         Page page(Content(), "AR_INVOICE_DETAIL");
         page.Add(pdeDate, "Accounting Date", "AccountingDate").Required();
-        for (const auto &[field, caption, column, format] : {std::tuple(pdneUnits, "Units", "Units", ",0.00;-,0.00"),
-                                                             {pdneRate, "Rate", "UnitRate", "$,0.00;($,0.00)"}})
+        for (const auto &[field, caption, column, format] :
+             {std::tuple(pdneUnits, "Units", "Units", ",0.00##;-,0.00##"),
+              {pdneRate, "Rate", "UnitRate", "$,0.00;($,0.00)"}})
             page.Add(field, caption, column).Format(format).Required().OnChange([this] { ShowTotal(); }).OnExit([this] {
                 FollowTotal();
             });

@@ -1,5 +1,6 @@
 #include "backoffice/timecards/TimecardGrid.h"
 
+#include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
@@ -22,9 +23,10 @@ bool IsAmount(int column)
     return column >= int(Column::PayUnits);
 }
 
-QString Text(const Currency &amount)
+// Units and rates to their last place: they are multiplied.
+QString Text(const Currency &value, Column column)
 {
-    return JexFormatCurr(amount);
+    return column < Column::PayExtended ? FormatNumber(",0.00##", value) : JexFormatCurr(value);
 }
 } // namespace
 
@@ -111,7 +113,8 @@ void TTimecardGrid::Refresh()
     FSums = FLines->Recompute();
     for (int row = 1; row <= int(FLines->Lines.size()); ++row)
         for (int column = int(Column::PayUnits); column <= int(Column::Discount); ++column)
-            DisplayGrid->SetCell(column, row, Text(FLines->Lines[std::size_t(row - 1)].Cell(Column(column))));
+            DisplayGrid->SetCell(column, row,
+                                 Text(FLines->Lines[std::size_t(row - 1)].Cell(Column(column)), Column(column)));
     update();
 }
 
@@ -170,7 +173,7 @@ void TTimecardGrid::Take(int column, int row, QString &text)
     QString refused;
     if (!value)
         refused = isUnits ? "\"%1\" is not a number. Please enter hours as 38.5 or 38:30." : "\"%1\" is not an amount.";
-    else if (text != Text(FLines->Lines[std::size_t(place.Line)].Cell(place.Column))) // a rate may have more places
+    else if (text != Text(FLines->Lines[std::size_t(place.Line)].Cell(place.Column), place.Column))
         refused = FLines->Enter(place, Currency(*value));
     FRefused = !value;
     if (!refused.isEmpty())
@@ -246,9 +249,10 @@ void TTimecardGrid::paintEvent(QPaintEvent *)
     if (!FLines)
         return;
     write(Column::Description, "Total", Qt::AlignRight);
-    write(Column::PayUnits, Text(FSums.PayUnits), Qt::AlignRight);
-    write(Column::BillUnits, Text(FSums.BillUnits), Qt::AlignRight);
-    write(Column::PayExtended, Text(FSums.PayExtended), Qt::AlignRight);
-    write(Column::BillExtended, Text(FSums.BillExtended), Qt::AlignRight);
-    write(Column::Discount, Text(FSums.Discount), Qt::AlignRight);
+    for (const auto &[column, sum] : {std::pair(Column::PayUnits, FSums.PayUnits),
+                                      {Column::BillUnits, FSums.BillUnits},
+                                      {Column::PayExtended, FSums.PayExtended},
+                                      {Column::BillExtended, FSums.BillExtended},
+                                      {Column::Discount, FSums.Discount}})
+        write(column, Text(sum, column), Qt::AlignRight);
 }

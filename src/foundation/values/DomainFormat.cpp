@@ -22,14 +22,23 @@ using Routine = QString (*)(const QString &);
 const QHash<QString, Routine> &Routines()
 {
     static const QHash<QString, Routine> routines = {
-        {"MONEY", DomainFormatMoney},         {"PHONE", DomainFormatPhone},
-        {"PHONEEXT", DomainFormatPhoneExt},   {"PHONEEXT5", DomainFormatPhoneExt},
-        {"FLOAT2", DomainFormatFloat2},       {"SSN", DomainFormatSSN},
-        {"NOBLANK", DomainFormatNoBlank},     {"YESBLANK", DomainFormatYesBlank},
-        {"TBYESBLANK", DomainFormatYesBlank}, {"YESNO", DomainFormatYesNo},
-        {"NUMBER", DomainFormatNumber},       {"HIDE235900", DomainFormatHideTime},
-        {"TIME", DomainFormatTime},           {"DEVELOP", [](const QString &text) { return text; }},
-        {"MONTH", YearMonthtoMonthYear},      {"MARK", [](const QString &text) { return text; }}, // drawn as a box
+        {"MONEY", DomainFormatMoney},
+        {"PHONE", DomainFormatPhone},
+        {"PHONEEXT", DomainFormatPhoneExt},
+        {"PHONEEXT5", DomainFormatPhoneExt},
+        {"FLOAT2", DomainFormatFloat2},
+        {"UNITS", DomainFormatUnits},
+        {"SSN", DomainFormatSSN},
+        {"NOBLANK", DomainFormatNoBlank},
+        {"YESBLANK", DomainFormatYesBlank},
+        {"TBYESBLANK", DomainFormatYesBlank},
+        {"YESNO", DomainFormatYesNo},
+        {"NUMBER", DomainFormatNumber},
+        {"HIDE235900", DomainFormatHideTime},
+        {"TIME", DomainFormatTime},
+        {"DEVELOP", [](const QString &text) { return text; }},
+        {"MONTH", YearMonthtoMonthYear},
+        {"MARK", [](const QString &text) { return text; }}, // drawn as a box
     };
     return routines;
 }
@@ -82,6 +91,12 @@ QString DomainFormatFloat2(const QString &text)
 {
     const std::optional<Currency> amount = Currency::FromText(text);
     return amount ? FormatNumber(QStringLiteral(",0.00"), *amount) : text.trimmed();
+}
+
+QString DomainFormatUnits(const QString &text)
+{
+    const std::optional<Currency> units = Currency::FromText(text);
+    return units ? FormatNumber(QStringLiteral(",0.00##"), *units) : text.trimmed();
 }
 
 QString DomainFormatSSN(const QString &text)

@@ -13,6 +13,7 @@ QString DomainFormatMoney(const QString &text);    // "$1,234.50"; raises EConve
 QString DomainFormatPhone(const QString &text);    // "(503) 555-0100"
 QString DomainFormatPhoneExt(const QString &text); // "(503) 555-0100 x12"
 QString DomainFormatFloat2(const QString &text);   // "1,234.50"
+QString DomainFormatUnits(const QString &text);    // "40.00", "21.375": what was paid for, to the last place
 QString DomainFormatSSN(const QString &text);      // "123-45-6789"
 QString DomainFormatNoBlank(const QString &text);  // "No" for 0, else empty
 QString DomainFormatYesBlank(const QString &text); // "Yes" for another number than 0, else empty

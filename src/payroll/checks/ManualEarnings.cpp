@@ -67,7 +67,7 @@ void TfrmAddEarnings::Design()
     const auto money = [&](TJexNumEdit *field, const char *caption) {
         page.Add(field, caption).Format("$,0.00;($,0.00)").Required().Width(100).OnChange([this] { Compare(); });
     };
-    page.Add(pdnumUnits, "Units").Format(",0.00;-,0.00").Required().Width(100).OnChange([this] { Compare(); });
+    page.Add(pdnumUnits, "Units").Format(",0.00##;-,0.00##").Required().Width(100).OnChange([this] { Compare(); });
     money(pdnumRate, "Rate");
     money(pdnumCheckAmount, "Amount");
     page.Beside(pdnumCalc).Format("$,0.00;($,0.00)").Width(80).ReadOnly().Hint("Units * Rate");

@@ -239,9 +239,9 @@ void TTaxEngine::CalculateWC(const TEarnings &earnings, Lines &lines)
 
 // --- Income taxes ---
 
-// What is paid late for a week, a raise or a forgotten timecard, bears what it adds to the tax of that week: the exemptions
-// and the low rates count once. What was withheld before stays as it is, although the certificate or the tables may have
-// changed since. Pay that is taken back takes its part of that difference along.
+// What is paid late for a week, a raise or a forgotten timecard, bears what it adds to the tax of that week: the
+// exemptions and the low rates count once. What was withheld before stays as it is, although the certificate or the
+// tables may have changed since. Pay that is taken back takes its part of that difference along.
 void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
 {
     const auto earlier = [&](const QString &tax) {
@@ -259,8 +259,7 @@ void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
     alone.EarningsTaxed = before.EarningsTaxed;
     alone.EarningsTaxedYTD = std::max<qint64>(alone.EarningsTaxedYTD - before.EarningsTaxed, 0);
     const auto federal = earlier(fit);
-    alone.CurrentTaxFIT =
-        federal.EarningsTaxed > 0 ? federal.Amount * before.EarningsTaxed / federal.EarningsTaxed : 0;
+    alone.CurrentTaxFIT = federal.EarningsTaxed > 0 ? federal.Amount * before.EarningsTaxed / federal.EarningsTaxed : 0;
     alone.CurrentTaxFICA = earlier(QStringLiteral("OASDI")).Amount + earlier(QStringLiteral("MEDICARE")).Amount;
     TDeductionEmployee week = alone;
     week.EarningsTaxed = together;

@@ -65,8 +65,8 @@ QString WriteValue(const Value &value, Format format)
     }
     switch (format) {
     case Format::Money:
-    case Format::Hours:
         return FormatNumber(QStringLiteral(",0.00"), value.Figure);
+    case Format::Hours: // times the rate they give the amount
     case Format::Rate:
         return FormatNumber(QStringLiteral(",0.00##"), value.Figure);
     case Format::Percent:
