@@ -267,6 +267,36 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
         0);
 }
 
+TEST_F(OrderMaster, WhatIsMadeFromAnOrderTakesItsChangesAlong)
+{
+    auto *form = Opened("00000047");
+    const auto change = [&](const char *title, int answer) {
+        form->pdePositionTitle->SetEditText(title);
+        Answer(answer);
+    };
+    change("Lead welder", mrCancel);
+    form->popCommands->ItemByCaption("Duplicate Order")->trigger();
+    EXPECT_EQ(form->ID(), "00000047");
+    change("Head welder", mrYes);
+    WhenModal([](TForm &employees) { employees.SetModalResult(mrCancel); });
+    form->MenuRegular->Click(form->MenuRegular->MenuItemByCaption("Quick Assign"));
+    Serve();
+    EXPECT_EQ(Stored("OrderMaster.Position_Title", "00000047"), "Head welder");
+}
+
+TEST_F(OrderMaster, AColleaguesOrderCanBeDuplicated)
+{
+    const auto colleague = Connect();
+    colleague->ExecuteCommand(Sql("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
+                                  "VALUES ('OrderMaster', 'R', '00000047', ?, 'OWEN', GETDATE())",
+                                  colleague->GetHostID()));
+    auto *form = Opened("00000047");
+    EXPECT_TRUE(TakeMessages().contains("in use by OWEN"));
+    EXPECT_TRUE(form->pdmeStart->IsReadOnly());
+    form->DuplicateOrder();
+    EXPECT_FALSE(form->pdmeStart->IsReadOnly());
+}
+
 TEST_F(OrderMaster, OrderIsDeletedWithAllThatBelongsToIt)
 {
     const QString id =

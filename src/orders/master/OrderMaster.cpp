@@ -79,8 +79,10 @@ void TfrmOrderMaster::MakeMenu()
     const int options = MenuRegular->IndexOf(MenuRegular->OptionsMenu());
     FMatch = MenuRegular->Insert(options + 1, "Quillon", 0,
                                  [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
-    FQuickAssign = MenuRegular->Insert(options + 2, "Quick Assign", 0,
-                                       [this] { OpenScreen(TLoader::QuickOfferAssignmentFromOrder, {.Key = ID()}); });
+    FQuickAssign = MenuRegular->Insert(options + 2, "Quick Assign", 0, [this] {
+        if (MayLeaveRecord()) // the terms are those that are stored
+            OpenScreen(TLoader::QuickOfferAssignmentFromOrder, {.Key = ID()});
+    });
     static constexpr TCommandName commands[] = {
         {TLoader::LoadOrderAssignmentRequirementsList, "Assignment Re&quirements"},
         {TLoader::LoadCustomerBenefitForm, "&Benefits"},
@@ -95,8 +97,13 @@ void TfrmOrderMaster::MakeMenu()
         {TLoader::PrintDossier, "Print Order S&tatistics Report"}};
     OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
-    FConvert = popCommands->Add(ConversionCaption(false), [this] { ConvertToCareerOrder(ID(), FActive > 0); });
+    FConvert = popCommands->Add(ConversionCaption(false), [this] {
+        if (MayLeaveRecord())
+            ConvertToCareerOrder(ID(), FActive > 0);
+    });
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {
+        if (!MayLeaveRecord()) // what was typed may be meant for the original
+            return;
         DuplicateOrder();
         ShowMessageBox({.Text = "Order has been duplicated"});
     });
@@ -377,7 +384,8 @@ void TfrmOrderMaster::TakeFromProfile()
 
 void TfrmOrderMaster::Assign(const QString &employeeId)
 {
-    QuickOfferAssignment(employeeId, ID());
+    if (MayLeaveRecord())
+        QuickOfferAssignment(employeeId, ID());
 }
 
 TRateContext TfrmOrderMaster::RateContext() const

@@ -99,6 +99,7 @@ void TRecordForm::BecomeNew()
     FWasNew = true;
     SetIDVariablesAndLockRow({}, {});
     SetButtons(false);
+    ShowLocked(); // a colleague may have had the other one
 }
 
 void TRecordForm::bRefreshClick()
@@ -212,17 +213,20 @@ void TRecordForm::CloseWithoutAsking()
     FNothingToLose = false; // what has kept it open may still change it
 }
 
+bool TRecordForm::MayLeaveRecord()
+{
+    if (!Locked() || !ChangesMade())
+        return true;
+    const int answer = Message5185(Caption());
+    if (answer == mrNo)
+        LoseChanges();
+    return answer == mrNo || (answer == mrYes && SaveRecord());
+}
+
 void TRecordForm::FormClose(TCloseAction &action)
 {
-    bool closes = true;
-    if (FWizard) {
-        closes = FWizard->MayClose(*this);
-    } else if (Showing() && Locked() && !std::exchange(FNothingToLose, false) && ChangesMade()) {
-        const int answer = Message5185(Caption());
-        closes = answer == mrNo || (answer == mrYes && SaveRecord());
-        if (answer == mrNo)
-            LoseChanges();
-    }
+    const bool closes = FWizard ? FWizard->MayClose(*this)
+                                : !Showing() || (Locked() && std::exchange(FNothingToLose, false)) || MayLeaveRecord();
     if (closes)
         TBaseForm::FormClose(action);
     else

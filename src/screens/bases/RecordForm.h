@@ -41,6 +41,7 @@ public:
     bool Open(const QString &id);
     bool SaveRecord(); // false, after telling why, when it isn't stored
     void CloseWithoutAsking();
+    bool MayLeaveRecord(); // asks what becomes of changes; false when the user stays
     TWizard *Wizard() const { return FWizard.get(); }
     // A field that only chooses what is shown is there for those as well who may only read.
     void StaysUsable(TJexPanel *field) { FUsable.push_back(field); }
