@@ -372,6 +372,29 @@ TEST_F(Wages, ALevyLeavesItsMinimum)
               "350.0000");
 }
 
+// Who works for two branches earns no more leave than others, and a check that was void has earned none.
+TEST_F(Wages, LeaveEndsAtThePlansMaximum)
+{
+    db1->ExecuteCommand("UPDATE CodeVacation SET RateAmount = 10, YearlyMax = 6 WHERE Code = 'STD' "
+                        "UPDATE EmployeePRMaster SET VacationPlan = 'STD' WHERE Employee_ID = '00000187'");
+    const QString other =
+        Value("SELECT AssignmentKey FROM AIM_Timecard WHERE BatchKey = 7 AND EmployeeKey = '00000175'");
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET branch_id = (SELECT MAX(Branch_ID) FROM CFG_BranchProfile "
+                            "WHERE PRTaxGroupKey = 'LARK' AND Branch_ID <> OrderMaster.branch_id) "
+                            "WHERE Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = ?)",
+                            other));
+    for (const bool again : {false, true}) {
+        Work(Danielle, "1/3/2027", "40", "22", other);
+        const int batch = Pay(Danielle, "1/3/2027", "40", "20");
+        EXPECT_EQ(Value(Sql("SELECT SUM(EARNEDAMOUNT) FROM PRVACSIC WHERE PLANTYPE = 'Vacation' AND PRHISTORYKEY = ?",
+                            CheckOf(Danielle, batch))),
+                  "6.0000")
+            << again;
+        Print(batch, again ? 20101 : 20001);
+        Void(Danielle, batch);
+    }
+}
+
 // A filing status that nobody knows any more concerns the person who has it, and nobody else.
 TEST_F(Wages, WhoCannotBeCalculatedIsLeftOut)
 {

@@ -2,16 +2,20 @@ IF OBJECT_ID('dbo.PR_BUILD_ACCRUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD
 GO
 -- Books the leave that the checks of a payroll batch earn and use, each in the branch where it was worked. Until a
 -- plan's waiting time is over leave counts as unearned; then all of it becomes earned. Balances and years end at the
--- plan's maximum. An inactive plan gives nothing more; what is taken of it still counts.
+-- plan's maximum. An inactive plan gives nothing more; what is taken of it still counts. An hour earns a part of an hour:
+-- a rate from 1 on is meant in percent.
 CREATE PROCEDURE dbo.PR_BUILD_ACCRUE @BatchKey int AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT 'Vacation' AS PlanType, Code, CalcType, CASE Inactive WHEN 1 THEN 0 ELSE RateAmount END AS RateAmount,
-  BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode
-INTO #plan FROM dbo.CodeVacation
-INSERT INTO #plan
-SELECT 'Sick', Code, CalcType, CASE Inactive WHEN 1 THEN 0 ELSE RateAmount END, BalanceMax,
+SELECT 'Vacation' AS PlanType, Code, CalcType, Inactive, CONVERT(decimal(12,7), RateAmount) AS RateAmount, BalanceMax,
   YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger, Program_Hours_Trigger, PayoutPayCode
+INTO #plan
+FROM dbo.CodeVacation
+INSERT INTO #plan
+SELECT 'Sick', Code, CalcType, Inactive, RateAmount, BalanceMax, YearlyMax, IgnoreOT, IgnoreDT, Program_Days_Trigger,
+  Program_Hours_Trigger, PayoutPayCode
 FROM dbo.CodeSick
+UPDATE #plan SET RateAmount = CASE Inactive WHEN 1 THEN 0 ELSE RateAmount / 100 END
+WHERE Inactive = 1 OR CalcType = 'P' AND RateAmount >= 1
 
 SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
   P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate,
@@ -49,19 +53,29 @@ SELECT W.*, B.Balance, B.Unearned, B.Yearly,
 INTO #leave
 FROM #work W
 CROSS APPLY (SELECT ISNULL(SUM(L.Amount), 0) AS Balance, ISNULL(SUM(L.UNEARNEDAMOUNT), 0) AS Unearned,
-    ISNULL(SUM(CASE WHEN L.SOURCE = 'PAYROLL' AND L.Amount > 0 AND L.IsThisYear = 1 THEN L.Amount ELSE 0 END),
-      0) AS Yearly
-  FROM (SELECT V.EARNEDAMOUNT + V.UNEARNEDAMOUNT AS Amount, V.UNEARNEDAMOUNT, V.SOURCE,
-      CASE WHEN YEAR(V.EARNINGSDATE) = YEAR(W.WeekEnding) THEN 1 ELSE 0 END AS IsThisYear
+    ISNULL(SUM(CASE WHEN L.IsOfYear = 1 THEN L.Amount ELSE 0 END), 0) AS Yearly
+  FROM (SELECT V.EARNEDAMOUNT + V.UNEARNEDAMOUNT AS Amount, V.UNEARNEDAMOUNT,
+      CASE WHEN V.SOURCE = 'PAYROLL' AND YEAR(V.EARNINGSDATE) = YEAR(W.WeekEnding) AND C.VOIDDATETIME IS NULL THEN 1
+        ELSE 0 END AS IsOfYear
     FROM dbo.PRVACSIC V
+    LEFT JOIN dbo.PRHist C ON C.PRHistoryKey = V.PRHISTORYKEY
     WHERE V.EMPLOYEEKEY = W.EmployeeKey
       AND V.PRTAXGROUPKEY = W.PRTaxGroupKey
       AND V.PLANTYPE = W.PlanType
       AND V.PLANCODE = W.Code) L) B
-UPDATE #leave SET Earned = CASE WHEN Balance - Used >= BalanceMax THEN 0 ELSE BalanceMax - Balance + Used END
-WHERE BalanceMax > 0 AND Balance - Used + Earned > BalanceMax AND Earned > 0
-UPDATE #leave SET Earned = CASE WHEN Yearly >= YearlyMax THEN 0 ELSE YearlyMax - Yearly END
-WHERE YearlyMax > 0 AND Yearly + Earned > YearlyMax AND Earned > 0
+-- The branches of a check share what the balance and the year still take.
+SELECT PRHistoryKey, PlanType, Place,
+  SUM(Earned) OVER (PARTITION BY PRHistoryKey, PlanType ORDER BY Place ROWS UNBOUNDED PRECEDING) - Earned AS Before,
+  CASE WHEN BalanceMax > 0 THEN BalanceMax - Balance + SUM(Used) OVER (PARTITION BY PRHistoryKey, PlanType)
+    END AS OfBalance,
+  CASE WHEN YearlyMax > 0 THEN YearlyMax - Yearly END AS OfYear
+INTO #room
+FROM #leave
+UPDATE L SET Earned = CASE WHEN R.Room > R.Before THEN R.Room - R.Before ELSE 0 END
+FROM #leave L
+JOIN (SELECT *, CASE WHEN OfYear < OfBalance OR OfBalance IS NULL THEN OfYear ELSE OfBalance END AS Room FROM #room) R
+  ON R.PRHistoryKey = L.PRHistoryKey AND R.PlanType = L.PlanType AND R.Place = L.Place
+WHERE L.Earned > 0 AND R.Before + L.Earned > R.Room
 
 INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT,
   UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)

@@ -16,6 +16,7 @@ private:
     TJexNumEdit *pdnumRate = FForm.Own<TJexNumEdit>("pdnumRateAmount");
     TJexCheckbox *pdcbIgnoreOT = FForm.Own<TJexCheckbox>("pdcbIgnoreOT"),
                  *pdcbIgnoreDT = FForm.Own<TJexCheckbox>("pdcbIgnoreDT");
+    QLabel *lblRate = FForm.Own<QLabel>("lblRate");
 };
 
 VacationPlan::VacationPlan(TTablePage &row, Page &page) : FForm(row.Form)
@@ -35,6 +36,7 @@ VacationPlan::VacationPlan(TTablePage &row, Page &page) : FForm(row.Form)
         .Width(200)
         .OnClick([this] { ShowType(); });
     page.Add(pdnumRate, "Percent per Hour", "RateAmount").Kind(ntFloat).Rounding(To00001).Format(",0.00000").Width(110);
+    page.Beside(lblRate, "(3.33333 or 0.03333: 1 hour of leave for 30 hours of work)");
     most("Yearly Maximum", "YearlyMax");
     most("Maximum Balance", "BalanceMax");
     most("Maximum Rollover", "RolloverMax");
@@ -60,6 +62,7 @@ void VacationPlan::ShowType()
 {
     const bool byHour = pdcbCalcType->GetCDCode() == u"P";
     pdnumRate->SetLabel(byHour ? "Percent per Hour" : "Amount per Check");
+    SetVisible(lblRate, byHour);
     for (TJexCheckbox *field : {pdcbIgnoreOT, pdcbIgnoreDT}) {
         SetVisible(field, byHour);
         if (!byHour)
