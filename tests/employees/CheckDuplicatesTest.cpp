@@ -94,6 +94,11 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "VALUES (?, 'Sings')",
               OnFile, Submission, Submission),
           Sql("DELETE BC_Batch INSERT BC_Batch (EMPLOYEE_ID, ResultText) VALUES (?, 'Clear')", Submission),
+          Sql("INSERT resumestatus (EMPLOYEEKEY, orderkey, ContactKey) VALUES (?, '1', '2') "
+              "INSERT QuillonResponse (QuillonKey, Employee_ID, State) VALUES ('99999999', ?, 'Interested') "
+              "INSERT PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, DeductionKey) VALUES ('X', ?, 'UNIFORM') "
+              "EXECUTE EM_UPDATE_MICRO_AVAIL '20270105 08:00', '20270105 12:00', 0, ?, 'I'",
+              Submission, Submission, Submission, Submission),
           Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", Submission, OnFile)})
         db1->ExecuteCommand(statement);
     const auto kept = [&](const char *columns, const char *table) {
@@ -110,6 +115,16 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
     EXPECT_EQ(kept("DD_AccountNumber", "EmployeePRMaster"), "77");
     EXPECT_EQ(kept("BIO_Text", "Biography"), "Sings");
     EXPECT_EQ(kept("ResultText", "BC_Batch"), "Clear");
+    EXPECT_EQ(kept("State", "QuillonResponse"), "Interested");
+    EXPECT_EQ(
+        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = ? AND orderkey = '1'", OnFile)),
+        "1");
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT DeductionKey FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = ?", OnFile)),
+              "UNIFORM");
+    EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT available_minutes FROM EMPLOYEE_MICRO_AVAILABILITY "
+                                      "WHERE EMPLOYEE_ID = ? AND Start_Date = '20270105'",
+                                      OnFile)),
+              "240");
 }
 
 // All that many resumes tell is where somebody lives.

@@ -48,7 +48,8 @@ IF @address = 1
 UPDATE E
 SET Phone = COALESCE(NULLIF(N.Phone, ''), E.Phone), MobilePhone = COALESCE(NULLIF(N.MobilePhone, ''), E.MobilePhone),
   InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail), ApprovalPending = NULL,
-  ApprovalPendingType = NULL, Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2),
+  ApprovalPendingType = NULL, PERSON_ID = COALESCE(NULLIF(E.PERSON_ID, ''), N.PERSON_ID),
+  Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2),
   Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label), Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3),
   Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label), email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2),
   EmergencyContact_PhoneWork =
@@ -112,6 +113,27 @@ UPDATE dbo.History SET Employee_ID = @employee WHERE Employee_ID = @submission
 UPDATE dbo.portal_jobs_applied SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Order_ID NOT IN (SELECT O.Order_ID FROM dbo.portal_jobs_applied O WHERE O.Employee_ID = @employee)
 
+-- What is going on with the submission: resumes that were sent, offers, calls, onboarding and the days it is free.
+UPDATE dbo.resumestatus SET EMPLOYEEKEY = @employee WHERE EMPLOYEEKEY = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.resumestatus O
+  WHERE O.EMPLOYEEKEY = @employee AND O.orderkey = resumestatus.orderkey AND O.ContactKey = resumestatus.ContactKey)
+UPDATE dbo.QuillonDetail SET Employee_ID = @employee WHERE Employee_ID = @submission
+  AND QuillonKey NOT IN (SELECT O.QuillonKey FROM dbo.QuillonDetail O WHERE O.Employee_ID = @employee)
+UPDATE dbo.QuillonResponse SET Employee_ID = @employee WHERE Employee_ID = @submission
+  AND QuillonKey NOT IN (SELECT O.QuillonKey FROM dbo.QuillonResponse O WHERE O.Employee_ID = @employee)
+UPDATE dbo.EXPORT_LIST_MEMBERSHIP SET employee_id = @employee WHERE employee_id = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.EXPORT_LIST_MEMBERSHIP O
+  WHERE O.employee_id = @employee AND O.export_id = EXPORT_LIST_MEMBERSHIP.export_id)
+UPDATE dbo.ONBOARDING_REQUESTS SET EMPLOYEE_ID = @employee
+WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee)
+UPDATE dbo.ONBOARDING_LOG SET employee_id = @employee WHERE employee_id = @submission
+UPDATE dbo.ONBOARDING_INBOUND SET employee_id = @employee WHERE employee_id = @submission
+UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
+  AND Start_Date NOT IN (SELECT O.Start_Date FROM dbo.EMPLOYEE_MICRO_AVAILABILITY O WHERE O.EMPLOYEE_ID = @employee)
+EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
+UPDATE dbo.ContactMaster SET PERSON_ID = @employee WHERE PERSON_ID = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.ContactMaster O WHERE O.PERSON_ID = @employee)
+
 -- What the employee lacks.
 UPDATE dbo.Biography SET Employee_ID = @employee
 WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.Biography WHERE Employee_ID = @employee)
@@ -124,6 +146,12 @@ UPDATE dbo.EmployeePRState SET EMPLOYEE_ID = @employee
 WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee)
 UPDATE dbo.EmployeePRLocal SET EMPLOYEE_ID = @employee
 WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRLocal WHERE EMPLOYEE_ID = @employee)
+UPDATE dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS SET Employee_ID = @employee
+WHERE Employee_ID = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.PAYROLL_EMPLOYEE_STATE_SETTINGS WHERE Employee_ID = @employee)
+UPDATE dbo.PR_DEDUCTION_EMPLOYEE SET EmployeeKey = @employee WHERE EmployeeKey = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE O WHERE O.EmployeeKey = @employee
+  AND O.PRTaxGroupKey = PR_DEDUCTION_EMPLOYEE.PRTaxGroupKey AND O.DeductionKey = PR_DEDUCTION_EMPLOYEE.DeductionKey)
 UPDATE dbo.EmployeePRMaster SET Employee_ID = @employee
 WHERE Employee_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee)
 UPDATE E

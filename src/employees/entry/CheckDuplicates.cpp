@@ -133,6 +133,7 @@ void TfrmEmployeeCheckDuplicates::Merge()
         return;
     db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", FEmployeeID, existing));
     HistoryStartJob("1");
+    ResumeStartJob("1"); // it is found under the other's name now
     RefreshVelmora();
     if (master) // it shows what has been merged
         master->bRefreshClick();

@@ -18,6 +18,7 @@
 #include "platform/forms/PageControl.h"
 #include "platform/forms/RichEditor.h"
 #include "platform/forms/Style.h"
+#include "platform/system/SaveFile.h"
 
 #include <QFileDialog>
 #include <QLabel>
@@ -262,9 +263,7 @@ void TBiographyPage::SavePicture()
     if (file.isEmpty())
         return;
     PictureFolder() = QFileInfo(file).path();
-    QFile target(file);
-    if (!target.open(QIODevice::WriteOnly) || target.write(FPicture) != FPicture.size())
-        throw Exception(QString("%1 could not be saved: %2").arg(file, target.errorString()));
+    SaveFile(file, FPicture);
 }
 
 void TBiographyPage::ClearPicture()
