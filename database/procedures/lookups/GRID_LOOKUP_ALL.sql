@@ -18,7 +18,7 @@ SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THE
 SET @text = LTRIM(SUBSTRING(@search, CASE WHEN @kind IN ('', '9') THEN 1 ELSE LEN(@kind) + 1 END, 200))
 SET @begins = dbo.LikeText(@text) + '%'
 SET @holds = '%' + @begins
-SET @digits = dbo.DigitsOnly(@text)
+SET @digits = CASE @kind WHEN '#' THEN dbo.PhoneDigits(@text) ELSE dbo.DigitsOnly(@text) END
 IF LEN(@text) <= 8 SET @key = @text
 IF @kind IN (')S', ')E', ')F') AND ISDATE(@text) = 1 SET @day = CONVERT(datetime, @text)
 -- Who doesn't see whole numbers finds people by the four digits that he sees, not by one more in each search.

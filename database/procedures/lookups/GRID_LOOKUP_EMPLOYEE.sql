@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE @sort nvarchar(100) = '2', @search nva
 SET NOCOUNT ON
 DECLARE @digits nvarchar(100)
 SET @search = LTRIM(@search)
-SET @digits = CASE WHEN @search LIKE '[0-9(]%' THEN dbo.DigitsOnly(@search) ELSE '' END
+SET @digits = CASE WHEN @search LIKE '[0-9(+]%' THEN dbo.PhoneDigits(@search) ELSE '' END
 SELECT '0' AS [Select], RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.NickName AS Nickname,
   CASE WHEN E.Status = '1' THEN 'Active' ELSE '' END AS Status,
   E.Phone,
