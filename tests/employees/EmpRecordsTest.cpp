@@ -102,6 +102,16 @@ TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
                     .contains("Test 50: 98 %"));
 }
 
+TEST_F(EmpRecordsTest, NothingIsStoredForSomebodyWhoWasDeleted)
+{
+    const QString gone = "99999999";
+    db1->ExecuteCommand(Sql("INSERT EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES (?, 'A', 'B')", gone));
+    ASSERT_TRUE(Open<TDetailForm>(TLoader::LoadEmployeeTestScore, {.Key = gone}));
+    db1->ExecuteCommand(Sql("EXECUTE DELETE_EMPLOYEE ?", gone));
+    EXPECT_TRUE(Save().startsWith("This employee no longer exists."));
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeTestScore WHERE Employee_ID = ?", gone)), "0");
+}
+
 TEST_F(EmpRecordsTest, EachSchoolHasAScreenOfItsOwn)
 {
     const QString school = Stored(Sql("SELECT MIN(EDUCATION_ID) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", Id));

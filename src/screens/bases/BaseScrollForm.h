@@ -62,6 +62,8 @@ protected:
     // False, after telling, when one of them names no record, or when leaving the field was refused.
     bool InitializeSaveVariables();
 
+    bool ContextExists(const QString &id) const; // the employee, customer, order ... that the screen is about
+
     QString FScreenContext; // the first two letters of the screen id
     QString FPrimaryID, FContextID;
     QString FCreationDate, FCreationUser, FModifyDate;

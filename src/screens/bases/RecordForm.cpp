@@ -153,6 +153,14 @@ bool TRecordForm::Store(bool isNew)
     });
 }
 
+// The owner may have been deleted while this screen was open.
+bool TRecordForm::OwnerExists()
+{
+    return OwnerKey().isEmpty() || ContextExists(OwnerKey()) ||
+           Refuse(QString("This %1 no longer exists. Someone has deleted it, so your changes could not be saved.")
+                      .arg(QString(JEX_CONTEXT_TITLE[JexContext()]).toLower()));
+}
+
 bool TRecordForm::SaveRecord()
 {
     const WaitCursor wait;
@@ -164,7 +172,7 @@ bool TRecordForm::SaveRecord()
     if (!isNew && !ChangesMade())
         return true;
     EditTaken();
-    if (MissingRequired(this) || !MayBeSaved() || !Store(isNew))
+    if (MissingRequired(this) || !MayBeSaved() || !OwnerExists() || !Store(isNew))
         return false;
     FWasNew = false;
     ClearChanges(this);

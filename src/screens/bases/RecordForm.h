@@ -98,6 +98,7 @@ protected:
     QString FID;
 
 private:
+    bool OwnerExists();
     bool Store(bool isNew);
     void ShowLocked();
     const std::shared_ptr<TWizard> FWizard;

@@ -51,6 +51,14 @@ void TBaseScrollForm::GetCreationData()
     }
 }
 
+bool TBaseScrollForm::ContextExists(const QString &id) const
+{
+    for (const AuditSource &source : auditSources)
+        if (FScreenContext == QLatin1String(source.Context) && !source.IsOwn)
+            return db1->DoesTableRowExist(source.Table, Sql("? = ?", SqlName(source.Key), id));
+    return true;
+}
+
 void TBaseScrollForm::SetIDVariablesAndLockRow(const QString &primaryId, const QString &contextId)
 {
     FPrimaryID = primaryId;
