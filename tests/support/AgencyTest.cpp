@@ -21,8 +21,9 @@ const auto Build = QStringLiteral(KORVEL_BUILD_DIR), Tool = Build + QStringLiter
 QString Origin()
 {
     QStringList parts;
+    const qint64 shift = qEnvironmentVariableIntValue("KORVEL_CLOCK_SHIFT"); // differs where a test begins at a moment
     const auto add = [&](const QFileInfo &file) {
-        parts << file.filePath() + file.lastModified().toString(Qt::ISODateWithMs);
+        parts << file.filePath() + QString::number(file.lastModified().toMSecsSinceEpoch() - shift * 1000);
     };
     add(QFileInfo(Tool));
     add(QFileInfo(Driver));

@@ -30,7 +30,9 @@ TAppExec Program(const char *settings)
     const QString folder = SettingsFolder(settings);
     TAppExec program;
     program.ExeName = TSysInfoApps::WordProcessor();
-    program.ExeParams = {"--norestore", "--nologo", "-env:UserInstallation=" + QUrl::fromLocalFile(folder).toString()};
+    // Encoded: given an address with a blank, it would take a folder above it for its own, and clear that up.
+    program.ExeParams = {"--norestore", "--nologo",
+                         "-env:UserInstallation=" + QUrl::fromLocalFile(folder).toString(QUrl::FullyEncoded)};
     program.Wait = true;
     return program;
 }
@@ -53,19 +55,20 @@ void Write(const QString &file, const QByteArray &bytes)
 }
 
 // Documents of strangers are read with these settings: what they link to is never fetched, or their senders would learn
-// when and from where they are read.
-void BlockLinks(const char *settings)
+// when and from where they are read. And a sheet's hours are 38.5, not 38,5, whatever language the computer has.
+void PrepareConverter(const char *settings)
 {
     const QString folder = SettingsFolder(settings) + QStringLiteral("/user/");
     const QString file = folder + QStringLiteral("registrymodifications.xcu");
     QFile known(file);
-    if (known.open(QFile::ReadOnly) && known.readAll().contains("BlockUntrustedRefererLinks"))
+    if (known.open(QFile::ReadOnly) && known.readAll().contains("ooSetupSystemLocale"))
         return;
     known.close();
     QDir().mkpath(folder);
     Write(file, R"(<?xml version="1.0" encoding="UTF-8"?>
 <oor:items xmlns:oor="http://openoffice.org/2001/registry" xmlns:xs="http://www.w3.org/2001/XMLSchema" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance">
 <item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="BlockUntrustedRefererLinks" oor:op="fuse"><value>true</value></prop></item>
+<item oor:path="/org.openoffice.Setup/L10N"><prop oor:name="ooSetupSystemLocale" oor:op="fuse"><value>en-US</value></prop></item>
 </oor:items>
 )");
 }
@@ -181,7 +184,7 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
     const auto alone = OnlyRun("converter");
     if (!alone)
         return {};
-    BlockLinks("converter");
+    PrepareConverter("converter");
     TAppExec program = Program("converter");
     program.TimeLimit = 120;
     program.ExeParams << "--headless"
