@@ -1,5 +1,6 @@
 #include "localserver/server/CatalogProcedures.h"
 
+#include "localserver/language/Lexer.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Names.h"
 #include "localserver/server/Rows.h"
@@ -141,8 +142,8 @@ int Tables(Connection &connection, Arguments arguments, Results &results)
     std::string types = ",";
     for (char c : Plain(type))
         if (c != '\'' && !(c == ' ' && types.back() == ','))
-            types += static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
-    types += ',';
+            types += c;
+    types = UpperCase(types) + ',';
     const auto isWanted = [&](const std::string &kind) {
         return type.IsNull() || types == ",," || types == ",%," || types.find("," + kind + ",") != types.npos;
     };

@@ -265,8 +265,7 @@ void TOrderForm::PrepareNewRecord()
         SetCaption(FCaptionHeader); // a copy that was refreshed is none any more
     FProfile.clear();
     pdeOrderType->SetEditText(FType);
-    pdmeTaken->SetDate(QDate::currentDate());
-    pdmeTaken->SetTime(QTime::currentTime());
+    pdmeTaken->SetDateTime(DateTimeText(DateTime::Now()));
     for (TJexCombo *user : {pdcbUserTaken, pdcbUserOwner, pdcbCommissionUser})
         User.SelectUser(*user);
     User.SelectBranch(*pdcbBranch);
@@ -718,8 +717,7 @@ void TOrderForm::BecomeDuplicate()
     ReadServiceID(); // which doesn't know the copy
     pdcbStatus->SelectCode("1");
     User.SelectUser(*pdcbUserTaken);
-    pdmeTaken->SetDate(QDate::currentDate());
-    pdmeTaken->SetTime(QTime::currentTime());
+    pdmeTaken->SetDateTime(DateTimeText(DateTime::Now()));
     pdmeEndActualDate->Clear();
     pdcbEndReason->ClearItemIndex();
     pdeEndComment->Clear();

@@ -330,10 +330,11 @@ void TfrmOrderMaster::ShowRelated()
 
 void TfrmOrderMaster::TakeRemainingDefaults()
 {
-    pdmeStart->SetDate(QDate::currentDate());
+    const DateTime now = DateTime::Now();
+    pdmeStart->SetDate(now.Date());
     if (pdmeStart->GetTimeText().isEmpty())
-        pdmeStart->SetTime(QTime::currentTime());
-    pdmeEndEstimate->SetDate(QDate::currentDate());
+        pdmeStart->SetTime(now.Time());
+    pdmeEndEstimate->SetDate(now.Date());
     pdePositionTitle->SetEditText(FCandidates.Description.left(pdePositionTitle->MaxLength()));
     pdmJobDescription->SetMemoText(FCandidates.Description);
     pdeSchedule->SetEditText("Standard Order from " + FCandidates.From);
