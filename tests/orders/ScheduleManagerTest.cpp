@@ -5,6 +5,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "orders/master/OrderMaster.h"
+#include "orders/schedules/AvailabilityDetail.h"
 #include "orders/schedules/RecurringSchedule.h"
 #include "orders/schedules/ScheduleLists.h"
 #include "orders/schedules/ScheduleSummary.h"
@@ -185,6 +186,26 @@ TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
         form.Close();
     });
     OpenScreen(TLoader::LoadAdvancedScheduleAssigned, {.Key = Order, .Context = "00000085"});
+}
+
+TEST_F(Schedules, TakeTimeThatIsGivenLater)
+{
+    const QString employee = EmployeeID();
+    db1->ExecuteCommand(Sql("DELETE EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", employee));
+    Place(Monday);
+    const auto form = MakeDialog<TfrmEmployeeAvailabilityDetail>(employee, Monday);
+    WhenModal([](TForm &dialog) {
+        dialog.Find<TJexCombo>("pdcbxStartTime")->SetEditText("7:00 AM");
+        dialog.Find<TJexCombo>("pdcbxEndTime")->SetEditText("12:00 PM");
+        Press(Qt::Key_F9);
+    });
+    form->Show(); // asks at once
+    Serve();
+    form->bSaveClick();
+    EXPECT_EQ(SetDuration(GetBitmask(*db1, employee, Monday)), 60);
+
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET End_Actual_Date = ? WHERE Assignment_ID = '00000085'", Monday));
+    EXPECT_THROW(Place(Monday.addDays(1)), ESQLError);
 }
 
 TEST_F(Schedules, NameThePeopleOfADay)

@@ -35,9 +35,11 @@ ELSE
 BEGIN
   BEGIN TRANSACTION
   INSERT INTO dbo.ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID)
-  SELECT @order, Start_DateTime, @assignment
-  FROM #days
-  WHERE State = 1
+  SELECT @order, D.Start_DateTime, @assignment
+  FROM #days D
+  WHERE D.State = 1
+    AND NOT EXISTS (SELECT * FROM dbo.OrderAssignment A
+      WHERE A.Assignment_ID = @assignment AND D.Start_DateTime >= DATEADD(day, 1, A.End_Actual_Date))
   EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
   COMMIT TRANSACTION
 END

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 #include "orders/orders.h"
@@ -192,6 +193,8 @@ bool TfrmEmployeeAvailabilityDetail::Save()
     Transaction transaction(*db1);
     PutBitmask(*db1, FEmployeeID, FMask.mid(ONE_DAY_BITMASK_LENGTH, ONE_DAY_BITMASK_LENGTH), FDay);
     PutBitmask(*db1, FEmployeeID, tomorrow, FDay.addDays(1));
+    // Somebody can be on a shift for which no time was given until now.
+    db1->ExecuteCommand(Sql("EXECUTE FIX_AVAILABILITY_BITMASK ?", FEmployeeID));
     transaction.Commit();
     FStored = FMask;
     return true;
