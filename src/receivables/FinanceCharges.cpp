@@ -57,21 +57,29 @@ public:
 protected:
     void Saved() override // the database builds in a transaction of its own
     {
-        const WaitCursor wait;
-        const auto status = MakeDialog<Tfrmlogstatus>();
-        status->SetStatus("Calculating Finance Charges");
-        db1->ExecuteCommand(SqlExecute("AR_FINANCE_CHARGE_BUILD", {{"batch", FBatchID.toInt()},
-                                                                   {"group", dfCompany->GetCDCode()},
-                                                                   {"minimumCharge", dfminchg->GetValue()},
-                                                                   {"minimumBalance", dfminbal->GetValue()},
-                                                                   {"approve", dfapprove->GetChecked()},
-                                                                   {"days", dfAgingDays->GetValue()},
-                                                                   {"invoices", IsIncludeIVC->GetChecked()},
-                                                                   {"memos", IsIncludeDRM->GetChecked()},
-                                                                   {"charges", IsIncludeFIN->GetChecked()}}));
+        const QString charges = Calculate();
+        if (charges == u"0")
+            ShowMessageBox({.Text = "There are no finance charges to add. Customers are charged once for each period, "
+                                    "and only for what is overdue after their payments and credits."});
     }
 
 private:
+    QString Calculate()
+    {
+        const WaitCursor wait;
+        const auto status = MakeDialog<Tfrmlogstatus>();
+        status->SetStatus("Calculating Finance Charges");
+        return db1->ExecuteCommand(SqlExecute("AR_FINANCE_CHARGE_BUILD", {{"batch", FBatchID.toInt()},
+                                                                          {"group", dfCompany->GetCDCode()},
+                                                                          {"minimumCharge", dfminchg->GetValue()},
+                                                                          {"minimumBalance", dfminbal->GetValue()},
+                                                                          {"approve", dfapprove->GetChecked()},
+                                                                          {"days", dfAgingDays->GetValue()},
+                                                                          {"invoices", IsIncludeIVC->GetChecked()},
+                                                                          {"memos", IsIncludeDRM->GetChecked()},
+                                                                          {"charges", IsIncludeFIN->GetChecked()}}));
+    }
+
     TJexNumEdit *dfminchg = Own<TJexNumEdit>("dfminchg"), *dfminbal = Own<TJexNumEdit>("dfminbal"),
                 *dfAgingDays = Own<TJexNumEdit>("dfAgingDays");
     TJexCheckbox *IsIncludeIVC = Own<TJexCheckbox>("IsIncludeIVC"), *IsIncludeDRM = Own<TJexCheckbox>("IsIncludeDRM"),

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.AR_FINANCE_CHARGE_BUILD', 'P') IS NOT NULL DROP PROCEDURE dbo.
 GO
 -- Charges interest on what billing profiles owe after its due date, less what they have to their credit: the rate of a
 -- year, divided by Korvel\Brevane\FinanceDivideRate, once for each of these periods. The charges wait in the batch; a
--- second run replaces them.
+-- second run replaces them. It answers how many there are.
 CREATE PROCEDURE dbo.AR_FINANCE_CHARGE_BUILD @batch int, @group nvarchar(15), @minimumCharge money,
   @minimumBalance money, @approve bit, @days int, @invoices bit, @memos bit, @charges bit AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -69,4 +69,5 @@ BEGIN
 END
 IF @approve = 1 EXEC dbo.AR_FINANCE_CHARGE_APPROVE @batch
 COMMIT TRANSACTION
+SELECT @count AS Charges
 GO
