@@ -71,7 +71,7 @@ INSERT INTO @reports VALUES
   'Payments by payment date', 'Date, payment'),
   (504, 'AR004', 5, 'Sales Tax', 'FTB', 1, 0, 'Sales tax charged, by tax schedule.', 'Invoices by invoice date',
   'Schedule, invoice'),
-  (505, 'AR005', 5, 'Gross Profit by Customer', 'FTB', 1, 0, 'Sales, payroll cost and gross profit for each customer.',
+  (505, 'AR005', 5, 'Gross Profit by Customer', 'FTB', 1, 0, 'Sales, the cost of the work and gross profit for each customer.',
   'Invoice lines and the related pay', 'Branch, customer'),
   (601, 'AP001', 6, 'Open Payables', 'D', 1, 0, 'What the agency owes its vendors as of a date.',
   'Open vendor documents', 'Vendor, due date'),

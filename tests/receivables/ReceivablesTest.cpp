@@ -158,6 +158,35 @@ TEST_F(Receivables, AMonthOfACustomer)
     EXPECT_TRUE(TakeShown().contains("payments or write-offs"));
 }
 
+// Calvin's hours are another firm's, which wants 800.00 for them; and the customer got 100.00 back.
+TEST_F(Receivables, WhatAVendorCostsIsNoProfit)
+{
+    db1->ExecuteCommand("UPDATE D SET PayUnits = 0, PayRate = 0, PayExtended = 0, VendorKey = "
+                        "(SELECT MIN(Vendor_ID) FROM VendorAffiliated), VendorUnits = 36, VendorExtended = 800 "
+                        "FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
+                        "WHERE T.BatchKey = 7 AND T.EmployeeKey = '00000175'");
+    const auto cost = [] {
+        return Value("SELECT HTDCost FROM AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey = '00000019'").toDouble();
+    };
+    const double before = cost();
+    Take();
+    Build(true);
+    const QString credit = Value("EXEC BATCH_ADD 'AR-CREDIT', 'Test'");
+    db1->ExecuteCommand(Sql("INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, "
+                            "Amount) VALUES ('CRM900000000001', ?, '00000019', '12/30/2026', 100) "
+                            "INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount) "
+                            "VALUES ('CRM900000000001', 'PEO', 100, 100)",
+                            credit.toInt()));
+    Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
+    EXPECT_NEAR(cost() - before, 5779.40, .001);
+    EXPECT_EQ(
+        db1->GetArrayString("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, "
+                            "Sales money, Wages money, Burden money, Profit money) "
+                            "INSERT INTO @rows EXEC RP_AR005 '12/30/2026', '12/30/2026', '(ALL)' "
+                            "SELECT SUM(Sales), SUM(Wages), SUM(Profit) FROM @rows WHERE Customer LIKE 'Vantage%'"),
+        (QStringList{"7784.1600", "800.0000", "6984.1600"}));
+}
+
 TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)
 {
     db1->ExecuteCommand(

@@ -27,13 +27,13 @@ FROM #profiles P
 JOIN dbo.AR_DOCUMENT D ON D.BillingProfileKey = P.BillingProfileKey
 JOIN dbo.AR_DOCUMENT_AGED A ON A.DocumentKey = D.DocumentKey
 
-SELECT D.BillingProfileKey, SUM(L.Units) AS Hours, SUM(L.SLSAmount) AS Sales, SUM(ISNULL(T.PayExtended, 0)) AS Cost,
-  SUM(L.Units * D.IsYear) AS YearHours, SUM(L.SLSAmount * D.IsYear) AS YearSales,
-  SUM(ISNULL(T.PayExtended, 0) * D.IsYear) AS YearCost
+SELECT D.BillingProfileKey, SUM(L.Units) AS Hours, SUM(L.SLSAmount) AS Sales, SUM(T.Cost) AS Cost,
+  SUM(L.Units * D.IsYear) AS YearHours, SUM(L.SLSAmount * D.IsYear) AS YearSales, SUM(T.Cost * D.IsYear) AS YearCost
 INTO #work FROM #documents D
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey AND L.VoidDate IS NULL
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
-LEFT JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = L.TimecardDetailKey
+LEFT JOIN (SELECT TimecardDetailKey, PayExtended + ISNULL(VendorExtended, 0) AS Cost FROM dbo.AIM_TimecardDetail) T
+  ON T.TimecardDetailKey = L.TimecardDetailKey
 GROUP BY D.BillingProfileKey
 
 -- The same columns for a profile and for a customer, who has one or more of them.

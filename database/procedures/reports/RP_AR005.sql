@@ -1,13 +1,14 @@
 IF OBJECT_ID('dbo.RP_AR005', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR005
 GO
--- What is left of the sales to each customer after wages and the employer's taxes on them.
+-- What is left of the sales to each customer, after credits, when wages and the employer's taxes on them are paid, and
+-- vendors for the hours of their people.
 CREATE PROCEDURE dbo.RP_AR005 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT D.TimecardDetailKey, D.BranchKey, I.CustomerKey, D.Units, D.SLSAmount - D.DiscountAmount AS Sales
+SELECT D.TimecardDetailKey, D.BranchKey, R.CustomerKey, D.Units, D.SLSAmount - D.DiscountAmount AS Sales
 INTO #sales
-FROM dbo.AR_INVOICE I
-JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = I.DocumentKey AND D.VoidDate IS NULL
-WHERE I.DocumentDate >= @from AND I.DocumentDate < DATEADD(day, 1, @to)
+FROM dbo.AR_DOCUMENT R
+JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = R.DocumentKey AND D.VoidDate IS NULL
+WHERE R.DocumentDate >= @from AND R.DocumentDate < DATEADD(day, 1, @to) AND R.DocumentKey NOT LIKE 'FIN%'
 -- Hours that are paid and never billed lower the profit of the days on which they were paid.
 INSERT INTO #sales (TimecardDetailKey, BranchKey, CustomerKey, Units, Sales)
 SELECT DISTINCT D.TimecardDetailKey, O.branch_id, O.Customer_ID, 0, 0
@@ -34,6 +35,10 @@ INTO #costs
 FROM #paid P
 LEFT JOIN #taxes M ON M.PRHistoryKey = P.PRHistoryKey
 GROUP BY P.TCDetailKey
+INSERT INTO #costs (TimecardDetailKey, Wages, Burden)
+SELECT TimecardDetailKey, ROUND(VendorExtended, 2), 0
+FROM dbo.AIM_TimecardDetail
+WHERE VendorExtended <> 0 AND TimecardDetailKey IN (SELECT TimecardDetailKey FROM #sales)
 SELECT B.BranchName, C.Customer_Name AS Customer, SUM(S.Units) AS Hours, SUM(S.Sales) AS Sales, SUM(K.Wages) AS Wages,
   CONVERT(money, SUM(K.Burden)) AS Burden,
   CONVERT(money, SUM(S.Sales) - ISNULL(SUM(K.Wages), 0) - ISNULL(SUM(K.Burden), 0)) AS Profit
