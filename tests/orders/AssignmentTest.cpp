@@ -7,6 +7,7 @@
 #include "orders/assignments/AssignmentOffer.h"
 #include "orders/assignments/QuickOffer.h"
 #include "orders/master/OrderMaster.h"
+#include "orders/orders.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
@@ -108,8 +109,10 @@ TEST_F(Assignments, RatesOfManyChangeTogether)
         dialog.Adjust.Bill[2]->SetValue(2);
         dialog.bSaveClick();
     });
+    UpdateOrderInformation("00000047"); // one of them was looked at and saved: all are still ticked
     Run(order, "Change Selected Pay / Bill Rates");
     EXPECT_EQ(Currency::FromText(Stored("OrderAssignment.RateDTBill", "00000085")).value(), before + 2);
+    EXPECT_TRUE(order->Assignments.gridAssignments->TickedRows("Selected").empty());
 
     WhenModal([](TForm &form) {
         auto &dialog = dynamic_cast<Tfrmchgpaybill &>(form);

@@ -65,7 +65,10 @@ void TOrderAssignments::MakeMenus()
     FMenu->addSeparator();
     FMenu->Add("Select All Active", [this] { Tick("Active"); });
     FMenu->Add("Select All Soft Booked", [this] { Tick("Soft Booked"); });
-    FMenu->Add("Clear Selection", [this] { Refresh(); });
+    FMenu->Add("Clear Selection", [this] {
+        Untick();
+        Refresh();
+    });
     FMenu->addSeparator();
     TJexSmoothMenu &left = *FOrder.MenuRegular;
     UpdatesMenu = left.Insert(left.IndexOf(left.MenuItemByCaption("Help")), "Multiple<br>Assignment<br>Updates");
@@ -92,11 +95,16 @@ void TOrderAssignments::MakeMenus()
 void TOrderAssignments::Refresh()
 {
     gridAssignments->SetJexSQLParameters(Sql("?", FOrderID));
-    gridAssignments->RefreshSQL();
+    gridAssignments->ReadAgain(); // what is ticked stays so when one of them was only looked at
     const int count = gridAssignments->GetRowCount();
     FOrder.StatusBar1->SetText(
         QString("%1 %2 on this order").arg(count).arg(count == 1 ? "assignment" : "assignments"));
     EnableUpdates();
+}
+
+void TOrderAssignments::Untick()
+{
+    gridAssignments->SetCheckbox(false, "Selected");
 }
 
 void TOrderAssignments::Tick(const QString &column)
@@ -188,6 +196,7 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
             RefreshAssignment(assignment);
         TellOpenScreens("OA02", {});
     }
+    Untick(); // else the next change would begin with the same ones
     UpdateOrderInformation(FOrderID);
     gridAssignments->setFocus();
 }

@@ -29,6 +29,7 @@ private:
     void MakeMenus();
     void EnableUpdates();
     void Tick(const QString &column); // where it says "Yes"
+    void Untick();
     enum Rows { Active, SoftBooked };
     QStringList Ticked(Rows rows) const;              // the assignments of the ticked rows of a kind
     QStringList Chosen(Rows rows) const;              // those of them that are still so
