@@ -88,12 +88,15 @@ void AddCandidates(const QString &match, const QStringList &employees)
 {
     if (match.isEmpty() || employees.isEmpty())
         return;
-    db1->ExecuteCommand(Sql("INSERT INTO QuillonDetail (QuillonKey, Employee_ID) SELECT ?, Employee_ID "
-                            "FROM EmployeeMaster "
-                            "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM QuillonDetail WHERE QuillonKey = ?) "
-                            "AND Employee_ID IN (",
-                            match, match) +
-                        BuildSQLInList(employees) + ')');
+    Transaction transaction(*db1);
+    for (const QString &list : BuildSQLInLists(employees))
+        db1->ExecuteCommand(Sql("INSERT INTO QuillonDetail (QuillonKey, Employee_ID) SELECT ?, Employee_ID "
+                                "FROM EmployeeMaster "
+                                "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM QuillonDetail WHERE QuillonKey = ?) "
+                                "AND Employee_ID IN (",
+                                match, match) +
+                            list + ')');
+    transaction.Commit();
 }
 
 void RemoveCandidates(const QString &match, const QList<TCandidate> &candidates)

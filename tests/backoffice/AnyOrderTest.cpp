@@ -1,4 +1,5 @@
-// What an agency does with its money and takes back, in any order: the rules of money hold afterwards.
+// What an agency does with its money and takes back, in any order, or two people at the same moment: the rules of money
+// hold afterwards.
 //
 // Each play begins with the same agency and takes a few steps by chance. A step takes one of the records that its
 // screen would offer, the newest first; being refused is an answer as well. A play that breaks a rule is played again
@@ -8,6 +9,7 @@
 
 #include <QRegularExpression>
 #include <random>
+#include <thread>
 
 namespace
 {
@@ -333,10 +335,10 @@ EXEC GL_BATCH_POST @batch)"},
 };
 
 // The agency with its last week in three small timecard batches, which several payrolls and invoice runs can take.
-class AnyOrder : public PayrollTest, public testing::WithParamInterface<int>
+class MoneyTest : public PayrollTest
 {
 protected:
-    AnyOrder()
+    MoneyTest()
     {
         for (const int people : {6, 5, 4})
             db1->ExecuteCommand(Sql(
@@ -353,8 +355,8 @@ protected:
                             "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
     }
 
-    // The answer tells what was done; empty: nothing was offered.
-    QString Do(const Step &step, std::mt19937 &chance)
+    // The records that a step can take, each as variables with their values.
+    static QStringList Offered(const Step &step)
     {
         QStringList offered;
         TRow row(*db1);
@@ -370,13 +372,28 @@ protected:
             offered << values.join(", ");
         }
         row.Finish();
+        return offered;
+    }
+    static QString Statement(const Step &step, QDate day, const QString &record)
+    {
+        return Sql("DECLARE @day datetime = ?, ", day) + record + '\n' + step.Do;
+    }
+};
+
+class AnyOrder : public MoneyTest, public testing::WithParamInterface<int>
+{
+protected:
+    // The answer tells what was done; empty: nothing was offered.
+    QString Do(const Step &step, std::mt19937 &chance)
+    {
+        const QStringList offered = Offered(step);
         if (offered.isEmpty())
             return {};
         const QString record = offered[qsizetype(chance() % unsigned(offered.size()))];
         const QDate day = QDate(2026, 12, 28).addDays(int(chance() % 14));
         const bool refused = Raises([&] {
             if (step.Do) {
-                db1->ExecuteCommand(Sql("DECLARE @day datetime = ?, ", day) + record + '\n' + step.Do);
+                db1->ExecuteCommand(Statement(step, day, record));
             } else {
                 Take(int(record.section("= ", 1).toDouble()));
                 try {
@@ -421,4 +438,42 @@ TEST_P(AnyOrder, LeavesTheMoneyRight)
             ADD_FAILURE() << "Play " << number << ":\n" << Play(number, true).toStdString();
 }
 INSTANTIATE_TEST_SUITE_P(Plays, AnyOrder, testing::Range(0, 6));
+
+// The second one has looked at the record while the first one's change wasn't stored yet.
+TEST_F(MoneyTest, TwoPeopleAtOnceDoItOnce)
+{
+    const auto find = [](const char *name) {
+        return *std::ranges::find_if(Steps, [&](const Step &step) { return !std::strcmp(step.Name, name); });
+    };
+    const QDate day(2026, 12, 31);
+    for (const char *before : {"Build invoices", "Approve invoices", "Enter a payment", "Approve a batch",
+                               "Enter a bill with a discount", "Pay a vendor by hand"})
+        db1->ExecuteCommand(Statement(find(before), day, Offered(find(before)).value(0)));
+
+    db1->ExecuteCommand("UPDATE TOP (3) D SET APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) "
+                        "FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                        "WHERE D.Responsible = 'E' AND H.CheckbookKey > ''");
+    const auto colleague = Connect();
+    const QuietErrors refused(*colleague);
+    for (const char *name :
+         {"Deposit all payments", "Adjust a line", "Void a line", "Write off", "Recover it", "Void an invoice",
+          "Owe what was withheld", "Void an entry of a checkbook", "Issue a check again",
+          "Void a check and pay its hours again", "Import into the ledger", "Post a ledger batch"}) {
+        const QStringList offered = Offered(find(name));
+        ASSERT_FALSE(offered.isEmpty()) << name;
+        const QString work = Statement(find(name), day, offered[0]);
+        Transaction transaction(*db1);
+        db1->ExecuteCommand(work);
+        std::thread second([&] {
+            try {
+                colleague->ExecuteCommand(work);
+            } catch (const ESQLError &) { // it is done already
+            }
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        transaction.Commit();
+        second.join();
+        EXPECT_EQ(BrokenMoneyRules(*db1).join('\n'), "") << name;
+    }
+}
 } // namespace

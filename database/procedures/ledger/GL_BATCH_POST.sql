@@ -5,7 +5,8 @@ GO
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @corporation int, @approved nvarchar(10), @message nvarchar(400)
-SELECT @corporation = Corporation FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
+BEGIN TRANSACTION
+SELECT @corporation = Corporation FROM dbo.GL_PENDING_BATCH WITH (UPDLOCK) WHERE batch_id = @batch
 SET @approved = ISNULL((SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\GLBatchApproved'),
   'A')
 SET @message = CASE
@@ -15,10 +16,10 @@ SET @message = CASE
   ELSE dbo.LedgerBatchProblem(@batch) END
 IF @message IS NOT NULL
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('%s', 16, 1, @message)
   RETURN
 END
-BEGIN TRANSACTION
 INSERT INTO dbo.GL_BATCH (batch_id, Description, Source, Corporation, Owner_User, control_count, control_total,
   approved_user, approved_timestamp, posted_user)
 SELECT batch_id, Description, Source, Corporation, Owner_User, control_count,

@@ -6,7 +6,7 @@ GO
 CREATE PROCEDURE dbo.GL_BATCH_PREPARE_CM @group nvarchar(15), @start datetime, @end datetime,
   @description nvarchar(100) = NULL, @batch int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @made int, @corporation int, @missing nvarchar(200)
+DECLARE @made int, @taken int, @corporation int, @missing nvarchar(200)
 SELECT R.RegisterKey + 0 AS RegisterKey, CONVERT(datetime, CONVERT(date, R.checkdate)) AS post_date, 0 AS is_void
 INTO #entry
 FROM dbo.GL_CHECKBOOK_REGISTER R
@@ -94,12 +94,7 @@ JOIN #entry E ON E.RegisterKey = R.RegisterKey AND E.is_void = 0
 JOIN #gl_journal J ON J.post_date = E.post_date
 JOIN #side S ON S.RegisterKey = R.RegisterKey AND S.DETAIL_ID = 0
 WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
-IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #entry WHERE is_void = 0)
-BEGIN
-  ROLLBACK TRANSACTION
-  RAISERROR ('Someone else has just put these entries into a ledger batch.', 16, 1)
-  RETURN
-END
+SET @taken = @@ROWCOUNT
 UPDATE X
 SET cm_journal_pending = J.journal_id, cm_corporation = S.corporation, cm_department = S.department,
   cm_dr_account = CASE WHEN S.Amount >= 0 THEN S.Account END,
@@ -115,10 +110,18 @@ UPDATE R SET cm_void_journal_pending = J.journal_id
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN #entry E ON E.RegisterKey = R.RegisterKey AND E.is_void = 1
 JOIN #gl_journal J ON J.post_date = E.post_date
+WHERE R.cm_void_journal_pending IS NULL AND R.cm_void_journal_posted IS NULL
+SET @taken = @taken + @@ROWCOUNT
 UPDATE X SET cm_void_journal_pending = J.journal_id
 FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL X
 JOIN #entry E ON E.RegisterKey = X.checkbook_register_id AND E.is_void = 1
 JOIN #gl_journal J ON J.post_date = E.post_date
+IF @taken <> (SELECT COUNT(*) FROM #entry)
+BEGIN
+  ROLLBACK TRANSACTION
+  RAISERROR ('Someone else has just put these entries into a ledger batch.', 16, 1)
+  RETURN
+END
 COMMIT TRANSACTION
 SELECT @made AS batch_id
 GO

@@ -25,6 +25,7 @@ BEGIN
   RETURN
 END
 BEGIN TRANSACTION
+UPDATE dbo.GL_CORPORATION SET Description = Description WHERE Corporation = @corporation -- one after the other
 SELECT @old = MAX(batch_id)
 FROM dbo.GL_PENDING_BATCH
 WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description = @description

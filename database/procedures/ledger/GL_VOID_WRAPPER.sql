@@ -5,6 +5,7 @@ GO
 CREATE PROCEDURE dbo.GL_VOID_WRAPPER @register int, @mode char(1), @date datetime, @comment nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200), @refused int
+BEGIN TRANSACTION
 SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
   @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
   @refusal =
@@ -18,15 +19,15 @@ SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
         THEN 'The accounting period for this date is closed.'
       ELSE ''
     END
-FROM dbo.GL_CHECKBOOK_REGISTER R
+FROM dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK)
 WHERE R.RegisterKey = @register
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
+  COMMIT TRANSACTION
   SET @refusal = ISNULL(@refusal, 'This entry no longer exists.')
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
-BEGIN TRANSACTION
 IF @mode = 'D'
 BEGIN
   DELETE dbo.BAI_IMPORT_FILE_REGISTER WHERE gl_checkbook_register_registerkey = @register

@@ -4,11 +4,12 @@ GO
 CREATE PROCEDURE dbo.AP_DOCUMENT_VOID @document int, @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @refusal nvarchar(200)
+BEGIN TRANSACTION
 SELECT @date = MAX(Day), @batch = MAX(batch_id)
 FROM (SELECT @date AS Day, NULL AS batch_id
   UNION ALL
   SELECT document_date, NULL
-  FROM dbo.AP_DOCUMENT
+  FROM dbo.AP_DOCUMENT WITH (UPDLOCK)
   WHERE document_id = @document
   UNION ALL
   SELECT Day, batch_id
@@ -27,11 +28,11 @@ FROM dbo.AP_DOCUMENT
 WHERE document_id = @document
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
+  COMMIT TRANSACTION
   SET @refusal = ISNULL(@refusal, 'This document does not exist.')
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
-BEGIN TRANSACTION
 UPDATE dbo.AP_DOCUMENT SET VoidDate = @date, Balance = 0 WHERE document_id = @document
 SELECT 'AP' AS module, RTRIM(@document) AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO

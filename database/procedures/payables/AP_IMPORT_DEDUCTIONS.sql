@@ -4,7 +4,9 @@ GO
 -- employee.
 CREATE PROCEDURE dbo.AP_IMPORT_DEDUCTIONS @description nvarchar(100), @group nvarchar(15), @by nvarchar(10),
   @start datetime, @end datetime AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+BEGIN TRANSACTION
+EXEC sp_getapplock 'What vendors are owed', 'Exclusive', 'Transaction' -- one after the other
 SELECT Vendor_ID, PRTaxGroupKey, BranchKey AS branch_id, CASE @by WHEN 'E' THEN LEFT(EMNAMELASTFIRST, 50) ELSE ''
   END AS GroupText, APREFERENCE AS DocumentNumber, DeductionItemKey, CONVERT(int, NULL) AS TimecardDetailKey, Amount
 INTO #owed
@@ -12,4 +14,5 @@ FROM dbo.AP_OWED_DEDUCTION
 WHERE Amount <> 0 AND (@group = '(ALL)' OR PRTaxGroupKey = @group) AND EventDate >= @start
   AND EventDate < DATEADD(day, 1, @end)
 EXEC dbo.AP_IMPORT_POST @description, @end
+COMMIT TRANSACTION
 GO

@@ -4,7 +4,9 @@ GO
 -- voucher for each vendor, T for each timecard.
 CREATE PROCEDURE dbo.AP_IMPORT_TIMECARD @batches nvarchar(max), @description nvarchar(100), @date datetime,
   @by nvarchar(10) AS
-SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+BEGIN TRANSACTION
+EXEC sp_getapplock 'What vendors are owed', 'Exclusive', 'Transaction' -- one after the other
 SELECT Vendor_ID, PRTaxGroupKey, branch_id,
   CASE @by
     WHEN 'T'
@@ -16,4 +18,5 @@ INTO #owed
 FROM dbo.AP_OWED_TIMECARD
 WHERE Amount <> 0 AND CHARINDEX(',' + CONVERT(nvarchar(10), BatchKey) + ',', ',' + @batches + ',') > 0
 EXEC dbo.AP_IMPORT_POST @description, @date
+COMMIT TRANSACTION
 GO

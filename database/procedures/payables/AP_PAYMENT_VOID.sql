@@ -5,11 +5,12 @@ GO
 CREATE PROCEDURE dbo.AP_PAYMENT_VOID @document int, @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @refusal nvarchar(200)
+BEGIN TRANSACTION
 SELECT @date = MAX(Day), @batch = MAX(batch_id)
 FROM (SELECT @date AS Day, NULL AS batch_id
   UNION ALL
   SELECT document_date, NULL
-  FROM dbo.AP_DOCUMENT
+  FROM dbo.AP_DOCUMENT WITH (UPDLOCK)
   WHERE document_id = @document
   UNION ALL
   SELECT Day, batch_id
@@ -26,11 +27,11 @@ FROM dbo.AP_DOCUMENT
 WHERE document_id = @document AND document_type IN ('PYC', 'PYM')
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
+  COMMIT TRANSACTION
   SET @refusal = ISNULL(@refusal, 'This payment does not exist.')
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN 1
 END
-BEGIN TRANSACTION
 SELECT applied_document_id, SUM(Amount) AS Amount, SUM(discount_amount) AS Discount
 INTO #applied
 FROM dbo.AP_APPLY

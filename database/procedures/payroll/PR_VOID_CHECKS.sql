@@ -6,15 +6,18 @@ GO
 CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment nvarchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refused int
-IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
+BEGIN TRANSACTION
+IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H WITH (UPDLOCK) ON H.PRHistoryKey = V.PRHistoryKey
   WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('This check has not been issued, or it is already void.', 16, 1)
   RETURN 1
 END
 IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
   WHERE dbo.IsPeriodClosed(H.PRTaxGroupKey, @date, 'PR') = 1)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('The payroll period for this date is closed. Please choose another date.', 16, 1)
   RETURN 1
 END
@@ -26,9 +29,12 @@ WHERE @invoices = 1
   AND TimecardDetailKey IN (SELECT TCDetailKey FROM dbo.PRHistEarn
     WHERE TCDetailKey > 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void))
 EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
-IF @refused = 1 RETURN 1
+IF @refused = 1
+BEGIN
+  COMMIT TRANSACTION
+  RETURN 1
+END
 
-BEGIN TRANSACTION
 SELECT H.PRHistoryKey, CASE WHEN @date < H.IssueDate THEN H.IssueDate ELSE @date END AS VoidDate INTO #day
 FROM #void V
 JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey

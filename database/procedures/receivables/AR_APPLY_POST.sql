@@ -6,6 +6,7 @@ GO
 CREATE PROCEDURE dbo.AR_APPLY_POST @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @made TABLE (DetailKey int NOT NULL, document_id char(15) NOT NULL)
+BEGIN TRANSACTION
 SELECT A.document_id, A.applied_document_id, A.Amount,
   (SELECT MAX(Day)
     FROM (SELECT A.applied_date AS Day
@@ -36,7 +37,7 @@ FROM (SELECT A.*,
           ORDER BY A.document_id ROWS UNBOUNDED PRECEDING)
     END AS Room
   FROM #dated A
-  JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.applied_document_id AND D.VoidDate IS NULL) X
+  JOIN dbo.AR_DOCUMENT D WITH (UPDLOCK) ON D.DocumentKey = A.applied_document_id AND D.VoidDate IS NULL) X
 SELECT document_id, applied_document_id, applied_date,
   CASE WHEN Amount <= Room THEN Amount WHEN Room > 0 THEN Room ELSE 0 END AS Amount
 INTO #applied
@@ -48,10 +49,9 @@ FROM (SELECT A.*,
           ORDER BY A.applied_document_id ROWS UNBOUNDED PRECEDING)
     END AS Room
   FROM #fitting A
-  JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.document_id) X
+  JOIN dbo.AR_DOCUMENT D WITH (UPDLOCK) ON D.DocumentKey = A.document_id) X
 DELETE #applied WHERE Amount = 0
 
-BEGIN TRANSACTION
 INSERT INTO dbo.AR_APPLY (BATCHKEY, document_id, applied_date)
 OUTPUT inserted.DetailKey, inserted.document_id INTO @made
 SELECT @batch, document_id, applied_date

@@ -3,12 +3,13 @@ GO
 -- Deletes an open batch of receivables with all that waits in it.
 CREATE PROCEDURE dbo.AR_BATCH_DELETE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Status = 'O' AND Type LIKE 'AR-%')
+BEGIN TRANSACTION
+IF NOT EXISTS (SELECT * FROM dbo.Batch WITH (UPDLOCK) WHERE BatchKey = @batch AND Status = 'O' AND Type LIKE 'AR-%')
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('This batch has since been approved or deleted.', 16, 1)
   RETURN
 END
-BEGIN TRANSACTION
 DELETE dbo.AR_PENDING_PAYMENT_APPLY
 WHERE document_id IN (SELECT document_id FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch)
 DELETE dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch

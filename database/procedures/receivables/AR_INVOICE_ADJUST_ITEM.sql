@@ -13,9 +13,13 @@ BEGIN
   RETURN
 END
 SELECT @document AS DocumentKey, @line AS SequenceKey, @total AS Amount, ISNULL(@date, GETDATE()) AS Day INTO #line
-EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
-IF @refused = 1 RETURN
 BEGIN TRANSACTION
+EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
+IF @refused = 1
+BEGIN
+  COMMIT TRANSACTION
+  RETURN
+END
 INSERT INTO dbo.AR_INVOICE_DETAIL (DocumentKey, SequenceKey, BranchKey, TimecardDetailKey, EmployeeKey, EmployeeName,
   AssignmentKey, OrderKey, DivisionKey, WeekEnding, PayBillCode, JobBillCode, Description, Units, UnitRate,
   ARAmount, SLSAmount, DiscountAmount, TaxAmount, TaxCode, discount_type, Reference,

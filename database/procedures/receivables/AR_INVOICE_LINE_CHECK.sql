@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.AR_INVOICE_LINE_CHECK', 'P') IS NOT NULL DROP PROCEDURE dbo.AR
 GO
 -- Whether the lines of approved documents in the caller's #line (DocumentKey, SequenceKey, Amount, Day) can be voided.
 -- Amount is that of the line that takes their place, or 0; a Day before the last change of the document becomes that
--- one's. Refuses, and answers 1, when one of them can't.
+-- one's. Refuses, and answers 1, when one of them can't. Within the caller's transaction nobody else changes the
+-- documents from then on.
 CREATE PROCEDURE dbo.AR_INVOICE_LINE_CHECK AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refusal nvarchar(200)
@@ -10,7 +11,7 @@ UPDATE C
 SET Day = (SELECT CONVERT(date, MAX(Day))
   FROM (SELECT C.Day UNION ALL
     SELECT DocumentDate
-    FROM dbo.AR_DOCUMENT
+    FROM dbo.AR_DOCUMENT WITH (UPDLOCK)
     WHERE DocumentKey = C.DocumentKey
     UNION ALL
     SELECT post_date

@@ -4,11 +4,12 @@ GO
 CREATE PROCEDURE dbo.AR_INVOICE_VOID @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @profile char(8), @customer char(8), @date datetime, @batch int, @refusal nvarchar(200)
+BEGIN TRANSACTION
 SELECT @date = CONVERT(date, MAX(Day)), @batch = MAX(batch_id)
 FROM (SELECT GETDATE() AS Day, NULL AS batch_id
   UNION ALL
   SELECT DocumentDate, NULL
-  FROM dbo.AR_DOCUMENT
+  FROM dbo.AR_DOCUMENT WITH (UPDLOCK)
   WHERE DocumentKey = @document
   UNION ALL
   SELECT Day, batch_id
@@ -30,10 +31,10 @@ WHERE D.DocumentKey = @document
 IF @profile IS NULL SET @refusal = 'Document ' + RTRIM(@document) + ' does not exist.'
 IF @refusal IS NOT NULL
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
-BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 UPDATE dbo.AR_INVOICE_DETAIL SET VoidDate = @date WHERE DocumentKey = @document AND VoidDate IS NULL
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0 WHERE DocumentKey = @document

@@ -7,6 +7,8 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int
 SELECT @document AS DocumentKey, @line AS SequenceKey, CONVERT(money, 0) AS Amount, ISNULL(@date, GETDATE()) AS Day
 INTO #line
+BEGIN TRANSACTION
 EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
 IF @refused = 0 EXEC dbo.AR_INVOICE_VOID_LINES @comment
+COMMIT TRANSACTION
 GO

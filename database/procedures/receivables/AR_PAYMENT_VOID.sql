@@ -5,11 +5,12 @@ GO
 CREATE PROCEDURE dbo.AR_PAYMENT_VOID @document char(15), @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @profile char(8), @register int, @batch int, @refusal nvarchar(200)
+BEGIN TRANSACTION
 SELECT @date = MAX(Day), @batch = MAX(batch_id)
 FROM (SELECT @date AS Day, NULL AS batch_id
   UNION ALL
   SELECT DocumentDate, NULL
-  FROM dbo.AR_DOCUMENT
+  FROM dbo.AR_DOCUMENT WITH (UPDLOCK)
   WHERE DocumentKey = @document
   UNION ALL
   SELECT Day, batch_id
@@ -29,10 +30,10 @@ WHERE P.document_id = @document
 IF @profile IS NULL SET @refusal = 'This payment does not exist.'
 IF @refusal IS NOT NULL
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN 1
 END
-BEGIN TRANSACTION
 UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date WHERE RegisterKey = @register
 SELECT A.document_id, X.applied_document_id, -SUM(X.Amount) AS Amount, @date AS applied_date
 INTO #apply

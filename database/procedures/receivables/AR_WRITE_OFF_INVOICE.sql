@@ -4,12 +4,14 @@ GO
 CREATE PROCEDURE dbo.AR_WRITE_OFF_INVOICE @document char(15), @kind nvarchar(10) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @amount money, @profile char(8), @date datetime
+BEGIN TRANSACTION
 SELECT @amount = AmountBalance, @profile = BillingProfileKey
-FROM dbo.AR_DOCUMENT
+FROM dbo.AR_DOCUMENT WITH (UPDLOCK)
 WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0
   AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1) AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
 IF @amount IS NULL
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('This document has no open balance to write off.', 16, 1)
   RETURN
 END
@@ -18,10 +20,10 @@ FROM (SELECT GETDATE() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @
 IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile
   WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('The current receivables period is closed.', 16, 1)
   RETURN
 END
-BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET WriteOffAmount = @amount, IsWriteOffRecovered = 0, AmountBalance = 0, PaidDate = @date
 WHERE DocumentKey = @document
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT

@@ -4,11 +4,13 @@ GO
 CREATE PROCEDURE dbo.AR_WRITE_OFF_RECOVERY_INVOICE @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @profile char(8), @date datetime
+BEGIN TRANSACTION
 SELECT @profile = BillingProfileKey
-FROM dbo.AR_DOCUMENT
+FROM dbo.AR_DOCUMENT WITH (UPDLOCK)
 WHERE DocumentKey = @document AND VoidDate IS NULL AND WriteOffAmount > 0 AND IsWriteOffRecovered = 0
 IF @profile IS NULL
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('This document has no write-off to recover.', 16, 1)
   RETURN
 END
@@ -17,10 +19,10 @@ FROM (SELECT GETDATE() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @
 IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile
   WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('The current receivables period is closed.', 16, 1)
   RETURN
 END
-BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET AmountBalance = AmountBalance + WriteOffAmount, IsWriteOffRecovered = 1, PaidDate = NULL
 WHERE DocumentKey = @document
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT

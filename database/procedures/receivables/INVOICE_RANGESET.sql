@@ -33,10 +33,14 @@ WHERE @mode = 'RECAST' AND L.VoidDate IS NULL AND D.AmountBalance = D.Amount
   AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1)
   AND C.IsAmountOnly = 0 AND R.Rate > 0 AND R.Rate <> L.UnitRate
 SELECT DocumentKey, SequenceKey, Sales - DiscountAmount + Tax AS Amount, @today AS Day INTO #line FROM #recast
-EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
-IF @refused = 1 RETURN
-
 BEGIN TRANSACTION
+EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
+IF @refused = 1
+BEGIN
+  COMMIT TRANSACTION
+  RETURN
+END
+
 DECLARE lines CURSOR LOCAL STATIC FOR
   SELECT R.DocumentKey, R.SequenceKey, R.Units, R.Rate, R.Sales, R.Tax, R.Sales - R.DiscountAmount + R.Tax, L.TaxCode,
     R.DiscountAmount, L.discount_type, L.OAInvoiceField01Data, L.OAInvoiceField02Data, L.OAInvoiceField03Data

@@ -4,14 +4,15 @@ GO
 -- the parameters.
 CREATE PROCEDURE dbo.JexAIM_BatchDelete @BatchKey int AS
 SET NOCOUNT, XACT_ABORT ON
-IF EXISTS (SELECT * FROM dbo.AIM_Batch
+BEGIN TRANSACTION
+IF EXISTS (SELECT * FROM dbo.AIM_Batch WITH (UPDLOCK)
   WHERE BatchKey = @BatchKey
     AND (PayrollStatus NOT IN ('N/A', '0', '7', '8') OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('This batch has been approved or completed and can''t be deleted.', 16, 1)
   RETURN
 END
-BEGIN TRANSACTION
 DELETE dbo.AIM_TimecardDetail WHERE TimecardKey IN (SELECT TimecardKey FROM dbo.AIM_Timecard WHERE BatchKey = @BatchKey)
 DELETE dbo.AIM_Timecard WHERE BatchKey = @BatchKey
 DELETE dbo.AID_BatchError WHERE BatchKey = @BatchKey

@@ -129,6 +129,15 @@ QString BuildSQLInList(const QStringList &items)
     return RemoveLastComma(list);
 }
 
+QStringList BuildSQLInLists(const QStringList &items)
+{
+    constexpr qsizetype atOnce = 2000;
+    QStringList lists;
+    for (qsizetype first = 0; first < items.size(); first += atOnce)
+        lists << BuildSQLInList(items.mid(first, atOnce));
+    return lists;
+}
+
 QString GetToken(QString &text, const QString &delimiter)
 {
     const qsizetype end = text.indexOf(delimiter);

@@ -34,6 +34,8 @@ QString QuotedStr(const QString &text);
 QString Unquoted(const QString &literal); // the text of 'one' or N'one'; anything else as it is
 QString ReQuote(const QString &text);
 QString BuildSQLInList(const QStringList &items); // "'a','b' "
+QStringList
+BuildSQLInLists(const QStringList &items); // the same in parts: a server may refuse tens of thousands at once
 
 // Tokens of delimited texts. GetToken takes the token and its delimiter out of the text.
 QString GetToken(QString &text, const QString &delimiter);

@@ -127,7 +127,8 @@ struct TableSource {
     enum class Kind : uint8_t { Named, Function, Derived, Values, Join, Search };
     Kind kind = Kind::Named;
     int line = 0;
-    ObjectName name; // Named, Function, Search
+    ObjectName name;       // Named, Function, Search
+    bool isLocked = false; // WITH (UPDLOCK): whoever reads it so comes before others who want to write
     std::string alias;
     std::vector<std::string> columnAliases; // Derived, Values, Function: AS t (a, b)
     std::vector<ExprPtr> arguments;         // Function

@@ -103,6 +103,8 @@ std::string Binder::BindNamed(const TableSource &from)
     source->written = name.ToString();
     Check(*source, from.line);
     std::string sql = AddNamed(*source, name, from.line);
+    if (from.isLocked && plan && source->table && !source->table->temporary)
+        plan->locks = source->table->database;
     scope->sources.push_back(std::move(source));
     return sql;
 }

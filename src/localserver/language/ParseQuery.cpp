@@ -408,7 +408,7 @@ constexpr std::string_view tableHints[] = {"NOLOCK",
 
 } // namespace
 
-// Locking hints mean nothing here: a reader never waits, a writer has its database to itself.
+// Most locking hints mean nothing here: a reader never waits, a writer has its database to itself.
 bool Parser::ParseHints()
 {
     const std::size_t bracket = Is("WITH") ? 1 : 0;
@@ -431,15 +431,23 @@ bool Parser::ParseHints()
     return true;
 }
 
+// Among what was read since a token.
+bool Parser::HasHint(std::size_t first, std::initializer_list<std::string_view> hints) const
+{
+    return std::any_of(tokens.begin() + static_cast<std::ptrdiff_t>(first),
+                       tokens.begin() + static_cast<std::ptrdiff_t>(at), [&](const Token &token) {
+                           return std::any_of(hints.begin(), hints.end(), [&](std::string_view hint) {
+                               return token.kind == TokenKind::Word && SameWord(token.word, hint);
+                           });
+                       });
+}
+
 // Of a table that a statement changes.
 void Parser::ParseTargetHints()
 {
     const std::size_t first = at;
     ParseHints();
-    if (std::any_of(tokens.begin() + static_cast<std::ptrdiff_t>(first),
-                    tokens.begin() + static_cast<std::ptrdiff_t>(at), [](const Token &token) {
-                        return SameWord(token.word, "NOLOCK") || SameWord(token.word, "READUNCOMMITTED");
-                    }))
+    if (HasHint(first, {"NOLOCK", "READUNCOMMITTED"}))
         throw LocatedError(
             Peek().line, 1065,
             "The NOLOCK and READUNCOMMITTED lock hints are not allowed for target tables of INSERT, UPDATE, DELETE or MERGE statements.");
@@ -519,6 +527,7 @@ SourcePtr Parser::ParseTable()
     }
 
     source->name = Object();
+    const std::size_t first = at;
     if (IsSign("(") && !ParseHints()) {
         source->kind = TableSource::Kind::Function;
         Next();
@@ -537,6 +546,7 @@ SourcePtr Parser::ParseTable()
             break;
     if (source->alias.empty() && IsName())
         ParseTableAlias(*source, false);
+    source->isLocked = HasHint(first, {"UPDLOCK", "XLOCK", "TABLOCKX"});
     if (Is("PIVOT") || Is("UNPIVOT"))
         Refuse(Is("PIVOT") ? "PIVOT" : "UNPIVOT");
     return source;

@@ -102,6 +102,7 @@ private:
     SourcePtr ParseTable();
     void ParseTableAlias(TableSource &source, bool withColumns);
     bool ParseHints();
+    bool HasHint(std::size_t first, std::initializer_list<std::string_view> hints) const;
     void ParseTargetHints();
 
     // ---- statements

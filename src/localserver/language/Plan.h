@@ -81,6 +81,7 @@ struct Plan {
     std::vector<int> assigned;         // SELECT @x = ...: the variable of each column; else empty
     std::vector<Type> assignedTypes;
     bool isInto = false;
+    std::string locks; // the database that is to be locked although nothing is written yet: WITH (UPDLOCK)
     struct NewIdentity {
         std::int64_t seed, increment;
     };

@@ -29,6 +29,8 @@ Plan::~Plan() = default;
 
 void Executor::Running::Prepare()
 {
+    if (plan && !plan->locks.empty() && executor.transactions > 0)
+        executor.BeginWriting(plan->locks);
     if (sentence.running || !sentence.statement) {
         isOwn = sentence.running;
         if (sqlite3_prepare_v3(executor.connection.Handle(), sentence.sql.c_str(),

@@ -522,10 +522,11 @@ void TfrmFennickResults::RemoveRows(int first, int last, bool unmarkedOnly)
             keys[Cell("Object Type", row)] << Cell("ObjectKey", row);
     Transaction transaction(*db1);
     for (const auto &[type, hits] : keys)
-        db1->ExecuteCommand(
-            Sql("DELETE FROM WORK_FennickResults WHERE SearchKey = ? AND ObjectType = ? AND ObjectKey IN (", FSearchKey,
-                type) +
-            BuildSQLInList(hits) + ')');
+        for (const QString &list : BuildSQLInLists(hits))
+            db1->ExecuteCommand(
+                Sql("DELETE FROM WORK_FennickResults WHERE SearchKey = ? AND ObjectType = ? AND ObjectKey IN (",
+                    FSearchKey, type) +
+                list + ')');
     transaction.Commit();
     viewGridSQL->ReadAgain();
     viewGridSQL->SetRow(std::max(1, first - 1));
