@@ -55,10 +55,7 @@ protected:
     QString PendingChanges() const override { return "Apply the pending security changes ?\r\n"; }
     bool MayLeave() override
     {
-        if (ChangesMade() &&
-            ShowMessageBox(
-                {.Text = PendingChanges(), .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = mbNo}) ==
-                mrYes)
+        if (ChangesMade() && Confirmed(PendingChanges(), mbNo))
             bSaveClick();
         return true;
     }

@@ -254,9 +254,7 @@ void TfrmselQuery::Edit(const QString &query)
 
 void TfrmselQuery::Delete()
 {
-    if (ShowMessageBox({.Text = "Delete query \"" + viewGridSQL->CellText("Description") + "\" ?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed("Delete query \"" + viewGridSQL->CellText("Description") + "\" ?"))
         return;
     db1->ExecuteCommand(Sql("DELETE FROM CustomQueries WHERE Query_ID = ?", QueryID().toInt()));
     ShowQueries({});

@@ -305,12 +305,9 @@ void TfrmNewGroup::StopManaging()
 bool TfrmNewGroup::Delete()
 {
     const QString group = pdcbDeleteGroup->GetEditText();
-    if (ShowMessageBox(
-            {.Text =
-                 "Are you sure you want to do this?\r\rThis operation cannot be undone. All of the custom labels\rfor this group will be deleted.",
-             .Type = TMsgType::Warning,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes)
+    if (!Confirmed(
+            "Are you sure you want to do this?\r\rThis operation cannot be undone. All of the custom labels\rfor this group will be deleted.",
+            mbNo, TMsgType::Warning))
         return false;
     db1->ExecuteCommand("DELETE FROM JexScreenLabels WHERE FieldName <> 'Help for The Screen' AND " + Rows(group));
     if (group.compare(LabelList.ShownGroupName(), Qt::CaseInsensitive) == 0) {

@@ -57,15 +57,12 @@ private:
                                                     whose + " GROUP BY user_id ORDER BY user_id"))
             users << user[0] + ":  " + user[1];
         return users.isEmpty() ||
-               ShowMessageBox(
-                   {.Text =
-                        "These users are working on records right now:\n\n" + users.join('\n') +
-                        "\n\n"
-                        "If you clear their locks, someone else can change the same records, and one of them will lose their changes.\n\n"
-                        "Clear the locks anyway?",
-                    .Type = TMsgType::Warning,
-                    .Buttons = mbYes | mbNo,
-                    .Default = mbNo}) == mrYes;
+               Confirmed(
+                   "These users are working on records right now:\n\n" + users.join('\n') +
+                       "\n\n"
+                       "If you clear their locks, someone else can change the same records, and one of them will lose their changes.\n\n"
+                       "Clear the locks anyway?",
+                   mbNo, TMsgType::Warning);
     }
     void Clear()
     {

@@ -456,10 +456,7 @@ void TfrmDravikSkillGroups::Save()
 void TfrmDravikSkillGroups::Delete()
 {
     const QString group = pdcbGroup->GetCDCode();
-    if (ShowMessageBox({.Text = "Delete Dravik Skill Group\r\n\r\n" + group + "\r\n\r\nContinue ?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+    if (!Confirmed("Delete Dravik Skill Group\r\n\r\n" + group + "\r\n\r\nContinue ?", mbNo))
         return;
     Transaction transaction(*db1);
     db1->ExecuteCommand(Sql("DELETE FROM SkillToChart WHERE SkillChart = ?", group));

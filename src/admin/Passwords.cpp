@@ -224,16 +224,13 @@ bool ChangePasswordsOfAll(bool encrypted)
                                           "WHERE Active = 1 AND User_ID <> 'SA' ORDER BY User_ID",
                                           1);
     users.removeIf([](const QString &user) { return !HasLogin(*db1, user); });
-    if (ShowMessageBox(
-            {.Text =
-                 QString(
-                     "Passwords will be kept %1 from now on. The current passwords will stop working. Each of the %2 users will get a new password, which is shown to you next.\n\n"
-                     "Continue?")
-                     .arg(encrypted ? "encrypted" : "as they are")
-                     .arg(users.size()),
-             .Type = TMsgType::Warning,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes)
+    if (!Confirmed(
+            QString(
+                "Passwords will be kept %1 from now on. The current passwords will stop working. Each of the %2 users will get a new password, which is shown to you next.\n\n"
+                "Continue?")
+                .arg(encrypted ? "encrypted" : "as they are")
+                .arg(users.size()),
+            mbNo, TMsgType::Warning))
         return false;
     EncryptedPasswords = encrypted;
     QStringList given;

@@ -26,12 +26,6 @@ template <class T> TScreenEntry Entry(TLoader loader)
             .Sample = {.Key = {}, .Modal = true}};
 }
 
-bool Ask(const QString &question)
-{
-    return ShowMessageBox(
-               {.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = mbNo}) == mrYes;
-}
-
 // ---- Names
 
 class TfrmResumeNames : public TBForm
@@ -162,7 +156,7 @@ void TfrmResumeNames::Save()
 
 void TfrmResumeNames::Delete()
 {
-    if (!lbNames->currentItem() || !Ask("Continue with delete?"))
+    if (!lbNames->currentItem() || !Confirmed("Continue with delete?", mbNo))
         return;
     db1->ExecuteCommand(
         Sql("DELETE FROM ResumeLex WHERE Key_ID = ?", lbNames->currentItem()->data(Qt::UserRole).toInt()));
@@ -271,7 +265,7 @@ void TfrmResumeEnhKeywords::Accept()
 void TfrmResumeEnhKeywords::Delete()
 {
     const QListWidgetItem *item = lbApproved->currentItem();
-    if (!item || !Ask("Are you sure you want to permanently delete this skill mapping?"))
+    if (!item || !Confirmed("Are you sure you want to permanently delete this skill mapping?", mbNo))
         return;
     const QStringList mapping = item->data(Qt::UserRole).toStringList();
     db1->ExecuteCommand(Sql("EXECUTE Zembo_SKILL_MAP_DELETE ?, ?, 'P'", mapping[0], mapping[1]));

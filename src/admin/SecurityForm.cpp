@@ -80,10 +80,7 @@ void TSecurityForm::bSaveClick()
 
 bool TSecurityForm::MayLeave()
 {
-    return !ChangesMade() ||
-           ShowMessageBox({.Text = PendingChanges() + "\r\n\r\nDo you want to quit without saving these changes?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+    return !ChangesMade() || Confirmed(PendingChanges() + "\r\n\r\nDo you want to quit without saving these changes?");
 }
 
 void TSecurityForm::FormClose(TCloseAction &action)

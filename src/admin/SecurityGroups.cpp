@@ -108,11 +108,8 @@ public:
 private:
     void Delete()
     {
-        if (ShowMessageBox(
-                {.Text =
-                     "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Korvel.",
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) != mrYes)
+        if (!Confirmed(
+                "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Korvel."))
             return;
         db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', ?", pdcbGroup->GetEditText()));
         db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");

@@ -84,10 +84,7 @@ void UpdatePayrollTaxes(bool earlyRelease)
         const QString script = FetchScript(folder.path() + u'/', earlyRelease), version = VersionOf(script);
         if (version.compare(AppliedVersion(), Qt::CaseInsensitive) == 0)
             ShowText("There are no payroll tax updates available at this time.", mtInformation);
-        else if (ShowMessageBox(
-                     {.Text = "Payroll Tax Update version " + version + " is available.\n\nWould you like to apply?",
-                      .Type = TMsgType::Confirmation,
-                      .Buttons = mbYes | mbNo}) == mrYes)
+        else if (Confirmed("Payroll Tax Update version " + version + " is available.\n\nWould you like to apply?"))
             Apply(script);
     } catch (const Exception &error) {
         if (!error.Silent())

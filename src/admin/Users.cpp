@@ -265,14 +265,11 @@ bool TfrmManageUser::BoardKnowsPassword()
 
 bool TfrmManageUser::MayDisableOneself() const
 {
-    return ShowMessageBox(
-               {.Text =
-                    "You are editing your own Korvel user id and are changing it\nto be unusable by either making yourself inactive or invisible or\nremoving your server administration privileges.\n\n"
-                    "Continuing with this course of action will make you no longer eligible to \noperate Korvel as an administrator and you will be immediately logged off \nafter the changes are made.\n\n"
-                    "You will not be able to log back in to Korvel using this user ID until \nsomeone with system administration privileges enables you again.\n\nAre you sure that you want to do this?",
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo,
-                .Default = mbNo}) == mrYes;
+    return Confirmed(
+        "You are editing your own Korvel user id and are changing it\nto be unusable by either making yourself inactive or invisible or\nremoving your server administration privileges.\n\n"
+        "Continuing with this course of action will make you no longer eligible to \noperate Korvel as an administrator and you will be immediately logged off \nafter the changes are made.\n\n"
+        "You will not be able to log back in to Korvel using this user ID until \nsomeone with system administration privileges enables you again.\n\nAre you sure that you want to do this?",
+        mbNo);
 }
 
 // What a user owns would belong to nobody.
@@ -287,15 +284,12 @@ bool TfrmManageUser::MayLeaveRecords() const
             count != u"0")
             owned << count + ' ' + records;
     return owned.isEmpty() ||
-           ShowMessageBox(
-               {.Text =
-                    FKey + " is the owner of " + owned.join(", ") +
-                    ".\n\n"
-                    "When someone leaves the agency, make the user inactive instead: nobody can log in with this name, and the records keep their owner until someone else takes them over.\n\n"
-                    "Delete the user anyway?",
-                .Type = TMsgType::Warning,
-                .Buttons = mbYes | mbNo,
-                .Default = mbNo}) == mrYes;
+           Confirmed(
+               FKey + " is the owner of " + owned.join(", ") +
+                   ".\n\n"
+                   "When someone leaves the agency, make the user inactive instead: nobody can log in with this name, and the records keep their owner until someone else takes them over.\n\n"
+                   "Delete the user anyway?",
+               mbNo, TMsgType::Warning);
 }
 
 // Saved searches of somebody who leaves go to a colleague, or go.
@@ -310,9 +304,7 @@ bool TfrmManageUser::SearchesHaveAnOwner()
          .Buttons = mbYes | mbNo | mbCancel});
     if (change == mrYes)
         FSearchOwner = AskSearchOwner();
-    else if (change == mrNo && ShowMessageBox({.Text = "Are you sure you want to continue? ",
-                                               .Type = TMsgType::Confirmation,
-                                               .Buttons = mbYes | mbNo}) == mrYes)
+    else if (change == mrNo && Confirmed("Are you sure you want to continue? "))
         FSearchOwner = QString();
     return FSearchOwner.has_value();
 }
@@ -410,8 +402,7 @@ void TfrmManageUser::ResetPasswords()
     }
     const QString question = users.size() == 1 ? "Give user " + users[0].first + " a new password?"
                                                : QString("Reset the passwords for %1 users ?").arg(users.size());
-    if (!MayChange(GetScreenID()) ||
-        ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+    if (!MayChange(GetScreenID()) || !Confirmed(question))
         return;
     QStringList given;
     for (const auto &[user, name] : users)
@@ -419,10 +410,9 @@ void TfrmManageUser::ResetPasswords()
             const QuietErrors quiet(*db1);
             given << user + ":  " + GivePassword(user);
         } catch (const ESQLError &error) {
-            if (ShowMessageBox({.Text = "Error resetting the password for " + name + ".\n" + error.Message() +
-                                        "\n\nContinue resetting the passwords of the remaining users ?",
-                                .Type = TMsgType::Error,
-                                .Buttons = mbYes | mbNo}) != mrYes)
+            if (!Confirmed("Error resetting the password for " + name + ".\n" + error.Message() +
+                               "\n\nContinue resetting the passwords of the remaining users ?",
+                           mbYes, TMsgType::Error))
                 break;
         }
     if (!given.isEmpty())
@@ -464,9 +454,7 @@ void TfrmManageUser::ResetTwitter()
 
 void TfrmManageUser::ResetTwitterOfAll()
 {
-    if (ShowMessageBox({.Text = "Reset the Twitter authorization settings for all users?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed("Reset the Twitter authorization settings for all users?"))
         return;
     db1->ExecuteCommand("UPDATE CFG_UserProfile "
                         "SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL");
@@ -477,11 +465,8 @@ void TfrmManageUser::ResetTwitterOfAll()
 
 void TfrmManageUser::ShareTwitter()
 {
-    if (ShowMessageBox(
-            {.Text =
-                 "Save this user's Twitter account and authorization settings\nin the config keys so they are shared by all users?",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed(
+            "Save this user's Twitter account and authorization settings\nin the config keys so they are shared by all users?"))
         return;
     const QScopedValueRollback own(TwitterConfigurationEnabled);
     TUser user;

@@ -25,12 +25,9 @@ bool TClientForm::MayBeDeleted()
     QString related;
     for (const QString &kind : QString(FRelated).split(", "))
         related += "Any related " + kind + " items.\n";
-    return ShowMessageBox(
-               {.Text = "You are about to remove this record.  Removing this record will also remove the following:\n" +
-                        related + "\nContinue with delete?",
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo,
-                .Default = mbNo}) == mrYes;
+    return Confirmed("You are about to remove this record.  Removing this record will also remove the following:\n" +
+                         related + "\nContinue with delete?",
+                     mbNo);
 }
 
 void TClientForm::AddWebButtons(Page &page)

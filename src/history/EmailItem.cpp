@@ -294,10 +294,7 @@ bool TfrmEmailItem::Finish()
     if (copies.empty())
         return Refuse("Nothing was sent:\n\n" + Listed(tooLong), noteBody);
     const auto agreed = [](const QStringList &problems, const char *before, const char *question) {
-        return problems.isEmpty() || ShowMessageBox({.Text = before + Listed(problems) + question,
-                                                     .Type = TMsgType::Confirmation,
-                                                     .Buttons = mbYes | mbNo,
-                                                     .Default = mbNo}) == mrYes;
+        return problems.isEmpty() || Confirmed(before + Listed(problems) + question, mbNo);
     };
     if (!agreed(missing, "Some fields are empty:\n\n", "\n\nSend the messages without them?") ||
         !agreed(tooLong, "These messages are too long to send:\n\n", "\n\nSend the other messages?"))

@@ -31,10 +31,7 @@ bool TfrmHistoryCallReport::MayBeSaved()
         IsItem() && rbAppointment->GetChecked() && !end.IsNull() && end < MomentOf(*pddtActualDateTime))
         return Refuse("The appointment ends before it starts.", pddtEnd);
     const bool isGone = !FPlannerID.isEmpty() && !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID));
-    if (isGone &&
-        ShowMessageBox({.Text = "Someone has since deleted this item.\n\nDo you want to save it as a new one?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (isGone && !Confirmed("Someone has since deleted this item.\n\nDo you want to save it as a new one?"))
         return false;
     if (AnyRecipient() && FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty())
         ReadAddresses(JEX_CONTEXT_IDS[FContext], FKey); // who has none isn't noted as mailed

@@ -239,9 +239,7 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
     const QString missing = "These fields are empty:\n\n" + faults;
     if (onPaper)
         return Refuse(missing + "\n\nNothing was printed.");
-    return ShowMessageBox({.Text = missing + "\n\nOpen the letter so that you can fill them in?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+    return Confirmed(missing + "\n\nOpen the letter so that you can fill them in?");
 }
 
 void TfrmLetter::Open()

@@ -149,12 +149,9 @@ bool TfrmHistoryAddQuickNote::MayBeSaved()
 {
     const QString event = pdcbEvent->GetCDCode();
     return FFilterList.isEmpty() || FFilterList.contains('/' + event + '/') ||
-           ShowMessageBox(
-               {.Text =
-                    "Event " + event +
-                    " isn't in the filter list.\nYou will not be able to see this history item in Quick History\nuntil the filter list is modified.\n\nWould you like to continue?",
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo}) == mrYes;
+           Confirmed(
+               "Event " + event +
+               " isn't in the filter list.\nYou will not be able to see this history item in Quick History\nuntil the filter list is modified.\n\nWould you like to continue?");
 }
 
 bool TfrmHistoryAddQuickNote::Save()

@@ -170,9 +170,7 @@ void TfrmResumeStatus::AddHistory(const QString &status)
 void TfrmResumeStatus::Remove()
 {
     if (!MayChange(GetScreenID()) ||
-        ShowMessageBox({.Text = "You are about to remove this resume from the status list.\n\nContinue?",
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+        !Confirmed("You are about to remove this resume from the status list.\n\nContinue?", mbYes, TMsgType::Warning))
         return;
     db1->ExecuteCommand(Sql("DELETE FROM resumestatus WHERE InternalID = ?", Cell("Internal ID").toInt()));
     mnuRefreshClick();

@@ -49,11 +49,6 @@ bool WriteResumes(const QStringList &employees, const QString &folder, std::vect
     return without.isEmpty();
 }
 
-bool Ask(const char *question)
-{
-    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-}
-
 void Copy(const TResume &resume, const QString &file)
 {
     if (!QFile::copy(resume.File, file))
@@ -119,7 +114,7 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
     const bool eachAlone = byMail && forOrder && SentIndividually();
     if (!byMail) {
         EditWithWordProcessor(folder.filePath(files.first())); // the user sends it to the fax printer
-        if (!Ask("Continue with history/planner process ?"))
+        if (!Confirmed("Continue with history/planner process ?"))
             return;
     }
     QStringList names;
@@ -149,7 +144,7 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
     if (!LoadCompletePlannerForm({.Key = forOrder ? order : employees.first(),
                                   .Context = forOrder ? ctOrder : ctEmployee,
                                   .Preset = &preset}) ||
-        !Ask("Schedule followup planner item?"))
+        !Confirmed("Schedule followup planner item?"))
         return;
     const int delay = db1->ConfigSysReadString(Setting::ResumeAgendaDelayOnSend).toInt(); // minutes
     for (const QString &employee : employees) {

@@ -42,9 +42,7 @@ private:
     }
     void Delete()
     {
-        if (ShowMessageBox({.Text = "You are about to remove this Task entry. \nContinue with delete?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) == mrYes)
+        if (Confirmed("You are about to remove this Task entry. \nContinue with delete?"))
             DeleteTickedTasks(*viewGridSQL);
     }
     TMenuItem *FDelete;

@@ -154,11 +154,8 @@ private:
     void Add()
     {
         if (FChanged &&
-            ShowMessageBox(
-                {.Text =
-                     "This will clear out any changes you have made to the template.\r\n\r\nAre you sure you want to do this?",
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) != mrYes)
+            !Confirmed(
+                "This will clear out any changes you have made to the template.\r\n\r\nAre you sure you want to do this?"))
             return;
         Load(-1, {"", "", "", "", "EMP"});
         htDescription->SetFocus();
@@ -184,10 +181,8 @@ private:
     bool MayLeave()
     {
         if (!FChanged || !HereIAm1->MaySave() ||
-            ShowMessageBox(
-                {.Text = "Changes have been made to the current history template.\rWould you like to save the changes?",
-                 .Type = TMsgType::Warning,
-                 .Buttons = mbYes | mbNo}) != mrYes)
+            !Confirmed("Changes have been made to the current history template.\rWould you like to save the changes?",
+                       mbYes, TMsgType::Warning))
             return true;
         bSaveClick();
         return !FChanged;
@@ -196,9 +191,7 @@ private:
     void Delete()
     {
         const QString name = htDescription->GetEditText();
-        if (ShowMessageBox({.Text = QString("Delete history template \"%1\"?").arg(name),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) != mrYes)
+        if (!Confirmed(QString("Delete history template \"%1\"?").arg(name)))
             return;
         db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FKey));
         JexGridSQL1->RefreshSQL();

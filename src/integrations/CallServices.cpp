@@ -256,9 +256,7 @@ void TfrmInstaStaffLogin::ShowFailure(const QString &file, const QString &reason
             .arg(FIsUpload ? "sending the contents of" : "getting call results into", QFileInfo(file).fileName());
     if (reason.isEmpty())
         ShowMessageBox({.Text = text, .Type = TMsgType::Error});
-    else if (ShowMessageBox({.Text = text + "\n\nWould you like more information about this error?",
-                             .Type = TMsgType::Error,
-                             .Buttons = mbYes | mbNo}) == mrYes)
+    else if (Confirmed(text + "\n\nWould you like more information about this error?", mbYes, TMsgType::Error))
         ShowMessageBox({.Text = reason.left(2000)});
 }
 

@@ -403,10 +403,8 @@ bool TfrmOrderPublish::Finish()
     if (const QStringList old = site.Published(); !old.isEmpty()) {
         const QString some =
             old.mid(0, 8).join("\n") + (old.size() > 8 ? QString("\nand %1 more").arg(old.size() - 8) : "");
-        if (ShowMessageBox({.Text = "You are about to replace the pages that were published in\n\n" + Entered(0) +
-                                    "\n\n" + some + "\n\nAre you sure that you want to do this?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) != mrYes)
+        if (!Confirmed("You are about to replace the pages that were published in\n\n" + Entered(0) + "\n\n" + some +
+                       "\n\nAre you sure that you want to do this?"))
             return false;
     }
     if (site.Write())

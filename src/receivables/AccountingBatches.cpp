@@ -204,10 +204,7 @@ void DeleteBatch(const TOpenRequest &request)
     const int batch = request.Key.toInt();
     WithBatch(request.Key, [&] {
         const QString comment = db1->ExecuteCommand(Sql("SELECT Comment FROM Batch WHERE BATCHKEY = ?", batch));
-        if (ShowMessageBox({.Text = QString("Delete batch %1 [%2] ?").arg(request.Key, comment),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (!Confirmed(QString("Delete batch %1 [%2] ?").arg(request.Key, comment), mbNo))
             return;
         Transaction transaction(*db1);
         if (request.Context != u"AP" && BatchTypeCodeToBatchType(request.More.value(0)) == btInvoiceBuild) {

@@ -232,10 +232,7 @@ void TfrmCustomerBillingProfileSummary::Design()
 void TfrmCustomerBillingProfileSummary::DesignCommands()
 {
     FVoid = popInvoice->Add("Void Invoice", [this] {
-        if (ShowMessageBox({.Text = "Void this invoice?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) == mrYes)
+        if (Confirmed("Void this invoice?", mbNo))
             Change(Sql("EXECUTE AR_INVOICE_VOID ?", Document()), true);
     });
     FReprint = popInvoice->Add("Mark for Reprint", [this] { Reprint(); });

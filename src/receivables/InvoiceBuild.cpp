@@ -78,11 +78,7 @@ protected:
     }
     int AskToSave() override
     {
-        if (ShowMessageBox(
-                {.Text = "Cancelling will force you to rebuild your invoices.\n\nAre you sure you want to cancel?",
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo,
-                 .Default = mbNo}) != mrYes)
+        if (!Confirmed("Cancelling will force you to rebuild your invoices.\n\nAre you sure you want to cancel?", mbNo))
             return mrCancel;
         db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_REJECT ?", FBatchID.toInt()));
         return mrNo;

@@ -182,10 +182,7 @@ private:
     QString Line() const { return viewGridSQL->CellText("Line"); }
     void Void()
     {
-        if (ShowMessageBox({.Text = "Void this line item ?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (!Confirmed("Void this line item ?", mbNo))
             return;
         const WaitCursor wait;
         try {

@@ -95,10 +95,9 @@ protected:
     void FormClose(TCloseAction &action) override
     {
         if (Showing() && TemplateChanged() &&
-            ShowMessageBox({.Text = "Changes detected for the email template of one or more invoices in this batch.  "
-                                    "\n\nSave changes before exiting?",
-                            .Type = TMsgType::Information,
-                            .Buttons = mbYes | mbNo}) == mrYes)
+            Confirmed("Changes detected for the email template of one or more invoices in this batch.  "
+                      "\n\nSave changes before exiting?",
+                      mbYes, TMsgType::Information))
             Save();
         TBaseOKCancelForm::FormClose(action);
     }

@@ -78,10 +78,7 @@ protected:
             return Refuse("Please choose a lockbox file", pdeFile);
         const int problems = FFile.ProblemCount();
         return problems == 0 || FLayout == LockboxFile::Harris ||
-               ShowMessageBox({.Text = Left() + "\n\nContinue processing without the error rows?",
-                               .Type = TMsgType::Warning,
-                               .Buttons = mbYes | mbNo,
-                               .Default = mbNo}) == mrYes;
+               Confirmed(Left() + "\n\nContinue processing without the error rows?", mbNo, TMsgType::Warning);
     }
     bool Save() override
     {

@@ -337,12 +337,9 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
     // A payment may be for invoices of several profiles of one customer: what was applied to the others stays.
     const bool stays = whom == By::Invoice && row.Text("Customer_ID") == FCustomer;
     if (whom != By::Load && !stays && FCashApplied > Currency() &&
-        ShowMessageBox(
-            {.Text =
-                 "Change the billing profile key?  Changing this value will reset the\nCustomer Document Grid and 'Amount To Apply' fields",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes) {
+        !Confirmed(
+            "Change the billing profile key?  Changing this value will reset the\nCustomer Document Grid and 'Amount To Apply' fields",
+            mbNo)) {
         pdeProfile->SetEditText(FProfileKey);
         return SetControlFocus(pdeProfile);
     }
@@ -567,10 +564,7 @@ void TfrmARPaymentMaster::Transfer(LockboxTransfer::Kind type)
 
 bool TfrmARPaymentMaster::ResetTransfer()
 {
-    if (ShowMessageBox({.Text = "Reset the lockbox transfer?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+    if (!Confirmed("Reset the lockbox transfer?", mbNo))
         return false;
     FTransfer.Reset(FPaymentID);
     CalculateRemaining();

@@ -144,10 +144,7 @@ private:
     void Delete()
     {
         const QString document = Document();
-        if (document.isEmpty() || ShowMessageBox({.Text = "Delete this entry for document " + document + " ?",
-                                                  .Type = TMsgType::Confirmation,
-                                                  .Buttons = mbYes | mbNo,
-                                                  .Default = mbNo}) != mrYes)
+        if (document.isEmpty() || !Confirmed("Delete this entry for document " + document + " ?", mbNo))
             return;
         const auto remove = [](const char *table, const char *column, const QString &key) {
             db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE ? = ?", SqlName(table), SqlName(column), key));

@@ -172,10 +172,7 @@ private:
     }
     void Delete()
     {
-        if (ShowMessageBox({.Text = "Delete this tracking information?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (!Confirmed("Delete this tracking information?", mbNo))
             return;
         db1->ExecuteDeleteCommand(
             Sql("DELETE FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = ? AND PurchaseOrder = ?", FCustomerID, Chosen()));

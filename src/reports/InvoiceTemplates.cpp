@@ -127,9 +127,7 @@ private:
     {
         if (!mnuMain->SaveMenu()->Enabled())
             return true;
-        if (ShowMessageBox({.Text = "Changes were made.  Save them before switching?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) != mrYes)
+        if (!Confirmed("Changes were made.  Save them before switching?"))
             return true;
         bSaveClick();
         return !mnuMain->SaveMenu()->Enabled();

@@ -20,11 +20,6 @@ constexpr std::size_t StepCount = 10;
 constexpr const char *Taxes[] = {"FIT",  "OASDI", "MED",  "FUTA", "SIT",    "SUI",    "SDI",
                                  "SOP1", "SOP2",  "SOP3", "CITY", "COUNTY", "SCHOOL", "LO"};
 
-bool Confirmed(const char *question)
-{
-    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-}
-
 class Deduction
 {
 public:

@@ -372,9 +372,7 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
     if (!IsTrackEditable(Cell(PayStatusCode)) || !IsTrackEditable(Cell(BillStatusCode)))
         return void(ShowMessageBox(
             {.Text = "This batch can't be deleted because it is currently being processed in Brevane."}));
-    if (!noPrompt && ShowMessageBox({.Text = "Delete the highlighted batch?",
-                                     .Type = TMsgType::Confirmation,
-                                     .Buttons = mbYes | mbNo}) != mrYes)
+    if (!noPrompt && !Confirmed("Delete the highlighted batch?"))
         return;
     {
         const RecordLock lock(*db1, BatchLock, key);

@@ -210,9 +210,6 @@ bool TTimecardFileForm::SaveList()
 
 void TTimecardFileForm::ImportClick()
 {
-    const auto ask = [](const QString &question, TMsgType type, unsigned byDefault = mbYes) {
-        return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo, .Default = byDefault}) == mrYes;
-    };
     if (!MayWriteTimecards())
         return;
     const QString name = pdeBatchName->GetEditText();
@@ -222,8 +219,7 @@ void TTimecardFileForm::ImportClick()
         return pdeBatchName->SetFocus();
     }
     if (FMadeChanges &&
-        ask("The original import file has been edited.\r\rWould you like to save these changes to a file?",
-            TMsgType::Confirmation))
+        Confirmed("The original import file has been edited.\r\rWould you like to save these changes to a file?"))
         SaveList();
     int before = 0;
     {
@@ -232,14 +228,15 @@ void TTimecardFileForm::ImportClick()
         before = FFile.ImportedBefore();
     }
     ShowLines();
-    if (FFile.FErrorCount > 0 && !ask(lblTotal->text() + "\r\rContinue with the file import?", TMsgType::Warning))
+    if (FFile.FErrorCount > 0 &&
+        !Confirmed(lblTotal->text() + "\r\rContinue with the file import?", mbYes, TMsgType::Warning))
         return;
     if (before > 0 &&
-        !ask(
+        !Confirmed(
             QString(
                 "%1 of these timecards have already been imported for the same assignment and week.\r\rImport them again?")
                 .arg(before),
-            TMsgType::Warning, mbNo)) // or one Enter too many pays them twice
+            mbNo, TMsgType::Warning)) // or one Enter too many pays them twice
         return;
     HoursFile::Result result;
     {

@@ -304,9 +304,7 @@ void TBatchForm::DeleteTimecard()
 {
     const int row = lvTimecards->Row();
     if (!MayChangeTimecards("deleted from") || row <= 0 || !MayDelete("TC07") ||
-        ShowMessageBox(
-            {.Text = "Delete the selected timecard?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
-            mrYes)
+        !Confirmed("Delete the selected timecard?"))
         return;
     TStoredProcedure remove("JexAIM_TimeCardDelete");
     remove.ParamByName("TimecardKey").SetAsInteger(lvTimecards->Cell(Number, row).toInt());

@@ -499,10 +499,8 @@ void TfrmPennonAdvanced::EditDeduction(const QString &rowKey)
 
 void TfrmPennonAdvanced::DeleteDeduction()
 {
-    if (ShowMessageBox({.Text = QString("Delete deduction %1 for %2?")
-                                    .arg(gridDeductions->CellText("Deduction"), gridDeductions->CellText("Amount")),
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed(QString("Delete deduction %1 for %2?")
+                       .arg(gridDeductions->CellText("Deduction"), gridDeductions->CellText("Amount"))))
         return;
     Transaction transaction(*db1);
     db1->ExecuteCommand(

@@ -157,11 +157,8 @@ void TWebTimecardForm::RequestApprovals()
                 db1->ExecuteCommand(Sql("SELECT Code FROM portal_timecard_notify_type WHERE Description = ?",
                                         pdcbNotifyType->GetEditText()))));
     else if (
-        ShowMessageBox(
-            {.Text =
-                 "Move ALL timecards in editing status to pending status and\r\nsend an email to each supervisor to approve his or her timecard batches?",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) == mrYes)
+        Confirmed(
+            "Move ALL timecards in editing status to pending status and\r\nsend an email to each supervisor to approve his or her timecard batches?"))
         OpenScreen(TLoader::SendSupervisorEmails);
     Refresh();
 }

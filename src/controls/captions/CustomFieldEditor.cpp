@@ -226,10 +226,7 @@ private:
 
     void Delete()
     {
-        if (ShowMessageBox({.Text = QStringLiteral("Delete this field and everything that was entered in it?"),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (!Confirmed(QStringLiteral("Delete this field and everything that was entered in it?"), mbNo))
             return;
         DeleteCustomField(*db1, FField.ComponentID);
         SetModalResult(mrOk);

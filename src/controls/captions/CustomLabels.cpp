@@ -195,11 +195,8 @@ void TJexCustomLabelList::WriteJexScreenLabels(TJexDatabase &database)
 {
     if (!FLabelsChanged)
         return;
-    if (this == &LabelList &&
-        ShowMessageBox({.Text = "The screen labels for the " + ShownGroupName() +
-                                " label group have changed.\r\rWould you like to save these changes?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes) {
+    if (this == &LabelList && !Confirmed("The screen labels for the " + ShownGroupName() +
+                                         " label group have changed.\r\rWould you like to save these changes?")) {
         ReadJexScreenLabels(database);
         ReadFromFile(&database);
         return;

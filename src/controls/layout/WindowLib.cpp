@@ -158,9 +158,7 @@ TTabSheet *AdvOfficePageByName(const TPageControl *pages, const QString &caption
 
 bool RefreshPrompt()
 {
-    return ShowMessageBox({.Text = "Refreshing the screen will discard any changes.\rContinue ?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+    return Confirmed("Refreshing the screen will discard any changes.\rContinue ?");
 }
 
 void Pause(int milliseconds)

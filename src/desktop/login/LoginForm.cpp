@@ -141,10 +141,8 @@ void TLoginForm::CancelClick()
 
 void TLoginForm::OfferSetup()
 {
-    if (ShowMessageBox({.Text = "There are no valid SQL Server ODBC connections on this workstation.\n\n"
-                                "Would you like to create one?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) == mrYes)
+    if (Confirmed("There are no valid SQL Server ODBC connections on this workstation.\n\n"
+                  "Would you like to create one?"))
         SetUpDatabase();
 }
 

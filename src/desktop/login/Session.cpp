@@ -149,9 +149,7 @@ bool TDeskTop::AdministrationComesFirst()
     TheStatus->Hide();
     if (!DesktopHooks::DoAdmin)
         ShowMessageBox({.Text = missing});
-    else if (ShowMessageBox({.Text = missing + "\n\nWould you like to administer Korvel now?",
-                             .Type = TMsgType::Confirmation,
-                             .Buttons = mbYes | mbNo}) != mrNo)
+    else if (Confirmed(missing + "\n\nWould you like to administer Korvel now?"))
         EnterAdministration();
     return true;
 }

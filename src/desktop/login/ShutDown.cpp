@@ -62,10 +62,7 @@ bool TeDesk2::GetOutPhase1()
                 ProcessMessages();
             }
         if (!g_wq.Forms().empty() &&
-            ShowMessageBox({.Text = "Some Korvel windows may still be open.\n\nDo you want to exit Korvel now?\n",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) == mrNo)
+            !Confirmed("Some Korvel windows may still be open.\n\nDo you want to exit Korvel now?\n", mbNo))
             Abort();
         for (TForm *form : g_wq.Forms())
             if (!form->Docked())

@@ -145,11 +145,8 @@ void MessagePanel::EnterPin()
         ShowMessageBox({.Text = "You are now authorized to use Twitter from Korvel"});
         FPin->SetEn(false);
         if (User.ID.compare(u"SA", Qt::CaseInsensitive) == 0 &&
-            ShowMessageBox(
-                {.Text =
-                     "Save this user's Twitter account and authorization settings\nin the config keys so they are shared by all users?",
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) == mrYes)
+            Confirmed(
+                "Save this user's Twitter account and authorization settings\nin the config keys so they are shared by all users?"))
             User.SaveTwitterConfigKeys(false);
     });
 }

@@ -292,19 +292,16 @@ bool TfrmUpAdmin::OthersMayGoOn()
     QStringList names;
     for (const QStringList &each : others)
         names << each.value(0).trimmed() + " / " + each.value(1).trimmed();
-    return ShowMessageBox(
-               {.Text = "There are other people logged in to this Korvel database.\n\n"
-                        "Upgrading a database while other people are working in it may cause\n"
-                        "errors in what they are doing while the upgrade is being applied.\n\n"
-                        "Errors caused by applying an upgrade while others are logged in to the\n"
-                        "database are billable by Korvel product support at standard hourly rates.\n\n"
-                        "We recommend that you have other users log out while the upgrade is\nbeing applied.\n\n"
-                        "The following workstations / users are logged in to this database: \n\n" +
-                        names.join(u'\n') +
-                        "\n\nDo you want to continue with the upgrade while the\nothers are logged in anyway?",
-                .Type = TMsgType::Warning,
-                .Buttons = mbYes | mbNo,
-                .Default = mbNo}) == mrYes;
+    return Confirmed("There are other people logged in to this Korvel database.\n\n"
+                     "Upgrading a database while other people are working in it may cause\n"
+                     "errors in what they are doing while the upgrade is being applied.\n\n"
+                     "Errors caused by applying an upgrade while others are logged in to the\n"
+                     "database are billable by Korvel product support at standard hourly rates.\n\n"
+                     "We recommend that you have other users log out while the upgrade is\nbeing applied.\n\n"
+                     "The following workstations / users are logged in to this database: \n\n" +
+                         names.join(u'\n') +
+                         "\n\nDo you want to continue with the upgrade while the\nothers are logged in anyway?",
+                     mbNo, TMsgType::Warning);
 }
 
 // The update shuts out every older program: it has to come to the workstations by itself, or somebody brings it.

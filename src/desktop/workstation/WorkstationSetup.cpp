@@ -328,11 +328,8 @@ void TWorkStationSetup::RefreshClick()
 
 void TWorkStationSetup::ResetGridSettings()
 {
-    if (ShowMessageBox(
-            {.Text =
-                 "Reset the column widths, sort orders,\nand 'AutoFit Columns' settings for your\ngrids back to their original values ?",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed(
+            "Reset the column widths, sort orders,\nand 'AutoFit Columns' settings for your\ngrids back to their original values ?"))
         return;
     CopyGridIniFiles(true);
     for (const TForm *form : OpenForms())

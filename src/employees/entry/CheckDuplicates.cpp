@@ -157,9 +157,7 @@ bool TfrmEmployeeCheckDuplicates::SaveOpenEntry()
 bool TfrmEmployeeCheckDuplicates::KeepOldResume(const QString &existingId)
 {
     if (!db1->DoesTableRowExist("Resume", Sql("EMPLOYEE_ID = ?", existingId)) ||
-        ShowMessageBox({.Text = "Save current active resume in history?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+        !Confirmed("Save current active resume in history?"))
         return true;
     try {
         const QString file = GetCurrentResume(existingId, db1);
@@ -168,8 +166,6 @@ bool TfrmEmployeeCheckDuplicates::KeepOldResume(const QString &existingId)
             return true;
     } catch (const Exception &) { // told already, or about to be
     }
-    return ShowMessageBox(
-               {.Text = "Unable to save current resume in history.\n\nDo you want to load the new resume anyway?",
-                .Type = TMsgType::Error,
-                .Buttons = mbYes | mbNo}) == mrYes;
+    return Confirmed("Unable to save current resume in history.\n\nDo you want to load the new resume anyway?", mbYes,
+                     TMsgType::Error);
 }

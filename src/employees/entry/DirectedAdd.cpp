@@ -219,8 +219,7 @@ bool TDirectedAdd::MayClose(TRecordForm &step)
     if (isSaved)
         question +=
             "\n\nBy selecting 'Yes', all records for employee\n\n     " + FullName() + "\n\nwill be deleted. \n";
-    if (ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = mbNo}) !=
-        mrYes)
+    if (!Confirmed(question, mbNo))
         return false;
     FEnds = true;
     CloseAll(&step);

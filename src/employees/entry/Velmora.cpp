@@ -231,15 +231,12 @@ bool TfrmVelmora::ResumeMayBeOpened()
             .toInt();
     if (size <= FMaximumResumeSize)
         return true;
-    if (ShowMessageBox(
-            {.Text =
-                 QString(
-                     "This employee's resume is larger than the maximum size that has been set for your system.\n\nThe maximum resume size for your system is %1\nThe employee's resume size is %2\n\nIn order to view / approve this employee the resume must be deleted.  Do you want\nto delete the resume and continue?")
-                     .arg(FMaximumResumeSize)
-                     .arg(size),
-             .Type = TMsgType::Error,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes ||
+    if (!Confirmed(
+            QString(
+                "This employee's resume is larger than the maximum size that has been set for your system.\n\nThe maximum resume size for your system is %1\nThe employee's resume size is %2\n\nIn order to view / approve this employee the resume must be deleted.  Do you want\nto delete the resume and continue?")
+                .arg(FMaximumResumeSize)
+                .arg(size),
+            mbNo, TMsgType::Error) ||
         !MayChange("EM01"))
         return false;
     DeleteResumeFromDatabase(employee, db1);

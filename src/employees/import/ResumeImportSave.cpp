@@ -70,12 +70,10 @@ bool TSingleResumeImportForm::MayBeNew() const
     if (db1->GetRows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 0", last, first)).isEmpty())
         return true;
     OpenScreen(TLoader::CheckDupEmp, {.Key = {}, .More = {last, first}, .Modal = true});
-    return ShowMessageBox({.Text = QString("There are already employees with names like %1 %2.\n\n"
-                                           "Import this résumé as a new employee anyway?")
-                                       .arg(first, last),
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return Confirmed(QString("There are already employees with names like %1 %2.\n\n"
+                             "Import this résumé as a new employee anyway?")
+                         .arg(first, last),
+                     mbNo);
 }
 
 // ---- The record

@@ -157,13 +157,9 @@ bool TfrmEmpMaster::MayBeDeleted()
                              "Past Employer", "Payroll", "Test Score", "Agenda", "History"})
         related += QString("- Any related %1 items. \n").arg(kind);
     related += "- Any related Resumes. \n";
-    return ShowMessageBox(
-               {.Text =
-                    "You are about to remove this record. Removing this record will also remove the following: \n\n" +
-                    related + "\nContinue with DELETE ?",
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo,
-                .Default = mbNo}) == mrYes;
+    return Confirmed("You are about to remove this record. Removing this record will also remove the following: \n\n" +
+                         related + "\nContinue with DELETE ?",
+                     mbNo);
 }
 
 bool TfrmEmpMaster::DeleteRecord()
@@ -228,13 +224,10 @@ void TfrmEmpMaster::TakeBiography(const QString &rtf)
         return;
     constexpr int shown = 60;
     if (before.isEmpty() ||
-        ShowMessageBox(
-            {.Text =
-                 QString(
-                     "Replace the biography on the Biography tab\n\n( %1 ... )\n\nwith the biography from the generated resume\n\n( %2 ... ) ?\n")
-                     .arg(before.left(shown).trimmed(), now.left(shown).trimmed()),
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) == mrYes)
+        Confirmed(
+            QString(
+                "Replace the biography on the Biography tab\n\n( %1 ... )\n\nwith the biography from the generated resume\n\n( %2 ... ) ?\n")
+                .arg(before.left(shown).trimmed(), now.left(shown).trimmed())))
         Biography.Replace(rtf);
 }
 
@@ -256,9 +249,7 @@ void TfrmEmpMaster::AddToHotList()
 // At once, not with the next save.
 void TfrmEmpMaster::ClearHotList()
 {
-    if (!hotdate->GetDate().isValid() || !MayChange("EM01") ||
-        ShowMessageBox({.Text = "Clear Hot List status?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
-            mrYes)
+    if (!hotdate->GetDate().isValid() || !MayChange("EM01") || !Confirmed("Clear Hot List status?"))
         return;
     if (!FID.isEmpty())
         OpenScreen(TLoader::RemoveEmployeeFromHotlist, {.Key = FID});

@@ -24,7 +24,7 @@ QString Provider()
 }
 
 // Those of the service that takes its files encrypted ask first.
-bool Confirmed(const char *question)
+bool MayBegin(const char *question)
 {
     return Provider() != u"EF" ||
            ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbOK | mbCancel}) == mrOk;
@@ -99,7 +99,7 @@ void TOnboardingPage::Submit()
 {
     const auto update = qScopeGuard([this] { Guarded([this] { Update(); }); });
     const bool again = FSubmit->text() == u"Resubmit File";
-    if (again && !Confirmed("Click OK to resubmit this file to Efficient Forms."))
+    if (again && !MayBegin("Click OK to resubmit this file to Efficient Forms."))
         return;
     const WaitCursor wait;
     Transaction transaction(*db1); // nothing is requested unless the file goes out
@@ -139,7 +139,7 @@ void TOnboardingPage::SendFile(const char *procedure, const std::function<QStrin
 
 void TOnboardingPage::Reset()
 {
-    if (!Confirmed(
+    if (!MayBegin(
             "Resetting onboarding for this employee will delete any onboarding related pdf files. It will also remove all historical onboarding data and logging. Please click OK to continue?"))
         return;
     db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_RESET_EMPLOYEE ?", FEmployeeID));

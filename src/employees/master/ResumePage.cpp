@@ -23,11 +23,6 @@
 
 namespace
 {
-bool Ask(const QString &question)
-{
-    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-}
-
 void Tell(const QString &problem)
 {
     ShowMessageBox({.Text = problem, .Type = TMsgType::Error});
@@ -238,7 +233,7 @@ void TResumePage::Replace(const QString &rtf)
 
 void TResumePage::Clear()
 {
-    if (!Ask("Clear this resume?"))
+    if (!Confirmed("Clear this resume?"))
         return;
     ClearResume(FEditor);
     HasChanged();
@@ -247,7 +242,7 @@ void TResumePage::Clear()
 bool TResumePage::CheckResumeSaveToHistory(TEnumResumeSource source)
 {
     if (!IsPresent() || !db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", FEmployeeID)) ||
-        !Ask("Save current active resume in history?"))
+        !Confirmed("Save current active resume in history?"))
         return true;
     const QString file = NonExistingFileName(BuildRTFResumeName({}, FEmployeeID, db1));
     const auto remove = qScopeGuard([&] { QFile::remove(file); });
@@ -257,7 +252,7 @@ bool TResumePage::CheckResumeSaveToHistory(TEnumResumeSource source)
             return true;
     } catch (const Exception &) { // told already, or about to be
     }
-    return Ask(
+    return Confirmed(
         "Unable to save current resume in history for some reason\n\nDo you want to load the new resume anyway?");
 }
 

@@ -108,12 +108,9 @@ bool TfrmResumeTemplate::MayBeSaved()
     if (code.compare(FCode, Qt::CaseInsensitive) == 0 ||
         !db1->DoesTableRowExist("CodeResumeTemplate", Sql("Code = ?", code)))
         return true;
-    if (ShowMessageBox(
-            {.Text = QString("Resume code \"%1\" is already being used.\nOverwrite it with the current template ?")
-                         .arg(code),
-             .Type = TMsgType::Warning,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes)
+    if (!Confirmed(
+            QString("Resume code \"%1\" is already being used.\nOverwrite it with the current template ?").arg(code),
+            mbNo, TMsgType::Warning))
         return false;
     FCode = code;
     return true;

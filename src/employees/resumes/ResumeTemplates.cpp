@@ -56,10 +56,7 @@ private:
     void Delete()
     {
         const QString code = viewGridSQL->CellText("Code");
-        if (ShowMessageBox({.Text = QString("Delete resume template \"%1\" ?").arg(code),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (!Confirmed(QString("Delete resume template \"%1\" ?").arg(code), mbNo))
             return;
         Transaction transaction(*db1);
         db1->ExecuteCommand(Sql("DELETE FROM CodeResumeTemplate WHERE Code = ?", code));

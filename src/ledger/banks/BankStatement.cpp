@@ -247,15 +247,11 @@ bool TfrmBAIBankFileImport::MayBeSaved()
         db1->ExecuteCommand(Sql("SELECT MAX(file_id) FROM BAI_IMPORT_FILE WHERE file_header = ? AND total_amount = ?",
                                 FReport.Header.left(255), FTotal));
     FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
-    return ShowMessageBox(
-               {.Text = QString("This is BAI import number %L1 totaling $%2.\nContinue ?")
-                            .arg(FFileID)
-                            .arg(FTotal.ToString()) +
-                        (before.isEmpty() ? QString()
-                                          : "\n\nThe same file has already been imported as number " + before +
-                                                ". Importing it again would add its entries to the register twice."),
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo}) == mrYes;
+    return Confirmed(
+        QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()) +
+        (before.isEmpty() ? QString()
+                          : "\n\nThe same file has already been imported as number " + before +
+                                ". Importing it again would add its entries to the register twice."));
 }
 
 bool TfrmBAIBankFileImport::Save()

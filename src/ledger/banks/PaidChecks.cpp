@@ -244,9 +244,7 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
 bool TfrmReconcileCheckbookImport::MayBeSaved()
 {
     return FErrorCount == 0 ||
-           ShowMessageBox({.Text = lblErrors->text() + ".\n\nProcess only the checks that were found?",
-                           .Type = TMsgType::Warning,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+           Confirmed(lblErrors->text() + ".\n\nProcess only the checks that were found?", mbYes, TMsgType::Warning);
 }
 
 bool TfrmReconcileCheckbookImport::Save()

@@ -395,14 +395,11 @@ void TfrmReconcileCheckbook::End(bool final)
 {
     ShowBalances();
     if (final && FDifference != Currency() &&
-        ShowMessageBox(
-            {.Text =
-                 QString(
-                     "There is a difference of $ %1 between the cleared balance\nand the ending balance.\n\nWould you like to finalize anyway ?")
-                     .arg(JexFormatCurr(FDifference < Currency() ? -FDifference : FDifference)),
-             .Type = TMsgType::Warning,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes)
+        !Confirmed(
+            QString(
+                "There is a difference of $ %1 between the cleared balance\nand the ending balance.\n\nWould you like to finalize anyway ?")
+                .arg(JexFormatCurr(FDifference < Currency() ? -FDifference : FDifference)),
+            mbNo, TMsgType::Warning))
         return;
     ApplySelections();
     db1->ExecuteCommand(Sql("EXECUTE GL_FINISH_RECONCILE ?, ?", Quoted(FCheckbooks), final));

@@ -146,12 +146,8 @@ public:
         const QString file = viewGridSQL->CellText("File ID");
         if (!MayChange("GL41"))
             return;
-        if (ShowMessageBox(
-                {.Text =
-                     QString("Delete BAI import #%1 for file \"%2\" ?").arg(file, viewGridSQL->CellText("File Name")),
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo,
-                 .Default = mbNo}) != mrYes)
+        if (!Confirmed(QString("Delete BAI import #%1 for file \"%2\" ?").arg(file, viewGridSQL->CellText("File Name")),
+                       mbNo))
             return;
         Transaction transaction(*db1);
         db1->ExecuteCommand(Sql("EXECUTE BAI_FILE_DELETE ?", file.toInt()));
@@ -465,11 +461,9 @@ void TfrmGLCheckbookRegister::Edit()
 void TfrmGLCheckbookRegister::Delete()
 {
     WithEntry([&] {
-        if (ShowMessageBox({.Text = QString("Delete the current checkbook register entry\n\"%1\"\nfor $%2 ?")
-                                        .arg(viewGridSQL->CellText(Payee), AmountText()),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (!Confirmed(QString("Delete the current checkbook register entry\n\"%1\"\nfor $%2 ?")
+                           .arg(viewGridSQL->CellText(Payee), AmountText()),
+                       mbNo))
             return;
         db1->ExecuteCommand(
             Sql("EXECUTE GL_VOID_WRAPPER ?, 'D', ?, NULL", RegisterKey(), QDate::fromString(Cell("Date"), "M/d/yyyy")));
@@ -494,10 +488,7 @@ void TfrmGLCheckbookRegister::ResetToUnreconciled()
 {
     const int key = RegisterKey();
     if (db1->DoesTableRowExist("BAI_IMPORT_FILE_REGISTER", Sql("gl_checkbook_register_registerkey = ?", key)) &&
-        ShowMessageBox({.Text = "This entry is from a BAI import file.\n\nContinue with unreconciling?",
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+        !Confirmed("This entry is from a BAI import file.\n\nContinue with unreconciling?", mbNo, TMsgType::Warning))
         return;
     Transaction transaction(*db1);
     db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N' WHERE RegisterKey = ? "
@@ -523,9 +514,7 @@ void TfrmGLCheckbookRegister::MoveSelected()
             return;
         checkbook = dialog->GetNewCheckbook();
     }
-    if (ShowMessageBox({.Text = QString("Move the %1 selected entries to checkbook %2 ?").arg(count).arg(checkbook),
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed(QString("Move the %1 selected entries to checkbook %2 ?").arg(count).arg(checkbook)))
         return;
     Transaction transaction(*db1);
     for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)

@@ -68,13 +68,10 @@ void TSplits::WriteVoucher(int document, bool negative, bool checkRequest) const
 bool TSplits::AskForSum(Currency amount) const
 {
     return !Lines.empty() && amount != Currency() && Sum() != amount &&
-           ShowMessageBox(
-               {.Text =
-                    QString(
-                        "The amount is $%1 but the splits add up to $%2.\n\nWould you like to use the split sum of $%2 as the new amount ?")
-                        .arg(JexFormatCurr(amount), JexFormatCurr(Sum())),
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo}) == mrYes;
+           Confirmed(
+               QString(
+                   "The amount is $%1 but the splits add up to $%2.\n\nWould you like to use the split sum of $%2 as the new amount ?")
+                   .arg(JexFormatCurr(amount), JexFormatCurr(Sum())));
 }
 
 bool TSplits::DiffersFrom(Currency amount) const

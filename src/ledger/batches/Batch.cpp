@@ -229,10 +229,7 @@ private:
     void Delete()
     {
         const int journal = Journal();
-        if (!journal || ShowMessageBox({.Text = QString("Delete journal entry %1?").arg(journal),
-                                        .Type = TMsgType::Confirmation,
-                                        .Buttons = mbYes | mbNo,
-                                        .Default = mbNo}) != mrYes)
+        if (!journal || !Confirmed(QString("Delete journal entry %1?").arg(journal), mbNo))
             return;
         Transaction transaction(*db1);
         db1->ExecuteCommand(Sql("EXECUTE GL_PENDING_JOURNAL_DELETE ?", journal));
@@ -296,10 +293,7 @@ void DeleteBatch(const TOpenRequest &request)
         return;
     const QString description =
         db1->ExecuteCommand(Sql("SELECT Description FROM GL_PENDING_BATCH WHERE batch_id = ?", batch));
-    if (ShowMessageBox({.Text = QString("Delete batch %1 [%2] ?").arg(request.Key, description),
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+    if (!Confirmed(QString("Delete batch %1 [%2] ?").arg(request.Key, description), mbNo))
         return;
     const int answer =
         !IsPEOBatch(batch)

@@ -121,10 +121,7 @@ private:
     void Delete()
     {
         const int transaction = TransactionID();
-        if (!transaction || ShowMessageBox({.Text = QString("Delete transaction %1?").arg(transaction),
-                                            .Type = TMsgType::Confirmation,
-                                            .Buttons = mbYes | mbNo,
-                                            .Default = mbNo}) != mrYes)
+        if (!transaction || !Confirmed(QString("Delete transaction %1?").arg(transaction), mbNo))
             return;
         db1->ExecuteDeleteCommand(Sql("DELETE FROM GL_PENDING_TRANSACTION WHERE transaction_id = ?", transaction));
         Refresh();

@@ -161,10 +161,7 @@ void TfrmPayablesInquiry::ShowDetails(bool imported)
 void TfrmPayablesInquiry::Void()
 {
     const QString document = gridHistory->CellText("Document ID");
-    if (!MayVoid() || ShowMessageBox({.Text = "Void document " + document + " ?",
-                                      .Type = TMsgType::Confirmation,
-                                      .Buttons = mbYes | mbNo,
-                                      .Default = mbNo}) != mrYes)
+    if (!MayVoid() || !Confirmed("Void document " + document + " ?", mbNo))
         return;
     db1->ExecuteCommand(Sql("EXECUTE AP_DOCUMENT_VOID ?, ?", document.toInt(), QDate::currentDate()));
     Load();

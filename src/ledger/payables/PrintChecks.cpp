@@ -263,14 +263,11 @@ void TfrmPrintComputerChecks::ConfirmWhatIsInThePrinter()
                                     "FROM AP_PENDING_CHECK_NUMBERS WHERE ") +
                             gone);
     if (!HereIAm1->MaySave() || left.value(0).toInt() == 0 ||
-        ShowMessageBox(
-            {.Text =
-                 QString(
-                     "Payments %1 to %2 of checkbook %3 were printed but never confirmed, so they have not been recorded.\n\n"
-                     "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
-                     .arg(left[0], left[1], left[2].trimmed()),
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) != mrYes)
+        !Confirmed(
+            QString(
+                "Payments %1 to %2 of checkbook %3 were printed but never confirmed, so they have not been recorded.\n\n"
+                "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
+                .arg(left[0], left[1], left[2].trimmed())))
         return;
     db1->ExecuteCommand(QString("UPDATE AP_PENDING_CHECK_NUMBERS SET checkout_spid = @@SPID WHERE ") + gone);
     OpenModalInQueue<TfrmConfirmComputerChecks>([](auto &) {});

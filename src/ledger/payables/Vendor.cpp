@@ -58,10 +58,7 @@ protected:
     QString AddedMessage() const override { return pdeVendorName->GetEditText() + " has been successfully added"; }
     bool MayBeDeleted() override
     {
-        return ShowMessageBox({.Text = "Delete the information for vendor \"" + pdeVendorName->GetEditText() + "\" ?",
-                               .Type = TMsgType::Confirmation,
-                               .Buttons = mbYes | mbNo,
-                               .Default = mbNo}) == mrYes;
+        return Confirmed("Delete the information for vendor \"" + pdeVendorName->GetEditText() + "\" ?", mbNo);
     }
     bool DeleteRecord() override
     {

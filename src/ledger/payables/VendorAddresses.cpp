@@ -76,14 +76,11 @@ protected:
             Sql("SELECT address_id FROM Address WHERE Vendor_ID = ? AND Description = ? AND address_id <> ?", FVendorID,
                 description, FAddressID.toInt()));
         if (FOther.isEmpty() ||
-            ShowMessageBox(
-                {.Text =
-                     QString(
-                         "There is another \"%1\"\naddress for this vendor.\n\nWould you like to overwrite it with the current address ?")
-                         .arg(description),
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo,
-                 .Default = mbNo}) == mrYes)
+            Confirmed(
+                QString(
+                    "There is another \"%1\"\naddress for this vendor.\n\nWould you like to overwrite it with the current address ?")
+                    .arg(description),
+                mbNo))
             return true;
         SetControlFocus(pdeDescription);
         return false;
@@ -175,10 +172,7 @@ private:
     void Delete()
     {
         const QString address = Chosen();
-        if (ShowMessageBox({.Text = QString("Delete address \"%1\" ?").arg(viewGridSQL->CellText("Description")),
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+        if (!Confirmed(QString("Delete address \"%1\" ?").arg(viewGridSQL->CellText("Description")), mbNo))
             return;
         if (address == FCurrent || db1->DoesTableRowExist("VendorAffiliated", Sql("address_id = ?", address.toInt())))
             ShowMessageBox(

@@ -172,11 +172,8 @@ private:
     void Delete()
     {
         if (!Item() || !IsStillHere() ||
-            ShowMessageBox({.Text = "Delete  " + viewGridSQL->CellText("Reason") + "  for " +
-                                    viewGridSQL->CellText("Amount") + " ?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo,
-                            .Default = mbNo}) != mrYes)
+            !Confirmed("Delete  " + viewGridSQL->CellText("Reason") + "  for " + viewGridSQL->CellText("Amount") + " ?",
+                       mbNo))
             return;
         db1->ExecuteDeleteCommand(Sql("DELETE FROM ? WHERE item_id = ?", SqlName(Table()), Item()));
         Refresh();
@@ -213,12 +210,10 @@ private:
             return;
         const QString name =
             db1->ExecuteCommand(Sql("SELECT Description FROM GL_CORPORATION WHERE Corporation = ?", listed));
-        if (ShowMessageBox({.Text = "The corporation selected on the new general ledger batch screen is [" + other[0] +
-                                    "]\nbut the corporation selected on this adjustment screen is [" + name +
-                                    "].\n\nWould you like to use corporation [" + name +
-                                    "] on the new general ledger batch screen instead?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) == mrYes)
+        if (Confirmed("The corporation selected on the new general ledger batch screen is [" + other[0] +
+                      "]\nbut the corporation selected on this adjustment screen is [" + name +
+                      "].\n\nWould you like to use corporation [" + name +
+                      "] on the new general ledger batch screen instead?"))
             db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Corporation = ? WHERE batch_id = ?", listed, batch));
     }
     void ViewSummary() { ShowAccountingSummary(Chosen(pdcbDepartment)); }

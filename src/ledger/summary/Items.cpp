@@ -396,11 +396,8 @@ protected:
             return (FFrom.*field)->GetCDCode() == (FTo.*field)->GetCDCode();
         };
         if (FExternal && same(&Side::Corporation)) {
-            if (ShowMessageBox(
-                    {.Text =
-                         "The client being transferred to is the same as\nthe client being transferred from.\n\nWould you like to convert this transaction to an internal transfer?",
-                     .Type = TMsgType::Confirmation,
-                     .Buttons = mbYes | mbNo}) != mrYes)
+            if (!Confirmed(
+                    "The client being transferred to is the same as\nthe client being transferred from.\n\nWould you like to convert this transaction to an internal transfer?"))
                 return false;
             FExternal = false;
         }

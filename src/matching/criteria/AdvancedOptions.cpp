@@ -9,16 +9,6 @@
 
 #include <QVBoxLayout>
 
-namespace
-{
-bool Confirmed(const char *question, unsigned byDefault)
-{
-    return ShowMessageBox(
-               {.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo, .Default = byDefault}) ==
-           mrYes;
-}
-} // namespace
-
 TfrmQuillonAdvancedOptions::TfrmQuillonAdvancedOptions(const QString &match, const QString &orderId,
                                                        const QStringList &quickCriteria)
     : FMatch(match), FOrderID(orderId), FQuickCriteria(quickCriteria)
@@ -124,7 +114,7 @@ void TfrmQuillonAdvancedOptions::EditCriterion()
 
 void TfrmQuillonAdvancedOptions::DeleteCriterion()
 {
-    if (!Confirmed("Delete this criterion ?", mbYes))
+    if (!Confirmed("Delete this criterion ?"))
         return;
     db1->ExecuteCommand(Sql("DELETE FROM WORK_QuillonCriteriaAdvance "
                             "WHERE QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
@@ -152,10 +142,9 @@ bool TfrmQuillonAdvancedOptions::GroupsAreComplete()
                  FMatch),
              1)) {
         if (Confirmed(
-                qPrintable(
-                    QString(
-                        "Group %1 advanced search has only one criterion.\nGroups must contain at least two criteria.\nWould you like to mark this criterion as required?\n")
-                        .arg(group)),
+                QString(
+                    "Group %1 advanced search has only one criterion.\nGroups must contain at least two criteria.\nWould you like to mark this criterion as required?\n")
+                    .arg(group),
                 mbNo))
             db1->ExecuteCommand(Sql("UPDATE WORK_QuillonCriteriaAdvance SET Group_Number = 0 "
                                     "WHERE QuillonKey = ? AND Group_Number = ?",

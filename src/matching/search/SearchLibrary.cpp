@@ -69,8 +69,7 @@ private:
     void Delete()
     {
         const QString key = LibraryKey();
-        if (ShowMessageBox(
-                {.Text = "Delete this Fennick ?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+        if (!Confirmed("Delete this Fennick ?"))
             return;
         Transaction transaction(*db1);
         db1->ExecuteCommand(Sql("DELETE FROM FennickLibrary WHERE LibraryKey = ?", key));

@@ -53,10 +53,7 @@ bool TfrmQuillonOrder::GoodEmployeeAndCustomerStatus(bool showMessages)
 
 static bool GoesOn(const QString &name, const char *state)
 {
-    return ShowMessageBox(
-               {.Text = QString("Employee %1 is currently %2.\n\nContinue with assignment offer ?").arg(name, state),
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo}) == mrYes;
+    return Confirmed(QString("Employee %1 is currently %2.\n\nContinue with assignment offer ?").arg(name, state));
 }
 
 void TfrmQuillonOrder::OfferAssignment(bool allShifts, TPreviousQuillonOfferResponse *previous)

@@ -425,10 +425,7 @@ bool TfrmAssignment::ActualEndIsMeant()
 {
     const QDate end = pdmeEndActual->GetDate();
     if (!pdmeEndActual->GetDataValueChanged() || !end.isValid() || end >= pdmeStart->GetDate() ||
-        ShowMessageBox({.Text = "This assignment would end before it starts.\n\nIs this what you want?",
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) == mrYes)
+        Confirmed("This assignment would end before it starts.\n\nIs this what you want?", mbNo, TMsgType::Warning))
         return true;
     SetControlFocus(pdmeEndActual);
     return false;
@@ -438,9 +435,7 @@ bool TfrmAssignment::ActualEndIsMeant()
 // order may have been closed.
 void TfrmAssignment::Reopened(QDate ended)
 {
-    const auto wants = [](const char *question) {
-        return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-    };
+    const auto wants = [](const char *question) { return Confirmed(question); };
     if (const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", ID())); !hint.isEmpty())
         ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
     if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
@@ -477,8 +472,6 @@ void OfferToCloseOrder(const QString &orderId, const char *question)
     if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE ORDER_ID = ? AND End_Actual_Date IS NULL",
                                 orderId)) == u"0" &&
         !OrderHasEnded(orderId) &&
-        ShowMessageBox({.Text = QString("There are no more open assignments for this order.\n     ") + question,
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) == mrYes)
+        Confirmed(QString("There are no more open assignments for this order.\n     ") + question))
         ShowEndOfOrder(orderId);
 }

@@ -58,11 +58,8 @@ TfrmQuillonAssignOffer::TfrmQuillonAssignOffer(const TOfferRequest &request)
     });
     FBrowser = mnuMain->Insert(3, "Browser", 0, [this] {
         if (ChangesMade() &&
-            ShowMessageBox(
-                {.Text =
-                     "Assignment offer information has not been saved.\nWould you like to save the information first ?",
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) == mrYes)
+            Confirmed(
+                "Assignment offer information has not been saved.\nWould you like to save the information first ?"))
             bSaveClick();
         OpenScreen(TLoader::LoadEmployeeQuillonList, {.Key = FRequest.EmployeeID});
     });
@@ -512,11 +509,9 @@ bool TfrmQuillonAssignOffer::HasRates()
     if (isPaid && isBilled)
         return true;
     const QString missing = isBilled ? "pay" : isPaid ? "bill" : "pay and bill";
-    if (ShowMessageBox({.Text = "The regular " + missing + (isPaid || isBilled ? " rate is" : " rates are") +
-                                " 0.00.\n\nPlace the employee anyway?",
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) == mrYes)
+    if (Confirmed("The regular " + missing + (isPaid || isBilled ? " rate is" : " rates are") +
+                      " 0.00.\n\nPlace the employee anyway?",
+                  mbNo, TMsgType::Warning))
         return true;
     SetControlFocus(isPaid ? Rates.Bill[0] : Rates.Pay[0]);
     return false;
@@ -595,10 +590,7 @@ bool TfrmQuillonAssignOffer::RolledBack()
     if (FTaken.isEmpty())
         return false;
     ReadCounts();
-    return ShowMessageBox({.Text = std::exchange(FTaken, {}) + "\n\nAssign " + FEmployeeName + " anyway?",
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return Confirmed(std::exchange(FTaken, {}) + "\n\nAssign " + FEmployeeName + " anyway?", mbNo);
 }
 
 void TfrmQuillonAssignOffer::Saved()

@@ -60,10 +60,7 @@ static bool IsMeantDespiteOtherWork(const QString &employeeId)
         "SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
         employeeId));
     const auto goesOn = [](const char *state) {
-        return ShowMessageBox(
-                   {.Text = QString("Employee is currently %1.\n\nContinue with assignment offer ?").arg(state),
-                    .Type = TMsgType::Confirmation,
-                    .Buttons = mbYes | mbNo}) == mrYes;
+        return Confirmed(QString("Employee is currently %1.\n\nContinue with assignment offer ?").arg(state));
     };
     return (counts[0].toInt() <= 0 || goesOn("assigned")) &&
            (IncludeSoftBooked || counts[1].toInt() <= 0 || goesOn("in processing"));

@@ -456,11 +456,9 @@ void TfrmOrderCareerMaster::InvoiceApprovalClicked()
             SetControlFocus(pdmeInvoiceDate);
         }
     } else if (!pdmeInvoicePrinted->GetDate().isNull()) {
-        if (ShowMessageBox(
-                {.Text =
-                     "An Invoice for this order has already been printed.\n\nBy doing this you will need to reprint the invoice. Are you sure you want to \nunapprove this order for invoicing?",
-                 .Type = TMsgType::Warning,
-                 .Buttons = mbYes | mbNo}) == mrYes)
+        if (Confirmed(
+                "An Invoice for this order has already been printed.\n\nBy doing this you will need to reprint the invoice. Are you sure you want to \nunapprove this order for invoicing?",
+                mbYes, TMsgType::Warning))
             pdmeInvoicePrinted->Clear();
         else
             pdckInvoiceApproved->SetStateWithNoEvent(true);

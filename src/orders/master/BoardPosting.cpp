@@ -95,11 +95,8 @@ bool TBoardPosting::HasEnd()
 {
     if (FEnd->GetDate().isValid())
         return true;
-    if (ShowMessageBox(
-            {.Text =
-                 "Data Frenzy requires that a date is entered into the Auto Expiration Date Field.\nWould you like to default it based on the config key?",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed(
+            "Data Frenzy requires that a date is entered into the Auto Expiration Date Field.\nWould you like to default it based on the config key?"))
         return false;
     FEnd->SetDate(QDate::currentDate().addDays(UsualDays()));
     return true;
@@ -164,9 +161,7 @@ void TBoardPosting::Send()
     if (company == 0 || !HasEnd())
         return;
     ShowDataFrenzyJob(Job(), company);
-    if (ShowMessageBox({.Text = "The order is open in your web browser.\n\nDid you post it?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed("The order is open in your web browser.\n\nDid you post it?"))
         return;
     const QString today = DateText(QDate::currentDate());
     if (!FPosted->GetDate().isValid())

@@ -159,11 +159,6 @@ void TOrderAssignments::EnableUpdates()
 
 // ---- Updates
 
-bool TOrderAssignments::Asks(const QString &question) const
-{
-    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-}
-
 bool TOrderAssignments::AnyOf(const QStringList &assignments) const
 {
     if (assignments.isEmpty())
@@ -180,8 +175,8 @@ bool TOrderAssignments::EndsAreMeant(const QString &end, const QStringList &assi
                                           end + ") < 0 AND Assignment_ID IN (" + BuildSQLInList(assignments) + ')')
                           .toInt();
     return early == 0 ||
-           Asks(QString("%1 of the selected assignments would end before they start.\n\nIs this what you want?")
-                    .arg(early));
+           Confirmed(QString("%1 of the selected assignments would end before they start.\n\nIs this what you want?")
+                         .arg(early));
 }
 
 // All of them or, after an error, none.
@@ -203,7 +198,7 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
 
 void TOrderAssignments::DeleteSoftBooked()
 {
-    if (!AnyOf(Ticked(SoftBooked)) || !MayDelete("OA02") || !Asks("Delete the selected soft-booked assignments?"))
+    if (!AnyOf(Ticked(SoftBooked)) || !MayDelete("OA02") || !Confirmed("Delete the selected soft-booked assignments?"))
         return;
     {
         const QStringList assignments = Chosen(SoftBooked);
@@ -219,7 +214,7 @@ void TOrderAssignments::DeleteSoftBooked()
 
 void TOrderAssignments::ConvertSoftBooked()
 {
-    if (!AnyOf(Ticked(SoftBooked)) || !Asks("Convert the selected soft-booked assignments?"))
+    if (!AnyOf(Ticked(SoftBooked)) || !Confirmed("Convert the selected soft-booked assignments?"))
         return;
     QStringList assignments = Chosen(SoftBooked);
     const auto count = assignments.size();

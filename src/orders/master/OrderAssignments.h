@@ -34,7 +34,6 @@ private:
     QStringList Ticked(Rows rows) const;              // the assignments of the ticked rows of a kind
     QStringList Chosen(Rows rows) const;              // those of them that are still so
     bool AnyOf(const QStringList &assignments) const; // else the user is told what is missing
-    bool Asks(const QString &question) const;
     bool EndsAreMeant(const QString &end, const QStringList &assignments) const;
     void Write(const QString &changes, const QStringList &assignments);
 

@@ -381,10 +381,9 @@ bool TOrderForm::MayChangeCustomer()
     if (KnownToService())
         return Refuse(
             "Your change in division ID is also attempting to change this order to a new customer.\n\nThe customer cannot be changed for an order created in ZozuDudid.");
-    return ShowMessageBox({.Text = "Your change in division ID is also changing this order to a new customer.\n\n"
-                                   "Is this what you want to do?",
-                           .Type = TMsgType::Warning,
-                           .Buttons = mbYes | mbNo}) == mrYes;
+    return Confirmed("Your change in division ID is also changing this order to a new customer.\n\n"
+                     "Is this what you want to do?",
+                     mbYes, TMsgType::Warning);
 }
 
 void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
@@ -646,10 +645,8 @@ bool TOrderForm::EndIsWhole()
     if (isClosed)
         return Refuse(QString("To close this order, please fill in \"%1\" and \"%2\".").arg(date, reason),
                       pdmeEndActualDate);
-    if (ShowMessageBox({.Text = QString("This order ended on %1.\n\nWould you like to open it again?")
-                                    .arg(DateText(pdmeEndActualDate->GetDate())),
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed(QString("This order ended on %1.\n\nWould you like to open it again?")
+                       .arg(DateText(pdmeEndActualDate->GetDate()))))
         return false;
     pdmeEndActualDate->SetEditText({});
     pdcbEndReason->ClearItemIndex();

@@ -38,13 +38,11 @@ bool TfrmOrderMaster::EndIsMeant()
         db1->ExecuteCommand(
                Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND End_Actual_Date IS NULL", ID()))
             .toInt();
-    return open == 0 || ShowMessageBox({.Text = QString(open == 1 ? "%L1 assignment of this order is still open."
-                                                                  : "%L1 assignments of this order are still open.")
-                                                    .arg(open) +
-                                                " You can end them on the Assignments tab.\n\nEnd the order anyway?",
-                                        .Type = TMsgType::Warning,
-                                        .Buttons = mbYes | mbNo,
-                                        .Default = mbNo}) == mrYes;
+    return open == 0 || Confirmed(QString(open == 1 ? "%L1 assignment of this order is still open."
+                                                    : "%L1 assignments of this order are still open.")
+                                          .arg(open) +
+                                      " You can end them on the Assignments tab.\n\nEnd the order anyway?",
+                                  mbNo, TMsgType::Warning);
 }
 
 bool TfrmOrderMaster::WCCodeIsActive()

@@ -105,7 +105,7 @@ void TfrmAdvancedScheduleAssigned::RemoveEmployee()
         return;
     const QString question = QString("Remove %1 from order %2 on %3 ?")
                                  .arg(viewGridSQL->CellText("Employee Name"), FOrderID, DateText(FStart.Date()));
-    if (ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+    if (!Confirmed(question))
         return;
     db1->ExecuteCommand(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE ?, ?, ?", FOrderID, FStart,
                             viewGridSQL->CellText("Assignment ID")));

@@ -102,11 +102,8 @@ void TfrmAssignmentScheduleManager::ClearDay()
 
 void TfrmAssignmentScheduleManager::RemoveFromAllDays()
 {
-    if (ShowMessageBox(
-            {.Text = QString("Remove %1 from all of the days in this order\nunder the current assignment ID ?")
-                         .arg(FEmployeeName),
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) == mrYes)
+    if (Confirmed(QString("Remove %1 from all of the days in this order\nunder the current assignment ID ?")
+                      .arg(FEmployeeName)))
         Change("schedule clear operation", [this] {
             db1->ExecuteCommand(
                 Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE_ALL ?, ?, ?", FOrderID, FAssignmentID, FEmployeeID));

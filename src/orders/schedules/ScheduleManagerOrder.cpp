@@ -107,11 +107,8 @@ void TfrmOrderScheduleManager::ClearAll()
     if (!MayChangeDays())
         return;
     const RecordLock lock(*db1, ScheduleLock, FOrderID);
-    if (ShowMessageBox(
-            {.Text =
-                 "Remove all of the scheduled days for this order ?\nThis will also clear the days for all of this order's assignments.",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) == mrYes)
+    if (Confirmed(
+            "Remove all of the scheduled days for this order ?\nThis will also clear the days for all of this order's assignments."))
         Change("schedule clear-all operation", [this] { FSchedule.ClearAll(); });
 }
 

@@ -58,10 +58,8 @@ bool TScheduledHours::EndIsMeant()
 {
     const Weeks now = Now();
     if (!now.Start.isValid() || !now.End.isValid() || now.End >= now.Start ||
-        ShowMessageBox({.Text = "The estimated end date is before the start date.\n\nIs this what you want?",
-                        .Type = TMsgType::Warning,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) == mrYes)
+        Confirmed("The estimated end date is before the start date.\n\nIs this what you want?", mbNo,
+                  TMsgType::Warning))
         return true;
     FEnd.SetFocus();
     return false;
@@ -77,8 +75,7 @@ void TScheduledHours::Offer(int current, int calculated)
                 "Do you want to change the total number of hours on this order to the calculated value?")
             .arg(current)
             .arg(calculated);
-    if (current <= 0 || !db1->ConfigSysYesNo(Setting::AskTotalHoursUpdate) ||
-        ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes)
+    if (current <= 0 || !db1->ConfigSysYesNo(Setting::AskTotalHoursUpdate) || Confirmed(question))
         FTotal.SetValue(calculated);
 }
 

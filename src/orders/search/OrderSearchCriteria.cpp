@@ -27,10 +27,6 @@ void Complain(const char *text, QWidget *control)
     SetControlFocus(control);
 }
 
-bool Confirmed(const char *question)
-{
-    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-}
 } // namespace
 
 TfrmOrderSearchCriteria::TfrmOrderSearchCriteria()

@@ -365,14 +365,11 @@ bool TfrmPayrollDetails::MayBeSaved()
     if (pdneCheckNumber->GetEditText().toInt() <= 0)
         return Refuse("Please enter a check number.", pdneCheckNumber);
     return !FTaxes.empty() ||
-           ShowMessageBox(
-               {.Text =
-                    "No taxes were entered. The full pay would go out untaxed, and the employer's taxes would be missing.\n\n"
-                    "Save the check without taxes?\n\n"
-                    "To have payroll calculate them, enter the hours on a timecard. Print Checks can then record the check with the number that you wrote on it (Manual Check...).",
-                .Type = TMsgType::Confirmation,
-                .Buttons = mbYes | mbNo,
-                .Default = mbNo}) == mrYes;
+           Confirmed(
+               "No taxes were entered. The full pay would go out untaxed, and the employer's taxes would be missing.\n\n"
+               "Save the check without taxes?\n\n"
+               "To have payroll calculate them, enter the hours on a timecard. Print Checks can then record the check with the number that you wrote on it (Manual Check...).",
+               mbNo);
 }
 
 // The whole check or nothing.

@@ -400,15 +400,12 @@ void TfrmBrevanePrintChecks::ConfirmWhatIsInThePrinter()
         const QString batch = left.Text("BatchKey"), group = left.Text("PRTaxGroupKey"),
                       checkbook = left.Text("CheckbookKey");
         const auto type = TPayType(left.Number("PayType"));
-        if (ShowMessageBox(
-                {.Text =
-                     QString(
-                         "%1 %2 to %3 of checkbook %4 were printed by %5 at %6 but never confirmed, so they have not been recorded.\n\n"
-                         "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
-                         .arg(type == TPayType::Check ? "Checks" : "Slips", left.Text("FirstNumber"),
-                              left.Text("LastNumber"), checkbook, left.Text("Who"), left.Text("PrintedAt")),
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) != mrYes)
+        if (!Confirmed(
+                QString(
+                    "%1 %2 to %3 of checkbook %4 were printed by %5 at %6 but never confirmed, so they have not been recorded.\n\n"
+                    "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
+                    .arg(type == TPayType::Check ? "Checks" : "Slips", left.Text("FirstNumber"),
+                         left.Text("LastNumber"), checkbook, left.Text("Who"), left.Text("PrintedAt"))))
             continue;
         db1->ExecuteCommand(Sql("EXECUTE PR_PRINT_LEFT ?, ?, ?", batch.toInt(), group, checkbook));
         MakeDialog<TfrmBrevaneConfirmChecks>(batch, type)->ShowModal();
@@ -428,10 +425,8 @@ void TfrmBrevanePrintChecks::RollBack()
                                Sql("PRHistoryKey IN (SELECT PRHistoryKey FROM PRHist "
                                    "WHERE BatchKey = ? AND ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",
                                    batch))) {
-        if (ShowMessageBox({.Text = "These checks have already been issued and are waiting to be reprinted.\n\n"
-                                    "Leave them as they were issued?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) == mrYes) {
+        if (Confirmed("These checks have already been issued and are waiting to be reprinted.\n\n"
+                      "Leave them as they were issued?")) {
             db1->ExecuteCommand(Sql("EXECUTE PR_REPRINT_UNDO ?", batch));
             RefreshGrid();
         }
@@ -439,8 +434,7 @@ void TfrmBrevanePrintChecks::RollBack()
     }
     static constexpr char question[] =
         "Roll back to timecards?\n\nWarning: Employee deductions will not be rolled back.\nYou may need to release again or manually enter these deductions\ndepending on your deduction configuration.\n\nIf you are having problems with a particular check or\na small number of checks in the batch, you may want to\nprocess all of the checks, void the problem checks after printing,\nand then reprocess the voided checks as needed.\n";
-    if (!CLOptions.DeveloperMode &&
-        ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+    if (!CLOptions.DeveloperMode && !Confirmed(question))
         return;
     {
         const WaitCursor wait;

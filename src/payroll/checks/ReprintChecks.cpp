@@ -170,14 +170,12 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, b
                                           "AND VOIDDATETIME IS NULL",
                                           batch, taxGroup));
     const qint64 count = checks.Number("Checks");
-    if (ShowMessageBox({.Text = QString("Void %1 in batch %2 ($%3)?\n\nTo void a single check, use the "
-                                        "employee's Payroll Inquiry.")
-                                    .arg(count == 1 ? "the check" : QString("all %1 checks").arg(count))
-                                    .arg(batch)
-                                    .arg(JexFormatCurr(checks.Money("Amount"))),
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+    if (!Confirmed(QString("Void %1 in batch %2 ($%3)?\n\nTo void a single check, use the "
+                           "employee's Payroll Inquiry.")
+                       .arg(count == 1 ? "the check" : QString("all %1 checks").arg(count))
+                       .arg(batch)
+                       .arg(JexFormatCurr(checks.Money("Amount"))),
+                   mbNo))
         return false;
     const int answer = ShowMessageBox(
         {.Text =
@@ -191,13 +189,10 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, b
 
 void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch, const QString &voidBefore)
 {
-    if (ShowMessageBox(
-            {.Text = QString("Do you want to pay the hours of batch %1 again?\n\n"
-                             "They will be copied to a new timecard batch, where you can correct them first.")
-                         .arg(batch),
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes)
+    if (!Confirmed(QString("Do you want to pay the hours of batch %1 again?\n\n"
+                           "They will be copied to a new timecard batch, where you can correct them first.")
+                       .arg(batch),
+                   mbNo))
         return;
     const QString timecards =
         db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, voidBefore));

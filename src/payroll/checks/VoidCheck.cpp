@@ -161,9 +161,7 @@ bool TfrmVoidCheck::MayBeSaved()
         return Refuse("Unable to " + action + " this item.  A check has not been issued.");
     if (db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
                                Sql("PRHistoryKey = ? AND ReconcileStatus = 'R'", FPRHistoryKey)) &&
-        ShowMessageBox({.Text = "This check has already been reconciled.\n\nDo you want to " + action + " it anyway?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+        !Confirmed("This check has already been reconciled.\n\nDo you want to " + action + " it anyway?"))
         return false;
     return !FTakesFee || FeeFits();
 }

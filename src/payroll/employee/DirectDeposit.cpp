@@ -258,9 +258,7 @@ void TPaymentPages::DeleteDeposit()
 {
     if (gridDirectDeposit->GetRow() < 1) {
         ShowMessageBox({.Text = QString(NothingToDo).arg("delete")});
-    } else if (ShowMessageBox({.Text = "Delete this direct deposit information ?",
-                               .Type = TMsgType::Confirmation,
-                               .Buttons = mbYes | mbNo}) == mrYes) {
+    } else if (Confirmed("Delete this direct deposit information ?")) {
         db1->ExecuteDeleteCommand(Sql("DELETE FROM EmployeeDirectDepositSupplemental WHERE DirectDepositKey = ?",
                                       gridDirectDeposit->CellText("Direct Deposit Key").toInt()));
         ShowDeposits();

@@ -19,11 +19,6 @@ namespace
 {
 bool ShowInactiveTaxes = false; // from one payroll master to the next
 
-bool Confirm(const QString &question)
-{
-    return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-}
-
 bool HasRow(const TJexGridSQL &grid, const char *what)
 {
     if (grid.GetRow() > 0)
@@ -107,7 +102,7 @@ void TTaxPages::Design()
     DesignList(
         taxes.Group(" State Taxes "), States, "GRID_EMP_PRListStateTax", [this](bool isNew) { EditState(isNew); },
         [this] {
-            if (!HasRow(*States.Grid, "select") || !Confirm("Delete this state tax information ?"))
+            if (!HasRow(*States.Grid, "select") || !Confirmed("Delete this state tax information ?"))
                 return;
             db1->ExecuteCommand(
                 Sql("EXECUTE JexAIM_DELETE_STATE_CODE ?, ?", FForm.ID(), States.Grid->CellText("Code")));
@@ -116,7 +111,7 @@ void TTaxPages::Design()
     DesignList(
         taxes.Group(" Local Taxes "), Locals, "GRID_EMP_PRListLocalTax", [this](bool isNew) { EditLocal(isNew); },
         [this] {
-            if (!HasRow(*Locals.Grid, "select") || !Confirm("Delete this local tax information ?"))
+            if (!HasRow(*Locals.Grid, "select") || !Confirmed("Delete this local tax information ?"))
                 return;
             db1->ExecuteCommand(
                 Sql("EXECUTE JexAIM_DELETE_LOCAL_CODE ?, ?", FForm.ID(), Locals.Grid->CellText("Code")));
@@ -128,7 +123,7 @@ void TTaxPages::Design()
         other.Group(" Deductions "), Deductions, "GRID_EMP_PRListDeduction",
         [this](bool isNew) { EditDeduction(isNew); },
         [this] {
-            if (!HasRow(*Deductions.Grid, "delete") || !Confirm("Delete this deduction information ?"))
+            if (!HasRow(*Deductions.Grid, "delete") || !Confirmed("Delete this deduction information ?"))
                 return;
             db1->ExecuteDeleteCommand(Sql(
                 "DELETE FROM PR_DEDUCTION_EMPLOYEE WHERE EmployeeKey = ? AND DeductionKey = ? AND PRTaxGroupKey = ?",
@@ -332,12 +327,9 @@ void TTaxPages::EditUnchecked()
 void TTaxPages::ClearTaxes()
 {
     if (!HasLibrary() ||
-        ShowMessageBox(
-            {.Text = "Delete all state and local taxes of this employee?\n\n"
-                     "They are added again when you choose the tax location. Until then the employee can't be paid.",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes)
+        !Confirmed("Delete all state and local taxes of this employee?\n\n"
+                   "They are added again when you choose the tax location. Until then the employee can't be paid.",
+                   mbNo))
         return;
     {
         const WaitCursor wait;

@@ -75,9 +75,7 @@ protected:
         if (!QFileInfo(folder).isDir())
             return AskForFile("Please enter a folder for the export file");
         if (isFolder) {
-            if (ShowMessageBox({.Text = "Use the description \"" + ProposedName() + "\" as the file name ?",
-                                .Type = TMsgType::Confirmation,
-                                .Buttons = mbYes | mbNo}) != mrYes)
+            if (!Confirmed("Use the description \"" + ProposedName() + "\" as the file name ?"))
                 return AskForFile("Please enter a name for the export file");
             pdedExportFileName->SetEditText(QDir(folder).filePath(ProposedName()));
         }
@@ -138,12 +136,9 @@ private:
                 QString("%1 %2, branch %3: %4\n").arg(row[0], row[1], row[2], JexFormatCurr(JexStrToCurrency(row[3])));
         if (rows.size() > shown)
             missing += QString("and %1 more\n").arg(rows.size() - shown);
-        return rows.isEmpty() ||
-               ShowMessageBox({.Text = "These items have no export account and will not be exported:\n\n" + missing +
-                                       "\nDo you want to export the others?",
-                               .Type = TMsgType::Confirmation,
-                               .Buttons = mbYes | mbNo,
-                               .Default = mbNo}) == mrYes;
+        return rows.isEmpty() || Confirmed("These items have no export account and will not be exported:\n\n" +
+                                               missing + "\nDo you want to export the others?",
+                                           mbNo);
     }
     bool AskForFile(const char *text)
     {

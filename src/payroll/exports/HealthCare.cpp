@@ -106,14 +106,11 @@ void ImportLine(const QString &line)
 bool TfrmHealthcareCostImporter::MayAdd() const
 {
     const int earlier = db1->ExecuteCommand("SELECT COUNT(*) FROM PR_HEALTH_COST").toInt();
-    return earlier == 0 ||
-           ShowMessageBox({.Text = QString("Costs of an earlier import are still there (lines: %L1) and will be "
-                                           "reported as well. To replace them, use \"Clear File\" first.\n\n"
-                                           "Do you want to add this file to them?")
-                                       .arg(earlier),
-                           .Type = TMsgType::Confirmation,
-                           .Buttons = mbYes | mbNo,
-                           .Default = mbNo}) == mrYes;
+    return earlier == 0 || Confirmed(QString("Costs of an earlier import are still there (lines: %L1) and will be "
+                                             "reported as well. To replace them, use \"Clear File\" first.\n\n"
+                                             "Do you want to add this file to them?")
+                                         .arg(earlier),
+                                     mbNo);
 }
 
 // The whole file or nothing of it: it can be mended and imported again.

@@ -329,11 +329,8 @@ void TfrmBrevaneStateTax::LoadElements()
 void TfrmBrevaneStateTax::ElementsAskedFor(const std::function<void()> &takeBack)
 {
     if (!gridMagMedia->Changed() ||
-        ShowMessageBox(
-            {.Text =
-                 "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.  Continue?",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) == mrYes)
+        Confirmed(
+            "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.  Continue?"))
         LoadElements();
     else
         takeBack();

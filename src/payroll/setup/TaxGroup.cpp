@@ -206,16 +206,13 @@ TfrmPayrollTaxGroupSetup::List TfrmPayrollTaxGroupSetup::DesignList(Page &page, 
 
 void TfrmPayrollTaxGroupSetup::DesignHealthcareAndTiers()
 {
-    const auto confirmed = [](const QString &question) {
-        return ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) == mrYes;
-    };
     Page healthcare(tsHealthcare);
     healthcare.Add(lblHealthcareNote, "ACA Healthcare information available after save");
     FHealthcare = DesignList(
         healthcare, gridHealthcare, "GRID_vwACATaxGroup", "Healthcare",
         [this](int year) { return EditHealthcareAct(FKey, year); }, "Calendar Year",
-        [this, confirmed](int year) {
-            if (confirmed("Delete this ACA Healthcare information ?"))
+        [this](int year) {
+            if (Confirmed("Delete this ACA Healthcare information ?"))
                 db1->ExecuteDeleteCommand(
                     Sql("DELETE FROM HEALTHCARE_TAX_GROUPS WHERE tax_group = ? AND calendar_year = ?", FKey, year));
         });
@@ -233,8 +230,8 @@ void TfrmPayrollTaxGroupSetup::DesignHealthcareAndTiers()
     FTiers = DesignList(
         tiers, gridTiers, "GRID_TAX_GROUP_TIER_RATE", "Tier", [this](int tier) { return EditTierRate(FKey, tier); },
         "Tier ID",
-        [confirmed](int tier) {
-            if (confirmed(QString("Delete rate tier %1 ?").arg(tier)))
+        [](int tier) {
+            if (Confirmed(QString("Delete rate tier %1 ?").arg(tier)))
                 db1->ExecuteDeleteCommand(Sql("DELETE FROM PR_TAX_GROUP_TIERED_RATES WHERE Tier_ID = ?", tier));
         });
 }
@@ -259,9 +256,7 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
     client.New<TJexxFax>("pdmeClientFacsimile", "Facsimile", "Client_Facsimile").Null();
     client.Add(pddtTermination, "Termination Date:", "Termination_Date").Null().ReadOnly();
     client.Add(btnTerminate, "Terminate Client").OnClick([this] {
-        if (ShowMessageBox({.Text = "Terminate this tax group?\nYou will not be able to undo this change.\nContinue?",
-                            .Type = TMsgType::Confirmation,
-                            .Buttons = mbYes | mbNo}) != mrYes)
+        if (!Confirmed("Terminate this tax group?\nYou will not be able to undo this change.\nContinue?"))
             return;
         pddtTermination->SelectToday();
         ShowMode();
@@ -377,11 +372,8 @@ void TfrmPayrollTaxGroupSetup::FlatFeeLeft()
 {
     if (pdnumFlatFee->GetValue().IsZero() || gridTiers->GetRowCount() == 0)
         return ShowMode();
-    if (ShowMessageBox(
-            {.Text =
-                 "Clear the tiered rates and use this Flat Fee Percent instead?\nIf you select 'No', the Flat Fee Percent will be set to zero.",
-             .Type = TMsgType::Confirmation,
-             .Buttons = mbYes | mbNo}) == mrYes)
+    if (Confirmed(
+            "Clear the tiered rates and use this Flat Fee Percent instead?\nIf you select 'No', the Flat Fee Percent will be set to zero."))
         db1->ExecuteDeleteCommand(Sql("DELETE FROM PR_TAX_GROUP_TIERED_RATES WHERE PRTaxGroupKey = ?", FKey));
     else
         pdnumFlatFee->SetValue(0);

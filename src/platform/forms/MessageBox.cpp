@@ -110,6 +110,11 @@ int ShowMessageBox(const TMessageBox &box)
     return clicked->property("result").toInt();
 }
 
+bool Confirmed(const QString &question, TMsgButton byDefault, TMsgType type)
+{
+    return ShowMessageBox({.Text = question, .Type = type, .Buttons = mbYes | mbNo, .Default = byDefault}) == mrYes;
+}
+
 std::optional<QString> AskText(const QString &caption, const QString &prompt, const QString &text)
 {
     ExpectNoTransaction();

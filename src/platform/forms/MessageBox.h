@@ -21,8 +21,7 @@ enum TMsgButton : unsigned {
 };
 
 // The one service for message boxes.
-//     if (ShowMessageBox({.Text = "Delete this row?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) ==
-//     mrYes)
+//     ShowMessageBox({.Text = "The file is empty.", .Type = TMsgType::Error});
 struct TMessageBox {
     QString Text;
     QString Caption = {}; // empty: the program's name
@@ -34,6 +33,11 @@ struct TMessageBox {
 // The button's modal result. Closing the box gives Cancel, else No, else OK. Within a transaction a box that only tells
 // comes when the transaction is over; a question there is an error of the program.
 int ShowMessageBox(const TMessageBox &box);
+
+// A question; true for Yes. Where a slip of the finger would cost something, No is the default.
+//     if (!Confirmed("Delete this row?", mbNo))
+//         return;
+bool Confirmed(const QString &question, TMsgButton byDefault = mbYes, TMsgType type = TMsgType::Confirmation);
 
 // Tests answer here instead of a person. Whoever shows messages in a window of its own asks this first.
 extern std::function<std::optional<int>(const TMessageBox &box)> MessageBoxHook;

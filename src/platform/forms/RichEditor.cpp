@@ -291,15 +291,12 @@ bool EditRichText(TRichEdit &field, const QString &caption, const QString &print
                   std::function<void(TRichEdit &)> spelling)
 {
     if (!field.Losses().isEmpty() &&
-        ShowMessageBox(
-            {.Text =
-                 QString(
-                     "This text was written in a word processor. If you change it here, it loses %1, but not their text. To keep everything, edit it in the word processor.\n\n"
-                     "Open it here anyway?")
-                     .arg(field.Losses().join(", ")),
-             .Type = TMsgType::Warning,
-             .Buttons = mbYes | mbNo,
-             .Default = mbNo}) != mrYes)
+        !Confirmed(
+            QString(
+                "This text was written in a word processor. If you change it here, it loses %1, but not their text. To keep everything, edit it in the word processor.\n\n"
+                "Open it here anyway?")
+                .arg(field.Losses().join(", ")),
+            mbNo, TMsgType::Warning))
         return false;
     auto window = MakeDialog<TRichEditor>();
     window->SetCaption(caption);

@@ -291,10 +291,7 @@ void TKorvelReporterMain::RenameFolder()
 void TKorvelReporterMain::DeleteFolder()
 {
     const TGroupData *folder = SelectedFavoriteFolder();
-    if (!folder ||
-        ShowMessageBox({.Text = QString("Delete the folder '%1' and all of its contents?").arg(folder->GroupName),
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+    if (!folder || !Confirmed(QString("Delete the folder '%1' and all of its contents?").arg(folder->GroupName)))
         return;
     auto &siblings = FolderOf(*MyFavoritesTree->currentItem()->parent())->Groups;
     siblings.erase(siblings.begin() + (folder - siblings.data()));

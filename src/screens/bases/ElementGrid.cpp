@@ -101,10 +101,9 @@ bool TElementGrid::Check(const char *tooLong)
 bool TElementGrid::MayRefresh()
 {
     return !Changed() ||
-           ShowMessageBox(
-               {.Text =
-                    "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
-                .Buttons = mbYes | mbNo}) == mrYes;
+           Confirmed(
+               "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
+               mbYes, TMsgType::Information);
 }
 
 void TElementGrid::Write(const QString &table, const TTableRecord &owner)

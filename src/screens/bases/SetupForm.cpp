@@ -286,9 +286,7 @@ void TSetupForm::bSaveClick()
         return;
     // Who types on without looking would take it for the new one.
     if (FKnownKey && ChangesMade() &&
-        ShowMessageBox({.Text = KeyField()->GetLabel() + ' ' + FKey + " already exists. Save your changes to it?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+        !Confirmed(KeyField()->GetLabel() + ' ' + FKey + " already exists. Save your changes to it?"))
         return;
     Part &part = FParts[std::size_t(index)];
     const QString before = FKey;
@@ -335,8 +333,7 @@ void TSetupForm::Delete()
     if (FKey.isEmpty() || !HereIAm1->MayDelete())
         return;
     const QString question = DeleteQuestion();
-    if (!question.isEmpty() &&
-        ShowMessageBox({.Text = question, .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) != mrYes)
+    if (!question.isEmpty() && !Confirmed(question))
         return;
     if (!MayBeDeleted())
         return;

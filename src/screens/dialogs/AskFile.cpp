@@ -22,10 +22,7 @@ QString AskExportFile(QWidget *parent, const QString &title, const QString &kind
 
 bool MayReplace(const QString &file)
 {
-    return !QFileInfo::exists(file) || ShowMessageBox({.Text = file + " already exists.\n\nDo you want to replace it?",
-                                                       .Type = TMsgType::Confirmation,
-                                                       .Buttons = mbYes | mbNo,
-                                                       .Default = mbNo}) == mrYes;
+    return !QFileInfo::exists(file) || Confirmed(file + " already exists.\n\nDo you want to replace it?", mbNo);
 }
 
 QString AskImportFile(QWidget *parent, const QString &title, const QString &kind)

@@ -41,12 +41,8 @@ void ShowBankName(bool validate, QLabel &name, TJexxEdit &routingNumber)
         SetControlFocus(&routingNumber);
         routingNumber.SetEditText(routingNumber.GetLEditText());
     } else if (name.text().isEmpty()) {
-        const bool add =
-            ShowMessageBox(
-                {.Text =
-                     "Unable to locate this bank identifier.\n\nWould you like to add this bank identifier to\nthe list of valid bank identifiers?\n",
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) == mrYes;
+        const bool add = Confirmed(
+            "Unable to locate this bank identifier.\n\nWould you like to add this bank identifier to\nthe list of valid bank identifiers?\n");
         if (!add || LoadBankMasterForm(number) != mrOk)
             routingNumber.SetEditText(routingNumber.GetLEditText());
     }

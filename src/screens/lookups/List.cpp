@@ -362,9 +362,7 @@ void TvwL::Delete()
     const bool match = &FPick == &matches, search = &FPick == &orderSearches;
     const QString name = match ? "Quillon Library" : search ? "Order Search" : "Vendor";
     if (viewGridSQL->GetRow() == 0 || !MayChange(FPick.Rights) ||
-        ShowMessageBox({.Text = "You are about to remove this " + name + " entry.\nContinue with delete?",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo}) != mrYes)
+        !Confirmed("You are about to remove this " + name + " entry.\nContinue with delete?"))
         return;
     const char *procedure = match ? "DELETE_QUILLON" : search ? "DELETE_ORDERSEARCH" : "DELETE_VENDOR";
     db1->ExecuteCommand(Sql("EXECUTE ? ?", SqlName(procedure), Key()));

@@ -109,12 +109,8 @@ void LeavePostalCode(TPostalFields &fields)
         if (!LookupPostalCode(fields))
             fields.PostalCode->SetEditText(fields.Known); // the place stays what it was
     } else {
-        const bool add =
-            ShowMessageBox(
-                {.Text =
-                     "Unable to locate Postal Code. Would you like to add this\nPostal Code to the list of valid Postal Codes ?",
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) == mrYes;
+        const bool add = Confirmed(
+            "Unable to locate Postal Code. Would you like to add this\nPostal Code to the list of valid Postal Codes ?");
         const int result = add ? OpenModalInQueue<TfrmEpostal>([&](auto &form) {
             form.Initialize({}, code, fields.NewCity, false, fields.NewState);
         })
@@ -343,8 +339,7 @@ bool TfrmEpostal::Save()
 
 void TfrmEpostal::Delete()
 {
-    if (ShowMessageBox({.Text = "Delete this postal code?", .Type = TMsgType::Confirmation, .Buttons = mbYes | mbNo}) !=
-        mrYes)
+    if (!Confirmed("Delete this postal code?"))
         return;
     db1->ExecuteCommand(Sql("DELETE FROM CodeGeoLocation WHERE GeoLocationKey = ?", FKey.toInt()));
     CloseWithoutAsking(mrNo);

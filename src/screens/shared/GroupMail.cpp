@@ -50,9 +50,7 @@ QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sen
     if (mails.size() != 1 || !MailServer.Address.isEmpty() || MailHook)
         return SendMails(mails, sent);
     DisplayMail(mails.front());
-    const bool wasSent = ShowMessageBox({.Text = "The message is open in your mail program.\n\nDid you send it?",
-                                         .Type = TMsgType::Confirmation,
-                                         .Buttons = mbYes | mbNo}) == mrYes;
+    const bool wasSent = Confirmed("The message is open in your mail program.\n\nDid you send it?");
     const QString problem = wasSent ? QString() : QString("not sent");
     if (sent)
         sent(0, problem);

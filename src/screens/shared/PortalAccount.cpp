@@ -67,10 +67,7 @@ void TPortalAccount::Show(const QString &id)
 void TPortalAccount::Reset()
 {
     if (!MayChange(&FPerson == &Persons[Employee] ? "EM01" : "CT03") ||
-        ShowMessageBox({.Text = "Reset this web account?\n\nThe person will have to register again.",
-                        .Type = TMsgType::Confirmation,
-                        .Buttons = mbYes | mbNo,
-                        .Default = mbNo}) != mrYes)
+        !Confirmed("Reset this web account?\n\nThe person will have to register again.", mbNo))
         return;
     const WaitCursor wait;
     db1->ExecuteCommand(Sql("EXECUTE WRENLOW_RESET_ACCOUNT ?, ?", FPerson.Letter, FID));
