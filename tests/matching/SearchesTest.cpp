@@ -78,6 +78,8 @@ TEST_F(Searches, ReadStoredDocumentsAndKeepPayrollMatters)
                         "WHERE History_ID = '00000002'");
     EXPECT_EQ(Found("player", TQueryForm::Basic, "/ARCRES/"), "1");
     EXPECT_EQ(Found("zebra", TQueryForm::Basic, "/COM/"), "2"); // the administrator may see them
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsPayrollEdit = 0 WHERE User_ID = 'SA'");
+    EXPECT_EQ(Found("zebra", TQueryForm::Basic, "/COM/"), ""); // who only looks at payroll may not
 }
 
 TEST_F(Searches, ThatFailLeaveNoTrace)

@@ -7,7 +7,7 @@ GO
 CREATE PROCEDURE dbo.JexUS_EXEC_CRITERIA @search char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @text nvarchar(2000), @scope nvarchar(100), @function nvarchar(20), @rest nvarchar(100), @from datetime,
-  @to datetime, @status nvarchar(10), @payroll int, @query nvarchar(max)
+  @to datetime, @status nvarchar(10), @history nvarchar(100), @query nvarchar(max)
 SELECT @text = REPLACE(BooleanSearchText, '''''', ''''), @scope = SearchType,
   @function = CASE FreeTextQuery WHEN 1 THEN 'FREETEXTTABLE' ELSE 'CONTAINSTABLE' END
 FROM dbo.FennickRecentSearches
@@ -26,12 +26,8 @@ BEGIN
   SET @rest = SUBSTRING(@scope, CHARINDEX('/STATUS=', @scope) + 9, 100)
   SET @status = LEFT(@rest, CHARINDEX('''', @rest + '''') - 1)
 END
-SET @payroll =
-  CASE
-    WHEN dbo.CurrentUserKey() = 'SA'
-      OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey() AND IsPayrollView = 1) THEN 1
-    ELSE 0
-  END
+SET @history = N' JOIN dbo.History T ON T.History_ID = K.[KEY]'
+  + CASE dbo.MaySeePayroll() WHEN 1 THEN N'' ELSE N' AND T.IsPayrollRelated = 0' END
 
 CREATE TABLE #hits (ObjectType nvarchar(10) COLLATE DATABASE_DEFAULT, ObjectKey char(8) COLLATE DATABASE_DEFAULT,
   Employee_ID char(8) COLLATE DATABASE_DEFAULT NULL, Rank int)
@@ -53,15 +49,10 @@ SET @query = ISNULL(dbo.Joined((SELECT N'INSERT INTO #hits SELECT ''' + P.Kind +
             + N') < @to'
         END + N' '
     FROM (VALUES ('ACTRES', 'Resume', 'Resume_Text', 'K.[KEY]', ''), ('BIO', 'Biography', 'BIO_Text', 'K.[KEY]', ''),
-        ('COM', 'History', '(InternetSMTPSubject, Comment)', 'T.Employee_ID',
-          ' JOIN dbo.History T ON T.History_ID = K.[KEY]'
-            + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END),
-        ('ARCRES', 'History', 'AttachBinary', 'T.Employee_ID',
-          ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 1'),
-        ('ATT', 'History', 'AttachBinary', 'T.Employee_ID',
-          ' JOIN dbo.History T ON T.History_ID = K.[KEY] AND T.IsAttachResume = 0'
-            + CASE @payroll WHEN 1 THEN '' ELSE ' AND T.IsPayrollRelated = 0' END)) P (Kind, Place, Words, Employee,
-      Which)
+        ('COM', 'History', '(InternetSMTPSubject, Comment)', 'T.Employee_ID', @history),
+        ('ARCRES', 'History', 'AttachBinary', 'T.Employee_ID', @history + ' AND T.IsAttachResume = 1'),
+        ('ATT', 'History', 'AttachBinary', 'T.Employee_ID', @history + ' AND T.IsAttachResume = 0')) P (Kind, Place,
+      Words, Employee, Which)
     WHERE @scope LIKE '%/' + P.Kind + '/%' FOR XML PATH(''))),
   N'')
 EXEC sp_executesql @query, N'@text nvarchar(2000), @status nvarchar(10), @from datetime, @to datetime', @text, @status,
