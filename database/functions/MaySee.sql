@@ -12,7 +12,8 @@ BEGIN
     AND EXISTS (SELECT * FROM dbo.SECURITY_GROUP_MEMBER M
       JOIN dbo.SECURITY_GROUP S ON S.GroupKey = M.GroupKey
       LEFT JOIN dbo.SECURITY_GROUP_OBJECT O ON O.GroupKey = M.GroupKey AND O.ObjectName = @object
-      WHERE M.UserKey = @user AND ISNULL(O.AccessLevel, S.DefaultAccess) < 3)
+      WHERE M.UserKey = @user AND EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1)
+        AND ISNULL(O.AccessLevel, S.DefaultAccess) < 3)
     RETURN 1
   RETURN 0
 END

@@ -7,10 +7,11 @@ BEGIN
   RETURN
     CASE
       WHEN IS_MEMBER('KORVEL_NOPAY') = 1
-        AND EXISTS (SELECT * FROM dbo.EmployeePRMaster
-          WHERE Employee_ID = @employee
-            AND COALESCE(PayGrade, FedFilingStatus, W42020_FedFilingStatus, Gender) IS NOT NULL
-            AND (ISNULL(CreateUser, '') <> LEFT(SYSTEM_USER, 36) OR CreateDatetime < CONVERT(date, GETDATE()))) THEN 0
+        AND EXISTS (SELECT * FROM dbo.EmployeePRMaster P
+          JOIN dbo.EmployeePayrollFacts F ON F.Employee_ID = P.Employee_ID AND F.HasSettings = 1
+          WHERE P.Employee_ID = @employee
+            AND (ISNULL(P.CreateUser, '') <> LEFT(SYSTEM_USER, 36) OR P.CreateDatetime < CONVERT(date, GETDATE())))
+        THEN 0
       ELSE 1
     END
 END
