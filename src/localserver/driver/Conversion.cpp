@@ -378,6 +378,92 @@ static std::string OwnTimeStruct(const Value &value)
                                    static_cast<std::int16_t>(moment.offset % 60)});
 }
 
+static void PutGuid(const Cell &cell, const Type &type, const Target &target)
+{
+    std::string bytes(cell.bytes);
+    if (type.IsText()) {
+        const auto parsed = ParseGuid(cell.bytes);
+        if (!parsed)
+            throw Failure{"22018", "Invalid character value for cast specification"};
+        bytes = *parsed;
+    } else if (type.id != TypeId::UniqueIdentifier) {
+        throw NotConvertible();
+    }
+    std::memcpy(target.data, bytes.data(), sizeof(SQLGUID));
+}
+
+static SQLRETURN PutDate(const Cell &cell, const Type &type, SQLSMALLINT cType, const Target &target)
+{
+    const Value value = DateOf(cell, type);
+    const Moment moment = MomentOf(value);
+    const Clock clock = ClockOf(moment.ticks, value.GetType());
+    const CivilDate date = type.id == TypeId::Time ? Today() : DateOfDays(moment.day);
+    const auto part = [](int number) { return static_cast<SQLUSMALLINT>(number); };
+    if (cType == SQL_C_DATE || cType == SQL_C_TYPE_DATE)
+        return PutStruct(SQL_DATE_STRUCT{static_cast<SQLSMALLINT>(date.year), part(date.month), part(date.day)},
+                         target);
+    if (cType == SQL_C_TIME || cType == SQL_C_TYPE_TIME)
+        return PutStruct(SQL_TIME_STRUCT{part(clock.hour), part(clock.minute), part(clock.second)}, target);
+    return PutStruct(SQL_TIMESTAMP_STRUCT{static_cast<SQLSMALLINT>(date.year), part(date.month), part(date.day),
+                                          part(clock.hour), part(clock.minute), part(clock.second), clock.nanoseconds},
+                     target);
+}
+
+// What always takes the same room: numbers, dates, GUIDs.
+static SQLRETURN PutFixed(const Cell &cell, const Type &type, SQLSMALLINT cType, const Target &target,
+                          Diagnostics &diagnostics)
+{
+    switch (cType) {
+    case SQL_C_BIT: {
+        const Number number = NumberOf(cell, type);
+        const double value = number.AsDouble();
+        if (value < 0 || value >= 2)
+            throw OutOfRange();
+        return PutStruct<unsigned char>(value >= 1, target);
+    }
+    case SQL_C_TINYINT:
+    case SQL_C_UTINYINT:
+        PutWhole<std::uint8_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_STINYINT:
+        PutWhole<std::int8_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_SHORT:
+    case SQL_C_SSHORT:
+        PutWhole<std::int16_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_USHORT:
+        PutWhole<std::uint16_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_LONG:
+    case SQL_C_SLONG:
+        PutWhole<std::int32_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_ULONG:
+        PutWhole<std::uint32_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_SBIGINT:
+        PutWhole<std::int64_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_UBIGINT:
+        PutWhole<std::uint64_t>(NumberOf(cell, type), target, diagnostics);
+        break;
+    case SQL_C_FLOAT:
+        return PutStruct(static_cast<float>(NumberOf(cell, type).AsDouble()), target);
+    case SQL_C_DOUBLE:
+        return PutStruct(NumberOf(cell, type).AsDouble(), target);
+    case SQL_C_NUMERIC:
+        PutNumeric(NumberOf(cell, type), type, target, diagnostics);
+        break;
+    case SQL_C_GUID:
+        PutGuid(cell, type, target);
+        break;
+    default:
+        return PutDate(cell, type, cType, target);
+    }
+    return diagnostics.records.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO;
+}
+
 SQLRETURN Deliver(const Cell &cell, const Type &type, const Target &target, Progress &progress,
                   Diagnostics &diagnostics)
 {
@@ -433,79 +519,7 @@ SQLRETURN Deliver(const Cell &cell, const Type &type, const Target &target, Prog
         *target.length = size;
     if (!target.data)
         return SQL_SUCCESS;
-    switch (cType) {
-    case SQL_C_BIT: {
-        const Number number = NumberOf(cell, type);
-        const double value = number.AsDouble();
-        if (value < 0 || value >= 2)
-            throw OutOfRange();
-        return PutStruct<unsigned char>(value >= 1, target);
-    }
-    case SQL_C_TINYINT:
-    case SQL_C_UTINYINT:
-        PutWhole<std::uint8_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_STINYINT:
-        PutWhole<std::int8_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_SHORT:
-    case SQL_C_SSHORT:
-        PutWhole<std::int16_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_USHORT:
-        PutWhole<std::uint16_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_LONG:
-    case SQL_C_SLONG:
-        PutWhole<std::int32_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_ULONG:
-        PutWhole<std::uint32_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_SBIGINT:
-        PutWhole<std::int64_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_UBIGINT:
-        PutWhole<std::uint64_t>(NumberOf(cell, type), target, diagnostics);
-        break;
-    case SQL_C_FLOAT:
-        return PutStruct(static_cast<float>(NumberOf(cell, type).AsDouble()), target);
-    case SQL_C_DOUBLE:
-        return PutStruct(NumberOf(cell, type).AsDouble(), target);
-    case SQL_C_NUMERIC:
-        PutNumeric(NumberOf(cell, type), type, target, diagnostics);
-        break;
-    case SQL_C_GUID: {
-        std::string bytes(cell.bytes);
-        if (type.IsText()) {
-            const auto parsed = ParseGuid(cell.bytes);
-            if (!parsed)
-                throw Failure{"22018", "Invalid character value for cast specification"};
-            bytes = *parsed;
-        } else if (type.id != TypeId::UniqueIdentifier) {
-            throw NotConvertible();
-        }
-        std::memcpy(target.data, bytes.data(), sizeof(SQLGUID));
-        break;
-    }
-    default: {
-        const Value value = DateOf(cell, type);
-        const Moment moment = MomentOf(value);
-        const Clock clock = ClockOf(moment.ticks, value.GetType());
-        const CivilDate date = type.id == TypeId::Time ? Today() : DateOfDays(moment.day);
-        const auto part = [](int number) { return static_cast<SQLUSMALLINT>(number); };
-        if (cType == SQL_C_DATE || cType == SQL_C_TYPE_DATE)
-            return PutStruct(SQL_DATE_STRUCT{static_cast<SQLSMALLINT>(date.year), part(date.month), part(date.day)},
-                             target);
-        if (cType == SQL_C_TIME || cType == SQL_C_TYPE_TIME)
-            return PutStruct(SQL_TIME_STRUCT{part(clock.hour), part(clock.minute), part(clock.second)}, target);
-        return PutStruct(SQL_TIMESTAMP_STRUCT{static_cast<SQLSMALLINT>(date.year), part(date.month), part(date.day),
-                                              part(clock.hour), part(clock.minute), part(clock.second),
-                                              clock.nanoseconds},
-                         target);
-    }
-    }
-    return diagnostics.records.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO;
+    return PutFixed(cell, type, cType, target, diagnostics);
 }
 
 // ---------------------------------------------------------------- parameters

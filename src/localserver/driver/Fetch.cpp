@@ -19,6 +19,34 @@ SQLULEN Statement::RowNumber() const
                : 0;
 }
 
+// The row from 0 with which a fetch begins: below 0 before the first, the number of rows behind the last.
+std::int64_t Statement::StartOfFetch(SQLSMALLINT orientation, SQLLEN offset, std::int64_t total,
+                                     std::int64_t size) const
+{
+    const bool isBefore = firstRow < 0, isAfter = firstRow >= total;
+    std::int64_t start = 0;
+    switch (orientation) {
+    case SQL_FETCH_NEXT:
+        return isBefore ? 0 : isAfter ? total : firstRow + static_cast<std::int64_t>(rowsInSet);
+    case SQL_FETCH_FIRST:
+        return 0;
+    case SQL_FETCH_LAST:
+        return std::max<std::int64_t>(total - size, 0);
+    case SQL_FETCH_PRIOR:
+        return isBefore || firstRow == 0 ? -1 : std::max<std::int64_t>((isAfter ? total : firstRow) - size, 0);
+    case SQL_FETCH_ABSOLUTE:
+        start = offset > 0 ? offset - 1 : offset < 0 ? total + offset : -1;
+        return offset < 0 && start < 0 && -offset <= size ? 0 : start;
+    case SQL_FETCH_RELATIVE:
+        start = isBefore  ? (offset > 0 ? offset - 1 : -1)
+                : isAfter ? (offset < 0 ? total + offset : total)
+                          : firstRow + offset;
+        return start < 0 && !isBefore && firstRow > 0 && -offset <= size ? 0 : start;
+    default:
+        throw Failure{"HY106", "Fetch type out of range"};
+    }
+}
+
 SQLRETURN Statement::Fetch(SQLSMALLINT orientation, SQLLEN offset)
 {
     if (!HasRows())
@@ -28,39 +56,7 @@ SQLRETURN Statement::Fetch(SQLSMALLINT orientation, SQLLEN offset)
 
     const auto total = static_cast<std::int64_t>(RowTotal());
     const auto size = static_cast<std::int64_t>(std::max<SQLULEN>(rows->arraySize, 1));
-    const bool isBefore = firstRow < 0, isAfter = firstRow >= total;
-    std::int64_t start = 0;
-    switch (orientation) {
-    case SQL_FETCH_NEXT:
-        start = isBefore ? 0 : isAfter ? total : firstRow + static_cast<std::int64_t>(rowsInSet);
-        break;
-    case SQL_FETCH_FIRST:
-        start = 0;
-        break;
-    case SQL_FETCH_LAST:
-        start = std::max<std::int64_t>(total - size, 0);
-        break;
-    case SQL_FETCH_PRIOR:
-        start = isBefore || firstRow == 0 ? -1
-                : isAfter                 ? std::max<std::int64_t>(total - size, 0)
-                                          : std::max<std::int64_t>(firstRow - size, 0);
-        break;
-    case SQL_FETCH_ABSOLUTE:
-        start = offset > 0 ? offset - 1 : offset < 0 ? total + offset : -1;
-        if (offset < 0 && start < 0)
-            start = -offset <= size ? 0 : -1;
-        break;
-    case SQL_FETCH_RELATIVE:
-        start = isBefore  ? (offset > 0 ? offset - 1 : -1)
-                : isAfter ? (offset < 0 ? total + offset : total)
-                          : firstRow + offset;
-        if (start < 0 && !isBefore && firstRow > 0 && -offset <= size)
-            start = 0;
-        break;
-    default:
-        throw Failure{"HY106", "Fetch type out of range"};
-    }
-
+    const std::int64_t start = StartOfFetch(orientation, offset, total, size);
     dataColumn = 0;
     position = 0;
     rowsInSet = start < 0 || start >= total ? 0 : static_cast<std::size_t>(std::min(size, total - start));

@@ -163,6 +163,7 @@ private:
     void TakeOutputs();
     SQLRETURN Show(Outcome &outcome);
     SQLRETURN Finish();
+    std::int64_t StartOfFetch(SQLSMALLINT orientation, SQLLEN offset, std::int64_t total, std::int64_t size) const;
     SQLRETURN FillRow(SQLULEN row, SQLULEN place);
     std::size_t RowTotal() const;
 

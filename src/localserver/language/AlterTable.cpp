@@ -95,9 +95,8 @@ void Definitions::CheckCondition(const Table &table, const korvelsql::Check &che
 
 void Definitions::AddColumns(Table &table, const AlterTableStatement &statement)
 {
-    const std::size_t indexesBefore = table.indexes.size(), checksBefore = table.checks.size(),
-                      keysBefore = table.foreignKeys.size();
-    std::vector<std::string> added;
+    const std::size_t columnsBefore = table.columns.size(), indexesBefore = table.indexes.size(),
+                      checksBefore = table.checks.size(), keysBefore = table.foreignKeys.size();
     for (const ColumnDef &definition : statement.definition.columns) {
         if (table.Find(definition.name))
             throw LocatedError(definition.line, 2705,
@@ -107,7 +106,6 @@ void Definitions::AddColumns(Table &table, const AlterTableStatement &statement)
         Column column = MakeColumn(table, definition);
         if (!column.IsComputed())
             table.layout.push_back({column.stored, column.type.StoredAs(), column.id});
-        added.push_back(column.name);
         table.columns.push_back(std::move(column));
     }
     for (const ColumnDef &definition : statement.definition.columns)
@@ -116,55 +114,18 @@ void Definitions::AddColumns(Table &table, const AlterTableStatement &statement)
     for (const ConstraintDef &constraint : statement.definition.constraints)
         AddConstraint(table, constraint, "");
 
-    // New columns are empty at first: fill them, then ask for values.
     const bool hasRows = Sql(connection.Handle(), "SELECT 1 FROM " + table.location + " LIMIT 1").Row();
-    Table loose = table;
-    for (Column &column : loose.columns)
-        if (std::find(added.begin(), added.end(), column.name) != added.end())
-            column.nullable = true;
-    loose.checks.resize(checksBefore);
-    loose.foreignKeys.resize(keysBefore);
-    if (!added.empty())
+    if (!statement.definition.columns.empty()) {
+        // New columns are empty at first: fill them, then ask for values.
+        Table loose = table;
+        for (std::size_t i = columnsBefore; i < loose.columns.size(); ++i)
+            loose.columns[i].nullable = true;
+        loose.checks.resize(checksBefore);
+        loose.foreignKeys.resize(keysBefore);
         RewriteStored(loose);
-    for (std::size_t i = 0; hasRows && i < statement.definition.columns.size(); ++i) {
-        const ColumnDef &definition = statement.definition.columns[i];
-        const Column &column = *table.Find(definition.name);
-        if (column.IsComputed())
-            continue;
-        const bool withValues = std::any_of(definition.constraints.begin(), definition.constraints.end(),
-                                            [](const ConstraintDef &constraint) { return constraint.withValues; });
-        std::string value;
-        if (column.identity) {
-            value = "(SELECT " + std::to_string(column.seed) + " + " + std::to_string(column.increment) +
-                    " * count(*) FROM " + table.location + " AS o WHERE o.rowid < " + Quoted(table.stored) + ".rowid)";
-        } else if (column.type.id == TypeId::Timestamp) {
-            value = "korvel_rowversion()";
-        } else if (!column.defaultText.empty() && (!column.nullable || withValues)) {
-            Binder binder(executor, executor.options.dialect);
-            value = binder.ColumnValue(table, column);
-        } else if (!column.nullable) {
-            throw Error(
-                4901,
-                "ALTER TABLE only allows columns to be added that can contain nulls, "
-                "or have a DEFAULT definition specified, "
-                "or the column being added is an identity or timestamp column, "
-                "or alternatively if none of the previous conditions are satisfied the table must be empty to allow addition of this column. Column '" +
-                    column.name + "' cannot be added to non-empty table '" + table.name +
-                    "' because it does not satisfy these conditions.");
-        }
-        if (value.empty())
-            continue;
-        Sentence fill;
-        fill.sql = "UPDATE " + table.location + " SET " + Quoted(column.stored) + " = " + value;
-        {
-            Executor::Running running(executor, fill, nullptr, {});
-            running.Step();
-        }
-        if (column.identity && !table.temporary) {
-            Sql last(connection.Handle(), "SELECT max(" + Quoted(column.stored) + ") FROM " + table.location);
-            last.Row();
-            executor.identities[{table.database, table.id}] = {last.Int(0), true};
-        }
+        if (hasRows)
+            for (const ColumnDef &definition : statement.definition.columns)
+                FillNewColumn(table, definition);
     }
     for (std::size_t i = checksBefore; i < table.checks.size(); ++i) {
         table.checks[i].disabled = false;
@@ -177,6 +138,75 @@ void Definitions::AddColumns(Table &table, const AlterTableStatement &statement)
     RewriteStored(table);
     for (std::size_t i = indexesBefore; i < table.indexes.size(); ++i)
         CreateStoredIndex(table, table.indexes[i]);
+}
+
+// Rows that were there before the column get their identity, row version or default.
+void Definitions::FillNewColumn(const Table &table, const ColumnDef &definition)
+{
+    const Column &column = *table.Find(definition.name);
+    if (column.IsComputed())
+        return;
+    const bool withValues = std::any_of(definition.constraints.begin(), definition.constraints.end(),
+                                        [](const ConstraintDef &constraint) { return constraint.withValues; });
+    std::string value;
+    if (column.identity) {
+        value = "(SELECT " + std::to_string(column.seed) + " + " + std::to_string(column.increment) +
+                " * count(*) FROM " + table.location + " AS o WHERE o.rowid < " + Quoted(table.stored) + ".rowid)";
+    } else if (column.type.id == TypeId::Timestamp) {
+        value = "korvel_rowversion()";
+    } else if (!column.defaultText.empty() && (!column.nullable || withValues)) {
+        value = Binder(executor, executor.options.dialect).ColumnValue(table, column);
+    } else if (!column.nullable) {
+        throw Error(
+            4901,
+            "ALTER TABLE only allows columns to be added that can contain nulls, "
+            "or have a DEFAULT definition specified, "
+            "or the column being added is an identity or timestamp column, "
+            "or alternatively if none of the previous conditions are satisfied the table must be empty to allow addition of this column. Column '" +
+                column.name + "' cannot be added to non-empty table '" + table.name +
+                "' because it does not satisfy these conditions.");
+    } else {
+        return;
+    }
+    UpdateAllRows(table, Quoted(column.stored) + " = " + value);
+    if (column.identity && !table.temporary) {
+        Sql last(connection.Handle(), "SELECT max(" + Quoted(column.stored) + ") FROM " + table.location);
+        last.Row();
+        executor.identities[{table.database, table.id}] = {last.Int(0), true};
+    }
+}
+
+void Definitions::UpdateAllRows(const Table &table, const std::string &set)
+{
+    Sentence update;
+    update.sql = "UPDATE " + table.location + " SET " + set;
+    Executor::Running(executor, update, nullptr, {}).Step();
+}
+
+// What stands on a column holds it as it is.
+static void RefuseWhileUsed(const Table &table, const std::string &column)
+{
+    const auto isIt = [&](const std::string &name) { return SameWord(name, column); };
+    const auto depends = [&](const std::string &object) {
+        throw Error(5074, "The object '" + object + "' is dependent on column '" + column + "'.");
+    };
+    for (const auto *names : {&table.fullText, &table.fullTextTypes})
+        if (std::any_of(names->begin(), names->end(), isIt))
+            throw Error(7614,
+                        "Cannot alter or drop column '" + column + "' because it is enabled for Full-Text Search.");
+    for (const Index &index : table.indexes)
+        if (std::any_of(index.columns.begin(), index.columns.end(),
+                        [&](const IndexColumn &part) { return isIt(part.name); }))
+            depends(index.name);
+    for (const ForeignKey &key : table.foreignKeys)
+        if (std::any_of(key.columns.begin(), key.columns.end(), isIt))
+            depends(key.name);
+}
+
+static void RefuseWithDefault(const Column &column)
+{
+    if (column.defaultId)
+        throw Error(5074, "The object '" + column.defaultName + "' is dependent on column '" + column.name + "'.");
 }
 
 void Definitions::AlterColumn(Table &table, const ColumnDef &definition)
@@ -204,167 +234,138 @@ void Definitions::AlterColumn(Table &table, const ColumnDef &definition)
                        (type.length == Type::max || (old.type.length != Type::max && type.length >= old.type.length)) &&
                        type.precision >= old.type.precision;
     const bool isResized = type.precision != old.type.precision || (type.IsFixed() && type.length != old.type.length);
-    if (!grows || !sameKind || isResized) {
-        const auto depends = [&](const std::string &object) {
-            throw Error(5074, "The object '" + object + "' is dependent on column '" + old.name + "'.");
-        };
-        if (old.defaultId && !(grows && sameKind))
-            depends(old.defaultName);
-        for (const Index &index : table.indexes)
-            for (const IndexColumn &part : index.columns)
-                if (SameWord(part.name, old.name))
-                    depends(index.name);
-        for (const ForeignKey &key : table.foreignKeys)
-            for (const std::string &part : key.columns)
-                if (SameWord(part, old.name))
-                    depends(key.name);
-        for (const auto *names : {&table.fullText, &table.fullTextTypes})
-            if (std::any_of(names->begin(), names->end(),
-                            [&](const std::string &part) { return SameWord(part, old.name); }))
-                throw Error(7614, "Cannot alter or drop column '" + old.name +
-                                      "' because it is enabled for Full-Text Search.");
-    }
+    if (!grows || !sameKind)
+        RefuseWithDefault(old);
+    if (!grows || !sameKind || isResized)
+        RefuseWhileUsed(table, old.name);
+
     column->type = type;
     column->userType = userType;
     column->nullable = definition.nullable.value_or(nullable);
-    const auto nulls = [&] {
-        if (!column->nullable && Sql(connection.Handle(), "SELECT 1 FROM " + table.location + " WHERE " +
-                                                              Quoted(column->stored) + " IS NULL LIMIT 1")
-                                     .Row())
-            throw Error(515,
-                        "Cannot insert the value NULL into column '" + column->name + "', table '" + table.database +
-                            "." + table.schema + "." + table.name + "'; column does not allow nulls. UPDATE fails.",
-                        16, 2);
-    };
-    if (grows && !(type.IsFixed() && type.length != old.type.length)) {
-        nulls();
-        RewriteStored(table);
-        return;
-    }
-    // The values move into a new column; the old one stays behind, empty.
-    for (int number = 1; std::any_of(table.layout.begin(), table.layout.end(),
-                                     [&](const StoredColumn &stored) { return SameWord(stored.name, column->stored); });
-         ++number)
-        column->stored = column->name + "~" + std::to_string(number);
+    const bool keepsValues = grows && !(type.IsFixed() && type.length != old.type.length);
+    if (!keepsValues)
+        MoveValues(table, old, *column);
+    if (!column->nullable && Sql(connection.Handle(), "SELECT 1 FROM " + table.location + " WHERE " +
+                                                          Quoted(column->stored) + " IS NULL LIMIT 1")
+                                 .Row())
+        throw Error(515,
+                    "Cannot insert the value NULL into column '" + column->name + "', table '" + table.database + "." +
+                        table.schema + "." + table.name + "'; column does not allow nulls. UPDATE fails.",
+                    16, 2);
+    RewriteStored(table);
+}
+
+// The values of a column that has another type now go into a new column of SQLite's; the old one stays behind, empty.
+void Definitions::MoveValues(Table &table, const Column &old, Column &column)
+{
+    const auto isTaken = [&](const StoredColumn &stored) { return SameWord(stored.name, column.stored); };
+    for (int number = 1; std::any_of(table.layout.begin(), table.layout.end(), isTaken); ++number)
+        column.stored = column.name + "~" + std::to_string(number);
     for (StoredColumn &stored : table.layout)
         if (stored.column == old.id)
             stored.column = 0;
-    table.layout.push_back({column->stored, type.StoredAs(), old.id});
+    table.layout.push_back({column.stored, column.type.StoredAs(), old.id});
     Table loose = table;
-    for (Column &other : loose.columns)
-        if (other.id == old.id)
-            other.nullable = true;
-    // Checks over the column are written for its new type.
-    const auto checks = std::exchange(loose.checks, {});
+    loose.columns[static_cast<std::size_t>(&column - table.columns.data())].nullable = true;
+    loose.checks.clear(); // those over the column are written for its new type
     RewriteStored(loose);
-    const std::string value = binder.ConvertedColumn(old, *column);
-    Sentence move;
-    move.sql = "UPDATE " + table.location + " SET " + Quoted(column->stored) + " = " + value + ", " +
-               Quoted(old.stored) + " = NULL";
-    {
-        Executor::Running running(executor, move, nullptr, {});
-        running.Step();
-    }
-    nulls();
-    RewriteStored(table);
+    UpdateAllRows(table, Quoted(column.stored) + " = " +
+                             Binder(executor, executor.options.dialect).ConvertedColumn(old, column) + ", " +
+                             Quoted(old.stored) + " = NULL");
 }
 
 void Definitions::DropParts(Table &table, const AlterTableStatement &statement)
 {
-    sqlite3 *handle = connection.Handle();
-    for (const std::string &name : statement.dropConstraints) {
-        const auto same = [&](const auto &part) { return SameWord(part.name, name); };
-        if (const auto check = std::find_if(table.checks.begin(), table.checks.end(), same);
-            check != table.checks.end()) {
-            table.checks.erase(check);
-        } else if (const auto key = std::find_if(table.foreignKeys.begin(), table.foreignKeys.end(), same);
-                   key != table.foreignKeys.end()) {
-            table.foreignKeys.erase(key);
-        } else if (const auto index = std::find_if(table.indexes.begin(), table.indexes.end(), same);
-                   index != table.indexes.end() && index->kind != Index::Kind::Index) {
-            if (!table.temporary) {
-                Sql reference(handle, "SELECT DISTINCT o.name FROM " + connection.Schema(table.database) +
-                                          "\"sys$foreignKeys\" f JOIN " + connection.Schema(table.database) +
-                                          "\"sys$objects\" o ON o.id = f.id WHERE f.otherObject = ?1");
-                if (reference.With(table.id).Row())
-                    throw Error(3725,
-                                "The constraint '" + index->name + "' is being referenced by table '" + table.name +
-                                    "', foreign key constraint '" + reference.Text(0) + "'.",
-                                16, 0);
-            }
-            DropStoredIndex(table, *index);
-            table.indexes.erase(index);
-        } else {
-            const auto column = std::find_if(table.columns.begin(), table.columns.end(), [&](const Column &candidate) {
-                return candidate.defaultId && SameWord(candidate.defaultName, name);
-            });
-            if (column == table.columns.end()) {
-                if (statement.ifExists)
-                    continue;
-                throw Error(3728, "'" + name + "' is not a constraint.");
-            }
-            column->defaultId = 0;
-            column->defaultName.clear();
-            column->defaultText.clear();
-        }
-    }
-    for (const std::string &name : statement.dropColumns) {
-        const auto column = std::find_if(table.columns.begin(), table.columns.end(),
-                                         [&](const Column &candidate) { return SameWord(candidate.name, name); });
-        if (column == table.columns.end()) {
-            if (statement.ifExists)
-                continue;
+    for (const std::string &name : statement.dropConstraints)
+        if (!DropConstraint(table, name) && !statement.ifExists)
+            throw Error(3728, "'" + name + "' is not a constraint.");
+    for (const std::string &name : statement.dropColumns)
+        if (!DropColumn(table, name) && !statement.ifExists)
             throw Error(4924, "ALTER TABLE DROP COLUMN failed because column '" + name + "' does not exist in table '" +
                                   table.name + "'.");
-        }
-        const auto depends = [&](const std::string &object) {
-            throw Error(5074, "The object '" + object + "' is dependent on column '" + column->name + "'.");
-        };
-        if (column->defaultId)
-            depends(column->defaultName);
-        for (const auto *names : {&table.fullText, &table.fullTextTypes})
-            if (std::any_of(names->begin(), names->end(),
-                            [&](const std::string &part) { return SameWord(part, name); }))
-                throw Error(7614,
-                            "Cannot alter or drop column '" + name + "' because it is enabled for Full-Text Search.");
-        for (const Index &index : table.indexes)
-            for (const IndexColumn &part : index.columns)
-                if (SameWord(part.name, name))
-                    depends(index.name);
-        for (const ForeignKey &key : table.foreignKeys)
-            for (const std::string &part : key.columns)
-                if (SameWord(part, name))
-                    depends(key.name);
-        const auto mentions = [&](const std::string &text) {
-            for (const Token &token : Cut(text, {}))
-                if ((token.kind == TokenKind::Word || token.kind == TokenKind::QuotedWord) &&
-                    SameWord(token.Word(), name))
-                    return true;
-            return false;
-        };
-        for (const korvelsql::Check &check : table.checks)
-            if (mentions(check.text))
-                depends(check.name);
-        for (const Column &other : table.columns)
-            if (other.IsComputed() && &other != &*column && mentions(other.computed))
-                depends(other.name);
-        if (table.columns.size() == 1)
-            throw Error(4923, "ALTER TABLE DROP COLUMN failed because '" + name +
-                                  "' is the only data column in table '" + table.name +
-                                  "'. A table must have at least one data column.");
-        std::string empty;
-        for (StoredColumn &stored : table.layout)
-            if (stored.column == column->id && !column->IsComputed()) {
-                stored.column = 0;
-                empty = "UPDATE " + table.location + " SET " + Quoted(stored.name) + " = NULL";
-            }
-        table.columns.erase(column);
-        if (!empty.empty()) {
-            RewriteStored(table);
-            korvelsql::Execute(handle, empty);
-        }
-    }
     RewriteStored(table);
+}
+
+// False when there is none of this name.
+bool Definitions::DropConstraint(Table &table, const std::string &name)
+{
+    const auto same = [&](const auto &part) { return SameWord(part.name, name); };
+    if (std::erase_if(table.checks, same) || std::erase_if(table.foreignKeys, same))
+        return true;
+    const auto index = std::find_if(table.indexes.begin(), table.indexes.end(), same);
+    if (index != table.indexes.end() && index->kind != Index::Kind::Index) {
+        RefuseReferenced(table, index->name);
+        DropStoredIndex(table, *index);
+        table.indexes.erase(index);
+        return true;
+    }
+    const auto column = std::find_if(table.columns.begin(), table.columns.end(), [&](const Column &candidate) {
+        return candidate.defaultId && SameWord(candidate.defaultName, name);
+    });
+    if (column == table.columns.end())
+        return false;
+    column->defaultId = 0;
+    column->defaultName.clear();
+    column->defaultText.clear();
+    return true;
+}
+
+void Definitions::RefuseReferenced(const Table &table, const std::string &key)
+{
+    if (table.temporary)
+        return;
+    const std::string schema = connection.Schema(table.database);
+    Sql reference(connection.Handle(), "SELECT DISTINCT o.name FROM " + schema + "\"sys$foreignKeys\" f JOIN " +
+                                           schema + "\"sys$objects\" o ON o.id = f.id WHERE f.otherObject = ?1");
+    if (reference.With(table.id).Row())
+        throw Error(3725,
+                    "The constraint '" + key + "' is being referenced by table '" + table.name +
+                        "', foreign key constraint '" + reference.Text(0) + "'.",
+                    16, 0);
+}
+
+static bool Mentions(const std::string &text, const std::string &column)
+{
+    const std::vector<Token> tokens = Cut(text, {});
+    return std::any_of(tokens.begin(), tokens.end(), [&](const Token &token) {
+        return (token.kind == TokenKind::Word || token.kind == TokenKind::QuotedWord) && SameWord(token.Word(), column);
+    });
+}
+
+// False when there is none of this name.
+bool Definitions::DropColumn(Table &table, const std::string &name)
+{
+    const auto column = std::find_if(table.columns.begin(), table.columns.end(),
+                                     [&](const Column &candidate) { return SameWord(candidate.name, name); });
+    if (column == table.columns.end())
+        return false;
+    RefuseWithDefault(*column);
+    RefuseWhileUsed(table, column->name);
+    const auto depends = [&](const std::string &object) {
+        throw Error(5074, "The object '" + object + "' is dependent on column '" + column->name + "'.");
+    };
+    for (const korvelsql::Check &check : table.checks)
+        if (Mentions(check.text, name))
+            depends(check.name);
+    for (const Column &other : table.columns)
+        if (other.IsComputed() && &other != &*column && Mentions(other.computed, name))
+            depends(other.name);
+    if (table.columns.size() == 1)
+        throw Error(4923, "ALTER TABLE DROP COLUMN failed because '" + name + "' is the only data column in table '" +
+                              table.name + "'. A table must have at least one data column.");
+    // SQLite's own column stays behind, empty.
+    std::string empty;
+    for (StoredColumn &stored : table.layout)
+        if (stored.column == column->id && !column->IsComputed()) {
+            stored.column = 0;
+            empty = "UPDATE " + table.location + " SET " + Quoted(stored.name) + " = NULL";
+        }
+    table.columns.erase(column);
+    if (!empty.empty()) {
+        RewriteStored(table);
+        korvelsql::Execute(connection.Handle(), empty);
+    }
+    return true;
 }
 
 void Definitions::SwitchConstraints(Table &table, const AlterTableStatement &statement, bool enable)

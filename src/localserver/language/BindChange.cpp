@@ -310,16 +310,26 @@ std::string Binder::ReadRows(const ChangeStatement &change, const Target &target
     return read + " FROM " + from;
 }
 
-std::string Binder::WriteRow(const Table &table, const std::vector<Change> &changes)
+// What UPDATE sets; the row's version changes along.
+static std::string Assignments(const Table &table, const auto &changes, const auto &valueOf)
 {
-    std::string set;
-    int number = 1;
-    for (const Change &column : changes)
-        set += (set.empty() ? "" : ", ") + Quoted(table.columns[static_cast<std::size_t>(column.position)].stored) +
-               " = ?" + std::to_string(++number);
+    std::string list;
+    const auto set = [&list](const Column &column, const std::string &value) {
+        list += (list.empty() ? "" : ", ") + Quoted(column.stored) + " = " + value;
+    };
+    for (const auto &change : changes)
+        set(table.columns[static_cast<std::size_t>(change.position)], valueOf(change));
     for (const Column &column : table.columns)
         if (column.type.id == TypeId::Timestamp)
-            set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = korvel_rowversion()";
+            set(column, "korvel_rowversion()");
+    return list;
+}
+
+std::string Binder::WriteRow(const Table &table, const std::vector<Change> &changes)
+{
+    int number = 1;
+    const std::string set =
+        Assignments(table, changes, [&number](const Change &) { return "?" + std::to_string(++number); });
     return set.empty() ? "" : "UPDATE " + table.location + " SET " + set + " WHERE rowid = ?1";
 }
 
@@ -380,15 +390,10 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
     plan->direct = !plan->withRows && variables.empty() && !key.holder && (!isUpdate || target.simple);
     for (const Change &column : changes)
         plan->changed.push_back(column.position);
-    std::string list;
     if (plan->direct && isUpdate) {
-        for (const Change &column : changes)
-            list += (list.empty() ? "" : ", ") +
-                    Quoted(table->columns[static_cast<std::size_t>(column.position)].stored) + " = " + column.value.sql;
-        for (const Column &column : table->columns)
-            if (column.type.id == TypeId::Timestamp)
-                list += ", " + Quoted(column.stored) + " = korvel_rowversion()";
-        plan->main.sql = "UPDATE " + target.sql + " SET " + list + where + limit;
+        plan->main.sql = "UPDATE " + target.sql + " SET " +
+                         Assignments(*table, changes, [](const Change &change) { return change.value.sql; }) + where +
+                         limit;
     } else if (plan->direct) {
         plan->main.sql = target.simple ? "DELETE FROM " + target.sql + where + limit
                                        : "DELETE FROM " + table->location + " WHERE rowid IN (SELECT " + key.sql +

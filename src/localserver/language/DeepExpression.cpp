@@ -25,9 +25,60 @@ int DepthOf(std::string_view sql)
     return most;
 }
 
+bool IsDigit(char c)
+{
+    return c >= '0' && c <= '9';
+}
+
 bool IsWordCharacter(char c)
 {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || IsDigit(c) || c == '_';
+}
+
+template <class Is> std::size_t LengthOf(std::string_view text, Is is)
+{
+    return static_cast<std::size_t>(std::find_if_not(text.begin(), text.end(), is) - text.begin());
+}
+
+// 'text' or "name" with which this begins; a quote inside is doubled.
+std::size_t QuotedLength(std::string_view text)
+{
+    const char quote = text[0];
+    std::size_t i = 1;
+    while (i < text.size() && (text[i] != quote || (i + 1 < text.size() && text[i + 1] == quote)))
+        i += text[i] == quote ? 2 : 1;
+    return std::min(i + 1, text.size());
+}
+
+// What an expression begins with.
+struct Piece {
+    enum Kind {
+        Plain,     // stays as it is
+        Value,     // must be handed to a statement of its own: a column
+        Parameter, // the same, of the whole statement
+        Bare       // a column without prefix, as in a CHECK: can't be taken out
+    };
+    Kind kind;
+    std::size_t length;
+};
+
+Piece FirstPiece(std::string_view sql)
+{
+    if (sql[0] == '\'')
+        return {Piece::Plain, QuotedLength(sql)};
+    if (sql[0] == '"')
+        return {Piece::Bare, QuotedLength(sql)};
+    if (sql[0] == '?')
+        return {Piece::Parameter, 1 + LengthOf(sql.substr(1), IsDigit)};
+    if (IsDigit(sql[0]))
+        return {Piece::Plain, LengthOf(sql, [](char c) { return IsWordCharacter(c) || c == '.'; })};
+    if (!IsWordCharacter(sql[0]))
+        return {Piece::Plain, 1};
+    const std::size_t word = LengthOf(sql, IsWordCharacter);
+    const std::string_view column = word < sql.size() && sql[word] == '.' ? sql.substr(word + 1) : std::string_view();
+    if (column.empty())
+        return {Piece::Plain, word};
+    return {Piece::Value, word + 1 + (column[0] == '"' ? QuotedLength(column) : LengthOf(column, IsWordCharacter))};
 }
 
 } // namespace
@@ -82,7 +133,6 @@ Term Binder::Shallow(Term term)
     }
     std::vector<std::string> leaves;
     std::string inner;
-    const std::string &sql = term.sql;
     const auto leaf = [&](std::string text, bool isParameter) {
         auto known = std::find(leaves.begin(), leaves.end(), text);
         if (known == leaves.end())
@@ -90,48 +140,17 @@ Term Binder::Shallow(Term term)
         const std::string number = "?" + std::to_string(known - leaves.begin() + 1);
         inner += isParameter ? number : "(" + number + " COLLATE KORVEL)";
     };
-    for (std::size_t i = 0; i < sql.size();) {
-        const auto whole = std::find_if(opaque.begin(), opaque.end(), [&](const std::string &text) {
-            return sql.compare(i, text.size(), text) == 0;
-        });
-        if (whole != opaque.end()) {
-            leaf(*whole, false);
-            i += whole->size();
-        } else if (sql[i] == '\'') {
-            const std::size_t start = i++;
-            while (i < sql.size() && (sql[i] != '\'' || (i + 1 < sql.size() && sql[i + 1] == '\'')))
-                i += sql[i] == '\'' ? 2 : 1;
-            inner.append(sql, start, ++i - start);
-        } else if (sql[i] == '?') {
-            const std::size_t start = i++;
-            while (i < sql.size() && sql[i] >= '0' && sql[i] <= '9')
-                ++i;
-            leaf(sql.substr(start, i - start), true);
-        } else if (IsWordCharacter(sql[i]) && (sql[i] < '0' || sql[i] > '9')) {
-            const std::size_t start = i;
-            while (i < sql.size() && IsWordCharacter(sql[i]))
-                ++i;
-            if (i == sql.size() || sql[i] != '.') {
-                inner.append(sql, start, i - start);
-                continue;
-            }
-            if (sql[++i] == '"') {
-                for (++i; sql[i] != '"' || sql[i + 1] == '"'; ++i)
-                    i += sql[i] == '"';
-                ++i;
-            } else {
-                while (i < sql.size() && IsWordCharacter(sql[i]))
-                    ++i;
-            }
-            leaf(sql.substr(start, i - start), false);
-        } else if (IsWordCharacter(sql[i])) { // a number
-            while (i < sql.size() && (IsWordCharacter(sql[i]) || sql[i] == '.'))
-                inner += sql[i++];
-        } else if (sql[i] == '"') { // a column without prefix, as in a CHECK: can't be taken out
+    for (std::string_view rest = term.sql; !rest.empty();) {
+        const auto whole =
+            std::find_if(opaque.begin(), opaque.end(), [&](const std::string &text) { return rest.starts_with(text); });
+        const Piece piece = whole == opaque.end() ? FirstPiece(rest) : Piece{Piece::Value, whole->size()};
+        if (piece.kind == Piece::Bare)
             return term;
-        } else {
-            inner += sql[i++];
-        }
+        if (piece.kind == Piece::Plain)
+            inner += rest.substr(0, piece.length);
+        else
+            leaf(std::string(rest.substr(0, piece.length)), piece.kind == Piece::Parameter);
+        rest.remove_prefix(piece.length);
     }
     if (leaves.size() > 100)
         return term;

@@ -35,8 +35,14 @@ private:
     void CreateTable(const CreateTableStatement &statement);
     void AlterTable(const AlterTableStatement &statement);
     void AddColumns(Table &table, const AlterTableStatement &statement);
+    void FillNewColumn(const Table &table, const ColumnDef &definition);
+    void UpdateAllRows(const Table &table, const std::string &set);
     void AlterColumn(Table &table, const ColumnDef &definition);
+    void MoveValues(Table &table, const Column &old, Column &column);
     void DropParts(Table &table, const AlterTableStatement &statement);
+    bool DropConstraint(Table &table, const std::string &name);
+    void RefuseReferenced(const Table &table, const std::string &key);
+    bool DropColumn(Table &table, const std::string &name);
     void SwitchConstraints(Table &table, const AlterTableStatement &statement, bool enable);
     void Drop(const DropStatement &statement);
     bool DropObject(const ObjectName &name, DropStatement::What what);

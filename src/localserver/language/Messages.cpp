@@ -12,83 +12,110 @@ namespace korvelsql
 {
 namespace
 {
-// %s %d %i %u %x %X %o with flags, width and precision, as RAISERROR knows them.
-std::string Formatted(const std::string &pattern, std::span<const Value> arguments)
+// A place of a RAISERROR text: "%-8.3s".
+struct Place {
+    std::string flags;
+    int width = -1, precision = -1; // -1: not given
+    char kind = '\0';
+    bool Has(char flag) const { return flags.find(flag) != flags.npos; }
+};
+
+// A number by printf's own rules; its width is filled up later, except with zeros.
+std::string Written(const Place &place, std::int64_t number)
 {
-    std::string text;
-    std::size_t next = 0;
-    for (std::size_t i = 0; i < pattern.size(); ++i) {
-        if (pattern[i] != '%' || i + 1 == pattern.size()) {
-            text += pattern[i];
-            continue;
-        }
-        if (pattern[i + 1] == '%') {
-            text += '%';
-            ++i;
-            continue;
-        }
-        std::size_t at = i + 1;
-        std::string flags;
-        while (at < pattern.size() && std::strchr("-+ #0", pattern[at]))
-            flags += pattern[at++];
-        const auto number = [&](int missing) {
-            if (at < pattern.size() && pattern[at] == '*') {
-                ++at;
-                return next < arguments.size() ? static_cast<int>(arguments[next++].Int64()) : missing;
+    std::string format = "%" + place.flags.substr(0, 5);
+    if (place.precision >= 0)
+        format += "." + std::to_string(std::min(place.precision, 60));
+    else if (place.Has('0') && !place.Has('-') && place.width > 0)
+        format += std::to_string(std::min(place.width, 60));
+    format += std::string("ll") + place.kind;
+    char buffer[100];
+    std::snprintf(buffer, sizeof buffer, format.c_str(), static_cast<long long>(number));
+    return buffer;
+}
+
+// Writes a text with its arguments: %s %d %i %u %x %X %o with flags, width and precision, as RAISERROR knows them.
+class Formatter
+{
+public:
+    Formatter(const std::string &pattern, std::span<const Value> arguments) : pattern(pattern), arguments(arguments) {}
+
+    std::string Text()
+    {
+        std::string text;
+        while (at < pattern.size()) {
+            if (pattern[at] != '%' || at + 1 == pattern.size()) {
+                text += pattern[at++];
+            } else if (pattern[at + 1] == '%') {
+                text += '%';
+                at += 2;
+            } else {
+                text += Fill(ReadPlace());
             }
-            int result = missing;
-            while (at < pattern.size() && pattern[at] >= '0' && pattern[at] <= '9')
-                result = std::min(std::max(result, 0) * 10 + (pattern[at++] - '0'), 4000);
-            return result;
-        };
-        const int width = number(-1);
-        int precision = -1;
-        if (at < pattern.size() && pattern[at] == '.') {
+        }
+        return text;
+    }
+
+private:
+    char Here() const { return at < pattern.size() ? pattern[at] : '\0'; }
+    Value Argument() { return next < arguments.size() ? arguments[next++] : Value(); }
+
+    Place ReadPlace()
+    {
+        const std::size_t start = at++;
+        Place place;
+        while (Here() && std::strchr("-+ #0", Here()))
+            place.flags += pattern[at++];
+        place.width = ReadNumber(-1);
+        if (Here() == '.') {
             ++at;
-            precision = std::max(number(0), 0);
+            place.precision = std::max(ReadNumber(0), 0);
         }
         if (pattern.compare(at, 3, "I64") == 0)
             at += 3;
-        while (at < pattern.size() && (pattern[at] == 'l' || pattern[at] == 'h'))
+        while (Here() == 'l' || Here() == 'h')
             ++at;
-        const char kind = at < pattern.size() ? pattern[at] : '\0';
-        if (!kind || !std::strchr("sdiuxXo", kind))
-            throw Error(2787, "Invalid format specification: '" + pattern.substr(i, 10) + "'.");
+        place.kind = Here();
+        if (!place.kind || !std::strchr("sdiuxXo", place.kind))
+            throw Error(2787, "Invalid format specification: '" + pattern.substr(start, 10) + "'.");
+        ++at;
+        return place;
+    }
+
+    int ReadNumber(int missing)
+    {
+        if (Here() == '*') {
+            ++at;
+            return next < arguments.size() ? static_cast<int>(arguments[next++].Int64()) : missing;
+        }
+        int result = missing;
+        for (; Here() >= '0' && Here() <= '9'; ++at)
+            result = std::min(std::max(result, 0) * 10 + (Here() - '0'), 4000);
+        return result;
+    }
+
+    std::string Fill(const Place &place)
+    {
+        const Value argument = Argument();
         std::string piece = "(null)";
-        const bool isGiven = next < arguments.size();
-        const Value argument = isGiven ? arguments[next++] : Value();
         if (!argument.IsNull()) {
-            const bool isNumber = argument.GetType().IsInteger();
-            if ((kind != 's') != isNumber)
+            if ((place.kind != 's') != argument.GetType().IsInteger())
                 throw Error(2786, "The data type of substitution parameter " + std::to_string(next) +
                                       " does not match the expected type of the format specification.");
-            if (kind == 's') {
-                piece = argument.Bytes();
-            } else {
-                char buffer[100];
-                std::string format = "%" + flags.substr(0, 5);
-                if (precision >= 0)
-                    format += "." + std::to_string(std::min(precision, 60));
-                const bool zero =
-                    flags.find('0') != flags.npos && flags.find('-') == flags.npos && precision < 0 && width > 0;
-                if (zero)
-                    format += std::to_string(std::min(width, 60));
-                format += std::string("ll") + kind;
-                std::snprintf(buffer, sizeof buffer, format.c_str(), static_cast<long long>(argument.Int64()));
-                piece = buffer;
-            }
+            piece = place.kind == 's' ? std::string(argument.Bytes()) : Written(place, argument.Int64());
+            if (place.kind == 's' && place.precision >= 0)
+                piece.resize(std::min(piece.size(), static_cast<std::size_t>(place.precision)));
         }
-        if (kind == 's' && precision >= 0 && !argument.IsNull())
-            piece.resize(std::min(piece.size(), static_cast<std::size_t>(precision)));
-        if (width > static_cast<int>(piece.size())) {
-            const std::string blanks(static_cast<std::size_t>(width) - piece.size(), ' ');
-            piece = flags.find('-') != flags.npos ? piece + blanks : blanks + piece;
-        }
-        text += piece;
-        i = at;
+        if (place.width <= static_cast<int>(piece.size()))
+            return piece;
+        const std::string blanks(static_cast<std::size_t>(place.width) - piece.size(), ' ');
+        return place.Has('-') ? piece + blanks : blanks + piece;
     }
-    return text;
-}
+
+    const std::string &pattern;
+    const std::span<const Value> arguments;
+    std::size_t at = 0, next = 0;
+};
 
 } // namespace
 
@@ -139,10 +166,10 @@ void Executor::RaisError(const ValuesStatement &statement)
                     16);
             if (severity < 0)
                 severity = message->severity;
-            error.message = Formatted(message->text, arguments);
+            error.message = Formatter(message->text, arguments).Text();
         }
     } else {
-        error.message = values[0].IsNull() ? "" : Formatted(values[0].ToString(), arguments);
+        error.message = values[0].IsNull() ? "" : Formatter(values[0].ToString(), arguments).Text();
     }
     error.severity = std::max(severity, 0);
     if (error.severity > 18 && !connection.GetLogin().IsIn("sysadmin"))

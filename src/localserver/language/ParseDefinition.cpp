@@ -694,7 +694,6 @@ void Parser::ParseModuleOptions(ModuleStatement &module)
 
 std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
 {
-    using What = ModuleStatement::What;
     auto module = Make<ModuleStatement>(StatementKind::CreateModule);
     module->alter = alter;
     module->orAlter = orAlter;
@@ -704,106 +703,131 @@ std::unique_ptr<ModuleStatement> Parser::ParseModule(bool alter, bool orAlter)
         throw LocatedError(module->line, 111,
                            "'CREATE/ALTER " + kind + "' must be the first statement in a query batch.");
     module->name = Object();
-
-    const auto body = [&] {
-        inModule = true;
-        ParseStatements(module->body, {});
-        module->statementCount = statementCount;
-    };
-    if (kind == "VIEW") {
-        module->what = What::View;
-        if (IsSign("("))
-            module->columns = NameList();
-        ParseModuleOptions(*module);
-        Expect("AS");
-        module->query = ParseWithQuery();
-        if (Take("WITH")) {
-            Expect("CHECK");
-            Expect("OPTION");
-            module->checkOption = true;
-        }
-    } else if (kind == "TRIGGER") {
-        module->what = What::Trigger;
-        Expect("ON");
-        if (Is("DATABASE") || Is("ALL"))
-            Refuse("A trigger on a database or server");
-        module->table = Object();
-        ParseModuleOptions(*module);
-        if (Take("INSTEAD")) {
-            Expect("OF");
-            module->insteadOf = true;
-        } else if (!TakeAny({"FOR", "AFTER"})) {
-            Fail();
-        }
-        do {
-            if (Take("INSERT"))
-                module->onInsert = true;
-            else if (Take("UPDATE"))
-                module->onUpdate = true;
-            else if (Take("DELETE"))
-                module->onDelete = true;
-            else
-                Fail();
-        } while (TakeSign(","));
-        Take("WITH", "APPEND");
-        SkipNotForReplication();
-        Expect("AS");
-        body();
-    } else {
-        const bool isFunction = kind == "FUNCTION";
-        if (IsSign(";") && Peek(1).kind == TokenKind::Number) { // procedure;1
-            Next();
-            if (Integer() != 1)
-                Refuse("A group of numbered procedures");
-        }
-        const bool brackets = isFunction || IsSign("(");
-        if (brackets)
-            ExpectSign("(");
-        if (Peek().kind == TokenKind::Variable) {
-            do {
-                module->parameters.push_back(ParseParameter());
-            } while (TakeSign(","));
-        }
-        if (brackets)
-            ExpectSign(")");
-        if (isFunction) {
-            Expect("RETURNS");
-            if (Take("TABLE")) {
-                module->what = What::InlineFunction;
-            } else if (Peek().kind == TokenKind::Variable) {
-                module->what = What::TableFunction;
-                module->returnTable = Next().word;
-                Expect("TABLE");
-                module->returnDef = std::make_unique<TableDef>(ParseVariableTable());
-            } else {
-                module->what = What::ScalarFunction;
-                module->returns = ParseType();
-            }
-        }
-        ParseModuleOptions(*module);
-        if (Is("FOR") && Is("REPLICATION", 1))
-            Refuse("FOR REPLICATION");
-        if (isFunction)
-            Take("AS");
-        else
-            Expect("AS");
-        if (module->what == What::InlineFunction) {
-            Expect("RETURN");
-            const bool bracket = IsWholeBracket() && TakeSign("(");
-            module->query = ParseWithQuery();
-            if (bracket)
-                ExpectSign(")");
-        } else {
-            if (isFunction && !Is("BEGIN"))
-                Fail();
-            body();
-        }
-    }
+    if (kind == "VIEW")
+        ParseView(*module);
+    else if (kind == "TRIGGER")
+        ParseTrigger(*module);
+    else if (kind == "FUNCTION")
+        ParseFunction(*module);
+    else
+        ParseProcedure(*module);
     while (TakeSign(";"))
         ;
     if (!IsEnd())
         Fail();
     return module;
+}
+
+void Parser::ParseModuleBody(ModuleStatement &module)
+{
+    inModule = true;
+    ParseStatements(module.body, {});
+    module.statementCount = statementCount;
+}
+
+void Parser::ParseView(ModuleStatement &view)
+{
+    view.what = ModuleStatement::What::View;
+    if (IsSign("("))
+        view.columns = NameList();
+    ParseModuleOptions(view);
+    Expect("AS");
+    view.query = ParseWithQuery();
+    if (Take("WITH")) {
+        Expect("CHECK");
+        Expect("OPTION");
+        view.checkOption = true;
+    }
+}
+
+void Parser::ParseTrigger(ModuleStatement &trigger)
+{
+    trigger.what = ModuleStatement::What::Trigger;
+    Expect("ON");
+    if (Is("DATABASE") || Is("ALL"))
+        Refuse("A trigger on a database or server");
+    trigger.table = Object();
+    ParseModuleOptions(trigger);
+    if (Take("INSTEAD")) {
+        Expect("OF");
+        trigger.insteadOf = true;
+    } else if (!TakeAny({"FOR", "AFTER"})) {
+        Fail();
+    }
+    do {
+        if (Take("INSERT"))
+            trigger.onInsert = true;
+        else if (Take("UPDATE"))
+            trigger.onUpdate = true;
+        else if (Take("DELETE"))
+            trigger.onDelete = true;
+        else
+            Fail();
+    } while (TakeSign(","));
+    Take("WITH", "APPEND");
+    SkipNotForReplication();
+    Expect("AS");
+    ParseModuleBody(trigger);
+}
+
+void Parser::ParseParameters(ModuleStatement &module)
+{
+    if (Peek().kind != TokenKind::Variable)
+        return;
+    do {
+        module.parameters.push_back(ParseParameter());
+    } while (TakeSign(","));
+}
+
+void Parser::ParseProcedure(ModuleStatement &procedure)
+{
+    if (IsSign(";") && Peek(1).kind == TokenKind::Number) { // procedure;1
+        Next();
+        if (Integer() != 1)
+            Refuse("A group of numbered procedures");
+    }
+    const bool brackets = TakeSign("(");
+    ParseParameters(procedure);
+    if (brackets)
+        ExpectSign(")");
+    ParseModuleOptions(procedure);
+    if (Is("FOR") && Is("REPLICATION", 1))
+        Refuse("FOR REPLICATION");
+    Expect("AS");
+    ParseModuleBody(procedure);
+}
+
+void Parser::ParseFunction(ModuleStatement &function)
+{
+    using What = ModuleStatement::What;
+    ExpectSign("(");
+    ParseParameters(function);
+    ExpectSign(")");
+    Expect("RETURNS");
+    if (Take("TABLE")) {
+        function.what = What::InlineFunction;
+    } else if (Peek().kind == TokenKind::Variable) {
+        function.what = What::TableFunction;
+        function.returnTable = Next().word;
+        Expect("TABLE");
+        function.returnDef = std::make_unique<TableDef>(ParseVariableTable());
+    } else {
+        function.what = What::ScalarFunction;
+        function.returns = ParseType();
+    }
+    ParseModuleOptions(function);
+    Take("AS");
+    if (function.what == What::InlineFunction) {
+        Expect("RETURN");
+        const bool bracket = IsWholeBracket() && TakeSign("(");
+        function.query = ParseWithQuery();
+        if (bracket)
+            ExpectSign(")");
+        return;
+    }
+    if (!Is("BEGIN"))
+        Fail();
+    ParseModuleBody(function);
 }
 
 } // namespace korvelsql

@@ -166,6 +166,12 @@ private:
     void SkipIndexOptions();
     std::unique_ptr<ModuleStatement> ParseModule(bool alter, bool orAlter);
     void ParseModuleOptions(ModuleStatement &module);
+    void ParseModuleBody(ModuleStatement &module);
+    void ParseView(ModuleStatement &view);
+    void ParseTrigger(ModuleStatement &trigger);
+    void ParseProcedure(ModuleStatement &procedure);
+    void ParseFunction(ModuleStatement &function);
+    void ParseParameters(ModuleStatement &module);
     ParameterDef ParseParameter();
 
     std::string_view text;

@@ -136,63 +136,68 @@ private:
 
     bool ReadAll()
     {
-        std::vector<Part> parts;
-        int monthWord = 0;
-        bool hasTime = false, hasMark = false;
-        size_t partsBeforeMonth = 0;
         while (tokens.Current().kind != Token::End) {
-            const Token token = tokens.Current();
-            if (token.kind == Token::Number) {
-                if (StartsTime()) {
-                    if (hasTime || !ReadTime())
-                        return false;
-                    hasTime = true;
-                    continue;
-                }
-                if (token.text.size() > 8 || parts.size() == 3 || (hasTime && type.id == TypeId::Time))
-                    return false;
-                // Numbers of a date stand between marks or around the name of a month.
-                if (!parts.empty() && !hasMark && !monthWord)
-                    return false;
-                parts.push_back({static_cast<int>(token.value), token.text.size()});
-                hasMark = false;
-                tokens.Advance();
-                continue;
-            }
-            if (token.kind == Token::Word) {
-                if ((token.text == "T" || token.text == "t") && parts.size() == 3 && !hasTime && !token.afterBlank) {
-                    tokens.Advance();
-                    if (!StartsTime())
-                        return false;
-                    continue;
-                }
-                if ((token.text == "Z" || token.text == "z") && hasTime) {
-                    tokens.Advance();
-                    continue;
-                }
-                const int found = MonthNamed(token.text);
-                if (!found || monthWord)
-                    return false;
-                monthWord = found;
-                partsBeforeMonth = parts.size();
-                hasMark = false;
-                tokens.Advance();
-                continue;
-            }
-            const char mark = token.text[0];
-            if (hasTime && (mark == '+' || mark == '-') && ReadOffset())
-                continue;
-            if (hasMark || (parts.empty() && !monthWord) || (mark != '/' && mark != '-' && mark != '.' && mark != ','))
+            const auto kind = tokens.Current().kind;
+            if (!(kind == Token::Number ? ReadNumber() : kind == Token::Word ? ReadWord() : ReadMark()))
                 return false;
-            hasMark = true;
-            tokens.Advance();
         }
         if (hasMark && !monthWord)
             return false;
         if (parts.empty() && !monthWord)
             return hasTime;
         hasDate = true;
-        return monthWord ? WithMonthName(parts, monthWord, partsBeforeMonth) : OnlyNumbers(parts);
+        return monthWord ? WithMonthName() : OnlyNumbers();
+    }
+
+    bool ReadNumber()
+    {
+        if (StartsTime()) {
+            if (hasTime || !ReadTime())
+                return false;
+            hasTime = true;
+            return true;
+        }
+        const Token token = tokens.Current();
+        if (token.text.size() > 8 || parts.size() == 3 || (hasTime && type.id == TypeId::Time))
+            return false;
+        // Numbers of a date stand between marks or around the name of a month.
+        if (!parts.empty() && !hasMark && !monthWord)
+            return false;
+        parts.push_back({static_cast<int>(token.value), token.text.size()});
+        hasMark = false;
+        tokens.Advance();
+        return true;
+    }
+
+    // "March", the T before a time, the Z behind it
+    bool ReadWord()
+    {
+        const Token token = tokens.Current();
+        const std::string word = Lower(token.text);
+        tokens.Advance();
+        if (word == "t" && parts.size() == 3 && !hasTime && !token.afterBlank)
+            return StartsTime();
+        if (word == "z" && hasTime)
+            return true;
+        const int found = MonthNamed(word);
+        if (!found || monthWord)
+            return false;
+        monthWord = found;
+        partsBeforeMonth = parts.size();
+        hasMark = false;
+        return true;
+    }
+
+    bool ReadMark()
+    {
+        const char mark = tokens.Current().text[0];
+        if (hasTime && (mark == '+' || mark == '-') && ReadOffset())
+            return true;
+        if (hasMark || (parts.empty() && !monthWord) || (mark != '/' && mark != '-' && mark != '.' && mark != ','))
+            return false;
+        hasMark = true;
+        tokens.Advance();
+        return true;
     }
 
     // "8:30", "5pm", "5 PM"
@@ -287,7 +292,7 @@ private:
         return part.value < 50 ? 2000 + part.value : 1900 + part.value;
     }
 
-    bool WithMonthName(const std::vector<Part> &parts, int monthWord, size_t before)
+    bool WithMonthName()
     {
         month = monthWord;
         day = 1;
@@ -299,7 +304,8 @@ private:
             year = FullYear(parts[0]);
             return parts[0].digits == 4;
         }
-        const bool yearIsFirst = parts[0].digits == 4 || (parts[1].digits < 4 && order[0] == 'y' && before > 0);
+        const bool yearIsFirst =
+            parts[0].digits == 4 || (parts[1].digits < 4 && order[0] == 'y' && partsBeforeMonth > 0);
         if (parts[0].digits == 4 && parts[1].digits == 4)
             return false;
         year = FullYear(parts[yearIsFirst ? 0 : 1]);
@@ -307,7 +313,7 @@ private:
         return true;
     }
 
-    bool OnlyNumbers(const std::vector<Part> &parts)
+    bool OnlyNumbers()
     {
         if (parts.size() == 1) {
             const int value = parts[0].value;
@@ -358,6 +364,12 @@ private:
     const Type &type;
     std::array<char, 3> order;
     bool yearFirstIsIso;
+    // While it is read: the numbers of the date, the month where it is a word, and whether a mark was last.
+    std::vector<Part> parts;
+    int monthWord = 0;
+    size_t partsBeforeMonth = 0;
+    bool hasTime = false, hasMark = false;
+    // What it says.
     bool hasDate = false, isOutOfRange = false;
     int year = 1900, month = 1, day = 1, offset = 0;
     int64_t ticks = 0;
