@@ -17,19 +17,15 @@ static QString NoneOf(const char *column)
     return Sql(" AND ISNULL(?, '') = ''", SqlName(column));
 }
 
-void Print_History(TDossier &dossier, const QString &kind, const QString &key)
+// What a detail section prints with its own history isn't printed here.
+static QString HistoryOf(const TDossier &dossier, const QString &kind, const QString &key)
 {
-    if (!MayOpen(TLoader::LoadHistoryView))
-        return;
-    if (dossier.Aborted() || key.isEmpty())
-        return;
     const char *column = kind == "frmEmployeeMaster"   ? "Employee_ID"
                          : kind == "frmCustomerMaster" ? "Customer_ID"
                          : kind == "frmDivisionMaster" ? "Division_ID"
                          : kind == "frmContactMaster"  ? "Contact_ID"
                          : kind == "frmOrderMaster"    ? "Order_ID"
                                                        : "Assignment_ID"; // its own, or an evaluation's
-    // What a detail section prints with its own history isn't printed here.
     const auto detail = [&](const char *name) { return dossier.Details.contains(name); };
     QString statement = Sql("SELECT Actual_DateTime, History_ID, Event, Employee_Name, Customer_Name, Contact_Name, "
                             "Comment FROM History WHERE ? = ? AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)",
@@ -52,9 +48,14 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
                          SqlName(column), key, detail("Order") ? "T" : "C");
     if ((employee || customer || division || kind == "frmOrderMaster") && detail("Assignment"))
         statement += NoneOf("Assignment_ID");
-    const DossierRows rows(
-        dossier.Database(),
-        statement + (kind == "frmOrderAssignment" ? " ORDER BY Actual_DateTime" : " ORDER BY Actual_DateTime DESC"));
+    return statement + (kind == "frmOrderAssignment" ? " ORDER BY Actual_DateTime" : " ORDER BY Actual_DateTime DESC");
+}
+
+void Print_History(TDossier &dossier, const QString &kind, const QString &key)
+{
+    if (!MayOpen(TLoader::LoadHistoryView) || dossier.Aborted() || key.isEmpty())
+        return;
+    const DossierRows rows(dossier.Database(), HistoryOf(dossier, kind, key));
     if (!rows.Count())
         return;
     dossier.PrintSubHeading("History Listing");
@@ -200,7 +201,7 @@ void Print_Quillon(TDossier &dossier, const QString &match)
     PrintQuillonCandidates(dossier, match, order.value(0));
     if (temporary) {
         Print_OrderMaster(dossier, order[0]);
-        Print_Assign(dossier, "frmOrderMaster", order[0], "LISTING");
+        Print_Assign(dossier, "frmOrderMaster", order[0]);
     } else if (!order.value(0).isEmpty()) {
         Print_OrderCareerMaster(dossier, order[0]);
     }

@@ -113,28 +113,22 @@ void Print_CompetitorDetail(TDossier &dossier, const QString &competitor)
                  CompetitorLines);
 }
 
-void Print_Supplement(TDossier &dossier, const QString &customer, const QString &pass)
+void Print_Supplement(TDossier &dossier, const QString &customer)
 {
     if (!MayOpen(TLoader::LoadWorkSiteSupplementForm))
         return;
-    if (pass == "LISTING") {
-        dossier.Listing("Worksite Supplement Summary",
-                        Sql("SELECT Supplement_ID, ActualDate, Description FROM WorksiteSupplement "
-                            "WHERE Customer_ID = ? ORDER BY ActualDate",
-                            customer),
-                        {.Columns = R"(
+    dossier.Listing("Worksite Supplement Summary",
+                    Sql("SELECT Supplement_ID, ActualDate, Description FROM WorksiteSupplement "
+                        "WHERE Customer_ID = ? ORDER BY ActualDate",
+                        customer),
+                    {.Columns = R"(
 ID 8: Supplement_ID
 Date 10: ActualDate
 Description 88: Description
 )",
-                         .Count = " Supplement summaries on file.",
-                         .Key = "Supplement_ID",
-                         .KeysName = "Supplement"});
-        return;
-    }
-    dossier.PrintSubHeading("Worksite Supplement Detail");
-    for (const QString &key : dossier.TakeKeys("Supplement"))
-        Print_SupplementDetail(dossier, key);
+                     .Count = " Supplement summaries on file.",
+                     .Key = "Supplement_ID",
+                     .KeysName = "Supplement"});
 }
 
 void Print_SupplementDetail(TDossier &dossier, const QString &supplement)
@@ -165,17 +159,16 @@ Hearing Protection: Hearing_Protection>IO_EquipmentProvider | Respirator: Respir
 )");
 }
 
-void Print_BillingProfile(TDossier &dossier, const QString &customer, const QString &pass)
+void Print_BillingProfile(TDossier &dossier, const QString &customer)
 {
     if (!MayOpen(TLoader::LoadCustomerBillingProfileList))
         return;
-    if (pass == "LISTING") {
-        dossier.Listing("Billing Profile Summary",
-                        Sql("SELECT BillingProfileKey, ProfileDescription, ContactName, ProfitCenterKey, UserSales, "
-                            "InvoiceFormat, InvoiceHandlingCode FROM CustomerBillingProfile WHERE CustomerKey = ? "
-                            "ORDER BY ProfileDescription",
-                            customer),
-                        {.Columns = R"(
+    dossier.Listing("Billing Profile Summary",
+                    Sql("SELECT BillingProfileKey, ProfileDescription, ContactName, ProfitCenterKey, UserSales, "
+                        "InvoiceFormat, InvoiceHandlingCode FROM CustomerBillingProfile WHERE CustomerKey = ? "
+                        "ORDER BY ProfileDescription",
+                        customer),
+                    {.Columns = R"(
 Description 20: ProfileDescription
 Contact Name 20: ContactName
 Profit Center 20: ProfitCenterKey>CFG_BranchProfile
@@ -183,15 +176,11 @@ User Sales 15: UserSales>CFG_UserProfile
 Invoice Format 15: InvoiceFormat>CodeRMInvoiceFormat
 Invoice Handling 16: InvoiceHandlingCode>CodeRMInvoiceHandling
 )",
-                         .Count = " Billing Profile summaries on file.",
-                         .Key = "BillingProfileKey",
-                         .KeysName = "BillingProfile",
-                         .Empty = "No Billing Profile information on file.",
-                         .SignedCount = true});
-        return;
-    }
-    for (const QString &key : dossier.TakeKeys("BillingProfile"))
-        Print_BillingProfileDetail(dossier, key);
+                     .Count = " Billing Profile summaries on file.",
+                     .Key = "BillingProfileKey",
+                     .KeysName = "BillingProfile",
+                     .Empty = "No Billing Profile information on file.",
+                     .SignedCount = true});
 }
 
 void Print_BillingProfileDetail(TDossier &dossier, const QString &billingProfile)
@@ -265,16 +254,15 @@ Collection Format [17]: OrselCollectionFormat>CodeOrselCollectionFormat
 
 // ---- Divisions
 
-void Print_Division(TDossier &dossier, const QString &customer, const QString &pass)
+void Print_Division(TDossier &dossier, const QString &customer)
 {
     if (!MayOpen(TLoader::LoadDivisionMasterForm))
         return;
-    if (pass == "LISTING") {
-        dossier.Listing("Division Summary",
-                        Sql("SELECT Division_ID, Division_Name, Branch_ID, User_Service, User_Sales, Sales_Level "
-                            "FROM DivisionMaster WHERE Customer_ID = ? ORDER BY Division_Name",
-                            customer),
-                        {.Columns = R"(
+    dossier.Listing("Division Summary",
+                    Sql("SELECT Division_ID, Division_Name, Branch_ID, User_Service, User_Sales, Sales_Level "
+                        "FROM DivisionMaster WHERE Customer_ID = ? ORDER BY Division_Name",
+                        customer),
+                    {.Columns = R"(
 ID 8: Division_ID
 Division Name 30: Division_Name
 Branch 20: Branch_ID>CFG_BranchProfile
@@ -282,21 +270,16 @@ User Service 20: User_Service>CFG_UserProfile
 User Sales 20: User_Sales>CFG_UserProfile
 Level 5: Sales_Level
 )",
-                         .Count = " Division summaries on file.",
-                         .Key = "Division_ID",
-                         .KeysName = "Division"});
-        return;
-    }
-    dossier.BeginReport("Division Master Dossier Report");
-    for (const QString &key : dossier.TakeKeys("Division"))
-        Print_DivisionDetail(dossier, key);
+                     .Count = " Division summaries on file.",
+                     .Key = "Division_ID",
+                     .KeysName = "Division"});
 }
 
 void Print_DivisionDetail(TDossier &dossier, const QString &division)
 {
     if (!MayOpen(TLoader::LoadDivisionMasterForm))
         return;
-    const QString kind = "frmDivisionMaster", listing = "LISTING";
+    const QString kind = "frmDivisionMaster";
     Print_DivisionMaster(dossier, division);
     Print_BillingProfileDetail(
         dossier, dossier.Ask(Sql("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = ?", division)));
@@ -306,13 +289,13 @@ void Print_DivisionDetail(TDossier &dossier, const QString &division)
     Print_TargetSkill(dossier, kind, division);
     Print_AssignmentRequirementsListings(dossier, kind, division);
     Print_TargetDOT(dossier, kind, division);
-    Print_Order(dossier, kind, division, listing);
-    Print_OrderCareer(dossier, kind, division, listing);
-    Print_Assign(dossier, kind, division, listing);
-    Print_TamsinMerit(dossier, kind, division, listing);
-    Print_TamsinSatisfaction(dossier, kind, division, listing);
-    Print_Contact(dossier, kind, division, listing);
-    Print_CallReport(dossier, kind, division, listing);
+    Print_Order(dossier, kind, division);
+    Print_OrderCareer(dossier, kind, division);
+    Print_Assign(dossier, kind, division);
+    Print_TamsinMerit(dossier, kind, division);
+    Print_TamsinSatisfaction(dossier, kind, division);
+    Print_Contact(dossier, kind, division);
+    Print_CallReport(dossier, kind, division);
     if (dossier.PrintHistory)
         Print_History(dossier, kind, division);
 }
@@ -529,33 +512,27 @@ DOT Code: DOT_Code ' - ' DOT_Title
 
 // ---- Contacts and call reports
 
-void Print_Contact(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
+void Print_Contact(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadContactMasterForm))
         return;
-    if (pass == "LISTING") {
-        dossier.Listing("Contact Summary",
-                        Sql("SELECT Contact_ID, "
-                            "RTRIM(LTRIM(ISNULL(RTRIM(Salutation), "
-                            "'') + ' ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS Name, Title, Auto_Planning, "
-                            "Auto_Planning_Next_Date FROM ContactMaster CT, DivisionMaster DM "
-                            "WHERE CT.Division_ID = DM.Division_ID AND ? = ? ORDER BY Last_Name, First_Name",
-                            SqlName(kind == "frmCustomerMaster" ? "DM.Customer_ID" : "DM.Division_ID"), key),
-                        {.Columns = R"(
+    dossier.Listing("Contact Summary",
+                    Sql("SELECT Contact_ID, "
+                        "RTRIM(LTRIM(ISNULL(RTRIM(Salutation), "
+                        "'') + ' ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS Name, Title, Auto_Planning, "
+                        "Auto_Planning_Next_Date FROM ContactMaster CT, DivisionMaster DM "
+                        "WHERE CT.Division_ID = DM.Division_ID AND ? = ? ORDER BY Last_Name, First_Name",
+                        SqlName(kind == "frmCustomerMaster" ? "DM.Customer_ID" : "DM.Division_ID"), key),
+                    {.Columns = R"(
 ID 8: Contact_ID
 Name 30: Name
 Title 29: Title
 Auto Planning 25: Auto_Planning>IO_ContactAutoPlan
 Next Date 10: date(Auto_Planning_Next_Date)
 )",
-                         .Count = " Contact summaries on file.",
-                         .Key = "Contact_ID",
-                         .KeysName = "Contact"});
-        return;
-    }
-    dossier.BeginReport("Contact Master Dossier Report");
-    for (const QString &contact : dossier.TakeKeys("Contact"))
-        Print_ContactDetail(dossier, contact);
+                     .Count = " Contact summaries on file.",
+                     .Key = "Contact_ID",
+                     .KeysName = "Contact"});
 }
 
 void Print_ContactDetail(TDossier &dossier, const QString &contact)
@@ -564,7 +541,7 @@ void Print_ContactDetail(TDossier &dossier, const QString &contact)
         return;
     Print_ContactMaster(dossier, contact);
     Print_ContactEventDetail(dossier, contact);
-    Print_CallReport(dossier, "frmContactMaster", contact, "LISTING");
+    Print_CallReport(dossier, "frmContactMaster", contact);
     if (dossier.PrintHistory)
         Print_History(dossier, "frmContactMaster", contact);
 }
@@ -629,37 +606,31 @@ Unit Count: Unit_Count | Description: event(Event_ID)
         dossier.PrintReportData(QString("%1 Event Details on file.").arg(count));
 }
 
-void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
+void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadContactCallReportForm))
         return;
-    if (pass == "LISTING") {
-        const char *column = kind == "frmCustomerMaster"   ? "DM.Customer_ID"
-                             : kind == "frmDivisionMaster" ? "DM.Division_ID"
-                                                           : "CT.Contact_ID";
-        dossier.Listing("Call Report Listing",
-                        Sql("SELECT Call_ID, CallDate, CallUser, "
-                            "RTRIM(LTRIM(ISNULL(RTRIM(Salutation), "
-                            "'') + ' ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS ContactName, Classification "
-                            "FROM ContactCallReport CCR, ContactMaster CT, DivisionMaster DM "
-                            "WHERE CT.Division_ID = DM.Division_ID AND CT.Contact_ID = CCR.Contact_ID AND ? = ? "
-                            "AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1) ORDER BY CallDate",
-                            SqlName(column), key),
-                        {.Columns = R"(
+    const char *column = kind == "frmCustomerMaster"   ? "DM.Customer_ID"
+                         : kind == "frmDivisionMaster" ? "DM.Division_ID"
+                                                       : "CT.Contact_ID";
+    dossier.Listing("Call Report Listing",
+                    Sql("SELECT Call_ID, CallDate, CallUser, "
+                        "RTRIM(LTRIM(ISNULL(RTRIM(Salutation), "
+                        "'') + ' ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name))) AS ContactName, Classification "
+                        "FROM ContactCallReport CCR, ContactMaster CT, DivisionMaster DM "
+                        "WHERE CT.Division_ID = DM.Division_ID AND CT.Contact_ID = CCR.Contact_ID AND ? = ? "
+                        "AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1) ORDER BY CallDate",
+                        SqlName(column), key),
+                    {.Columns = R"(
 ID 8: Call_ID
 Date 10: date(CallDate)
 User 30: CallUser>CFG_UserProfile
 Contact Name 29: ContactName
 Classification 27: Classification>IO_ContactCallClass
 )",
-                         .Count = " Call Reports on file.",
-                         .Key = "Call_ID",
-                         .KeysName = "CallReport"});
-        return;
-    }
-    dossier.BeginReport("Contact Call Report Dossier");
-    for (const QString &call : dossier.TakeKeys("CallReport"))
-        Print_CallReportDetail(dossier, call);
+                     .Count = " Call Reports on file.",
+                     .Key = "Call_ID",
+                     .KeysName = "CallReport"});
 }
 
 void Print_CallReportDetail(TDossier &dossier, const QString &call)

@@ -158,7 +158,7 @@ void TDossier::BreakPage()
     PositionAtTopOfPrintableArea();
     if (!FHeading && !FSubTitle.isEmpty()) {
         if (!FSubTitle.contains(u'('))
-            FSubTitle += QStringLiteral("       (Continued)");
+            FSubTitle += "       (Continued)";
         PrintSubHeading(QString(FSubTitle));
     }
     if (!FListTitles.isEmpty()) {
@@ -229,7 +229,7 @@ void TDossier::WordWrap(const QString &label, const QString &text)
     for (QString part : QString(text).remove(u'\r').split(u'\n')) {
         while (room > 0 && part.size() >= room) {
             qsizetype cut = room - 1;
-            while (cut > std::max<qsizetype>(0, room - reach) && !QStringLiteral(".,;: ").contains(part[cut]))
+            while (cut > std::max<qsizetype>(0, room - reach) && !QString(".,;: ").contains(part[cut]))
                 --cut;
             if (cut == 0) // a narrow column, and a word as wide
                 cut = room - 1;
@@ -279,9 +279,8 @@ void TDossier::Lines(const DossierRows &rows, int row, Widths widths, const char
         if (written.startsWith(u'='))
             return GetCustomLabel(written.mid(1));
         if (written.startsWith(u'@')) { // "@Column", or "@=Name,Column": the agency's name for it comes first
-            const QString own = written.startsWith(QStringLiteral("@="))
-                                    ? GetCustomLabel(written.mid(2).section(u',', 0, 0))
-                                    : QString();
+            const QString own =
+                written.startsWith("@=") ? GetCustomLabel(written.mid(2).section(u',', 0, 0)) : QString();
             return own.isEmpty() ? rows.Value(row, written.mid(1).section(u',', -1)) : own;
         }
         return written;
@@ -292,7 +291,7 @@ void TDossier::Lines(const DossierRows &rows, int row, Widths widths, const char
         const QString value = Text(rows, row, side.Value);
         QString name = label(side.Label);
         if (name.isEmpty() && !side.Label.isEmpty() && !value.isEmpty()) // the agency uses it, and hasn't named it
-            name = QStringLiteral("user-defined");
+            name = "user-defined";
         const bool unused = name.isEmpty(); // also what goes on with the line above
         return AlignLeft(name, side.LabelWidth) + QLatin1String(unused ? "  " : ": ") +
                AlignLeft(value, side.ValueWidth);
@@ -306,7 +305,7 @@ void TDossier::Lines(const DossierRows &rows, int row, Widths widths, const char
             PrintReportData(QString(line.mid(1).toInt(), u'-'));
         } else if (line.startsWith(u'*')) {
             const Side side = ReadSide(line.mid(1), widths.Label, 0);
-            WordWrap(AlignLeft(label(side.Label), side.LabelWidth) + QStringLiteral(": "), Text(rows, row, side.Value));
+            WordWrap(AlignLeft(label(side.Label), side.LabelWidth) + ": ", Text(rows, row, side.Value));
         } else if (line.contains(u'|')) {
             PrintReportData(print(ReadSide(line.section(u'|', 0, 0), widths.Label, widths.Value)) + u' ' +
                             print(ReadSide(line.section(u'|', 1), widths.RightLabel ? widths.RightLabel : widths.Label,
@@ -443,9 +442,9 @@ QString TDossier::Text(const DossierRows &rows, int row, const QString &value)
             text += FDefined.value(match.captured(4));
         } else {
             const QString raw = rows.Value(row, match.captured(5)), how = match.captured(6);
-            if (how == QStringLiteral("?"))
+            if (how == u"?")
                 text += VBFormatStr(raw, "Yes/No");
-            else if (how.startsWith(QStringLiteral(">>")))
+            else if (how.startsWith(">>"))
                 text += TranslateCodePrefix(how.mid(2), raw);
             else
                 text += how.isEmpty() ? raw : TranslateCode(how.mid(1), raw);
@@ -465,7 +464,7 @@ static const QHash<QString, std::function<QString(const QString &)>> Formats = {
     {"month", [](const QString &v) { return v.size() == 6 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
     {"day", [](const QString &v) { return v.size() == 4 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
     {"typed", ReQuote}, // history keeps apostrophes doubled
-    {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QStringLiteral("********"); }}};
+    {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QString("********"); }}};
 
 // What a key stands for.
 static const QHash<QString, const char *> Names = {
@@ -487,7 +486,7 @@ QString TDossier::Call(const QString &function, const QStringList &values)
     const auto codes = [&](const char *statement, const char *table) {
         const QStringList all = FDatabase.GetOneColumn(Sql(statement, value), 1);
         const QString joined = all.join(u'/');
-        return SelectionType == QStringLiteral("S") || all.size() == 1 ? TranslateCode(table, joined) : joined;
+        return SelectionType == u"S" || all.size() == 1 ? TranslateCode(table, joined) : joined;
     };
     if (const auto format = Formats.find(function); format != Formats.end())
         return format.value()(value);
@@ -561,10 +560,10 @@ QString TDossier::TranslateCode(const QString &table, const QString &code)
 
 QString TDossier::TranslateCodePrefix(const QString &table, const QString &code)
 {
-    return code.trimmed().isEmpty() ? QString() : code.trimmed() + QStringLiteral(" - ") + TranslateCode(table, code);
+    return code.trimmed().isEmpty() ? QString() : code.trimmed() + " - " + TranslateCode(table, code);
 }
 
 QString TDossier::GetCustomLabel(const QString &name)
 {
-    return GetIniFileValue(CustomLabelINIFileName(), QStringLiteral("CustomLabel"), name);
+    return GetIniFileValue(CustomLabelINIFileName(), "CustomLabel", name);
 }

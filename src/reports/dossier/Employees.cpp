@@ -238,31 +238,25 @@ Years Experience: Years | Confidence: Confidence>IO_SkillConfidence
         dossier.PrintReportData(QString("%1 DOT codes on file.").arg(count));
 }
 
-void Print_Education(TDossier &dossier, const QString &employee, const QString &pass)
+void Print_Education(TDossier &dossier, const QString &employee)
 {
     if (!MayOpen(TLoader::LoadEducationForm))
         return;
-    if (pass == "LISTING") {
-        dossier.Listing("Education Summary",
-                        Sql("SELECT Education_ID, Start_Date, End_Date, Institution_Name, Major_Study, Degree "
-                            "FROM EmployeeEducation WHERE Employee_ID = ? ORDER BY RIGHT(Start_Date, 4), Start_Date",
-                            employee),
-                        {.Columns = R"(
+    dossier.Listing("Education Summary",
+                    Sql("SELECT Education_ID, Start_Date, End_Date, Institution_Name, Major_Study, Degree "
+                        "FROM EmployeeEducation WHERE Employee_ID = ? ORDER BY RIGHT(Start_Date, 4), Start_Date",
+                        employee),
+                    {.Columns = R"(
 Start Date 10: month(Start_Date)
 End Date 10: month(End_Date)
 Institution Name 30: Institution_Name
 Major Study 30: Major_Study
 Degree 30: Degree>IO_EducationDegree
 )",
-                         .Count = " Education summaries on file.",
-                         .Key = "Education_ID",
-                         .KeysName = "Education",
-                         .SignedCount = true});
-        return;
-    }
-    dossier.PrintSubHeading("Education Detail");
-    for (const QString &key : dossier.TakeKeys("Education"))
-        Print_EducationDetail(dossier, key);
+                     .Count = " Education summaries on file.",
+                     .Key = "Education_ID",
+                     .KeysName = "Education",
+                     .SignedCount = true});
 }
 
 void Print_EducationDetail(TDossier &dossier, const QString &education)
@@ -283,31 +277,25 @@ Facsimile: phone(Facsimile)
 )");
 }
 
-void Print_Credential(TDossier &dossier, const QString &employee, const QString &pass)
+void Print_Credential(TDossier &dossier, const QString &employee)
 {
     if (!MayOpen(TLoader::LoadCredentialForm))
         return;
-    if (pass == "LISTING") {
-        dossier.Listing(
-            "Credential Summary",
-            Sql("SELECT Credential_ID, IssueDate, ExpirationDate, Comment FROM EmployeeCredentials, IO_Credential "
-                "WHERE Employee_ID = ? AND Credential_ID = Code ORDER BY IssueDate DESC",
-                employee),
-            {.Columns = R"(
+    dossier.Listing(
+        "Credential Summary",
+        Sql("SELECT Credential_ID, IssueDate, ExpirationDate, Comment FROM EmployeeCredentials, IO_Credential "
+            "WHERE Employee_ID = ? AND Credential_ID = Code ORDER BY IssueDate DESC",
+            employee),
+        {.Columns = R"(
 Credential 40: Credential_ID>>IO_Credential
 Issue Date 10: IssueDate
 Expiration Date 15: ExpirationDate
 Comment 33*: Comment
 )",
-             .Count = " Credential summaries on file.",
-             .Key = "Credential_ID",
-             .KeysName = "Credential",
-             .SignedCount = true});
-        return;
-    }
-    dossier.PrintSubHeading("Credential Detail");
-    for (const QString &key : dossier.TakeKeys("Credential"))
-        Print_CredentialDetail(dossier, employee, key);
+         .Count = " Credential summaries on file.",
+         .Key = "Credential_ID",
+         .KeysName = "Credential",
+         .SignedCount = true});
 }
 
 void Print_CredentialDetail(TDossier &dossier, const QString &employee, const QString &credential)
@@ -333,32 +321,26 @@ Auto Resume: IncludeInAutoResume?
 )");
 }
 
-void Print_PastEmployer(TDossier &dossier, const QString &employee, const QString &pass)
+void Print_PastEmployer(TDossier &dossier, const QString &employee)
 {
     if (!MayOpen(TLoader::LoadPastEmployerForm))
         return;
-    if (pass == "LISTING") {
-        dossier.Listing("Past Employer Summary",
-                        Sql("SELECT Past_Employer_ID, Start_Date, End_Date, Company_Name, Job_Title, Hourly_End_Pay "
-                            "FROM EmployeePastEmployer WHERE Employee_ID = ? "
-                            "ORDER BY RIGHT(Start_Date, 4), Start_Date",
-                            employee),
-                        {.Columns = R"(
+    dossier.Listing("Past Employer Summary",
+                    Sql("SELECT Past_Employer_ID, Start_Date, End_Date, Company_Name, Job_Title, Hourly_End_Pay "
+                        "FROM EmployeePastEmployer WHERE Employee_ID = ? "
+                        "ORDER BY RIGHT(Start_Date, 4), Start_Date",
+                        employee),
+                    {.Columns = R"(
 Start Date 10: month(Start_Date)
 End Date 10: month(End_Date)
 Company Name 38: Company_Name
 Job Title 37: Job_Title
 End Pay 8: Hourly_End_Pay
 )",
-                         .Count = " Past Employer summaries on file.",
-                         .Key = "Past_Employer_ID",
-                         .KeysName = "PastEmployer",
-                         .SignedCount = true});
-        return;
-    }
-    dossier.PrintSubHeading("Past Employer Detail");
-    for (const QString &key : dossier.TakeKeys("PastEmployer"))
-        Print_PastEmployerDetail(dossier, key);
+                     .Count = " Past Employer summaries on file.",
+                     .Key = "Past_Employer_ID",
+                     .KeysName = "PastEmployer",
+                     .SignedCount = true});
 }
 
 void Print_PastEmployerDetail(TDossier &dossier, const QString &pastEmployer)

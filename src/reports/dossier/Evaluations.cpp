@@ -43,15 +43,8 @@ constexpr char FromEvaluations[] = "FROM ? Tamsin JOIN EmployeeMaster EM ON Tams
                                    "ON IO.Code = (SELECT MAX(Code) FROM IO_TamsinRating "
                                    "WHERE CONVERT(int, Code) <= Tamsin.Score) WHERE ? = ? ";
 
-void PrintEvaluations(TDossier &dossier, const Evaluation &evaluation, const QString &kind, const QString &key,
-                      const QString &pass, void (*detail)(TDossier &, const QString &))
+void PrintEvaluations(TDossier &dossier, const Evaluation &evaluation, const QString &kind, const QString &key)
 {
-    if (pass != "LISTING") {
-        dossier.BeginReport(evaluation.Report);
-        for (const QString &one : dossier.TakeKeys(evaluation.Keys))
-            detail(dossier, one);
-        return;
-    }
     const bool employee = kind == "frmEmployeeMaster";
     const char *column = employee                       ? "Tamsin.Employee_ID"
                          : kind == "frmCustomerMaster"  ? "Tamsin.Customer_ID"
@@ -91,18 +84,18 @@ City/State: City ' / ' state(StateCode) ' ' PostalCode ' ' PostalCodePlus [60]
 }
 } // namespace
 
-void Print_TamsinMerit(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
+void Print_TamsinMerit(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadAssignmentMeritForm))
         return;
-    PrintEvaluations(dossier, Merit, kind, key, pass, Print_TamsinMeritDetail);
+    PrintEvaluations(dossier, Merit, kind, key);
 }
 
-void Print_TamsinSatisfaction(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
+void Print_TamsinSatisfaction(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadEmployeeSatisfactionForm))
         return;
-    PrintEvaluations(dossier, Satisfaction, kind, key, pass, Print_TamsinSatisfactionDetail);
+    PrintEvaluations(dossier, Satisfaction, kind, key);
 }
 
 void Print_TamsinMeritDetail(TDossier &dossier, const QString &merit)
@@ -178,6 +171,10 @@ public:
         Down(size);
     }
     void Line(double from, double length) { D.LineAt(from * Inch, FY, (from + length) * Inch, FY); }
+    void Box(double from, double width, double height) // around a line of text
+    {
+        D.BoxAt(from * Inch, FY - 0.05 * Inch, width * Inch, height * Inch);
+    }
     void Down(double size, double lines = 1) { FY += lines * Pages::LineHeight(TDossier::Look(FFont, size)) * 10.3; }
     void Space(double inches) { FY += inches * Inch; }
 
@@ -213,74 +210,102 @@ public:
         D.NewPage();
         FY = 47;
     }
-    double Y() const { return FY; }
 
 private:
     TDossier &D;
     const char *FFont = "Liberation Serif";
     double FY = 47;
 };
-} // namespace
 
-bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
+// What the customer's form and the employee's don't share. Columns are those of EP_GET_TAMSIN_PRINT.
+struct EvaluationForm {
+    const char *Name;
+    int Ratings; // its criteria in JexTamsinDefinitions
+    std::vector<const char *> Address;
+    QStringList Introduction;
+    const char *Title, *Rated, *Subject, *SubjectColumn, *Question;
+    QStringList Remarks;
+    const char *Signature;
+};
+
+const EvaluationForm OfCustomers = {
+    .Name = "Merit Evaluation",
+    .Ratings = 0,
+    .Address = {"Customer_ID", "Supervisor_Name", "Address_1", "Address_2", "CityStateZIP"},
+    .Introduction =
+        {"Our evaluation program (Tamsin) is the Assignment Merit Evaluation. This evaluation is used to monitor the performance of our employee on",
+         "assignment for you. In addition, this evaluation is used to consider employees for pay increases, promotions, training, and targeting areas",
+         "for improvement. Please take a moment to fill out this evaluation. Your candor and honesty will provide us with the continuing guidance",
+         "that we need to increase the level and quality of service that our company offers. Many thanks for your time and help."},
+    .Title = "Assignment Merit Evaluation",
+    .Rated = "the employee",
+    .Subject = "Employee Name",
+    .SubjectColumn = "Employee_Name",
+    .Question = "Do the employee's qualifications match your job requirements?",
+    .Remarks = {"Please feel free to comment on", "any employee strengths and/or", "weaknesses"},
+    .Signature = "Appraiser name and date"};
+
+const EvaluationForm OfEmployees = {
+    .Name = "Employee Satisfaction",
+    .Ratings = 1,
+    .Address = {"Employee_Name", "Address_1", "Address_2", "CityStateZIP"},
+    .Introduction =
+        {"Our evaluation program (Tamsin) is the Job Satisfaction Evaluation. This evaluation is used to monitor the performance of our coordinators",
+         "who place our employees on assignment. In addition, this evaluation is used to target areas for improvement. Please take a moment to fill",
+         "out this evaluation. Your candor and honesty will provide us with the continuing guidance that we need to increase the level and quality",
+         "of service that our company offers. Many thanks for your time and help."},
+    .Title = "Employee Satisfaction Evaluation",
+    .Rated = "your assignment",
+    .Subject = "Customer Name",
+    .SubjectColumn = "Customer_ID",
+    .Question = "Would you recommend our service to your friends?",
+    .Remarks = {"Please feel free to comment on", "any suggestions you feel would", "improve this job assignment."},
+    .Signature = "Signature and date"};
+
+void PrintLetterhead(FormSheet &sheet, const EvaluationForm &form, const DossierRows &rows, const QString &number)
 {
-    TJexDatabase &database = dossier.Database();
-    const QStringList data = database.GetArrayString(
-        Sql("EP_GET_TAMSIN_PRINT ?, ?", merit ? "Merit Evaluation" : "Employee Satisfaction", assignment));
-    if (data.size() < (merit ? 13 : 11) || data.join("").isEmpty())
-        return false;
-    FormSheet form(dossier);
-    form.Centered(data[0], 30, true);
-    form.Centered(data[1], 10);
-    form.Line(0, 9.75);
-    form.Space(0.1);
-    form.Text(0, FormatDateTime("mmmm dd, yyyy", QDate::currentDate()), 10);
-    form.Text(7.9, merit ? "OA" + assignment + "/EM" + data[7] : assignment, 8);
-    form.Down(10, 3);
-    for (const int line : {2, 3, 4, 5, 6})
-        if (line < (merit ? 7 : 6) && !data[line].trimmed().isEmpty()) {
-            form.Text(0, data[line], 10);
-            form.Down(10);
+    sheet.Centered(rows.Value(0, "Tamsin_Line_1"), 30, true);
+    sheet.Centered(rows.Value(0, "Tamsin_Line_2"), 10);
+    sheet.Line(0, 9.75);
+    sheet.Space(0.1);
+    sheet.Text(0, FormatDateTime("mmmm dd, yyyy", QDate::currentDate()), 10);
+    sheet.Text(7.9, number, 8);
+    sheet.Down(10, 3);
+    for (const char *column : form.Address)
+        if (const QString line = rows.Value(0, column); !line.trimmed().isEmpty()) {
+            sheet.Text(0, line, 10);
+            sheet.Down(10);
         }
-    form.Down(10, 2);
-    const QStringList introduction =
-        merit
-            ? QStringList{"Our evaluation program (Tamsin) is the Assignment Merit Evaluation. This evaluation is used to monitor the performance of our employee on",
-                          "assignment for you. In addition, this evaluation is used to consider employees for pay increases, promotions, training, and targeting areas",
-                          "for improvement. Please take a moment to fill out this evaluation. Your candor and honesty will provide us with the continuing guidance",
-                          "that we need to increase the level and quality of service that our company offers. Many thanks for your time and help."}
-            : QStringList{
-                  "Our evaluation program (Tamsin) is the Job Satisfaction Evaluation. This evaluation is used to monitor the performance of our coordinators",
-                  "who place our employees on assignment. In addition, this evaluation is used to target areas for improvement. Please take a moment to fill",
-                  "out this evaluation. Your candor and honesty will provide us with the continuing guidance that we need to increase the level and quality",
-                  "of service that our company offers. Many thanks for your time and help."};
-    for (const QString &line : introduction) {
-        form.Text(0, line, 9);
-        form.Down(9);
+    sheet.Down(10, 2);
+    for (const QString &line : form.Introduction) {
+        sheet.Text(0, line, 9);
+        sheet.Down(9);
     }
-    form.Down(9);
-    form.Centered(merit ? "Assignment Merit Evaluation" : "Employee Satisfaction Evaluation", 12, true);
-    form.Line(0, 9.75);
-    form.Space(0.05);
-    form.Centered(QString("Please rate %1 in each of the categories below. Circle your response.")
-                      .arg(merit ? "the employee" : "your assignment"),
-                  10, false, true);
-    form.Down(10);
-    const auto pair = [&](const char *left, const QString &first, const char *right, const QString &second) {
-        form.Text(0, left, 10);
-        form.Text(1.25, first, 10, true, 3.65);
-        form.Text(5, right, 10);
-        form.Text(6.25, second, 10, true);
-        form.Down(10, 1.2);
-    };
-    pair(merit ? "Employee Name" : "Customer Name", data[merit ? 8 : 6], "Start Date", data[merit ? 10 : 8]);
-    pair("Job Title", data[merit ? 9 : 7], "Last Evaluation", data[merit ? 11 : 9]);
-    form.Down(10);
+    sheet.Down(9);
+}
 
-    const QString foot = data[merit ? 12 : 10];
-    const QList<QStringList> cells = database.GetRows(Sql("SELECT ComponentID, ColumnData FROM JexTamsinDefinitions "
-                                                          "WHERE TamsinType = ? ORDER BY ComponentID, SequenceID",
-                                                          merit ? 0 : 1));
+void PrintSubject(FormSheet &sheet, const EvaluationForm &form, const DossierRows &rows)
+{
+    sheet.Centered(form.Title, 12, true);
+    sheet.Line(0, 9.75);
+    sheet.Space(0.05);
+    sheet.Centered(QString("Please rate %1 in each of the categories below. Circle your response.").arg(form.Rated), 10,
+                   false, true);
+    sheet.Down(10);
+    const auto pair = [&](const char *left, const char *leftColumn, const char *right, const char *rightColumn) {
+        sheet.Text(0, left, 10);
+        sheet.Text(1.25, rows.Value(0, leftColumn), 10, true, 3.65);
+        sheet.Text(5, right, 10);
+        sheet.Text(6.25, rows.Value(0, rightColumn), 10, true);
+        sheet.Down(10, 1.2);
+    };
+    pair(form.Subject, form.SubjectColumn, "Start Date", "OAStart_DateTime");
+    pair("Job Title", "Job_Title", "Last Evaluation", "Last_Eval");
+    sheet.Down(10);
+}
+
+void PrintRatings(FormSheet &sheet, const QList<QStringList> &cells, const QString &foot)
+{
     for (qsizetype i = 0; i < cells.size();) {
         QList<QStringList> columns = {{}};
         for (const QString component = cells[i][0]; i < cells.size() && cells[i][0] == component; ++i)
@@ -288,36 +313,52 @@ bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
                 columns << QStringList();
             else
                 columns.last() << cells[i][1];
-        if (form.Full()) {
-            form.Foot(foot);
-            form.Begin();
+        if (sheet.Full()) {
+            sheet.Foot(foot);
+            sheet.Begin();
         }
-        form.Rating(columns);
+        sheet.Rating(columns);
     }
-    form.Space(0.25);
-    form.Text(0,
-              merit ? "Do the employee's qualifications match your job requirements?"
-                    : "Would you recommend our service to your friends?",
-              10, true);
+    sheet.Space(0.25);
+}
+
+void PrintRemarks(FormSheet &sheet, const EvaluationForm &form)
+{
+    sheet.Text(0, form.Question, 10, true);
     for (const double x : {7.0, 8.0})
-        dossier.BoxAt(x * Inch, form.Y() - 0.05 * Inch, Inch, 0.3 * Inch);
-    form.Text(7.35, "Yes", 10);
-    form.Text(8.35, "No", 10);
-    form.Space(0.5);
-    const QStringList remarks =
-        merit ? QStringList{"Please feel free to comment on", "any employee strengths and/or", "weaknesses"}
-              : QStringList{"Please feel free to comment on", "any suggestions you feel would",
-                            "improve this job assignment."};
-    for (const QString &line : remarks) {
-        form.Text(0, line, 10, true);
-        form.Down(10, 1.3);
-        form.Line(2.7, 6.8);
+        sheet.Box(x, 1, 0.3);
+    sheet.Text(7.35, "Yes", 10);
+    sheet.Text(8.35, "No", 10);
+    sheet.Space(0.5);
+    for (const QString &line : form.Remarks) {
+        sheet.Text(0, line, 10, true);
+        sheet.Down(10, 1.3);
+        sheet.Line(2.7, 6.8);
     }
-    form.Space(0.25);
-    form.Text(0, merit ? "Appraiser name and date" : "Signature and date", 10, true);
-    form.Down(10);
-    form.Line(2.7, 4.8);
-    form.Line(8, 1.5);
-    form.Foot(foot);
+    sheet.Space(0.25);
+    sheet.Text(0, form.Signature, 10, true);
+    sheet.Down(10);
+    sheet.Line(2.7, 4.8);
+    sheet.Line(8, 1.5);
+}
+} // namespace
+
+bool Print_TamsinForm(TDossier &dossier, const QString &assignment, bool merit)
+{
+    const EvaluationForm &form = merit ? OfCustomers : OfEmployees;
+    const DossierRows rows(dossier.Database(), Sql("EP_GET_TAMSIN_PRINT ?, ?", form.Name, assignment));
+    if (!rows.Count())
+        return false;
+    const QString foot = rows.Value(0, "Tamsin_Line_3");
+    FormSheet sheet(dossier);
+    PrintLetterhead(sheet, form, rows, merit ? "OA" + assignment + "/EM" + rows.Value(0, "Employee_ID") : assignment);
+    PrintSubject(sheet, form, rows);
+    PrintRatings(sheet,
+                 dossier.Database().GetRows(Sql("SELECT ComponentID, ColumnData FROM JexTamsinDefinitions "
+                                                "WHERE TamsinType = ? ORDER BY ComponentID, SequenceID",
+                                                form.Ratings)),
+                 foot);
+    PrintRemarks(sheet, form);
+    sheet.Foot(foot);
     return true;
 }

@@ -8,7 +8,7 @@
 #include "reports/dossier/Sections.h"
 #include "reports/dossier/VBFormat.h"
 
-#include <span>
+#include <functional>
 
 QString DossierRun::Owner(const char *column, const char *table, const char *key, const char *secondKey)
 {
@@ -19,42 +19,50 @@ QString DossierRun::Owner(const char *column, const char *table, const char *key
 namespace
 {
 using Choice = DossierKind::Choice;
-using Section = void (*)(TDossier &, const QString &kind, const QString &key, const QString &pass);
+using Section = void (*)(TDossier &, const QString &kind, const QString &key);
 
-// The sections that are both listed and printed in full, by the boxes that ask for the latter.
+// What is listed first and, where its box is ticked, printed in full behind it.
 struct Detail {
-    const char *Choice;
-    Section Print;
+    const char *Choice, *Keys; // the box, and the name under which the list keeps its records
+    const char *Report;        // begins on a new page, or
+    const char *Heading;
+    std::function<void(DossierRun &, const QString &key)> Print;
 };
-constexpr Detail OfCustomers[] = {{"Supplement Details", [](TDossier &d, const QString &, const QString &k,
-                                                            const QString &p) { Print_Supplement(d, k, p); }},
-                                  {"Billing Profile Details", [](TDossier &d, const QString &, const QString &k,
-                                                                 const QString &p) { Print_BillingProfile(d, k, p); }},
-                                  {"Division Details", [](TDossier &d, const QString &, const QString &k,
-                                                          const QString &p) { Print_Division(d, k, p); }},
-                                  {"Contact Details", Print_Contact},
-                                  {"Call Report Details", Print_CallReport},
-                                  {"Temp Order Details", Print_Order},
-                                  {"Career Order Details", Print_OrderCareer},
-                                  {"Assignment Details", Print_Assign},
-                                  {"Tamsin Merit Details", Print_TamsinMerit},
-                                  {"Tamsin Satisfaction Details", Print_TamsinSatisfaction}};
-constexpr Detail OfEmployees[] = {{"Education Details", [](TDossier &d, const QString &, const QString &k,
-                                                           const QString &p) { Print_Education(d, k, p); }},
-                                  {"Credential Details", [](TDossier &d, const QString &, const QString &k,
-                                                            const QString &p) { Print_Credential(d, k, p); }},
-                                  {"Past Employer Details", [](TDossier &d, const QString &, const QString &k,
-                                                               const QString &p) { Print_PastEmployer(d, k, p); }},
-                                  {"Assignment Details", Print_Assign},
-                                  {"Career Order Details", Print_OrderCareer},
-                                  {"Tamsin Merit Details", Print_TamsinMerit},
-                                  {"Tamsin Satisfaction Details", Print_TamsinSatisfaction}};
+const Detail Supplements{"Supplement Details", "Supplement", "", "Worksite Supplement Detail", Print_SupplementDetail},
+    BillingProfiles{"Billing Profile Details", "BillingProfile", "", "", Print_BillingProfileDetail},
+    Divisions{"Division Details", "Division", "Division Master Dossier Report", "", Print_DivisionDetail},
+    Contacts{"Contact Details", "Contact", "Contact Master Dossier Report", "", Print_ContactDetail},
+    CallReports{"Call Report Details", "CallReport", "Contact Call Report Dossier", "", Print_CallReportDetail},
+    Orders{"Temp Order Details", "Order", "Temp Order Master Dossier Report", "", Print_OrderDetail},
+    CareerOrders{"Career Order Details", "OrderCareer", "Career Order Master Dossier Report", "",
+                 Print_OrderCareerDetail},
+    Assignments{"Assignment Details", "Assignment", "Order Assignment Dossier Report", "", Print_AssignDetail},
+    Merits{"Tamsin Merit Details", "TamsinMerit", "Tamsin Merit Dossier Report", "", Print_TamsinMeritDetail},
+    Satisfactions{"Tamsin Satisfaction Details", "TamsinSatisfaction", "Tamsin Satisfaction Dossier Report", "",
+                  Print_TamsinSatisfactionDetail},
+    Educations{"Education Details", "Education", "", "Education Detail", Print_EducationDetail},
+    Credentials{"Credential Details", "Credential", "", "Credential Detail",
+                [](DossierRun &run, const QString &key) { Print_CredentialDetail(run, run.Key, key); }},
+    PastEmployers{"Past Employer Details", "PastEmployer", "", "Past Employer Detail", Print_PastEmployerDetail};
+const std::vector<const Detail *> OfCustomers = {&Supplements, &BillingProfiles, &Divisions,    &Contacts,
+                                                 &CallReports, &Orders,          &CareerOrders, &Assignments,
+                                                 &Merits,      &Satisfactions},
+                                  OfEmployees = {&Educations,   &Credentials, &PastEmployers, &Assignments,
+                                                 &CareerOrders, &Merits,      &Satisfactions};
 
-void PrintDetails(DossierRun &run, std::span<const Detail> details, const char *kind)
+void PrintDetails(DossierRun &run, const std::vector<const Detail *> &details)
 {
-    for (const Detail &detail : details)
-        if (run.Wants(detail.Choice))
-            detail.Print(run, kind, run.Key, "DETAIL");
+    for (const Detail *detail : details) {
+        const QStringList keys = run.Wants(detail->Choice) ? run.TakeKeys(detail->Keys) : QStringList();
+        if (keys.isEmpty())
+            continue;
+        if (*detail->Report)
+            run.BeginReport(detail->Report);
+        if (*detail->Heading)
+            run.PrintSubHeading(detail->Heading);
+        for (const QString &key : keys)
+            detail->Print(run, key);
+    }
 }
 
 // History is printed where it belongs: details that are printed in full bring their own.
@@ -87,10 +95,10 @@ void PrintEmployee(DossierRun &run)
     for (const auto print : {Print_EmployeeMaster, Print_Availability, Print_Application, Print_InterviewSummary})
         print(run, key);
     PrintPayroll(run);
-    Print_Education(run, key, "LISTING");
-    Print_Credential(run, key, "LISTING");
+    Print_Education(run, key);
+    Print_Credential(run, key);
     Print_AssignmentRequirementsListings(run, kind, key);
-    Print_PastEmployer(run, key, "LISTING");
+    Print_PastEmployer(run, key);
     if (run.Wants("Include Employee Interview"))
         Print_Interview(run, key);
     Print_TestScore(run, key);
@@ -98,11 +106,11 @@ void PrintEmployee(DossierRun &run)
     if (!HideDOTs)
         Print_EmployeeDOT(run, key);
     for (const Section print : {Print_Assign, Print_OrderCareer, Print_TamsinMerit, Print_TamsinSatisfaction})
-        print(run, kind, key, "LISTING");
+        print(run, kind, key);
     ChooseHistory(run);
     if (run.PrintHistory)
         Print_History(run, kind, key);
-    PrintDetails(run, OfEmployees, kind);
+    PrintDetails(run, OfEmployees);
 }
 
 void PrintCustomer(DossierRun &run)
@@ -112,36 +120,36 @@ void PrintCustomer(DossierRun &run)
     Print_CustomerMaster(run, key);
     Print_CustomerBenefits(run, key);
     Print_AssignmentRequirementsListings(run, kind, key);
-    Print_BillingProfile(run, key, "LISTING");
+    Print_BillingProfile(run, key);
     Print_CreditDetailList(run, key);
     Print_CompetitorList(run, key);
-    Print_Supplement(run, key, "LISTING");
-    Print_Division(run, key, "LISTING");
+    Print_Supplement(run, key);
+    Print_Division(run, key);
     Print_Project(run, kind, key);
     Print_TargetSkill(run, kind, key);
     if (!HideDOTs)
         Print_TargetDOT(run, kind, key);
     for (const Section print : {Print_Order, Print_OrderCareer, Print_Assign, Print_TamsinMerit,
                                 Print_TamsinSatisfaction, Print_Contact, Print_CallReport})
-        print(run, kind, key, "LISTING");
+        print(run, kind, key);
     ChooseHistory(run);
     if (run.PrintHistory)
         Print_History(run, kind, key);
-    PrintDetails(run, OfCustomers, kind);
+    PrintDetails(run, OfCustomers);
 }
 
 void PrintDivision(DossierRun &run)
 {
     ChooseHistory(run);
     Print_DivisionDetail(run, run.Key);
-    PrintDetails(run, OfCustomers, "frmDivisionMaster");
+    PrintDetails(run, OfCustomers);
 }
 
 void PrintOrder(DossierRun &run)
 {
     ChooseHistory(run);
     Print_OrderDetail(run, run.Key);
-    PrintDetails(run, OfCustomers, "frmOrderMaster");
+    PrintDetails(run, OfCustomers);
 }
 
 void PrintCareerOrder(DossierRun &run)
@@ -157,7 +165,7 @@ void PrintAssignment(DossierRun &run)
     Print_OrderMaster(run, run.Owner("Order_ID", "OrderAssignment", "Assignment_ID"));
     ChooseHistory(run);
     Print_AssignDetail(run, run.Key);
-    PrintDetails(run, OfCustomers, "frmOrderAssignment");
+    PrintDetails(run, OfCustomers);
 }
 
 // ---- Parts of records: whose they are, and the part
@@ -401,7 +409,7 @@ const DossierKind Kinds[] = {
      [](DossierRun &run) {
          ChooseHistory(run);
          Print_ContactDetail(run, run.Key);
-         PrintDetails(run, OfCustomers, "frmContactMaster");
+         PrintDetails(run, OfCustomers);
      },
      "ContactMaster",
      "Contact_ID",

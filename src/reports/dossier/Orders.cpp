@@ -17,16 +17,10 @@ const char *OwnerColumn(const QString &kind) // of orders and assignments, joine
 
 // ---- Temporary orders
 
-void Print_Order(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
+void Print_Order(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadOrderMasterForm))
         return;
-    if (pass != "LISTING") {
-        dossier.BeginReport("Temp Order Master Dossier Report");
-        for (const QString &order : dossier.TakeKeys("Order"))
-            Print_OrderDetail(dossier, order);
-        return;
-    }
     const QString statement =
         Sql("SELECT OM.*, DOT_Title FROM OrderMaster OM JOIN DivisionMaster DM ON OM.Division_ID = DM.Division_ID "
             "LEFT OUTER JOIN IO_DOTCode IO ON OM.DOT_Code = IO.DOT_Code WHERE ? = ? AND OM.OrderType = 'T' "
@@ -60,16 +54,16 @@ void Print_OrderDetail(TDossier &dossier, const QString &order)
 {
     if (!MayOpen(TLoader::LoadOrderMasterForm))
         return;
-    const QString kind = "frmOrderMaster", listing = "LISTING";
+    const QString kind = "frmOrderMaster";
     Print_OrderMaster(dossier, order);
     Print_BillingProfileDetail(dossier,
                                dossier.Ask(Sql("SELECT BillingProfileKey FROM OrderMaster WHERE Order_ID = ?", order)));
     Print_OrderCareerSupplement(dossier, order);
     Print_Skill(dossier, kind, order);
     Print_AssignmentRequirementsListings(dossier, kind, order);
-    Print_Assign(dossier, kind, order, listing);
-    Print_TamsinMerit(dossier, kind, order, listing);
-    Print_TamsinSatisfaction(dossier, kind, order, listing);
+    Print_Assign(dossier, kind, order);
+    Print_TamsinMerit(dossier, kind, order);
+    Print_TamsinSatisfaction(dossier, kind, order);
     if (dossier.PrintHistory)
         Print_History(dossier, kind, order);
 }
@@ -175,16 +169,10 @@ Approved: approved(ApprovalPending, ApprovalPendingType)
 
 // ---- Career orders
 
-void Print_OrderCareer(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
+void Print_OrderCareer(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadOrderCareerMasterForm))
         return;
-    if (pass != "LISTING") {
-        dossier.BeginReport("Career Order Master Dossier Report");
-        for (const QString &order : dossier.TakeKeys("OrderCareer"))
-            Print_OrderCareerDetail(dossier, order);
-        return;
-    }
     const QString from = Sql("FROM OrderCareer OC JOIN OrderMaster OM ON OC.Order_ID = OM.Order_ID "
                              "JOIN DivisionMaster DM ON OM.Division_ID = DM.Division_ID "
                              "JOIN CustomerMaster CM ON DM.Customer_ID = CM.Customer_ID "
@@ -490,16 +478,10 @@ Reason 58: End_Actual_Reason>IO_TerminationCode
 
 // ---- Assignments
 
-void Print_Assign(TDossier &dossier, const QString &kind, const QString &key, const QString &pass)
+void Print_Assign(TDossier &dossier, const QString &kind, const QString &key)
 {
     if (!MayOpen(TLoader::LoadAssignmentForm))
         return;
-    if (pass != "LISTING") {
-        dossier.BeginReport("Order Assignment Dossier Report");
-        for (const QString &assignment : dossier.TakeKeys("Assignment"))
-            Print_AssignDetail(dossier, assignment);
-        return;
-    }
     const bool employee = kind == "frmEmployeeMaster";
     const char *column = employee                      ? "OA.Employee_ID"
                          : kind == "frmCustomerMaster" ? "OA.Customer_ID"
@@ -543,7 +525,7 @@ void Print_AssignDetail(TDossier &dossier, const QString &assignment)
 {
     if (!MayOpen(TLoader::LoadAssignmentForm))
         return;
-    const QString kind = "frmOrderAssignment", listing = "LISTING";
+    const QString kind = "frmOrderAssignment";
     dossier.Card("Master Information",
                  Sql("SELECT OA.*, First_Name, Last_Name, EM.Address1 AS EmpAddress1, EM.Address2 AS EmpAddress2, "
                      "EM.Phone AS EmpPhone, EM.PostalCode AS EmpPostalCode, EM.PostalCodePlus AS EmpPostalPlus, "
@@ -584,8 +566,8 @@ End Reason: End_Actual_Reason>IO_TerminationCode [75]
 =Assignment_UD_3: userdefined3 [75]
 )",
                  TDossier::HeadingAlways);
-    Print_TamsinMerit(dossier, kind, assignment, listing);
-    Print_TamsinSatisfaction(dossier, kind, assignment, listing);
+    Print_TamsinMerit(dossier, kind, assignment);
+    Print_TamsinSatisfaction(dossier, kind, assignment);
     if (dossier.PrintHistory)
         Print_History(dossier, kind, assignment);
 }

@@ -5,8 +5,8 @@
 class TDossier;
 
 // The sections of dossiers, each by the key of its record. "Kind" is the screen whose record the dossier is about:
-// "frmEmployeeMaster", "frmCustomerMaster" ... With the pass "LISTING" a section lists its records; with any other it
-// prints in full those that were listed before.
+// "frmEmployeeMaster", "frmCustomerMaster" ... Where there is a "Detail" of the same name, a section only lists the
+// records, and the other prints one of them in full.
 
 // ---- Employees
 void Print_EmployeeMaster(TDossier &dossier, const QString &employee);
@@ -15,11 +15,11 @@ void Print_Availability(TDossier &dossier, const QString &employee);
 void Print_InterviewSummary(TDossier &dossier, const QString &employee);
 void Print_Interview(TDossier &dossier, const QString &employee);
 void Print_EmployeeDOT(TDossier &dossier, const QString &employee);
-void Print_Education(TDossier &dossier, const QString &employee, const QString &pass);
+void Print_Education(TDossier &dossier, const QString &employee);
 void Print_EducationDetail(TDossier &dossier, const QString &education);
-void Print_Credential(TDossier &dossier, const QString &employee, const QString &pass);
+void Print_Credential(TDossier &dossier, const QString &employee);
 void Print_CredentialDetail(TDossier &dossier, const QString &employee, const QString &credential);
-void Print_PastEmployer(TDossier &dossier, const QString &employee, const QString &pass);
+void Print_PastEmployer(TDossier &dossier, const QString &employee);
 void Print_PastEmployerDetail(TDossier &dossier, const QString &pastEmployer);
 void Print_TestScore(TDossier &dossier, const QString &employee);
 void Print_Skill(TDossier &dossier, const QString &kind, const QString &key);
@@ -34,11 +34,11 @@ void Print_CreditDetailList(TDossier &dossier, const QString &customer);
 void Print_CreditDetail(TDossier &dossier, const QString &creditDetail);
 void Print_CompetitorList(TDossier &dossier, const QString &customer);
 void Print_CompetitorDetail(TDossier &dossier, const QString &competitor);
-void Print_Supplement(TDossier &dossier, const QString &customer, const QString &pass);
+void Print_Supplement(TDossier &dossier, const QString &customer);
 void Print_SupplementDetail(TDossier &dossier, const QString &supplement);
-void Print_BillingProfile(TDossier &dossier, const QString &customer, const QString &pass);
+void Print_BillingProfile(TDossier &dossier, const QString &customer);
 void Print_BillingProfileDetail(TDossier &dossier, const QString &billingProfile);
-void Print_Division(TDossier &dossier, const QString &customer, const QString &pass);
+void Print_Division(TDossier &dossier, const QString &customer);
 void Print_DivisionDetail(TDossier &dossier, const QString &division);
 void Print_DivisionMaster(TDossier &dossier, const QString &division);
 void Print_DivisionCareerMaster(TDossier &dossier, const QString &division);
@@ -46,25 +46,25 @@ void Print_Worksite(TDossier &dossier, const QString &division);
 void Print_Project(TDossier &dossier, const QString &kind, const QString &key);
 void Print_TargetSkill(TDossier &dossier, const QString &kind, const QString &key);
 void Print_TargetDOT(TDossier &dossier, const QString &kind, const QString &key);
-void Print_Contact(TDossier &dossier, const QString &kind, const QString &key, const QString &pass);
+void Print_Contact(TDossier &dossier, const QString &kind, const QString &key);
 void Print_ContactDetail(TDossier &dossier, const QString &contact);
 void Print_ContactMaster(TDossier &dossier, const QString &contact);
 void Print_ContactEventDetail(TDossier &dossier, const QString &contact);
-void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key, const QString &pass);
+void Print_CallReport(TDossier &dossier, const QString &kind, const QString &key);
 void Print_CallReportDetail(TDossier &dossier, const QString &call);
 
 // ---- Orders and assignments
-void Print_Order(TDossier &dossier, const QString &kind, const QString &key, const QString &pass);
+void Print_Order(TDossier &dossier, const QString &kind, const QString &key);
 void Print_OrderDetail(TDossier &dossier, const QString &order);
 void Print_OrderMaster(TDossier &dossier, const QString &order);
-void Print_OrderCareer(TDossier &dossier, const QString &kind, const QString &key, const QString &pass);
+void Print_OrderCareer(TDossier &dossier, const QString &kind, const QString &key);
 void Print_OrderCareerDetail(TDossier &dossier, const QString &order);
 void Print_OrderCareerMaster(TDossier &dossier, const QString &order);
 void Print_OrderCareerSupplement(TDossier &dossier, const QString &order);
 void Print_OrderConfirmation(TDossier &dossier, const QString &order);
 void Print_ActiveAssignments(TDossier &dossier, const QString &order);
 void Print_EndedAssignments(TDossier &dossier, const QString &order);
-void Print_Assign(TDossier &dossier, const QString &kind, const QString &key, const QString &pass);
+void Print_Assign(TDossier &dossier, const QString &kind, const QString &key);
 void Print_AssignDetail(TDossier &dossier, const QString &assignment);
 void Print_AssignmentRequirementsListings(TDossier &dossier, const QString &kind, const QString &key);
 void Print_AssignmentRequirementMetDetail(TDossier &dossier, const QString &employee, const QString &requirement);
@@ -72,9 +72,9 @@ void Print_AssignmentRequirementDetail(TDossier &dossier, const QString &kind, c
                                        const QString &requirement);
 
 // ---- Evaluations and history
-void Print_TamsinMerit(TDossier &dossier, const QString &kind, const QString &key, const QString &pass);
+void Print_TamsinMerit(TDossier &dossier, const QString &kind, const QString &key);
 void Print_TamsinMeritDetail(TDossier &dossier, const QString &merit);
-void Print_TamsinSatisfaction(TDossier &dossier, const QString &kind, const QString &key, const QString &pass);
+void Print_TamsinSatisfaction(TDossier &dossier, const QString &kind, const QString &key);
 void Print_TamsinSatisfactionDetail(TDossier &dossier, const QString &satisfaction);
 void Print_History(TDossier &dossier, const QString &kind, const QString &key);
 void Print_HistoryMaster(TDossier &dossier, const QString &history);
