@@ -106,7 +106,6 @@ private:
     {
         gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_BRANCH '5', ?, ?", FKey, pdckShowAdvanced->GetChecked()));
     }
-    void ShowAdvanced();
     void EditTamsinLines();
     void Reconcile()
     {
@@ -172,18 +171,13 @@ void TfrmBranches::DesignRecord(QWidget *place)
         main.Unseen(FTamsinLines[line], "Tamsin_Line_" + QString::number(line + 1)).Null();
     Page media(tsMagMedia, "CFG_BranchProfile");
     media.New<TJexCombo>("pdcbPSD", "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null().Width(260);
-    media.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] { ShowAdvanced(); });
+    media.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] {
+        gridMagMedia->ShowAdvanced(*pdckShowAdvanced, [this] { LoadElements(); });
+    });
     media.Add(gridMagMedia);
     FParts.push_back({.Table = "CFG_BranchProfile", .Fields = pcBranch, .Key = [this] {
                           return TTableRecord{{"Branch_ID", FKey}};
                       }});
-}
-
-void TfrmBranches::ShowAdvanced()
-{
-    if (!gridMagMedia->MayRefresh())
-        return pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
-    LoadElements();
 }
 
 // What stands on the evaluation forms of the branch.

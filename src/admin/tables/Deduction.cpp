@@ -45,7 +45,6 @@ private:
     void TakeSingleValues();
     void ProratedClicked();
     void ShowElements();
-    void ElementsAskedFor(const std::function<void()> &putBack);
     bool MayBeSaved();
     void SaveRelated();
     void DeleteRelated();
@@ -202,10 +201,10 @@ void Deduction::DesignMagMedia()
         .Null()
         .Width(200);
     page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").NoClear().NotSaved().Width(260).OnClick([this] {
-        ElementsAskedFor([this] { pdcbTaxGroup->SelectCode(FElementsOf); });
+        gridMagMedia->ShowOthers([this] { ShowElements(); }, [this] { pdcbTaxGroup->SelectCode(FElementsOf); });
     });
     page.Add(pdckShowAdvanced, "Show Advanced Items").NotSaved().OnClick([this] {
-        ElementsAskedFor([this] { pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked()); });
+        gridMagMedia->ShowAdvanced(*pdckShowAdvanced, [this] { ShowElements(); });
     });
     page.Add(gridMagMedia);
 }
@@ -480,15 +479,6 @@ void Deduction::ShowElements()
     FElementsOf = pdcbTaxGroup->GetCDCode();
     gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_DEDUCTION ?, ?, ?", FElementsOf, FForm.RowKey(),
                            int(pdckShowAdvanced->GetChecked())));
-}
-
-void Deduction::ElementsAskedFor(const std::function<void()> &putBack)
-{
-    if (gridMagMedia->Changed() &&
-        !Confirmed(
-            "Changing this value will cause the mag media grid to refresh\rand any unsaved changes will be lost.\r\rContinue?"))
-        return putBack();
-    ShowElements();
 }
 
 // ---- Saving and deleting

@@ -49,21 +49,18 @@ void TEmpSearchForm::DoSearch(bool isRefresh)
     const auto done = qScopeGuard([this] { FInSearch = false; });
     viewGridSQL->SetJexSQLParameters(Sql("?", OrNull(text)));
     TBaseViewGridForm::mnuRefreshClick();
-    FSearched = text;
     const int count = viewGridSQL->GetRowCount();
     SetControlFocus(pdeEmpCriteria);    // its hint goes first
     pdeEmpCriteria->Box()->selectAll(); // the next search replaces it
-    StatusBar1->SetText(QStringLiteral("%L1 employee%2 matched your search").arg(count).arg(count == 1 ? "" : "s"));
+    StatusBar1->SetText(QString("%L1 employee%2 matched your search").arg(count).arg(count == 1 ? "" : "s"));
     EnableDisable();
 }
 
-// Enter searches, and once more opens what was found.
 void TEmpSearchForm::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 {
     if (shift == Qt::NoModifier && IsEnter(key) && pdeEmpCriteria->Box()->hasFocus()) {
         key = 0;
-        const bool isFound = viewGridSQL->GetRow() > 0 && pdeEmpCriteria->GetEditText() == FSearched;
-        return isFound ? mnuSelectClick() : DoSearch();
+        return HasFound() ? mnuSelectClick() : DoSearch();
     }
     TBaseViewGridForm::FormKeyDown(key, shift);
 }

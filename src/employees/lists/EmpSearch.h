@@ -30,5 +30,4 @@ protected:
 
 private:
     bool FInSearch = false;
-    QString FSearched; // whose hits are shown
 };

@@ -218,10 +218,7 @@ void TfrmEmpPayRollMaster::DesignMagMediaPage()
 {
     Page page(tsMagMedia);
     page.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] {
-        if (!gridMagMedia->MayRefresh())
-            pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
-        else
-            LoadMagMedia();
+        gridMagMedia->ShowAdvanced(*pdckShowAdvanced, [this] { LoadMagMedia(); });
     });
     StaysUsable(pdckShowAdvanced);
     page.Add(gridMagMedia);

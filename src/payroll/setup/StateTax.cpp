@@ -190,7 +190,6 @@ private:
     void TabChosen();
     void EditCompany();
     void LoadElements();
-    void ElementsAskedFor(const std::function<void()> &takeBack);
     // A field of the accounts, with what follows the tax in its column.
     struct Account {
         TJexPanel *Field;
@@ -243,10 +242,10 @@ void TfrmBrevaneStateTax::DesignRecord(QWidget *place)
 
     Page &media = page.Panel(pnlMagMedia);
     media.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").NoClear().Width(260).OnClick([this] {
-        ElementsAskedFor([this] { pdcbTaxGroup->SelectCode(FElementsOf); });
+        gridMagMedia->ShowOthers([this] { LoadElements(); }, [this] { pdcbTaxGroup->SelectCode(FElementsOf); });
     });
     media.Add(pdckShowAdvanced, "&Show Advanced Items").OnClick([this] {
-        ElementsAskedFor([this] { pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked()); });
+        gridMagMedia->ShowAdvanced(*pdckShowAdvanced, [this] { LoadElements(); });
     });
     media.Add(gridMagMedia);
     viewGridSQL->OnSQLDone = [this] { ShowAccounts(); };
@@ -324,16 +323,6 @@ void TfrmBrevaneStateTax::LoadElements()
     FElementsOf = pdcbTaxGroup->GetCDCode();
     gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_PRTAXSTATE ?, ?, ?", pdcbTaxGroup->GetCDCode(), FKey,
                            pdckShowAdvanced->GetChecked()));
-}
-
-void TfrmBrevaneStateTax::ElementsAskedFor(const std::function<void()> &takeBack)
-{
-    if (!gridMagMedia->Changed() ||
-        Confirmed(
-            "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.  Continue?"))
-        LoadElements();
-    else
-        takeBack();
 }
 
 void TfrmBrevaneStateTax::ShowMode()

@@ -84,7 +84,6 @@ private:
     void DesignClient();
     void ShowLists();
     void ShowElements();
-    void ShowAdvanced();
     void ShowFee(bool byUser);
     void FlatFeeLeft();
     void GenerateID();
@@ -115,7 +114,9 @@ void TfrmPayrollTaxGroupSetup::DesignRecord(QWidget *place)
     DesignHealthcareAndTiers();
     DesignClient();
     Page media(tsMagMedia);
-    media.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] { ShowAdvanced(); });
+    media.Add(pdckShowAdvanced, "&Show Advanced Items").CaptionRight().NotSaved().OnClick([this] {
+        gridMagMedia->ShowAdvanced(*pdckShowAdvanced, [this] { ShowElements(); });
+    });
     media.Add(gridMagMedia);
     const bool ofClients = db1->ConfigSysYesNo(Setting::PEOActivate);
     tsSetup->SetTabVisible(ofClients);
@@ -302,13 +303,6 @@ void TfrmPayrollTaxGroupSetup::Loaded()
 void TfrmPayrollTaxGroupSetup::ShowElements()
 {
     gridMagMedia->Load(Sql("EXECUTE GRID_MAGMEDIA_TAXGROUP ?, ?", FKey, pdckShowAdvanced->GetChecked()));
-}
-
-void TfrmPayrollTaxGroupSetup::ShowAdvanced()
-{
-    if (!gridMagMedia->MayRefresh())
-        return pdckShowAdvanced->SetStateWithNoEvent(!pdckShowAdvanced->GetChecked());
-    ShowElements();
 }
 
 void TfrmPayrollTaxGroupSetup::ShowLists()

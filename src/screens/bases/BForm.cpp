@@ -111,9 +111,9 @@ int TBForm::Message5185(const QString &screenName, unsigned byDefault)
         BringToFront();
         QApplication::setActiveWindow(this); // the question stands over its screen
     }
-    return ShowMessageBox({.Text = QStringLiteral("Changes have not been saved.\n\n"
-                                                  "Would you like to save these changes now?\n\n"
-                                                  "Screen  [ %1 ]  has changed.")
+    return ShowMessageBox({.Text = QString("Changes have not been saved.\n\n"
+                                           "Would you like to save these changes now?\n\n"
+                                           "Screen  [ %1 ]  has changed.")
                                        .arg(screenName),
                            .Caption = gKorvelMessage,
                            .Type = TMsgType::Confirmation,

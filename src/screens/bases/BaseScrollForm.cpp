@@ -84,7 +84,7 @@ void TBaseScrollForm::ShowID()
 {
     const QString &id = GetScreenID();
     const bool isLong = id.size() > 9;
-    lblScreenID->setText(isLong ? QStringLiteral("MouseForID") : id);
+    lblScreenID->setText(isLong ? QString("MouseForID") : id);
     SetHint(lblScreenID, isLong ? id : QString());
     SetVisible(lblScreenID, id != SharedID);
     SetVisible(pnlContext, id != SharedID);

@@ -61,16 +61,17 @@ void TBaseViewGridForm::mnuSelectClick()
 void TBaseViewGridForm::mnuRefreshClick()
 {
     const QString search = FSearchField ? FSearchField->GetEditText() : QString();
-    if (std::exchange(FSearched, search) != search)
+    if (FSearched != search)
         viewGridSQL->BeginAtTop();
     // What is told of the rows before doesn't hold for those that are on their way.
-    const QString searching = QStringLiteral("Searching ...");
+    const QString searching = "Searching ...";
     StatusBar1->SetText(searching);
     const auto told = qScopeGuard([&] {
         if (StatusBar1->Text() == searching)
             StatusBar1->SetText({});
     });
     viewGridSQL->ReadAgain();
+    FSearched = search;
 }
 
 void TBaseViewGridForm::CheckboxEvent(bool, int, int)
@@ -101,6 +102,11 @@ void TBaseViewGridForm::SearchWith(TJexxEdit *field)
 {
     FSearchField = field;
     viewGridSQL->Grid().installEventFilter(this);
+}
+
+bool TBaseViewGridForm::HasFound() const
+{
+    return viewGridSQL->GetRow() > 0 && FSearchField->GetEditText() == FSearched;
 }
 
 bool TBaseViewGridForm::eventFilter(QObject *rows, QEvent *event)

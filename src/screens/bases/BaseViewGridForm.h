@@ -29,8 +29,11 @@ protected:
     // The headings of a list that waits for a search: by parameters that find nothing, such as this name.
     static constexpr char NobodysName[] = "zzzzzzz";
     void ShowHeadings(const QString &parameters);
-    // What is typed in the rows begins a new search.
+    // The field of a list that is searched. What is typed in the rows begins a new search.
     void SearchWith(TJexxEdit *field);
+    // Enter in that field searches, and once more opens what was found: the current row is a hit of what stands there.
+    bool HasFound() const;
+    bool HasSearched() const { return !FSearched.isEmpty(); } // for some text
     bool eventFilter(QObject *rows, QEvent *event) override;
     TMenuItem *FCloseMenuItem, *FSelectMenuItem, *FRefreshMenuItem, *FPrintGridMenuItem, *FHelpMenuItem;
     // Rows ticked in the column "Select".
@@ -38,5 +41,5 @@ protected:
 
 private:
     TJexxEdit *FSearchField = nullptr;
-    QString FSearched;
+    QString FSearched; // whose hits are shown
 };

@@ -98,12 +98,19 @@ bool TElementGrid::Check(const char *tooLong)
     return true;
 }
 
-bool TElementGrid::MayRefresh()
+void TElementGrid::ShowOthers(const std::function<void()> &show, const std::function<void()> &putBack)
 {
-    return !Changed() ||
-           Confirmed(
-               "Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\nContinue?",
-               mbYes, TMsgType::Information);
+    if (!Changed() ||
+        Confirmed("Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\n"
+                  "Continue?"))
+        show();
+    else
+        putBack();
+}
+
+void TElementGrid::ShowAdvanced(TJexCheckbox &box, const std::function<void()> &show)
+{
+    ShowOthers(show, [&box] { box.SetStateWithNoEvent(!box.GetChecked()); });
 }
 
 void TElementGrid::Write(const QString &table, const TTableRecord &owner)

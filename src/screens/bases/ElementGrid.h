@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/fields/JexCheckbox.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/PutFields.h"
 
@@ -33,8 +34,10 @@ public:
     void Load(const QString &statement); // of a GRID_MAGMEDIA_ procedure
     // False, after telling, when a value is too long ("%1" in the text is its element) or a required one is missing.
     bool Check(const char *tooLong);
-    // Before other elements are shown: false when the user would rather keep what was entered.
-    bool MayRefresh();
+    // Other elements are asked for, by a field: `show` them, or `putBack` the field when the user would rather keep
+    // what was entered.
+    void ShowOthers(const std::function<void()> &show, const std::function<void()> &putBack);
+    void ShowAdvanced(TJexCheckbox &box, const std::function<void()> &show); // by the box "Show Advanced Items"
     // Writes what has been changed, in a transaction of the caller.
     void Write(const QString &table, const TTableRecord &owner);
 };

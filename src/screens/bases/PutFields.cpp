@@ -41,8 +41,8 @@ QString LabelValue(const TJexLabel &label)
 {
     const QString text = label.GetCaption();
     if (label.A_JexNull && text.isEmpty())
-        return QStringLiteral("NULL");
-    return label.A_JexNumeric ? NumericSQLText(text.isEmpty() ? QStringLiteral("0") : text) : SqlValue(text).Text();
+        return "NULL";
+    return label.A_JexNumeric ? NumericSQLText(text.isEmpty() ? QString("0") : text) : SqlValue(text).Text();
 }
 
 Statement Gather(TForm &form, const QString &table, int tag, bool insert)
@@ -78,7 +78,7 @@ QString InsertText(const QString &table, Statement statement, const TTableRecord
             statement.Columns << field.Name;
             statement.Values << KeyValue(field);
         }
-    return QStringLiteral("INSERT INTO %1(%2) VALUES (%3)")
+    return QString("INSERT INTO %1(%2) VALUES (%3)")
         .arg(SqlName(table).Text(), statement.Columns.join(u','), statement.Values.join(u','));
 }
 

@@ -90,7 +90,7 @@ void TBaseScrollForm::LockRow()
         return;
     if (db1->ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", FLockTableName, FPrimaryID)).toInt() > 0)
         return LockRow();
-    QString text = QStringLiteral("Row %1 is in use by %2").arg(FPrimaryID, holder[1].trimmed());
+    QString text = QString("Row %1 is in use by %2").arg(FPrimaryID, holder[1].trimmed());
     if (!FLockTableName.isEmpty())
         text += " in table " + FLockTableName;
     ShowMessageBox({.Text = text});

@@ -67,7 +67,7 @@ void TdlgEmployeeSelect::Search()
     gridAssignments->Clear();
     FSelect->SetEnabled(false);
     gridEmployees->RefreshSQL(); // its first row shows the assignments
-    lblSearchCriteria->setText(text.isEmpty() ? QStringLiteral("All Employees") : "Employees Matching \"" + text + '"');
+    lblSearchCriteria->setText(text.isEmpty() ? QString("All Employees") : "Employees Matching \"" + text + '"');
     const int count = gridEmployees->GetRowCount();
     if (count == 0)
         pdeEmpCriteria->SetFocus();
@@ -86,7 +86,7 @@ void TdlgEmployeeSelect::ShowAssignments()
     const bool any = gridAssignments->GetRowCount() > 0;
     FSelect->SetEnabled(any);
     lblAssignments->setText(any || FBranchKey.isEmpty()
-                                ? QStringLiteral("Assignments for the Selected Employee")
+                                ? QString("Assignments for the Selected Employee")
                                 : "This employee has no assignments for orders of branch " + FBranchKey +
                                       ". Timecards of another branch need a batch of that branch.");
 }

@@ -261,7 +261,7 @@ void TvwL::Search(bool asked)
 {
     if (viewGridSQL->Refreshing())
         return;
-    const bool showsAll = FSearched.isEmpty() && viewGridSQL->GetRowCount() > 0; // as the user has wanted it
+    const bool showsAll = !HasSearched() && viewGridSQL->GetRowCount() > 0; // as the user has wanted it
     if (Has('T') && !Has('M') && pdeCriteria->GetEditText().isEmpty() && !showsAll) {
         if (!asked)
             ShowHeadings(SearchParameters(NobodysName));
@@ -269,7 +269,6 @@ void TvwL::Search(bool asked)
             return pdeCriteria->SetFocus();
     }
     TListForm::mnuRefreshClick();
-    FSearched = pdeCriteria->GetEditText();
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 %2 your search criteria")
                             .arg(FormatNumber(",0", count), count == 1 ? "entry matches" : "entries match"));
@@ -307,8 +306,8 @@ void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
     const bool enter = IsEnter(key) && pdeCriteria->isAncestorOf(ActiveControl());
     if (shift == Qt::NoModifier && (key == Qt::Key_F5 || enter)) {
         key = 0;
-        if (enter && viewGridSQL->GetRow() > 0 && pdeCriteria->GetEditText() == FSearched)
-            mnuSelectClick(); // what was found
+        if (enter && HasFound())
+            mnuSelectClick();
         else
             Search(true);
     } else {

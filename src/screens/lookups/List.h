@@ -54,7 +54,6 @@ private:
     const TLookup FGiven;
     const bool FIsLookup; // it gives its cells to a field
     TMenuItem *FDelete, *FRename, *FMail, *FService;
-    QString FSearched; // whose hits are shown
 };
 
 // Let the user choose a record, or a new one: then the key is empty. Nothing when the list was closed.

@@ -37,7 +37,7 @@ TfrmLookUp::TfrmLookUp(QWidget *parent) : TBaseViewGridForm(parent)
 void TfrmLookUp::Initialize(const ControlHooks::LookupRequest &request)
 {
     FRequest = request;
-    const QString title = QStringLiteral("Lookup Selection");
+    const QString title = "Lookup Selection";
     if (FRequest.Caption.isEmpty() || FRequest.Caption.compare(title, Qt::CaseInsensitive) == 0)
         FRequest.Caption =
             request.Label.trimmed().isEmpty() ? title : "Lookup " + NoAmpersand(request.Label).remove(':');
@@ -176,10 +176,9 @@ const QList<TCode> &ReadFromTable(const QString &table)
             return list.Codes;
 
     List list{name, {}};
-    const QString statement =
-        name == u"CONTACTEVENTMASTER"
-            ? QStringLiteral("SELECT EVENT_ID, DESCRIPTION FROM CONTACTEVENTMASTER ORDER BY EVENT_ID")
-            : Sql("EXECUTE JexCOD_ListCodeDesc ?", table.trimmed());
+    const QString statement = name == u"CONTACTEVENTMASTER"
+                                  ? QString("SELECT EVENT_ID, DESCRIPTION FROM CONTACTEVENTMASTER ORDER BY EVENT_ID")
+                                  : Sql("EXECUTE JexCOD_ListCodeDesc ?", table.trimmed());
     for (const QStringList &row : db1->GetRows(statement))
         if (row.size() > 1 && !row[1].isEmpty())
             list.Codes << TCode{row[0], row[1]};

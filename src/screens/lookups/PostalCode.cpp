@@ -308,7 +308,7 @@ void TfrmEpostal::Load()
     pdcbState->LoadCode(known ? place.Text("StateCode") : FState);
     ListCounties();
     pdcbCounty->LoadCode(known ? place.Text("County") : QString());
-    pdcbCountry->LoadCode(known ? place.Text("Country") : QStringLiteral("US"));
+    pdcbCountry->LoadCode(known ? place.Text("Country") : QString("US"));
     ClearChanges(this);
     const bool hasCity = !pdeCity->GetEditText().isEmpty();
     SetControlFocus(known || !hasCity ? static_cast<QWidget *>(pdeCity) : pdcbState);
