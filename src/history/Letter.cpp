@@ -135,21 +135,22 @@ void TfrmLetter::FormShow()
 // The letter for whose fields the record has most.
 int TfrmLetter::FirstThatFits() const
 {
-    int best = 0;
-    qsizetype fewest = std::numeric_limits<qsizetype>::max();
-    for (int row = 0; FContext != ctLink && row < lbxTemplates->count(); ++row) {
+    if (FContext == ctLink)
+        return 0;
+    QStringList texts; // empty where the fields can't be seen
+    for (int row = 0; row < lbxTemplates->count(); ++row) {
         QFile file(lbxTemplates->item(row)->data(Qt::UserRole).toString());
-        if (!file.open(QIODevice::ReadOnly))
-            continue;
-        const QString text = QString::fromLatin1(file.readAll());
-        if (!text.startsWith(u"{\\rtf"))
-            continue; // its fields can't be seen
-        if (const qsizetype missing = MergeMessage(text, FContext, FKeys.value(0)).Missing.size(); missing < fewest) {
-            fewest = missing;
-            best = row;
-        }
+        const QString text = file.open(QIODevice::ReadOnly) ? QString::fromLatin1(file.readAll()) : QString();
+        texts << (text.startsWith(u"{\\rtf") ? text : QString());
     }
-    return best;
+    const QStringList missing = MergeMessage(texts.join(u'\n'), FContext, FKeys.value(0)).Missing;
+    const auto lacks = [&missing](const QString &text) {
+        return text.isEmpty() ? std::numeric_limits<qsizetype>::max()
+                              : std::ranges::count_if(missing, [&text](const QString &field) {
+                                    return text.contains("$$$" + field + "$$$");
+                                });
+    };
+    return int(std::ranges::min_element(texts, {}, lacks) - texts.begin());
 }
 
 void TfrmLetter::ChooseFile()
