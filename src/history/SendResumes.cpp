@@ -98,6 +98,19 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
     return false;
 }
 
+void PlanFollowUp(const QStringList &employees, const QString &comment, const QString &order, const QString &contact)
+{
+    const int delay = db1->ConfigSysReadString(Setting::ResumeAgendaDelayOnSend).toInt(); // minutes
+    for (const QString &employee : employees) {
+        TPlannedItem item{.Event = "RS", .Comment = comment, .Due = DateTime::Now().AddMinutes(delay)};
+        item.Keys[ctEmployee] = employee;
+        item.Keys[ctOrder] = order;
+        item.Keys[ctContact] = contact;
+        InsertPlannerItem(item);
+    }
+    PlannerHasChanged();
+}
+
 void SendResumes(const QStringList &employees, bool byMail, const QString &order, const QString &customer)
 {
     const bool forOrder = !order.isEmpty();
@@ -146,18 +159,10 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
                                   .Preset = &preset}) ||
         !Confirmed("Schedule followup planner item?"))
         return;
-    const int delay = db1->ConfigSysReadString(Setting::ResumeAgendaDelayOnSend).toInt(); // minutes
-    for (const QString &employee : employees) {
-        TPlannedItem item{.Event = "RS",
-                          .Comment = forOrder ? "Followup on resumes sent to " + company + " / Order ID: " + order
-                                              : QString("Followup on resume sent from Employee Master"),
-                          .Due = DateTime::Now().AddMinutes(delay)};
-        item.Keys[ctEmployee] = employee;
-        item.Keys[ctOrder] = order;
-        item.Keys[ctContact] = contact;
-        InsertPlannerItem(item);
-    }
-    PlannerHasChanged();
+    PlanFollowUp(employees,
+                 forOrder ? "Followup on resumes sent to " + company + " / Order ID: " + order
+                          : QString("Followup on resume sent from Employee Master"),
+                 order, contact);
 }
 
 // Of a match: its candidates, "EMAIL" or "FAX", and the order and its customer. Without an order: one employee.

@@ -201,37 +201,8 @@ void LockboxFile::Verify()
         Currency paid;
         for (LockboxDocument &document : check.Documents) {
             paid += document.Amount;
-            if (document.Key.isEmpty())
-                continue;
-            const TNamedRow known = db1->Row(
-                Sql("SELECT D.BillingProfileKey, D.AmountBalance, D.VoidDate, A.document_id, A.Amount AS Pending "
-                    "FROM AR_DOCUMENT D "
-                    "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
-                    "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id = ? GROUP BY applied_document_id) A "
-                    "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey = ?",
-                    document.Key, document.Key));
-            if (!known.Found()) {
-                if (FLayout == Standard)
-                    document.Problems << "- Document number not found ";
-                continue;
-            }
-            document.Profile = known.Text("BillingProfileKey");
-            const Currency balance = known.Money("AmountBalance"), pending = known.Money("Pending");
-            if (FLayout == Harris) {
-                if (document.Amount > balance - pending)
-                    document.Problems << "- More than is due on the document ";
-                continue;
-            }
-            if (known.Date("VoidDate").isValid())
-                document.Problems << "- Document Voided ";
-            if (balance == Currency())
-                document.Problems << "- Document number has zero balance";
-            if (const QString payment = known.Text("document_id"); !payment.isEmpty())
-                document.Problems << "- Document number in Pending AR Document " + payment + ' ';
-            if (document.Profile.isEmpty())
-                document.Problems << "- Billing Profile Error ";
-            if (document.Amount != balance)
-                document.Problems << "- Document Amount Error ";
+            if (!document.Key.isEmpty())
+                VerifyDocument(document);
         }
         if (!check.Documents.empty())
             check.Profile = check.Documents.front().Profile;
@@ -247,6 +218,39 @@ void LockboxFile::Verify()
                                    Sql("Check_Number = ? AND Reference LIKE ? + '%'", check.Number, check.Reference())))
             check.Problems << Again;
     }
+}
+
+void LockboxFile::VerifyDocument(LockboxDocument &document) const
+{
+    const TNamedRow known =
+        db1->Row(Sql("SELECT D.BillingProfileKey, D.AmountBalance, D.VoidDate, A.document_id, A.Amount AS Pending "
+                     "FROM AR_DOCUMENT D "
+                     "LEFT JOIN (SELECT applied_document_id, MAX(document_id) AS document_id, SUM(Amount) AS Amount "
+                     "FROM AR_PENDING_PAYMENT_APPLY WHERE applied_document_id = ? GROUP BY applied_document_id) A "
+                     "ON A.applied_document_id = D.DocumentKey WHERE D.DocumentKey = ?",
+                     document.Key, document.Key));
+    if (!known.Found()) {
+        if (FLayout == Standard)
+            document.Problems << "- Document number not found ";
+        return;
+    }
+    document.Profile = known.Text("BillingProfileKey");
+    const Currency balance = known.Money("AmountBalance"), pending = known.Money("Pending");
+    if (FLayout == Harris) {
+        if (document.Amount > balance - pending)
+            document.Problems << "- More than is due on the document ";
+        return;
+    }
+    if (known.Date("VoidDate").isValid())
+        document.Problems << "- Document Voided ";
+    if (balance == Currency())
+        document.Problems << "- Document number has zero balance";
+    if (const QString payment = known.Text("document_id"); !payment.isEmpty())
+        document.Problems << "- Document number in Pending AR Document " + payment + ' ';
+    if (document.Profile.isEmpty())
+        document.Problems << "- Billing Profile Error ";
+    if (document.Amount != balance)
+        document.Problems << "- Document Amount Error ";
 }
 
 // By his bank account when it is one customer's alone, else by what he pays.

@@ -52,6 +52,7 @@ private:
     QStringList ReadableLines(QStringList lines, const Question &goOn);
     bool IsWhole(const Question &goOn) const;
     void Verify();
+    void VerifyDocument(LockboxDocument &document) const;
     bool FindCustomer(LockboxCheck &check) const; // or says in its place why there is none
     void SaveCheck(const LockboxCheck &check, const QString &batch, QDate date) const;
     Layout FLayout;

@@ -149,6 +149,7 @@ void TfrmBrevaneControlCenter::DesignGridPage(const GridPage &part)
     part.ClosedCount->SetValue(20);
     page.Add(part.Grid);
     part.Grid->SetJexSQLProcedure(isLedger ? "GRID_GL_PENDING_BATCH" : "GRID_LOOKUP_BATCH");
+    part.Grid->Grid().SetRightClickSelects(false); // no menu comes that would be about a row
     part.Grid->OnClick = [this] { EnableDisable(); };
     part.Grid->OnDblClick = [this] {
         EnableDisable();

@@ -151,6 +151,34 @@ QString CSVImport::PayRateFor(const ImportLine &line, const QString &payCode) co
     return rate.isEmpty() ? "0.00" : rate;
 }
 
+std::optional<int> CSVImport::AssignmentNumber(const ImportLine &line)
+{
+    bool isNumber = false;
+    const int number = line[COL_ASSIGNMENT_NUMBER].toInt(&isNumber);
+    return isNumber && number >= 0 ? std::optional(number) : std::nullopt;
+}
+
+// A row of the file, as it stands there and as it is understood. Codes are the agency's by the customer's.
+ImportLine CSVImport::ReadLine(const TextTable &table, int row, const QHash<QString, QString> &codes) const
+{
+    const auto cell = [&](int column) {
+        const QString text = table.Cell(column, row).trimmed();
+        return text.size() > 1 && text.startsWith('"') && text.endsWith('"') ? text.mid(1, text.size() - 2) : text;
+    };
+    ImportLine line{row, QStringList(ColumnCount)};
+    for (int column = 0; column < 5; ++column)
+        line[COL_ASSIGNMENT_NUMBER + column] = line[COL_CSV_ORIG_ASSIGNMENT_NUMBER + column] = cell(column);
+    for (int column = 5; column < CSV_COLUMN_NAMES.size(); ++column)
+        line[COL_CSV_LAST4SSN + column - 5] = cell(column);
+    if (FMappingProfile != u"0")
+        line[COL_PAY_CODE] = codes.value(cell(2).toUpper());
+    if (const auto hours = Decimal::FromText(cell(3)))
+        line[COL_TOTAL_HOURS_WORKED] = hours->ToString();
+    if (!InvalidDate(cell(4)))
+        line[COL_WEEKENDING_DATE] = line[COL_CSV_ORIG_WEEKENDING_DATE] = JexStrToDate(cell(4)).toString("MM/dd/yyyy");
+    return line;
+}
+
 QString CSVImport::ReadFile(const QString &file)
 {
     if (!file.endsWith(".csv", Qt::CaseInsensitive))
@@ -162,27 +190,9 @@ QString CSVImport::ReadFile(const QString &file)
     for (int row = 1; row < table.RowCount(); ++row) {
         if (table.IsRowEmpty(row))
             continue;
-        ImportLine line{row, QStringList(ColumnCount)};
-        const auto cell = [&](int column) {
-            const QString text = table.Cell(column, row).trimmed();
-            return text.size() > 1 && text.startsWith('"') && text.endsWith('"') ? text.mid(1, text.size() - 2) : text;
-        };
-        for (int column = 0; column < 5; ++column)
-            line[COL_ASSIGNMENT_NUMBER + column] = line[COL_CSV_ORIG_ASSIGNMENT_NUMBER + column] = cell(column);
-        for (int column = 5; column < CSV_COLUMN_NAMES.size(); ++column)
-            line[COL_CSV_LAST4SSN + column - 5] = cell(column);
-        if (FMappingProfile != u"0")
-            line[COL_PAY_CODE] = codes.value(cell(2).toUpper());
-        if (const auto hours = Decimal::FromText(cell(3)))
-            line[COL_TOTAL_HOURS_WORKED] = hours->ToString();
-        if (!InvalidDate(cell(4)))
-            line[COL_WEEKENDING_DATE] = line[COL_CSV_ORIG_WEEKENDING_DATE] =
-                JexStrToDate(cell(4)).toString("MM/dd/yyyy");
-        bool isNumber = false;
-        cell(0).toInt(&isNumber);
-        if (isNumber)
-            numbers << QString::number(cell(0).toInt());
-        lines.push_back(line);
+        lines.push_back(ReadLine(table, row, codes));
+        if (const auto number = AssignmentNumber(lines.back()))
+            numbers << QString::number(*number);
     }
     numbers.removeDuplicates();
     QHash<QString, QList<QStringList>> assignments; // a number may belong to several
@@ -235,9 +245,8 @@ void CSVImport::Verify()
     for (ImportLine &line : Lines) {
         line[COL_PAY_CODE] = line[COL_PAY_CODE].toUpper();
         codes << line[COL_PAY_CODE];
-        bool isNumber = false;
-        if (line[COL_ASSIGNMENT_NUMBER].toInt(&isNumber) >= 0 && isNumber)
-            numbers << line[COL_ASSIGNMENT_NUMBER];
+        if (const auto number = AssignmentNumber(line))
+            numbers << QString::number(*number);
     }
     numbers.removeDuplicates();
     codes.removeDuplicates();
@@ -249,49 +258,65 @@ void CSVImport::Verify()
     for (ImportLine &line : Lines) {
         for (int column = COL_ERROR; column < ColumnCount; ++column)
             line[column].clear();
-        QStringList errors;
-        bool isNumber = false;
-        const int number = line[COL_ASSIGNMENT_NUMBER].toInt(&isNumber);
-        if (!isNumber || number < 0) {
-            errors << "The assignment number given is not valid.";
-        } else if (const auto found = assignments.constFind(QString::number(number)); found != assignments.constEnd()) {
-            line[COL_ASSIGNMENT_ID] = found->at(1);
-            line[COL_ASSIGNMENT_NUMBER_OK] = QString::number(number);
-        } else {
-            errors << "The assignment number could not be located.";
-        }
-        if (payCodes.contains(line[COL_PAY_CODE]))
-            line[COL_PAY_CODE_OK] = line[COL_PAY_CODE];
-        else
-            errors << (FMappingProfile != u"0" && !line[COL_CSV_ORIG_PAYCODE].isEmpty()
-                           ? "Please add the Pay Code to the Mapping Profile."
-                           : "The Pay code could not be located.");
-        const auto hours = Currency::FromText(line[COL_TOTAL_HOURS_WORKED]);
-        const QString format = line[COL_COLLECTION_FORMAT].trimmed();
-        if (!hours) {
-            errors << "The hour amount is not a numeric value.";
-        } else if (hours->IsNegative()) {
-            errors << "The hour amount cannot be negative.";
-        } else if (*hours > Currency(MaxStagedUnits)) {
-            errors << "The number of hours is too large.";
-        } else if (format != u"1" && format != u"2" && format != u"3") {
-            errors << "The COLLECTION FORMAT must be a 1, 2 or 3.";
-        } else {
-            const QString kept = IsHoursValidForCollectionFormat(format, hours->ToDecimal().ToString());
-            if (Decimal::FromText(kept))
-                line[COL_TOTAL_HOURS_WORKED] = line[COL_TOTAL_HOURS_OK] = kept;
-            else
-                errors << kept;
-        }
-        if (InvalidDate(line[COL_WEEKENDING_DATE]))
-            errors << "The given date is not a valid week ending date.";
-        else
-            line[COL_WEEKENDING_DATE] = line[COL_WEEKENDINGDATE_OK] = DateText(JexStrToDate(line[COL_WEEKENDING_DATE]));
+        QStringList errors = {AssignmentError(line, assignments), PayCodeError(line, payCodes), HoursError(line),
+                              WeekError(line)};
+        errors.removeAll(QString());
         line[COL_ERROR] = errors.join("\n\r\t");
         FErrorCount += !errors.isEmpty();
     }
     std::ranges::stable_sort(Lines, {},
                              [](const ImportLine &line) { return std::pair(line[COL_ERROR].isEmpty(), line.Number); });
+}
+
+// Each fills in what is right, and answers what is wrong.
+QString CSVImport::AssignmentError(ImportLine &line, const QHash<QString, QStringList> &assignments)
+{
+    const auto number = AssignmentNumber(line);
+    if (!number)
+        return "The assignment number given is not valid.";
+    const auto found = assignments.constFind(QString::number(*number));
+    if (found == assignments.constEnd())
+        return "The assignment number could not be located.";
+    line[COL_ASSIGNMENT_ID] = found->at(1);
+    line[COL_ASSIGNMENT_NUMBER_OK] = QString::number(*number);
+    return {};
+}
+
+QString CSVImport::PayCodeError(ImportLine &line, const QHash<QString, QStringList> &payCodes) const
+{
+    if (!payCodes.contains(line[COL_PAY_CODE]))
+        return FMappingProfile != u"0" && !line[COL_CSV_ORIG_PAYCODE].isEmpty()
+                   ? "Please add the Pay Code to the Mapping Profile."
+                   : "The Pay code could not be located.";
+    line[COL_PAY_CODE_OK] = line[COL_PAY_CODE];
+    return {};
+}
+
+QString CSVImport::HoursError(ImportLine &line)
+{
+    const auto hours = Currency::FromText(line[COL_TOTAL_HOURS_WORKED]);
+    const QString format = line[COL_COLLECTION_FORMAT].trimmed();
+    if (!hours)
+        return "The hour amount is not a numeric value.";
+    if (hours->IsNegative())
+        return "The hour amount cannot be negative.";
+    if (*hours > Currency(MaxStagedUnits))
+        return "The number of hours is too large.";
+    if (format != u"1" && format != u"2" && format != u"3")
+        return "The COLLECTION FORMAT must be a 1, 2 or 3.";
+    const QString kept = IsHoursValidForCollectionFormat(format, hours->ToDecimal().ToString());
+    if (!Decimal::FromText(kept))
+        return kept;
+    line[COL_TOTAL_HOURS_WORKED] = line[COL_TOTAL_HOURS_OK] = kept;
+    return {};
+}
+
+QString CSVImport::WeekError(ImportLine &line)
+{
+    if (InvalidDate(line[COL_WEEKENDING_DATE]))
+        return "The given date is not a valid week ending date.";
+    line[COL_WEEKENDING_DATE] = line[COL_WEEKENDINGDATE_OK] = DateText(JexStrToDate(line[COL_WEEKENDING_DATE]));
+    return {};
 }
 
 // ---- Import

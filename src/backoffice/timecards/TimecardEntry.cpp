@@ -186,6 +186,20 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
                          .arg(request.BatchKey)
              : isCareer ? QString("Edit Invoice Entry %1 in Batch %2").arg(card.FTimecardKey).arg(request.BatchKey)
                         : QString("Edit Time Slip %1 in Batch %2").arg(card.FTimecardKey).arg(request.BatchKey));
+    ShowFieldsOfKind(isCareer);
+    const bool pay = request.CanEditPayroll || isCareer, bill = card.Lines.BillEditable;
+    for (TJexPanel *field : std::initializer_list<TJexPanel *>{dfWeekEnding, dfStartDate, dfEmployeeKey, dfOrderNumber})
+        field->SetIsReadOnly(!pay || !bill);
+    dfDocumentNumber->SetIsReadOnly(!bill || !db1->ConfigSysYesNo(Setting::TimecardNumber));
+    dfCheckHandling->SetIsReadOnly(!pay);
+    for (QAction *item : popLine->actions().mid(0, 4))
+        item->setEnabled(bill);
+    ShowFields();
+}
+
+// A career order is invoiced without hours of an employee.
+void TfrmPennonAdvanced::ShowFieldsOfKind(bool isCareer)
+{
     tsTimecard->SetCaption(isCareer ? "Invoice Entry" : "Timecard");
     tsDeductions->SetTabVisible(!isCareer);
     for (TMenuItem *item : {FAddDeduction, FEditDeduction, FDeleteDeduction})
@@ -200,15 +214,6 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
     SetVisible(dfDaysWorked, !isCareer && db1->ConfigSysYesNo(Setting::TimecardDaysWorked));
     SetVisible(dfWeeksWorked, !isCareer && db1->ConfigSysYesNo(Setting::TimecardWeeksWorked));
     SetVisible(AdditionalBurdenGroup, !isCareer && db1->ConfigSysYesNo(Setting::TimecardAdditionalCosting));
-
-    const bool pay = request.CanEditPayroll || isCareer, bill = card.Lines.BillEditable;
-    for (TJexPanel *field : std::initializer_list<TJexPanel *>{dfWeekEnding, dfStartDate, dfEmployeeKey, dfOrderNumber})
-        field->SetIsReadOnly(!pay || !bill);
-    dfDocumentNumber->SetIsReadOnly(!bill || !db1->ConfigSysYesNo(Setting::TimecardNumber));
-    dfCheckHandling->SetIsReadOnly(!pay);
-    for (QAction *item : popLine->actions().mid(0, 4))
-        item->setEnabled(bill);
-    ShowFields();
 }
 
 void TfrmPennonAdvanced::ShowFields()

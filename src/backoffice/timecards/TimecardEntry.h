@@ -76,6 +76,7 @@ protected:
 
 private:
     void DesignTimecard();
+    void ShowFieldsOfKind(bool isCareer);
     void ShowFields();     // of the timecard as it was loaded
     void ShowAssignment(); // what follows from the assignment or order
     void Collect();        // the fields into the timecard

@@ -105,7 +105,7 @@ QList<TParsedSchool> FindSchools(const QStringList &lines)
             if (const TTimeSpan span = FindTimeSpan(text, true)) {
                 if (school.DegreeDate.isEmpty())
                     school.DegreeDate = span.End;
-                text.replace(span.At, span.Length, QStringLiteral("\t"));
+                text.replace(span.At, span.Length, "\t");
             }
             for (const QString &piece : PiecesOf(text))
                 if (school.Name.isEmpty() && NamesASchool(piece))
@@ -120,6 +120,17 @@ QList<TParsedSchool> FindSchools(const QStringList &lines)
 }
 
 // ---- Employers
+
+// Out of the lines above a position's description: "Cook County Hospital", "Nursing Assistant".
+static QString TakeTitle(QStringList &heads)
+{
+    auto title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head, true); }); // at its end
+    if (title == heads.end())
+        title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head); });
+    if (title != heads.end())
+        return heads.takeAt(title - heads.begin());
+    return heads.size() > 1 ? heads.takeAt(1) : QString();
+}
 
 QList<TParsedPosition> FindPositions(const QStringList &lines)
 {
@@ -157,7 +168,7 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
         for (qsizetype at = begin; at < end; ++at) {
             QString line = lines[at];
             if (at == date)
-                line.replace(span.At, span.Length, QStringLiteral("\t"));
+                line.replace(span.At, span.Length, "\t");
             line.remove(label);
             if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line) && !NamesAJob(line, true)) // "Worker II"
                 continue;
@@ -167,16 +178,7 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
             else if (!line.isEmpty())
                 text << WithoutBullet(line);
         }
-        // "Cook County Hospital", "Nursing Assistant": the title ends with the job.
-        auto title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head, true); });
-        if (title == heads.end())
-            title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head); });
-        if (title != heads.end()) {
-            position.Title = *title;
-            heads.erase(title);
-        } else if (heads.size() > 1) {
-            position.Title = heads.takeAt(1);
-        }
+        position.Title = TakeTitle(heads);
         position.Employer = heads.value(0);
         if (position.Employer.isEmpty() && place > 0) // another position at the same one
             position.Employer = positions.last().Employer;

@@ -234,9 +234,8 @@ void TSingleResumeImportForm::ShowPage(TTabSheet *page)
 {
     pcEnhImport->SetActivePage(page);
     lblPage->setText(page->Caption());
-    SetTitle(QStringLiteral("Résumé Import [Step %1 of %2]")
-                 .arg(pcEnhImport->ActivePageIndex() + 1)
-                 .arg(pcEnhImport->PageCount()));
+    SetTitle(
+        QString("Résumé Import [Step %1 of %2]").arg(pcEnhImport->ActivePageIndex() + 1).arg(pcEnhImport->PageCount()));
     const bool isPreview = page == RtfPreview || page == ParsePreview, isEnd = page == Results;
     for (const auto &[button, visible] :
          {std::pair(btnOpenOriginal, isPreview), std::pair(btnBack, isPreview || (isEnd && FNewEmployeeID.isEmpty())),
@@ -466,9 +465,7 @@ void TSingleResumeImportForm::SovrenParse()
     memoText->SetLMemoText(text);
 
     constexpr int Longest = 50;
-    const auto named = [](const QString &name) {
-        return name.isEmpty() ? QStringLiteral("Unknown") : name.left(Longest);
-    };
+    const auto named = [](const QString &name) { return name.isEmpty() ? QString("Unknown") : name.left(Longest); };
     ParseSchoolsView->clear();
     for (const TParsedSchool &school : resume.Schools)
         AddRow(*ParseSchoolsView, {named(school.Name), school.DegreeDate, school.Major.left(Longest)}, true);

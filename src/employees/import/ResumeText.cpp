@@ -67,7 +67,7 @@ constexpr char Month[] =
 // "June 2014", "Jun. 3, 2014", "6/2014", "06/14", "2014-06", "Fall 2014", "2014"
 QString DatePattern()
 {
-    return QStringLiteral(
+    return QString(
                "(?:%1\\b\\.?,?\\s*(?:\\d{1,2},\\s*)?(?:19|20)\\d\\d|(?:0?[1-9]|1[0-2])\\s?[/.]\\s?(?:\\d{1,2}\\s?[/.]\\s?)?(?:(?:19|20)\\d\\d|\\d\\d(?!\\d))|(?:19|20)\\d\\d-(?:0[1-9]|1[0-2])(?!\\d)|(?:(?:spring|summer|fall|autumn|winter)\\s+)?(?:19|20)\\d\\d)")
         .arg(QLatin1String(Month));
 }
@@ -83,9 +83,8 @@ QString MonthOf(const QString &date)
         years = (two.toInt() < 50 ? "20" : "19") + two;
     }
     if (const QString month = name.match(date).captured().left(3).toLower(); !month.isEmpty())
-        return years +
-               QStringLiteral("-%1").arg(QStringLiteral("janfebmaraprmayjunjulaugsepoctnovdec").indexOf(month) / 3 + 1,
-                                         2, 10, QChar(u'0'));
+        return years + QString("-%1").arg(QString("janfebmaraprmayjunjulaugsepoctnovdec").indexOf(month) / 3 + 1, 2, 10,
+                                          QChar(u'0'));
     for (const QRegularExpression &pattern : {number, behind})
         if (const QString month = pattern.match(date).captured(1); !month.isEmpty())
             return years + u'-' + month.rightJustified(2, u'0');

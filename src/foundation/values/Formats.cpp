@@ -286,19 +286,57 @@ std::optional<DateTime> ReadDateTime(const QString &text)
     return time && scanner.AtEnd() ? std::optional(DateTime(*date, *time)) : std::nullopt;
 }
 
+namespace
+{
+// "am/pm", "ampm" and "a/p" write the half of the day, and hours then count to 12.
+struct HalfDayMark {
+    QLatin1StringView Mask;
+    qsizetype Length; // of each half in a mask that names them
+};
+constexpr HalfDayMark HalfDayMarks[] = {
+    {QLatin1StringView("am/pm"), 2}, {QLatin1StringView("a/p"), 1}, {QLatin1StringView("ampm"), 0}};
+
+// A run of one letter of a mask: "yyyy", "h".
+QString DatePart(QStringView letters, const DateTime &when, bool isMinutes, bool hasHalfDays)
+{
+    const QDate date = when.Date();
+    const QTime time = when.Time();
+    const int count = int(letters.size()), width = std::min(count, 2);
+    const auto numberOrName = [&](int number, const char *name) {
+        return count <= 2 ? Digits(number, width) : QString::fromLatin1(name, count == 3 ? 3 : -1);
+    };
+    if (isMinutes)
+        return Digits(time.minute(), width);
+    switch (letters[0].toLower().unicode()) {
+    case u'h':
+        return Digits(hasHalfDays ? (time.hour() + 11) % 12 + 1 : time.hour(), width);
+    case u's':
+        return Digits(time.second(), width);
+    case u'z':
+        return Digits(time.msec(), count == 1 ? 1 : 3);
+    case u'y':
+        return count <= 2 ? Digits(date.year() % 100, 2) : Digits(date.year(), 4);
+    case u'm':
+        return numberOrName(date.month(), MonthNames[date.month() - 1]);
+    case u'd':
+        return numberOrName(date.day(), DayNames[date.dayOfWeek() - 1]);
+    case u'c':
+        return DateTimeText(when);
+    default:
+        return letters.toString();
+    }
+}
+} // namespace
+
 QString FormatDateTime(const QString &mask, const DateTime &when)
 {
     if (when.IsNull())
         return {};
-    const QDate date = when.Date();
-    const QTime time = when.Time();
-    static const char *const halfDayMarks[] = {"am/pm", "a/p", "ampm"};
-    const bool hasHalfDays = std::any_of(std::begin(halfDayMarks), std::end(halfDayMarks), [&](const char *mark) {
-        return mask.contains(QLatin1String(mark), Qt::CaseInsensitive);
-    });
-
+    const bool hasHalfDays = std::ranges::any_of(
+        HalfDayMarks, [&](const HalfDayMark &mark) { return mask.contains(mark.Mask, Qt::CaseInsensitive); });
+    const bool isMorning = when.Time().hour() < 12;
     QString text;
-    bool behindHours = false;
+    bool behindHours = false; // where m means minutes
     for (qsizetype i = 0; i < mask.size();) {
         const QStringView rest = QStringView(mask).mid(i);
         const QChar letter = rest[0].toLower();
@@ -308,49 +346,19 @@ QString FormatDateTime(const QString &mask, const DateTime &when)
             i += length;
             continue;
         }
-        if (rest.startsWith(u"am/pm", Qt::CaseInsensitive)) {
-            text += rest.mid(time.hour() < 12 ? 0 : 3, 2);
-            i += 5;
+        const auto mark = std::ranges::find_if(
+            HalfDayMarks, [&](const HalfDayMark &each) { return rest.startsWith(each.Mask, Qt::CaseInsensitive); });
+        if (mark != std::end(HalfDayMarks)) {
+            text += !mark->Length ? QStringView(isMorning ? u"AM" : u"PM")
+                                  : rest.mid(isMorning ? 0 : mark->Length + 1, mark->Length);
+            i += mark->Mask.size();
             continue;
         }
-        if (rest.startsWith(u"ampm", Qt::CaseInsensitive)) {
-            text += time.hour() < 12 ? u"AM" : u"PM";
-            i += 4;
-            continue;
-        }
-        if (rest.startsWith(u"a/p", Qt::CaseInsensitive)) {
-            text += rest[time.hour() < 12 ? 0 : 2];
-            i += 3;
-            continue;
-        }
-
-        int count = 1;
+        qsizetype count = 1;
         while (count < rest.size() && rest[count].toLower() == letter)
             ++count;
+        text += DatePart(rest.left(count), when, letter == u'n' || (letter == u'm' && behindHours), hasHalfDays);
         i += count;
-        const int width = std::min(count, 2);
-        const bool isMinutes = letter == u'n' || (letter == u'm' && behindHours);
-        if (letter == u'h') {
-            text += Digits(hasHalfDays ? (time.hour() + 11) % 12 + 1 : time.hour(), width);
-        } else if (isMinutes) {
-            text += Digits(time.minute(), width);
-        } else if (letter == u's') {
-            text += Digits(time.second(), width);
-        } else if (letter == u'z') {
-            text += Digits(time.msec(), count == 1 ? 1 : 3);
-        } else if (letter == u'y') {
-            text += count <= 2 ? Digits(date.year() % 100, 2) : Digits(date.year(), 4);
-        } else if (letter == u'm') {
-            const QString name = QString::fromLatin1(MonthNames[date.month() - 1]);
-            text += count <= 2 ? Digits(date.month(), width) : count == 3 ? name.left(3) : name;
-        } else if (letter == u'd') {
-            const QString name = QString::fromLatin1(DayNames[date.dayOfWeek() - 1]);
-            text += count <= 2 ? Digits(date.day(), width) : count == 3 ? name.left(3) : name;
-        } else if (letter == u'c') {
-            text += DateTimeText(when);
-        } else {
-            text += rest.left(count);
-        }
         if (letter.isLetter())
             behindHours = letter == u'h';
     }

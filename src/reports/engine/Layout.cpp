@@ -627,23 +627,26 @@ private:
             Paper().Line(T.Left, FY, T.Left + TableWidth(), FY, 0.1, LineColor);
     }
 
+    void PrintRows(int first, int last, std::vector<Sum> &sums)
+    {
+        for (int row = first; row <= last; ++row) {
+            SetRange(row, first, last);
+            if (T.Row.Exists && Holds(T.Row.When)) {
+                if (T.Row.NewPage)
+                    NewPage();
+                PrintBand(T.Row);
+            }
+            // No total stands alone on a page: the last row keeps room for those behind it.
+            if (!FColumns.empty())
+                PrintRow(sums, row == last ? FTotalsBehind : 0);
+        }
+    }
+
     // ---- Groups, from the outermost to the rows
     void PrintGroup(size_t level, int first, int last, std::vector<Sum> &sums)
     {
-        if (level == T.Groups.size()) {
-            for (int row = first; row <= last; ++row) {
-                SetRange(row, first, last);
-                if (T.Row.Exists && Holds(T.Row.When)) {
-                    if (T.Row.NewPage)
-                        NewPage();
-                    PrintBand(T.Row);
-                }
-                // No total stands alone on a page: the last row keeps room for those behind it.
-                if (!FColumns.empty())
-                    PrintRow(sums, row == last ? FTotalsBehind : 0);
-            }
-            return;
-        }
+        if (level == T.Groups.size())
+            return PrintRows(first, last, sums);
         const Template::Group &group = T.Groups[level];
         const auto key = [&](int row) { return WriteValue(group.Key->Reckoned.Evaluate(Scope(*this, row))); };
         for (int from = first, to = first; from <= last; from = to + 1) {
