@@ -27,7 +27,7 @@ constexpr char Default[] = "DEFAULT"; // the rows that belong to no group
 
 QString Rows(const QString &group)
 {
-    return group.compare(QLatin1String(Default), Qt::CaseInsensitive) == 0 ? QStringLiteral("LabelGroup IS NULL")
+    return group.compare(QLatin1String(Default), Qt::CaseInsensitive) == 0 ? QString("LabelGroup IS NULL")
                                                                            : Sql("LabelGroup = ?", group);
 }
 

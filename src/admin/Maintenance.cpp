@@ -89,7 +89,7 @@ private:
                                          user == All ? QString() : " for " + user)});
         SetModalResult(mrOk);
     }
-    static inline const QString All = QStringLiteral("(ALL)");
+    static inline const QString All = "(ALL)";
     TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser");
     TJexButton *btnOK = Own<TJexButton>("btnOK"), *btnCancel = Own<TJexButton>("btnCancel");
 };

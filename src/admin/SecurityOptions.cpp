@@ -117,7 +117,7 @@ private:
             db1->ExecuteCommand(Sql("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ?", pdcbUser->GetCDCode()));
         pdcbGroup->SelectItem(pdcbGroup->GetItems().contains(group, Qt::CaseInsensitive) ? group : Default);
     }
-    static inline const QString Default = QStringLiteral("DEFAULT");
+    static inline const QString Default = "DEFAULT";
     const QString FUser;
     TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser"), *pdcbGroup = Own<TJexCombo>("pdcbLabelGroup");
 };

@@ -36,9 +36,8 @@ QString VersionOf(const QString &script)
 // True when this program is new enough for the tables; the answer is the script.
 QString FetchScript(const QString &folder, bool earlyRelease)
 {
-    const QString remote = QStringLiteral("build-%1/taxes-classic/").arg(BUILD_VERSION_MAJOR),
-                  info = folder + "ctaxupdate.ini",
-                  script = QStringLiteral("ctaxupdate-%1.sql").arg(BUILD_VERSION_MAJOR);
+    const QString remote = QString("build-%1/taxes-classic/").arg(BUILD_VERSION_MAJOR),
+                  info = folder + "ctaxupdate.ini", script = QString("ctaxupdate-%1.sql").arg(BUILD_VERSION_MAJOR);
     const auto fetch = [&](const QString &file, const char *failure) {
         try {
             FetchFromUpdateServer(remote + file, folder + file, *db1, earlyRelease);

@@ -56,7 +56,7 @@ void ShowInternalLog();
 void UpdatePayrollTaxes(bool earlyRelease);
 
 // ---- Passwords
-std::optional<QString> AskPassword(const QString &caption = QStringLiteral("Administration Password"));
+std::optional<QString> AskPassword(const QString &caption = QString("Administration Password"));
 bool IsBranchPassword(const QString &password);
 void ChangeBranchPassword();
 void ChangeAdministratorPassword();           // of the database's server

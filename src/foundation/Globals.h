@@ -27,15 +27,11 @@ inline bool ShowingAdminStandAlone = false;
 inline constexpr int MAX_FORM_WIDTH = 990;
 inline constexpr int MAX_FORM_HEIGHT = 730;
 
-enum TEnumFormMode { fmNew, fmUpdate };
 enum TSplitFormMode { smCheckbook, smVoucher };
 enum TEnumCheckAlignment { caCheck, caAlignment, caVerify, caUndefined999, caCheckStub };
 enum TEnumPrintDestination { pdWindow, pdPrinter, pdExport };
 
-enum TEnumBatchImportMode { btARtoGL, btPRtoGL, btCMtoGL, btAPtoGL, btAPPayrollDeductions };
-inline constexpr const char *BatchImportHeadings[] = {"Receivables", "Payroll", "Cash Management", "Payables",
-                                                      "Payroll Deductions"};
-inline constexpr const char *BatchImportSuffix[] = {"AR", "PR", "CM", "AP", "NotUsed"};
+enum TEnumBatchImportMode { btARtoGL, btPRtoGL, btCMtoGL, btAPtoGL };
 
 enum TEnumPayType { ptUnknown, ptCheck, ptDirectDeposit, ptPaycard, ptElectronicBanking };
 inline constexpr const char *PayTypeStrings[] = {"Unknown", "Check", "Direct Deposit", "Paycard", "Electronic Banking"};

@@ -55,7 +55,7 @@ void TfrmBranchTamsin::Design()
     OnDoubleClick(imgForm, [this] { ResetChangedLabelsWithPassword(this); });
     picture.Add(imgForm);
     for (std::size_t i = 0; i < Lines.size(); ++i)
-        fields.Add(Lines[i], QStringLiteral("Line %1").arg(i + 1)).Length(120).Width(480);
+        fields.Add(Lines[i], QString("Line %1").arg(i + 1)).Length(120).Width(480);
     Page &buttons = fields.Buttons();
     buttons.Add(bOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
     buttons.Add(bCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });

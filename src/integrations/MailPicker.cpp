@@ -33,7 +33,7 @@ QString FileFor(const QString &name)
     const QString folder = GetReadWritePathUser() + "mail/";
     QDir().mkpath(folder);
     DelOldFiles(folder, "*", 1);
-    return folder + (plain.isEmpty() ? QStringLiteral("Resume") : plain.right(100).remove(dots));
+    return folder + (plain.isEmpty() ? QString("Resume") : plain.right(100).remove(dots));
 }
 
 class TOutlookLookupForm : public TBForm

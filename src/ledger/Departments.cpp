@@ -13,21 +13,20 @@ static QString WhyDepartmentStays(TJexDatabase &database, int department, std::o
             Sql("SELECT COUNT(*) FROM ? WHERE DEPARTMENT = ?", SqlName(QLatin1String(table)), number)));
     };
     if (count("GL_TRANSACTION", department) > 0)
-        return QStringLiteral("Department code %1 has been posted to the General Ledger\n"
-                              "so this department cannot be deleted.\n")
+        return QString("Department code %1 has been posted to the General Ledger\n"
+                       "so this department cannot be deleted.\n")
             .arg(department);
     if (const int pending = count("GL_PENDING_TRANSACTION", department))
-        return QStringLiteral("There %1 %2 %3 using department code %4 in pending (in-process)\n"
-                              "GL batches, so this department cannot be deleted.\n\n"
-                              "Please delete the pending GL batches that are using this department.")
+        return QString("There %1 %2 %3 using department code %4 in pending (in-process)\n"
+                       "GL batches, so this department cannot be deleted.\n\n"
+                       "Please delete the pending GL batches that are using this department.")
             .arg(Pluralize("is", "are", false, pending), FormatNumber("0,", pending),
                  Pluralize("transaction", "s", true, pending))
             .arg(department);
     if (count("GL_DEPARTMENT", department) == 0)
-        return QStringLiteral("Department code %1 does not exist\nso this department cannot be deleted.\n")
-            .arg(department);
+        return QString("Department code %1 does not exist\nso this department cannot be deleted.\n").arg(department);
     if (newDepartment && count("GL_DEPARTMENT", *newDepartment) == 0)
-        return QStringLiteral("Department code %1 has not been defined").arg(*newDepartment);
+        return QString("Department code %1 has not been defined").arg(*newDepartment);
     return {};
 }
 

@@ -172,9 +172,9 @@ void TfrmGLAccountSearch::EnableDisable()
 
 QString TfrmGLAccountSearch::SearchedColumn() const
 {
-    return rbNumber->GetChecked()     ? QStringLiteral("CAST(A.Account AS VARCHAR)")
-           : rbCategory->GetChecked() ? QStringLiteral("C.Description")
-                                      : QStringLiteral("A.Description");
+    return rbNumber->GetChecked()     ? QString("CAST(A.Account AS VARCHAR)")
+           : rbCategory->GetChecked() ? QString("C.Description")
+                                      : QString("A.Description");
 }
 
 void TfrmGLAccountSearch::Search()
@@ -184,7 +184,7 @@ void TfrmGLAccountSearch::Search()
     const QStringList found = db1->GetOneColumn(
         "SELECT dbo.fmt_account(A.Account, 1) + '   [' + C.Description + ']' FROM GL_ACCOUNT A "
         "JOIN GL_ACCOUNT_CATEGORY C ON A.Category = C.Code WHERE A.Active = 1 AND A.Account > 0 AND " +
-            SearchedColumn() + (text.isEmpty() ? QStringLiteral(" IS NOT NULL") : Sql(" LIKE ?", u'%' + text + u'%')) +
+            SearchedColumn() + (text.isEmpty() ? QString(" IS NOT NULL") : Sql(" LIKE ?", u'%' + text + u'%')) +
             " ORDER BY A.Account",
         1);
     Earlier.Results = found;
@@ -198,7 +198,7 @@ void TfrmGLAccountSearch::Search()
         Remember(*cbSearchFor, Earlier.Searches);
         lbResults->setFocus();
     }
-    StatusBar1->SetText(QStringLiteral("%1  %2  Found")
+    StatusBar1->SetText(QString("%1  %2  Found")
                             .arg(FormatNumber("0,", found.size()), Pluralize("Account", "s", true, int(found.size()))));
 }
 

@@ -11,10 +11,10 @@ namespace
 {
 QString Statement(const char *text, const QString &database, const QString &file)
 {
-    return QString::fromLatin1(text).arg(QString(database).replace(u']', QStringLiteral("]]")), SqlValue(file).Text());
+    return QString::fromLatin1(text).arg(QString(database).replace(u']', "]]"), SqlValue(file).Text());
 }
 
-const auto Logins = QStringLiteral("logins.bak");
+constexpr char Logins[] = "logins.bak";
 
 // SQL Server restores its own only when it was started for that. The next run of this tool makes what is missing.
 bool HoldsLogins(TJexDatabase &database)
@@ -26,7 +26,7 @@ bool HoldsLogins(TJexDatabase &database)
 // none where the server writes to a disk of its own.
 QString DigestFile(const QString &copy)
 {
-    return copy + QStringLiteral(".sha256");
+    return copy + ".sha256";
 }
 
 QByteArray DigestOf(const QString &copy)
@@ -54,7 +54,7 @@ void RestoreOne(TJexDatabase &database, const QString &name, const QString &copy
     QFile file(DigestFile(copy));
     if (file.open(QFile::ReadOnly) && file.readAll().left(64) != DigestOf(copy))
         throw Exception(
-            QStringLiteral(
+            QString(
                 "%1 has changed since it was made and may be damaged. Nothing was restored.\nPlease use another backup. If there is none, delete %2 to restore it anyway.")
                 .arg(copy, QFileInfo(file).fileName()));
     database.ExecuteCommand(Statement("RESTORE DATABASE [%1] FROM DISK = %2 WITH REPLACE", name, copy));

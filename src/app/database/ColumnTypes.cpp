@@ -23,14 +23,13 @@ QString NewText(const Column &old, const QString &type, const QString &size)
     if ((wasWide || type != u"nvarchar") && after <= before)
         return {};
     const int length = std::max(before, after);
-    return QStringLiteral("%1(%2)").arg(wasWide ? old.Type : type,
-                                        length > 4000 ? QStringLiteral("max") : QString::number(length));
+    return QString("%1(%2)").arg(wasWide ? old.Type : type, length > 4000 ? QString("max") : QString::number(length));
 }
 } // namespace
 
 QString NewType(const Column &old, const ColumnLine &wanted)
 {
-    static const QRegularExpression pattern(QStringLiteral(R"(^(\w+)(?:\((\w+)(?:,(\d+))?\))?)"));
+    static const QRegularExpression pattern(R"(^(\w+)(?:\((\w+)(?:,(\d+))?\))?)");
     const QRegularExpressionMatch type = pattern.match(wanted.Definition);
     const auto isText = [](QStringView name) { return name.endsWith(u"varchar") || name.endsWith(u"text"); };
     if (isText(old.Type) && isText(type.captured(1)))
@@ -43,7 +42,7 @@ QString NewType(const Column &old, const ColumnLine &wanted)
 
 void ChangeTypes(TJexDatabase &database, const QString &table, const QHash<QString, QString> &types)
 {
-    const QString change = QStringLiteral("ALTER TABLE dbo.%1 ").arg(Bracketed(table));
+    const QString change = QString("ALTER TABLE dbo.%1 ").arg(Bracketed(table));
     QStringList before, after;
 
     for (const TNamedRow &value : database.Rows(

@@ -29,11 +29,11 @@ Column Of(const QString &name, const QString &type)
 QString Literal(const TRow &row, int number, Kind kind)
 {
     if (row.IsNull(number))
-        return QStringLiteral("NULL");
+        return "NULL";
     if (kind == Kind::Plain)
         return row.GetColumnData(number);
     if (kind == Kind::Binary)
-        return QStringLiteral("0x") + QString::fromLatin1(row.GetColumnBlob(number).toHex());
+        return "0x" + QString::fromLatin1(row.GetColumnBlob(number).toHex());
     return SqlValue(row.GetColumnDataWithSpacing(number)).Text();
 }
 } // namespace

@@ -26,14 +26,13 @@ void PasswordFile::Add(const QString &login, const QString &password) const
     // The rights are set before the first password is written.
     if (!file.open(QIODevice::Append | QIODevice::Text) || !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner) ||
         file.write((login + u'\t' + password + u'\n').toUtf8()) < 0)
-        throw Exception(
-            QStringLiteral("The first passwords could not be saved in %1: %2").arg(FPath, file.errorString()));
+        throw Exception(QString("The first passwords could not be saved in %1: %2").arg(FPath, file.errorString()));
 }
 
 int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOneLogin)
 {
-    const QStringList users = database.GetNColumnsToList(QStringLiteral(
-        "SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1 AND User_ID <> 'SA' ORDER BY User_ID"));
+    const QStringList users = database.GetNColumnsToList(
+        "SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1 AND User_ID <> 'SA' ORDER BY User_ID");
     int made = 0;
     for (const QString &user : users) {
         if (!HasLogin(database, user)) {
@@ -48,7 +47,7 @@ int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOn
         AdmitLogin(database, user);
     }
     // A database that came from another server has these users already, but tied to the logins there.
-    database.ExecuteCommand(QStringLiteral("EXECUTE dbo.JexSYS_FIXUSERS 1"));
+    database.ExecuteCommand("EXECUTE dbo.JexSYS_FIXUSERS 1");
     database.ExecuteCommand("EXECUTE dbo.SECURITY_ROLES");
     return made;
 }

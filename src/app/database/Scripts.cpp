@@ -24,12 +24,11 @@ QString Script::Digest() const
 std::vector<Script> ReadScripts(const QString &root, const QString &folder)
 {
     std::vector<Script> scripts;
-    QDirIterator files(root + u'/' + folder, {QStringLiteral("*.sql"), QStringLiteral("*.txt")}, QDir::Files,
-                       QDirIterator::Subdirectories);
+    QDirIterator files(root + u'/' + folder, {"*.sql", "*.txt"}, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) {
         QFile file(files.next());
         if (!file.open(QIODevice::ReadOnly | QIODevice::Text))
-            throw Exception(QStringLiteral("%1 could not be read: %2").arg(file.fileName(), file.errorString()));
+            throw Exception(QString("%1 could not be read: %2").arg(file.fileName(), file.errorString()));
         scripts.push_back({file.fileName().mid(root.size() + 1), QString::fromUtf8(file.readAll())});
     }
     std::ranges::sort(scripts, {}, &Script::Path);
@@ -38,8 +37,7 @@ std::vector<Script> ReadScripts(const QString &root, const QString &folder)
     for (size_t place = 0; place < scripts.size(); ++place)
         places.insert(scripts[place].Name().toLower(), place);
 
-    static const QRegularExpression references(QStringLiteral(R"(\bREFERENCES dbo\.(\w+))")),
-        objects(QStringLiteral(R"(\bdbo\.(\w+))"));
+    static const QRegularExpression references(R"(\bREFERENCES dbo\.(\w+))"), objects(R"(\bdbo\.(\w+))");
     const QRegularExpression &needs = folder == u"tables" ? references : objects;
     std::vector<Script> ordered;
     std::vector<bool> done(scripts.size());
@@ -59,7 +57,7 @@ std::vector<Script> ReadScripts(const QString &root, const QString &folder)
 
 std::vector<ColumnLine> Columns(const Script &table)
 {
-    static const QRegularExpression line(QStringLiteral(R"(^    (?!CONSTRAINT\b)(\w+) +(\S.*?),?(?: *--.*)?$)"),
+    static const QRegularExpression line(R"(^    (?!CONSTRAINT\b)(\w+) +(\S.*?),?(?: *--.*)?$)",
                                          QRegularExpression::MultilineOption);
     std::vector<ColumnLine> columns;
     for (const QRegularExpressionMatch &match : line.globalMatch(table.Text))

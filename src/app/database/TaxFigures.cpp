@@ -12,9 +12,9 @@ constexpr int RowsInStatement = 1000; // more are refused
 // "860000" with two decimals is "8600.00".
 QString WithPoint(QString digits, int decimals)
 {
-    static const QRegularExpression number(QStringLiteral("^-?\\d+$"));
+    static const QRegularExpression number("^-?\\d+$");
     if (!number.match(digits).hasMatch())
-        throw Exception(QStringLiteral("\"%1\" is not a whole number").arg(digits));
+        throw Exception(QString("\"%1\" is not a whole number").arg(digits));
     const int sign = digits.startsWith(u'-') ? 1 : 0;
     while (digits.size() - sign <= decimals)
         digits.insert(sign, u'0');
@@ -23,8 +23,7 @@ QString WithPoint(QString digits, int decimals)
 
 int DecimalsOf(const QString &column)
 {
-    static const QRegularExpression rate(QStringLiteral("(Rate|Percent)$")),
-        amount(QStringLiteral("(Amount|Limit|Maximum|Minimum|YTD)$"));
+    static const QRegularExpression rate("(Rate|Percent)$"), amount("(Amount|Limit|Maximum|Minimum|YTD)$");
     return rate.match(column).hasMatch() ? 5 : amount.match(column).hasMatch() ? 2 : 0; // a rate becomes a percentage
 }
 
@@ -39,22 +38,21 @@ struct Block {
 
 Block ReadHead(TJexDatabase &database, const QStringList &head)
 {
-    const QString table = QStringLiteral("PR_TAX_FIGURE_") + head[0];
+    const QString table = "PR_TAX_FIGURE_" + head[0];
     const QStringList present = database.GetOneColumn(
         Sql("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ?", table),
         1);
     Block block;
-    QStringList names{QStringLiteral("Origin")};
+    QStringList names{"Origin"};
     for (qsizetype place = 1; place < head.size(); ++place) {
-        const QString name =
-            head[place] == u"From" || head[place] == u"To" ? QStringLiteral("Date") + head[place] : head[place];
+        const QString name = head[place] == u"From" || head[place] == u"To" ? "Date" + head[place] : head[place];
         if (!present.contains(name, Qt::CaseInsensitive))
             continue;
         names << name;
         block.Columns << Block::Column{place - 1, DecimalsOf(name)};
     }
     if (!present.isEmpty())
-        block.Insert = QStringLiteral("INSERT INTO dbo.%1 (%2) VALUES ").arg(table, names.join(u", "));
+        block.Insert = QString("INSERT INTO dbo.%1 (%2) VALUES ").arg(table, names.join(u", "));
     return block;
 }
 } // namespace
@@ -62,9 +60,7 @@ Block ReadHead(TJexDatabase &database, const QStringList &head)
 void LoadTaxFigures(TJexDatabase &database, const Script &file)
 {
     const QStringList tables = database.GetOneColumn(
-        QStringLiteral(
-            "SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_NAME LIKE 'PR[_]TAX[_]FIGURE[_]%'"),
-        1);
+        "SELECT TABLE_NAME FROM INFORMATION_SCHEMA.TABLES WHERE TABLE_NAME LIKE 'PR[_]TAX[_]FIGURE[_]%'", 1);
     for (const QString &table : tables)
         database.ExecuteCommand(Sql("DELETE FROM ? WHERE Origin = ?", SqlName(table), file.Name()));
 
@@ -91,9 +87,9 @@ void LoadTaxFigures(TJexDatabase &database, const Script &file)
         QStringList values{SqlValue(file.Name()).Text()};
         for (const Block::Column &column : block.Columns) {
             if (column.Place >= fields.size())
-                throw Exception(QStringLiteral("line %1 has fewer values than columns").arg(lineNumber));
+                throw Exception(QString("line %1 has fewer values than columns").arg(lineNumber));
             const QString &field = fields[column.Place];
-            values << (field == u"~"         ? QStringLiteral("NULL")
+            values << (field == u"~"         ? QString("NULL")
                        : column.Decimals > 0 ? WithPoint(field, column.Decimals)
                                              : SqlValue(field).Text());
         }

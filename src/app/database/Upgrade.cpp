@@ -12,50 +12,48 @@
 
 namespace
 {
-const auto AppliedScripts = QStringLiteral("tables/CFG_AppliedScript.sql"), BeginOfCopy = QStringLiteral("copied/");
+constexpr char AppliedScripts[] = "tables/CFG_AppliedScript.sql", BeginOfCopy[] = "copied/";
 }
 
 void Upgrade::Run(bool withSample, TJexDatabase *copied)
 {
-    if (FDatabase.ExecuteCommand(QStringLiteral("SELECT 1 WHERE 'a' = 'A'")).isEmpty())
-        throw Exception(QStringLiteral(
-            "This database is case-sensitive. Please create one with a collation that isn't, such as SQL_Latin1_General_CP1_CI_AS."));
+    if (FDatabase.ExecuteCommand("SELECT 1 WHERE 'a' = 'A'").isEmpty())
+        throw Exception(
+            "This database is case-sensitive. Please create one with a collation that isn't, such as SQL_Latin1_General_CP1_CI_AS.");
     LetReadersPass();
     // Procedures keep the settings of the moment they are made: a key that is NULL must not find the rows without one.
-    FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS, QUOTED_IDENTIFIER ON"));
+    FDatabase.ExecuteCommand("SET ANSI_NULLS, QUOTED_IDENTIFIER ON");
     ReadState();
     if (const QString build = FTables.contains("cfg_configuration")
                                   ? FDatabase.ExecuteCommand("SELECT BuildVersionSQL FROM dbo.CFG_CONFIGURATION")
                                   : QString();
         build.trimmed() > gKorvelBuild)
         throw Exception(
-            QStringLiteral(
-                "This database was updated by a newer version of Korvel (%1, this is %2). Nothing was changed.")
+            QString("This database was updated by a newer version of Korvel (%1, this is %2). Nothing was changed.")
                 .arg(build.trimmed(), gKorvelBuild));
     if (copied && !FDigests.contains(BeginOfCopy)) {
         if (HasOwnTables())
-            throw Exception(
-                QStringLiteral("A database with that name already exists. Please name a new one for the copy."));
+            throw Exception("A database with that name already exists. Please name a new one for the copy.");
         Remember({BeginOfCopy, {}}); // from here on it may be interrupted and repeated
     }
-    ApplyFolder(QStringLiteral("roles"), QStringLiteral("Roles"));
-    ApplyFolder(QStringLiteral("types"), QStringLiteral("Types"));
+    ApplyFolder("roles", "Roles");
+    ApplyFolder("types", "Types");
     ReleaseForeignKeys();
-    ApplyFolder(QStringLiteral("tables"), QStringLiteral("Tables"));
+    ApplyFolder("tables", "Tables");
     if (copied)
         CopyRows(*copied);
     AddMissingForeignKeys();
-    ApplyFolder(QStringLiteral("functions"), QStringLiteral("Functions"));
-    ApplyFolder(QStringLiteral("views"), QStringLiteral("Views"));
-    ApplyFolder(QStringLiteral("triggers"), QStringLiteral("Triggers"));
-    ApplyFolder(QStringLiteral("fulltext"), QStringLiteral("Full text"));
-    ApplyFolder(QStringLiteral("procedures"), QStringLiteral("Procedures"));
-    ApplyFolder(QStringLiteral("data"), QStringLiteral("Lists"));
-    ApplyFolder(QStringLiteral("taxes"), QStringLiteral("Taxes"));
+    ApplyFolder("functions", "Functions");
+    ApplyFolder("views", "Views");
+    ApplyFolder("triggers", "Triggers");
+    ApplyFolder("fulltext", "Full text");
+    ApplyFolder("procedures", "Procedures");
+    ApplyFolder("data", "Lists");
+    ApplyFolder("taxes", "Taxes");
     if (withSample)
         ApplySample();
-    ApplyFolder(QStringLiteral("start"), QStringLiteral("Agency"));
-    ApplyReportTemplates(FRoot + QStringLiteral("/../resources/reports"), QStringLiteral("REPORT_ID < 50000"));
+    ApplyFolder("start", "Agency");
+    ApplyReportTemplates(FRoot + "/../resources/reports", "REPORT_ID < 50000");
     if (FApplied == 0)
         return;
     FDatabase.ExecuteCommand("EXECUTE dbo.SECURITY_CLOSE");
@@ -83,45 +81,44 @@ void Upgrade::LetReadersPass()
 void Upgrade::CopyRows(TJexDatabase &from)
 {
     EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) { DropForeignKey(table, key); });
-    const std::vector<Script> tables = ReadScripts(FRoot, QStringLiteral("tables"));
+    const std::vector<Script> tables = ReadScripts(FRoot, "tables");
     int done = 0;
     for (const Script &table : tables) {
-        FProgress(QStringLiteral("Rows"), done++, int(tables.size()));
+        FProgress("Rows", done++, int(tables.size()));
         const Script copy{BeginOfCopy + table.Name(), {}};
         if (table.Path == AppliedScripts || FDigests.contains(copy.Path))
             continue;
         CopyTable(from, FDatabase, table.Name());
         Remember(copy);
     }
-    FProgress(QStringLiteral("Rows"), done, done);
+    FProgress("Rows", done, done);
 }
 
 void Upgrade::RunOwnReports(const QString &folder)
 {
-    FDatabase.ExecuteCommand(QStringLiteral("SET ANSI_NULLS ON"));
+    FDatabase.ExecuteCommand("SET ANSI_NULLS ON");
     ReadState();
-    for (const Script &script : ReadScripts(folder, QStringLiteral(".")))
-        if (const Script own{QStringLiteral("own reports/") + script.Name() + QStringLiteral(".sql"), script.Text};
+    for (const Script &script : ReadScripts(folder, "."))
+        if (const Script own{"own reports/" + script.Name() + ".sql", script.Text};
             FDigests.value(own.Path) != own.Digest())
             Apply(own);
-    ApplyReportTemplates(folder, QStringLiteral("REPORT_ID >= 50000"));
+    ApplyReportTemplates(folder, "REPORT_ID >= 50000");
 }
 
 void Upgrade::ReadState()
 {
-    const QList<QStringList> columns = FDatabase.GetRows(
-        QStringLiteral("SELECT TABLE_NAME, COLUMN_NAME, DATA_TYPE, CHARACTER_MAXIMUM_LENGTH, NUMERIC_PRECISION, "
-                       "NUMERIC_SCALE, IS_NULLABLE FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo'"));
+    const QList<QStringList> columns =
+        FDatabase.GetRows("SELECT TABLE_NAME, COLUMN_NAME, DATA_TYPE, CHARACTER_MAXIMUM_LENGTH, NUMERIC_PRECISION, "
+                          "NUMERIC_SCALE, IS_NULLABLE FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo'");
     for (const QStringList &column : columns)
         FTables[column[0].toLower()].insert(column[1].toLower(),
                                             {column[2].toLower(), column[3].toInt(), column[4].toInt(),
                                              column[5].toInt(), column[6].startsWith(u'Y', Qt::CaseInsensitive)});
-    if (FTables.contains(QStringLiteral("cfg_appliedscript")))
-        for (const QStringList &row :
-             FDatabase.GetRows(QStringLiteral("SELECT ScriptName, Digest FROM dbo.CFG_AppliedScript")))
+    if (FTables.contains("cfg_appliedscript"))
+        for (const QStringList &row : FDatabase.GetRows("SELECT ScriptName, Digest FROM dbo.CFG_AppliedScript"))
             FDigests.insert(row[0], row[1]);
     else // the others are recorded there
-        for (const Script &script : ReadScripts(FRoot, QStringLiteral("tables")))
+        for (const Script &script : ReadScripts(FRoot, "tables"))
             if (script.Path == AppliedScripts)
                 FDatabase.ExecuteScript(script.Text);
 }
@@ -129,7 +126,7 @@ void Upgrade::ReadState()
 // Servers may put tables of their own into each new database.
 bool Upgrade::HasOwnTables() const
 {
-    return std::ranges::any_of(ReadScripts(FRoot, QStringLiteral("tables")),
+    return std::ranges::any_of(ReadScripts(FRoot, "tables"),
                                [this](const Script &table) { return FTables.contains(table.Name().toLower()); });
 }
 
@@ -147,22 +144,22 @@ void Upgrade::ApplyFolder(const QString &folder, const QString &stage)
 
 void Upgrade::ApplySample()
 {
-    const std::vector<Script> scripts = ReadScripts(FRoot, QStringLiteral("sample"));
+    const std::vector<Script> scripts = ReadScripts(FRoot, "sample");
     if (FDigests.contains(scripts.front().Path))
         return;
-    if (!FDatabase.ExecuteCommand(QStringLiteral("SELECT TOP 1 1 FROM dbo.EmployeeMaster")).isEmpty() ||
-        !FDatabase.ExecuteCommand(QStringLiteral("SELECT TOP 1 1 FROM dbo.CustomerMaster")).isEmpty()) {
+    if (!FDatabase.ExecuteCommand("SELECT TOP 1 1 FROM dbo.EmployeeMaster").isEmpty() ||
+        !FDatabase.ExecuteCommand("SELECT TOP 1 1 FROM dbo.CustomerMaster").isEmpty()) {
         FSampleLeftOut = true;
         return;
     }
     Transaction transaction(FDatabase); // all of it or nothing
     int done = 0;
     for (const Script &script : scripts) {
-        FProgress(QStringLiteral("Sample"), done++, int(scripts.size()));
+        FProgress("Sample", done++, int(scripts.size()));
         Apply(script);
     }
     transaction.Commit();
-    FProgress(QStringLiteral("Sample"), done, done);
+    FProgress("Sample", done, done);
 }
 
 void Upgrade::Apply(const Script &script)
@@ -187,16 +184,15 @@ void Upgrade::Apply(const Script &script)
         Remember(script);
         const bool isTable = script.Path.startsWith(u"tables/");
         if (isTable || script.Path.startsWith(u"views/"))
-            ApplyAgain(QStringLiteral("triggers/")); // some are made from the catalogue
+            ApplyAgain("triggers/"); // some are made from the catalogue
         if (isTable)
-            ApplyAgain(QStringLiteral("views/CodeLists.sql")); // it is, too
+            ApplyAgain("views/CodeLists.sql"); // it is, too
         if (transaction)
             transaction->Commit();
     } catch (const Exception &error) {
-        const QString place = current.Number == 0
-                                  ? QString()
-                                  : QStringLiteral(", batch %1 (line %2)").arg(current.Number).arg(current.Line);
-        throw Exception(script.Path + place + QStringLiteral(": ") + error.Message());
+        const QString place =
+            current.Number == 0 ? QString() : QString(", batch %1 (line %2)").arg(current.Number).arg(current.Line);
+        throw Exception(script.Path + place + ": " + error.Message());
     }
     ++FApplied;
 }
@@ -219,19 +215,19 @@ void Upgrade::ApplyReportTemplates(const QDir &folder, const QString &which)
 {
     if (!folder.exists())
         return;
-    const auto reports = FDatabase.GetRows(
-        QStringLiteral("SELECT REPORT_ID, REPORT_NUMBER, file_checksum FROM dbo.CFG_Reports WHERE ") + which);
+    const auto reports =
+        FDatabase.GetRows("SELECT REPORT_ID, REPORT_NUMBER, file_checksum FROM dbo.CFG_Reports WHERE " + which);
     for (const QStringList &report : reports) {
-        QFile file(folder.filePath(report[1].trimmed() + QStringLiteral(".RPT")));
+        QFile file(folder.filePath(report[1].trimmed() + ".RPT"));
         if (!file.open(QIODevice::ReadOnly))
             continue;
         const QByteArray bytes = file.readAll();
-        const Script script{QStringLiteral("reports/") + QFileInfo(file).fileName(), QString::fromUtf8(bytes)};
+        const Script script{"reports/" + QFileInfo(file).fileName(), QString::fromUtf8(bytes)};
         if (report[2].toLongLong() == bytes.size() && FDigests.value(script.Path) == script.Digest())
             continue;
         Transaction transaction(FDatabase);
         FDatabase.ExecuteCommand(
-            QStringLiteral("UPDATE dbo.CFG_Reports SET FILE_DATA = 0x%1, ").arg(QString::fromLatin1(bytes.toHex())) +
+            QString("UPDATE dbo.CFG_Reports SET FILE_DATA = 0x%1, ").arg(QString::fromLatin1(bytes.toHex())) +
             Sql("file_checksum = ?, file_datetime = CONVERT(varchar(19), GETDATE(), 120) WHERE REPORT_ID = ?",
                 bytes.size(), report[0].toInt()));
         Remember(script);
@@ -264,7 +260,7 @@ void Upgrade::BringColumnsUpToDate(const Script &table)
         // Rows that exist already have no value for a column that needs one.
         QString definition = column.Definition;
         if (!definition.contains(u"DEFAULT") && !definition.contains(u"IDENTITY"))
-            definition.replace(QStringLiteral("NOT NULL"), QStringLiteral("NULL"));
+            definition.replace("NOT NULL", "NULL");
         FDatabase.ExecuteCommand("ALTER TABLE dbo." + table.Name() + " ADD " + column.Name + u' ' + definition);
     }
 }
@@ -276,15 +272,14 @@ void Upgrade::DropFullTextIndex(const QString &table)
             .ExecuteCommand(Sql("SELECT 1 FROM sys.fulltext_indexes WHERE object_id = OBJECT_ID(?)", "dbo." + table))
             .isEmpty())
         return;
-    ApplyAgain(QStringLiteral("fulltext/"));
+    ApplyAgain("fulltext/");
     FDatabase.ExecuteCommand("DROP FULLTEXT INDEX ON dbo." + table);
 }
 
 void Upgrade::EachForeignKey(const std::function<void(const Script &, const QRegularExpressionMatch &)> &action) const
 {
-    static const QRegularExpression key(
-        QStringLiteral(R"(CONSTRAINT (FK_\w+) FOREIGN KEY \((\w+)\) REFERENCES .*?(?=,?\n))"));
-    for (const Script &table : ReadScripts(FRoot, QStringLiteral("tables")))
+    static const QRegularExpression key(R"(CONSTRAINT (FK_\w+) FOREIGN KEY \((\w+)\) REFERENCES .*?(?=,?\n))");
+    for (const Script &table : ReadScripts(FRoot, "tables"))
         for (const QRegularExpressionMatch &match : key.globalMatch(table.Text))
             action(table, match);
 }
@@ -300,15 +295,14 @@ void Upgrade::ReleaseForeignKeys()
 
 void Upgrade::DropForeignKey(const Script &table, const QRegularExpressionMatch &key)
 {
-    FDatabase.ExecuteCommand(
-        QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NOT NULL ALTER TABLE dbo.%2 DROP CONSTRAINT %1")
-            .arg(key.captured(1), table.Name()));
+    FDatabase.ExecuteCommand(QString("IF OBJECT_ID('dbo.%1', 'F') IS NOT NULL ALTER TABLE dbo.%2 DROP CONSTRAINT %1")
+                                 .arg(key.captured(1), table.Name()));
 }
 
 void Upgrade::AddMissingForeignKeys()
 {
     EachForeignKey([this](const Script &table, const QRegularExpressionMatch &key) {
-        FDatabase.ExecuteCommand(QStringLiteral("IF OBJECT_ID('dbo.%1', 'F') IS NULL ALTER TABLE dbo.%2 ADD %3")
+        FDatabase.ExecuteCommand(QString("IF OBJECT_ID('dbo.%1', 'F') IS NULL ALTER TABLE dbo.%2 ADD %3")
                                      .arg(key.captured(1), table.Name(), key.captured(0)));
     });
 }

@@ -5,6 +5,7 @@
 #include "app/database/Upgrade.h"
 #include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/CommandLine.h"
 #include "foundation/user/Logins.h"
@@ -24,12 +25,11 @@ namespace
 {
 QString ValueOf(const QString &connection, const char *names)
 {
-    const QRegularExpression part(
-        QStringLiteral(R"((?:^|;)\s*(?:%1)\s*=\s*(\{(?:[^}]|\}\})*\}|[^;]*))").arg(QLatin1StringView(names)),
-        QRegularExpression::CaseInsensitiveOption);
+    const QRegularExpression part(QString(R"((?:^|;)\s*(?:%1)\s*=\s*(\{(?:[^}]|\}\})*\}|[^;]*))").arg(names),
+                                  QRegularExpression::CaseInsensitiveOption);
     QString value = part.match(connection).captured(1).trimmed();
     if (value.startsWith(u'{'))
-        value = value.mid(1, value.size() - 2).replace(QStringLiteral("}}"), QStringLiteral("}"));
+        value = value.mid(1, value.size() - 2).replace("}}", "}");
     return value;
 }
 
@@ -85,71 +85,90 @@ void ShowProgress(const QString &stage, int done, int all)
         std::cout << "            " << std::endl;
 }
 
-int Run(const QCommandLineParser &arguments)
+// The one that is named may not exist yet: the server's own database is entered first.
+void Connect(TJexDatabase &database, const QString &connection)
 {
-    const PasswordFile passwords(arguments.isSet(QStringLiteral("passwords"))
-                                     ? arguments.value(QStringLiteral("passwords"))
-                                     : GetReadWritePathUser() + QStringLiteral("first-passwords.txt"));
-    const QString connection = Complete(arguments.positionalArguments().constFirst(), passwords);
-    const QString name = ValueOf(connection, "Database|Initial Catalog");
-
-    QElapsedTimer time;
-    time.start();
-    TJexDatabase database;
+    static const QRegularExpression name(R"((^|;)\s*(Database|Initial Catalog)\s*=[^;]*)",
+                                         QRegularExpression::CaseInsensitiveOption);
     database.FDisplayErrors = false;
     database.FQueryTimeout = 0;
     database.FNoLoginErrorDisplay = true;
-    database.FAppName = QStringLiteral("korvel-database");
-    if (!name.isEmpty()) { // it may not exist yet
-        static const QRegularExpression part(QStringLiteral(R"((^|;)\s*(Database|Initial Catalog)\s*=[^;]*)"),
-                                             QRegularExpression::CaseInsensitiveOption);
-        database.DriverConnect(QString(connection).replace(part, QStringLiteral("\\1Database=master")), true);
-        for (const auto &[option, work] : {std::pair("backup", &BackUp), std::pair("restore", &Restore)})
-            if (const QString folder = arguments.value(QLatin1StringView(option)); !folder.isEmpty()) {
-                work(database, name, folder);
-                std::cout << "Done: " << option << ", " << QDir(folder).absolutePath().toStdString() << std::endl;
-                return 0;
-            }
-        const QString quoted = QString(name).replace(u']', QStringLiteral("]]"));
-        if (database
-                .ExecuteCommand(QStringLiteral("SELECT name FROM master..sysdatabases WHERE name = '%1'")
-                                    .arg(QString(name).replace(u'\'', QStringLiteral("''"))))
-                .isEmpty())
-            database.ExecuteCommand(QStringLiteral("CREATE DATABASE [%1]").arg(quoted));
-        database.ExecuteCommand(QStringLiteral("USE [%1]").arg(quoted));
-    } else {
-        database.DriverConnect(connection, true);
-    }
+    database.FAppName = "korvel-database";
+    database.DriverConnect(QString(connection).replace(name, "\\1Database=master"), true);
     if (!database.Active())
-        throw Exception(QStringLiteral("This server or its driver is too old."));
+        throw Exception("This server or its driver is too old.");
+}
 
-    Upgrade upgrade(database, arguments.value(QStringLiteral("scripts")), ShowProgress);
-    if (const QString reports = arguments.value(QStringLiteral("reports")); !reports.isEmpty()) {
-        if (!QDir(reports).exists())
-            throw Exception(QStringLiteral("The folder %1 does not exist.").arg(reports));
-        upgrade.RunOwnReports(reports);
-        std::cout << upgrade.Applied() << " new scripts and report templates." << std::endl;
+void EnterOrCreate(TJexDatabase &database, const QString &name)
+{
+    const QString quoted = '[' + QString(name).replace(']', "]]") + ']';
+    if (database.ExecuteCommand(Sql("SELECT name FROM master..sysdatabases WHERE name = ?", name)).isEmpty())
+        database.ExecuteCommand("CREATE DATABASE " + quoted);
+    database.ExecuteCommand("USE " + quoted);
+}
+
+// True when that was all that was asked for.
+bool BackedUpOrRestored(const QCommandLineParser &arguments, TJexDatabase &database, const QString &name)
+{
+    for (const auto &[option, work] : {std::pair("backup", &BackUp), std::pair("restore", &Restore)})
+        if (const QString folder = arguments.value(option); !folder.isEmpty()) {
+            work(database, name, folder);
+            std::cout << "Done: " << option << ", " << QDir(folder).absolutePath().toStdString() << std::endl;
+            return true;
+        }
+    return false;
+}
+
+void InstallReports(Upgrade &upgrade, const QString &folder)
+{
+    if (!QDir(folder).exists())
+        throw Exception(QString("The folder %1 does not exist.").arg(folder));
+    upgrade.RunOwnReports(folder);
+    std::cout << upgrade.Applied() << " new scripts and report templates." << std::endl;
+}
+
+// So that the program logs this user in by itself: korvel -AUTOLOGIN=file.
+void WriteLoginFile(const QString &file, const QString &user, const PasswordFile &passwords, const QString &source)
+{
+    TUser first;
+    first.ID = user;
+    first.Password = passwords.Find(user);
+    first.DataSourceName = source;
+    CLOptions.AutoLoginFileName = file;
+    CLOptions.WriteAutoLogin(first);
+}
+
+int Run(const QCommandLineParser &arguments)
+{
+    QElapsedTimer time;
+    time.start();
+    const PasswordFile passwords(arguments.isSet("passwords") ? arguments.value("passwords")
+                                                              : GetReadWritePathUser() + "first-passwords.txt");
+    const QString connection = Complete(arguments.positionalArguments().constFirst(), passwords),
+                  name = ValueOf(connection, "Database|Initial Catalog");
+    TJexDatabase database;
+    Connect(database, connection);
+    if (!name.isEmpty()) {
+        if (BackedUpOrRestored(arguments, database, name))
+            return 0;
+        EnterOrCreate(database, name);
+    }
+    Upgrade upgrade(database, arguments.value("scripts"), ShowProgress);
+    if (const QString reports = arguments.value("reports"); !reports.isEmpty()) {
+        InstallReports(upgrade, reports);
         return 0;
     }
     TJexDatabase copied;
-    if (const QString source = arguments.value(QStringLiteral("copy-from")); !source.isEmpty()) {
+    if (const QString source = arguments.value("copy-from"); !source.isEmpty()) {
         copied.FDisplayErrors = false;
         copied.FQueryTimeout = 0;
         copied.DriverConnect(Complete(source, passwords), true);
     }
-    upgrade.Run(arguments.isSet(QStringLiteral("sample")), copied.Connected() ? &copied : nullptr);
-    const bool isToTry = arguments.isSet(QStringLiteral("sample")) || arguments.isSet(QStringLiteral("auto-login"));
+    upgrade.Run(arguments.isSet("sample"), copied.Connected() ? &copied : nullptr);
+    const bool isToTry = arguments.isSet("sample") || arguments.isSet("auto-login");
     const int logins = MakeLogins(database, passwords, !isToTry);
-
-    // So that the program logs one of them in by itself: korvel -AUTOLOGIN=file.
-    if (const QString file = arguments.value(QStringLiteral("auto-login")); !file.isEmpty() && !QFile::exists(file)) {
-        TUser first;
-        first.ID = arguments.value(QStringLiteral("user"));
-        first.Password = passwords.Find(first.ID);
-        first.DataSourceName = ValueOf(connection, "DSN");
-        CLOptions.AutoLoginFileName = file;
-        CLOptions.WriteAutoLogin(first);
-    }
+    if (const QString file = arguments.value("auto-login"); !file.isEmpty() && !QFile::exists(file))
+        WriteLoginFile(file, arguments.value("user"), passwords, ValueOf(connection, "DSN"));
 
     QTextStream out(stdout);
     if (upgrade.SampleLeftOut())
@@ -158,9 +177,8 @@ int Run(const QCommandLineParser &arguments)
         out << "Lists may be slow while others are saving. Run this again when nobody is connected.\n";
     if (logins > 0)
         out << logins << " new logins: their first passwords are in " << passwords.Path() << "\n";
-    out << "Database " << database.ExecuteCommand(QStringLiteral("SELECT DB_NAME()"))
-        << " is up to date: " << upgrade.Applied() << " scripts applied in "
-        << QString::number(double(time.elapsed()) / 1000, 'f', 1) << " seconds.\n";
+    out << "Database " << database.ExecuteCommand("SELECT DB_NAME()") << " is up to date: " << upgrade.Applied()
+        << " scripts applied in " << QString::number(double(time.elapsed()) / 1000, 'f', 1) << " seconds.\n";
     return 0;
 }
 } // namespace
@@ -169,35 +187,25 @@ int main(int argc, char **argv)
 {
     QCoreApplication application(argc, argv);
     QCommandLineParser arguments;
-    arguments.setApplicationDescription(QStringLiteral(
-        "Creates a Korvel database or updates an older one. No data is lost, and an interrupted run can be repeated.\nIf the connection string has no password, it is taken from KORVEL_PASSWORD or the file of first passwords, or you are asked for it."));
-    arguments.addPositionalArgument(QStringLiteral("connection"),
-                                    QStringLiteral("ODBC connection string: \"DSN=...;UID=sa;Database=korvel\""));
-    arguments.addOption({QStringLiteral("sample"), QStringLiteral("Fill a new database with a made-up agency.")});
-    arguments.addOption({QStringLiteral("passwords"),
-                         QStringLiteral("File for the first passwords of new logins. Only its owner can read it."),
-                         QStringLiteral("file")});
-    arguments.addOption({QStringLiteral("auto-login"),
-                         QStringLiteral("Create a login file for a user if there is none yet."),
-                         QStringLiteral("file")});
-    arguments.addOption({QStringLiteral("user"), QStringLiteral("User for the login file."), QStringLiteral("name"),
-                         QStringLiteral("RUTH")});
-    arguments.addOption({QStringLiteral("backup"),
-                         QStringLiteral("Back up the database and the logins to a folder. Others can keep working."),
-                         QStringLiteral("folder")});
-    arguments.addOption({QStringLiteral("restore"), QStringLiteral("Replace the database with such a backup."),
-                         QStringLiteral("folder")});
+    arguments.setApplicationDescription(
+        "Creates a Korvel database or updates an older one. No data is lost, and an interrupted run can be repeated.\nIf the connection string has no password, it is taken from KORVEL_PASSWORD or the file of first passwords, or you are asked for it.");
+    arguments.addPositionalArgument("connection", "ODBC connection string: \"DSN=...;UID=sa;Database=korvel\"");
+    arguments.addOption({"sample", "Fill a new database with a made-up agency."});
     arguments.addOption(
-        {QStringLiteral("copy-from"),
-         QStringLiteral("Copy all data of another database into a new one, to move an agency to another server."),
-         QStringLiteral("connection")});
+        {"passwords", "File for the first passwords of new logins. Only its owner can read it.", "file"});
+    arguments.addOption({"auto-login", "Create a login file for a user if there is none yet.", "file"});
+    arguments.addOption({"user", "User for the login file.", "name", "RUTH"});
     arguments.addOption(
-        {QStringLiteral("reports"),
-         QStringLiteral(
-             "Only install the agency's own reports from a folder: their templates and the scripts that create their procedures and their rows in CFG_Reports."),
-         QStringLiteral("folder")});
-    arguments.addOption({QStringLiteral("scripts"), QStringLiteral("Folder of the database's scripts."),
-                         QStringLiteral("folder"), QStringLiteral(KORVEL_SCRIPTS)});
+        {"backup", "Back up the database and the logins to a folder. Others can keep working.", "folder"});
+    arguments.addOption({"restore", "Replace the database with such a backup.", "folder"});
+    arguments.addOption({"copy-from",
+                         "Copy all data of another database into a new one, to move an agency to another server.",
+                         "connection"});
+    arguments.addOption(
+        {"reports",
+         "Only install the agency's own reports from a folder: their templates and the scripts that create their procedures and their rows in CFG_Reports.",
+         "folder"});
+    arguments.addOption({"scripts", "Folder of the database's scripts.", "folder", KORVEL_SCRIPTS});
     arguments.addHelpOption();
     arguments.process(application);
     if (arguments.positionalArguments().size() != 1)

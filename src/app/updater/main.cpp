@@ -104,7 +104,7 @@ private:
         FTimer.SetEnabled(false);
         for (QPushButton *button : {btnEnd, btnCancel})
             button->hide();
-        lblStatus->setText(QStringLiteral("Installing %1...").arg(FUpdate.Version));
+        lblStatus->setText(QString("Installing %1...").arg(FUpdate.Version));
         const QString checked = qEnvironmentVariable("KORVEL_UPDATE_MD5");
         if (checked.isEmpty() || Md5ForFile(FUpdate.File()) != checked)
             return Finish(false);
@@ -122,9 +122,9 @@ private:
             QProcess::startDetached(FUpdate.Program(), QStringList("-NEWVERSION") + FUpdate.Options, FUpdate.Programs);
         } else
             ShowMessageBox(
-                {.Text = QStringLiteral(
-                             "%1 could not be installed.\n\nPlease start Korvel again. It will offer the update again.")
-                             .arg(FUpdate.Version),
+                {.Text =
+                     QString("%1 could not be installed.\n\nPlease start Korvel again. It will offer the update again.")
+                         .arg(FUpdate.Version),
                  .Caption = Caption(),
                  .Type = TMsgType::Error});
         SetModalResult(installed ? mrOk : mrAbort);

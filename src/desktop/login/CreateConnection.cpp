@@ -58,7 +58,7 @@ public:
 
 Tfrmodbc::Tfrmodbc(QWidget *parent) : TBForm(parent)
 {
-    setObjectName(QStringLiteral("frmodbc"));
+    setObjectName("frmodbc");
     OnMessage(FindServersMessage, [this](TMessage &) { FindServers(); });
 }
 
@@ -197,13 +197,13 @@ int IsSqlOK(const QString &computer, const QString &database, const QString &use
 {
     TJexDatabase connection;
     const QuietErrors quiet(connection);
-    connection.FAppName = QStringLiteral("Korvel Connection Test");
+    connection.FAppName = "Korvel Connection Test";
     connection.FQueryTimeout = unsigned(timeout);
     connection.SetConnectOption(SQL_ATTR_LOGIN_TIMEOUT, timeout);
     try {
         connection.DriverConnect(
             ServerConnection(computer) +
-                QStringLiteral("DATABASE=%1;Trusted_Connection=No;Network=dbmssocn;UID=%2;PWD=%3;")
+                QString("DATABASE=%1;Trusted_Connection=No;Network=dbmssocn;UID=%2;PWD=%3;")
                     .arg(ConnectionValue(database), ConnectionValue(user), ConnectionValue(password)),
             false, true);
     } catch (const Exception &) {
@@ -219,9 +219,8 @@ void Tfrmodbc::Test()
     ShowStatus("Checking Server / Database validity....");
     const bool valid = IsSqlOK(server, db, user, LoginSeconds, password) == 0;
     OfferName(valid); // which clears the status
-    ShowStatus(
-        valid ? QStringLiteral("Success: Verified Korvel database \"%1\" on this machine.").arg(db)
-              : QStringLiteral("No valid Korvel database was found on this machine for your username and password"));
+    ShowStatus(valid ? QString("Success: Verified Korvel database \"%1\" on this machine.").arg(db)
+                     : QString("No valid Korvel database was found on this machine for your username and password"));
     if (!valid)
         QApplication::beep();
 }

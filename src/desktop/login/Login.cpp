@@ -20,7 +20,7 @@
 
 namespace
 {
-const QString TrustedPassword = QStringLiteral("(TRUSTED)");
+const QString TrustedPassword = "(TRUSTED)";
 
 // The user check failed: the box then says that, whatever the login mode.
 class EUnknownUser : public Exception
@@ -125,7 +125,7 @@ bool TDeskTop::ChooseLoginGroup(Credentials &login)
     if (!Trusted.ValidData()) {
         ShowMessageBox(
             {.Text =
-                 QStringLiteral(
+                 QString(
                      "Unable to connect with trusted login.\n\nServer:  \"%1\"\nDatabase:  \"%2\"\nRole:  \"%3\"\nwere read from the group information data:\n\"%4\"\n\nUser: \"%5\"")
                      .arg(Trusted.FServer, Trusted.FDatabase, Trusted.FRole, groups->FNewGroup, groups->FUserName),
              .Type = TMsgType::Error});
@@ -143,7 +143,7 @@ void TDeskTop::Connect(Credentials &login, bool newLogin)
     Status("Logging in to database");
     if (login.IsAdministrator() && !Trusted.FActive)
         SetSAPassword(login.Password);
-    db1->FAppName = QStringLiteral("Korvel Workstation:") + gKorvelBuild;
+    db1->FAppName = "Korvel Workstation:" + gKorvelBuild;
     const QuietErrors quiet(*db1);
     if (Trusted.FActive) {
         ConnectTrusted(login);
@@ -180,11 +180,10 @@ void TDeskTop::CheckLoginMode(const Credentials &login) const
     const QString value = db1->ConfigSysReadString(Setting::LoginMode).toUpper();
     const TEnumLoginMode mode = StringToLoginMode(value);
     if (mode == lmUnknown)
-        throw Exception(QStringLiteral("Invalid Security\\LoginMode config key [%1] - Login not allowed.").arg(value));
+        throw Exception(QString("Invalid Security\\LoginMode config key [%1] - Login not allowed.").arg(value));
     if ((mode == lmSQL && Trusted.FActive) || (mode == lmTrusted && !Trusted.FActive && !login.IsAdministrator()))
         throw Exception(
-            QStringLiteral("Invalid login mode for Security\\LoginMode config key [%1] - Login not allowed.")
-                .arg(value));
+            QString("Invalid login mode for Security\\LoginMode config key [%1] - Login not allowed.").arg(value));
     if (mode == lmEncrypted) {
         if (!login.IsAdministrator() && !EncryptedPasswords)
             throw Exception("This database requires encrypted passwords");
@@ -209,7 +208,7 @@ void TDeskTop::ConnectSecond(const Credentials &login)
 {
     TJexDatabase &second = *FMain.UnLockDB;
     const QuietErrors quiet(second);
-    second.FAppName = QStringLiteral("UL:Korvel Workstation:") + gKorvelBuild;
+    second.FAppName = "UL:Korvel Workstation:" + gKorvelBuild;
     if (Trusted.FActive) {
         second.ConnectTrusted(Trusted.FServer, second.FAppName);
         second.ExecuteCommand(Sql("USE ?", SqlName(Trusted.FDatabase)));

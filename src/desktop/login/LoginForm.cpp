@@ -25,7 +25,7 @@ QString LastLogin(const char *key)
 TLoginForm::TLoginForm(const QString &build, const QString &version, const QString &applicationName)
     : FApplicationName(applicationName), FKorvelVersion(version), FKorvelBuild(build)
 {
-    setObjectName(QStringLiteral("LoginForm"));
+    setObjectName("LoginForm");
     SetPosition(TPosition::ScreenCenter);
     SetKeyPreview(true);
     OnMessage(NoDatabaseMessage, [this](TMessage &) { OfferSetup(); });
@@ -33,7 +33,7 @@ TLoginForm::TLoginForm(const QString &build, const QString &version, const QStri
 
 void TLoginForm::Design()
 {
-    SetCaption(QStringLiteral("Login to ") + FApplicationName);
+    SetCaption("Login to " + FApplicationName);
     QFont large = font();
     large.setPointSizeF(large.pointSizeF() * 1.7);
     lblApplication->setFont(large);

@@ -78,7 +78,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
     ReadUserDependentSettings();
     FMain.InitializeSecurity();
 
-    Status(QStringLiteral("Reading Korvel database settings"));
+    Status("Reading Korvel database settings");
     GetDBINIsIntoLocalINIs();
     GetInternalConfigurationFromLocalINIs();
     EmailHTMLTemplate = WorkStation.EmailHTMLTemplate == u"NONE" ? QString() : WorkStation.EmailHTMLTemplate;
@@ -252,7 +252,7 @@ void TDeskTop::GetDBINIsIntoLocalINIs()
     const auto write = [&](const char *fileName, QLatin1StringView prefix) {
         QFile file(GetReadWritePathUser() + QString::fromLatin1(fileName));
         if (!file.open(QFile::WriteOnly))
-            throw Exception(QStringLiteral("%1 could not be saved: %2").arg(file.fileName(), file.errorString()));
+            throw Exception(QString("%1 could not be saved: %2").arg(file.fileName(), file.errorString()));
         for (const QString &line : lines)
             if (line.startsWith(prefix))
                 file.write(line.mid(prefix.size()).toUtf8() + '\n');

@@ -95,9 +95,8 @@ void TeDesk2::swapdb(bool newLogin)
         for (const TForm *form : g_wq.Forms())
             if (!form->Docked() && form->Showing()) {
                 ShowMessageBox(
-                    {.Text =
-                         QStringLiteral("All Korvel windows must be closed before you can change\nthe database or %1")
-                             .arg(QLatin1String(Trusted.FActive ? "role" : "user ID")),
+                    {.Text = QString("All Korvel windows must be closed before you can change\nthe database or %1")
+                                 .arg(QLatin1String(Trusted.FActive ? "role" : "user ID")),
                      .Type = TMsgType::Error});
                 return SetRoleTabs(User.DefaultRoleTab);
             }

@@ -24,7 +24,7 @@ constexpr int descriptionRole = Qt::UserRole;
 
 QString GroupFile()
 {
-    return GetReadOnlyPathApplication() + QStringLiteral("LoginGroups.ini");
+    return GetReadOnlyPathApplication() + "LoginGroups.ini";
 }
 
 QString LastLogin(const char *key)
@@ -64,7 +64,7 @@ std::vector<LoginGroup> LoginGroupsOf(const QString &userName)
 
 TfrmTrustedLogin::TfrmTrustedLogin(QWidget *parent) : TBForm(parent)
 {
-    setObjectName(QStringLiteral("frmTrustedLogin"));
+    setObjectName("frmTrustedLogin");
     SetPosition(TPosition::ScreenCenter);
 }
 
@@ -86,7 +86,7 @@ void TfrmTrustedLogin::Design()
     btnCancel->SetOnClick([this] { SetModalResult(mrCancel); });
     SetCancelButton(btnCancel);
     On(lbGroups, &QListWidget::itemDoubleClicked, [this] { OKClick(); });
-    lbTheLogin->setText(QStringLiteral("(Client Version %1)").arg(gKorvelBuild));
+    lbTheLogin->setText(QString("(Client Version %1)").arg(gKorvelBuild));
     resize(Scaled(360, this), Scaled(260, this));
 }
 

@@ -87,24 +87,24 @@ private:
         const char *fullText = rebuild == u"0"   ? "Manual index updates by System Admin only (0)"
                                : rebuild == u"1" ? "Index automatically updated after each insert (1)"
                                                  : "Index updated only just before running Fennick (2)";
-        return {line("Database Version:", User.DataBaseVersion),
-                line("Executable Version:", QCoreApplication::applicationVersion()),
-                {},
-                line("Full Text Search Key:", fullText),
-                line("Sql Server Version:", db1->GetInfoString(SQL_DBMS_VER)),
-                {},
-                line("Korvel Version:", gKorvelName),
-                line("Build:", gKorvelBuild),
-                line("Executable:", QCoreApplication::applicationFilePath()),
-                line("Payroll Tax Version:", db1->ExecuteCommand("EXEC  CFG_CONFIGURATION_SELECT_CORE 'C'")),
-                {},
-                line("Data Source:",
-                     QStringLiteral("%1 (%2/%3)").arg(User.DataSourceName, User.ServerName, User.DatabaseName)),
-                line("User:", User.ID),
-                line("Branch:", User.branch_id),
-                {},
-                line("User Config Path:", GetReadWritePathUser()),
-                line("Database Info Path:", db1->ReadWritePathConfigUserDSN())};
+        return {
+            line("Database Version:", User.DataBaseVersion),
+            line("Executable Version:", QCoreApplication::applicationVersion()),
+            {},
+            line("Full Text Search Key:", fullText),
+            line("Sql Server Version:", db1->GetInfoString(SQL_DBMS_VER)),
+            {},
+            line("Korvel Version:", gKorvelName),
+            line("Build:", gKorvelBuild),
+            line("Executable:", QCoreApplication::applicationFilePath()),
+            line("Payroll Tax Version:", db1->ExecuteCommand("EXEC  CFG_CONFIGURATION_SELECT_CORE 'C'")),
+            {},
+            line("Data Source:", QString("%1 (%2/%3)").arg(User.DataSourceName, User.ServerName, User.DatabaseName)),
+            line("User:", User.ID),
+            line("Branch:", User.branch_id),
+            {},
+            line("User Config Path:", GetReadWritePathUser()),
+            line("Database Info Path:", db1->ReadWritePathConfigUserDSN())};
     }
 };
 } // namespace

@@ -45,14 +45,14 @@ QString TAddInternetSite::WhatIsWrong() const
     const Words &words = Types[FType];
     const QString description = pdeDescription->GetEditText(), key = pdeURL->GetEditText();
     if (description.isEmpty())
-        return QStringLiteral("Please enter %1 description").arg(QLatin1String(words.Article));
+        return QString("Please enter %1 description").arg(QLatin1String(words.Article));
     if (key.isEmpty())
-        return FType == asInternet ? QStringLiteral("Please enter the Internet URL")
-                                   : QStringLiteral("Please enter the %1 ID").arg(QLatin1String(words.Name));
+        return FType == asInternet ? QString("Please enter the Internet URL")
+                                   : QString("Please enter the %1 ID").arg(QLatin1String(words.Name));
     if (description.contains(u':'))
-        return QLatin1String(words.Name) + QStringLiteral(" descriptions cannot contain colon characters");
+        return QLatin1String(words.Name) + " descriptions cannot contain colon characters";
     if (FType != asInternet && !RecordExists(words.Context, key))
-        return QStringLiteral("The specified %1 was not found").arg(QLatin1String(words.Key));
+        return QString("The specified %1 was not found").arg(QLatin1String(words.Key));
     return {};
 }
 

@@ -26,7 +26,7 @@ QStringList Entries(const QStringList &lines)
                            line.mid(sign + 7);
     }
     if (!hasDefault)
-        entries.prepend(QStringLiteral("NO_DEFAULT"));
+        entries.prepend("NO_DEFAULT");
     return entries;
 }
 } // namespace
@@ -34,10 +34,10 @@ QStringList Entries(const QStringList &lines)
 void RebuildCodeLists(const QString &folder)
 {
     FreeCodeLists();
-    QFile file(folder + QStringLiteral("IOCODES.INI"));
+    QFile file(folder + "IOCODES.INI");
     if (!file.open(QFile::ReadOnly | QFile::Text))
         throw Exception(
-            QStringLiteral("The code lists could not be read from %1: %2").arg(file.fileName(), file.errorString()));
+            QString("The code lists could not be read from %1: %2").arg(file.fileName(), file.errorString()));
     std::map<QString, QStringList> sections;
     QStringList *section = nullptr;
     for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts)) {

@@ -25,7 +25,7 @@ TDeskTop *DeskTop = nullptr;
 
 TDeskTop::TDeskTop(TeDesk2 &mainWindow) : FMain(mainWindow)
 {
-    setObjectName(QStringLiteral("FEDesk"));
+    setObjectName("FEDesk");
     DeskTop = this;
 }
 
@@ -94,14 +94,14 @@ void TDeskTop::NewOrd(const QString &orderKey, const QString &orderName)
         const qsizetype start = entry.indexOf(QLatin1String("\",\""));
         return start < 0 ? QString() : entry.mid(start + 3).chopped(1);
     };
-    TIniFile file(GetReadWritePathUser() + QStringLiteral("daduri.ini"));
-    QStringList entries{QStringLiteral("0,\"%1\",\"%2\"").arg(orderName, orderKey)};
+    TIniFile file(GetReadWritePathUser() + "daduri.ini");
+    QStringList entries{QString("0,\"%1\",\"%2\"").arg(orderName, orderKey)};
     for (const QString &line : file.ReadSectionValues("ORDERS"))
         if (const QString entry = line.section(u'=', 1); keyOf(entry).compare(orderKey, Qt::CaseInsensitive) != 0)
             entries << entry;
     file.EraseSection("ORDERS");
     for (int i = 0; i < std::min<int>(kept, int(entries.size())); ++i)
-        file.WriteString("ORDERS", QStringLiteral("myord%1").arg(i), entries[i]);
+        file.WriteString("ORDERS", QString("myord%1").arg(i), entries[i]);
 }
 
 // ---- The end
@@ -156,6 +156,6 @@ void TDeskTop::SaveLocalINIsIntoDBWhenExitingKorvel()
         KeepLines("daduri.ini", "DADURI-");
         transaction.Commit();
     } catch (const Exception &failure) {
-        LogCmd(QStringLiteral("Your settings could not be saved: ") + failure.Message()); // the local files stay
+        LogCmd("Your settings could not be saved: " + failure.Message()); // the local files stay
     }
 }

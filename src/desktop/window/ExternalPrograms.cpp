@@ -26,8 +26,8 @@ void TfrmExternalPrograms::Design()
     for (int row = 0; row < Count; ++row) {
         Program &program = FPrograms[std::size_t(row)];
         program = {new QToolButton(this), new TJexHoverLabel(this)};
-        Adopt(program.Button, QStringLiteral("sbProgram%1").arg(row + 1));
-        Adopt(program.Label, QStringLiteral("lblProgram%1").arg(row + 1));
+        Adopt(program.Button, QString("sbProgram%1").arg(row + 1));
+        Adopt(program.Label, QString("lblProgram%1").arg(row + 1));
         program.Button->setAutoRaise(true);
         program.Button->setIconSize(QSize(32, 32) * Scaled(10, this) / 10);
         program.Label->setFont(large);

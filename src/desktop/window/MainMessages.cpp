@@ -100,7 +100,7 @@ void TeDesk2::RunDeferred(int kind, const QString &text)
         const int waiting = UnLockDB->ExecuteCommand(text).toInt();
         for (const char *menu : {"Employee", "Miscellaneous"})
             if (TMenuItem *item = mnuUser->MenuItemByCaption(menu)->SubMenuItemByCaption("Velmora", true))
-                item->SetCaption(waiting > 0 ? QStringLiteral("&Velmora (%1)").arg(waiting) : "&Velmora");
+                item->SetCaption(waiting > 0 ? QString("&Velmora (%1)").arg(waiting) : "&Velmora");
         break;
     }
     case LOAD_EMPLOYEE_MASTER_FLAG:

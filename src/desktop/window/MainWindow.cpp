@@ -34,7 +34,7 @@ TeDesk2 *zOrez2 = nullptr;
 
 TeDesk2::TeDesk2(QWidget *parent) : TForm(parent)
 {
-    setObjectName(QStringLiteral("eDesk2"));
+    setObjectName("eDesk2");
     zOrez2 = this;
     SetKeyPreview(true);
     ListenToMessages();

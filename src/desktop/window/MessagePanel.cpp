@@ -108,7 +108,7 @@ void MessagePanel::RefreshCounter()
 {
     const auto length = memTwitter->toPlainText().size();
     lblTwitterTitle->setText(User.GetTwitterAuthorized() ? "Message" : "Need Authorization");
-    lblTwitterCharacters->setText(QStringLiteral("%1").arg(Longest - length, 3));
+    lblTwitterCharacters->setText(QString("%1").arg(Longest - length, 3));
     btnSendTwitter->setEnabled(length > 0 && User.GetTwitterAuthorized());
 }
 

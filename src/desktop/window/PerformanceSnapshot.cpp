@@ -26,7 +26,7 @@ QString SettingsFile()
 
 QString GaugeKey(int gauge)
 {
-    return QStringLiteral("0%1").arg(gauge + 1);
+    return QString("0%1").arg(gauge + 1);
 }
 
 // Payroll clerks and managers have none: a page of zeros tells them nothing.
@@ -65,7 +65,7 @@ TfrmPerformanceSnapShot::TfrmPerformanceSnapShot(QWidget *parent) : TBaseViewGri
         const bool isBar = i < BarCount;
         auto *dial = isBar ? new TBarGauge(this) : new TDialGauge(this);
         FGauges[std::size_t(i)] = {new QLabel(this), dial};
-        Adopt(dial, QStringLiteral("Gauge%1").arg(i + 1));
+        Adopt(dial, QString("Gauge%1").arg(i + 1));
         // Two rows of bars at the left, the dials beside them.
         const int row = isBar ? i / 2 * 2 : 0, column = isBar ? i % 2 : 2 + i - BarCount;
         gauges->addWidget(FGauges[std::size_t(i)].Title, row, column);
@@ -130,9 +130,8 @@ void TfrmPerformanceSnapShot::ReadGauges()
         const auto number = [](Currency money) { return money.ToString(4).toDouble(); };
         gauge.Title->setText(wanted);
         gauge.Dial->SetScale((i < BarCount ? BarScale : DialScale)(number(value), number(most), number(average)));
-        SetHint(
-            gauge.Dial,
-            QStringLiteral("%1 / Value = %2 / Average = %3").arg(wanted, JexFormatCurr(value), JexFormatCurr(average)));
+        SetHint(gauge.Dial,
+                QString("%1 / Value = %2 / Average = %3").arg(wanted, JexFormatCurr(value), JexFormatCurr(average)));
     }
     SetVisible(lblNoGauges, !any);
 }
@@ -156,7 +155,7 @@ TFormSnapshotSettings::TFormSnapshotSettings(QWidget *parent) : TBaseOKCancelFor
         const bool isBar = i < TfrmPerformanceSnapShot::BarCount;
         auto *combo = Own<TJexCombo>(("pdcbGauge" + QByteArray::number(i + 1)).constData());
         FCombos[std::size_t(i)] = combo;
-        page.Add(combo, QStringLiteral("%1 Gauge %2")
+        page.Add(combo, QString("%1 Gauge %2")
                             .arg(isBar ? "Line" : "Circle")
                             .arg(isBar ? i + 1 : i + 1 - TfrmPerformanceSnapShot::BarCount))
             .Width(320)

@@ -63,7 +63,7 @@ QString TipsText()
     QString text =
         " Search employee, customer, division, contact, and order records.\n The default search is by name.\n";
     for (const auto &[start, searches] : Tips)
-        text += QStringLiteral("\n %1  %2 ").arg(QLatin1String(start), -12).arg(QLatin1String(searches));
+        text += QString("\n %1  %2 ").arg(QLatin1String(start), -12).arg(QLatin1String(searches));
     return "<pre>" + text.toHtmlEscaped() + "</pre>";
 }
 } // namespace

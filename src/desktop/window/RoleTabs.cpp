@@ -141,7 +141,7 @@ void TeDesk2::SetRoleTabs(const QString &role)
     if (lines.isEmpty()) {
         ShowMessageBox(
             {.Text =
-                 QStringLiteral(
+                 QString(
                      "No tabs have been set up for your %1 role.\nYou will be redirected to the Service role instead.")
                      .arg(wanted),
              .Type = TMsgType::Error});
@@ -172,8 +172,8 @@ void TeDesk2::SetRoleTabs(const QString &role)
     pcRoles->TabBar()->clearFocus(); // typing goes to the screen in front
     TabChanged();
     if (pcRoles->PageCount() == 0 && !lines.isEmpty() && !FClosing)
-        ShowMessageBox({.Text = QStringLiteral("You don't have permission to view any screen of your %1 role.\n\n"
-                                               "Please contact your System Administrator.")
+        ShowMessageBox({.Text = QString("You don't have permission to view any screen of your %1 role.\n\n"
+                                        "Please contact your System Administrator.")
                                     .arg(wanted),
                         .Type = TMsgType::Error});
 }
@@ -193,8 +193,7 @@ std::optional<Tab> RecordTab(const QStringList &fields, TLoader loader, TJexCont
 {
     const QString key = fields.value(2);
     if (!RecordExists(context, key)) {
-        ShowMessageBox(
-            {.Text = QStringLiteral("%1 %2 was not found").arg(QLatin1String(name), key), .Type = TMsgType::Error});
+        ShowMessageBox({.Text = QString("%1 %2 was not found").arg(QLatin1String(name), key), .Type = TMsgType::Error});
         return {};
     }
     return Tab{fields.value(1), loader, {key, fields.value(3), fields.mid(4)}};

@@ -58,7 +58,7 @@ QByteArray TwitterClient::Post(const QString &path, Fields protocol, const Field
                                           .Headers = {"Authorization: OAuth " + header.join(", ")}});
     if (!answer.Ok())
         throw ETwitter(
-            QStringLiteral("Twitter Error %1:\n%2").arg(answer.Status).arg(QString::fromUtf8(answer.Body).left(500)));
+            QString("Twitter Error %1:\n%2").arg(answer.Status).arg(QString::fromUtf8(answer.Body).left(500)));
     return answer.Body;
 }
 

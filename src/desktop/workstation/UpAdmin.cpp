@@ -71,11 +71,11 @@ private:
             "Using the Windows provided Backup program<ul><li>A complete backup of this server.</li></ul>"
             "<p>Help with an upgrade without these backups is not covered by the standard support packages.";
         if (const QString rate = db1->ConfigSysReadString(Setting::UpdatesSupportRate); !rate.isEmpty())
-            text += QStringLiteral("<br>The support rate as of %1 is %2.")
+            text += QString("<br>The support rate as of %1 is %2.")
                         .arg(ApplicationDate(false).toHtmlEscaped(), rate.toHtmlEscaped());
         text += "<p>Please confirm that you have restorable backups by entering your name below.";
         if (const QString telephone = db1->ConfigSysReadString(Setting::UpdatesSupportTelephone); !telephone.isEmpty())
-            text += QStringLiteral("<br>Call product support at %1 with any questions.").arg(telephone.toHtmlEscaped());
+            text += QString("<br>Call product support at %1 with any questions.").arg(telephone.toHtmlEscaped());
         return text;
     }
 
@@ -251,8 +251,8 @@ void TfrmUpAdmin::RefreshGrid()
 
 void TfrmUpAdmin::CheckForUpdate()
 {
-    Status()(QStringLiteral("Checking for available update to: %1-%2")
-                 .arg(FDatabase.GetServerName(), FDatabase.GetDatabaseName()));
+    Status()(
+        QString("Checking for available update to: %1-%2").arg(FDatabase.GetServerName(), FDatabase.GetDatabaseName()));
     const WaitCursor wait;
     FFound.reset();
     auto failed = qScopeGuard([this] { RefreshState(); }); // without a server
@@ -262,9 +262,9 @@ void TfrmUpAdmin::CheckForUpdate()
     if (!FFound)
         RefreshState();
     lblStatus->setText(
-        FFound ? QStringLiteral("An update to version %1 is available%2.")
+        FFound ? QString("An update to version %1 is available%2.")
                      .arg(FFound->Build, QLatin1String(FIsQaOrPreRelease ? " from the QA and Early Release site" : ""))
-               : QStringLiteral("An update is not available at this time."));
+               : QString("An update is not available at this time."));
 }
 
 void TfrmUpAdmin::Download()
@@ -311,7 +311,7 @@ bool TfrmUpAdmin::WorkstationsFollow()
         return true;
     const int answer = ShowMessageBox(
         {.Text =
-             QStringLiteral(
+             QString(
                  "Workstations do not download new versions automatically because the system key %1\nis off.\n\n"
                  "After this update nobody, including administrators, can log in until the\nnew version is installed on the workstation by hand.\n\n"
                  "Do you want workstations to download it automatically from now on?")

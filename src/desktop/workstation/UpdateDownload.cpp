@@ -39,7 +39,7 @@ UpdateDownload::UpdateDownload(const QString &package, const QString &folder)
                          FPackage))
                  .toLongLong();
     if (!FFile.open(QIODevice::Append))
-        throw Exception(QStringLiteral("%1 could not be saved: %2").arg(FFile.fileName(), FFile.errorString()));
+        throw Exception(QString("%1 could not be saved: %2").arg(FFile.fileName(), FFile.errorString()));
     if (FFile.size() > FTotal)
         FFile.resize(0); // of another package under this name
     FState = FFile.size() > 0 ? ": RESUME" : ": BEGIN";
@@ -60,9 +60,8 @@ int UpdateDownload::Percent() const
 
 void UpdateDownload::Log(const QString &state)
 {
-    FDatabase->ExecuteCommand(
-        Sql("EXECUTE JexLogAutoUpdate ?, ?", G_SYSINFO().m_Workstation.m_sComputerName,
-            QStringLiteral("%1%2 [%3] (%4%) ").arg(FPackage, state, gKorvelBuild).arg(Percent())));
+    FDatabase->ExecuteCommand(Sql("EXECUTE JexLogAutoUpdate ?, ?", G_SYSINFO().m_Workstation.m_sComputerName,
+                                  QString("%1%2 [%3] (%4%) ").arg(FPackage, state, gKorvelBuild).arg(Percent())));
 }
 
 bool UpdateDownload::Step()
@@ -72,10 +71,9 @@ bool UpdateDownload::Step()
         const QByteArray part = FDatabase->GetBlobColumn(
             Sql("EXECUTE JexBinaryGetOffset ?, ?, ?", FPackage, FFile.size(), qMin(slice, FTotal - FFile.size())));
         if (part.isEmpty() || FFile.write(part) != part.size() || !FFile.flush())
-            throw Exception(
-                part.isEmpty()
-                    ? QStringLiteral("The package is no longer in the database.")
-                    : QStringLiteral("%1 could not be saved: %2").arg(FFile.fileName(), FFile.errorString()));
+            throw Exception(part.isEmpty()
+                                ? QString("The package is no longer in the database.")
+                                : QString("%1 could not be saved: %2").arg(FFile.fileName(), FFile.errorString()));
         Log(FState);
         if (FFile.size() < FTotal)
             return false;
@@ -83,7 +81,7 @@ bool UpdateDownload::Step()
     FFile.close();
     QFile::remove(FFolder + FPackage);
     if (!FFile.rename(FFolder + FPackage))
-        throw Exception(QStringLiteral("%1 could not be saved: %2").arg(FFolder + FPackage, FFile.errorString()));
+        throw Exception(QString("%1 could not be saved: %2").arg(FFolder + FPackage, FFile.errorString()));
     Log(": COMPLETE" + FState);
     return true;
 }

@@ -29,7 +29,7 @@ constexpr qint64 Chunk = 1024 * 1024;
 
 QString ListName(const char *kind)
 {
-    return QStringLiteral("files%1.%2").arg(BUILD_VERSION_MAJOR, QLatin1String(kind));
+    return QString("files%1.%2").arg(BUILD_VERSION_MAJOR, QLatin1String(kind));
 }
 
 QString UpdateFolder(TJexDatabase &database)
@@ -65,7 +65,7 @@ bool MayUpdate() // whoever works, not whose connection is used
 
 QString ServerPath(const QString &file)
 {
-    return QStringLiteral("build-%1/client/%2").arg(BUILD_VERSION_MAJOR, file);
+    return QString("build-%1/client/%2").arg(BUILD_VERSION_MAJOR, file);
 }
 } // namespace
 
@@ -116,7 +116,7 @@ void FetchFromUpdateServer(const QString &path, const QString &toFile, TJexDatab
     const auto read = [&](TSetting setting) { return database.ConfigSysReadString(setting); };
     const QString server = read(Setting::UpdatesServer);
     if (server.isEmpty())
-        throw EFtp(QStringLiteral("No update server is set in the system key \"%1\".").arg(Setting::UpdatesServer));
+        throw EFtp(QString("No update server is set in the system key \"%1\".").arg(Setting::UpdatesServer));
     FtpDownload({server, read(earlyRelease ? Setting::UpdatesEarlyReleaseAccount : Setting::UpdatesAccount),
                  read(Setting::UpdatesPassword)},
                 path, toFile);
@@ -158,7 +158,7 @@ void FetchUpdate(const UpdatePackage &package, TJexDatabase &database, bool earl
     for (const UpdatePackage::File &file : package.Files) {
         if (QFile::exists(package.Folder + file.Name) && Md5ForFile(package.Folder + file.Name) == file.Md5)
             continue;
-        status(QStringLiteral("Downloading update %1: %2").arg(package.Build, file.Name));
+        status(QString("Downloading update %1: %2").arg(package.Build, file.Name));
         FetchFromUpdateServer(ServerPath(file.Name), package.Folder + file.Name, database, earlyRelease);
     }
 }
@@ -169,13 +169,11 @@ QString StoredName(const QString &file, const QString &build)
 {
     const QString name = file.toUpper();
     if (name.endsWith(".SQL"))
-        return QStringLiteral("SQL:%1%2")
-            .arg(QStringLiteral("CDEQS").contains(name[0]) ? name[0] : QChar('A'))
-            .arg(build);
+        return QString("SQL:%1%2").arg(QString("CDEQS").contains(name[0]) ? name[0] : QChar('A')).arg(build);
     if (name.endsWith(".PKG"))
         return build + "SETUP.EXE";
     if (name.endsWith(".RPT"))
-        return QStringLiteral("REP:%1:%2").arg(build, file);
+        return QString("REP:%1:%2").arg(build, file);
     return file;
 }
 
@@ -194,18 +192,18 @@ bool IsStored(const UpdatePackage &package, TJexDatabase &database)
 namespace
 {
 // Until all of its package is there, a file has this before its name, and no workstation sees it.
-const QString Incomplete = QStringLiteral("upload ");
+const QString Incomplete = "upload ";
 
 void Store(const UpdatePackage::File &source, const UpdatePackage &package, TJexDatabase &database)
 {
     QFile file(package.Folder + source.Name);
     if (!file.open(QIODevice::ReadOnly))
-        throw Exception(QStringLiteral("Error opening file %1 - %2").arg(file.fileName(), file.errorString()));
+        throw Exception(QString("Error opening file %1 - %2").arg(file.fileName(), file.errorString()));
     const QString name = Incomplete + StoredName(source.Name, package.Build);
     for (bool isFirst = true; isFirst || !file.atEnd(); isFirst = false) { // a statement can't hold a whole program
         const QByteArray part = file.read(Chunk);
         if (file.error() != QFile::NoError)
-            throw Exception(QStringLiteral("Error reading file %1 - %2").arg(file.fileName(), file.errorString()));
+            throw Exception(QString("Error reading file %1 - %2").arg(file.fileName(), file.errorString()));
         database.ExecuteCommand("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = 'chunk' "
                                 "INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('chunk')");
         TStoredProcedure load("JexUpLoad", &database);
@@ -230,8 +228,7 @@ bool UploadPackage(const UpdatePackage &package, TJexDatabase &database, const U
 {
     status("Verifying downloads...");
     if (const QString damaged = package.FirstDamaged(); !damaged.isEmpty()) {
-        ShowError(
-            QStringLiteral("The update can't be installed because the file %1 is missing or damaged.").arg(damaged));
+        ShowError(QString("The update can't be installed because the file %1 is missing or damaged.").arg(damaged));
         return false;
     }
     const QString check = package.PreCheckScript();
@@ -244,7 +241,7 @@ bool UploadPackage(const UpdatePackage &package, TJexDatabase &database, const U
     QStringList names;
     for (const UpdatePackage::File &file : package.Files)
         if (file.Name != check) {
-            status(QStringLiteral("Uploading: %1").arg(file.Name));
+            status(QString("Uploading: %1").arg(file.Name));
             Store(file, package, database);
             names << StoredName(file.Name, package.Build);
         }
@@ -304,18 +301,17 @@ bool ApplyScripts(TJexDatabase &database, const UpdateStatus &status)
     for (const char letter : {'E', 'D', 'Q', 'A', 'S', 'C'}) {
         const QByteArray text = database.GetBlobColumn(
             Sql("SELECT TOP 1 BinaryImage FROM JexSysWorkstationFiles WHERE OSFileName = ? ORDER BY FileKey DESC",
-                QStringLiteral("SQL:%1%2").arg(QLatin1Char(letter)).arg(build)));
+                QString("SQL:%1%2").arg(QLatin1Char(letter)).arg(build)));
         if (text.isEmpty())
             continue;
-        const QString script =
-            QStringLiteral("%1%2%3.SQL").arg(UpdateFolder(database)).arg(QLatin1Char(letter)).arg(build);
+        const QString script = QString("%1%2%3.SQL").arg(UpdateFolder(database)).arg(QLatin1Char(letter)).arg(build);
         SaveFile(script, text);
         if (RunScriptWithResults(script, database, status))
             continue;
         const QString results = script.chopped(4) + "-ScriptResults.txt";
         CopyText(results);
         ShowError(
-            QStringLiteral(
+            QString(
                 "The automatic update has failed.\n\nA log of the error that caused the failure is located at the following location:\n\n%1\n\nThis file location is now on the clipboard for possible pasting\ninto an editor.\n\nPlease contact Korvel product support for advice on how to proceed.\nMake sure that your pre-upgrade database backup is available\nbecause you may need to restore your database from the backup.\n")
                 .arg(results));
         return false;

@@ -112,7 +112,7 @@ private:
             const int row = lbApplications->currentRow();
             lbApplications->clear();
             for (const qint64 process : others)
-                lbApplications->addItem(QStringLiteral("Korvel Application (process %1)").arg(process));
+                lbApplications->addItem(QString("Korvel Application (process %1)").arg(process));
             lbApplications->setCurrentRow(std::min(row, lbApplications->count() - 1));
         }
         lblExplanation->setText(

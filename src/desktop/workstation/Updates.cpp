@@ -135,14 +135,13 @@ bool FetchNow(const QString &package, Tfrmlogstatus *progress)
     try {
         UpdateDownload download(package, GetReadWritePathUser());
         while (!download.Step()) {
-            progress->SetStatus(QStringLiteral("Downloading Required Update (%1%)").arg(download.Percent()));
+            progress->SetStatus(QString("Downloading Required Update (%1%)").arg(download.Percent()));
             progress->SetProgress(download.Percent());
             ProcessMessages();
         }
         return true;
     } catch (const Exception &error) {
-        ShowError(
-            QStringLiteral("The required update could not be downloaded.\n\n%1").arg(QString::fromUtf8(error.what())));
+        ShowError(QString("The required update could not be downloaded.\n\n%1").arg(QString::fromUtf8(error.what())));
         return false;
     }
 }
@@ -155,8 +154,7 @@ QString BuildRange::WrongProgram() const
     const QString own = Running.left(2), wanted = Least.left(2);
     if (own.compare(wanted, Qt::CaseInsensitive) == 0)
         return {};
-    QString text =
-        QStringLiteral("You cannot connect to this database with the %1 Workstation program.").arg(gKorvelVersion);
+    QString text = QString("You cannot connect to this database with the %1 Workstation program.").arg(gKorvelVersion);
     if (own == u"28" && wanted == u"27")
         text += "\n\nYou are attempting to connect to a 'Plus' database using a 'Brevane' workstation.";
     else if (own == u"27" && wanted == u"28")
@@ -166,7 +164,7 @@ QString BuildRange::WrongProgram() const
 
 QString BuildRange::TooOld() const
 {
-    return QStringLiteral(
+    return QString(
                "Your copy of %1 is no longer compatible with the\ncurrent database. Your copy is build number %2.\n\n"
                "Your System Administrator has made build %3 the one\nthat you need to run.\n\n"
                "Contact your System Administrator for instructions on how\nto update your copy of %1 to build %3.")
@@ -175,12 +173,12 @@ QString BuildRange::TooOld() const
 
 QString BuildRange::TooNew() const
 {
-    return QStringLiteral(
+    return QString(
                "Your copy of %1 is no longer compatible with the\ncurrent database. Your copy is build number %2.\n\n"
                "Your System Administrator has set your system so that %3 is the \nlatest client build that you can run.\n\n"
                "Contact your System Administrator for instructions on how to update\nyour copy of %1 to %4.")
         .arg(gKorvelName, Running, Most,
-             Least == Most ? "build " + Most : QStringLiteral("a build between %1 and %2").arg(Least, Most));
+             Least == Most ? "build " + Most : QString("a build between %1 and %2").arg(Least, Most));
 }
 
 BuildRange ReadBuildRange(TJexDatabase &database)

@@ -296,7 +296,7 @@ bool TWorkStationSetup::Save()
     WorkStation.AutoSynchNewAppointments = pdckSynchNew->GetChecked();
     WorkStation.AutoDeleteAppointments = pdckAutoDelete->GetChecked();
     const auto orNone = [](const TJexxEdit *edit) {
-        return edit->GetEditText().isEmpty() ? QStringLiteral("NONE") : edit->GetEditText();
+        return edit->GetEditText().isEmpty() ? QString("NONE") : edit->GetEditText();
     };
     WorkStation.AlarmSound = orNone(pdeAlarm);
     WorkStation.EmailHTMLTemplate = orNone(pdeTemplate);

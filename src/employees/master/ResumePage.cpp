@@ -86,8 +86,8 @@ bool TResumePage::MayClose() const
 QString TResumePage::Title() const
 {
     const QString name = EmployeeName ? EmployeeName().trimmed() : QString();
-    return name.isEmpty() ? QStringLiteral("Resume of Unnamed New Employee")
-                          : QStringLiteral("Resume of %1 (%2)").arg(name, FEmployeeID);
+    return name.isEmpty() ? QString("Resume of Unnamed New Employee")
+                          : QString("Resume of %1 (%2)").arg(name, FEmployeeID);
 }
 
 // ---- The menu
@@ -168,7 +168,7 @@ void TResumePage::EditUsingWord()
             LoadedOrCreatedResumeFile({}, FEmployeeID, FEmployeeID, true, std::nullopt, db1);
     } catch (const Exception &) {
         Tell(
-            QStringLiteral(
+            QString(
                 "This employee's resume is locked and Korvel can't edit it right now.\n\nPlease find which application is using the file named:\n\n%1\n\non your workstation and finish what you were doing with that file before \ntrying to edit the resume.")
                 .arg(file));
         return;
@@ -216,9 +216,9 @@ bool TResumePage::ReadResume(const QString &file)
     } catch (const Exception &) {
         Tell(
             OfNewEmployee
-                ? QStringLiteral(
+                ? QString(
                       "Unable to load resume from disk.\n\nCheck to make sure that this is an RTF or TXT\nformat file.")
-                : QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(file));
+                : QString("Unable to read resume file \"%1\" from disk.").arg(file));
         return false;
     }
     HasChanged();

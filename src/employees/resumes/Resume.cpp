@@ -37,7 +37,7 @@ void WriteFile(const QString &name, const QByteArray &content)
     QDir().mkpath(QFileInfo(name).path());
     QSaveFile file(name);
     if (!file.open(QIODevice::WriteOnly) || file.write(content) != content.size() || !file.commit())
-        throw Exception(QStringLiteral("%1 could not be saved: %2").arg(name, file.errorString()));
+        throw Exception(QString("%1 could not be saved: %2").arg(name, file.errorString()));
 }
 
 QString InFolder(const QString &orderId, const QString &name, TJexDatabase *database)
@@ -215,9 +215,8 @@ bool SaveResumeInHistory(const QString &employeeId, const QString &file, TEnumRe
 {
     static constexpr const char *Reasons[] = {"loaded from history", "loaded from disk",
                                               "created by the resume generator", "loaded from Velmora"};
-    return SaveInHistory(employeeId, file,
-                         QStringLiteral("Resume automatically saved when a new one was ") + Reasons[source], true,
-                         database);
+    return SaveInHistory(employeeId, file, QString("Resume automatically saved when a new one was ") + Reasons[source],
+                         true, database);
 }
 
 bool SaveBiographyInHistory(const QString &employeeId, const QString &file, TJexDatabase *database)

@@ -155,8 +155,8 @@ void TfrmResIO::NewFolder()
 
 QString TfrmResIO::MatchingColumn() const
 {
-    return rbEmployeeID->GetChecked() ? QStringLiteral("EMPLOYEE_ID")
-                                      : QStringLiteral("UserDefined%1").arg(pdnumField->GetEditText().toInt());
+    return rbEmployeeID->GetChecked() ? QString("EMPLOYEE_ID")
+                                      : QString("UserDefined%1").arg(pdnumField->GetEditText().toInt());
 }
 
 bool TfrmResIO::HasField()

@@ -65,7 +65,7 @@ TBankReport ReadBankReport(const QByteArray &file, const QStringList &types)
         } else if (code == u"03") {
             account = record.value(1).trimmed();
         } else if (code == u"16" && types.contains(record.value(1).trimmed())) {
-            static const QRegularExpression cents(QStringLiteral("^[+-]?\\d*$"));
+            static const QRegularExpression cents("^[+-]?\\d*$");
             if (!cents.match(record.value(2).trimmed()).hasMatch())
                 throw Exception(
                     QString("The amount on line %1 could not be read: %2").arg(i + 1).arg(record[2].trimmed()));

@@ -46,7 +46,7 @@ QString ProblemOf(const QString &description, int maximum)
     if (description.isEmpty())
         return "Please enter a description.";
     QString problem;
-    if (std::ranges::any_of(description, [](QChar c) { return QStringLiteral("\"*/:<>?\\|").contains(c); }))
+    if (std::ranges::any_of(description, [](QChar c) { return QString("\"*/:<>?\\|").contains(c); }))
         problem =
             "The description contains one or more invalid characters.  Invalid characters are \" * / : < > ? \\ and |.";
     if (description.size() > maximum)

@@ -92,9 +92,7 @@ QString TSearchScope::Text() const
     for (const ScopePart &part : Places)
         if (this->*part.In)
             text += part.Text;
-    const auto literal = [](QDate day) {
-        return day.isValid() ? day.toString("''MM/dd/yyyy''") : QStringLiteral("NULL");
-    };
+    const auto literal = [](QDate day) { return day.isValid() ? day.toString("''MM/dd/yyyy''") : QString("NULL"); };
     if (ByApplication)
         text += "/APPDATE:" + literal(AppliedFrom) + ':' + literal(AppliedTo) + '/';
     if (!Status.isEmpty())

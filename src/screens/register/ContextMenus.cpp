@@ -277,11 +277,6 @@ int TagOf(RecordKind kind, const TCommandID &id)
     return std::ranges::find_if(CommandsOf(kind), [&](const Command &command) { return Is(command, id); })->Tag;
 }
 
-static const ScreenEntered DispatcherEntered{
-    {.Loader = TLoader::DoEmployeePopup, .ScreenID = ForEverybody, .Open = [](const TOpenRequest &request) {
-         DoEmployeePopup(request.Key, request.Context.toInt());
-     }}};
-
 void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
 {
     const auto allow = [&menu](TLoader loader, bool allowed) {

@@ -63,7 +63,7 @@ static QString Refusal(const TScreenEntry &entry)
     if (level > stRead)
         return TJexSecurityManager::ErrorMessage(entry.ScreenID);
     if (level > entry.Level)
-        return QStringLiteral("You don't have permission to change this record.");
+        return "You don't have permission to change this record.";
     const auto has = [](TUser::TPermission permission) { return User.*permission; };
     return entry.Needs.empty() || std::ranges::any_of(entry.Needs, has) ? QString() : NoPermission(entry.Needs.front());
 }

@@ -196,7 +196,7 @@ void TWindowList::Arrange()
 
 void TWindowList::SetHeight()
 {
-    SetCaption(QStringLiteral("Screen List     [%1]").arg(Count()));
+    SetCaption(QString("Screen List     [%1]").arg(Count()));
     if (!FAutoHeight->isChecked())
         return;
     const int rows = std::max(3, Count()) * fontMetrics().height() * 5 / 4 + Scaled(24, this);
