@@ -358,8 +358,20 @@ void TfrmDivMaster::ChooseTaxPlace()
     ShowTaxPlace();
 }
 
+// New orders of the division are billed by it.
+bool TfrmDivMaster::ProfileIsOfCustomer()
+{
+    return !pdeProfile->GetDataValueChanged() ||
+           db1->DoesTableRowExist("CustomerBillingProfile",
+                                  Sql("BillingProfileKey = ? AND CustomerKey = ?", pdeProfile->GetEditText(),
+                                      pdeCustomer->GetEditText())) ||
+           Refuse(pdeProfile->InvalidKeyMessage(), pdeProfile);
+}
+
 bool TfrmDivMaster::MayBeSaved()
 {
+    if (!ProfileIsOfCustomer())
+        return false;
     if (!InvalidPipelineProbability(pdeProbability->GetValue(), pdcbStage->GetCDCode()))
         return true;
     SetControlFocus(pdeProbability);

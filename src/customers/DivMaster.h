@@ -80,6 +80,7 @@ private:
     void BranchChanged();
     void LookupProfile();
     void ShowProfile();
+    bool ProfileIsOfCustomer();
     void TakeFromCustomer();
     QString FLastCustomerID, FLastPostalCode, FLastPostalCodePlus;
 };

@@ -130,9 +130,13 @@ TEST_F(ClientMasters, NewDivisionTakesAfterItsCustomer)
     Type(form, "pdeName", "Second Street");
     form->pdePostalCode->SetFocus();
     Type(form, "pdePostalCode", "62701");
+    form->pdcbStateTax->SelectCode("IL");
+    form->pdeProfile->SetEditText(
+        Stored("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey <> '00000002'"));
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().startsWith("This Customer Billing Profile identifier is not valid."));
     form->pdeProfile->SetEditText(
         Stored("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000002'"));
-    form->pdcbStateTax->SelectCode("IL");
     Press(Qt::Key_F9);
     Serve();
     EXPECT_TRUE(TakeMessages().contains("successfully added"));
