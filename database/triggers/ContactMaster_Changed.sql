@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ContactMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.ContactMaster_Changed
 GO
 -- Keeps when and by whom a row of ContactMaster was changed; city, state and county follow the place; the next planned
--- call follows the planning.
+-- call follows the planning. Who moves to another division takes the open tasks along, except those of its orders.
 CREATE TRIGGER dbo.ContactMaster_Changed ON dbo.ContactMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -20,6 +20,14 @@ IF UPDATE(Auto_Planning)
       GETDATE()))
   FROM dbo.ContactMaster T
   JOIN inserted I ON I.Contact_ID = T.Contact_ID
+IF UPDATE(Division_ID)
+  UPDATE P
+  SET DivisionKey = I.Division_ID, CustomerKey = CASE WHEN P.CustomerKey > '' THEN D.Customer_ID END
+  FROM dbo.Planner P
+  JOIN inserted I ON I.Contact_ID = P.ContactKey
+  JOIN deleted O ON O.Contact_ID = I.Contact_ID AND O.Division_ID = P.DivisionKey
+  JOIN dbo.DivisionMaster D ON D.Division_ID = I.Division_ID
+  WHERE P.IsCompleted = 0 AND ISNULL(P.OrderKey, '') = '' AND O.Division_ID <> I.Division_ID
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.ContactMaster T

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.DivisionMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.DivisionMaster_Changed
 GO
 -- Keeps when and by whom a row of DivisionMaster was changed; city, state and county follow the place. A division that
--- moves to another customer takes its orders and assignments along; open orders are billed by its new profile.
+-- moves to another customer takes its orders, assignments and open tasks along; open orders are billed by its new
+-- profile.
 CREATE TRIGGER dbo.DivisionMaster_Changed ON dbo.DivisionMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -25,6 +26,10 @@ BEGIN
   FROM dbo.OrderAssignment A
   JOIN inserted I ON I.Division_ID = A.Division_ID
   WHERE ISNULL(A.Customer_ID, '') <> I.Customer_ID
+  UPDATE P SET CustomerKey = I.Customer_ID
+  FROM dbo.Planner P
+  JOIN inserted I ON I.Division_ID = P.DivisionKey
+  WHERE P.IsCompleted = 0 AND P.CustomerKey <> I.Customer_ID
 END
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()

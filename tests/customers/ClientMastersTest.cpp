@@ -153,6 +153,10 @@ TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
     Press(Qt::Key_F9);
     EXPECT_TRUE(TakeMessages().contains("birthday"));
     form->pdeBirthday->SetEditText("02/29");
+    form->pdeAlternateApprover->SetEditText("00000009"); // of another customer
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().startsWith("This Contact identifier is not valid."));
+    form->pdeAlternateApprover->SetEditText({});
     EXPECT_FALSE(form->lblDivision->text().isEmpty());
     Press(Qt::Key_F9);
     Serve();
@@ -170,6 +174,16 @@ TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
     EXPECT_TRUE(TakeMessages().contains("successfully added"));
     EXPECT_EQ(Stored("SELECT PERSON_ID FROM EmployeeMaster WHERE Employee_ID = '00000007'"), form->ID());
     EXPECT_FALSE(form->ChangesMade());
+}
+
+TEST_F(ClientMasters, OpenTasksMoveWithContactAndDivision)
+{
+    db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey, DivisionKey, CustomerKey) "
+                        "VALUES ('99999991', '00000001', '00000001', '00000001') "
+                        "UPDATE ContactMaster SET Division_ID = '00000003' WHERE Contact_ID = '00000001' "
+                        "UPDATE DivisionMaster SET Customer_ID = '00000005' WHERE Division_ID = '00000003'");
+    EXPECT_EQ(Stored("SELECT DivisionKey + CustomerKey FROM Planner WHERE PlannerKey = '99999991'"),
+              "0000000300000005");
 }
 
 TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthers)
