@@ -17,6 +17,7 @@
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
 // The context is the customer of a new division.
@@ -361,10 +362,7 @@ void TfrmDivMaster::ChooseTaxPlace()
 // New orders of the division are billed by it.
 bool TfrmDivMaster::ProfileIsOfCustomer()
 {
-    return !pdeProfile->GetDataValueChanged() ||
-           db1->DoesTableRowExist("CustomerBillingProfile",
-                                  Sql("BillingProfileKey = ? AND CustomerKey = ?", pdeProfile->GetEditText(),
-                                      pdeCustomer->GetEditText())) ||
+    return !pdeProfile->GetDataValueChanged() || IsOfCustomer(*pdeProfile, pdeCustomer->GetEditText()) ||
            Refuse(pdeProfile->InvalidKeyMessage(), pdeProfile);
 }
 

@@ -22,6 +22,7 @@
 #include "screens/lookups/CodeTree.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
 TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
@@ -430,27 +431,17 @@ void TOrderForm::ShowContacts()
         name->setText(GetContactNamePhone(key->GetEditText()));
 }
 
-static constexpr char CustomerOfContact[] = "SELECT D.Customer_ID FROM ContactMaster C "
-                                            "JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
-                                            "WHERE C.Contact_ID = ";
-
 void TOrderForm::ClearContactsOfOthers()
 {
     for (const auto &[key, name] : FContacts)
-        if (!IsOfCustomer(*key, CustomerOfContact))
+        if (!IsOfCustomer(*key, FCustomerID))
             key->SetEditText({});
     ShowContacts();
 }
 
-bool TOrderForm::IsOfCustomer(const TJexxEditKey &key, const QString &whose) const
+bool TOrderForm::OfCustomer(TJexxEditKey &key)
 {
-    return key.GetEditText().isEmpty() ||
-           db1->ExecuteCommand(whose + Sql("?", key.GetEditText())) == FCustomerID.trimmed();
-}
-
-bool TOrderForm::OfCustomer(TJexxEditKey &key, const QString &whose)
-{
-    return !(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || IsOfCustomer(key, whose) ||
+    return !(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || IsOfCustomer(key, FCustomerID) ||
            Refuse(key.InvalidKeyMessage(), &key);
 }
 
@@ -655,10 +646,10 @@ bool TOrderForm::EndIsWhole()
 
 bool TOrderForm::MayBeSaved()
 {
-    if (!OfCustomer(*pdeBillingProfileKey, "SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = "))
+    if (!OfCustomer(*pdeBillingProfileKey))
         return false;
     for (const auto &[key, name] : FContacts)
-        if (!OfCustomer(*key, CustomerOfContact))
+        if (!OfCustomer(*key))
             return false;
     if (!EndIsWhole())
         return false;

@@ -193,7 +193,7 @@ protected:
     void TakeLibraryOrder(const TLibraryOrder &order);
     void ClearForeignContact(TJexxEditKey &contact) const; // one of another division
     // A typed key that exists, but belongs to another customer, is refused.
-    bool OfCustomer(TJexxEditKey &key, const QString &whose);
+    bool OfCustomer(TJexxEditKey &key);
     void ProposeWebDescription(); // that of the job
     static bool MayDuplicate();
     void BecomeDuplicate(); // what is on the screen will be a new order, yet unfilled
@@ -213,7 +213,6 @@ private:
     void ShowDivision();
     void LookUpContactOf(TJexxEditKey &key, QLabel &name);
     void ClearContactsOfOthers();
-    bool IsOfCustomer(const TJexxEditKey &key, const QString &whose) const;
     void BillingCodeExit();
     void LookUpBilling();
     void TakeWCCode();

@@ -66,7 +66,7 @@ bool TfrmOrderMaster::WCCodeIsActive()
 
 bool TfrmOrderMaster::SupplementIsOfCustomer()
 {
-    return OfCustomer(*pdeSupplementID, "SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ");
+    return OfCustomer(*pdeSupplementID);
 }
 
 bool TfrmOrderMaster::SaveRelated(bool isNew)
