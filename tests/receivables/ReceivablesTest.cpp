@@ -175,9 +175,13 @@ TEST_F(Receivables, WhatAVendorCostsIsNoProfit)
     db1->ExecuteCommand(Sql("INSERT INTO AR_PENDING_CREDIT_MEMO (document_id, batch_id, billing_id, document_date, "
                             "Amount) VALUES ('CRM900000000001', ?, '00000019', '12/30/2026', 100) "
                             "INSERT INTO AR_PENDING_CREDIT_MEMO_DETAIL (document_id, branch_id, ar_amount, sls_amount) "
-                            "VALUES ('CRM900000000001', 'PEO', 100, 100)",
+                            "VALUES ('CRM900000000001', 'PEO', 130, 130), ('CRM900000000001', 'PEO', -30, -30)",
                             credit.toInt()));
     Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
+    Currency printed;
+    for (const TNamedRow &line : db1->Rows("EXEC RP_EXPMECFG 'CRM900000000001'"))
+        printed += line.Money("Total");
+    EXPECT_EQ(printed, Currency::FromCents(10000));
     EXPECT_NEAR(cost() - before, 5779.40, .001);
     EXPECT_EQ(
         db1->GetArrayString("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, "

@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.RP_AP002 @from datetime, @to datetime, @vendor char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT V.Vendor_Name AS Vendor, RTRIM(D.Vendor_ID) AS VendorKey, D.document_date AS Date, D.pay_checkbook AS Checkbook,
-  D.pay_check_number AS CheckNumber, ABS(D.Amount) AS Amount, P.document_number AS Paid, ABS(A.Amount) AS Applied
+  D.pay_check_number AS CheckNumber, ABS(D.Amount) AS Amount, P.document_number AS Paid, -A.Amount AS Applied
 FROM dbo.AP_DOCUMENT D
 JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
 LEFT JOIN dbo.AP_APPLY A ON ISNULL(A.from_document_id, A.document_id) = D.document_id

@@ -18,9 +18,11 @@ WHERE M.document_id = @document
 IF NOT EXISTS (SELECT * FROM #lines)
   INSERT INTO #lines
   SELECT D.DocumentKey, D.BillingProfileKey, D.DocumentDate, D.Amount, LEFT(D.Reference, 50), ISNULL(L.SequenceKey, 1),
-    L.JobBillCode, L.BranchKey, ABS(ISNULL(L.SLSAmount, 0)), ABS(ISNULL(L.DiscountAmount, 0)),
-    ABS(ISNULL(L.TaxAmount, 0)), ABS(ISNULL(L.FinanceAmount, 0)), ABS(ISNULL(L.ARAmount, D.Amount)), L.Description
+    L.JobBillCode, L.BranchKey, S.Sign * ISNULL(L.SLSAmount, 0), S.Sign * ISNULL(L.DiscountAmount, 0),
+    S.Sign * ISNULL(L.TaxAmount, 0), S.Sign * ISNULL(L.FinanceAmount, 0), ISNULL(S.Sign * L.ARAmount, D.Amount),
+    L.Description
   FROM dbo.AR_DOCUMENT D
+  CROSS APPLY (SELECT CASE WHEN D.DocumentKey LIKE 'CRM%' THEN -1 ELSE 1 END AS Sign) S
   LEFT JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey AND L.VoidDate IS NULL
   WHERE D.DocumentKey = @document
 SELECT RTRIM(L.document_id) AS DocumentKey,
