@@ -9,6 +9,10 @@
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QApplication>
+#include <QPushButton>
+#include <QTimer>
+
 namespace
 {
 // A record master as small as they come.
@@ -49,6 +53,7 @@ protected:
     }
     int Locks() { return db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK").toInt(); }
     QString Id;
+    QStringList FTold;
 };
 } // namespace
 
@@ -122,6 +127,24 @@ TEST_F(RecordScreen, AnImpossibleDateStopsTheSaveWithOneMessage)
     EXPECT_TRUE(form->Showing());
     EXPECT_EQ(Stored(), before);
     EXPECT_EQ(TextOf(form, "pdeName"), "Changed");
+}
+
+// The window system takes a moment to activate a window again whose question was answered.
+TEST_F(RecordScreen, AnImpossibleNumberStaysUnsavedAlsoAfterTheQuestion)
+{
+    auto *contact = AgencyTest::Open<TRecordForm>(TLoader::LoadContactMasterForm, {"00000001"});
+    Type(contact, "pdmeFacsimile", "12");
+    Replace(MessageBoxHook, [this](const TMessageBox &box) -> std::optional<int> {
+        FTold << box.Text.section('\n', 0, 0);
+        if (!(box.Buttons & mbYes))
+            return mrOk;
+        QTimer::singleShot(0, [] { Click(QApplication::activeModalWidget()->findChild<QPushButton *>()); }); // Yes
+        return {};
+    });
+    contact->Close();
+    EXPECT_EQ(FTold.join('\n'), "Invalid phone number '12'\nChanges have not been saved.\nInvalid phone number '12'");
+    EXPECT_TRUE(contact->Showing());
+    EXPECT_NE(AgencyTest::Stored("ContactMaster.Facsimile", "00000001"), "12");
 }
 
 TEST_F(RecordScreen, IsToReadWhileAnotherWorkstationHoldsTheRecord)

@@ -9,6 +9,7 @@
 #include <QMouseEvent>
 #include <QPointer>
 #include <QThread>
+#include <QTimer>
 #include <QWindow>
 #include <deque>
 #include <list>
@@ -264,8 +265,23 @@ ModalLevel::ModalLevel()
         }
 }
 
+// The window system takes its time to activate the window below again. Until then none of its fields is told that it
+// loses the focus, and what was typed last would be saved unchecked.
+static void WaitForActivation()
+{
+    QWidget *window = CurrentWindow();
+    if (!window || !window->isVisible() || QApplication::activeWindow())
+        return;
+    QEventLoop loop; // serving the queue without one would delete what the caller still stands on
+    QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &loop, &QEventLoop::quit);
+    QTimer::singleShot(300, &loop, &QEventLoop::quit);
+    window->activateWindow();
+    loop.exec(QEventLoop::ExcludeUserInputEvents);
+}
+
 ModalLevel::~ModalLevel()
 {
+    WaitForActivation();
     for (const QPointer<QWidget> &window : FAside)
         if (const auto *form = dynamic_cast<TForm *>(window.data()); window && (!form || form->Showing()))
             window->show();
