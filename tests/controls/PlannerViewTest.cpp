@@ -1,5 +1,6 @@
 // Calendars: a day, a week, a month.
 #include "controls/calendars/PlannerView.h"
+#include "controls/calendars/MonthIndex.h"
 #include "support/ScreenTest.h"
 
 namespace
@@ -37,4 +38,17 @@ TEST_F(PlannerView, APeriodOffersItsCommands)
     const QPoint place = LastCell - QPoint(40, 50); // below the day's number
     DoubleClickAt(Month.viewport(), place);
     EXPECT_EQ(runs, 1);
+}
+
+TEST_F(PlannerView, AYearCountsWhenAllOfItIsTyped)
+{
+    TMonthIndex index;
+    index.SetDay({2026, 5, 4});
+    index.show();
+    QList<QDate> days;
+    index.OnSelectDay = [&](QDate day) { days << day; };
+    Click(index.findChild<QWidget *>("qt_calendar_yearbutton"));
+    Type(index.findChild<QWidget *>("qt_calendar_yearedit"), "2031");
+    Press(Qt::Key_Return);
+    EXPECT_EQ(days, QList{QDate(2031, 5, 1)});
 }

@@ -1,5 +1,6 @@
 #include "controls/calendars/MonthIndex.h"
 
+#include "foundation/values/Dates.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 
@@ -10,6 +11,8 @@
 TMonthIndex::TMonthIndex(QWidget *parent) : QCalendarWidget(parent)
 {
     setLocale(QLocale::c());
+    // A year that is being typed counts when it is whole. The weeks in sight reach into the next month.
+    setDateRange(JexStrToDate(MIN_DATE), JexStrToDate(MAX_DATE).addMonths(-1));
     setFirstDayOfWeek(Qt::Sunday);
     setVerticalHeaderFormat(NoVerticalHeader);
     setHorizontalHeaderFormat(SingleLetterDayNames);

@@ -40,6 +40,7 @@ public:
         calendar->setFirstDayOfWeek(Qt::Sunday);
         calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
         calendar->setGridVisible(false);
+        calendar->setDateRange(JexStrToDate(MIN_DATE), JexStrToDate(MAX_DATE));
         QTextCharFormat weekend, today;
         weekend.setForeground(QColor(Look::Muted));
         calendar->setWeekdayTextFormat(Qt::Saturday, weekend);
