@@ -57,6 +57,8 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
     // In the server's words one hardly sees that it is about what was typed.
     if (nativeError == 8115 || nativeError == 220 || nativeError == 232)
         record.MessageString.prepend("A number is too large for its field.\r\n\r\n");
+    if (nativeError == 517)
+        record.MessageString.prepend("A date is too far in the past or the future.\r\n\r\n");
     if (nativeError == 8152 || nativeError == 2628)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
     if (nativeError == DeadlockVictim)
