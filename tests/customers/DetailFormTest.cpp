@@ -118,8 +118,11 @@ TEST_F(DetailForms, CareerTermsOfADivision)
     SavePicture(form, "career-master");
     for (const char *name : {"pdcbFee", "pdcbGuarantee", "pdcbReferences", "pdcbOffer"})
         form->Find<TJexCombo>(name)->SetItemIndex(0);
-    form->Find<TJexxEditKey>("pdeContact")
-        ->SetEditText(Stored(Sql("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = ?", division)));
+    auto *contact = form->Find<TJexxEditKey>("pdeContact");
+    contact->SetEditText(Stored("SELECT MAX(Contact_ID) FROM ContactMaster")); // another customer's
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().startsWith("This Contact identifier is not valid."));
+    contact->SetEditText(Stored(Sql("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = ?", division)));
     Type(form, "pdePhone2", "2175550123");
     Press(Qt::Key_F9);
     Serve();

@@ -10,6 +10,7 @@
 #include "foundation/database/SqlText.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
 void DesignComment(Page &page)
@@ -38,6 +39,12 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
     QLabel *name = page.NewBeside<QLabel>("lblContact");
     const auto show = [=] { name->setText(GetContactNamePhone(contact->GetEditText())); };
     form.OnLoaded = show;
+    form.OnCheck = [=, &form] { // resumes and calls go there
+        const QString customer =
+            db1->ExecuteCommand(Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", form.DivisionID()));
+        return !contact->GetDataValueChanged() || IsOfCustomer(*contact, customer) ||
+               form.Refuse(contact->InvalidKeyMessage(), contact);
+    };
     return Field(contact)
         .Length(8)
         .Lookup(
