@@ -148,6 +148,35 @@ TEST_F(TimecardTest, IsStoredAsAWhole)
         "00000187");
 }
 
+// A vendor that the assignment gets later is not paid for hours that the employee has worked for the agency, and the
+// employee not at the vendor's rate when it is gone.
+TEST_F(TimecardTest, WhoIsPaidStaysWhenTheAssignmentChanges)
+{
+    const auto vendor = [](const char *key) {
+        db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET VendorKey = ?, RateRGVendor = 33 "
+                                "WHERE Assignment_ID = '00000137'",
+                                OrNull(key)));
+    };
+    for (const auto &[before, since] : {std::pair("", "00000001"), {"00000001", ""}}) {
+        vendor(before);
+        TTimecard card(7, "T");
+        card.ChooseRecord("00000137");
+        card.WeekEnding = QDate(2027, 1, 3);
+        card.Lines.Enter({0, Column::PayUnits}, 40);
+        card.Save();
+        const QString lines = Sql("SELECT PayExtended, VendorKey, VendorExtended FROM AIM_TimecardDetail "
+                                  "WHERE TimecardKey = ?",
+                                  card.FTimecardKey);
+        const auto paid = db1->GetRows(lines);
+        vendor(since);
+        TTimecard stored(7, "T");
+        stored.Load(card.FTimecardKey);
+        stored.DocumentNumber = "4711";
+        stored.Save();
+        EXPECT_EQ(db1->GetRows(lines), paid);
+    }
+}
+
 TEST_F(TimecardTest, AHundredAreEnteredWithoutAWait)
 {
     const QStringList assignments =
