@@ -3,20 +3,8 @@ GO
 -- The people to call of an export, a line each.
 CREATE PROCEDURE dbo.EXPORT_FORMAT_C05 @export int AS
 SET NOCOUNT ON
-SELECT RTRIM(ISNULL(P.First_Name, '')) AS First_Name, RTRIM(ISNULL(P.Last_Name, '')) AS Last_Name,
-  dbo.DigitsOnly(P.Phone) AS Phone
-FROM (SELECT M.MemberKey, E.First_Name, E.Last_Name, ISNULL(NULLIF(E.MobilePhone, ''), E.Phone) AS Phone, E.Address1,
-  E.Address2, E.City, E.StateCode, E.PostalCode, E.InternetSMTPEmail
-      FROM dbo.EXPORT_LIST_MEMBERSHIP M
-      JOIN dbo.EmployeeMaster E ON E.Employee_ID = M.employee_id
-      WHERE M.export_id = @export
-      UNION ALL
-      SELECT M.MemberKey, C.First_Name, C.Last_Name, C.Phone, D.Address1, D.Address2, D.City, D.StateCode, D.PostalCode,
-        C.InternetSMTPEmail
-      FROM dbo.EXPORT_LIST_MEMBERSHIP M
-      JOIN dbo.ContactMaster C ON C.Contact_ID = M.contact_id
-      LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID
-      WHERE M.export_id = @export) P
-WHERE dbo.DigitsOnly(P.Phone) > ''
-ORDER BY P.MemberKey
+SELECT First_Name, Last_Name, dbo.DigitsOnly(Phone) AS Phone
+FROM dbo.ExportRows
+WHERE export_id = @export AND dbo.DigitsOnly(Phone) > ''
+ORDER BY MemberKey
 GO

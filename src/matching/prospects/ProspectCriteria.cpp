@@ -279,6 +279,8 @@ bool TFormTobrinCriteriaSingle::Save()
                  .Value2 = IsRange() ? pdeValue2->GetEditText().toUpper() : QString(),
                  .Group = int(std::ranges::find_if(FGroups, [](const auto *one) { return one->GetChecked(); }) -
                               FGroups.begin())};
+    if (IsRange() && Criterion.Value2 < Criterion.Value) // "between 62 and 61" means the same
+        std::swap(Criterion.Value, Criterion.Value2);
     return true;
 }
 
