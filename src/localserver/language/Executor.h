@@ -242,6 +242,7 @@ private:
 
     void SetOption(const SetOptionStatement &statement);
     void SetOptionNamed(const std::string &option, const Value &value, const SetOptionStatement &statement);
+    void SetIdentityInsert(const ObjectName &name, bool on);
     void ApplyOptions();
     void RaisError(const ValuesStatement &statement);
     void Throw(const ValuesStatement &statement);

@@ -57,6 +57,21 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
         {"ANSI_NULLS", &Dialect::ansiNulls},
         {"QUOTED_IDENTIFIER", &Dialect::quotedIdentifier},
         {"ANSI_PADDING", &Dialect::ansiPadding}};
+    static constexpr std::string_view ignored[] = {
+        "TRANSACTION", // every level is at least what was asked for: readers see what is committed, writers are alone
+        "ANSI_NULL_DFLT_ON",
+        "ANSI_NULL_DFLT_OFF",
+        "ARITHIGNORE",
+        "NUMERIC_ROUNDABORT",
+        "CURSOR_CLOSE_ON_COMMIT",
+        "DEADLOCK_PRIORITY",
+        "TEXTSIZE",
+        "QUERY_GOVERNOR_COST_LIMIT",
+        "STATISTICS IO",
+        "STATISTICS TIME",
+        "STATISTICS PROFILE",
+        "FORCEPLAN",
+        "REMOTE_PROC_TRANSACTIONS"};
     for (const auto &[name, member] : flags)
         if (option == name) {
             options.*member = flag();
@@ -89,57 +104,41 @@ void Executor::SetOptionNamed(const std::string &option, const Value &value, con
     } else if (option == "LOCK_TIMEOUT") {
         connection.SetLockTimeout(static_cast<int>(number()));
     } else if (option == "IDENTITY_INSERT") {
-        const ObjectName &name = statement.table;
-        const std::string database = name.database.empty() ? CurrentDatabase() : name.database;
-        const TablePtr table =
-            name.IsTemporary() ? FindTemporary(name.name)
+        SetIdentityInsert(statement.table, flag());
+    } else if (option == "LANGUAGE") {
+        if (word != "US_ENGLISH" && word != "ENGLISH")
+            throw Error(2740, "SET LANGUAGE failed because '" + word +
+                                  "' is not an official language name or a language alias on this SQL Server.");
+    } else if (std::find(std::begin(ignored), std::end(ignored), option) == std::end(ignored)) {
+        throw LocatedError(statement.line, 195, "'" + option + "' is not a recognized SET option.");
+    }
+}
+
+void Executor::SetIdentityInsert(const ObjectName &name, bool on)
+{
+    const std::string database = name.database.empty() ? CurrentDatabase() : name.database;
+    const TablePtr table = name.IsTemporary()
+                               ? FindTemporary(name.name)
                                : std::dynamic_pointer_cast<const Table>(catalog.Find(database, name.schema, name.name));
-        if (!table)
-            throw Error(1088,
-                        "Cannot find the object \"" + name.name +
-                            "\" because it does not exist or you do not have permissions.",
-                        16, 11);
-        if (!table->Identity())
-            throw Error(8106,
-                        "Table '" + name.name + "' does not have the identity property. Cannot perform SET operation.");
-        if (!table->temporary)
-            Permit(database, table->Guarded(), "ALTER");
-        const std::string key = LowerCase(table->database) + "." + std::to_string(table->id);
-        if (flag()) {
-            if (!identityInsert.empty() && identityInsert != key)
-                throw Error(
-                    8107, "IDENTITY_INSERT is already ON for another table. Cannot perform SET operation for table '" +
-                              name.name + "'.");
-            identityInsert = key;
-        } else if (identityInsert == key) {
-            identityInsert.clear();
-        }
-    } else if (option == "TRANSACTION") {
-        // Every level is at least what was asked for: readers see what is committed, writers are alone.
-    } else {
-        static constexpr std::string_view ignored[] = {
-            "ANSI_NULL_DFLT_ON",
-            "ANSI_NULL_DFLT_OFF",
-            "ARITHIGNORE",
-            "NUMERIC_ROUNDABORT",
-            "CURSOR_CLOSE_ON_COMMIT",
-            "DEADLOCK_PRIORITY",
-            "TEXTSIZE",
-            "QUERY_GOVERNOR_COST_LIMIT",
-            "STATISTICS IO",
-            "STATISTICS TIME",
-            "STATISTICS PROFILE",
-            "FORCEPLAN",
-            "REMOTE_PROC_TRANSACTIONS",
-        };
-        if (option == "LANGUAGE") {
-            if (word != "US_ENGLISH" && word != "ENGLISH")
-                throw Error(2740, "SET LANGUAGE failed because '" + word +
-                                      "' is not an official language name or a language alias on this SQL Server.");
-            return;
-        }
-        if (std::find(std::begin(ignored), std::end(ignored), option) == std::end(ignored))
-            throw LocatedError(statement.line, 195, "'" + option + "' is not a recognized SET option.");
+    if (!table)
+        throw Error(1088,
+                    "Cannot find the object \"" + name.name +
+                        "\" because it does not exist or you do not have permissions.",
+                    16, 11);
+    if (!table->Identity())
+        throw Error(8106,
+                    "Table '" + name.name + "' does not have the identity property. Cannot perform SET operation.");
+    if (!table->temporary)
+        Permit(database, table->Guarded(), "ALTER");
+    const std::string key = LowerCase(table->database) + "." + std::to_string(table->id);
+    if (on) {
+        if (!identityInsert.empty() && identityInsert != key)
+            throw Error(8107,
+                        "IDENTITY_INSERT is already ON for another table. Cannot perform SET operation for table '" +
+                            name.name + "'.");
+        identityInsert = key;
+    } else if (identityInsert == key) {
+        identityInsert.clear();
     }
 }
 
