@@ -453,7 +453,9 @@ TEST_F(MoneyTest, TwoPeopleAtOnceDoItOnce)
     db1->ExecuteCommand("UPDATE TOP (3) D SET APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) "
                         "FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
                         "WHERE D.Responsible = 'E' AND H.CheckbookKey > ''");
+    qputenv("KORVELSQL_LOOSE", "1");
     const auto colleague = Connect();
+    qunsetenv("KORVELSQL_LOOSE");
     const QuietErrors refused(*colleague);
     for (const char *name :
          {"Deposit all payments", "Adjust a line", "Void a line", "Write off", "Recover it", "Void an invoice",

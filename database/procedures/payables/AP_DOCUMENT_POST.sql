@@ -38,7 +38,8 @@ INTO #wanted
 FROM dbo.AP_PENDING_APPLY A
 JOIN #posting P ON P.document_id = A.document_id
 JOIN dbo.AP_DOCUMENT D WITH (UPDLOCK) ON D.document_id = A.applied_document_id AND D.VoidDate IS NULL
-JOIN dbo.AP_DOCUMENT F WITH (UPDLOCK) ON F.document_id = ISNULL(A.from_document_id, A.document_id) AND F.VoidDate IS NULL
+JOIN dbo.AP_DOCUMENT F WITH (UPDLOCK) ON F.document_id = ISNULL(A.from_document_id, A.document_id)
+  AND F.VoidDate IS NULL
 UPDATE W
 SET Amount = CASE WHEN -W.Amount <= R.Room THEN W.Amount WHEN R.Room > 0 THEN -R.Room ELSE 0 END
 FROM #wanted W

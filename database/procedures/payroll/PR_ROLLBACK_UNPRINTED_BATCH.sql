@@ -4,9 +4,19 @@ GO
 -- again. Deductions that were due stay taken off the list; they are released or entered anew.
 CREATE PROCEDURE dbo.PR_ROLLBACK_UNPRINTED_BATCH @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+BEGIN TRANSACTION
+UPDATE dbo.Batch SET Status = Status WHERE BatchKey = @batch -- one after the other
+IF EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK_PRINT
+  WHERE BatchKey = @batch AND Operation = 0 AND process_id <> @@SPID)
+BEGIN
+  COMMIT TRANSACTION
+  RAISERROR ('Someone else has sent checks of this batch to a printer and has not confirmed them yet.', 16, 1)
+  RETURN
+END
 IF EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch
   AND (CheckbookKey > '' OR IssueDate IS NOT NULL OR ORIGINALPRHISTORYKEY <> PRHistoryKey OR VOIDDATETIME IS NOT NULL))
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('A check in this batch has already been issued. Void it instead.', 16, 1)
   RETURN
 END
@@ -16,11 +26,11 @@ IF EXISTS (SELECT * FROM dbo.PRHist H
   JOIN dbo.PRHistDed D ON D.PRHistoryKey = L.PRHistoryKey AND D.ISARREARS = 1 AND D.Source = RTRIM(A.ArrearsKey)
   WHERE H.BatchKey = @batch)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('A later payroll has collected amounts that were still owed on these checks. Undo that payroll first.', 16,
     1)
   RETURN
 END
-BEGIN TRANSACTION
 SELECT PRHistoryKey INTO #check FROM dbo.PRHist WHERE BatchKey = @batch
 SELECT BatchKey INTO #timecards FROM dbo.AIM_Batch WHERE PayrollBatchKey = @batch
 UPDATE A

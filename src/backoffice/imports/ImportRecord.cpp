@@ -124,7 +124,7 @@ void TRecordList::AddValue(const TIIFInfo &record)
 QString GetCustomerID(const QString &companyName)
 {
     return db1->ExecuteCommand(
-        Sql("SELECT TOP 1 Customer_ID FROM CustomerMaster WHERE Customer_Name = ?", companyName));
+        Sql("SELECT TOP 1 Customer_ID FROM CustomerMaster WHERE Customer_Name = ? ORDER BY Customer_ID", companyName));
 }
 
 QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString &customerName)
@@ -171,7 +171,8 @@ QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDat
 {
     return db1->ExecuteCommand(
         Sql("SELECT TOP 1 AssignmentNumber FROM OrderAssignment "
-            "WHERE Employee_ID = ? AND Customer_ID = ? AND Start_DateTime < ? AND ISNULL(End_Actual_Date, ?) >= ?",
+            "WHERE Employee_ID = ? AND Customer_ID = ? AND Start_DateTime < ? AND ISNULL(End_Actual_Date, ?) >= ? "
+            "ORDER BY Start_DateTime DESC, Assignment_ID DESC",
             employeeId, customerId, day.addDays(1), day, day));
 }
 
@@ -181,7 +182,7 @@ QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &emp
         Sql("SELECT TOP 1 A.AssignmentNumber FROM OrderAssignment A "
             "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
             "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND ISNULL(A.End_Actual_Reason, '') = '' "
-            "AND O.Billing_Code = ?",
+            "AND O.Billing_Code = ? ORDER BY A.Start_DateTime DESC, A.Assignment_ID DESC",
             employeeId, customerId, billCode));
 }
 

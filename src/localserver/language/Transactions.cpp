@@ -23,7 +23,8 @@ Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSt
     if (!database.empty() && !wasOpen)
         executor.catalog.Know(database);
     stamp = executor.catalog.Stamp();
-    if (!database.empty() || executor.transactions > 0) {
+    const bool onlyTemporary = database.empty() && !wasOpen && connection.IsLoose();
+    if (!database.empty() || (executor.transactions > 0 && !onlyTemporary)) {
         executor.BeginWriting(database.empty() ? connection.Database() : database);
         isTransaction = !wasOpen && executor.transactions == 0;
     }

@@ -138,6 +138,8 @@ void Connection::Start(std::string_view wanted)
         RegisterValues(handle, settings);
         RegisterSystemTables(*this);
         Use(wanted);
+        if (isLoose)
+            Execute(handle, "PRAGMA reverse_unordered_selects = ON");
     } catch (const Error &error) {
         Close();
         if (error.number == 911 || error.number == 916)

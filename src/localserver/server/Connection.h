@@ -37,6 +37,9 @@ public:
     sqlite3 *Handle() const { return handle; }
     // KORVELSQL_STRICT: what only some servers refuse is refused here, too.
     bool IsStrict() const { return isStrict; }
+    // KORVELSQL_LOOSE: what only the local server promises is not kept. Rows that nobody sorts come the other way
+    // round, and within a transaction the reader waits for no one until he writes.
+    bool IsLoose() const { return isLoose; }
     Settings &GetSettings() { return settings; } // those that RegisterValues made known to the handle
     Server &GetServer() const { return *server; }
 
@@ -135,6 +138,7 @@ private:
     int spid = 0;
     int lockTimeout = -1;
     const bool isStrict = std::getenv("KORVELSQL_STRICT") != nullptr;
+    const bool isLoose = std::getenv("KORVELSQL_LOOSE") != nullptr;
     std::atomic<bool> cancelled = false;
     std::unique_ptr<Private> d;
 };
