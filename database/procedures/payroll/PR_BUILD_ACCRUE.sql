@@ -18,7 +18,7 @@ UPDATE #plan SET RateAmount = CASE Inactive WHEN 1 THEN 0 ELSE RateAmount / 100 
 WHERE Inactive = 1 OR CalcType = 'P' AND RateAmount >= 1
 
 SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
-  P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate,
+  P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, ISNULL(M.HireDateAdjusted, M.HireDate) AS HireDate,
   SUM(
     CASE
       WHEN E.EARNINGSTYPE = 'RG' OR E.EARNINGSTYPE = 'OT' AND P.IgnoreOT = 0 OR E.EARNINGSTYPE = 'DT' AND P.IgnoreDT = 0
@@ -35,7 +35,7 @@ JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
 JOIN #plan P ON P.PlanType = 'Vacation' AND P.Code = M.VacationPlan OR P.PlanType = 'Sick' AND P.Code = M.SickPlan
 WHERE H.BatchKey = @BatchKey
 GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
-  P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, M.HireDate
+  P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, ISNULL(M.HireDateAdjusted, M.HireDate)
 
 SELECT W.*, B.Balance, B.Unearned, B.Yearly,
   ROUND(
