@@ -177,6 +177,26 @@ TEST_F(TimecardTest, WhoIsPaidStaysWhenTheAssignmentChanges)
     }
 }
 
+TEST_F(TimecardTest, AnAmountOfSeveralPiecesStaysWhole)
+{
+    TTimecard card(7, "T");
+    card.ChooseRecord("00000137");
+    card.WeekEnding = QDate(2027, 1, 3);
+    card.Lines.Enter({0, Column::PayUnits}, 40);
+    card.Save();
+    db1->ExecuteCommand(Sql("INSERT INTO AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended, "
+                            "BillUnits, BillRate, BillExtended) VALUES (?, 'EXPEN', 3, 25.5, 76.5, 2, 30, 60)",
+                            card.FTimecardKey)); // as a file brings it
+    TTimecard stored(7, "T");
+    stored.Load(card.FTimecardKey);
+    stored.DocumentNumber = "4711";
+    stored.Save();
+    EXPECT_EQ(db1->GetArrayString(Sql("SELECT PayExtended, BillExtended FROM AIM_TimecardDetail "
+                                      "WHERE TimecardKey = ? AND PayBillCode = 'EXPEN'",
+                                      card.FTimecardKey)),
+              (QStringList{"76.5000", "60.0000"}));
+}
+
 TEST_F(TimecardTest, AHundredAreEnteredWithoutAWait)
 {
     const QStringList assignments =

@@ -13,6 +13,10 @@ SELECT *, ROW_NUMBER() OVER (PARTITION BY PayBillCode ORDER BY TimecardDetailKey
 INTO #entered
 FROM dbo.AIM_TimecardDetail
 WHERE TimecardKey = @timecard
+-- An amount is shown as one, also when a file brought it as 3 x 25.50.
+UPDATE D SET PayRate = D.PayExtended, BillRate = D.BillExtended, VendorRate = D.VendorExtended
+FROM #entered D JOIN dbo.CodePayBill P ON P.Code = D.PayBillCode
+WHERE P.IsAmountOnly = 1
 SELECT P.Code, P.Description, CONVERT(int, P.IsAmountOnly) AS IsFlat, CONVERT(int, P.IsCopyPay) AS CopiesPay,
   ISNULL(D.TimecardDetailKey, 0) AS LineKey, ISNULL(D.PayUnits, 0) AS PayUnits,
   COALESCE(D.PayRate, H.RatePay, K.RatePay, 0) AS PayRate, ISNULL(D.BillUnits, 0) AS BillUnits,
