@@ -157,7 +157,7 @@ private:
     QStringList Chosen() const; // the recipients
     TMailedTo Mailed() const;
     QStringList AddressesToMail() const;
-    void SendItem();
+    void SendItem(QStringList &mailed); // but not to those who have it from another of many records
 
     // ---- Attachment
     void ChooseAttachment();

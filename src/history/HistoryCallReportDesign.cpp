@@ -56,7 +56,10 @@ TfrmHistoryCallReport::TfrmHistoryCallReport()
     });
     FDelete = add("Delete", [this] { Delete(); });
     FPrint = add("Print", [this] { PrintDossier("frmHistory", FHistoryID); });
-    FResend = add("Resend<br>Email", [this] { SendItem(); });
+    FResend = add("Resend<br>Email", [this] {
+        QStringList mailed;
+        SendItem(mailed);
+    });
     FLink = mnuMain->Insert(place++, "Add Link");
     TMenuSection &links = FLink->AddSection();
     FLinkEmployee = links.Add("Link to Employee", 0, [this] { Link(ctEmployee); });

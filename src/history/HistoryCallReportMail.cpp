@@ -117,7 +117,7 @@ QStringList TfrmHistoryCallReport::AddressesToMail() const
     return addresses;
 }
 
-void TfrmHistoryCallReport::SendItem()
+void TfrmHistoryCallReport::SendItem(QStringList &mailed)
 {
     if (!AnyRecipient())
         return;
@@ -136,7 +136,11 @@ void TfrmHistoryCallReport::SendItem()
     pdleMail->FBody = pdmComment->GetMemoText();
     pdleMail->A_SendMail = true;
     QStringList refused; // the others get it all the same
-    for (const QString &address : AddressesToMail()) {
+    const QStringList addresses = AddressesToMail(), before = mailed;
+    mailed += addresses;
+    for (const QString &address : addresses) {
+        if (before.contains(address, Qt::CaseInsensitive))
+            continue;
         pdleMail->SetEditText(address);
         try {
             pdleMail->SendMailWithAttachments(attachments);

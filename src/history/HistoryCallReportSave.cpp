@@ -59,12 +59,13 @@ bool TfrmHistoryCallReport::Save()
 // What fails now is told, and doesn't bring the user to store it again.
 void TfrmHistoryCallReport::Saved()
 {
+    QStringList mailed;
     for (const TStored &stored : FStored) {
         if (!stored.Record.isEmpty())
             ReadAddresses(stored.Record.left(2), stored.Record.mid(3, 8).trimmed());
         Guarded([&] { SaveAttachment(stored.Of); });
         if (stored.Mails)
-            Guarded([&] { SendItem(); });
+            Guarded([&] { SendItem(mailed); });
     }
     if (FRequest.Preset)
         FRequest.Preset->Saved = true;

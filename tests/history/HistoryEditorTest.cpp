@@ -280,7 +280,10 @@ TEST_F(HistoryEditor, OneEntryForEachOfManyRecords)
         EXPECT_EQ(editor.Caption(), "Add History Event - 3 Items");
         editor.pdcbEvent->SelectCode("GC");
         editor.pdeSubject->SetEditText("Company party");
+        editor.pdckOther->SetChecked(true);
+        editor.pdeOther->SetEditText("owner@example.com");
     }));
+    EXPECT_EQ(FMails, QStringList("owner@example.com: Company party")); // once for all
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Company party'"), "3");
 }
 
