@@ -1,5 +1,6 @@
 // The database's side of timecards: who may change what when, what proofing finds, and how imported hours become
 // batches.
+#include "backoffice/timecards/Timecard.h"
 #include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
@@ -165,6 +166,11 @@ TEST_F(Timecards, WebTimecardsAreImportedOnceAndWaitAgainWhenTheirBatchIsDeleted
               "40.0000");
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(import); })) << "the same hours were imported twice";
     const char *const waiting = "SELECT COUNT(*) FROM WebTimecard WHERE IsImported = 0";
+    EXPECT_EQ(Value(waiting), "1");
+    TTimecard card(Value("SELECT MAX(BatchKey) FROM AIM_Batch").toInt(), "W");
+    card.Load(Value("SELECT MAX(TimecardKey) FROM AIM_Timecard"));
+    card.ChooseRecord("00000138"); // the hours were worked on another assignment
+    card.Save(true);
     EXPECT_EQ(Value(waiting), "1");
     db1->ExecuteCommand("DECLARE @batch int SELECT @batch = MAX(BatchKey) FROM AIM_Batch "
                         "EXECUTE JexAIM_BatchDelete @batch");
