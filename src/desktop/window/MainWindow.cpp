@@ -153,7 +153,10 @@ void TeDesk2::FormCreate()
 {
     UnLockDB = new TJexDatabase;
     FClock.SetInterval(20'000);
-    FClock.OnTimer = [this] { SetDesktopCaption(); };
+    FClock.OnTimer = [this] {
+        SetDesktopCaption();
+        FollowTheDay();
+    };
     FEDesk = MakeForm<TDeskTop>(*this);
     FLoginForm = MakeForm<TLoginForm>(gKorvelBuild, "17", "Korvel Brevane");
     SetWindowState(TWindowState::Maximized);
@@ -287,6 +290,19 @@ void TeDesk2::SetDesktopCaption()
         caption.replace(QLatin1String(word), value);
     SetCaption(u' ' + caption);
     lblDate->setText(shortDate);
+}
+
+// Debts grow older for whoever stays logged in, too. Each hour, for the server's day may begin at another one.
+void TeDesk2::FollowTheDay()
+{
+    const int hour = QTime::currentTime().hour();
+    if (std::exchange(FHour, hour) == hour)
+        return;
+    try {
+        const QuietErrors quiet(*db1);
+        db1->ExecuteCommand("EXECUTE DAY_FIGURES");
+    } catch (const ESQLError &) { // nobody has asked for it, and the next hour comes
+    }
 }
 
 // The date's hint tells the time.

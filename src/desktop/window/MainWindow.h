@@ -56,6 +56,7 @@ public:
     void AllowForUser();       // what they and the profile leave of the menus
     void AfterRelog();
     void SetDesktopCaption();
+    void FollowTheDay();
     void Accounting1Click(); // the back office tells whether it can be entered
 
     // ---- Menus (MainMenu.cpp)
@@ -138,6 +139,7 @@ private:
     TDeskTop *FEDesk = nullptr;
     QString CurrentTabRole, FBrandCaption;
     TTimer FClock; // the caption tells the time
+    int FHour = -1;
     QStringList UnlockSQLList;
     std::vector<QPointer<TForm>> FOpenScreens; // what the drop-down list names, in its order
     std::vector<QPointer<TForm>> FMinimized;
