@@ -17,6 +17,7 @@
 #include <QElapsedTimer>
 #include <QRegularExpression>
 #include <QTextStream>
+#include <clocale>
 #include <iostream>
 #include <termios.h>
 #include <unistd.h>
@@ -186,6 +187,8 @@ int Run(const QCommandLineParser &arguments)
 int main(int argc, char **argv)
 {
     QCoreApplication application(argc, argv);
+    // For ODBC's driver manager "Driver" isn't "DRIVER" in Turkish.
+    std::setlocale(LC_CTYPE, "C.UTF-8");
     QCommandLineParser arguments;
     arguments.setApplicationDescription(
         "Creates a Korvel database or updates an older one. No data is lost, and an interrupted run can be repeated.\nIf the connection string has no password, it is taken from KORVEL_PASSWORD or the file of first passwords, or you are asked for it.");
