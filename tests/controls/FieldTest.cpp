@@ -18,7 +18,9 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QTest>
+#include <QTimer>
 #include <QToolTip>
 #include <QWindow>
 
@@ -80,6 +82,27 @@ TEST_F(FieldTest, TabFollowsTheDesign)
 }
 
 // Its box takes no focus, its button does.
+TEST_F(FieldTest, OfTwoWrongFieldsOnlyOneTakesTheFocusBack)
+{
+    FForm->pdmePhone->SetEditText("12");
+    FForm->pdeFacsimile->SetEditText("3");
+    Click(FForm->pdmePhone->Box());
+    Replace(MessageBoxHook, {}); // the box takes the focus as well
+    int told = 0;
+    QTimer person;
+    person.callOnTimeout([&] {
+        if (QWidget *box = QApplication::activeModalWidget()) {
+            if (++told == 5)
+                FForm->pdmePhone->Clear(); // or it would never end
+            Click(box->findChild<QPushButton *>());
+        }
+    });
+    person.start(5);
+    Click(FForm->pdeFacsimile->Box());
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(FForm->pdmePhone->Box()->hasFocus());
+}
+
 TEST_F(FieldTest, AReadOnlyFieldIsJumpedFromWithoutAMouse)
 {
     FForm->pdeLName->SetFocus();

@@ -5,7 +5,9 @@
 #include <QCloseEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScreen>
 #include <QTest>
+#include <QTimer>
 #include <QWindow>
 
 namespace
@@ -162,5 +164,17 @@ TEST_F(MessagesTest, ADoubleClickOnOkIsOneOk)
     });
     EXPECT_EQ(MakeDialog<TfrmLoad>()->ShowModal(), mrOk);
     EXPECT_EQ(stored, 1);
+}
+
+TEST_F(MessagesTest, ALongListScrollsAboveItsButtons)
+{
+    Replace(MessageBoxHook, {});
+    QTimer::singleShot(0, [] {
+        QWidget *box = QApplication::activeModalWidget();
+        EXPECT_LT(box->height(), box->screen()->availableSize().height());
+        EXPECT_TRUE(box->rect().contains(box->findChild<QPushButton *>()->geometry()));
+        Click(box->findChild<QPushButton *>());
+    });
+    EXPECT_EQ(ShowMessageBox({.Text = QString("Not sent to somebody\n").repeated(300)}), mrOk);
 }
 } // namespace

@@ -18,6 +18,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QToolButton>
 
 namespace
@@ -403,13 +404,18 @@ void TJexPanel::BoxEntered(bool byMouse)
     update();
 }
 
+// Of two fields that are both wrong, one gets the focus back. The other, which loses it by that, isn't asked as well:
+// it would take the focus back in turn, and so on for ever.
 void TJexPanel::BoxLeft()
 {
+    static QPointer<TJexPanel> leaving;
     if (!std::exchange(FEntered, false))
         return;
     update();
-    if (TakesEvents(this))
-        Guarded([this] { Exit(); });
+    if (!TakesEvents(this) || (leaving && leaving->isAncestorOf(QApplication::focusWidget())))
+        return;
+    const QScopedValueRollback now(leaving, QPointer(this));
+    Guarded([this] { Exit(); });
 }
 
 void TJexPanel::FocusLost(Qt::FocusReason reason)

@@ -6,9 +6,12 @@
 #include "platform/forms/Style.h"
 #include <QApplication>
 #include <QInputDialog>
+#include <QLabel>
 #include <QLayout>
 #include <QMessageBox>
 #include <QPushButton>
+#include <QScreen>
+#include <QScrollArea>
 
 std::function<std::optional<int>(const TMessageBox &box)> MessageBoxHook;
 std::function<std::optional<std::optional<QString>>(const QString &caption, const QString &prompt)> AskTextHook;
@@ -54,6 +57,24 @@ QString WithLineFeeds(QString text)
     return text.replace("\r\n", "\n").replace('\r', '\n');
 }
 } // namespace
+
+// A long list scrolls: its window stays on the screen, with its buttons.
+static void LetLongTextScroll(QMessageBox &window)
+{
+    auto *text = window.findChild<QLabel *>(QStringLiteral("qt_msgbox_label"));
+    const int room = window.screen()->availableSize().height() / 2;
+    if (!text || window.fontMetrics()
+                         .boundingRect(0, 0, Scaled(500, &window), 1 << 20, Qt::TextWordWrap, text->text())
+                         .height() <= room)
+        return;
+    auto *scroll = new QScrollArea(&window);
+    delete window.layout()->replaceWidget(text, scroll);
+    text->setWordWrap(true);
+    scroll->setWidget(text);
+    scroll->setWidgetResizable(true);
+    scroll->setFrameShape(QFrame::NoFrame);
+    scroll->setMinimumSize(Scaled(500, &window), room);
+}
 
 static int Shown = 0;
 
@@ -105,6 +126,7 @@ int ShowMessageBox(const TMessageBox &box)
         grid->addItem(
             new QSpacerItem(window.fontMetrics().horizontalAdvance(window.windowTitle()) + Scaled(140, &window), 0),
             grid->rowCount(), 0, 1, grid->columnCount());
+    LetLongTextScroll(window);
     window.exec();
     QAbstractButton *clicked = window.clickedButton() ? window.clickedButton() : escape;
     return clicked->property("result").toInt();
