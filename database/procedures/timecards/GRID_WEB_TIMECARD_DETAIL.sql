@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.GRID_WEB_TIMECARD_DETAIL @sort nvarchar(100) = '1', @branch
   @customer char(8) = NULL, @weekEnding datetime = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, O.Position_Title AS [Job Title],
-  A.AssignmentNumber AS Assignment, P.Description AS [Pay Code], CONVERT(decimal(9,2), W.Units) AS Hours,
+  A.AssignmentNumber AS Assignment, P.Description AS [Pay Code], W.Units AS Hours,
   CASE W.Status WHEN 'P' THEN 'Pending' WHEN 'A' THEN 'Approved' WHEN 'R' THEN 'Rejected' ELSE 'Editing' END AS Status,
   W.WebTimecardKey AS [Timecard ID]
 INTO #rows

@@ -7,11 +7,11 @@ CREATE PROCEDURE dbo.GRID_WEB_TIMECARD_SUMMARY @sort nvarchar(100) = '4', @branc
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], W.BranchKey AS Branch, W.CustomerKey AS [Customer ID], MAX(C.Customer_Name) AS Customer,
   W.WeekEnding AS [Week Ending], COUNT(DISTINCT W.AssignmentKey) AS Timecards,
-  CONVERT(decimal(9,2), SUM(W.Units)) AS Hours,
-  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN '0' THEN W.Units END)) AS Editing,
-  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'P' THEN W.Units END)) AS Pending,
-  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'A' THEN W.Units END)) AS Approved,
-  CONVERT(decimal(9,2), SUM(CASE W.Status WHEN 'R' THEN W.Units END)) AS Rejected
+  SUM(W.Units) AS Hours,
+  SUM(CASE W.Status WHEN '0' THEN W.Units END) AS Editing,
+  SUM(CASE W.Status WHEN 'P' THEN W.Units END) AS Pending,
+  SUM(CASE W.Status WHEN 'A' THEN W.Units END) AS Approved,
+  SUM(CASE W.Status WHEN 'R' THEN W.Units END) AS Rejected
 INTO #rows
 FROM dbo.WebTimecard W
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = W.CustomerKey

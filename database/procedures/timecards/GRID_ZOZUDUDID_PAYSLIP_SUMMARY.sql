@@ -8,7 +8,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS [Select], O.branch_id AS Branch, P.AssignmentKey AS [Assignment ID], A.Customer_ID AS [Customer ID],
   C.Customer_Name AS Customer, P.WeekEnding AS [Week Ending], P.TimecardKey AS [Timecard ID],
   RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, O.Position_Title AS [Job Title],
-  CONVERT(decimal(9,2), P.Hours) AS Hours
+  P.Hours AS Hours
 INTO #rows
 FROM (SELECT AssignmentKey, WeekEnding, MAX(TimecardKey) AS TimecardKey, SUM(Units) AS Hours
   FROM dbo.ZozuDudidPayslip
