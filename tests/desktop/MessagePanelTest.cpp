@@ -121,5 +121,9 @@ TEST_F(MessagePanelTest, AUserAllowsTheProgramToPostAndPosts)
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(service.Posted, message);
     EXPECT_EQ(text->toPlainText(), "");
+
+    EXPECT_FALSE(pin->GetEn());
+    panel->Prepare(); // the next user logs in
+    EXPECT_TRUE(pin->GetEn());
     form->Free();
 }

@@ -156,5 +156,5 @@ void TLoginForm::SetUpDatabase()
         SetUser(dialog->LoginUser->GetEditText());
         SetPassword(dialog->loginpassword->GetEditText());
     }
-    FillDatabases(created ? dialog->dsname->GetEditText() : QString());
+    FillDatabases(created ? dialog->dsname->GetEditText() : GetDSN());
 }

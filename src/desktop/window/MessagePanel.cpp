@@ -94,8 +94,9 @@ void MessagePanel::Prepare()
 {
     if (isHidden())
         return;
-    if (!objTwitter)
-        objTwitter = std::make_unique<TwitterClient>();
+    objTwitter = std::make_unique<TwitterClient>(); // another user's database may know another service
+    FPin->SetEditText({});
+    FPin->SetEn(true);
     if (!objTwitter->Configured()) {
         ShowMessageBox({.Text = "The Twitter service is not configured.\nPlease contact Korvel support."});
         objTwitter.reset();
@@ -156,7 +157,6 @@ void MessagePanel::ClearAuthorization()
     db1->ExecuteCommand(Sql("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ?", User.ID));
     User.ReadSettings(*db1);
     Prepare();
-    FPin->SetEn(true);
     ShowMessageBox({.Text = "Your Twitter settings have been cleared. Re-authorization may be attempted."});
 }
 

@@ -4,7 +4,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
 #include "foundation/user/CommandLine.h"
 #include "foundation/values/Formats.h"
@@ -15,7 +14,9 @@
 #include "screens/register/ScreenRegister.h"
 
 #include <QApplication>
+#include <QDateTime>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QHBoxLayout>
 #include <QScopeGuard>
 #include <QVBoxLayout>
@@ -70,9 +71,11 @@ private:
             "<li>A SQL backup of the 'master' database.</li></ul>"
             "Using the Windows provided Backup program<ul><li>A complete backup of this server.</li></ul>"
             "<p>Help with an upgrade without these backups is not covered by the standard support packages.";
-        if (const QString rate = db1->ConfigSysReadString(Setting::UpdatesSupportRate); !rate.isEmpty())
+        if (const QString rate = db1->ConfigSysReadString(Setting::UpdatesSupportRate); !rate.isEmpty()) {
+            const QDateTime built = QFileInfo(QApplication::applicationFilePath()).lastModified();
             text += QString("<br>The support rate as of %1 is %2.")
-                        .arg(ApplicationDate(false).toHtmlEscaped(), rate.toHtmlEscaped());
+                        .arg(FormatDateTime("mmmm yyyy", {built.date(), built.time()}), rate.toHtmlEscaped());
+        }
         text += "<p>Please confirm that you have restorable backups by entering your name below.";
         if (const QString telephone = db1->ConfigSysReadString(Setting::UpdatesSupportTelephone); !telephone.isEmpty())
             text += QString("<br>Call product support at %1 with any questions.").arg(telephone.toHtmlEscaped());
