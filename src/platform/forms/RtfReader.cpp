@@ -644,36 +644,28 @@ private:
             AddText(*sign);
             return true;
         }
+        static const QHash<QByteArray, bool CharState::*> flags = {
+            {"b", &CharState::bold},           {"i", &CharState::italic},       {"ul", &CharState::underline},
+            {"ulw", &CharState::underline},    {"uld", &CharState::underline},  {"uldb", &CharState::underline},
+            {"uldash", &CharState::underline}, {"ulth", &CharState::underline}, {"ulwave", &CharState::underline},
+            {"strike", &CharState::strike},    {"striked", &CharState::strike}, {"v", &CharState::hidden},
+            {"deleted", &CharState::hidden},   {"caps", &CharState::capitals},  {"scaps", &CharState::capitals}};
+        static const QHash<QByteArray, int CharState::*> numbers = {
+            {"f", &CharState::font},         {"fs", &CharState::size}, {"cf", &CharState::color},
+            {"highlight", &CharState::back}, {"cb", &CharState::back}, {"chcbpat", &CharState::back}};
         Flush(); // the text so far has the look so far
         CharState &state = Now().character;
         const bool on = !given || value != 0;
-        if (word == "b")
-            state.bold = on;
-        else if (word == "i")
-            state.italic = on;
+        if (const auto flag = flags.find(word); flag != flags.end())
+            state.*(*flag) = on;
+        else if (const auto number = numbers.find(word); number != numbers.end())
+            state.*(*number) = given ? value : CharState().*(*number);
         else if (word == "ulnone")
             state.underline = false;
-        else if (word == "ul" || word == "ulw" || word == "uld" || word == "uldb" || word == "uldash" ||
-                 word == "ulth" || word == "ulwave")
-            state.underline = on;
-        else if (word == "strike" || word == "striked")
-            state.strike = on;
-        else if (word == "v" || word == "deleted")
-            state.hidden = on;
-        else if (word == "caps" || word == "scaps")
-            state.capitals = on;
         else if (word == "super" || word == "sub")
             state.script = !on ? 0 : word == "super" ? 1 : -1;
         else if (word == "nosupersub")
             state.script = 0;
-        else if (word == "f")
-            state.font = value;
-        else if (word == "fs")
-            state.size = value;
-        else if (word == "cf")
-            state.color = given ? value : 0;
-        else if (word == "highlight" || word == "cb" || word == "chcbpat")
-            state.back = given ? value : 0;
         else if (word == "plain")
             state = {.font = FDefaultFont};
         else
@@ -683,58 +675,44 @@ private:
 
     bool ParagraphWord(const QByteArray &word, int value, bool given)
     {
+        static const QHash<QByteArray, Qt::AlignmentFlag> alignments = {
+            {"ql", Qt::AlignLeft}, {"qr", Qt::AlignRight}, {"qc", Qt::AlignHCenter}, {"qj", Qt::AlignJustify}};
+        static const QHash<QByteArray, QTextOption::TabType> tabs = {
+            {"tqr", QTextOption::RightTab}, {"tqc", QTextOption::CenterTab}, {"tqdec", QTextOption::DelimiterTab}};
+        static const QHash<QByteArray, int ParagraphState::*> numbers = {
+            {"li", &ParagraphState::left},   {"lin", &ParagraphState::left}, {"ri", &ParagraphState::right},
+            {"rin", &ParagraphState::right}, {"fi", &ParagraphState::first}, {"sb", &ParagraphState::before},
+            {"sa", &ParagraphState::after},  {"sl", &ParagraphState::line},  {"ls", &ParagraphState::list},
+            {"ilvl", &ParagraphState::level}};
         ParagraphState &state = Now().paragraph;
-        if (word == "par" || word == "sect")
+        if (const auto alignment = alignments.find(word); alignment != alignments.end()) {
+            state.alignment = *alignment;
+        } else if (const auto tab = tabs.find(word); tab != tabs.end()) {
+            FTab = *tab;
+        } else if (const auto number = numbers.find(word); number != numbers.end()) {
+            state.*(*number) = given ? value : 0;
+        } else if (word == "par" || word == "sect") {
             EndParagraph();
-        else if (word == "pard")
+        } else if (word == "pard") {
             state = {};
-        else if (word == "ql")
-            state.alignment = Qt::AlignLeft;
-        else if (word == "qr")
-            state.alignment = Qt::AlignRight;
-        else if (word == "qc")
-            state.alignment = Qt::AlignHCenter;
-        else if (word == "qj")
-            state.alignment = Qt::AlignJustify;
-        else if (word == "li" || word == "lin")
-            state.left = value;
-        else if (word == "ri" || word == "rin")
-            state.right = value;
-        else if (word == "fi")
-            state.first = value;
-        else if (word == "sb")
-            state.before = value;
-        else if (word == "sa")
-            state.after = value;
-        else if (word == "sl")
-            state.line = value;
-        else if (word == "slmult")
+        } else if (word == "slmult") {
             state.lineIsMultiple = value == 1;
-        else if (word == "ls")
-            state.list = given ? value : 0;
-        else if (word == "ilvl")
-            state.level = given ? value : 0;
-        else if (word == "pnlvlblt" || word == "pnlvlbody") {
+        } else if (word == "pnlvlblt" || word == "pnlvlbody") {
             FOldList = word == "pnlvlblt" ? -1 : -2; // holds for the paragraph around this group
             FLists[-1][0] = QTextListFormat::ListDisc;
             FLists[-2][0] = QTextListFormat::ListDecimal;
-        } else if (word == "tqr")
-            FTab = QTextOption::RightTab;
-        else if (word == "tqc")
-            FTab = QTextOption::CenterTab;
-        else if (word == "tqdec")
-            FTab = QTextOption::DelimiterTab;
-        else if (word == "tx")
+        } else if (word == "tx") {
             state.tabs << QTextOption::Tab(value / TwipsAPixel, std::exchange(FTab, QTextOption::LeftTab), '.');
-        else if (word == "page" || word == "pagebb")
+        } else if (word == "page" || word == "pagebb") {
             state.pageBreak = true;
-        else if (word == "intbl")
+        } else if (word == "intbl") {
             state.inTable = true;
-        else if (word == "cols") {
+        } else if (word == "cols") {
             if (value > 1)
                 Lose("newspaper columns");
-        } else
+        } else {
             return PageWord(word, value);
+        }
         return true;
     }
 
