@@ -1,9 +1,26 @@
 #include "controls/fields/EditMask.h"
 
 #include "foundation/values/DomainFormat.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
+#include "platform/forms/Clipboard.h"
 
 #include <QKeyEvent>
+#include <QLocale>
+
+namespace
+{
+// A date copied from a letter, "Jan 4, 2027": the mask would take its digits alone, in the order that they have there.
+QDate DateInWords(const QString &text)
+{
+    const QString parts = QString(text).remove(',').simplified();
+    for (const char *format :
+         {"MMM d yyyy", "MMMM d yyyy", "d MMM yyyy", "d MMMM yyyy", "dddd MMMM d yyyy", "yyyy-MM-dd"})
+        if (const QDate date = QLocale::c().toDate(parts, format); date.isValid())
+            return date;
+    return {};
+}
+} // namespace
 
 EditMask::EditMask(const QString &mask)
 {
@@ -139,6 +156,12 @@ void TMaskedBox::keyPressEvent(QKeyEvent *event)
 {
     const QString typed = event->text();
     FBegun = true;
+    if (event->matches(QKeySequence::Paste) && !isReadOnly() && FMask.Blank() == u"  /  /    ")
+        if (const QDate date = DateInWords(ClipboardText()); date.isValid()) {
+            SetText(FormatDateTime("mmddyyyy", date));
+            Q_EMIT textEdited(text());
+            return;
+        }
     const bool separates = typed.size() == 1 && typed[0].isPrint() && !typed[0].isLetterOrNumber();
     if (FMask.IsEmpty() || isReadOnly() || hasSelectedText())
         return QLineEdit::keyPressEvent(event);
