@@ -10,6 +10,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFile>
+#include <QMouseEvent>
 #include <QScopeGuard>
 
 namespace
@@ -109,6 +110,43 @@ TEST_F(UpAdminTest, TheScreenTellsWhatIsReady)
     });
     Click(form, "btnApply");
     EXPECT_FALSE(NewVersionLoaded());
+    form->Free();
+}
+
+TEST_F(UpAdminTest, AnImpatientClickAppliesNothingTwice)
+{
+    db1->ExecuteCommand("EXECUTE JexConfigWriteString 'Korvel\\BuildMin', '28-S8'");
+    ASSERT_TRUE(UploadPackage(UpdatePackage::Read(Package(
+                                  {{"E28-T0.pkg", "program"},
+                                   {"E_Install.SQL", "--$MSG Tables\nCREATE TABLE NewInT0 (ID int)\nGO\n"
+                                                     "EXECUTE JexConfigWriteString 'Korvel\\BuildMin', '28-T0'\nGO\n" +
+                                                         Ok}})),
+                              *db1, Quiet));
+    auto *form = MakeForm<TfrmUpAdmin>(*db1);
+    form->Show();
+    Serve();
+    struct Impatient : QObject {
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            if (event->type() == QEvent::EnabledChange && !std::exchange(HasClicked, true)) // it has begun
+                for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+                    QCoreApplication::postEvent(Apply, new QMouseEvent(type, {5, 5}, Apply->mapToGlobal(QPointF(5, 5)),
+                                                                       Qt::LeftButton, Qt::LeftButton, Qt::NoModifier));
+            return false;
+        }
+        QWidget *Apply = nullptr;
+        bool HasClicked = false;
+    } impatient;
+    impatient.Apply = form->btnApply;
+    form->viewGridSQL->installEventFilter(&impatient);
+    WhenModal([](TForm &notice) {
+        Type(&notice, "edName", "Ruth");
+        Click(&notice, "btnOK");
+    });
+    Click(form, "btnApply");
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_TRUE(impatient.HasClicked && form->lblSuccess->isVisible());
     form->Free();
 }
 

@@ -277,6 +277,7 @@ void TfrmUpAdmin::Download()
     if (IsStored(*FFound, FDatabase))
         return lblStatus->setText("No new updates");
     const WaitCursor wait;
+    const StatementRunning inputWaits;
     FetchUpdate(*FFound, FDatabase, FIsQaOrPreRelease, Status());
     if (UploadPackage(*FFound, FDatabase, Status()))
         RefreshState();
@@ -338,6 +339,7 @@ void TfrmUpAdmin::ConfirmAndApply()
 
 void TfrmUpAdmin::Apply(const QString &initials)
 {
+    const StatementRunning inputWaits; // else a second click would run the scripts within the scripts
     lblSuccess->hide();
     if (!OthersMayGoOn())
         return;
@@ -426,6 +428,7 @@ void TfrmManageBuilds::Upload()
     if (dialog.exec() != QDialog::Accepted)
         return;
     RememberFileOpenDlgFolder(dialog, "UT01");
+    const StatementRunning inputWaits;
     UploadPackage(UpdatePackage::Read(dialog.selectedFiles().first()), FDatabase, ShowIn(lblStatus));
     viewGridSQL->RefreshSQL();
     viewGridSQL->SetRow(viewGridSQL->GetRowCount());
