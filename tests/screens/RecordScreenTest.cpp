@@ -141,9 +141,14 @@ TEST_F(RecordScreen, AnImpossibleNumberStaysUnsavedAlsoAfterTheQuestion)
         QTimer::singleShot(0, [] { Click(QApplication::activeModalWidget()->findChild<QPushButton *>()); }); // Yes
         return {};
     });
-    contact->Close();
-    EXPECT_EQ(FTold.join('\n'), "Invalid phone number '12'\nChanges have not been saved.\nInvalid phone number '12'");
-    EXPECT_TRUE(contact->Showing());
+    for (const bool behindAnother : {false, true}) {
+        if (behindAnother)
+            AgencyTest::Open(TLoader::LoadSkillForm, {"00000001"});
+        contact->Close();
+        EXPECT_EQ(std::exchange(FTold, {}).join('\n'),
+                  "Invalid phone number '12'\nChanges have not been saved.\nInvalid phone number '12'");
+        EXPECT_TRUE(contact->Showing());
+    }
     EXPECT_NE(AgencyTest::Stored("ContactMaster.Facsimile", "00000001"), "12");
 }
 

@@ -1,4 +1,5 @@
 #include "platform/forms/Messages.h"
+#include "platform/forms/Activation.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/FormLife.h"
@@ -265,23 +266,22 @@ ModalLevel::ModalLevel()
         }
 }
 
-// The window system takes its time to activate the window below again. Until then none of its fields is told that it
-// loses the focus, and what was typed last would be saved unchecked.
-static void WaitForActivation()
+void ActivateNow(QWidget *window)
 {
-    QWidget *window = CurrentWindow();
-    if (!window || !window->isVisible() || QApplication::activeWindow())
+    if (!window || !window->isVisible() || window->isActiveWindow())
         return;
     QEventLoop loop; // serving the queue without one would delete what the caller still stands on
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &loop, &QEventLoop::quit);
     QTimer::singleShot(300, &loop, &QEventLoop::quit);
+    window->raise();
     window->activateWindow();
     loop.exec(QEventLoop::ExcludeUserInputEvents);
 }
 
 ModalLevel::~ModalLevel()
 {
-    WaitForActivation();
+    if (!QApplication::activeWindow())
+        ActivateNow(CurrentWindow());
     for (const QPointer<QWidget> &window : FAside)
         if (const auto *form = dynamic_cast<TForm *>(window.data()); window && (!form || form->Showing()))
             window->show();

@@ -7,6 +7,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/Visual.h"
 #include "controls/layout/WindowLib.h"
+#include "platform/forms/Activation.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessagesShown.h"
 #include "platform/forms/SmoothMenu.h"
@@ -213,6 +214,8 @@ bool TBaseScrollForm::CommitEdit()
         if (panel->isAncestorOf(control))
             field = panel;
     const bool changed = field && field->GetDataValueChanged();
+    if (changed)
+        ActivateNow(window()); // it may be closed from another one
     const int told = MessagesShown();
     baseScrollBox->setFocus();
     if (ActiveControl() == control)
