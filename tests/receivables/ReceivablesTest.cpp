@@ -207,26 +207,31 @@ TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)
     EXPECT_EQ(Balance(invoice), "884.16");
 }
 
-TEST_F(Receivables, DebtsGrowOlderOverNight)
+TEST_F(Receivables, TheFirstLoginOfADayOrAYearCountsWhatTimeHasChanged)
 {
-    const auto ages = [] {
+    const auto sums = [] {
         QStringList all;
         for (const char *table : {"AR_CUSTOMER_SUMMARY", "AR_BILLING_PROFILE_SUMMARY"})
-            for (const QStringList &row : db1->GetRows(
-                     Sql("SELECT Balance, AgingBin1, AgingBin2, AgingBin3, AgingBin4 FROM ? ORDER BY 1, 2, 3, 4",
-                         SqlName(table))))
+            for (const QStringList &row : db1->GetRows(Sql("SELECT * FROM ? ORDER BY 1", SqlName(table))))
                 all << row.join(u' ');
         return all;
     };
-    const QStringList yesterday = ages();
-    db1->ExecuteCommand("UPDATE AR_DOCUMENT SET DocumentDate = DocumentDate - 25 "
-                        "UPDATE JexSysConfig SET ValueString = CONVERT(nvarchar(6), GETDATE() - 400, 101) + "
-                        "CONVERT(nvarchar(4), YEAR(GETDATE())) WHERE ConfigKey = 'Korvel\\Brevane\\ARSummaryDate' "
-                        "EXEC JexWKS_CLIENT_LOGON '', '', ''");
-    const QStringList today = ages();
-    EXPECT_NE(today, yesterday);
-    db1->ExecuteCommand("EXEC AR_SUMMARY_REFRESH");
-    EXPECT_EQ(today, ages());
+    const auto expectCounted = [&](const char *lastLogin) {
+        const QStringList before = sums();
+        db1->ExecuteCommand(Sql("UPDATE JexSysConfig SET ValueString = ? WHERE ConfigKey = "
+                                "'Korvel\\Brevane\\ARSummaryDate' EXEC JexWKS_CLIENT_LOGON '', '', ''",
+                                lastLogin));
+        const QStringList after = sums();
+        EXPECT_NE(after, before) << lastLogin;
+        db1->ExecuteCommand("EXEC AR_SUMMARY_REFRESH");
+        EXPECT_EQ(after, sums()) << lastLogin;
+    };
+    db1->ExecuteCommand("UPDATE AR_DOCUMENT SET DocumentDate = DocumentDate + 21 EXEC AR_SUMMARY_REFRESH "
+                        "UPDATE AR_CUSTOMER_SUMMARY SET AgingBin1 = 0, AgingBin2 = Balance");
+    expectCounted("01/02/2027");
+    db1->ExecuteCommand("UPDATE AR_CUSTOMER_SUMMARY SET YTDSales = HTDSales, DaysToPayYTD = DaysToPayHTD "
+                        "UPDATE AR_BILLING_PROFILE_SUMMARY SET YTDSales = HTDSales, DaysToPayYTD = DaysToPayHTD");
+    expectCounted("12/31/2026");
 }
 
 // Invoices 30, 42 and 54 of Vantage Sheet Metal come to 4,954.20 + 4,729.40 + 8,330.78 = 18,014.38.
