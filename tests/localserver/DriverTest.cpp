@@ -256,6 +256,48 @@ TEST_F(OdbcTest, InTheAsynchronousModeTheCallerAsksAgain)
     EXPECT_EQ(statement.Text(1), "200000");
 }
 
+TEST_F(OdbcTest, TheFirstRowsCanBeReadWhileTheServerFindsTheOthers)
+{
+    OdbcConnection db(folder);
+    db.Run("CREATE TABLE Number (N int) CREATE TABLE Done (N int) DECLARE @i int SET @i = 0 BEGIN TRANSACTION "
+           "WHILE @i < 300 BEGIN INSERT Number VALUES (@i) SET @i = @i + 1 END COMMIT TRANSACTION");
+    const auto run = [&](OdbcStatement &statement, const std::string &text) {
+        SQLSetStmtAttr(statement, 1290, reinterpret_cast<SQLPOINTER>(1), 0);
+        return statement.Run(text);
+    };
+    const auto countRows = [](OdbcStatement &statement) {
+        int rows = 0;
+        while (SQLFetch(statement) == SQL_SUCCESS)
+            ++rows;
+        return rows;
+    };
+    const std::string all = "SET NOCOUNT ON SELECT 1000 * A.N + B.N, REPLICATE('x', A.N) FROM Number A, Number B ";
+    OdbcStatement first(db);
+    ASSERT_EQ(run(first, all + "INSERT Done VALUES (1) SELECT COUNT(*) FROM Done"), SQL_SUCCESS);
+    ASSERT_EQ(SQLFetch(first), SQL_SUCCESS);
+    EXPECT_EQ(first.Text(1), "0");
+    OdbcStatement other(db);
+    EXPECT_EQ(other.Run("SELECT 1"), SQL_ERROR); // the connection is busy
+    EXPECT_EQ(countRows(first), 300 * 300 - 1);
+    ASSERT_EQ(SQLMoreResults(first), SQL_SUCCESS);
+    ASSERT_EQ(SQLFetch(first), SQL_SUCCESS);
+    EXPECT_EQ(first.Text(1), "1");
+    EXPECT_EQ(SQLMoreResults(first), SQL_NO_DATA);
+
+    // What stands behind the rows is done when nobody reads them.
+    ASSERT_EQ(run(first, all + "INSERT Done VALUES (2)"), SQL_SUCCESS);
+    ASSERT_EQ(SQLFetch(first), SQL_SUCCESS);
+    SQLFreeStmt(first, SQL_CLOSE);
+    EXPECT_EQ(db.Value("SELECT COUNT(*) FROM Done"), "2");
+
+    // An error among the rows comes at its place, one before them at once.
+    ASSERT_EQ(run(other, "SELECT A.N, 1 / (50000 - 300 * A.N - B.N) FROM Number A, Number B"), SQL_SUCCESS);
+    EXPECT_EQ(countRows(other), 50000);
+    EXPECT_EQ(other.Errors().size(), 1u);
+    SQLFreeStmt(other, SQL_CLOSE);
+    EXPECT_EQ(run(other, "SELECT * FROM Nowhere"), SQL_ERROR);
+}
+
 TEST_F(OdbcTest, WithoutAutocommitNothingStaysUntilItIsEnded)
 {
     OdbcConnection db(folder), other(folder);

@@ -305,6 +305,7 @@ void TJexDatabase::ExecuteToGridEx(const QString &statement, GridTarget &grid, b
             filler.FillFromText(statement, FBailFromGrid);
         } else {
             TRow row(*this, 30);
+            row.ReadEarly();
             row.InitializeSQL(statement);
             filler.Fill(row, FBailFromGrid);
             if (!FBailFromGrid)

@@ -20,6 +20,9 @@ inline QString FromWide(const SQLWCHAR *text, qsizetype length)
 // ODBC 3 numbers dates, wide texts and the newer types anew; the program knows the older numbers.
 constexpr int LONG_TEXT = SQL_LONGVARCHAR, LONG_BINARY = SQL_LONGVARBINARY;
 
+// An attribute of statements: the local server goes on finding rows while the first ones are read.
+constexpr int LOCAL_SERVER_ROWS_EARLY = 1290;
+
 constexpr int OlderTypeNumber(int type)
 {
     switch (type) {

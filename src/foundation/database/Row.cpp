@@ -113,6 +113,11 @@ TRow::~TRow()
         SQLFreeHandle(SQL_HANDLE_STMT, FHandle);
 }
 
+void TRow::ReadEarly()
+{
+    SQLSetStmtAttr(FHandle, LOCAL_SERVER_ROWS_EARLY, SQLPOINTER(1), SQL_IS_UINTEGER); // others do it by themselves
+}
+
 // For what the server may take its time over.
 int TRow::Await(const std::function<int()> &call)
 {

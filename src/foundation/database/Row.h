@@ -31,6 +31,9 @@ public:
     TRow(const TRow &) = delete;
     TRow &operator=(const TRow &) = delete;
 
+    // For a long list: its first rows can be read while the server still finds the others.
+    void ReadEarly();
+
     int InitializeSQL(const QString &statement);      // the driver's return code: 0, 1 or 100 for no data
     bool InitializeSQLBool(const QString &statement); // false: it failed with nothing worth raising
     bool ExecuteSQLCommand(const QString &statement, TMessageList &errors); // true when there were errors

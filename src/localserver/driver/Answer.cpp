@@ -1,6 +1,7 @@
 #include "localserver/driver/Answer.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace korvelsql
 {
@@ -11,6 +12,7 @@ bool HasError(const std::vector<Diagnostic> &messages)
 
 Outcome &Answer::Next()
 {
+    EndRows(); // an error may have cut them off
     if (outcomes.empty() || outcomes.back().rows || outcomes.back().count >= 0 || HasError(outcomes.back().messages))
         outcomes.emplace_back();
     return outcomes.back();
@@ -18,8 +20,11 @@ Outcome &Answer::Next()
 
 void Answer::Columns(std::vector<ResultColumn> columns)
 {
-    Next().rows = std::make_unique<RowStore>(std::move(columns));
+    Outcome &next = Next();
+    next.rows = std::make_shared<RowStore>(std::move(columns));
     inRows = true;
+    if (onFirstRows && outcomes.size() == 1)
+        onFirstRows(next);
 }
 
 void Answer::Row(sqlite3_stmt *row)
@@ -33,8 +38,8 @@ void Answer::Row(std::span<const Value> row)
 
 void Answer::EndRows()
 {
-    outcomes.back().rows->Finish();
-    inRows = false;
+    if (std::exchange(inRows, false))
+        outcomes.back().rows->Finish();
 }
 
 void Answer::Count(std::int64_t rows)

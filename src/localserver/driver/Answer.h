@@ -4,13 +4,14 @@
 #include "localserver/driver/RowStore.h"
 
 #include <deque>
+#include <functional>
 #include <memory>
 
 namespace korvelsql
 {
 // What SQLExecute or SQLMoreResults makes the current result: rows, or a count of changed rows, or only messages.
 struct Outcome {
-    std::unique_ptr<RowStore> rows;
+    std::shared_ptr<RowStore> rows;
     SQLLEN count = -1;
     std::vector<Diagnostic> messages;      // before it, or all there is
     std::vector<Diagnostic> messagesAtEnd; // told when the rows have been read
@@ -33,6 +34,9 @@ public:
     void JoinCounts();
 
     std::deque<Outcome> outcomes;
+
+    // Called when the batch begins with rows: they can be read while it goes on.
+    std::function<void(const Outcome &)> onFirstRows;
 
 private:
     Outcome &Next(); // takes over messages that are no error

@@ -241,6 +241,9 @@ void SetStatementAttribute(Statement &statement, SQLINTEGER attribute, SQLPOINTE
     case SQL_ATTR_IMP_ROW_DESC:
     case SQL_ATTR_IMP_PARAM_DESC:
         throw Failure{"HY017", "Invalid use of an automatically allocated descriptor handle"};
+    case rowsEarlyAttribute:
+        statement.rowsEarly = number != 0;
+        break;
     default:
         if (attribute >= 1200 && attribute < 1300) // settings that only SQL Server's own drivers have
             break;

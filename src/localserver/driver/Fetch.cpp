@@ -6,17 +6,17 @@
 
 namespace korvelsql
 {
-std::size_t Statement::RowTotal() const
+// All, or as many as are wanted when the server still finds more.
+std::size_t Statement::RowTotal(std::size_t wanted) const
 {
-    const std::size_t count = current->rows->Count();
+    const std::size_t count = current->rows->Count(wanted);
     return maxRows ? std::min<std::size_t>(count, maxRows) : count;
 }
 
 SQLULEN Statement::RowNumber() const
 {
-    return current && current->rows && firstRow >= 0 && firstRow < static_cast<std::int64_t>(RowTotal())
-               ? static_cast<SQLULEN>(firstRow) + position + 1
-               : 0;
+    return current && current->rows && firstRow >= 0 && rowsInSet > 0 ? static_cast<SQLULEN>(firstRow) + position + 1
+                                                                      : 0;
 }
 
 // The row from 0 with which a fetch begins: below 0 before the first, the number of rows behind the last.
@@ -54,8 +54,11 @@ SQLRETURN Statement::Fetch(SQLSMALLINT orientation, SQLLEN offset)
     if (orientation != SQL_FETCH_NEXT && cursorType == SQL_CURSOR_FORWARD_ONLY)
         throw Failure{"HY106", "Fetch type out of range"};
 
-    const auto total = static_cast<std::int64_t>(RowTotal());
     const auto size = static_cast<std::int64_t>(std::max<SQLULEN>(rows->arraySize, 1));
+    const std::int64_t next = std::max<std::int64_t>(firstRow, 0) + static_cast<std::int64_t>(rowsInSet);
+    const bool isForward = cursorType == SQL_CURSOR_FORWARD_ONLY;
+    const auto total =
+        static_cast<std::int64_t>(isForward ? RowTotal(static_cast<std::size_t>(next + size)) : RowTotal());
     const std::int64_t start = StartOfFetch(orientation, offset, total, size);
     dataColumn = 0;
     position = 0;
@@ -67,6 +70,7 @@ SQLRETURN Statement::Fetch(SQLSMALLINT orientation, SQLLEN offset)
     for (std::int64_t i = static_cast<std::int64_t>(rowsInSet); status && i < size; ++i)
         status[i] = SQL_ROW_NOROW;
     if (rowsInSet == 0) {
+        AwaitEnd();
         if (start >= total && !current->messagesAtEnd.empty()) {
             const auto messages = std::exchange(current->messagesAtEnd, {});
             for (const Diagnostic &each : messages)

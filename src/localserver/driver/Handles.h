@@ -120,7 +120,7 @@ struct Statement : Handle {
     // Runs work that fills the answer: now, or in the asynchronous mode in a thread of its own, which later calls ask
     // for.
     SQLRETURN Begin(std::function<void(Answer &)> work);
-    bool IsRunning() const { return task != nullptr; }
+    bool IsRunning() const { return task && !current; }
     // As on a network, where results come one after the other: nothing else can run before they are read or closed.
     bool HoldsConnection() const;
     SQLRETURN Poll();
@@ -151,6 +151,7 @@ struct Statement : Handle {
             concurrency = SQL_CONCUR_READ_ONLY, noScan = SQL_NOSCAN_OFF, keysetSize = 0, retrieveData = SQL_RD_ON,
             useBookmarks = SQL_UB_OFF, metadataId = SQL_FALSE;
     bool asynchronous = false;
+    bool rowsEarly = false; // the caller reads the first rows while the server still finds the others
 
     std::optional<Template> prepared;
 
@@ -164,8 +165,10 @@ private:
     SQLRETURN Show(Outcome &outcome);
     SQLRETURN Finish();
     std::int64_t StartOfFetch(SQLSMALLINT orientation, SQLLEN offset, std::int64_t total, std::int64_t size) const;
+    SQLRETURN AwaitRows();
+    void AwaitEnd();
     SQLRETURN FillRow(SQLULEN row, SQLULEN place);
-    std::size_t RowTotal() const;
+    std::size_t RowTotal(std::size_t wanted = SIZE_MAX) const;
 
     std::unique_ptr<Answer> answer;
     std::unique_ptr<Outcome> current;

@@ -32,6 +32,7 @@ void Link::Run(std::string_view batch, std::span<Parameter> parameters, Answer &
     const std::lock_guard guard(running);
     const Watchdog watchdog(Open(), timeout);
     session->Run(batch, parameters, answer);
+    answer.EndRows(); // an error may have cut them off
     if (!watchdog.HasBitten())
         return;
     for (Outcome &outcome : answer.outcomes)

@@ -9,12 +9,16 @@
 #include <sqlite3.h>
 #include <sys/mman.h>
 #include <unistd.h>
+#include <utility>
 
 namespace korvelsql
 {
 namespace
 {
-constexpr std::size_t memoryLimit = 64u << 20;
+constexpr std::size_t memoryLimit = 64u << 20, smallestBlock = 128u << 10;
+
+// A value begins with a byte: the length of a short text, or else what it is.
+enum Mark : unsigned char { LongestShort = 250, Long, Integer, Real, Wide, Null };
 
 [[noreturn]] void Fail()
 {
@@ -23,54 +27,52 @@ constexpr std::size_t memoryLimit = 64u << 20;
 
 } // namespace
 
-Buffer::~Buffer()
-{
-    Free();
-}
-
-void Buffer::Free()
-{
-    std::free(bytes);
-    bytes = nullptr;
-    size = room = 0;
-}
-
-void Buffer::Grow(std::size_t count)
-{
-    const std::size_t wanted = std::max<std::size_t>(room * 2, size + count + 256);
-    char *grown = static_cast<char *>(std::realloc(bytes, wanted));
-    if (!grown)
-        throw std::bad_alloc();
-    bytes = grown;
-    room = wanted;
-}
-
 RowStore::~RowStore()
 {
-    if (mapped)
-        munmap(const_cast<char *>(mapped), inFile);
+    std::free(bytes);
     if (file >= 0)
         close(file);
 }
 
-template <class Number> void RowStore::PutNumber(Cell::Kind kind, Number number)
+// ---------------------------------------------------------------- adding
+
+// Where the next bytes go.
+char *RowStore::Room(std::size_t count)
 {
-    char bytes[1 + sizeof number];
-    bytes[0] = static_cast<char>(kind);
-    std::memcpy(bytes + 1, &number, sizeof number);
-    memory.Append(bytes, sizeof bytes);
+    if (room - size < count) {
+        const std::size_t usual = kept > 0 ? FullBlock() + 4096 : 256; // after the first one all are filled
+        const std::size_t wanted = std::max({room * 2, size + count, usual});
+        char *grown = static_cast<char *>(std::realloc(bytes, wanted));
+        if (!grown)
+            throw std::bad_alloc();
+        bytes = grown;
+        room = wanted;
+    }
+    char *const place = bytes + size;
+    size += count;
+    return place;
+}
+
+template <class Number> void RowStore::PutNumber(unsigned char kind, Number number)
+{
+    char *const place = Room(1 + sizeof number);
+    *place = static_cast<char>(kind);
+    std::memcpy(place + 1, &number, sizeof number);
 }
 
 void RowStore::PutNull()
 {
-    constexpr char kind = static_cast<char>(Cell::Kind::Null);
-    memory.Append(&kind, 1);
+    *Room(1) = static_cast<char>(Mark::Null);
 }
 
-void RowStore::PutBytes(const void *bytes, std::size_t size)
+void RowStore::PutBytes(const void *value, std::size_t count)
 {
-    PutNumber(Cell::Kind::Bytes, static_cast<std::uint32_t>(size));
-    memory.Append(bytes, size);
+    if (count <= Mark::LongestShort)
+        *Room(1) = static_cast<char>(count);
+    else
+        PutNumber(Mark::Long, static_cast<std::uint32_t>(count));
+    if (count > 0)
+        std::memcpy(Room(count), value, count);
 }
 
 void RowStore::Put(const Value &value)
@@ -79,49 +81,81 @@ void RowStore::Put(const Value &value)
     if (value.IsNull())
         PutNull();
     else if (type.StoredAs() == Storage::Real)
-        PutNumber(Cell::Kind::Real, value.Float());
+        PutNumber(Mark::Real, value.Float());
     else if (type.IsText() || type.IsBinary() || type.id == TypeId::UniqueIdentifier)
         PutBytes(value.Bytes().data(), value.Bytes().size());
     else if (value.Number() == value.Int64())
-        PutNumber(Cell::Kind::Integer, value.Int64());
+        PutNumber(Mark::Integer, value.Int64());
     else
-        PutNumber(Cell::Kind::Wide, value.Number());
+        PutNumber(Mark::Wide, value.Number());
 }
 
 void RowStore::Add(sqlite3_stmt *row)
 {
-    starts.push_back(inFile + memory.Size());
+    starts.push_back(static_cast<std::uint32_t>(size));
     for (int i = 0; i < static_cast<int>(columns.size()); ++i) {
+        // Asked for once: nobody else uses the connection now.
+        sqlite3_value *const value = sqlite3_column_value(row, i);
         const Type &type = columns[i].type;
-        const int kept = sqlite3_column_type(row, i);
+        const int kind = sqlite3_value_type(value);
         const Storage storage = type.StoredAs();
-        if (kept == SQLITE_NULL)
+        if (kind == SQLITE_NULL)
             PutNull();
-        else if (storage == Storage::Integer && kept == SQLITE_INTEGER)
-            PutNumber(Cell::Kind::Integer, sqlite3_column_int64(row, i));
+        else if (storage == Storage::Integer && kind == SQLITE_INTEGER)
+            PutNumber(Mark::Integer, sqlite3_value_int64(value));
         else if (storage == Storage::Text)
-            PutBytes(sqlite3_column_text(row, i), sqlite3_column_bytes(row, i));
+            PutBytes(sqlite3_value_text(value), sqlite3_value_bytes(value));
         else if (storage == Storage::Real)
-            PutNumber(Cell::Kind::Real, sqlite3_column_double(row, i));
+            PutNumber(Mark::Real, sqlite3_value_double(value));
         else if (type.IsBinary())
-            PutBytes(sqlite3_column_blob(row, i), sqlite3_column_bytes(row, i));
+            PutBytes(sqlite3_value_blob(value), sqlite3_value_bytes(value));
         else
             Put(Value::Column(row, i, type));
     }
-    if (memory.Size() > memoryLimit)
-        Spill();
+    EndRow();
 }
 
 void RowStore::Add(std::span<const Value> row)
 {
-    starts.push_back(inFile + memory.Size());
+    starts.push_back(static_cast<std::uint32_t>(size));
     for (const Value &value : row)
         Put(value);
-    if (memory.Size() > memoryLimit)
-        Spill();
+    EndRow();
 }
 
-void RowStore::Spill()
+void RowStore::EndRow()
+{
+    if (size >= FullBlock())
+        EndBlock();
+}
+
+// Long results have few blocks, but the first rows can be read soon.
+std::size_t RowStore::FullBlock() const
+{
+    return std::max(smallestBlock, kept / 8);
+}
+
+void RowStore::EndBlock()
+{
+    const auto block = std::make_shared<Block>();
+    block->starts = std::exchange(starts, {});
+    const std::size_t length = std::exchange(size, 0);
+    kept += length;
+    if (kept > memoryLimit) {
+        block->bytes = InFile(length);
+    } else {
+        block->bytes = {std::exchange(bytes, nullptr), [](const char *of) { std::free(const_cast<char *>(of)); }};
+        room = 0;
+    }
+    const std::lock_guard guard(lock);
+    block->first = count;
+    count += block->starts.size();
+    blocks.push_back(block);
+    more.notify_one();
+}
+
+// Writes the block behind the others, and shows it where it lies.
+std::shared_ptr<const char> RowStore::InFile(std::size_t length)
 {
     if (file < 0) {
         const char *folder = std::getenv("TMPDIR");
@@ -131,56 +165,76 @@ void RowStore::Spill()
             Fail();
         unlink(name.c_str());
     }
-    for (std::size_t done = 0; done < memory.Size();) {
-        const ssize_t written = write(file, memory.Data() + done, memory.Size() - done);
+    const off_t page = sysconf(_SC_PAGESIZE), end = lseek(file, 0, SEEK_END), place = (end + page - 1) / page * page;
+    for (std::size_t done = 0; done < length;) {
+        const ssize_t written = pwrite(file, bytes + done, length - done, place + static_cast<off_t>(done));
         if (written <= 0)
             Fail();
         done += static_cast<std::size_t>(written);
     }
-    inFile += memory.Size();
-    memory.Clear();
+    void *map = mmap(nullptr, length, PROT_READ, MAP_PRIVATE, file, place);
+    if (map == MAP_FAILED)
+        throw Error(701, "There is insufficient system memory to run this query.", 17);
+    return {static_cast<const char *>(map), [length](const char *of) { munmap(const_cast<char *>(of), length); }};
 }
 
 void RowStore::Finish()
 {
-    if (file < 0 || mapped)
-        return;
-    Spill();
-    void *map = mmap(nullptr, inFile, PROT_READ, MAP_PRIVATE, file, 0);
-    if (map == MAP_FAILED)
-        throw Error(701, "There is insufficient system memory to run this query.", 17);
-    mapped = static_cast<const char *>(map);
-    memory.Free();
+    if (!starts.empty())
+        EndBlock();
+    const std::lock_guard guard(lock);
+    isFinished = true;
+    more.notify_one();
+}
+
+// ---------------------------------------------------------------- reading
+
+std::size_t RowStore::Count(std::size_t wanted) const
+{
+    std::unique_lock guard(lock);
+    more.wait(guard, [&] { return isFinished || count >= wanted; });
+    return count;
 }
 
 void RowStore::Read(std::size_t row, std::vector<Cell> &cells) const
 {
-    const char *at = (mapped ? mapped : memory.Data()) + starts[row];
+    if (!reading || row < reading->first || row - reading->first >= reading->starts.size()) {
+        const std::lock_guard guard(lock);
+        reading = *std::prev(std::upper_bound(blocks.begin(), blocks.end(), row,
+                                              [](std::size_t at, const auto &block) { return at < block->first; }));
+    }
+    const char *at = reading->bytes.get() + reading->starts[row - reading->first];
     const auto take = [&at](auto &number) {
         std::memcpy(&number, at, sizeof number);
         at += sizeof number;
     };
     cells.resize(columns.size());
     for (Cell &cell : cells) {
-        cell.kind = static_cast<Cell::Kind>(*at++);
-        switch (cell.kind) {
-        case Cell::Kind::Null:
+        const auto mark = static_cast<unsigned char>(*at++);
+        std::uint32_t length = mark;
+        switch (mark) {
+        case Mark::Null:
+            cell.kind = Cell::Kind::Null;
             break;
-        case Cell::Kind::Integer:
+        case Mark::Integer:
+            cell.kind = Cell::Kind::Integer;
             take(cell.integer);
             break;
-        case Cell::Kind::Real:
+        case Mark::Real:
+            cell.kind = Cell::Kind::Real;
             take(cell.real);
             break;
-        case Cell::Kind::Wide:
+        case Mark::Wide:
+            cell.kind = Cell::Kind::Wide;
             take(cell.wide);
             break;
-        case Cell::Kind::Bytes: {
-            std::uint32_t size = 0;
-            take(size);
-            cell.bytes = {at, size};
-            at += size;
-        }
+        case Mark::Long:
+            take(length);
+            [[fallthrough]];
+        default:
+            cell.kind = Cell::Kind::Bytes;
+            cell.bytes = {at, length};
+            at += length;
         }
     }
 }

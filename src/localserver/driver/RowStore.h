@@ -2,8 +2,10 @@
 
 #include "localserver/Results.h"
 
+#include <condition_variable>
 #include <cstdint>
-#include <cstring>
+#include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,36 +26,8 @@ struct Cell {
     Int128 Number() const { return kind == Kind::Wide ? wide : integer; }
 };
 
-// Bytes one behind the other. Large ones grow where they lie, which a string can't.
-class Buffer
-{
-public:
-    Buffer() = default;
-    ~Buffer();
-    Buffer(const Buffer &) = delete;
-    Buffer &operator=(const Buffer &) = delete;
-
-    void Append(const void *more, std::size_t count)
-    {
-        if (room - size < count)
-            Grow(count);
-        if (count > 0)
-            std::memcpy(bytes + size, more, count);
-        size += count;
-    }
-    const char *Data() const { return bytes; }
-    std::size_t Size() const { return size; }
-    void Clear() { size = 0; }
-    void Free();
-
-private:
-    void Grow(std::size_t count);
-
-    char *bytes = nullptr;
-    std::size_t size = 0, room = 0;
-};
-
-// The rows of one result: in memory, and beyond a limit in a temporary file that nobody else sees.
+// The rows of one result. One thread adds them, while another may read what is there already: they lie in blocks that
+// never change once they are full. Beyond a limit the blocks go to a temporary file that nobody else sees.
 class RowStore
 {
 public:
@@ -63,30 +37,49 @@ public:
     RowStore &operator=(const RowStore &) = delete;
 
     const std::vector<ResultColumn> &Columns() const { return columns; }
-    std::size_t Count() const { return starts.size(); }
-
     void Rename(std::size_t column, std::string name) { columns[column].name = std::move(name); }
 
     void Add(sqlite3_stmt *row);
     void Add(std::span<const Value> row);
-    void Finish(); // before the first Read
+    void Finish(); // no more rows come
+
+    // Waits until there are so many rows, or all; answers how many there are.
+    std::size_t Count(std::size_t wanted = SIZE_MAX) const;
 
     // The cells of a row; they point into the store.
     void Read(std::size_t row, std::vector<Cell> &cells) const;
 
 private:
+    struct Block {
+        std::size_t first = 0;             // of its rows
+        std::vector<std::uint32_t> starts; // where each row begins
+        std::shared_ptr<const char> bytes;
+    };
+    char *Room(std::size_t count);
     void Put(const Value &value);
-    template <class Number> void PutNumber(Cell::Kind kind, Number number);
+    template <class Number> void PutNumber(unsigned char kind, Number number);
     void PutNull();
-    void PutBytes(const void *bytes, std::size_t size);
-    void Spill();
+    void PutBytes(const void *bytes, std::size_t count);
+    void EndRow();
+    std::size_t FullBlock() const;
+    void EndBlock();
+    std::shared_ptr<const char> InFile(std::size_t length);
 
     std::vector<ResultColumn> columns;
-    std::vector<std::uint64_t> starts;
-    Buffer memory; // what is not in the file yet
+
+    // The block that is being filled.
+    std::vector<std::uint32_t> starts;
+    char *bytes = nullptr;
+    std::size_t size = 0, room = 0, kept = 0; // kept: in all blocks
     int file = -1;
-    std::uint64_t inFile = 0;
-    const char *mapped = nullptr;
+
+    mutable std::mutex lock; // of what follows
+    mutable std::condition_variable more;
+    std::vector<std::shared_ptr<const Block>> blocks;
+    std::size_t count = 0;
+    bool isFinished = false;
+
+    mutable std::shared_ptr<const Block> reading; // the one that was read last
 };
 
 } // namespace korvelsql

@@ -8,12 +8,13 @@ namespace korvelsql
 {
 constexpr std::size_t mostParameters = 2098; // the statement and the list of their types are parameters too
 
-// Work that goes on in a thread of its own while the caller asks again and again.
+// Work that goes on in a thread of its own while the caller asks again and again, or reads its first rows.
 struct Statement::Task {
     std::thread thread;
     std::mutex lock;
-    std::condition_variable ended;
+    std::condition_variable ended; // or has first rows
     bool isDone = false;
+    std::unique_ptr<Outcome> first; // as far as it is known when its rows begin
     std::unique_ptr<Answer> answer = std::make_unique<Answer>();
     std::exception_ptr failure;
 
@@ -48,7 +49,7 @@ Statement::Statement(Link &link)
 
 Statement::~Statement()
 {
-    if (task && link.connection)
+    if (IsRunning() && link.connection)
         link.connection->Cancel();
     task.reset(); // it still works with what is destroyed next
 }
@@ -98,7 +99,7 @@ SQLRETURN Statement::Execute()
 
 SQLRETURN Statement::ParameterData(SQLPOINTER *token)
 {
-    if (task)
+    if (IsRunning())
         return Poll();
     if (!supply)
         throw Failure{"HY010", "Function sequence error"};
@@ -232,7 +233,8 @@ bool Statement::HoldsConnection() const
 {
     if (!current || cursorType != SQL_CURSOR_FORWARD_ONLY || concurrency != SQL_CONCUR_READ_ONLY)
         return false;
-    return (answer && !answer->outcomes.empty()) || (current->rows && firstRow < static_cast<std::int64_t>(RowTotal()));
+    return task || (answer && !answer->outcomes.empty()) ||
+           (current->rows && firstRow < static_cast<std::int64_t>(RowTotal()));
 }
 
 SQLRETURN Statement::Begin(std::function<void(Answer &)> work)
@@ -241,12 +243,19 @@ SQLRETURN Statement::Begin(std::function<void(Answer &)> work)
     for (const auto &other : link.statements)
         if (other.get() != this && other->HoldsConnection())
             throw Failure{"HY000", "Connection is busy with results for another hstmt"};
-    if (!asynchronous) {
+    const bool early = rowsEarly && cursorType == SQL_CURSOR_FORWARD_ONLY;
+    if (!asynchronous && !early) {
         answer = std::make_unique<Answer>();
         work(*answer);
         return Finish();
     }
     task = std::make_unique<Task>();
+    if (!asynchronous)
+        task->answer->onFirstRows = [task = task.get()](const Outcome &first) {
+            const std::lock_guard guard(task->lock);
+            task->first = std::make_unique<Outcome>(first);
+            task->ended.notify_all();
+        };
     task->thread = std::thread([task = task.get(), work = std::move(work), caller = Connection::ThisThread()] {
         Connection::WorkFor(caller);
         try {
@@ -258,7 +267,38 @@ SQLRETURN Statement::Begin(std::function<void(Answer &)> work)
         task->isDone = true;
         task->ended.notify_all();
     });
-    return Poll();
+    return asynchronous ? Poll() : AwaitRows();
+}
+
+// The caller goes on as soon as there is a row, or all is done.
+SQLRETURN Statement::AwaitRows()
+{
+    {
+        std::unique_lock guard(task->lock);
+        task->ended.wait(guard, [this] { return task->isDone || task->first; });
+        current = std::move(task->first);
+    }
+    if (!current)
+        return Poll();
+    current->rows->Count(1);
+    firstRow = -1;
+    rowsInSet = 0;
+    cellsRow = -1;
+    return Show(*current);
+}
+
+// After the last row the caller hears what came behind it.
+void Statement::AwaitEnd()
+{
+    if (!task || !current)
+        return;
+    const auto done = std::move(task);
+    done->thread.join();
+    answer = std::move(done->answer);
+    current->messagesAtEnd = std::move(answer->outcomes.front().messagesAtEnd);
+    answer->outcomes.pop_front();
+    if (done->failure)
+        std::rethrow_exception(done->failure);
 }
 
 SQLRETURN Statement::Poll()
@@ -308,15 +348,16 @@ SQLRETURN Statement::Show(Outcome &outcome)
 {
     for (Diagnostic &each : outcome.messages)
         diagnostics.Add(each);
-    if (answer->outcomes.empty() && !outcome.rows)
+    if (!outcome.rows && answer->outcomes.empty())
         TakeOutputs();
     return HasError(outcome.messages) ? SQL_ERROR : outcome.messages.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO;
 }
 
 SQLRETURN Statement::MoreResults()
 {
-    if (task)
+    if (IsRunning())
         return Poll();
+    AwaitEnd();
     if (!answer)
         return SQL_NO_DATA;
     // An error among rows that the caller didn't read is not lost.
@@ -361,6 +402,8 @@ void Statement::TakeOutputs()
 
 void Statement::CloseCursor()
 {
+    if (current)
+        task.reset(); // when it has ended: what stands behind the rows is done all the same
     current.reset();
     answer.reset();
     outputs.clear();

@@ -41,6 +41,7 @@ ReportRows ReportRows::Read(TJexDatabase &database, const QString &statement)
 {
     ReportRows rows;
     TRow row(database);
+    row.ReadEarly();
     row.InitializeSQL(statement);
     for (int column = 1; column <= row.ColumnCount(); ++column) {
         rows.FNames << row.GetColumnName(column);
