@@ -1,6 +1,7 @@
 #include "platform/forms/Pages.h"
 #include "platform/forms/BankSigns.h"
 #include <QFontMetricsF>
+#include <QHash>
 #include <QPageLayout>
 #include <QPainter>
 #include <QPdfWriter>
@@ -54,6 +55,7 @@ struct Measured {
     QFont Font;
     QFontMetricsF Metrics;
     mutable std::array<float, 0x180> Advances = {}; // of Latin letters, as they were asked for
+    mutable QHash<QString, double> Widths;          // of texts: cities and skills come again and again
 };
 
 // Fonts are slow to make: each look's is made once.
@@ -240,7 +242,13 @@ double Pages::WidthOf(const QString &text, const TTextLook &look)
 {
     if (look.Pitch > 0)
         return look.Pitch * double(text.size());
-    return Measure(look).Metrics.horizontalAdvance(text) / UnitsPerMillimetre;
+    constexpr qsizetype mostKept = 10000;
+    const Measured &font = Measure(look);
+    if (const auto known = font.Widths.constFind(text); known != font.Widths.cend())
+        return *known;
+    if (font.Widths.size() >= mostKept)
+        font.Widths.clear();
+    return font.Widths[text] = font.Metrics.horizontalAdvance(text) / UnitsPerMillimetre;
 }
 
 double Pages::LineHeight(const TTextLook &look)
