@@ -5,9 +5,9 @@ CREATE VIEW dbo.AP_OWED_TIMECARD AS
 SELECT B.BatchKey, T.TimecardKey, D.TimecardDetailKey, D.VendorKey AS Vendor_ID, P.PRTaxGroupKey, O.branch_id,
   T.EmployeeKey, T.WeekEnding, D.PayBillCode, D.VendorUnits, D.VendorRate,
   ROUND(D.VendorExtended, 2) - ISNULL(A.Amount, 0) - ISNULL(W.Amount, 0) AS Amount
-FROM dbo.AIM_Batch B
-JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
-JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
+FROM dbo.AIM_TimecardDetail D
+JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey + 0 -- begins with the lines: few have a vendor
+JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
 LEFT JOIN (SELECT X.TimecardDetailKey, SUM(X.Amount) AS Amount FROM dbo.AP_DOCUMENT_DETAIL X
