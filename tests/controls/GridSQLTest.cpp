@@ -6,6 +6,7 @@
 #include "support/AgencyTest.h"
 
 #include <QDir>
+#include <QSet>
 
 class GridSQL : public AgencyTest
 {
@@ -110,6 +111,35 @@ TEST_F(GridSQL, KeepsTheSameRecordCurrent)
     grid.show();
     ClickAt(grid.Grid().viewport(), {5, 10 * grid.Grid().RowHeight()});
     EXPECT_EQ(grid.GetRow(), 2); // below all rows: the last one
+}
+
+TEST_F(GridSQL, ALongListIsSeenWhileItIsStillRead)
+{
+    db1->ExecuteCommand("CREATE PROCEDURE GRID_LONG @sort varchar(20), @rows int AS SELECT TOP (@rows) GeoLocationKey, "
+                        "City FROM CodeGeoLocation ORDER BY GeoLocationKey");
+    TJexGridSQL grid;
+    grid.resize(400, 300);
+    grid.show();
+    QSet<int> seen; // rows that were painted before the last one was read
+    grid.Grid().OnCellLook = [&](int, int row, TCellLook &look) {
+        if (grid.Refreshing() && !look.Text.isEmpty())
+            seen << row;
+    };
+    grid.SetJexSQLProcedure("GRID_LONG");
+    grid.SetJexSQLParameters("400");
+    grid.RefreshSQL();
+    EXPECT_TRUE(seen.isEmpty()); // it is there at once
+    grid.SetJexSQLParameters("3000");
+    grid.RefreshSQL();
+    EXPECT_TRUE(seen.contains(1) && seen.contains(5) && !seen.contains(500));
+    EXPECT_EQ(grid.GetRowCount(), 3000);
+
+    // One that opens further down doesn't jump.
+    grid.SetRow(2000);
+    seen.clear();
+    grid.RefreshSQL();
+    EXPECT_TRUE(seen.isEmpty());
+    EXPECT_EQ(grid.GetRow(), 2000);
 }
 
 TEST_F(GridSQL, WhatIsEnteredBelongsToItsRecord)

@@ -73,6 +73,7 @@ TJexGridSQL::TJexGridSQL(QWidget *parent)
     GridVisible->SetColCount(2);
     SetRowColours(Visual.FRowEven, Visual.FRowOdd);
     MakeSortMenu();
+    FMetrics.OnFirstRows = [this] { ShowFirstRows(); };
 
     GridVisible->OnClick = [this] {
         if (!FRefreshing && !FQuiet)
@@ -227,10 +228,7 @@ void TJexGridSQL::ReadAgain()
         } catch (...) {
             failure = std::current_exception();
         }
-        if (FMetrics.FAutoSize)
-            AutoFitColumns();
-        else
-            FMetrics.FitFigures();
+        FitColumns();
     }
     if (!failure)
         PutBackEntered();
@@ -249,6 +247,24 @@ void TJexGridSQL::ReadAgain()
     if (failure)
         std::rethrow_exception(failure);
     LogCmd("End TJexGridSQL.RefreshSQL: " + name);
+}
+
+void TJexGridSQL::FitColumns()
+{
+    if (FMetrics.FAutoSize)
+        AutoFitColumns();
+    else
+        FMetrics.FitFigures();
+}
+
+// A long list is seen while it is still being read, unless it will open at a place further down.
+void TJexGridSQL::ShowFirstRows()
+{
+    if (FCurrent.Row > 1)
+        return;
+    FitColumns();
+    GridVisible->ShowSoFar();
+    GridVisible->SetTopRow(1);
 }
 
 void TJexGridSQL::Load()

@@ -146,6 +146,8 @@ private:
     void ShowMenu(int column, int row, const QPoint &place);
     QString Command() const;
     void Load();
+    void FitColumns();
+    void ShowFirstRows();
     void RememberRow();
     QString KeyText(int row) const;
 

@@ -3,6 +3,7 @@
 #include "foundation/services/Logs.h"
 #include "foundation/values/DomainFormat.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 
 #include <algorithm>
 
@@ -12,6 +13,7 @@ constexpr int CellMargin = 10; // a column is so much wider than its text
 constexpr int FittedMargin = 15;
 constexpr int NarrowestColumn = 2;
 constexpr int CheckboxWidth = 25;
+constexpr int FirstRows = 500;     // shown while others follow; shorter lists are there at once
 constexpr int RowsMeasured = 2000; // widths are fitted to the first rows only: measuring texts costs time
 
 void WidenToFit(GridTarget &grid, int column, const QString &text)
@@ -178,6 +180,8 @@ public:
             NextRow();
             for (int column = 1; column <= count; ++column)
                 PutValue(column, row.GetColumnData(column));
+            if (FColumns.FSQLRowCount == FirstRows)
+                Fire(FColumns.OnFirstRows);
         }
     }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 #include <vector>
 
 enum TGridColumnDrawType { gcdText, gcdBitmap, gcdCheckbox, gcdQCheckBox };
@@ -40,6 +41,8 @@ public:
     virtual int GetColumnCount() const = 0;                         // the fixed one included
     virtual TGridColumn *GetColumn(int index) = 0;                  // none when out of range
     virtual void TakeColumns(const std::vector<TResultColumn> &) {} // those of the result, before its rows
+
+    std::function<void()> OnFirstRows; // of a long list: enough to fill the screen are there, and others follow
 
     bool FAutoSize = false;
     int FSQLRowCount = -1; // data rows loaded; -1 before the first load

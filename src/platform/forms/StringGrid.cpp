@@ -279,6 +279,13 @@ void TStringGrid::EndUpdate()
         ShowCounts();
 }
 
+void TStringGrid::ShowSoFar()
+{
+    const int updating = std::exchange(FUpdating, 0);
+    ShowCounts();
+    FUpdating = updating;
+}
+
 void TStringGrid::SetColCount(int count)
 {
     FTable.SetColCount(count);

@@ -46,6 +46,7 @@ public:
     // Nothing is repainted, and the view isn't told of new rows, until EndUpdate. Calls nest.
     void BeginUpdate() override { ++FUpdating; }
     void EndUpdate() override;
+    void ShowSoFar(); // what is there in the midst of an update
 
     // ---- The current cell
     int Row() const; // -1 when there is none
