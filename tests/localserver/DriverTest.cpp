@@ -1,6 +1,7 @@
 // The ODBC driver, called as the program, isql, LibreOffice and Python's pyodbc call it.
 #include "Odbc.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstring>
 #include <pwd.h>
@@ -229,11 +230,16 @@ TEST_F(OdbcTest, AStatementThatTakesTooLongEnds)
     EXPECT_EQ(slow.Errors().front().state, "HYT00");
 
     OdbcStatement cancelled(db);
+    std::atomic<bool> hasEnded = false;
     std::thread other([&] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
-        SQLCancel(cancelled);
+        for (;; SQLCancel(cancelled)) { // on a busy computer the first may come before the statement runs
+            std::this_thread::sleep_for(std::chrono::milliseconds(400));
+            if (hasEnded)
+                return;
+        }
     });
     EXPECT_EQ(cancelled.Run(endless), SQL_ERROR);
+    hasEnded = true;
     other.join();
     EXPECT_EQ(cancelled.Errors().front().state, "HY008");
 }
