@@ -132,57 +132,63 @@ static QString TakeTitle(QStringList &heads)
     return heads.size() > 1 ? heads.takeAt(1) : QString();
 }
 
-QList<TParsedPosition> FindPositions(const QStringList &lines)
+// The first line of the position whose time stands in that one: as many heads as the others have belong to it.
+static qsizetype FirstLineOf(const QStringList &lines, qsizetype date, qsizetype heads)
+{
+    qsizetype first = date;
+    for (qsizetype above = date - 1; heads > 0 && above >= 0; --above) {
+        if (lines[above].isEmpty())
+            continue;
+        if (!IsHead(lines[above]))
+            break;
+        first = above;
+        --heads;
+    }
+    return first;
+}
+
+static TParsedPosition ReadPosition(const QStringList &lines, qsizetype begin, qsizetype date, qsizetype end)
 {
     static const QRegularExpression label = AnyCase(
         "^\\s*(employer|company|position|(job )?title|dates?( employed)?|duties|responsibilities|description)\\s*:\\s*");
+    const TTimeSpan span = FindTimeSpan(lines[date], false);
+    QStringList heads, text;
+    for (qsizetype at = begin; at < end; ++at) {
+        QString line = lines[at];
+        if (at == date)
+            line.replace(span.At, span.Length, "\t");
+        line.remove(label);
+        if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line) && !NamesAJob(line, true)) // "Worker II"
+            continue;
+        if (at <= date || (text.isEmpty() && heads.size() < 2 && IsHead(lines[at])))
+            heads += WithoutPlaces(PiecesOf(WithoutBullet(line)));
+        else if (!line.isEmpty())
+            text << WithoutBullet(line);
+    }
+    const QString title = TakeTitle(heads);
+    return {heads.value(0), title, span.Start, span.End, text.join(u'\n')};
+}
+
+QList<TParsedPosition> FindPositions(const QStringList &lines)
+{
     // Where the time stands is the surest sign of a position. How many lines precede it in the first one, they do in
     // all: the name of the employer, the title, both or none.
     QList<qsizetype> dates;
     for (qsizetype at = 0; at < lines.size(); ++at)
         if (lines[at].size() < 130 && FindTimeSpan(lines[at], false))
             dates << at;
-    qsizetype lead = 0;
-    for (qsizetype at = dates.value(0) - 1; at >= 0 && lead < 3; --at)
-        lead += !lines[at].isEmpty();
+    qsizetype heads = 0;
+    for (qsizetype at = dates.value(0) - 1; at >= 0 && heads < 3; --at)
+        heads += !lines[at].isEmpty();
 
-    const auto beginOf = [&](qsizetype date) {
-        qsizetype begin = date, above = date - 1;
-        for (qsizetype heads = 0; heads < lead && above >= 0; --above) {
-            if (!lines[above].isEmpty() && !IsHead(lines[above]))
-                break;
-            if (!lines[above].isEmpty()) {
-                begin = above;
-                ++heads;
-            }
-        }
-        return begin;
-    };
     QList<TParsedPosition> positions;
-    for (qsizetype place = 0; place < dates.size(); ++place) {
-        const qsizetype date = dates[place], begin = std::max(beginOf(date), place ? dates[place - 1] + 1 : 0),
-                        end = place + 1 < dates.size() ? std::max(beginOf(dates[place + 1]), date + 1) : lines.size();
-        const TTimeSpan span = FindTimeSpan(lines[date], false);
-        TParsedPosition position{{}, {}, span.Start, span.End, {}};
-        QStringList heads, text;
-        for (qsizetype at = begin; at < end; ++at) {
-            QString line = lines[at];
-            if (at == date)
-                line.replace(span.At, span.Length, "\t");
-            line.remove(label);
-            if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line) && !NamesAJob(line, true)) // "Worker II"
-                continue;
-            const QStringList pieces = WithoutPlaces(PiecesOf(WithoutBullet(line)));
-            if (at <= date || (text.isEmpty() && heads.size() < 2 && IsHead(lines[at])))
-                heads += pieces;
-            else if (!line.isEmpty())
-                text << WithoutBullet(line);
-        }
-        position.Title = TakeTitle(heads);
-        position.Employer = heads.value(0);
-        if (position.Employer.isEmpty() && place > 0) // another position at the same one
+    for (qsizetype i = 0; i < dates.size(); ++i) {
+        const qsizetype date = dates[i], begin = std::max(FirstLineOf(lines, date, heads), i ? dates[i - 1] + 1 : 0),
+                        end = i + 1 < dates.size() ? std::max(FirstLineOf(lines, dates[i + 1], heads), date + 1)
+                                                   : lines.size();
+        TParsedPosition position = ReadPosition(lines, begin, date, end);
+        if (position.Employer.isEmpty() && i > 0) // another position at the same one
             position.Employer = positions.last().Employer;
-        position.Description = text.join(u'\n');
         positions << position;
     }
     return positions;
