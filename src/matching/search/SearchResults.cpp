@@ -381,7 +381,7 @@ void TfrmFennickResults::OpenMaster()
 // ---- Menus
 
 // Hits of other owners have the commands on these.
-void TfrmFennickResults::BeforeMenu()
+TJexPopupMenu &TfrmFennickResults::MenuOfHit()
 {
     struct TOwner {
         const char *Letters;
@@ -395,6 +395,23 @@ void TfrmFennickResults::BeforeMenu()
         {"CT", RecordKind::Contact, "Contact ID", DoContactPopup},
         {"OM", RecordKind::Order, "Order ID", [](const QString &id, int tag) { return DoOrderPopup(id, tag, true); }},
         {"OA", RecordKind::Assignment, "Assignment ID", DoAssignmentPopup}};
+    const auto owner = std::ranges::find_if(
+        owners, [&](const TOwner &each) { return Cell("Owner Key") == QLatin1String(each.Letters); });
+    if (owner == std::end(owners))
+        return *popCandidate;
+    TJexPopupMenu *&menu = FOwnerMenus[owner->Letters];
+    if (!menu) {
+        menu = new TJexPopupMenu(this);
+        AddCommands(owner->Kind, *menu, [this, owner](int tag) { owner->Run(Cell(owner->Key), tag); });
+        if (owner->Kind == RecordKind::Order)
+            AddOrderCommands(*menu);
+        AddSearchCommands(*menu);
+    }
+    return *menu;
+}
+
+void TfrmFennickResults::BeforeMenu()
+{
     viewGridSQL->PopupMenu = popCandidate;
     const bool anyRow = viewGridSQL->GetRow() > 0;
     for (QAction *command : popCandidate->actions()) // the others are about a hit
@@ -402,18 +419,7 @@ void TfrmFennickResults::BeforeMenu()
                             StringInArray(command->text(), {"Change Search", "New Search"}));
     if (!anyRow)
         return;
-    for (const TOwner &owner : owners)
-        if (Cell("Owner Key") == QLatin1String(owner.Letters)) {
-            TJexPopupMenu *&menu = FOwnerMenus[owner.Letters];
-            if (!menu) {
-                menu = new TJexPopupMenu(this);
-                AddCommands(owner.Kind, *menu, [this, &owner](int tag) { owner.Run(Cell(owner.Key), tag); });
-                if (owner.Kind == RecordKind::Order)
-                    AddOrderCommands(*menu);
-                AddSearchCommands(*menu);
-            }
-            viewGridSQL->PopupMenu = menu;
-        }
+    viewGridSQL->PopupMenu = &MenuOfHit();
     const auto item = [this](const char *caption) { return viewGridSQL->PopupMenu->ItemByCaption(caption); };
     const QString type = Cell("Object Type");
     if (viewGridSQL->PopupMenu == popCandidate) {

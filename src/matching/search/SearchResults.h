@@ -44,6 +44,7 @@ private:
     void MakeCandidateMenu();
     void AddSearchCommands(TJexPopupMenu &menu); // all menus have them
     void AddOrderCommands(TJexPopupMenu &menu);
+    TJexPopupMenu &MenuOfHit();
     void BeforeMenu();
     void PutGridBesideDocument();
     void ShowGridOn(TTabSheet *page);
