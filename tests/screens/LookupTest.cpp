@@ -391,7 +391,7 @@ TEST_F(Lookup, CodesJoinedBySlashes)
         Press(Qt::Key_F9);
     });
     LookupSalutation(*Asking->Field);
-    EXPECT_EQ(Asking->Field->GetEditText(), Stored("SELECT TOP 1 Literal FROM io_salutation"));
+    EXPECT_EQ(Asking->Field->GetEditText(), Stored("SELECT MIN(Literal) FROM io_salutation"));
 }
 
 TEST_F(Lookup, PastEmployersAreChosenByKey)

@@ -138,7 +138,7 @@ void Connection::Start(std::string_view wanted)
         RegisterValues(handle, settings);
         RegisterSystemTables(*this);
         Use(wanted);
-        if (isLoose)
+        if (isStrict)
             Execute(handle, "PRAGMA reverse_unordered_selects = ON");
     } catch (const Error &error) {
         Close();

@@ -35,10 +35,10 @@ public:
     Connection &operator=(const Connection &) = delete;
 
     sqlite3 *Handle() const { return handle; }
-    // KORVELSQL_STRICT: what only some servers refuse is refused here, too.
+    // KORVELSQL_STRICT: what only some servers refuse is refused here, too, and rows that nobody sorts come the other
+    // way round.
     bool IsStrict() const { return isStrict; }
-    // KORVELSQL_LOOSE: what only the local server promises is not kept. Rows that nobody sorts come the other way
-    // round, and within a transaction the reader waits for no one until he writes.
+    // KORVELSQL_LOOSE: within a transaction, the reader waits for no one until he writes; #tables don't count.
     bool IsLoose() const { return isLoose; }
     Settings &GetSettings() { return settings; } // those that RegisterValues made known to the handle
     Server &GetServer() const { return *server; }
