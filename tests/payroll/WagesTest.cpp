@@ -323,6 +323,26 @@ TEST_F(Wages, WhatAVoidCheckHadKeptFromTaxIsMadeUpFor)
     EXPECT_EQ(used(), "20000");
 }
 
+// History from before Korvel was used tells what was earned, often not how much of the limit that had taken.
+TEST_F(Wages, AVoidCheckBelowTheLimitKeptNothingFromTax)
+{
+    const int before = Pay(Danielle, "1/3/2027", "1000", "50");
+    db1->ExecuteCommand(Sql("UPDATE PRHistDed SET EARNINGSUSED = 0 FROM PRHistDed D JOIN PRHist H "
+                            "ON H.PRHistoryKey = D.PRHistoryKey WHERE H.BatchKey = ?",
+                            before));
+    const int wrong = Pay(Danielle, "1/10/2027", "10", "100");
+    Print(wrong, 20001);
+    Void(Danielle, wrong);
+    for (const char *week : {"1/17/2027", "1/24/2027"}) {
+        const int batch = Pay(Danielle, week, "10", "100");
+        EXPECT_EQ(Value(Sql("SELECT CONVERT(int, EARNINGSUSED) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = "
+                            "D.PRHistoryKey WHERE H.BatchKey = ? AND DeductionKey = 'OASDI' AND Responsible = 'E'",
+                            batch)),
+                  "1000")
+            << week;
+    }
+}
+
 // Hours that were never worked are taken back: the taxes up to the limits of the year, and what the plan had got.
 TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
 {

@@ -86,11 +86,13 @@ void TTaxEngine::TakeYear(TDeductionEmployee &calculation, qint64 limit) const
 }
 
 // What came after a check that has used up the limit and was voided since was taxed too little. Each check makes up for
-// as much of it as it pays itself.
+// as much of it as it pays itself. Where the limit was never reached, the void check has kept nothing from tax: history
+// that was brought along may not tell what had been used.
 void TTaxEngine::MakeUp(TDeductionEmployee &calculation) const
 {
     const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
-    if (calculation.WageLimitYTD > 0 && !calculation.NegateAmount)
+    const bool wasReached = totals.EarningsUsed + totals.EarningsVoided >= calculation.WageLimitYTD;
+    if (calculation.WageLimitYTD > 0 && wasReached && !calculation.NegateAmount)
         calculation.EarningsMissed =
             std::clamp<qint64>(std::min(totals.EarningsTaxed, calculation.WageLimitYTD) - totals.EarningsUsed, 0,
                                std::min(totals.EarningsVoided, calculation.EarningsTaxed));
