@@ -1,6 +1,7 @@
 #include "history/Entries.h"
 
 #include "employees/employees.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
@@ -41,6 +42,14 @@ QString UserOr(const QString &user)
 bool AnyKey(const TRecordKeys &keys)
 {
     return std::ranges::any_of(keys, [](const QString &key) { return !key.trimmed().isEmpty(); });
+}
+
+QString MissingRecord(TJexContext context, const QString &key)
+{
+    if (context == ctLink || key.trimmed().isEmpty() || RecordExists(context, key))
+        return {};
+    return QString("This %1 no longer exists. Someone has deleted it, so the entry could not be saved.")
+        .arg(QString(JEX_CONTEXT_TITLE[context]).toLower());
 }
 
 QString InsertHistory(const THistoryEntry &entry)

@@ -18,6 +18,8 @@ struct TMailedTo {
 
 using TRecordKeys = std::array<QString, ContextCount>; // by TJexContext; from ctEmployee to ctAssignment
 bool AnyKey(const TRecordKeys &keys);
+// What to tell when the record has been deleted while an entry about it was being written; empty when it is there.
+QString MissingRecord(TJexContext context, const QString &key);
 
 struct THistoryEntry {
     QString Event, Method, Subject, Comment;

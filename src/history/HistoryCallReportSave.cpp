@@ -27,6 +27,12 @@ bool TfrmHistoryCallReport::MayBeSaved()
             pdckOther);
     if (FWasNew && FRequest.Keys.isEmpty() && IsAboutNothing())
         return Refuse("This entry isn't linked to a record. Please link it to one.");
+    if (FWasNew && !FRequest.Preset && FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty() && FPlannerID.isEmpty()) {
+        const TRecordKeys keys = ShownKeys();
+        const TJexContext record = MainRecord(keys);
+        if (const QString gone = MissingRecord(record, keys[record]); !gone.isEmpty())
+            return Refuse(gone);
+    }
     if (const DateTime end = MomentOf(*pddtEnd);
         IsItem() && rbAppointment->GetChecked() && !end.IsNull() && end < MomentOf(*pddtActualDateTime))
         return Refuse("The appointment ends before it starts.", pddtEnd);

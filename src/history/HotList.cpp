@@ -114,6 +114,8 @@ void TfrmHotList::FormShow()
 
 bool TfrmHotList::Save()
 {
+    if (const QString gone = MissingRecord(ctEmployee, FEmployeeID); !gone.isEmpty())
+        return Refuse(gone);
     db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET hotdate = ?, hotComment = ? WHERE EMPLOYEE_ID = ?",
                             hotdate->GetDate(), OrNull(hotreason->GetEditText()), FEmployeeID));
     if (!grpAddToHistory->isChecked())

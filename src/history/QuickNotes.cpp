@@ -147,6 +147,8 @@ void TfrmHistoryAddQuickNote::ShowHistory()
 
 bool TfrmHistoryAddQuickNote::MayBeSaved()
 {
+    if (const QString gone = MissingRecord(FContext, FContextID); !gone.isEmpty())
+        return Refuse(gone);
     const QString event = pdcbEvent->GetCDCode();
     return FFilterList.isEmpty() || FFilterList.contains('/' + event + '/') ||
            Confirmed(

@@ -148,13 +148,16 @@ void TfrmResumeStatus::ChangeStatus()
     if (code.isEmpty())
         return;
     Transaction transaction(*db1);
-    db1->ExecuteCommand(
-        Sql("UPDATE resumestatus SET Status = ?, ModifyDateTime = GETDATE(), ModifyUser = ? WHERE InternalID = ?", code,
-            User.ID, Cell("Internal ID").toInt()));
-    if (dialog->pdckAddToHistory->GetChecked())
+    const bool isListed = db1->ExecuteCommand(Sql("SET NOCOUNT ON UPDATE resumestatus SET Status = ?, "
+                                                  "ModifyDateTime = GETDATE(), ModifyUser = ? WHERE InternalID = ? "
+                                                  "SELECT @@ROWCOUNT",
+                                                  code, User.ID, Cell("Internal ID").toInt())) != u"0";
+    if (isListed && dialog->pdckAddToHistory->GetChecked())
         AddHistory(dialog->pdcbNewStatus->CodeOrDescription(dialog->pdcbNewStatus->GetEditText(), true));
     transaction.Commit();
     mnuRefreshClick();
+    if (!isListed)
+        ShowMessageBox({.Text = "This resume is no longer in the status list. Someone has removed it."});
 }
 
 // The order's division and customer come with it.

@@ -7,6 +7,8 @@
 #include "foundation/values/Formats.h"
 #include "history/HistoryCallReport.h"
 #include "history/HistoryView.h"
+#include "history/QuickNotes.h"
+#include "history/history.h"
 #include "platform/net/Mail.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/HistoryAttachment.h"
@@ -94,6 +96,41 @@ TEST_F(HistoryEditor, EntryIsChangedWithoutAnotherMail)
     EXPECT_EQ(Row("SELECT Comment, Event FROM History WHERE History_ID = '00000001'"),
               (QStringList{"It''s very fine", "AC"}));
     EXPECT_TRUE(FMails.isEmpty());
+}
+
+TEST_F(HistoryEditor, NothingIsNotedAboutWhatHasBeenDeletedMeanwhile)
+{
+    const QString contact = "GOING";
+    db1->ExecuteCommand("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
+                        "SELECT 'GOING', MAX(Division_ID), 'Ann', 'Miles' FROM DivisionMaster");
+    const QString before = Last("History", "History_ID");
+    const auto gone = [this] {
+        EXPECT_EQ(TakeMessages(),
+                  "This contact no longer exists. Someone has deleted it, so the entry could not be saved.");
+    };
+    LoadHistoryAddQuick("CT", contact);
+    Serve();
+    auto *notes = dynamic_cast<TfrmHistoryAddQuickNote *>(g_wq.NewestForm());
+    ASSERT_TRUE(notes);
+    notes->pdmComment->SetMemoText("Wants two more drivers");
+    bool asked = false;
+    WhenModal([&](TForm &form) {
+        auto &editor = dynamic_cast<TfrmHistoryCallReport &>(form);
+        db1->ExecuteCommand(Sql("EXECUTE DELETE_CONTACT ?", contact)); // by a colleague
+        editor.pdcbEvent->SelectCode("FU");
+        editor.bSaveClick();
+        gone();
+        asked = editor.ModalResult() == mrNone;
+        Answer(mrNo); // to whether it is to be saved
+        editor.SetModalResult(mrCancel);
+    });
+    LoadCompletePlannerForm({.FormType = "HISTORY", .Key = contact, .Context = ctContact});
+    EXPECT_TRUE(asked);
+    TakeMessages();
+    notes->bSaveClick();
+    gone();
+    EXPECT_TRUE(notes->Showing());
+    EXPECT_EQ(Last("History", "History_ID"), before);
 }
 
 TEST_F(HistoryEditor, AttachmentIsStoredAndRemoved)

@@ -69,6 +69,11 @@ TEST_F(ResumeStatusTest, AChangedStatusIsKeptInTheHistoryWhenAsked)
     Change(*list, "REJ", true);
     EXPECT_EQ(list->viewGridSQL->CellText("Status"), "Not a fit");
     EXPECT_EQ(HistoryOfOrder(), "Resume status updated to Not a fit");
+
+    db1->ExecuteCommand("DELETE FROM resumestatus DELETE FROM History WHERE Event = 'GC'"); // by a colleague
+    Change(*list, "INT", true);
+    EXPECT_EQ(TakeMessages(), "This resume is no longer in the status list. Someone has removed it.");
+    EXPECT_EQ(HistoryOfOrder(), "");
 }
 
 TEST_F(ResumeStatusTest, EachRecordHasOneListAndTheOrdersCommandsNeedAnOrder)

@@ -166,10 +166,16 @@ bool RecordExists(TJexContext context, const QString &id)
     switch (context) {
     case ctEmployee:
         return exists(" SELECT COUNT(*)  FROM EmployeeMaster (NOLOCK) WHERE EMPLOYEE_ID = ?");
+    case ctCustomer:
+        return exists(" SELECT COUNT(*)  FROM CustomerMaster (NOLOCK) WHERE CUSTOMER_ID = ?");
     case ctDivision:
         return exists(" SELECT COUNT(*)  FROM DivisionMaster (NOLOCK) WHERE DIVISION_ID = ?");
+    case ctContact:
+        return exists(" SELECT COUNT(*)  FROM ContactMaster (NOLOCK) WHERE CONTACT_ID = ?");
     case ctOrder:
         return exists(" SELECT COUNT(*)  FROM OrderMaster (NOLOCK) WHERE ORDER_ID = ?");
+    case ctAssignment:
+        return exists(" SELECT COUNT(*)  FROM OrderAssignment (NOLOCK) WHERE ASSIGNMENT_ID = ?");
     case ctOrderCareer:
         return exists(" SELECT COUNT(*)  FROM OrderCareer (NOLOCK) WHERE ORDER_ID = ?");
     default:
