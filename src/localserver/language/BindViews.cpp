@@ -115,6 +115,14 @@ static std::vector<OutputColumn> RecursiveColumns(const BoundQuery &first, const
     return columns;
 }
 
+// Rows that are joined to nothing would go on for ever.
+static bool HasOuterJoin(const TableSource *source)
+{
+    return source && source->kind == TableSource::Kind::Join &&
+           (source->join == JoinKind::Left || source->join == JoinKind::Right || source->join == JoinKind::Full ||
+            HasOuterJoin(source->left.get()) || HasOuterJoin(source->right.get()));
+}
+
 std::string Binder::AddRecursive(Source &source, const CommonTable &table, int line)
 {
     if (table.query->operation != SetOperation::UnionAll)
@@ -137,6 +145,12 @@ std::string Binder::AddRecursive(Source &source, const CommonTable &table, int l
         if (isRecursive && columns.empty())
             throw LocatedError(line, 246, "No anchor member was specified for recursive query \"" + table.name + "\".",
                                16);
+        if (isRecursive && HasOuterJoin(part->from.get()))
+            throw LocatedError(
+                line, 462,
+                "Outer join is not allowed in the recursive part of a recursive common table expression '" +
+                    table.name + "'.",
+                16);
         if (isRecursive)
             common.push_back({&table, common.size(), name, columns});
         QueryUse use;

@@ -71,6 +71,7 @@ INSERT Asked (statement) VALUES
   (N'BEGIN TRANSACTION CREATE FULLTEXT CATALOG Jobs'),
   (N'GRANT SELECT ON Lines TO public'),
   (N'GRANT SELECT ON SCHEMA::nobody TO public'),
+  (N'WITH r AS (SELECT 1 AS id UNION ALL SELECT r.id FROM Job J LEFT JOIN r ON r.id = J.id) SELECT id FROM r'),
   (N'INSERT Job (id) VALUES ' + REPLICATE(CONVERT(nvarchar(max), N'(1), '), 1000) + N'(1)')
 GO
 -- what SQL Server refuses is refused here too; the number is its error, 0 what goes
