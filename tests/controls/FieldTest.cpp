@@ -103,6 +103,18 @@ TEST_F(FieldTest, OfTwoWrongFieldsOnlyOneTakesTheFocusBack)
     EXPECT_TRUE(FForm->pdmePhone->Box()->hasFocus());
 }
 
+TEST_F(FieldTest, HalfADateAndTimeIsNeverSaved)
+{
+    for (const auto &[typed, message] :
+         {std::pair{"13/45/2026 8:00 AM", "Invalid Date"}, {"1/2/2026 :  B", "Invalid Time"}}) {
+        const auto boxes = FForm->edStart->findChildren<TMaskedBox *>();
+        boxes[0]->setText(QString(typed).section(' ', 0, 0));
+        boxes[1]->setText(QString(typed).section(' ', 1));
+        EXPECT_TRUE(MissingRequired(FForm, FForm->edStart->parentWidget()));
+        EXPECT_EQ(TakeMessages(), message);
+    }
+}
+
 TEST_F(FieldTest, AReadOnlyFieldIsJumpedFromWithoutAMouse)
 {
     FForm->pdeLName->SetFocus();

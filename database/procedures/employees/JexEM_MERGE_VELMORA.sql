@@ -112,6 +112,9 @@ UPDATE dbo.EMPLOYEE_PENDING_SUBMITTALS SET Employee_ID = @employee WHERE Employe
 UPDATE dbo.History SET Employee_ID = @employee WHERE Employee_ID = @submission
 UPDATE dbo.portal_jobs_applied SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Order_ID NOT IN (SELECT O.Order_ID FROM dbo.portal_jobs_applied O WHERE O.Employee_ID = @employee)
+UPDATE dbo.EMPLOYEESKILL_DAXTRA SET Employee_ID = @employee WHERE Employee_ID = @submission
+  AND daxtra_skill_code NOT IN (SELECT O.daxtra_skill_code FROM dbo.EMPLOYEESKILL_DAXTRA O
+  WHERE O.Employee_ID = @employee)
 
 -- What is going on with the submission: resumes that were sent, offers, calls, onboarding and the days it is free.
 UPDATE dbo.resumestatus SET EMPLOYEEKEY = @employee WHERE EMPLOYEEKEY = @submission
@@ -119,6 +122,10 @@ UPDATE dbo.resumestatus SET EMPLOYEEKEY = @employee WHERE EMPLOYEEKEY = @submiss
   WHERE O.EMPLOYEEKEY = @employee AND O.orderkey = resumestatus.orderkey AND O.ContactKey = resumestatus.ContactKey)
 UPDATE dbo.QuillonDetail SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND QuillonKey NOT IN (SELECT O.QuillonKey FROM dbo.QuillonDetail O WHERE O.Employee_ID = @employee)
+UPDATE dbo.QuillonColumnData SET Employee_ID = @employee WHERE Employee_ID = @submission
+  AND NOT EXISTS (SELECT * FROM dbo.QuillonColumnData O
+  WHERE O.Employee_ID = @employee AND O.QuillonKey = QuillonColumnData.QuillonKey
+    AND O.Column_Number = QuillonColumnData.Column_Number)
 UPDATE dbo.QuillonResponse SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND QuillonKey NOT IN (SELECT O.QuillonKey FROM dbo.QuillonResponse O WHERE O.Employee_ID = @employee)
 UPDATE dbo.EXPORT_LIST_MEMBERSHIP SET employee_id = @employee WHERE employee_id = @submission

@@ -185,6 +185,16 @@ QString TJexDateTime::Getsqlval() const
     return NULLorQuotedStr(Getpsqlval());
 }
 
+// Of two wrong boxes only one is told when the user leaves them.
+QString TJexDateTime::InvalidDataMessage() const
+{
+    if (!NoDate() && !ValidDateStr(edtDate->EditText()))
+        return QStringLiteral("Invalid Date");
+    if (!edtTime->IsBlank() && !TimeOfHalfDay(edtTime->EditText()).isValid())
+        return QStringLiteral("Invalid Time");
+    return {};
+}
+
 QString TJexDateTime::RequiredText() const
 {
     return (NoDate() && FEnableDateField) || edtTime->IsBlank() ? QString() : GetDateTime().trimmed();

@@ -39,6 +39,8 @@ public:
     void ClearChange() override { SetLDateAndTime(GetDateTime()); }
     void Clear() override { SetDateTime({}); }
     void LoadValue(const QString &text) override { SetLDateAndTime(text); }
+    bool ValidDataValue() const override { return InvalidDataMessage().isEmpty(); }
+    QString InvalidDataMessage() const override;
     QString RequiredText() const override;
     void SetBoxIsReadOnly(bool readOnly) override;
     void SetEditControlWidth(int) override {} // as wide as its two boxes
