@@ -18,6 +18,7 @@
 #include "support/AgencyTest.h"
 
 #include <QApplication>
+#include <QProgressBar>
 
 namespace
 {
@@ -554,6 +555,20 @@ TEST_F(MatchWindow, QuickCriteriaComeBackAsTheyWereStored)
     const QStringList before = stored();
     run();
     EXPECT_EQ(stored(), before);
+
+    // Who presses F9 again while the candidates are looked for starts no second search within the first.
+    int searches = 0;
+    WhenModal([&](TForm &criteria) {
+        QObject::connect(criteria.Find<QProgressBar>("Gauge"), &QProgressBar::valueChanged, &criteria,
+                         [&](int percent) {
+                             if (percent == 60 && ++searches == 1)
+                                 Press(Qt::Key_F9);
+                         });
+        Press(Qt::Key_F9);
+    });
+    window->SetCriteria();
+    EXPECT_EQ(searches, 1);
+    EXPECT_EQ(TakeMessages(), "");
 }
 
 TEST_F(MatchWindow, HealthSearchesComeBackAsTheyWereStored)

@@ -35,6 +35,9 @@ void TBaseOKCancelForm::bSaveClick()
         Refuse("Someone else is editing this record. Your changes were not saved.");
         return;
     }
+    if (FSaving) // a check or what follows may serve the keys that are pressed meanwhile
+        return;
+    const QScopedValueRollback saving(FSaving, true);
     if (!FStored) {
         const WaitCursor wait;
         if (!InitializeSaveVariables() || MissingRequired(this) || !MayBeSaved())

@@ -52,5 +52,6 @@ private:
     bool StoredFieldChanged();
     bool FCheckForChanges = false;
     bool FStored = false; // Close asks nothing
-    QString FUntouched;   // what the fields held when the dialog came up
+    bool FSaving = false;
+    QString FUntouched; // what the fields held when the dialog came up
 };
