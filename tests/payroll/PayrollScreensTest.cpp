@@ -1,3 +1,4 @@
+#include "controls/fields/JexxEdit.h"
 #include "payroll/PayrollTest.h"
 #include "payroll/exports/Exports.h"
 #include "payroll/payroll.h"
@@ -221,6 +222,30 @@ TEST_F(PayrollScreensTest, HealthCostsAreAddedOnlyOnRequest)
     EXPECT_EQ(import(mrOk), "1250.40");
     EXPECT_EQ(import(mrNo), "1250.40");
     EXPECT_EQ(import(mrYes), "2500.80");
+}
+
+// Who was entered twice is one person again, also for what the checks left owing: nobody pays the other one any more.
+TEST_F(PayrollScreensTest, CheckHistoryMovesWithWhatIsOwed)
+{
+    const auto owed = [](const char *employee) {
+        return Number(Sql("SELECT SUM(Balance) FROM PR_DEDUCTION_EMPLOYEE_ARREARS WHERE EmployeeKey = ?", employee));
+    };
+    db1->ExecuteCommand(
+        "INSERT INTO PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, WeekEnding, Amount, "
+        "Balance, PRHistoryKey) SELECT TOP 1 EmployeeKey, PRTaxGroupKey, 'UNIFORM', CheckDate, 40, 40, PRHistoryKey "
+        "FROM PRHist WHERE EmployeeKey = '00000001'");
+    const qint64 before = owed("00000001") + owed("00000002");
+    ASSERT_GE(owed("00000001"), 40);
+    With("MoveHistory", [this](TForm &dialog) {
+        dialog.Find<TJexxEdit>("pdeTransferToID")->SetEditText("00000002");
+        Answer(mrYes);
+        Command(dialog, "Save");
+    });
+    MoveCheckHistory("00000001", "Ann Baker");
+    TakeMessages();
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = '00000001'"), 0);
+    EXPECT_EQ(owed("00000001"), 0);
+    EXPECT_EQ(owed("00000002"), before);
 }
 
 // Any earlier release counts, also a colleague's while the window is open.

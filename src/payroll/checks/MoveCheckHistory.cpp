@@ -77,7 +77,7 @@ bool TfrmMoveCheckHistory::MayBeSaved()
 bool TfrmMoveCheckHistory::Save()
 {
     const QString from = pdeTransferFromID->GetEditText(), to = pdeTransferToID->GetEditText();
-    for (const char *table : {"PRHist", "PRVACSIC"})
+    for (const char *table : {"PRHist", "PRVACSIC", "PR_DEDUCTION_EMPLOYEE_ARREARS"})
         db1->ExecuteCommand(Sql("UPDATE ? SET EmployeeKey = ? WHERE EmployeeKey = ?", SqlName(table), to, from));
     for (const QString &employee : {from, to}) {
         db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?", employee));
