@@ -1,6 +1,8 @@
 // From approved timecards to paychecks, and back.
 #include "payroll/PayrollTest.h"
 
+#include <thread>
+
 namespace
 {
 class PayrollRun : public PayrollTest
@@ -148,6 +150,30 @@ TEST_F(PayrollRun, CanBeginAgainAfterEachStep)
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP03 ?, '1/1/2027', 1, 'EIC'", batch)); }))
         << "a batch was paid twice";
     ExpectMoneyHolds(*db1);
+}
+
+// A clerk saves a timecard at the moment when the run writes its checks: the batch is open again, so it isn't paid.
+TEST_F(PayrollRun, TimecardsTakenBackAtTheLastMomentAreNotPaid)
+{
+    const qint64 before = Number("SELECT COUNT(*) FROM PRHist");
+    qputenv("KORVELSQL_LOOSE", "1");
+    const auto run = Connect();
+    qunsetenv("KORVELSQL_LOOSE");
+    const QuietErrors refused(*run);
+    run->ExecuteCommand("UPDATE AIM_Batch SET PayrollStatus = '1', ApprovedForPayrollSPID = @@SPID WHERE BatchKey = 7 "
+                        "EXECUTE PR_BUILD_STEP01 '1/1/2027', 'Test'");
+    const QString key = Value("SELECT MAX(BatchKey) FROM Batch");
+    run->ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP02 ?, '1/1/2027', 'EIC'", key.toInt()));
+    Transaction transaction(*db1);
+    db1->ExecuteCommand("EXECUTE TIMECARD_BATCH_EDITED 7");
+    std::thread writing([&] {
+        EXPECT_THROW(run->ExecuteCommand(Sql("EXECUTE PR_BUILD_STEP03 ?, '1/1/2027', 1, 'EIC'", key.toInt())),
+                     ESQLError);
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    transaction.Commit();
+    writing.join();
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PRHist"), before);
 }
 
 TEST_F(PayrollRun, ChecksArePrintedAgainVoidedAndIssuedAgain)

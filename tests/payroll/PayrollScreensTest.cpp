@@ -322,8 +322,10 @@ TEST_F(PayrollScreensTest, ChecksInThePrinterAreAskedFor)
         "'PAYROLL', @@SPID, 'PAULA', GETDATE() FROM PRHist WHERE BatchKey = ? AND CashAmount > 0 "
         "EXECUTE JexWKS_CLIENT_DBCONNECT",
         batch));
-    EXPECT_TRUE(Raises([&] { Value(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", batch)); })) << "they lie there";
-    EXPECT_TRUE(TakeShown().contains("to a printer"));
+    for (const char *undo : {"EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", "EXECUTE PR_REPRINT_UNDO ?"}) {
+        EXPECT_TRUE(Raises([&] { Value(Sql(undo, batch)); })) << "they lie there";
+        EXPECT_TRUE(TakeShown().contains("to a printer"));
+    }
     Answer(mrYes);
     With("PrintAfterACrash", [&](TForm &dialog) {
         EXPECT_TRUE(TakeMessages().startsWith("Checks 30001 to "));

@@ -5,15 +5,21 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_STEP03 @BatchKey int, @CheckDate datetime, @AccrueBenefits bit = 0,
   @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @locked int
+BEGIN TRANSACTION
+-- Nobody takes the timecards back to editing while their checks are written: they would be paid twice.
+SELECT @locked = COUNT(*)
+FROM dbo.AIM_Batch WITH (UPDLOCK)
+WHERE PayrollStatus = '1' AND PayrollBatchKey = @BatchKey
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @BatchKey AND Type = 'PAYROLL' AND Status = 'O'
   AND CheckoutSPID = @@SPID)
   OR ISNULL((SELECT SUM(Earnings) FROM dbo.PR_WORK_BUILD_CHECK), 0) <> ISNULL((SELECT SUM(Amount) FROM dbo.PR_RUN_LINE
     WHERE PayrollBatchKey = @BatchKey), 0)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('Timecards have changed since the calculation started. Please calculate payroll again.', 16, 1)
   RETURN
 END
-BEGIN TRANSACTION
 SELECT * INTO #line FROM dbo.PR_RUN_LINE
 CREATE INDEX IX_line ON #line (EmployeeKey, PRTaxGroupKey)
 

@@ -22,6 +22,12 @@ IF @print = 0
 ELSE
 BEGIN
   BEGIN TRANSACTION
+  -- Not those that a colleague has voided just now.
+  DELETE V
+  FROM #void V
+  LEFT JOIN dbo.PRHist H WITH (UPDLOCK) ON H.PRHistoryKey = V.PRHistoryKey AND H.CheckbookKey > ''
+    AND H.VOIDDATETIME IS NULL
+  WHERE H.PRHistoryKey IS NULL
   UPDATE dbo.GL_CHECKBOOK_REGISTER
   SET IsVoid = 1, VoidDate = CASE WHEN checkdate > @today THEN checkdate ELSE @today END
   WHERE IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void)

@@ -3,20 +3,28 @@ GO
 -- Checks of a payroll batch that wait for another print by mistake: they count again as they were issued.
 CREATE PROCEDURE dbo.PR_REPRINT_UNDO @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
+DECLARE @refused int
+BEGIN TRANSACTION
 SELECT H.PRHistoryKey, MAX(R.RegisterKey) AS RegisterKey
 INTO #check
-FROM dbo.PRHist H
+FROM dbo.PRHist H WITH (UPDLOCK)
 JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.PRHistoryKey = H.PRHistoryKey AND R.Type = 'PR'
 WHERE H.BatchKey = @batch AND ISNULL(H.CheckbookKey, '') = '' AND H.VOIDDATETIME IS NULL
 GROUP BY H.PRHistoryKey
+EXEC @refused = dbo.PR_PRINT_PENDING @batch
+IF @refused = 1
+BEGIN
+  COMMIT TRANSACTION
+  RETURN
+END
 IF EXISTS (SELECT * FROM #check C
   JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = C.RegisterKey
   WHERE ISNULL(R.cm_void_journal_pending, R.cm_void_journal_posted) IS NOT NULL)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('These checks are already void in the ledger. Please print them again.', 16, 1)
   RETURN
 END
-BEGIN TRANSACTION
 UPDATE R SET IsVoid = 0, VoidDate = NULL
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN #check C ON C.RegisterKey = R.RegisterKey

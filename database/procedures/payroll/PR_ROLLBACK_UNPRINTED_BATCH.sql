@@ -4,13 +4,13 @@ GO
 -- again. Deductions that were due stay taken off the list; they are released or entered anew.
 CREATE PROCEDURE dbo.PR_ROLLBACK_UNPRINTED_BATCH @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @refused int
 BEGIN TRANSACTION
 UPDATE dbo.Batch SET Status = Status WHERE BatchKey = @batch -- one after the other
-IF EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK_PRINT
-  WHERE BatchKey = @batch AND Operation = 0 AND process_id <> @@SPID)
+EXEC @refused = dbo.PR_PRINT_PENDING @batch
+IF @refused = 1
 BEGIN
   COMMIT TRANSACTION
-  RAISERROR ('Someone else has sent checks of this batch to a printer and has not confirmed them yet.', 16, 1)
   RETURN
 END
 IF EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch

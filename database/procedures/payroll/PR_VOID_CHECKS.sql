@@ -5,9 +5,10 @@ GO
 -- too. A check that is issued again (@again) keeps its arrears and leave: they go over to the new one.
 CREATE PROCEDURE dbo.PR_VOID_CHECKS @date datetime, @comment nvarchar(100) = NULL, @invoices bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @refused int
+DECLARE @refused int, @locked int
 BEGIN TRANSACTION
-IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H WITH (UPDLOCK) ON H.PRHistoryKey = V.PRHistoryKey
+SELECT @locked = COUNT(*) FROM #void V JOIN dbo.PRHist H WITH (UPDLOCK) ON H.PRHistoryKey = V.PRHistoryKey
+IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
   WHERE ISNULL(H.CheckbookKey, '') = '' OR H.VOIDDATETIME IS NOT NULL)
 BEGIN
   COMMIT TRANSACTION

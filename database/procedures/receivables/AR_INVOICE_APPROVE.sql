@@ -33,7 +33,7 @@ FROM dbo.AR_INVOICE I
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = I.DocumentKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
-JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = T.DocumentKey
+JOIN dbo.AR_DOCUMENT R WITH (UPDLOCK) ON R.DocumentKey = T.DocumentKey
 WHERE I.BATCHKEY = @batch AND I.DocumentKey LIKE 'IVC%' AND R.DocumentKey LIKE 'IVC%'
   AND R.BillingProfileKey = I.BillingProfileKey AND R.VoidDate IS NULL AND R.AmountBalance > 0 AND R.WriteOffAmount = 0
 GROUP BY I.DocumentKey

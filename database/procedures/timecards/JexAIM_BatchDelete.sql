@@ -4,8 +4,10 @@ GO
 -- the parameters.
 CREATE PROCEDURE dbo.JexAIM_BatchDelete @BatchKey int AS
 SET NOCOUNT, XACT_ABORT ON
+DECLARE @locked int
 BEGIN TRANSACTION
-IF EXISTS (SELECT * FROM dbo.AIM_Batch WITH (UPDLOCK)
+SELECT @locked = COUNT(*) FROM dbo.AIM_Batch WITH (UPDLOCK) WHERE BatchKey = @BatchKey
+IF EXISTS (SELECT * FROM dbo.AIM_Batch
   WHERE BatchKey = @BatchKey
     AND (PayrollStatus NOT IN ('N/A', '0', '7', '8') OR BillingStatus NOT IN ('N/A', '0', '7', '8')))
 BEGIN
