@@ -174,6 +174,10 @@ TEST_F(TimecardTest, WhoIsPaidStaysWhenTheAssignmentChanges)
         stored.DocumentNumber = "4711";
         stored.Save();
         EXPECT_EQ(db1->GetRows(lines), paid);
+        db1->ExecuteCommand("UPDATE OrderAssignment SET RateRGPay = RateRGPay + 1, RateRGVendor = 0 "
+                            "WHERE Assignment_ID = '00000137'");
+        db1->ExecuteCommand("EXECUTE JexAIM_BATCHRECAST 7"); // the new rates are for whom it pays now
+        EXPECT_EQ(db1->GetRows(lines), paid);
     }
 }
 

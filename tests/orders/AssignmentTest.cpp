@@ -159,6 +159,21 @@ TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
               "0");
 }
 
+TEST_F(Assignments, DeletingSoftBookedOnesLeavesNoneTicked)
+{
+    const QString unpaid = db1->ExecuteCommand("SELECT MIN(Assignment_ID) FROM OrderAssignment "
+                                               "WHERE End_Actual_Date IS NULL AND Order_ID <> '00000047' "
+                                               "AND Assignment_ID NOT IN (SELECT AssignmentKey FROM AIM_Timecard "
+                                               "WHERE AssignmentKey IS NOT NULL)");
+    db1->ExecuteCommand(
+        Sql("UPDATE OrderAssignment SET IsBookedSoft = 1, Order_ID = '00000047' WHERE Assignment_ID = ?", unpaid));
+    auto *order = OrderWithAllTicked();
+    Answer(mrYes);
+    Run(order, "Delete Selected Soft Booked");
+    EXPECT_EQ(Stored("OrderAssignment.Employee_ID", unpaid), "");
+    EXPECT_TRUE(order->Assignments.gridAssignments->TickedRows("Selected").empty());
+}
+
 TEST_F(Assignments, EndingTheLastOffersToCloseTheOrder)
 {
     auto *order = OrderWithAllTicked();

@@ -175,6 +175,10 @@ TEST_F(OrderMaster, AnEndBeforeTheStartIsStoredOnlyWhenItIsMeant)
     };
     EXPECT_EQ(save({mrNo}), before);
     EXPECT_NE(save({mrYes, mrYes}), before); // the hours follow
+    TakeMessages();
+    Opened("00000047")->pdePositionTitle->SetEditText("Welder");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages(), ""); // it was meant
 }
 
 TEST_F(OrderMaster, EndsWhilePeopleWorkThereOnlyWhenItIsMeant)
@@ -193,6 +197,9 @@ TEST_F(OrderMaster, EndsWhilePeopleWorkThereOnlyWhenItIsMeant)
         EXPECT_TRUE(TakeMessages().contains("still open"));
         EXPECT_EQ(!Stored("OrderMaster.End_Actual_Date", order).isEmpty(), ended);
     }
+    Opened(order)->pdmeEndActualDate->SetEditText("12/31/2026");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages(), ""); // its end is corrected
 }
 
 TEST_F(OrderMaster, StatusAndEndGoTogether)
@@ -282,6 +289,10 @@ TEST_F(OrderMaster, WhatIsMadeFromAnOrderTakesItsChangesAlong)
     form->MenuRegular->Click(form->MenuRegular->MenuItemByCaption("Quick Assign"));
     Serve();
     EXPECT_EQ(Stored("OrderMaster.Position_Title", "00000047"), "Head welder");
+    change("Typed by mistake", mrNo);
+    form->popCommands->ItemByCaption("Duplicate Order")->trigger();
+    EXPECT_EQ(form->ID(), "");
+    EXPECT_EQ(form->pdePositionTitle->GetEditText(), "Head welder");
 }
 
 TEST_F(OrderMaster, AColleaguesOrderCanBeDuplicated)

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_BATCHRECAST', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BATCHRECAST
 GO
 -- Prices the timecards of a batch anew with the present rates of their assignments. Codes without a rate of their own
--- keep what was entered.
+-- keep what was entered, and so does the pay of whom the assignment doesn't pay any more: its vendor has changed since.
 CREATE PROCEDURE dbo.JexAIM_BATCHRECAST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10)
@@ -49,9 +49,16 @@ CROSS APPLY (SELECT
       ELSE K.VendorPay
     END AS Vendor) R
 CROSS APPLY (SELECT
-    CASE WHEN D.VendorKey > '' THEN 0 ELSE ISNULL(R.Pay, D.PayRate) END AS Pay,
+    CASE
+      WHEN D.VendorKey > '' THEN 0
+      WHEN A.VendorKey > '' THEN D.PayRate
+      ELSE ISNULL(R.Pay, D.PayRate)
+    END AS Pay,
     ISNULL(R.Bill, D.BillRate) AS Bill,
-    CASE WHEN D.VendorKey > '' THEN ISNULL(R.Vendor, D.VendorRate) END AS Vendor) N
+    CASE
+      WHEN D.VendorKey = A.VendorKey THEN ISNULL(R.Vendor, D.VendorRate)
+      WHEN D.VendorKey > '' THEN D.VendorRate
+    END AS Vendor) N
 WHERE T.BatchKey = @batch
 COMMIT TRANSACTION
 GO

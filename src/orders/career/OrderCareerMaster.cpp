@@ -68,7 +68,7 @@ void TfrmOrderCareerMaster::MakeMenu()
     OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {
-        if (!MayLeaveRecord()) // what was typed may be meant for the original
+        if (!IsAsStored())
             return;
         DuplicateOrder();
         ShowMessageBox({.Text = "Order has been duplicated"});

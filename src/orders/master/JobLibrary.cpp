@@ -236,7 +236,7 @@ void TfrmAsapOrder::CreateOrder(bool withMatch)
     LoadMaster(IsCareer(), id);
     for (TForm *form : g_wq.Forms())
         if (auto *order = dynamic_cast<TOrderForm *>(form); order && order->ID() == id) {
-            if (!order->MayLeaveRecord()) // it may have been open before
+            if (!order->IsAsStored()) // it may have been open before
                 return;
             order->CopyFromLibrary({.DivisionID = FDivisionID,
                                     .ContactID = FContactID,

@@ -208,6 +208,7 @@ void TOrderAssignments::DeleteSoftBooked()
             db1->ExecuteDeleteCommand(Sql("EXECUTE DELETE_ASSIGNMENT ?", assignment));
         transaction.Commit();
     }
+    Untick(); // else the next change would begin with the others
     TellOpenScreens("OA02", {});
     UpdateOrderInformation(FOrderID);
 }

@@ -692,6 +692,12 @@ void TOrderForm::Deleted()
 
 // ---- Duplicates
 
+// What was typed may be meant for this order alone, so it is saved first. What the user doesn't want to save is gone.
+bool TOrderForm::IsAsStored()
+{
+    return MayLeaveRecord() && (!Locked() || !ChangesMade() || LoadRecord());
+}
+
 bool TOrderForm::MayDuplicate()
 {
     return JexSecurityManager.Allows("DUPLICATEORDER");

@@ -63,7 +63,9 @@ public:
         Decimal Low, High;
         bool Yearly = false; // else by the hour
     };
-    virtual TWage Wage() const = 0;                               // that is offered
+    virtual TWage Wage() const = 0; // that is offered
+    // Asked before something is made from it: what becomes of changes. False when the user stays.
+    bool IsAsStored();
     virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // becomes a new order
     virtual void Assign(const QString &employeeId) = 0;           // offers the order, or places who is hired
 

@@ -80,7 +80,7 @@ void TfrmOrderMaster::MakeMenu()
     FMatch = MenuRegular->Insert(options + 1, "Quillon", 0,
                                  [this] { OpenScreen(TLoader::QuillonLibraryOrLookup, {.Key = ID()}); });
     FQuickAssign = MenuRegular->Insert(options + 2, "Quick Assign", 0, [this] {
-        if (MayLeaveRecord()) // the terms are those that are stored
+        if (IsAsStored())
             OpenScreen(TLoader::QuickOfferAssignmentFromOrder, {.Key = ID()});
     });
     static constexpr TCommandName commands[] = {
@@ -98,11 +98,11 @@ void TfrmOrderMaster::MakeMenu()
     OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
     FConvert = popCommands->Add(ConversionCaption(false), [this] {
-        if (MayLeaveRecord())
+        if (IsAsStored())
             ConvertToCareerOrder(ID(), FActive > 0);
     });
     FDuplicate = popCommands->Add("&Duplicate Order", [this] {
-        if (!MayLeaveRecord()) // what was typed may be meant for the original
+        if (!IsAsStored())
             return;
         DuplicateOrder();
         ShowMessageBox({.Text = "Order has been duplicated"});
@@ -385,7 +385,7 @@ void TfrmOrderMaster::TakeFromProfile()
 
 void TfrmOrderMaster::Assign(const QString &employeeId)
 {
-    if (MayLeaveRecord())
+    if (IsAsStored())
         QuickOfferAssignment(employeeId, ID());
 }
 

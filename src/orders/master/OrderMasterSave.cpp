@@ -29,14 +29,17 @@ bool TfrmOrderMaster::MayBeSaved()
     return true;
 }
 
-// The assignments of an order don't end with it: timecards are still expected from whoever works there.
+// The assignments of an order don't end with it: timecards are still expected from whoever works there. Asked when it
+// is closed, not when its end is corrected.
 bool TfrmOrderMaster::EndIsMeant()
 {
     if (!pdmeEndActualDate->GetDate().isValid() || !pdmeEndActualDate->GetDataValueChanged())
         return true;
     const int open =
-        db1->ExecuteCommand(
-               Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND End_Actual_Date IS NULL", ID()))
+        db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment A "
+                                "JOIN OrderMaster O ON O.Order_ID = A.Order_ID AND O.End_Actual_date IS NULL "
+                                "WHERE A.Order_ID = ? AND A.End_Actual_Date IS NULL",
+                                ID()))
             .toInt();
     return open == 0 || Confirmed(QString(open == 1 ? "%L1 assignment of this order is still open."
                                                     : "%L1 assignments of this order are still open.")

@@ -57,7 +57,8 @@ void TScheduledHours::Recalculate()
 bool TScheduledHours::EndIsMeant()
 {
     const Weeks now = Now();
-    if (!now.Start.isValid() || !now.End.isValid() || now.End >= now.Start ||
+    const bool isNew = FStart.GetDataValueChanged() || FEnd.GetDataValueChanged(); // else it was meant before
+    if (!isNew || !now.Start.isValid() || !now.End.isValid() || now.End >= now.Start ||
         Confirmed("The estimated end date is before the start date.\n\nIs this what you want?", mbNo,
                   TMsgType::Warning))
         return true;
