@@ -167,8 +167,9 @@ TEST_F(TimecardTest, WhoIsPaidStaysWhenTheAssignmentChanges)
         const QString lines = Sql("SELECT PayExtended, VendorKey, VendorExtended FROM AIM_TimecardDetail "
                                   "WHERE TimecardKey = ?",
                                   card.FTimecardKey);
-        const auto paid = db1->GetRows(lines);
+        const auto paid = db1->GetRows(lines), listed = db1->GetRows("EXECUTE JexAIM_TimeCardList 7");
         vendor(since);
+        EXPECT_EQ(db1->GetRows("EXECUTE JexAIM_TimeCardList 7"), listed);
         TTimecard stored(7, "T");
         stored.Load(card.FTimecardKey);
         stored.DocumentNumber = "4711";
