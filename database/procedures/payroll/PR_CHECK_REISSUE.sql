@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.PR_CHECK_REISSUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_CHEC
 GO
 -- Prints the checks of a payroll batch again (1), or voids them (0) and, if asked, the invoice lines of the same hours.
 -- For a new print the old checkbook entries are void and the checks wait for a number; their wages stay in the ledger,
--- and money that went to a bank is not sent again.
+-- and money that went to a bank is not sent again. Voiding answers the other checks of the batch: ',12,15,'.
 CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1,
   @invoices bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
@@ -18,7 +18,14 @@ BEGIN
   RETURN
 END
 IF @print = 0
-  EXEC dbo.PR_VOID_CHECKS @today, NULL, @invoices, 0
+BEGIN
+  EXEC @result = dbo.PR_VOID_CHECKS @today, NULL, @invoices, 0
+  IF @result = 0
+    SELECT dbo.Joined((SELECT ',' + RTRIM(PRHistoryKey)
+      FROM dbo.PRHist
+      WHERE BatchKey = @batch AND PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #void)
+      FOR XML PATH(''))) + ',' AS Others
+END
 ELSE
 BEGIN
   BEGIN TRANSACTION

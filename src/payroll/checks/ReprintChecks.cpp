@@ -27,7 +27,7 @@ private:
     void Run();
     void Handle(const QString &taxGroup, int batch);
     bool MayBeVoided(const QString &taxGroup, int batch, bool &invoices);
-    void OfferToPayAgain(const QString &taxGroup, int batch, const QString &voidBefore);
+    void OfferToPayAgain(const QString &taxGroup, int batch, const QString &others);
     std::vector<int> TickedRows() const;
 
     // How the checks of one action were paid.
@@ -153,13 +153,12 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
     bool invoices = false;
     if (!reprint && !MayBeVoided(taxGroup, batch, invoices))
         return;
-    const QStringList voidBefore = db1->GetOneColumn(
-        Sql("SELECT PRHistoryKey FROM PRHist WHERE BatchKey = ? AND VOIDDATETIME IS NOT NULL", batch), 1);
-    db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, invoices));
+    const QString others =
+        db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, invoices));
     for (std::size_t i = 0; i < counts.size(); ++i)
         FPayments[i].Count += counts[i];
     if (!reprint)
-        OfferToPayAgain(taxGroup, batch, u',' + voidBefore.join(u',') + u',');
+        OfferToPayAgain(taxGroup, batch, others);
 }
 
 // The checks first: the question about the invoices has a No that isn't meant for them.
@@ -187,14 +186,13 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, b
     return answer != mrCancel;
 }
 
-void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch, const QString &voidBefore)
+void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch, const QString &others)
 {
     if (!Confirmed(QString("Do you want to pay the hours of batch %1 again?\n\n"
                            "They will be copied to a new timecard batch, where you can correct them first.")
                        .arg(batch),
                    mbNo))
         return;
-    const QString timecards =
-        db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, voidBefore));
+    const QString timecards = db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, others));
     ShowMessageBox({.Text = "The hours are in timecard batch " + timecards + "."});
 }

@@ -133,8 +133,14 @@ bool TfrmOpenPRPeriod::MayBeSaved()
     return ticked ? !FTypes.isEmpty() : Refuse("Please select a period type to open.");
 }
 
+// A colleague may have released the same since the questions. The next one waits until this is stored.
 bool TfrmOpenPRPeriod::Save()
 {
+    db1->ExecuteCommand("EXECUTE sp_getapplock 'Open Payroll Period', 'Exclusive', 'Transaction'");
+    const QSet<QString> asked = FReleased;
+    ReadReleases();
+    if (FReleased != asked)
+        throw Exception("Someone else has just released deductions. Please check the dates and try again.");
     FDue = db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, ?", pdmeStartDate->GetDate(), FTypes.join(u',')));
     return true;
 }
