@@ -378,6 +378,26 @@ protected:
     {
         return Sql("DECLARE @day datetime = ?, ", day) + record + '\n' + step.Do;
     }
+
+    // The second one looks at the record while the first one's change isn't stored yet.
+    void AtOnce(const QString &first, const QString &second) const
+    {
+        qputenv("KORVELSQL_LOOSE", "1");
+        const auto colleague = Connect();
+        qunsetenv("KORVELSQL_LOOSE");
+        const QuietErrors refused(*colleague);
+        Transaction transaction(*db1);
+        db1->ExecuteCommand(first);
+        std::thread other([&] {
+            try {
+                colleague->ExecuteCommand(second);
+            } catch (const ESQLError &) { // it is done already
+            }
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        transaction.Commit();
+        other.join();
+    }
 };
 
 class AnyOrder : public MoneyTest, public testing::WithParamInterface<int>
@@ -439,7 +459,6 @@ TEST_P(AnyOrder, LeavesTheMoneyRight)
 }
 INSTANTIATE_TEST_SUITE_P(Plays, AnyOrder, testing::Range(0, 6));
 
-// The second one has looked at the record while the first one's change wasn't stored yet.
 TEST_F(MoneyTest, TwoPeopleAtOnceDoItOnce)
 {
     const auto find = [](const char *name) {
@@ -453,10 +472,6 @@ TEST_F(MoneyTest, TwoPeopleAtOnceDoItOnce)
     db1->ExecuteCommand("UPDATE TOP (3) D SET APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated) "
                         "FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
                         "WHERE D.Responsible = 'E' AND H.CheckbookKey > ''");
-    qputenv("KORVELSQL_LOOSE", "1");
-    const auto colleague = Connect();
-    qunsetenv("KORVELSQL_LOOSE");
-    const QuietErrors refused(*colleague);
     for (const char *name :
          {"Deposit all payments", "Adjust a line", "Void a line", "Write off", "Recover it", "Void an invoice",
           "Owe what was withheld", "Void an entry of a checkbook", "Issue a check again",
@@ -464,18 +479,46 @@ TEST_F(MoneyTest, TwoPeopleAtOnceDoItOnce)
         const QStringList offered = Offered(find(name));
         ASSERT_FALSE(offered.isEmpty()) << name;
         const QString work = Statement(find(name), day, offered[0]);
-        Transaction transaction(*db1);
-        db1->ExecuteCommand(work);
-        std::thread second([&] {
-            try {
-                colleague->ExecuteCommand(work);
-            } catch (const ESQLError &) { // it is done already
-            }
-        });
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
-        transaction.Commit();
-        second.join();
+        AtOnce(work, work);
         EXPECT_EQ(BrokenMoneyRules(*db1).join('\n'), "") << name;
     }
+}
+
+TEST_F(MoneyTest, TheLedgerTakesWhatAColleagueChangesBeforeOrAfterIt)
+{
+    const QString entry = R"(
+SELECT * INTO #register_entry FROM REGISTER_ENTRY
+SELECT * INTO #register_detail FROM REGISTER_DETAIL
+INSERT INTO #register_entry (entry_id, RegisterKey, CheckbookKey, Type, checkdate, PAYEE, Amount, TAX_GROUP, branch_id)
+VALUES (1, (SELECT MAX(RegisterKey) FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Twice'), 'PAYROLL', 'M', '1/4/2027',
+  'Twice', %1, 'LARK', 'SPR')
+INSERT INTO #register_detail (entry_id, branch_id, Category, Amount)
+SELECT 1, 'SPR', MIN(Code), %1
+FROM GL_CHECKBOOK_CATEGORY
+WHERE Account > 0
+EXEC GL_REGISTER_ADD
+DROP TABLE #register_entry
+DROP TABLE #register_detail)";
+    const QString check =
+        "DECLARE @check int SELECT @check = MAX(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '' AND ";
+    const struct {
+        QString Before, Change, Import, Wrong;
+    } cases[] = {
+        {entry.arg(-10), entry.arg(-25), "EXEC GL_BATCH_PREPARE_CM '(ALL)', '1/4/2027', '1/4/2027'",
+         "SELECT PAYEE, Amount, cm_cr_amount FROM GL_CHECKBOOK_REGISTER "
+         "WHERE cm_journal_pending > 0 AND Amount <> ISNULL(cm_dr_amount, -cm_cr_amount)"},
+        {check + "VOIDDATETIME IS NULL EXEC GL_CHECK_VOID @check, '1/4/2027'",
+         check + "VOIDDATETIME = '1/4/2027' EXEC GL_CHECK_VOID_ADJUST @check, '1/6/2027'",
+         "EXEC GL_BATCH_PREPARE_PR '(ALL)', '1/1/2026', '1/31/2027'",
+         "SELECT DISTINCT S.source_key, S.post_date, J.transaction_date FROM GL_SUBLEDGER S "
+         "JOIN GL_PENDING_JOURNAL J ON J.journal_id = S.journal_pending WHERE J.transaction_date <> S.post_date"}};
+    for (const auto &[before, change, import, wrong] : cases)
+        for (const bool changesFirst : {true, false}) {
+            db1->ExecuteCommand("DELETE GL_PENDING_JOURNAL DELETE GL_PENDING_BATCH");
+            db1->ExecuteCommand(before);
+            AtOnce(changesFirst ? change : import, changesFirst ? import : change);
+            EXPECT_GT(Number("SELECT COUNT(*) FROM GL_PENDING_JOURNAL"), 0) << import.toStdString();
+            EXPECT_EQ(db1->GetRows(wrong), QList<QStringList>()) << import.toStdString() << changesFirst;
+        }
 }
 } // namespace

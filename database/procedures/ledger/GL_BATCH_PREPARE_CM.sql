@@ -7,20 +7,23 @@ CREATE PROCEDURE dbo.GL_BATCH_PREPARE_CM @group nvarchar(15), @start datetime, @
   @description nvarchar(100) = NULL, @batch int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @made int, @taken int, @corporation int, @missing nvarchar(200)
+BEGIN TRANSACTION
 SELECT R.RegisterKey + 0 AS RegisterKey, CONVERT(datetime, CONVERT(date, R.checkdate)) AS post_date, 0 AS is_void
 INTO #entry
-FROM dbo.GL_CHECKBOOK_REGISTER R
+FROM dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK)
 WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
   AND (R.BatchKey = @batch OR @batch IS NULL AND R.checkdate >= @start AND R.checkdate < DATEADD(day, 1, @end))
 INSERT INTO #entry (RegisterKey, post_date, is_void)
-SELECT R.RegisterKey, CONVERT(date, R.VoidDate), 1 FROM dbo.GL_CHECKBOOK_REGISTER R
+SELECT R.RegisterKey, CONVERT(date, R.VoidDate), 1
+FROM dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK)
 WHERE R.IsVoid = 1 AND R.cm_void_journal_pending IS NULL AND R.cm_void_journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
   AND (R.BatchKey = @batch OR @batch IS NULL AND R.VoidDate >= @start AND R.VoidDate < DATEADD(day, 1, @end))
   AND (R.cm_journal_pending > 0 OR R.cm_journal_posted > 0 OR R.RegisterKey IN (SELECT RegisterKey FROM #entry))
 IF NOT EXISTS (SELECT * FROM #entry)
 BEGIN
+  COMMIT TRANSACTION
   SELECT CONVERT(int, NULL) AS batch_id
   RETURN
 END
@@ -69,6 +72,7 @@ SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
 FROM #side
 IF @missing IS NOT NULL
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
@@ -80,7 +84,6 @@ JOIN #side S ON S.RegisterKey = E.RegisterKey
 CREATE TABLE #gl_journal (post_date datetime, journal_id int)
 SET @description = ISNULL(NULLIF(@description, ''),
   'Checkbooks' + ISNULL(' batch ' + CONVERT(nvarchar(10), @batch), ''))
-BEGIN TRANSACTION
 EXEC dbo.GL_BATCH_MAKE 'CM', @corporation, @description, @made OUTPUT
 UPDATE R
 SET cm_journal_pending = J.journal_id, cm_corporation = S.corporation, cm_department = S.department,

@@ -6,10 +6,11 @@ CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar
   @description nvarchar(100), @source int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @corporation int, @missing nvarchar(200)
+BEGIN TRANSACTION
 SELECT S.line_id, S.post_date, ISNULL(S.Corporation, G.corporation) AS corporation,
   COALESCE(S.Department, P.Department, 0) AS department, A.Account, A.Subaccount, S.Amount, S.posting_id
 INTO #gl_line
-FROM dbo.GL_SUBLEDGER S
+FROM dbo.GL_SUBLEDGER S WITH (UPDLOCK)
 JOIN dbo.SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = S.branch_id
@@ -18,6 +19,7 @@ WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS N
   AND (S.batch_id = @source OR @source IS NULL AND S.post_date >= @start AND S.post_date < DATEADD(day, 1, @end))
 IF NOT EXISTS (SELECT * FROM #gl_line)
 BEGIN
+  COMMIT TRANSACTION
   SELECT CONVERT(int, NULL) AS batch_id
   RETURN
 END
@@ -33,6 +35,7 @@ SELECT @missing =
 FROM #gl_line
 IF @missing IS NOT NULL
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('%s', 16, 1, @missing)
   RETURN
 END
@@ -40,7 +43,6 @@ SET @description = ISNULL(NULLIF(@description, ''),
   CASE @module WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' ELSE 'Payables' END
     + ISNULL(' batch ' + CONVERT(nvarchar(10), @source), ''))
 CREATE TABLE #gl_journal (post_date datetime, journal_id int)
-BEGIN TRANSACTION
 EXEC dbo.GL_BATCH_MAKE @module, @corporation, @description, @batch OUTPUT
 UPDATE S SET journal_pending = J.journal_id, Account = L.Account, Subaccount = L.Subaccount
 FROM dbo.GL_SUBLEDGER S

@@ -5,21 +5,25 @@ GO
 -- One that has its key already is changed: only entries made by hand can be, as long as nothing has taken them.
 CREATE PROCEDURE dbo.GL_REGISTER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
+DECLARE @open int
 DECLARE @made TABLE (RegisterKey int NOT NULL)
-IF EXISTS (SELECT * FROM #register_entry E
-  LEFT JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.RegisterKey AND R.Type = 'M' AND R.IsVoid = 0
-    AND R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
-  WHERE E.RegisterKey IS NOT NULL AND R.RegisterKey IS NULL)
+BEGIN TRANSACTION
+SELECT @open = COUNT(CASE WHEN R.Type = 'M' AND R.IsVoid = 0 AND R.cm_journal_pending IS NULL
+  AND R.cm_journal_posted IS NULL THEN 1 END)
+FROM #register_entry E
+JOIN dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK) ON R.RegisterKey = E.RegisterKey
+IF @open <> (SELECT COUNT(RegisterKey) FROM #register_entry)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('This entry can no longer be changed because it is void, deleted or in the ledger.', 16, 1)
   RETURN
 END
 IF EXISTS (SELECT * FROM #register_entry WHERE Type = 'M' AND dbo.IsPeriodClosed(TAX_GROUP, checkdate, 'GL') = 1)
 BEGIN
+  COMMIT TRANSACTION
   RAISERROR ('The ledger is closed for that date.', 16, 1)
   RETURN
 END
-BEGIN TRANSACTION
 UPDATE R
 SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo,
   Amount = E.Amount, AmountOriginal = ABS(E.Amount),

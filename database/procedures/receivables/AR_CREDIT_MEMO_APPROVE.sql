@@ -4,10 +4,10 @@ GO
 CREATE PROCEDURE dbo.AR_CREDIT_MEMO_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int
-SELECT * INTO #memo FROM dbo.AR_PENDING_CREDIT_MEMO WHERE batch_id = @batch
+BEGIN TRANSACTION
+SELECT * INTO #memo FROM dbo.AR_PENDING_CREDIT_MEMO WITH (UPDLOCK) WHERE batch_id = @batch
 SELECT * INTO #memo_line FROM dbo.AR_PENDING_CREDIT_MEMO_DETAIL WHERE document_id IN (SELECT document_id FROM #memo)
 SELECT billing_id, document_date INTO #pending FROM #memo
-BEGIN TRANSACTION
 EXEC @refused = dbo.AR_BATCH_TAKE @batch, 'AR-CREDIT'
 IF @refused = 0
 BEGIN

@@ -6,10 +6,10 @@ CREATE PROCEDURE dbo.AR_DEBIT_MEMO_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int, @type nvarchar(20)
 SELECT @type = CASE Type WHEN 'AR-FINANCECHG' THEN Type ELSE 'AR-DEBIT' END FROM dbo.Batch WHERE BatchKey = @batch
-SELECT * INTO #memo FROM dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = @batch
+BEGIN TRANSACTION
+SELECT * INTO #memo FROM dbo.AR_PENDING_DEBIT_MEMO WITH (UPDLOCK) WHERE batch_id = @batch
 SELECT * INTO #memo_line FROM dbo.AR_PENDING_DEBIT_MEMO_DETAIL WHERE document_id IN (SELECT document_id FROM #memo)
 SELECT billing_id, document_date INTO #pending FROM #memo
-BEGIN TRANSACTION
 EXEC @refused = dbo.AR_BATCH_TAKE @batch, @type
 IF @refused = 0
 BEGIN
