@@ -133,6 +133,24 @@ TEST_F(PayrollSetup, TaxGroup)
               "Second Company 009 3.500");
 }
 
+// What a deduction reports stands with every company; it is no reason to keep one.
+TEST_F(PayrollSetup, ACompanyGoesWithItsSetup)
+{
+    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1) VALUES ('0077', 'Second Company') "
+                        "INSERT INTO PR_GREENSHADES_ELEMENTS (ELEMENTTAG, Context) VALUES ('Plan', 'DEDUCTION') "
+                        "EXECUTE PR_SYNC_DEDUCTION 'MEDICARE' "
+                        "EXECUTE PR_TAX_STATE_ADD 'IL'");
+    Screen(TLoader::LoadPayrollTaxGroupSetup, "TaxGroupDeleted",
+           [this](TForm &screen) {
+               Answer(mrYes);
+               Command(screen, "Delete...");
+               EXPECT_EQ(TakeMessages(), "Delete tax group 0077 ?");
+           },
+           {.Key = "0077"});
+    EXPECT_EQ(Value("SELECT MAX(PRTaxGroupKey) + RTRIM(COUNT(*)) FROM PR_TAX_GROUP"), "LARK1");
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_GREENSHADES_DEDUCTION WHERE PRTaxGroupKey = '0077'"), 0);
+}
+
 TEST_F(PayrollSetup, StateTax)
 {
     Screen(TLoader::LoadStateTaxSetup, "StateTax", [this](TForm &screen) {
@@ -142,9 +160,13 @@ TEST_F(PayrollSetup, StateTax)
         Command(screen, "Edit");
         EXPECT_FALSE(screen.Find<TJexSmoothMenu>("mnuMain")->MenuItemByCaption("Expand >>")->Enabled());
         EXPECT_EQ(screen.Find<TJexGridSQL>("gridCompanies")->CellText("Employee Limit"), "$0.00");
-        With("StateTaxRates", [](TForm &dialog) {
+        With("StateTaxRates", [this](TForm &dialog) {
             Type(&dialog, "pdeEmployerID", "IL-77");
             Type(&dialog, "pdnumEmployerRate", "4.125");
+            Type(&dialog, "pdnumEmployerLimit", "-13916");
+            Command(dialog, "OK");
+            EXPECT_EQ(TakeMessages(), "A limit must be zero or greater.");
+            Type(&dialog, "pdnumEmployerLimit", "13916");
             Press(Qt::Key_Tab);
             Command(dialog, "OK");
         });
@@ -152,8 +174,9 @@ TEST_F(PayrollSetup, StateTax)
         SavePicture(&screen, "PayrollStateTaxEdited");
         Command(screen, "Save");
     });
-    EXPECT_EQ(Value("SELECT RTRIM(MSUIRate) FROM PR_TAX_STATE WHERE SUIAccount = 'IL-77' AND StateCode = 'IL'"),
-              "4.12500");
+    EXPECT_EQ(Value("SELECT RTRIM(MSUIRate) + ' ' + RTRIM(MSUILimit) FROM PR_TAX_STATE "
+                    "WHERE SUIAccount = 'IL-77' AND StateCode = 'IL'"),
+              "4.12500 13916.00");
 }
 
 // The end of a bracket is the beginning of the next. Without its beginning a bracket goes.

@@ -124,10 +124,13 @@ void TfrmBrevaneStateTaxEdit::FormShow()
 
 bool TfrmBrevaneStateTaxEdit::MayBeSaved()
 {
-    for (const Rate &rate : FRates)
-        if (QByteArray(rate.Column).endsWith("Rate") &&
-            (rate.Field->GetValue().IsNegative() || rate.Field->GetValue() > Decimal(100)))
+    for (const Rate &rate : FRates) {
+        const bool isRate = QByteArray(rate.Column).endsWith("Rate");
+        if (isRate && (rate.Field->GetValue().IsNegative() || rate.Field->GetValue() > Decimal(100)))
             return Refuse("A rate must be a percentage from 0 to 100.", rate.Field);
+        if (!isRate && rate.Field->GetValue().IsNegative())
+            return Refuse("A limit must be zero or greater.", rate.Field);
+    }
     return true;
 }
 

@@ -404,8 +404,9 @@ void TfrmPayrollTaxGroupSetup::Saved(int)
 void TfrmPayrollTaxGroupSetup::DeleteRecord()
 {
     db1->ExecuteCommand(Sql("DELETE FROM HEALTHCARE_TAX_GROUPS WHERE tax_group = ?", FKey));
-    for (const char *table : {"PR_DEDUCTION_POSTING", "PR_GREENSHADES_TAX_GROUP", "PR_GREENSHADES_STATE",
-                              "PR_TAX_GROUP_TIERED_RATES", "PR_TAX_STATE", "WCCODE_RATE", "PR_TAX_GROUP"})
+    for (const char *table :
+         {"PR_DEDUCTION_POSTING", "PR_GREENSHADES_TAX_GROUP", "PR_GREENSHADES_STATE", "PR_GREENSHADES_DEDUCTION",
+          "PR_TAX_GROUP_TIERED_RATES", "PR_TAX_STATE", "WCCODE_RATE", "PR_TAX_GROUP"})
         db1->ExecuteCommand(Sql("DELETE FROM ? WHERE PRTaxGroupKey = ?", SqlName(table), FKey));
 }
 

@@ -94,9 +94,12 @@ void TSetupForm::FormShow()
         });
 }
 
-// As wide as it was designed, or as its columns are, up to half of the window.
+// As wide as it was designed, or as its columns are, up to half of the window. A list that can be expanded leaves the
+// place to the record.
 void TSetupForm::FitList()
 {
+    if (FExpand)
+        return;
     auto *halves = static_cast<TSplitter *>(Content()->findChild<QSplitter *>(QString(), Qt::FindDirectChildrenOnly));
     const int columns = static_cast<TListHalf *>(halves->widget(0))->WidthOfColumns(),
               wanted = std::max(Scaled(FListWidth, this), std::min(columns, width() / 2));
