@@ -151,8 +151,11 @@ TEST_F(PayrollSetup, ACompanyGoesWithItsSetup)
     EXPECT_EQ(Number("SELECT COUNT(*) FROM PR_GREENSHADES_DEDUCTION WHERE PRTaxGroupKey = '0077'"), 0);
 }
 
+// A value that reports ask for is missing; it stops nobody where it can't be entered.
 TEST_F(PayrollSetup, StateTax)
 {
+    db1->ExecuteCommand("INSERT INTO PR_GREENSHADES_ELEMENTS (ELEMENTTAG, ENTRYTYPE, Context) "
+                        "VALUES ('Agency', 'Yes', 'STATE')");
     Screen(TLoader::LoadStateTaxSetup, "StateTax", [this](TForm &screen) {
         EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"State"}, {"IL"}));
         screen.Find<QTabBar>("tabTaxes")->setCurrentIndex(1);

@@ -175,10 +175,12 @@ protected:
     void DesignRecord(QWidget *place) override;
     void Loaded() override;
     void ShowMode() override;
+    // A missing reporting value can only be entered on its own tab.
     bool MayBeSaved(int) override
     {
-        return gridMagMedia->Check(
-            "The value you entered for element tag %1 can only be 50 characters long. Please correct as needed. ");
+        return Shown() ||
+               gridMagMedia->Check(
+                   "The value you entered for element tag %1 can only be 50 characters long. Please correct as needed. ");
     }
     void SaveRelated(int) override;
     QString DeleteQuestion() const override { return {}; }

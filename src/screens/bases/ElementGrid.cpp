@@ -1,5 +1,6 @@
 #include "screens/bases/ElementGrid.h"
 
+#include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/MessageBox.h"
@@ -87,6 +88,7 @@ bool TElementGrid::Check(const char *tooLong)
     const auto refuse = [this](int row, const QString &why) {
         SetRowCol(row, ValueColumn);
         ShowMessageBox({.Text = why.arg(Cell(TagColumn, row)), .Type = TMsgType::Error});
+        SetControlFocus(this);
         return false;
     };
     for (int row = 1; row < RowCount(); ++row)

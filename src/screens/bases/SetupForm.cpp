@@ -254,11 +254,11 @@ void TSetupForm::KeyLeft()
     if (!AddingRecord() || KeyField()->GetEditText().isEmpty())
         return;
     const QString key = WholeKey(KeyField()->GetEditText());
-    KeyField()->SetEditText(key);
     if (const QString fault = KeyFault(key); !fault.isEmpty()) {
         Refuse(fault, KeyField());
         return;
     }
+    KeyField()->SetEditText(key);
     if (!EditsKnownKeys() || !viewGridSQL->SelectRow({FKeyColumn}, {key}, false))
         return;
     FChoosing = true;
