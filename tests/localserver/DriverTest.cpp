@@ -304,6 +304,21 @@ TEST_F(OdbcTest, TheFirstRowsCanBeReadWhileTheServerFindsTheOthers)
     EXPECT_EQ(run(other, "SELECT * FROM Nowhere"), SQL_ERROR);
 }
 
+TEST_F(OdbcTest, AFullDiskIsToldWhereTheRowsEnd)
+{
+    const OdbcConnection db(folder);
+    OdbcStatement statement(db);
+    const char *const before = std::getenv("TMPDIR");
+    const std::string usual = before ? before : "/tmp";
+    setenv("TMPDIR", "/dev/null", 1);
+    const std::string text = "REPLICATE(REPLICATE(CONVERT(varchar(max), 'x'), 1000), ";
+    EXPECT_EQ(statement.Run("SELECT " + text + "63000) UNION ALL SELECT " + text + "5000)"), SQL_SUCCESS);
+    EXPECT_EQ(SQLFetch(statement), SQL_SUCCESS);
+    EXPECT_EQ(SQLFetch(statement), SQL_ERROR); // the second one would have gone to a file
+    EXPECT_EQ(statement.Errors().size(), 1u);
+    setenv("TMPDIR", usual.c_str(), 1);
+}
+
 TEST_F(OdbcTest, WithoutAutocommitNothingStaysUntilItIsEnded)
 {
     OdbcConnection db(folder), other(folder);

@@ -1,7 +1,6 @@
 #include "localserver/driver/Answer.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace korvelsql
 {
@@ -38,8 +37,10 @@ void Answer::Row(std::span<const Value> row)
 
 void Answer::EndRows()
 {
-    if (std::exchange(inRows, false))
-        outcomes.back().rows->Finish();
+    if (!inRows)
+        return;
+    outcomes.back().rows->Finish(); // an error still belongs to the rows
+    inRows = false;
 }
 
 void Answer::Count(std::int64_t rows)
