@@ -205,12 +205,9 @@ void Definitions::ChangePermission(const PermissionStatement &statement)
                 throw Error(4606, "Granted or revoked privilege " + right + " is not compatible with object.");
         guarded = object->Guarded();
     } else if (!statement.object.schema.empty()) {
-        try {
-            CheckSchema(executor.CurrentDatabase(), statement.object.schema);
-        } catch (const Error &) {
+        if (!HasSchema(executor.CurrentDatabase(), statement.object.schema))
             throw Error(15151, "Cannot find the schema '" + statement.object.schema +
                                    "', because it does not exist or you do not have permission.");
-        }
         guarded = statement.object.schema + ".";
     }
     for (const std::string &right : statement.rights)

@@ -2,6 +2,7 @@
 
 #include "localserver/language/Lexer.h"
 #include "localserver/server/Connection.h"
+#include "localserver/server/Names.h"
 #include "localserver/server/Sql.h"
 
 #include <algorithm>
@@ -191,8 +192,7 @@ int StoredLength(const Type &type)
 
 std::string Object::Guarded() const
 {
-    const bool isPlain = SameWord(schema, "dbo") && name.find('.') == name.npos;
-    return isPlain ? name : schema + "." + name;
+    return GuardedName(schema, name);
 }
 
 const Column *Table::Find(std::string_view column) const

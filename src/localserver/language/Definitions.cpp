@@ -93,16 +93,21 @@ void Definitions::CheckName(const std::string &database, const std::string &sche
         throw Error(2714, "There is already an object named '" + name + "' in the database.", 16, 6);
 }
 
-void Definitions::CheckSchema(const std::string &database, const std::string &schema)
+bool Definitions::HasSchema(const std::string &database, const std::string &schema)
 {
     for (const std::string_view own : {"dbo", "guest", "sys", "information_schema"})
         if (SameWord(schema, own))
-            return;
+            return true;
     const std::string in = connection.Schema(database);
-    if (!Sql(connection.Handle(), "SELECT 1 FROM " + in + "\"sys$schemas\" WHERE name = ?1 UNION ALL SELECT 1 FROM " +
-                                      in + "\"sys$users\" WHERE name = ?1 COLLATE KORVEL")
-             .With(schema)
-             .Row())
+    return Sql(connection.Handle(), "SELECT 1 FROM " + in + "\"sys$schemas\" WHERE name = ?1 UNION ALL SELECT 1 FROM " +
+                                        in + "\"sys$users\" WHERE name = ?1 COLLATE KORVEL")
+        .With(schema)
+        .Row();
+}
+
+void Definitions::CheckSchema(const std::string &database, const std::string &schema)
+{
+    if (!HasSchema(database, schema))
         throw Error(2760, "The specified schema name \"" + schema +
                               "\" either does not exist or you do not have permission to use it.");
 }

@@ -71,6 +71,7 @@ private:
     void CheckCascades(const Table &table, const ForeignKey &key, int line);
     std::string NewName(const Table &table, std::string_view kind, std::string_view column = "");
     void CheckName(const std::string &database, const std::string &schema, const std::string &name);
+    bool HasSchema(const std::string &database, const std::string &schema);
     void CheckSchema(const std::string &database, const std::string &schema);
     void CheckKeyLength(const Table &table, const Index &index, int line);
 

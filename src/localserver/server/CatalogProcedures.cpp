@@ -458,8 +458,7 @@ int Privileges(Connection &connection, Arguments arguments, Results &results, bo
                             "WHERE p.object IN (?, ?, '') AND NOT p.isDenied "
                             "AND upper(p.action) IN ('DELETE', 'INSERT', 'REFERENCES', 'SELECT', 'UPDATE')"));
         for (const Cells &column : columns) {
-            grant.Reset().With((SameName(object.owner, "dbo") ? "" : object.owner + ".") + object.name,
-                               object.owner + ".");
+            grant.Reset().With(GuardedName(object.owner, object.name), object.owner + ".");
             while (grant.Row())
                 if (!ofColumns || grant.Text(1) != "DELETE")
                     rows.Row(Cells{source.database, object.owner, object.name} + column +

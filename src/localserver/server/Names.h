@@ -25,6 +25,13 @@ inline bool SameName(std::string_view a, std::string_view b)
            std::equal(a.begin(), a.end(), b.begin(), [](char x, char y) { return Lower(x) == Lower(y); });
 }
 
+// The name under which rights on an object are kept: "Wages" of dbo, "hiring.Wages", "dbo.Wages.Old".
+inline std::string GuardedName(const std::string &schema, const std::string &name)
+{
+    const bool isPlain = SameName(schema, "dbo") && name.find('.') == name.npos;
+    return isPlain ? name : schema + "." + name;
+}
+
 inline std::string_view Trimmed(std::string_view text)
 {
     const auto first = text.find_first_not_of(" \t\r\n");
