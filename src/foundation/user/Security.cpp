@@ -144,12 +144,9 @@ bool CheckBranchSecurity(const QString &context, const QString &ids)
     });
     if (known == std::end(branches))
         return true;
-    const QStringList open = db1->GetOneColumn(QStringLiteral("SELECT BranchKey FROM SecurityFilterUserBranches"), 1),
-                      keys = ids.split(u',');
-    constexpr int atOnce = 500;
-    for (qsizetype first = 0; first < keys.size(); first += atOnce)
-        for (QStringList of : db1->GetRows(QString::fromLatin1(known->Question) + u'(' +
-                                           BuildSQLInList(keys.mid(first, atOnce)) + u')')) {
+    const QStringList open = db1->GetOneColumn(QStringLiteral("SELECT BranchKey FROM SecurityFilterUserBranches"), 1);
+    for (const QString &keys : BuildSQLInLists(ids.split(u',')))
+        for (QStringList of : db1->GetRows(QString::fromLatin1(known->Question) + u'(' + keys + u')')) {
             of.removeAll(QString());
             if (of.isEmpty() || std::ranges::any_of(of, [&](const QString &branch) {
                     return open.contains(branch, Qt::CaseInsensitive);

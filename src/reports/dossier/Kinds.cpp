@@ -68,15 +68,10 @@ void PrintDetails(DossierRun &run, const std::vector<const Detail *> &details)
 // History is printed where it belongs: details that are printed in full bring their own.
 void ChooseHistory(DossierRun &run)
 {
-    constexpr std::pair<const char *, const char *> details[] = {{"Division Details", "Division"},
-                                                                 {"Contact Details", "Contact"},
-                                                                 {"Temp Order Details", "Order"},
-                                                                 {"Career Order Details", "OrderCareer"},
-                                                                 {"Assignment Details", "Assignment"}};
     run.PrintHistory = run.Wants("Include History");
-    for (const auto &[choice, detail] : details)
-        if (run.PrintHistory && run.Wants(choice))
-            run.Details << detail;
+    for (const Detail *detail : {&Divisions, &Contacts, &Orders, &CareerOrders, &Assignments})
+        if (run.PrintHistory && run.Wants(detail->Choice))
+            run.Details << detail->Keys;
 }
 
 // ---- Whole records
