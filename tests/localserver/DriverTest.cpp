@@ -296,6 +296,13 @@ TEST_F(OdbcTest, TheFirstRowsCanBeReadWhileTheServerFindsTheOthers)
     SQLFreeStmt(first, SQL_CLOSE);
     EXPECT_EQ(db.Value("SELECT COUNT(*) FROM Done"), "2");
 
+    {
+        OdbcStatement dropped(db);
+        ASSERT_EQ(run(dropped, all + "WHILE 1 = 1 SET NOCOUNT ON"), SQL_SUCCESS);
+        ASSERT_EQ(SQLFetch(dropped), SQL_SUCCESS);
+    } // its end is the loop's
+    EXPECT_EQ(db.Value("SELECT COUNT(*) FROM Done"), "2");
+
     // An error among the rows comes at its place, one before them at once.
     ASSERT_EQ(run(other, "SELECT A.N, 1 / (50000 - 300 * A.N - B.N) FROM Number A, Number B"), SQL_SUCCESS);
     EXPECT_EQ(countRows(other), 50000);

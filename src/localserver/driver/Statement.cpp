@@ -49,7 +49,8 @@ Statement::Statement(Link &link)
 
 Statement::~Statement()
 {
-    if (IsRunning() && link.connection)
+    // Whoever has seen enough rows needn't wait for the others.
+    if (task && link.connection)
         link.connection->Cancel();
     task.reset(); // it still works with what is destroyed next
 }
