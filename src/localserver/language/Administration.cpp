@@ -113,14 +113,10 @@ void Definitions::RenameColumn(const Table &table, const std::string &column, co
                     "Error: The new name '" + name +
                         "' is already in use as a COLUMN name and would cause a duplicate that is not permitted.",
                     11);
-    const auto names = [&](const std::string &text) {
-        const std::vector<Token> tokens = Cut(text, {});
-        return std::any_of(tokens.begin(), tokens.end(),
-                           [&](const Token &token) { return SameWord(token.Word(), column); });
-    };
     if (std::any_of(table.columns.begin(), table.columns.end(),
-                    [&](const Column &other) { return names(other.computed); }) ||
-        std::any_of(table.checks.begin(), table.checks.end(), [&](const Check &check) { return names(check.text); }))
+                    [&](const Column &other) { return Mentions(other.computed, column); }) ||
+        std::any_of(table.checks.begin(), table.checks.end(),
+                    [&](const Check &check) { return Mentions(check.text, column); }))
         throw Error(15336,
                     "Object '" + table.name + "." + column +
                         "' cannot be renamed because the object participates in enforced dependencies.",

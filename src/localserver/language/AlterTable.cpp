@@ -324,14 +324,6 @@ void Definitions::RefuseReferenced(const Table &table, const std::string &key)
                     16, 0);
 }
 
-static bool Mentions(const std::string &text, const std::string &column)
-{
-    const std::vector<Token> tokens = Cut(text, {});
-    return std::any_of(tokens.begin(), tokens.end(), [&](const Token &token) {
-        return (token.kind == TokenKind::Word || token.kind == TokenKind::QuotedWord) && SameWord(token.Word(), column);
-    });
-}
-
 // False when there is none of this name.
 bool Definitions::DropColumn(Table &table, const std::string &name)
 {

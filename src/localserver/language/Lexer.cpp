@@ -520,6 +520,14 @@ Value LiteralValue(const Token &token)
     return Value::Bytes(Type(TypeId::NVarChar, text.GetType().length), text.Bytes());
 }
 
+bool Mentions(std::string_view expression, std::string_view column)
+{
+    const std::vector<Token> tokens = Cut(expression, {});
+    return std::any_of(tokens.begin(), tokens.end(), [&](const Token &token) {
+        return (token.kind == TokenKind::Word || token.kind == TokenKind::QuotedWord) && SameWord(token.Word(), column);
+    });
+}
+
 bool SameWord(std::string_view a, std::string_view b)
 {
     if (a.size() != b.size())

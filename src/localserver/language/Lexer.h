@@ -40,6 +40,9 @@ struct LexerOptions {
 // Throws LocatedError (105 unclosed quotation mark, 113 missing end comment mark).
 std::vector<Token> Cut(std::string_view text, const LexerOptions &options);
 
+// Whether an expression names a column.
+bool Mentions(std::string_view expression, std::string_view column);
+
 // The literal that a token of kind Text, Number or Binary stands for.
 Value LiteralValue(const Token &token);
 

@@ -166,7 +166,7 @@ GO
 DROP TABLE Bill, Shift, Car, Job, Firm, Noted
 GO
 -- what a function may not do is refused when it is made
-CREATE TABLE Kept (a int CHECK (a > 0), b int, c AS b * 2, d int)
+CREATE TABLE Kept (a int CHECK (a > 0 OR 'd' = 'e'), b int, c AS b * 2, d int)
 GO
 CREATE FUNCTION Makes () RETURNS int AS BEGIN CREATE TABLE x (a int) RETURN 1 END
 GO
