@@ -81,7 +81,6 @@ TEST_F(FieldTest, TabFollowsTheDesign)
         "pdeFName pdeLName pdeNickName pdcbClassification pdeRPostal pdeRPostalPlus pdmePhone pdeFacsimile email www edSSN edBirthday edPay edPercent edStart edStart ckHousehold ckTemporary ckContract rbOld rbNew mmAlert bSearch lbClear pdeSalutation pdeFName");
 }
 
-// Its box takes no focus, its button does.
 TEST_F(FieldTest, OfTwoWrongFieldsOnlyOneTakesTheFocusBack)
 {
     FForm->pdmePhone->SetEditText("12");
@@ -115,6 +114,7 @@ TEST_F(FieldTest, HalfADateAndTimeIsNeverSaved)
     }
 }
 
+// Its box takes no focus, its button does.
 TEST_F(FieldTest, AReadOnlyFieldIsJumpedFromWithoutAMouse)
 {
     FForm->pdeLName->SetFocus();

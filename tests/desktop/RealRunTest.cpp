@@ -47,19 +47,25 @@ protected:
         file.write(text.toUtf8());
     }
 
-    // Waits until a window whose title begins with the text is the active one, and takes its picture.
+    // Waits until a window whose title begins with the text is the active one, and takes its picture. Of message boxes
+    // it is another one than the last.
     bool Comes(const QString &title, const QString &picture)
     {
-        QString active;
+        QString window, active;
         const auto isThere = [&] {
-            return title == Message ? active == title || active == "Korvel Message" : active.startsWith(title);
+            return title == Message ? window != FLast && (active == title || active == "Korvel Message")
+                                    : active.startsWith(title);
         };
         QElapsedTimer time;
-        for (time.start(); !isThere() && time.elapsed() < 20'000 * Slowness; QThread::msleep(50))
-            active = FDisplay.ActiveWindow();
+        for (time.start(); !isThere() && time.elapsed() < 20'000 * Slowness; QThread::msleep(50)) {
+            window = FDisplay.ActiveWindow();
+            active = FDisplay.Title(window);
+        }
+        const bool hasCome = isThere();
+        FLast = window;
         QThread::msleep(500); // until it is painted
         FDisplay.Picture(QStringLiteral("run-%1-%2").arg(++FSteps, 2, 10, QLatin1Char('0')).arg(picture));
-        if (!isThere()) {
+        if (!hasCome) {
             FProgram.waitForFinished(100);
             ADD_FAILURE() << "In front is \"" << active.toStdString() << "\". The program "
                           << (FProgram.state() == QProcess::Running          ? "runs: "
@@ -67,12 +73,12 @@ protected:
                                                                              : "has ended: ")
                           << FProgram.readAllStandardError().toStdString();
         }
-        return isThere();
+        return hasCome;
     }
 
     void CloseMainWindow() const
     {
-        FDisplay.Tool("xdotool", {"search", "--name", "Today's date", "windowactivate"});
+        FDisplay.Tool("xdotool", {"search", "--name", "Today's date", "windowactivate", "--sync"});
         FDisplay.Keys({"alt+F4"});
     }
 
@@ -81,6 +87,7 @@ protected:
     static constexpr char Message[] = "Korvel"; // the title of message boxes
     VirtualDisplay FDisplay;
     QProcess FProgram;
+    QString FLast; // the window that came last
     int FSteps = 0;
 };
 
@@ -96,20 +103,21 @@ TEST_F(RealRunTest, ARecruitersDay)
 
     // A list on one of the role's tabs: Customer, Find.
     FDisplay.Keys({"alt+c", "Return"});
-    FDisplay.Type("nor", {"Return"});
-    QThread::msleep(300 * Slowness); // the list fills
-    FDisplay.Keys({"Return"});
+    FDisplay.Type("nor", {"Return", "Return"}); // finds and opens
     ASSERT_TRUE(Comes("Customer Master - Northfield", "customer"));
     EXPECT_NE(Locks(), "0");
     FDisplay.Keys({"Escape"});
+    ASSERT_TRUE(Comes("Korvel - Today's date", "back"));
 
     // Lists as windows.
     FDisplay.Keys({"alt+e", "Return"});
     ASSERT_TRUE(Comes("Employee Lookup", "employees"));
     FDisplay.Keys({"Escape"});
+    ASSERT_TRUE(Comes("Korvel - Today's date", "back"));
     FDisplay.Keys({"alt+m", "q"});
     ASSERT_TRUE(Comes("Quick Lookup", "quick-lookup"));
     FDisplay.Keys({"Escape"});
+    ASSERT_TRUE(Comes("Korvel - Today's date", "back"));
 
     // Another role, which has the quick lookup on a tab: Miscellaneous leads there.
     FDisplay.Click(838, 37);
@@ -121,6 +129,7 @@ TEST_F(RealRunTest, ARecruitersDay)
     FDisplay.Keys({"Down", "Return"});
     ASSERT_TRUE(Comes("Contact - Elena Hargrove", "record"));
     FDisplay.Keys({"Escape"});
+    ASSERT_TRUE(Comes("Korvel - Today's date", "back"));
 
     // Another user.
     FDisplay.Click(1200, 239);
@@ -132,9 +141,7 @@ TEST_F(RealRunTest, ARecruitersDay)
     // The end, with a change that isn't saved: first he stays, then he gives it up.
     FDisplay.Click(40, 183);
     FDisplay.Keys({"Return"});
-    FDisplay.Type("nor", {"Return"});
-    QThread::msleep(300 * Slowness); // the list fills
-    FDisplay.Keys({"Return"});
+    FDisplay.Type("nor", {"Return", "Return"}); // finds and opens
     ASSERT_TRUE(Comes("Customer Master - Northfield", "unsaved"));
     FDisplay.Type("X");
     CloseMainWindow();
@@ -142,11 +149,12 @@ TEST_F(RealRunTest, ARecruitersDay)
     FDisplay.Keys({"Escape"});
     ASSERT_TRUE(Comes(Message, "leave"));
     FDisplay.Keys({"n"});
+    ASSERT_TRUE(Comes("Customer Master - Northfield", "stays"));
     EXPECT_NE(FProgram.state(), QProcess::NotRunning);
     CloseMainWindow();
     ASSERT_TRUE(Comes(Message, "save"));
     FDisplay.Keys({"n"});
-    EXPECT_TRUE(FProgram.waitForFinished(20'000));
+    EXPECT_TRUE(FProgram.waitForFinished());
     EXPECT_EQ(FProgram.exitCode(), 0);
     EXPECT_EQ(Locks(), "0");
 }
@@ -154,7 +162,7 @@ TEST_F(RealRunTest, ARecruitersDay)
 TEST_F(RealRunTest, EndsWhenAnUpdateAsksForIt)
 {
     RequestClose(FProgram.processId());
-    EXPECT_TRUE(FProgram.waitForFinished(10'000));
+    EXPECT_TRUE(FProgram.waitForFinished());
     EXPECT_EQ(FProgram.exitCode(), 0);
 }
 } // namespace

@@ -66,14 +66,18 @@ TEST_F(UpdaterTest, WaitsForTheProgramOrEndsItAndInstalls)
     Display.Picture("updater");
     EXPECT_EQ(Read("installed"), "");
 
-    Display.Keys({"alt+e"}); // End Korvel Now
+    const QString window = Display.ActiveWindow();
+    // "End Korvel Now" asks first.
+    Display.Keys({"alt+e"});
+    for (int i = 0; i < 600 && Display.ActiveWindow() == window; ++i)
+        QThread::msleep(50);
     Display.Picture("updater-question");
     Display.Keys({"alt+y"});
-    EXPECT_TRUE(Program.waitForFinished(10'000));
-    ASSERT_TRUE(Updater.waitForFinished(10'000));
+    EXPECT_TRUE(Program.waitForFinished());
+    ASSERT_TRUE(Updater.waitForFinished());
     EXPECT_EQ(Updater.exitCode(), 0);
     EXPECT_EQ(Read("installed"), Folder.path() + " --DIR=" + Folder.path());
-    for (int i = 0; i < 100 && Read("started").isEmpty(); ++i)
+    for (int i = 0; i < 600 && Read("started").isEmpty(); ++i)
         QThread::msleep(50);
     EXPECT_EQ(Read("started"), "-NEWVERSION");
 }
@@ -85,7 +89,7 @@ TEST_F(UpdaterTest, RunsOnlyThePackageThatWasChecked)
         ASSERT_TRUE(Display.Window("Korvel Update"));
         Display.Picture("updater-refuses");
         Display.Keys({"Return"});
-        ASSERT_TRUE(Updater.waitForFinished(10'000));
+        ASSERT_TRUE(Updater.waitForFinished());
         EXPECT_EQ(Updater.exitCode(), 1);
         EXPECT_EQ(Read("installed"), "");
     }

@@ -74,7 +74,7 @@ protected:
     QStringList Given()
     {
         QFile file(UserFolder() + "given");
-        for (int i = 0; i < 100 && !file.exists(); ++i)
+        for (int i = 0; i < 600 && !file.exists(); ++i)
             ProcessMessagesFor(50);
         return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()).trimmed().split('\n') : QStringList();
     }

@@ -206,10 +206,15 @@ TEST_F(Checkbook, ASpreadsheetBecomesEntries)
     WhenModal([&](TForm &dialog) {
         Type(&dialog, "pdeFile", file.fileName());
         Press(Qt::Key_Return);
-        QTimer::singleShot(500, &dialog, [&] {
+        QTimer colleague;
+        colleague.callOnTimeout([&, tries = 0]() mutable {
             told = dialog.Find<QLabel>("lblMessage")->text();
+            if (!told.startsWith("Another user") && ++tries < 200)
+                return;
+            colleague.stop();
             other->ExecuteCommand("EXECUTE LOCK_RELEASE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'");
         });
+        colleague.start(100);
         ClickMenu(dialog, "Import");
         if (dialog.ModalResult() == mrNone)
             dialog.SetModalResult(mrCancel);

@@ -410,7 +410,7 @@ TEST_F(OdbcTest, AJobRunsInASessionOfItsOwn)
     db.Run("BEGIN TRANSACTION INSERT Step VALUES ('caller') "
            "EXEC msdb..sp_start_job 'Index', @output_flag = 0 COMMIT TRANSACTION");
     std::string history;
-    for (int i = 0; i < 200 && (history = db.Value("SELECT sql_message_id FROM msdb..sysjobhistory")) == "(no row)";
+    for (int i = 0; i < 3000 && (history = db.Value("SELECT sql_message_id FROM msdb..sysjobhistory")) == "(no row)";
          ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     EXPECT_EQ(history, "2627");

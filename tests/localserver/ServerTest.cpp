@@ -147,7 +147,7 @@ TEST_F(ServerTest, AWriterMakesOthersWaitAndItsOwnThreadFailAtOnce)
     first->BeginWriting("payroll");
     EXPECT_EQ(NumberOf([&] { second->BeginWriting("payroll"); }), 1222); // waits for ever, were it not for the thread
 
-    int number = -1;
+    std::atomic<int> number = -1;
     std::thread other([&] {
         const auto third = Connect();
         third->SetLockTimeout(50);
@@ -156,7 +156,9 @@ TEST_F(ServerTest, AWriterMakesOthersWaitAndItsOwnThreadFailAtOnce)
         third->BeginWriting("payroll");
         third->Commit();
     });
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    while (number < 0)
+        std::this_thread::yield();
+    std::this_thread::sleep_for(std::chrono::milliseconds(200)); // it waits now
     first->Commit();
     other.join();
     EXPECT_EQ(number, 1222);
@@ -164,24 +166,28 @@ TEST_F(ServerTest, AWriterMakesOthersWaitAndItsOwnThreadFailAtOnce)
 
 TEST_F(ServerTest, WhoeverWaitsLongestIsNext)
 {
-    std::atomic<int> saves = 0;
+    const auto other = Connect();
+    const Processes::Entry &waiter = other->GetServer().GetProcesses().Of(other->Spid());
+    std::atomic<int> saves = 0, overtakes = 0;
     std::atomic<bool> isOver = false;
     std::thread busy([&] { // saves without a pause
         const auto own = Connect();
         while (!isOver) {
+            const std::int64_t since = waiter.waitsFor ? waiter.waitingSince.load() : 0;
             own->BeginWriting("payroll");
+            if (since && waiter.waitingSince == since)
+                ++overtakes;
             std::this_thread::sleep_for(std::chrono::microseconds(300));
             own->Commit();
             ++saves;
         }
     });
-    const auto other = Connect();
     while (saves < 5)
         std::this_thread::yield();
     for (int i = 0; i < 30; ++i) {
-        const int before = saves;
+        const int before = overtakes;
         other->BeginWriting("payroll");
-        EXPECT_LT(saves - before, 10);
+        EXPECT_LT(overtakes - before, 10);
         other->Commit();
     }
     isOver = true;

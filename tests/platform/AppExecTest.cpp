@@ -46,7 +46,7 @@ TEST(AppExec, EndsWithAllThatItHasStarted)
         return command.open(QFile::ReadOnly) && !command.readAll().isEmpty();
     };
     const auto ends = [&](const QString &name) {
-        for (int i = 0; i < 200 && runs(name); ++i)
+        for (int i = 0; i < 3000 && runs(name); ++i)
             QThread::msleep(10);
         return !runs(name);
     };
@@ -57,6 +57,8 @@ TEST(AppExec, EndsWithAllThatItHasStarted)
         program.Wait = true;
         program.TimeLimit = 1;
         program.Start();
+        while (QFile(folder.filePath(name)).size() == 0) // it has begun
+            QThread::msleep(10);
         return program;
     };
     {

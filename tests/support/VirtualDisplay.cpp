@@ -5,6 +5,8 @@
 #include <QStandardPaths>
 #include <QThread>
 
+static constexpr int Patience = 60'000; // for what a busy computer starts
+
 VirtualDisplay::VirtualDisplay() : Environment(QProcessEnvironment::systemEnvironment())
 {
     Environment.remove("QT_QPA_PLATFORM");
@@ -26,13 +28,15 @@ QString VirtualDisplay::Missing()
     return {};
 }
 
-// The server tells the number of the display that it has found free.
+// The server tells the number of the display that it has found free. It must not begin anew when a program has left it
+// and no other is there yet: that would end a window manager that is just starting.
 bool VirtualDisplay::Start()
 {
-    FDisplay.start("Xvfb", {"-displayfd", "1", "-screen", "0", "1280x800x24", "-dpi", "96", "-nolisten", "tcp"});
+    FDisplay.start("Xvfb",
+                   {"-displayfd", "1", "-screen", "0", "1280x800x24", "-dpi", "96", "-nolisten", "tcp", "-noreset"});
     QByteArray number;
     while (!number.contains('\n')) {
-        if (!FDisplay.waitForReadyRead(20'000))
+        if (!FDisplay.waitForReadyRead(Patience))
             return false;
         number += FDisplay.readAllStandardOutput();
     }
@@ -41,7 +45,7 @@ bool VirtualDisplay::Start()
     FManager.start("openbox", QStringList());
     // A window that comes while the manager is still starting may never be shown.
     QElapsedTimer time;
-    for (time.start(); time.elapsed() < 20'000; QThread::msleep(50))
+    for (time.start(); time.elapsed() < Patience; QThread::msleep(50))
         if (Tool("xprop", {"-root", "_NET_SUPPORTING_WM_CHECK"}).contains("window id"))
             return true;
     return false;
@@ -59,7 +63,7 @@ QString VirtualDisplay::Tool(const QString &program, const QStringList &argument
 bool VirtualDisplay::Window(const QString &title) const
 {
     QElapsedTimer time;
-    for (time.start(); time.elapsed() < 40'000; QThread::msleep(50))
+    for (time.start(); time.elapsed() < Patience; QThread::msleep(50))
         if (!Tool("xdotool", {"search", "--onlyvisible", "--name", title}).isEmpty()) {
             QThread::msleep(500);
             return true;
@@ -70,7 +74,12 @@ bool VirtualDisplay::Window(const QString &title) const
 
 QString VirtualDisplay::ActiveWindow() const
 {
-    return Tool("xdotool", {"getactivewindow", "getwindowname"}).trimmed();
+    return Tool("xdotool", {"getactivewindow"}).trimmed();
+}
+
+QString VirtualDisplay::Title(const QString &window) const
+{
+    return Tool("xdotool", {"getwindowname", window}).trimmed();
 }
 
 void VirtualDisplay::Keys(const QStringList &keys) const

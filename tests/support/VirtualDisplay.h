@@ -15,8 +15,9 @@ public:
 
     QProcessEnvironment Environment;                                          // for the programs on it
     QString Tool(const QString &program, const QStringList &arguments) const; // what it has said
-    bool Window(const QString &title) const;  // waits for a window whose title holds the text, and for its picture
-    QString ActiveWindow() const;             // its title
+    bool Window(const QString &title) const; // waits for a window whose title holds the text, and for its picture
+    QString ActiveWindow() const;            // its number
+    QString Title(const QString &window) const;
     void Keys(const QStringList &keys) const; // "alt+e", "Return"
     void Type(const QString &text, const QStringList &then = {}) const;
     void Click(int x, int y) const;
