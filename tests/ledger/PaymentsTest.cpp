@@ -67,6 +67,13 @@ TEST_F(Payments, AVendorHasAnAddressBeforeHeIsPaid)
     EXPECT_EQ(Value("SELECT RTRIM(V.postalcode) + A.Address1 + V.ACH_BankAccountType FROM VendorAffiliated V "
                     "JOIN Address A ON A.address_id = V.address_id WHERE V.Vendor_Name LIKE 'Rose City%'"),
               "9720412 Burnside StC");
+
+    const QString key = Value("SELECT Vendor_ID FROM VendorAffiliated WHERE Vendor_Name LIKE 'Rose City%'");
+    TForm *stored = Open(TLoader::LoadVendorMaster, {key});
+    db1->ExecuteCommand(Sql("EXECUTE DELETE_VENDOR ?", key)); // by a colleague
+    Type(stored, "pdeVendorName", "Rose City Supply");
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().startsWith("This record no longer exists."));
 }
 
 TEST_F(Payments, AVendorsCreditAsksForNoTerms)

@@ -40,10 +40,11 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
     const auto show = [=] { name->setText(GetContactNamePhone(contact->GetEditText())); };
     form.OnLoaded = show;
     form.OnCheck = [=, &form] { // resumes and calls go there
+        if (!contact->GetDataValueChanged())
+            return true;
         const QString customer =
             db1->ExecuteCommand(Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", form.DivisionID()));
-        return !contact->GetDataValueChanged() || IsOfCustomer(*contact, customer) ||
-               form.Refuse(contact->InvalidKeyMessage(), contact);
+        return IsOfCustomer(*contact, customer) || form.Refuse(contact->InvalidKeyMessage(), contact);
     };
     return Field(contact)
         .Length(8)

@@ -156,9 +156,10 @@ bool TRecordForm::Store(bool isNew)
 // The owner may have been deleted while this screen was open.
 bool TRecordForm::OwnerExists()
 {
+    const QString owner = JexContext() == ctLink ? "record" : QString(JEX_CONTEXT_TITLE[JexContext()]).toLower();
     return OwnerKey().isEmpty() || ContextExists(OwnerKey()) ||
            Refuse(QString("This %1 no longer exists. Someone has deleted it, so your changes could not be saved.")
-                      .arg(QString(JEX_CONTEXT_TITLE[JexContext()]).toLower()));
+                      .arg(owner));
 }
 
 bool TRecordForm::SaveRecord()
