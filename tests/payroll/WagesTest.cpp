@@ -369,6 +369,21 @@ TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
     EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))), "0.0000");
 }
 
+// Pay had reached the limit again before the correction turned out to be wrong.
+TEST_F(Wages, AVoidCorrectionTakesNothingOffLaterTaxes)
+{
+    AllowAdvances();
+    Pay(Danielle, "1/3/2027", "40", "174.90");
+    const int wrong = Pay(Danielle, "1/10/2027", "-10", "174.90");
+    Pay(Danielle, "1/17/2027", "20", "100");
+    Print(wrong, 20001);
+    Void(Danielle, wrong);
+    const int batch = Pay(Danielle, "1/24/2027", "10", "100");
+    EXPECT_EQ(Value(Sql("SELECT SUM(EARNINGSUSED) FROM PRHistDed WHERE DeductionKey = 'FUTA' AND PRHistoryKey = ?",
+                        CheckOf(Danielle, batch))),
+              "0.0000");
+}
+
 // A forgotten week that was a mistake after all has no pay that insurance could be taken of before taxes.
 TEST_F(Wages, InsuranceIsShelteredByPayThatIsLeft)
 {

@@ -91,7 +91,8 @@ void TTaxEngine::TakeYear(TDeductionEmployee &calculation, qint64 limit) const
 void TTaxEngine::MakeUp(TDeductionEmployee &calculation) const
 {
     const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
-    const bool wasReached = totals.EarningsUsed + totals.EarningsVoided >= calculation.WageLimitYTD;
+    const bool wasReached =
+        totals.EarningsVoided > 0 && totals.EarningsUsed + totals.EarningsVoided >= calculation.WageLimitYTD;
     if (calculation.WageLimitYTD > 0 && wasReached && !calculation.NegateAmount)
         calculation.EarningsMissed =
             std::clamp<qint64>(std::min(totals.EarningsTaxed, calculation.WageLimitYTD) - totals.EarningsUsed, 0,
