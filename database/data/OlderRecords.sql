@@ -15,3 +15,6 @@ FROM dbo.PRHistPaid P
 JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
 WHERE H.VOIDDATETIME IS NOT NULL AND P.ReconcileStatus <> 'N' AND P.VoidReconcileStatus IS NULL
 GO
+-- What a customer's work has cost includes the vendors' part, which AR_SUMMARY_REFRESH had left out.
+EXEC dbo.AR_SUMMARY_REFRESH
+GO
