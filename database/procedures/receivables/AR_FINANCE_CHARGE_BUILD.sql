@@ -20,7 +20,8 @@ BEGIN
   RAISERROR ('This batch of finance charges is no longer open.', 16, 1)
   RETURN
 END
-SELECT BillingProfileKey, SUM(Overdue) AS Overdue, MAX(Branch) AS Branch, MAX(APR) / 100 / @parts AS Rate
+SELECT BillingProfileKey, SUM(Overdue) AS Overdue, ROUND(SUM(Overdue) * MAX(APR) / 100 / @parts, 2) AS Charge,
+  MAX(Branch) AS Branch
 INTO #overdue
 FROM (SELECT D.BillingProfileKey, B.ProfitCenterKey AS Branch, B.FinanceChargeAPR AS APR,
     CASE
@@ -42,12 +43,10 @@ WHERE NOT EXISTS (SELECT * FROM dbo.AR_DOCUMENT F WHERE F.BillingProfileKey = D.
   AND NOT EXISTS (SELECT * FROM dbo.AR_PENDING_DEBIT_MEMO M WHERE M.billing_id = D.BillingProfileKey
     AND M.document_id LIKE 'FIN%' AND M.document_date >= @since AND M.batch_id <> @batch)
 GROUP BY BillingProfileKey
-SELECT BillingProfileKey, Overdue, ROUND(Overdue * Rate, 2) AS Charge, Branch,
-  ROW_NUMBER() OVER (ORDER BY BillingProfileKey) AS Place
+SELECT *, ROW_NUMBER() OVER (ORDER BY BillingProfileKey) AS Place
 INTO #due
 FROM #overdue
-WHERE Overdue >= @minimumBalance
-  AND ROUND(Overdue * Rate, 2) >= CASE WHEN @minimumCharge > 0.01 THEN @minimumCharge ELSE 0.01 END
+WHERE Overdue >= @minimumBalance AND Charge >= CASE WHEN @minimumCharge > 0.01 THEN @minimumCharge ELSE 0.01 END
 SELECT @count = COUNT(*) FROM #due
 
 BEGIN TRANSACTION

@@ -17,15 +17,10 @@ IF @profile IS NOT NULL OR @batch IS NOT NULL OR @since IS NOT NULL
   WHERE A.BillingProfileKey IN (SELECT @profile UNION ALL SELECT BillingProfileKey FROM dbo.AR_DOCUMENT
     WHERE BatchKey = @batch OR DocumentDate >= @since)
 
--- What was written off was never paid.
-SELECT D.BillingProfileKey, D.DocumentKey, D.DocumentDate, D.Amount, LEFT(D.DocumentKey, 3) AS Kind,
-  CASE WHEN D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1 THEN D.PaidDate END AS PaidDate,
-  CASE WHEN D.DocumentDate >= @year THEN 1 ELSE 0 END AS IsYear, A.Balance, A.AgingBin1, A.AgingBin2, A.AgingBin3,
-  A.AgingBin4
+SELECT D.*, LEFT(D.DocumentKey, 3) AS Kind, CASE WHEN D.DocumentDate >= @year THEN 1 ELSE 0 END AS IsYear
 INTO #documents
 FROM #profiles P
-JOIN dbo.AR_DOCUMENT D ON D.BillingProfileKey = P.BillingProfileKey
-JOIN dbo.AR_DOCUMENT_AGED A ON A.DocumentKey = D.DocumentKey
+JOIN dbo.AR_DOCUMENT_AGED D ON D.BillingProfileKey = P.BillingProfileKey
 
 SELECT D.BillingProfileKey, SUM(L.Units) AS Hours, SUM(L.SLSAmount) AS Sales, SUM(T.Cost) AS Cost,
   SUM(L.Units * D.IsYear) AS YearHours, SUM(L.SLSAmount * D.IsYear) AS YearSales, SUM(T.Cost * D.IsYear) AS YearCost
