@@ -121,13 +121,10 @@ bool TfrmOpenPRPeriod::MayBeSaved()
             continue;
         ticked = true;
         if (!FReleased.contains(weekEnding.toString("MM/dd/yyyy") + period.Type) ||
-            ShowMessageBox(
-                {.Text =
-                     QString(
-                         "The %1 deduction has already been taken for that date.\n\nAre you sure you want to take it again?")
-                         .arg(period.Caption),
-                 .Type = TMsgType::Confirmation,
-                 .Buttons = mbYes | mbNo}) == mrYes)
+            Confirmed(
+                QString(
+                    "The %1 deduction has already been taken for that date.\n\nAre you sure you want to take it again?")
+                    .arg(period.Caption)))
             FTypes << QString("'%1'").arg(period.Type);
     }
     return ticked ? !FTypes.isEmpty() : Refuse("Please select a period type to open.");
