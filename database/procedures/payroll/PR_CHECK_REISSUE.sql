@@ -21,10 +21,10 @@ IF @print = 0
 BEGIN
   EXEC @result = dbo.PR_VOID_CHECKS @today, NULL, @invoices, 0
   IF @result = 0
-    SELECT dbo.Joined((SELECT ',' + RTRIM(PRHistoryKey)
+    SELECT ISNULL(dbo.Joined((SELECT ',' + RTRIM(PRHistoryKey)
       FROM dbo.PRHist
       WHERE BatchKey = @batch AND PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #void)
-      FOR XML PATH(''))) + ',' AS Others
+      FOR XML PATH(''))), '') + ',' AS Others
 END
 ELSE
 BEGIN
