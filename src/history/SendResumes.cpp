@@ -10,6 +10,7 @@
 #include "history/history.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/system/SaveFile.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/HistoryAttachment.h"
@@ -37,12 +38,12 @@ bool WriteResumes(const QStringList &employees, const QString &folder, std::vect
         get.Execute();
         const QString rtf = get.ParamByName("ResumeBIORTF").GetAsString(),
                       name = GetEmployeeFullName(employee).trimmed();
-        QFile file(folder + '/' + employee + ".rtf");
+        const QString file = folder + '/' + employee + ".rtf";
         if (rtf.trimmed().isEmpty())
             without << name;
-        else if (!file.open(QFile::WriteOnly) || file.write(rtf.toLatin1()) < 0)
-            throw Exception(file.fileName() + " could not be saved: " + file.errorString());
-        resumes.push_back({name, file.fileName()});
+        else
+            SaveFile(file, rtf.toLatin1());
+        resumes.push_back({name, file});
     }
     if (!without.isEmpty())
         ShowMessageBox({.Text = "There is no resume on file for:\n\n" + without.join('\n'), .Type = TMsgType::Error});

@@ -1,6 +1,7 @@
 #include "employees/import/ResumeText.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -182,11 +183,12 @@ QList<TParsedPosition> FindPositions(const QStringList &lines)
         heads += !lines[at].isEmpty();
 
     QList<TParsedPosition> positions;
+    qsizetype begin = FirstLineOf(lines, dates.value(0), heads);
     for (qsizetype i = 0; i < dates.size(); ++i) {
-        const qsizetype date = dates[i], begin = std::max(FirstLineOf(lines, date, heads), i ? dates[i - 1] + 1 : 0),
-                        end = i + 1 < dates.size() ? std::max(FirstLineOf(lines, dates[i + 1], heads), date + 1)
+        const qsizetype date = dates[i], end = i + 1 < dates.size()
+                                                   ? std::max(FirstLineOf(lines, dates[i + 1], heads), date + 1)
                                                    : lines.size();
-        TParsedPosition position = ReadPosition(lines, begin, date, end);
+        TParsedPosition position = ReadPosition(lines, std::exchange(begin, end), date, end);
         if (position.Employer.isEmpty() && i > 0) // another position at the same one
             position.Employer = positions.last().Employer;
         positions << position;

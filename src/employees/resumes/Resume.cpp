@@ -5,12 +5,11 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/User.h"
-#include "platform/Exception.h"
 #include "platform/forms/RichEdit.h"
+#include "platform/system/SaveFile.h"
 
 #include <QDir>
 #include <QFileInfo>
-#include <QSaveFile>
 
 namespace
 {
@@ -35,9 +34,7 @@ QString StoredText(const Kind &kind, const QString &employeeId, TJexDatabase *da
 void WriteFile(const QString &name, const QByteArray &content)
 {
     QDir().mkpath(QFileInfo(name).path());
-    QSaveFile file(name);
-    if (!file.open(QIODevice::WriteOnly) || file.write(content) != content.size() || !file.commit())
-        throw Exception(QString("%1 could not be saved: %2").arg(name, file.errorString()));
+    SaveFile(name, content);
 }
 
 QString InFolder(const QString &orderId, const QString &name, TJexDatabase *database)

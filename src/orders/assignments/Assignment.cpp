@@ -435,16 +435,15 @@ bool TfrmAssignment::ActualEndIsMeant()
 // order may have been closed.
 void TfrmAssignment::Reopened(QDate ended)
 {
-    const auto wants = [](const char *question) { return Confirmed(question); };
     if (const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", ID())); !hint.isEmpty())
         ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
     if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
         MayOpen(TLoader::LoadAdvancedScheduleManager) &&
-        wants("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
-              "Would you like to choose the days now?"))
+        Confirmed("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
+                  "Would you like to choose the days now?"))
         OpenCalendar();
-    if (OrderHasEnded(OrderID()) && wants("This assignment is open again, but its order is closed.\n\n"
-                                          "Would you like to open the order, too?"))
+    if (OrderHasEnded(OrderID()) && Confirmed("This assignment is open again, but its order is closed.\n\n"
+                                              "Would you like to open the order, too?"))
         ShowEndOfOrder(OrderID());
 }
 

@@ -67,12 +67,7 @@ void TfrmOrderCareerMaster::MakeMenu()
         {TLoader::PrintDossier, "Print &Order Statistic Report"}};
     OfferOnly(*popCommands, commands);
     popCommands->addSeparator();
-    FDuplicate = popCommands->Add("&Duplicate Order", [this] {
-        if (!IsAsStored())
-            return;
-        DuplicateOrder();
-        ShowMessageBox({.Text = "Order has been duplicated"});
-    });
+    OfferDuplicate();
 }
 
 // ---- Design
@@ -341,7 +336,6 @@ void TfrmOrderCareerMaster::SetButtons(bool updateMode)
 {
     TOrderForm::SetButtons(updateMode);
     FMatch->SetEnabled(updateMode && MayOpen(TLoader::QuillonLibraryOrLookup));
-    FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 
 void TfrmOrderCareerMaster::PageShown()

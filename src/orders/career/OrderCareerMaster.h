@@ -12,7 +12,7 @@ class TfrmOrderCareerMaster : public TOrderForm
 public:
     TfrmOrderCareerMaster();
     void RefreshPlacement(); // somebody was placed, or has fallen off
-    void DuplicateOrder();
+    void DuplicateOrder() override;
     void ConvertFrom(const TOrderConversion &source); // a new order, in place of Open
     const TOrderConversion &Source() const { return FConversion; }
     void CopyFromLibrary(const TLibraryOrder &order) override;
@@ -121,5 +121,4 @@ private:
     QString FCaller;              // whose facsimile and mail address are shown
     bool FHasCareerRow = false;
     TMenuItem *FMatch;
-    QAction *FDuplicate;
 };

@@ -336,6 +336,7 @@ void TOrderForm::SetButtons(bool updateMode)
 {
     TRecordMaster::SetButtons(updateMode);
     SetEnabled(pbRequirements, updateMode);
+    FDuplicate->setEnabled(updateMode && JexSecurityManager.Allows("DUPLICATEORDER"));
 }
 
 void TOrderForm::ShowTab(const QString &caption)
@@ -698,9 +699,14 @@ bool TOrderForm::IsAsStored()
     return MayLeaveRecord() && (!Locked() || !ChangesMade() || LoadRecord());
 }
 
-bool TOrderForm::MayDuplicate()
+void TOrderForm::OfferDuplicate()
 {
-    return JexSecurityManager.Allows("DUPLICATEORDER");
+    FDuplicate = popCommands->Add("&Duplicate Order", [this] {
+        if (!IsAsStored())
+            return;
+        DuplicateOrder();
+        ShowMessageBox({.Text = "Order has been duplicated"});
+    });
 }
 
 void TOrderForm::BecomeDuplicate()

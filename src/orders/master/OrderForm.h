@@ -66,7 +66,8 @@ public:
     virtual TWage Wage() const = 0; // that is offered
     // Asked before something is made from it: what becomes of changes. False when the user stays.
     bool IsAsStored();
-    virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // becomes a new order
+    virtual void DuplicateOrder() = 0;                            // becomes a new order
+    virtual void CopyFromLibrary(const TLibraryOrder &order) = 0; // the same, with values of its own
     virtual void Assign(const QString &employeeId) = 0;           // offers the order, or places who is hired
 
     void FormShow() override;
@@ -197,8 +198,8 @@ protected:
     // A typed key that exists, but belongs to another customer, is refused.
     bool OfCustomer(TJexxEditKey &key);
     void ProposeWebDescription(); // that of the job
-    static bool MayDuplicate();
-    void BecomeDuplicate(); // what is on the screen will be a new order, yet unfilled
+    void OfferDuplicate();        // among the commands
+    void BecomeDuplicate();       // what is on the screen will be a new order, yet unfilled
 
     TApproval Approval{*pdckApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
 
@@ -224,6 +225,7 @@ private:
     void BranchChanged();
 
     const char *const FType;
+    QAction *FDuplicate = nullptr;
     std::vector<std::pair<TJexxEditKey *, QLabel *>> FContacts; // with their names
     QString FNewDivision, FDivisionID, FCustomerID, FCustomerName;
     QString FBillingCode, FProfile, FWCCode; // the last valid ones

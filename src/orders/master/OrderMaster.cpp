@@ -101,12 +101,7 @@ void TfrmOrderMaster::MakeMenu()
         if (IsAsStored())
             ConvertToCareerOrder(ID(), FActive > 0);
     });
-    FDuplicate = popCommands->Add("&Duplicate Order", [this] {
-        if (!IsAsStored())
-            return;
-        DuplicateOrder();
-        ShowMessageBox({.Text = "Order has been duplicated"});
-    });
+    OfferDuplicate();
 }
 
 // ---- Design
@@ -224,7 +219,7 @@ void TfrmOrderMaster::DesignAdditionalPage(Page &page)
             OpenScreen(TLoader::LoadWorkSiteSupplementForm,
                        {.Key = pdeSupplementID->GetEditText(), .Context = CustomerID()});
         })
-        .OnExit([this] { SupplementIsOfCustomer(); });
+        .OnExit([this] { OfCustomer(*pdeSupplementID); });
     pdeSupplementID->SetDisplayLabel(lblSupplement);
     pdeSupplementID->ValidationErrorMessage =
         "This worksite supplement does not exist for this customer.\nPlease use the lookup button for a valid supplement.";
@@ -460,7 +455,6 @@ void TfrmOrderMaster::SetButtons(bool updateMode)
                                                            : TLoader::ConvertTempOrderToCareerOrder));
     SetVisible(pbCalendar, MayEdit()); // it stores the schedule at once
     Rates.SetEditable(MayEdit());
-    FDuplicate->setEnabled(updateMode && MayDuplicate());
 }
 
 void TfrmOrderMaster::PageShown()

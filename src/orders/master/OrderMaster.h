@@ -16,7 +16,7 @@ class TfrmOrderMaster : public TOrderForm
 public:
     TfrmOrderMaster();
     void UpdateInformation(); // its assignments have changed
-    void DuplicateOrder();
+    void DuplicateOrder() override;
     void CopyFromLibrary(const TLibraryOrder &order) override;
     void Assign(const QString &employeeId) override;
     TWage Wage() const override { return {Rates.Pay[0]->GetValue(), Rates.Pay[0]->GetValue()}; }
@@ -117,7 +117,6 @@ private:
     void SaveSpecialties();
     bool WCCodeIsActive();
     bool EndIsMeant();
-    bool SupplementIsOfCustomer();
     void CopyFromOriginal();
     TRateContext RateContext() const;
 
@@ -126,5 +125,5 @@ private:
     int FWebTemplate = 0;               // of the billing profile
     int FActive = 0, FInProcessing = 0; // assignments; the latter are only soft-booked
     TMenuItem *FQuickAssign, *FMatch;
-    QAction *FDuplicate, *FConvert;
+    QAction *FConvert;
 };

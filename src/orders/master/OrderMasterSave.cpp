@@ -17,7 +17,7 @@ bool TfrmOrderMaster::ChangesMade()
 
 bool TfrmOrderMaster::MayBeSaved()
 {
-    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() || !SupplementIsOfCustomer() || !FHours.EndIsMeant() ||
+    if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() || !OfCustomer(*pdeSupplementID) || !FHours.EndIsMeant() ||
         InvalidNumEditBoxes(this, inNonNegative) || !EndIsMeant())
         return false;
     for (const QString &code : Specialties())
@@ -65,11 +65,6 @@ bool TfrmOrderMaster::WCCodeIsActive()
     return Refuse("The Worker's Comp code for this order is not active.  The inactive code is " + code +
                       "\n\nPlease choose an active Worker's Comp code before saving the order.",
                   pdeWCCode);
-}
-
-bool TfrmOrderMaster::SupplementIsOfCustomer()
-{
-    return OfCustomer(*pdeSupplementID);
 }
 
 bool TfrmOrderMaster::SaveRelated(bool isNew)

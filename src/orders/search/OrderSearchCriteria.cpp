@@ -26,7 +26,6 @@ void Complain(const char *text, QWidget *control)
     ShowMessageBox({.Text = text, .Type = TMsgType::Error});
     SetControlFocus(control);
 }
-
 } // namespace
 
 TfrmOrderSearchCriteria::TfrmOrderSearchCriteria()
