@@ -89,7 +89,7 @@ void ShowProgress(const QString &stage, int done, int all)
 // The one that is named may not exist yet: the server's own database is entered first.
 void Connect(TJexDatabase &database, const QString &connection)
 {
-    static const QRegularExpression name(R"((^|;)\s*(Database|Initial Catalog)\s*=[^;]*)",
+    static const QRegularExpression name(R"((^|;)\s*(Database|Initial Catalog)\s*=\s*[^;\s][^;]*)",
                                          QRegularExpression::CaseInsensitiveOption);
     database.FDisplayErrors = false;
     database.FQueryTimeout = 0;
