@@ -23,6 +23,7 @@ SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, 
        CASE WHEN @pays = 1 THEN D.UnpaidLines ELSE 0 END AS UnpaidLines,
        CASE WHEN @bills = 1 THEN D.UnbilledLines ELSE 0 END AS UnbilledLines,
        D.UnlikeLines,
+       D.UnowedLines,
        O.Order_ID,
        P.PRTaxGroupKey AS Company,
        O.BillingProfileKey,
@@ -45,6 +46,8 @@ LEFT JOIN (SELECT L.TimecardKey,
                   SUM(CASE WHEN L.BillExtended <> 0 THEN 1 ELSE 0 END) AS BillLines,
                   SUM(CASE WHEN L.PayUnits <> 0 AND L.PayExtended = 0 THEN 1 ELSE 0 END) AS UnpaidLines,
                   SUM(CASE WHEN L.BillUnits <> 0 AND L.BillExtended = 0 THEN 1 ELSE 0 END) AS UnbilledLines,
+                  SUM(CASE WHEN L.VendorUnits <> 0 AND ISNULL(L.VendorExtended, 0) = 0
+                           THEN 1 ELSE 0 END) AS UnowedLines,
                   SUM(CASE WHEN C.IsCopyPay = 1 AND L.VendorKey IS NULL AND L.PayUnits <> L.BillUnits
                            THEN 1 ELSE 0 END) AS UnlikeLines
            FROM dbo.AIM_TimecardDetail L
@@ -115,6 +118,7 @@ CROSS APPLY (
          OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
                     WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
   UNION ALL SELECT 'W', 'The timecard is empty.' WHERE T.Pay = 0 AND T.Bill = 0
+  UNION ALL SELECT 'W', 'There are hours for which the vendor is owed nothing.' WHERE T.UnowedLines > 0
   UNION ALL SELECT 'W', 'The timecard has more than 60 hours.' WHERE T.Hours > 60 * T.Weeks
   UNION ALL SELECT 'W', 'The bill amount is less than the pay amount.' WHERE T.Bill < T.Pay AND T.Bill > 0
   UNION ALL SELECT 'W', 'The hours billed are different from the hours paid.'
