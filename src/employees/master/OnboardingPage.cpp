@@ -10,6 +10,7 @@
 #include "foundation/user/Security.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/system/SaveFile.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -156,13 +157,7 @@ void TOnboardingPage::OpenDocument()
     read.ParamByName("PDFFileName").SetAsString(name);
     read.Execute();
     const auto remove = qScopeGuard([&] { QFile::remove(path); });
-    QFile file(path);
-    if (!file.open(QFile::WriteOnly) || file.write(read.ParamByName("PDFFile").GetAsBytes()) < 0) {
-        ShowMessageBox(
-            {.Text = QString("%1 could not be saved: %2").arg(path, file.errorString()), .Type = TMsgType::Error});
-        return;
-    }
-    file.close();
+    SaveFile(path, read.ParamByName("PDFFile").GetAsBytes());
     bool released = false;
     OLEWithAcrobatXSupport(path, released);
 }
