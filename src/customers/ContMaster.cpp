@@ -16,7 +16,6 @@
 #include "screens/lookups/PickLists.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
 // The context is the division of a new contact; More may hold the employee whom the contact also is.
@@ -370,8 +369,8 @@ void TfrmContMaster::TakeAddressOfDivision()
 bool TfrmContMaster::MayBeSaved()
 {
     if ((pdeAlternateApprover->GetDataValueChanged() || pdeDivision->GetDataValueChanged()) &&
-        !IsOfCustomer(*pdeAlternateApprover, CustomerID()))
-        return Refuse(pdeAlternateApprover->InvalidKeyMessage(), pdeAlternateApprover);
+        !MustBeOfCustomer(*pdeAlternateApprover, CustomerID()))
+        return false;
     const QString birthday = pdeBirthday->RequiredText();
     return birthday.isEmpty() || !pdeBirthday->GetDataValueChanged() ||
            QDate::fromString("2000" + birthday, "yyyyMMdd").isValid() || // a leap year

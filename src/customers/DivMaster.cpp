@@ -17,7 +17,6 @@
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
-#include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
 // The context is the customer of a new division.
@@ -362,8 +361,7 @@ void TfrmDivMaster::ChooseTaxPlace()
 // New orders of the division are billed by it.
 bool TfrmDivMaster::ProfileIsOfCustomer()
 {
-    return !pdeProfile->GetDataValueChanged() || IsOfCustomer(*pdeProfile, pdeCustomer->GetEditText()) ||
-           Refuse(pdeProfile->InvalidKeyMessage(), pdeProfile);
+    return !pdeProfile->GetDataValueChanged() || MustBeOfCustomer(*pdeProfile, pdeCustomer->GetEditText());
 }
 
 bool TfrmDivMaster::MayBeSaved()

@@ -442,8 +442,7 @@ void TOrderForm::ClearContactsOfOthers()
 
 bool TOrderForm::OfCustomer(TJexxEditKey &key)
 {
-    return !(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || IsOfCustomer(key, FCustomerID) ||
-           Refuse(key.InvalidKeyMessage(), &key);
+    return !(key.GetDataValueChanged() || pdeDivisionID->GetDataValueChanged()) || MustBeOfCustomer(key, FCustomerID);
 }
 
 // Whom to report to is mostly who called.

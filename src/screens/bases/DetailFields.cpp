@@ -10,7 +10,6 @@
 #include "foundation/database/SqlText.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
-#include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
 void DesignComment(Page &page)
@@ -44,7 +43,7 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
             return true;
         const QString customer =
             db1->ExecuteCommand(Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", form.DivisionID()));
-        return IsOfCustomer(*contact, customer) || form.Refuse(contact->InvalidKeyMessage(), contact);
+        return form.MustBeOfCustomer(*contact, customer);
     };
     return Field(contact)
         .Length(8)

@@ -54,6 +54,7 @@ public:
     std::function<bool()> OnSave;       // what else belongs to the record, in the transaction of its save
     std::function<void()> OnSaved;
     std::function<void()> OnRefresh; // after every load, and when somebody comes back: what others may have changed
+    using TRecordForm::MustBeOfCustomer;
     using TRecordForm::Refuse;
 
     void Design() override;

@@ -1,6 +1,6 @@
 #include "screens/bases/RecordForm.h"
 
-#include "controls/fields/JexPanel.h"
+#include "controls/fields/JexxEdit.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
@@ -12,6 +12,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "screens/shared/Dossier.h"
+#include "screens/shared/OfCustomer.h"
 
 #include <QScopedValueRollback>
 
@@ -160,6 +161,11 @@ bool TRecordForm::OwnerExists()
     return OwnerKey().isEmpty() || ContextExists(OwnerKey()) ||
            Refuse(QString("This %1 no longer exists. Someone has deleted it, so your changes could not be saved.")
                       .arg(owner));
+}
+
+bool TRecordForm::MustBeOfCustomer(TJexxEditKey &key, const QString &customerId)
+{
+    return IsOfCustomer(key, customerId) || Refuse(key.InvalidKeyMessage(), &key);
 }
 
 bool TRecordForm::SaveRecord()

@@ -7,6 +7,7 @@
 #include <QPointer>
 
 class TJexPanel;
+class TJexxEditKey;
 class TRecordForm;
 
 // Leads the user through several screens of one person, one after the other; each is a step of it. A screen that is
@@ -68,6 +69,8 @@ protected:
     virtual bool KeyIsTyped() const { return false; } // then one that isn't stored yet begins a new record
 
     bool MayEdit() const; // nobody else does at the moment, and the user has the right to
+    // For a check: a typed key that exists, but belongs to another customer, is refused.
+    bool MustBeOfCustomer(TJexxEditKey &key, const QString &customerId);
 
     // ---- Its life. What tells of a fault and answers false stops the save: see Refuse.
     virtual void PrepareNewRecord() {}                        // defaults
