@@ -289,6 +289,27 @@ TEST_F(SystemTables, AHealthcareFeeCopiesTheHoursOfAnotherCode)
               "10.000");
 }
 
+// Pay bears all taxes and stands behind the codes of every day, unless somebody decides otherwise.
+TEST_F(SystemTables, ANewPayCodeIsTaxed)
+{
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Pay and bill codes");
+        EXPECT_TRUE(screen.viewGridSQL->SelectRow({"Code"}, {"MILES"}));
+        Command(screen, "New");
+        Type(screen.pdeCode, "NIGHT");
+        Type(screen.pdeDescription, "Night shift hours");
+        Choose(screen, "pdcbEarningsType", "RG");
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+    });
+    EXPECT_EQ(
+        Number(
+            "SELECT COUNT(*) FROM CodePayBill N JOIN CodePayBill H ON H.Code = 'HOUR' "
+            "WHERE N.Code = 'NIGHT' AND N.SortOrder > (SELECT MAX(SortOrder) FROM CodePayBill WHERE Code <> 'NIGHT') "
+            "AND N.IsSubjectFIT = 1 AND N.IsSubjectMED = 1 AND N.IsSubjectSIT = 1 AND N.IsSubjectWC = 1"),
+        1);
+}
+
 // Questions are numbered on, whatever ids others have.
 TEST_F(SystemTables, InterviewQuestions)
 {

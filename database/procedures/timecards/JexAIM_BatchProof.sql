@@ -24,6 +24,7 @@ SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, 
        CASE WHEN @bills = 1 THEN D.UnbilledLines ELSE 0 END AS UnbilledLines,
        D.UnlikeLines,
        D.UnowedLines,
+       CASE WHEN @pays = 1 THEN D.UntaxedCode END AS UntaxedCode,
        O.Order_ID,
        P.PRTaxGroupKey AS Company,
        O.BillingProfileKey,
@@ -49,7 +50,10 @@ LEFT JOIN (SELECT L.TimecardKey,
                   SUM(CASE WHEN L.VendorUnits <> 0 AND ISNULL(L.VendorExtended, 0) = 0
                            THEN 1 ELSE 0 END) AS UnowedLines,
                   SUM(CASE WHEN C.IsCopyPay = 1 AND L.VendorKey IS NULL AND L.PayUnits <> L.BillUnits
-                           THEN 1 ELSE 0 END) AS UnlikeLines
+                           THEN 1 ELSE 0 END) AS UnlikeLines,
+                  MIN(CASE WHEN C.EarningsType IN ('RG', 'OT', 'DT') AND C.IsSubjectFIT = 0 AND L.PayExtended <> 0
+                             AND L.VendorKey IS NULL
+                           THEN RTRIM(C.Code) END) AS UntaxedCode
            FROM dbo.AIM_TimecardDetail L
            JOIN dbo.AIM_Timecard K ON K.TimecardKey = L.TimecardKey
            LEFT JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
@@ -118,6 +122,9 @@ CROSS APPLY (
          OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
                     WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
   UNION ALL SELECT 'W', 'The timecard is empty.' WHERE T.Pay = 0 AND T.Bill = 0
+  UNION ALL
+  SELECT 'W', 'No income tax will be withheld from ' + T.UntaxedCode + ': it isn''t subject to it in Pay and bill codes.'
+  WHERE T.UntaxedCode > ''
   UNION ALL SELECT 'W', 'There are hours for which the vendor is owed nothing.' WHERE T.UnowedLines > 0
   UNION ALL SELECT 'W', 'The timecard has more than 60 hours.' WHERE T.Hours > 60 * T.Weeks
   UNION ALL SELECT 'W', 'The bill amount is less than the pay amount.' WHERE T.Bill < T.Pay AND T.Bill > 0

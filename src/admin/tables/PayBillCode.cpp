@@ -25,6 +25,7 @@ public:
 
 private:
     void Design(Page &page);
+    void BeginNew();
     void FeeRule(); // a fee has no hours of its own
     void FeeClicked();
     void CopyLeft();
@@ -50,11 +51,8 @@ PayBillCode::PayBillCode(TTablePage &row, Page &page) : FForm(row.Form)
     Design(page);
     row.OnLoaded = [this] {
         FLastCopied = pdcbCopyBillUnits->GetEditText();
-        if (FForm.RowKey().isEmpty()) {
-            pdnumOccurrences->SetLValue(1);
-            pdnumCostPay->SetLValue(100);
-            pdnumCostBill->SetLValue(100);
-        }
+        if (FForm.RowKey().isEmpty())
+            BeginNew();
     };
     row.OnEdit = [this] { FeeRule(); };
     row.OnCheck = [this] {
@@ -127,6 +125,18 @@ void PayBillCode::Design(Page &page)
             ->SetPostingID(posting);
         accounts.New<TJexxEdit>("pde" + name + "subaccount", "Subaccount", name + "subaccount").Null().Width(96);
     }
+}
+
+// All pay is taxed unless the law says otherwise, so somebody has to decide that this kind isn't. It stands behind the
+// other codes: timecards begin with the first one.
+void PayBillCode::BeginNew()
+{
+    pdnumOccurrences->SetLValue(1);
+    pdnumCostPay->SetLValue(100);
+    pdnumCostBill->SetLValue(100);
+    pdnumSortOrder->SetLValue(db1->ExecuteCommand("SELECT ISNULL(MAX(SortOrder), 0) + 1 FROM CodePayBill").toInt());
+    for (const auto &[caption, column] : Subjects)
+        FForm.Find<TJexCheckbox>(QString("pdcbIsSubject") + column)->SetLChecked(true);
 }
 
 void PayBillCode::FeeRule()
