@@ -93,9 +93,9 @@ TEST_F(ServerTest, TheFirstConnectionOfSaMakesTheServerForItsOwnerAlone)
 
 TEST_F(ServerTest, AStartThatWasBrokenOffDoesNoHarm)
 {
-    for (const char *name : {"creating", "new.db", "new.db-journal", "new.db-wal"})
+    for (const char *name : {"creating", ".new.db", ".new.db-journal", ".new.db-wal"})
         std::ofstream(folder + "/" + name) << "half";
-    Connect();
+    Connect()->GetServer().CreateDatabase("new");
 }
 
 TEST_F(ServerTest, OnlyThisComputerAndAbsoluteFoldersAreServers)

@@ -29,6 +29,19 @@ void PasswordFile::Add(const QString &login, const QString &password) const
         throw Exception(QString("The first passwords could not be saved in %1: %2").arg(FPath, file.errorString()));
 }
 
+qint64 PasswordFile::Length() const
+{
+    return QFileInfo(FPath).size();
+}
+
+void PasswordFile::CutTo(qint64 length) const
+{
+    if (length == 0)
+        QFile::remove(FPath);
+    else if (length < Length())
+        QFile::resize(FPath, length);
+}
+
 int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOneLogin)
 {
     const QStringList users = database.GetNColumnsToList(
@@ -36,8 +49,9 @@ int MakeLogins(TJexDatabase &database, const PasswordFile &passwords, bool forOn
     int made = 0;
     for (const QString &user : users) {
         if (!HasLogin(database, user)) {
-            const QString password = NewPassword();
-            passwords.Add(user, password);
+            QString password = passwords.Find(user); // of a run that was broken off
+            if (password.isEmpty())
+                passwords.Add(user, password = NewPassword());
             MakeLogin(database, user, password);
             if (forOneLogin)
                 database.ExecuteCommand(

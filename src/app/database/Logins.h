@@ -12,6 +12,8 @@ public:
     const QString &Path() const { return FPath; }
     QString Find(const QString &login) const; // empty when the file doesn't know it
     void Add(const QString &login, const QString &password) const;
+    qint64 Length() const;
+    void CutTo(qint64 length) const; // what was added since is forgotten
 
 private:
     QString FPath;

@@ -145,10 +145,17 @@ int Run(const QCommandLineParser &arguments)
     time.start();
     const PasswordFile passwords(arguments.isSet("passwords") ? arguments.value("passwords")
                                                               : GetReadWritePathUser() + "first-passwords.txt");
+    const qint64 known = passwords.Length();
     const QString connection = Complete(arguments.positionalArguments().constFirst(), passwords),
                   name = ValueOf(connection, "Database|Initial Catalog");
     TJexDatabase database;
-    Connect(database, connection);
+    try {
+        Connect(database, connection);
+    } catch (const Exception &) {
+        if (!database.Connected()) // a password that was made up opens nothing but a new server
+            passwords.CutTo(known);
+        throw;
+    }
     if (!name.isEmpty()) {
         if (BackedUpOrRestored(arguments, database, name))
             return 0;

@@ -123,7 +123,7 @@ void Create(const std::string &folder, const std::string &saPassword)
     flock(file, LOCK_EX);
     struct stat status;
     if (stat(path.c_str(), &status) != 0) {
-        const std::string fresh = folder + "/new.db";
+        const std::string fresh = folder + "/.new.db"; // no database can be called so
         for (const char *ending : {"", "-wal", "-shm", "-journal"}) // of a start that was broken off
             unlink((fresh + ending).c_str());
         close(open(fresh.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
@@ -226,7 +226,7 @@ std::vector<DatabaseInfo> Server::Databases()
     std::error_code error;
     for (const auto &entry : std::filesystem::directory_iterator(d->folder, error)) {
         const std::string name = entry.path().stem().string();
-        if (entry.path().extension() == ".db" && name != "server" && name != "new")
+        if (entry.path().extension() == ".db" && name != "server" && !name.starts_with('.'))
             newcomers.push_back(name);
     }
     const std::lock_guard guard(d->lock);
@@ -275,9 +275,10 @@ DatabaseInfo Server::CreateDatabase(std::string_view name)
 {
     const std::string text(name);
     const Error taken(1801, "Database '" + text + "' already exists. Choose a different database name.");
-    if (FindDatabase(name) || SameName(name, "server") || SameName(name, "new"))
+    if (FindDatabase(name))
         throw taken;
-    if (name.empty() || name.size() > 128 || name.front() == '.' || name.find('/') != name.npos)
+    if (name.empty() || name.size() > 128 || name.front() == '.' || name.find('/') != name.npos ||
+        SameName(name, "server"))
         throw Error(5133, "A file for the database '" + text + "' can't have this name.");
 
     ServerWork work(d->handle, d->lock);
