@@ -3,6 +3,8 @@
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
+#include <QRegularExpression>
+
 namespace
 {
 class Payables : public AgencyTest
@@ -111,5 +113,37 @@ TEST_F(Payables, DeductionsAreOwedOnceAndGivenBackWithTheirCheck)
     const QString back = import();
     EXPECT_EQ(Value("SELECT document_type FROM AP_PENDING_DOCUMENT WHERE batch_id = " + back), "CRM");
     Do("EXEC AP_BATCH_APPROVE " + back);
+}
+
+// A state's office gets one payment for several parents: the stub and the bank file say whose case each part is for.
+TEST_F(Payables, SupportIsPaidWithItsCases)
+{
+    db1->ExecuteCommand(Sql("UPDATE VendorAffiliated SET ACH_Activated = 1, ACH_Prenote = 0, ACH_ChildSupportOnly = 1, "
+                            "ACH_ChildSupportOnly_Code = '17000', ACH_BankRTN = '123456780', ACH_AccountNumber = '5' "
+                            "WHERE Vendor_ID = ?",
+                            FVendor));
+    db1->ExecuteCommand(Sql("UPDATE D SET APVENDORKEY = ?, APREFERENCE = 'CASE ' + H.EmployeeKey FROM PRHistDed D "
+                            "JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey WHERE D.DeductionKey = 'IL' "
+                            "AND H.CheckDate = '12/11/2026' AND H.EmployeeKey IN ('00000001', '00000002')",
+                            FVendor));
+    const QString bill = Value("EXEC AP_IMPORT_DEDUCTIONS 'Test', '(ALL)', 'V', '1/1/2000', '12/31/2099'");
+    Do("EXEC AP_BATCH_APPROVE " + bill);
+    const QString invoice = Value("SELECT document_id FROM AP_DOCUMENT WHERE BATCH_ID = " + bill);
+    const QString payment = Enter("AP-PAY-COMPUTER", "PYC", "-76.57"); // 36.18 and 40.39
+    db1->ExecuteCommand(Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount) "
+                            "VALUES (?, ?, '1/4/2027', ?, -76.57)",
+                            FBatch, payment, invoice));
+    Do("EXEC AP_BATCH_APPROVE " + FBatch);
+    db1->ExecuteCommand("EXEC AP_GENERATE_CHECK_NUMBERS " + FBatch + ", 'LARK', 'OPERATING', 901, NULL, 2");
+    QStringList stub;
+    for (const TNamedRow &row : db1->Rows("EXEC RP_APCHECK_PAID @@SPID"))
+        stub << row.Text("Description") + ' ' + row.Text("Number") + ' ' + row.Money("Paid").ToString();
+    EXPECT_EQ(stub, (QStringList{"Barlow, Samuel CASE 00000002 36.18", "Yamada, Danielle CASE 00000001 40.39"}));
+    Do("EXEC AP_CHECK_CONFIRM " + payment + ", 'OPERATING', '901'");
+    const QStringList file =
+        db1->GetNColumnsToListACH("EXEC JexEXP_AP_GenerateACHFile '" + FBatch + "', 'OPERATING', 0, '1/5/2027'");
+    EXPECT_EQ(file.filter("705DED*CS*CASE 00000001*261211*4039*666110000*N*YAMADA,DAN*17000\\").size(), 1);
+    EXPECT_EQ(file.filter("705DED*CS*CASE 00000002*261211*3618*666110037*N*BARLOW,SAM*17000\\").size(), 1);
+    EXPECT_EQ(file.filter(QRegularExpression("^622")).size(), 2);
 }
 } // namespace

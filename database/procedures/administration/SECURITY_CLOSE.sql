@@ -16,6 +16,7 @@ VALUES ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState')
   ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE[_]ARREARS'), ('KORVEL_NOPAY', 'PR[_]GREENSHADES[_]EMPLOYEE'),
   ('KORVEL_NOPAY', 'PR[_]HEALTH[_]COST'), ('KORVEL_NOPAY', 'PR[_]WORK[_]%'), ('KORVEL_NOPAY', 'ZozuDudidPayslip'),
   ('KORVEL_NOPAY', 'AP[_]OWED[_]DEDUCTION'), ('KORVEL_NOPAY', 'RP[_]PR00%'), ('KORVEL_NOPAY', 'RP[_]CHECK%'),
+  ('KORVEL_NOPAY', 'PaidFor'), ('KORVEL_NOBOOKS', 'PaidFor'),
   ('KORVEL_NOBOOKS', 'ACH[_]FILE'), ('KORVEL_NOBOOKS', 'POSITIVE[_]PAY[_]CHECK'), ('KORVEL_NOBOOKS', 'VENDORACH'),
   ('KORVEL_NOBOOKS', 'AP[_]APPLY'), ('KORVEL_NOBOOKS', 'AP[_]DOCUMENT'), ('KORVEL_NOBOOKS', 'AP[_]DOCUMENT[_]DETAIL'),
   ('KORVEL_NOBOOKS', 'AP[_]OWED%'), ('KORVEL_NOBOOKS', 'AP[_]PENDING%'),
@@ -32,7 +33,7 @@ VALUES ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState')
 
 SELECT DISTINCT C.Role, O.name AS Name, RTRIM(O.type) AS Type INTO #objects
 FROM sysobjects O JOIN #closed C ON O.name LIKE C.Name
-WHERE O.type IN ('U', 'V', 'P') AND O.name <> 'PRHISTEMPLOYEE' -- it tells no more than who was ever paid
+WHERE O.type IN ('U', 'V', 'P', 'IF') AND O.name <> 'PRHISTEMPLOYEE' -- it tells no more than who was ever paid
 INSERT INTO #objects (Role, Name, Type)
 SELECT CASE WHEN S.ScriptName LIKE 'procedures/payroll/%' OR S.ScriptName LIKE 'procedures/exports/%'
             THEN 'KORVEL_NOPAY' ELSE 'KORVEL_NOBOOKS' END, O.name, 'P'

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.JexEXP_CreateACHFile', 'P') IS NOT NULL DROP PROCEDURE dbo.JexEXP_CreateACHFile
 GO
 -- The lines of a bank file by its key, the same ones each time: records of 94 characters as the clearing house's rules
--- lay them out. Reversals of void payments are a batch of their own.
+-- lay them out. Reversals of void payments are a batch of their own. Child support is an entry for each case and pay
+-- day, with the segment DED of the federal guide for such payments: without it nobody can credit the money.
 CREATE PROCEDURE dbo.JexEXP_CreateACHFile @key int, @rebuild int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @type int, @checkbook nvarchar(20), @made datetime, @funds datetime, @records int, @letter char(1)
@@ -15,11 +16,43 @@ JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = F.CheckbookKey
 JOIN dbo.GL_CHECKBOOK O ON O.CheckbookKey = @checkbook AND O.ACH_ImmediateOrigin = K.ACH_ImmediateOrigin
 WHERE F.ACHBatchKey < @key AND CONVERT(date, F.CreateDate) = CONVERT(date, @made)
 
+SELECT D.document_id, X.Paid AS Amount,
+  CONVERT(nvarchar(80), 'DED*CS*' + LEFT(REPLACE(REPLACE(X.Reference, '*', ' '), '\', ' '), 20)
+    + '*' + CONVERT(char(6), X.Day, 12) + '*' + CONVERT(nvarchar(10), CONVERT(int, X.Paid * 100)) + '*' + X.SSN
+    + CASE WHEN EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES
+        WHERE employee_id = X.EmployeeKey AND ACA_Report_Period = 'C' AND eligibility_status = 'E')
+      THEN '*Y*' ELSE '*N*' END
+    + UPPER(LEFT(N.Last, 7) + CASE WHEN LEN(N.Last) < 7 THEN ',' ELSE '' END + LEFT(N.First, 3))
+    + CASE WHEN LEN(V.ACH_ChildSupportOnly_Code) IN (5, 7) AND V.ACH_ChildSupportOnly_Code NOT LIKE '%[^0-9]%'
+        THEN '*' + V.ACH_ChildSupportOnly_Code ELSE '' END + '\') AS Code
+INTO #paid
+FROM dbo.VENDORACH A
+JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
+JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID AND V.ACH_ChildSupportOnly = 1
+JOIN dbo.AP_APPLY P ON P.document_id = D.document_id AND P.from_document_id IS NULL AND P.Amount < 0
+CROSS APPLY (SELECT ISNULL(-SUM(Amount + discount_amount), 0) AS Paid
+  FROM dbo.AP_APPLY
+  WHERE applied_document_id = P.applied_document_id AND apply_id < P.apply_id) B
+CROSS APPLY dbo.PaidFor(P.applied_document_id, B.Paid, -P.Amount) X
+CROSS APPLY (SELECT LEFT(X.Name, CHARINDEX(',', X.Name + ',') - 1) AS Last,
+    LTRIM(SUBSTRING(X.Name, CHARINDEX(',', X.Name + ',') + 1, 75)) AS First) N
+WHERE @type = 4 AND (A.ACHTRANBATCHKEY = @key OR A.VoidTranBatchKey = @key)
+  AND X.Paid > 0 AND X.Reference > '' AND X.SSN > ''
+INSERT INTO #paid (document_id, Amount, Code)
+SELECT D.document_id, -D.Amount - ISNULL(S.Amount, 0),
+  CASE V.ACH_ChildSupportOnly WHEN 1 THEN V.ACH_ChildSupportOnly_Code END
+FROM dbo.VENDORACH A
+JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
+JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
+LEFT JOIN (SELECT document_id, SUM(Amount) AS Amount FROM #paid GROUP BY document_id) S
+  ON S.document_id = D.document_id
+WHERE @type = 4 AND (A.ACHTRANBATCHKEY = @key OR A.VoidTranBatchKey = @key) AND -D.Amount <> ISNULL(S.Amount, 0)
+
 -- part 1 payments, 2 reversals. Kind: 22 credits a checking account, 23 tries it out, 27 takes back; 32, 33, 37 the
 -- same for savings.
 SELECT X.Part, X.Bank, X.Account, X.Amount, X.Reference, X.Name, X.Code, CASE X.AccountType WHEN 'S' THEN 30 ELSE 20
   END + CASE WHEN X.Part = 2 THEN 7 WHEN X.Amount = 0 THEN 3 ELSE 2 END AS Kind,
-  ROW_NUMBER() OVER (PARTITION BY X.Part ORDER BY X.Place, X.Name, X.Source) AS Number
+  ROW_NUMBER() OVER (PARTITION BY X.Part ORDER BY X.Place, X.Name, X.Source, X.Code) AS Number
 INTO #entry
 FROM (SELECT 0 AS Place, CASE WHEN P.VoidTranBatchKey = @key THEN 2 ELSE 1 END AS Part,
   CASE @type WHEN 3 THEN K.ACH_ImmediateDestination ELSE P.BankRTN END AS Bank, P.AccountNumber AS Account,
@@ -31,13 +64,13 @@ FROM (SELECT 0 AS Place, CASE WHEN P.VoidTranBatchKey = @key THEN 2 ELSE 1 END A
       WHERE @type <> 4 AND (P.DDTRANBATCHKEY = @key OR P.PCTRANBATCHKEY = @key OR P.VoidTranBatchKey = @key)
       UNION ALL
       SELECT 0, CASE WHEN A.VoidTranBatchKey = @key THEN 2 ELSE 1 END,
-        ISNULL(A.BankRTN, V.ACH_BankRTN), ISNULL(A.AccountNumber, V.ACH_AccountNumber), -D.Amount,
-        ISNULL(V.AccountNumber, RTRIM(D.document_id)), V.Vendor_Name,
-        CASE V.ACH_ChildSupportOnly WHEN 1 THEN V.ACH_ChildSupportOnly_Code END,
+        ISNULL(A.BankRTN, V.ACH_BankRTN), ISNULL(A.AccountNumber, V.ACH_AccountNumber), S.Amount,
+        ISNULL(V.AccountNumber, RTRIM(D.document_id)), V.Vendor_Name, S.Code,
         ISNULL(A.BankAccountType, V.ACH_BankAccountType), D.document_id
       FROM dbo.VENDORACH A
       JOIN dbo.AP_DOCUMENT D ON D.document_id = A.DOCUMENT_ID
       JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
+      JOIN #paid S ON S.document_id = D.document_id
       WHERE @type = 4 AND (A.ACHTRANBATCHKEY = @key OR A.VoidTranBatchKey = @key)
       UNION ALL
       SELECT 0, 1, V.ACH_BankRTN, V.ACH_AccountNumber, 0, ISNULL(V.AccountNumber, V.Vendor_ID), V.Vendor_Name, NULL,
@@ -73,7 +106,12 @@ SELECT 2, B.Batch, 0,
   '5' + CASE WHEN B.Debit > 0 AND B.Credit > 0 THEN '200' WHEN B.Debit > 0 THEN '225' ELSE '220' END
     + dbo.FixedText(K.ACH_CompanyName, 16) + dbo.FixedText(K.ACH_DiscretionaryData, 20)
     + dbo.FixedText(K.ACH_CompanyID, 10) + CASE @type WHEN 4 THEN 'CCD' ELSE 'PPD' END
-    + dbo.FixedText(CASE B.Part WHEN 2 THEN 'REVERSAL' ELSE K.ACH_EntryDescription END, 10)
+    + dbo.FixedText(CASE
+        WHEN B.Part = 2 THEN 'REVERSAL'
+        WHEN K.ACH_EntryDescription > '' THEN K.ACH_EntryDescription
+        WHEN @type = 4 THEN 'PAYMENT'
+        ELSE 'PAYROLL' -- no bank takes it without
+      END, 10)
     + CONVERT(char(6), @funds, 12) + CONVERT(char(6), @funds, 12) + SPACE(3) + '1'
     + dbo.FixedText(K.ACH_OriginatingInstitution, 8) + dbo.FixedCount(B.Batch, 7)
 FROM #batch B

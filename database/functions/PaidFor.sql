@@ -1,0 +1,30 @@
+IF OBJECT_ID('dbo.PaidFor') IS NOT NULL DROP FUNCTION dbo.PaidFor
+GO
+-- Whom a payment of so much for a payable is for, when @before was paid already: the person and case of each deduction,
+-- the person of a vendor's hours; without a name what else the payable has. What was taken back lowers the same person's
+-- share first; of a part payment the last ones get less.
+CREATE FUNCTION dbo.PaidFor (@document int, @before money, @paid money) RETURNS TABLE AS RETURN (
+SELECT Name, EmployeeKey, SSN, Reference, Day, Amount AS Owed,
+  CASE WHEN Total > @before + @paid THEN @before + @paid WHEN Total < @before THEN @before ELSE Total END
+  - CASE WHEN Total - Amount > @before + @paid THEN @before + @paid WHEN Total - Amount < @before THEN @before
+      ELSE Total - Amount END AS Paid
+FROM (SELECT Name, EmployeeKey, SSN, Reference, Day, Amount,
+    SUM(Amount) OVER (ORDER BY CASE WHEN Amount < 0 THEN 0 WHEN Name IS NULL THEN 2 ELSE 1 END, Name, EmployeeKey,
+      Reference, Day ROWS UNBOUNDED PRECEDING) AS Total
+  FROM (SELECT MAX(Name) AS Name, EmployeeKey, MAX(SSN) AS SSN, Reference, MAX(Day) AS Day, SUM(Amount) AS Amount
+    FROM (SELECT *, MIN(Amount) OVER (PARTITION BY EmployeeKey, Reference) AS Least
+      FROM (SELECT MAX(ISNULL(H.EMNAMELASTFIRST, M.Last_Name + ', ' + M.First_Name)) AS Name,
+          ISNULL(H.EmployeeKey, T.EmployeeKey) AS EmployeeKey, MAX(H.EMSSN) AS SSN, D.APREFERENCE AS Reference,
+          ISNULL(H.CheckDate, T.WeekEnding) AS Day, SUM(X.Amount) AS Amount
+        FROM dbo.AP_DOCUMENT_DETAIL X
+        LEFT JOIN dbo.PRHistDed D ON D.DeductionItemKey = X.pr_deduction_item_id
+        LEFT JOIN dbo.PRHist H ON H.PRHistoryKey = D.PRHistoryKey
+        LEFT JOIN dbo.AIM_TimecardDetail L ON L.TimecardDetailKey = X.TimecardDetailKey
+        LEFT JOIN dbo.AIM_Timecard T ON T.TimecardKey = L.TimecardKey
+        LEFT JOIN dbo.EmployeeMaster M ON M.Employee_ID = T.EmployeeKey
+        WHERE X.document_id = @document
+        GROUP BY ISNULL(H.EmployeeKey, T.EmployeeKey), D.APREFERENCE, ISNULL(H.CheckDate, T.WeekEnding)) P) C
+    GROUP BY EmployeeKey, Reference, CASE WHEN Least >= 0 THEN Day END
+    HAVING SUM(Amount) <> 0) G) S
+)
+GO
