@@ -31,12 +31,14 @@ protected:
 
 TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
 {
-    const QString file =
-        Write("statement.bai", "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n"
-                               "16,481,10000,Z,B1,C1/\n88,LOAN PAYMENT/\n49,0,2/\n98,0,1,4/\n99,0,1,6/\n");
+    const QByteArray text = "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n"
+                            "16,481,10000,Z,B1,C1/\n88,LOAN PAYMENT/\n49,0,2/\n98,0,1,4/\n99,0,1,6/\n";
+    const QString other = Write("other.bai", QByteArray(text).replace("10000", "999")),
+                  file = Write("statement.bai", text);
     WhenModal([&](TForm &form) {
-        Type(&form, "pdeFile", file);
+        Type(&form, "pdeFile", other);
         Press(Qt::Key_Return);
+        Type(&form, "pdeFile", file); // over it: what is saved is the file that is named
         SavePicture(&form, "BankStatement");
         Answer(mrYes);
         ClickMenu(form, "Save");

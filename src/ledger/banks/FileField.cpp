@@ -25,10 +25,21 @@ void TFileField::Design(Page &page, const QString &label, const QString &filter,
             return;
         key.accept();
         if (QFileInfo(Name()).isFile())
-            Fire(FChosen);
+            Read();
         else
             Choose();
     };
+    FEdit->OnExit = [this] { // what is saved is the file that is named
+        if (!Name().isEmpty() && Name() != FRead)
+            Read();
+    };
+}
+
+void TFileField::Read()
+{
+    FRead = Name();
+    Fire(FChosen);
+    FRead = Name(); // a file that doesn't fit may have been taken out
 }
 
 void TFileField::Choose()
@@ -41,7 +52,7 @@ void TFileField::Choose()
         return;
     settings.WriteString("Import", FKind, QFileInfo(file).path());
     FEdit->SetEditText(file);
-    Fire(FChosen);
+    Read();
 }
 
 QByteArray TFileField::Bytes() const

@@ -19,9 +19,10 @@ public:
 
 private:
     void Choose();
+    void Read();
     TForm &FScreen;
     TJexxEdit *FEdit;
     const QString FKind;
-    QString FFilter;
+    QString FFilter, FRead;
     std::function<void()> FChosen;
 };

@@ -243,6 +243,8 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
 
 bool TfrmReconcileCheckbookImport::MayBeSaved()
 {
+    if (gridFile->GetRowCount() == 0) // another file was named last, and can't be read
+        return false;
     return FErrorCount == 0 ||
            Confirmed(lblErrors->text() + ".\n\nProcess only the checks that were found?", mbYes, TMsgType::Warning);
 }
