@@ -1,4 +1,5 @@
--- Deductions of the open payroll period.
+-- Deductions that wait for a check. Origin: P of an opened period, taken with its hours; M entered by hand, taken by the
+-- next check.
 IF OBJECT_ID('dbo.PR_DEDUCTION_EMPLOYEE_PENDING', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION_EMPLOYEE_PENDING (
     RowKey              int IDENTITY(1,1) NOT NULL,

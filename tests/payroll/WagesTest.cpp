@@ -94,6 +94,58 @@ TEST_F(Wages, APercentageIsDueOnceAndAnAmountForEachWeek)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "12/27/2026", "40", "22")), "401K 176.00, UNIFORM 37.50");
 }
 
+// Weeks without work cost nothing, but what insurance is owed for them when its arrears are tracked.
+TEST_F(Wages, AWeeksDeductionsGoWithItsHours)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 70, IsTrackArrears = 1");
+    Deduct(Danielle, "UNIFORM", "Level01Amount = 10");
+    Deduct(Danielle, "HEALTH", "Level01Amount = 25, IsTrackArrears = 1");
+    for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027", "1/24/2027", "1/31/2027", "1/31/2027", "1/29/2027"})
+        Release(week); // one twice, and once by another day
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/24/2027", "40", "22")), "CHILD 70.00, HEALTH 100.00, UNIFORM 10.00");
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Status = '2' WHERE Employee_ID = ?", Danielle));
+    Release("2/7/2027");
+    const int late = Pay(Danielle, "1/10/2027", "40", "22"); // hours that came late
+    EXPECT_EQ(Taken(Danielle, late), "CHILD 70.00, UNIFORM 10.00");
+    Work(Danielle, "1/31/2027", "40", "22");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/7/2027", "40", "22")), "CHILD 140.00, HEALTH 50.00, UNIFORM 20.00")
+        << "the last check of who has left";
+    Release("2/14/2027");
+    Pay(Danielle, "2/14/2027", "40", "22");
+    Pay(Danielle, "2/21/2027", "40", "22", QDate(2027, 2, 26)); // opened afterwards
+    Release("2/21/2027");
+    Release("2/28/2027");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET IsActive = 0 WHERE DeductionKey = 'UNIFORM'");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/28/2027", "40", "22")), "CHILD 140.00, HEALTH 50.00");
+}
+
+// Three weeks were wrong and are paid anew, one after the other: each bears what it had borne. What was a mistake is
+// not withheld again.
+TEST_F(Wages, PaidAgainAWeekBearsItsOwnDeductions)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 200");
+    Deduct(Danielle, "UNIFORM", "Level01Amount = 40");
+    const std::vector<const char *> weeks{"1/3/2027", "1/10/2027", "1/17/2027"};
+    std::vector<int> batches;
+    for (const char *week : weeks) {
+        Release(week);
+        batches.push_back(Pay(Danielle, week, "40", "20"));
+        EXPECT_EQ(Taken(Danielle, batches.back()), "CHILD 200.00, UNIFORM 40.00");
+        Print(batches.back(), 20001 + 100 * int(batches.size()));
+    }
+    db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE WHERE DeductionKey = 'UNIFORM'");
+    std::vector<int> timecards;
+    for (const int batch : batches) {
+        Void(Danielle, batch);
+        timecards.push_back(int(Number("EXECUTE PR_PAY_AGAIN " + CheckOf(Danielle, batch))));
+    }
+    for (const int again : timecards) {
+        Take(again);
+        EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 2, 5))), "CHILD 200.00");
+        ExpectMoneyHolds(*db1);
+    }
+}
+
 TEST_F(Wages, AGarnishmentEndsWithTheDebt)
 {
     Deduct(Calvin, "GARN", "Level01Amount = 300, MaximumLTD = 500, IsTrackArrears = 1");
@@ -158,9 +210,12 @@ TEST_F(Wages, AShortWeekTakesWhatFitsBeforeTaxes)
     Deduct(Danielle, "HEALTH", "Level01Amount = 250, IsTrackArrears = 1");
     Deduct(Danielle, "401K", "Level01Percent = 10");
     Deduct(Danielle, "CHILD", "Level01Amount = 120");
-    for (const char *hours : {"3.5", "10", "17", "25"}) {
-        Release("12/27/2026");
-        const int batch = Pay(Danielle, "12/27/2026", hours, "16");
+    for (const auto &[week, hours] : {std::pair{"12/27/2026", "3.5"},
+                                      {"1/3/2027", "10"},
+                                      {"1/10/2027", "17"},
+                                      {"1/17/2027", "25"}}) {
+        Release(week);
+        const int batch = Pay(Danielle, week, hours, "16");
         EXPECT_LE(Currency::FromText(
                       Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))))
                       .value(),

@@ -14,9 +14,11 @@ SELECT TOP 1 @week = CONVERT(datetime, SUBSTRING(Message, 19, 10), 101)
 FROM dbo.BATCH_LOG
 WHERE Source = 'PR_OPEN_PERIOD' AND Message LIKE '@WeekEndingDate%'
 ORDER BY BatchKey DESC
+SET @week = ISNULL(@week, CONVERT(date, GETDATE()))
 INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, Frequency, Weekending,
   Amount, Comment50, IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE)
-SELECT EmployeeKey, DeductionKey, PRTaxGroupKey, 'P', Frequency, ISNULL(@week, CONVERT(date, GETDATE())),
+SELECT EmployeeKey, DeductionKey, PRTaxGroupKey, 'P', Frequency,
+  CASE WHEN Frequency IN ('W', 'B') THEN dbo.TimecardWeekEnd(@week) ELSE @week END,
   CASE WHEN Level01Amount <> 0 THEN Level01Amount ELSE Level01Percent END,
   Comment50, IsTrackArrears, APVENDORKEY, APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S

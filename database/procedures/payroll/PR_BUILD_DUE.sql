@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_BUILD_DUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_DUE
 GO
 -- Finds what is due from the people of this connection's payroll run: standing deductions that are always taken, those
--- of the open periods, those entered by hand, and arrears. A fixed amount is due for each period that was released, a
+-- of the open periods, those entered by hand, and arrears. A fixed amount is due for each period that is paid, a
 -- percentage once on the pay of which it is taken.
 CREATE PROCEDURE dbo.PR_BUILD_DUE @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -9,12 +9,36 @@ DECLARE @month datetime, @year datetime
 SELECT @month = DATEADD(month, DATEDIFF(month, 0, @CheckDate), 0),
   @year = DATEADD(year, DATEDIFF(year, 0, @CheckDate), 0)
 
-SELECT L.PRTaxGroupKey, L.EmployeeKey, SUM(L.Amount * C.IsSubjectDEDUCTION) AS Earnings, MAX(L.WeekEnding) AS WeekEnding
-INTO #people
+SELECT L.PRTaxGroupKey, L.EmployeeKey, L.Frequency, L.WeekEnding, SUM(L.Amount * C.IsSubjectDEDUCTION) AS Earnings
+INTO #paid
 FROM dbo.PR_RUN_LINE L
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
-GROUP BY L.PRTaxGroupKey, L.EmployeeKey
+GROUP BY L.PRTaxGroupKey, L.EmployeeKey, L.Frequency, L.WeekEnding
+CREATE INDEX IX_paid ON #paid (EmployeeKey, PRTaxGroupKey)
+SELECT PRTaxGroupKey, EmployeeKey, SUM(Earnings) AS Earnings, MAX(WeekEnding) AS WeekEnding
+INTO #people
+FROM #paid
+GROUP BY PRTaxGroupKey, EmployeeKey
 CREATE UNIQUE INDEX IX_people ON #people (EmployeeKey, PRTaxGroupKey)
+
+-- What was opened for a period is due with its hours, or with the next check if these were paid before it was opened. A
+-- period without work costs nothing, but for insurance and the like whose arrears are tracked: the employee owes that.
+SELECT P.RowKey
+INTO #waiting
+FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
+JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
+CROSS APPLY dbo.DEDUCTION_PERIOD(P.Frequency, P.Weekending) X
+WHERE P.Origin = 'P'
+  AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0 OR X.After >= E.WeekEnding)
+  AND NOT EXISTS (SELECT * FROM #paid L
+    WHERE L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.WeekEnding > X.After
+      AND dbo.FirstWeekPaid(L.Frequency, L.WeekEnding) <= X.UpTo)
+  AND NOT EXISTS (SELECT * FROM dbo.PRHist H
+    JOIN dbo.PRHistEarn L ON L.PRHistoryKey = H.PRHistoryKey
+    WHERE H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
+      AND H.CheckDate > DATEADD(day, -31, X.After) AND L.WEEKENDING > X.After AND L.TCDetailKey > 0
+      AND dbo.FirstWeekPaid(L.Frequency, L.WEEKENDING) <= X.UpTo)
 
 SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS PendingKey,
   CASE P.Frequency WHEN 'N' THEN P.Amount END AS OwnAmount,
@@ -23,6 +47,10 @@ SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS Pe
 INTO #wanted
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
+LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
+  ON S.EmployeeKey = P.EmployeeKey AND S.PRTaxGroupKey = P.PRTaxGroupKey AND S.DeductionKey = P.DeductionKey
+WHERE (P.Frequency = 'N' OR S.IsActive = 1) -- what has ended since isn't due any more
+  AND P.RowKey NOT IN (SELECT RowKey FROM #waiting)
 UNION ALL
 SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears,
   S.APVENDORKEY, S.APREFERENCE

@@ -1,23 +1,47 @@
 IF OBJECT_ID('dbo.PR_OPEN_PERIOD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_OPEN_PERIOD
 GO
--- Makes the standing deductions of some frequencies due: the next payroll run takes them. The types come as 'W','B'.
--- Its two messages in BATCH_LOG tell when a type was released last. The answer is how many became due.
+-- Makes the standing deductions of some frequencies due: the check that pays the period takes them. The types come as
+-- 'W','B'. Whoever owes a period already, or has paid it, doesn't owe it twice. Its two messages in BATCH_LOG tell when a
+-- type was released last. The answer is how many became due.
 CREATE PROCEDURE dbo.PR_OPEN_PERIOD @WeekEndingDate datetime, @PeriodTypes nvarchar(100) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @run int, @due int
+DECLARE @run int, @due int, @week datetime, @late datetime
+SELECT @week = dbo.TimecardWeekEnd(@WeekEndingDate), @late = DATEADD(day, -28, @WeekEndingDate)
 BEGIN TRANSACTION
+-- Periods that nobody has worked cost nothing, once their hours can hardly come any more.
+DELETE P
+FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
+CROSS APPLY dbo.DEDUCTION_PERIOD(P.Frequency, P.Weekending) X
+WHERE P.Origin = 'P' AND X.UpTo < DATEADD(day, -28, GETDATE()) AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
+    WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding > X.After
+      AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= X.UpTo)
+
+-- Who has left since, or is made inactive too early, has a last check coming.
 INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, Frequency, Weekending,
   Amount, Comment50, IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE)
-SELECT S.EmployeeKey, S.DeductionKey, S.PRTaxGroupKey, 'P', S.Frequency, @WeekEndingDate,
+SELECT S.EmployeeKey, S.DeductionKey, S.PRTaxGroupKey, 'P', S.Frequency, W.WeekEnding,
   CASE WHEN S.Level01Amount <> 0 THEN S.Level01Amount ELSE S.Level01Percent END,
   S.Comment50, S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
-JOIN dbo.EmployeeMaster E ON E.Employee_ID = S.EmployeeKey AND E.Status = '1'
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = S.EmployeeKey
+CROSS APPLY (SELECT CASE WHEN S.Frequency IN ('W', 'B') THEN @week ELSE @WeekEndingDate END AS WeekEnding) W
 WHERE S.IsActive = 1
   AND S.Frequency IN ('W', 'M', 'B', 'S', 'Q', 'Y')
   AND @PeriodTypes LIKE '%''' + S.Frequency + '''%'
-  AND @WeekEndingDate >= ISNULL(S.DateBegin, @WeekEndingDate)
-  AND @WeekEndingDate < DATEADD(day, 1, ISNULL(S.DateEnd, @WeekEndingDate))
+  AND W.WeekEnding >= ISNULL(S.DateBegin, W.WeekEnding)
+  AND W.WeekEnding < DATEADD(day, 1, ISNULL(S.DateEnd, W.WeekEnding))
+  AND (E.Status = '1' OR EXISTS (SELECT * FROM dbo.OrderAssignment A
+    WHERE A.Employee_ID = S.EmployeeKey AND ISNULL(A.End_Actual_Date, @late) >= @late))
+  AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+    WHERE P.EmployeeKey = S.EmployeeKey AND P.PRTaxGroupKey = S.PRTaxGroupKey AND P.DeductionKey = S.DeductionKey
+      AND P.Weekending = W.WeekEnding AND P.Origin = 'P')
+  AND NOT EXISTS (SELECT * FROM dbo.PRHist H
+    JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey
+    WHERE H.EmployeeKey = S.EmployeeKey AND H.CheckDate >= @late AND H.PRTaxGroupKey = S.PRTaxGroupKey
+      AND H.VOIDDATETIME IS NULL AND L.DeductionKey = S.DeductionKey AND L.WEEKENDING = W.WeekEnding
+      AND L.ISARREARS = 0)
 SET @due = @@ROWCOUNT
 SELECT @run = ISNULL(MAX(BatchKey), 0) + 1 FROM dbo.BATCH_LOG WHERE Source = 'PR_OPEN_PERIOD'
 INSERT INTO dbo.BATCH_LOG (BatchKey, Source, Message) VALUES (@run, 'PR_OPEN_PERIOD',

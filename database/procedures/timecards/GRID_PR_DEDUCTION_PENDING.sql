@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.GRID_PR_DEDUCTION_PENDING', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PR_DEDUCTION_PENDING
 GO
--- Deductions that the next check of an employee will take.
+-- Deductions that wait for a check of an employee: those of an opened week for the one that pays its hours.
 CREATE PROCEDURE dbo.GRID_PR_DEDUCTION_PENDING @sort nvarchar(100) = '2', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.RowKey AS [Row Key], P.DeductionKey AS Deduction, D.Description50 AS Description,

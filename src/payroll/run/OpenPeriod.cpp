@@ -64,7 +64,7 @@ void TfrmOpenPRPeriod::Design()
     resize(Scaled(480, this), Scaled(350, this));
     Page page(Content());
     page.Add(new QLabel,
-             "The recurring deductions for these periods are now due\nand will be taken by the next payroll.");
+             "The recurring deductions for these periods are withheld\nwhen their hours are paid, from each employee only once.");
     page.Add(pdmeStartDate, "Week Ending").Required();
     Page &types = page.Group(" Period Types ");
     for (const Period &period : Periods) {
@@ -144,6 +144,6 @@ bool TfrmOpenPRPeriod::Save()
 
 void TfrmOpenPRPeriod::Saved()
 {
-    ShowMessageBox({.Text = FDue == u"0" ? "No employees have recurring deductions for these periods."
+    ShowMessageBox({.Text = FDue == u"0" ? "No employees owe further recurring deductions for these periods."
                                          : "Deductions now due: " + FDue});
 }
