@@ -357,6 +357,62 @@ TEST_F(Wages, ANewCertificateLeavesEarlierWeeksAlone)
     EXPECT_NEAR(tax(Calvin), 0, .001);
 }
 
+// Whatever the timecards say: one pay period for a person, a company and a time. The taxes are those of the published
+// tables for a single person, reckoned by hand for the whole period.
+TEST_F(Wages, APayPeriodIsTaxedOnce)
+{
+    struct Card {
+        const char *Week, *Frequency, *Pay, *Code = "HOUR";
+    };
+    const struct {
+        const char *Case;
+        std::vector<std::vector<Card>> Checks;
+        double Tax;
+    } cases[] = {
+        {"two weeks, a card for each", {{{"1/3/2027", "B", "1000"}, {"1/10/2027", "B", "1000"}}}, 153.54},
+        {"the first one was forgotten", {{{"1/10/2027", "B", "1000"}}, {{"1/3/2027", "B", "1000"}}}, 153.54},
+        {"a month of weeks",
+         {{{"1/3/2027", "M", "1000"},
+           {"1/10/2027", "M", "1000"},
+           {"1/17/2027", "M", "1000"},
+           {"1/24/2027", "M", "1000"}}},
+         292.67},
+        {"weeks beside two weeks",
+         {{{"1/3/2027", "W", "400"}, {"1/10/2027", "W", "400"}, {"1/10/2027", "B", "800"}}},
+         105.54},
+        {"paid by turns",
+         {{{"1/3/2027", "W", "400"}}, {{"1/10/2027", "B", "800"}}, {{"1/10/2027", "W", "400"}}},
+         105.54},
+        {"weeks that are paid late", {{{"1/3/2027", "W", "800"}, {"1/10/2027", "W", "800"}}}, 105.54},
+        {"weeks that end on different days", {{{"1/9/2027", "W", "400"}, {"1/10/2027", "W", "400"}}}, 52.77},
+        {"paid every evening",
+         {{{"1/10/2027", "D", "144"}}, {{"1/10/2027", "D", "144"}}, {{"1/7/2027", "D", "432"}}},
+         43.17},
+        {"a bonus beside the week's pay", {{{"1/10/2027", "W", "800"}, {"1/10/2027", "Y", "5000", "BONUS"}}}, 1298.20},
+        {"a bonus by itself", {{{"1/10/2027", "W", "800"}}, {{"1/10/2027", "Y", "5000", "BONUS"}}}, 1298.20},
+    };
+    for (const auto &[name, checks, tax] : cases) {
+        Transaction aside(*db1);
+        for (const std::vector<Card> &cards : checks) {
+            for (const Card &card : cards) {
+                Work(Danielle, card.Week, "1", card.Pay);
+                db1->ExecuteCommand(Sql("UPDATE AIM_Timecard SET Frequency = ? "
+                                        "WHERE TimecardKey = (SELECT MAX(TimecardKey) FROM AIM_Timecard) "
+                                        "UPDATE AIM_TimecardDetail SET PayBillCode = ? "
+                                        "WHERE TimecardKey = (SELECT MAX(TimecardKey) FROM AIM_Timecard)",
+                                        card.Frequency, card.Code));
+            }
+            Calculate(QDate(2027, 1, 15));
+        }
+        EXPECT_NEAR(Value(Sql("SELECT SUM(D.Amount) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                              "WHERE H.EmployeeKey = ? AND H.CheckDate = '1/15/2027' AND D.DeductionKey = 'FIT'",
+                              Danielle))
+                        .toDouble(),
+                    tax, .025)
+            << name;
+    }
+}
+
 // A check that had used up the year's limit was wrong, and others came after it.
 TEST_F(Wages, WhatAVoidCheckHadKeptFromTaxIsMadeUpFor)
 {

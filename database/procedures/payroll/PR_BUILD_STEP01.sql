@@ -29,6 +29,7 @@ SET @batch = SCOPE_IDENTITY()
 UPDATE dbo.AIM_Batch SET PayrollBatchKey = CASE WHEN ApprovedForPayrollSPID = @@SPID THEN @batch END
 WHERE PayrollStatus = '1'
 EXEC dbo.PR_TAX_FIGURES @CheckDate
+EXEC dbo.PR_BUILD_PERIOD
 EXEC dbo.PR_BUILD_DUE @CheckDate
 EXEC dbo.PR_BUILD_PRETAX
 COMMIT TRANSACTION

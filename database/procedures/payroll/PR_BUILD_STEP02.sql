@@ -6,14 +6,13 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @last int
-SELECT L.EmployeeKey, L.PRTaxGroupKey, L.Frequency, L.WeekEnding, SUM(L.Amount) AS Earnings,
-  SUM(L.Amount * C.IsSubjectADE) AS Disposable
-INTO #week
+SELECT L.EmployeeKey, L.PRTaxGroupKey, SUM(L.Amount) AS Earnings, SUM(L.Amount * C.IsSubjectADE) AS Disposable
+INTO #pay
 FROM dbo.PR_RUN_LINE L
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK K WHERE K.EmployeeKey = L.EmployeeKey
   AND K.PRTaxGroupKey = L.PRTaxGroupKey)
-GROUP BY L.EmployeeKey, L.PRTaxGroupKey, L.Frequency, L.WeekEnding
+GROUP BY L.EmployeeKey, L.PRTaxGroupKey
 SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE DeductionKey WHEN 'EIC' THEN 0 ELSE DeductionAmount END) AS Taxes,
   SUM(CASE DeductionKey WHEN 'EIC' THEN DeductionAmount ELSE 0 END) AS EIC
 INTO #taxes
@@ -22,12 +21,14 @@ WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
 -- Bears: what there is for taxes. Deductions that are given back count, too.
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes, 0) AS Taxes, ISNULL(T.EIC, 0) AS EIC,
-  E.Weeks, E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
+  W.Weeks, E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
   CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors, CONVERT(money, 0) AS Net
 INTO #check
-FROM (SELECT W.EmployeeKey, W.PRTaxGroupKey, SUM(W.Earnings) AS Earnings, SUM(W.Disposable) AS Disposable,
-  SUM(52.0 / F.PeriodsPerYear) AS Weeks
-  FROM #week W JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = W.Frequency GROUP BY W.EmployeeKey, W.PRTaxGroupKey) E
+FROM #pay E
+JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks
+  FROM (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Frequency, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
+  JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = P.Frequency
+  GROUP BY P.EmployeeKey, P.PRTaxGroupKey) W ON W.EmployeeKey = E.EmployeeKey AND W.PRTaxGroupKey = E.PRTaxGroupKey
 LEFT JOIN #taxes T ON T.EmployeeKey = E.EmployeeKey AND T.PRTaxGroupKey = E.PRTaxGroupKey
 LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, -SUM(AmountRequired) AS Amount FROM dbo.PR_WORK_BUILD_DUE
   WHERE AmountRequired < 0 GROUP BY EmployeeKey, PRTaxGroupKey) B

@@ -1,17 +1,21 @@
 IF OBJECT_ID('dbo.PR_BUILD_TAX_ENGINE_EARNINGS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_TAX_ENGINE_EARNINGS
 GO
 -- What the payroll run taxes, for the program's calculation: a row a timecard line, amounts in whole cents. SHELTER is
--- GROSS less the line's share of deductions before that tax. Lines of one Key are taxed together. Who has a check
--- already is done.
+-- GROSS less the line's share of deductions before that tax. Lines of one Key are taxed together: those of a pay
+-- period. Who has a check already is done.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_EARNINGS AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT L.TimecardDetailKey, L.PRTaxGroupKey, L.EmployeeKey, L.StateWith, L.StateUC, L.LocalCode, L.Frequency,
-  CONVERT(char(8), L.WeekEnding, 112) AS WeekEnding, L.BranchKey, L.PayBillCode, L.PayUnits, L.DaysWorked, L.WCCode,
+SELECT L.TimecardDetailKey, L.PRTaxGroupKey, L.EmployeeKey, L.StateWith, L.StateUC, L.LocalCode, P.Frequency,
+  CONVERT(char(8), P.PaidWeek, 112) AS WeekEnding, CONVERT(char(8), P.LastDay, 112) AS Period, L.BranchKey, L.PayBillCode, L.PayUnits, L.DaysWorked, L.WCCode,
   CONVERT(bigint, L.Amount * 100) AS Cents,
   CASE WHEN M.IsMedicareGovt = 1 THEN 0 ELSE 1 END AS HasOASDI,
-  ROW_NUMBER() OVER (PARTITION BY L.TimecardKey ORDER BY L.TimecardDetailKey) AS Place
+  ROW_NUMBER() OVER (PARTITION BY L.TimecardKey ORDER BY L.TimecardDetailKey) AS Place,
+  ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, L.WeekEnding, L.WCCode
+    ORDER BY L.TimecardDetailKey) AS PlaceInWeek
 INTO #line
 FROM dbo.PR_RUN_LINE L
+JOIN dbo.PR_WORK_BUILD_PERIOD P
+  ON P.EmployeeKey = L.EmployeeKey AND P.PRTaxGroupKey = L.PRTaxGroupKey AND P.WeekEnding = L.WeekEnding
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = L.EmployeeKey
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK C
   WHERE C.EmployeeKey = L.EmployeeKey AND C.PRTaxGroupKey = L.PRTaxGroupKey)
@@ -28,11 +32,12 @@ JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = W.DeductionKey
 GROUP BY W.TimecardDetailKey
 CREATE UNIQUE INDEX IX_shelter ON #shelter (TimecardDetailKey)
 
--- Workers' compensation: overtime bears it at the regular rate, unless the code's rate says otherwise. Fixed and daily
--- amounts stand on the first line of a timecard.
-SELECT L.TimecardDetailKey, R.Calculation, R.PercentRate, R.HoursAmount * L.PayUnits AS HoursAmount,
-  R.EmployeeAmount * L.PayUnits AS EmployeeAmount,
-  CASE L.Place WHEN 1 THEN R.FixedAmount / ISNULL(NULLIF(R.FixedFrequency, 0), 52) ELSE 0 END AS FixedAmount,
+-- Workers' compensation: overtime bears it at the regular rate, unless the code's rate says otherwise. Fixed amounts
+-- stand on the first line of a week, daily ones on that of a timecard. A bonus has no hours.
+SELECT L.TimecardDetailKey, R.Calculation, R.PercentRate,
+  CASE C.IsAmountOnly WHEN 0 THEN R.HoursAmount * L.PayUnits ELSE 0 END AS HoursAmount,
+  CASE C.IsAmountOnly WHEN 0 THEN R.EmployeeAmount * L.PayUnits ELSE 0 END AS EmployeeAmount,
+  CASE L.PlaceInWeek WHEN 1 THEN R.FixedAmount / ISNULL(NULLIF(R.FixedFrequency, 0), 52) ELSE 0 END AS FixedAmount,
   CASE L.Place WHEN 1 THEN R.DaysAmount * L.DaysWorked ELSE 0 END AS DaysAmount,
   CONVERT(bigint,
     ROUND(
@@ -49,9 +54,9 @@ JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectWC = 1
 JOIN dbo.WCCODE_RATE R ON R.WCCODE = L.WCCode AND R.PRTAXGROUPKEY = L.PRTaxGroupKey
 CREATE UNIQUE INDEX IX_compensation ON #compensation (TimecardDetailKey)
 
-SELECT L.PRTaxGroupKey + '*' + L.EmployeeKey + '*' + L.Frequency + '*' + L.WeekEnding AS [Key], L.PRTaxGroupKey,
+SELECT L.PRTaxGroupKey + '*' + L.EmployeeKey + '*' + L.Period AS [Key], L.PRTaxGroupKey,
   L.EmployeeKey, L.StateWith AS EmployeeStateTax, L.StateUC AS UCState, ISNULL(L.LocalCode, '') AS EmployeeLocalTax,
-  L.Frequency, L.WeekEnding, L.TimecardDetailKey, ISNULL(L.BranchKey, '') AS BranchKey,
+  L.Frequency, L.WeekEnding, L.Period, L.TimecardDetailKey, ISNULL(L.BranchKey, '') AS BranchKey,
   CASE WHEN W.TimecardDetailKey IS NULL THEN '' ELSE L.WCCode END AS [WC-CODE],
   ISNULL(W.Cents, 0) AS [WC-GROSS],
   CONVERT(bigint,

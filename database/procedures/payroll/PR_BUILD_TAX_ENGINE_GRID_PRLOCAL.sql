@@ -9,6 +9,6 @@ SELECT L.EMPLOYEE_ID AS EmployeeKey, L.LocalCode, ISNULL(K.Classification, 'LO')
   CONVERT(bigint, ISNULL(L.AdditionalAmount, 0) * 100) AS AdditionalAmount, K.MAGMEDIASTATE AS State
 FROM dbo.EmployeePRLocal L
 LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.LocalCode
-WHERE L.EMPLOYEE_ID IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)
+WHERE L.EMPLOYEE_ID IN (SELECT EmployeeKey FROM dbo.PR_WORK_BUILD_PERIOD)
 ORDER BY L.EMPLOYEE_ID, L.LocalCode
 GO

@@ -18,5 +18,5 @@ SELECT Employee_ID AS EmployeeKey, ISNULL(NULLIF(FedFilingStatus, ''), 'S') AS F
   ISNULL(W42020_DeductionAmount, 0) * 100 AS W42020DeductionAmount,
   CONVERT(bigint, ISNULL(W42020_AdditionalWithholdingAmount, 0) * 100) AS W42020AdditionalWithholdingAmount
 FROM dbo.EmployeePRMaster
-WHERE Employee_ID IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)
+WHERE Employee_ID IN (SELECT EmployeeKey FROM dbo.PR_WORK_BUILD_PERIOD)
 GO

@@ -10,5 +10,5 @@ SELECT S.EMPLOYEE_ID + '*' + RTRIM(S.StateCode) AS [Key], ISNULL(S.FilingStatus,
   S.IsExemptSpouse, S.IsExemptSpouse65, S.IsExemptBlindSpouse, S.IsExemptSpecial, S.Dependents, S.AdditionalAllowance,
   S.EstimatedAllowance
 FROM dbo.EmployeePRState S
-WHERE S.DeductionKey IN ('???', S.StateCode) AND S.EMPLOYEE_ID IN (SELECT EmployeeKey FROM dbo.PR_RUN_LINE)
+WHERE S.DeductionKey IN ('???', S.StateCode) AND S.EMPLOYEE_ID IN (SELECT EmployeeKey FROM dbo.PR_WORK_BUILD_PERIOD)
 GO

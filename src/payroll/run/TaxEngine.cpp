@@ -11,7 +11,7 @@ TEarnings::TEarnings(const TNamedRow &row)
     : Key(row.Text("Key")), PRTaxGroupKey(row.Text("PRTaxGroupKey")), EmployeeKey(row.Text("EmployeeKey")),
       EmployeeStateTax(row.Text("EmployeeStateTax").toUpper()), UCState(row.Text("UCState").toUpper()),
       EmployeeLocalTax(row.Text("EmployeeLocalTax").toUpper()), Frequency(row.Text("Frequency").toUpper()),
-      WeekEnding(row.Text("WeekEnding")), BranchKey(row.Text("BranchKey")),
+      WeekEnding(row.Text("WeekEnding")), Period(row.Text("Period")), BranchKey(row.Text("BranchKey")),
       TimecardDetailKey(row.Number("TimecardDetailKey")), WCCode(row.Text("WC-CODE")), WCGross(row.Number("WC-GROSS")),
       WCEmployer(row.Number("WC-M-AMOUNT")), WCEmployee(row.Number("WC-E-AMOUNT"))
 {
@@ -132,7 +132,7 @@ std::vector<TDeductionEmployee> TTaxEngine::Calculate(const std::vector<TEarning
         if (Log)
             Log(QLatin1StringView(calculation) + " : " + first.Key);
     };
-    FWeek = first.WeekEnding + u'*' + first.Frequency;
+    FPeriod = first.Period;
     FTaxFICA = 0;
     begin("CalculateTaxes");
     for (const TEarnings &earnings : group)
@@ -206,10 +206,11 @@ void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, con
         const TRateAndLimit &side = responsible == TDeductionEmployee::Employer ? rates.Employer : rates.Employee;
         if (side.Rate <= 0)
             continue;
-        TDeductionEmployee calculation = Prepare(earnings, deduction, state, responsible, false);
+        const bool isOfState = tax == TWages::SOP1 || tax == TWages::SOP2 || tax == TWages::SOP3;
+        TDeductionEmployee calculation = Prepare(earnings, deduction, state, responsible, isOfState);
         const bool byWeek = IsLimitedByWeek(tax, state);
         if (byWeek)
-            calculation.m_LoadTotalKey += u'*' + earnings.WeekEnding;
+            calculation.m_LoadTotalKey += u'*' + earnings.Period;
         TakeEarnings(calculation, earnings.Wages[tax].Gross, earnings.Wages[tax].Shelter);
         if (tax == TWages::MEDICARE && responsible == TDeductionEmployee::Employee) {
             calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
@@ -249,7 +250,7 @@ void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
 {
     const auto earlier = [&](const QString &tax) {
         return FParameters.PRDeductionYTD.GetNode(calculation.m_PRTaxGroupKey + u'*' + calculation.m_EmployeeKey +
-                                                  u'*' + tax + u'*' + FWeek);
+                                                  u'*' + tax + u'*' + FPeriod);
     };
     const QString fit = QStringLiteral("FIT");
     const auto before = earlier(calculation.m_DeductionKey.startsWith(fit) ? fit : calculation.m_DeductionKey);
@@ -271,7 +272,10 @@ void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
     DeductionCalculate(alone);
     DeductionCalculate(week);
 
-    qint64 added = sign * (week.Amount - alone.Amount);
+    // Weeks of a longer period that were paid by themselves have borne more than their part of it.
+    const qint64 borne =
+        FPeriods < 52 && !calculation.NegateAmount ? std::max(alone.Amount, before.Amount) : alone.Amount;
+    qint64 added = sign * (week.Amount - borne);
     if (calculation.NegateAmount)
         added = std::min(added + (before.Amount - alone.Amount) * calculation.EarningsTaxed / before.EarningsTaxed,
                          before.Amount);

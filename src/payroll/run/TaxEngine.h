@@ -19,7 +19,9 @@ struct TEarnings {
     explicit TEarnings(const TNamedRow &row);
 
     QString Key; // the check group: lines that are taxed together
-    QString PRTaxGroupKey, EmployeeKey, EmployeeStateTax, UCState, EmployeeLocalTax, Frequency, WeekEnding, BranchKey;
+    QString PRTaxGroupKey, EmployeeKey, EmployeeStateTax, UCState, EmployeeLocalTax, Frequency, WeekEnding,
+        Period, // its last day
+        BranchKey;
     qint64 TimecardDetailKey = 0;
     std::array<TWages, TWages::Count> Wages;
     QString WCCode;
@@ -98,5 +100,5 @@ private:
 
     TTaxParameters &FParameters;
     qint64 FPeriods = 0, FTaxFICA = 0; // of the group being calculated
-    QString FWeek;
+    QString FPeriod;
 };

@@ -1,0 +1,67 @@
+IF OBJECT_ID('dbo.PR_BUILD_PERIOD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_PERIOD
+GO
+-- Finds the pay period of each week that this connection's payroll run pays. An employee has one payroll period with a
+-- company, whatever the timecards say (26 CFR 31.3401(b)-1): the longest one for which hours are paid. Days count in
+-- their week; a bonus, or what is marked as a quarter's or a year's pay, is added to the period in which it lies.
+CREATE PROCEDURE dbo.PR_BUILD_PERIOD AS
+SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @last datetime
+-- How long a period is: its place in DWBSMQY. Regular: of hours.
+SELECT L.EmployeeKey, L.PRTaxGroupKey, L.WeekEnding, MIN(CHARINDEX(L.Frequency, 'DWBSMQY')) AS Length,
+  MAX(CASE C.IsAmountOnly WHEN 0 THEN CHARINDEX(L.Frequency, 'DWBSM') ELSE 0 END) AS Regular
+INTO #week
+FROM dbo.PR_RUN_LINE L
+JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
+GROUP BY L.EmployeeKey, L.PRTaxGroupKey, L.WeekEnding
+SELECT EmployeeKey, PRTaxGroupKey, MIN(Length) AS Length, MAX(Regular) AS Regular
+INTO #person
+FROM #week
+GROUP BY EmployeeKey, PRTaxGroupKey
+CREATE UNIQUE INDEX IX_person ON #person (EmployeeKey, PRTaxGroupKey)
+
+-- A bonus by itself goes by the hours that were paid last.
+UPDATE P
+SET Regular = ISNULL((SELECT TOP 1 CHARINDEX(LEFT(E.Frequency, 1), 'DWBSM')
+  FROM dbo.PRHist H
+  JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
+  JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsAmountOnly = 0
+  WHERE H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
+    AND E.Frequency LIKE '[DWBSM]%'
+  ORDER BY H.CheckDate DESC, CHARINDEX(LEFT(E.Frequency, 1), 'DWBSM') DESC), P.Length)
+FROM #person P
+WHERE P.Regular = 0
+
+-- Late pay belongs to the longer period that an earlier check has paid.
+SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, MIN(D.WEEKENDING) AS LastDay,
+  MAX(CHARINDEX(LEFT(E.Frequency, 1), 'DWBSM')) AS Length
+INTO #paid
+FROM #week W
+JOIN dbo.PRHist H ON H.EmployeeKey = W.EmployeeKey AND H.PRTaxGroupKey = W.PRTaxGroupKey
+  AND H.CheckDate > DATEADD(day, -31, W.WeekEnding) AND H.VOIDDATETIME IS NULL
+JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'FIT' AND D.WEEKENDING >= W.WeekEnding
+JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING = D.WEEKENDING
+JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsAmountOnly = 0
+WHERE D.WEEKENDING < DATEADD(day, CASE LEFT(E.Frequency, 1) WHEN 'B' THEN 14 WHEN 'S' THEN 16 WHEN 'M' THEN 31 END,
+  W.WeekEnding)
+GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding
+CREATE UNIQUE INDEX IX_paid ON #paid (EmployeeKey, PRTaxGroupKey, WeekEnding)
+
+SELECT @last = dbo.TimecardWeekEnd(MAX(W.WeekEnding))
+FROM #week W
+JOIN #person P ON P.EmployeeKey = W.EmployeeKey AND P.PRTaxGroupKey = W.PRTaxGroupKey AND P.Regular = 3
+SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, ISNULL(H.LastDay, ISNULL(@last, W.WeekEnding)) AS LastDay,
+  SUBSTRING('WWBSMQY', CASE WHEN H.Length > P.Regular THEN H.Length ELSE P.Regular END, 1) AS Frequency
+INTO #period
+FROM #week W
+JOIN #person P ON P.EmployeeKey = W.EmployeeKey AND P.PRTaxGroupKey = W.PRTaxGroupKey
+LEFT JOIN #paid H
+  ON H.EmployeeKey = W.EmployeeKey AND H.PRTaxGroupKey = W.PRTaxGroupKey AND H.WeekEnding = W.WeekEnding
+INSERT INTO dbo.PR_WORK_BUILD_PERIOD (EmployeeKey, PRTaxGroupKey, WeekEnding, Frequency, FirstDay, LastDay, PaidWeek)
+SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, W.Frequency, D.FirstDay, D.LastDay,
+  MAX(W.WeekEnding) OVER (PARTITION BY W.EmployeeKey, W.PRTaxGroupKey, D.LastDay)
+FROM #period W
+JOIN (SELECT V.WeekEnding, V.Frequency, V.LastDay AS Counted, P.FirstDay, P.LastDay
+  FROM (SELECT DISTINCT WeekEnding, Frequency, LastDay FROM #period) V
+  CROSS APPLY dbo.PayPeriod(V.WeekEnding, V.Frequency, V.LastDay) P) D
+  ON D.WeekEnding = W.WeekEnding AND D.Frequency = W.Frequency AND D.Counted = W.LastDay
+GO
