@@ -331,7 +331,7 @@ std::optional<Variable> Executor::FindVariable(std::string_view name)
 
 // ---------------------------------------------------------------- plans
 
-bool Executor::IsCurrent(const Plan &plan, std::uint32_t key)
+bool Executor::IsCurrent(const Plan &plan, std::uint64_t key)
 {
     return plan.stamp == catalog.Stamp() && key == options.Key() &&
            (!plan.target || plan.identityGiven == IdentityInsert(*plan.target)) &&

@@ -383,7 +383,8 @@ std::int64_t Executor::ChangeRows(Plan &plan, Sentence &read, RowChanges &change
             ++done;
         }
     } catch (const Error &error) {
-        if ((error.number != 2627 && error.number != 2601) || changed.kind != StatementKind::Update)
+        if ((error.number != 2627 && error.number != 2601 && error.number != 547) ||
+            changed.kind != StatementKind::Update)
             throw;
         rows.erase(rows.begin(), rows.begin() + static_cast<std::ptrdiff_t>(done));
         RearrangeKeys(plan, rows);
@@ -395,7 +396,7 @@ std::int64_t Executor::ChangeRows(Plan &plan, Sentence &read, RowChanges &change
     return static_cast<std::int64_t>(done);
 }
 
-// Keys that move into each other's places first leave theirs.
+// Keys that move into each other's places first leave theirs. What refers to them is checked when all have arrived.
 void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
 {
     const Table &table = *plan.target;
@@ -415,19 +416,19 @@ void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
         set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = " +
                std::string(apart[static_cast<int>(column.type.StoredAs())]);
     }
-    if (set.empty())
-        throw Error(2627, "Violation of a unique key.", 14);
     sqlite3 *handle = connection.Handle();
-    korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = ON; PRAGMA defer_foreign_keys = ON");
-    try {
+    const AtEnd restore{[&] {
+        sqlite3_exec(handle, "PRAGMA ignore_check_constraints = OFF; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr,
+                     nullptr);
+    }};
+    korvelsql::Execute(handle, "PRAGMA defer_foreign_keys = ON");
+    if (!set.empty()) {
+        korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = ON");
         Sql away(handle, "UPDATE " + table.location + " SET " + set + " WHERE rowid = ?1");
         for (const auto &row : rows)
             away.Reset().With(row[0].Int64()).Run();
-    } catch (...) {
         korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = OFF");
-        throw;
     }
-    korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = OFF");
     const std::vector<Value> *at = nullptr;
     try {
         Running writing(*this, plan.write, &plan, {});
@@ -451,6 +452,8 @@ void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
             return running.Step() ? running.Column(0) : Value();
         });
     }
+    if (HasBrokenKeys(handle))
+        throw ConstraintError(SQLITE_CONSTRAINT_FOREIGNKEY, "", &plan);
 }
 
 void Executor::Merge(const MergeStatement &statement)

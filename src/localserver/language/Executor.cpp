@@ -25,12 +25,12 @@ bool EndsBatch(int number)
 
 } // namespace
 
-std::uint32_t Options::Key() const
+std::uint64_t Options::Key() const
 {
-    std::uint32_t key = dialect.ansiNulls | dialect.quotedIdentifier << 1 | dialect.ansiPadding << 2 |
+    std::uint64_t key = dialect.ansiNulls | dialect.quotedIdentifier << 1 | dialect.ansiPadding << 2 |
                         ansiWarnings << 3 | concatNullYieldsNull << 4;
-    key |= static_cast<std::uint32_t>(dateOrder[0] + 3 * dateOrder[1]) % 512 << 8;
-    key |= static_cast<std::uint32_t>(dialect.rowCount % 30011) << 17;
+    key |= static_cast<std::uint64_t>(dateOrder[0] + 3 * dateOrder[1]) % 512 << 8;
+    key |= static_cast<std::uint64_t>(dialect.rowCount) << 17;
     return key;
 }
 

@@ -27,7 +27,7 @@ struct Options {
     bool showPlan = false; // what SQLite is given for a statement, in place of its rows
     int dateFirst = 7;
     std::array<char, 3> dateOrder = {'m', 'd', 'y'};
-    std::uint32_t Key() const; // of all that compiled statements depend on
+    std::uint64_t Key() const; // of all that compiled statements depend on
 };
 
 // A text with all that was found out about it.
@@ -44,7 +44,7 @@ struct Code {
     std::vector<Known> variables;
     std::unordered_map<std::string, int> byName; // in lower case
     std::vector<std::shared_ptr<Plan>> plans;    // by Statement::index
-    std::vector<std::uint32_t> planOptions;
+    std::vector<std::uint64_t> planOptions;
     std::unique_ptr<ModuleStatement> definition; // of a module
     ModulePtr module;
     std::uint64_t checkedStamp = 0; // the catalogue for which all statements were compiled
@@ -198,7 +198,7 @@ private:
     std::unique_ptr<Plan> Bound(const Statement &statement, const Premises *premises,
                                 const std::function<std::unique_ptr<Plan>(Binder &)> &make);
     std::unique_ptr<Plan> MakePlan(const Statement &statement, Binder &binder);
-    bool IsCurrent(const Plan &plan, std::uint32_t options);
+    bool IsCurrent(const Plan &plan, std::uint64_t options);
 
     // ---- running
     int RunBatch(std::string_view text, std::span<Parameter> parameters);

@@ -1,4 +1,5 @@
 // What the caller is told: PRINT, RAISERROR, THROW, and refused rows in SQL Server's words.
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Running.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Sql.h"
@@ -436,22 +437,9 @@ std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
     };
     if (keys.empty())
         return "\"?\".";
-    std::string answer = told(keys[0]);
-    if (keys.size() == 1 || !plan.direct)
-        return answer;
-    sqlite3_stmt *again = nullptr;
-    if (sqlite3_exec(handle, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON", nullptr, nullptr, nullptr) !=
-        SQLITE_OK)
-        return answer;
-    if (sqlite3_prepare_v2(handle, plan.main.sql.c_str(), -1, &again, nullptr) == SQLITE_OK) {
-        int number = 0;
-        for (const PlanParameter &parameter : plan.main.parameters)
-            (parameter.variable >= 0 ? frame->variables[static_cast<std::size_t>(parameter.variable)]
-                                     : frame->literals[static_cast<std::size_t>(parameter.literal)])
-                .Bind(again, ++number);
-        while (sqlite3_step(again) == SQLITE_ROW) {
-        }
-        sqlite3_finalize(again);
+    if (keys.size() == 1)
+        return told(keys[0]);
+    const auto firstBroken = [&] {
         for (const Key &key : keys) {
             std::string given, same;
             for (std::size_t i = 0; i < key.key.columns.size(); ++i) {
@@ -463,14 +451,32 @@ std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
             Sql orphan(handle, "SELECT 1 FROM " + key.child->location + " AS c WHERE " + given +
                                    "NOT EXISTS (SELECT 1 FROM " + key.parent->location + " AS p WHERE " + same +
                                    ") LIMIT 1");
-            if (orphan.Row()) {
-                answer = told(key);
-                break;
-            }
+            if (orphan.Row())
+                return told(key);
         }
+        return told(keys[0]);
+    };
+    if (HasBrokenKeys(handle)) // the rows are there already
+        return firstBroken();
+    if (!plan.direct || sqlite3_exec(handle, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON", nullptr, nullptr, nullptr) !=
+        SQLITE_OK)
+        return told(keys[0]);
+    const AtEnd restore{[&] {
+        sqlite3_exec(handle, "ROLLBACK TO broken; RELEASE broken; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr,
+                     nullptr);
+    }};
+    sqlite3_stmt *again = nullptr;
+    if (sqlite3_prepare_v2(handle, plan.main.sql.c_str(), -1, &again, nullptr) == SQLITE_OK) {
+        int number = 0;
+        for (const PlanParameter &parameter : plan.main.parameters)
+            (parameter.variable >= 0 ? frame->variables[static_cast<std::size_t>(parameter.variable)]
+                                     : frame->literals[static_cast<std::size_t>(parameter.literal)])
+                .Bind(again, ++number);
+        while (sqlite3_step(again) == SQLITE_ROW) {
+        }
+        sqlite3_finalize(again);
     }
-    sqlite3_exec(handle, "ROLLBACK TO broken; RELEASE broken", nullptr, nullptr, nullptr);
-    return answer;
+    return firstBroken();
 }
 
 } // namespace korvelsql

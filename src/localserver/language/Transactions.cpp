@@ -36,7 +36,6 @@ Executor::Unit::Unit(Executor &executor, const std::string &database, bool hasSt
 
 void Executor::Unit::Keep()
 {
-    isOpen = false;
     if (!savepoint.empty())
         korvelsql::Execute(executor.connection.Handle(), "RELEASE " + savepoint);
     if (isTransaction) {
@@ -44,6 +43,7 @@ void Executor::Unit::Keep()
         executor.connection.Commit();
         executor.ForgetIdentities();
     }
+    isOpen = false; // not before: what could not be kept is undone
 }
 
 void Executor::Unit::Undo()
@@ -124,8 +124,13 @@ void Executor::Commit()
         return;
     }
     if (connection.InTransaction()) {
-        FlushIdentities();
-        connection.Commit();
+        try {
+            FlushIdentities();
+            connection.Commit();
+        } catch (const Error &) { // a full disk, for instance
+            RollBackAll();
+            throw;
+        }
     }
     ForgetIdentities();
     transactions = 0;
@@ -275,19 +280,25 @@ void Executor::ForgetIdentities()
 void Executor::FlushIdentities()
 {
     const bool outermost = !connection.InTransaction();
-    for (auto &[key, state] : identities) {
-        if (!state.changed || key.first.empty())
-            continue;
+    try {
+        for (auto &[key, state] : identities) {
+            if (!state.changed || key.first.empty())
+                continue;
+            if (outermost)
+                connection.BeginWriting(key.first);
+            Sql(connection.Handle(),
+                "INSERT INTO " + connection.Schema(key.first) +
+                    "\"sys$identity\"(object, last) VALUES (?1, ?2) ON CONFLICT(object) DO UPDATE SET last = excluded.last")
+                .With(key.second, *state.last)
+                .Run();
+            state.changed = false;
+            if (outermost)
+                connection.Commit();
+        }
+    } catch (const Error &) {
         if (outermost)
-            connection.BeginWriting(key.first);
-        Sql(connection.Handle(),
-            "INSERT INTO " + connection.Schema(key.first) +
-                "\"sys$identity\"(object, last) VALUES (?1, ?2) ON CONFLICT(object) DO UPDATE SET last = excluded.last")
-            .With(key.second, *state.last)
-            .Run();
-        state.changed = false;
-        if (outermost)
-            connection.Commit();
+            connection.Rollback();
+        throw;
     }
 }
 

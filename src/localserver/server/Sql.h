@@ -95,6 +95,14 @@ inline void Execute(sqlite3 *db, const std::string &text)
     }
 }
 
+// Whether a foreign key is broken that PRAGMA defer_foreign_keys leaves for later.
+inline bool HasBrokenKeys(sqlite3 *db)
+{
+    int broken = 0, most = 0;
+    sqlite3_db_status(db, SQLITE_DBSTATUS_DEFERRED_FKS, &broken, &most, 0);
+    return broken != 0;
+}
+
 // A name as SQLite's identifier: "it""s".
 inline std::string Quoted(std::string_view name)
 {
