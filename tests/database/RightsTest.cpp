@@ -30,6 +30,8 @@ TEST_F(Rights, AUserWritesNoPackagesSettingsUsersOrRights)
 {
     const auto own = Recruiter();
     ASSERT_TRUE(own->Active());
+    for (const char *table : {"OSColumn", "QuillonColumn"}) // searches run what stands there
+        EXPECT_TRUE(Raises([&] { own->ExecuteCommand(QString("UPDATE %1 SET JoinClause = ''").arg(table)); })) << table;
     for (const char *table : Protected)
         EXPECT_TRUE(Raises([&] { own->ExecuteCommand(QString("DELETE FROM dbo.%1 WHERE 1 = 0").arg(table)); }))
             << table;

@@ -105,7 +105,9 @@ TEST_F(ResumeImport, NoDocumentKeepsTheProgramBusy)
                html = QByteArray("<div>").repeated(100'000) + "Dora" + QByteArray("</div>").repeated(100'000);
     for (int i = 0; i < 20'000; ++i)
         rtf += "{\\b Dora}{\\i Dora}";
-    for (const auto &[name, bytes] : {std::pair("deep.html", html), std::pair("long.rtf", rtf + '}')}) {
+    const QByteArray wide = "Dora<table>" + QByteArray("<tr><td colspan=\"20000\">x").repeated(200) + "</table>";
+    for (const auto &[name, bytes] :
+         {std::pair("deep.html", html), std::pair("wide.html", wide), std::pair("long.rtf", rtf + '}')}) {
         SaveFile(FFolder.filePath(name), bytes);
         const ProcessorTimer timer;
         TRichEdit text;

@@ -79,3 +79,26 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
                               "INSERT hiring.Secret VALUES (1)", "DELETE hiring.Wages"})
         EXPECT_EQ(answer(batch), "error: 229\n") << batch;
 }
+
+// What the name of a #table or of its parts says is a name, and nothing that SQLite would run.
+TEST(Rights, ANameIsNoStatement)
+{
+    const TestServer server;
+    Client owner(server);
+    owner("CREATE TABLE Wages (rate money NULL) INSERT Wages VALUES (20) EXEC sp_addlogin 'joe', 'secret' "
+          "EXEC sp_adduser 'joe'");
+    Connection connection({.server = "(local)", .database = "cases", .user = "joe", .password = "secret"});
+    Session session(connection);
+    const std::string attack = R"(x"(i int);DELETE FROM cases.Wages;--)";
+    for (const std::string &batch :
+         {"CREATE TABLE [#" + attack + "] (i int)", "SELECT 1 AS i INTO [#" + attack + "]",
+          "CREATE TABLE #a ([" + attack + "] int PRIMARY KEY)",
+          "CREATE TABLE #b (i int CONSTRAINT [" + attack + "] UNIQUE)",
+          "CREATE TABLE #c (i int) CREATE INDEX [" + attack + "] ON #c (i)",
+          "CREATE TABLE #d (i int) EXEC tempdb..sp_rename '#d.i', '" + attack + "', 'COLUMN'",
+          "USE tempdb CREATE TABLE [" + attack + "] (i int) DROP TABLE [" + attack + "] USE cases"}) {
+        Answers answers;
+        session.Run(batch, {}, answers);
+    }
+    EXPECT_EQ(owner("SELECT COUNT(*) AS n FROM Wages"), "columns: n\n1\n");
+}

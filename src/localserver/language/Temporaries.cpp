@@ -135,8 +135,8 @@ TablePtr Executor::CreateTemporary(const std::string &name, const TableDef &defi
             table = found;
     }
     if (!table)
-        table = Definitions(*this).MakeTemporary(
-            name, definition, "temp.\"" + key + ":" + std::to_string(++lastTemporary) + "\"", variable);
+        table =
+            Definitions(*this).MakeTemporary(name, definition, key + ":" + std::to_string(++lastTemporary), variable);
     if (!variable)
         temporaries.push_back({key, table, LevelOf(name)});
     return table;
