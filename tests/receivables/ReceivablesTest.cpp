@@ -122,6 +122,46 @@ TEST_F(Receivables, TaxAndDiscountStayWithALineThatIsAdjusted)
     EXPECT_EQ(Balance(invoice), "7915.77");
 }
 
+// A time clock's 21.375 hours at 21.055 are 450.05. They were 20, then 50.00 are let off, then nothing is taxed.
+TEST_F(Receivables, ACorrectedLineHasTheMoneyOfItsHours)
+{
+    User.IsBillingEdit = User.IsBillingView = true;
+    db1->ExecuteCommand(
+        "INSERT CodeRMSalesTax (Code, Description, Calculation, PercentRate) VALUES ('IL', 'Illinois', 'P', 6.25) "
+        "UPDATE OrderMaster SET TaxSchedule = 'IL' WHERE Order_ID = '00000076' UPDATE AIM_TimecardDetail "
+        "SET BillUnits = 21.375, BillRate = 21.055, BillExtended = 450.0506 WHERE BillExtended = 1226");
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    const QString line = " FROM AR_INVOICE_DETAIL WHERE UnitRate = 21.055 AND VoidDate IS NULL";
+    const auto correct = [&](const std::function<void(TForm &)> &change) {
+        WhenModal([&](TForm &details) {
+            auto *lines = details.Find<TJexGridSQL>("viewGridSQL");
+            EXPECT_TRUE(lines->SelectRow({"Line"}, {Value("SELECT SequenceKey" + line)}));
+            SavePicture(&details, "InvoiceDetails");
+            WhenModal([&](TForm &form) {
+                change(form);
+                SavePicture(&form, "AdjustLine");
+                Press(Qt::Key_F9);
+            });
+            lines->PopupMenu->ItemByCaption("Adjust")->trigger();
+            details.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::LoadInvoiceDetails, {.Key = invoice});
+        EXPECT_EQ(TakeMessages(), "");
+        return db1->GetArrayString("SELECT Units, SLSAmount, DiscountAmount, TaxAmount" + line);
+    };
+    EXPECT_EQ(correct([](TForm &form) { Type(&form, "pdneUnits", "20"); }),
+              (QStringList{"20.0000", "421.1000", "0.0000", "26.3200"}));
+    EXPECT_EQ(correct([](TForm &form) {
+                  Type(&form, "pdneDiscount", "50");
+                  form.Find<TJexCombo>("pdcbDiscount")->SelectCode("PROMPT");
+              }),
+              (QStringList{"20.0000", "421.1000", "50.0000", "23.1900"}));
+    EXPECT_EQ(correct([](TForm &form) { form.Find<TJexCombo>("pdcbTax")->SelectCode("NONE"); }),
+              (QStringList{"20.0000", "421.1000", "50.0000", "0.0000"}));
+    ExpectMoneyHolds(*db1);
+}
+
 TEST_F(Receivables, AMonthOfACustomer)
 {
     Take();
@@ -205,6 +245,61 @@ TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)
     Do("EXECUTE AR_PAYMENT_DEPOSIT '1/9/2027'");
     Do("EXECUTE AR_PAYMENT_VOID 'PMT900000000002', '1/12/2027'");
     EXPECT_EQ(Balance(invoice), "884.16");
+}
+
+// 2 percent of 4,954.20 and of 4,729.40 are 99.08 and 94.59. A line of 899.20 wasn't worked: 17.99 of the discount go
+// with it.
+TEST_F(Receivables, OneCheckKeepsTheDiscountsOfAllItsInvoices)
+{
+    const QString first = "IVC000000000030", second = "IVC000000000042";
+    db1->ExecuteCommand(Sql("UPDATE CodeRMPaymentTerms SET DiscountDays = 60 WHERE Code = '2-10N30' "
+                            "UPDATE AR_INVOICE SET TermsCode = '2-10N30' WHERE DocumentKey IN (?, ?)",
+                            first, second));
+    const auto kept = [&] {
+        return db1->GetOneColumn(Sql("SELECT WriteOffAmount FROM AR_DOCUMENT WHERE DocumentKey IN (?, ?) ORDER BY 1",
+                                     first, second),
+                                 1);
+    };
+    Do("EXECUTE AR_PAYMENT_APPROVE " +
+       Pay("PMT900000000001", "9489.93", {{first, "4954.20"}, {second, "4535.73"}})); // as "Auto Apply" does
+    EXPECT_EQ(Balance(first) + " " + Balance(second), "0.00 0.00");
+    EXPECT_EQ(kept(), (QStringList{"94.5900", "99.0800"}));
+
+    Do("EXECUTE AR_INVOICE_VOID_ITEM '" + second + "', 3");
+    EXPECT_EQ(kept(), (QStringList{"76.6000", "99.0800"}));
+    EXPECT_EQ(Balance(second) + " " + Balance("PMT900000000001"), "0.00 881.21");
+
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = 'PMT900000000001'");
+    Do("EXECUTE AR_PAYMENT_DEPOSIT '1/9/2027'");
+    Do("EXECUTE AR_PAYMENT_VOID 'PMT900000000001', '1/12/2027'");
+    EXPECT_EQ(Balance(first) + " " + Balance(second), "4954.20 3830.20");
+}
+
+// Sales of 7,884.16 and tax of 492.77: 157.68 are allowed, 167.54 is what he kept back. A credit of 100.00 that is
+// applied later doesn't make his payment late.
+TEST_F(Receivables, WhoTakesTheDiscountFromTheTotalOwesTheDifference)
+{
+    db1->ExecuteCommand(
+        "INSERT CodeRMSalesTax (Code, Description, Calculation, PercentRate) VALUES ('IL', 'Illinois', 'P', 6.25) "
+        "UPDATE OrderMaster SET TaxSchedule = 'IL' "
+        "UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' WHERE BillingProfileKey = '00000019'");
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    EXPECT_EQ(Balance(invoice), "8376.93");
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000001", "8109.39", {{invoice, "8109.39"}}));
+    EXPECT_EQ(Balance(invoice), "267.54");
+    Do("EXECUTE AR_PAYMENT_APPROVE " + Pay("PMT900000000002", "100", {}));
+    const QString apply = Value("EXEC BATCH_ADD 'AR-APPLY', 'Test'");
+    db1->ExecuteCommand(Sql("INSERT INTO AR_PENDING_APPLY (batch_id, document_id, applied_date) "
+                            "VALUES (?, 'PMT900000000002', '1/29/2027') INSERT INTO AR_PENDING_APPLY_DETAIL "
+                            "(apply_id, applied_document_id, Amount) VALUES (SCOPE_IDENTITY(), ?, 100)",
+                            apply.toInt(), invoice));
+    Do("EXECUTE AR_APPLY_APPROVE " + apply);
+    EXPECT_EQ(Balance(invoice), "9.86");
+    Do("EXECUTE AR_WRITE_OFF_INVOICE '" + invoice + "', 'UNDERPAY'");
+    EXPECT_EQ(Balance(invoice), "0.00");
+    Do("EXECUTE AR_WRITE_OFF_RECOVERY_INVOICE '" + invoice + "'");
+    EXPECT_EQ(Balance(invoice), "167.54");
 }
 
 TEST_F(Receivables, TheFirstLoginOfADayOrAYearCountsWhatTimeHasChanged)

@@ -17,6 +17,7 @@ BEGIN
   JOIN dbo.AR_PENDING_APPLY_DETAIL X ON X.apply_id = A.apply_id
   WHERE A.batch_id = @batch AND X.Amount > 0
   GROUP BY A.document_id, X.applied_document_id
+  EXEC dbo.AR_TERMS_SHARE
   EXEC dbo.AR_APPLY_POST @batch
   EXEC dbo.AR_TERMS_DISCOUNT
   DELETE dbo.AR_PENDING_APPLY_DETAIL

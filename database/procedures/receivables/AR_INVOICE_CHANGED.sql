@@ -14,12 +14,24 @@ FROM dbo.AR_INVOICE_DETAIL L
 JOIN #invoiced N ON N.DocumentKey = L.DocumentKey
 CROSS APPLY (SELECT CASE WHEN L.VoidDate IS NULL THEN 1 ELSE 0 END AS Live) V
 GROUP BY L.DocumentKey
+SELECT N.DocumentKey, L.Amount, T.Discount AS Before INTO #terms
+FROM #invoiced N
+CROSS APPLY dbo.TermsTaken(N.DocumentKey) L
+JOIN dbo.AR_TERMS T ON T.DocumentKey = N.DocumentKey
+WHERE L.Amount > 0
 UPDATE I SET SalesAmount = T.Sales, DiscountAmount = T.Discount, TaxAmount = T.Tax, Amount = T.Total
 FROM dbo.AR_INVOICE I
 JOIN #total T ON T.DocumentKey = I.DocumentKey
 UPDATE R SET AmountBalance = R.AmountBalance + ABS(T.Total) - R.Amount, Amount = ABS(T.Total)
 FROM dbo.AR_DOCUMENT R
 JOIN #total T ON T.DocumentKey = R.DocumentKey
+-- The discount of the terms that a customer has taken changes as much as that of his invoice.
+UPDATE R SET AmountBalance = R.AmountBalance + L.Amount - X.Amount, WriteOffAmount = X.Amount
+FROM dbo.AR_DOCUMENT R
+JOIN #terms L ON L.DocumentKey = R.DocumentKey
+LEFT JOIN dbo.AR_TERMS T ON T.DocumentKey = R.DocumentKey
+CROSS APPLY (SELECT L.Amount - L.Before + ISNULL(T.Discount, 0) AS Amount) N
+CROSS APPLY (SELECT CASE WHEN N.Amount < 0 THEN 0 WHEN N.Amount > R.Amount THEN R.Amount ELSE N.Amount END AS Amount) X
 
 -- From the latest application back, until the balance is 0.
 SELECT P.document_id, P.applied_document_id, P.Amount, N.Day, -R.AmountBalance AS Excess,

@@ -24,13 +24,14 @@ FROM #line C
 LEFT JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = C.DocumentKey AND L.SequenceKey = C.SequenceKey
 LEFT JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = C.DocumentKey
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
+OUTER APPLY dbo.TermsTaken(C.DocumentKey) T
 CROSS APPLY (SELECT
     CASE
       WHEN L.DocumentKey IS NULL THEN 'This line no longer exists.'
       WHEN D.DocumentKey IS NULL
         THEN 'Invoice ' + RTRIM(L.DocumentKey) + ' has not been approved yet. Approve or reject it first.'
       WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is already void.'
-      WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0
+      WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 AND D.WriteOffAmount <> T.Amount
         THEN 'This invoice was written off. Recover the write-off first.'
       WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, C.Day, 'AR') = 1 THEN 'The receivables period for this date is closed.'
     END AS Refusal) R

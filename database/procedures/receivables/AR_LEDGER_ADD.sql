@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_LEDGER_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_LEDGER_ADD
 GO
 -- Tells the ledger of the lines of the documents in the caller's #invoiced (DocumentKey, Day): sales, discounts and
--- sales tax. Their lines count for the batch of AR_DOCUMENT and, without a Day, on the document's date. A document is
+-- sales tax, and of the discount of the terms that the customer has taken already. Their lines count for the batch of AR_DOCUMENT and, without a Day, on the document's date. A document is
 -- told once. With a Day its lines have changed: what the ledger knew of it is taken back then, and told anew.
 CREATE PROCEDURE dbo.AR_LEDGER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
@@ -52,8 +52,15 @@ SELECT 'AR', BatchKey, DocumentKey, PRTaxGroupKey, BranchKey, DocumentDate, 'AR-
   SUM(DiscountAmount), discount_account, discount_subaccount
 FROM #lines
 GROUP BY BatchKey, DocumentKey, PRTaxGroupKey, BranchKey, DocumentDate, discount_account, discount_subaccount
-
+UNION ALL
+SELECT 'AR', R.BatchKey, R.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, N.Day, 'AR-TERMS', 'AR-RECEIVABLE',
+  R.WriteOffAmount, NULL, NULL
+FROM #invoiced N
+JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = N.DocumentKey AND R.IsWriteOffRecovered = 0
+JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = R.BillingProfileKey
+WHERE N.Day IS NOT NULL
 EXEC dbo.GL_SUBLEDGER_ADD
+DROP TABLE #ledger_event
 
 -- What a credit has paid of another company's invoices was taken back as well.
 SELECT A.document_id, X.applied_document_id, SUM(X.Amount) AS Amount, N.Day

@@ -58,6 +58,7 @@ BEGIN
   FROM dbo.AR_PENDING_PAYMENT_APPLY A
   JOIN dbo.AR_PENDING_PAYMENT P ON P.document_id = A.document_id
   WHERE P.batch_id = @batch AND A.Amount > 0
+  EXEC dbo.AR_TERMS_SHARE
   EXEC dbo.AR_APPLY_POST @batch
   EXEC dbo.AR_TERMS_DISCOUNT
   DELETE dbo.AR_PENDING_PAYMENT_APPLY

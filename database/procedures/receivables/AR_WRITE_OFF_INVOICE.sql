@@ -8,7 +8,9 @@ BEGIN TRANSACTION
 SELECT @amount = AmountBalance, @profile = BillingProfileKey
 FROM dbo.AR_DOCUMENT WITH (UPDLOCK)
 WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0
-  AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1) AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
+  AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1
+    OR WriteOffAmount = (SELECT Amount FROM dbo.TermsTaken(@document)))
+  AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
 IF @amount IS NULL
 BEGIN
   COMMIT TRANSACTION
@@ -24,7 +26,9 @@ BEGIN
   RAISERROR ('The current receivables period is closed.', 16, 1)
   RETURN
 END
-UPDATE dbo.AR_DOCUMENT SET WriteOffAmount = @amount, IsWriteOffRecovered = 0, AmountBalance = 0, PaidDate = @date
+UPDATE dbo.AR_DOCUMENT
+SET WriteOffAmount = CASE IsWriteOffRecovered WHEN 1 THEN 0 ELSE WriteOffAmount END + @amount, IsWriteOffRecovered = 0,
+  AmountBalance = 0, PaidDate = @date
 WHERE DocumentKey = @document
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,

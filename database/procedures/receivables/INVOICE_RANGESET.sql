@@ -40,6 +40,7 @@ BEGIN
   COMMIT TRANSACTION
   RETURN
 END
+DROP TABLE #line
 
 DECLARE lines CURSOR LOCAL STATIC FOR
   SELECT R.DocumentKey, R.SequenceKey, R.Units, R.Rate, R.Sales, R.Tax, R.Sales - R.DiscountAmount + R.Tax, L.TaxCode,
