@@ -13,6 +13,11 @@ INTO #owed
 FROM dbo.AP_OWED_DEDUCTION
 WHERE Amount <> 0 AND (@group = '(ALL)' OR PRTaxGroupKey = @group) AND EventDate >= @start
   AND EventDate < DATEADD(day, 1, @end)
+-- Who gets it now would have to give it back, if the check became void.
+UPDATE D SET APVENDORKEY = O.Vendor_ID, APREFERENCE = O.DocumentNumber
+FROM dbo.PRHistDed D
+JOIN #owed O ON O.DeductionItemKey = D.DeductionItemKey
+WHERE ISNULL(D.APVENDORKEY, '') = ''
 EXEC dbo.AP_IMPORT_POST @description, @end
 COMMIT TRANSACTION
 GO

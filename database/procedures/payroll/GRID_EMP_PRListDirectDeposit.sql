@@ -12,7 +12,10 @@ SELECT ISNULL(B.Bank_Name, D.BankRTN) AS Bank,
   CASE WHEN LEN(D.AccountNumber) > 4 THEN REPLICATE('*', LEN(D.AccountNumber) - 4) ELSE '' END
     + RIGHT(RTRIM(D.AccountNumber), 4) AS Account,
   CASE D.BankAccountType WHEN 'S' THEN 'Savings' ELSE 'Checking' END AS Type,
-  D.Amount,
+  CASE D.IsPercent
+    WHEN 1 THEN CONVERT(nvarchar(20), CONVERT(decimal(12, 2), D.Amount)) + ' %'
+    ELSE '$' + CONVERT(nvarchar(20), D.Amount, 1)
+  END AS Amount,
   CASE WHEN D.IsRemaining = 1 THEN 'Remainder' WHEN D.IsPercent = 1 THEN 'Percent' ELSE 'Amount' END AS Part,
   CONVERT(int, D.IsPrenote) AS Prenote, D.DirectDepositKey AS [Direct Deposit Key]
 INTO #rows

@@ -48,10 +48,10 @@ FROM dbo.PRHistPaid P
 JOIN #register_entry E ON E.PRHistoryKey = P.PRHistoryKey
 EXEC dbo.PR_LEDGER_ADD
 
--- The next run goes on behind the last numbers, even if this one breaks off now.
+-- The next run goes on behind the last numbers, even if this one breaks off now. A single check took its number before.
 DECLARE @kind nvarchar(10), @last int
 DECLARE kinds CURSOR LOCAL STATIC FOR SELECT Kind, MAX(TRY_CONVERT(int, RIGHT(CheckNumber, 9))) FROM #issued
-WHERE CheckNumber LIKE '000000[0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9]' GROUP BY Kind
+WHERE @check IS NULL AND CheckNumber LIKE '000000[0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9][0-9]' GROUP BY Kind
 OPEN kinds
 FETCH NEXT FROM kinds INTO @kind, @last
 WHILE @@FETCH_STATUS = 0

@@ -147,6 +147,7 @@ void TfrmPayrollDetails::DesignLines(const Lines &lines, const char *procedure, 
     buttons.Add(new QLabel); // they stand at the left
     for (TJexButton *button : {lines.Add, lines.Edit, lines.Delete})
         SetVisible(button, !FExistingCheckMode);
+    lines.Grid->SetSortAllowed(FExistingCheckMode);
     lines.Grid->SetJexSQLProcedure(procedure);
     if (!FExistingCheckMode)
         lines.Grid->OnDblClick = [edit, grid = lines.Grid] {
@@ -218,8 +219,15 @@ void TfrmPayrollDetails::LookUpAssignment()
     }
     const auto dialog = MakeDialog<TdlgEmployeeSelect>();
     dialog->Initialize({}, FEmployeeID, branch, db1);
-    if (dialog->ShowModal() == mrOk)
-        dfAssignmentKey->SetEditText(dialog->Chosen().AssignmentKey);
+    if (dialog->ShowModal() != mrOk)
+        return;
+    const TEmployeeAssignment &chosen = dialog->Chosen();
+    if (chosen.EmployeeKey.trimmed() != FEmployeeID) {
+        ShowMessageBox({.Text = "This is an assignment of " + chosen.EmployeeName + ". Please choose one of " +
+                                stEmpName->text() + "."});
+        return;
+    }
+    dfAssignmentKey->SetEditText(chosen.AssignmentKey);
     ShowAssignment();
 }
 
@@ -375,6 +383,7 @@ bool TfrmPayrollDetails::MayBeSaved()
 // The whole check or nothing.
 bool TfrmPayrollDetails::Save()
 {
+    const QuietErrors quiet(*db1); // the message below tells all
     try {
         Book();
     } catch (const Exception &fault) {
@@ -388,7 +397,11 @@ void TfrmPayrollDetails::Book()
 {
     FBatch = db1->OKExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
     const QString number = pdneCheckNumber->GetEditText().rightJustified(15, u'0');
-    db1->ExecuteCommand(Sql("EXECUTE CHECKBOOK_TAKE ?, 'CHECKS', 1, ?", pdcbCheckBook->GetCDCode(), number.toInt()));
+    // A number from another pad leaves the printer's next one alone.
+    db1->ExecuteCommand(Sql("DECLARE @checkbook nvarchar(20) = ?, @number int = ?, @look bit = 1 "
+                            "SELECT @look = 0 FROM GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND NextCheck = @number "
+                            "EXECUTE CHECKBOOK_TAKE @checkbook, 'CHECKS', 1, @number, @look",
+                            pdcbCheckBook->GetCDCode(), number.toInt()));
     const int check = InsertCheck(number);
     InsertEarnings(check);
     InsertDeductions(check);

@@ -158,7 +158,7 @@ bool TfrmAddDeductions::MayBeSaved()
 bool TfrmAddDeductions::Save()
 {
     static const QStringList withoutReport = {"MEDICARE", "OASDI", "FIT"};
-    const QString code = pdcbdeductions->GetCDCode();
+    const QString chosen = pdcbdeductions->GetCDCode(), code = chosen == u"FIT2020" ? "FIT" : chosen; // one tax
     FLine = {.DeductionKey = code,
              .Description = pdcbdeductions->CodeOrDescription(pdcbdeductions->GetEditText(), true),
              .MAGMEDIA01 = Visible(pdcbJurisdiction)                           ? pdcbJurisdiction->GetCDCode()
