@@ -121,7 +121,7 @@ private:
     void ShowCaption();
     void DesignCommands();
     void Offer();
-    void Change(const QString &statement, bool toLedger);
+    bool Change(const QString &statement, bool toLedger);
     void Reprint();
     void ShowDetails()
     {
@@ -144,7 +144,7 @@ private:
     TJexGroupBox *gbSummary = Own<TJexGroupBox>("gbSummary");
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
     TJexPopupMenu *popInvoice = Own<TJexPopupMenu>("popInvoice");
-    QAction *FVoid, *FReprint, *FMemo, *FPayments, *FWriteOff, *FRecover, *FView, *FUnderPay;
+    QAction *FVoid, *FBillAgain, *FReprint, *FMemo, *FPayments, *FWriteOff, *FRecover, *FView, *FUnderPay;
     QString FCustomerID, FBillingProfileID, FInvoiceNumber;
 };
 
@@ -232,9 +232,11 @@ void TfrmCustomerBillingProfileSummary::Design()
 void TfrmCustomerBillingProfileSummary::DesignCommands()
 {
     FVoid = popInvoice->Add("Void Invoice", [this] {
-        if (Confirmed("Void this invoice?", mbNo))
-            Change(Sql("EXECUTE AR_INVOICE_VOID ?", Document()), true);
+        const QString invoice = Document();
+        if (Confirmed("Void this invoice?", mbNo) && Change(Sql("EXECUTE AR_INVOICE_VOID ?", invoice), true))
+            OfferToBillAgain(invoice);
     });
+    FBillAgain = popInvoice->Add("Bill Hours Again", [this] { OfferToBillAgain(Document()); });
     FReprint = popInvoice->Add("Mark for Reprint", [this] { Reprint(); });
     FMemo = popInvoice->Add("Reprint Memo", [this] { ShowMemo(Document()); });
     FPayments = popInvoice->Add("Payment Details", [this] { ShowPayments(); });
@@ -260,6 +262,7 @@ void TfrmCustomerBillingProfileSummary::Offer()
                may = User.IsBillingEdit && HereIAm1->MaySave() && any,
                writtenOff = !writeOff.isEmpty() && viewGridSQL->CellCurrency("Write Off") != Currency();
     FVoid->setEnabled(may && document.startsWith("IVC") && !Cell("Status").contains("(*)"));
+    FBillAgain->setEnabled(may && document.startsWith("IVC") && Cell("Status").startsWith("Void"));
     FReprint->setEnabled(may);
     FPayments->setEnabled(any);
     FMemo->setEnabled(document.startsWith("CRM") || document.startsWith("DRM"));
@@ -270,17 +273,20 @@ void TfrmCustomerBillingProfileSummary::Offer()
     FView->setEnabled(any && Cell("Attached") != u"NA");
 }
 
-void TfrmCustomerBillingProfileSummary::Change(const QString &statement, bool toLedger)
+bool TfrmCustomerBillingProfileSummary::Change(const QString &statement, bool toLedger)
 {
     const WaitCursor wait;
     const QString document = Document();
+    bool done = false;
     try {
         db1->ExecuteCommand(statement);
+        done = true;
         if (toLedger)
             ExecuteGLBatchPrepare(document, {}, {}, btARtoGL);
     } catch (const ESQLError &) { // it was told; the list shows what holds now
     }
     LoadFigures();
+    return done;
 }
 
 void TfrmCustomerBillingProfileSummary::Reprint()

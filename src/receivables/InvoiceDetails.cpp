@@ -206,11 +206,13 @@ private:
     {
         if (!Confirmed("Void this line item ?", mbNo))
             return;
-        const WaitCursor wait;
+        const QString line = Line();
         try {
+            const WaitCursor wait;
             db1->ExecuteCommand(
-                Sql("EXECUTE AR_INVOICE_VOID_ITEM ?, ?, NULL, NULL, ?", FInvoiceID, Line().toInt(), User.ID));
+                Sql("EXECUTE AR_INVOICE_VOID_ITEM ?, ?, NULL, NULL, ?", FInvoiceID, line.toInt(), User.ID));
             ExecuteGLBatchPrepare(FInvoiceID, {}, {}, btARtoGL);
+            OfferToBillAgain(FInvoiceID, line);
         } catch (const ESQLError &) { // it was told; the list shows what holds now
         }
         Changed();

@@ -162,6 +162,46 @@ TEST_F(Receivables, ACorrectedLineHasTheMoneyOfItsHours)
     ExpectMoneyHolds(*db1);
 }
 
+// Its purchase order was wrong. A line had been corrected to 20 hours, another one wasn't worked at all.
+TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
+{
+    User.IsBillingEdit = User.IsBillingView = true;
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    const auto lineOf = [&](const char *units) {
+        return Value(Sql("SELECT MIN(SequenceKey) FROM AR_INVOICE_DETAIL WHERE VoidDate IS NULL AND DocumentKey = ? "
+                         "AND Units = ",
+                         invoice) +
+                     units);
+    };
+    db1->ExecuteCommand("EXEC AR_INVOICE_ADJUST_ITEM '" + invoice + "', " + lineOf("32") +
+                        ", '12/31/2026', 20, 39.45, 789, 789, 0, NULL, 0, NULL, NULL, NULL, NULL, 'RUTH' "
+                        "EXEC AR_INVOICE_VOID_ITEM '" +
+                        invoice + "', " + lineOf("2") +
+                        ", '12/31/2026' UPDATE OrderAssignment SET PurchaseOrder = 'PO 8'");
+    const QString owed = Balance(invoice), pay = "SELECT SUM(PayExtended) FROM AIM_TimecardDetail", paid = Value(pay);
+    OpenScreen(TLoader::LoadCustBillingProfileSummaryForm, {.Key = "00000019"});
+    auto *documents = g_wq.NewestForm()->Find<TJexGridSQL>("viewGridSQL");
+    EXPECT_TRUE(documents->SelectRow({"Doc Number"}, {invoice}));
+    Answer(mrYes);
+    Answer(mrYes);
+    documents->PopupMenu->OnPopup();
+    documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
+    const QString told = TakeMessages(), batch = told.section("in timecard batch ", 1).chopped(1);
+    ASSERT_NE(batch, "") << told.toStdString();
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = " + batch), "6");
+
+    Take(batch.toInt());
+    const QString again = InvoiceOf("00000019", Build(true));
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Balance(again), owed);
+    EXPECT_EQ(Value("SELECT PurchaseOrder FROM AR_INVOICE WHERE DocumentKey = '" + again + "'"), "PO 8");
+    EXPECT_EQ(Value(pay), paid);
+    Do("EXEC AR_BILL_AGAIN '" + invoice + "'");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '0'"), "0") << "they are billed";
+}
+
 TEST_F(Receivables, AMonthOfACustomer)
 {
     Take();

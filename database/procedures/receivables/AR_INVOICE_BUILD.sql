@@ -69,7 +69,10 @@ JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = T.EmployeeKey
 LEFT JOIN dbo.CodePayBill C ON C.Code = D.PayBillCode
 LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
-WHERE B.InvoiceBatchKey = @batch AND D.BillExtended <> 0
+WHERE B.InvoiceBatchKey = @batch
+  AND D.BillExtended <> 0
+  AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL X -- one line of the timecard was void, the others weren't
+    WHERE X.TimecardDetailKey = D.TimecardDetailKey AND X.VoidDate IS NULL)
 UPDATE L SET Tax = ROUND((L.Sales - L.Discount) * X.PercentRate / 100, 2)
 FROM #billed L
 JOIN dbo.CodeRMSalesTax X ON X.Code = L.TaxCode

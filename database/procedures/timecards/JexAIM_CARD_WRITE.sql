@@ -14,7 +14,9 @@ DECLARE @order char(8), @assignment char(8), @employee char(8), @purchaseOrder n
 SELECT @pay = PayrollStatus, @bill = BillingStatus FROM dbo.AIM_Batch WHERE BatchKey = @batch
 SELECT @isPaid = CASE WHEN @pay IN ('351', '600', '700') THEN 1 ELSE 0 END,
   @isBilled = CASE WHEN @bill IN ('351', '600', '700') THEN 1 ELSE 0 END
-IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE TimecardKey = @timecard AND IsInvoicePosted = 1) SET @isBilled = 1
+IF EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE TimecardKey = @timecard AND IsInvoicePosted = 1)
+  OR EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL WHERE TimecardDetailKey = @line AND VoidDate IS NULL)
+  SET @isBilled = 1
 -- On the timecard of a vendor the shown figures are the vendor's: the employee is not paid by the agency.
 IF @vendor > '' SELECT @payUnits = 0, @payRate = 0, @payExtended = 0
 IF @pay IS NULL OR (@isPaid = 1 OR @pay = 'N/A') AND (@isBilled = 1 OR @bill = 'N/A')
