@@ -47,7 +47,7 @@ public:
             .Required()
             .Lookup([this] { ChooseFile(); })
             .OnExit([this] {
-                if (pdeFile->GetEditText() != FRead && QFileInfo(pdeFile->GetEditText()).isFile())
+                if (!IsRead() && QFileInfo(pdeFile->GetEditText()).isFile())
                     Read();
             })
             .OnKeyDown([this](QKeyEvent &key) {
@@ -74,6 +74,10 @@ public:
 protected:
     bool MayBeSaved() override
     {
+        if (!IsRead()) {
+            Read(); // what is in it should be seen first
+            return false;
+        }
         if (FFile.Checks().empty())
             return Refuse("Please choose a lockbox file", pdeFile);
         const int problems = FFile.ProblemCount();
@@ -87,6 +91,7 @@ protected:
     }
 
 private:
+    bool IsRead() const { return pdeFile->GetEditText() == FRead; }
     QString Left() const
     {
         return QString("%1 Document items will not be imported for payments.").arg(FFile.ProblemCount());
@@ -130,7 +135,8 @@ private:
     {
         for (const LockboxCheck &check : FFile.Checks()) {
             bool first = true;
-            for (const LockboxDocument &document : check.Documents) {
+            const std::vector<LockboxDocument> none{{.Line = check.Line}}; // it pays nothing that the bank names
+            for (const LockboxDocument &document : check.Documents.empty() ? none : check.Documents) {
                 const int row = gridLockbox->AddBlankRow();
                 const auto cell = [&](const char *column, const QString &text) {
                     gridLockbox->SetCellText(column, text, row);

@@ -60,15 +60,15 @@ void LockboxFile::Read(const QString &path, const Question &goOn)
     Verify();
 }
 
-static QString Damage(const QString &line)
+static QString Damage(const QString &line, qsizetype length)
 {
     if (!QStringList{"4", "5", "6"}.contains(line.left(1)))
         return {}; // it isn't read
     if (line.contains(u'\t'))
         return "The line contains one or more tab characters.";
-    return line.startsWith(u'6') && line.size() != LineLength
+    return line.startsWith(u'6') && line.size() != length
                ? QString("The line should be %1 characters long but it is %2 characters long.")
-                     .arg(LineLength)
+                     .arg(length)
                      .arg(line.size())
                : QString();
 }
@@ -78,11 +78,14 @@ QStringList LockboxFile::ReadableLines(QStringList lines, const Question &goOn)
 {
     FLeftOut = false;
     bool leftOut = false;
+    // Some banks leave out the blanks at the end: the first check shows how long a line is.
+    const auto first = std::ranges::find_if(lines, [](const QString &line) { return line.startsWith(u'6'); });
+    const qsizetype length = FLayout == Harris || first == lines.end() ? LineLength : first->size();
     for (qsizetype i = 0; i < lines.size(); ++i) {
         const QChar type = lines[i].isEmpty() ? QChar() : lines[i][0];
         if (type != u'4')
             leftOut = false;
-        const QString fault = Damage(lines[i]);
+        const QString fault = Damage(lines[i], length);
         if (!fault.isEmpty() && !leftOut) {
             const QString text = QString("Data format error on line # %1.\n").arg(i + 1) + fault;
             if (type != u'6' || !goOn)
@@ -213,7 +216,10 @@ void LockboxFile::Verify()
         if (paid != check.Amount)
             check.Problems << (FLayout == Standard ? "- Check Out of Proof " : "- Item Out of Proof ");
         if (db1->DoesTableRowExist(
-                "AR_PAYMENT", Sql("Check_Number = ? AND Reference LIKE ? + '%'", check.Number, check.Reference())) ||
+                "AR_PAYMENT", // one that was void may come again, for another checkbook
+                Sql("Check_Number = ? AND Reference LIKE ? + '%' "
+                    "AND document_id IN (SELECT DocumentKey FROM AR_DOCUMENT WHERE VoidDate IS NULL)",
+                    check.Number, check.Reference())) ||
             db1->DoesTableRowExist("AR_PENDING_PAYMENT",
                                    Sql("Check_Number = ? AND Reference LIKE ? + '%'", check.Number, check.Reference())))
             check.Problems << Again;

@@ -77,6 +77,14 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
     lockbox.Read(file);
     EXPECT_EQ(lockbox.ProblemCount(), 2) << "the same file again";
 
+    // The bank cuts off the blanks at the end of its lines. Of a void payment the check may come again.
+    db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE Check_Number = '00000771' "
+                        "EXEC AR_PAYMENT_DEPOSIT '1/4/2027' DECLARE @payment char(15) SELECT @payment = document_id "
+                        "FROM AR_PAYMENT WHERE Check_Number = '00000771' EXEC AR_PAYMENT_VOID @payment, '1/5/2027'");
+    lockbox.Read(Write(Line({{1, "5"}, {21, "5550001111"}}) + "6      00004954200710000130000012345" + "00000771\n" +
+                       Line({{1, "4"}, {12, "30"}, {22, "0000495420"}})));
+    EXPECT_EQ(lockbox.ProblemCount(), 0);
+
     // A damaged check is left out together with what it pays.
     const QString damaged = Write(Line({{1, "5"}, {21, "5550001111"}}) + Line({{1, "6"}, {8, "0000000100"}}) +
                                   Line({{1, "4"}, {12, "42"}}) + "6 cut off\n" + Line({{1, "4"}, {12, "54"}}));
@@ -84,6 +92,29 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
     lockbox.Read(damaged, [](const QString &) { return true; });
     ASSERT_EQ(lockbox.Checks().size(), 1);
     EXPECT_EQ(lockbox.Checks()[0].Documents.size(), 1);
+}
+
+// A parent pays for its companies, who are customers of their own.
+TEST_F(Lockbox, ACheckForTwoCustomersIsSavedAsItWas)
+{
+    const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'"), payment = "PMT000000009001";
+    db1->ExecuteCommand(
+        Sql("INSERT AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, "
+            "PAYMENT_METHOD, batch_id) VALUES (?, '00000019', '1/8/2027', 5954.20, 'PAYROLL', 'CK', ?) "
+            "INSERT AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) "
+            "SELECT ?, 'IVC000000000030', 4954.20 UNION ALL SELECT ?, MAX(DocumentKey), 1000 FROM AR_DOCUMENT "
+            "WHERE BillingProfileKey <> '00000019' AND DocumentKey LIKE 'IVC%' AND AmountBalance > 1000",
+            payment, batch.toInt(), payment, payment));
+    const char *const applied = "SELECT * FROM AR_PENDING_PAYMENT_APPLY ORDER BY 2";
+    const auto before = db1->GetRows(applied);
+    ASSERT_EQ(before.size(), 2);
+    WhenModal([&](TForm &form) {
+        Press(Qt::Key_F9);
+        form.SetModalResult(mrCancel);
+    });
+    EnterPayments({batch, "Test", payment, QDate(2027, 1, 8), false});
+    EXPECT_EQ(db1->GetRows(applied), before);
+    EXPECT_EQ(TakeMessages(), "");
 }
 
 TEST_F(Lockbox, TheBanksOwnFileKeepsEveryCheck)
