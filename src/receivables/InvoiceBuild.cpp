@@ -61,13 +61,12 @@ protected:
     }
     void Saved() override
     {
-        ExecuteGLBatchPrepare(
-            {},
-            db1->ExecuteCommand(
-                Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile "
-                    "WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
-                    FBatchID.toInt())),
-            FBatchID, btARtoGL);
+        for (const QString &group : db1->GetOneColumn(
+                 Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile "
+                     "WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
+                     FBatchID.toInt()),
+                 1))
+            ExecuteGLBatchPrepare({}, group, FBatchID, btARtoGL);
     }
     bool SavesAgain() const override { return false; } // not before this:
     bool RolledBack() override
@@ -145,7 +144,7 @@ protected:
         const WaitCursor wait;
         const QString batch = db1->ExecuteCommand(
             Sql("EXECUTE AR_INVOICE_BUILD ?, ?", pdeInvoiceDate->GetDate(), rbApprove->isChecked()));
-        if (!db1->DoesTableRowExist("AR_INVOICE", Sql("BATCHKEY = ?", batch.toInt())))
+        if (!db1->DoesTableRowExist("AR_INVOICE_DETAIL", Sql("BatchKey = ?", batch.toInt())))
             ShowMessageBox({.Text = "There is nothing to bill on these timecards. Their batches are finished."});
         else if (!rbApprove->isChecked())
             OpenModalInQueue<TfrmInvoicePreview>([](auto &) {}, batch);

@@ -144,11 +144,17 @@ BEGIN
   UPDATE dbo.Batch SET Status = 'C' WHERE BatchKey = @batch
   UPDATE dbo.AIM_Batch SET BillingStatus = '700', ApprovedForBillingSPID = NULL WHERE InvoiceBatchKey = @batch
 END
-ELSE IF @approve = 1
-BEGIN
-  EXEC dbo.AR_INVOICE_APPROVE @batch
-  IF dbo.ConfigYes('Korvel\Brevane\AutoPostGL\AR') = 1 EXEC dbo.AR_BATCH_TO_LEDGER @batch
-END
+ELSE IF @approve = 1 EXEC dbo.AR_INVOICE_APPROVE @batch
 COMMIT TRANSACTION
+IF @approve = 1 AND dbo.ConfigYes('Korvel\Brevane\AutoPostGL\AR') = 1
+BEGIN TRY
+  EXEC dbo.AR_BATCH_TO_LEDGER @batch
+END TRY
+BEGIN CATCH
+  SET @missing = 'The invoices are approved, but there is no ledger batch for them yet. ' + ERROR_MESSAGE()
+  IF XACT_STATE() = -1 ROLLBACK TRANSACTION
+  RAISERROR ('%s', 16, 1, @missing)
+  RETURN
+END CATCH
 SELECT @batch AS BatchKey
 GO
