@@ -15,6 +15,8 @@ CREATE TABLE dbo.PR_TAX_FIGURE_STEPS (
     Step08        nvarchar(30) NULL,
     Step09        nvarchar(30) NULL,
     Step10        nvarchar(30) NULL,
+    TaxesSavings  bit NOT NULL DEFAULT 0,
+    TaxesBenefits bit NOT NULL DEFAULT 0,
     DateFrom      datetime NULL,
     DateTo        datetime NULL
 )

@@ -31,6 +31,9 @@ CREATE TABLE dbo.PR_TAX_FIGURE_USSTATE (
     SOP1Code   nvarchar(8) NULL,
     SOP2Code   nvarchar(8) NULL,
     SOP3Code   nvarchar(8) NULL,
+    SOP1Is     nvarchar(50) NULL,
+    SOP2Is     nvarchar(50) NULL,
+    SOP3Is     nvarchar(50) NULL,
     DateFrom   datetime NULL,
     DateTo     datetime NULL
 )

@@ -8,7 +8,8 @@ namespace
 {
 using TaxFigures = PayrollTest;
 
-TEST_F(TaxFigures, FollowTheCheckDateButNotOverTheAgencysOwn)
+// The rate of a state's notice is the agency's own for good; what it has corrected in the law ends with that law.
+TEST_F(TaxFigures, FollowTheCheckDateBesideTheAgencysOwn)
 {
     db1->ExecuteCommand("EXECUTE PR_TAX_FIGURES '12/31/2026'"); // the sample agency has those of the day it is made
     db1->ExecuteCommand("UPDATE PR_TAX_STATE SET MSUIRate = 2.1 WHERE StateCode = 'IL' " // the notice of the state
@@ -22,9 +23,11 @@ TEST_F(TaxFigures, FollowTheCheckDateButNotOverTheAgencysOwn)
         "(SELECT MAX(BracketAmount) FROM PR_DEDUCTION_TABLE "
         "WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020S'), "
         "(SELECT MAX(BracketAmount) FROM PR_DEDUCTION_TABLE "
-        "WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020M')";
-    const QStringList of2026{"184500.0000", "2.10000 14250.00", "5707.0000", "328350.0000", "400450.0000"};
-    const QStringList of2027{"192300.0000", "2.10000 14592.00", "5901.0000", "338987.5000", "400450.0000"};
+        "WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020M'), "
+        "(SELECT MIN(BaseAmount) FROM PR_DEDUCTION_TABLE "
+        "WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020M' AND BracketAmount = 0)";
+    const QStringList of2026{"184500.0000", "2.10000 14250.00", "5707.0000", "328350.0000", "400450.0000", "77.0000"};
+    const QStringList of2027{"192300.0000", "2.10000 14592.00", "11800.0000", "338987.5000", "413425.0000", "0.0000"};
     for (int again = 0; again < 2; ++again) { // a late check of December follows the first ones of January
         db1->ExecuteCommand("EXECUTE PR_TAX_FIGURES '1/8/2027'");
         EXPECT_EQ(db1->GetArrayString(figures), of2027);
@@ -41,10 +44,9 @@ TEST_F(TaxFigures, OfALaterFileAreTakenOver)
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     QByteArray text = file.readAll();
     file.close();
-    const QByteArray last = "620000\t19230000\t620000\t19230000\t145000\t0\t145000\t0\t2027-01-01";
+    const QByteArray last = "MOASDIRate=620000; MOASDILimit=19230000";
     ASSERT_TRUE(text.contains(last));
-    text.replace(
-        last, "620000\t20100000\t620000\t20100000\t145000\t0\t145000\t0\t2028-01-01\t9999-12-31\tTEST\ttest\n" + last);
+    text.replace(last, "EOASDILimit=20100000\t2028-01-01\t9999-12-31\tTEST\ttest\n" + last);
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
     file.write(text);
     file.close();

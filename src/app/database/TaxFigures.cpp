@@ -29,31 +29,66 @@ int DecimalsOf(const QString &column)
 
 struct Block {
     struct Column {
-        qsizetype Place; // in the line
-        int Decimals;
+        QString Name;
+        qsizetype Place; // in the line; -1: among the figures, which stand there by name
     };
     QString Insert;
     QList<Column> Columns;
+    qsizetype Figures = -1;
 };
 
-Block ReadHead(TJexDatabase &database, const QStringList &head)
+Block ReadHead(TJexDatabase &database, QStringList head)
 {
-    const QString table = "PR_TAX_FIGURE_" + head[0];
-    const QStringList present = database.GetOneColumn(
-        Sql("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ?", table),
-        1);
-    Block block;
-    QStringList names{"Origin"};
-    for (qsizetype place = 1; place < head.size(); ++place) {
-        const QString name = head[place] == u"From" || head[place] == u"To" ? "Date" + head[place] : head[place];
-        if (!present.contains(name, Qt::CaseInsensitive))
+    const QString table = "PR_TAX_FIGURE_" + head.takeFirst();
+    head.replaceInStrings(QRegularExpression("^(From|To)$"), "Date\\1");
+    Block block{{}, {}, head.indexOf("Figures")};
+    QStringList names;
+    for (const QString &name : database.GetOneColumn(
+             Sql("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ? "
+                 "AND COLUMN_NAME <> 'Origin'",
+                 table),
+             1)) {
+        const qsizetype place = head.indexOf(name);
+        if (place < 0 && block.Figures < 0)
             continue;
         names << name;
-        block.Columns << Block::Column{place - 1, DecimalsOf(name)};
+        block.Columns << Block::Column{name, place};
     }
-    if (!present.isEmpty())
-        block.Insert = QString("INSERT INTO dbo.%1 (%2) VALUES ").arg(table, names.join(u", "));
+    if (!names.isEmpty())
+        block.Insert = QString("INSERT INTO dbo.%1 (Origin, %2) VALUES ").arg(table, names.join(u", "));
     return block;
+}
+
+// "PEAmount=292500; TAXPercent=495000"
+QHash<QString, QString> ReadFigures(const QString &field)
+{
+    QHash<QString, QString> figures;
+    for (const QString &figure : field.split("; "))
+        if (figure != u"~")
+            figures.insert(figure.section(u'=', 0, 0), figure.section(u'=', 1));
+    return figures;
+}
+
+QString RowText(const Block &block, const QStringList &fields, const QString &origin)
+{
+    QHash<QString, QString> figures = ReadFigures(fields.value(block.Figures, "~"));
+    QStringList values{SqlValue(origin).Text()};
+    for (const Block::Column &column : block.Columns) {
+        if (column.Place >= fields.size())
+            throw Exception("there are fewer values than columns");
+        if (column.Place < 0 && !figures.contains(column.Name)) {
+            values << "DEFAULT";
+            continue;
+        }
+        const QString value = column.Place < 0 ? figures.take(column.Name) : fields[column.Place];
+        const int decimals = DecimalsOf(column.Name);
+        values << (value == u"~"  ? QString("NULL")
+                   : decimals > 0 ? WithPoint(value, decimals)
+                                  : SqlValue(value).Text());
+    }
+    if (!figures.isEmpty())
+        throw Exception("nothing is called " + figures.keys().join(", "));
+    return u'(' + values.join(u',') + u')';
 }
 } // namespace
 
@@ -83,17 +118,11 @@ void LoadTaxFigures(TJexDatabase &database, const Script &file)
         }
         if (block.Insert.isEmpty())
             continue;
-        const QStringList fields = line.split(u'\t');
-        QStringList values{SqlValue(file.Name()).Text()};
-        for (const Block::Column &column : block.Columns) {
-            if (column.Place >= fields.size())
-                throw Exception(QString("line %1 has fewer values than columns").arg(lineNumber));
-            const QString &field = fields[column.Place];
-            values << (field == u"~"         ? QString("NULL")
-                       : column.Decimals > 0 ? WithPoint(field, column.Decimals)
-                                             : SqlValue(field).Text());
+        try {
+            rows << RowText(block, line.split(u'\t'), file.Name());
+        } catch (const Exception &fault) {
+            throw Exception(QString("line %1: %2").arg(lineNumber).arg(fault.Message()));
         }
-        rows << u'(' + values.join(u',') + u')';
         if (rows.size() == RowsInStatement)
             send();
     }

@@ -186,7 +186,9 @@ void Upgrade::Apply(const Script &script)
         if (isTable || script.Path.startsWith(u"views/"))
             ApplyAgain("triggers/"); // some are made from the catalogue
         if (isTable)
-            ApplyAgain("views/CodeLists.sql"); // it is, too
+            for (const char *made :
+                 {"views/CodeLists.sql", "procedures/payroll/PR_TAX_FIGURES_TAKE.sql"}) // they are, too
+                ApplyAgain(made);
         if (transaction)
             transaction->Commit();
     } catch (const Exception &error) {
