@@ -11,7 +11,8 @@ SELECT DocumentKey, BillingProfileKey, CustomerKey, DocumentDate, Amount, Amount
 FROM (SELECT DocumentKey, BillingProfileKey, CustomerKey, DocumentDate, Amount, AmountBalance,
     DATEDIFF(day, DocumentDate, GETDATE()) AS Age,
     CASE
-      WHEN WriteOffAmount = 0 OR IsWriteOffRecovered = 1
+      WHEN WriteOffAmount = 0
+        OR IsWriteOffRecovered = 1
         OR WriteOffAmount = (SELECT Amount FROM dbo.TermsTaken(DocumentKey)) THEN PaidDate
     END AS PaidDate,
     CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS Balance

@@ -5,8 +5,9 @@ GO
 CREATE VIEW dbo.AR_TERMS AS
 SELECT DocumentKey, LastDay, Discount, CASE WHEN OfTotal > Discount THEN OfTotal ELSE Discount END AS Most
 FROM (SELECT I.DocumentKey, DATEADD(day, T.DiscountDays, I.DocumentDate) AS LastDay,
-    CONVERT(money, ROUND(T.DiscountPercent / 100
-      * (T.IsPurchases * I.SalesAmount - T.IsDiscount * I.DiscountAmount + T.IsTax * I.TaxAmount), 2)) AS Discount,
+    CONVERT(money,
+      ROUND(T.DiscountPercent / 100
+          * (T.IsPurchases * I.SalesAmount - T.IsDiscount * I.DiscountAmount + T.IsTax * I.TaxAmount), 2)) AS Discount,
     CONVERT(money, ROUND(T.DiscountPercent / 100 * I.Amount, 2)) AS OfTotal
   FROM dbo.AR_INVOICE I
   JOIN dbo.CodeRMPaymentTerms T ON T.Code = I.TermsCode

@@ -300,7 +300,7 @@ TEST_F(Receivables, WhatAVendorCostsIsNoProfit)
                             "Sales money, Wages money, Burden money, Profit money) "
                             "INSERT INTO @rows EXEC RP_AR005 '12/30/2026', '12/30/2026', '(ALL)' "
                             "SELECT SUM(Sales), SUM(Wages), SUM(Profit) FROM @rows WHERE Customer LIKE 'Vantage%'"),
-        (QStringList{"7784.1600", "800.0000", "6984.1600"}));
+        (QStringList{"7784.1600", "5779.4000", "2004.7600"}));
 }
 
 TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)

@@ -21,7 +21,8 @@ WHERE L.DocumentKey = @document
   AND (L.SequenceKey = @line AND L.VoidDate IS NOT NULL OR @line IS NULL AND L.VoidDate = R.VoidDate)
   AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL N
     WHERE N.TimecardDetailKey = L.TimecardDetailKey
-      AND (N.VoidDate IS NULL OR N.DocumentKey > L.DocumentKey
+      AND (N.VoidDate IS NULL
+        OR N.DocumentKey > L.DocumentKey
         OR N.DocumentKey = L.DocumentKey AND N.SequenceKey > L.SequenceKey))
   AND (EXISTS (SELECT * FROM dbo.PRHistEarn E
       JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey

@@ -7,7 +7,10 @@ CREATE PROCEDURE dbo.AR_TERMS_DISCOUNT AS
 SET NOCOUNT, ARITHABORT ON
 SELECT D.DocumentKey, D.BatchKey, B.PRTaxGroupKey, B.ProfitCenterKey, L.Account, L.Subaccount,
   CASE WHEN A.applied_date < D.DocumentDate THEN D.DocumentDate ELSE A.applied_date END AS Day,
-  CASE WHEN A.Amount < 0 THEN -L.Amount WHEN D.AmountBalance < T.Discount THEN D.AmountBalance ELSE T.Discount
+  CASE
+    WHEN A.Amount < 0 THEN -L.Amount
+    WHEN D.AmountBalance < T.Discount THEN D.AmountBalance
+    ELSE T.Discount
   END AS Amount
 INTO #discount
 FROM (SELECT applied_document_id, SUM(Amount) AS Amount, MAX(applied_date) AS applied_date

@@ -20,12 +20,12 @@ WHERE A.Amount > 0
     WHERE X.applied_document_id = A.applied_document_id AND X.document_id <> A.document_id)
 -- The last invoice takes what is left of it: a cent, or what was kept back beyond the discounts.
 UPDATE A
-SET Amount = K.AmountBalance -
-  CASE
-    WHEN K.Kept <= K.Before THEN 0
-    WHEN K.Kept - K.Before < K.Discount OR K.IsLast = 1 THEN K.Kept - K.Before
-    ELSE K.Discount
-  END
+SET Amount = K.AmountBalance
+  - CASE
+      WHEN K.Kept <= K.Before THEN 0
+      WHEN K.Kept - K.Before < K.Discount OR K.IsLast = 1 THEN K.Kept - K.Before
+      ELSE K.Discount
+    END
 FROM #apply A
 JOIN (SELECT K.document_id, K.applied_document_id, K.AmountBalance, K.Discount, P.Kept,
     SUM(K.Discount) OVER (PARTITION BY K.document_id ORDER BY K.applied_document_id ROWS UNBOUNDED PRECEDING)

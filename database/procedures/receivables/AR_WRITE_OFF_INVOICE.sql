@@ -7,9 +7,10 @@ DECLARE @amount money, @profile char(8), @date datetime
 BEGIN TRANSACTION
 SELECT @amount = AmountBalance, @profile = BillingProfileKey
 FROM dbo.AR_DOCUMENT WITH (UPDLOCK)
-WHERE DocumentKey = @document AND VoidDate IS NULL AND AmountBalance > 0
-  AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1
-    OR WriteOffAmount = (SELECT Amount FROM dbo.TermsTaken(@document)))
+WHERE DocumentKey = @document
+  AND VoidDate IS NULL
+  AND AmountBalance > 0
+  AND (WriteOffAmount = 0 OR IsWriteOffRecovered = 1 OR WriteOffAmount = (SELECT Amount FROM dbo.TermsTaken(@document)))
   AND LEFT(DocumentKey, 3) IN ('IVC', 'DRM', 'FIN')
 IF @amount IS NULL
 BEGIN

@@ -1,14 +1,27 @@
 IF OBJECT_ID('dbo.RP_AR005', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR005
 GO
 -- What is left of the sales to each customer, after credits, when wages and the employer's taxes on them are paid, and
--- vendors for the hours of their people.
+-- vendors for the hours of their people. Sales are those of the invoice register: what is voided later is taken off then.
+-- Hours cost once, when they are billed first, whatever is corrected, voided or billed again.
 CREATE PROCEDURE dbo.RP_AR005 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT D.TimecardDetailKey, D.BranchKey, R.CustomerKey, D.Units, D.SLSAmount - D.DiscountAmount AS Sales
+SELECT
+  CASE
+    WHEN E.Sign = 1
+      AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL X
+        WHERE X.TimecardDetailKey = L.TimecardDetailKey
+          AND (X.AccountingDate < L.AccountingDate
+            OR X.AccountingDate = L.AccountingDate
+              AND (X.DocumentKey < L.DocumentKey OR X.DocumentKey = L.DocumentKey AND X.SequenceKey < L.SequenceKey)))
+      THEN L.TimecardDetailKey
+  END AS TimecardDetailKey,
+  L.BranchKey, R.CustomerKey, E.Sign * ISNULL(H.Hours, 0) AS Units, E.Sign * (L.SLSAmount - L.DiscountAmount) AS Sales
 INTO #sales
-FROM dbo.AR_DOCUMENT R
-JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = R.DocumentKey AND D.VoidDate IS NULL
-WHERE R.DocumentDate >= @from AND R.DocumentDate < DATEADD(day, 1, @to) AND R.DocumentKey NOT LIKE 'FIN%'
+FROM dbo.LinesBilled(@from, @to) E
+JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = E.DocumentKey AND L.SequenceKey = E.SequenceKey
+JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = E.DocumentKey
+CROSS APPLY dbo.PAY_LINE(L.PayBillCode, L.Units) H
+WHERE R.DocumentKey NOT LIKE 'FIN%'
 -- Hours that are paid and never billed lower the profit of the days on which they were paid.
 INSERT INTO #sales (TimecardDetailKey, BranchKey, CustomerKey, Units, Sales)
 SELECT DISTINCT D.TimecardDetailKey, O.branch_id, O.Customer_ID, 0, 0
@@ -17,7 +30,10 @@ JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = E.TCDetailKey AND D.BillExtended = 0
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
-WHERE H.VOIDDATETIME IS NULL AND H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to)
+WHERE H.VOIDDATETIME IS NULL
+  AND H.CheckDate >= @from
+  AND H.CheckDate < DATEADD(day, 1, @to)
+  AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = D.TimecardDetailKey)
 
 SELECT E.TCDetailKey, E.PRHistoryKey, H.GROSS, E.Amount
 INTO #paid
@@ -35,17 +51,25 @@ INTO #costs
 FROM #paid P
 LEFT JOIN #taxes M ON M.PRHistoryKey = P.PRHistoryKey
 GROUP BY P.TCDetailKey
+-- Vendors, and people who wait for their pay.
 INSERT INTO #costs (TimecardDetailKey, Wages, Burden)
-SELECT TimecardDetailKey, ROUND(VendorExtended, 2), 0
-FROM dbo.AIM_TimecardDetail
-WHERE VendorExtended <> 0 AND TimecardDetailKey IN (SELECT TimecardDetailKey FROM #sales)
+SELECT D.TimecardDetailKey, ROUND(ISNULL(D.VendorExtended, 0) + P.Amount, 2), 0
+FROM dbo.AIM_TimecardDetail D
+CROSS APPLY (SELECT
+    CASE
+      WHEN EXISTS (SELECT * FROM dbo.PRHistEarn WHERE TCDetailKey = D.TimecardDetailKey) THEN 0
+      ELSE D.PayExtended
+    END AS Amount) P
+WHERE D.TimecardDetailKey IN (SELECT TimecardDetailKey FROM #sales)
 SELECT B.BranchName, C.Customer_Name AS Customer, SUM(S.Units) AS Hours, SUM(S.Sales) AS Sales, SUM(K.Wages) AS Wages,
   CONVERT(money, SUM(K.Burden)) AS Burden,
   CONVERT(money, SUM(S.Sales) - ISNULL(SUM(K.Wages), 0) - ISNULL(SUM(K.Burden), 0)) AS Profit
 FROM #sales S
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = S.BranchKey
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = S.CustomerKey
-LEFT JOIN #costs K ON K.TimecardDetailKey = S.TimecardDetailKey
+LEFT JOIN (SELECT TimecardDetailKey, SUM(Wages) AS Wages, SUM(Burden) AS Burden
+  FROM #costs
+  GROUP BY TimecardDetailKey) K ON K.TimecardDetailKey = S.TimecardDetailKey
 WHERE (@branch = '(ALL)' OR B.BranchKey = @branch)
 GROUP BY B.BranchName, C.Customer_Name, S.CustomerKey
 ORDER BY B.BranchName, Profit DESC, C.Customer_Name
