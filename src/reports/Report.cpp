@@ -209,6 +209,19 @@ void TJexReport::Open()
     FResult.reset();
 }
 
+// A list without a word about it would pass for the whole company's.
+static QString ClosedBranches(TJexDatabase &database, const ReportValues &values)
+{
+    const QString branch = values.Parameters.value("branch").Letters;
+    if (!branch.isEmpty() && branch != u"(ALL)") // the title says it
+        return {};
+    const QStringList open = database.GetOneColumn("SELECT BranchName FROM RPT_BRANCH ORDER BY BranchName", 1);
+    return open.size() == database.ExecuteCommand("SELECT COUNT(*) FROM CFG_BranchProfile").toInt()
+               ? QString()
+               : "Only " + (open.isEmpty() ? QString("what belongs to no branch") : open.join(", ")) +
+                     ". You don't have permission for the other branches.";
+}
+
 void TJexReport::SetParams(int number, const QString &value)
 {
     FParameters[number] = value;
@@ -256,6 +269,7 @@ const ReportResult &TJexReport::Start()
         } catch (const EReportError &fault) {
             throw EReportError(QString("%1: %2 (%3)").arg(name, fault.Message(), report.Parameters[i].Name));
         }
+    FValues->LeftOut = report.OfBranches ? ClosedBranches(*FDatabase, *FValues) : QString();
     if (FSelection)
         report.Selection = *FSelection;
     if (Landscape)

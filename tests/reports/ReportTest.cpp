@@ -70,6 +70,28 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
     EXPECT_TRUE(pages.Texts(2).last().endsWith(total)) << pages.Texts(2).last().toStdString();
 }
 
+TEST_F(ReportTest, AListTellsThatBranchesAreClosedToTheUser)
+{
+    db1->ExecuteCommand("ALTER VIEW dbo.RPT_BRANCH AS SELECT Branch_ID AS BranchKey, Branch_Name AS BranchName, "
+                        "PRTaxGroupKey FROM dbo.CFG_BranchProfile WHERE Branch_ID <> 'PEO'"); // as a clerk sees it
+    const auto said = [](const char *name, const QStringList &values) {
+        TJexReport report(Shipped(name));
+        report.SetParams(values);
+        return report.Start().Document.Texts(1).join('\n').contains("permission for the other branches");
+    };
+    EXPECT_TRUE(said("OM001.RPT", {"(ALL)"}));
+    EXPECT_FALSE(said("OM001.RPT", {"SPR"})) << "its title names the branch";
+    EXPECT_FALSE(said("GL003.RPT", {"1/1/2027", "1/31/2027"})) << "the ledger has no branches";
+    for (const QString &file : QDir(KORVEL_SOURCE_DIR "/resources/reports").entryList({"*.RPT"})) {
+        QFile text(Shipped(file.toLatin1())),
+            procedure(KORVEL_SOURCE_DIR "/database/procedures/reports/RP_" + file.chopped(4) + ".sql");
+        if (!text.open(QFile::ReadOnly) || !procedure.open(QFile::ReadOnly))
+            continue;
+        const Template shape(QString::fromUtf8(text.readAll()));
+        EXPECT_EQ(shape.OfBranches, shape.SubTitle && procedure.readAll().contains("RPT_BRANCH")) << file.toStdString();
+    }
+}
+
 TEST_F(ReportTest, ChecksReportWhatWasPrintedAndNothingElse)
 {
     db1->ExecuteCommand("UPDATE PRHist SET CheckbookKey = NULL, CheckNumber = '(NOT ISSUED)' WHERE BatchKey = 12");

@@ -83,7 +83,8 @@ namespace
 {
 constexpr double Gap = 1.2;      // millimetres between a column's edge and its text
 constexpr double RowSpace = 1.1; // and above and below a row's text, together
-constexpr QRgb LineColor = qRgb(150, 160, 153), Muted = qRgb(100, 108, 103), Shade = qRgb(236, 241, 237);
+constexpr QRgb LineColor = qRgb(150, 160, 153), Muted = qRgb(100, 108, 103),
+               Warning = qRgb(178, 34, 34), Shade = qRgb(236, 241, 237);
 
 class Layouter
 {
@@ -314,9 +315,11 @@ private:
                          DateTimeText(DateTime::Now()).section(u' ', -1),
                      Small(Muted), FWidth, TTextSide::Right);
         FY += Pages::LineHeight(look) + 0.6;
-        if (!subtitle.isEmpty() && first) {
-            const TTextLook below = {.Font = T.Font.Font, .Size = 9.5, .Color = Muted};
-            for (const QString &line : Pages::Wrap(subtitle, below, FWidth)) {
+        for (const auto &[text, color] : {std::pair(subtitle, Muted), std::pair(FValues.LeftOut, Warning)}) {
+            if (text.isEmpty() || !first)
+                continue;
+            const TTextLook below = {.Font = T.Font.Font, .Size = 9.5, .Color = color};
+            for (const QString &line : Pages::Wrap(text, below, FWidth)) {
                 Paper().Text(T.Left, FY, line, below);
                 FY += Pages::LineHeight(below);
             }

@@ -11,6 +11,7 @@ struct ReportValues {
     QMap<QString, Value> Parameters; // by name, in lower case
     QMap<QString, Value> Filled;     // "invoiceinfo.address1", in lower case
     QString Folder;                  // where pictures lie
+    QString LeftOut;                 // what a list hasn't got, told below its title
 };
 
 // The names in a template and their values while it is laid out. Rows are those of the template's data, in its order.

@@ -106,7 +106,7 @@ private:
                 {"line", &Reader::Line},        {"box", &Reader::Box},
                 {"picture", &Reader::Picture},  {"list", &Reader::List},
                 {"micr", &Reader::BankLine},    {"record", &Reader::Record},
-                {"empty", &Reader::Empty}};
+                {"empty", &Reader::Empty},      {"branches", &Reader::Branches}};
     }
 
     // ---- Words
@@ -232,6 +232,7 @@ private:
     // ---- Lines about the whole report
     void Report() { T.Title = TextPart("the title"); }
     void SubTitle() { T.SubTitle = TextPart("the subtitle"); }
+    void Branches() { T.OfBranches = true; }
     void Empty() { T.Empty = Take("a text").Text; }
     void Landscape() { T.Landscape = true; }
     void Copies() { T.Copies = std::clamp(int(Figure("the number of copies")), 1, 99); }

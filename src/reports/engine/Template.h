@@ -106,6 +106,7 @@ struct Template {
     std::vector<Group> Groups;
     Band PageHeader, PageFooter, ReportHeader, ReportFooter, Row;
     std::vector<Column> Columns;
+    bool OfBranches = false; // has only those that the user may see
     bool TotalsOnly = false, GridLines = false;
     int Across = 0; // of labels
     QSizeF Label;
