@@ -27,6 +27,9 @@ CREATE TABLE dbo.GL_CHECKBOOK_REGISTER_DETAIL (
     cm_void_cr_account      int NULL,
     cm_void_cr_subaccount   int NULL,
     cm_void_cr_amount       money NULL,
+    paid_document_id        int NULL, -- the payable that this part of a check pays
+    Account                 int NULL, -- where that stands in the ledger already
+    Subaccount              int NULL,
     CONSTRAINT PK_GL_CHECKBOOK_REGISTER_DETAIL PRIMARY KEY (DETAIL_ID)
 )
 GO
@@ -38,4 +41,7 @@ CREATE INDEX IX_GL_CHECKBOOK_REGISTER_DETAIL_cm_journal_pending ON dbo.GL_CHECKB
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_DETAIL_cm_void_journal_pending')
 CREATE INDEX IX_GL_CHECKBOOK_REGISTER_DETAIL_cm_void_journal_pending ON dbo.GL_CHECKBOOK_REGISTER_DETAIL (cm_void_journal_pending)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_DETAIL_paid_document_id')
+CREATE INDEX IX_GL_CHECKBOOK_REGISTER_DETAIL_paid_document_id ON dbo.GL_CHECKBOOK_REGISTER_DETAIL (paid_document_id)
 GO

@@ -1,7 +1,8 @@
 -- What payroll (PR), receivables (AR) and payables (AP) owe the ledger: the two sides of each event, debits positive
 -- and credits negative. GL_SUBLEDGER_ADD and GL_SUBLEDGER_UNDO write it; a ledger batch marks the lines that it takes.
--- Corporation and Department are NULL where they are those of the company and of the branch. given_account is that of a
--- pay code, tax or category. While a line waits (is_open), its account follows the posting defaults and exceptions.
+-- Corporation and Department are those that company and branch had then. given_account is that of a pay code, tax or
+-- category. While a line waits (is_open), its account follows the posting defaults and exceptions. paid_key is the
+-- document whose open amount the line settles (GL_SUBLEDGER_SETTLE).
 IF OBJECT_ID('dbo.GL_SUBLEDGER', 'U') IS NULL
 CREATE TABLE dbo.GL_SUBLEDGER (
     line_id          int IDENTITY(1,1) NOT NULL,
@@ -23,11 +24,15 @@ CREATE TABLE dbo.GL_SUBLEDGER (
     given_account    int NULL,
     given_subaccount int NULL,
     is_open          bit NOT NULL DEFAULT 0,
+    paid_key         nvarchar(15) NULL,
     CONSTRAINT PK_GL_SUBLEDGER PRIMARY KEY (line_id)
 )
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_source_key')
 CREATE INDEX IX_GL_SUBLEDGER_source_key ON dbo.GL_SUBLEDGER (module, source_key)
+GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_paid_key')
+CREATE INDEX IX_GL_SUBLEDGER_paid_key ON dbo.GL_SUBLEDGER (module, paid_key)
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_batch_id')
 CREATE INDEX IX_GL_SUBLEDGER_batch_id ON dbo.GL_SUBLEDGER (batch_id, module)

@@ -105,6 +105,38 @@ SELECT P FROM (
   UNION ALL SELECT posting_id, -Amount FROM GL_SUBLEDGER) X
 WHERE P IN ('AR-RECEIVABLE', 'AP-PAYABLE', 'AR-UNDEPOSITED') GROUP BY P HAVING SUM(B) <> 0)"},
 
+    {"What is paid is owed in no company, department or account", R"(
+SELECT K.module, K.Corporation, K.Department, K.Account, SUM(K.Amount), SUM(K.Due)
+FROM (SELECT P.*, CASE WHEN O.Balance IS NULL THEN 0
+    WHEN COUNT(*) OVER (PARTITION BY P.module, P.document) = 1 THEN O.Balance ELSE P.Amount END AS Due
+  FROM (SELECT module, document, Corporation, Department, Account, SUM(Amount) AS Amount
+    FROM (SELECT S.module, ISNULL(S.paid_key, S.source_key) AS document, S.Corporation, S.Department, S.Amount,
+        CASE WHEN S.is_open = 1 AND ISNULL(S.journal_pending, S.journal_posted) IS NULL THEN A.Account
+          ELSE S.Account END AS Account
+      FROM GL_SUBLEDGER S JOIN SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
+      WHERE S.posting_id IN ('AR-RECEIVABLE', 'AP-PAYABLE')
+      UNION ALL SELECT 'AP', RTRIM(ISNULL(X.paid_document_id, R.AP_DOCUMENT_ID)), X.cm_corporation, X.cm_department,
+        -X.Amount, A.Account
+      FROM GL_CHECKBOOK_REGISTER R JOIN GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
+      JOIN REGISTER_ACCOUNT A ON A.DETAIL_ID = X.DETAIL_ID WHERE R.Type = 'AP' AND R.IsVoid = 0) L
+    GROUP BY module, document, Corporation, Department, Account HAVING SUM(Amount) <> 0) P
+  LEFT JOIN (SELECT 'AR' AS module, RTRIM(DocumentKey) AS document,
+      CASE WHEN LEFT(DocumentKey, 3) IN ('CRM', 'PMT') THEN -AmountBalance ELSE AmountBalance END AS Balance
+    FROM AR_DOCUMENT WHERE AmountBalance <> 0
+    UNION ALL SELECT 'AP', RTRIM(document_id), -Balance FROM AP_DOCUMENT WHERE Balance <> 0) O
+    ON O.module = P.module AND O.document = P.document) K
+GROUP BY K.module, K.Corporation, K.Department, K.Account HAVING SUM(K.Amount) <> SUM(K.Due))"},
+
+    {"A check pays the wages of each department", R"(
+SELECT source_key, Corporation, Department, SUM(Amount)
+FROM (SELECT source_key, Corporation, Department, Amount FROM GL_SUBLEDGER
+  WHERE module = 'PR' AND posting_id = 'PR-WAGES-CR'
+  UNION ALL SELECT RTRIM(R.PRHistoryKey), X.cm_corporation, X.cm_department, -X.Amount
+  FROM GL_CHECKBOOK_REGISTER R JOIN GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
+  WHERE R.Type = 'PR' AND R.IsVoid = 0) W
+WHERE source_key IN (SELECT RTRIM(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '')
+GROUP BY source_key, Corporation, Department HAVING SUM(Amount) <> 0)"},
+
     {"Journals balance in each company", R"(
 SELECT journal_id FROM GL_PENDING_TRANSACTION WHERE journal_id IN (SELECT journal_pending FROM GL_SUBLEDGER)
 GROUP BY journal_id, Corporation HAVING SUM(dr_amount) <> SUM(cr_amount)

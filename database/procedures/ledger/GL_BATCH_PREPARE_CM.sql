@@ -44,27 +44,11 @@ LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = ISNULL(R.branch_id, B.BranchKey)
 INSERT INTO #side (RegisterKey, DETAIL_ID, corporation, department, Account, Subaccount, Amount, Name)
 SELECT R.RegisterKey, X.DETAIL_ID, COALESCE(X.cm_corporation, R.cm_corporation, G.corporation),
-  COALESCE(X.cm_department, P.Department, R.cm_department, 0),
-  COALESCE(X.cm_dr_account, X.cm_cr_account, E.new_account, O.Account, D.Account),
-  CASE WHEN ISNULL(X.cm_dr_account, X.cm_cr_account) IS NOT NULL THEN ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount)
-    WHEN O.Account IS NULL THEN D.Subaccount ELSE O.Subaccount END, -X.Amount,
-  COALESCE('The posting ' + D.posting_id, 'The checkbook category "' + C.Description + '"',
-  'The entry "' + R.PAYEE + '"', 'An entry without a payee')
+  COALESCE(X.cm_department, P.Department, R.cm_department, 0), A.Account, A.Subaccount, -X.Amount, A.Name
 FROM (SELECT DISTINCT RegisterKey FROM #entry) N
 JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = N.RegisterKey
 JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
-JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
-LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = X.Category AND R.Type = 'M'
-LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = CASE R.Type WHEN 'PR' THEN 'PR-WAGES-CR'
-  WHEN 'AR' THEN 'AR-UNDEPOSITED' WHEN 'AP' THEN 'AP-PAYABLE' END
-LEFT JOIN dbo.AP_DOCUMENT A ON A.document_id = R.AP_DOCUMENT_ID
-CROSS APPLY ( -- an account of its own, where it has one
-  SELECT CASE R.Type WHEN 'M' THEN C.Account WHEN 'AR' THEN B.undeposited_account WHEN 'AP' THEN A.Account
-    END AS Account,
-    CASE R.Type WHEN 'M' THEN C.Subaccount WHEN 'AR' THEN B.undeposited_subaccount WHEN 'AP' THEN A.Subaccount
-    END AS Subaccount) O
-LEFT JOIN dbo.GL_POSTING_EXCEPTION E ON E.PRTaxGroupKey = R.TAX_GROUP AND E.Branch = X.branch_id
-  AND E.old_account = ISNULL(O.Account, D.Account) AND R.Type <> 'M'
+JOIN dbo.REGISTER_ACCOUNT A ON A.DETAIL_ID = X.DETAIL_ID
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
 SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'

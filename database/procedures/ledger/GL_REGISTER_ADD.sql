@@ -3,6 +3,7 @@ GO
 -- Writes the caller's #register_entry with its #register_detail (see the views REGISTER_ENTRY and REGISTER_DETAIL) into
 -- the checkbooks and sets the RegisterKey of each entry. An entry without details gets one line, for its own branch.
 -- One that has its key already is changed: only entries made by hand can be, as long as nothing has taken them.
+-- The money is that of the checkbook's company, whoever's bills or wages it pays; an entry by hand names its branch.
 CREATE PROCEDURE dbo.GL_REGISTER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @open int
@@ -45,10 +46,18 @@ SELECT E.CheckbookKey, E.Type, CONVERT(date, E.checkdate),
   CASE WHEN E.Type = 'M' OR E.CheckNumber LIKE '%[^0-9]%' THEN E.CheckNumber
     ELSE RIGHT(REPLICATE('0', 15) + E.CheckNumber, 15) END,
   E.PAYEE, E.Memo, E.Amount, ABS(E.Amount), E.PRHistoryKey, E.AP_DOCUMENT_ID, E.BatchKey, E.TAX_GROUP, E.branch_id,
-  G.corporation, B.department, G.corporation, B.department
+  C.corporation, C.department, C.corporation, C.department
 FROM #register_entry E
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
+LEFT JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = E.CheckbookKey
+LEFT JOIN dbo.CFG_BranchProfile O ON O.Branch_ID = K.BranchKey
+LEFT JOIN dbo.PR_TAX_GROUP W ON W.PRTaxGroupKey = O.PRTaxGroupKey
+CROSS APPLY (SELECT G.corporation, B.department
+  WHERE E.Type = 'M' OR ISNULL(W.corporation, G.corporation) = G.corporation OR G.corporation IS NULL
+  UNION ALL
+  SELECT W.corporation, O.department
+  WHERE E.Type <> 'M' AND W.corporation <> G.corporation) C
 WHERE E.RegisterKey IS NULL
 ORDER BY E.entry_id
 UPDATE E SET RegisterKey = M.RegisterKey
@@ -56,17 +65,19 @@ FROM #register_entry E
 JOIN (SELECT entry_id, ROW_NUMBER() OVER (ORDER BY entry_id) AS place FROM #register_entry
   WHERE RegisterKey IS NULL) P ON P.entry_id = E.entry_id
 JOIN (SELECT RegisterKey, ROW_NUMBER() OVER (ORDER BY RegisterKey) AS place FROM @made) M ON M.place = P.place
-INSERT INTO dbo.GL_CHECKBOOK_REGISTER_DETAIL (checkbook_register_id, Type, Category, branch_id, Amount, cm_corporation,
-  cm_department, cm_void_corporation, cm_void_department)
-SELECT E.RegisterKey, E.Type, D.Category, D.branch_id, D.Amount, G.corporation, B.department, G.corporation,
-  B.department
+INSERT INTO #register_detail (entry_id, branch_id, Amount)
+SELECT entry_id, branch_id, Amount
+FROM #register_entry
+WHERE entry_id NOT IN (SELECT entry_id FROM #register_detail)
+INSERT INTO dbo.GL_CHECKBOOK_REGISTER_DETAIL (checkbook_register_id, Type, Category, branch_id, Amount,
+  paid_document_id, Account, Subaccount, cm_corporation, cm_department, cm_void_corporation, cm_void_department)
+SELECT E.RegisterKey, E.Type, D.Category, D.branch_id, D.Amount, D.paid_document_id, D.Account, D.Subaccount,
+  P.corporation, P.department, P.corporation, P.department
 FROM #register_entry E
-JOIN (SELECT entry_id, branch_id, Category, Amount FROM #register_detail
-  UNION ALL
-  SELECT entry_id, branch_id, NULL, Amount
-  FROM #register_entry
-  WHERE entry_id NOT IN (SELECT entry_id FROM #register_detail)) D ON D.entry_id = E.entry_id
+JOIN #register_detail D ON D.entry_id = E.entry_id
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.branch_id
+CROSS APPLY (SELECT ISNULL(D.corporation, G.corporation) AS corporation,
+    ISNULL(D.department, B.department) AS department) P
 COMMIT TRANSACTION
 GO

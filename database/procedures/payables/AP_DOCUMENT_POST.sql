@@ -106,18 +106,14 @@ GROUP BY D.document_id, D.tax_group, X.branch_id, D.document_date, X.posting_id,
   D.Subaccount
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, debit_account, debit_subaccount)
-SELECT 'AP', @batch, RTRIM(A.payer_id), D.tax_group, D.branch_id, A.applied_date,
-  'AP-PAYABLE', 'AP-DISCOUNT', -A.Discount, D.Account, D.Subaccount
-FROM #applied A
-JOIN dbo.AP_DOCUMENT D ON D.document_id = A.applied_document_id
-UNION ALL -- paid without a checkbook, by card
 SELECT 'AP', @batch, RTRIM(D.document_id), D.tax_group, D.branch_id, D.document_date,
   'AP-PAYABLE', 'CM-CHECKING', -D.Amount, D.Account, D.Subaccount
 FROM dbo.AP_DOCUMENT D
 JOIN #posting P ON P.document_id = D.document_id
-WHERE D.document_type IN ('PYC', 'PYM') AND ISNULL(D.pay_checkbook, '') = ''
+WHERE D.document_type IN ('PYC', 'PYM') AND ISNULL(D.pay_checkbook, '') = '' -- by card
 EXEC dbo.GL_SUBLEDGER_ADD
 
+-- The checkbook says where each part of a payment was owed; the rest belongs to the payment's own branch.
 SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
 INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, AP_DOCUMENT_ID,
@@ -130,7 +126,35 @@ JOIN #posting P ON P.document_id = D.document_id
 JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = D.pay_checkbook
 LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
 WHERE D.document_type IN ('PYC', 'PYM')
+INSERT INTO #register_detail (entry_id, branch_id, Amount, paid_document_id, corporation, department, Account,
+  Subaccount)
+SELECT A.payer_id, S.branch_id, -S.Amount, A.applied_document_id, S.Corporation, S.Department,
+  CASE S.is_final WHEN 1 THEN S.given_account END, CASE S.is_final WHEN 1 THEN S.given_subaccount END
+FROM (SELECT payer_id, applied_document_id, -Amount AS Amount,
+    Amount - SUM(Amount) OVER (PARTITION BY applied_document_id ORDER BY payer_id ROWS UNBOUNDED PRECEDING) AS Before
+  FROM #applied
+  WHERE payer_id IN (SELECT entry_id FROM #register_entry)) A
+CROSS APPLY dbo.OwedShares('AP', A.applied_document_id, NULL, A.Before, A.Amount) S
+INSERT INTO #register_detail (entry_id, branch_id, Amount)
+SELECT E.entry_id, E.branch_id, E.Amount - ISNULL(D.Amount, 0)
+FROM #register_entry E
+LEFT JOIN (SELECT entry_id, SUM(Amount) AS Amount FROM #register_detail GROUP BY entry_id) D ON D.entry_id = E.entry_id
+WHERE E.Amount <> ISNULL(D.Amount, 0)
 EXEC dbo.GL_REGISTER_ADD
+SELECT 'AP' AS module, @batch AS batch_id, RTRIM(payer_id) AS payer_key, RTRIM(applied_document_id) AS paid_key,
+  applied_date AS post_date, -Amount AS Amount
+INTO #settled
+FROM #applied
+WHERE payer_id NOT IN (SELECT entry_id FROM #register_entry)
+EXEC dbo.GL_SUBLEDGER_SETTLE
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
+  Amount, debit_account, debit_subaccount, corporation, department, paid_key, is_final)
+SELECT 'AP', @batch, RTRIM(A.payer_id), S.tax_group, S.branch_id, A.applied_date, 'AP-PAYABLE', 'AP-DISCOUNT', S.Amount,
+  S.given_account, S.given_subaccount, S.Corporation, S.Department, RTRIM(A.applied_document_id), S.is_final
+FROM #applied A
+CROSS APPLY dbo.OwedShares('AP', A.applied_document_id, NULL, 0, -A.Discount) S
+WHERE A.Discount < 0
+EXEC dbo.GL_SUBLEDGER_ADD
 INSERT INTO dbo.VENDORACH (DOCUMENT_ID, Batch_id)
 SELECT D.document_id, @batch
 FROM dbo.AP_DOCUMENT D

@@ -1,0 +1,31 @@
+IF OBJECT_ID('dbo.REGISTER_ACCOUNT', 'V') IS NOT NULL DROP VIEW dbo.REGISTER_ACCOUNT
+GO
+-- The account that a line of a checkbook's entry goes to when a ledger batch takes it: that of its category, of the
+-- payable that it pays or of its posting, and what the branch's exceptions make of it. What was taken before keeps it.
+CREATE VIEW dbo.REGISTER_ACCOUNT AS
+SELECT X.DETAIL_ID,
+  COALESCE(X.cm_dr_account, X.cm_cr_account, X.Account, E.new_account, O.Account, P.Account) AS Account,
+  CASE
+    WHEN ISNULL(X.cm_dr_account, X.cm_cr_account) IS NOT NULL THEN ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount)
+    WHEN X.Account IS NOT NULL THEN X.Subaccount
+    WHEN O.Account IS NULL THEN P.Subaccount
+    ELSE O.Subaccount
+  END AS Subaccount,
+  O.Account AS given_account, O.Subaccount AS given_subaccount,
+  COALESCE('The posting ' + P.posting_id, 'The checkbook category "' + C.Description + '"',
+    'The entry "' + R.PAYEE + '"', 'An entry without a payee') AS Name
+FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL X
+JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = X.checkbook_register_id
+JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
+LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = X.Category AND R.Type = 'M'
+LEFT JOIN dbo.GL_POSTING_DEFAULT P ON P.posting_id = CASE R.Type WHEN 'PR' THEN 'PR-WAGES-CR'
+  WHEN 'AR' THEN 'AR-UNDEPOSITED' WHEN 'AP' THEN 'AP-PAYABLE' END
+LEFT JOIN dbo.AP_DOCUMENT A ON A.document_id = ISNULL(X.paid_document_id, R.AP_DOCUMENT_ID)
+CROSS APPLY ( -- an account of its own, where it has one
+  SELECT CASE R.Type WHEN 'M' THEN C.Account WHEN 'AR' THEN B.undeposited_account WHEN 'AP' THEN A.Account
+    END AS Account,
+    CASE R.Type WHEN 'M' THEN C.Subaccount WHEN 'AR' THEN B.undeposited_subaccount WHEN 'AP' THEN A.Subaccount
+    END AS Subaccount) O
+LEFT JOIN dbo.GL_POSTING_EXCEPTION E ON E.PRTaxGroupKey = R.TAX_GROUP AND E.Branch = X.branch_id
+  AND E.old_account = ISNULL(O.Account, P.Account)
+GO
