@@ -18,3 +18,11 @@ GO
 -- What a customer's work has cost includes the vendors' part, which AR_SUMMARY_REFRESH had left out.
 EXEC dbo.AR_SUMMARY_REFRESH
 GO
+-- A ledger line has the company and department of its day; for older ones those of today are the best guess.
+UPDATE S
+SET Corporation = ISNULL(S.Corporation, G.corporation), Department = ISNULL(S.Department, B.department)
+FROM dbo.GL_SUBLEDGER S
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
+LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = S.branch_id
+WHERE S.Corporation IS NULL AND G.corporation IS NOT NULL OR S.Department IS NULL AND B.department IS NOT NULL
+GO

@@ -156,6 +156,17 @@ VALUES (@new, @vendor, 'INV', @day, 100, 'LARK', 'PEO', @day, '1/4/2027', 98)
 INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (SCOPE_IDENTITY(), 'PEO', 100)
 EXEC AP_BATCH_APPROVE @new)"},
 
+    {"Enter a bill of two branches", "SELECT TOP 2 Vendor_ID AS vendor FROM VendorAffiliated ORDER BY Vendor_ID", R"(
+DECLARE @new int, @bill int
+EXEC BATCH_ADD_OUTPUT NULL, 'AP-INVOICE', 'Any order', @new OUTPUT
+INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id,
+  due_date)
+VALUES (@new, @vendor, 'INV', @day, 100, 'LARK', 'PEO', @day)
+SET @bill = SCOPE_IDENTITY()
+INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount)
+VALUES (@bill, 'PEO', 33.33), (@bill, 'CHA', 66.67)
+EXEC AP_BATCH_APPROVE @new)"},
+
     {"Pay a vendor by hand", "SELECT TOP 2 Vendor_ID AS vendor FROM VendorAffiliated ORDER BY Vendor_ID", R"(
 DECLARE @new int
 EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-MANUAL', 'Any order', @new OUTPUT
@@ -321,6 +332,22 @@ EXEC GL_FINISH_RECONCILE @checkbook, @half)"},
 SELECT 'GL_BATCH_PREPARE_' + Book AS preparation
 FROM (SELECT 'PR' AS Book UNION ALL SELECT 'AR' UNION ALL SELECT 'AP' UNION ALL SELECT 'CM') B)",
      "EXEC @preparation '(ALL)', '1/1/2000', @day, 'Any order'"},
+
+    {"Move a branch to another department", R"(
+SELECT Branch_ID AS branch, D.Department AS department
+FROM CFG_BranchProfile
+CROSS JOIN GL_DEPARTMENT D)",
+     "UPDATE CFG_BranchProfile SET department = @department WHERE Branch_ID = @branch"},
+
+    {"Give a branch an account of its own", R"(
+SELECT Branch_ID AS branch, Account AS old
+FROM CFG_BranchProfile
+CROSS JOIN GL_POSTING_DEFAULT
+WHERE posting_id IN ('AR-RECEIVABLE', 'AP-PAYABLE', 'PR-WAGES-CR'))",
+     R"(
+DELETE GL_POSTING_EXCEPTION WHERE Branch = @branch AND old_account = @old
+INSERT INTO GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account)
+SELECT 'LARK', @branch, @old, MAX(Account) FROM GL_ACCOUNT WHERE Account < @old + 90)"},
 
     {"Delete a ledger batch", "SELECT batch_id AS batch FROM GL_PENDING_BATCH", "EXEC GL_PENDING_BATCH_DELETE @batch"},
 

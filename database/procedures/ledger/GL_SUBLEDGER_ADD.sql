@@ -9,7 +9,7 @@ SET NOCOUNT ON SET ARITHABORT ON
 INSERT INTO dbo.GL_SUBLEDGER (module, batch_id, source_key, tax_group, branch_id, post_date, posting_id, Amount,
   Account, Subaccount, Corporation, Department, given_account, given_subaccount, is_open, paid_key)
 SELECT S.module, S.batch_id, S.source_key, S.tax_group, S.branch_id, CONVERT(date, S.post_date), S.posting_id, S.Amount,
-  CASE WHEN S.is_final = 1 AND S.Account > 0 THEN S.Account ELSE ISNULL(X.new_account, ISNULL(S.Account, P.Account)) END,
+  CASE WHEN S.is_final = 1 AND S.Account > 0 THEN S.Account ELSE COALESCE(X.new_account, S.Account, P.Account) END,
   CASE WHEN S.Account IS NULL THEN P.Subaccount ELSE S.Subaccount END,
   ISNULL(S.corporation, G.corporation), ISNULL(S.department, B.department), S.Account, S.Subaccount,
   CASE WHEN S.is_final = 1 AND S.Account > 0 THEN 0 ELSE 1 END, S.paid_key

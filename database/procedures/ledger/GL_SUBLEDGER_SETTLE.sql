@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.GL_SUBLEDGER_SETTLE', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_SUBLEDGER_SETTLE
 GO
 -- A payment or credit has its own branch, what it pays may stand elsewhere. Tells the ledger of those in the caller's
--- #settled (module, batch_id, payer_key, paid_key, post_date, Amount): what was paid is owed no longer where it was owed,
--- so that each company, department and account clears. A negative amount takes back what was paid.
+-- #settled (module, batch_id, payer_key, paid_key, post_date, Amount): what was paid is no longer owed where it stood, so
+-- that each company, department and account clears. A negative amount takes back what was paid.
 CREATE PROCEDURE dbo.GL_SUBLEDGER_SETTLE AS
 SET NOCOUNT ON SET ARITHABORT ON
 SELECT ROW_NUMBER() OVER (ORDER BY payer_key, paid_key) AS Number, module, batch_id, payer_key, paid_key, post_date,

@@ -38,10 +38,13 @@ INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumbe
 SELECT PRHistoryKey, @checkbook, 'PR', IssueDate, CheckNumber, EMNAMELASTFIRST, 'Payroll', -CheckAmount, PRHistoryKey,
   @batch, PRTaxGroupKey, BranchKey
 FROM #issued
-INSERT INTO #register_detail (entry_id, branch_id, Amount)
-SELECT N.PRHistoryKey, N.Branch, -N.Amount
+INSERT INTO #register_detail (entry_id, branch_id, Amount, corporation, department)
+SELECT N.PRHistoryKey, N.Branch, -N.Amount, W.Corporation, W.Department
 FROM dbo.PRHistNet N
 JOIN #issued I ON I.PRHistoryKey = N.PRHistoryKey
+OUTER APPLY (SELECT MAX(Corporation) AS Corporation, MAX(Department) AS Department -- of a check that is printed again
+  FROM dbo.GL_SUBLEDGER
+  WHERE module = 'PR' AND source_key = RTRIM(N.PRHistoryKey) AND branch_id = N.Branch AND posting_id = 'PR-WAGES-CR') W
 EXEC dbo.GL_REGISTER_ADD
 UPDATE P SET CheckRegisterKey = E.RegisterKey
 FROM dbo.PRHistPaid P

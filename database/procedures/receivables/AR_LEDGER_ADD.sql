@@ -52,15 +52,15 @@ SELECT 'AR', BatchKey, DocumentKey, PRTaxGroupKey, BranchKey, DocumentDate, 'AR-
   SUM(DiscountAmount), discount_account, discount_subaccount
 FROM #lines
 GROUP BY BatchKey, DocumentKey, PRTaxGroupKey, BranchKey, DocumentDate, discount_account, discount_subaccount
-UNION ALL
-SELECT 'AR', R.BatchKey, R.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, N.Day, 'AR-TERMS', 'AR-RECEIVABLE',
-  R.WriteOffAmount, NULL, NULL
-FROM #invoiced N
-JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = N.DocumentKey AND R.IsWriteOffRecovered = 0
-JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = R.BillingProfileKey
-WHERE N.Day IS NOT NULL
 EXEC dbo.GL_SUBLEDGER_ADD
 DROP TABLE #ledger_event
+SELECT R.DocumentKey, N.Day, 'AR-TERMS' AS posting_id, R.WriteOffAmount AS Amount, CONVERT(int, NULL) AS Account,
+  CONVERT(int, NULL) AS Subaccount
+INTO #let_off
+FROM #invoiced N
+JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = N.DocumentKey AND R.IsWriteOffRecovered = 0 AND R.WriteOffAmount > 0
+WHERE N.Day IS NOT NULL
+EXEC dbo.AR_LEDGER_LET_OFF
 
 -- What a credit has paid of another company's invoices was taken back as well.
 SELECT A.document_id, X.applied_document_id, SUM(X.Amount) AS Amount, N.Day

@@ -5,19 +5,18 @@ GO
 -- applied. Where #apply takes a payment back, the discount is owed again.
 CREATE PROCEDURE dbo.AR_TERMS_DISCOUNT AS
 SET NOCOUNT, ARITHABORT ON
-SELECT D.DocumentKey, D.BatchKey, B.PRTaxGroupKey, B.ProfitCenterKey, L.Account, L.Subaccount,
+SELECT D.DocumentKey, 'AR-TERMS' AS posting_id, L.Account, L.Subaccount,
   CASE WHEN A.applied_date < D.DocumentDate THEN D.DocumentDate ELSE A.applied_date END AS Day,
   CASE
     WHEN A.Amount < 0 THEN -L.Amount
     WHEN D.AmountBalance < T.Discount THEN D.AmountBalance
     ELSE T.Discount
   END AS Amount
-INTO #discount
+INTO #let_off
 FROM (SELECT applied_document_id, SUM(Amount) AS Amount, MAX(applied_date) AS applied_date
   FROM #apply
   GROUP BY applied_document_id) A
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.applied_document_id AND D.VoidDate IS NULL
-JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 LEFT JOIN dbo.AR_TERMS T ON T.DocumentKey = D.DocumentKey
 OUTER APPLY dbo.TermsTaken(D.DocumentKey) L
 OUTER APPLY (SELECT ISNULL(MAX(CASE WHEN P.DocumentKey LIKE 'PMT%' THEN P.DocumentDate END), MAX(P.DocumentDate)) AS Day
@@ -37,13 +36,7 @@ SET AmountBalance = D.AmountBalance - X.Amount,
   IsWriteOffRecovered = CASE WHEN X.Amount > 0 OR L.Rest > 0 THEN 0 ELSE 1 END,
   PaidDate = CASE WHEN D.AmountBalance = X.Amount THEN X.Day END
 FROM dbo.AR_DOCUMENT D
-JOIN #discount X ON X.DocumentKey = D.DocumentKey
+JOIN #let_off X ON X.DocumentKey = D.DocumentKey
 CROSS APPLY (SELECT D.WriteOffAmount + X.Amount AS Rest) L
-SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-  Amount, debit_account, debit_subaccount)
-SELECT 'AR', BatchKey, DocumentKey, PRTaxGroupKey, ProfitCenterKey, Day, 'AR-TERMS', 'AR-RECEIVABLE', Amount,
-  CASE WHEN Amount < 0 THEN Account END, CASE WHEN Amount < 0 THEN Subaccount END
-FROM #discount
-EXEC dbo.GL_SUBLEDGER_ADD
+EXEC dbo.AR_LEDGER_LET_OFF
 GO

@@ -31,15 +31,11 @@ UPDATE dbo.AR_DOCUMENT
 SET WriteOffAmount = CASE IsWriteOffRecovered WHEN 1 THEN 0 ELSE WriteOffAmount END + @amount, IsWriteOffRecovered = 0,
   AmountBalance = 0, PaidDate = @date
 WHERE DocumentKey = @document
-SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-  Amount)
-SELECT 'AR', D.BatchKey, D.DocumentKey, B.PRTaxGroupKey, B.ProfitCenterKey, @date,
-  CASE @kind WHEN 'UNDERPAY' THEN 'AR-UNDERPAY' ELSE 'AR-WRITEOFF' END, 'AR-RECEIVABLE', @amount
-FROM dbo.AR_DOCUMENT D
-JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
-WHERE D.DocumentKey = @document
-EXEC dbo.GL_SUBLEDGER_ADD
+SELECT @document AS DocumentKey, @date AS Day,
+  CASE @kind WHEN 'UNDERPAY' THEN 'AR-UNDERPAY' ELSE 'AR-WRITEOFF' END AS posting_id, @amount AS Amount,
+  CONVERT(int, NULL) AS Account, CONVERT(int, NULL) AS Subaccount
+INTO #let_off
+EXEC dbo.AR_LEDGER_LET_OFF
 EXEC dbo.AR_SUMMARY_REFRESH @profile
 COMMIT TRANSACTION
 GO

@@ -25,16 +25,12 @@ BEGIN
 END
 UPDATE dbo.AR_DOCUMENT SET AmountBalance = AmountBalance + WriteOffAmount, IsWriteOffRecovered = 1, PaidDate = NULL
 WHERE DocumentKey = @document
-SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-  Amount, credit_account, credit_subaccount)
-SELECT module, batch_id, source_key, tax_group, branch_id, @date, 'AR-RECEIVABLE', posting_id, SUM(Amount), Account,
-  Subaccount
+SELECT @document AS DocumentKey, @date AS Day, posting_id, -SUM(Amount) AS Amount, Account, Subaccount INTO #let_off
 FROM dbo.GL_SUBLEDGER
 WHERE module = 'AR' AND source_key = @document AND posting_id IN ('AR-WRITEOFF', 'AR-UNDERPAY', 'AR-TERMS')
-GROUP BY module, batch_id, source_key, tax_group, branch_id, posting_id, Account, Subaccount
+GROUP BY posting_id, Account, Subaccount
 HAVING SUM(Amount) <> 0
-EXEC dbo.GL_SUBLEDGER_ADD
+EXEC dbo.AR_LEDGER_LET_OFF
 EXEC dbo.AR_SUMMARY_REFRESH @profile
 COMMIT TRANSACTION
 GO
