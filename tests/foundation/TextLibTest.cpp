@@ -42,6 +42,7 @@ TEST(TextLib, QuotesForSQL)
     EXPECT_EQ(NULLorQuotedStr(" O'Brien ", false), "' O''Brien '");
     EXPECT_EQ(NULLorQuotedStr(" O'Brien "), "'O''Brien'");
     EXPECT_EQ(NULLorQuotedStr("Null"), "'Null'") << "a surname";
+    EXPECT_EQ(QuotedStr("C:\\in\\\r\nC:\\out"), "'C:\\in\\\\\r\n\r\nC:\\out'") << "or the server joins the lines";
     EXPECT_EQ(NULLorQuotedStr("  ", true, "0"), "0");
     EXPECT_EQ(ReQuote("O''Brien"), "O'Brien");
     EXPECT_EQ(BuildSQLInList({"a ", "b'c"}), "'a','b''c' ");

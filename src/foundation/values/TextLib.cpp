@@ -1,5 +1,7 @@
 #include "foundation/values/TextLib.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 #include <cmath>
 
@@ -90,9 +92,18 @@ QString AccountText(const QString &text, bool allowNulls)
     return JexIntToStr(JexStrToInt(GetFirstToken(text.trimmed(), QStringLiteral(" "))));
 }
 
+// SQL Server joins two lines of a text when the first one ends with a backslash, as a folder's name may: both are
+// written twice then, and one of each stays.
+static QString Escaped(QString text)
+{
+    static const QRegularExpression joined(QStringLiteral(R"(\\(\r?\n))"));
+    text.replace(u'\'', QLatin1String("''"));
+    return text.contains(u'\\') ? text.replace(joined, QStringLiteral(R"(\\\1\1)")) : text;
+}
+
 QString dquote(const QString &text)
 {
-    return text.trimmed().replace(u'\'', QLatin1String("''"));
+    return Escaped(text.trimmed());
 }
 
 QString NULLorQuotedStr(const QString &text, bool trim, const QString &nullValue)
@@ -105,7 +116,7 @@ QString QuotedStr(const QString &text)
 {
     // Without the N a server knows the letters of its own code page alone.
     const bool isPlain = std::all_of(text.begin(), text.end(), [](QChar c) { return c.unicode() < 128; });
-    return QLatin1StringView(isPlain ? "'" : "N'") + QString(text).replace(u'\'', QLatin1String("''")) + u'\'';
+    return QLatin1StringView(isPlain ? "'" : "N'") + Escaped(text) + u'\'';
 }
 
 QString Unquoted(const QString &literal)

@@ -225,10 +225,15 @@ void Definitions::ChangePrincipal(const PrincipalStatement &statement)
                  {{"@old", statement.oldPassword}, {"@new", statement.password}, {"@loginame", statement.name}});
         else if (!statement.defaultDatabase.empty())
             Call("sp_defaultdb", {{"@loginame", statement.name}, {"@defdb", statement.defaultDatabase}});
+        else if (statement.isDisabled)
+            Call("sys$alterlogin", {{"@loginame", statement.name}, {"@disabled", *statement.isDisabled ? "1" : "0"}});
     } else if (statement.what == "USER") {
         if (isNew)
             Call("sp_adduser", {{"@loginame", statement.login.empty() ? statement.name : statement.login},
                                 {"@name_in_db", statement.name}});
+        else if (!statement.login.empty() || !statement.newName.empty())
+            Call("sys$alteruser",
+                 {{"@user", statement.name}, {"@login", statement.login}, {"@name", statement.newName}});
         if (!statement.defaultSchema.empty())
             Call("sys$defaultschema", {{"@user", statement.name}, {"@schema", statement.defaultSchema}});
     } else if (isNew) {

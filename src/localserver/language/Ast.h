@@ -41,7 +41,7 @@ enum class ExprKind : uint8_t {
     Literal,    // value; slot when it was lifted out of the text
     Variable,   // name with its @, or @@name
     Column,     // parts: [[[database.]schema.]table.]column
-    Star,       // parts: the prefix; in a select list and COUNT(*)
+    Star,       // parts: the prefix; in a select list and COUNT(*); args: columns that PIVOT takes out
     Unary,      // op - + ~, args[0]
     Binary,     // op + - * / % & | ^, args[0..1]
     Compare,    // compare, args[0..1]
@@ -136,6 +136,7 @@ struct TableSource {
     ExprPtr most;                           // Search: only the best rows
     QueryPtr query;                         // Derived
     std::vector<std::vector<ExprPtr>> rows; // Values
+    bool isUnpivot = false;                 // Values: the first column has one type without any conversion
     JoinKind join = JoinKind::Cross;        // Join
     SourcePtr left, right;
     ExprPtr on;
@@ -172,7 +173,7 @@ struct Query {
     SourcePtr from;
     ExprPtr where;
     std::vector<ExprPtr> groupBy;
-    enum class Grouping : uint8_t { Plain, Rollup, Cube } grouping = Grouping::Plain;
+    std::vector<unsigned> totals; // ROLLUP, CUBE, GROUPING SETS: each groups by these of groupBy, a bit for each
     ExprPtr having;
 
     std::vector<OrderItem> order;
@@ -568,7 +569,8 @@ struct PrincipalStatement : Statement { // CREATE and ALTER of LOGIN, USER, ROLE
     using Statement::Statement;
     std::string verb, what; // in upper case
     std::string name;
-    std::string password, oldPassword, login, addMember, dropMember, defaultDatabase, defaultSchema;
+    std::string password, oldPassword, login, newName, addMember, dropMember, defaultDatabase, defaultSchema;
+    std::optional<bool> isDisabled;
 };
 
 // What the parser gives back: the statements of a text, and how many of them have a compiled form.

@@ -187,6 +187,11 @@ std::string Binder::BindRows(const TableSource &from)
         auto &terms = rows.emplace_back();
         for (std::size_t i = 0; i < row.size(); ++i) {
             terms.push_back(BindValue(*row[i]));
+            if (from.isUnpivot && i == 0 && !(types[0].IsNull() || terms[0].type == types[0]))
+                throw LocatedError(from.line, 8167,
+                                   "The type of column \"" + row[0]->parts[0] +
+                                       "\" conflicts with the type of other columns specified in the UNPIVOT list.",
+                                   16);
             types[i] = CommonType(types[i], terms.back().type);
         }
     }

@@ -1,4 +1,5 @@
 // CASE, CAST, built-in and user-defined functions, aggregates and windows.
+#include "localserver/language/AtEnd.h"
 #include "localserver/language/Lexer.h"
 #include "localserver/language/SqlText.h"
 #include "localserver/language/SystemFunctions.h"
@@ -179,7 +180,7 @@ Term Binder::BindFunction(const Expr &expr, bool filtering)
             return BindIif(expr);
         if (name == "CHOOSE" && expr.args.size() > 1)
             return BindChoose(expr);
-        if (name == "GROUPING" && expr.args.size() == 1 && scope)
+        if (scope && ((name == "GROUPING" && expr.args.size() == 1) || name == "GROUPING_ID"))
             return BindGrouping(expr);
         if (name == "UPDATE" && expr.args.size() == 1 && expr.args[0]->kind == ExprKind::Column)
             return BindIsUpdated(expr);
@@ -273,16 +274,27 @@ Term Binder::BindChoose(const Expr &expr)
     return term;
 }
 
-// Is the column left out by this total of ROLLUP or CUBE?
+// Is the column left out by this total of ROLLUP and its like? Of several columns: a bit for each, the last is 1.
 Term Binder::BindGrouping(const Expr &expr)
 {
     const bool before = std::exchange(scope->allowsAggregates, false);
-    const Term group = BindValue(*expr.args[0]);
-    scope->allowsAggregates = before;
+    const AtEnd restore{[&] { scope->allowsAggregates = before; }};
+    const bool isOne = SameWord(expr.parts[0], "GROUPING");
+    int isLeftOut = 0;
+    for (const ExprPtr &arg : expr.args) {
+        const Term group = BindValue(*arg);
+        if (!scope->IsGroup(group.sql))
+            throw LocatedError(expr.line, 8161,
+                               "Argument " + std::to_string(&arg - expr.args.data() + 1) + " of the " +
+                                   (isOne ? "GROUPING" : "GROUPING_ID") +
+                                   " function does not match any of the expressions in the GROUP BY clause.",
+                               16);
+        isLeftOut = 2 * isLeftOut + scope->IsEmptied(group.sql);
+    }
     Term term;
-    term.type = TypeId::TinyInt;
+    term.type = isOne ? TypeId::TinyInt : TypeId::Int;
     term.nullable = false;
-    term.sql = scope->IsEmptied(group.sql) ? "1" : "0";
+    term.sql = std::to_string(isLeftOut);
     return term;
 }
 

@@ -250,12 +250,13 @@ BoundQuery Binder::BindCompound(const Query &query)
 std::size_t Binder::PositionOf(const Expr &expr, const std::vector<OutputColumn> &columns)
 {
     std::int64_t position = 0;
+    const bool isText = expr.kind == ExprKind::Literal && expr.value.GetType().IsText(); // ORDER BY 'Number of'
     if (expr.kind == ExprKind::Literal && expr.value.GetType().IsInteger()) {
         position = expr.value.Int64();
-    } else if (expr.kind == ExprKind::Column) {
-        const auto named = std::find_if(columns.begin(), columns.end(), [&](const OutputColumn &column) {
-            return SameWord(column.name, expr.parts.back());
-        });
+    } else if (expr.kind == ExprKind::Column || isText) {
+        const std::string &name = isText ? expr.value.Bytes() : expr.parts.back();
+        const auto named = std::find_if(columns.begin(), columns.end(),
+                                        [&](const OutputColumn &column) { return SameWord(column.name, name); });
         if (named != columns.end())
             return static_cast<std::size_t>(named - columns.begin()) + 1;
         if (expr.parts.size() == 1)

@@ -5,6 +5,7 @@
 #include "localserver/language/Lexer.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Sql.h"
+#include "localserver/values/Text.h"
 
 namespace korvelsql
 {
@@ -45,8 +46,64 @@ std::string Binder::AddTriggerRows(Source &source, const TablePtr &table, bool i
 
 // ---------------------------------------------------------------- functions
 
+// STRING_SPLIT (text, ','): a row for each part.
+class SplitSource : public RowSource
+{
+public:
+    explicit SplitSource(const Type &type) : type(type) {}
+
+    void Produce(std::span<sqlite3_value *const> arguments, const Emit &emit) override
+    {
+        const Value text = Value::From(arguments[0], type), separator = Value::From(arguments[1], type);
+        if (text.IsNull())
+            return;
+        if (separator.IsNull() || CharacterCount(separator.Bytes()) != 1)
+            throw Error(214, "Procedure expects parameter 'separator' of type 'nchar(1)/nvarchar(1)'.");
+        std::size_t begin = 0;
+        for (bool isLast = false; !isLast;) {
+            const auto end = Find(separator.Bytes(), text.Bytes(), begin);
+            isLast = !end;
+            const std::string part = text.Bytes().substr(begin, end ? end->begin - begin : text.Bytes().npos);
+            emit(std::vector{Value::Bytes(type, part)});
+            begin = end ? end->end : 0;
+        }
+    }
+
+private:
+    Type type;
+};
+
+static bool IsSplit(const TableSource &from)
+{
+    return from.name.schema.empty() && SameWord(from.name.name, "STRING_SPLIT");
+}
+
+std::string Binder::BindSplit(const TableSource &from)
+{
+    if (from.arguments.size() != 2)
+        throw LocatedError(from.line, 174, "The string_split function requires 2 argument(s).");
+    std::vector<Term> arguments{BindValue(*from.arguments[0]), BindValue(*from.arguments[1])};
+    const bool isUnicode = arguments[0].type.IsUnicode() || arguments[1].type.IsUnicode();
+    Column value;
+    value.name = "value";
+    value.type = {isUnicode ? TypeId::NVarChar : TypeId::VarChar,
+                  arguments[0].type.IsText() ? arguments[0].type.length : 8000};
+    for (Term &argument : arguments)
+        argument = Convert(argument, Type(value.type.id, Type::max));
+    auto source = std::make_shared<Source>();
+    source->aliased = !from.alias.empty();
+    source->alias = source->aliased ? from.alias : "STRING_SPLIT";
+    Check(*source, from.line);
+    std::string sql =
+        AddFunctionRows(*source, {value}, std::make_shared<SplitSource>(value.type), arguments, from.columnAliases);
+    scope->sources.push_back(std::move(source));
+    return sql;
+}
+
 std::string Binder::BindTableFunction(const TableSource &from)
 {
+    if (IsSplit(from))
+        return BindSplit(from);
     const auto function = std::dynamic_pointer_cast<const Module>(FindObject(from.name));
     if (!function || (function->kind != ObjectKind::InlineFunction && function->kind != ObjectKind::TableFunction))
         throw LocatedError(from.line, 208, "Invalid object name '" + from.name.ToString() + "'.", 16);
@@ -56,9 +113,13 @@ std::string Binder::BindTableFunction(const TableSource &from)
     source->alias = source->aliased ? from.alias : function->name;
     const std::vector<Term> arguments = FunctionArguments(*function, from.arguments, from.line);
     Check(*source, from.line);
+    std::vector<Type> types;
+    for (const Term &argument : arguments)
+        types.push_back(argument.type);
     std::string sql = function->kind == ObjectKind::InlineFunction
                           ? AddInlineFunction(*source, function, arguments, from)
-                          : AddFunctionRows(*source, function, arguments, from.columnAliases);
+                          : AddFunctionRows(*source, function->columns, around.FunctionRows(function, types), arguments,
+                                            from.columnAliases);
     scope->sources.push_back(std::move(source));
     return sql;
 }
@@ -112,17 +173,15 @@ std::string Binder::AddInlineFunction(Source &source, const ModulePtr &function,
     return AddQuery(source, query, from.columnAliases, from.line);
 }
 
-std::string Binder::AddFunctionRows(Source &source, const ModulePtr &function, const std::vector<Term> &given,
+std::string Binder::AddFunctionRows(Source &source, const std::vector<Column> &columns,
+                                    const std::shared_ptr<RowSource> &rows, const std::vector<Term> &given,
                                     const std::vector<std::string> &names)
 {
     const std::string alias = NewAlias();
     std::string list;
-    std::vector<Type> types;
-    for (const Term &term : given) {
+    for (const Term &term : given)
         list += ArgumentSql(term.sql);
-        types.push_back(term.type);
-    }
-    for (const Column &column : function->columns) {
+    for (const Column &column : columns) {
         const std::size_t position = source.columns.size();
         SourceColumn added;
         added.name = position < names.size() ? names[position] : column.name;
@@ -134,7 +193,7 @@ std::string Binder::AddFunctionRows(Source &source, const ModulePtr &function, c
         added.term.collated = column.type.IsText();
         source.columns.push_back(std::move(added));
     }
-    return RowsFrom(around.FunctionRows(function, types), list, alias);
+    return RowsFrom(rows, list, alias);
 }
 
 // ---------------------------------------------------------------- APPLY
@@ -221,7 +280,7 @@ std::string Binder::BindApply(const TableSource &source)
     // A function's arguments may name the neighbours: SQLite hands them to its rows.
     if (source.kind == TableSource::Kind::Function) {
         const auto function = std::dynamic_pointer_cast<const Module>(FindObject(source.name));
-        if (function && function->kind == ObjectKind::TableFunction)
+        if (IsSplit(source) || (function && function->kind == ObjectKind::TableFunction))
             return BindTableFunction(source);
     }
     Binder inner(around, dialect);

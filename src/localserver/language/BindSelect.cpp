@@ -20,7 +20,9 @@ std::vector<const SourceColumn *> Binder::StarColumns(const Expr &star)
             continue;
         found = true;
         for (const SourceColumn &column : source->columns) {
-            if (column.name.empty())
+            if (column.name.empty() || std::ranges::any_of(star.args, [&](const ExprPtr &without) {
+                    return SameWord(column.name, without->parts[0]);
+                }))
                 continue;
             if (!scope->IsGroup(column.term.sql))
                 scope->loose.push_back({column.term.sql, source->Named(column.name), star.line});
@@ -142,6 +144,7 @@ private:
         std::string Text() const { return (column ? std::to_string(column) : sql) + (isDescending ? " DESC" : ""); }
     };
     SortKey SortedBy(const Expr &expr);
+    std::size_t SelectedAs(const std::string &name, int line) const;
     SortKey SortedByPosition(const Expr &expr);
     void HandOnKeys();
     std::string Head();
@@ -219,7 +222,17 @@ BoundQuery SelectBinder::Bind()
 void SelectBinder::BindGroups()
 {
     inner.loose.clear();
+    const auto add = [&](const Term &term, int line) {
+        RefuseLong(term.type, line);
+        inner.groups.push_back(term.sql);
+        groups.push_back(Binder::Collated(term));
+    };
     for (const ExprPtr &expr : query.groupBy) {
+        if (expr->kind == ExprKind::Star) { // of PIVOT
+            for (const SourceColumn *column : binder.StarColumns(*expr))
+                add(column->term, expr->line);
+            continue;
+        }
         if (HoldsQueryOrAggregate(*expr))
             throw LocatedError(
                 expr->line, 144,
@@ -228,13 +241,11 @@ void SelectBinder::BindGroups()
         binder.reach = &columns;
         const AtEnd noMore{[&] { binder.reach = nullptr; }};
         const Term term = binder.BindValue(*expr);
-        RefuseLong(term.type, expr->line);
         if (!columns.isOwn)
             throw LocatedError(
                 expr->line, 164,
                 "Each GROUP BY expression must contain at least one column that is not an outer reference.");
-        inner.groups.push_back(term.sql);
-        groups.push_back(Binder::Collated(term));
+        add(term, expr->line);
     }
     inner.loose.clear();
     inner.allowsAggregates = true;
@@ -242,12 +253,16 @@ void SelectBinder::BindGroups()
         LeaveOutGroups();
 }
 
-// One of the totals of ROLLUP and CUBE. It stands behind what it adds up: f1 g1 f2 g2 ... sort all of them.
+// One of the totals of ROLLUP and its like. It stands behind what it adds up: f1 g1 f2 g2 ... sort all of them.
 void SelectBinder::LeaveOutGroups()
 {
+    std::set<std::string> names; // GROUPING SETS may name an expression several times
+    for (std::size_t i = 0; i < groups.size(); ++i)
+        if (*kept >> i & 1)
+            names.insert(groups[i]);
     std::vector<std::string> rest;
     for (std::size_t i = 0; i < groups.size(); ++i) {
-        const bool isKept = *kept >> i & 1;
+        const bool isKept = names.contains(groups[i]);
         (isKept ? rest : inner.emptied).push_back(isKept ? groups[i] : inner.groups[i]);
         const std::string number = std::to_string(i + 1);
         totals += isKept ? ", 0 AS f" + number + ", " + groups[i] + " AS g" + number
@@ -264,7 +279,7 @@ void SelectBinder::BindOutputs()
             binder.running.insert(variable->slot);
             assigns = true;
         }
-    usesAside = assigns && (!query.order.empty() || query.distinct || bound.sorted);
+    usesAside = assigns && !kept && (!query.order.empty() || query.distinct || bound.sorted);
     if (usesAside) {
         binder.setAside = &aside;
         binder.setAsideScope = &inner;
@@ -307,11 +322,14 @@ void SelectBinder::RefuseLoose(int number, const std::string &clause) const
 void SelectBinder::BindOrder()
 {
     inner.loose.clear();
-    if (kept) // the order is that of all totals together
-        return;
     std::set<std::string, std::less<>> sorted;
+    int place = 0;
     for (const OrderItem &item : query.order) {
         SortKey key = SortedBy(*item.expr);
+        if (kept) { // all totals are sorted together
+            totals += ", " + (key.column ? outputs[key.column - 1] : key.sql) + " AS o" + std::to_string(++place);
+            continue;
+        }
         if (!sorted.insert(key.Text()).second)
             throw LocatedError(
                 item.expr->line, 169,
@@ -335,23 +353,14 @@ SelectBinder::SortKey SelectBinder::SortedBy(const Expr &expr)
     if (expr.kind == ExprKind::Literal) {
         if (expr.value.GetType().IsInteger())
             return SortedByPosition(expr);
+        if (const std::size_t named = expr.value.GetType().IsText() ? SelectedAs(expr.value.Bytes(), expr.line) : 0)
+            return {"", named}; // ORDER BY 'Number of'
         throw LocatedError(expr.line, 408,
                            "A constant expression was encountered in the ORDER BY list, position " + place + ".", 16);
     }
-    if (expr.kind == ExprKind::Column && expr.parts.size() == 1 && !usesAside) {
-        std::size_t found = 0;
-        for (std::size_t i = 0; i < bound.columns.size(); ++i) {
-            const OutputColumn &column = bound.columns[i];
-            if (!SameWord(column.name, expr.parts[0]) || column.variable >= 0)
-                continue;
-            if (found)
-                throw LocatedError(expr.line, 209, "Ambiguous column name '" + expr.parts[0] + "'.", 16);
-            RefuseLong(column.term.type, expr.line);
-            found = i + 1;
-        }
-        if (found)
-            return {"", found};
-    }
+    if (expr.kind == ExprKind::Column && expr.parts.size() == 1 && !usesAside)
+        if (const std::size_t named = SelectedAs(expr.parts[0], expr.line))
+            return {"", named};
     const Term term = binder.BindValue(expr);
     RefuseLong(term.type, expr.line);
     const std::string sql = Binder::Collated(term);
@@ -363,6 +372,22 @@ SelectBinder::SortKey SelectBinder::SortedBy(const Expr &expr)
         throw LocatedError(expr.line, 145,
                            "ORDER BY items must appear in the select list if SELECT DISTINCT is specified.");
     return {term.constant ? "(" + sql + ")" : sql}; // a constant sorts nothing
+}
+
+// The number of the selected column with this name; 0: none.
+std::size_t SelectBinder::SelectedAs(const std::string &name, int line) const
+{
+    std::size_t found = 0;
+    for (std::size_t i = 0; i < bound.columns.size(); ++i) {
+        const OutputColumn &column = bound.columns[i];
+        if (!SameWord(column.name, name) || column.variable >= 0)
+            continue;
+        if (found)
+            throw LocatedError(line, 209, "Ambiguous column name '" + name + "'.", 16);
+        RefuseLong(column.term.type, line);
+        found = i + 1;
+    }
+    return found;
 }
 
 SelectBinder::SortKey SelectBinder::SortedByPosition(const Expr &expr)
@@ -384,8 +409,8 @@ SelectBinder::SortKey SelectBinder::SortedByPosition(const Expr &expr)
 // The rowids of the base tables behind the rows, where somebody wants them.
 void SelectBinder::HandOnKeys()
 {
-    const bool hasKeys = !query.distinct && !IsGrouped() && !query.top;
-    if (use.withLevel && hasKeys) {
+    const bool hasKeys = !query.distinct && !IsGrouped();
+    if (use.withLevel && hasKeys && !query.top) {
         for (const auto &source : inner.sources)
             for (const RowKey &key : source->keys)
                 if (!key.table)
@@ -450,8 +475,10 @@ std::string SelectBinder::Ranked(std::string head, const std::string &tail)
     const std::string limit = query.topPercent
                                   ? "(all_rows * " + binder.Convert(top, TypeId::Float).sql + " + 99.9999999) / 100"
                                   : binder.Convert(top, TypeId::BigInt).sql;
-    return "SELECT " + OutputNames(outputs.size()) + " FROM (SELECT *, " +
-           (query.topWithTies ? "rank()" : "row_number()") + " OVER (" +
+    std::string names = OutputNames(outputs.size());
+    for (const RowKey &key : bound.keys)
+        names += ", " + key.sql;
+    return "SELECT " + names + " FROM (SELECT *, " + (query.topWithTies ? "rank()" : "row_number()") + " OVER (" +
            (sorted.empty() ? "" : "ORDER BY " + Listed(sorted)) + ") AS place, count(*) OVER () AS all_rows FROM (" +
            head + tail + ")) WHERE place <= CAST(" + limit + " AS INTEGER) ORDER BY place";
 }
@@ -476,30 +503,17 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
     if (query.top && query.offset)
         throw LocatedError(query.line, 10741, "A TOP can not be used in the same query or sub-query as a OFFSET.");
     const std::optional<unsigned> kept = std::exchange(total, {});
-    if (query.grouping != Query::Grouping::Plain && !kept)
+    if (!query.totals.empty() && !kept)
         return BindTotals(query);
     return SelectBinder(*this, query, use, kept).Bind();
 }
 
-// ---------------------------------------------------------------- ROLLUP and CUBE
+// ---------------------------------------------------------------- ROLLUP, CUBE and GROUPING SETS
 
-// The groups, then the totals over ever fewer of the columns.
 BoundQuery Binder::BindTotals(const Query &query)
 {
-    const std::size_t count = query.groupBy.size();
-    if (count > 10)
-        throw LocatedError(
-            query.line, 10706,
-            "Too many expressions are specified in the GROUP BY clause. The maximum number is 10 when ROLLUP or CUBE is specified.");
-    std::vector<unsigned> totals;
-    for (unsigned kept = (1u << count) - 1;; --kept) {
-        if (query.grouping == Query::Grouping::Cube || (kept & (kept + 1)) == 0)
-            totals.push_back(kept);
-        if (kept == 0)
-            break;
-    }
     BoundQuery all;
-    for (const unsigned kept : totals) {
+    for (const unsigned kept : query.totals) {
         total = kept;
         QueryUse inside;
         inside.ordered = true; // the order is that of all together
@@ -514,21 +528,12 @@ BoundQuery Binder::BindTotals(const Query &query)
         column.updatable = false;
     }
     std::vector<std::string> order;
-    for (const OrderItem &item : query.order) {
-        std::int64_t position = item.expr->kind == ExprKind::Literal ? item.expr->value.Int64() : 0;
-        for (std::size_t i = 0; i < all.columns.size() && item.expr->kind == ExprKind::Column && !position; ++i)
-            if (SameWord(all.columns[i].name, item.expr->parts.back()))
-                position = static_cast<std::int64_t>(i + 1);
-        if (position < 1 || position > static_cast<std::int64_t>(all.columns.size()))
-            throw LocatedError(item.expr->line, 40510,
-                               "With ROLLUP and CUBE the local server sorts by selected columns only.", 16);
-        order.push_back(std::to_string(position) + (item.descending ? " DESC" : ""));
-    }
-    std::string names = OutputNames(all.columns.size());
-    for (std::size_t i = 1; order.empty() && i <= count; ++i)
-        names +=
-            (i == 1 ? " FROM (" + all.sql + ") ORDER BY f" : ", f") + std::to_string(i) + ", g" + std::to_string(i);
-    all.sql = "SELECT " + names + (order.empty() ? "" : " FROM (" + all.sql + ") ORDER BY " + Listed(order));
+    for (const OrderItem &item : query.order)
+        order.push_back("o" + std::to_string(order.size() + 1) + (item.descending ? " DESC" : ""));
+    for (std::size_t i = 1; query.order.empty() && i <= query.groupBy.size(); ++i)
+        order.insert(order.end(), {"f" + std::to_string(i), "g" + std::to_string(i)});
+    all.sql = "SELECT " + OutputNames(all.columns.size()) + " FROM (" + all.sql + ")" +
+              (order.empty() ? "" : " ORDER BY " + Listed(order));
     all.sql += BindLimit(query);
     all.compound = true;
     all.sorted = true;

@@ -112,7 +112,7 @@ struct Scope {
     std::vector<std::shared_ptr<Source>> sources;
     // GROUP BY. Within a query the same SQL is the same value: an expression is found again by it.
     std::vector<std::string> groups;
-    std::vector<std::string> emptied; // those of them that a total of ROLLUP or CUBE leaves out
+    std::vector<std::string> emptied; // those of them that a total of ROLLUP and its like leaves out
     struct Loose {
         std::string sql, name;
         int line;
@@ -290,7 +290,7 @@ private:
     static Type CommonColumn(const std::vector<CompoundPart> &parts, std::size_t position, int line);
     static std::size_t PositionOf(const Expr &expr, const std::vector<OutputColumn> &columns);
     BoundQuery AsXml(const Query &query, BoundQuery rows);
-    BoundQuery BindTotals(const Query &query);                      // ROLLUP and CUBE
+    BoundQuery BindTotals(const Query &query);                      // ROLLUP, CUBE, GROUPING SETS
     std::string BindLimit(const Query &query, bool always = false); // always: though it may leave out nothing
     std::string BindCount(const Expr &count);                       // of TOP, OFFSET and FETCH
     std::vector<const SourceColumn *> StarColumns(const Expr &star);
@@ -305,6 +305,7 @@ private:
     std::string BindDerived(const TableSource &source);
     std::string BindRows(const TableSource &source);
     std::string BindTableFunction(const TableSource &source);
+    std::string BindSplit(const TableSource &source);
     std::string BindSearch(const TableSource &source);
     std::string FullTextMatch(const Table &table, const Expr &search); // "... MATCH ..."
     std::string AddTable(const TablePtr &table, Source &source);
@@ -321,7 +322,8 @@ private:
     std::vector<Term> FunctionArguments(const Module &function, const std::vector<ExprPtr> &given, int line);
     std::string AddInlineFunction(Source &source, const ModulePtr &function, const std::vector<Term> &given,
                                   const TableSource &from);
-    std::string AddFunctionRows(Source &source, const ModulePtr &function, const std::vector<Term> &given,
+    std::string AddFunctionRows(Source &source, const std::vector<Column> &columns,
+                                const std::shared_ptr<RowSource> &rows, const std::vector<Term> &given,
                                 const std::vector<std::string> &names);
     std::string RowsFrom(const std::shared_ptr<RowSource> &rows, const std::string &arguments,
                          const std::string &alias);
@@ -383,7 +385,7 @@ private:
     bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
     bool withinPremise = false;
     int maxRecursion = 100;
-    std::optional<unsigned> total;            // which of the groups a SELECT with ROLLUP or CUBE keeps just now
+    std::optional<unsigned> total;            // which of the groups a SELECT with totals keeps just now
     std::vector<std::string> opaque;          // aggregates and subqueries: they stay where they are
     std::map<std::string, std::string> parts; // deep expressions and what stands for them
 

@@ -133,7 +133,6 @@ constexpr std::string_view reservedWords[] = {"ADD",
                                               "PERCENT",
                                               "PIVOT",
                                               "PLAN",
-                                              "PRECISION",
                                               "PRIMARY",
                                               "PRINT",
                                               "PROC",
@@ -387,7 +386,7 @@ private:
     {
         const int first = line;
         const std::size_t begin = ++at;
-        bool doubled = false;
+        bool changes = false;
         for (;; ++at) {
             if (at >= text.size())
                 throw LocatedError(first, 105,
@@ -395,23 +394,34 @@ private:
                                        std::string(text.substr(begin, 128)) + "'.");
             if (text[at] == '\n')
                 ++line;
+            changes = changes || (kind == TokenKind::Text && JoinedLine(text, at));
             if (text[at] != quote)
                 continue;
             if (Peek(1) != quote)
                 break;
-            doubled = true;
+            changes = true;
             ++at;
         }
         token.kind = kind;
         token.word = text.substr(begin, at - begin);
         ++at;
-        if (!doubled)
+        if (!changes)
             return;
         token.unescaped.reserve(token.word.size());
         for (std::size_t i = 0; i < token.word.size(); ++i) {
+            if (const std::size_t length = kind == TokenKind::Text ? JoinedLine(token.word, i) : 0) {
+                i += length - 1;
+                continue;
+            }
             token.unescaped += token.word[i];
             i += token.word[i] == quote;
         }
+    }
+
+    // A backslash at the end of a line of a text goes with the line's end: how many characters that are.
+    static std::size_t JoinedLine(std::string_view text, std::size_t at)
+    {
+        return text[at] != '\\' ? 0 : text.substr(at + 1, 1) == "\n" ? 2 : text.substr(at + 1, 2) == "\r\n" ? 3 : 0;
     }
 
     void Sign(Token &token)

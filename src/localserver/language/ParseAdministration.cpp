@@ -182,6 +182,12 @@ StatementPtr Parser::ParsePrincipal(std::string verb)
                 principal->defaultDatabase = Name();
             else if (option == "DEFAULT_SCHEMA")
                 principal->defaultSchema = Name();
+            else if (option == "LOGIN")
+                principal->login = Name();
+            else if (option == "NAME" && principal->what == "USER")
+                principal->newName = Name();
+            else if (option == "NAME")
+                Refuse("Another name for a login or role");
             else
                 Next();
         } else if (Is("OLD_PASSWORD") && IsSign("=", 1)) {
@@ -194,6 +200,9 @@ StatementPtr Parser::ParsePrincipal(std::string verb)
                 principal->login = Name();
             else if (!Take("WINDOWS"))
                 Fail();
+        } else if (principal->what == "LOGIN" && (Is("DISABLE") || Is("ENABLE"))) {
+            principal->isDisabled = Is("DISABLE");
+            Next();
         } else if (Is("WITHOUT")) {
             Refuse("A user without login");
         } else if (Take("AUTHORIZATION")) {

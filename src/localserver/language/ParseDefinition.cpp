@@ -48,11 +48,21 @@ StatementPtr Parser::ParseAlter()
     if (Take("TABLE"))
         return ParseAlterTable();
     if (Is("DATABASE")) { // its settings have no meaning here
+        if (Is("MODIFY", 2) && Is("NAME", 3))
+            Refuse("ALTER DATABASE ... MODIFY NAME");
         SkipStatement(line);
+        if (Is("ROLLBACK") && SameWord(tokens[at - 1].word, "WITH")) // SET SINGLE_USER WITH ROLLBACK IMMEDIATE
+            SkipStatement(line);
         return std::make_unique<DatabaseStatement>(StatementKind::AlterDatabase, line);
     }
-    if (Is("INDEX") || Is("AUTHORIZATION"))
+    if (Is("INDEX"))
         return SkipStatement(line);
+    if (Is("AUTHORIZATION")) { // every database belongs to sa, and all that is in it
+        SkipStatement(line);
+        if (!SameWord(tokens[at - 1].Word(), "sa") && !SameWord(tokens[at - 1].Word(), "dbo"))
+            Refuse("ALTER AUTHORIZATION");
+        return std::make_unique<Statement>(StatementKind::Ignored, line);
+    }
     if (Take("FULLTEXT"))
         return ParseAlterFullText(line);
     if (Is("LOGIN") || Is("USER") || Is("ROLE"))

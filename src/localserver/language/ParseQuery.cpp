@@ -240,28 +240,7 @@ QueryPtr Parser::ParseSelect()
         query->where = ParseExpression();
     if (Take("GROUP")) {
         Expect("BY");
-        Take("ALL");
-        const bool rollup = Is("ROLLUP"), cube = Is("CUBE");
-        if ((rollup || cube) && IsSign("(", 1)) {
-            Next();
-            Next();
-            query->grouping = rollup ? Query::Grouping::Rollup : Query::Grouping::Cube;
-            do {
-                query->groupBy.push_back(ParseExpression());
-            } while (TakeSign(","));
-            ExpectSign(")");
-        } else {
-            if (Is("GROUPING") && Is("SETS", 1))
-                Refuse("GROUPING SETS");
-            do {
-                query->groupBy.push_back(ParseExpression());
-            } while (TakeSign(","));
-            if (Is("WITH") && (Is("ROLLUP", 1) || Is("CUBE", 1))) {
-                Next();
-                query->grouping = Take("ROLLUP") ? Query::Grouping::Rollup : Query::Grouping::Cube;
-                Take("CUBE");
-            }
-        }
+        ParseGroupBy(*query);
     }
     if (Take("HAVING"))
         query->having = ParseExpression();
@@ -321,8 +300,8 @@ SourcePtr Parser::ParseFrom()
 
 bool Parser::StartsJoin() const
 {
-    return Is("JOIN") || Is("INNER") || Is("CROSS") || Is("FULL") || (Is("OUTER") && Is("APPLY", 1)) ||
-           ((Is("LEFT") || Is("RIGHT")) && !IsSign("(", 1));
+    return Is("JOIN") || Is("INNER") || Is("PIVOT") || Is("UNPIVOT") || Is("CROSS") || Is("FULL") ||
+           (Is("OUTER") && Is("APPLY", 1)) || ((Is("LEFT") || Is("RIGHT")) && !IsSign("(", 1));
 }
 
 SourcePtr Parser::ParseJoins()
@@ -340,6 +319,8 @@ SourcePtr Parser::ParseJoins()
 SourcePtr Parser::ParseJoin(SourcePtr left)
 {
     Nesting nesting(*this);
+    if (Is("PIVOT") || Is("UNPIVOT"))
+        return ParsePivot(std::move(left));
     auto join = std::make_unique<TableSource>();
     join->kind = TableSource::Kind::Join;
     join->line = Peek().line;
@@ -547,8 +528,6 @@ SourcePtr Parser::ParseTable()
     if (source->alias.empty() && IsName())
         ParseTableAlias(*source, false);
     source->isLocked = HasHint(first, {"UPDLOCK", "XLOCK", "TABLOCKX"});
-    if (Is("PIVOT") || Is("UNPIVOT"))
-        Refuse(Is("PIVOT") ? "PIVOT" : "UNPIVOT");
     return source;
 }
 

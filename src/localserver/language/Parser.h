@@ -95,6 +95,12 @@ private:
     QueryPtr ParseStatementQuery();
     QueryPtr ParseWithQuery(); // with the common tables before it
     void ParseOptionClause(std::optional<int> *maxRecursion);
+    void ParseGroupBy(Query &query);
+    std::vector<unsigned> ParseTotals(Query &query);
+    unsigned ParseGroup(Query &query, bool inTotals);
+    SourcePtr ParsePivot(SourcePtr from);
+    void ParsePivotColumns(Query &query, SourcePtr from);
+    void ParseUnpivotColumns(Query &query, SourcePtr from);
     SourcePtr ParseFrom();
     SourcePtr ParseJoins();
     bool StartsJoin() const;

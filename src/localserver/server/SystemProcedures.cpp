@@ -186,25 +186,54 @@ private:
     std::string schema;
 };
 
+// One that exists, and that no other user of this database has.
+void CheckLogin(Connection &connection, const std::string &login, const std::string &user)
+{
+    if (!SameName(login, "guest") && !connection.GetServer().FindLogin(login))
+        throw Error(15007, "'" + login + "' is not a valid login or you do not have permission.");
+    Sql other(connection.Handle(), "SELECT name FROM " + connection.Schema(connection.Database()) +
+                                       "\"sys$users\" WHERE login = ? AND name <> ?");
+    if (other.With(login, user).Row())
+        throw Error(15063, "The login already has an account under a different user name.");
+}
+
 int AddUser(Connection &connection, Arguments arguments, Results &)
 {
     RequireDatabaseRole(connection, "db_accessadmin");
     const std::string login = Text(arguments[0]);
     const std::string name = arguments[1].IsNull() ? login : Text(arguments[1]);
-    if (!SameName(login, "guest") && !connection.GetServer().FindLogin(login))
-        throw Error(15007, "'" + login + "' is not a valid login or you do not have permission.");
     Users users(connection);
     if (users.Find(name))
         throw Error(15023, "User, group, or role '" + name + "' already exists in the current database.");
-    Sql other(connection.Handle(),
-              "SELECT name FROM " + connection.Schema(connection.Database()) + "\"sys$users\" WHERE login = ?");
-    if (other.With(login).Row())
-        throw Error(15063, "The login already has an account under a different user name.");
+    CheckLogin(connection, login, name);
     users.Run("INSERT INTO $users(id, name, login) SELECT max(max(id) + 1, 5), ?, ? FROM $users WHERE id < 16384", name,
               login);
     if (arguments.size() > 2 && !arguments[2].IsNull())
         users.Run("INSERT INTO $members SELECT ?, id FROM $users WHERE name = ?", users.FindRole(Text(arguments[2])),
                   name);
+    users.Done();
+    return 0;
+}
+
+// ALTER USER ... WITH LOGIN = ..., NAME = ...
+int AlterUser(Connection &connection, Arguments arguments, Results &)
+{
+    RequireDatabaseRole(connection, "db_accessadmin");
+    Users users(connection);
+    const auto id = users.Find(Text(arguments[0]));
+    if (!id || *id < 5 || *id >= 16384)
+        throw Error(15151, "Cannot alter the user '" + Text(arguments[0]) +
+                               "', because it does not exist or you do not have permission.");
+    if (!arguments[1].IsNull()) {
+        CheckLogin(connection, Text(arguments[1]), Text(arguments[0]));
+        users.Run("UPDATE $users SET login = ? WHERE id = ?", Text(arguments[1]), *id);
+    }
+    if (!arguments[2].IsNull()) {
+        if (const auto other = users.Find(Text(arguments[2])); other && other != id)
+            throw Error(15023,
+                        "User, group, or role '" + Text(arguments[2]) + "' already exists in the current database.");
+        users.Run("UPDATE $users SET name = ? WHERE id = ?", Text(arguments[2]), *id);
+    }
     users.Done();
     return 0;
 }
@@ -666,6 +695,7 @@ std::vector<SystemProcedure> MakeProcedures()
         {"sp_defaultdb", {needed("@loginame"), needed("@defdb"), named("@disabled", number)}, AlterLogin},
         {"sp_addsrvrolemember", {needed("@loginame"), needed("@rolename")}, AddToServerRole},
         {"sp_dropsrvrolemember", {needed("@loginame"), needed("@rolename")}, DropFromServerRole},
+        {"sys$alteruser", {needed("@user"), named("@login"), named("@name")}, AlterUser},
         {"sys$defaultschema", {needed("@user"), needed("@schema")}, SetDefaultSchema},
         {"sp_adduser", {needed("@loginame"), named("@name_in_db"), named("@grpname")}, AddUser},
         {"sp_grantdbaccess", {needed("@loginame"), named("@name_in_db")}, AddUser},

@@ -1,4 +1,6 @@
+#include "localserver/values/DateTime.h"
 #include "localserver/values/Decimal.h"
+#include "localserver/values/Format.h"
 #include "localserver/values/FullText.h"
 #include "localserver/values/Guid.h"
 #include "localserver/values/SqliteFunction.h"
@@ -103,6 +105,22 @@ void Document(sqlite3_context *context, int, sqlite3_value **values)
                DocumentText({bytes ? bytes : "", size}, IsNull(values[1]) ? std::string_view() : TextOf(values[1])));
 }
 
+// value, pattern, its type, culture
+void Format(sqlite3_context *context, int, sqlite3_value **values)
+{
+    if (AnyNull(values, 2))
+        return;
+    if (const std::string culture = IsNull(values[3]) ? "" : Lower(TextOf(values[3]));
+        !culture.empty() && culture != "en-us" && culture != "en")
+        throw Error(9818, "The culture parameter '" + culture + "' provided in the function call is not supported.");
+    const Value value = Value::From(values[0], Type::FromCode(sqlite3_value_int64(values[2])));
+    const Settings &settings = SettingsOf(context);
+    const auto offset = static_cast<int>((settings.now - settings.utcNow) / (60 * ticksPerSecond));
+    if (const auto text = value.GetType().IsDate() ? FormattedDate(value, TextOf(values[1]), offset)
+                                                   : FormattedNumber(value, TextOf(values[1])))
+        ResultText(context, *text);
+}
+
 // ---- For the binder ----
 
 Computation BindIsNumeric(std::string_view, Operands operands, const Settings &)
@@ -142,10 +160,26 @@ Computation BindHashBytes(std::string_view name, Operands operands, const Settin
     return {Type(TypeId::VarBinary, 8000), Call("k_hashbytes", {"$1", "$2", Code(operands[1].type)})};
 }
 
+Computation BindFormat(std::string_view name, Operands operands, const Settings &)
+{
+    const Type &type = operands[0].type;
+    if ((!type.IsNumber() && !type.IsDate()) || type.id == TypeId::Bit)
+        RefuseArgument(operands[0], 1, name);
+    for (size_t i = 1; i < operands.size(); i++)
+        if (!operands[i].type.IsText())
+            RefuseArgument(operands[i], i + 1, name);
+    return {Type(TypeId::NVarChar, 4000),
+            Call("k_format", {"$1", "$2", Code(type), operands.size() > 2 ? "$3" : "NULL"})};
+}
+
 constexpr std::array rows = {
-    FunctionRow{"isnumeric", 1, 1, BindIsNumeric},       FunctionRow{"newid", 0, 0, BindNewId},
-    FunctionRow{"newsequentialid", 0, 0, BindNewId},     FunctionRow{"checksum", 1, -1, BindChecksum},
-    FunctionRow{"binary_checksum", 1, -1, BindChecksum}, FunctionRow{"hashbytes", 2, 2, BindHashBytes},
+    FunctionRow{"isnumeric", 1, 1, BindIsNumeric},
+    FunctionRow{"newid", 0, 0, BindNewId},
+    FunctionRow{"newsequentialid", 0, 0, BindNewId},
+    FunctionRow{"checksum", 1, -1, BindChecksum},
+    FunctionRow{"binary_checksum", 1, -1, BindChecksum},
+    FunctionRow{"hashbytes", 2, 2, BindHashBytes},
+    FunctionRow{"format", 2, 3, BindFormat},
 };
 
 } // namespace
@@ -162,6 +196,7 @@ void RegisterOtherFunctions(Registrar &to)
     to.Add<ChecksumFunction<false>>("k_checksum", -1);
     to.Add<ChecksumFunction<true>>("k_binary_checksum", -1);
     to.Add<HashBytes>("k_hashbytes", 3);
+    to.Add<Format>("k_format", 4);
     to.Add<Document>("k_document", 2);
 }
 

@@ -63,3 +63,45 @@ CREATE FUNCTION dbo.Share61 (@of int, @by int = 2) RETURNS varchar(3) AS BEGIN R
 GO
 SELECT dbo.Share61('9', DEFAULT) AS half, dbo.Share61(12345, 1) AS long, dbo.Share61(NULL, 1) AS none, dbo.Share61(7.9, 1) + 'x' AS whole
 SELECT dbo.Share61(n, 2) AS half, COUNT(*) AS times FROM (SELECT 4 AS n UNION ALL SELECT 5 UNION ALL SELECT 6) t GROUP BY dbo.Share61(n, 2) ORDER BY dbo.Share61(n, 2) DESC
+GO
+-- FORMAT writes dates
+DECLARE @d date = '11/22/2020'
+SELECT FORMAT(@d, 'd', 'en-US') AS a, FORMAT(@d, 'D', 'en-us') AS b, FORMAT(CAST('20160731' AS datetime), 'dddd, MMMM dd, yyyy hh:mm:ss tt','en-US') AS c
+SELECT FORMAT(@d, 'dd/MM/yyyy', 'en-US') a, FORMAT(123456789, '###-##-####') b
+SELECT FORMAT(CAST('07:35' AS time), N'hh.mm') a, FORMAT(CAST('07:35' AS time), N'hh:mm') b, FORMAT(CAST('07:35' AS time), N'hh\.mm') c, FORMAT(CAST('07:35' AS time), N'hh\:mm') d
+SELECT FORMAT(CAST('2018-01-01 01:00' AS datetime2), N'hh:mm tt') a, FORMAT(CAST('2018-01-01 01:00' AS datetime2), N'hh:mm t') b, FORMAT(CAST('2018-01-01 14:00' AS datetime2), N'HH:mm') c
+GO
+DECLARE @d datetime2 = '2030-05-25 23:59:30.1234567', @o datetimeoffset = '2030-05-25 23:59:30.1234567 +07:00'
+SELECT FORMAT(@d, v), FORMAT(@o, v) FROM (VALUES ('d'),('D'),('f'),('F'),('g'),('G'),('M'),('o'),('R'),('s'),('t'),('T'),('u'),('y'),('j'),('K'),('ss.FF')) x(v)
+GO
+-- and numbers, by patterns
+SELECT FORMAT(12.34, '0') a, FORMAT(12.34, '000') b, FORMAT(12.54, '00') c, FORMAT(12.34, '####') d, FORMAT(12.34, '0.0') e, FORMAT(12.34, '.00') f, FORMAT(12.34, '.') g
+SELECT FORMAT(1234567.891, '#,##0.00') a, FORMAT(1234567, '#,##0,') b, FORMAT(1234567890, '#,##0,,') c, FORMAT(0.086, '#0.##%') d, FORMAT(-5, '0.00;(0.00);zero') e, FORMAT(0, '0.00;(0.00);zero') f, FORMAT(-0.001, '0.00;(0.00)') g, FORMAT(0, '#,###') h
+SELECT FORMAT(86000, '0.###E+0') a, FORMAT(86000, '0.###E+000') b, FORMAT(86000, '0.###E-000') c, FORMAT(5551234567, '(###) ###-####') d, FORMAT(987654, '\#0\#') e, FORMAT(68, '# ''degrees''') f, FORMAT(7, 'ID-00000') g
+GO
+-- or by a letter
+SELECT FORMAT(1234.5, 'N2') a, FORMAT(1, 'N') b, FORMAT(-1234.565, 'C') c, FORMAT(CAST(1234.5 AS money), 'C0') d, FORMAT(.375, 'P') e, FORMAT(0.0375, 'P1') f, FORMAT(123, 'd5') g, FORMAT(1.23, 'd') h, FORMAT(-255, 'X') i, FORMAT(255, 'x4') j, FORMAT(12345.6789, 'E') k, FORMAT(12345.6789, 'e2') l
+SELECT FORMAT(CAST(0.1 AS float) + 0.2, 'G') a, FORMAT(1e20, 'G') b, FORMAT(1e-5, 'G') c, FORMAT(1.50, 'G') d, FORMAT(CAST(2.5 AS money), 'G') e, FORMAT(1234.5678, 'G3') f, FORMAT(0.5, 'F0') g, FORMAT(CAST(1.005 AS float), 'N2') h, FORMAT(1, 'Q') i, FORMAT(1, NULL + '') j, FORMAT(9.995, 'N2') k, FORMAT(0.00, 'N1') l, FORMAT(-0.4, 'N0') m
+GO
+SELECT FORMAT('12', 'N')
+GO
+SELECT FORMAT(1, 'N', 'de-de')
+GO
+SELECT FORMAT(CAST(NULL AS int), 'N') a, FORMAT(GETDATE(), 'yyyy') - YEAR(GETDATE()) b
+GO
+-- STRING_SPLIT gives a row for each part
+SELECT value FROM STRING_SPLIT('Lorem ipsum  dolor', ' ')
+SELECT t.id, s.value FROM (SELECT 1 AS id, N'a,b,c' AS tags UNION SELECT 2, NULL UNION SELECT 3, '') t CROSS APPLY STRING_SPLIT(t.tags, ',') AS s WHERE s.value <> 'b'
+SELECT id FROM (SELECT 1 id UNION SELECT 2 UNION SELECT 3) t WHERE id IN (SELECT value FROM STRING_SPLIT('1,3', ','))
+SELECT t.id, s.part FROM (SELECT 1 AS id UNION SELECT 2) t OUTER APPLY STRING_SPLIT(NULLIF('x|y', CASE id WHEN 2 THEN 'x|y' END), '|') AS s(part)
+GO
+SELECT * FROM STRING_SPLIT('a', 'bc')
+GO
+SELECT * FROM STRING_SPLIT('a')
+GO
+-- a backslash joins lines of a text
+SELECT 'abc\
+def' AS joined, LEN('a\\
+
+b') AS kept
+GO

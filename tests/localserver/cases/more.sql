@@ -232,3 +232,65 @@ SELECT I.name, I.is_identity, I.is_nullable, C.is_computed FROM sys.identity_col
 JOIN sys.computed_columns C ON C.object_id = I.object_id LEFT JOIN sys.extended_properties E ON E.major_id = I.object_id
 WHERE I.object_id = OBJECT_ID('Counted')
 DROP TABLE Counted
+GO
+-- totals over chosen groups
+SET NOCOUNT ON
+CREATE TABLE Sales (Country varchar(50), Region varchar(50), Sales int)
+INSERT Sales VALUES ('Canada', 'Alberta', 100), ('Canada', 'British Columbia', 200), ('Canada', 'British Columbia', 300), ('United States', 'Montana', 100)
+SELECT Country, Region, SUM(Sales) AS TotalSales FROM Sales GROUP BY ROLLUP (Country, Region)
+SELECT Country, Region, SUM(Sales) AS TotalSales FROM Sales GROUP BY CUBE (Country, Region)
+SELECT Country, Region, SUM(Sales) AS TotalSales FROM Sales GROUP BY GROUPING SETS (ROLLUP (Country, Region), CUBE (Country, Region))
+SELECT Country, SUM(Sales) AS TotalSales FROM Sales GROUP BY GROUPING SETS (Country, ())
+SELECT Country, Region, GROUPING_ID(Country, Region) AS id, SUM(Sales) AS total FROM Sales GROUP BY GROUPING SETS ((Country, Region), (Country), Region)
+GO
+-- totals are sorted by any expression
+SELECT UPPER(Country) AS c, SUM(Sales) AS total FROM Sales GROUP BY UPPER(Country) WITH ROLLUP ORDER BY GROUPING(UPPER(Country)), UPPER(Country) DESC
+SELECT Country, Region, SUM(Sales) AS s FROM Sales GROUP BY Country, ROLLUP (Region) ORDER BY Country, SUM(Sales) DESC
+SELECT TOP 2 Country, SUM(Sales) AS s FROM Sales GROUP BY ROLLUP (Country) ORDER BY s DESC, Country
+SELECT Country, COUNT(*) AS n FROM Sales GROUP BY ROLLUP ((Country, Region)) HAVING COUNT(*) > 1
+GO
+SELECT GROUPING(Sales) FROM Sales GROUP BY Country
+GO
+SELECT Country FROM Sales GROUP BY ROLLUP (Country) WITH CUBE
+GO
+-- PIVOT makes columns of values
+SELECT Country, Alberta, [British Columbia] AS bc, Montana FROM Sales PIVOT (SUM(Sales) FOR Region IN (Alberta, [British Columbia], Montana)) AS p ORDER BY Country
+SELECT * FROM (SELECT Region, Sales FROM Sales) s PIVOT (COUNT(Sales) FOR Region IN (Alberta, [British Columbia], Ohio)) p
+SELECT p.* FROM (SELECT Country, YEAR('20260105') AS y, Sales FROM Sales) AS s PIVOT (MAX(Sales) FOR y IN ([2025], [2026])) AS p JOIN Sales x ON x.Country = p.Country AND x.Region = 'Alberta'
+GO
+-- and UNPIVOT values of columns, but for NULL
+CREATE TABLE pvt (VendorID int, Emp1 int, Emp2 int, Emp3 int)
+INSERT INTO pvt VALUES (1, 4, 3, 5), (2, 4, NULL, 5)
+SELECT VendorID, Employee, Orders FROM (SELECT VendorID, Emp1, Emp2, Emp3 FROM pvt) p UNPIVOT (Orders FOR Employee IN (Emp1, Emp2, Emp3)) AS unpvt
+SELECT * FROM pvt UNPIVOT (Orders FOR Employee IN (Emp1, Emp2)) AS u WHERE Orders = 4
+SELECT * FROM pvt UNPIVOT (Orders FOR Employee IN (Emp1, Emp2, Emp3)) AS u PIVOT (SUM(Orders) FOR VendorID IN ([1], [2])) AS p ORDER BY Employee
+GO
+ALTER TABLE pvt ADD Emp4 bigint
+GO
+SELECT * FROM pvt UNPIVOT (Orders FOR Employee IN (Emp1, Emp4)) AS u
+GO
+SELECT * FROM Sales PIVOT (SUM(Sales) FOR Nothing IN (a)) p
+GO
+SELECT * FROM Sales PIVOT (SUM(Sales) FOR Region IN (a, a)) p
+GO
+SELECT * FROM Sales PIVOT (SUM(Sales) FOR Region IN (a))
+GO
+DROP TABLE Sales, pvt
+GO
+-- the first rows, changed or deleted through a common table
+SET NOCOUNT ON
+CREATE TABLE Queue (Id int PRIMARY KEY, Place int, Pay money)
+INSERT Queue VALUES (1, 1, 10), (2, 1, 20), (3, 2, 30), (4, 2, 40), (5, 3, 50), (6, 3, 60);
+WITH c AS (SELECT TOP (2) * FROM Queue ORDER BY Id DESC) DELETE FROM c;
+WITH c AS (SELECT TOP 50 PERCENT * FROM Queue ORDER BY Id) UPDATE c SET Pay = Pay + 1;
+WITH c AS (SELECT TOP (1) WITH TIES * FROM Queue ORDER BY Place DESC) DELETE c;
+SELECT Id, Pay FROM Queue
+GO
+-- a text in ORDER BY names a column
+SELECT Id AS 'The id' FROM Queue ORDER BY 'The id' DESC
+SELECT Id AS 'The id' FROM Queue UNION SELECT 0 ORDER BY 'The id'
+GO
+SELECT Id FROM Queue ORDER BY 'nothing'
+GO
+DROP TABLE Queue
+GO
