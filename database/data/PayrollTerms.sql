@@ -166,8 +166,15 @@ BEGIN
     ('CAREER', 'Placement fee', 0, 11, 'MSC', 0, 1, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
     1),
     ('EIC', 'Earned income credit', 0, 12, 'EIC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
-    0, 1)
-  UPDATE dbo.CodePayBill SET Occurrences = 0 WHERE Code = 'EIC' -- payroll finds it: nobody enters it on a timecard
+    0, 1),
+    ('ADVANCE', 'Pay advance', 0, 13, 'MSC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)
+  -- Payroll finds them: nobody enters them on a timecard.
+  UPDATE dbo.CodePayBill SET Occurrences = 0 WHERE Code IN ('EIC', 'ADVANCE')
+  -- So hours can be taken back, even more than a check has.
+  UPDATE dbo.JexSysConfig
+  SET ValueString = 'ADVANCE'
+  WHERE ConfigKey LIKE 'Korvel\Brevane\PRAdvance%Code' AND ValueString = ''
+    AND EXISTS (SELECT * FROM dbo.PR_DEDUCTION WHERE DeductionKey = 'ADVANCE')
 END
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeVacation)

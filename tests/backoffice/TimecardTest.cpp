@@ -77,6 +77,15 @@ TEST(TimecardLines, ACorrectionOfStoredHoursIsBilledWhereTheyWereTheSame)
     lines.BillEditable = false; // billed already
     lines.Enter({0, Column::PayUnits}, 38);
     EXPECT_EQ(lines.Lines[0].BillUnits, Currency(40));
+
+    lines = Lines(); // the hours of a void check: the customer has paid for them
+    lines.IsNew = false;
+    lines.Lines[0].PayUnits = 40;
+    lines.SetLoaded();
+    lines.Enter({0, Column::PayUnits}, 36);
+    lines.Enter({1, Column::PayUnits}, 4);
+    EXPECT_EQ(lines.Lines[0].BillUnits, Currency(0));
+    EXPECT_EQ(lines.Lines[1].BillUnits, Currency(0));
 }
 
 TEST(TimecardLines, NegativeHoursAreNeverBilled)

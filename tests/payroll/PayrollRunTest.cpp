@@ -102,6 +102,7 @@ TEST_F(PayrollRun, AnInactivePlanGivesNoLeaveButWhatIsTakenCounts)
 
 TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
 {
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = '' WHERE ConfigKey LIKE '%PRAdvance%Code'");
     AddPay("-1100");
     Take();
     TPayrollRun without(*db1);
@@ -112,14 +113,11 @@ TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
     ExpectMoneyHolds(*db1);
 
     Take(Number("SELECT MAX(BatchKey) FROM AIM_Batch"));
-    db1->ExecuteCommand(
-        "INSERT INTO CodePayBill (Code, Description, EarningsType, IsAmountOnly) VALUES ('ADV', 'Advance', 'MSC', 1) "
-        "UPDATE JexSysConfig SET ValueString = 'ADV' WHERE ConfigKey LIKE '%PRAdvanceEarningCode' "
-        "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvance%Code'");
     const int batch = Calculate();
     EXPECT_EQ(Result("00000187", batch)[0], "0.0000");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_ARREARS P "
-                    "JOIN PRHistEarn E ON E.Amount = P.Balance AND E.EARNINGSKEY = 'ADV' "
+                    "JOIN PRHistEarn E ON E.Amount = P.Balance AND E.EARNINGSKEY = 'ADVANCE' "
                     "WHERE P.EmployeeKey = '00000187' AND P.DeductionKey = 'ADVANCE'"),
               "1");
     ExpectMoneyHolds(*db1);

@@ -49,13 +49,6 @@ protected:
         ExpectMoneyHolds(*db1);
         return batch;
     }
-    static void AllowAdvances() // when more is taken back than a check has
-    {
-        db1->ExecuteCommand(
-            "INSERT INTO CodePayBill (Code, Description, EarningsType) VALUES ('ADV', 'Advance', 'MSC') "
-            "UPDATE JexSysConfig SET ValueString = 'ADV' WHERE ConfigKey LIKE '%PRAdvanceEarningCode' "
-            "UPDATE JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE '%PRAdvanceDeductionCode'");
-    }
     static void Void(const char *employee, int batch)
     {
         db1->ExecuteCommand(
@@ -210,10 +203,8 @@ TEST_F(Wages, AShortWeekTakesWhatFitsBeforeTaxes)
     Deduct(Danielle, "HEALTH", "Level01Amount = 250, IsTrackArrears = 1");
     Deduct(Danielle, "401K", "Level01Percent = 10");
     Deduct(Danielle, "CHILD", "Level01Amount = 120");
-    for (const auto &[week, hours] : {std::pair{"12/27/2026", "3.5"},
-                                      {"1/3/2027", "10"},
-                                      {"1/10/2027", "17"},
-                                      {"1/17/2027", "25"}}) {
+    for (const auto &[week, hours] :
+         {std::pair{"12/27/2026", "3.5"}, {"1/3/2027", "10"}, {"1/10/2027", "17"}, {"1/17/2027", "25"}}) {
         Release(week);
         const int batch = Pay(Danielle, week, hours, "16");
         EXPECT_LE(Currency::FromText(
@@ -245,6 +236,36 @@ TEST_F(Wages, ChecksAreVoidedInAnyOrder)
     ExpectMoneyHolds(*db1);
     Void(Danielle, second);
     EXPECT_EQ(Owed(Danielle), "0.00");
+}
+
+// The paper was lost; what the bank has sent is where it belongs. Only who gets no paper has lost the deposit.
+TEST_F(Wages, AReissuedCheckKeepsWhatWasDeposited)
+{
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET DD_Activated = 1, DD_Prenote = 0, DD_IsPercent = 0, "
+                        "DD_Amount = 300, DD_AccountNumber = '123456', DD_BankRTN = '071000013' "
+                        "WHERE Employee_ID IN ('00000175', '00000187') "
+                        "UPDATE EmployeePRMaster SET DD_IsPercent = 1, DD_Amount = 100 WHERE Employee_ID = '00000187' "
+                        "UPDATE GL_CHECKBOOK SET IncludeVoids = 1 WHERE CheckbookKey = 'PAYROLL'");
+    Work(Danielle, "1/3/2027", "40", "22");
+    const int batch = Pay(Calvin, "1/3/2027", "40", "22");
+    Print(batch, 20001);
+    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = 77 WHERE CHECKMETHOD = 'D'");
+    const auto reissue = [batch](const char *employee) {
+        db1->ExecuteCommand(
+            Sql("EXECUTE GL_CHECK_VOID ?, '1/15/2027', 'Lost', 1, 0, NULL, 0, NULL", CheckOf(employee, batch)));
+        ExpectMoneyHolds(*db1);
+        const int copy = int(Number("SELECT MAX(BatchKey) FROM PRHist"));
+        Print(copy, 20001 + 100 * copy);
+        ExpectMoneyHolds(*db1);
+        return db1->GetArrayString(
+            Sql("SELECT DirectDepositAmount, CheckAmount - CashAmount, "
+                "(SELECT COUNT(*) FROM dbo.PaymentsToReverse(2, 'PAYROLL')) FROM PRHist WHERE BatchKey = ?",
+                copy));
+    };
+    EXPECT_EQ(reissue(Calvin), (QStringList{"300.0000", "300.0000", "0"}));
+    EXPECT_EQ(reissue(Danielle), (QStringList{"0.0000", "0.0000", "0"}));
+    Void(Calvin, int(Number(Sql("SELECT MAX(BatchKey) FROM PRHist WHERE EmployeeKey = ?", Calvin))));
+    EXPECT_EQ(Number("SELECT SUM(Amount) FROM dbo.PaymentsToReverse(2, 'PAYROLL')"), 300);
 }
 
 // Illinois and Indiana in one week. Each taxes its own pay, and a tax of Indiana's county is reported there.
@@ -335,7 +356,6 @@ TEST_F(Wages, ANewCertificateLeavesEarlierWeeksAlone)
                                 "WHERE Employee_ID = ?",
                                 status, employee));
     };
-    AllowAdvances();
     certify(Danielle, "2020M");
     certify(Calvin, "2020S");
     const auto both = [](const char *hours) {
@@ -457,7 +477,6 @@ TEST_F(Wages, AVoidCheckBelowTheLimitKeptNothingFromTax)
 // Hours that were never worked are taken back: the taxes up to the limits of the year, and what the plan had got.
 TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
 {
-    AllowAdvances();
     Deduct(Danielle, "401K", "Level01Percent = 5, Frequency = 'A'");
     const auto year = [] {
         QStringList wages;
@@ -483,7 +502,6 @@ TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
 // Pay had reached the limit again before the correction turned out to be wrong.
 TEST_F(Wages, AVoidCorrectionTakesNothingOffLaterTaxes)
 {
-    AllowAdvances();
     Pay(Danielle, "1/3/2027", "40", "174.90");
     const int wrong = Pay(Danielle, "1/10/2027", "-10", "174.90");
     Pay(Danielle, "1/17/2027", "20", "100");

@@ -398,10 +398,11 @@ void TfrmPayrollDetails::Book()
     FBatch = db1->OKExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
     const QString number = pdneCheckNumber->GetEditText().rightJustified(15, u'0');
     // A number from another pad leaves the printer's next one alone.
-    db1->ExecuteCommand(Sql("DECLARE @checkbook nvarchar(20) = ?, @number int = ?, @look bit = 1 "
-                            "SELECT @look = 0 FROM GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND NextCheck = @number "
-                            "EXECUTE CHECKBOOK_TAKE @checkbook, 'CHECKS', 1, @number, @look",
-                            pdcbCheckBook->GetCDCode(), number.toInt()));
+    db1->ExecuteCommand(
+        Sql("DECLARE @checkbook nvarchar(20) = ?, @number int = ?, @look bit = 1 "
+            "SELECT @look = 0 FROM GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND NextCheck = @number "
+            "EXECUTE CHECKBOOK_TAKE @checkbook, 'CHECKS', 1, @number, @look",
+            pdcbCheckBook->GetCDCode(), number.toInt()));
     const int check = InsertCheck(number);
     InsertEarnings(check);
     InsertDeductions(check);

@@ -193,6 +193,5 @@ void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batc
                        .arg(batch),
                    mbNo))
         return;
-    const QString timecards = db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, others));
-    ShowMessageBox({.Text = "The hours are in timecard batch " + timecards + "."});
+    ShowMessageBox({.Text = PayHoursAgain(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, others))});
 }

@@ -21,6 +21,19 @@ bool IsIssued(int check)
 }
 } // namespace
 
+QString PayHoursAgain(const QString &statement)
+{
+    const TNamedRow copied = db1->Row(statement);
+    const QString bills = copied.Text("Bills");
+    return "The hours are in timecard batch " + copied.Text("BatchKey") + "." +
+           (bills.isEmpty() ? QString()
+            : bills == u"0"
+                ? "\n\nThey have already been invoiced. If the customer owes other hours too, enter the difference as Bill "
+                  "Units."
+                : "\n\nBatch " + bills +
+                      " still bills the old hours. If these are wrong too, correct its Bill Units before you invoice it.");
+}
+
 // "Void Payroll Check", "Reissue Payroll Check": a check that was lost or wrong. One that is reissued waits for the
 // next printer run; a fee may be kept back from it.
 class TfrmVoidCheck : public TBaseOKCancelForm
@@ -33,7 +46,7 @@ public:
     TJexxDate *pddtEffectiveDate = Own<TJexxDate>("pddtEffectiveDate");
     TJexxMemo *memComment = Own<TJexxMemo>("memComment");
     TJexCheckbox *chkVoidLineItems = Own<TJexCheckbox>("chkVoidLineItems"),
-                 *chkPayAgain = Own<TJexCheckbox>("chkPayAgain");
+                 *chkPayAgain = Own<TJexCheckbox>("chkPayAgain"), *chkReturned = Own<TJexCheckbox>("chkReturned");
     TJexNumEdit *pdneReissueFee = Own<TJexNumEdit>("pdneReissueFee");
     TJexCombo *pdcbReissueFeeBranch = Own<TJexCombo>("pdcbReissueFeeBranch");
     TJexxEdit *pdedReissueDeductionCode = Own<TJexxEdit>("pdedReissueDeductionCode");
@@ -46,6 +59,7 @@ protected:
 private:
     void PrepareFee();
     bool FeeFits();
+    bool MayBePaidTwice();
     struct Earnings {
         QString Branch;
         Currency Amount;
@@ -54,7 +68,8 @@ private:
     const int FPRHistoryKey;
     const bool FReissueMode;
     bool FTakesFee = false;
-    QString FTimecards; // the batch with the copied hours
+    const TNamedRow FSent; // what the bank has got of it
+    QString FCopied;       // where the hours are
 };
 
 int VoidPaycheck(int check, bool reissue)
@@ -62,7 +77,13 @@ int VoidPaycheck(int check, bool reissue)
     return g_wq.NewWindow() < 0 ? int(mrNone) : MakeDialog<TfrmVoidCheck>(check, reissue)->ShowModal();
 }
 
-TfrmVoidCheck::TfrmVoidCheck(int check, bool reissue) : FPRHistoryKey(check), FReissueMode(reissue)
+TfrmVoidCheck::TfrmVoidCheck(int check, bool reissue)
+    : FPRHistoryKey(check), FReissueMode(reissue),
+      FSent(db1->Row(Sql("SELECT H.CashAmount, ISNULL(SUM(P.PayAmount), 0) AS Deposited FROM PRHist H "
+                         "LEFT JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
+                         "AND COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0 "
+                         "WHERE H.PRHistoryKey = ? GROUP BY H.CashAmount",
+                         check)))
 {
     SetScreenID("EM28");
     SetTitle(reissue ? "Reissue Payroll Check" : "Void Payroll Check");
@@ -83,6 +104,8 @@ void TfrmVoidCheck::Design()
     page.Add(chkVoidLineItems, "Void Invoice Line Items");
     page.Add(chkPayAgain, "Copy Hours to New Timecards")
         .Hint("Copies the hours so that you can correct them and pay them again");
+    page.Add(chkReturned, "Deposit Came Back")
+        .Hint("The bank has returned the part that was deposited: it is paid by check too");
     page.Add(pdneReissueFee, "Reissue Fee").Format("$,0.00;($,0.00)").Width(90).OnExit([this] {
         if (!pdneReissueFee->GetValue().IsNegative())
             return;
@@ -99,6 +122,7 @@ void TfrmVoidCheck::Design()
         .Hint(Setting::ReissueCheckDeductionCode);
     SetVisible(chkVoidLineItems, !FReissueMode);
     SetVisible(chkPayAgain, !FReissueMode);
+    SetVisible(chkReturned, FReissueMode && !FSent.Money("Deposited").IsZero() && !FSent.Money("CashAmount").IsZero());
     for (TJexPanel *field :
          std::initializer_list<TJexPanel *>{pdneReissueFee, pdcbReissueFeeBranch, pdedReissueDeductionCode})
         SetVisible(field, FReissueMode);
@@ -163,7 +187,21 @@ bool TfrmVoidCheck::MayBeSaved()
                                Sql("PRHistoryKey = ? AND ReconcileStatus = 'R'", FPRHistoryKey)) &&
         !Confirmed("This check has already been reconciled.\n\nDo you want to " + action + " it anyway?"))
         return false;
-    return !FTakesFee || FeeFits();
+    return FTakesFee ? FeeFits() : !chkPayAgain->GetChecked() || !MayBePaidTwice();
+}
+
+// The money of a deposit is gone, and the bank returns it late or never.
+bool TfrmVoidCheck::MayBePaidTwice()
+{
+    const Currency deposited = FSent.Money("Deposited");
+    return !deposited.IsZero() &&
+           !Confirmed(
+               "The employee already has $" + JexFormatCurr(deposited) +
+                   " of this check by deposit. If you pay the hours again and the bank can't get the deposit "
+                   "back, the employee is paid twice.\n\nIf there were too many hours, don't void the check. Enter the "
+                   "difference as negative hours on a new timecard, and the next check will be lower.\n\n"
+                   "Do you want to void it anyway?",
+               mbNo);
 }
 
 bool TfrmVoidCheck::FeeFits()
@@ -181,20 +219,21 @@ bool TfrmVoidCheck::FeeFits()
 
 bool TfrmVoidCheck::Save()
 {
-    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, ?, ?, ?, ?, NULL, ?, ?", FPRHistoryKey,
+    db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID ?, ?, ?, ?, ?, NULL, ?, ?, ?", FPRHistoryKey,
                             pddtEffectiveDate->GetDate(), memComment->GetMemoText(), FReissueMode,
                             chkVoidLineItems->GetChecked(),
                             Currency(FTakesFee ? pdneReissueFee->GetValue() : Decimal()),
-                            FTakesFee ? SqlValue(pdcbReissueFeeBranch->GetCDCode()) : SqlValue(nullptr)));
+                            FTakesFee ? SqlValue(pdcbReissueFeeBranch->GetCDCode()) : SqlValue(nullptr),
+                            Visible(chkReturned) ? SqlValue(chkReturned->GetChecked()) : SqlValue(nullptr)));
     if (chkPayAgain->GetChecked())
-        FTimecards = db1->OKExecuteCommand(Sql("EXECUTE PR_PAY_AGAIN ?", FPRHistoryKey));
+        FCopied = PayHoursAgain(Sql("EXECUTE PR_PAY_AGAIN ?", FPRHistoryKey));
     return true;
 }
 
 void TfrmVoidCheck::Saved()
 {
-    if (!FTimecards.isEmpty())
-        ShowMessageBox({.Text = "The hours are in timecard batch " + FTimecards + "."});
+    if (!FCopied.isEmpty())
+        ShowMessageBox({.Text = FCopied});
 }
 
 // ---- The date of a void

@@ -63,8 +63,9 @@ void TfrmOpenPRPeriod::Design()
 {
     resize(Scaled(480, this), Scaled(350, this));
     Page page(Content());
-    page.Add(new QLabel,
-             "The recurring deductions for these periods are withheld\nwhen their hours are paid, from each employee only once.");
+    page.Add(
+        new QLabel,
+        "The recurring deductions for these periods are withheld\nwhen their hours are paid, from each employee only once.");
     page.Add(pdmeStartDate, "Week Ending").Required();
     Page &types = page.Group(" Period Types ");
     for (const Period &period : Periods) {
