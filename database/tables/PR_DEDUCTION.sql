@@ -1,6 +1,7 @@
 -- Deductions and taxes: how they are calculated, in which order and up to which limits. The law limits what may be
--- withheld for a Creditor: S child or family support, T a tax office, C anybody else. A tax that TaxesSavings or
--- TaxesBenefits isn't lowered by a 401(k) or by a cafeteria plan (section 125), whatever the deduction says.
+-- withheld for a Creditor: S child or family support, T a tax office, B a bankruptcy court, C anybody else. A tax that
+-- TaxesSavings or TaxesBenefits isn't lowered by a 401(k) or by a cafeteria plan (section 125), whatever the deduction
+-- says.
 IF OBJECT_ID('dbo.PR_DEDUCTION', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION (
     DeductionKey             nvarchar(20) NOT NULL,

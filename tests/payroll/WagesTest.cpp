@@ -151,6 +151,38 @@ TEST_F(Wages, AGarnishmentEndsWithTheDebt)
     EXPECT_EQ(Owed(Calvin), "0.00");
 }
 
+// Who has repaid an advance gets a second one, and too many hours are taken back all the same.
+TEST_F(Wages, EachAdvanceIsRepaid)
+{
+    Deduct(Calvin, "ADVANCE", "Level01Amount = 100, MaximumLTD = 200, DateBegin = '1/1/2027'");
+    QStringList taken;
+    const auto pay = [&](const char *week, const char *hours) {
+        Release(week);
+        taken << Taken(Calvin, Pay(Calvin, week, hours, "25")).section(u' ', 1);
+    };
+    pay("1/3/2027", "40");
+    pay("1/10/2027", "40");
+    pay("1/17/2027", "-20");
+    EXPECT_EQ(taken, (QStringList{"100.00", "100.00", ""}));
+    const QString advanced = Owed(Calvin);
+    pay("1/24/2027", "40");
+    EXPECT_EQ(taken.back(), advanced);
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET DateBegin = '1/25/2027'"); // another 200.00
+    for (const char *week : {"1/31/2027", "2/7/2027", "2/14/2027"})
+        pay(week, "40");
+    EXPECT_EQ(taken.mid(4), (QStringList{"100.00", "100.00", ""}));
+}
+
+// A bankruptcy court gets what it orders, while the limits of the law protect people from others.
+TEST_F(Wages, ABankruptcyCourtComesBeforeCreditors)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'B', IsVoluntary = 0 WHERE DeductionKey = 'UNIFORM'");
+    Deduct(Calvin, "UNIFORM", "Level01Amount = 450, Sequence = 2");
+    Deduct(Calvin, "GARN", "Level01Amount = 100, Sequence = 1");
+    Release("1/3/2027");
+    EXPECT_EQ(Taken(Calvin, Pay(Calvin, "1/3/2027", "40", "25")), "UNIFORM 450.00");
+}
+
 // A check that was written by hand needn't say what was due: what it took counts for the month.
 TEST_F(Wages, TheMonthsSavingsAreTakenOnce)
 {
@@ -213,6 +245,21 @@ TEST_F(Wages, AShortWeekTakesWhatFitsBeforeTaxes)
                   Currency::FromCents(3))
             << hours << " hours: " << Taken(Danielle, batch).toStdString();
     }
+}
+
+// What a short check couldn't bear is taken before taxes from the next one, too.
+TEST_F(Wages, InsuranceThatIsOwedIsTakenBeforeTaxes)
+{
+    Deduct(Danielle, "HEALTH", "Level01Amount = 120, IsTrackArrears = 1");
+    for (const auto &[week, hours] : {std::pair{"1/3/2027", "4"}, {"1/10/2027", "40"}}) {
+        Release(week);
+        Pay(Danielle, week, hours, "20");
+    }
+    EXPECT_EQ(Owed(Danielle), "0.00");
+    EXPECT_EQ(Value(Sql("SELECT SUM(D.EARNINGSTAXED) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                        "WHERE H.EmployeeKey = ? AND D.DeductionKey = 'FIT' AND H.CheckDate = '1/8/2027'",
+                        Danielle)),
+              "640.0000"); // 880.00 less 240.00
 }
 
 TEST_F(Wages, ChecksAreVoidedInAnyOrder)

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.GL_CHECK_VOID', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_CHECK_VOID
 GO
 -- Voids an issued paycheck, or voids it and issues it again: a copy in a payroll batch of its own, to be paid by check.
--- The copy keeps the check date, so that the tax year stays. A fee is taken from the net of the branch. What a bank file
--- has carried stays paid, unless it came back (@returned); that it did goes without saying if there was no paper.
+-- The copy keeps the check date, so that the tax year stays. A fee is taken from the net of the branch. What a bank
+-- file has carried stays paid, unless it came back (@returned); that it did goes without saying if there was no paper.
 CREATE PROCEDURE dbo.GL_CHECK_VOID @check int, @date datetime, @comment nvarchar(100) = NULL, @again bit = 0,
   @invoices bit = 0, @unused int = NULL, @fee money = 0, @branch nvarchar(8) = NULL,
   @returned bit = NULL AS

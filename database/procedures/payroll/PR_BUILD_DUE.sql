@@ -62,9 +62,11 @@ WHERE S.Frequency = 'A'
   AND @CheckDate < DATEADD(day, 1, ISNULL(S.DateEnd, @CheckDate))
 
 -- Arrears below zero are the other way round: a check was voided after a later one had paid what it left owing.
-SELECT A.ArrearsKey, A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, A.WeekEnding, A.Balance
+SELECT A.ArrearsKey, A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, A.WeekEnding, A.Balance,
+  CASE WHEN V.ArrearsKey IS NULL THEN 0 ELSE 1 END AS IsAdvance
 INTO #owed
 FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
+LEFT JOIN dbo.PR_ADVANCE V ON V.ArrearsKey = A.ArrearsKey
 JOIN #people E ON E.EmployeeKey = A.EmployeeKey AND E.PRTaxGroupKey = A.PRTaxGroupKey
 WHERE A.Balance <> 0
 
@@ -80,7 +82,8 @@ SELECT K.PRTaxGroupKey, K.EmployeeKey, K.DeductionKey, S.IsProrated, ISNULL(S.Se
   S.LimitCheck, S.MaximumYTD, S.MaximumLTD, S.APVENDORKEY, S.APREFERENCE,
   S.Level02Limit, S.Level03Limit, S.Level04Limit, S.Level05Limit, S.Level06Limit,
   S.Level01Amount, S.Level02Amount, S.Level03Amount, S.Level04Amount, S.Level05Amount, S.Level06Amount,
-  S.Level01Percent, S.Level02Percent, S.Level03Percent, S.Level04Percent, S.Level05Percent, S.Level06Percent
+  S.Level01Percent, S.Level02Percent, S.Level03Percent, S.Level04Percent, S.Level05Percent, S.Level06Percent,
+  ISNULL(S.DateBegin, '19000101') AS DateBegin
 INTO #terms
 FROM #kind K
 JOIN dbo.PR_DEDUCTION_EMPLOYEE S
@@ -91,29 +94,37 @@ SELECT K.PRTaxGroupKey, K.EmployeeKey, K.DeductionKey, D.IsProrated, 0, D.LeaveM
   D.LimitCheck, D.MaximumYTD, D.MaximumLTD, NULL, NULL,
   D.Level02Limit, D.Level03Limit, D.Level04Limit, D.Level05Limit, D.Level06Limit,
   D.Level01Amount, D.Level02Amount, D.Level03Amount, D.Level04Amount, D.Level05Amount, D.Level06Amount,
-  D.Level01Percent, D.Level02Percent, D.Level03Percent, D.Level04Percent, D.Level05Percent, D.Level06Percent
+  D.Level01Percent, D.Level02Percent, D.Level03Percent, D.Level04Percent, D.Level05Percent, D.Level06Percent,
+  '19000101'
 FROM #kind K
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = K.DeductionKey
 WHERE NOT EXISTS (SELECT * FROM #terms T
   WHERE T.EmployeeKey = K.EmployeeKey AND T.PRTaxGroupKey = K.PRTaxGroupKey AND T.DeductionKey = K.DeductionKey)
 
--- What limits ask for: taken so far. Of the month's percentage counts what was due, when the rest waits as arrears;
--- manual checks name what they took alone.
+-- What limits ask for: taken so far, of the whole debt since its first day, without advances. Of the month's percentage
+-- counts what was due, when the rest waits as arrears; manual checks name what they took alone.
 SELECT T.PRTaxGroupKey, T.EmployeeKey, T.DeductionKey, H.Ever, H.Yearly,
   CASE T.IsTrackArrears WHEN 1 THEN H.MonthlyDue ELSE H.Monthly END AS Monthly
 INTO #taken
 FROM #terms T
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = T.DeductionKey
-CROSS APPLY (SELECT ISNULL(SUM(L.Amount), 0) AS Ever, ISNULL(SUM(L.Amount * L.IsYear), 0) AS Yearly,
+CROSS APPLY (SELECT ISNULL(SUM(L.Amount * L.IsDebt), 0) AS Ever, ISNULL(SUM(L.Amount * L.IsYear), 0) AS Yearly,
     ISNULL(SUM(L.Amount * L.IsMonth), 0) AS Monthly,
     ISNULL(SUM(ISNULL(NULLIF(L.AMOUNTREQUIRED, 0), L.Amount) * L.IsMonth), 0) AS MonthlyDue
   FROM (SELECT L.Amount, L.AMOUNTREQUIRED,
+      CASE WHEN ISNULL(L.WEEKENDING, H.CheckDate) >= T.DateBegin THEN 1 ELSE 0 END AS IsDebt,
       CASE WHEN H.CheckDate >= @year AND H.CheckDate < DATEADD(year, 1, @year) THEN 1 ELSE 0 END AS IsYear,
-      CASE WHEN H.CheckDate >= @month AND H.CheckDate < DATEADD(month, 1, @month) AND L.ISARREARS = 0 THEN 1 ELSE 0
+      CASE
+        WHEN H.CheckDate >= @month AND H.CheckDate < DATEADD(month, 1, @month) AND L.ISARREARS = 0 THEN 1
+        ELSE 0
       END AS IsMonth
     FROM dbo.PRHist H
     JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.DeductionKey = T.DeductionKey
-    WHERE H.EmployeeKey = T.EmployeeKey AND H.PRTaxGroupKey = T.PRTaxGroupKey AND H.VOIDDATETIME IS NULL) L) H
+    WHERE H.EmployeeKey = T.EmployeeKey
+      AND H.PRTaxGroupKey = T.PRTaxGroupKey
+      AND H.VOIDDATETIME IS NULL
+      AND NOT (L.ISARREARS = 1
+        AND EXISTS (SELECT * FROM dbo.PR_ADVANCE V WHERE V.ArrearsKey = TRY_CONVERT(int, L.Source)))) L) H
 WHERE T.MaximumYTD > 0 OR T.MaximumLTD > 0 OR D.Step01 = 'MONTH-EARNINGS'
 CREATE UNIQUE INDEX IX_taken ON #taken (EmployeeKey, PRTaxGroupKey, DeductionKey)
 SELECT T.PRTaxGroupKey, T.EmployeeKey, SUM(L.Amount * C.IsSubjectDEDUCTION) AS Earnings
@@ -141,7 +152,7 @@ LEFT JOIN #taken K ON K.EmployeeKey = T.EmployeeKey AND K.PRTaxGroupKey = T.PRTa
   AND K.DeductionKey = T.DeductionKey
 CROSS APPLY (SELECT ISNULL(SUM(W.Balance), 0) AS Owed FROM #owed W
   WHERE W.EmployeeKey = T.EmployeeKey AND W.PRTaxGroupKey = T.PRTaxGroupKey AND W.DeductionKey = T.DeductionKey
-    AND W.Balance > 0) O
+    AND W.Balance > 0 AND W.IsAdvance = 0 AND ISNULL(W.WeekEnding, T.DateBegin) >= T.DateBegin) O
 WHERE T.LimitCheck > 0 OR T.MaximumYTD > 0 OR T.MaximumLTD > 0
 CREATE UNIQUE INDEX IX_limit ON #limit (EmployeeKey, PRTaxGroupKey, DeductionKey)
 
@@ -223,14 +234,14 @@ SELECT A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, D.IsVoluntary, T.Sequence
   T.APVENDORKEY, T.APREFERENCE,
   CASE WHEN D.IsVoluntary = 0 THEN ISNULL(D.Creditor, 'C') END,
   CASE
-    WHEN A.Balance < 0 OR L.Most IS NULL OR A.Before + A.Balance <= L.Most - N.Due THEN A.Balance
+    WHEN A.Balance < 0 OR A.IsAdvance = 1 OR L.Most IS NULL OR A.Before + A.Balance <= L.Most - N.Due THEN A.Balance
     WHEN A.Before >= L.Most - N.Due THEN 0
     ELSE L.Most - N.Due - A.Before
   END
 FROM (SELECT *,
     SUM(Positive) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey ORDER BY WeekEnding, ArrearsKey
       ROWS UNBOUNDED PRECEDING) - Positive AS Before
-  FROM (SELECT *, CASE WHEN Balance > 0 THEN Balance ELSE 0 END AS Positive FROM #owed) O) A
+  FROM (SELECT *, CASE WHEN Balance > 0 AND IsAdvance = 0 THEN Balance ELSE 0 END AS Positive FROM #owed) O) A
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = A.DeductionKey
 JOIN #terms T ON T.EmployeeKey = A.EmployeeKey AND T.PRTaxGroupKey = A.PRTaxGroupKey AND T.DeductionKey = A.DeductionKey
 LEFT JOIN #limit L

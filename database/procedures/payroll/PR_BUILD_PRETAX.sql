@@ -9,7 +9,6 @@ INTO #pretax
 FROM dbo.PR_WORK_BUILD_DUE W
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = W.DeductionKey
 WHERE W.AmountRequired <> 0
-  AND W.ArrearsKey IS NULL
   AND 1 IN (D.IsPretaxFIT, D.IsPretaxOASDI, D.IsPretaxMED, D.IsPretaxFUTA, D.IsPretaxSIT, D.IsPretaxSUI, D.IsPretaxSDI,
     D.IsPretaxSOP1, D.IsPretaxSOP2, D.IsPretaxSOP3, D.IsPretaxCITY, D.IsPretaxCOUNTY, D.IsPretaxSCHOOL, D.IsPretaxLO)
   AND NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK C

@@ -73,7 +73,7 @@ UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Tax
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Ordinary creditors get at most a quarter
 -- and nothing of 30 hours at the federal minimum wage for each week; support gets half, or what the employee's
--- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves.
+-- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves, a bankruptcy court all.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
   D.IsVoluntary,
   CASE
@@ -94,7 +94,7 @@ SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequire
   END AS Most,
   CASE
     WHEN D.AmountRequired < 0 THEN 0
-    WHEN D.IsVoluntary = 0 THEN CASE D.Creditor WHEN 'S' THEN 1 WHEN 'T' THEN 2 ELSE 3 END
+    WHEN D.IsVoluntary = 0 THEN CASE D.Creditor WHEN 'S' THEN 1 WHEN 'C' THEN 3 ELSE 2 END
     WHEN D.PretaxAmount IS NOT NULL THEN 4
     ELSE 5
   END AS Rank,
@@ -108,6 +108,7 @@ CROSS APPLY (SELECT
     CASE
       WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
       WHEN D.Creditor = 'S' THEN 0.5
+      WHEN D.Creditor = 'B' THEN 1
       WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
       WHEN M.ADEPercent > 0 AND M.ADEPercent < 25 THEN M.ADEPercent / 100
       ELSE 0.25

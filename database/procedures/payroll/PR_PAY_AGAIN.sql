@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.PR_PAY_AGAIN', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_PAY_AGAI
 GO
 -- The hours of void checks (one, or those of a payroll batch and company) on new timecards, to be corrected and paid
 -- again; the deductions that these checks had taken are due again. What is still invoiced isn't billed a second time.
--- It answers the new timecard batch, and in Bills the old one that is still to be invoiced, or 0 when it was. @but has checks of the batch that are left out: ',12,15,'.
+-- It answers the new timecard batch, and in Bills the old one that is still to be invoiced, or 0 when it was. @but has
+-- checks of the batch that are left out: ',12,15,'.
 CREATE PROCEDURE dbo.PR_PAY_AGAIN @check int, @batch int = NULL, @group nvarchar(15) = NULL,
   @but nvarchar(max) = '' AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON

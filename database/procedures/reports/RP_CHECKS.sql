@@ -26,7 +26,7 @@ LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = H.EmployeeKey
 LEFT JOIN dbo.RPT_COMPANY C ON C.PRTaxGroupKey = H.PRTaxGroupKey
 LEFT JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = COALESCE(NULLIF(H.CheckbookKey, ''), @checkbook)
 LEFT JOIN dbo.BankMaster B ON B.Bank_RTN = K.BankRTN
-LEFT JOIN (SELECT P.PRHistoryKey, SUM(Y.GROSS) AS Gross, SUM(Y.CheckAmount) AS Net
+LEFT JOIN (SELECT P.PRHistoryKey, SUM(Y.GROSS - ISNULL(A.Amount, 0)) AS Gross, SUM(Y.CheckAmount) AS Net
   FROM dbo.CHECKS_TO_PRINT(@batch, @taxgroup, @mode, @paytype) P
   JOIN dbo.PRHist Y
     ON Y.EmployeeKey = P.EmployeeKey
@@ -34,6 +34,7 @@ LEFT JOIN (SELECT P.PRHistoryKey, SUM(Y.GROSS) AS Gross, SUM(Y.CheckAmount) AS N
       AND Y.VOIDDATETIME IS NULL
       AND Y.CheckDate >= DATEADD(year, DATEDIFF(year, 0, P.CheckDate), 0)
       AND (Y.CheckDate < P.CheckDate OR Y.CheckDate = P.CheckDate AND Y.PRHistoryKey <= P.PRHistoryKey)
+  LEFT JOIN dbo.PR_ADVANCE A ON A.PRHistoryKey = Y.PRHistoryKey
   GROUP BY P.PRHistoryKey) Y ON Y.PRHistoryKey = H.PRHistoryKey
 WHERE @mode <> 1
   OR H.PRHistoryKey = (SELECT MIN(PRHistoryKey) FROM dbo.CHECKS_TO_PRINT(@batch, @taxgroup, @mode, @paytype))

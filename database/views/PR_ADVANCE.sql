@@ -1,0 +1,10 @@
+IF OBJECT_ID('dbo.PR_ADVANCE', 'V') IS NOT NULL DROP VIEW dbo.PR_ADVANCE
+GO
+-- What checks below zero were lifted by. It isn't earned, and is taken back as arrears, whatever limits a deduction has.
+CREATE VIEW dbo.PR_ADVANCE AS
+SELECT A.ArrearsKey, A.EmployeeKey, A.PRTaxGroupKey, A.PRHistoryKey, L.Amount
+FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
+JOIN dbo.PR_ADVANCE_CODE D ON D.Kind = 'D' AND D.Code = A.DeductionKey
+JOIN dbo.PRHistEarn L ON L.PRHistoryKey = A.PRHistoryKey AND L.Amount = A.Amount
+JOIN dbo.PR_ADVANCE_CODE E ON E.Kind = 'E' AND E.Code = L.EARNINGSKEY
+GO
