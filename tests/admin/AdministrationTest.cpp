@@ -5,6 +5,7 @@
 #include "desktop/Hooks.h"
 #include "desktop/login/AdminPassword.h"
 #include "foundation/database/DataSources.h"
+#include "foundation/user/Logins.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/Synchronize.h"
 #include "foundation/user/User.h"
@@ -486,6 +487,11 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
 
     change("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'");
     EXPECT_THROW(MaySee("EM01"), Exception) << "no access to the database any more";
+    const auto hasLogin = [&] { return HasLogin(*administrator, "OWEN"); };
+    EXPECT_TRUE(hasLogin()) << "it is in use";
+    db1->DriverConnect(ConnectionString());
+    administrator->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
+    EXPECT_FALSE(hasLogin()) << "or the old password would be good again one day";
 }
 
 TEST_F(Administration, TheToolsForResumesAndCaptionsAreOpenedFromTheDesktop)

@@ -33,36 +33,50 @@ WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P
   WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
 COMMIT TRANSACTION
 
--- Members of the role who are no active users any more lose their access to this database, and their login with it,
--- unless another database on this server knows it or it is in use just now.
-SELECT U.name INTO #gone
+-- Members of the role who are no active users any more lose their access to this database.
+SELECT U.name, 1 AS HasAccess INTO #gone
 FROM sysusers U
 JOIN sysmembers M ON M.memberuid = U.uid
 JOIN sysusers R ON R.uid = M.groupuid AND R.name = 'KORVEL_USER'
 WHERE U.name NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1)
-CREATE TABLE #elsewhere (sid varbinary(85) NOT NULL)
+WHILE EXISTS (SELECT * FROM #gone WHERE HasAccess = 1)
+BEGIN
+  SELECT TOP 1 @user = name FROM #gone WHERE HasAccess = 1
+  SET @command = 'DROP USER ' + QUOTENAME(@user)
+  EXEC (@command)
+  UPDATE #gone SET HasAccess = 0 WHERE name = @user
+END
+
+-- Their logins go, too, now or at the first time that they aren't in use, unless somebody needs them for the server
+-- itself or for another database on it.
+SELECT L.name, L.sid
+INTO #logins
+FROM master..syslogins L
+WHERE (L.name COLLATE DATABASE_DEFAULT IN (SELECT name FROM #gone)
+    OR L.name COLLATE DATABASE_DEFAULT IN (SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 0))
+  AND L.sysadmin = 0
+  AND L.securityadmin = 0
+  AND L.serveradmin = 0
+  AND L.isntname = 0
+  AND NOT EXISTS (SELECT * FROM sysusers WHERE sid = L.sid)
+  AND NOT EXISTS (SELECT * FROM master..sysprocesses WHERE loginame = L.name)
 SELECT name INTO #databases
 FROM master..sysdatabases
 WHERE name NOT IN ('master', 'tempdb', 'model', 'msdb', DB_NAME()) AND HAS_DBACCESS(name) = 1
-  AND EXISTS (SELECT * FROM #gone)
+  AND EXISTS (SELECT * FROM #logins)
 WHILE EXISTS (SELECT * FROM #databases)
 BEGIN
   SELECT TOP 1 @user = name FROM #databases
-  SET @command = 'INSERT INTO #elsewhere SELECT sid FROM ' + QUOTENAME(@user)
-    + '..sysusers WHERE islogin = 1 AND sid IS NOT NULL'
+  SET @command = 'DELETE #logins WHERE sid IN (SELECT sid FROM ' + QUOTENAME(@user) + '..sysusers WHERE islogin = 1)'
   EXEC (@command)
   DELETE #databases WHERE name = @user
 END
-WHILE EXISTS (SELECT * FROM #gone)
+WHILE EXISTS (SELECT * FROM #logins)
 BEGIN
-  SELECT TOP 1 @user = name FROM #gone
-  SET @command = 'DROP USER ' + QUOTENAME(@user)
-  EXEC (@command)
+  SELECT TOP 1 @user = name FROM #logins
   SET @command = 'DROP LOGIN ' + QUOTENAME(@user)
-  IF EXISTS (SELECT * FROM master..syslogins WHERE name = @user AND sid NOT IN (SELECT sid FROM #elsewhere))
-    AND NOT EXISTS (SELECT * FROM master..sysprocesses WHERE loginame = @user)
-    EXEC (@command)
-  DELETE #gone WHERE name = @user
+  EXEC (@command)
+  DELETE #logins WHERE name = @user
 END
 EXEC dbo.SECURITY_ROLES
 GO
