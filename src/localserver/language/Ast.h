@@ -180,6 +180,7 @@ struct Query {
     ExprPtr offset, fetch;
     std::optional<int> maxRecursion;
     std::optional<std::string> xmlPath; // FOR XML PATH('element')
+    bool isXmlText = false;             // and only the text in it is wanted
 };
 
 // ---------------------------------------------------------------- tables

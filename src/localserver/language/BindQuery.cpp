@@ -71,6 +71,13 @@ BoundQuery Binder::BindQuery(const Query &query, const QueryUse &use)
     return query.xmlPath ? AsXml(query, std::move(bound)) : bound;
 }
 
+static std::string InElement(const std::string &name, const std::string &sql)
+{
+    return name.empty() ? sql
+                        : Value::Text("<" + name + ">").Literal() + " || " + sql + " || " +
+                              Value::Text("</" + name + ">").Literal();
+}
+
 // FOR XML PATH: one text of all rows. Columns without a name, or called text() or data(), stand there as they are.
 BoundQuery Binder::AsXml(const Query &query, BoundQuery rows)
 {
@@ -82,17 +89,16 @@ BoundQuery Binder::AsXml(const Query &query, BoundQuery rows)
         const Term text = Convert(column.term, Type(TypeId::NVarChar, Type::max));
         const bool isPlain =
             column.name.empty() || column.name == "text()" || column.name == "data()" || column.name == "*";
-        const std::string escaped = "replace(replace(replace(replace(" + text.sql +
-                                    ", '&', '&amp;'), '<', '&lt;'), '>', '&gt;'), char(13), '&#x0D;')";
-        row += (row.empty() ? "ifnull(" : " || ifnull(") +
-               (isPlain ? escaped
-                        : Value::Text("<" + column.name + ">").Literal() + " || " + escaped + " || " +
-                              Value::Text("</" + column.name + ">").Literal()) +
-               ", '')";
+        if (query.isXmlText && (!isPlain || !query.xmlPath->empty()))
+            throw LocatedError(query.line, 40510,
+                               "The method value for XML with elements is not supported by the local server.", 16);
+        const std::string written = query.isXmlText
+                                        ? text.sql
+                                        : "replace(replace(replace(replace(" + text.sql +
+                                              ", '&', '&amp;'), '<', '&lt;'), '>', '&gt;'), char(13), '&#x0D;')";
+        row += (row.empty() ? "ifnull(" : " || ifnull(") + InElement(isPlain ? "" : column.name, written) + ", '')";
     }
-    if (!query.xmlPath->empty())
-        row = Value::Text("<" + *query.xmlPath + ">").Literal() + " || " + row + " || " +
-              Value::Text("</" + *query.xmlPath + ">").Literal();
+    row = InElement(*query.xmlPath, row);
     BoundQuery all;
     all.sql = "SELECT nullif(group_concat(" + row + ", ''), '') COLLATE KORVEL AS c1 FROM (SELECT * FROM (" + rows.sql +
               ") LIMIT -1 OFFSET 0)";

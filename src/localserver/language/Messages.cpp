@@ -458,8 +458,8 @@ std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
     };
     if (HasBrokenKeys(handle)) // the rows are there already
         return firstBroken();
-    if (!plan.direct || sqlite3_exec(handle, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON", nullptr, nullptr, nullptr) !=
-        SQLITE_OK)
+    if (!plan.direct || sqlite3_exec(handle, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON", nullptr, nullptr,
+                                     nullptr) != SQLITE_OK)
         return told(keys[0]);
     const AtEnd restore{[&] {
         sqlite3_exec(handle, "ROLLBACK TO broken; RELEASE broken; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr,

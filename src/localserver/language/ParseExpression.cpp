@@ -207,6 +207,8 @@ ExprPtr Parser::ParsePrimary()
     case TokenKind::Sign:
         if (IsSign("(")) {
             result = ParseBrackets();
+            if (IsSign(".") && Peek(1).word == "value" && result->query && result->query->xmlPath)
+                result = ParseXmlValue(std::move(result));
             break;
         }
         Fail();
@@ -260,6 +262,33 @@ ExprPtr Parser::ParseBrackets()
     ExprPtr inner = ParseExpression();
     ExpectSign(")");
     return inner;
+}
+
+// (SELECT ... FOR XML PATH (''), TYPE).value('.', 'nvarchar(max)'): the text of all rows without the marks of XML.
+ExprPtr Parser::ParseXmlValue(ExprPtr xml)
+{
+    static constexpr std::string_view wholes[] = {".",           ".[1]",        "text()[1]",
+                                                  "./text()[1]", "(text())[1]", "(./text())[1]"};
+    const auto text = [this] {
+        if (Peek().kind != TokenKind::Text)
+            Fail();
+        return std::string(Next().Word());
+    };
+    ExprPtr cast = New(ExprKind::Cast);
+    Next();
+    Next();
+    ExpectSign("(");
+    const std::string path = text();
+    if (std::ranges::find(wholes, path) == std::end(wholes))
+        Refuse("Another path than '.' in the method value of XML");
+    xml->query->isXmlText = true;
+    ExpectSign(",");
+    const std::string type = text();
+    const std::vector<Token> words = Cut(type, {});
+    cast->type = Parser(type, words).ParseLoneType();
+    ExpectSign(")");
+    cast->args.push_back(std::move(xml));
+    return cast;
 }
 
 ExprPtr Parser::ParseWord()

@@ -71,6 +71,7 @@ private:
     ExprPtr ParsePrimary();
     ExprPtr ParseWord();
     ExprPtr ParseBrackets();
+    ExprPtr ParseXmlValue(ExprPtr xml);
     ExprPtr ParseCase();
     ExprPtr ParseCast(std::string_view function);
     ExprPtr ParseFullText(TableSource *table = nullptr);

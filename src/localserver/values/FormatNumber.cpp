@@ -3,8 +3,8 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <cstdint>
-#include <utility>
 #include <vector>
 
 namespace korvelsql
@@ -221,7 +221,8 @@ struct Picture {
                 if (++at < pattern.size())
                     Add(pattern.substr(at, 1));
             } else if (const std::size_t length = ExponentAt(pattern.substr(at))) {
-                pieces.push_back({Piece::Kind::Exponent, std::string(pattern.substr(at, length))});
+                pieces.push_back(
+                    {hasExponent ? Piece::Kind::Text : Piece::Kind::Exponent, std::string(pattern.substr(at, length))});
                 hasExponent = true;
                 at += length - 1;
             } else {
@@ -235,11 +236,14 @@ struct Picture {
     std::string Fill(Digits number) const
     {
         int exponent = 0;
-        if (hasExponent && !number.digits.empty())
-            exponent = number.point - std::exchange(number.point, whole);
+        if (hasExponent && !number.digits.empty()) {
+            exponent = number.point - whole;
+            number.point = whole;
+        }
         std::string text;
         int place = whole, behind = 0;
-        const int shown = std::max(number.point, leastWhole), shownBehind = std::max(number.Places(), leastPlaces);
+        const int shown = hasExponent ? whole : std::max(number.point, leastWhole),
+                  shownBehind = std::min(std::max(number.Places(), leastPlaces), places);
         for (const Piece &piece : pieces) {
             switch (piece.kind) {
             case Piece::Kind::Text:
@@ -309,12 +313,10 @@ std::optional<std::string> FormattedNumber(const Value &value, std::string_view 
 {
     if (pattern.empty())
         pattern = "G";
-    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-    if (std::isalpha(static_cast<unsigned char>(pattern[0])) && pattern.size() <= 3 &&
-        std::all_of(pattern.begin() + 1, pattern.end(), isDigit))
-        return Standard(value, pattern[0],
-                        pattern.size() > 1 ? std::optional(std::atoi(std::string(pattern.substr(1)).c_str()))
-                                           : std::nullopt);
+    unsigned places = 0;
+    const auto end = std::from_chars(pattern.data() + 1, pattern.data() + pattern.size(), places).ptr;
+    if (std::isalpha(static_cast<unsigned char>(pattern[0])) && end == pattern.data() + pattern.size() && places < 100)
+        return Standard(value, pattern[0], pattern.size() > 1 ? std::optional(static_cast<int>(places)) : std::nullopt);
 
     const std::vector<std::string_view> sections = Sections(pattern);
     const auto sectionFor = [&](std::size_t n) { return n < sections.size() && !sections[n].empty() ? n : 0; };

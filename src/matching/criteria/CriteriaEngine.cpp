@@ -124,7 +124,7 @@ QString NotDNSB(const TMatchRun &run)
 {
     if (run.IncludeDNSB || run.CustomerID.isEmpty())
         return {};
-    return Sql("AND NOT EXISTS (SELECT * FROM OrderAssignment A "
+    return Sql(" AND NOT EXISTS (SELECT * FROM OrderAssignment A "
                "WHERE A.Employee_ID = EmployeeMaster.Employee_ID AND (A.Division_ID = ? AND A.DNSBCode = 1 "
                "OR A.Customer_ID = ? AND A.DNSBCode IN (2, 3)))",
                run.DivisionID, run.CustomerID);

@@ -294,3 +294,13 @@ SELECT Id FROM Queue ORDER BY 'nothing'
 GO
 DROP TABLE Queue
 GO
+-- texts of several rows, without the marks of XML
+SET NOCOUNT ON
+CREATE TABLE Crew (Id int, Name nvarchar(40))
+INSERT Crew VALUES (1, 'Ann & Bob'), (2, '<Cy>'), (3, NULL), (4, 'Di')
+SELECT STUFF((SELECT ', ' + Name FROM Crew ORDER BY Id FOR XML PATH(''), TYPE).value('.', 'nvarchar(max)'), 1, 2, '') AS names
+SELECT c.Id, (SELECT CAST(Id AS varchar(9)) + ';' FROM Crew WHERE Id < c.Id ORDER BY Id DESC FOR XML PATH(''), TYPE).value('(./text())[1]', 'varchar(3)') AS before FROM Crew c
+DROP TABLE Crew
+GO
+SELECT (SELECT 1 AS a FOR XML PATH(''), TYPE).value('/a[1]', 'int')
+GO
