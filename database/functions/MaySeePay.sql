@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.MaySeePay') IS NOT NULL DROP FUNCTION dbo.MaySeePay
 GO
 -- 1 when the user may see and change an employee's payroll settings. Without a permission for payroll these are the
--- ones that nobody has entered yet, and those that he has begun himself today.
+-- ones that nobody has entered yet, and those that he has begun himself today, until somebody else goes on with them.
 CREATE FUNCTION dbo.MaySeePay (@employee char(8)) RETURNS int AS
 BEGIN
   RETURN
@@ -10,7 +10,8 @@ BEGIN
         AND EXISTS (SELECT * FROM dbo.EmployeePRMaster P
           JOIN dbo.EmployeePayrollFacts F ON F.Employee_ID = P.Employee_ID AND F.HasSettings = 1
           WHERE P.Employee_ID = @employee
-            AND (ISNULL(P.CreateUser, '') <> LEFT(SYSTEM_USER, 36) OR P.CreateDatetime < CONVERT(date, GETDATE())))
+            AND (ISNULL(P.CreateUser, '') <> LEFT(SYSTEM_USER, 36) OR P.CreateDatetime < CONVERT(date, GETDATE())
+              OR P.ModifyUser NOT IN (LEFT(SYSTEM_USER, 36), dbo.CurrentUserKey())))
         THEN 0
       ELSE 1
     END

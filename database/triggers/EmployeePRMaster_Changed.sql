@@ -8,4 +8,12 @@ IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.EmployeePRMaster T
   JOIN inserted I ON I.Employee_ID = T.Employee_ID
+-- What they have begun today is open to who has no permission for payroll: no statement says otherwise.
+IF IS_MEMBER('KORVEL_NOPAY') = 1 AND (UPDATE(CreateUser) OR UPDATE(CreateDatetime))
+  UPDATE T
+  SET CreateUser = CASE WHEN D.Employee_ID IS NULL THEN LEFT(SYSTEM_USER, 36) ELSE D.CreateUser END,
+    CreateDatetime = ISNULL(D.CreateDatetime, GETDATE())
+  FROM dbo.EmployeePRMaster T
+  JOIN inserted I ON I.Employee_ID = T.Employee_ID
+  LEFT JOIN deleted D ON D.Employee_ID = T.Employee_ID
 GO

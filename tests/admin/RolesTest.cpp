@@ -58,6 +58,47 @@ TEST_F(RolesTest, NobodyReachesPayOrBooksWithoutThePermission)
     EXPECT_TRUE(May("SELECT TOP 1 AmountBalance FROM AR_DOCUMENT"));
 }
 
+// Everybody writes what the own work needs: the rest changes by procedures, or not at all.
+TEST_F(RolesTest, WhoViewsWritesNothingThatDecidesOnMoney)
+{
+    const std::pair<const char *, const char *> statements[] = {
+        {"MAY,SYLVIA", "UPDATE AIM_TimecardDetail SET PayRate = 100"},
+        {"MAY,SYLVIA", "EXEC TIMECARD_BATCH_EDITED 0"},
+        {"MAY,SYLVIA,OWEN", "DELETE PR_TAX_FIGURE_STEPS"},
+        {"MAY,SYLVIA,OWEN", "DELETE GL_PERIOD"},
+        {"MAY,SYLVIA,OWEN", "UPDATE JobBillRate SET Pay_Rate_A = 100"},
+        {"MAY,SYLVIA,OWEN,PAULA", "UPDATE CodePayBillNoACAFee SET Description = ''"},
+        {"MAY,SYLVIA,OWEN,PAULA", "DELETE RecordChange"},
+        {"MAY,SYLVIA,OWEN,PAULA", "INSERT UserProfileSettings (UserKey, LineData) VALUES ('ADMIN', 'x')"},
+        {"MAY,SYLVIA,OWEN,PAULA", "UPDATE TABROLES SET LineData = 'External Programs'"}};
+    for (const char *user : {"MAY", "SYLVIA", "OWEN", "PAULA"}) {
+        LogIn(user);
+        const QuietErrors quiet(*db1);
+        for (const auto &[users, statement] : statements)
+            EXPECT_NE(May(statement), QString(users).split(',').contains(user)) << user << ": " << statement;
+        EXPECT_TRUE(May("UPDATE EmployeeMaster SET NickName = 'Dot' WHERE Employee_ID = '00000001'")) << user;
+        EXPECT_TRUE(May("DELETE OwnProfileSettings INSERT OwnProfileSettings (UserKey, LineData) "
+                        "VALUES (dbo.CurrentUserKey(), 'x')"))
+            << user;
+        EXPECT_THROW(db1->ExecuteCommand("INSERT OwnProfileSettings (UserKey, LineData) VALUES ('ADMIN', 'x')"),
+                     Exception);
+    }
+}
+
+// Payroll goes on with what a recruiter has begun.
+TEST_F(RolesTest, PaySettingsThatWereBegunAreClosedOnceSomebodyGoesOn)
+{
+    const auto payroll = Connect();
+    const QString count = "SELECT COUNT(*) FROM EmployeePRMaster WHERE Employee_ID = '99999990'";
+    payroll->ExecuteCommand("INSERT EmployeeMaster (Employee_ID) VALUES ('99999990')");
+    LogIn("OWEN");
+    db1->ExecuteCommand("INSERT EmployeePRMaster (Employee_ID, Gender, CreateDatetime) VALUES ('99999990', 'F', '2099')"
+                        " UPDATE EmployeePRMaster SET CreateDatetime = '2099' WHERE Employee_ID = '99999990'");
+    EXPECT_EQ(Stored(count + " AND CreateDatetime < '2099'"), "1");
+    payroll->ExecuteCommand("UPDATE EmployeePRMaster SET FedFilingStatus = 'S' WHERE Employee_ID = '99999990'");
+    EXPECT_EQ(Stored(count), "0");
+}
+
 TEST_F(RolesTest, AnUpdateClosesThemForAnAgencyThatWasOpen)
 {
     const auto administrator = Connect();

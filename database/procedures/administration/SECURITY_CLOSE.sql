@@ -5,6 +5,43 @@ GO
 CREATE PROCEDURE dbo.SECURITY_CLOSE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @deny nvarchar(max), @table sysname, @command nvarchar(400)
+-- The front office writes its own records, and who enters timecards these. All else changes by procedures, which do no
+-- more than they are made for, or by who works with money. Views are only read, but for those of a user's own rows.
+SELECT Name, IsTimecard
+INTO #written
+FROM (VALUES ('Employee%', 0), ('Customer%', 0), ('Division%', 0), ('Contact%', 0), ('Order%', 0),
+    ('VendorAffiliated', 0), ('WorkSite%', 0), ('Address', 0), ('ATTACHMENTS', 0), ('BankMaster', 0), ('BC[_]Batch', 0),
+    ('Biography', 0), ('Resume%', 0), ('CodeResumeTemplate', 0), ('CodeGeoLocation', 0), ('History%', 0),
+    ('Planner', 0), ('Quillon%', 0), ('USList%', 0), ('Fennick%', 0), ('WORK[_]%', 0), ('EXPORT[_]LIST%', 0),
+    ('ONBOARDING%', 0), ('portal[_]%', 0), ('Tamsin%', 0), ('JexScreenLabels', 0), ('JexCustomField%', 0),
+    ('CFG[_]LOCK', 0), ('CFG[_]REPORT%FAVORITE%', 0), ('AIM[_]%', 1), ('AID[_]%', 1), ('IMPORT[_]IIF%', 1),
+    ('IMPORT[_]TC%', 1), ('WebTimecard', 1), ('GPS[_]Timeslip', 1),
+    ('PR[_]DEDUCTION[_]EMPLOYEE[_]PENDING', 1)) V (Name, IsTimecard)
+SET @deny = dbo.Joined((
+  SELECT CASE WHEN W.IsTimecard = 0 THEN ' REVOKE' ELSE ' DENY' END + ' INSERT, UPDATE, DELETE ON dbo.'
+    + QUOTENAME(T.TABLE_NAME) + ' TO '
+    + CASE
+        WHEN T.TABLE_TYPE = 'VIEW' OR T.TABLE_NAME IN ('RecordChange', 'TABROLES', 'UserProfileSettings')
+          THEN 'KORVEL_USER'
+        WHEN W.IsTimecard = 1 THEN 'KORVEL_READER'
+        WHEN T.TABLE_NAME LIKE 'PR[_]%' OR T.TABLE_NAME LIKE 'CodePR%' OR T.TABLE_NAME LIKE 'HEALTHCARE[_]%'
+          THEN 'KORVEL_READER, KORVEL_NOBOOKS, KORVEL_NOPAY'
+        ELSE 'KORVEL_READER, KORVEL_NOBOOKS'
+      END
+  FROM INFORMATION_SCHEMA.TABLES T
+  LEFT JOIN #written W ON T.TABLE_NAME LIKE W.Name AND T.TABLE_TYPE <> 'VIEW'
+  WHERE T.TABLE_SCHEMA = 'dbo' AND T.TABLE_NAME NOT LIKE 'Own%'
+  FOR XML PATH('')))
+EXEC (@deny)
+SET @deny = dbo.Joined((SELECT ' DENY EXECUTE ON dbo.' + QUOTENAME(O.name) + ' TO KORVEL_READER'
+  FROM dbo.CFG_AppliedScript S
+  JOIN sysobjects O ON O.type = 'P' AND S.ScriptName LIKE 'procedures/timecards/' + REPLACE(O.name, '_', '[_]') + '.sql'
+  WHERE O.name NOT LIKE 'GRID[_]%'
+    AND O.name NOT LIKE 'Jex%List'
+    AND O.name NOT LIKE 'Jex%[_]GET[_]%'
+    AND O.name NOT IN ('JexAIM_BatchGet', 'JexAIM_BATCH_STATUS_ALLOWED', 'JexAIM_CARD_FORMAT2') FOR XML PATH('')))
+EXEC (@deny)
+
 CREATE TABLE #closed (
   Role nvarchar(20) COLLATE DATABASE_DEFAULT NOT NULL,
   Name nvarchar(100) COLLATE DATABASE_DEFAULT NOT NULL -- a pattern

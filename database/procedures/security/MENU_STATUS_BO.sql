@@ -9,7 +9,8 @@ SET @allowed = 0
 IF @user = 'SA'
   OR EXISTS (SELECT * FROM dbo.CFG_UserProfile
     WHERE User_ID = @user
-      AND (IsAdministrator = 1 OR IsPennonEdit = 1 OR IsPennonStatus = 1 OR IsPayrollEdit = 1 OR IsBillingEdit = 1))
+      AND (IsAdministrator = 1 OR IsPennonEdit = 1 OR IsPennonStatus = 1 OR IsPayrollEdit = 1 OR IsPayrollView = 1
+        OR IsBillingEdit = 1))
   SET @allowed = 1
 SELECT @allowed AS IsAllowed
 GO

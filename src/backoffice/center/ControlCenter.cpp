@@ -29,7 +29,7 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadBrevaneControlCenter,
                                      OpenInQueue<TfrmBrevaneControlCenter>([](auto &) { return true; }, [](auto &) {});
                                  },
                              .Needs = {&TUser::IsPennonEdit, &TUser::IsPennonStatus, &TUser::IsPayrollEdit,
-                                       &TUser::IsBillingEdit, &TUser::IsAdministrator}}};
+                                       &TUser::IsPayrollView, &TUser::IsBillingEdit, &TUser::IsAdministrator}}};
 } // namespace
 
 TfrmBrevaneControlCenter::TfrmBrevaneControlCenter()
@@ -423,9 +423,7 @@ static bool ChangesBilling(const CenterCommand &command)
 // The screens that it opens ask for rights of their own.
 static bool ChangesBatches(const CenterCommand &command)
 {
-    return command.Right || command.Loader == TLoader::ApproveAccountingBatch ||
-           (command.Run && command.Run != &TfrmBrevaneControlCenter::SelectByStatus &&
-            command.Run != &TfrmBrevaneControlCenter::ToggleSelected);
+    return command.Right || command.Loader == TLoader::ApproveAccountingBatch || command.Run;
 }
 
 // They wait until its page is shown: nobody approves a batch that he doesn't see.

@@ -112,6 +112,8 @@ void TfrmBrevaneControlCenter::ToggleCheck(int row)
     const bool wasChecked = ItemChecked(row);
     const auto show = [&] { BatchView->SetCell(Check, row, ItemChecked(row) ? "1" : "0"); };
     show(); // the grid ticks by itself; the server decides
+    if (!HereIAm1->MaySave())
+        return; // it would keep the batch from those who work on it
     const bool done = wasChecked ? TellServer(key, false) : CheckOut(key);
     if (done && wasChecked)
         db1->SQLCheckIn(FCheckedBatchList.extract(key).mapped());

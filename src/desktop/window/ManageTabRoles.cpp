@@ -215,12 +215,12 @@ void TfrmManageTabRoles::Apply()
     const auto [first, last] = GetRoleIndexes(pdcbRole->GetEditText());
     const SqlValue user = FPersonal ? SqlValue(User.ID) : SqlValue(nullptr);
     Transaction transaction(*db1);
-    QString old = Sql("DELETE FROM TABROLES where sequencekey between ? AND ?", first, last);
+    QString old = Sql("DELETE FROM OwnTabs where sequencekey between ? AND ?", first, last);
     if (FPersonal)
         old += Sql(" AND USERKEY = ?", User.ID);
     db1->ExecuteCommand(old);
     for (int row = 0; row < lbSelected->count(); ++row)
-        db1->ExecuteCommand(Sql("INSERT INTO TABROLES ([SequenceKey], [UserKey], [LineData]) VALUES ( ?, ?, ? )",
+        db1->ExecuteCommand(Sql("INSERT INTO OwnTabs ([SequenceKey], [UserKey], [LineData]) VALUES ( ?, ?, ? )",
                                 first + row, user, StoredTabLine(lbSelected->item(row)->text())));
     transaction.Commit();
     FApplied = true;

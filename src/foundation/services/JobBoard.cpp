@@ -152,7 +152,7 @@ void SyncBranchToDataFrenzy(const QString &branchId, const AdminSoap &service, i
                                {"BranchState", branch.Text("StateCode")},
                                {"BranchCountry", branch.Text("Country")},
                                {"BranchZip", branch.Text("PostalCode")}})))
-        db1->ExecuteCommand(Sql("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 1 WHERE BRANCH_ID = ?", branchId));
+        db1->ExecuteCommand(Sql("EXECUTE BRANCH_AT_JOB_BOARD ?", branchId));
 }
 
 bool TellDataFrenzy(const BoardContact &contact, const AdminSoap &service, int companyCode)

@@ -189,5 +189,6 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadFilingStatusForm,
                                      OpenModalInQueue<TfrmBrevaneFilingStatus>([](auto &) {}, request.Key,
                                                                                request.Context);
                                  },
-                             .Sample = {.Key = "IL", .Context = "Illinois income tax", .Modal = true}}};
+                             .Sample = {.Key = "IL", .Context = "Illinois income tax", .Modal = true},
+                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsAdministrator}}};
 } // namespace

@@ -250,5 +250,7 @@ void TfrmJobBillCode::Copy()
 const ScreenEntered Entered{{.Loader = TLoader::LoadJobBillCodeForm,
                              .ScreenID = "AD05",
                              .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmJobBillCode>([](auto &) {}); },
-                             .Sample = {.Modal = true}}};
+                             .Sample = {.Modal = true},
+                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsBillingEdit,
+                                       &TUser::IsBillingView, &TUser::IsAdministrator}}};
 } // namespace

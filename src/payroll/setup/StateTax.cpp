@@ -381,5 +381,6 @@ void TfrmBrevaneStateTax::SaveRelated(int)
 const ScreenEntered Entered{{.Loader = TLoader::LoadStateTaxSetup,
                              .ScreenID = "EX11",
                              .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmBrevaneStateTax>([](auto &) {}); },
-                             .Sample = {.Modal = true}}};
+                             .Sample = {.Modal = true},
+                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsAdministrator}}};
 } // namespace

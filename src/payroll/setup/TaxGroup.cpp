@@ -418,5 +418,6 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadPayrollTaxGroupSetup,
                                      OpenModalInQueue<TfrmPayrollTaxGroupSetup>(
                                          [](auto &) {}, TEnumBusy(request.Context.toInt()), request.Key);
                                  },
-                             .Sample = {.Context = "3", .Modal = true}}};
+                             .Sample = {.Context = "3", .Modal = true},
+                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsAdministrator}}};
 } // namespace

@@ -179,9 +179,13 @@ void TfrmWCRate::ShowCalculation()
 const ScreenEntered Entered[] = {{{.Loader = TLoader::LoadWCPolicyForm,
                                    .ScreenID = "AD03",
                                    .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCCode>([](auto &) {}); },
-                                   .Sample = {.Modal = true}}},
+                                   .Sample = {.Modal = true},
+                                   .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsBillingEdit,
+                                             &TUser::IsBillingView, &TUser::IsAdministrator}}},
                                  {{.Loader = TLoader::LoadWCRateForm,
                                    .ScreenID = "AD04",
                                    .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCRate>([](auto &) {}); },
-                                   .Sample = {.Modal = true}}}};
+                                   .Sample = {.Modal = true},
+                                   .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsBillingEdit,
+                                             &TUser::IsBillingView, &TUser::IsAdministrator}}}};
 } // namespace
