@@ -29,6 +29,7 @@ void ReprintOrVoidChecks(const QString &instantPaymentComment = {});
 // One check, by its key in the payroll history. These answer the modal result: OK when something was changed.
 int VoidPaycheck(int check, bool reissue);
 int ChangeVoidDate(int check); // of one that is void
+int TakeVoidBack(int check);   // the wrong one was voided
 // Runs PR_PAY_AGAIN, and answers where the hours are and what is left to do about the customer's bill.
 QString PayHoursAgain(const QString &statement);
 // All checks of an employee become those of another one that the user chooses.

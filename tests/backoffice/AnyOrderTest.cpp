@@ -270,6 +270,10 @@ ORDER BY PRHistoryKey DESC)",
 EXEC GL_CHECK_VOID @paycheck, @day, '', 0, 0, NULL, 0, NULL
 EXEC PR_PAY_AGAIN @paycheck)"},
 
+    {"Take the void of a check back",
+     "SELECT TOP 5 PRHistoryKey AS paycheck FROM PRHist WHERE VOIDDATETIME IS NOT NULL",
+     "EXEC GL_CHECK_VOID_UNDO @paycheck"},
+
     {"Release a week's deductions", "SELECT 1 AS any_week", "EXEC PR_OPEN_PERIOD '12/27/2026', '''W'''"},
 
     {"Move the day of a void", "SELECT TOP 5 PRHistoryKey AS paycheck FROM PRHist WHERE VOIDDATETIME IS NOT NULL",

@@ -46,6 +46,8 @@ TEST_F(Exports, PutEveryValueInItsPlace)
 TEST_F(Exports, TellWhatHealthCoverageWasOffered)
 {
     db1->ExecuteCommand(
+        "UPDATE PRHistEarn SET WEEKENDING = '1/3/2027' WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM PRHist "
+        "WHERE EmployeeKey = '00000187') "
         "UPDATE HEALTHCARE_HCO_REASONS SET employee_premium_share = 99.5 WHERE Code = 'FAM' "
         "INSERT History (History_ID, Event, Employee_ID, healthcare_date, healthcare_reason) VALUES "
         "('TEST0001', 'HCO', '00000187', '1/1/2027', 'FAM'), ('TEST0002', 'HCD', '00000187', '1/10/2027', 'CST'), "
@@ -54,6 +56,33 @@ TEST_F(Exports, TellWhatHealthCoverageWasOffered)
         db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2027, '(ALL)', 'O', '3'");
     ASSERT_EQ(people.size(), 1);
     EXPECT_EQ(people[0].mid(8, 9), QStringList({"1E", "99.50", "2G", "1E", "99.50", "2A", "1H", "0.00", "2A"}));
+}
+
+// January 2027 has five Sundays, February four. Whatever is evaluated later, a year is judged by its own hours.
+TEST_F(Exports, FullTimeIsThirtyHoursForEachWeekOfTheMonth)
+{
+    const auto work = [](const char *employee, const char *first, const char *last, int hours) {
+        db1->ExecuteCommand(Sql("DECLARE @day datetime = ?, @last datetime = ?, @check int, @line int = 100 "
+                                "SELECT @check = MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = ? "
+                                "WHILE @day <= @last BEGIN "
+                                "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Units, WEEKENDING) "
+                                "VALUES (@check, @line, 'HOUR', ?, @day) "
+                                "SELECT @day = DATEADD(day, 7, @day), @line = @line + 1 END",
+                                first, last, employee, hours));
+    };
+    work("00000187", "1/3/2027", "2/28/2027", 30);
+    work("00000175", "1/3/2027", "2/28/2027", 29);
+    const QString count = "EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_FULLTIME_EMPLOYEE_COUNT 2027, '(ALL)'",
+                  people = "EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2027, '(ALL)', 'E', '1'";
+    const QString classes = "SELECT COUNT(*) FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE ACA_Classification = '1' "
+                            "AND aca_hire_date IS NOT NULL";
+    const qint64 classified = Number(classes);
+    for (const char *period : {"'1/1/2027', '12/31/2027'", "'1/1/2028', '12/31/2028'", "'12/1/2026', '12/31/2026'"}) {
+        db1->ExecuteCommand(QString("EXECUTE ADMIN_PROCESS 'PRHCUPD01', '(ALL)', ") + period);
+        EXPECT_EQ(db1->GetRows(count), (QList<QStringList>{{"1", "1"}, {"2", "1"}})) << period;
+        EXPECT_EQ(db1->GetRows(people).size(), 1) << period;
+    }
+    EXPECT_GE(Number(classes), classified);
 }
 
 TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)

@@ -30,27 +30,41 @@ BEGIN
   GROUP BY H.EmployeeKey, K.tax_group
   SET @count = @@ROWCOUNT
   BEGIN TRANSACTION
-  DELETE S
+  -- Class, hire date and periods come from the payroll master and the company's rules for the year, or stay as they are.
+  INSERT INTO dbo.HEALTHCARE_EMPLOYEE_SUMMARIES (employee_id, tax_group, IsCombinedTaxGroups, ACA_Report_Period)
+  SELECT EmployeeKey, tax_group, IsCombined, 'C'
+  FROM #hours H
+  WHERE NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S WHERE S.employee_id = H.EmployeeKey
+    AND S.tax_group = H.tax_group AND S.IsCombinedTaxGroups = H.IsCombined AND S.ACA_Report_Period = 'C')
+  UPDATE S
+  SET measurement_period_begin = @start, measurement_period_end = @end,
+    eligibility_status =
+      CASE WHEN H.Hours >= H.Needed THEN 'E' WHEN H.Hours >= H.Needed - H.Warning THEN 'W' ELSE 'N' END,
+    eligibility_hours = H.Hours,
+    coverage_status =
+      CASE
+        WHEN EXISTS (SELECT * FROM dbo.PRHISTHEALTHCARE C
+          JOIN dbo.PRHist P ON P.PRHistoryKey = C.payroll_id AND P.VOIDDATETIME IS NULL
+          WHERE P.EmployeeKey = H.EmployeeKey
+            AND C.WEEKENDING >= @start
+            AND C.WEEKENDING <= @end
+            AND C.employee_amount > 0) THEN 'C'
+        ELSE 'N'
+      END,
+    ACA_Classification = COALESCE(M.aca_classification, S.ACA_Classification, G.default_aca_classification),
+    aca_hire_date = COALESCE(S.aca_hire_date, M.HireDateAdjusted, M.HireDate),
+    Admin_Period_Begin = CASE WHEN X.Stability IS NULL THEN S.Admin_Period_Begin ELSE DATEADD(day, 1, @end) END,
+    Admin_Period_End = ISNULL(DATEADD(day, -1, X.Stability), S.Admin_Period_End),
+    Stability_Period_Begin = ISNULL(X.Stability, S.Stability_Period_Begin),
+    stability_period_end = ISNULL(DATEADD(day, -1, DATEADD(month, TRY_CONVERT(int, G.stability_period), X.Stability)),
+      S.stability_period_end), Last_ACA_Eval = GETDATE(), modify_timestamp = GETDATE()
   FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
   JOIN #hours H ON H.EmployeeKey = S.employee_id AND H.tax_group = S.tax_group AND H.IsCombined = S.IsCombinedTaxGroups
+  LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = S.employee_id
+  LEFT JOIN dbo.HEALTHCARE_TAX_GROUPS G
+    ON G.tax_group = H.tax_group AND G.calendar_year = YEAR(@end) AND G.is_active = 1
+  CROSS APPLY (SELECT DATEADD(day, 1 + G.administrative_period_ongoing, @end) AS Stability) X
   WHERE S.ACA_Report_Period = 'C'
-  INSERT INTO dbo.HEALTHCARE_EMPLOYEE_SUMMARIES (employee_id, tax_group, IsCombinedTaxGroups, ACA_Report_Period,
-    measurement_period_begin, measurement_period_end, eligibility_status, eligibility_hours, coverage_status,
-    Last_ACA_Eval, modify_timestamp)
-  SELECT H.EmployeeKey, H.tax_group, H.IsCombined, 'C', @start, @end,
-    CASE WHEN H.Hours >= H.Needed THEN 'E' WHEN H.Hours >= H.Needed - H.Warning THEN 'W' ELSE 'N' END,
-    H.Hours,
-    CASE
-      WHEN EXISTS (SELECT * FROM dbo.PRHISTHEALTHCARE C
-        JOIN dbo.PRHist P ON P.PRHistoryKey = C.payroll_id AND P.VOIDDATETIME IS NULL
-        WHERE P.EmployeeKey = H.EmployeeKey
-          AND C.WEEKENDING >= @start
-          AND C.WEEKENDING <= @end
-          AND C.employee_amount > 0) THEN 'C'
-      ELSE 'N'
-    END,
-    GETDATE(), GETDATE()
-  FROM #hours H
   COMMIT TRANSACTION
   SELECT 'Health coverage was updated for ' + RTRIM(@count) + ' employees.' AS Message
 END

@@ -6,7 +6,7 @@ GO
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B @year int, @group nvarchar(15), @employees char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL,
-  IsCovered bit NOT NULL, Share money NOT NULL)
+  IsFullTime bit NOT NULL, IsEligible bit NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
 SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
   MAX(CASE M.Month WHEN 1 THEN CONVERT(int, M.IsCovered) ELSE 0 END) AS Month01,

@@ -9,10 +9,10 @@ CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES @year int, @grou
   @harbour char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL,
-  IsCovered bit NOT NULL, Share money NOT NULL)
+  IsFullTime bit NOT NULL, IsEligible bit NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
 SELECT P.EmployeeKey, T.Month,
-  ISNULL(O.Offer, CASE WHEN M.IsCovered = 1 OR M.Month > 0 AND S.employee_id > '' THEN '1B' ELSE '1H' END) AS Offer,
+  ISNULL(O.Offer, CASE WHEN M.IsCovered = 1 OR M.IsEligible = 1 THEN '1B' ELSE '1H' END) AS Offer,
   CONVERT(decimal(9, 2), COALESCE(NULLIF(O.Share, 0), M.Share, 0)) AS Share,
   CASE
     WHEN M.Month IS NULL THEN '2A'
@@ -26,9 +26,6 @@ INTO #return
 FROM (SELECT DISTINCT EmployeeKey FROM #month) P
 CROSS JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9), (10), (11), (12)) T (Month)
 LEFT JOIN #month M ON M.EmployeeKey = P.EmployeeKey AND M.Month = T.Month
-LEFT JOIN (SELECT employee_id FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES
-  GROUP BY employee_id
-  HAVING MIN(eligibility_status) = 'E') S ON S.employee_id = P.EmployeeKey
 OUTER APPLY (SELECT TOP 1 V.Offer, V.Share
   FROM dbo.HEALTHCARE_EVENT V
   WHERE V.Employee_ID = P.EmployeeKey

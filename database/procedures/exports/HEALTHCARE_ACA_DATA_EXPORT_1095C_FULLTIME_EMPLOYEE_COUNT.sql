@@ -1,11 +1,11 @@
 IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_FULLTIME_EMPLOYEE_COUNT', 'P') IS NOT NULL
   DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_FULLTIME_EMPLOYEE_COUNT
 GO
--- How many people worked full time, 130 hours or more, in each month of the year.
+-- How many people worked full time in each month of the year.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_FULLTIME_EMPLOYEE_COUNT @year int, @group nvarchar(15) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL,
-  IsCovered bit NOT NULL, Share money NOT NULL)
+  IsFullTime bit NOT NULL, IsEligible bit NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, 'A'
-SELECT Month, SUM(CASE WHEN Hours >= 130 THEN 1 ELSE 0 END) AS Employees FROM #month GROUP BY Month ORDER BY Month
+SELECT Month, SUM(CONVERT(int, IsFullTime)) AS Employees FROM #month GROUP BY Month ORDER BY Month
 GO

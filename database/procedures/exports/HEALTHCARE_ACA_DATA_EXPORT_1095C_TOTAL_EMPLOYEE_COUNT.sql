@@ -1,12 +1,12 @@
 IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_TOTAL_EMPLOYEE_COUNT', 'P') IS NOT NULL
   DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_TOTAL_EMPLOYEE_COUNT
 GO
--- How many people were paid in each month of the year.
+-- How many people worked or were covered in each month of the year.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_TOTAL_EMPLOYEE_COUNT @year int, @group nvarchar(15),
   @employees char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL,
-  IsCovered bit NOT NULL, Share money NOT NULL)
+  IsFullTime bit NOT NULL, IsEligible bit NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
 SELECT Month, COUNT(*) AS Employees FROM #month GROUP BY Month ORDER BY Month
 GO

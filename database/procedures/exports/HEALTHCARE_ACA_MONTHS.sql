@@ -1,34 +1,52 @@
 IF OBJECT_ID('dbo.HEALTHCARE_ACA_MONTHS', 'P') IS NOT NULL DROP PROCEDURE dbo.HEALTHCARE_ACA_MONTHS
 GO
--- What the returns say of each person and month, in the caller's #month (EmployeeKey, Month): paid that month, and
--- covered when a deduction for health coverage was taken or the history tells so. Employees: E eligible, O also those
--- with an offer, A everybody who was paid.
+-- What the returns say of each person and month, in the caller's #month: hours, and whether a deduction for health
+-- coverage was taken or the history tells of it. A week counts for the month in which it ends, whenever it was paid.
+-- Full time is 30 hours for each week that ends in the month (26 CFR 54.4980H-3(c)(3)); who was it in one month of the
+-- year is eligible, and who has earned that by an earlier evaluation. Employees: E eligible or covered, O also those with
+-- an offer, A everybody.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_MONTHS @year int, @group nvarchar(15), @employees char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-INSERT INTO #month (EmployeeKey, Month, Hours, IsCovered, Share)
-SELECT H.EmployeeKey, MONTH(H.CheckDate), SUM(E.Hours),
-  MAX(CASE WHEN C.Amount > 0 THEN 1 ELSE 0 END),
-  ISNULL(SUM(C.Amount), 0)
-FROM dbo.PRHist H
-JOIN (SELECT L.PRHistoryKey, SUM(L.Units * K.is_healthcare_hours) AS Hours
-  FROM dbo.PRHistEarn L
-  JOIN dbo.CodePayBill K ON K.Code = L.EARNINGSKEY
-  GROUP BY L.PRHistoryKey) E ON E.PRHistoryKey = H.PRHistoryKey
-LEFT JOIN (SELECT payroll_id, SUM(employee_amount) AS Amount FROM dbo.PRHISTHEALTHCARE GROUP BY payroll_id) C
-  ON C.payroll_id = H.PRHistoryKey
-WHERE H.CheckbookKey > ''
-  AND H.VOIDDATETIME IS NULL
-  AND YEAR(H.CheckDate) = @year
+DECLARE @first datetime, @next datetime
+SELECT @first = DATEFROMPARTS(@year, 1, 1), @next = DATEFROMPARTS(@year + 1, 1, 1)
+SELECT H.EmployeeKey, L.WEEKENDING AS Week, L.Units * K.is_healthcare_hours AS Hours, CONVERT(money, 0) AS Share
+INTO #week
+FROM dbo.PRHistEarn L
+JOIN dbo.PRHist H ON H.PRHistoryKey = L.PRHistoryKey
+JOIN dbo.CodePayBill K ON K.Code = L.EARNINGSKEY
+WHERE L.WEEKENDING >= @first AND L.WEEKENDING < @next AND H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL
   AND @group IN ('', '(ALL)', '(CMB)', H.PRTaxGroupKey)
-  AND (@employees = 'A'
-    OR C.Amount > 0
-    OR EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
-      WHERE S.employee_id = H.EmployeeKey
-        AND (S.eligibility_status = 'E' OR @employees = 'O' AND S.coverage_status <> 'N'))
-    OR @employees = 'O'
-      AND EXISTS (SELECT * FROM dbo.HEALTHCARE_EVENT V
-        WHERE V.Employee_ID = H.EmployeeKey AND V.Offer <> '1H' AND YEAR(V.healthcare_date) <= @year))
-GROUP BY H.EmployeeKey, MONTH(H.CheckDate)
+INSERT INTO #week (EmployeeKey, Week, Hours, Share)
+SELECT H.EmployeeKey, C.WEEKENDING, 0, C.employee_amount
+FROM dbo.PRHISTHEALTHCARE C
+JOIN dbo.PRHist H ON H.PRHistoryKey = C.payroll_id
+WHERE C.WEEKENDING >= @first AND C.WEEKENDING < @next AND C.employee_amount <> 0 AND H.CheckbookKey > ''
+  AND H.VOIDDATETIME IS NULL AND @group IN ('', '(ALL)', '(CMB)', H.PRTaxGroupKey)
+
+INSERT INTO #month (EmployeeKey, Month, Hours, IsFullTime, IsEligible, IsCovered, Share)
+SELECT M.EmployeeKey, M.Month, M.Hours,
+  CASE
+    WHEN M.Hours >= 30 * ((DAY(M.Week) - 1) / 7 + (DAY(EOMONTH(M.Week)) - DAY(M.Week)) / 7 + 1) THEN 1
+    ELSE 0
+  END,
+  0, CASE WHEN M.Share > 0 THEN 1 ELSE 0 END, M.Share
+FROM (SELECT EmployeeKey, MONTH(Week) AS Month, MAX(CASE WHEN Hours <> 0 THEN Week END) AS Week, SUM(Hours) AS Hours,
+    SUM(Share) AS Share
+  FROM #week
+  GROUP BY EmployeeKey, MONTH(Week)) M
+UPDATE M
+SET IsEligible = 1
+FROM #month M
+WHERE EXISTS (SELECT * FROM #month F WHERE F.EmployeeKey = M.EmployeeKey AND F.IsFullTime = 1)
+  OR EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
+    WHERE S.employee_id = M.EmployeeKey AND S.eligibility_status = 'E' AND S.Stability_Period_Begin < @next
+      AND S.stability_period_end >= @first)
+DELETE M
+FROM #month M
+WHERE @employees <> 'A' AND M.IsEligible = 0
+  AND NOT EXISTS (SELECT * FROM #month C WHERE C.EmployeeKey = M.EmployeeKey AND C.IsCovered = 1)
+  AND NOT (@employees = 'O' AND EXISTS (SELECT * FROM dbo.HEALTHCARE_EVENT V
+    WHERE V.Employee_ID = M.EmployeeKey AND V.Offer <> '1H' AND V.healthcare_date < @next))
 UPDATE M
 SET IsCovered = 1
 FROM #month M

@@ -8,6 +8,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/Security.h"
 #include "foundation/values/Money.h"
 #include "payroll/payroll.h"
 #include "screens/bases/BaseOKCancelForm.h"
@@ -234,6 +235,15 @@ void TfrmVoidCheck::Saved()
 {
     if (!FCopied.isEmpty())
         ShowMessageBox({.Text = FCopied});
+}
+
+int TakeVoidBack(int check)
+{
+    if (!MayChange("EM28") ||
+        !Confirmed("Take back the void of this check?\n\nThe check will count again, as if it had never been voided."))
+        return mrNone;
+    db1->OKExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_UNDO ?", check));
+    return mrOk;
 }
 
 // ---- The date of a void

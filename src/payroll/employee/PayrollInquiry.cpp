@@ -103,6 +103,7 @@ void TfrmPayrollInquiry::MakeMenus()
     popCheck->addSeparator();
     popCheck->Add("Void Check", changing([](int check) { return VoidPaycheck(check, false); }));
     popCheck->Add("Change Void Date", changing([](int check) { return ChangeVoidDate(check); }));
+    popCheck->Add("Take Back Void", changing([](int check) { return TakeVoidBack(check); }));
     popCheck->Add("Reissue Check", changing([](int check) { return VoidPaycheck(check, true); }));
     popCheck->Add("Print Check Stub", [this] { PrintStub(); });
     popEarnings->Add("Move Check History To Different Employee", [this] {
@@ -217,7 +218,7 @@ void TfrmPayrollInquiry::OfferCommands()
     const bool isVoid = number.contains("VOID"), issued = !isVoid && !number.contains("(NOT ISSUED)");
     for (const auto &[caption, allowed] :
          {std::pair("Void Check", !isVoid), std::pair("Reissue Check", !isVoid), std::pair("Change Void Date", isVoid),
-          std::pair("Print Check Stub", issued && FCheckStubEnabled)})
+          std::pair("Take Back Void", isVoid), std::pair("Print Check Stub", issued && FCheckStubEnabled)})
         popCheck->ItemByCaption(caption)->setEnabled(allowed && gridChecks->GetRow() > 0);
 }
 
