@@ -225,6 +225,7 @@ TEST_F(BackofficeScreens, HoursAreNotLostByClosing)
     EXPECT_EQ(TakeMessages().count("Save changes?"), 3);
 
     // Nobody is paid less than nothing, unless advances are set up.
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = '' WHERE ConfigKey LIKE '%PRAdvance%Code'");
     With("", [](TForm &entry) {
         Keys("-4\n*");
         EXPECT_EQ(entry.ModalResult(), mrNone);

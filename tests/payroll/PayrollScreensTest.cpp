@@ -115,6 +115,10 @@ TEST_F(PayrollScreensTest, InstantPaymentGoesThroughWithoutQuestions)
 // A check that was written by hand: entered as a whole, booked as a whole.
 TEST_F(PayrollScreensTest, ManualCheckIsBooked)
 {
+    const QString next = Value("SELECT NextCheck FROM GL_CHECKBOOK WHERE CheckbookKey = 'PAYROLL'");
+    db1->ExecuteCommand("INSERT INTO PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, DeductionKey, Frequency, "
+                        "APVENDORKEY, APREFERENCE) SELECT 'LARK', '00000001', 'GARN', 'W', MIN(Vendor_ID), 'Case 7' "
+                        "FROM VendorAffiliated");
     With("ManualCheck", [&](TForm &dialog) {
         Choose(dialog, "pdcmbBranchKey", "PEO");
         Choose(dialog, "pdcbCheckBook", "PAYROLL");
@@ -147,7 +151,14 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
             Command(line, "Save");
         });
         Click(&dialog, "btnAddTaxes");
-        EXPECT_EQ(TextOf(&dialog, "pdneNetAmount"), "$114.95");
+        dialog.Find<TPageControl>("pcLines")->SetActivePageIndex(3);
+        With("ManualDeduction", [&](TForm &line) {
+            Choose(line, "pdcbdeductions", "GARN");
+            Type(&line, "pdnumAmount", "20");
+            Command(line, "Save");
+        });
+        Click(&dialog, "btnAddDeductions");
+        EXPECT_EQ(TextOf(&dialog, "pdneNetAmount"), "$94.95");
         Command(dialog, "Save");
         EXPECT_FALSE(dialog.Showing());
     });
@@ -155,9 +166,14 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
     EXPECT_EQ(TakeMessages(), "");
     const QString check = Value("SELECT MAX(PRHistoryKey) FROM PRHist");
     EXPECT_EQ(Value(Sql("SELECT CheckNumber + ' ' + RTRIM(CheckAmount) FROM PRHist WHERE PRHistoryKey = ?", check)),
-              "000000000000077 114.95");
+              "000000000000077 94.95");
+    EXPECT_EQ(Value("SELECT RTRIM(Amount) + ' ' + APREFERENCE FROM AP_OWED_DEDUCTION WHERE EmployeeKey = '00000001'"),
+              "20.00 Case 7");
+    EXPECT_EQ(Value("SELECT NextCheck FROM GL_CHECKBOOK WHERE CheckbookKey = 'PAYROLL'"), next) << "another pad";
     EXPECT_EQ(
-        Value(Sql("SELECT EARNINGSTAXED FROM PRHistDed WHERE PRHistoryKey = ? AND EARNINGSUSED = Earnings", check)),
+        Value(Sql(
+            "SELECT EARNINGSTAXED FROM PRHistDed WHERE PRHistoryKey = ? AND DeductionKey = 'FIT' AND EARNINGSUSED = Earnings",
+            check)),
         "125.0000"); // what the year's forms and later checks go by
     ExpectMoneyHolds(*db1);
     LoadEmployeePayrollDetailsForm("00000001", check, "77");
@@ -165,7 +181,7 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
     Serve();
     SavePicture(open, "PayrollCheckDetails");
     EXPECT_EQ(LayoutFaults(open), "");
-    EXPECT_EQ(TextOf(open, "pdneNetAmount"), "$114.95");
+    EXPECT_EQ(TextOf(open, "pdneNetAmount"), "$94.95");
 }
 
 TEST_F(PayrollScreensTest, SmallDialogs)

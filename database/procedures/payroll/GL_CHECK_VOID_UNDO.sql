@@ -21,7 +21,8 @@ SET @problem =
       WHERE H.PRHistoryKey = @check) THEN 'This check has been reissued.'
     WHEN @again > 0
       THEN 'Its hours are to be paid again with timecard batch ' + RTRIM(@again) + '. Delete these timecards first.'
-    WHEN EXISTS (SELECT E.TCDetailKey FROM dbo.PRHistEarn E
+    WHEN EXISTS (SELECT E.TCDetailKey
+      FROM dbo.PRHistEarn E
       JOIN dbo.AR_INVOICE_DETAIL L ON L.TimecardDetailKey = E.TCDetailKey
       WHERE E.PRHistoryKey = @check AND E.TCDetailKey > 0
       GROUP BY E.TCDetailKey

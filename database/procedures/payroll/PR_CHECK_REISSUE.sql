@@ -2,11 +2,12 @@ IF OBJECT_ID('dbo.PR_CHECK_REISSUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_CHEC
 GO
 -- Prints the checks of a payroll batch again (1), or voids them (0) and, if asked, the invoice lines of the same hours.
 -- For a new print the old checkbook entries are void and the checks wait for a number; their wages stay in the ledger,
--- and money that went to a bank is not sent again. Voiding answers the other checks of the batch: ',12,15,'.
+-- and money that went to a bank is not sent again. Voiding answers the other checks of the batch: ',12,15,'. Checks that
+-- got a date of another year by mistake are void on their own day while its books are open, or both years would be wrong.
 CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1,
   @invoices bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @today datetime, @result int
+DECLARE @today datetime, @day datetime, @result int
 SET @today = CONVERT(date, GETDATE())
 SELECT PRHistoryKey INTO #void
 FROM dbo.PRHist
@@ -19,12 +20,15 @@ BEGIN
 END
 IF @print = 0
 BEGIN
-  EXEC @result = dbo.PR_VOID_CHECKS @today, NULL, @invoices, 0
+  SELECT @day = MIN(ISNULL(IssueDate, CheckDate)) FROM dbo.PRHist WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
+  IF @day IS NULL OR YEAR(@day) = YEAR(@today) OR @invoices = 1 OR dbo.IsPeriodClosed(@group, @day, 'PR') = 1
+    SET @day = @today
+  EXEC @result = dbo.PR_VOID_CHECKS @day, NULL, @invoices, 0
   IF @result = 0
     SELECT ISNULL(dbo.Joined((SELECT ',' + RTRIM(PRHistoryKey)
-      FROM dbo.PRHist
-      WHERE BatchKey = @batch AND PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #void)
-      FOR XML PATH(''))), '') + ',' AS Others
+        FROM dbo.PRHist
+        WHERE BatchKey = @batch AND PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #void) FOR XML PATH(''))),
+      '') + ',' AS Others
 END
 ELSE
 BEGIN

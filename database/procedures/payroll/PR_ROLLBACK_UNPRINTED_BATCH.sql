@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_ROLLBACK_UNPRINTED_BATCH', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_ROLLBACK_UNPRINTED_BATCH
 GO
 -- Takes a payroll batch back of which no check was ever issued, and answers its timecard batches: they can be edited
--- again. Deductions that were due stay taken off the list; they are released or entered anew.
+-- again. Deductions that were due stay taken off the list; their week is opened again, which concerns nobody else, or
+-- they are entered anew.
 CREATE PROCEDURE dbo.PR_ROLLBACK_UNPRINTED_BATCH @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refused int

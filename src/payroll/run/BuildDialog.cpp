@@ -176,6 +176,13 @@ void TPayrollBuildForm::BuildClick()
         BatchComment->SetFocus();
         return;
     }
+    if (!FInstantPayment && std::abs(CheckDate->GetDate().daysTo(QDate::currentDate())) > 31 &&
+        !Confirmed("The check date is " + CheckDate->GetEditText() +
+                       ", more than a month from today. The tax year and all taxes depend on it.\n\nIs it right?",
+                   mbNo)) {
+        CheckDate->SetFocus();
+        return;
+    }
     const WaitCursor wait;
     AllowInput(false);
     try {
