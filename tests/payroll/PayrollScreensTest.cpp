@@ -218,6 +218,37 @@ TEST_F(PayrollScreensTest, SmallDialogs)
     TakeMessages();
 }
 
+// A part of the check is on the employee's account. Whoever pays the hours again is asked; whoever reissues the check
+// says whether the deposit came back.
+TEST_F(PayrollScreensTest, ADepositIsNotPaidTwiceByMistake)
+{
+    const int check =
+        int(Number("SELECT MAX(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL"));
+    db1->ExecuteCommand(
+        Sql("DECLARE @check int = ? UPDATE PRHistPaid SET PayAmount = PayAmount - 100 WHERE PRHistoryKey = @check "
+            "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, DDTRANBATCHKEY, CheckRegisterKey) "
+            "SELECT @check, 'D', 100, 7, MAX(CheckRegisterKey) FROM PRHistPaid WHERE PRHistoryKey = @check "
+            "UPDATE PRHist SET CashAmount = CheckAmount - 100, DirectDepositAmount = 100 WHERE PRHistoryKey = @check",
+            check));
+    With("VoidDeposited", [this](TForm &dialog) {
+        dialog.Find<TJexCheckbox>("chkPayAgain")->SetLChecked(true);
+        Answer(mrNo);
+        Command(dialog, "Save");
+        EXPECT_TRUE(TakeMessages().contains("already has $100.00 of this check by deposit"));
+        dialog.Close();
+    });
+    VoidPaycheck(check, false);
+    With("ReissueDeposited", [](TForm &dialog) {
+        dialog.Find<TJexCheckbox>("chkReturned")->SetLChecked(true);
+        Command(dialog, "Save");
+    });
+    EXPECT_EQ(VoidPaycheck(check, true), int(mrOk));
+    EXPECT_EQ(Number("SELECT CheckAmount - CashAmount FROM PRHist "
+                     "WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM PRHist)"),
+              0);
+    ExpectMoneyHolds(*db1);
+}
+
 // What was read twice would be on people's tax forms twice.
 TEST_F(PayrollScreensTest, HealthCostsAreAddedOnlyOnRequest)
 {
