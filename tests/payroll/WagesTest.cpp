@@ -546,6 +546,22 @@ TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
     EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))), "0.0000");
 }
 
+// December's hours are taken back in January: social security is given back, income taxes stay with their year.
+TEST_F(Wages, LastYearsIncomeTaxStays)
+{
+    Pay(Calvin, "12/27/2026", "40", "25", QDate(2026, 12, 31));
+    Pay(Calvin, "12/27/2026", "-40", "25");
+    QStringList lines;
+    for (const QStringList &line :
+         db1->GetRows(Sql("SELECT D.DeductionKey, D.Amount, D.EARNINGSTAXED FROM PRHistDed D "
+                          "JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey WHERE H.EmployeeKey = ? "
+                          "AND H.CheckDate = '1/8/2027' AND D.Responsible = 'E' "
+                          "AND D.DeductionKey IN ('FIT', 'IL', 'OASDI', 'MEDICARE') ORDER BY D.DeductionKey",
+                          Calvin)))
+        lines << line[0].trimmed() + u' ' + line[1].chopped(2) + u' ' + line[2].chopped(5);
+    EXPECT_EQ(lines, (QStringList{"FIT 0.00 0", "IL 0.00 0", "MEDICARE -14.50 -1000", "OASDI -62.00 -1000"}));
+}
+
 // Pay had reached the limit again before the correction turned out to be wrong.
 TEST_F(Wages, AVoidCorrectionTakesNothingOffLaterTaxes)
 {
