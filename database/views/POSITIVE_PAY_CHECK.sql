@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.POSITIVE_PAY_CHECK', 'V') IS NOT NULL DROP VIEW dbo.POSITIVE_PAY_CHECK
 GO
--- Checks on paper, of payroll and to vendors, with the name that stands on them. Of a paycheck only the part counts
+-- Checks on paper, of payroll, to vendors and those written by hand, with the name that stands on them. Of a paycheck only the part counts
 -- that no bank file carries; what was paid by card has no check number. One is new while the bank doesn't know of it,
 -- or not yet that it is void.
 CREATE VIEW dbo.POSITIVE_PAY_CHECK AS
@@ -13,7 +13,7 @@ CROSS APPLY (SELECT ISNULL(R.positive_pay_void, -- unknown of older reports: a v
   CASE WHEN R.VoidDate < CONVERT(date, R.positive_pay_date) THEN 1 ELSE 0 END) AS IsVoid) K
 LEFT JOIN dbo.PRHist H ON H.PRHistoryKey = R.PRHistoryKey
 WHERE R.Type = 'PR' AND H.CashAmount > 0
-   OR R.Type = 'AP' AND R.Amount < 0 AND R.CheckNumber > '' AND RTRIM(R.CheckNumber) NOT LIKE '%[^0-9]%'
+   OR R.Type IN ('AP', 'M') AND R.Amount < 0 AND R.CheckNumber > '' AND RTRIM(R.CheckNumber) NOT LIKE '%[^0-9]%'
   AND RIGHT('00000' + RTRIM(R.CheckNumber), 15) LIKE '00000%'
   AND NOT EXISTS (SELECT * FROM dbo.VENDORACH A WHERE A.DOCUMENT_ID = R.AP_DOCUMENT_ID)
 GO

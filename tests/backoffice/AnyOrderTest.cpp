@@ -172,7 +172,7 @@ DECLARE @new int
 EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-MANUAL', 'Any order', @new OUTPUT
 INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id,
   pay_checkbook, document_number)
-VALUES (@new, @vendor, 'PYM', @day, -98, 'LARK', 'PEO', 'OPERATING', '77')
+VALUES (@new, @vendor, 'PYM', @day, -98, 'LARK', 'PEO', 'OPERATING', RTRIM(7000 + @new))
 EXEC AP_BATCH_APPROVE @new)"},
 
     {"Apply that payment", R"(

@@ -151,7 +151,9 @@ TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
                         "Amount) "
                         "VALUES ('OPERATING', 'AP', 77, '000000000002001', '1/6/2027', 'Rose City Supply', -250.5), "
                         "('OPERATING', 'AP', 77, '000000000002002', '1/6/2027', 'Ace', -10), "
-                        "('OPERATING', 'AP', 77, '000000VISA 4411', '1/6/2027', 'By card', -75) "
+                        "('OPERATING', 'AP', 77, '000000VISA 4411', '1/6/2027', 'By card', -75), "
+                        "('OPERATING', 'M', 77, '2011', '1/6/2027', 'Rent', -900), "
+                        "('OPERATING', 'M', 77, 'FEE', '1/6/2027', 'The bank', -15) "
                         "UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1 WHERE PAYEE = 'Ace'");
     const auto section = [](const char *name) {
         return db1->GetOneColumn(Sql("EXEC GL_POSITIVE_PAY '77', 'OPERATING', ?", name), 2, true);
@@ -160,8 +162,9 @@ TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
     EXPECT_EQ(
         section("DATA"),
         (QStringList{"D00000000000333444000000200100000002505020270106IROSE CITY SUPPLY                        ",
-                     "D00000000000333444000000200200000000100020270106VACE                                     "}));
-    EXPECT_EQ(section("FOOTER"), QStringList("T000000000003334440000000002000000026050"));
+                     "D00000000000333444000000200200000000100020270106VACE                                     ",
+                     "D00000000000333444000000201100000009000020270106IRENT                                    "}));
+    EXPECT_EQ(section("FOOTER"), QStringList("T000000000003334440000000003000000116050"));
     EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "") << "reported already";
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = CONVERT(date, GETDATE()) "
                         "WHERE PAYEE LIKE 'Rose%'");

@@ -126,6 +126,8 @@ TEST_F(Month, OfAnAgency)
     EXPECT_EQ(report("RP_AR001", 4), (Currency() - Moved(4000)).ToString()) << "sales";
     EXPECT_EQ(report("RP_PR001", 5), Moved(5000).ToString()) << "wages";
     EXPECT_EQ(report("RP_PR001", 10), (Moved(5100) + Moved(5200)).ToString()) << "the employer's taxes";
+    EXPECT_EQ(Total("EXEC RP_AP002 '1/1/2027', '1/31/2027', ''", 7).ToString(),
+              Sum("SELECT -SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE Type = 'AP'").ToString());
     EXPECT_EQ(Balance(1000, End).ToString(), Sum("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER").ToString());
     for (const int account : {0, 1010, 2000, 2100, 2200})
         EXPECT_EQ(Balance(account, End).ToString(), "0.00") << account;

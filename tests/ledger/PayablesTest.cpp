@@ -73,6 +73,63 @@ TEST_F(Payables, AnInvoiceIsPaidWithDiscountAndOwedAgainWhenTheCheckIsVoid)
     TakeShown();
 }
 
+// However the rest of a bill got there: a discount of 2.00 until 1/20 is earned by paying in time.
+TEST_F(Payables, ADiscountIsEarnedByAllThatIsPaidInTime)
+{
+    const struct {
+        const char *Way, *Type, *First, *FirstDay, *Second, *SecondDay, *Left;
+    } cases[] = {
+        {"in two parts", "PYM", "60", "1/5/2027", "38", "1/20/2027", "0.00"},
+        {"after a credit", "CRM", "10", "1/5/2027", "88", "1/10/2027", "0.00"},
+        {"the second part too late", "PYM", "60", "1/5/2027", "38", "1/21/2027", "2.00"},
+        {"the first part too late", "PYM", "60", "1/21/2027", "38", "1/15/2027", "2.00"},
+        {"too little", "PYM", "60", "1/5/2027", "37", "1/6/2027", "3.00"},
+    };
+    int number = 7000;
+    for (const auto &[way, type, first, firstDay, second, secondDay, left] : cases) {
+        const QString bill =
+            Enter("AP-INVOICE", "INV", "100", ", discount_date, discount_amount", ", '1/20/2027', 98");
+        const auto line = Sql("INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (?, 'PEO', ?)",
+                              bill, 100);
+        Do(line + " EXEC AP_BATCH_APPROVE " + FBatch);
+        // Made by hand, and applied weeks later.
+        for (const auto &[kind, amount, day] : {std::tuple{type, first, firstDay}, {"PYM", second, secondDay}}) {
+            const bool isCredit = !std::strcmp(kind, "CRM");
+            const QString payer =
+                Enter(isCredit ? "AP-INVOICE" : "AP-PAY-MANUAL", kind, (QByteArray("-") + amount).constData(),
+                      ", pay_checkbook, document_number",
+                      isCredit ? ", NULL, 'C1'" : qPrintable(QString(", 'OPERATING', '%1'").arg(++number)));
+            Do(Sql("UPDATE AP_PENDING_DOCUMENT SET document_date = ? WHERE document_id = ? "
+                   "INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (?, 'PEO', ?) ",
+                   day, payer, payer, QString("-") + amount) +
+               "EXEC AP_BATCH_APPROVE " + FBatch);
+            const QString apply = Enter("AP-APPLY", "APL", "0");
+            Do(Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount, "
+                   "from_document_id) VALUES (?, ?, '2/15/2027', ?, ?, ?) ",
+                   FBatch, apply, bill, QString("-") + amount, payer) +
+               "EXEC AP_BATCH_APPROVE " + FBatch);
+        }
+        EXPECT_EQ(Balance(bill), left) << way;
+    }
+}
+
+// A run has the bills of two companies, in one batch.
+TEST_F(Payables, ChecksOfTwoCompaniesKeepTheirNumbers)
+{
+    db1->ExecuteCommand("INSERT PR_TAX_GROUP (PRTaxGroupKey, corporation) VALUES ('OAK', 1)");
+    Enter("AP-PAY-COMPUTER", "PYC", "-10");
+    db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, "
+                            "TAX_GROUP, branch_id) VALUES (?, ?, 'PYC', '1/4/2027', -20, 'OAK', 'PEO') "
+                            "EXEC AP_BATCH_APPROVE ?",
+                            FBatch, FVendor, FBatch));
+    QString next = "901";
+    for (const char *company : {"LARK", "OAK"})
+        next = Value(Sql("EXEC AP_GENERATE_CHECK_NUMBERS ?, ?, 'OPERATING', ?, NULL, 1", FBatch, company, next));
+    EXPECT_EQ(next, "903");
+    EXPECT_EQ(db1->GetOneColumn("SELECT check_number FROM AP_PENDING_CHECK_NUMBERS ORDER BY 1", 1),
+              (QStringList{"901", "902"}));
+}
+
 // A classification has an account of its own; it is changed between the invoice and its payment.
 TEST_F(Payables, AreOwedAndPaidOnTheSameAccount)
 {

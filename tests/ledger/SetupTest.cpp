@@ -9,6 +9,7 @@
 #include "screens/register/ScreenRegister.h"
 #include "support/AgencyTest.h"
 
+#include <QRegularExpression>
 #include <gmock/gmock.h>
 
 namespace
@@ -174,5 +175,21 @@ TEST_F(LedgerSetup, AYearOfWeeksIsMadeAndClosed)
     EXPECT_EQ(Value("SELECT DATEDIFF(day, Start_Date, End_Date) + 1" + ofYear + " AND Period = 3"), "35");
     EXPECT_EQ(Value("SELECT DATEDIFF(day, MIN(Start_Date), MAX(End_Date)) + 1" + ofYear), "365");
     EXPECT_EQ(Value("SELECT COUNT(*)" + ofYear + " AND pr_closed = 1 AND gl_closed = 0"), "3");
+
+    // Whoever closes the ledger is told what it doesn't have yet.
+    db1->ExecuteCommand("DELETE GL_PERIOD WHERE fiscal_year <> 2026");
+    With(4, [this](TForm &form) {
+        form.Find<TJexGridSQL>("viewGridSQL")->SetRow(12);
+        form.Find<TJexGridSQL>("viewGridSQL")->Grid().SetSelectedRows({12});
+        Choose(form, "Edit");
+        form.Find<TJexCheckbox>("pdckGLClosed")->SetChecked(true);
+        Answer(mrNo);
+        Choose(form, "Save");
+        EXPECT_TRUE(TakeMessages().contains(QRegularExpression("Checkbooks: \\d+\nPayroll: \\d+")));
+        Answer(mrNo); // it stays open
+        Choose(form, "Cancel");
+        TakeMessages();
+    });
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_PERIOD WHERE gl_closed = 1"), "0");
 }
 } // namespace

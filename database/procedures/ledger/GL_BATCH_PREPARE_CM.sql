@@ -34,7 +34,7 @@ SELECT R.RegisterKey + 0 AS RegisterKey, 0 AS DETAIL_ID, ISNULL(R.cm_corporation
   COALESCE(R.cm_dr_account, R.cm_cr_account, B.account, D.Account) AS Account,
   CASE WHEN ISNULL(R.cm_dr_account, R.cm_cr_account) IS NOT NULL THEN ISNULL(R.cm_dr_subaccount, R.cm_cr_subaccount)
     WHEN B.account IS NULL THEN D.Subaccount ELSE B.Subaccount END AS Subaccount, R.Amount,
-  CONVERT(nvarchar(200), 'The checkbook ' + R.CheckbookKey) AS Name
+  CONVERT(nvarchar(200), 'The checkbook ' + R.CheckbookKey) AS Name, CONVERT(int, NULL) AS closed_account
 INTO #side
 FROM (SELECT DISTINCT RegisterKey FROM #entry) E
 JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.RegisterKey
@@ -42,17 +42,22 @@ JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = R.CheckbookKey
 LEFT JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = 'CM-CHECKING'
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = ISNULL(R.branch_id, B.BranchKey)
-INSERT INTO #side (RegisterKey, DETAIL_ID, corporation, department, Account, Subaccount, Amount, Name)
+INSERT INTO #side (RegisterKey, DETAIL_ID, corporation, department, Account, Subaccount, Amount, Name,
+  closed_account)
 SELECT R.RegisterKey, X.DETAIL_ID, COALESCE(X.cm_corporation, R.cm_corporation, G.corporation),
-  COALESCE(X.cm_department, P.Department, R.cm_department, 0), A.Account, A.Subaccount, -X.Amount, A.Name
+  COALESCE(X.cm_department, P.Department, R.cm_department, 0), A.Account, A.Subaccount, -X.Amount, A.Name,
+  CASE WHEN C.Active = 0 AND COALESCE(X.cm_dr_account, X.cm_cr_account, X.Account) IS NULL THEN C.Account END
 FROM (SELECT DISTINCT RegisterKey FROM #entry) N
 JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = N.RegisterKey
 JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
 JOIN dbo.REGISTER_ACCOUNT A ON A.DETAIL_ID = X.DETAIL_ID
+LEFT JOIN dbo.GL_ACCOUNT C ON C.Account = A.Account
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
 SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
-  WHEN corporation IS NULL THEN Name + ' has no corporation.' END), @corporation = MIN(corporation)
+  WHEN corporation IS NULL THEN Name + ' has no corporation.'
+  WHEN closed_account > 0 THEN 'Account ' + RTRIM(closed_account)
+    + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.' END), @corporation = MIN(corporation)
 FROM #side
 IF @missing IS NOT NULL
 BEGIN

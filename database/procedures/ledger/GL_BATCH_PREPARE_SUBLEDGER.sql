@@ -8,10 +8,12 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @corporation int, @missing nvarchar(200)
 BEGIN TRANSACTION
 SELECT S.line_id, S.post_date, ISNULL(S.Corporation, G.corporation) AS corporation,
-  COALESCE(S.Department, P.Department, 0) AS department, A.Account, A.Subaccount, S.Amount, S.posting_id
+  COALESCE(S.Department, P.Department, 0) AS department, A.Account, A.Subaccount, S.Amount, S.posting_id,
+  CASE WHEN S.is_open = 1 AND C.Active = 0 THEN C.Account END AS closed_account
 INTO #gl_line
 FROM dbo.GL_SUBLEDGER S WITH (UPDLOCK)
 JOIN dbo.SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
+LEFT JOIN dbo.GL_ACCOUNT C ON C.Account = A.Account
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = S.branch_id
 WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL
@@ -30,6 +32,9 @@ SELECT @missing =
           + ' has no account. Enter one in the posting defaults.'
       WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1
         THEN 'The tax group ' + ISNULL(@group, '') + ' has no corporation.'
+      WHEN MIN(closed_account) > 0
+        THEN 'Account ' + RTRIM(MIN(closed_account))
+          + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.'
     END,
   @corporation = MIN(corporation)
 FROM #gl_line

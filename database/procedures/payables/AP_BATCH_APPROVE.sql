@@ -12,11 +12,26 @@ CROSS APPLY (SELECT
     CASE
       WHEN D.document_type NOT IN ('PYC') AND dbo.IsPeriodClosed(D.TAX_GROUP, D.document_date, 'AP') = 1
         THEN 'The payables period for document ' + RTRIM(D.document_id) + ' is closed.'
+      WHEN D.document_type = 'PYM'
+        AND dbo.IsPeriodClosed(dbo.CheckbookCompany(D.pay_checkbook), D.document_date, 'GL') = 1
+        THEN 'The ledger of the company that checkbook ' + D.pay_checkbook + ' belongs to is closed for that date.'
+      WHEN D.document_type = 'PYM'
+        AND D.document_number NOT LIKE '%[^0-9]%'
+        AND EXISTS (SELECT * FROM dbo.CHECKBOOK_NUMBER N
+          WHERE N.CheckbookKey = D.pay_checkbook
+            AND N.Kind = 'CHECKS'
+            AND N.CheckNumber = RIGHT(REPLICATE('0', 15) + RTRIM(D.document_number), 15))
+        THEN 'Check number ' + RTRIM(D.document_number) + ' has already been used in checkbook ' + D.pay_checkbook + '.'
       WHEN D.document_type IN ('INV', 'DRM', 'CRM')
         AND D.Amount <> (SELECT ISNULL(SUM(X.Amount), 0)
           FROM dbo.AP_PENDING_DOCUMENT_DETAIL X
           WHERE X.document_id = D.document_id)
         THEN 'The lines of document ' + RTRIM(D.document_id) + ' don''t add up to its amount.'
+      WHEN EXISTS (SELECT * FROM dbo.AP_PENDING_DOCUMENT_DETAIL X
+        WHERE X.document_id = D.document_id
+          AND X.branch_id > ''
+          AND X.branch_id NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile))
+        THEN 'A branch that document ' + RTRIM(D.document_id) + ' is split over no longer exists.'
     END AS Refusal) R
 WHERE D.batch_id = @batch
 IF @refusal IS NOT NULL

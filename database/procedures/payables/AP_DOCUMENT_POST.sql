@@ -25,7 +25,8 @@ JOIN #posting P ON P.document_id = D.document_id
 JOIN dbo.VendorAffiliated V ON V.Vendor_ID = D.Vendor_ID
 JOIN dbo.CodeVendorClassification C ON C.Code = V.Classification
 
--- Who pays what, on a day when both exist; then as much as the document has room for and the payment has left.
+-- Who pays what, on a day when both exist; then as much as the document has room for and the payment has left. For a
+-- discount the day counts on which the money was paid, whenever it is printed, applied or followed by a credit.
 SELECT A.apply_id, A.document_id, A.from_document_id, F.document_id AS payer_id, A.applied_document_id, A.Amount,
   -F.Balance AS Funds, D.Balance AS Owed,
   (SELECT MAX(Day)
@@ -33,7 +34,15 @@ SELECT A.apply_id, A.document_id, A.from_document_id, F.document_id AS payer_id,
       UNION ALL
       SELECT F.document_date
       UNION ALL
-      SELECT D.document_date) X) AS applied_date
+      SELECT D.document_date) X) AS applied_date,
+  CASE
+    WHEN F.document_type IN ('PYC', 'PYM') AND A.from_document_id IS NULL THEN A.applied_date
+    WHEN F.document_type IN ('PYC', 'PYM') THEN F.document_date
+    ELSE (SELECT MAX(M.document_date)
+      FROM dbo.AP_APPLY X
+      JOIN dbo.AP_DOCUMENT M ON M.document_id = ISNULL(X.from_document_id, X.document_id) AND M.VoidDate IS NULL
+      WHERE X.applied_document_id = D.document_id AND M.document_type IN ('PYC', 'PYM'))
+  END AS paid_date
 INTO #wanted
 FROM dbo.AP_PENDING_APPLY A
 JOIN #posting P ON P.document_id = A.document_id
@@ -56,9 +65,11 @@ JOIN (SELECT apply_id,
 SELECT W.document_id, W.from_document_id, W.payer_id, W.applied_document_id, W.applied_date, W.Amount,
   -ISNULL(T.Discount, 0) AS Discount
 INTO #applied
-FROM #wanted W
-OUTER APPLY dbo.DiscountTaken(W.applied_document_id, -W.Amount, W.applied_date) T
-WHERE W.Amount <> 0
+FROM (SELECT *, MAX(apply_id) OVER (PARTITION BY applied_document_id) AS last_id,
+    -SUM(Amount) OVER (PARTITION BY applied_document_id) AS Paid
+  FROM #wanted
+  WHERE Amount <> 0) W
+OUTER APPLY dbo.DiscountTaken(W.applied_document_id, W.Paid, CASE W.apply_id WHEN W.last_id THEN W.paid_date END) T
 INSERT INTO dbo.AP_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount, from_document_id,
   discount_amount)
 SELECT @batch, document_id, applied_date, applied_document_id, Amount, from_document_id, Discount

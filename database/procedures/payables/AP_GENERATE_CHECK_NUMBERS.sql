@@ -10,7 +10,7 @@ BEGIN TRANSACTION
 DELETE N
 FROM dbo.AP_PENDING_CHECK_NUMBERS N
 WHERE N.checkout_spid = @@SPID
-  AND N.document_id IN (SELECT document_id FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch)
+  AND N.document_id IN (SELECT document_id FROM dbo.AP_PENDING_DOCUMENT WHERE batch_id = @batch AND TAX_GROUP = @group)
   OR N.checkout_spid <> @@SPID
   AND APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), N.checkout_spid), 'Exclusive', 'Session') = 1
 INSERT INTO dbo.AP_PENDING_CHECK_NUMBERS (checkout_spid, document_id, checkbook_id, check_number)

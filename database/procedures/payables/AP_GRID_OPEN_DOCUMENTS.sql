@@ -27,7 +27,8 @@ CROSS APPLY (SELECT ISNULL(SUM(Paid + Discount), 0) AS Pending,
     WHERE A.applied_document_id = D.document_id) W) P
 CROSS APPLY (SELECT
     CASE
-      WHEN D.discount_amount > 0 AND D.discount_amount < D.Amount THEN D.Amount - D.discount_amount
+      WHEN D.discount_amount > 0 AND D.discount_amount < D.Amount AND D.Balance > D.Amount - D.discount_amount
+        THEN D.Amount - D.discount_amount
     END AS Discount) X
 WHERE D.Balance - P.Pending + P.Applied > 0
   AND D.VoidDate IS NULL

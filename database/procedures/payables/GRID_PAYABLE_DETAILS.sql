@@ -22,6 +22,10 @@ SELECT
   '', A.Amount, A.applied_date
 FROM dbo.AP_APPLY A
 WHERE @document IN (ISNULL(A.from_document_id, A.document_id), A.applied_document_id)
+UNION ALL
+SELECT 'Discount', '', discount_amount, applied_date
+FROM dbo.AP_APPLY
+WHERE applied_document_id = @document AND discount_amount <> 0
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

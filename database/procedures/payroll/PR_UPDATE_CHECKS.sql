@@ -6,6 +6,8 @@ GO
 CREATE PROCEDURE dbo.PR_UPDATE_CHECKS @batch int, @group nvarchar(15), @checkbook nvarchar(20), @process int,
   @check int = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @company nvarchar(15)
+SET @company = dbo.CheckbookCompany(@checkbook)
 BEGIN TRANSACTION
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.CheckAmount, H.BranchKey, H.EMNAMELASTFIRST,
   ISNULL(H.IssueDate, H.CheckDate) AS IssueDate,
@@ -25,8 +27,13 @@ WHERE W.process_id = @process
   AND W.Operation = 0
   AND H.VOIDDATETIME IS NULL
   AND NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.PRHistoryKey = H.PRHistoryKey AND R.IsVoid = 0)
-WHILE EXISTS (SELECT * FROM #issued WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1)
-  UPDATE #issued SET IssueDate = DATEADD(day, 1, IssueDate) WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1
+WHILE 1 = 1
+BEGIN
+  UPDATE #issued
+  SET IssueDate = DATEADD(day, 1, IssueDate)
+  WHERE dbo.IsPeriodClosed(PRTaxGroupKey, IssueDate, 'PR') = 1 OR dbo.IsPeriodClosed(@company, IssueDate, 'GL') = 1
+  IF @@ROWCOUNT = 0 BREAK
+END
 UPDATE H SET CheckbookKey = @checkbook, CheckNumber = I.CheckNumber, IssueDate = I.IssueDate
 FROM dbo.PRHist H
 JOIN #issued I ON I.PRHistoryKey = H.PRHistoryKey

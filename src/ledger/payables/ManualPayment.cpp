@@ -70,7 +70,13 @@ protected:
     {
         if (pdneAmount->GetValue() <= Decimal(0))
             return Refuse("Please enter a positive amount", pdneAmount);
-        return ValidDocumentNumber(*pdeNumber);
+        if (!ValidDocumentNumber(*pdeNumber))
+            return false;
+        const QString number = pdeNumber->GetEditText(), checkbook = pdcbCheckbook->GetCDCode();
+        return !db1->DoesTableRowExist("CHECKBOOK_NUMBER",
+                                       Sql("CheckbookKey = ? AND Kind = 'CHECKS' AND CheckNumber = ?", checkbook,
+                                           number.rightJustified(15, u'0'))) ||
+               Refuse(QString("Check number %1 has already been used in checkbook %2.").arg(number, checkbook), pdeNumber);
     }
     bool Save() override
     {

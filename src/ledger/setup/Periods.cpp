@@ -245,6 +245,21 @@ protected:
     {
         Select([this](int row) { return std::ranges::count(FChosen, PeriodAt(row)) > 0; });
     }
+    // What waits for the ledger can't be posted any more when it is closed.
+    bool MayBeSaved(int) override
+    {
+        QStringList periods, waiting;
+        for (const int period : FChosen)
+            periods << QString::number(period);
+        if (pdckGL->GetChecked())
+            for (const TNamedRow &row :
+                 db1->Rows(Sql("EXECUTE GL_PERIOD_WAITING ?, ?, ?", Corporation(), Year(), periods.join(u','))))
+                waiting << QString("%1: %L2").arg(row.Text("Book")).arg(int(row.Number("Entries")));
+        return waiting.isEmpty() ||
+               Confirmed("These entries are not in the general ledger yet, and can't be posted after it is closed:\n\n" +
+                             waiting.join(u'\n') + "\n\nClose it anyway?",
+                         mbNo, TMsgType::Warning);
+    }
     QString DeleteQuestion() const override
     {
         return QString("Delete fiscal year %1 for\n%2 ?").arg(QString::number(Year()), pdcbCorporation->GetEditText());
