@@ -115,6 +115,10 @@ TEST_F(HistoryLists, QuickNoteOfAHiddenEventStaysUntilItsUserAgrees)
     EXPECT_TRUE(notes->Showing());
     EXPECT_EQ(notes->pdmComment->GetMemoText(), "Moved to Salem");
     EXPECT_TRUE(TakeMessages().contains("Event GC isn't in the filter list."));
+    Answer(mrCancel); // nor does Escape lose it
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(notes->pdmComment->GetMemoText(), "Moved to Salem");
+    EXPECT_TRUE(TakeMessages().contains("Changes have not been saved."));
 }
 
 TEST_F(HistoryLists, AStoredResumeIsChosenWithADoubleClick)

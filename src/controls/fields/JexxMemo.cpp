@@ -102,11 +102,6 @@ QString TJexxMemo::HintText() const
     return FMaxLength > 0 ? LengthHint(FMaxLength, false) : QString();
 }
 
-void TJexxMemo::Restore()
-{
-    SetMemoText(FOrigText);
-}
-
 bool TJexxMemo::KeyDown(QKeyEvent &key)
 {
     Fire(A_OnKeyPress, key);

@@ -2,6 +2,7 @@
 
 #include "controls/Hooks.h"
 #include "controls/fields/JexPanel.h"
+#include "controls/fields/JexxMemo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
@@ -97,12 +98,14 @@ bool TBaseOKCancelForm::ChangesMade()
     return TBaseScrollForm::ChangesMade() && (FWasNew || FieldTexts(this) != FUntouched);
 }
 
+// Text of several lines is work, wherever the dialog stores it.
 bool TBaseOKCancelForm::StoredFieldChanged()
 {
     if (!CommitEdit())
         return true; // what was typed last
     return FieldTexts(this) != FUntouched && std::ranges::any_of(All<TJexPanel>(), [](const TJexPanel *field) {
-               return !field->GetJexTable().isEmpty() && field->A_IncludeWhenSave && field->GetDataValueChanged();
+               return (!field->GetJexTable().isEmpty() || dynamic_cast<const TJexxMemo *>(field)) &&
+                      field->A_IncludeWhenSave && field->GetDataValueChanged();
            });
 }
 
