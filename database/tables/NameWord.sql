@@ -1,5 +1,5 @@
--- Every word of the names of employees (E), contacts (P), customers (C) and divisions (D): what lookups search by, in
--- any order and without accents. Triggers keep it.
+-- Every word of the names of employees (E), contacts (P), customers (C), divisions (D) and vendors (V): what lookups
+-- search by, in any order, without accents and apostrophes. Triggers keep it.
 IF OBJECT_ID('dbo.NameWord', 'U') IS NULL
 CREATE TABLE dbo.NameWord (
     Kind      char(1) NOT NULL,

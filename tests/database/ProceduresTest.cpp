@@ -4,6 +4,7 @@
 #include "foundation/database/Row.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/DomainFormat.h"
+#include "foundation/values/TextLib.h"
 #include "platform/system/IniFile.h"
 
 #include <QDir>
@@ -213,6 +214,35 @@ TEST_F(Procedures, CriteriaNameTablesAndColumnsThatExist)
                 QStringLiteral("SELECT COUNT(DISTINCT %1) FROM %2 WHERE %3 IS NOT NULL AND %4")
                     .arg(QLatin1String(key), row[1], QString(row[2]).replace(u'*', " IS NOT NULL AND "), row[3])))
                 << qPrintable(row[0]);
+}
+
+// Whoever wrote a name first, and however the phone shows a number.
+TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
+{
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = N'O\u2019Malley' WHERE Employee_ID = '00000166'");
+    db1->ExecuteCommand(
+        "UPDATE CustomerMaster SET Customer_Name = 'U.S. Steel Works (Gary)' WHERE Customer_ID = '00000026'");
+    db1->ExecuteCommand("UPDATE VendorAffiliated SET Vendor_Name = 'Wendy''s Uniforms' WHERE Vendor_ID = '00000002'");
+    struct Case {
+        const char *Lookup, *Search, *Key;
+    };
+    for (const Case &row : {Case{"EMPLOYEE", "O'Malley", "00000166"},
+                            {"EMPLOYEE", "omalley", "00000166"},
+                            {"ALL", "O\u2019Malley", "00000166"},
+                            {"CUSTOMER", "us steel", "00000026"},
+                            {"DIVISION", "gary", "00000038"},
+                            {"VENDOR", "wendys", "00000002"},
+                            {"BILLINGPROFILE_NORMAL", "u.s. gary", "00000026"},
+                            {"ALL", "217-555-5614", "00000074"},
+                            {"ALL", "(217) 555-5614", "00000074"},
+                            {"CONTACT", "+1 217 555 5614", "00000074"},
+                            {"CUSTOMER", "555-5614", "00000026"},
+                            {"ALL", "/T00000064", "T00000064"},
+                            {"ALL", "/64", "T00000064"}}) {
+        const QStringList found = db1->GetNColumnsToList(
+            QString("EXEC GRID_LOOKUP_%1 '1', %2").arg(row.Lookup, QuotedStr(QString::fromUtf8(row.Search))));
+        EXPECT_TRUE(found.contains(row.Key)) << row.Lookup << ": " << row.Search;
+    }
 }
 
 TEST_F(Procedures, ATaskIsCompletedOnce)

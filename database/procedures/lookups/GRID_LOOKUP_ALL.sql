@@ -3,23 +3,27 @@ GO
 -- The quick lookup over records of every kind. An order's key has the letter of its type in front. The first characters
 -- of the text say what is searched:
 --   none names   ~ user-defined fields   & job descriptions   # phone numbers   $ skills
---   0-9 social security numbers, unless letters follow: 3 Rivers Tape is a name
+--   0-9 social security numbers, or phone numbers by their length; if letters follow, names: 3 Rivers Tape
 --   ^ credentials   @ e-mail addresses   / a record's key   ! the hot list
 --   ) assignments: )A active, )B soft booked, )V of vendors, )S )E )F with a date by start, estimated and actual end,
 --     )& by job, )N by contact, )# by PO number or invoice field; )&& orders by PO number or invoice field
 CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar(200) = NULL AS
 SET NOCOUNT ON
 DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100),
-  @key char(8), @day datetime, @whole bit, @billing bit
+  @key char(8), @order nvarchar(200), @day datetime, @whole bit, @billing bit
 SET @search = LTRIM(RTRIM(@search))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
                  WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1)
-                 WHEN @search LIKE '[0-9]%' AND @search NOT LIKE '%[a-z]%' THEN '9' ELSE '' END
+                 WHEN @search LIKE '[0-9(+]%' AND @search NOT LIKE '%[a-z]%' THEN '9' ELSE '' END
 SET @text = LTRIM(SUBSTRING(@search, CASE WHEN @kind IN ('', '9') THEN 1 ELSE LEN(@kind) + 1 END, 200))
+IF @kind = '9' AND (@text LIKE '[(+]%' OR LEN(dbo.DigitsOnly(@text)) IN (7, 10, 11)) SET @kind = '#'
 SET @begins = dbo.LikeText(@text) + '%'
 SET @holds = '%' + @begins
 SET @digits = CASE @kind WHEN '#' THEN dbo.PhoneDigits(@text) ELSE dbo.DigitsOnly(@text) END
-IF LEN(@text) <= 8 SET @key = @text
+-- A key is found without its zeros too, and an order's as the list shows it: /64, /T00000064
+SET @order = CASE WHEN @text LIKE '[a-z][0-9]%' THEN SUBSTRING(@text, 2, 200) ELSE @text END
+IF LEN(@order) < 8 AND @order NOT LIKE '%[^0-9]%' SET @order = RIGHT('0000000' + @order, 8)
+IF LEN(@order) <= 8 AND @text NOT LIKE '[a-z][0-9]%' SET @key = @order
 IF @kind IN (')S', ')E', ')F') AND ISDATE(@text) = 1 SET @day = CONVERT(datetime, @text)
 -- Who doesn't see whole numbers finds people by the four digits that he sees, not by one more in each search.
 SET @whole = 1
@@ -33,7 +37,8 @@ CREATE TABLE #rows (Type nvarchar(20), Name nvarchar(150), Detail nvarchar(200),
 IF @kind NOT LIKE ')%' AND @kind <> '&'
   INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID])
   SELECT 'Employee', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name),
-    RTRIM(ISNULL(E.City, '') + ' ' + ISNULL(E.StateCode, '')), E.Phone, E.branch_id, E.Status, E.Employee_ID
+    RTRIM(ISNULL(E.City, '') + ' ' + ISNULL(E.StateCode, '')) + CASE E.Status WHEN '1' THEN '' ELSE ' (inactive)' END,
+    E.Phone, E.branch_id, E.Status, E.Employee_ID
   FROM dbo.EmployeeMaster E
   WHERE @kind = '' AND E.Employee_ID IN (SELECT Record_ID FROM dbo.NamesLike('E', @text))
     OR @kind = '~'
@@ -91,7 +96,8 @@ IF @kind IN ('', '#', '@', '/')
 IF @kind IN ('', '#', '@', '/', '~')
   INSERT INTO #rows (Type, Name, Detail, Phone, [Contact ID])
   SELECT 'Contact', RTRIM(T.Last_Name) + ', ' + RTRIM(T.First_Name),
-    ISNULL(C.Customer_Name + CASE WHEN D.Division_Name <> C.Customer_Name THEN ', ' + D.Division_Name ELSE '' END, ''),
+    ISNULL(C.Customer_Name + CASE WHEN D.Division_Name <> C.Customer_Name THEN ', ' + D.Division_Name ELSE '' END, '')
+      + CASE T.INACTIVE WHEN 1 THEN ' (inactive)' ELSE '' END,
     T.Phone, T.Contact_ID
   FROM dbo.ContactMaster T
   LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
@@ -109,7 +115,7 @@ IF @kind IN ('&', '/', ')&&')
   FROM dbo.OrderMaster O
   JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
   WHERE @kind = '&' AND (O.Position_Title LIKE @holds OR O.Job_Description LIKE @holds)
-    OR @kind = '/' AND O.Order_ID = @key
+    OR @kind = '/' AND O.Order_ID = @order
     OR @kind = ')&&'
       AND (O.PurchaseOrder LIKE @begins
         OR O.InvoiceField01Data LIKE @begins
@@ -131,7 +137,7 @@ IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
     OR @kind = ')N'
       AND EXISTS (SELECT * FROM dbo.ContactMaster T
         WHERE T.Contact_ID IN (O.TakenContactKey, O.StartContactKey, O.SupervisorContactKey)
-          AND T.Last_Name LIKE @begins)
+          AND T.Contact_ID IN (SELECT Record_ID FROM dbo.NamesLike('P', @text)))
     OR @kind = ')#'
       AND (A.PurchaseOrder LIKE @begins
         OR A.InvoiceField01Data LIKE @begins

@@ -5,8 +5,6 @@ GO
 CREATE PROCEDURE dbo.GRID_LOOKUP_BILLINGPROFILE_NORMAL @sort nvarchar(100) = '1', @search nvarchar(100) = NULL,
   @alsoDescription int = 0, @hidden char(1) = '0' AS
 SET NOCOUNT ON
-DECLARE @name nvarchar(300)
-SET @name = dbo.LikeText(LTRIM(RTRIM(@search))) + '%'
 SELECT C.Customer_Name AS [Customer Name], P.ProfitCenterKey AS Branch, P.ProfileDescription AS [Profile Description],
   P.City, P.StateCode AS State, P.CustomerKey AS [Customer ID], P.BillingProfileKey AS [Profile Key]
 INTO #rows
@@ -14,10 +12,9 @@ FROM dbo.CustomerBillingProfile P
 JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 WHERE (P.is_hidden = 0 OR @hidden = '1')
   AND (@search IS NULL
-    OR @search > ''
-      AND (C.Customer_Name LIKE @name
-        OR C.Customer_Name LIKE '% ' + @name
-        OR @alsoDescription = 1 AND P.ProfileDescription LIKE '%' + @name))
+    OR P.CustomerKey IN (SELECT Record_ID FROM dbo.NamesLike('C', @search))
+    OR @alsoDescription = 1 AND @search > '' AND P.ProfileDescription LIKE '%' + dbo.LikeText(RTRIM(@search)) + '%')
+OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

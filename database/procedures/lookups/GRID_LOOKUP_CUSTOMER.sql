@@ -1,9 +1,12 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_CUSTOMER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_CUSTOMER
 GO
--- Customers in whose name each word of the search text begins a word; all of them without one.
+-- Customers in whose name each word of the search text begins a word, or who phone from that number, from a division or
+-- as a contact; all of them without one.
 CREATE PROCEDURE dbo.GRID_LOOKUP_CUSTOMER @sort nvarchar(100) = '1', @search nvarchar(100) = NULL,
   @hidden char(1) = '0' AS
-SET NOCOUNT ON
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @phone nvarchar(100)
+SET @phone = '%' + dbo.SearchedPhone(@search) + '%'
 SELECT C.Customer_Name AS [Customer Name], D.Phone, D.City, D.StateCode AS State,
   ISNULL(P.Profiles, 0) AS [Billing Profiles], ISNULL(A.Active, 0) AS [Active Assignments],
   ISNULL(A.Soft, 0) AS [Soft Booked],
@@ -20,7 +23,13 @@ LEFT JOIN (SELECT Customer_ID, SUM(1 - CONVERT(int, IsBookedSoft)) AS Active, SU
   FROM dbo.OrderAssignment
   WHERE End_Actual_Date IS NULL
   GROUP BY Customer_ID) A ON A.Customer_ID = C.Customer_ID
-WHERE @search IS NULL OR C.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search))
+WHERE @search IS NULL
+  OR C.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search))
+  OR C.Customer_ID IN (SELECT Customer_ID FROM dbo.DivisionMaster WHERE Phone LIKE @phone)
+  OR C.Customer_ID IN (SELECT V.Customer_ID
+    FROM dbo.ContactMaster T
+    JOIN dbo.DivisionMaster V ON V.Division_ID = T.Division_ID
+    WHERE T.Phone LIKE @phone OR T.MobilePhone LIKE @phone)
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

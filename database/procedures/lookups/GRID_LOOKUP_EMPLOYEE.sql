@@ -3,10 +3,10 @@ GO
 -- Employees for the lookup: all without a search text, else those with a name for each of its words ("Smith, John", "jo
 -- smi"), or whose badge, phone or key it is.
 CREATE PROCEDURE dbo.GRID_LOOKUP_EMPLOYEE @sort nvarchar(100) = '2', @search nvarchar(100) = NULL AS
-SET NOCOUNT ON
-DECLARE @digits nvarchar(100)
-SET @search = LTRIM(@search)
-SET @digits = CASE WHEN @search LIKE '[0-9(+]%' THEN dbo.PhoneDigits(@search) ELSE '' END
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @phone nvarchar(100)
+SET @search = LTRIM(RTRIM(@search))
+SET @phone = '%' + dbo.SearchedPhone(@search) + '%'
 IF @search IS NULL AND @sort = '2' -- an index has them in this order: the first are there at once
 BEGIN
   SELECT R.*
@@ -22,11 +22,12 @@ FROM dbo.EmployeeMaster E
 JOIN dbo.EmployeeRows R ON R.[Employee Key] = E.Employee_ID
 WHERE @search IS NULL
   OR E.Employee_ID IN (SELECT Record_ID FROM dbo.NamesLike('E', @search))
-  OR @digits > ''
-    AND (E.Phone LIKE '%' + @digits + '%'
-      OR E.MobilePhone LIKE '%' + @digits + '%'
-      OR CONVERT(nvarchar(12), E.EmployeeNumber) = @digits
-      OR E.Employee_ID = @digits)
+  OR E.Phone LIKE @phone
+  OR E.Phone2 LIKE @phone
+  OR E.Phone3 LIKE @phone
+  OR E.MobilePhone LIKE @phone
+  OR CONVERT(nvarchar(12), E.EmployeeNumber) = @search
+  OR E.Employee_ID = @search
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
