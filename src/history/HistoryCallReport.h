@@ -157,7 +157,12 @@ private:
     QStringList Chosen() const; // the recipients
     TMailedTo Mailed() const;
     QStringList AddressesToMail() const;
-    void SendItem(QStringList &mailed); // but not to those who have it from another of many records
+    QStringList OtherAddresses() const; // as typed
+    struct TMailing {
+        QStringList Tried, Sent; // addresses, over all of many records
+    };
+    void SendItem(TMailing &mailing); // but not to those who have it from another of many records
+    void KeepMailed(const TAttachmentOf &of, const QStringList &sent);
 
     // ---- Attachment
     void ChooseAttachment();

@@ -57,8 +57,8 @@ TfrmHistoryCallReport::TfrmHistoryCallReport()
     FDelete = add("Delete", [this] { Delete(); });
     FPrint = add("Print", [this] { PrintDossier("frmHistory", FHistoryID); });
     FResend = add("Resend<br>Email", [this] {
-        QStringList mailed;
-        SendItem(mailed);
+        TMailing mailing;
+        SendItem(mailing);
     });
     FLink = mnuMain->Insert(place++, "Add Link");
     TMenuSection &links = FLink->AddSection();

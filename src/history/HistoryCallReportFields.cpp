@@ -129,10 +129,13 @@ void TfrmHistoryCallReport::ScheduleChanged()
     SetTitle(FormTitle());
 }
 
-// An appointment that is moved keeps its length.
+// An appointment that is moved keeps its length, also when its new time is typed wrongly at first.
 void TfrmHistoryCallReport::StartEntered()
 {
-    FStart = MomentOf(*pddtActualDateTime);
+    const DateTime start = MomentOf(*pddtActualDateTime);
+    if (start.IsNull() && !FStart.IsNull())
+        return;
+    FStart = start;
     const DateTime end = MomentOf(*pddtEnd);
     FMinutes = end.IsNull() || FStart.IsNull() ? DefaultLength() : std::max<qint64>(0, FStart.MinutesTo(end));
 }
@@ -140,9 +143,10 @@ void TfrmHistoryCallReport::StartEntered()
 void TfrmHistoryCallReport::StartLeft()
 {
     const DateTime start = MomentOf(*pddtActualDateTime);
-    if (start.IsNull() && !FStart.IsNull())
+    const bool hasDate = !pddtActualDateTime->NoDate() && pddtActualDateTime->InvalidDataMessage() != u"Invalid Date";
+    if (start.IsNull() && !hasDate && !FStart.IsNull())
         pddtActualDateTime->SetDate(FStart.Date());
-    else if (start != FStart && IsItem() && rbAppointment->GetChecked())
+    else if (!start.IsNull() && start != FStart && IsItem() && rbAppointment->GetChecked())
         pddtEnd->SetDateTime(MomentText(start.AddMinutes(FMinutes)));
     StartEntered();
 }

@@ -1,5 +1,7 @@
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/SqlInsert.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
@@ -112,12 +114,21 @@ QStringList TfrmHistoryCallReport::AddressesToMail() const
     for (std::size_t i = 0; i < RecipientCount; ++i)
         if (Recipients[i].Box->GetChecked())
             add(Recipients[i].Address->text(), i < 2);
-    for (const QString &other : pdeOther->GetEditText().replace(u',', u';').split(u';'))
+    for (const QString &other : OtherAddresses())
         add(other);
     return addresses;
 }
 
-void TfrmHistoryCallReport::SendItem(QStringList &mailed)
+QStringList TfrmHistoryCallReport::OtherAddresses() const
+{
+    QStringList addresses;
+    for (const QString &other : pdeOther->GetEditText().replace(u',', u';').split(u';', Qt::SkipEmptyParts))
+        if (!other.trimmed().isEmpty())
+            addresses << other.trimmed();
+    return addresses;
+}
+
+void TfrmHistoryCallReport::SendItem(TMailing &mailing)
 {
     if (!AnyRecipient())
         return;
@@ -136,20 +147,40 @@ void TfrmHistoryCallReport::SendItem(QStringList &mailed)
     pdleMail->FBody = pdmComment->GetMemoText();
     pdleMail->A_SendMail = true;
     QStringList refused; // the others get it all the same
-    const QStringList addresses = AddressesToMail(), before = mailed;
-    mailed += addresses;
-    for (const QString &address : addresses) {
+    const QStringList before = mailing.Tried;
+    for (const QString &address : AddressesToMail()) {
         if (before.contains(address, Qt::CaseInsensitive))
             continue;
+        mailing.Tried << address;
         pdleMail->SetEditText(address);
         try {
             pdleMail->SendMailWithAttachments(attachments);
+            mailing.Sent << address;
         } catch (const EMail &error) {
             refused << address + ": " + error.Message();
         }
     }
     if (!refused.isEmpty())
         throw Exception("The message was not sent to:\n\n" + refused.join('\n'));
+}
+
+// What was stored says who gets it. Whom it didn't reach isn't "Emailed" afterwards, and can be chosen again.
+void TfrmHistoryCallReport::KeepMailed(const TAttachmentOf &of, const QStringList &sent)
+{
+    SqlColumns changes;
+    for (std::size_t i = 0; i < RecipientCount; ++i)
+        if (RecipientKinds[i].Flag && Recipients[i].Box->GetChecked() &&
+            !sent.contains(Recipients[i].Address->text().trimmed(), Qt::CaseInsensitive))
+            changes.push_back({RecipientKinds[i].Column, 0});
+    QStringList others;
+    for (const QString &other : OtherAddresses())
+        if (sent.contains(other, Qt::CaseInsensitive))
+            others << other;
+    if (others != OtherAddresses())
+        changes.push_back({"SMTPOther", OrNull(others.join("; "))});
+    if (!changes.empty())
+        db1->ExecuteCommand(SqlUpdate(of.IsPlanned ? "Planner" : "History", changes,
+                                      Sql(of.IsPlanned ? "PlannerKey = ?" : "History_ID = ?", of.Key)));
 }
 
 // ---- Attachment

@@ -39,6 +39,8 @@ bool TfrmHistoryCallReport::MayBeSaved()
     const bool isGone = !FPlannerID.isEmpty() && !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID));
     if (isGone && !Confirmed("Someone has since deleted this item.\n\nDo you want to save it as a new one?"))
         return false;
+    if (isGone && !IsItem())
+        FPlannerID.clear(); // there is nothing left to complete
     if (AnyRecipient() && FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty())
         ReadAddresses(JEX_CONTEXT_IDS[FContext], FKey); // who has none isn't noted as mailed
     return true;
@@ -65,13 +67,15 @@ bool TfrmHistoryCallReport::Save()
 // What fails now is told, and doesn't bring the user to store it again.
 void TfrmHistoryCallReport::Saved()
 {
-    QStringList mailed;
+    TMailing mailing;
     for (const TStored &stored : FStored) {
         if (!stored.Record.isEmpty())
             ReadAddresses(stored.Record.left(2), stored.Record.mid(3, 8).trimmed());
         Guarded([&] { SaveAttachment(stored.Of); });
-        if (stored.Mails)
-            Guarded([&] { SendItem(mailed); });
+        if (stored.Mails) {
+            Guarded([&] { SendItem(mailing); });
+            Guarded([&] { KeepMailed(stored.Of, mailing.Sent); });
+        }
     }
     if (FRequest.Preset)
         FRequest.Preset->Saved = true;

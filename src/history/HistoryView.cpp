@@ -193,7 +193,10 @@ void TfrmHistoryView::EnableDisable()
 
 void TfrmHistoryView::FormClose(TCloseAction &action)
 {
-    if (FFile.Viewing() || viewGridSQL->CancelGrid())
+    FClosing = FFile.Viewing();
+    if (FClosing)
+        FFile.Release();
+    if (FClosing || viewGridSQL->CancelGrid())
         action = TCloseAction::None;
     else
         TBaseViewGridForm::FormClose(action);
@@ -260,6 +263,8 @@ void TfrmHistoryView::OpenFile()
         return;
     }
     FFile.View(Entry());
+    if (std::exchange(FClosing, false))
+        return Close();
     mnuRefreshClick();
 }
 

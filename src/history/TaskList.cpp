@@ -147,9 +147,13 @@ void TfrmViewTasks::Search()
     const QScopedValueRollback searching(FSearching, true);
     ShowBusyDays();
     const bool ofDay = radToday->GetChecked();
+    const QString before = viewGridSQL->JexSQLParameters();
     viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?, ?", pdcbUser->GetCDCode(), ckAutoPlanner->GetChecked(),
                                          radPastDue->GetChecked(), ofDay ? MonthView->selectedDate() : QDate(), ofDay));
-    viewGridSQL->RefreshSQL();
+    if (viewGridSQL->JexSQLParameters() == before)
+        viewGridSQL->ReadAgain(); // the ticked ones are still to be done
+    else
+        viewGridSQL->RefreshSQL();
 }
 
 // ---- Commands
@@ -258,6 +262,8 @@ void TfrmViewTasks::Reschedule()
     if (appointments > 0)
         ShowMessageBox(
             {.Text = "The times of appointments can't be changed together. Please edit them one at a time."});
+    for (const int row : rows)
+        viewGridSQL->SetCellText("Select", "0", row);
     PlannerHasChanged();
 }
 

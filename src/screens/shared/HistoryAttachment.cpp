@@ -61,7 +61,7 @@ QString AttachmentFolder()
 THistoryFile::THistoryFile(QWidget &list, const QString &screenId, TMenuItem &release)
     : FList(list), FScreenID(screenId), FRelease(release)
 {
-    FRelease.OnClick = [this] { FReleased = true; };
+    FRelease.OnClick = [this] { Release(); };
     FRelease.SetVisible(false);
 }
 

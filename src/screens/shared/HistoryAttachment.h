@@ -42,6 +42,7 @@ public:
     bool Delete(const QString &historyId);
     void SaveAs(const TEntry &entry);
     bool Viewing() const { return FViewing; }
+    void Release() { FReleased = true; }
 
 private:
     QWidget &FList;
