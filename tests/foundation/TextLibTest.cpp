@@ -125,4 +125,6 @@ TEST(FullText, FindsTheLanguageC)
     EXPECT_EQ(RTFasTXT("Basic, C\r\nand more\r\n"), "BASIC, JexCee AND MORE## ");
     EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails(ReplaceCAndCPlusPlusInCriteria("\"C++\" AND \"C\"")),
               "(\"CJexPlusJexPlus\" OR \"C++\") AND \"JexCee\"");
+    EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails(ReplaceCAndCPlusPlusInCriteria("\"Visual C++\" AND NOT c++")),
+              "(\"Visual CJexPlusJexPlus\" OR \"Visual C++\") AND NOT (\"CJexPlusJexPlus\" OR \"C++\")");
 }

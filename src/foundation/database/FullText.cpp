@@ -7,6 +7,7 @@
 #include "foundation/services/Logs.h"
 
 #include <QFile>
+#include <QRegularExpression>
 #include <QStringList>
 
 QString ReplaceCAndCPlusPlus(const QString &text)
@@ -27,14 +28,26 @@ QString ReplaceCAndCPlusPlusInCriteria(const QString &criteria)
     return escaped.replace(QLatin1String("\"C\""), QLatin1String("\"JexCee\""));
 }
 
+// A phrase is searched for as a whole, in both forms.
 QString ReplaceCPlusPlusWithMoreDetails(const QString &criteria)
 {
     const QString word = QStringLiteral("CJexPlusJexPlus");
-    QString detailed = criteria;
-    for (const char *quoted :
-         {"\"CJexPlusJexPlus\"", "'CJexPlusJexPlus'", "\"cJexPlusJexPlus\"", "'cJexPlusJexPlus'", "cJexPlusJexPlus"})
-        detailed.replace(QLatin1String(quoted), word);
-    return detailed.replace(word, QLatin1String("(\"CJexPlusJexPlus\" OR \"C++\")"));
+    static const QRegularExpression wordOrPhrase("\"[^\"]*\"|'?CJexPlusJexPlus'?",
+                                                 QRegularExpression::CaseInsensitiveOption);
+    QString detailed;
+    qsizetype end = 0;
+    for (const QRegularExpressionMatch &match : wordOrPhrase.globalMatch(criteria)) {
+        detailed += criteria.mid(end, match.capturedStart() - end);
+        end = match.capturedEnd();
+        QString phrase = match.captured();
+        if (phrase.contains(word, Qt::CaseInsensitive)) {
+            phrase = phrase.startsWith(u'"') ? phrase.mid(1, phrase.size() - 2) : word;
+            phrase.replace(word, word, Qt::CaseInsensitive);
+            phrase = QString("(\"%1\" OR \"%2\")").arg(phrase, QString(phrase).replace(word, QLatin1String("C++")));
+        }
+        detailed += phrase;
+    }
+    return detailed + criteria.mid(end);
 }
 
 QString RTFasTXT(const QString &text, const QString &fileName)
