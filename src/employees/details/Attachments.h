@@ -42,6 +42,7 @@ private:
     TAttachmentType FType = atEmployeeCredentials;
     QString FAttachedTo;
     bool FAddFirst = false, FViewing = false, FReleased = false;
+    bool FClosing = false; // as soon as the view has ended
 };
 
 // "New Attachment": a file and what it is called.

@@ -116,6 +116,7 @@ void TfrmEmpASAP::Saved(bool)
     if (FForMerge)
         return;
     TPortalAccount::Welcome(TPortalAccount::Employee, FID, pdcmbWrenlowSiteID->GetCDCode());
+    RefreshEmployeeLookup(true, FID);
     if (!FIsOnlineApplication)
         FormDestroyCommandWithFlag(FID, LOAD_EMPLOYEE_MASTER_FLAG);
 }
