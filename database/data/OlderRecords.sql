@@ -26,3 +26,6 @@ LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = S.branch_id
 WHERE S.Corporation IS NULL AND G.corporation IS NOT NULL OR S.Department IS NULL AND B.department IS NOT NULL
 GO
+-- People in processing once filled the shifts that they were put on, and gave employees the end of a job to come.
+EXEC dbo.COUNT_SOFT_BOOKINGS
+GO

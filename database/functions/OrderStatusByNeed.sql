@@ -19,7 +19,7 @@ BEGIN
         WHEN EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S
           WHERE S.ORDER_ID = @order
             AND S.Start_Date >= @today
-            AND S.quantity_needed > (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+            AND S.quantity_needed > (SELECT COUNT(*) FROM dbo.FilledShifts P
               WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime)) THEN 0
         ELSE 1
       END

@@ -1,8 +1,10 @@
 IF OBJECT_ID('dbo.JexSysConfig_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.JexSysConfig_Changed
 GO
--- Secrets lie where users can't read them.
+-- Secrets lie where users can't read them. Whether people in processing count is heeded at once.
 CREATE TRIGGER dbo.JexSysConfig_Changed ON dbo.JexSysConfig FOR INSERT, UPDATE AS
 SET NOCOUNT ON
+IF EXISTS (SELECT * FROM inserted WHERE ConfigKey = 'Korvel\OM\Lookup\IncludeSoftBookIntoCounts')
+  EXEC dbo.COUNT_SOFT_BOOKINGS
 IF NOT EXISTS (SELECT * FROM inserted
   WHERE dbo.IsSecretKey(ConfigKey) = 1 AND ISNULL(ValueString, '') <> '(set)') RETURN
 DELETE S

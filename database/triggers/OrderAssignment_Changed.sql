@@ -45,27 +45,36 @@ BEGIN
 END
 
 SELECT Order_ID INTO #changed_orders FROM inserted UNION SELECT Order_ID FROM deleted
+-- Who reckons by when a record was changed isn't told of the same counts.
 UPDATE O
-SET Quantity_Active_Count = ISNULL(C.Hard, 0) + @withSoft * ISNULL(C.Soft, 0),
-  Assignment_Active_SoftBooked_Count = ISNULL(C.Soft, 0)
+SET Quantity_Active_Count = N.Active, Assignment_Active_SoftBooked_Count = N.Soft
 FROM dbo.OrderMaster O JOIN #changed_orders K ON K.Order_ID = O.Order_ID
 LEFT JOIN (SELECT A.Order_ID, SUM(1 - CONVERT(int, A.IsBookedSoft)) AS Hard, SUM(CONVERT(int, A.IsBookedSoft)) AS Soft
            FROM dbo.OrderAssignment A
            WHERE A.End_Actual_Date IS NULL AND A.Order_ID IN (SELECT Order_ID FROM #changed_orders)
            GROUP BY A.Order_ID) C ON C.Order_ID = O.Order_ID
+CROSS APPLY (SELECT ISNULL(C.Hard, 0) + @withSoft * ISNULL(C.Soft, 0) AS Active, ISNULL(C.Soft, 0) AS Soft) N
+WHERE O.Quantity_Active_Count <> N.Active OR O.Assignment_Active_SoftBooked_Count <> N.Soft
 
+-- The end of a job that somebody doesn't have yet is none of his.
 SELECT Employee_ID INTO #people FROM inserted UNION SELECT Employee_ID FROM deleted
 UPDATE E
-SET Assignment_Active_Count = ISNULL(C.Hard, 0) + @withSoft * ISNULL(C.Soft, 0),
-  Assignment_Active_SoftBooked_Count = ISNULL(C.Soft, 0), Assignment_Total_Count = ISNULL(C.Total, 0),
+SET Assignment_Active_Count = N.Active, Assignment_Active_SoftBooked_Count = N.Soft, Assignment_Total_Count = N.Total,
   CALC_Estimated_End = C.EstimatedEnd
 FROM dbo.EmployeeMaster E
 JOIN #people K ON K.Employee_ID = E.Employee_ID
 LEFT JOIN (SELECT A.Employee_ID, COUNT(*) AS Total,
     SUM(CASE WHEN A.End_Actual_Date IS NULL THEN 1 - CONVERT(int, A.IsBookedSoft) ELSE 0 END) AS Hard,
     SUM(CASE WHEN A.End_Actual_Date IS NULL THEN CONVERT(int, A.IsBookedSoft) ELSE 0 END) AS Soft,
-    MAX(CASE WHEN A.End_Actual_Date IS NULL THEN A.End_Estimate_Date END) AS EstimatedEnd
+    MAX(CASE WHEN A.End_Actual_Date IS NULL AND A.IsBookedSoft <= @withSoft THEN A.End_Estimate_Date END)
+      AS EstimatedEnd
   FROM dbo.OrderAssignment A
   WHERE A.Employee_ID IN (SELECT Employee_ID FROM #people)
   GROUP BY A.Employee_ID) C ON C.Employee_ID = E.Employee_ID
+CROSS APPLY (SELECT ISNULL(C.Hard, 0) + @withSoft * ISNULL(C.Soft, 0) AS Active, ISNULL(C.Soft, 0) AS Soft,
+  ISNULL(C.Total, 0) AS Total) N
+WHERE E.Assignment_Active_Count <> N.Active
+  OR E.Assignment_Active_SoftBooked_Count <> N.Soft
+  OR E.Assignment_Total_Count <> N.Total
+  OR ISNULL(E.CALC_Estimated_End, 0) <> ISNULL(C.EstimatedEnd, 0)
 GO

@@ -11,6 +11,6 @@ FROM dbo.ORDER_SCHEDULE S
 JOIN dbo.OrderMaster O ON O.Order_ID = S.ORDER_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = O.Customer_ID
-CROSS APPLY (SELECT COUNT(*) AS Assigned FROM dbo.ORDER_ASSIGNMENT_SCHEDULE A
+CROSS APPLY (SELECT COUNT(*) AS Assigned FROM dbo.FilledShifts A
   WHERE A.ORDER_ID = S.ORDER_ID AND A.Start_DateTime = S.Start_DateTime) C
 GO

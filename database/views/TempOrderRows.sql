@@ -5,14 +5,10 @@ CREATE VIEW dbo.TempOrderRows AS
 SELECT O.Position_Title AS Position, D.Division_Name AS Division,
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Estimate_Date AS [Estimated End],
   S.Description AS Status, O.quantity_needed AS Needed,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL)
-      THEN 'YES'
-    ELSE ''
-  END AS Active,
-  O.Quantity_Active_Count AS Filled, O.Assignment_Active_SoftBooked_Count AS [Soft Booked], O.User_Owner AS Owner,
+  F.Active, F.Filled, O.Assignment_Active_SoftBooked_Count AS [Soft Booked], O.User_Owner AS Owner,
   O.Order_ID AS [Order ID], O.Customer_ID AS [Customer ID], O.Division_ID AS [Division ID]
 FROM dbo.OrderMaster O
+JOIN dbo.OrderPlaces F ON F.Order_ID = O.Order_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
 WHERE O.OrderType = 'T'

@@ -1,13 +1,16 @@
 IF OBJECT_ID('dbo.JexEM_GETHOURSAVAILABLE_FRONTEND', 'P') IS NOT NULL
   DROP PROCEDURE dbo.JexEM_GETHOURSAVAILABLE_FRONTEND
 GO
--- Hours that an employee is free for an order within a week: those left in the calendar; without one the usual hours of
--- each day less what other assignments take. For TStoredProcedure: one row with the parameters.
+-- Hours that an employee is free for an order within a week: those left in the calendar, or without one the usual hours
+-- of each day, less what other assignments take. A calendar has taken off those that are scheduled by the day already.
+-- For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexEM_GETHOURSAVAILABLE_FRONTEND @OrderKey char(8), @DateBegin datetime, @DateEnd datetime,
   @EmployeeKey char(8), @HoursAvailable float = NULL OUTPUT AS
 SET NOCOUNT ON
+DECLARE @calendar bit
+SET @calendar = 0
 IF EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @EmployeeKey)
-  SELECT @HoursAvailable = SUM(LEN(REPLACE(CurrentBitmask, '-', ''))) / 4.0
+  SELECT @calendar = 1, @HoursAvailable = SUM(LEN(REPLACE(CurrentBitmask, '-', ''))) / 4.0
   FROM dbo.EMPLOYEE_MICRO_AVAILABILITY
   WHERE EMPLOYEE_ID = @EmployeeKey AND Start_Date BETWEEN @DateBegin AND @DateEnd
 ELSE
@@ -21,16 +24,17 @@ ELSE
       WHEN 5 THEN V.SaturdayHours
       ELSE V.SundayHours
     END)
-    - ISNULL((SELECT SUM(A.Schedule_Weekly_Hours)
-        FROM dbo.OrderAssignment A
-        WHERE A.Employee_ID = @EmployeeKey
-          AND A.Order_ID <> @OrderKey
-          AND A.Start_DateTime <= @DateEnd
-          AND ISNULL(A.End_Actual_Date, '99991231') >= @DateBegin),
-      0)
   FROM dbo.EmployeeAvailability V
   JOIN (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later) ON DATEADD(day, N.Later, @DateBegin) <= @DateEnd
   WHERE V.Employee_ID = @EmployeeKey
+SELECT @HoursAvailable = @HoursAvailable - ISNULL(SUM(A.Schedule_Weekly_Hours), 0)
+FROM dbo.OrderAssignment A
+WHERE A.Employee_ID = @EmployeeKey
+  AND A.Order_ID <> @OrderKey
+  AND A.Start_DateTime <= @DateEnd
+  AND ISNULL(A.End_Actual_Date, '99991231') >= @DateBegin
+  AND (@calendar = 0
+    OR NOT EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P WHERE P.ASSIGNMENT_ID = A.Assignment_ID))
 SET @HoursAvailable = CASE WHEN @HoursAvailable > 0 THEN @HoursAvailable ELSE 0 END
 SELECT @OrderKey AS OrderKey, @DateBegin AS DateBegin, @DateEnd AS DateEnd, @EmployeeKey AS EmployeeKey,
   @HoursAvailable AS HoursAvailable

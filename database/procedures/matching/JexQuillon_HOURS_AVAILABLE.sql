@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexQuillon_HOURS_AVAILABLE', 'P') IS NOT NULL DROP PROCEDURE dbo.JexQuillon_HOURS_AVAILABLE
 GO
 -- Notes for all candidates in #QuillonDetailTemp of the caller how many hours they have free in the fullest of an
--- order's weeks: those left in their calendar; without one their usual hours less what other assignments take. Who
+-- order's weeks: those left in their calendar, or without one their usual hours, less what other assignments take. Who
 -- keeps no schedule has no hours to tell.
 CREATE PROCEDURE dbo.JexQuillon_HOURS_AVAILABLE @order char(8) AS
 SET NOCOUNT ON
@@ -27,22 +27,7 @@ END
 SET @last = DATEADD(day, 7 * (@weeks - 1), @start)
 SET @days = CASE WHEN DATEDIFF(day, @last, @end) > 6 THEN 7 ELSE DATEDIFF(day, @last, @end) + 1 END
 
--- With a calendar: the week with the fewest quarter hours left. A week without a day in it has none.
-SELECT D.EMPLOYEE_ID, CASE WHEN COUNT(*) < @weeks THEN 0 ELSE MIN(D.Quarters) / 4.0 END AS Hours
-INTO #free
-FROM (SELECT M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7 AS Week,
-  SUM(LEN(REPLACE(M.CurrentBitmask, '-', ''))) AS Quarters
-      FROM #QuillonDetailTemp T JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY M ON M.EMPLOYEE_ID = T.Employee_ID
-      WHERE M.Start_Date >= @start AND M.Start_Date < DATEADD(day, @days, @last)
-      GROUP BY M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7) D
-GROUP BY D.EMPLOYEE_ID
-INSERT INTO #free (EMPLOYEE_ID, Hours)
-SELECT T.Employee_ID, 0
-FROM #QuillonDetailTemp T
-WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)
-  AND EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = T.Employee_ID)
-
--- Without one: what other assignments take of each week.
+-- What other assignments take of each week. A calendar has taken off those that are scheduled by the day already.
 CREATE TABLE #weeks (Week int NOT NULL, FirstDay datetime NOT NULL, LastDay datetime NOT NULL)
 DECLARE @week int
 SET @week = 0
@@ -53,18 +38,40 @@ BEGIN
     DATEADD(day, 7 * @week + CASE WHEN @week = @weeks - 1 THEN @days ELSE 7 END - 1, @start))
   SET @week = @week + 1
 END
+SELECT A.Employee_ID, W.Week, SUM(A.Schedule_Weekly_Hours) AS Hours
+INTO #taken
+FROM #QuillonDetailTemp T
+JOIN dbo.OrderAssignment A ON A.Employee_ID = T.Employee_ID
+JOIN #weeks W ON W.LastDay >= A.Start_DateTime AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
+WHERE A.Order_ID <> @order
+  AND A.Start_DateTime < DATEADD(day, 1, @end)
+  AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= @start)
+  AND (NOT EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P WHERE P.ASSIGNMENT_ID = A.Assignment_ID)
+    OR NOT EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = A.Employee_ID))
+GROUP BY A.Employee_ID, W.Week
+
+-- With a calendar: the week with the fewest hours left. A week without a day in it has none.
+SELECT D.EMPLOYEE_ID, CASE WHEN COUNT(*) < @weeks THEN 0 ELSE MIN(D.Quarters / 4.0 - ISNULL(B.Hours, 0)) END AS Hours
+INTO #free
+FROM (SELECT M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7 AS Week,
+  SUM(LEN(REPLACE(M.CurrentBitmask, '-', ''))) AS Quarters
+      FROM #QuillonDetailTemp T JOIN dbo.EMPLOYEE_MICRO_AVAILABILITY M ON M.EMPLOYEE_ID = T.Employee_ID
+      WHERE M.Start_Date >= @start AND M.Start_Date < DATEADD(day, @days, @last)
+      GROUP BY M.EMPLOYEE_ID, DATEDIFF(day, @start, M.Start_Date) / 7) D
+LEFT JOIN #taken B ON B.Employee_ID = D.EMPLOYEE_ID AND B.Week = D.Week
+GROUP BY D.EMPLOYEE_ID
+INSERT INTO #free (EMPLOYEE_ID, Hours)
+SELECT T.Employee_ID, 0
+FROM #QuillonDetailTemp T
+WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)
+  AND EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY M WHERE M.EMPLOYEE_ID = T.Employee_ID)
+
+-- Without one.
 SELECT B.Employee_ID,
   MAX(CASE WHEN B.Week < @weeks - 1 THEN B.Hours ELSE 0 END) AS InFullWeek,
   MAX(CASE WHEN B.Week = @weeks - 1 THEN B.Hours ELSE 0 END) AS InLastWeek
 INTO #busy
-FROM (SELECT A.Employee_ID, W.Week, SUM(A.Schedule_Weekly_Hours) AS Hours
-  FROM #QuillonDetailTemp T
-  JOIN dbo.OrderAssignment A ON A.Employee_ID = T.Employee_ID
-  JOIN #weeks W ON W.LastDay >= A.Start_DateTime AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
-  WHERE A.Order_ID <> @order
-    AND A.Start_DateTime < DATEADD(day, 1, @end)
-    AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= @start)
-  GROUP BY A.Employee_ID, W.Week) B
+FROM #taken B
 GROUP BY B.Employee_ID
 INSERT INTO #free (EMPLOYEE_ID, Hours)
 SELECT F.Employee_ID, CASE WHEN @weeks > 1 AND F.InFullWeeks < F.InLastWeek THEN F.InFullWeeks ELSE F.InLastWeek END

@@ -11,16 +11,9 @@ SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Di
   O.Position_Title AS Description, T.Description AS Type, S.Description AS Status,
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Estimate_Date AS [Estimated End],
   O.quantity_needed AS Needed,
-  CASE O.OrderType
-    WHEN 'C' THEN (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Order_ID = O.Order_ID AND K.Employee_ID > '')
-    ELSE O.Quantity_Active_Count
-  END AS Filled,
+  F.Filled,
   O.Assignment_Active_SoftBooked_Count AS [Total In Process],
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL)
-      THEN 'YES'
-    ELSE ''
-  END AS [Active Assignments],
+  F.Active AS [Active Assignments],
   D.City, O.branch_id AS Branch, O.User_Owner AS Owner,
   CASE W.State
     WHEN 'S' THEN 'Submitted'
@@ -32,6 +25,7 @@ SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Di
   O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.OrderMaster O
+JOIN dbo.OrderPlaces F ON F.Order_ID = O.Order_ID
 CROSS APPLY (SELECT
     CASE
       WHEN O.wrenlow_posting_status LIKE '%P' AND O.wrenlow_posting_end_date < CONVERT(date, GETDATE()) THEN 'E'

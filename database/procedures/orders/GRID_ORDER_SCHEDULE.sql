@@ -11,7 +11,7 @@ SELECT S.Start_DateTime AS start_datetime, S.duration_minutes, S.quantity_needed
   CASE WHEN S.quantity_needed > C.Filled THEN 'oitShort' ELSE 'oitFull' END AS PlannerItemType
 FROM dbo.ORDER_SCHEDULE S
 CROSS APPLY (SELECT COUNT(*) AS Filled
-  FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+  FROM dbo.FilledShifts P
   WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) C
 WHERE S.ORDER_ID = @order_id
 ORDER BY S.Start_DateTime

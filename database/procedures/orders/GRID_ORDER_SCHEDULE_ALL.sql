@@ -10,7 +10,7 @@ SELECT Start_Date AS start_date, SUM(quantity_needed) AS quantity_needed, SUM(Fi
     CONVERT(nvarchar(12), SUM(Filled)) + ' of ' + CONVERT(nvarchar(12), SUM(quantity_needed))
       + ' assigned') AS NotesInfo
 FROM (SELECT S.Start_Date, S.quantity_needed,
-    (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+    (SELECT COUNT(*) FROM dbo.FilledShifts P
       WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) AS Filled
   FROM dbo.ORDER_SCHEDULE S
   JOIN dbo.OrderMaster O ON O.Order_ID = S.ORDER_ID

@@ -13,7 +13,7 @@ FROM dbo.ORDER_SCHEDULE S
 JOIN dbo.OrderMaster O ON O.Order_ID = S.ORDER_ID
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 CROSS APPLY (SELECT COUNT(*) AS Assigned
-  FROM dbo.ORDER_ASSIGNMENT_SCHEDULE A
+  FROM dbo.FilledShifts A
   WHERE A.ORDER_ID = S.ORDER_ID AND A.Start_DateTime = S.Start_DateTime) P
 WHERE S.Start_Date = @day
   AND (O.End_Actual_date IS NULL OR @day <= O.End_Actual_date)

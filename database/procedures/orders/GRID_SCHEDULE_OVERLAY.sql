@@ -9,7 +9,7 @@ SELECT S.Start_Date, S.Start_DateTime,
     WHEN EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
       JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
       WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime AND A.Employee_ID = @employee) THEN 2
-    WHEN (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+    WHEN (SELECT COUNT(*) FROM dbo.FilledShifts P
       WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) >= S.quantity_needed THEN 3
     WHEN SUBSTRING(ISNULL(M.CurrentBitmask, REPLICATE('-', 96)) + ISNULL(N.CurrentBitmask, REPLICATE('-', 96)),
       DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 + 1, (S.duration_minutes + 14) / 15) LIKE '%-%' THEN 0

@@ -7,21 +7,15 @@ SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Di
   O.Position_Title AS [Job Description], T.Description AS Type, S.Description AS Status,
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Estimate_Date AS [Estimated End],
   O.quantity_needed AS Needed,
-  CASE O.OrderType
-    WHEN 'C' THEN (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Order_ID = O.Order_ID AND K.Employee_ID > '')
-    ELSE O.Quantity_Active_Count
-  END AS Filled,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL)
-      THEN 'YES'
-    ELSE ''
-  END AS [Active Assignments],
+  F.Filled,
+  F.Active AS [Active Assignments],
   O.RateRGPay AS [Pay Rate], O.RateRGBill AS [Bill Rate], D.City, D.StateCode AS State, O.branch_id AS Branch,
   O.User_Owner AS Owner, O.Order_ID AS [Order ID], O.Order_ID AS [Order Key],
   O.Assignment_Active_SoftBooked_Count AS [Total In Process]
 INTO #rows
 FROM dbo.OrderSearchResults R
 JOIN dbo.OrderMaster O ON O.Order_ID = R.OrderKey
+JOIN dbo.OrderPlaces F ON F.Order_ID = O.Order_ID
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType

@@ -26,7 +26,7 @@ LEFT JOIN (SELECT P.ORDER_ID, P.Start_DateTime, MIN(P.ASSIGNMENT_ID) AS Assignme
   GROUP BY P.ORDER_ID, P.Start_DateTime) M ON M.ORDER_ID = S.ORDER_ID AND M.Start_DateTime = S.Start_DateTime
 WHERE M.Assignment_ID IS NOT NULL
   OR (S.ORDER_ID = @order
-    AND S.quantity_needed > (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE T
+    AND S.quantity_needed > (SELECT COUNT(*) FROM dbo.FilledShifts T
       WHERE T.ORDER_ID = S.ORDER_ID AND T.Start_DateTime = S.Start_DateTime))
 ORDER BY S.Start_DateTime
 GO

@@ -16,7 +16,7 @@ ELSE IF EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
   JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
                 WHERE P.ORDER_ID = @order AND P.Start_DateTime = @start AND A.Employee_ID = @employee)
   RAISERROR ('This employee is already on this shift.', 16, 1)
-ELSE IF (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE WITH (UPDLOCK, HOLDLOCK)
+ELSE IF (SELECT COUNT(*) FROM dbo.FilledShifts WITH (UPDLOCK, HOLDLOCK)
   WHERE ORDER_ID = @order AND Start_DateTime = @start) >= @needed
   RAISERROR ('This shift is full.', 16, 1)
 ELSE

@@ -7,7 +7,7 @@ SET NOCOUNT ON
 DECLARE @today datetime
 SET @today = CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))
 SELECT S.Start_Date, S.Start_DateTime, S.duration_minutes, S.quantity_needed,
-  (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+  (SELECT COUNT(*) FROM dbo.FilledShifts P
     WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) AS Assigned
 INTO #days
 FROM dbo.ORDER_SCHEDULE S

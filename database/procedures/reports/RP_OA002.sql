@@ -12,7 +12,8 @@ JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-WHERE (@branch = '(ALL)' OR B.BranchKey = @branch)
+WHERE A.IsBookedSoft = 0
+  AND (@branch = '(ALL)' OR B.BranchKey = @branch)
   AND A.End_Actual_Date IS NULL
   AND A.End_Estimate_Date >= @from
   AND A.End_Estimate_Date < DATEADD(day, 1, @to)

@@ -18,7 +18,9 @@ JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND A.Start_DateTime < DATEADD(day, 1, @week)
+WHERE A.IsBookedSoft = 0
+  AND (@branch = '(ALL)' OR B.BranchKey = @branch)
+  AND A.Start_DateTime < DATEADD(day, 1, @week)
   AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date > DATEADD(day, -7, @week))
   AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding = @week)
 ORDER BY B.BranchName, C.Customer_Name, E.Last_Name, E.First_Name, A.Assignment_ID

@@ -72,6 +72,7 @@ private:
         QString OrderID, Note;
     };
     const TDay *OrderDay(QDate day) const; // of this order
+    bool MayWorkThen(const TDay &shift) const;
     void RemoveFromAllDays();
     const QString FEmployeeID, FAssignmentID, FEmployeeName;
     std::vector<TDay> FDays;

@@ -82,9 +82,21 @@ QString TfrmAssignmentScheduleManager::DayText(QDate day) const
 
 // ---- Changing
 
+// Two shifts at once: the calendar shows the other one too small to be seen.
+bool TfrmAssignmentScheduleManager::MayWorkThen(const TDay &shift) const
+{
+    const auto other = std::ranges::find_if(FDays, [&](const TDay &day) {
+        return day.State == OtherOrder && day.Start < shift.End() && shift.Start < day.End();
+    });
+    return other == FDays.end() || Confirmed(QString("%1 is on order %2 from %3 that day.\n\nAssign this shift anyway?")
+                                                 .arg(FEmployeeName, other->OrderID, TimesOf(*other)),
+                                             mbNo);
+}
+
 void TfrmAssignmentScheduleManager::OpenDay(QDate day)
 {
-    if (const TDay *shift = OrderDay(day))
+    const TDay *shift = OrderDay(day);
+    if (shift && MayWorkThen(*shift))
         Change("assignment", [&] {
             db1->ExecuteCommand(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT ?, ?, ?", FAssignmentID, FOrderID,
                                     DateTime(shift->Start)));

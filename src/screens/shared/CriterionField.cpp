@@ -2,7 +2,9 @@
 
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Dates.h"
 #include "platform/Exception.h"
@@ -351,5 +353,8 @@ bool TCriterionField::Valid() const
                                            : nullptr;
     if (field && field->GetEditText().isEmpty())
         return refuse("Please enter a value for the criteria", field);
+    if (Input() == Radius && !db1->DoesTableRowExist("CodeGeoLocation", Sql("PostalCode = ? AND Latitude IS NOT NULL",
+                                                                            field->GetEditText().section(u'-', 0, 0))))
+        return refuse("Nobody knows where this postal code is. Please check it.", field);
     return true;
 }

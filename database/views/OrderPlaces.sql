@@ -1,0 +1,17 @@
+IF OBJECT_ID('dbo.OrderPlaces', 'V') IS NOT NULL DROP VIEW dbo.OrderPlaces
+GO
+-- How many people an order has now, and whether anybody works on it (YES). Who is only in processing may still refuse:
+-- the counts of temporary orders have them where the agency wants it. A career order has whom it has placed.
+CREATE VIEW dbo.OrderPlaces AS
+SELECT O.Order_ID,
+  CASE O.OrderType
+    WHEN 'C' THEN (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Order_ID = O.Order_ID AND K.Employee_ID > '')
+    ELSE O.Quantity_Active_Count
+  END AS Filled,
+  CASE
+    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment A
+      WHERE A.Order_ID = O.Order_ID AND A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0) THEN 'YES'
+    ELSE ''
+  END AS Active
+FROM dbo.OrderMaster O
+GO
