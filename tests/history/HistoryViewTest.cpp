@@ -109,7 +109,7 @@ TEST_F(HistoryLists, QuickNoteOfAHiddenEventStaysUntilItsUserAgrees)
     LoadHistoryAddQuick("EM", Employee);
     auto *notes = Opened<TfrmHistoryAddQuickNote>();
     notes->pdcbEvent->SelectCode("GC");
-    notes->pdmComment->SetMemoText("Moved to Salem");
+    Type(notes->pdmComment->Box(), "Moved to Salem");
     Answer(mrNo);
     Press(Qt::Key_F9);
     EXPECT_TRUE(notes->Showing());

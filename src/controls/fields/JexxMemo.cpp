@@ -58,6 +58,11 @@ bool TJexxMemo::CheckChange() const
     return FBox->toPlainText() != FOrigText;
 }
 
+bool TJexxMemo::IsTyped() const
+{
+    return FBox->document()->isModified();
+}
+
 // Typing and pasting beyond the length is undone; a longer text that was loaded stays whole. A line break counts as
 // the two characters that the database keeps for it.
 void TJexxMemo::KeepLength()

@@ -22,6 +22,7 @@ public:
     KeyEvent A_OnKeyPress;
 
     bool CheckChange() const override;
+    bool IsTyped() const; // by the user, since the screen last set the text
     void ClearChange() override;
     void Clear() override { SetMemoText({}); }
     void LoadValue(const QString &text) override { SetLMemoText(text); }

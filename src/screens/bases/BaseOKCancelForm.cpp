@@ -98,14 +98,15 @@ bool TBaseOKCancelForm::ChangesMade()
     return TBaseScrollForm::ChangesMade() && (FWasNew || FieldTexts(this) != FUntouched);
 }
 
-// Text of several lines is work, wherever the dialog stores it.
+// A text of several lines that somebody has typed is work, wherever the dialog stores it.
 bool TBaseOKCancelForm::StoredFieldChanged()
 {
     if (!CommitEdit())
         return true; // what was typed last
     return FieldTexts(this) != FUntouched && std::ranges::any_of(All<TJexPanel>(), [](const TJexPanel *field) {
-               return (!field->GetJexTable().isEmpty() || dynamic_cast<const TJexxMemo *>(field)) &&
-                      field->A_IncludeWhenSave && field->GetDataValueChanged();
+               const auto *memo = dynamic_cast<const TJexxMemo *>(field);
+               return (!field->GetJexTable().isEmpty() || (memo && memo->IsTyped())) && field->A_IncludeWhenSave &&
+                      field->GetDataValueChanged();
            });
 }
 
