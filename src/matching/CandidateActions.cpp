@@ -124,10 +124,7 @@ void AddToMatchOfOrder(TOrderLookup use, const QStringList &employees)
         return;
     const WaitCursor wait;
     AddCandidates(InitializeQuillon(order->OrderID, order->Description), employees);
-    if (order->Type.startsWith('C', Qt::CaseInsensitive))
-        LoadOrderCareerMasterForm(order->OrderID);
-    else
-        LoadOrderMasterForm(order->OrderID);
+    LoadOrderMasterForm(order->OrderID);
     if (auto *match = g_wq.FindForm<TfrmQuillonOrder>([&](auto &open) { return open.OrderID() == order->OrderID; }))
         match->doQuillonSearch();
     LoadQuillonOrderForm(order->OrderID);

@@ -17,6 +17,8 @@ class TNamedRow;
 
 // Opens an order in its master, or comes back to the open one; without a key a new temporary order of the division. The
 // tab is a page's caption.
+// By its type, whatever the agency calls that.
+bool IsCareerOrder(const QString &orderId);
 void LoadOrderMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
 // The same, with a new career order.
 void LoadOrderCareerMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
@@ -46,7 +48,7 @@ void AddOrderHistoryCommands(TJexPopupMenu &menu, const std::function<QString()>
 // Who asks: the list itself, an offer, timecards, or a screen that wants any order, any assignment, ...
 enum class TOrderLookup { Open, AnyOrder, QuickAssign, Timecards, Fennick, History, Quillon, AnyAssignment };
 struct TChosenOrder {
-    QString OrderID, CustomerName, Type, Description; // Type: "Career Order"
+    QString OrderID, CustomerName, Description;
     QString AssignmentID, AssignmentName;
 };
 void LoadOrderAssignmentLookup(bool assignments = false); // the list from which they are opened

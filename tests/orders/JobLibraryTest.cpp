@@ -40,6 +40,7 @@ TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
         create(); // refused without its dates
         EXPECT_TRUE(dialog.Showing());
         dialog.pdneQuantity->SetValue(7);
+        dialog.pdnePay->SetValue(20);
         dialog.pdmeStart->SetDateTime("03/01/2027 08:00 AM");
         dialog.pddEndEstimate->SetDate({2027, 3, 26});
         create();
@@ -50,6 +51,7 @@ TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
     ASSERT_TRUE(order);
     EXPECT_EQ(order->ID(), "");
     EXPECT_EQ(order->pdneQuantityNeeded->GetValue(), 7);
+    EXPECT_EQ(order->Rates.Pay[1]->GetValue(), 30); // overtime follows
     EXPECT_EQ(order->pdmeEndEstimate->GetDate(), QDate(2027, 3, 26));
     EXPECT_EQ(order->pdeDivisionID->GetEditText(), division);
     EXPECT_EQ(order->pdeTakenContactKey->GetEditText(), contact);
@@ -58,6 +60,7 @@ TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
 
 TEST_F(JobLibrary, CopiesACareerOrder)
 {
+    db1->ExecuteCommand("UPDATE CodeOrderType SET Description = 'Direct hire' WHERE Code = 'C'"); // the agency's word
     WhenModal([](TForm &form) {
         auto &dialog = dynamic_cast<TfrmAsapOrder &>(form);
         ChooseAny(dialog, dialog.radCareer);

@@ -61,5 +61,4 @@ TEST_F(OrderLookup, HandsTheChosenOrderBack)
     const auto chosen = LookUpOrder(TOrderLookup::QuickAssign);
     ASSERT_TRUE(chosen);
     EXPECT_EQ(chosen->OrderID.size(), 8);
-    EXPECT_EQ(chosen->Type, "Temp Order");
 }

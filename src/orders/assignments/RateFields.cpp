@@ -115,9 +115,16 @@ void TRateFields::SetRates(const TRates &rates)
 
 void TRateFields::SetRegularRates(Currency pay, Currency bill)
 {
-    Pay[0]->SetValue(pay);
-    Bill[0]->SetValue(bill);
-    Left();
+    TRates rates = Rates();
+    if (pay != rates.Pay[0])
+        rates.Pay = PayFromRegular(pay);
+    if (rates.Bill[0].IsZero())
+        rates.Bill = DefaultBillRates(Context(), rates.Pay);
+    if (const Currency before = rates.Bill[0]; bill != before && !before.IsZero())
+        for (Currency &rate : rates.Bill)
+            rate = (rate * (bill / before)).RoundedToCents();
+    rates.Bill[0] = bill;
+    SetRates(rates);
 }
 
 void TRateFields::Show()

@@ -25,7 +25,7 @@ public:
 
     std::function<TRateContext()> Context; // as the screen has it now
     void SetRates(const TRates &rates);
-    void SetRegularRates(Currency pay, Currency bill); // as if they were typed: others follow
+    void SetRegularRates(Currency pay, Currency bill); // of an order that is stored unseen: the others follow
     void Show();                                       // after a load, and when the context has changed
     void SetEditable(bool editable);                   // else the calculator only informs
     void Clear();

@@ -163,7 +163,7 @@ QString TfrmAsapOrder::Key() const
 
 bool TfrmAsapOrder::IsCareer() const
 {
-    return !Key().isEmpty() && viewGridSQL->CellText("Type").startsWith('C', Qt::CaseInsensitive);
+    return IsCareerOrder(Key());
 }
 
 // What the chosen order has; its dates are asked for anew.
@@ -177,7 +177,7 @@ void TfrmAsapOrder::ShowOrder()
                      Key()));
     FBranchID = order.Text("Branch_ID");
     pdneQuantity->LoadValue(order.Text("Quantity_Needed"));
-    pdmJobDescription->SetMemoText(order.Text("Job_Description"));
+    pdmJobDescription->LoadValue(order.Text("Job_Description"));
     pdeBillingCode->SetEditText(order.Text("Billing_Code"));
     pdnePay->LoadValue(order.Text("RateRGPay"));
     pdneBill->LoadValue(order.Text("RateRGBill"));
@@ -221,7 +221,7 @@ void TfrmAsapOrder::LookUpBilling()
             FBranchID, pdeBillingCode->GetEditText()));
     pdnePay->LoadValue(row.Text("Pay_Rate_A"));
     pdneBill->LoadValue(row.Text("Bill_Rate_A"));
-    pdmJobDescription->SetMemoText(row.Text("job_description"));
+    pdmJobDescription->LoadValue(row.Text("job_description"));
     ShowBillingCode();
     SetControlFocus(pdnePay);
 }
@@ -251,7 +251,7 @@ void TfrmAsapOrder::CreateOrder(bool withMatch)
                                     .Schedule = pdeSchedule->GetEditText(),
                                     .AnticipatedStart = pddAnticipated->GetDate(),
                                     .Reason = pdcbReason->GetCDCode()});
-            SetModalResult(mrOk);
+            CloseWithoutAsking();
             g_wq.ShowForm(order);
             if (withMatch && order->SaveRecord() && order->Open(order->ID()))
                 WhenClosed = [id, created = order->ID()] {
@@ -264,7 +264,7 @@ void TfrmAsapOrder::CreateOrder(bool withMatch)
 void TfrmAsapOrder::CreateBlankOrder()
 {
     LoadMaster(IsCareer(), {}, FDivisionID);
-    SetModalResult(mrOk);
+    CloseWithoutAsking();
 }
 
 void TfrmAsapOrder::OpenOrder()

@@ -25,11 +25,21 @@
 #include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
+// What the field doesn't offer leaves it as it is.
+static void SelectOffered(TJexCombo &field, const QString &code)
+{
+    const QString before = field.GetCDCode();
+    field.SelectCode(code);
+    if (field.GetEditText().isEmpty())
+        field.SelectCode(before);
+}
+
 TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
 {
     const TNamedRow row = db1->Row(
         Sql("SELECT D.Division_Name, D.Customer_ID, C.Customer_Name, D.User_Service, D.Industry_Code, "
-            "D.DefaultCommissionPlan, D.BillingProfileKey, D.StateTaxCode, D.LocalTaxCode, D.alert_message "
+            "D.DefaultCommissionPlan, D.BillingProfileKey, D.StateTaxCode, D.LocalTaxCode, D.alert_message, "
+            "D.Branch_ID, D.User_Sales "
             "FROM DivisionMaster D JOIN CustomerMaster C ON C.Customer_ID = D.Customer_ID WHERE D.Division_ID = ?",
             id));
     Name = row.Text("Division_Name");
@@ -42,6 +52,8 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
     State = row.Text("StateTaxCode");
     LocalTax = row.Text("LocalTaxCode");
     Alert = row.Text("alert_message");
+    Branch = row.Text("Branch_ID");
+    Sales = row.Text("User_Sales");
 }
 
 void EnterCandidateOrders(TLoader loader, const char *screenId, const char *from,
@@ -409,10 +421,7 @@ void TOrderForm::TakeFromDivision(const TDivisionFacts &division)
 // Who looks after the division, unless that user has left the agency.
 void TOrderForm::TakeOwner(const TDivisionFacts &division)
 {
-    const QString before = pdcbUserOwner->GetCDCode();
-    pdcbUserOwner->SelectCode(division.Owner);
-    if (pdcbUserOwner->GetEditText().isEmpty())
-        pdcbUserOwner->SelectCode(before);
+    SelectOffered(*pdcbUserOwner, division.Owner);
 }
 
 void TOrderForm::ShowDivision()
@@ -731,9 +740,15 @@ void TOrderForm::BecomeDuplicate()
 
 void TOrderForm::TakeLibraryOrder(const TLibraryOrder &order)
 {
-    SetBillingCode(order.BillingCode);
+    if (order.BillingCode != FBillingCode) // else the order may have a WC code of its own
+        SetBillingCode(order.BillingCode);
     pdmJobDescription->SetMemoText(order.JobDescription);
     if (!order.DivisionID.isEmpty() && order.DivisionID != FDivisionID) {
+        if (const TDivisionFacts division(order.DivisionID); division.CustomerID != FCustomerID) {
+            if (db1->DoesTableRowExist("JobBillRate", Sql("Billing_Code = ? AND Branch_ID = ?", FBillingCode, division.Branch)))
+                SelectOffered(*pdcbBranch, division.Branch);
+            SelectOffered(*pdcbCommissionUser, division.Sales);
+        }
         FCustomerID.clear(); // the copy is meant for this one: no question
         pdeDivisionID->SetEditText(order.DivisionID);
         DivisionExit();

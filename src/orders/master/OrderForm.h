@@ -20,6 +20,7 @@
 struct TDivisionFacts {
     explicit TDivisionFacts(const QString &id);
     QString ID, Name, CustomerID, CustomerName, Owner, Industry, CommissionPlan, BillingProfile, State, LocalTax, Alert;
+    QString Branch, Sales; // the user who sells to it
 };
 
 // The candidates of a search ("Fennick") or of a match ("Quillon") for whom a new order is made: they become its match.

@@ -20,7 +20,7 @@
 
 #include <QLocale>
 
-static bool IsCareerOrder(const QString &orderId)
+bool IsCareerOrder(const QString &orderId)
 {
     return db1->DoesTableRowExist("OrderMaster", Sql("Order_ID = ? AND OrderType = 'C'", orderId));
 }

@@ -67,7 +67,7 @@ QString TOrderMenu::Key() const
 
 bool TOrderMenu::IsCareer() const
 {
-    return FOrders.CellText("Type").startsWith('C', Qt::CaseInsensitive);
+    return IsCareerOrder(Key());
 }
 
 bool TOrderMenu::AnybodyWorks() const

@@ -318,15 +318,14 @@ void TfrmOrderAssignmentLookUp::mnuSelectClick()
     if (IsAssignmentView()) {
         FChosen = {.OrderID = {},
                    .CustomerName = cell("Customer / Division"),
-                   .Type = {},
                    .Description = {},
                    .AssignmentID = key,
                    .AssignmentName = cell("Name")};
         if (FUse == TOrderLookup::Open && MaySee("OA02"))
             return LoadAssignmentForm(key);
     } else {
-        FChosen = {key, cell("Customer / Division"), cell("Type"), cell("Description"), {}, {}};
-        const bool career = FChosen.Type.startsWith('C', Qt::CaseInsensitive);
+        FChosen = {key, cell("Customer / Division"), cell("Description"), {}, {}};
+        const bool career = IsCareerOrder(key);
         if (FUse == TOrderLookup::Open && MaySee(career ? "OM08" : "OM01")) {
             OpenScreen(career ? TLoader::LoadOrderCareerMasterForm : TLoader::LoadOrderMasterForm, {.Key = key});
             return;

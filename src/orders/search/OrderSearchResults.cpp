@@ -119,7 +119,7 @@ void TfrmOrderSearchResults::EnableDisable()
 
 bool TfrmOrderSearchResults::IsCareer() const
 {
-    return viewGridSQL->CellText("Type").startsWith('C', Qt::CaseInsensitive);
+    return IsCareerOrder(viewGridSQL->CellText("Order ID"));
 }
 
 void TfrmOrderSearchResults::mnuSelectClick()
