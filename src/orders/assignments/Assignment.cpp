@@ -424,11 +424,29 @@ bool TfrmAssignment::MayBeSaved()
 bool TfrmAssignment::ActualEndIsMeant()
 {
     const QDate end = pdmeEndActual->GetDate();
-    if (!pdmeEndActual->GetDataValueChanged() || !end.isValid() || end >= pdmeStart->GetDate() ||
-        Confirmed("This assignment would end before it starts.\n\nIs this what you want?", mbNo, TMsgType::Warning))
+    if (!pdmeEndActual->GetDataValueChanged() || !end.isValid())
         return true;
-    SetControlFocus(pdmeEndActual);
-    return false;
+    if (end > QDate::currentDate())
+        OfferEstimatedEnd(end);
+    else if (end < pdmeStart->GetDate() && !Confirmed("This assignment would end before it starts.\n\nIs this what you want?", mbNo, TMsgType::Warning)) {
+        SetControlFocus(pdmeEndActual);
+        return false;
+    }
+    return true;
+}
+
+// An assignment is over as soon as it has an actual end.
+void TfrmAssignment::OfferEstimatedEnd(QDate end)
+{
+    if (!Confirmed(QString("%1 is still to come. With an actual end this assignment counts as over at once:\n"
+                           "the employee as free, and the place as open.\n\n"
+                           "Save this day as the estimated end instead?")
+                       .arg(DateText(end))))
+        return;
+    pdmeEndEstimate->SetDate(end);
+    pdmeEndActual->Clear();
+    pdmeEndActual->SetRequired(false);
+    pdcbEndReason->ClearItemIndex();
 }
 
 // The end has taken the employee off the order's later days. Meanwhile somebody else may have got the place, and the

@@ -103,6 +103,7 @@ private:
     void VendorExit();
     void PageShown();
     bool ActualEndIsMeant();
+    void OfferEstimatedEnd(QDate end);
     void Reopened(QDate ended);
     void OpenCalendar();
 

@@ -124,7 +124,12 @@ bool TfrmCloseAssignments::MayBeSaved()
 {
     if (!pdmeEndDate->GetDate().isValid())
         return Refuse("Please enter the end actual date.", pdmeEndDate);
-    return !pdcbEndReason->GetEditText().isEmpty() || Refuse("Please enter the end actual reason.", pdcbEndReason);
+    if (pdcbEndReason->GetEditText().isEmpty())
+        return Refuse("Please enter the end actual reason.", pdcbEndReason);
+    return pdmeEndDate->GetDate() <= QDate::currentDate() ||
+           Confirmed("This day is still to come, but closed assignments count as over at once:\n"
+                     "the employees as free, and their places as open.\n\nClose the assignments now?",
+                     mbNo);
 }
 
 QString TfrmCloseAssignments::Assignments() const
