@@ -130,6 +130,11 @@ TEST_F(CalendarExchange, WhoMovedAnAppointmentLastInOnePlaceIsRight)
     const QByteArray first = start();
     plan(45); // in the planner
     EXPECT_EQ(start().right(2), "45");
+    const QByteArray before = File(FKey);
+    db1->ExecuteCommand(Sql("UPDATE Planner SET DurationMinutes = DurationMinutes + 10 WHERE PlannerKey = ?", FKey));
+    Exchange(); // it takes longer
+    const auto end = [](const QByteArray &file) { return file.mid(file.indexOf("DTEND:"), 22); };
+    EXPECT_NE(end(File(FKey)), end(before));
     File(FKey).replace("DTSTART:" + FUtcDay + 'T' + start(), "DTSTART:" + FUtcDay + 'T' + first); // on the telephone
     plan(40);
     EXPECT_EQ(start(), first);

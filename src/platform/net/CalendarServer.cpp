@@ -101,13 +101,17 @@ bool Read(TCalendarEntry &entry)
 
 // ---- Writing
 
-void Replace(icalcomponent *component, icalproperty *property)
+void Remove(icalcomponent *component, icalproperty_kind kind)
 {
-    const icalproperty_kind kind = icalproperty_isa(property);
     while (icalproperty *old = icalcomponent_get_first_property(component, kind)) {
         icalcomponent_remove_property(component, old);
         icalproperty_free(old);
     }
+}
+
+void Replace(icalcomponent *component, icalproperty *property)
+{
+    Remove(component, icalproperty_isa(property));
     icalcomponent_add_property(component, property);
 }
 
@@ -163,7 +167,9 @@ Component NewCalendar(const QString &name, const TCalendarEntry &entry)
 QByteArray Text(const Component &calendar, const TCalendarEntry &entry)
 {
     icalcomponent *event = EventOf(calendar);
-    if (Local(icalcomponent_get_dtstart(event)) != entry.Start) { // else it keeps its zone
+    if (Local(icalcomponent_get_dtstart(event)) != entry.Start || // else it keeps its zone
+        Local(icalcomponent_get_dtend(event)) != entry.End) {
+        Remove(event, ICAL_DURATION_PROPERTY); // other programs write that in place of an end
         Replace(event, icalproperty_new_dtstart(Universal(entry.Start)));
         Replace(event, icalproperty_new_dtend(Universal(entry.End)));
     }
