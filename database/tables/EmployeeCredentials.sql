@@ -11,6 +11,7 @@ CREATE TABLE dbo.EmployeeCredentials (
     UserToAlert                 nvarchar(36) NULL,
     AlertUponExpiration         bit NOT NULL DEFAULT 0,
     Comment                     nvarchar(254) NULL,
+    AlertedOn                   datetime NULL, -- when the user to alert last got a task
     CONSTRAINT PK_EmployeeCredentials PRIMARY KEY (Employee_ID, Credential_ID)
 )
 GO
