@@ -32,6 +32,16 @@ TEST(Dates, ReadsTheTextsOfEntryFields)
     EXPECT_THROW(JexStrToDate2("2/30/2009"), EConvertError);
 }
 
+TEST(Dates, OfFilesWithoutAYearAreNearToday)
+{
+    const QDate today = QDate::currentDate();
+    for (const int days : {-150, -7, 0, 7, 150}) {
+        const QDate date = today.addDays(days);
+        EXPECT_EQ(NearDate(date.toString("M/d")), date) << days;
+        EXPECT_EQ(NearDate(date.addYears(-3).toString("M/d/yyyy")), date.addYears(-3));
+    }
+}
+
 TEST(Dates, ReadsTimes)
 {
     const std::pair<const char *, QTime> cases[] = {

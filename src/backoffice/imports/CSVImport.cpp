@@ -175,7 +175,7 @@ ImportLine CSVImport::ReadLine(const TextTable &table, int row, const QHash<QStr
     if (const auto hours = Decimal::FromText(cell(3)))
         line[COL_TOTAL_HOURS_WORKED] = hours->ToString();
     if (!InvalidDate(cell(4)))
-        line[COL_WEEKENDING_DATE] = line[COL_CSV_ORIG_WEEKENDING_DATE] = JexStrToDate(cell(4)).toString("MM/dd/yyyy");
+        line[COL_WEEKENDING_DATE] = line[COL_CSV_ORIG_WEEKENDING_DATE] = NearDate(cell(4)).toString("MM/dd/yyyy");
     return line;
 }
 

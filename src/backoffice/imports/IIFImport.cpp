@@ -142,7 +142,7 @@ void IIFImport::Verify()
         if (InvalidDate(line[COL_DATE]))
             error = "The value in DATE is not a valid date.";
         else
-            line[COL_DATE] = line[COL_DATE_OK] = DateText(JexStrToDate(line[COL_DATE]));
+            line[COL_DATE] = line[COL_DATE_OK] = DateText(NearDate(line[COL_DATE]));
         if (FUseItemForRate)
             line[COL_PAYRATE_OK] = CheckAmount(line[COL_ITEM], "pay rate value", "ITEM", error);
         if (FUseBItemForBillRate)

@@ -91,7 +91,7 @@ void TfrmGroup::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     const QDate last = LastDayOfPreviousTimecardWeek();
-    DateRange->SetRange(last.addDays(-6), last);
+    DateRange->SetWeek(last.addDays(-6));
     FButtons[All]->SetStateWithNoEvent(true);
     ChooseMode(All);
 }
@@ -188,6 +188,7 @@ TfrmAllExpectedTimecards::TfrmAllExpectedTimecards(TBatchForm &batch, const Tfrm
     const QString caption = "All Expected Timecards " + group.KeyName();
     SetTitle(batch.BranchKey().isEmpty() ? caption : caption.trimmed() + " in " + batch.BranchKey());
     DateRange->SetRange(group.DateRange->GetStartDate(), group.DateRange->GetEndDate());
+    DateRange->SetRangeMode(group.DateRange->GetRangeMode());
     int place = mnuMain->IndexOf(FHelpMenuItem);
     const auto send = [this](GroupMessage kind, const char *ticks) {
         SendToTickedRows(*viewGridSQL, kind, "Employee Key", "EM", "employees have been");

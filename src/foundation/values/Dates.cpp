@@ -38,6 +38,15 @@ QTime JexStrToTime(const QString &text, QTime byDefault)
     return ReadTime(text).value_or(byDefault);
 }
 
+QDate NearDate(const QString &text)
+{
+    const QDate today = Today(), date = JexStrToDate(text);
+    if (!date.isValid() || text.trimmed().count(u'/') != 1)
+        return date;
+    return std::ranges::min({date.addYears(-1), date, date.addYears(1)}, {},
+                            [&](QDate near) { return std::abs(near.daysTo(today)); });
+}
+
 QDate JexStrToDate2(const QString &text)
 {
     const auto date = ReadDate(text);
