@@ -25,8 +25,8 @@ JOIN dbo.ONBOARDING_FIELD F ON F.field_name = V.field_name
 WHERE V.onboarding_inbound_id = @inbound AND V.value > ''
 -- As people write them: (217) 555-0001, 62701-1234.
 UPDATE #answers
-SET Phone = NULLIF(RIGHT(dbo.DigitsOnly(Phone), 10), ''),
-  MobilePhone = NULLIF(RIGHT(dbo.DigitsOnly(MobilePhone), 10), ''),
+SET Phone = dbo.WholePhone(Phone),
+  MobilePhone = dbo.WholePhone(MobilePhone),
   PostalCode = CASE WHEN LEN(dbo.DigitsOnly(PostalCode)) IN (5, 9) THEN LEFT(dbo.DigitsOnly(PostalCode), 5)
     ELSE PostalCode END,
   PostalCodePlus = CASE WHEN LEN(dbo.DigitsOnly(PostalCode)) = 9 THEN RIGHT(dbo.DigitsOnly(PostalCode), 4) ELSE '' END

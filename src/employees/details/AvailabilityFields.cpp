@@ -54,7 +54,7 @@ void TAvailabilityFields::SelectDefaultShifts()
 void KeepInStep(TJexNumEdit &wage, TJexNumEdit &salary)
 {
     wage.OnExit = [&] {
-        if (wage.CheckChange())
+        if (wage.CheckChange() && wage.GetValue() != (salary.GetValue() / Decimal(HoursOfYear)).Rounded(2))
             salary.SetValue(wage.GetValue() * Decimal(HoursOfYear));
     };
     salary.OnExit = [&] {

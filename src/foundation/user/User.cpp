@@ -156,7 +156,11 @@ bool TUser::CheckEmployeeClassification(const QString &classification, bool isAc
     const QStringList inactive = database.ConfigSysValueList(Setting::InactiveClassifications);
     if (!inactive.isEmpty() && inactive.contains(code, Qt::CaseInsensitive) == isActive) {
         const TSetting message = isActive ? Setting::ClassificationVsInactiveMsg : Setting::ClassificationVsActiveMsg;
-        ShowText(database.ConfigSysReadString(message).replace(QStringLiteral("%s"), classification), mtError);
+        QString text = database.ConfigSysReadString(message);
+        if (text.isEmpty())
+            text = isActive ? QStringLiteral("The classification %s is for inactive employees only.")
+                            : QStringLiteral("Inactive employees can't have the classification %s.");
+        ShowText(text.replace(QStringLiteral("%s"), classification), mtError);
         return true;
     }
     if (database.ConfigSysValueList(Setting::RestrictiveClassifications).contains(code, Qt::CaseInsensitive) &&

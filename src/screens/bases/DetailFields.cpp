@@ -37,9 +37,13 @@ Field<TJexxEditKey> DesignContactKey(TDetailForm &form, Page &page, const char *
     TJexxEditKey *contact = page.New<TJexxEditKey>("pdeContact", label, column);
     QLabel *name = page.NewBeside<QLabel>("lblContact");
     const auto show = [=] { name->setText(GetContactNamePhone(contact->GetEditText())); };
-    form.OnLoaded = show;
+    const auto division = std::make_shared<QString>(); // as loaded
+    form.OnLoaded = [=, &form] {
+        show();
+        *division = form.DivisionID();
+    };
     form.OnCheck = [=, &form] { // resumes and calls go there
-        if (!contact->GetDataValueChanged())
+        if (!contact->GetDataValueChanged() && *division == form.DivisionID())
             return true;
         const QString customer =
             db1->ExecuteCommand(Sql("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = ?", form.DivisionID()));

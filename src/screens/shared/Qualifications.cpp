@@ -80,7 +80,10 @@ void TQualificationsForm::FormShow()
 void TQualificationsForm::ShowCount()
 {
     const int count = viewGridSQL->GetRowCount();
-    StatusBar1->SetText(QString("%1 %2%3 on file").arg(count).arg(FKind.RowName, count == 1 ? "" : "s"));
+    StatusBar1->SetText(QString("%1 %2%3 %4")
+                            .arg(count)
+                            .arg(FKind.RowName, count == 1 ? "" : "s",
+                                 viewGridSQL->Edited() ? "in this list, which isn't saved yet" : "on file"));
     const bool may = HereIAm1->MaySave(); // the list is changed here, and stored as a whole
     for (TMenuItem *item : FNew)
         item->SetEnabled(may);
