@@ -512,6 +512,13 @@ BoundQuery Binder::BindSelect(const Query &query, const QueryUse &use)
 
 BoundQuery Binder::BindTotals(const Query &query)
 {
+    const auto isWindow = [](const Expr &part) { return part.over != nullptr; };
+    if (std::ranges::any_of(query.items, [&](const SelectItem &item) { return item.expr->Holds(isWindow); }) ||
+        std::ranges::any_of(query.order, [&](const OrderItem &item) { return item.expr->Holds(isWindow); }))
+        throw LocatedError(query.line, 40510, // each total is a SELECT of its own, and would see its own rows only
+                           "A window function beside ROLLUP and its like is not supported by the local server. Put the "
+                           "totals into a derived table.",
+                           16);
     BoundQuery all;
     for (const unsigned kept : query.totals) {
         total = kept;

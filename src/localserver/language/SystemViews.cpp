@@ -521,6 +521,7 @@ const SystemView *FindSystemView(std::string_view name)
               std::span<const SystemView>(informationSchema)})
             for (const SystemView &view : list)
                 views.emplace(view.name, &view);
+        views.emplace("sys.all_columns", views.at("sys.columns"));
         return views;
     }();
     auto found = byName.find(name);

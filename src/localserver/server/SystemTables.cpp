@@ -238,6 +238,19 @@ std::vector<SystemTable> MakeTables()
                           each.path, 706});
         });
 
+    // Scripts count with it.
+    add("spt_values", "master",
+        {{"name", {TypeId::NVarChar, 35}},
+         {"number", number},
+         {"type", {TypeId::NChar, 3}},
+         {"low", number},
+         {"high", number},
+         {"status", number}},
+        [](Connection &, const std::string &, const Builder &rows) {
+            for (int i = 0; i < 2048; ++i)
+                rows.Row({nullptr, i, "P  ", i / 8 + 1, 1 << i % 8, 0});
+        });
+
     add("sys.databases", "",
         {{"name", sysname},
          {"database_id", number},

@@ -304,3 +304,13 @@ DROP TABLE Crew
 GO
 SELECT (SELECT 1 AS a FOR XML PATH(''), TYPE).value('/a[1]', 'int')
 GO
+-- numbers to count with
+SELECT COUNT(*) AS n, MIN(number) AS least, MAX(number) AS most FROM master..spt_values WHERE type = 'P'
+SELECT DATEADD(day, number, '20260101') AS d FROM master.dbo.spt_values WHERE type = 'P' AND number < 3
+SELECT COUNT(*) - (SELECT COUNT(*) FROM sys.columns) AS n FROM sys.all_columns
+GO
+-- a window over totals would see one of them only
+SELECT type, COUNT(*) * 1.0 / SUM(COUNT(*)) OVER () AS share FROM master..spt_values GROUP BY ROLLUP (type)
+GO
+SELECT type, n * 1.0 / SUM(n) OVER () AS share FROM (SELECT type, COUNT(*) AS n FROM master..spt_values GROUP BY ROLLUP (type)) t
+GO
