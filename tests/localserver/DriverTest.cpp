@@ -218,6 +218,10 @@ TEST_F(OdbcTest, TextsMayHoldWhatLooksLikeAMarkerOrAnEscape)
     EXPECT_EQ(statement.Text(1), "who's {there}?");
     EXPECT_EQ(statement.Text(2), "6");
     EXPECT_EQ(statement.Text(4), "X");
+    OdbcConnection other(folder);
+    EXPECT_EQ(other.Value(
+                  "SELECT STR({fn TRUNCATE(1.29, 1)}, 3, 1) + {fn DAYNAME('20260101')} + STR(LEN({fn CURDATE()}), 3)"),
+              "1.2Thursday 10");
 }
 
 TEST_F(OdbcTest, AStatementThatTakesTooLongEnds)

@@ -54,24 +54,32 @@ bool TakeWord(std::string_view &text, std::string_view word)
     return true;
 }
 
-// ODBC's functions that T-SQL calls by another name.
+// ODBC's functions that T-SQL writes otherwise. An own name with a bracket takes the place of ODBC's bracket, too.
 struct Renamed {
-    std::string_view odbc, own;
+    std::string_view odbc, own, last = {}; // last: a further argument
 };
 constexpr std::array renamed = std::to_array<Renamed>({
     {"UCASE", "UPPER"},
     {"LCASE", "LOWER"},
     {"LENGTH", "LEN"},
+    {"LOCATE", "CHARINDEX"},
     {"IFNULL", "ISNULL"},
     {"NOW", "GETDATE"},
-    {"CURDATE", "GETDATE"},
-    {"CURTIME", "GETDATE"},
+    {"CURDATE", "CONVERT(varchar(10), GETDATE()", ", 120"},
+    {"CURTIME", "CONVERT(varchar(8), GETDATE()", ", 108"},
     {"DATABASE", "DB_NAME"},
     {"USER", "USER_NAME"},
-    {"CEILING", "CEILING"},
-    {"TRUNCATE", "ROUND"},
-    {"MOD", "%"},
+    {"TRUNCATE", "ROUND", ", 1"},
+    {"DAYNAME", "DATENAME(weekday, "},
+    {"MONTHNAME", "DATENAME(month, "},
     {"DAYOFMONTH", "DAY"},
+    {"DAYOFWEEK", "DATEPART(weekday, "},
+    {"DAYOFYEAR", "DATEPART(dayofyear, "},
+    {"WEEK", "DATEPART(week, "},
+    {"QUARTER", "DATEPART(quarter, "},
+    {"HOUR", "DATEPART(hour, "},
+    {"MINUTE", "DATEPART(minute, "},
+    {"SECOND", "DATEPART(second, "},
 });
 
 } // namespace
@@ -173,16 +181,20 @@ void Template::Escape(std::string_view inside)
         Translate(Trimmed(rest), false);
     } else if (TakeWord(rest, "fn")) {
         rest = Trimmed(rest);
+        if (std::string_view after = rest; TakeWord(after, "MOD")) // nothing to call in T-SQL
+            throw Failure{"HYC00", "Optional feature not implemented: {fn MOD}; use the operator %"};
+        std::string_view last;
         for (const Renamed &each : renamed)
             if (std::string_view after = rest; TakeWord(after, each.odbc)) {
-                if (each.own == "%") { // {fn MOD(a, b)}: nothing to call in T-SQL
-                    throw Failure{"HYC00", "Optional feature not implemented: {fn MOD}; use the operator %"};
-                }
                 pieces.back().text += each.own;
-                rest = after;
+                after = Trimmed(after);
+                rest = each.own.find('(') == each.own.npos ? after : after.substr(after.starts_with('('));
+                last = each.last;
                 break;
             }
-        Translate(rest, false);
+        const bool isClosed = rest.ends_with(')');
+        Translate(rest.substr(0, rest.size() - isClosed), false);
+        pieces.back().text += std::string(last) + (isClosed ? ")" : "");
     } else {
         throw Failure{"42000",
                       "Syntax error or access violation: unknown escape {" + std::string(inside.substr(0, 40)) + "}"};
