@@ -48,7 +48,7 @@ BEGIN
 END
 
 -- Their logins go, too, now or at the first time that they aren't in use, unless somebody needs them for the server
--- itself or for another database on it.
+-- itself or for another database on it: only who sees all databases can tell.
 SELECT L.name, L.sid
 INTO #logins
 FROM master..syslogins L
@@ -58,6 +58,7 @@ WHERE (L.name COLLATE DATABASE_DEFAULT IN (SELECT name FROM #gone)
   AND L.securityadmin = 0
   AND L.serveradmin = 0
   AND L.isntname = 0
+  AND IS_SRVROLEMEMBER('sysadmin') = 1
   AND NOT EXISTS (SELECT * FROM sysusers WHERE sid = L.sid)
   AND NOT EXISTS (SELECT * FROM master..sysprocesses WHERE loginame = L.name)
 SELECT name INTO #databases
@@ -75,7 +76,12 @@ WHILE EXISTS (SELECT * FROM #logins)
 BEGIN
   SELECT TOP 1 @user = name FROM #logins
   SET @command = 'DROP LOGIN ' + QUOTENAME(@user)
-  EXEC (@command)
+  BEGIN TRY
+    EXEC (@command)
+  END TRY
+  BEGIN CATCH -- it owns a job or a database: that is the server's matter
+    SET @command = NULL
+  END CATCH
   DELETE #logins WHERE name = @user
 END
 EXEC dbo.SECURITY_ROLES

@@ -23,9 +23,9 @@ std::string Fraction(std::int64_t ticks, std::size_t length, bool isTrimmed)
     return text;
 }
 
-// Walks through a pattern: texts in quotes and behind a backslash stay as they are, and for each run of one letter
-// write(letter, length, text) adds what it stands for, or refuses it.
-template <class Write> std::optional<std::string> Filled(std::string_view pattern, Write write)
+// Walks through a pattern: texts in quotes and behind a backslash stay as they are; meaning(letter, length) tells what
+// a run of one letter stands for, or nothing where it can't stand.
+template <class Meaning> std::optional<std::string> Filled(std::string_view pattern, Meaning meaning)
 {
     std::string text;
     for (std::size_t at = 0; at < pattern.size();) {
@@ -45,8 +45,12 @@ template <class Write> std::optional<std::string> Filled(std::string_view patter
             ++at;
         } else {
             const std::size_t length = std::min(pattern.find_first_not_of(c, at), pattern.size()) - at;
-            if (!write(c, length, text))
+            const std::optional<std::string> part = meaning(c, length);
+            if (!part)
                 return {};
+            if (c == 'F' && part->empty() && text.ends_with('.')) // no fraction, no point
+                text.pop_back();
+            text += *part;
             at += length;
         }
     }
@@ -123,28 +127,23 @@ std::optional<std::string> FormattedTime(std::int64_t ticks, std::string_view pa
     else if (pattern.size() == 1)
         return {};
     const std::int64_t seconds = ticks / ticksPerSecond;
-    return Filled(pattern, [&](char letter, std::size_t length, std::string &text) {
+    return Filled(pattern, [&](char letter, std::size_t length) -> std::optional<std::string> {
         if (length > (letter == 'd' ? 8u : letter == 'f' || letter == 'F' ? 7u : 2u))
-            return false;
+            return {};
         switch (letter) {
         case 'd':
-            text += Padded(0, length);
-            return true;
+            return Padded(0, length);
         case 'h':
-            text += Padded(seconds / 3600, length);
-            return true;
+            return Padded(seconds / 3600, length);
         case 'm':
-            text += Padded(seconds / 60 % 60, length);
-            return true;
+            return Padded(seconds / 60 % 60, length);
         case 's':
-            text += Padded(seconds % 60, length);
-            return true;
+            return Padded(seconds % 60, length);
         case 'f':
         case 'F':
-            text += Fraction(ticks, length, letter == 'F');
-            return true;
+            return Fraction(ticks, length, letter == 'F');
         default:
-            return false;
+            return {};
         }
     });
 }
@@ -169,56 +168,37 @@ std::optional<std::string> FormattedDate(const Value &value, std::string_view pa
     }
     const CivilDate date = DateOfDays(moment.day);
     const std::int64_t seconds = moment.ticks / ticksPerSecond, hour = seconds / 3600;
-    return Filled(pattern, [&](char letter, std::size_t length, std::string &text) {
+    return Filled(pattern, [&](char letter, std::size_t length) -> std::optional<std::string> {
         const std::size_t two = std::min<std::size_t>(length, 2);
         const std::string day = days[static_cast<std::size_t>(moment.day % 7)], month = monthNames[date.month - 1];
         switch (letter) {
         case 'd':
-            text += length > 3 ? day : length == 3 ? day.substr(0, 3) : Padded(date.day, length);
-            return true;
+            return length > 3 ? day : length == 3 ? day.substr(0, 3) : Padded(date.day, length);
         case 'M':
-            text += length > 3 ? month : length == 3 ? month.substr(0, 3) : Padded(date.month, length);
-            return true;
+            return length > 3 ? month : length == 3 ? month.substr(0, 3) : Padded(date.month, length);
         case 'y':
-            text += length > 2 ? Padded(date.year, length) : Padded(date.year % 100, length);
-            return true;
+            return length > 2 ? Padded(date.year, length) : Padded(date.year % 100, length);
         case 'h':
-            text += Padded((hour + 11) % 12 + 1, two);
-            return true;
+            return Padded((hour + 11) % 12 + 1, two);
         case 'H':
-            text += Padded(hour, two);
-            return true;
+            return Padded(hour, two);
         case 'm':
-            text += Padded(seconds / 60 % 60, two);
-            return true;
+            return Padded(seconds / 60 % 60, two);
         case 's':
-            text += Padded(seconds % 60, two);
-            return true;
+            return Padded(seconds % 60, two);
         case 't':
-            text += std::string(hour < 12 ? "AM" : "PM").substr(0, two);
-            return true;
+            return std::string(hour < 12 ? "AM" : "PM").substr(0, two);
         case 'g':
-            text += "A.D.";
-            return true;
+            return "A.D.";
         case 'f':
-        case 'F': {
-            if (length > 7)
-                return false;
-            const std::string fraction = Fraction(moment.ticks, length, letter == 'F');
-            if (fraction.empty() && text.ends_with('.'))
-                text.pop_back();
-            text += fraction;
-            return true;
-        }
+        case 'F':
+            return length > 7 ? std::nullopt : std::optional(Fraction(moment.ticks, length, letter == 'F'));
         case 'z':
-            text += Zone(hasOffset ? moment.offset : offset, length);
-            return true;
+            return Zone(hasOffset ? moment.offset : offset, length);
         case 'K':
-            text += hasOffset ? Zone(moment.offset, 3) : "";
-            return true;
+            return hasOffset ? Zone(moment.offset, 3) : "";
         default:
-            text.append(length, letter);
-            return true;
+            return std::string(length, letter);
         }
     });
 }
