@@ -6,6 +6,16 @@ FROM dbo.AR_INVOICE_DETAIL L
 JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey
 WHERE L.AccountingDate IS NULL
 GO
+-- A receivable belongs to the company whose ledger has it.
+UPDATE D
+SET tax_group = ISNULL((SELECT MAX(tax_group)
+    FROM dbo.GL_SUBLEDGER
+    WHERE module = 'AR' AND source_key = D.DocumentKey AND posting_id = 'AR-RECEIVABLE'),
+  B.PRTaxGroupKey)
+FROM dbo.AR_DOCUMENT D
+JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
+WHERE D.tax_group IS NULL
+GO
 -- What the bank had paid out before a check was voided is to come back on its statement, as PR_VOID_CHECKS has it.
 UPDATE P
 SET ReconcileStatus = CASE P.ReconcileStatus WHEN 'R' THEN 'R' ELSE 'N' END,

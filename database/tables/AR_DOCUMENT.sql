@@ -5,6 +5,7 @@ CREATE TABLE dbo.AR_DOCUMENT (
     DocumentKey         char(15) NOT NULL,
     BillingProfileKey   char(8) NOT NULL,
     CustomerKey         char(8) NULL,
+    tax_group           nvarchar(15) NULL, -- the company that it belongs to, also when the profile's branch moves later
     BatchKey            int NULL,
     DocumentDate        datetime NULL,
     DueDate             datetime NULL,

@@ -88,6 +88,11 @@ protected:
                                 "FROM CFG_BranchProfile B "
                                 "JOIN CodeGeoLocation G ON G.GeoLocationKey = B.GeoLocationKey WHERE B.Branch_ID = ?",
                                 FKey));
+        // Customers are invoiced by the branch's company from now on; what they owe the former one stays its own.
+        db1->ExecuteCommand(Sql("UPDATE P SET PRTaxGroupKey = B.PRTaxGroupKey FROM CustomerBillingProfile P "
+                                "JOIN CFG_BranchProfile B ON B.Branch_ID = P.ProfitCenterKey "
+                                "WHERE B.Branch_ID = ? AND P.PRTaxGroupKey <> B.PRTaxGroupKey",
+                                FKey));
     }
     void Saved(int) override;
     QString DeleteQuestion() const override { return "Delete this branch ?"; }

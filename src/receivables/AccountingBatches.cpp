@@ -155,15 +155,12 @@ QString NewVoucherBatch(const QString &description)
 namespace
 {
 // The tax groups that an approved batch has touched: each gets a ledger batch of its own.
-QStringList TaxGroups(bool payables, TEnumBatchType type, int batch)
+QStringList TaxGroups(bool payables, int batch)
 {
-    const char *const statement =
-        payables ? "SELECT DISTINCT tax_group FROM AP_DOCUMENT WHERE BATCH_ID = ?"
-        : type == btUnappliedCash
-            ? "SELECT DISTINCT D.tax_group FROM AR_APPLY_DETAIL D JOIN AR_APPLY A ON A.DetailKey = D.apply_id "
-              "WHERE A.BATCHKEY = ?"
-            : "SELECT DISTINCT P.PRTaxGroupKey FROM CustomerBillingProfile P "
-              "JOIN AR_DOCUMENT D ON D.BillingProfileKey = P.BillingProfileKey WHERE D.BatchKey = ?";
+    const char *const statement = payables
+                                      ? "SELECT DISTINCT tax_group FROM AP_DOCUMENT WHERE BATCH_ID = ?"
+                                      : "SELECT DISTINCT tax_group FROM GL_SUBLEDGER WHERE module = 'AR' "
+                                        "AND batch_id = ? AND journal_pending IS NULL AND journal_posted IS NULL";
     return db1->GetOneColumn(Sql(statement, batch), 1);
 }
 
@@ -189,7 +186,7 @@ void ApproveBatch(const TOpenRequest &request)
     });
     if (lockbox || !db1->ConfigSysYesNo(payables ? Setting::AutoPostGLAP : Setting::AutoPostGLAR))
         return;
-    for (const QString &group : TaxGroups(payables, type, batch))
+    for (const QString &group : TaxGroups(payables, batch))
         ExecuteGLBatchPrepare({}, group, request.Key, payables ? btAPtoGL : btARtoGL);
 }
 

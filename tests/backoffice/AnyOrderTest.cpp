@@ -48,6 +48,28 @@ INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, 
 VALUES (@key, @payer, @day, @amount, 'OPERATING', 'CK', @new)
 INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES (@key, @document, @applied))"},
 
+    {"Pay two invoices less their discounts", R"(
+SELECT TOP 5 A.DocumentKey AS one, B.DocumentKey AS other, P.BillingProfileKey AS payer, A.AmountBalance AS first,
+  B.AmountBalance - ROUND((A.AmountBalance + B.AmountBalance) * 0.02, 2) AS second
+FROM AR_DOCUMENT A
+JOIN AR_DOCUMENT B ON B.CustomerKey = A.CustomerKey AND B.DocumentKey > A.DocumentKey AND B.DocumentKey LIKE 'IVC%'
+JOIN CustomerBillingProfile P ON P.BillingProfileKey = A.BillingProfileKey
+WHERE A.DocumentKey LIKE 'IVC%' AND A.AmountBalance > 500 AND B.AmountBalance > 500
+ORDER BY B.DocumentKey DESC, A.DocumentKey DESC)",
+     R"(
+DECLARE @new int, @number int, @key char(15)
+EXEC BATCH_ADD_OUTPUT NULL, 'AR-PAYMENT', 'Any order', @new OUTPUT
+EXEC TAKE_NUMBERS 'AR_PAYMENT', 1, @number OUTPUT
+SET @key = 'PMT' + RIGHT('00000000000' + RTRIM(@number), 12)
+INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, PAYMENT_METHOD, batch_id)
+VALUES (@key, @payer, @day, @first + @second, 'OPERATING', 'CK', @new)
+INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount)
+VALUES (@key, @one, @first), (@key, @other, @second)
+EXEC AR_PAYMENT_APPROVE @new)"},
+
+    {"Move a branch's customers to another company", "SELECT PRTaxGroupKey AS company FROM PR_TAX_GROUP",
+     "UPDATE CustomerBillingProfile SET PRTaxGroupKey = @company WHERE ProfitCenterKey = 'PEO'"},
+
     {"Apply cash or a credit", R"(
 SELECT TOP 8 P.DocumentKey AS payer, D.DocumentKey AS document,
   CASE WHEN P.AmountBalance < D.AmountBalance THEN P.AmountBalance ELSE D.AmountBalance END AS amount
@@ -110,6 +132,9 @@ FROM AR_DOCUMENT
 WHERE LEFT(DocumentKey, 3) <> 'PMT' AND VoidDate IS NULL AND AmountBalance = Amount
 ORDER BY BatchKey DESC, DocumentKey)",
      "EXEC AR_INVOICE_VOID @document"},
+
+    {"Bill its hours again", "SELECT DocumentKey AS document FROM AR_DOCUMENT WHERE VoidDate IS NOT NULL",
+     "EXEC AR_BILL_AGAIN @document"},
 
     {"Void a line", R"(
 SELECT TOP 8 L.DocumentKey AS document, L.SequenceKey AS line
@@ -384,6 +409,10 @@ protected:
                             "'W', 400, 700, 1 FROM AIM_Timecard T WHERE BatchKey > 7 AND NOT EXISTS (SELECT * FROM "
                             "PR_DEDUCTION_EMPLOYEE D WHERE D.EmployeeKey = T.EmployeeKey AND D.DeductionKey = 'GARN') "
                             "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
+        db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) "
+                            "VALUES ('OAK', 'Oak', 1) UPDATE CodeRMPaymentTerms SET DiscountDays = 60 "
+                            "WHERE Code = '2-10N30' UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' "
+                            "UPDATE AR_INVOICE SET TermsCode = '2-10N30'");
     }
 
     // The records that a step can take, each as variables with their values.

@@ -58,12 +58,11 @@ SELECT @batch, document_id, applied_date
 FROM #applied
 GROUP BY document_id, applied_date
 INSERT INTO dbo.AR_APPLY_DETAIL (apply_id, applied_document_id, tax_group, Amount)
-SELECT M.DetailKey, A.applied_document_id, B.PRTaxGroupKey, A.Amount
+SELECT M.DetailKey, A.applied_document_id, D.tax_group, A.Amount
 FROM #applied A
 JOIN @made M ON M.document_id = A.document_id
 JOIN dbo.AR_APPLY P ON P.DetailKey = M.DetailKey AND P.applied_date = A.applied_date
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.applied_document_id
-JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 UPDATE D
 SET AmountBalance = D.AmountBalance - A.Amount, PaidDate = CASE WHEN D.AmountBalance = A.Amount THEN A.applied_date END
 FROM dbo.AR_DOCUMENT D

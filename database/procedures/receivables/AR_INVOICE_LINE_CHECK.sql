@@ -23,7 +23,6 @@ SELECT @refusal = MIN(R.Refusal)
 FROM #line C
 LEFT JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = C.DocumentKey AND L.SequenceKey = C.SequenceKey
 LEFT JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = C.DocumentKey
-LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 OUTER APPLY dbo.TermsTaken(C.DocumentKey) T
 CROSS APPLY (SELECT
     CASE
@@ -33,7 +32,7 @@ CROSS APPLY (SELECT
       WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is already void.'
       WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 AND D.WriteOffAmount <> T.Amount
         THEN 'This invoice was written off. Recover the write-off first.'
-      WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, C.Day, 'AR') = 1 THEN 'The receivables period for this date is closed.'
+      WHEN dbo.IsPeriodClosed(D.tax_group, C.Day, 'AR') = 1 THEN 'The receivables period for this date is closed.'
     END AS Refusal) R
 IF @refusal IS NULL
   SELECT @refusal = 'The total of ' + RTRIM(MIN(T.DocumentKey))

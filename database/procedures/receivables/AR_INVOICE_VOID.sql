@@ -23,10 +23,9 @@ SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey,
         THEN 'This document has payments or write-offs and can''t be voided.'
       WHEN @batch > 0
         THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
-      WHEN dbo.IsPeriodClosed(B.PRTaxGroupKey, @date, 'AR') = 1 THEN 'The current receivables period is closed.'
+      WHEN dbo.IsPeriodClosed(D.tax_group, @date, 'AR') = 1 THEN 'The current receivables period is closed.'
     END
 FROM dbo.AR_DOCUMENT D
-LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = D.BillingProfileKey
 WHERE D.DocumentKey = @document
 IF @profile IS NULL SET @refusal = 'Document ' + RTRIM(@document) + ' does not exist.'
 IF @refusal IS NOT NULL

@@ -13,7 +13,7 @@ EXEC dbo.GL_SUBLEDGER_UNDO
 DECLARE @byJob bit
 SET @byJob = CASE WHEN EXISTS (SELECT * FROM dbo.GL_CONFIGURATION WHERE ar_sales_source = 'B') THEN 1 ELSE 0 END
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-SELECT R.DocumentKey, R.BatchKey, ISNULL(N.Day, R.DocumentDate) AS DocumentDate, B.PRTaxGroupKey, L.BranchKey,
+SELECT R.DocumentKey, R.BatchKey, ISNULL(N.Day, R.DocumentDate) AS DocumentDate, R.tax_group AS PRTaxGroupKey, L.BranchKey,
   L.SLSAmount, L.DiscountAmount, L.TaxAmount, L.FinanceAmount,
   CASE @byJob WHEN 1 THEN J.sales_account ELSE P.sales_account END AS sales_account,
   CASE @byJob WHEN 1 THEN CONVERT(int, NULLIF(J.sales_subaccount, '')) ELSE P.sales_subaccount END AS sales_subaccount,
@@ -21,7 +21,6 @@ SELECT R.DocumentKey, R.BatchKey, ISNULL(N.Day, R.DocumentDate) AS DocumentDate,
 INTO #lines
 FROM #invoiced N
 JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = N.DocumentKey
-JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = R.BillingProfileKey
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = N.DocumentKey AND L.VoidDate IS NULL
 LEFT JOIN dbo.CodePayBill P ON P.Code = L.PayBillCode
 LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = L.JobBillCode

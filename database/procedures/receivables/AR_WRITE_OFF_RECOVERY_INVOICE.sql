@@ -16,8 +16,8 @@ BEGIN
 END
 SELECT @date = CONVERT(date, MAX(Day))
 FROM (SELECT GETDATE() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @document)) U
-IF EXISTS (SELECT * FROM dbo.CustomerBillingProfile
-  WHERE BillingProfileKey = @profile AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'AR') = 1)
+IF EXISTS (SELECT * FROM dbo.AR_DOCUMENT
+  WHERE DocumentKey = @document AND dbo.IsPeriodClosed(tax_group, @date, 'AR') = 1)
 BEGIN
   COMMIT TRANSACTION
   RAISERROR ('The current receivables period is closed.', 16, 1)

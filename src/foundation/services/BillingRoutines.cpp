@@ -147,10 +147,8 @@ void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString
     if (!db1->ConfigSysYesNo(isAutomatic))
         return;
     if (taxGroup.trimmed().isEmpty())
-        taxGroup = db1->OKExecuteCommand(
-            Sql("SELECT PRTaxGroupKey FROM CustomerBillingProfile "
-                "WHERE BillingProfileKey = (SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?)",
-                OrNull(documentKey)));
+        taxGroup =
+            db1->OKExecuteCommand(Sql("SELECT tax_group FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?", OrNull(documentKey)));
     if (batchKey.trimmed().isEmpty())
         batchKey =
             db1->OKExecuteCommand(Sql("SELECT BatchKey FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?", OrNull(documentKey)));
