@@ -5,6 +5,7 @@
 #include "payroll/PayrollTest.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/shared/DeductionTiers.h"
+#include "support/Money.h"
 
 namespace
 {
@@ -331,4 +332,33 @@ TEST_F(SystemTables, InterviewQuestions)
     LoadInterviewQuestionsForm();
     EXPECT_EQ(Number("SELECT COUNT(*) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why here?' AND Category > ''"),
               1);
+}
+
+// What they owe Larkfield is Larkfield's; their next invoices are Oak's. Invoice 30 is open with 4,954.20.
+TEST_F(SystemTables, ABranchMovesToAnotherCompanyWithItsCustomers)
+{
+    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
+                        "UPDATE JexSysConfig SET ValueString = 'YES' "
+                        "WHERE ConfigKey = 'Korvel\\Brevane\\OKtoChangeTaxGroupOnBranch'");
+    With("Branches", [](TForm &screen) {
+        Command(screen, "Edit");
+        screen.Find<TPageControl>("pcBranch")->SetActivePageIndex(1);
+        Choose(screen, "pdcbTaxGroup", "OAK");
+        Command(screen, "Save");
+        screen.Close();
+    });
+    LoadBranchesForm("PEO");
+    TakeMessages(); // branches are secured
+    EXPECT_EQ(Value("SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey = '00000019'"), "OAK");
+    const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'");
+    db1->ExecuteCommand(Sql("INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, "
+                            "Checkbook, PAYMENT_METHOD, batch_id) "
+                            "VALUES ('PMT900000000001', '00000019', '1/8/2027', 4954.20, 'PAYROLL', 'CK', ?) "
+                            "INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) "
+                            "VALUES ('PMT900000000001', 'IVC000000000030', 4954.20) EXEC AR_PAYMENT_APPROVE ?",
+                            batch.toInt(), batch.toInt()));
+    ExpectMoneyHolds(*db1);
+    EXPECT_EQ(Value("SELECT SUM(Amount) FROM GL_SUBLEDGER WHERE tax_group = 'LARK' AND posting_id = 'AR-RECEIVABLE' "
+                    "AND source_key = 'PMT900000000001'"),
+              "-4954.2000");
 }

@@ -125,6 +125,14 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
     Serve();
     EXPECT_EQ(Stored("Employee_ID", "00000091"), "00000005");
     EXPECT_EQ(Stored("InvoiceIsApproved", "00000091"), "1");
+
+    db1->ExecuteCommand("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, OrderKey) "
+                        "VALUES ('IVC000000000099', 1, '00000091')");
+    form = Opened("00000091");
+    form->pcOrder->SetActivePage(form->tsBilling);
+    form->pdckInvoiceApproved->SetChecked(false);
+    EXPECT_EQ(TakeMessages(), "Invoice IVC000000000099 is for this placement. Please void it first.");
+    EXPECT_TRUE(form->pdckInvoiceApproved->GetChecked());
     EXPECT_EQ(Stored("Status", "00000091"), "2");
 }
 

@@ -20,6 +20,9 @@ BEGIN
   RAISERROR ('This batch of finance charges is no longer open.', 16, 1)
   RETURN
 END
+-- A colleague who calculates at the same time waits, and then finds these charges.
+BEGIN TRANSACTION
+EXEC sp_getapplock 'Finance charges', 'Exclusive', 'Transaction'
 SELECT BillingProfileKey, SUM(Overdue) AS Overdue, ROUND(SUM(Overdue) * MAX(APR) / 100 / @parts, 2) AS Charge,
   MAX(Branch) AS Branch
 INTO #overdue
@@ -48,8 +51,6 @@ INTO #due
 FROM #overdue
 WHERE Overdue >= @minimumBalance AND Charge >= CASE WHEN @minimumCharge > 0.01 THEN @minimumCharge ELSE 0.01 END
 SELECT @count = COUNT(*) FROM #due
-
-BEGIN TRANSACTION
 DELETE dbo.AR_PENDING_DEBIT_MEMO_DETAIL
 WHERE document_id IN (SELECT document_id FROM dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = @batch)
 DELETE dbo.AR_PENDING_DEBIT_MEMO WHERE batch_id = @batch

@@ -449,6 +449,10 @@ void TfrmOrderCareerMaster::InvoiceApprovalClicked()
                      "Someone must be placed on the order, and then the Invoice Date and Reference Number are required before this career order can be approved for billing. "});
             SetControlFocus(pdmeInvoiceDate);
         }
+    } else if (const QString invoice = db1->ExecuteCommand(Sql("EXECUTE PLACEMENT_INVOICE ?", ID()));
+               !invoice.isEmpty()) { // or the customer would get another one besides
+        pdckInvoiceApproved->SetStateWithNoEvent(true);
+        ShowMessageBox({.Text = "Invoice " + invoice + " is for this placement. Please void it first."});
     } else if (!pdmeInvoicePrinted->GetDate().isNull()) {
         if (Confirmed(
                 "An Invoice for this order has already been printed.\n\nBy doing this you will need to reprint the invoice. Are you sure you want to \nunapprove this order for invoicing?",
