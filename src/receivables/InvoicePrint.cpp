@@ -9,6 +9,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Money.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "receivables/InvoiceEmail.h"
@@ -152,9 +153,34 @@ private:
         const QString first = dfInvoiceBegin->GetEditText(), last = dfInvoiceEnd->GetEditText();
         if (last.isEmpty() || first.isEmpty() || first > last)
             return SetControlFocus(last.isEmpty() ? dfInvoiceEnd : dfInvoiceBegin);
+        if (FMode == Recast && !MayRecast(first, last))
+            return;
         db1->ExecuteCommand(
             Sql("EXECUTE INVOICE_RANGESET ?, ?, ?, ?", FMode == Recast ? "RECAST" : "REPRINT", first, last, User.ID));
         ShowGroups();
+    }
+
+    // A rate may have changed for one person of many, and only from a later week on.
+    static bool MayRecast(const QString &first, const QString &last)
+    {
+        constexpr qsizetype most = 15;
+        QStringList lines;
+        for (const TNamedRow &row :
+             db1->Rows(Sql("SELECT DocumentKey, EmployeeName, Units, UnitRate, Rate FROM INVOICE_RECAST "
+                           "WHERE DocumentKey BETWEEN ? AND ? ORDER BY DocumentKey, SequenceKey",
+                           first, last)))
+            lines << QString("%1  %2: %3 hours at $%4 instead of $%5")
+                         .arg(row.Text("DocumentKey"), row.Text("EmployeeName"), JexFormatCurr(row.Money("Units")),
+                              JexFormatCurr(row.Money("Rate")), JexFormatCurr(row.Money("UnitRate")));
+        const qsizetype more = lines.size() - most;
+        if (more > 0)
+            lines = lines.first(most) << QString("and %1 more").arg(more);
+        if (lines.isEmpty()) {
+            ShowMessageBox({.Text = "These invoices have the present bill rates of their assignments, or are paid."});
+            return false;
+        }
+        return Confirmed("These lines will change:\n\n" + lines.join('\n') + "\n\nDo you want to recast all of them? "
+                                                                             "To change only some, adjust their lines.");
     }
 
     // The group's invoices that the user may see: by the branches on them.

@@ -234,6 +234,34 @@ TEST_F(Receivables, WhoBuildsAndApprovesAtOnceIsToldOnlyWhenNothingIsBilled)
     EXPECT_EQ(build(), "There is nothing to bill on these timecards. Their batches are finished.");
 }
 
+// Danielle's rate was wrong, and everybody's is looked at before it is taken.
+TEST_F(Receivables, RecastingShowsWhatItChanges)
+{
+    User.IsBillingEdit = true;
+    db1->ExecuteCommand("UPDATE AR_INVOICE SET IsPrintNeeded = 0 UPDATE OrderAssignment SET RateRGBill = 31 "
+                        "WHERE Employee_ID = '00000187' AND RateRGBill = 30.65");
+    const QString owed = Value("SELECT SUM(AmountBalance) FROM AR_DOCUMENT");
+    const auto recast = [&](int answer) {
+        WhenModal([&](TForm &form) {
+            Type(&form, "dfInvoiceBegin", "42");
+            Type(&form, "dfInvoiceEnd", "54");
+            Answer(answer);
+            Press(Qt::Key_F9);
+            form.SetModalResult(mrCancel);
+        });
+        OpenScreen(TLoader::ShowInvoicing, {.Context = "2", .Modal = true});
+        ExpectMoneyHolds(*db1);
+        return TakeMessages();
+    };
+    EXPECT_TRUE(recast(mrNo).contains("IVC000000000042  Danielle Lockhart: 36.00 hours at $31.00 instead of $30.65"));
+    EXPECT_EQ(Value("SELECT SUM(AmountBalance) FROM AR_DOCUMENT"), owed);
+    recast(mrYes);
+    EXPECT_EQ(Balance("IVC000000000042"), "4742.00");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM AR_INVOICE WHERE IsPrintNeeded <> 0 AND DocumentKey NOT IN "
+                    "(SELECT DocumentKey FROM AR_INVOICE_DETAIL WHERE UnitRate = 31)"),
+              "0");
+}
+
 TEST_F(Receivables, AMonthOfACustomer)
 {
     Take();

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.INVOICE_RANGESET', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE_RANGESET
 GO
--- Lets the invoices from @first to @last go out again, as far as the user may see them. RECAST brings the lines of
--- unpaid ones to the present bill rates of their assignments first.
+-- Lets the invoices from @first to @last go out again, as far as the user may see them. RECAST: those whose lines it
+-- brings to the present bill rates of their assignments.
 CREATE PROCEDURE dbo.INVOICE_RANGESET @mode nvarchar(10), @first char(15), @last char(15), @user nvarchar(36) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @print int, @document char(15), @sequence int, @units decimal(12,4), @rate money, @sales money, @tax money,
@@ -18,20 +18,10 @@ BEGIN
   RAISERROR ('There are no invoices in this range.', 16, 1)
   RETURN
 END
-SELECT L.DocumentKey, L.SequenceKey, L.Units, R.Rate, ROUND(L.Units * R.Rate, 2) AS Sales, L.DiscountAmount,
-  ISNULL(ROUND((ROUND(L.Units * R.Rate, 2) - L.DiscountAmount) * T.PercentRate / 100, 2), 0) AS Tax
+SELECT *
 INTO #recast
-FROM #range N
-JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = N.DocumentKey
-JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey
-JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
-JOIN dbo.OrderAssignment A ON A.Assignment_ID = L.AssignmentKey
-LEFT JOIN dbo.CodeRMSalesTax T ON T.Code = L.TaxCode AND T.Calculation = 'P'
-CROSS APPLY (SELECT CASE C.EarningsType
-  WHEN 'RG' THEN A.RateRGBill WHEN 'OT' THEN A.RateOTBill WHEN 'DT' THEN A.RateDTBill END AS Rate) R
-WHERE @mode = 'RECAST' AND L.VoidDate IS NULL AND D.AmountBalance = D.Amount
-  AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1)
-  AND C.IsAmountOnly = 0 AND R.Rate > 0 AND R.Rate <> L.UnitRate
+FROM dbo.INVOICE_RECAST
+WHERE @mode = 'RECAST' AND DocumentKey IN (SELECT DocumentKey FROM #range)
 SELECT DocumentKey, SequenceKey, Sales - DiscountAmount + Tax AS Amount, @today AS Day INTO #line FROM #recast
 BEGIN TRANSACTION
 EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
@@ -58,6 +48,9 @@ BEGIN
     @discountType, @field1, @field2, @field3
 END
 EXEC dbo.TAKE_NUMBERS 'INVOICE_PRINT', 1, @print OUTPUT
-UPDATE dbo.AR_INVOICE SET IsPrintNeeded = @print WHERE DocumentKey IN (SELECT DocumentKey FROM #range)
+UPDATE dbo.AR_INVOICE
+SET IsPrintNeeded = @print
+WHERE DocumentKey IN (SELECT DocumentKey FROM #range)
+  AND (@mode <> 'RECAST' OR DocumentKey IN (SELECT DocumentKey FROM #recast))
 COMMIT TRANSACTION
 GO

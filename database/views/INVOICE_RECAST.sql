@@ -1,0 +1,20 @@
+IF OBJECT_ID('dbo.INVOICE_RECAST', 'V') IS NOT NULL DROP VIEW dbo.INVOICE_RECAST
+GO
+-- The lines of unpaid invoices that the connected user may change and whose assignment has another bill rate now, and
+-- what they would come to.
+CREATE VIEW dbo.INVOICE_RECAST AS
+SELECT L.DocumentKey, L.SequenceKey, L.EmployeeName, L.Units, L.UnitRate, R.Rate, S.Sales, L.DiscountAmount,
+  ISNULL(ROUND((S.Sales - L.DiscountAmount) * T.PercentRate / 100, 2), 0) AS Tax
+FROM dbo.INVOICE_SEEN N
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = N.DocumentKey AND D.VoidDate IS NULL
+JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = N.DocumentKey AND L.VoidDate IS NULL
+JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsAmountOnly = 0
+JOIN dbo.OrderAssignment A ON A.Assignment_ID = L.AssignmentKey
+LEFT JOIN dbo.CodeRMSalesTax T ON T.Code = L.TaxCode AND T.Calculation = 'P'
+CROSS APPLY (SELECT
+    CASE C.EarningsType WHEN 'RG' THEN A.RateRGBill WHEN 'OT' THEN A.RateOTBill WHEN 'DT' THEN A.RateDTBill
+    END AS Rate) R
+CROSS APPLY (SELECT ROUND(L.Units * R.Rate, 2) AS Sales) S
+WHERE D.AmountBalance = D.Amount AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1) AND R.Rate > 0
+  AND R.Rate <> L.UnitRate
+GO
