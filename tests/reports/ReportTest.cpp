@@ -70,6 +70,32 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
     EXPECT_TRUE(pages.Texts(2).last().endsWith(total)) << pages.Texts(2).last().toStdString();
 }
 
+// 100 miles are no hours; the customer's departments and orders are his own; he has moved since.
+TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
+{
+    const char *const lines = "UPDATE AR_INVOICE_DETAIL SET PurchaseOrder = RTRIM(SequenceKey), "
+                              "OAInvoiceField01Data = '4711', OAInvoiceField02Data = 'Night' "
+                              "WHERE DocumentKey = 'IVC000000000001' UPDATE AR_INVOICE_DETAIL SET PayBillCode = 'MILES', "
+                              "Units = 100 WHERE DocumentKey = 'IVC000000000001' AND SequenceKey = 1 ";
+    db1->ExecuteCommand(QString(lines) +
+                        "UPDATE AR_INVOICE SET PurchaseOrder = NULL, BPAddress1 = '1 Old Street', BPAddress2 = NULL "
+                        "WHERE DocumentKey = 'IVC000000000001' UPDATE CustomerBillingProfile SET Address2 = 'Suite 9', "
+                        "InvoiceField01Label = 'Dept', InvoiceField01Break = 1, InvoiceField02Label = 'Shift'");
+    const QString hours = db1->ExecuteCommand("SELECT CONVERT(decimal(9,2), SUM(Units)) FROM AR_INVOICE_DETAIL "
+                                              "WHERE DocumentKey = 'IVC000000000001' AND SequenceKey > 1");
+    for (const char *name : {"INVOICE.RPT", "INVSUM.RPT"}) {
+        TJexReport report(Shipped(name));
+        report.SetFormula("invoiceinfo", "Global stringvar name := 'Acme'; Global stringvar phone := '555-0100';");
+        report.SetSelectionFormula("{V_Invoice.DocumentKey} = 'IVC000000000001'");
+        const QString text = Keep(report.Start(), QByteArray("Asked") + name).Texts(1).join('\n');
+        for (const QString &part : {QString("555-0100"), QString("Dept: 4711"), QString("1 Old Street"), hours})
+            EXPECT_TRUE(text.contains(part)) << name << part.toStdString() << text.toStdString();
+        EXPECT_FALSE(text.contains("Suite 9"));
+        if (!strcmp(name, "INVOICE.RPT"))
+            EXPECT_TRUE(text.contains("(100)") && text.contains("Purchase order 1, Shift: Night")) << text.toStdString();
+    }
+}
+
 TEST_F(ReportTest, AListTellsThatBranchesAreClosedToTheUser)
 {
     db1->ExecuteCommand("ALTER VIEW dbo.RPT_BRANCH AS SELECT Branch_ID AS BranchKey, Branch_Name AS BranchName, "
