@@ -68,7 +68,7 @@ void TfrmReceivableSummary::FormShow()
     TBaseScrollForm::FormShow();
     SetCaption(FCaptionHeader + " - " + CustomerNameFromID(FCustomerID));
     gridSummary->SetRowCount(0);
-    for (const QString &line : Summary(FSummaryID, FOfProfile)) { // "31 to 60 days     $12.00"
+    for (const QString &line : Summary(FSummaryID, FOfProfile)) { // "31 to 60 days old     $12.00"
         const QString text = line.trimmed();
         const qsizetype amount = text.lastIndexOf(u' ') + 1;
         gridSummary->AddRow({text.left(amount).trimmed(), text.mid(amount)});

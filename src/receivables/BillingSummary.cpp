@@ -216,10 +216,10 @@ void TfrmCustomerBillingProfileSummary::Design()
     balance.Add(pdneTotalCreditLimit, "Credit Limit").Format("$,0.00;($,0.00)").ReadOnly().NotSaved().Length(13);
     amount(balance, "LastPaymentAmount", "Last Payment");
     date(balance, "LastPaymentDate", "Paid On");
-    amount(aging, "AgingBin1", "Up to 30 Days");
-    amount(aging, "AgingBin2", "31 to 60 Days");
-    amount(aging, "AgingBin3", "61 to 90 Days");
-    amount(aging, "AgingBin4", "Over 90 Days");
+    amount(aging, "AgingBin1", "Up to 30 Days Old");
+    amount(aging, "AgingBin2", "31 to 60 Days Old");
+    amount(aging, "AgingBin3", "61 to 90 Days Old");
+    amount(aging, "AgingBin4", "Over 90 Days Old");
     page.New<QLabel>(
         "lblNote",
         "Note:  Amounts shown are based on HOURLY paycodes, not piecework, bonuses, vacation, expenses, etc.");

@@ -70,6 +70,22 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
     EXPECT_TRUE(pages.Texts(2).last().endsWith(total)) << pages.Texts(2).last().toStdString();
 }
 
+// Carmen gets 28.60 of 39.45, and her branch reckons with 28 percent on top: 2.84 are left, 7.2 percent.
+TEST_F(ReportTest, AMarginIsTheSameWhereverItStands)
+{
+    EXPECT_EQ(db1->ExecuteCommand("EXEC EP_GET_ASSIGNMENT 'GPDOMAIN', '00000068'"), "2.84 (7.2%)");
+    EXPECT_EQ(db1->Row("EXEC PAYBILL_RATE_CALCULATOR NULL, NULL, 'SPR', '', '', NULL, 28.6, 39.45, 0, 0, 0, 0")
+                  .Money("Margin")
+                  .ToString(),
+              "7.20");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Assignment_ID <> '00000068' "
+                        "EXEC PERFORMANCE_SNAPSHOT_ALL");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT CONVERT(money, ROUND(Value / Schedule_Weekly_Hours, 2)) FROM PERFORMANCE_SNAPSHOT "
+                                  "CROSS JOIN OrderAssignment WHERE Assignment_ID = '00000068' AND UserKey = '*' "
+                                  "AND Description512 = 'Weekly margin of open assignments'"),
+              "2.8400");
+}
+
 // 100 miles are no hours; the customer's departments and orders are his own; he has moved since.
 TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
 {

@@ -6,7 +6,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.Division_Name AS Division, D.Address1 AS Address, D.City, D.StateCode AS State, D.Phone, D.Branch_ID AS Branch,
   D.User_Service AS Service, D.User_Sales AS Sales, L.Description AS Level,
   (SELECT COUNT(*) FROM dbo.OrderMaster O
-    WHERE O.Division_ID = D.Division_ID AND O.Status IN ('1', '3')) AS [Open Orders],
+    WHERE O.Division_ID = D.Division_ID AND O.End_Actual_date IS NULL) AS [Open Orders],
   D.Division_ID AS [Division ID]
 INTO #rows
 FROM dbo.DivisionMaster D

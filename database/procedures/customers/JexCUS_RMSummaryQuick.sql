@@ -12,13 +12,13 @@ WHERE @kind = 'BP' AND BillingProfileKey = @record OR @kind = 'CM' AND CustomerK
 SELECT Line
 FROM (SELECT 1 AS Place, 'Balance $' + CONVERT(nvarchar(20), ISNULL(@balance, 0), 1) AS Line
   UNION ALL
-  SELECT 2, 'Up to 30 days     $' + CONVERT(nvarchar(20), ISNULL(@to30, 0), 1)
+  SELECT 2, 'Up to 30 days old     $' + CONVERT(nvarchar(20), ISNULL(@to30, 0), 1)
   UNION ALL
-  SELECT 3, '31 to 60 days     $' + CONVERT(nvarchar(20), ISNULL(@to60, 0), 1)
+  SELECT 3, '31 to 60 days old     $' + CONVERT(nvarchar(20), ISNULL(@to60, 0), 1)
   UNION ALL
-  SELECT 4, '61 to 90 days     $' + CONVERT(nvarchar(20), ISNULL(@to90, 0), 1)
+  SELECT 4, '61 to 90 days old     $' + CONVERT(nvarchar(20), ISNULL(@to90, 0), 1)
   UNION ALL
-  SELECT 5, 'Over 90 days      $' + CONVERT(nvarchar(20), ISNULL(@older, 0), 1)
+  SELECT 5, 'Over 90 days old      $' + CONVERT(nvarchar(20), ISNULL(@older, 0), 1)
   UNION ALL
   SELECT 6, 'Last document     ' + ISNULL(dbo.fmt_date(@last), 'none')) L
 ORDER BY Place

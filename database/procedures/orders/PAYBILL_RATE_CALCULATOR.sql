@@ -6,18 +6,8 @@ CREATE PROCEDURE dbo.PAYBILL_RATE_CALCULATOR @open int, @profile char(8), @branc
   @wcCode nvarchar(10), @vendor char(8),
   @regularPay money, @regularBill money, @overtimePay money, @overtimeBill money, @doublePay money, @doubleBill money AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @company nvarchar(15), @burden decimal(9,4), @markup money, @margin money, @warning money, @enforced int
-SELECT @company = PRTaxGroupKey FROM dbo.CFG_BranchProfile WHERE Branch_ID = @branch
--- What the employer pays on top of wages, in percent: social security, Medicare, unemployment, workers' compensation.
-SELECT @burden = ISNULL((SELECT EmployerOASDIRate + EmployerMEDRate
-    FROM dbo.PR_TAX_GROUP
-    WHERE PRTaxGroupKey = @company),
-  7.65)
-  + ISNULL((SELECT TOP 1 T.MSUIRate + T.MFUTARate
-      FROM dbo.PR_TAX_STATE T
-      JOIN dbo.CFG_BranchProfile B ON B.StateCode = T.StateCode
-      WHERE B.Branch_ID = @branch AND T.PRTaxGroupKey = @company),
-    0) + ISNULL((SELECT PercentRate FROM dbo.WCCODE_RATE WHERE WCCODE = @wcCode AND PRTAXGROUPKEY = @company), 0)
+DECLARE @burden decimal(9,4), @markup money, @margin money, @warning money, @enforced int
+SELECT @burden = Burden FROM dbo.WageBurden(@branch, @wcCode)
 SELECT @markup = MarkupRG, @margin = MarginRG,
   @enforced = CASE WHEN MarkupIsEnforced = 1 OR MarginIsEnforced = 1 THEN 1 ELSE 0 END
 FROM dbo.CustomerBillingProfile

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PERFORMANCE_SNAPSHOT_ALL', 'P') IS NOT NULL DROP PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL
 GO
 -- Works out the performance figures of every user: for each its value, the best and the average of those who have any.
--- The user * stands for all together.
+-- The user * stands for all together, also for those who have left: their people still work.
 CREATE PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL AS
 SET NOCOUNT ON
 DECLARE @month datetime
@@ -29,10 +29,13 @@ UNION ALL SELECT OwnerUser, 'Weekly billing of open assignments', SUM(RateRGBill
 FROM dbo.OrderAssignment
 WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0
 GROUP BY OwnerUser
-UNION ALL SELECT OwnerUser, 'Weekly margin of open assignments', SUM((RateRGBill - RateRGPay) * Schedule_Weekly_Hours)
-FROM dbo.OrderAssignment
-WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0
-GROUP BY OwnerUser
+UNION ALL SELECT A.OwnerUser, 'Weekly margin of open assignments',
+  SUM((A.RateRGBill - A.RateRGPay * (100 + W.Burden) / 100) * A.Schedule_Weekly_Hours)
+FROM dbo.OrderAssignment A
+JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+CROSS APPLY dbo.WageBurden(O.branch_id, O.WCCode) W
+WHERE A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
+GROUP BY A.OwnerUser
 UNION ALL SELECT Actual_User, 'Sales calls this month', COUNT(*)
 FROM dbo.History
 WHERE Actual_DateTime >= @month AND SalesClassification IS NOT NULL
@@ -51,8 +54,9 @@ LEFT JOIN (SELECT Description512, MAX(Value) AS Highest, AVG(Value) AS Average F
   GROUP BY Description512) A ON A.Description512 = C.Description512
 WHERE U.Active = 1
 INSERT INTO dbo.PERFORMANCE_SNAPSHOT (UserKey, Description512, Value, RangeHigh, RangeMarker1)
-SELECT '*', Description512, SUM(Value), SUM(Value), MAX(RangeMarker1)
-FROM dbo.PERFORMANCE_SNAPSHOT
-GROUP BY Description512
+SELECT '*', C.Description512, ISNULL(SUM(F.Value), 0), ISNULL(SUM(F.Value), 0), ISNULL(AVG(F.Value), 0)
+FROM dbo.PERFORMANCE_SNAPSHOT_CONFIGURATION C
+LEFT JOIN #figures F ON F.Description512 = C.Description512
+GROUP BY C.Description512
 COMMIT TRANSACTION
 GO

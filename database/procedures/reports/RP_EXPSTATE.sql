@@ -8,7 +8,9 @@ CREATE PROCEDURE dbo.RP_EXPSTATE @which int, @profile char(8), @allprofiles bit,
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.DocumentKey, D.BillingProfileKey, D.DocumentDate, D.DueDate, D.Reference,
   CASE WHEN D.DocumentKey LIKE 'CRM%' OR D.DocumentKey LIKE 'PMT%' THEN -1 ELSE 1 END AS Sign, D.Amount, X.Balance,
-  CASE WHEN D.PaidDate < DATEADD(day, 1, @date) THEN D.PaidDate END AS PaidDate
+  CASE WHEN D.PaidDate < DATEADD(day, 1, @date) THEN D.PaidDate END AS PaidDate,
+  CASE WHEN LEFT(D.DocumentKey, 3) NOT IN ('CRM', 'PMT') AND D.DueDate < @date THEN DATEDIFF(day, D.DueDate, @date)
+    ELSE 0 END AS Late -- cash that waits isn't
 INTO #documents
 FROM dbo.AR_DOCUMENT D
 JOIN dbo.ReceivablesOn(@date) X ON X.DocumentKey = D.DocumentKey
@@ -20,10 +22,10 @@ WHERE (ISNULL(@branch, 'ALL') IN ('ALL', '(ALL)') OR P.ProfitCenterKey = @branch
   AND (X.Balance <> 0 OR @paid = 1 AND D.PaidDate >= DATEADD(day, -@paiddays, @date))
 SELECT BillingProfileKey, SUM(Balance) AS Balance,
   SUM(CASE WHEN DueDate < DATEADD(day, -@pastduedays, @date) THEN Balance ELSE 0 END) AS PastDue,
-  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) <= 0 OR DueDate IS NULL THEN Balance ELSE 0 END) AS NotDue,
-  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) BETWEEN 1 AND 30 THEN Balance ELSE 0 END) AS To30,
-  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) BETWEEN 31 AND 60 THEN Balance ELSE 0 END) AS To60,
-  SUM(CASE WHEN DATEDIFF(day, DueDate, @date) > 60 THEN Balance ELSE 0 END) AS Over60
+  SUM(CASE WHEN Late = 0 THEN Balance ELSE 0 END) AS NotDue,
+  SUM(CASE WHEN Late BETWEEN 1 AND 30 THEN Balance ELSE 0 END) AS To30,
+  SUM(CASE WHEN Late BETWEEN 31 AND 60 THEN Balance ELSE 0 END) AS To60,
+  SUM(CASE WHEN Late > 60 THEN Balance ELSE 0 END) AS Over60
 INTO #profiles
 FROM #documents
 GROUP BY BillingProfileKey

@@ -1,16 +1,24 @@
 IF OBJECT_ID('dbo.RP_OM002', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_OM002
 GO
--- Orders taken in a time, and how many people they got.
+-- Orders taken in a time, and how many of their openings are filled: now, or when they were closed. Who replaced
+-- somebody filled no further opening.
 CREATE PROCEDURE dbo.RP_OM002 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, O.Taken_DateTime AS Taken, RTRIM(O.Order_ID) AS OrderKey, O.Position_Title AS Position,
   C.Customer_Name AS Customer, O.quantity_needed AS Needed,
-  (SELECT COUNT(DISTINCT A.Employee_ID) FROM dbo.OrderAssignment A WHERE A.Order_ID = O.Order_ID) AS Placed,
+  CASE
+    WHEN O.End_Actual_date IS NULL THEN O.Quantity_Active_Count
+    WHEN P.People < O.quantity_needed THEN P.People
+    ELSE O.quantity_needed
+  END AS Filled,
   O.End_Actual_date AS Closed, R.Description AS Reason
 FROM dbo.OrderMaster O
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
 JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.IO_OrderClose R ON R.Code = O.End_Actual_Reason
+CROSS APPLY (SELECT COUNT(DISTINCT A.Employee_ID) AS People
+  FROM dbo.OrderAssignment A
+  WHERE A.Order_ID = O.Order_ID AND A.IsBookedSoft = 0) P
 WHERE (@branch = '(ALL)' OR B.BranchKey = @branch)
   AND O.Taken_DateTime >= @from
   AND O.Taken_DateTime < DATEADD(day, 1, @to)

@@ -93,13 +93,18 @@ void TfrmPerformanceSnapShot::FormCreate()
 void TfrmPerformanceSnapShot::FormShow()
 {
     TBaseViewGridForm::FormShow();
-    ReadGauges();
+    Count();
 }
 
 void TfrmPerformanceSnapShot::mnuRefreshClick()
 {
-    if (!User.IsAdministrator)
-        return;
+    if (User.IsAdministrator)
+        Count();
+}
+
+// The day's first login has counted too: without today, and without a month's last day for ever.
+void TfrmPerformanceSnapShot::Count()
+{
     const WaitCursor hourglass;
     db1->ExecuteCommand("EXECUTE PERFORMANCE_SNAPSHOT_ALL");
     ReadGauges();

@@ -22,6 +22,7 @@ public:
     TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser");
 
 private:
+    void Count();
     void ReadGauges();
     void ShowSettings();
 
