@@ -14,6 +14,7 @@
 #include "reports/reports.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/MeantDate.h"
 
 #include <QRadioButton>
 
@@ -135,8 +136,9 @@ protected:
     // What is built must be approved or rejected at once, in a window of its own.
     bool MayBeSaved() override
     {
-        return rbApprove->isChecked() || g_wq.NewWindow() > 0 ||
-               Refuse("Too many windows are open to show the invoices. Please close some of them first.", rbBuild);
+        return IsMeant(pdeInvoiceDate->GetDate()) &&
+               (rbApprove->isChecked() || g_wq.NewWindow() > 0 ||
+                Refuse("Too many windows are open to show the invoices. Please close some of them first.", rbBuild));
     }
     // The database builds in a transaction of its own.
     void Saved() override

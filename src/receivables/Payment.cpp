@@ -30,6 +30,7 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/AppliedAmounts.h"
+#include "screens/shared/MeantDate.h"
 
 namespace
 {
@@ -660,7 +661,9 @@ bool TfrmARPaymentMaster::MayBeSaved()
         return false;
     }
     CalculateRemaining();
-    return FRemainingToApply >= Currency() || Refuse("The amounts applied are more than the payment.", pdneApply);
+    return (FRemainingToApply >= Currency() ||
+            Refuse("The amounts applied are more than the payment.", pdneApply)) &&
+           (FLockbox || IsMeant((IsUnapplied() ? pdeApplyDate : pdeDate)->GetDate()));
 }
 
 bool TfrmARPaymentMaster::Finish()

@@ -18,6 +18,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/MeantDate.h"
 
 void PrintGLPaymentDepositReport(const QString &batch, const QString &checkbook, bool preview, QDate date)
 {
@@ -46,6 +47,7 @@ public:
     bool ChangesMade() override { return Ticked() > 0; }
 
 protected:
+    bool MayBeSaved() override { return IsMeant(pdeDate->GetDate()); }
     bool Save() override;
     void Saved() override
     {
