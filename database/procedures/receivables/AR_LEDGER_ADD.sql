@@ -1,8 +1,9 @@
 IF OBJECT_ID('dbo.AR_LEDGER_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_LEDGER_ADD
 GO
 -- Tells the ledger of the lines of the documents in the caller's #invoiced (DocumentKey, Day): sales, discounts and
--- sales tax, and of the discount of the terms that the customer has taken already. Their lines count for the batch of AR_DOCUMENT and, without a Day, on the document's date. A document is
--- told once. With a Day its lines have changed: what the ledger knew of it is taken back then, and told anew.
+-- sales tax, and of the discount of the terms that the customer has taken already. Their lines count for the batch of
+-- AR_DOCUMENT and, without a Day, on the document's date. A document is told once. With a Day its lines have changed:
+-- what the ledger knew of it is taken back then, and told anew.
 CREATE PROCEDURE dbo.AR_LEDGER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 SELECT 'AR' AS module, DocumentKey AS source_key, Day AS post_date
