@@ -25,6 +25,11 @@ FROM dbo.PRHistPaid P
 JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
 WHERE H.VOIDDATETIME IS NOT NULL AND P.ReconcileStatus <> 'N' AND P.VoidReconcileStatus IS NULL
 GO
+-- What takes a void entry of a checkbook back has its own place on a bank statement.
+UPDATE dbo.GL_CHECKBOOK_REGISTER
+SET VoidReconcileStatus = CASE ReconcileStatus WHEN 'R' THEN 'R' ELSE 'N' END
+WHERE IsVoid = 1 AND Type <> 'PR' AND VoidReconcileStatus IS NULL
+GO
 -- What a customer's work has cost includes the vendors' part, which AR_SUMMARY_REFRESH had left out.
 EXEC dbo.AR_SUMMARY_REFRESH
 GO

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.DiscountTaken') IS NOT NULL DROP FUNCTION dbo.DiscountTaken
 GO
--- What a vendor lets off when so much more is paid on a day: whatever was paid or credited before, a document of which no
--- more than its discount is left is settled, if all its payments came in time. No row without a discount.
+-- What a vendor lets off when so much more is paid on a day: whatever was paid or credited before, a document of which
+-- no more than its discount is left is settled, if all its payments came in time. No row without a discount.
 CREATE FUNCTION dbo.DiscountTaken (@document int, @paid money, @day datetime) RETURNS TABLE AS RETURN (
 SELECT D.Balance - @paid AS Discount
 FROM dbo.AP_DOCUMENT D

@@ -42,6 +42,7 @@ CREATE TABLE dbo.GL_CHECKBOOK_REGISTER (
     AP_DOCUMENT_ID          int NULL,
     positive_pay_date       datetime NULL,
     positive_pay_void       bit NULL,
+    VoidReconcileStatus     char(1) NULL, -- of what takes a void entry back; payroll's is that of its payments
     CONSTRAINT PK_GL_CHECKBOOK_REGISTER PRIMARY KEY (RegisterKey)
 )
 GO

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.POSITIVE_PAY_CHECK', 'V') IS NOT NULL DROP VIEW dbo.POSITIVE_PAY_CHECK
 GO
--- Checks on paper, of payroll, to vendors and those written by hand, with the name that stands on them. Of a paycheck only the part counts
--- that no bank file carries; what was paid by card has no check number. One is new while the bank doesn't know of it,
--- or not yet that it is void.
+-- Checks on paper, of payroll, to vendors and those written by hand, with the name that stands on them. Of a paycheck
+-- only the part counts that no bank file carries; what was paid by card has no check number. One is new while the bank
+-- doesn't know of it, or not yet that it is void.
 CREATE VIEW dbo.POSITIVE_PAY_CHECK AS
 SELECT R.RegisterKey, R.CheckbookKey, R.BatchKey, RIGHT('0000000000' + RTRIM(R.CheckNumber), 10) AS CheckNumber,
   CASE R.Type WHEN 'PR' THEN H.CashAmount ELSE -R.Amount END AS Amount, R.checkdate, R.IsVoid,

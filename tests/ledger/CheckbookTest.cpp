@@ -90,7 +90,10 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R' WHERE CheckbookKey = 'OPERATING' "
                         "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) "
                         "VALUES ('OPERATING', 'M', '1', '1/6/2027', 'Cleared', -70), "
-                        "('OPERATING', 'M', '2', '1/6/2027', 'Outstanding', -30)");
+                        "('OPERATING', 'M', '2', '1/6/2027', 'Outstanding', -30), "
+                        "('OPERATING', 'M', '3', '1/6/2027', 'Returned later', 500) "
+                        "DECLARE @deposit int SET @deposit = SCOPE_IDENTITY() "
+                        "EXEC GL_VOID_WRAPPER @deposit, 'V', '1/9/2027'");
     WhenModal([&](TForm &setup) {
         auto *books = setup.Find<QListWidget>("lbxCheckbooks");
         for (int i = 0; i < books->count(); ++i)
@@ -103,6 +106,8 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
         auto *grid = reconcile.Find<TJexGridSQL>("gridEntries");
         ASSERT_TRUE(grid->SelectRow({"Payee/Description"}, {"Cleared"}));
         grid->SetCellText("Select", "1");
+        ASSERT_TRUE(grid->SelectRow({"Payee/Description", "ReturnKey"}, {"Returned later", ""}));
+        grid->SetCellText("Select", "1");                                         // its return is on the next statement
         grid->Grid().OnHeadingClick(grid->Metrics().IndexByName("Check Amount")); // the ticks outlive another order
         SavePicture(&reconcile, "Reconcile");
         Answer(mrYes); // there is a difference
@@ -111,7 +116,10 @@ TEST_F(Checkbook, AStatementIsComparedAndFinished)
     OpenScreen(TLoader::LoadReconcileCheckbook);
     EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Cleared'"), "R");
     EXPECT_EQ(Value("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Outstanding'"), "N");
-    EXPECT_TRUE(TakeMessages().contains("difference of $ 70.00"));
+    EXPECT_EQ(db1->GetArrayString("SELECT ReconcileStatus, VoidReconcileStatus FROM GL_CHECKBOOK_REGISTER "
+                                  "WHERE PAYEE = 'Returned later'"),
+              (QStringList{"R", "N"}));
+    EXPECT_TRUE(TakeMessages().contains("difference of $ 430.00"));
 }
 
 // The bank has paid all wages. One check is void: its money comes back on a later statement.

@@ -87,10 +87,9 @@ TEST_F(Payables, ADiscountIsEarnedByAllThatIsPaidInTime)
     };
     int number = 7000;
     for (const auto &[way, type, first, firstDay, second, secondDay, left] : cases) {
-        const QString bill =
-            Enter("AP-INVOICE", "INV", "100", ", discount_date, discount_amount", ", '1/20/2027', 98");
-        const auto line = Sql("INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (?, 'PEO', ?)",
-                              bill, 100);
+        const QString bill = Enter("AP-INVOICE", "INV", "100", ", discount_date, discount_amount", ", '1/20/2027', 98");
+        const auto line =
+            Sql("INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (?, 'PEO', ?)", bill, 100);
         Do(line + " EXEC AP_BATCH_APPROVE " + FBatch);
         // Made by hand, and applied weeks later.
         for (const auto &[kind, amount, day] : {std::tuple{type, first, firstDay}, {"PYM", second, secondDay}}) {
@@ -187,9 +186,10 @@ TEST_F(Payables, SupportIsPaidWithItsCases)
     Do("EXEC AP_BATCH_APPROVE " + bill);
     const QString invoice = Value("SELECT document_id FROM AP_DOCUMENT WHERE BATCH_ID = " + bill);
     const QString payment = Enter("AP-PAY-COMPUTER", "PYC", "-76.57"); // 36.18 and 40.39
-    db1->ExecuteCommand(Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount) "
-                            "VALUES (?, ?, '1/4/2027', ?, -76.57)",
-                            FBatch, payment, invoice));
+    db1->ExecuteCommand(
+        Sql("INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount) "
+            "VALUES (?, ?, '1/4/2027', ?, -76.57)",
+            FBatch, payment, invoice));
     Do("EXEC AP_BATCH_APPROVE " + FBatch);
     db1->ExecuteCommand("EXEC AP_GENERATE_CHECK_NUMBERS " + FBatch + ", 'LARK', 'OPERATING', 901, NULL, 2");
     QStringList stub;

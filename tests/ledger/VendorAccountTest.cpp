@@ -146,7 +146,7 @@ TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
             ClickMenu(form, "Save");
             form.SetModalResult(mrCancel);
         });
-        OpenScreen(TLoader::LoadGenerateACHFile, {.Context = "AP", .Modal = true});
+        OpenScreen(TLoader::LoadGenerateVendorACHFile, {.Modal = true});
         EXPECT_GT(Value(file).toInt(), before) << TakeMessages().toStdString();
         TakeMessages();
     }

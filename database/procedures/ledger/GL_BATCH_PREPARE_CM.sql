@@ -57,7 +57,8 @@ LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
 SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
   WHEN corporation IS NULL THEN Name + ' has no corporation.'
   WHEN closed_account > 0 THEN 'Account ' + RTRIM(closed_account)
-    + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.' END), @corporation = MIN(corporation)
+    + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.' END),
+  @corporation = MIN(corporation)
 FROM #side
 IF @missing IS NOT NULL
 BEGIN

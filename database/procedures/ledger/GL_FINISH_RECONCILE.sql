@@ -25,8 +25,10 @@ BEGIN
   JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.CheckRegisterKey
   WHERE (P.ReconcileStatus = 'C' OR P.VoidReconcileStatus = 'C')
     AND CHARINDEX(',' + RTRIM(R.CheckbookKey) + ',', @keys) > 0
-  UPDATE dbo.GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R'
-  WHERE ReconcileStatus = 'C' AND CHARINDEX(',' + RTRIM(CheckbookKey) + ',', @keys) > 0
+  UPDATE dbo.GL_CHECKBOOK_REGISTER
+  SET ReconcileStatus = CASE ReconcileStatus WHEN 'C' THEN 'R' ELSE ReconcileStatus END,
+    VoidReconcileStatus = CASE VoidReconcileStatus WHEN 'C' THEN 'R' ELSE VoidReconcileStatus END
+  WHERE (ReconcileStatus = 'C' OR VoidReconcileStatus = 'C') AND CHARINDEX(',' + RTRIM(CheckbookKey) + ',', @keys) > 0
 END
 COMMIT TRANSACTION
 GO

@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.GL_PERIOD_WAITING', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_PERIOD_WAITING
 GO
--- What some periods of a company's year (numbers with commas between them) have that isn't posted in the ledger, by book.
+-- What some periods of a company's year (numbers with commas between them) have that the ledger hasn't, by book.
 CREATE PROCEDURE dbo.GL_PERIOD_WAITING @corporation int, @year int, @periods nvarchar(max) AS
 SET NOCOUNT ON
 SELECT CASE W.Book WHEN 'PR' THEN 'Payroll' WHEN 'AR' THEN 'Receivables' WHEN 'AP' THEN 'Payables'

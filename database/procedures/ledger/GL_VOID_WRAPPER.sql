@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_VOID_WRAPPER', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_VOID_WRAPPER
 GO
 -- Voids (V) an entry of a checkbook, with the payment behind it, or deletes (D) one that was entered by hand and that
--- no ledger batch has taken.
+-- no ledger batch has taken. What the bank has paid already may be void, too: it comes back on a later statement.
 CREATE PROCEDURE dbo.GL_VOID_WRAPPER @register int, @mode char(1), @date datetime, @comment nvarchar(100) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200), @refused int
@@ -11,7 +11,7 @@ SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
   @refusal =
     CASE
       WHEN R.IsVoid = 1 THEN 'This entry is already void.'
-      WHEN R.ReconcileStatus = 'R' THEN 'This entry has been reconciled and can''t be changed.'
+      WHEN @mode = 'D' AND R.ReconcileStatus = 'R' THEN 'This entry has been reconciled and can''t be changed.'
       WHEN R.Type = 'PR' THEN 'To void a payroll check, use Payroll Inquiry.'
       WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0)
         THEN 'Only manual entries that are not in a ledger batch can be deleted. Void this entry instead.'
@@ -43,7 +43,8 @@ BEGIN
     EXEC @refused = dbo.AR_PAYMENT_VOID @payment, @date
   END
   ELSE IF @type = 'AP' EXEC @refused = dbo.AP_PAYMENT_VOID @payable, @date
-  ELSE UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date WHERE RegisterKey = @register
+  ELSE UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, VoidReconcileStatus = 'N'
+  WHERE RegisterKey = @register
   IF ISNULL(@refused, 0) = 0 AND @comment > ''
     UPDATE dbo.GL_CHECKBOOK_REGISTER SET Memo = LEFT(ISNULL(NULLIF(Memo, '') + ' - ', '') + @comment, 100)
     WHERE RegisterKey = @register

@@ -15,7 +15,7 @@ SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END 
        G.TAX_GROUP AS TAXGROUP, G.RegisterKey, G.PRHistoryKey, P.IsPending, P.IsPosted,
        CASE WHEN E.IsFree = 1 AND G.Type IN ('M', 'PR') THEN 1 ELSE 0 END AS btnEditEnabled,
        CASE WHEN E.IsFree = 1 AND G.Type = 'M' AND G.ReconcileStatus <> 'R' THEN 1 ELSE 0 END AS btnDeleteEnabled,
-       CASE WHEN G.VoidDate IS NULL AND (G.ReconcileStatus <> 'R' OR G.Type = 'PR') THEN 1 ELSE 0 END AS btnVoidEnabled,
+       CASE WHEN G.VoidDate IS NULL THEN 1 ELSE 0 END AS btnVoidEnabled,
        'manual and payroll entries that are not void and not in the ledger' AS btnEditEnabledText,
        'manual entries that are not void, reconciled or in the ledger' AS btnDeleteEnabledText,
        'payroll entries that are not void, and other entries that are not void or reconciled' AS btnVoidEnabledText

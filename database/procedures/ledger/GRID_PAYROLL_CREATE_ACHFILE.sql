@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_PAYROLL_CREATE_ACHFILE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_PAYROLL_CREATE_ACHFILE
 GO
 -- Batches of a checkbook with payments that no bank file carries yet. @type: 2 direct deposit, 3 paycard, 4 vendors.
--- When only voids wait, which go with any file, one row stands for them.
+-- When only voids wait, which go with any file, one row stands for them; so it is with trials of vendors' accounts.
 CREATE PROCEDURE dbo.GRID_PAYROLL_CREATE_ACHFILE @sort nvarchar(100) = '4 DESC', @checkbook nvarchar(20) = NULL,
   @type int = 2 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -30,6 +30,12 @@ IF NOT EXISTS (SELECT * FROM #rows)
   SELECT 0, 'New voids of payments already sent', MIN(Day), 0, COUNT(*), -SUM(Amount)
   FROM dbo.PaymentsToReverse(@type, @checkbook)
   WHERE InTime = 1
+  HAVING COUNT(*) > 0
+IF NOT EXISTS (SELECT * FROM #rows)
+  INSERT INTO #rows ([Select], Comment, Date, [Batch ID], Payments, Amount)
+  SELECT 0, 'Trials of new accounts: check "Include All Prenotes"', CONVERT(date, GETDATE()), 0, COUNT(*), 0
+  FROM dbo.VendorAffiliated
+  WHERE @type = 4 AND ACH_Activated = 1 AND ACH_Prenote = 1 AND ACH_PrenoteBatchKey IS NULL
   HAVING COUNT(*) > 0
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

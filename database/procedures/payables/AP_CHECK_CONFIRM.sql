@@ -18,7 +18,8 @@ END
 SELECT @batch = batch_id, @date = document_date, @group = TAX_GROUP
 FROM dbo.AP_PENDING_DOCUMENT
 WHERE document_id = @document
-WHILE dbo.IsPeriodClosed(@group, @date, 'AP') = 1 OR dbo.IsPeriodClosed(dbo.CheckbookCompany(@checkbook), @date, 'GL') = 1
+WHILE dbo.IsPeriodClosed(@group, @date, 'AP') = 1
+  OR dbo.IsPeriodClosed(dbo.CheckbookCompany(@checkbook), @date, 'GL') = 1
   SET @date = DATEADD(day, 1, @date)
 UPDATE dbo.AP_PENDING_DOCUMENT SET document_date = @date WHERE document_id = @document
 SELECT @document AS document_id INTO #posting

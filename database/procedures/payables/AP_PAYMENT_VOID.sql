@@ -21,7 +21,8 @@ SELECT @refusal =
     WHEN @batch > 0
       THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
     WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1
-      OR dbo.IsPeriodClosed(dbo.CheckbookCompany(pay_checkbook), @date, 'GL') = 1 THEN 'The accounting period for this date is closed.'
+      OR dbo.IsPeriodClosed(dbo.CheckbookCompany(pay_checkbook), @date, 'GL') = 1
+      THEN 'The accounting period for this date is closed.'
     ELSE ''
   END
 FROM dbo.AP_DOCUMENT
@@ -46,7 +47,8 @@ UPDATE D SET Balance = D.Balance - A.Amount - A.Discount
 FROM dbo.AP_DOCUMENT D
 JOIN #applied A ON A.applied_document_id = D.document_id
 UPDATE dbo.AP_DOCUMENT SET VoidDate = @date, Balance = 0 WHERE document_id = @document
-UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date WHERE AP_DOCUMENT_ID = @document AND IsVoid = 0
+UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, VoidReconcileStatus = 'N'
+WHERE AP_DOCUMENT_ID = @document AND IsVoid = 0
 SELECT 'AP' AS module, RTRIM(@document) AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
 COMMIT TRANSACTION

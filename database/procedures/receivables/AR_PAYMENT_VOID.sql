@@ -34,7 +34,8 @@ BEGIN
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN 1
 END
-UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date WHERE RegisterKey = @register
+UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, VoidReconcileStatus = 'N'
+WHERE RegisterKey = @register
 SELECT A.document_id, X.applied_document_id, -SUM(X.Amount) AS Amount, @date AS applied_date
 INTO #apply
 FROM dbo.AR_APPLY A

@@ -90,7 +90,7 @@ const std::vector<CenterCommand> &CenterCommands()
         {"Payables", "Payables", "Approve Batch", Payables, TLoader::ApproveAccountingBatch, "AP"},
         {"Payables", "Payments", "Create Computer Payments", Payables, TLoader::LoadComputerPayments},
         {"Payables", "Payments", "Print Computer Checks", Payables, TLoader::LoadPrintComputerChecks},
-        {"Payables", "Payments", "Export Payables ACH", Payables, TLoader::LoadGenerateACHFile, "AP"},
+        {"Payables", "Payments", "Export Payables ACH", Payables, TLoader::LoadGenerateVendorACHFile},
         {"Payables", "Setup", "Discount Terms", Payables, TLoader::LoadGLConfiguration, "7"},
 
         {"General Ledger", "General Ledger", "New Batch", GeneralLedger, TLoader::LoadGLBatch, "NEW"},

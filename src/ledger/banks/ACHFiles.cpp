@@ -374,14 +374,18 @@ void TfrmGenerateACHFile::ExportCardholders()
     ShowMessageBox({.Text = "GCC export completed. \n\nSee output file " + fileName});
 }
 
-const ScreenEntered Entered{{.Loader = TLoader::LoadGenerateACHFile,
-                             .ScreenID = "EX15",
-                             .Open =
-                                 [](const TOpenRequest &request) {
-                                     OpenModalInQueue<TfrmGenerateACHFile>(
-                                         [](auto &) {}, request.Context == u"3"    ? ptPaycard
-                                                        : request.Context == u"AP" ? ptElectronicBanking
-                                                                                   : ptDirectDeposit);
-                                 },
-                             .Sample = {.Context = "2", .Modal = true}}};
+// Whoever pays vendors needn't see people's pay.
+const ScreenEntered Entered[]{
+    {{.Loader = TLoader::LoadGenerateACHFile,
+      .ScreenID = "EX15",
+      .Open =
+          [](const TOpenRequest &request) {
+              OpenModalInQueue<TfrmGenerateACHFile>([](auto &) {},
+                                                    request.Context == u"3" ? ptPaycard : ptDirectDeposit);
+          },
+      .Sample = {.Context = "2", .Modal = true}}},
+    {{.Loader = TLoader::LoadGenerateVendorACHFile,
+      .ScreenID = "AP13",
+      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmGenerateACHFile>([](auto &) {}, ptElectronicBanking); },
+      .Sample = {.Modal = true}}}};
 } // namespace

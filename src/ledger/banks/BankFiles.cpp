@@ -13,8 +13,9 @@ Currency Cents(const QString &text)
 
 QStringList LinesOf(const QByteArray &file)
 {
-    QStringList lines = QString::fromLatin1(file).split(u'\n');
-    if (!lines.isEmpty() && lines.last().trimmed().isEmpty())
+    QString text = QString::fromLatin1(file.startsWith("\xEF\xBB\xBF") ? file.mid(3) : file);
+    QStringList lines = text.remove(u'\r').split(u'\n');
+    if (lines.last().trimmed().isEmpty())
         lines.removeLast();
     return lines;
 }
@@ -27,59 +28,102 @@ QString WithoutSlash(QString text)
     return text.trimmed();
 }
 
-// How many fields tell when the money is available.
-int AvailabilityFields(const QStringList &record)
+// A record of a report, with the lines that continue it.
+struct Record {
+    int Line; // from 1
+    QStringList Fields;
+    QString At(qsizetype field) const { return Fields.value(field).trimmed(); }
+};
+
+// Where the references of a transaction begin: behind what tells when the money is available.
+qsizetype ReferencesAt(const Record &record)
 {
-    const QString funds = record.value(3).trimmed().toUpper();
-    return funds == u"S" ? 3 : funds == u"V" ? 2 : funds == u"D" ? 1 + 2 * record.value(4).toInt() : 0;
+    const QString funds = record.At(3).toUpper();
+    return 4 + (funds == u"S" ? 3 : funds == u"V" ? 2 : funds == u"D" ? 1 + 2 * record.At(4).toInt() : 0);
+}
+
+// A continuation goes on with the next field, or with the text at the end. A word that didn't fit on the line is whole
+// again.
+void Continue(Record &record, const QString &more, bool isWordCut)
+{
+    const qsizetype missing = ReferencesAt(record) + 2 - record.Fields.size();
+    if (missing < 0) {
+        record.Fields.last() += (isWordCut ? "" : " ") + more;
+        return;
+    }
+    for (qsizetype i = 0; i < missing && !more.contains(u','); ++i) // no references: all of it is the text
+        record.Fields << QString();
+    record.Fields << more.split(u',');
+}
+
+std::vector<Record> RecordsOf(const QStringList &lines)
+{
+    // Some banks write several records on a line.
+    static const QRegularExpression next("/ +(?=(?:16,\\d{3}|0[23]|49|88|9[89]),)");
+    std::vector<Record> records;
+    bool isWordCut = false;
+    for (int i = 0; i < lines.size(); ++i) {
+        for (const QString &part : lines[i].split(next)) {
+            const QString text = WithoutSlash(part);
+            if (text.startsWith(u"88,") && !records.empty())
+                Continue(records.back(), text.mid(3), isWordCut);
+            else if (!text.isEmpty())
+                records.push_back({i + 1, text.split(u',')});
+        }
+        const int width = records.empty() ? 0 : records[0].At(6).toInt(); // as the report says itself
+        isWordCut = width > 0 && lines[i].size() == width && lines[i].back().isLetterOrNumber();
+    }
+    return records;
+}
+
+QDate DateOf(const Record &group)
+{
+    const QString date = group.At(4);
+    return QDate::fromString(date.size() == 6 ? "20" + date : date, "yyyyMMdd");
 }
 } // namespace
 
 TBankReport ReadBankReport(const QByteArray &file, const QStringList &types)
 {
     const QStringList lines = LinesOf(file);
-    if (!lines.value(0).trimmed().startsWith(u"01"))
+    const std::vector<Record> records = RecordsOf(lines);
+    if (records.empty() || records[0].At(0) != u"01")
         throw Exception("File format not supported");
     TBankReport report{.Lines = int(lines.size())};
+    Record group;
     QString account;
-    QDate asOf;
-    bool continues = false; // the lines that follow belong to a kept transaction
-    for (int i = 0; i < lines.size(); ++i) {
-        const QString line = lines[i].trimmed();
-        const QStringList record = WithoutSlash(line).split(u',');
-        const QString code = record[0].trimmed();
-        if (code == u"88") {
-            if (continues) {
-                QString &text = report.Transactions.back().Description;
-                text = (text + ' ' + WithoutSlash(line.mid(3))).trimmed();
-            }
-            continue;
-        }
-        continues = false;
+    const auto unreadable = [](const char *what, int line, const QString &text) {
+        throw Exception(
+            QString("The %1 on line %2 could not be read: %3").arg(QLatin1StringView(what)).arg(line).arg(text));
+    };
+    for (const Record &record : records) {
+        const QString code = record.At(0);
         if (code == u"01") {
-            report.Header = line;
+            report.Header = lines[record.Line - 1].trimmed();
         } else if (code == u"99") {
-            report.Trailer = line;
+            report.Trailer = lines[record.Line - 1].trimmed();
         } else if (code == u"02") {
-            asOf = QDate::fromString("20" + record.value(4).trimmed(), "yyyyMMdd");
+            group = record;
         } else if (code == u"03") {
-            account = record.value(1).trimmed();
-        } else if (code == u"16" && types.contains(record.value(1).trimmed())) {
+            account = record.At(1);
+        } else if (code == u"16" && types.contains(record.At(1))) {
+            if (const QString status = group.At(3); status == u"2" || status == u"4") // taken back, or only a test
+                continue;
             static const QRegularExpression cents("^[+-]?\\d*$");
-            if (!cents.match(record.value(2).trimmed()).hasMatch())
-                throw Exception(
-                    QString("The amount on line %1 could not be read: %2").arg(i + 1).arg(record[2].trimmed()));
-            const int next = 4 + AvailabilityFields(record);
-            report.Transactions.push_back({.Line = i + 1,
-                                           .Type = record[1].trimmed(),
-                                           .Amount = Cents(record.value(2)),
-                                           .FundsType = record.value(3).trimmed(),
+            if (!cents.match(record.At(2)).hasMatch())
+                unreadable("amount", record.Line, record.At(2));
+            if (!DateOf(group).isValid())
+                unreadable("date", group.Line, group.At(4));
+            const qsizetype next = ReferencesAt(record);
+            report.Transactions.push_back({.Line = record.Line,
+                                           .Type = record.At(1),
+                                           .Amount = Cents(record.At(2)),
+                                           .FundsType = record.At(3),
                                            .Account = account,
-                                           .BankReference = record.value(next).trimmed(),
-                                           .CustomerReference = record.value(next + 1).trimmed(),
-                                           .Description = record.mid(next + 2).join(',').trimmed(),
-                                           .AsOf = asOf});
-            continues = true;
+                                           .BankReference = record.At(next),
+                                           .CustomerReference = record.At(next + 1),
+                                           .Description = record.Fields.mid(next + 2).join(',').trimmed(),
+                                           .AsOf = DateOf(group)});
         }
     }
     if (report.Trailer.isEmpty())
@@ -98,8 +142,7 @@ std::vector<TPaidCheck> ReadPaidChecks(const QByteArray &file, const QString &la
     static constexpr Layout S{{14, 10}, {24, 12}, {36, 6}}, D{{10, 10}, {22, 10}, {32, 6}};
     const Layout *places = layout == u"S" ? &S : layout == u"D" ? &D : nullptr;
     std::vector<TPaidCheck> checks;
-    for (QString line : LinesOf(file)) {
-        line.remove(u'\r');
+    for (const QString &line : LinesOf(file)) {
         const auto at = [&](Place place) { return line.mid(place.First - 1, place.Length).trimmed(); };
         TPaidCheck check{.Account = at({3, 7})};
         if (places) {

@@ -25,6 +25,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QFileInfo>
+#include <QRegularExpression>
 
 #include <map>
 
@@ -205,11 +206,9 @@ void TfrmBAIBankFileImport::Check()
         };
         show("Checkbook", CheckbookOfAccount(line.Account, "customer account number"));
         if (KindOf(line.Type).IsTransfer) {
-            const qsizetype other = line.Description.indexOf("DDA ACCT");
+            static const QRegularExpression other("DDA ACCT *(\\w+)");
             show("Offset Checkbook",
-                 CheckbookOfAccount(other < 0 ? QString()
-                                              : line.Description.mid(other + 9).trimmed().section(u' ', 0, 0),
-                                    "checkbook's bank account number"));
+                 CheckbookOfAccount(other.match(line.Description).captured(1), "checkbook's bank account number"));
         }
         if (!FCategoryOfType.contains(line.Type)) {
             errors << NoCategory;
@@ -244,8 +243,9 @@ bool TfrmBAIBankFileImport::MayBeSaved()
         return Refuse("Please define a checkbook category for each of the transactions which are tagged\nwith the \"" +
                       NoCategory + "\" message.");
     const QString before =
-        db1->ExecuteCommand(Sql("SELECT MAX(file_id) FROM BAI_IMPORT_FILE WHERE file_header = ? AND total_amount = ?",
-                                FReport.Header.left(255), FTotal));
+        db1->ExecuteCommand(Sql("SELECT MAX(file_id) FROM BAI_IMPORT_FILE " // downloaded again, it has another time
+                                "WHERE file_trailer = ? AND record_count = ? AND total_amount = ?",
+                                FReport.Trailer.left(255), FReport.Lines, FTotal));
     FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
     return Confirmed(
         QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()) +

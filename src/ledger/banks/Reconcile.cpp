@@ -17,7 +17,6 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QListWidget>
-#include <QSet>
 
 #include <memory>
 
@@ -43,8 +42,9 @@ QString Quoted(const QStringList &checkbooks)
 Currency ReconciledBalance(const QString &keys)
 {
     return Money(db1->ExecuteCommand(
-        "SELECT (SELECT ISNULL(SUM(Amount - CASE WHEN VoidDate IS NULL THEN 0 ELSE Amount END), 0) "
-        "FROM GL_CHECKBOOK_REGISTER WHERE ReconcileStatus = 'R' AND Type <> 'PR' AND CheckbookKey IN (" +
+        "SELECT (SELECT ISNULL(SUM(CASE ReconcileStatus WHEN 'R' THEN Amount ELSE 0 END - CASE WHEN VoidDate IS NOT NULL "
+        "AND ISNULL(VoidReconcileStatus, ReconcileStatus) = 'R' THEN Amount ELSE 0 END), 0) "
+        "FROM GL_CHECKBOOK_REGISTER WHERE Type <> 'PR' AND CheckbookKey IN (" +
         keys +
         ")) + (SELECT ISNULL(SUM(CASE P.VoidReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END "
         "- CASE P.ReconcileStatus WHEN 'R' THEN P.PayAmount ELSE 0 END), 0) "
@@ -204,7 +204,6 @@ public:
 private:
     void Load();
     void ShowBalances();
-    void TickWholeEntries();
     bool SaveSelections(); // asks; false: cancelled
     void ApplySelections();
     void Apply(const char *table, const char *column, const char *key, const std::function<QString(int row)> &keyOf);
@@ -217,8 +216,6 @@ private:
     }
     bool IsTicked(int row) const { return gridEntries->CellText("Select", row) == u"1"; }
     bool IsPayroll(int row) const { return gridEntries->CellText("Type", row) == u"PR"; }
-    // A void entry and what takes it back are one; pay that went out may come back months later.
-    bool IsPair(int row) const { return !IsPayroll(row) && !gridEntries->CellText("Voided", row).isEmpty(); }
     void TickWhere(const std::function<bool(int row)> &which);
 
     TJexGridSQL *gridEntries = Own<TJexGridSQL>("gridEntries");
@@ -259,13 +256,7 @@ void TfrmReconcileCheckbook::Design()
     gridEntries->SetJexSQLProcedure("GRID_GL_CHECKBOOK_RECONCILE");
     gridEntries->SetJexSQLParameters(Sql("?", Quoted(FCheckbooks)));
     gridEntries->OnSQLDone = [this] { ShowBalances(); };
-    gridEntries->AfterCheckboxEvent = [this](bool ticked, int, int row) {
-        const QString entry = gridEntries->CellText("RegisterKey", row);
-        for (int other = 1; other <= gridEntries->GetRowCount() && IsPair(row); ++other)
-            if (gridEntries->CellText("RegisterKey", other) == entry)
-                gridEntries->SetCellText("Select", ticked ? "1" : "0", other);
-        ShowBalances();
-    };
+    gridEntries->AfterCheckboxEvent = [this](bool, int, int) { ShowBalances(); };
     FRange.Design(
         *gridEntries, *popEntries, "Select Row 1 to Cu&rrent", "Entry",
         [this](int row) { return gridEntries->CellText("Payee/Description", row); },
@@ -299,21 +290,8 @@ void TfrmReconcileCheckbook::TickWhere(const std::function<bool(int row)> &which
     ShowBalances();
 }
 
-// A range that ends between the two lines of a void entry takes both.
-void TfrmReconcileCheckbook::TickWholeEntries()
-{
-    QSet<QString> ticked;
-    for (int row = 1; row <= gridEntries->GetRowCount(); ++row)
-        if (IsPair(row) && IsTicked(row))
-            ticked << gridEntries->CellText("RegisterKey", row);
-    for (int row = 1; row <= gridEntries->GetRowCount() && !ticked.isEmpty(); ++row)
-        if (IsPair(row) && ticked.contains(gridEntries->CellText("RegisterKey", row)))
-            gridEntries->SetCellText("Select", "1", row);
-}
-
 void TfrmReconcileCheckbook::ShowBalances()
 {
-    TickWholeEntries();
     Currency cleared;
     int ticked = 0;
     const int count = gridEntries->GetRowCount();
@@ -364,13 +342,19 @@ void TfrmReconcileCheckbook::Apply(const char *table, const char *column, const 
     write(1);
 }
 
-// Payroll is cleared payment by payment: a deposit by its own key, a check by its entry's.
+// Payroll is cleared payment by payment: a deposit by its own key, a check by its entry's. What was returned or void
+// may be on another statement than what it takes back.
 void TfrmReconcileCheckbook::ApplySelections()
 {
     const WaitCursor wait;
     const auto comesBack = [this](int row) { return Amount(row) > Currency(); }; // of a void check
-    Apply("GL_CHECKBOOK_REGISTER", "ReconcileStatus", "RegisterKey",
-          [&](int row) { return IsPayroll(row) ? QString() : gridEntries->CellText("RegisterKey", row); });
+    Apply("GL_CHECKBOOK_REGISTER", "ReconcileStatus", "RegisterKey", [&](int row) {
+        return IsPayroll(row) || gridEntries->CellText("ReturnKey", row).toInt() > 0
+                   ? QString()
+                   : gridEntries->CellText("RegisterKey", row);
+    });
+    Apply("GL_CHECKBOOK_REGISTER", "VoidReconcileStatus", "RegisterKey",
+          [&](int row) { return gridEntries->CellText("ReturnKey", row); });
     Apply("REGISTER_PAYMENT", "ReconcileStatus", "PRPaidKey", [&](int row) {
         return IsPayroll(row) && !comesBack(row) ? gridEntries->CellText("PRPaidKey", row) : QString();
     });

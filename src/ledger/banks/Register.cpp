@@ -491,7 +491,9 @@ void TfrmGLCheckbookRegister::ResetToUnreconciled()
         !Confirmed("This entry is from a BAI import file.\n\nContinue with unreconciling?", mbNo, TMsgType::Warning))
         return;
     Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N' WHERE RegisterKey = ? "
+    db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N', "
+                            "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
+                            "WHERE RegisterKey = ? "
                             "UPDATE REGISTER_PAYMENT SET ReconcileStatus = 'N', "
                             "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
                             "WHERE CheckRegisterKey = ?",

@@ -76,7 +76,8 @@ protected:
         return !db1->DoesTableRowExist("CHECKBOOK_NUMBER",
                                        Sql("CheckbookKey = ? AND Kind = 'CHECKS' AND CheckNumber = ?", checkbook,
                                            number.rightJustified(15, u'0'))) ||
-               Refuse(QString("Check number %1 has already been used in checkbook %2.").arg(number, checkbook), pdeNumber);
+               Refuse(QString("Check number %1 has already been used in checkbook %2.").arg(number, checkbook),
+                      pdeNumber);
     }
     bool Save() override
     {

@@ -256,9 +256,10 @@ protected:
                  db1->Rows(Sql("EXECUTE GL_PERIOD_WAITING ?, ?, ?", Corporation(), Year(), periods.join(u','))))
                 waiting << QString("%1: %L2").arg(row.Text("Book")).arg(int(row.Number("Entries")));
         return waiting.isEmpty() ||
-               Confirmed("These entries are not in the general ledger yet, and can't be posted after it is closed:\n\n" +
-                             waiting.join(u'\n') + "\n\nClose it anyway?",
-                         mbNo, TMsgType::Warning);
+               Confirmed(
+                   "These entries are not in the general ledger yet, and can't be posted after it is closed:\n\n" +
+                       waiting.join(u'\n') + "\n\nClose it anyway?",
+                   mbNo, TMsgType::Warning);
     }
     QString DeleteQuestion() const override
     {
