@@ -184,10 +184,13 @@ void ApproveBatch(const TOpenRequest &request)
             db1->ExecuteCommand(Sql("EXECUTE AR_LOCKBOX_DEPOSIT_AND_POST ?", batch));
         transaction.Commit();
     });
-    if (lockbox || !db1->ConfigSysYesNo(payables ? Setting::AutoPostGLAP : Setting::AutoPostGLAR))
+    if (lockbox)
         return;
-    for (const QString &group : TaxGroups(payables, batch))
+    for (const QString &group : TaxGroups(payables, batch)) {
         ExecuteGLBatchPrepare({}, group, request.Key, payables ? btAPtoGL : btARtoGL);
+        if (payables) // payments that were made by hand
+            ExecuteGLBatchPrepare({}, group, request.Key, btCMtoGL);
+    }
 }
 
 void DeleteBatch(const TOpenRequest &request)

@@ -129,6 +129,43 @@ TEST_F(Payables, ChecksOfTwoCompaniesKeepTheirNumbers)
               (QStringList{"901", "902"}));
 }
 
+// Our checkbook pays the other company's rent; its branch has got another department since the bill came.
+TEST_F(Payables, AnotherCompanyOwesUsWhatWePayForIt)
+{
+    db1->ExecuteCommand("INSERT GL_CORPORATION (Corporation, Description) VALUES (2, 'Oak') "
+                        "INSERT PR_TAX_GROUP (PRTaxGroupKey, corporation) VALUES ('OAK', 2) "
+                        "INSERT CFG_BranchProfile (Branch_ID, PRTaxGroupKey, department) VALUES ('OAK', 'OAK', 30)");
+    const auto asOak = [](const QString &document) {
+        return "UPDATE AP_PENDING_DOCUMENT SET TAX_GROUP = 'OAK', branch_id = 'OAK' WHERE document_id = " + document;
+    };
+    const QString bill = Enter("AP-INVOICE", "INV", "4288");
+    Do(asOak(bill) +
+       Sql(" INSERT AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount, Category) "
+           "SELECT ?, 'OAK', 4288, MIN(Code) FROM GL_CHECKBOOK_CATEGORY WHERE Account = 6000 ",
+           bill) +
+       "EXEC AP_BATCH_APPROVE " + FBatch);
+    db1->ExecuteCommand("UPDATE CFG_BranchProfile SET department = 10 WHERE Branch_ID = 'OAK'");
+    const QString check =
+        Enter("AP-PAY-MANUAL", "PYM", "-4288", ", pay_checkbook, document_number", ", 'OPERATING', '901'");
+    Do(asOak(check) +
+       Sql(" INSERT AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount) "
+           "VALUES (?, ?, '1/4/2027', ?, -4288) ",
+           FBatch, check, bill) +
+       "EXEC AP_BATCH_APPROVE " + FBatch);
+    db1->ExecuteCommand("UPDATE GL_ACCOUNT SET Active = 0 WHERE Account = 6000");
+    EXPECT_TRUE(Raises([] { db1->ExecuteCommand("EXEC GL_BATCH_PREPARE_AP 'OAK', '1/1/2000', '1/1/2100', 'Oak'"); }));
+    EXPECT_TRUE(TakeShown().contains("Account 6000 doesn't allow posting."));
+    db1->ExecuteCommand("UPDATE GL_ACCOUNT SET Active = 1 WHERE Account = 6000");
+    for (const char *book : {"AP", "CM"})
+        db1->ExecuteCommand(QString("EXEC GL_BATCH_PREPARE_%1 'OAK', '1/1/2000', '1/1/2100', 'Oak'").arg(book));
+    QStringList accounts;
+    for (const QStringList &row : db1->GetRows(
+             "SELECT Corporation, Account, CONVERT(int, SUM(dr_amount - cr_amount)) FROM GL_PENDING_TRANSACTION "
+             "GROUP BY Corporation, Department, Account HAVING SUM(dr_amount - cr_amount) <> 0 ORDER BY 1, 2"))
+        accounts << row.join(u' ');
+    EXPECT_EQ(accounts, (QStringList{"1 1000 -4288", "1 1200 4288", "2 1200 -4288", "2 6000 4288"}));
+}
+
 // A classification has an account of its own; it is changed between the invoice and its payment.
 TEST_F(Payables, AreOwedAndPaidOnTheSameAccount)
 {

@@ -16,14 +16,15 @@ SELECT * INTO #register_entry FROM dbo.REGISTER_ENTRY
 SELECT * INTO #register_detail FROM dbo.REGISTER_DETAIL
 INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, BatchKey,
   TAX_GROUP, branch_id)
-SELECT D.entry_id, D.CHECKBOOKKEY, 'M', D.CHECKDATE, LEFT(D.ITEM, 15), LEFT(D.DESC_PAYEE, 100), LEFT(D.TYPE_MEMO, 100),
+SELECT D.entry_id, K.CheckbookKey, 'M', D.CHECKDATE, LEFT(D.ITEM, 15), LEFT(D.DESC_PAYEE, 100), LEFT(D.TYPE_MEMO, 100),
   CASE
     WHEN ISNULL(D.CREDITAMOUNT, 0) <> 0 OR ISNULL(D.DEBITAMOUNT, 0) <> 0
       THEN ISNULL(D.CREDITAMOUNT, 0) - ISNULL(D.DEBITAMOUNT, 0)
     ELSE D.AMOUNT
   END,
-  @batch, B.PRTaxGroupKey, D.BRANCHKEY
+  @batch, B.PRTaxGroupKey, B.Branch_ID
 FROM #imported_entry D
+JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = D.CHECKBOOKKEY
 JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = D.BRANCHKEY
 INSERT INTO #register_detail (entry_id, branch_id, Category, Amount)
 SELECT E.entry_id, E.branch_id,

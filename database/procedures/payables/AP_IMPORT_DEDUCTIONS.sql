@@ -18,6 +18,13 @@ UPDATE D SET APVENDORKEY = O.Vendor_ID, APREFERENCE = O.DocumentNumber
 FROM dbo.PRHistDed D
 JOIN #owed O ON O.DeductionItemKey = D.DeductionItemKey
 WHERE ISNULL(D.APVENDORKEY, '') = ''
+-- It is owed from today on, not from the end of a period that isn't over.
+SELECT @end = MAX(Day)
+FROM (SELECT CASE WHEN @end > GETDATE() THEN CONVERT(date, GETDATE()) ELSE @end END AS Day
+  UNION ALL
+  SELECT CONVERT(date, O.EventDate)
+  FROM dbo.AP_OWED_DEDUCTION O
+  WHERE O.DeductionItemKey IN (SELECT DeductionItemKey FROM #owed)) D
 EXEC dbo.AP_IMPORT_POST @description, @end
 COMMIT TRANSACTION
 GO

@@ -8,7 +8,8 @@ SELECT N.document_id, N.check_number AS CheckNumber, N.checkbook_id AS Checkbook
   ABS(D.Amount) AS Amount, V.Vendor_Name AS Vendor, RTRIM(V.Vendor_ID) AS VendorKey, V.AccountNumber AS OurAccount,
   ISNULL(NULLIF(A.Address1, '') + CHAR(10), '') + ISNULL(NULLIF(A.Address2, '') + CHAR(10), '')
     + ISNULL(A.City + ', ', '') + ISNULL(A.StateCode + ' ', '') + ISNULL(A.PostalCode, '') AS AddressLines,
-  D.Description AS Memo, G.Company, G.CompanyAddress, G.CompanyCityLine, B.Bank_Name, RTRIM(K.BankRTN) AS BankRTN,
+  CASE WHEN V.AccountNumber > '' THEN 'Our account with you: ' + V.AccountNumber ELSE D.Description END AS Memo,
+  G.Company, G.CompanyAddress, G.CompanyCityLine, B.Bank_Name, RTRIM(K.BankRTN) AS BankRTN,
   RTRIM(K.DD_AccountNumber) AS Account
 FROM dbo.AP_PENDING_CHECK_NUMBERS N
 JOIN dbo.AP_PENDING_DOCUMENT D ON D.document_id = N.document_id

@@ -136,6 +136,10 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
                      "a valid checkbook");
     if (!db1->DoesTableRowExist("CFG_BranchProfile", Sql("Branch_ID = ?", BranchOf(row))))
         return fault(Branch, "Branch column in file must contain branches that exist in Korvel. ", "a valid branch");
+    if (db1->DoesTableRowExist(
+            "CFG_BranchProfile",
+            Sql("Branch_ID = ? AND dbo.IsPeriodClosed(PRTaxGroupKey, ?, 'GL') = 1", BranchOf(row), Cell(Date, row))))
+        return QString("The ledger is closed for %1.\n\nRow %2").arg(Cell(Date, row)).arg(row + 1);
     if (!db1->DoesTableRowExist("GL_ACCOUNT", Sql("CONVERT(varchar(30), Account) = ?", Cell(Account, row))))
         return fault(Account, "Account column in file must contain GL Accounts that exist in Korvel. ",
                      "a valid GL Account");

@@ -101,7 +101,13 @@ void TfrmApplyUnapplied::Design()
             };
             FSearch->Show();
         })
-        .OnExit([this] { DocumentExit(); });
+        .OnExit([this] { DocumentExit(); })
+        .OnKeyDown([this](QKeyEvent &key) {
+            if (IsEnter(key.key()) && pdeDocument->GetEditText().isEmpty())
+                pdeDocument->CallLookup();
+            else if (IsEnter(key.key()))
+                DocumentExit();
+        });
     left.Add(pdeApplyDate, "Apply Date").Required();
     left.Add(pdeDescription, "Description").Length(50);
     right.Group(" Document Details ").Add(lblDetails);
@@ -158,7 +164,7 @@ void TfrmApplyUnapplied::DocumentExit()
         " from " + type.toLower() + ' ' +
         (row.Text("document_number").isEmpty() ? QString::number(document) : row.Text("document_number"));
     lblDetails->setText(FVendorID.isEmpty()
-                            ? (document ? QString("Invalid Document ID") : QString())
+                            ? (pdeDocument->GetEditText().isEmpty() ? QString() : QString("Invalid Document ID"))
                             : QString("Date:  %1\nVendor:  %2\nType:  %3\nDescription:  %4\nOriginal Amount:  $%5")
                                   .arg(row.Text("document_date"), row.Text("Vendor_Name"), type,
                                        row.Text("Description"), JexFormatCurr(row.Money("Amount"))));
@@ -182,9 +188,13 @@ bool TfrmApplyUnapplied::HasFunds(Currency amount)
 
 bool TfrmApplyUnapplied::MayBeSaved()
 {
+    if (FVendorID.isEmpty())
+        return Refuse("Invalid Document ID", pdeDocument);
     if (gridDocuments->GetRowCount() == 0 || Applied() < Currency::FromCents(1))
         return Refuse("Please apply an amount to at least one open document", pdneApply);
-    if (pdeDescription->GetEditText().isEmpty())
+    const QString typed = pdeDescription->GetEditText(), automatic = "Apply $";
+    if (typed.isEmpty() || (typed.startsWith(automatic) &&
+                            FDefaultDescription.startsWith(typed.mid(typed.indexOf(u' ', automatic.size())))))
         pdeDescription->SetEditText(("Apply $" + JexFormatCurr(Applied()) + FDefaultDescription).left(50));
     return true;
 }

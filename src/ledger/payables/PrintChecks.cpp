@@ -249,7 +249,8 @@ void TfrmPrintComputerChecks::PrintBatches(const std::vector<int> &rows, bool pr
         ReleaseNumbers();
     else if (OpenModalInQueue<TfrmConfirmComputerChecks>([](auto &) {}) == mrOk)
         for (const auto &[batch, group] : batches)
-            Guarded([&] { ExecuteGLBatchPrepare({}, group, batch, btCMtoGL); });
+            for (const TEnumBatchImportMode book : {btCMtoGL, btAPtoGL}) // the money, and the discounts
+                Guarded([&] { ExecuteGLBatchPrepare({}, group, batch, book); });
     Refresh();
 }
 
