@@ -376,6 +376,22 @@ TEST_F(ReportTest, DeductionsDueAreWhatPayrollTakes)
     EXPECT_TRUE(text.contains(QRegularExpression("Arrears  12\\.50\n"))) << text.toStdString();
 }
 
+// A check has room for some of what it pays; the sheet with the others comes behind all checks.
+TEST_F(ReportTest, TheRestOfAListFollowsTheChecks)
+{
+    db1->ExecuteCommand("CREATE PROCEDURE dbo.RP_TESTCHECK AS SELECT 1 AS Number UNION ALL SELECT 2");
+    db1->ExecuteCommand("CREATE PROCEDURE dbo.RP_TESTPAID AS SELECT TOP 60 1 AS Number, 'Case ' + RTRIM(PRHistoryKey) "
+                        "AS Name FROM dbo.PRHist ORDER BY PRHistoryKey");
+    TJexReport report(Write("report \"Test\"\ndata A from RP_TESTCHECK()\ndata B from RP_TESTPAID() by Number\n"
+                            "row new page\n  list B 10 10 100 60 rest \"Also paid by {Number}\"\n"
+                            "    column 50 \"Name\" {Name}\n"));
+    const Pages &pages = Keep(report.Start(), "Rest");
+    ASSERT_EQ(pages.Count(), 3);
+    EXPECT_EQ(pages.Texts(3).first(), "Also paid by 1");
+    EXPECT_EQ(pages.Texts(3).last(), db1->ExecuteCommand("SELECT 'Case ' + RTRIM(MAX(K)) FROM (SELECT TOP 60 "
+                                                         "PRHistoryKey AS K FROM PRHist ORDER BY PRHistoryKey) X"));
+}
+
 TEST_F(ReportTest, RowsThatDontFitGoOnOnTheNextPage)
 {
     const QString file =

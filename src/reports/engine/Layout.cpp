@@ -83,8 +83,8 @@ namespace
 {
 constexpr double Gap = 1.2;      // millimetres between a column's edge and its text
 constexpr double RowSpace = 1.1; // and above and below a row's text, together
-constexpr QRgb LineColor = qRgb(150, 160, 153), Muted = qRgb(100, 108, 103),
-               Warning = qRgb(178, 34, 34), Shade = qRgb(236, 241, 237);
+constexpr QRgb LineColor = qRgb(150, 160, 153), Muted = qRgb(100, 108, 103), Warning = qRgb(178, 34, 34),
+               Shade = qRgb(236, 241, 237);
 
 class Layouter
 {
@@ -122,6 +122,8 @@ public:
                 PrintTotal(T.Groups.empty() ? QStringLiteral("Total") : QStringLiteral("Grand total"), total, 0.5);
             if (T.ReportFooter.Exists)
                 PrintBand(T.ReportFooter);
+            for (const Rest &rest : std::exchange(FRest, {}))
+                PrintRest(rest);
         }
         EndPages();
         return std::move(FResult);
@@ -717,9 +719,7 @@ private:
     // ---- Lists beside a record
     void DrawList(const Template::Item &item, double x, double y)
     {
-        const ReportRows &data = FRows[size_t(item.Source)];
-        const int key = FRows[0].Column(T.Sources[size_t(item.Source)].By);
-        const std::vector<int> &rows = data.RowsOf(key < 0 ? QString() : FRows[0].Cell(FRow, key));
+        const std::vector<int> &rows = RowsOf(item);
         const bool totals = std::any_of(item.Columns.begin(), item.Columns.end(), [](auto &c) { return c.Total; });
         const double line = Pages::LineHeight(T.Font), room = item.Place.height() - 6 - (totals ? line + 1.4 : 0);
         std::vector<std::vector<Cell>> cells(rows.size());
@@ -760,11 +760,45 @@ private:
             }
         }
         if (shown < int(rows.size())) {
+            if (item.Value)
+                FRest.push_back({&item, FRow, size_t(shown)});
             ListSums(item, x, y, rest, QString("%1 more").arg(int(rows.size()) - shown), scale, false);
             y += (line + 0.4) * scale;
         }
         if (totals && !rows.empty())
             ListSums(item, x, y + 0.6, sums, "Total", scale, true);
+    }
+    // What a list had no room for follows on sheets of its own, behind all others: those may be numbered.
+    struct Rest {
+        const Template::Item *List;
+        int Row;
+        size_t First; // of the list's rows
+    };
+    void PrintRest(const Rest &rest)
+    {
+        SetRange(rest.Row, rest.Row, rest.Row);
+        const Template::Item &item = *rest.List;
+        const double left = T.Left + item.Place.x(), line = Pages::LineHeight(T.Font), margin = 12;
+        const std::vector<int> &rows = RowsOf(item);
+        double y = FPaper.height();
+        for (size_t i = rest.First; i < rows.size(); ++i) {
+            const auto cells = Cells(item.Columns, Scope(*this, FRow, item.Source, rows[i], &rows), left);
+            const double height = 0.4 + line * Highest(cells);
+            if (y + height > FPaper.height() - margin) {
+                Paper().NewPage(FPaper);
+                Paper().Text(left, margin, Write(item.Value, Now()), {.Font = T.Font.Font, .Size = 10, .Bold = true});
+                y = margin + 8;
+                Headings(item.Columns, left, y);
+            }
+            Draw(cells, y);
+            y += height;
+        }
+    }
+    // Those of the record that is being printed.
+    const std::vector<int> &RowsOf(const Template::Item &list) const
+    {
+        const int key = FRows[0].Column(T.Sources[size_t(list.Source)].By);
+        return FRows[size_t(list.Source)].RowsOf(key < 0 ? QString() : FRows[0].Cell(FRow, key));
     }
     void ListSums(const Template::Item &item, double x, double y, const std::vector<Sum> &sums, const QString &label,
                   double scale, bool total)
@@ -830,6 +864,7 @@ private:
     ReportResult FResult;
     std::vector<Sum> FSums; // empty ones, to begin with
     QMap<QString, QImage> FPictures;
+    std::vector<Rest> FRest;
     QStringList FTitles; // of the groups whose rows are being printed
     double FRowHeight = 0, FBottom = 0, FTop = 0, FY = 0, FTotalsBehind = 0, FShift = 0;
     int FOutermost = 0; // groups so far

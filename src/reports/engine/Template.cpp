@@ -546,6 +546,8 @@ private:
         const double x = Figure("the distance from the left"), y = Figure("the distance from the top"),
                      width = Figure("the width");
         item.Place = {x, y, width, Figure("the height")};
+        if (Takes("rest"))
+            item.Value = TextPart("the title of the rest");
         When(item);
         if (item.Source < 1)
             throw EReportError(QString("there is no additional data \"%1\"").arg(name) + Proposal(name, names.mid(1)));
