@@ -229,6 +229,15 @@ TEST_F(Receivables, WhoBuildsAndApprovesAtOnceIsToldOnlyWhenNothingIsBilled)
     Take(Value("SELECT MAX(BatchKey) FROM AIM_Batch").toInt());
     EXPECT_EQ(build(), "");
     EXPECT_EQ(Balance("IVC000000000066"), "9182.68") << "1,011.60 more";
+    db1->ExecuteCommand("INSERT INTO AIM_Batch (BillingStatus, Comment) VALUES ('0', 'Too much') "
+                        "INSERT INTO AIM_Timecard (BatchKey, DocumentKey, WeekEnding, AssignmentKey, OrderKey, "
+                        "EmployeeKey) SELECT SCOPE_IDENTITY(), 'IVC000000000066', WeekEnding, AssignmentKey, OrderKey, "
+                        "EmployeeKey FROM AIM_Timecard WHERE EmployeeKey = '00000175' AND DocumentKey = "
+                        "'IVC000000000066' INSERT INTO AIM_TimecardDetail (TimecardKey, PayBillCode, BillUnits, "
+                        "BillRate, BillExtended) SELECT MAX(TimecardKey), 'HOUR', -2, 28.10, -56.20 FROM AIM_Timecard");
+    Take(Value("SELECT MAX(BatchKey) FROM AIM_Batch").toInt());
+    EXPECT_EQ(build(), "");
+    EXPECT_EQ(Balance("IVC000000000066"), "9126.48") << "two hours less";
     db1->ExecuteCommand("INSERT INTO AIM_Batch (BillingStatus, Comment) VALUES ('0', 'Empty')");
     Take(Value("SELECT MAX(BatchKey) FROM AIM_Batch").toInt());
     EXPECT_EQ(build(), "There is nothing to bill on these timecards. Their batches are finished.");

@@ -34,9 +34,18 @@ JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = I.DocumentKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.AR_DOCUMENT R WITH (UPDLOCK) ON R.DocumentKey = T.DocumentKey
-WHERE I.BATCHKEY = @batch AND I.DocumentKey LIKE 'IVC%' AND R.DocumentKey LIKE 'IVC%'
+WHERE I.BATCHKEY = @batch AND R.DocumentKey LIKE 'IVC%'
   AND R.BillingProfileKey = I.BillingProfileKey AND R.tax_group = I.PRTaxGroupKey AND R.VoidDate IS NULL AND R.AmountBalance > 0 AND R.WriteOffAmount = 0
 GROUP BY I.DocumentKey
+-- Hours that are taken back lower an invoice as far as it is open; more is a credit.
+DELETE J
+FROM #joined J
+JOIN dbo.AR_INVOICE I ON I.DocumentKey = J.DocumentKey AND I.Amount < 0
+JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = J.TargetKey
+WHERE R.AmountBalance + (SELECT SUM(N.Amount)
+    FROM #joined X
+    JOIN dbo.AR_INVOICE N ON N.DocumentKey = X.DocumentKey
+    WHERE X.TargetKey = J.TargetKey AND N.Amount < 0) < 0
 UPDATE L
 SET DocumentKey = J.TargetKey,
   SequenceKey = L.SequenceKey + 100000 * J.Place + (SELECT MAX(SequenceKey) FROM dbo.AR_INVOICE_DETAIL X
