@@ -140,16 +140,22 @@ protected:
                (rbApprove->isChecked() || g_wq.NewWindow() > 0 ||
                 Refuse("Too many windows are open to show the invoices. Please close some of them first.", rbBuild));
     }
-    // The database builds in a transaction of its own.
-    void Saved() override
+    // The database builds in a transaction of its own. What it refuses, as the day of a closed month, can be changed.
+    bool Finish() override
     {
         const WaitCursor wait;
-        const QString batch = db1->ExecuteCommand(
-            Sql("EXECUTE AR_INVOICE_BUILD ?, ?", pdeInvoiceDate->GetDate(), rbApprove->isChecked()));
+        QString batch;
+        try {
+            batch = db1->ExecuteCommand(
+                Sql("EXECUTE AR_INVOICE_BUILD ?, ?", pdeInvoiceDate->GetDate(), rbApprove->isChecked()));
+        } catch (const ESQLError &) { // it was told
+            return !db1->DoesTableRowExist("AIM_Batch", "BillingStatus = '1' AND ApprovedForBillingSPID = @@SPID");
+        }
         if (!db1->DoesTableRowExist("AR_INVOICE_DETAIL", Sql("BatchKey = ?", batch.toInt())))
             ShowMessageBox({.Text = "There is nothing to bill on these timecards. Their batches are finished."});
         else if (!rbApprove->isChecked())
             OpenModalInQueue<TfrmInvoicePreview>([](auto &) {}, batch);
+        return true;
     }
 
 private:

@@ -253,12 +253,15 @@ private:
         const std::vector<ReportResult::Section> &invoices = report.Start().Sections;
         status->InitializeGauge(int(invoices.size()));
         int count = 0;
+        const QString title = report.Title;
         for (const ReportResult::Section &invoice : invoices) {
             const QString key = invoice.Key.trimmed();
+            report.Title = "Invoice " + key; // the customer's viewer shows it
             status->SetStatus("Processing.  Invoice = " + key);
             status->SetProgress(++count);
             report.SavePdf(folder + '/' + key + ".pdf", invoice.FirstPage, invoice.LastPage);
         }
+        report.Title = title;
     }
     static void MarkSent(const QStringList &keys, int run)
     {

@@ -150,8 +150,10 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
     EXPECT_EQ(batches(), "0");
     center->BatchView->SetRow(center->BatchView->FindRow(3, taken));
     center->EnableDisable();
+    Answer(mrYes);
     EXPECT_THROW(Command(*center, "Payroll", "Recast Batch"), ESQLError) << "while he enters its hours";
     TakeShown();
+    TakeMessages();
     db1->SQLCheckIn(lock);
     db1->ExecuteCommand(Sql("EXECUTE JexAIM_BatchDelete ?", taken.toInt()));
     center->BatchView->setFocus();

@@ -180,6 +180,7 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
                         "EXEC AR_INVOICE_VOID_ITEM '" +
                         invoice + "', " + lineOf("2") +
                         ", '12/31/2026' UPDATE OrderAssignment SET PurchaseOrder = 'PO 8'");
+    const char *const cost = "SELECT HTDCost FROM AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey = '00000019'";
     const QString owed = Balance(invoice), pay = "SELECT SUM(PayExtended) FROM AIM_TimecardDetail", paid = Value(pay);
     OpenScreen(TLoader::LoadCustBillingProfileSummaryForm, {.Key = "00000019"});
     auto *documents = g_wq.NewestForm()->Find<TJexGridSQL>("viewGridSQL");
@@ -199,6 +200,9 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     EXPECT_EQ(Balance(again), owed);
     EXPECT_EQ(Value("SELECT PurchaseOrder FROM AR_INVOICE WHERE DocumentKey = '" + again + "'"), "PO 8");
     EXPECT_EQ(Value(pay), paid);
+    const QString costs = Value(cost);
+    Do("EXEC AR_INVOICE_VOID 'IVC000000000066'"); // what was paid for it stays paid
+    EXPECT_EQ(Value(cost), costs);
     Do("EXEC AR_BILL_AGAIN '" + invoice + "'");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '0'"), "0") << "they are billed";
 }

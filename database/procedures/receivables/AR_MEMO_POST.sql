@@ -16,7 +16,10 @@ INSERT INTO dbo.AR_INVOICE_DETAIL (DocumentKey, SequenceKey, BranchKey, PayBillC
   AccountingDate, BatchKey)
 SELECT L.document_id, ROW_NUMBER() OVER (PARTITION BY L.document_id ORDER BY L.line_id), L.branch_id, L.sls_earn_code,
   L.sls_bill_code, M.Reference, 0, 0, @sign * L.ar_amount, @sign * L.sls_amount, @sign * L.dis_amount, L.dis_type,
-  @sign * L.tax_amount, L.tax_code, @sign * L.tax_taxable_amount, @sign * L.fin_amount, M.document_date, @batch
+  @sign * L.tax_amount, L.tax_code,
+  @sign * CASE WHEN L.tax_taxable_amount = 0 AND L.tax_amount <> 0 THEN L.sls_amount - L.dis_amount
+      ELSE L.tax_taxable_amount END,
+  @sign * L.fin_amount, M.document_date, @batch
 FROM #memo_line L JOIN #memo M ON M.document_id = L.document_id
 SELECT document_id AS DocumentKey, CONVERT(datetime, NULL) AS Day INTO #invoiced FROM #memo
 EXEC dbo.AR_LEDGER_ADD
