@@ -515,6 +515,29 @@ TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
     expectDebt("15793.89");
 }
 
+// An invoice of December is void in January, a line of another one corrected, and the hours of a third have a discount.
+TEST_F(Receivables, SalesAreTheSameInEachReport)
+{
+    db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET discount_type = 'PROMPT', discount_amount = 61.30 "
+                        "WHERE BillExtended = 1226");
+    Take();
+    Build(true);
+    Do("EXEC AR_INVOICE_VOID 'IVC000000000066' EXEC AR_INVOICE_ADJUST_ITEM 'IVC000000000042', 1, '1/4/2027', 20, 39.45, "
+       "789, 789, 0, NULL, 0, NULL, NULL, NULL, NULL, 'RUTH'");
+    const auto sales = [](const char *report, const char *first, const char *last, const char *branch) {
+        Currency sum;
+        for (const TNamedRow &row : db1->Rows(Sql("EXEC ? ?, ?, ?", SqlName(report), first, last, branch)))
+            sum += row.Money("Sales");
+        return sum.ToString();
+    };
+    for (const auto &[first, last] : {std::pair("12/1/2026", "12/31/2026"), {"1/1/2027", "1/31/2027"}})
+        for (const char *branch : {"(ALL)", "PEO", "SPR"})
+            for (const char *report : {"RP_AR004", "RP_AR005"})
+                EXPECT_EQ(sales(report, first, last, branch), sales("RP_AR001", first, last, branch))
+                    << report << first << branch;
+    EXPECT_EQ(sales("RP_AR001", "1/1/2027", "1/31/2027", "PEO"), "-8960.08"); // 8,171.08 and 20 hours less
+}
+
 // December was reported to the state with its sales tax. A void in January belongs to January.
 TEST_F(Receivables, SalesTaxStaysInTheMonthThatWasReported)
 {
