@@ -17,14 +17,15 @@
 
 void OfferToBillAgain(const QString &invoice, const QString &line)
 {
-    if (!db1->DoesTableRowExist(
-            "AR_INVOICE_DETAIL",
-            Sql("DocumentKey = ? AND VoidDate IS NOT NULL AND AssignmentKey > '' AND TimecardDetailKey > 0", invoice)) ||
+    const SqlValue one = line.isEmpty() ? SqlValue(nullptr) : SqlValue(line.toInt());
+    if (!db1->DoesTableRowExist("AR_INVOICE_DETAIL",
+                                Sql("DocumentKey = ? AND SequenceKey = ISNULL(?, SequenceKey) AND VoidDate IS NOT NULL "
+                                    "AND AssignmentKey > '' AND TimecardDetailKey > 0",
+                                    invoice, one)) ||
         !Confirmed("These hours are on no invoice now.\n\nDo you want to bill them again? They go to a timecard batch of "
                    "their own, where you can correct them first. Their pay doesn't change."))
         return;
-    const QStringList batches = db1->GetOneColumn(
-        Sql("EXECUTE AR_BILL_AGAIN ?, ?", invoice, line.isEmpty() ? SqlValue(nullptr) : SqlValue(line.toInt())), 1);
+    const QStringList batches = db1->GetOneColumn(Sql("EXECUTE AR_BILL_AGAIN ?, ?", invoice, one), 1);
     ShowMessageBox({.Text = batches.isEmpty() ? "These hours are billed by another timecard already."
                                               : "The hours are in timecard batch " + batches.join(", ") + "."});
 }

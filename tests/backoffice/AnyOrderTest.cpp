@@ -156,6 +156,10 @@ ORDER BY D.BatchKey DESC, L.ARAmount, F.Part)",
 EXEC AR_INVOICE_ADJUST_ITEM @document, @line, @day, @units, @rate, @amount, @amount, 0, NULL, 0, NULL, NULL, NULL, NULL,
   'RUTH')"},
 
+    {"Recast an invoice", "SELECT TOP 8 DocumentKey AS document FROM AR_INVOICE ORDER BY DocumentKey DESC", R"(
+UPDATE OrderAssignment SET RateRGBill = RateRGBill + 1
+EXEC INVOICE_RANGESET 'RECAST', @document, @document, 'RUTH')"},
+
     {"Write off", R"(
 SELECT TOP 5 DocumentKey AS document
 FROM AR_DOCUMENT

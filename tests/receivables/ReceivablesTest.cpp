@@ -183,6 +183,8 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     const char *const cost = "SELECT HTDCost FROM AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey = '00000019'";
     const QString owed = Balance(invoice), pay = "SELECT SUM(PayExtended) FROM AIM_TimecardDetail", paid = Value(pay);
     OpenScreen(TLoader::LoadCustBillingProfileSummaryForm, {.Key = "00000019"});
+    SavePicture(g_wq.NewestForm(), "BillingSummary");
+    EXPECT_EQ(LayoutFaults(g_wq.NewestForm()), "");
     auto *documents = g_wq.NewestForm()->Find<TJexGridSQL>("viewGridSQL");
     EXPECT_TRUE(documents->SelectRow({"Doc Number"}, {invoice}));
     Answer(mrYes);
