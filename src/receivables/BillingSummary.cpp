@@ -196,7 +196,7 @@ void TfrmCustomerBillingProfileSummary::Design()
         place.New<TJexNumEdit>(name, label, name).Format(format).ReadOnly().NotSaved().Length(13);
     };
     const auto days = [](Page &place, const char *name, const char *label) {
-        place.New<TJexNumEdit>(name, label, name).Kind(ntInteger).ReadOnly().NotSaved().Length(13);
+        place.New<TJexxEdit>(name, label, name).AlignRight().ReadOnly().NotSaved().Length(13); // empty: nobody has paid yet
     };
     const auto date = [](Page &place, const char *name, const char *label) {
         place.New<TJexxDate>(name, label, name).ReadOnly().NotSaved();
