@@ -157,10 +157,9 @@ namespace
 // The tax groups that an approved batch has touched: each gets a ledger batch of its own.
 QStringList TaxGroups(bool payables, int batch)
 {
-    const char *const statement = payables
-                                      ? "SELECT DISTINCT tax_group FROM AP_DOCUMENT WHERE BATCH_ID = ?"
-                                      : "SELECT DISTINCT tax_group FROM GL_SUBLEDGER WHERE module = 'AR' "
-                                        "AND batch_id = ? AND journal_pending IS NULL AND journal_posted IS NULL";
+    const char *const statement = payables ? "SELECT DISTINCT tax_group FROM AP_DOCUMENT WHERE BATCH_ID = ?"
+                                           : "SELECT DISTINCT tax_group FROM GL_SUBLEDGER WHERE module = 'AR' "
+                                             "AND batch_id = ? AND journal_pending IS NULL AND journal_posted IS NULL";
     return db1->GetOneColumn(Sql(statement, batch), 1);
 }
 

@@ -196,7 +196,7 @@ void TfrmCustomerBillingProfileSummary::Design()
         place.New<TJexNumEdit>(name, label, name).Format(format).ReadOnly().NotSaved().Length(13);
     };
     const auto days = [](Page &place, const char *name, const char *label) {
-        place.New<TJexxEdit>(name, label, name).AlignRight().ReadOnly().NotSaved().Length(13); // empty: nobody has paid yet
+        place.New<TJexxEdit>(name, label, name).AlignRight().ReadOnly().NotSaved().Length(13); // nobody may have paid
     };
     const auto date = [](Page &place, const char *name, const char *label) {
         place.New<TJexxDate>(name, label, name).ReadOnly().NotSaved();

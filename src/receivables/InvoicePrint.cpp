@@ -179,8 +179,9 @@ private:
             ShowMessageBox({.Text = "These invoices have the present bill rates of their assignments, or are paid."});
             return false;
         }
-        return Confirmed("These lines will change:\n\n" + lines.join('\n') + "\n\nDo you want to recast all of them? "
-                                                                             "To change only some, adjust their lines.");
+        return Confirmed("These lines will change:\n\n" + lines.join('\n') +
+                         "\n\nDo you want to recast all of them? "
+                         "To change only some, adjust their lines.");
     }
 
     // The group's invoices that the user may see: by the branches on them.

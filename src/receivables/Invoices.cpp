@@ -22,8 +22,9 @@ void OfferToBillAgain(const QString &invoice, const QString &line)
                                 Sql("DocumentKey = ? AND SequenceKey = ISNULL(?, SequenceKey) AND VoidDate IS NOT NULL "
                                     "AND AssignmentKey > '' AND TimecardDetailKey > 0",
                                     invoice, one)) ||
-        !Confirmed("These hours are on no invoice now.\n\nDo you want to bill them again? They go to a timecard batch of "
-                   "their own, where you can correct them first. Their pay doesn't change."))
+        !Confirmed(
+            "These hours are on no invoice now.\n\nDo you want to bill them again? They go to a timecard batch of "
+            "their own, where you can correct them first. Their pay doesn't change."))
         return;
     const QStringList batches = db1->GetOneColumn(Sql("EXECUTE AR_BILL_AGAIN ?, ?", invoice, one), 1);
     ShowMessageBox({.Text = batches.isEmpty() ? "These hours are billed by another timecard already."

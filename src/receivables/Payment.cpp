@@ -661,8 +661,7 @@ bool TfrmARPaymentMaster::MayBeSaved()
         return false;
     }
     CalculateRemaining();
-    return (FRemainingToApply >= Currency() ||
-            Refuse("The amounts applied are more than the payment.", pdneApply)) &&
+    return (FRemainingToApply >= Currency() || Refuse("The amounts applied are more than the payment.", pdneApply)) &&
            (FLockbox || IsMeant((IsUnapplied() ? pdeApplyDate : pdeDate)->GetDate()));
 }
 

@@ -73,9 +73,9 @@ TEST_F(MergeFields, OfAPlacementsInvoiceAreComplete)
     EXPECT_EQ(invoice.Missing.join(' '), "");
     EXPECT_TRUE(invoice.Text.contains("Invoice number\\tab P-17\\line Invoice date\\tab 05/04/2026"));
     EXPECT_TRUE(invoice.Text.contains("Placement fee\\tab $12,500.00")) << invoice.Text.toStdString();
-    EXPECT_TRUE(invoice.Text.contains(db1->ExecuteCommand(
-        Sql("SELECT P.Address1 FROM OrderMaster O JOIN CustomerBillingProfile P "
-            "ON P.BillingProfileKey = O.BillingProfileKey WHERE O.Order_ID = ?",
-            order))));
+    EXPECT_TRUE(invoice.Text.contains(
+        db1->ExecuteCommand(Sql("SELECT P.Address1 FROM OrderMaster O JOIN CustomerBillingProfile P "
+                                "ON P.BillingProfileKey = O.BillingProfileKey WHERE O.Order_ID = ?",
+                                order))));
     EXPECT_TRUE(invoice.Text.contains("Larkfield Staffing"));
 }

@@ -371,9 +371,8 @@ TEST_F(Receivables, OneCheckKeepsTheDiscountsOfAllItsInvoices)
                             "UPDATE AR_INVOICE SET TermsCode = '2-10N30' WHERE DocumentKey IN (?, ?)",
                             first, second));
     const auto kept = [&] {
-        return db1->GetOneColumn(Sql("SELECT WriteOffAmount FROM AR_DOCUMENT WHERE DocumentKey IN (?, ?) ORDER BY 1",
-                                     first, second),
-                                 1);
+        return db1->GetOneColumn(
+            Sql("SELECT WriteOffAmount FROM AR_DOCUMENT WHERE DocumentKey IN (?, ?) ORDER BY 1", first, second), 1);
     };
     Do("EXECUTE AR_PAYMENT_APPROVE " +
        Pay("PMT900000000001", "9489.93", {{first, "4954.20"}, {second, "4535.73"}})); // as "Auto Apply" does

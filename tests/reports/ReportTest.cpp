@@ -80,19 +80,21 @@ TEST_F(ReportTest, AMarginIsTheSameWhereverItStands)
               "7.20");
     db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Assignment_ID <> '00000068' "
                         "EXEC PERFORMANCE_SNAPSHOT_ALL");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT CONVERT(money, ROUND(Value / Schedule_Weekly_Hours, 2)) FROM PERFORMANCE_SNAPSHOT "
-                                  "CROSS JOIN OrderAssignment WHERE Assignment_ID = '00000068' AND UserKey = '*' "
-                                  "AND Description512 = 'Weekly margin of open assignments'"),
-              "2.8400");
+    EXPECT_EQ(
+        db1->ExecuteCommand("SELECT CONVERT(money, ROUND(Value / Schedule_Weekly_Hours, 2)) FROM PERFORMANCE_SNAPSHOT "
+                            "CROSS JOIN OrderAssignment WHERE Assignment_ID = '00000068' AND UserKey = '*' "
+                            "AND Description512 = 'Weekly margin of open assignments'"),
+        "2.8400");
 }
 
 // 100 miles are no hours; the customer's departments and orders are his own; he has moved since.
 TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
 {
-    const char *const lines = "UPDATE AR_INVOICE_DETAIL SET PurchaseOrder = RTRIM(SequenceKey), "
-                              "OAInvoiceField01Data = '4711', OAInvoiceField02Data = 'Night' "
-                              "WHERE DocumentKey = 'IVC000000000001' UPDATE AR_INVOICE_DETAIL SET PayBillCode = 'MILES', "
-                              "Units = 100 WHERE DocumentKey = 'IVC000000000001' AND SequenceKey = 1 ";
+    const char *const lines =
+        "UPDATE AR_INVOICE_DETAIL SET PurchaseOrder = RTRIM(SequenceKey), "
+        "OAInvoiceField01Data = '4711', OAInvoiceField02Data = 'Night' "
+        "WHERE DocumentKey = 'IVC000000000001' UPDATE AR_INVOICE_DETAIL SET PayBillCode = 'MILES', "
+        "Units = 100 WHERE DocumentKey = 'IVC000000000001' AND SequenceKey = 1 ";
     db1->ExecuteCommand(QString(lines) +
                         "UPDATE AR_INVOICE SET PurchaseOrder = NULL, BPAddress1 = '1 Old Street', BPAddress2 = NULL "
                         "WHERE DocumentKey = 'IVC000000000001' UPDATE CustomerBillingProfile SET Address2 = 'Suite 9', "
@@ -108,7 +110,8 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
             EXPECT_TRUE(text.contains(part)) << name << part.toStdString() << text.toStdString();
         EXPECT_FALSE(text.contains("Suite 9"));
         if (!strcmp(name, "INVOICE.RPT"))
-            EXPECT_TRUE(text.contains("(100)") && text.contains("Purchase order 1, Shift: Night")) << text.toStdString();
+            EXPECT_TRUE(text.contains("(100)") && text.contains("Purchase order 1, Shift: Night"))
+                << text.toStdString();
     }
 }
 

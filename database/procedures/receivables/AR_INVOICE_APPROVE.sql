@@ -35,7 +35,8 @@ JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.AR_DOCUMENT R WITH (UPDLOCK) ON R.DocumentKey = T.DocumentKey
 WHERE I.BATCHKEY = @batch AND R.DocumentKey LIKE 'IVC%'
-  AND R.BillingProfileKey = I.BillingProfileKey AND R.tax_group = I.PRTaxGroupKey AND R.VoidDate IS NULL AND R.AmountBalance > 0 AND R.WriteOffAmount = 0
+  AND R.BillingProfileKey = I.BillingProfileKey AND R.tax_group = I.PRTaxGroupKey AND R.VoidDate IS NULL
+  AND R.AmountBalance > 0 AND R.WriteOffAmount = 0
 GROUP BY I.DocumentKey
 -- Hours that are taken back lower an invoice as far as it is open; more is a credit.
 DELETE J
@@ -57,7 +58,8 @@ DELETE dbo.AR_INVOICE WHERE DocumentKey IN (SELECT DocumentKey FROM #joined)
 
 INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, tax_group, BatchKey, DocumentDate, DueDate,
   Amount, AmountBalance, PaidDate)
-SELECT DocumentKey, BillingProfileKey, CustomerKey, PRTaxGroupKey, @batch, DocumentDate, DueDate, ABS(Amount), ABS(Amount),
+SELECT DocumentKey, BillingProfileKey, CustomerKey, PRTaxGroupKey, @batch, DocumentDate, DueDate,
+  ABS(Amount), ABS(Amount),
   CASE Amount WHEN 0 THEN DocumentDate END
 FROM dbo.AR_INVOICE
 WHERE BATCHKEY = @batch

@@ -14,7 +14,8 @@ EXEC dbo.GL_SUBLEDGER_UNDO
 DECLARE @byJob bit
 SET @byJob = CASE WHEN EXISTS (SELECT * FROM dbo.GL_CONFIGURATION WHERE ar_sales_source = 'B') THEN 1 ELSE 0 END
 SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
-SELECT R.DocumentKey, R.BatchKey, ISNULL(N.Day, R.DocumentDate) AS DocumentDate, R.tax_group AS PRTaxGroupKey, L.BranchKey,
+SELECT R.DocumentKey, R.BatchKey, ISNULL(N.Day, R.DocumentDate) AS DocumentDate, R.tax_group AS PRTaxGroupKey,
+  L.BranchKey,
   L.SLSAmount, L.DiscountAmount, L.TaxAmount, L.FinanceAmount,
   CASE @byJob WHEN 1 THEN J.sales_account ELSE P.sales_account END AS sales_account,
   CASE @byJob WHEN 1 THEN CONVERT(int, NULLIF(J.sales_subaccount, '')) ELSE P.sales_subaccount END AS sales_subaccount,

@@ -12,7 +12,8 @@ IF @refused = 0
 BEGIN
   INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, tax_group, BatchKey, DocumentDate, DueDate,
     Reference, Amount, AmountBalance)
-  SELECT P.document_id, P.primary_billing_id, B.CustomerKey, B.PRTaxGroupKey, @batch, P.document_date, P.document_date, P.Reference,
+  SELECT P.document_id, P.primary_billing_id, B.CustomerKey, B.PRTaxGroupKey, @batch, P.document_date,
+    P.document_date, P.Reference,
     P.Amount, P.Amount
   FROM dbo.AR_PENDING_PAYMENT P
   JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id

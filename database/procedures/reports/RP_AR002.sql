@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.RP_AR002', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR002
 GO
--- What customers owe on a day, by the days since it was due; cash that waits isn't late. @branch: one of them, or (ALL) that the user may see.
+-- What customers owe on a day, by the days since it was due; cash that waits isn't late. @branch: one of
+-- them, or (ALL) that the user may see.
 CREATE PROCEDURE dbo.RP_AR002 @asof datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchKey, B.BranchName, C.Customer_Name, RTRIM(D.DocumentKey) AS DocumentKey, D.DocumentDate, D.DueDate,

@@ -5,7 +5,8 @@ CREATE PROCEDURE dbo.RP_AR004 @from datetime, @to datetime, @branch nvarchar(8) 
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.TaxCode, ISNULL(T.Description, D.TaxCode) AS Schedule, T.PercentRate AS Rate, E.Day AS DocumentDate,
   RTRIM(E.DocumentKey) AS DocumentKey, ISNULL(I.BPName, C.Customer_Name) AS Customer,
-  SUM(E.Sign * (D.SLSAmount - D.DiscountAmount)) AS Sales, SUM(E.Sign * D.TaxableAmount) AS Taxable, SUM(E.Sign * D.TaxAmount) AS Tax
+  SUM(E.Sign * (D.SLSAmount - D.DiscountAmount)) AS Sales, SUM(E.Sign * D.TaxableAmount) AS Taxable,
+  SUM(E.Sign * D.TaxAmount) AS Tax
 FROM dbo.LinesBilled(@from, @to) E
 JOIN dbo.AR_INVOICE_DETAIL D ON D.DocumentKey = E.DocumentKey AND D.SequenceKey = E.SequenceKey
 JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = E.DocumentKey

@@ -392,8 +392,9 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
 void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
 {
     if (!MayWriteTimecards() ||
-        !Confirmed("All timecards of this batch will have the present rates of their assignments, also where another rate "
-                   "was entered for the week.\n\nDo you want to recast them?"))
+        !Confirmed(
+            "All timecards of this batch will have the present rates of their assignments, also where another rate "
+            "was entered for the week.\n\nDo you want to recast them?"))
         return;
     {
         const RecordLock lock(*db1, BatchLock, Cell(Batch)); // a colleague may be entering its hours, or paying them
