@@ -86,7 +86,7 @@ const ScreenEntered Entered(
      .ScreenID = "HT01",
      .Open =
          [](const TOpenRequest &request) {
-             const auto &[key, context, dates, modal] = request;
+             const auto &[key, context, dates, modal, expect] = request;
              OpenInQueue<TfrmAuditTrail>(
                  [&](auto &open) { return open.Shows(context, key); },
                  [&](auto &made) {

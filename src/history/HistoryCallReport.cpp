@@ -190,6 +190,8 @@ void TfrmHistoryCallReport::Open(const THistoryRequest &request)
     ScheduleChanged();
     StartEntered();
     FChosenBefore = Chosen();
+    if (!FPlannerID.isEmpty() && FKind != TKind::ScheduleAppointment) // which is made of a task: all of it is new
+        FItemBefore = ItemColumns(Item(), false);
     FResend->SetVisible(MayResend());
     PageChanged();
     const bool ofMany = !request.Keys.isEmpty() || !request.Tasks.isEmpty();

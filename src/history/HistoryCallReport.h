@@ -11,6 +11,7 @@
 #include "controls/layout/ContextBrowser.h"
 #include "controls/layout/JexGroupBox.h"
 #include "controls/layout/JexHoverLabel.h"
+#include "foundation/database/SqlInsert.h"
 #include "history/Entries.h"
 #include "history/history.h"
 #include "platform/forms/PageControl.h"
@@ -192,6 +193,7 @@ private:
 
     // ---- Saving planned items
     TPlannedItem Item() const;
+    SqlColumns ItemColumns(const TPlannedItem &item, bool completing) const;
     void UpdateItem(bool completing = false);
 
     TMenuItem *FDelete, *FPrint, *FResend, *FLink;
@@ -205,6 +207,7 @@ private:
     TJexContext FContext = ctLink;
     bool FUpdateResponse = false; // the save is also a candidate's answer on a career order
     QStringList FChosenBefore;    // recipients, as loaded
+    SqlColumns FItemBefore;       // an item, as it was loaded
     struct TStored {
         TAttachmentOf Of;
         QString Record = {}; // one of many; empty: that on the screen

@@ -33,12 +33,9 @@ TPlannedItem TfrmHistoryCallReport::Item() const
     return item;
 }
 
-// Completing it leaves it where it stands in the calendar.
-void TfrmHistoryCallReport::UpdateItem(bool completing)
+// What the window shows of an item. Completing it leaves it where it stands in the calendar.
+SqlColumns TfrmHistoryCallReport::ItemColumns(const TPlannedItem &item, bool completing) const
 {
-    const TPlannedItem item = Item();
-    if (!db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID)))
-        FPlannerID = InsertPlannerItem(item); // deleted meanwhile: it is wanted all the same
     const TMailedTo &mailed = item.Mailed;
     const auto key = [&](TJexContext context) { return OrNull(item.Keys[context]); };
     SqlColumns changes{{"Subject", item.Subject},
@@ -57,8 +54,7 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
                        {"DivisionKey", key(ctDivision)},
                        {"ContactKey", key(ctContact)},
                        {"OrderKey", key(ctOrder)},
-                       {"AssignmentKey", key(ctAssignment)},
-                       {"ModifyDateTime", SqlCode("GETDATE()")}};
+                       {"AssignmentKey", key(ctAssignment)}};
     const auto also = [&](const SqlColumns &more) { changes.insert(changes.end(), more.begin(), more.end()); };
     if (completing)
         also({{"IsCompleted", 1}, {"DatetimeAlarm", nullptr}});
@@ -71,6 +67,22 @@ void TfrmHistoryCallReport::UpdateItem(bool completing)
     }
     if (FKind == TKind::ScheduleAppointment)
         also({{"IsTimeless", 0}, {"UserOwner", item.User}});
+    return changes;
+}
+
+// Only what was changed here: a colleague may have moved it meanwhile.
+void TfrmHistoryCallReport::UpdateItem(bool completing)
+{
+    const TPlannedItem item = Item();
+    if (!db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID)))
+        FPlannerID = InsertPlannerItem(item); // deleted meanwhile: it is wanted all the same
+    SqlColumns changes = ItemColumns(item, completing);
+    std::erase_if(changes, [this](const SqlColumn &column) {
+        return std::ranges::any_of(FItemBefore, [&](const SqlColumn &before) {
+            return QLatin1StringView(before.Name) == column.Name && before.Value.Text() == column.Value.Text();
+        });
+    });
+    changes.push_back({"ModifyDateTime", SqlCode("GETDATE()")});
     db1->ExecuteCommand(SqlUpdate("Planner", changes, Sql("PlannerKey = ?", FPlannerID)));
     FStored.push_back({.Of = TAttachmentOf::PlannedItem(FPlannerID), .Mails = Chosen() != FChosenBefore});
 }

@@ -76,7 +76,7 @@ const ScreenEntered Entered({.Loader = TLoader::LoadHistoryView,
                              .ScreenID = "HT03",
                              .Open =
                                  [](const TOpenRequest &request) {
-                                     const auto &[key, context, more, modal] = request;
+                                     const auto &[key, context, more, modal, expect] = request;
                                      if (FindKind(context))
                                          OpenInQueue<TfrmHistoryView>(
                                              [&](auto &open) { return open.Shows(context, key); },

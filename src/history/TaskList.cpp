@@ -17,6 +17,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/GroupMail.h"
 
 #include <QScopedValueRollback>
@@ -291,7 +292,10 @@ void DeleteTickedTasks(TJexGridSQL &tasks)
         ShowMessageBox({.Text = "Please select at least one item to delete"});
         return;
     }
-    db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
+    if (!Act(tasks, tasks.TickedRows("Select"), [&] {
+            db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
+        }))
+        return;
     for (int row = 1; row <= tasks.GetRowCount(); ++row)
         if (const QString key = tasks.CellText("Planner ID", row);
             keys.contains(key) && tasks.CellText("Actual", row) != u"Task")

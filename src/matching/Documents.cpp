@@ -2,15 +2,19 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "platform/Exception.h"
 #include "platform/forms/ReadDocument.h"
 #include "platform/forms/RichEdit.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/shared/HistoryAttachment.h"
+#include "screens/shared/RecordNames.h"
 
 #include <QFileInfo>
 #include <QTemporaryDir>
@@ -65,17 +69,35 @@ bool TCandidateDocument::Edit() const
         text.SaveToFile(file);
     }
     const QByteArray before = Bytes(file);
+    const QString stored = Rtf();
     EditWithWordProcessor(file);
     if (Bytes(file) == before)
         return false;
-    if (Kind == OlderResume) {
-        StoreAttachment(HistoryID, file, true, *db1);
+    return StoreInTransaction(*db1, [&](Transaction &) {
+        const HoldWhatIsRead hold(*db1);
+        if (Rtf() != stored)
+            KeepAside(file);
+        if (Kind == OlderResume) {
+            StoreAttachment(HistoryID, file, true, *db1);
+            return true;
+        }
+        text.LoadFromFile(file);
+        const bool isEmpty = text.PlainText().trimmed().isEmpty();
+        Store(isEmpty ? QString() : text.RtfText(), isEmpty ? QString() : RTFasTXT(text.PlainText()));
         return true;
-    }
-    text.LoadFromFile(file);
-    const bool isEmpty = text.PlainText().trimmed().isEmpty();
-    Store(isEmpty ? QString() : text.RtfText(), isEmpty ? QString() : RTFasTXT(text.PlainText()));
-    return true;
+    });
+}
+
+// A colleague has edited it at the same time: neither work is lost.
+void TCandidateDocument::KeepAside(const QString &file) const
+{
+    const QString name =
+        PathDocuments() + QString("/%1 %2 %3")
+                              .arg(GetEmployeeFullName(EmployeeID),
+                                   FormatDateTime("yyyy-mm-dd hhnnss", DateTime::Now()), QFileInfo(file).fileName());
+    const bool kept = QFile::copy(file, name);
+    throw ENotAsShown("Somebody else has changed this document while you were editing it, so yours was not stored. " +
+                      (kept ? "It was kept as " + name + '.' : QString("It could not be kept as a file either.")));
 }
 
 void TCandidateDocument::Store(const QString &rtf, const QString &plain) const

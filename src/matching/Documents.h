@@ -14,6 +14,7 @@ struct TCandidateDocument {
 
 private:
     void Store(const QString &rtf, const QString &plain) const;
+    [[noreturn]] void KeepAside(const QString &file) const;
 };
 
 bool CanEditDocuments(); // there is a word processor, and the user may use it

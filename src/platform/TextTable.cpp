@@ -8,7 +8,7 @@ void TextTable::SetColCount(int count)
     if (count < FColCount)
         for (Row &row : FRows) {
             if (int(row.texts.size()) > count)
-                row.texts.resize(std::size_t(count));
+                row.texts.resize(count);
             row.objects.removeIf([count](const auto &object) { return object.key() >= count; });
         }
     FColCount = std::max(0, count);
@@ -21,9 +21,24 @@ void TextTable::SetRowCount(int count)
 
 QString TextTable::Cell(int column, int row) const
 {
-    if (row < 0 || row >= RowCount() || column < 0 || column >= int(FRows[std::size_t(row)].texts.size()))
-        return {};
-    return FRows[std::size_t(row)].texts[std::size_t(column)];
+    return row < 0 || row >= RowCount() ? QString() : FRows[std::size_t(row)].texts.value(column);
+}
+
+void TextTable::KeepAsRead()
+{
+    for (Row &row : FRows)
+        row.read = row.texts; // one list for both until a cell is changed
+}
+
+void TextTable::ForgetRead()
+{
+    for (Row &row : FRows)
+        row.read.clear();
+}
+
+QString TextTable::CellAsRead(int column, int row) const
+{
+    return row < 0 || row >= RowCount() ? QString() : FRows[std::size_t(row)].read.value(column);
 }
 
 void TextTable::SetCell(int column, int row, const QString &text)
@@ -34,10 +49,10 @@ void TextTable::SetCell(int column, int row, const QString &text)
     if (int(texts.size()) <= column) {
         if (text.isEmpty())
             return;
-        texts.reserve(std::size_t(FColCount));
-        texts.resize(std::size_t(column) + 1);
+        texts.reserve(FColCount);
+        texts.resize(column + 1);
     }
-    texts[std::size_t(column)] = text;
+    texts[column] = text;
 }
 
 QVariant TextTable::Object(int column, int row) const
@@ -165,13 +180,13 @@ void TextTable::FromCsv(const QString &text, QChar delimiter)
     FRows.clear();
     FColCount = 0;
     QString value;
-    std::vector<QString> row;
+    QStringList row;
     bool quoted = false;
     auto endValue = [&] { row.push_back(std::exchange(value, {})); };
     auto endRow = [&] {
         endValue();
         FColCount = std::max(FColCount, int(row.size()));
-        FRows.push_back({std::exchange(row, {}), {}});
+        FRows.push_back({.texts = std::exchange(row, {})});
     };
     for (qsizetype i = 0; i < text.size(); ++i) {
         const QChar c = text[i];

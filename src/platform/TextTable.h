@@ -22,6 +22,12 @@ public:
     QVariant Object(int column, int row) const;
     void SetObject(int column, int row, const QVariant &object);
 
+    // What a row was filled with: edits of its cells don't change that, and it goes where its row goes.
+    void KeepAsRead();
+    void ForgetRead();
+    QString CellAsRead(int column, int row) const;
+    bool WasRead(int row) const { return row >= 0 && row < RowCount() && !FRows[std::size_t(row)].read.isEmpty(); }
+
     void DeleteRow(int row);
     void Clear(); // empties all cells and keeps their number
 
@@ -46,8 +52,9 @@ public:
 
 private:
     struct Row {
-        std::vector<QString> texts; // may be shorter than the table is wide
-        QHash<int, QVariant> objects;
+        QStringList texts = {}; // may be shorter than the table is wide
+        QStringList read = {};
+        QHash<int, QVariant> objects = {};
     };
     int FColCount = 0, FFixedRows = 0;
     std::vector<Row> FRows;

@@ -174,6 +174,7 @@ void ApproveBatch(const TOpenRequest &request)
     WithBatch(request.Key, [&] {
         const WaitCursor wait;
         Transaction transaction(*db1);
+        request.ExpectAsShown();
         db1->ExecuteCommand(payables ? Sql("EXECUTE AP_BATCH_APPROVE ?", batch)
                                      : Sql("EXECUTE ? ?", SqlName(BatchApprovalStoredProcs[type]), batch));
         lockbox = !payables &&
@@ -202,6 +203,7 @@ void DeleteBatch(const TOpenRequest &request)
         return;
     const int batch = request.Key.toInt();
     WithBatch(request.Key, [&] {
+        request.ExpectAsShown();
         const QString comment = db1->ExecuteCommand(Sql("SELECT Comment FROM Batch WHERE BATCHKEY = ?", batch));
         if (!Confirmed(QString("Delete batch %1 [%2] ?").arg(request.Key, comment), mbNo))
             return;

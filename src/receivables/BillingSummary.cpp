@@ -14,6 +14,7 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "receivables/Invoices.h"
 #include "receivables/receivables.h"
 #include "screens/bases/BaseForm.h"
@@ -22,6 +23,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/RecordNames.h"
 
 // What a billing profile or a whole customer owes, has bought and has paid, and all that can be done with one invoice.
@@ -259,8 +261,8 @@ void TfrmCustomerBillingProfileSummary::Offer()
 {
     const QString document = Document(), writeOff = Cell("Write Off");
     const bool recovered = Cell("Recovered") == u"Yes" || Cell("Recovered") == u"1", any = !document.isEmpty(),
-               may = User.IsBillingEdit && HereIAm1->MaySave() && any,
-               writtenOff = !writeOff.isEmpty() && viewGridSQL->CellCurrency("Write Off") != Currency();
+               may = HereIAm1->MaySave() && User.IsBillingEdit && any, // which reads the user's rights anew
+        writtenOff = !writeOff.isEmpty() && viewGridSQL->CellCurrency("Write Off") != Currency();
     FVoid->setEnabled(may && document.startsWith("IVC") && !Cell("Status").contains("(*)"));
     FBillAgain->setEnabled(may && document.startsWith("IVC") && Cell("Status").startsWith("Void"));
     FReprint->setEnabled(may);
@@ -277,14 +279,9 @@ bool TfrmCustomerBillingProfileSummary::Change(const QString &statement, bool to
 {
     const WaitCursor wait;
     const QString document = Document();
-    bool done = false;
-    try {
-        db1->ExecuteCommand(statement);
-        done = true;
-        if (toLedger)
-            ExecuteGLBatchPrepare(document, {}, {}, btARtoGL);
-    } catch (const ESQLError &) { // it was told; the list shows what holds now
-    }
+    const bool done = Act(*viewGridSQL, [&] { db1->ExecuteCommand(statement); });
+    if (done && toLedger)
+        Guarded([&] { ExecuteGLBatchPrepare(document, {}, {}, btARtoGL); });
     LoadFigures();
     return done;
 }

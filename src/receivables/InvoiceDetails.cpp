@@ -11,12 +11,13 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/User.h"
-#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 #include "receivables/Invoices.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 // The lines of an invoice that was approved. None is ever changed: it is voided, and another may take its place.
 
@@ -121,8 +122,8 @@ private:
     {
         return {Total(), pdneSales->GetValue() - pdneDiscount->GetValue(), pdneTax->GetValue(), pdcbTax->GetCDCode()};
     }
-    // Other hours are other sales, and what is left after the discount is taxed by its schedule. An amount of the clerk's
-    // own stays.
+    // Other hours are other sales, and what is left after the discount is taxed by its schedule. An amount of the
+    // clerk's own stays.
     void Follow()
     {
         if (Total() != FBefore.Total && pdneSales->GetValue() == FBefore.Total)
@@ -185,8 +186,8 @@ public:
         FVoid = popLine->Add("Void This Line Item", [this] { Void(); });
         FAdjust = popLine->Add("Adjust This Line Item", [this] { Adjust(); });
         popLine->OnPopup = [this] {
-            const bool open = !Line().isEmpty() && viewGridSQL->CellText("Status").isEmpty() && User.IsBillingEdit &&
-                              HereIAm1->MaySave();
+            const bool open = !Line().isEmpty() && viewGridSQL->CellText("Status").isEmpty() && HereIAm1->MaySave() &&
+                              User.IsBillingEdit;
             FVoid->setEnabled(open);
             FAdjust->setEnabled(open);
         };
@@ -207,14 +208,15 @@ private:
         if (!Confirmed("Void this line item ?", mbNo))
             return;
         const QString line = Line();
-        try {
-            const WaitCursor wait;
+        const auto remove = [&] {
             db1->ExecuteCommand(
                 Sql("EXECUTE AR_INVOICE_VOID_ITEM ?, ?, NULL, NULL, ?", FInvoiceID, line.toInt(), User.ID));
-            ExecuteGLBatchPrepare(FInvoiceID, {}, {}, btARtoGL);
-            OfferToBillAgain(FInvoiceID, line);
-        } catch (const ESQLError &) { // it was told; the list shows what holds now
-        }
+        };
+        if (Act(*viewGridSQL, remove))
+            Guarded([&] {
+                ExecuteGLBatchPrepare(FInvoiceID, {}, {}, btARtoGL);
+                OfferToBillAgain(FInvoiceID, line);
+            });
         Changed();
     }
     void Adjust()

@@ -7,6 +7,7 @@
 #include "controls/layout/JexHoverLabel.h"
 #include "controls/layout/Page.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/DomainFormat.h"
 #include "platform/forms/Cursor.h"
@@ -124,10 +125,20 @@ private:
             Read(FInvoices.mid(first, InvoicesAtOnce));
         Show();
     }
+    // Neither voided nor sent by somebody else.
+    bool IsToBeSent(const QString &invoice) const
+    {
+        return db1->DoesTableRowExist("AR_INVOICE", Sql("DocumentKey = ? AND IsPrintNeeded = ? AND NOT EXISTS "
+                                                        "(SELECT * FROM AR_DOCUMENT D WHERE D.DocumentKey = "
+                                                        "AR_INVOICE.DocumentKey AND D.VoidDate IS NOT NULL)",
+                                                        invoice, FReprintKey));
+    }
     void Read(const QStringList &invoices)
     {
         for (const TNamedRow &row :
              db1->Rows(Sql("EXECUTE INVOICE_EMAILABLE_SELECT ?, ?", invoices.join(u','), FReprintKey))) {
+            if (!IsToBeSent(row.Text("DocumentKey")))
+                continue;
             Message message{row.Text("DocumentKey"),
                             row.Text("ProfileDescription"),
                             row.Text("BillingProfileKey"),
@@ -220,6 +231,15 @@ private:
                      .Type = TMsgType::Warning});
                 return;
             }
+        const RecordLock lock(*db1, "Invoices by e-mail", {}); // one clerk at a time
+        std::vector<TValueChanged> gone;
+        for (const Message &message : FMessages)
+            if (!IsToBeSent(message.Invoice))
+                gone.push_back({"Invoice " + message.Invoice, "to be sent", "void or sent"});
+        if (!gone.empty()) {
+            RefreshFromDB();
+            RaiseNotAsShown(gone, {}, SeeItNow);
+        }
         QStringList refused;
         try {
             refused = Send();

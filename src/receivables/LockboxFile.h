@@ -53,6 +53,7 @@ private:
     bool IsWhole(const Question &goOn) const;
     void Verify();
     void VerifyDocument(LockboxDocument &document) const;
+    static bool IsImported(const LockboxCheck &check);
     bool FindCustomer(LockboxCheck &check) const; // or says in its place why there is none
     void SaveCheck(const LockboxCheck &check, const QString &batch, QDate date) const;
     Layout FLayout;

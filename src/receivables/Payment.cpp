@@ -432,13 +432,14 @@ void TfrmARPaymentMaster::MethodChosen()
 void TfrmARPaymentMaster::DocumentExit()
 {
     FPaymentID = pdeDocument->GetEditText();
+    OnShownChanged = [this] { DocumentExit(); }; // a colleague has used some of it
     const TNamedRow row =
-        db1->Row(Sql("SELECT BillingProfileKey, DocumentDate, Reference, Amount, "
-                     "AmountBalance - ISNULL((SELECT SUM(X.Amount) FROM AR_PENDING_APPLY A "
-                     "JOIN AR_PENDING_APPLY_DETAIL X ON X.apply_id = A.apply_id "
-                     "WHERE A.document_id = DocumentKey AND A.batch_id <> ?), 0) AS Unapplied FROM AR_DOCUMENT "
-                     "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
-                     UnappliedBatch(), FPaymentID));
+        ReadShown(Sql("SELECT BillingProfileKey, DocumentDate, Reference, Amount, "
+                      "AmountBalance - ISNULL((SELECT SUM(X.Amount) FROM AR_PENDING_APPLY A "
+                      "JOIN AR_PENDING_APPLY_DETAIL X ON X.apply_id = A.apply_id "
+                      "WHERE A.document_id = DocumentKey AND A.batch_id <> ?), 0) AS Unapplied FROM AR_DOCUMENT "
+                      "WHERE DocumentKey = ? AND VoidDate IS NULL AND LEFT(DocumentKey, 3) IN ('PMT', 'CRM')",
+                      UnappliedBatch(), FPaymentID));
     FProfileKey = row.Text("BillingProfileKey");
     pdneAmount->LoadValue(row.Text("Unapplied"));
     lblDetails->setText(FPaymentID.isEmpty() ? QString()

@@ -11,6 +11,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/RecordNames.h"
 
 // Purchase orders that customers give: for how long they are good, how much may be billed on them, and what was.
@@ -36,7 +37,7 @@ public:
         page.Add(ValidDateRange, "Valid Date Range");
         page.Add(limit, "Limit").Format("$,0.00;($,0.00)").Length(14);
         page.Add(cbvisible, "Visible");
-        const TNamedRow row = db1->Row(
+        const TNamedRow row = ReadShown(
             Sql("SELECT Description30, ValidDateBegin, ValidDateEnd, LimitAmount, IsVisible FROM CUSTOMER_PO_TRACKING "
                 "WHERE CustomerKey = ? AND PurchaseOrder = ?",
                 FCustomerID, FNumber));
@@ -174,8 +175,10 @@ private:
     {
         if (!Confirmed("Delete this tracking information?", mbNo))
             return;
-        db1->ExecuteDeleteCommand(
-            Sql("DELETE FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = ? AND PurchaseOrder = ?", FCustomerID, Chosen()));
+        Act(*viewGridSQL, [this] {
+            db1->ExecuteDeleteCommand(Sql(
+                "DELETE FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = ? AND PurchaseOrder = ?", FCustomerID, Chosen()));
+        });
         mnuRefreshClick();
     }
 

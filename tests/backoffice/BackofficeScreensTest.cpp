@@ -143,7 +143,7 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
         Value("SELECT COUNT(*) FROM AIM_Batch WHERE PayrollStatus = '0' AND CreateUser = 'PAULA'").toInt();
     const TLockHandle lock = db1->SQLCheckOut("TIMESLIP_BATCH", taken);
     Command(*center, "Payroll", "Editing");
-    EXPECT_EQ(TakeShown().section(" by ", 0, 0), "TIMESLIP_BATCH number " + taken + " is in use");
+    EXPECT_EQ(TakeShown().section(" by ", 0, 0), "Timecard batch " + taken + " is in use");
     EXPECT_EQ(batches(), QString::number(editing - 1));
 
     Command(*center, "Payroll", "Unselect All Batches");

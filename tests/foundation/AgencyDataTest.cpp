@@ -49,7 +49,7 @@ TEST_F(AgencyData, ARecordIsLockedForOneWorkstation)
     {
         const RecordLock lock(*other, "EmployeeMaster", "1234");
         EXPECT_TRUE(Raises([] { db1->SQLCheckOut("EmployeeMaster", "1234", 0, 2); }));
-        EXPECT_TRUE(TakeShown().startsWith("EmployeeMaster number 1234 is in use by PAULA since "));
+        EXPECT_TRUE(TakeShown().startsWith("Employee 1234 is in use by PAULA since "));
     }
     const TLockHandle mine = db1->SQLCheckOut("EmployeeMaster", "1234");
     EXPECT_EQ(db1->ExecuteCommand("SELECT User_ID FROM CFG_LOCK WHERE ID = '1234'"), u"sa");
@@ -58,7 +58,7 @@ TEST_F(AgencyData, ARecordIsLockedForOneWorkstation)
     const TLockHandle whole = db1->SQLCheckOut("IMPORT_IIF", " ");
     EXPECT_EQ(db1->ExecuteCommand("SELECT ID FROM CFG_LOCK WHERE Table_Name = 'IMPORT_IIF'"), u"table");
     EXPECT_TRUE(Raises([&] { other->SQLCheckOut("IMPORT_IIF", ""); }));
-    EXPECT_TRUE(TakeShown().startsWith("IMPORT_IIF table is in use by sa since "));
+    EXPECT_TRUE(TakeShown().startsWith("The import of hours is in use by sa since "));
     db1->SQLCheckIn(whole);
 
     // What a workstation has left behind when it died is free.

@@ -514,6 +514,7 @@ TOpenRequest TfrmBrevaneControlCenter::RequestFor(const QString &context) const
             request.More = {isLedger ? QString() : page->Grid->CellText("Batch Type Code"),
                             isLedger ? QString() : page->Grid->CellText("Batch Status Code"),
                             page->Grid->CellText("Status")};
+            request.Expect = [grid = page->Grid] { grid->ExpectAsShown({grid->GetRow()}); };
         }
     } else {
         request.Key = Cell(Batch);
@@ -541,8 +542,11 @@ void TfrmBrevaneControlCenter::Run(const CenterCommand &command)
         StatusBar1->SetText("Approving Batch " + CurrentGridPage()->Grid->CellText("Batch ID") + " ...");
         StatusBar1->repaint();
     }
-    OpenScreen(command.Loader, command.Page == CenterPage::Any ? TOpenRequest{.Context = command.Context, .Modal = true}
-                                                               : RequestFor(command.Context));
+    Guarded([&] {
+        OpenScreen(command.Loader, command.Page == CenterPage::Any
+                                       ? TOpenRequest{.Context = command.Context, .Modal = true}
+                                       : RequestFor(command.Context));
+    });
     FLastFill.invalidate();
     RefreshAndEnter();
     for (const QString &batch : batches())
@@ -562,6 +566,6 @@ void TfrmBrevaneControlCenter::DeleteBatchClick()
 {
     if (!CurrentGridPage())
         return DeletePayBillBatch(false);
-    OpenScreen(TLoader::DeleteAccountingBatch, RequestFor(CurrentGridPage()->Module));
+    Guarded([this] { OpenScreen(TLoader::DeleteAccountingBatch, RequestFor(CurrentGridPage()->Module)); });
     RefreshBtnClick();
 }

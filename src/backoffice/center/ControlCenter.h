@@ -37,8 +37,10 @@ public:
     CenterPage CurrentPage() const;
     void ShowPage(CenterPage page);
     void RefreshBtnClick();
-    void FillBatchList();   // not twice within a second
-    void RefillBatchList(); // whenever it was filled last
+    QList<QStringList> ReadBatches() const;
+    void ExpectAsShown(const QString &batchKey); // raises ENotAsShown when a colleague was quicker
+    void FillBatchList();                        // not twice within a second
+    void RefillBatchList();                      // whenever it was filled last
     void RefreshGrid(TJexGridSQL &grid);
     void RefreshAndEnter();
     void EnableDisable();

@@ -7,6 +7,7 @@
 #include "backoffice/timecards/Proofing.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/user/Security.h"
@@ -37,6 +38,32 @@ int TfrmBrevaneControlCenter::RowOf(const QString &batchKey) const
     return BatchView->FindRow(Batch, batchKey);
 }
 
+QList<QStringList> TfrmBrevaneControlCenter::ReadBatches() const
+{
+    return db1->GetRows(
+        Sql("EXECUTE JexAIM_BatchList ?", rbUser->GetChecked() ? SqlValue(pdcbUser->GetCDCode()) : SqlValue(nullptr)));
+}
+
+// Once its lock is held. What has no heading is the program's own.
+void TfrmBrevaneControlCenter::ExpectAsShown(const QString &batchKey)
+{
+    std::vector<TValueChanged> changes{{.What = "Batch " + batchKey, .Gone = true}};
+    const int row = RowOf(batchKey);
+    for (const QStringList &now : ReadBatches()) {
+        if (now.value(Batch - 1) != batchKey)
+            continue;
+        changes.clear();
+        for (int column = 1; column < BatchView->ColCount(); ++column)
+            if (const QString heading = BatchView->Cell(column, 0), was = BatchView->Cell(column, row);
+                !heading.isEmpty() && was != now.value(column - 1))
+                changes.push_back({heading, was, now.value(column - 1)});
+    }
+    if (changes.empty())
+        return;
+    RefillBatchList();
+    RaiseNotAsShown(changes, {}, SeeItNow);
+}
+
 void TfrmBrevaneControlCenter::FillBatchList()
 {
     if (FLastFill.isValid() && FLastFill.elapsed() <= 1000)
@@ -46,8 +73,7 @@ void TfrmBrevaneControlCenter::FillBatchList()
         const WaitCursor wait;
         const QString selected = Cell(Batch);
         CheckInAll();
-        const QList<QStringList> batches = db1->GetRows(Sql(
-            "EXECUTE JexAIM_BatchList ?", rbUser->GetChecked() ? SqlValue(pdcbUser->GetCDCode()) : SqlValue(nullptr)));
+        const QList<QStringList> batches = ReadBatches();
         BatchView->BeginUpdate();
         BatchView->SetRowCount(1 + int(batches.size()));
         for (int row = 1; row <= int(batches.size()); ++row)
@@ -249,6 +275,7 @@ void TfrmBrevaneControlCenter::ApproveBatches(const CenterCommand &command)
     const WaitCursor wait;
     if (FCheckedBatchList.empty()) {
         const RecordLock lock(*db1, BatchLock, Cell(Batch));
+        ExpectAsShown(Cell(Batch));
         MarkBatchForTransfer(Cell(Batch), payroll, invoicing);
     } else {
         for (const QString &key : CheckedKeys())
@@ -378,6 +405,8 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
         return;
     {
         const RecordLock lock(*db1, BatchLock, key);
+        if (!noPrompt)
+            ExpectAsShown(key);
         TStoredProcedure remove("JexAIM_BatchDelete");
         remove.ParamByName("BatchKey").SetAsInteger(key.toInt());
         remove.Execute();

@@ -15,6 +15,7 @@
 #include "screens/bases/FormSettings.h"
 #include "screens/lookups/EmployeeSelect.h"
 #include "screens/lookups/List.h"
+#include "screens/shared/Act.h"
 
 #include <QApplication>
 #include <QScopedValueRollback>
@@ -507,11 +508,11 @@ void TfrmPennonAdvanced::DeleteDeduction()
     if (!Confirmed(QString("Delete deduction %1 for %2?")
                        .arg(gridDeductions->CellText("Deduction"), gridDeductions->CellText("Amount"))))
         return;
-    Transaction transaction(*db1);
-    db1->ExecuteCommand(
-        Sql("DELETE FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE RowKey = ?", gridDeductions->CellText("Row Key").toInt()));
-    db1->ExecuteCommand(Sql("EXECUTE TIMECARD_BATCH_EDITED ?", FRequest.BatchKey));
-    transaction.Commit();
+    Act(*gridDeductions, [this] { // unless payroll has taken it meanwhile
+        db1->ExecuteCommand(Sql("DELETE FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE RowKey = ?",
+                                gridDeductions->CellText("Row Key").toInt()));
+        db1->ExecuteCommand(Sql("EXECUTE TIMECARD_BATCH_EDITED ?", FRequest.BatchKey));
+    });
     RefreshDeductions();
 }
 

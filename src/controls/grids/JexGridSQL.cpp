@@ -295,6 +295,9 @@ void TJexGridSQL::Load()
         throw;
     }
     GridVisible->SetRowCount(GetRowCount() + 1);
+    GridVisible->KeepAsRead();
+    FReadCommand = Command();
+    FSinceRead.start();
 }
 
 bool TJexGridSQL::CancelGrid()

@@ -5,6 +5,7 @@
 #include "foundation/user/HereIAm.h"
 #include "foundation/values/Currency.h"
 
+#include <QElapsedTimer>
 #include <QHash>
 #include <QPointer>
 #include <QStringList>
@@ -107,6 +108,17 @@ public:
     void SetUnedited();   // what stands there now is what an edit begins with
     void ForgetEntered(); // it is stored, or given up
 
+    // --- Acting on what it shows ---
+    std::vector<int> ChosenRows() const; // ticked, or with something entered
+    // Reads its procedure again and raises ENotAsShown when one of these rows isn't there any more as it was read.
+    // In the transaction that acts on them: see Act and TBaseOKCancelForm, which call it.
+    void ExpectAsShown(const std::vector<int> &rows) const;
+    void ForgetShown(); // they were changed from here, and aren't read again
+    void DecidesNothing(const QStringList &columns)
+    {
+        FMayChange = columns;
+    } // they decide nothing, like the time of day
+
     // --- Look ---
     QSize sizeHint() const override; // with all columns in sight
     void AutoFitColumns();
@@ -140,6 +152,7 @@ private:
     const QStringList &Records();
     std::vector<int> RowsOf(const QStringList &records);
     QString RecordText(int row) const;
+    std::vector<int> Differing(int row, const class TextTable &now, int place) const;
     std::size_t Fingerprint() const;
     void MakeSortMenu();
     void HeadingClicked(int column);
@@ -157,7 +170,8 @@ private:
     QAction *FAscending, *FDescending, *FAdvanced, *FPrintMenuItem, *FRestore, *FAutoFitMenuItem;
     TJexDatabase *FDatabase;
     QString FJexSQLProcedure, FSQLParameters, FJexSortOrder;
-    QStringList FKeyColumns;
+    QStringList FKeyColumns, FMayChange;
+    QElapsedTimer FSinceRead;
     struct {
         int Row = 0;
         QString Keys, Text;
@@ -165,7 +179,7 @@ private:
     QStringList FRecords; // of each row, as it was read: what tells it apart; made when it is needed
     QHash<QString, QHash<int, QString>> FEntered; // by record and column
     QString FMarked;                              // the record that begins a range
-    QString FReadParameters;                      // of the last load
+    QString FReadParameters, FReadCommand;        // of the last load
     std::optional<std::size_t> FUntouched;        // of the rows before the first edit
     int FMenuColumn = 0;
     bool FRefreshing = false, FSortAllowed = true, FSaveCurrentSortOrder = true, FQuiet = false;

@@ -32,17 +32,22 @@ bool GetFields(const QString &statement, const QString &tag, ComponentOwner *scr
     const int number = JexStrToInt(tag);
 
     QStringList columns, values;
-    bool found = false;
+    TNamedRow answer;
     {
         TRow row(*db1, GetFieldsCaller);
         row.InitializeSQL(statement);
+        answer = TNamedRow(row);
         for (int i = 1; i <= row.ColumnCount(); ++i)
             columns << row.GetColumnName(i).trimmed().toLower();
-        found = row.MoveNext();
-        for (int i = 1; found && i <= row.ColumnCount(); ++i)
-            values << row.GetColumnData(i).trimmed();
+        if (row.MoveNext()) {
+            answer.Read(row);
+            for (int i = 1; i <= row.ColumnCount(); ++i)
+                values << row.GetColumnData(i).trimmed();
+        }
         row.Finish();
     }
+    if (auto *keeper = dynamic_cast<KeepsWhatIsLoaded *>(screen->OwnerWidget()))
+        keeper->KeepLoaded(statement, tag, answer);
 
     const auto components = screen->Components(); // handlers of the fields may add to them
     for (QObject *component : components) {
@@ -54,15 +59,21 @@ bool GetFields(const QString &statement, const QString &tag, ComponentOwner *scr
                 label->setLEditText(values.value(column));
         } else if (auto *field = dynamic_cast<TJexPanel *>(component)) {
             const int column = int(columns.indexOf(field->GetJexTColumn().toLower()));
-            if (!found)
+            if (!answer.Found())
                 field->LoadNoRecord();
-            else if (auto *combo = dynamic_cast<TJexCombo *>(field); combo && column >= 0)
-                LoadCombo(*combo, values[column]);
             else if (column >= 0)
-                field->LoadValue(values[column]);
+                LoadField(*field, values[column]);
         }
     }
-    return !found;
+    return !answer.Found();
+}
+
+void LoadField(TJexPanel &field, const QString &value)
+{
+    if (auto *combo = dynamic_cast<TJexCombo *>(&field))
+        LoadCombo(*combo, value);
+    else
+        field.LoadValue(value);
 }
 
 QString JexPanelFieldNames(ComponentOwner *screen, const QString &table, const QString &where, bool select,

@@ -9,6 +9,7 @@ class TForm;
 class TJexCombo;
 class TJexDatabase;
 class TJexPanel;
+class TNamedRow;
 
 // What screens do with all their fields at once. "The screen" is a form or a frame: what it owns, in order.
 
@@ -16,6 +17,18 @@ class TJexPanel;
 // table. True when there was no row; the fields are then empty or at their defaults. A negative tag ("-3") loads only
 // what has that tag (3).
 bool GetFields(const QString &statement, const QString &tag, ComponentOwner *screen);
+
+// A screen that remembers what its fields were loaded with.
+class KeepsWhatIsLoaded
+{
+public:
+    virtual void KeepLoaded(const QString &statement, const QString &tag, const TNamedRow &answer) = 0;
+
+protected:
+    ~KeepsWhatIsLoaded() = default;
+};
+
+void LoadField(TJexPanel &field, const QString &value); // a column of a record
 
 // Loads a stored code into a drop-down field. One that the list leaves out is shown all the same.
 void LoadCombo(TJexCombo &field, const QString &value);

@@ -6,7 +6,22 @@
 
 void SaveSkillRows(const QString &employeeId, const TJexGridSQL &skills)
 {
-    db1->ExecuteCommand(Sql("DELETE FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", employeeId));
+    const QString all = Sql("SELECT Skill_ID FROM EmployeeSkill WHERE EMPLOYEE_ID = ?", employeeId);
+    SaveSkillRows(employeeId, skills, db1->GetOneColumn(all, 1));
+}
+
+QStringList SkillsOf(const TJexGridSQL &skills)
+{
+    QStringList codes;
+    for (int row = 1; row <= skills.GetRowCount(); ++row)
+        codes << skills.CellText("Skill ID", row);
+    return codes;
+}
+
+void SaveSkillRows(const QString &employeeId, const TJexGridSQL &skills, const QStringList &before)
+{
+    for (const QString &skill : before + SkillsOf(skills))
+        db1->ExecuteCommand(Sql("DELETE FROM EmployeeSkill WHERE EMPLOYEE_ID = ? AND Skill_ID = ?", employeeId, skill));
     for (int row = 1; row <= skills.GetRowCount(); ++row) {
         const auto cell = [&](const char *column) { return skills.CellText(column, row); };
         db1->ExecuteCommand(

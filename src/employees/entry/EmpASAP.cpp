@@ -5,6 +5,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "desktop/window/MainWindow.h"
+#include "employees/details/SkillRows.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
@@ -299,6 +300,7 @@ void TfrmEmpASAP::LoadBlocks()
 
     viewGridSQL->SetJexSQLParameters(Sql("?", FID));
     viewGridSQL->RefreshSQL();
+    FSkillsBefore = SkillsOf(*viewGridSQL);
     const int skills = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 skill%2 on file").arg(skills).arg(skills == 1 ? "" : "s"));
     pdcbAddSkillCodes->SetStateWithNoEvent(skills > 0);

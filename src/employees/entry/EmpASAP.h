@@ -100,6 +100,7 @@ private:
     bool PostalCodeIsKnown(TPostalFields &address, const char *name);
     bool SaveBlock(TBlock &block);
 
+    QStringList FSkillsBefore; // as they were read
     bool FIsSubmission = false, FIsOnlineApplication = false, FForMerge = false;
     QString FContactID;
     TMenuItem *FCheckForDuplicates = nullptr;

@@ -76,7 +76,7 @@ bool TfrmEmpASAP::SaveRelated(bool)
     SaveServiceAreas();
     SaveSpecialties();
     if (pdcbAddSkillCodes->GetChecked())
-        SaveSkillRows(FID, *viewGridSQL);
+        SaveSkillRows(FID, *viewGridSQL, FSkillsBefore);
     if (Resume.Changed())
         Resume.Save(FID);
     if (!FContactID.isEmpty())

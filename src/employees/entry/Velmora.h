@@ -29,11 +29,13 @@ private:
     void OfferReview(bool ofEmployee, bool ofApplication);
     void ReviewEmployee(const QString &id);
     void CheckForDuplicates();
+    void Delete();
     void Approve();
     bool ResumeMayBeOpened();
     TMenuItem *FOptions;
     int FMaximumResumeSize = 0;
 };
 
-// Deletes a submitted employee after a question; false when the answer was no.
-bool DeleteSubmission(const QString &employeeId);
+// Deletes a submitted employee after a question; false when the answer was no. From a list, `expect` raises ENotAsShown
+// when the submission doesn't wait any more.
+bool DeleteSubmission(const QString &employeeId, const std::function<void()> &expect = {});

@@ -1,5 +1,6 @@
 #include "foundation/Hooks.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/LockedThing.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
@@ -104,11 +105,9 @@ TLockHandle TJexDatabase::SQLCheckOut(const QString &tableName, const QString &r
         if (attempt == 1 && ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", table, id)).toInt() > 0)
             continue;
         if (attempt >= attempts) {
-            const bool isNumber = std::ranges::all_of(id, [](QChar c) { return c >= u'0' && c <= u'9'; });
             const QString when = FormatDateTime(QStringLiteral("h:nn AM/PM mmm d"),
                                                 ReadDateTime(GetTabToken(since)).value_or(DateTime::Now()));
-            const QString text = QStringLiteral("%1 %2%3 is in use by %4 since %5.")
-                                     .arg(table, isNumber ? QStringLiteral("number ") : QString(), id, user, when);
+            const QString text = QStringLiteral("%1 is in use by %2 since %3.").arg(LockedThing(table, id), user, when);
             ShowText(text, mtInformation);
             throw ESQLError(text);
         }

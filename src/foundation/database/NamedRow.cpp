@@ -16,10 +16,12 @@ template <class T> T Known(const std::optional<T> &value, const QString &text, c
 
 TNamedRow::TNamedRow(const TRow &answer)
 {
-    auto places = std::make_shared<QHash<QString, int>>();
-    for (int column = 1; column <= answer.ColumnCount(); ++column)
-        places->insert(answer.GetColumnName(column).trimmed().toUpper(), column - 1);
-    FPlaces = std::move(places);
+    auto columns = std::make_shared<TColumns>();
+    for (int column = 1; column <= answer.ColumnCount(); ++column) {
+        columns->Names << answer.GetColumnName(column).trimmed();
+        columns->Places.insert(columns->Names.last().toUpper(), column - 1);
+    }
+    FColumns = std::move(columns);
     FValues.resize(answer.ColumnCount());
 }
 
@@ -31,10 +33,19 @@ void TNamedRow::Read(const TRow &answer)
 
 const QString &TNamedRow::Value(const char *name) const
 {
-    const int place = FPlaces ? FPlaces->value(QString::fromLatin1(name).toUpper(), -1) : -1;
+    const int place = FColumns ? FColumns->Places.value(QString::fromLatin1(name).toUpper(), -1) : -1;
     if (place < 0)
         throw Exception(QStringLiteral("The database did not return the column %1").arg(QLatin1StringView(name)));
     return FValues[place];
+}
+
+std::vector<TNamedRow::TDifference> TNamedRow::Differences(const TNamedRow &later) const
+{
+    std::vector<TDifference> differences;
+    for (qsizetype column = 0; column < std::min(FValues.size(), later.FValues.size()); ++column)
+        if (FValues[column] != later.FValues[column])
+            differences.push_back({FColumns->Names[column], FValues[column], later.FValues[column]});
+    return differences;
 }
 
 QString TNamedRow::Text(const char *name) const

@@ -6,6 +6,7 @@
 #include <QHash>
 #include <QStringList>
 #include <memory>
+#include <vector>
 
 class TRow;
 
@@ -31,9 +32,20 @@ public:
     bool Flag(const char *name) const;
     QDate Date(const char *name) const;
 
+    // What a later answer to the same query says otherwise: of each such column its name, the value here and the one
+    // there.
+    struct TDifference {
+        QString Column, Here, There;
+    };
+    std::vector<TDifference> Differences(const TNamedRow &later) const;
+
 private:
+    struct TColumns {
+        QStringList Names;
+        QHash<QString, int> Places; // by name in upper case
+    };
     const QString &Value(const char *name) const;
-    std::shared_ptr<const QHash<QString, int>> FPlaces;
+    std::shared_ptr<const TColumns> FColumns;
     QStringList FValues;
     bool FFound = false;
 };

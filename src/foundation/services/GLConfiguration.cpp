@@ -45,15 +45,14 @@ void TGLConfiguration::ReadFromDatabase(TJexDatabase &database)
         read.PadCharacter = CharacterOf(values[1], PadCharacter);
         read.PayrollWagesSource = SourceOf(values[2]);
         read.ARSalesSource = SourceOf(values[3]);
+        read.FStored = read.Assignments();
     }
     row.Finish();
     *this = read;
 }
 
-void TGLConfiguration::SaveToDatabase() const
+QStringList TGLConfiguration::Assignments() const
 {
-    if (FDatabaseFieldNames.isEmpty())
-        return;
     QStringList assignments;
     const auto set = [&](const SqlValue &value) {
         assignments << SqlName(FDatabaseFieldNames[assignments.size()]).Text() + u'=' + value.Text();
@@ -66,8 +65,21 @@ void TGLConfiguration::SaveToDatabase() const
     set(QString(PadCharacter));
     set(AR_SALES_PAYROLL_WAGES_SOURCE[PayrollWagesSource]);
     set(AR_SALES_PAYROLL_WAGES_SOURCE[ARSalesSource]);
-    FDatabase->OKExecuteCommand("UPDATE GL_CONFIGURATION SET " + assignments.join(u',') +
+    return assignments;
+}
+
+void TGLConfiguration::SaveToDatabase()
+{
+    if (FDatabaseFieldNames.isEmpty())
+        return;
+    const QStringList all = Assignments();
+    QStringList changed = all;
+    changed.removeIf([this](const QString &assignment) { return FStored.contains(assignment); });
+    if (changed.isEmpty())
+        return;
+    FDatabase->OKExecuteCommand("UPDATE GL_CONFIGURATION SET " + changed.join(u',') +
                                 " WHERE configuration_id = (SELECT MAX(configuration_id) FROM GL_CONFIGURATION)");
+    FStored = all;
 }
 
 void TGLConfiguration::SetSegments(const TGLSegments &segments)

@@ -24,7 +24,7 @@ class TGLConfiguration
 {
 public:
     void ReadFromDatabase(TJexDatabase &database);
-    void SaveToDatabase() const; // changes the newest row; before the first read it does nothing
+    void SaveToDatabase(); // what was changed since it was read; before the first read it does nothing
 
     const TGLSegments &Segments() const { return FSegments; }
     void SetSegments(const TGLSegments &segments); // what is out of range becomes the nearest that is allowed
@@ -42,7 +42,9 @@ public:
 
 private:
     TGLSegments FSegments{{{1, 2}, {2, 3}, {3, 4}, {4, 2}}};
+    QStringList Assignments() const;
     QStringList FDatabaseFieldNames; // in the order in which the values are read and written
+    QStringList FStored;             // the assignments that would store what is stored
     TJexDatabase *FDatabase = nullptr;
 };
 

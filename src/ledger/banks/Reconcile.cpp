@@ -371,7 +371,7 @@ bool TfrmReconcileCheckbook::SaveSelections()
                                        .Type = TMsgType::Confirmation,
                                        .Buttons = mbYes | mbNo | mbCancel});
     if (answer == mrYes)
-        ApplySelections();
+        StoreAsShown([this](Transaction &) { return ApplySelections(), true; });
     return answer != mrCancel;
 }
 
@@ -385,8 +385,11 @@ void TfrmReconcileCheckbook::End(bool final)
                 .arg(JexFormatCurr(FDifference < Currency() ? -FDifference : FDifference)),
             mbNo, TMsgType::Warning))
         return;
-    ApplySelections();
-    db1->ExecuteCommand(Sql("EXECUTE GL_FINISH_RECONCILE ?, ?", Quoted(FCheckbooks), final));
+    StoreAsShown([&](Transaction &) { // unless a colleague has voided what is ticked
+        ApplySelections();
+        db1->ExecuteCommand(Sql("EXECUTE GL_FINISH_RECONCILE ?, ?", Quoted(FCheckbooks), final));
+        return true;
+    });
     FClosedByButton = true;
     CloseWithoutAsking();
 }

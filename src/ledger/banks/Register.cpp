@@ -21,6 +21,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 TCheckbookDetails CheckbookDetails(const QString &checkbook)
 {
@@ -212,7 +213,8 @@ private:
                      "This checkbook register entry has already been reconciled.\nIf desired, you may right-click to unreconcile it.",
                  .Type = TMsgType::Warning});
         const RecordLock lock(*db1, "GL_CHECKBOOK", "Register Key " + Cell("RegisterKey"));
-        work();
+        if (StillAsShown(*viewGridSQL))
+            work();
     }
 
     TJexCombo *pdcbCheckbook = Own<TJexCombo>("pdcbCheckbook"), *pdcbMode = Own<TJexCombo>("pdcbBAIProcessing");
@@ -465,8 +467,10 @@ void TfrmGLCheckbookRegister::Delete()
                            .arg(viewGridSQL->CellText(Payee), AmountText()),
                        mbNo))
             return;
-        db1->ExecuteCommand(
-            Sql("EXECUTE GL_VOID_WRAPPER ?, 'D', ?, NULL", RegisterKey(), QDate::fromString(Cell("Date"), "M/d/yyyy")));
+        Act(*viewGridSQL, [this] {
+            db1->ExecuteCommand(Sql("EXECUTE GL_VOID_WRAPPER ?, 'D', ?, NULL", RegisterKey(),
+                                    QDate::fromString(Cell("Date"), "M/d/yyyy")));
+        });
         Refresh();
     });
 }
@@ -490,15 +494,15 @@ void TfrmGLCheckbookRegister::ResetToUnreconciled()
     if (db1->DoesTableRowExist("BAI_IMPORT_FILE_REGISTER", Sql("gl_checkbook_register_registerkey = ?", key)) &&
         !Confirmed("This entry is from a BAI import file.\n\nContinue with unreconciling?", mbNo, TMsgType::Warning))
         return;
-    Transaction transaction(*db1);
-    db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N', "
-                            "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
-                            "WHERE RegisterKey = ? "
-                            "UPDATE REGISTER_PAYMENT SET ReconcileStatus = 'N', "
-                            "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
-                            "WHERE CheckRegisterKey = ?",
-                            key, key));
-    transaction.Commit();
+    Act(*viewGridSQL, [key] {
+        db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'N', "
+                                "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
+                                "WHERE RegisterKey = ? "
+                                "UPDATE REGISTER_PAYMENT SET ReconcileStatus = 'N', "
+                                "VoidReconcileStatus = CASE WHEN VoidReconcileStatus IS NOT NULL THEN 'N' END "
+                                "WHERE CheckRegisterKey = ?",
+                                key, key));
+    });
     Refresh();
 }
 
@@ -518,14 +522,14 @@ void TfrmGLCheckbookRegister::MoveSelected()
     }
     if (!Confirmed(QString("Move the %1 selected entries to checkbook %2 ?").arg(count).arg(checkbook)))
         return;
-    Transaction transaction(*db1);
-    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-        if (viewGridSQL->CellText("Select", row) == u"1")
+    const std::vector<int> rows = viewGridSQL->TickedRows("Select");
+    Act(*viewGridSQL, rows, [&] {
+        for (const int row : rows)
             db1->ExecuteCommand(Sql("UPDATE GL_CHECKBOOK_REGISTER SET CheckbookKey = ? "
                                     "WHERE RegisterKey = ? AND cm_journal_pending IS NULL "
                                     "AND cm_journal_posted IS NULL",
                                     checkbook, viewGridSQL->CellText("RegisterKey", row).toInt()));
-    transaction.Commit();
+    });
     Refresh();
 }
 

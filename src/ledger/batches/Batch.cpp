@@ -288,6 +288,7 @@ void DeleteBatch(const TOpenRequest &request)
         !IsPendingGLBatch(request.Key))
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
+    request.ExpectAsShown();
     GLConfiguration.ReadFromDatabase(*db1);
     if (GLBatchStatus(batch) == GLConfiguration.GetBatchStatusForPosting())
         return;

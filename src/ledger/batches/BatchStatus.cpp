@@ -168,6 +168,7 @@ void ChangeStatus(const TOpenRequest &request)
         return;
     GLConfiguration.ReadFromDatabase(*db1);
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
+    request.ExpectAsShown();
     OpenModalInQueue<TfrmGLBatchStatus>([](auto &) {}, request.Key.toInt(), request.Context == u"APPROVE");
 }
 
@@ -179,6 +180,7 @@ void Post(const TOpenRequest &request)
         return;
     GLConfiguration.ReadFromDatabase(*db1);
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
+    request.ExpectAsShown();
     OpenModalInQueue<TfrmGLBatchApprovePost>([](auto &) {}, request.Key.toInt());
 }
 

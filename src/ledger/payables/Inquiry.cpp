@@ -12,6 +12,7 @@
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 namespace
 {
@@ -163,7 +164,8 @@ void TfrmPayablesInquiry::Void()
     const QString document = gridHistory->CellText("Document ID");
     if (!MayVoid() || !Confirmed("Void document " + document + " ?", mbNo))
         return;
-    db1->ExecuteCommand(Sql("EXECUTE AP_DOCUMENT_VOID ?, ?", document.toInt(), QDate::currentDate()));
+    Act(*gridHistory,
+        [&] { db1->ExecuteCommand(Sql("EXECUTE AP_DOCUMENT_VOID ?, ?", document.toInt(), QDate::currentDate())); });
     Load();
 }
 

@@ -214,6 +214,7 @@ protected:
     }
     void EditBegins(int) override
     {
+        FAllBooks = false;
         FChosen.clear();
         for (const int row : viewGridSQL->Grid().SelectedRows())
             FChosen.push_back(PeriodAt(row));
@@ -234,11 +235,13 @@ protected:
             db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET Start_Date = ? "
                                     "WHERE Corporation = ? AND fiscal_year = ? AND Period = ?",
                                     end.addDays(1), corporation, year, period + 1));
-        for (const int other : FChosen)
-            db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET ap_closed = ?, ar_closed = ?, pr_closed = ?, gl_closed = ? "
-                                    "WHERE Corporation = ? AND fiscal_year = ? AND Period = ?",
-                                    pdckAP->GetChecked(), pdckAR->GetChecked(), pdckPR->GetChecked(),
-                                    pdckGL->GetChecked(), corporation, year, other));
+        for (const TJexCheckbox *book : {pdckAP, pdckAR, pdckPR, pdckGL})
+            for (const int other : FChosen)
+                if (FAllBooks || book->GetDataValueChanged())
+                    db1->ExecuteCommand(Sql("UPDATE GL_PERIOD SET ? = ? "
+                                            "WHERE Corporation = ? AND fiscal_year = ? AND Period = ?",
+                                            SqlName(book->GetJexTColumn()), book->GetChecked(), corporation, year,
+                                            other));
         CheckGLPeriods(corporation);
     }
     void Saved(int) override
@@ -330,6 +333,7 @@ private:
     }
     void SetClosed(bool closed)
     {
+        FAllBooks = true;
         for (TJexCheckbox *book : {pdckAP, pdckAR, pdckPR, pdckGL})
             book->SetChecked(closed);
     }
@@ -382,6 +386,7 @@ private:
                  *pdckPR = Own<TJexCheckbox>("pdckPRClosed"), *pdckGL = Own<TJexCheckbox>("pdckGLClosed");
     TJexButton *btnClose = Own<TJexButton>("btnClosePeriod"), *btnOpen = Own<TJexButton>("btnOpenPeriod");
     std::vector<int> FChosen; // the periods that are edited together
+    bool FAllBooks = false;   // closed or opened as a whole
     QDate FEndDate;
 };
 } // namespace

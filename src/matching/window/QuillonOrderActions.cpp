@@ -56,8 +56,31 @@ static bool GoesOn(const QString &name, const char *state)
     return Confirmed(QString("Employee %1 is currently %2.\n\nContinue with assignment offer ?").arg(name, state));
 }
 
+// The list may be of this morning: what decides on an offer is read again for the one candidate.
+void TfrmQuillonOrder::RefreshFacts()
+{
+    const QString employee = Facts().EmployeeID;
+    const TNamedRow now = db1->Row(Sql("SELECT Assignment_Active_Count AS Active, "
+                                       "Assignment_Active_SoftBooked_Count AS SoftBooked FROM EmployeeMaster "
+                                       "WHERE EMPLOYEE_ID = ?",
+                                       employee)),
+                    rules = db1->Row(Sql("EXECUTE EM_ASSIGN_TO_OM_INFO ?, ?", FOrderID, employee));
+    if (!now.Found() || !rules.Found())
+        return;
+    const auto flag = [&](const char *name) { return QString::number(rules.Flag(name)); };
+    viewGridSQL->ShowStored("Active", QString::number(std::max<qint64>(Cell("Active").toInt(), now.Number("Active"))));
+    viewGridSQL->ShowStored("Soft Booked", now.Text("SoftBooked"));
+    viewGridSQL->ShowStored("DNSB", rules.Flag("IsNotWantedBack") ? "DNSB" : "");
+    viewGridSQL->ShowStored("Is Inactive", flag("IsInactive"));
+    viewGridSQL->ShowStored("Has Payroll", flag("HasPayroll"));
+    viewGridSQL->ShowStored("Has State Tax", flag("HasStateTax"));
+    viewGridSQL->ShowStored("Approved", rules.Flag("IsApproved") ? "Yes" : "No");
+}
+
 void TfrmQuillonOrder::OfferAssignment(bool allShifts, TPreviousQuillonOfferResponse *previous)
 {
+    if (!FOrderID.isEmpty() && viewGridSQL->GetRow() > 0)
+        RefreshFacts();
     if (FOrderID.isEmpty() || !GoodEmployeeAndCustomerStatus(true))
         return;
     const TCandidateFacts who = Facts();

@@ -231,6 +231,7 @@ void TfrmQuillonAssignOffer::FormActivate()
 void TfrmQuillonAssignOffer::Reload()
 {
     FFirstAcceptance = true;
+    FRefusal = Refusal(AskEligibility(FRequest.EmployeeID, FRequest.OrderID));
     pdmComment->Clear();
     ShowSummaries();
     LoadOrder();
@@ -533,6 +534,16 @@ bool TfrmQuillonAssignOffer::MayBeSaved()
     return false;
 }
 
+// What speaks against it only since the offer was opened, once nobody else places the same employee.
+bool TfrmQuillonAssignOffer::MayStillBePlaced()
+{
+    if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", FRequest.EmployeeID)))
+        return Refuse("This employee no longer exists. Someone has deleted the record, so nobody was assigned.");
+    const QString refusal = Refusal(AskEligibility(FRequest.EmployeeID, FRequest.OrderID));
+    return refusal.isEmpty() || refusal == FRefusal ||
+           Refuse("Somebody has changed this since it was shown to you. " + refusal);
+}
+
 // In one transaction with the answer; somebody else may have taken the order's last place, or the employee.
 bool TfrmQuillonAssignOffer::StoreAssignment()
 {
@@ -540,7 +551,7 @@ bool TfrmQuillonAssignOffer::StoreAssignment()
         return TablePutFields(false, {{"ASSIGNMENT_ID", FAssignmentID}}, *this, "OrderAssignment");
     FTaken = db1->ExecuteCommand(
         Sql("EXECUTE JexOA_PLACE_TAKEN ?, ?, ?, ?", FRequest.OrderID, FRequest.EmployeeID, FOnOrder, FOfEmployee));
-    if (!FTaken.isEmpty())
+    if (!FTaken.isEmpty() || !MayStillBePlaced())
         return false;
     const QString id = db1->ExecuteCommand("EXECUTE FetchNextSequence OrderAssignment"),
                   number = db1->ExecuteCommand("EXECUTE NEXTKEYINTEGER OrderAssignment");

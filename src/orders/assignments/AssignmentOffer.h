@@ -70,6 +70,7 @@ private:
     QString WhyNotAccepted() const;
     void OpenCalendar();
     bool StoreAssignment();
+    bool MayStillBePlaced();
     void Discard();                           // what belongs to an assignment that doesn't come about
     std::vector<TJexPanel *> Answers() const; // what the user fills in
     QString Reason() const { return pdcbReason->GetEditText().section("- ", 1).trimmed(); }
@@ -78,7 +79,8 @@ private:
     const QString FEmployeeName;
     const QString FTemporaryID; // of the pay codes' rates, as long as there is no assignment
     QString FAssignmentID, FLastResponse;
-    QString FTaken; // somebody else was faster
+    QString FTaken;   // somebody else was faster
+    QString FRefusal; // what spoke against it when it was opened
     TEligibility FEligibility;
     TRateContext FRateContext;
     DateTime FOrderStart;

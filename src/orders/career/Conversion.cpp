@@ -30,6 +30,16 @@ static const ScreenEntered
                           .Of = KeyOf("OA"),
                           .Level = stReadWriteChange});
 
+QString StateOfSource(const TOrderConversion &source)
+{
+    return source.AssignmentID.isEmpty()
+               ? Sql("SELECT End_Actual_Date AS [End Date] FROM OrderMaster WHERE ORDER_ID = ?", source.OrderID)
+               : Sql("SELECT A.End_Actual_Date AS [End Date], (SELECT COUNT(*) FROM OrderMaster O WHERE "
+                     "O.PlacementComment = 'Converted from Assignment - ' + A.Assignment_ID) AS [Career Orders] "
+                     "FROM OrderAssignment A WHERE A.Assignment_ID = ?",
+                     source.AssignmentID);
+}
+
 template <class T> static void Convert(const QString &source, QString TOrderConversion::*key)
 {
     // What is being converted already isn't converted twice.
@@ -146,6 +156,7 @@ TfrmConvertTempOrderToCareerOrder::TfrmConvertTempOrderToCareerOrder(const QStri
                        " Would you like to close the temp order once the career order is saved ? ", "IO_OrderClose")
 {
     FConversion.OrderID = orderId;
+    ReadShown(StateOfSource(FConversion));
 }
 
 bool TfrmConvertTempOrderToCareerOrder::Save()
@@ -167,6 +178,7 @@ TfrmConvertAssignmentToCareerOrder::TfrmConvertAssignmentToCareerOrder(const QSt
         Sql("SELECT Order_ID, Employee_ID FROM OrderAssignment WHERE Assignment_ID = ?", assignmentId));
     FConversion.AssignmentID = assignmentId;
     FConversion.OrderID = row[0];
+    ReadShown(StateOfSource(FConversion));
     pdeEmployeeID->SetEditText(row[1]);
 }
 
@@ -204,7 +216,11 @@ TfrmCloseConvertedOrder::TfrmCloseConvertedOrder(const QString &orderId)
 
 bool TfrmCloseConvertedOrder::Save()
 {
-    if (const TOrderConversion answers = Answers(); answers.CloseSource)
+    const TOrderConversion answers = Answers();
+    if (answers.CloseSource &&
+        db1->DoesTableRowExist("OrderAssignment", Sql("Order_ID = ? AND End_Actual_Date IS NULL", FOrderID)))
+        return Refuse("Somebody has been assigned to this order meanwhile, so it stays open.");
+    if (answers.CloseSource)
         EndOrder(FOrderID, answers, "Temp Order closed since all active assignment were converted to Career Orders.");
     return true;
 }

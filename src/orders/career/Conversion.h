@@ -24,6 +24,9 @@ struct TOrderConversion {
 // Opens the new career order.
 inline std::function<void(const TOrderConversion &)> OpenConverted;
 
+// Selects what a colleague may change of the source meanwhile: whoever shows it compares it before he saves.
+QString StateOfSource(const TOrderConversion &source);
+
 void ConvertTempOrderToCareerOrder(const QString &orderId);
 void ConvertAssignmentToCareerOrder(const QString &assignmentId);
 // Ends the source with an entry in its history, within the caller's transaction.

@@ -48,6 +48,7 @@ void TfrmOrderCareerMaster::ConvertFrom(const TOrderConversion &source)
 // The fees and rates that were agreed, and who is hired. An assignment's own fees go before those of its order.
 void TfrmOrderCareerMaster::TakeFromSource()
 {
+    ReadShown(StateOfSource(FConversion));
     const QString &assignment = FConversion.AssignmentID;
     const TNamedRow row = db1->Row(Sql(
         "SELECT CASE WHEN A.Career_Fee >= 1 THEN A.Career_Fee ELSE O.Career_Fee "

@@ -2,6 +2,7 @@
 
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
@@ -74,6 +75,7 @@ static int AskAboutPeople(const TShift &shift, bool forMore)
 // The questions come first: nobody else waits for a transaction meanwhile.
 bool TOrderSchedule::Apply(const TShiftPlan &plan, const std::vector<QDate> &days)
 {
+    Load(); // a colleague may have put people on them
     std::set<QDate> peopleStay;
     int answer = mrNone;
     for (QDate day : days) {
@@ -89,6 +91,7 @@ bool TOrderSchedule::Apply(const TShiftPlan &plan, const std::vector<QDate> &day
     }
     const WaitCursor wait;
     Transaction transaction(*db1);
+    ExpectSamePeople(days);
     for (QDate day : days)
         Write(plan, day, peopleStay.contains(day));
     transaction.Commit();
@@ -115,14 +118,35 @@ void TOrderSchedule::Write(const TShiftPlan &plan, QDate day, bool peopleStay) c
     }
 }
 
+// As many as when the questions were asked.
+void TOrderSchedule::ExpectSamePeople(const std::vector<QDate> &days)
+{
+    const HoldWhatIsRead hold(*db1);
+    const TOrderSchedule asked = *this;
+    Load();
+    std::vector<TValueChanged> changes;
+    for (const QDate day : days) {
+        const TShift *was = asked.On(day), *is = On(day);
+        if (const int before = was ? was->Filled : 0, now = is ? is->Filled : 0; before != now)
+            changes.push_back(
+                {"The number of people on " + DateText(day), QString::number(before), QString::number(now)});
+    }
+    if (!changes.empty())
+        RaiseNotAsShown(changes, {}, SeeItNow);
+}
+
 void TOrderSchedule::Clear(QDate day)
 {
+    Load();
     const TShift *shift = On(day);
     if (!shift || (shift->Filled > 0 && !MessageMSG2(RemovalQuestion(*shift))))
         return;
+    Transaction transaction(*db1);
+    ExpectSamePeople({day});
     db1->ExecuteCommand(
         FKind == Real ? Sql("EXECUTE ORDER_SCHEDULE_DELETE ?, ?", FOrderID, day)
                       : Sql("DELETE Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? AND Start_Date = ?", FOrderID, day));
+    transaction.Commit();
     Load();
 }
 

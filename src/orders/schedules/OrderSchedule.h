@@ -38,6 +38,7 @@ public:
 
 private:
     void Write(const TShiftPlan &plan, QDate day, bool peopleStay) const;
+    void ExpectSamePeople(const std::vector<QDate> &days);
     const QString FOrderID;
     const TKind FKind;
     std::vector<TShift> FShifts;

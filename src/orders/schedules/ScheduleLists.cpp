@@ -8,6 +8,7 @@
 #include "orders/orders.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 #include <QVBoxLayout>
 
@@ -107,8 +108,10 @@ void TfrmAdvancedScheduleAssigned::RemoveEmployee()
                                  .arg(viewGridSQL->CellText("Employee Name"), FOrderID, DateText(FStart.Date()));
     if (!Confirmed(question))
         return;
-    db1->ExecuteCommand(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE ?, ?, ?", FOrderID, FStart,
-                            viewGridSQL->CellText("Assignment ID")));
+    Act(*viewGridSQL, [this] {
+        db1->ExecuteCommand(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE ?, ?, ?", FOrderID, FStart,
+                                viewGridSQL->CellText("Assignment ID")));
+    });
     mnuRefreshClick();
 }
 

@@ -77,6 +77,10 @@ bool TfrmMoveCheckHistory::MayBeSaved()
 bool TfrmMoveCheckHistory::Save()
 {
     const QString from = pdeTransferFromID->GetEditText(), to = pdeTransferToID->GetEditText();
+    for (const QString &employee : {from, to})
+        if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", employee)))
+            return Refuse("Employee " + employee +
+                          " no longer exists. Someone has deleted the record, so nothing was moved.");
     for (const char *table : {"PRHist", "PRVACSIC", "PR_DEDUCTION_EMPLOYEE_ARREARS"})
         db1->ExecuteCommand(Sql("UPDATE ? SET EmployeeKey = ? WHERE EmployeeKey = ?", SqlName(table), to, from));
     for (const QString &employee : {from, to}) {

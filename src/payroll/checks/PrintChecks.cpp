@@ -12,6 +12,7 @@
 #include "platform/forms/Handler.h"
 #include "reports/reports.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 #include <QVBoxLayout>
 
@@ -333,6 +334,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
         return false;
 
     const WaitCursor wait;
+    const auto batches = alignment == caCheck ? LockBatches(rows) : std::deque<RecordLock>();
     const RecordLock lock(*db1, "Printing from checkbook", pdcbCheckbook->GetCDCode());
     if (jexmemoCheckStubMessage->GetDataValueChanged())
         db1->ExecuteCommand(Sql("EXECUTE JexConfigWriteString ?, ?", Setting::CheckStubMessage,
@@ -370,6 +372,20 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
     return last.has_value();
 }
 
+// From any checkbook: nobody else pays the same people meanwhile, or has their checks in his printer.
+std::deque<RecordLock> TfrmBrevanePrintChecks::LockBatches(const std::vector<int> &rows)
+{
+    std::deque<RecordLock> locks;
+    for (const int row : rows) {
+        const QString batch = Current().Grid->CellText("Batch ID", row);
+        locks.emplace_back(*db1, "Payroll batch", batch);
+        db1->ExecuteCommand(Sql("EXECUTE PR_PRINT_PENDING ?", batch.toInt()));
+    }
+    if (!StillAsShown(*Current().Grid, rows))
+        Abort();
+    return locks;
+}
+
 void TfrmBrevanePrintChecks::WriteManualChecks()
 {
     if (!HereIAm1->MaySave() || !MayBePrinted()) // a double click comes here as well
@@ -379,6 +395,7 @@ void TfrmBrevanePrintChecks::WriteManualChecks()
     const std::vector<int> rows = TickedRows();
     if (!SplitChecksHaveTheirCheckbook(rows))
         return;
+    const auto locked = LockBatches(rows);
     const RecordLock lock(*db1, "Printing from checkbook", pdcbCheckbook->GetCDCode());
     QStringList batches;
     for (const int row : rows)

@@ -5,12 +5,14 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxMemo.h"
 #include "controls/layout/JexPopupMenu.h"
+#include "foundation/database/Database.h"
 #include "payroll/checks/CheckPrinting.h"
 #include "platform/forms/PageControl.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/BaseViewGridForm.h"
 
 #include <array>
+#include <deque>
 
 // "Brevane - Print Checks": calculated batches become checks, deposit slips or paycard slips, each kind on its own tab.
 class TfrmBrevanePrintChecks : public TBaseOKCancelForm
@@ -66,6 +68,7 @@ private:
 
     bool MayBePrinted();
     bool SplitChecksHaveTheirCheckbook(const std::vector<int> &rows);
+    std::deque<RecordLock> LockBatches(const std::vector<int> &rows);
     void PrintNow(TEnumPrintDestination destination);
     bool Print(TEnumPrintDestination destination, TEnumCheckAlignment alignment); // false: nothing is on paper
     void WriteManualChecks();

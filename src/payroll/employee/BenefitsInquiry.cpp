@@ -62,6 +62,7 @@ private:
 void TfrmAdjbenefits::Design()
 {
     resize(Scaled(520, this), Scaled(260, this));
+    OnShownChanged = [this] { ShowBalance(); }; // payroll has accrued hours
     Page page(Content());
     page.Add(pdcbPlanType, "Plan Type").Items({"Vacation Plan", "Sick Plan"}).NoClear().Required().OnClick([this] {
         TypeChosen();
@@ -113,9 +114,8 @@ void TfrmAdjbenefits::TypeChosen()
 void TfrmAdjbenefits::ShowBalance()
 {
     FBalance.PlanCode = pdcbPlanCode->GetCDCode();
-    lblCurrentBalance->setText(
-        "Current Balance  " +
-        Decimal::FromText(db1->ExecuteCommand("SELECT SUM(EARNEDAMOUNT)" + OfBranch())).value_or(0).ToString(2));
+    const TNamedRow balance = ReadShown("SELECT SUM(EARNEDAMOUNT) AS [Current Balance]" + OfBranch());
+    lblCurrentBalance->setText("Current Balance  " + balance.Exact("Current Balance").ToString(2));
 }
 
 bool TfrmAdjbenefits::MayBeSaved()

@@ -15,6 +15,7 @@
 #include "foundation/user/User.h"
 #include "payroll/payroll.h"
 #include "payroll/run/Payroll01.h"
+#include "platform/forms/Handler.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/OwnFields.h"
 #include "screens/shared/RecordNames.h"
@@ -349,6 +350,12 @@ void TfrmEmpPayRollMaster::FormShow()
     const QString tab = std::exchange(FInitialTab, {});
     if (tab == QLatin1String(DirectDepositPage)) {
         FCalledFromVelmora = true;
+        // What is approved is what the clerk has looked at.
+        ReadShown(Sql("SELECT P.DD_Activated AS [Direct Deposit], P.DD_BankRTN AS Bank, P.DD_AccountNumber AS Account, "
+                      "P.DD_Amount AS Amount, (SELECT COUNT(*) FROM EMPLOYEE_PENDING_SUBMITTALS S "
+                      "WHERE S.Employee_ID = P.Employee_ID AND S.ApprovalPending IS NOT NULL) AS [Changes Sent In] "
+                      "FROM EmployeePRMaster P WHERE P.Employee_ID = ?",
+                      FID));
         pcPayroll->SetActivePage(Payment.tsDirectDeposit);
     } else if (FChecked) {
         pcPayroll->SetActivePage(Taxes.tsStateLocalTaxes);
@@ -386,7 +393,8 @@ bool TfrmEmpPayRollMaster::ChangesMade()
 void TfrmEmpPayRollMaster::bSaveClick()
 {
     if (FCalledFromVelmora && Locked() && !IsNew() && !ChangesMade()) {
-        Approve();
+        if (!Guarded([this] { StoreAsShown([this](Transaction &) { return Approve(), true; }); }))
+            return;
         RefreshVelmora();
     }
     TRecordForm::bSaveClick();
@@ -444,6 +452,8 @@ void TfrmEmpPayRollMaster::LoseChanges()
 {
     if (!IsNew())
         return;
+    if (db1->DoesTableRowExist("EmployeePRMaster", Sql("EMPLOYEE_ID = ?", FID)))
+        return; // a colleague has made it meanwhile, and they are its own
     db1->ExecuteCommand(Sql("DELETE FROM EmployeePRState WHERE EMPLOYEE_ID = ?", FID));
     db1->ExecuteCommand(Sql("DELETE FROM EmployeePRLocal WHERE EMPLOYEE_ID = ?", FID));
 }

@@ -850,6 +850,12 @@ bool TStringGrid::HasBox(int column, int row) const
     return row >= FixedRows() && text != "NOCHECK" && (!FColumns[std::size_t(column)].onlyFilled || !text.isEmpty());
 }
 
+bool TStringGrid::MayTick(int column, int row) const
+{
+    const Column &of = FColumns[std::size_t(column)];
+    return of.check && of.tickable && HasBox(column, row);
+}
+
 void TStringGrid::ToggleCheck(int column, int row)
 {
     if (!HasBox(column, row) || !FColumns[std::size_t(column)].tickable)

@@ -42,6 +42,8 @@ public:
     void DeleteRow(int row);
     void Clear(); // empties all cells and keeps their number
     const TextTable &Table() const { return FTable; }
+    void KeepAsRead() { FTable.KeepAsRead(); } // see Table().CellAsRead
+    void ForgetRead() { FTable.ForgetRead(); }
 
     // Nothing is repainted, and the view isn't told of new rows, until EndUpdate. Calls nest.
     void BeginUpdate() override { ++FUpdating; }
@@ -74,7 +76,8 @@ public:
     // "1" ticked, "NOCHECK" without a box, anything else unticked; an empty cell too, unless only filled ones have
     // boxes.
     void SetColCheck(int column, bool on, bool onlyFilled = false);
-    bool HasBox(int column, int row) const;   // a tick box that can be ticked
+    bool HasBox(int column, int row) const;   // a tick box, when it is such a column
+    bool MayTick(int column, int row) const;  // the user may, and so its tick is what he has chosen
     void SetColTickable(int column, bool on); // false: its boxes only show
     void SetColEditable(int column, bool on);
     void SetStretchLast(bool on);                               // the last shown column fills the grid (the default)

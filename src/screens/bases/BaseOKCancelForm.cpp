@@ -58,9 +58,7 @@ bool TBaseOKCancelForm::Store()
 {
     bool stored = false;
     Guarded([&] {
-        stored = db1->Active() ? StoreInTransaction(
-                                     *db1, [this](Transaction &) { return Save(); }, SavesAgain())
-                               : Save();
+        stored = db1->Active() ? StoreAsShown([this](Transaction &) { return Save(); }, SavesAgain()) : Save();
     });
     return stored;
 }

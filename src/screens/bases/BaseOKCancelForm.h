@@ -15,6 +15,10 @@
 //
 // On Save the base takes the edit in progress, checks typed keys and required fields, asks MayBeSaved, runs Save in one
 // transaction and then Finish, and closes with OK. On Close it asks when fields of a table have been changed.
+//
+// A colleague may have been quicker. So what the fields were loaded with (GetFields), the chosen rows of the lists, and
+// what was read by ReadShown are read again when the transaction begins; if anything differs, nothing is stored, and
+// the user is told what has changed.
 class TBaseOKCancelForm : public TBaseScrollForm
 {
 public:

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "controls/layout/JexStatusBar.h"
+#include "controls/layout/ScreenFields.h"
 #include "foundation/Context.h"
+#include "foundation/database/Shown.h"
 #include "screens/bases/BForm.h"
 
 #include <QLabel>
@@ -14,7 +16,7 @@ class TJexSmoothMenu;
 // Descendants place their controls on Content():
 //
 //     void TfrmWorkSite::Design() { Page page(Content(), "WorkSite"); page.Add(...); }
-class TBaseScrollForm : public TBForm
+class TBaseScrollForm : public TBForm, public KeepsWhatIsLoaded
 {
 public:
     explicit TBaseScrollForm(QWidget *parent = nullptr);
@@ -32,6 +34,8 @@ public:
     bool Locked() const { return FbLocked; } // nobody else edits the record meanwhile
     const QString &PrimaryID() const { return FPrimaryID; }
     const QString &ContextID() const { return FContextID; }
+
+    void KeepLoaded(const QString &statement, const QString &tag, const TNamedRow &answer) override;
 
     virtual bool ChangesMade(); // a new record, or a field that is not as it was loaded
 
@@ -58,6 +62,17 @@ protected:
     // Tells what is wrong, and where; false, so that a check can end with it.
     bool Refuse(const QString &why, QWidget *field = nullptr);
 
+    // Stores in one transaction, as StoreInTransaction does, unless a colleague has changed what the user decides by:
+    // what the fields were loaded with (GetFields), the chosen rows of the lists, and what was read by ReadShown. Then
+    // it raises ENotAsShown, and the screen shows how it is now; what the user has typed stays. Dialogs and setup lists
+    // store in this way.
+    bool StoreAsShown(const std::function<bool(class Transaction &)> &store, bool again = true);
+    TNamedRow ReadShown(const QString &statement);
+    void ExpectRead() const;              // that alone
+    std::function<void()> OnShownChanged; // reads and shows again what came by ReadShown; else the user opens it again
+    void ForgetShown();                   // the screen has changed it itself, or goes on with something else
+    void DecidesNothing(const QStringList &columns) { FMayChange = columns; } // whoever changes them
+
     // The first step of every save: asks for the right, takes the edit in progress and checks the keys that were typed.
     // False, after telling, when one of them names no record, or when leaving the field was refused.
     bool InitializeSaveVariables();
@@ -77,6 +92,17 @@ private:
     void ShowID();
     void WidenToContent();
     void GetCreationData();
+    struct TLoadedFields {
+        QString Statement, Tag;
+        TNamedRow Answer;
+    };
+    std::vector<TValueChanged> FieldsChanged(const TLoadedFields &loaded, const TNamedRow &now) const;
+    void ExpectAsShown() const;
+    void ShowAsItIs();
     TJexContext FJexContext = ctLink;
     bool FEverShown = false, FHasTitle = false;
+    TShown FShown;
+    std::vector<TLoadedFields> FLoaded;
+    QElapsedTimer FSinceLoaded;
+    QStringList FMayChange;
 };

@@ -139,6 +139,7 @@ QString TRecordForm::NewKey()
 bool TRecordForm::Store(bool isNew)
 {
     return StoreInTransaction(*db1, [&](Transaction &transaction) {
+        ExpectRead(); // its own fields are locked, and only those that were changed are stored
         if (isNew) {
             transaction.OnRollback([this, id = FID] { // the next try takes a new one
                 FID = id;
@@ -182,6 +183,7 @@ bool TRecordForm::SaveRecord()
     if (MissingRequired(this) || !MayBeSaved() || !OwnerExists() || !Store(isNew))
         return false;
     FWasNew = false;
+    ForgetShown();
     ClearChanges(this);
     Guarded([&] { Saved(isNew); }); // the record is stored, whatever becomes of the rest
     TellOthers(isNew);

@@ -1,4 +1,5 @@
 #include "foundation/database/Database.h"
+#include "foundation/database/LockedThing.h"
 #include "foundation/database/SqlText.h"
 #include "screens/bases/BaseScrollForm.h"
 #include "screens/register/ScreenSequence.h"
@@ -90,10 +91,8 @@ void TBaseScrollForm::LockRow()
         return;
     if (db1->ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", FLockTableName, FPrimaryID)).toInt() > 0)
         return LockRow();
-    QString text = QString("Row %1 is in use by %2").arg(FPrimaryID, holder[1].trimmed());
-    if (!FLockTableName.isEmpty())
-        text += " in table " + FLockTableName;
-    ShowMessageBox({.Text = text});
+    ShowMessageBox(
+        {.Text = QString("%1 is in use by %2.").arg(LockedThing(FLockTableName, FPrimaryID), holder[1].trimmed())});
 }
 
 // A second screen of the record keeps the lock.

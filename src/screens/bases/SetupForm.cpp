@@ -309,7 +309,7 @@ void TSetupForm::bSaveClick()
         const WaitCursor wait;
         if (MissingRequired(this, part.Fields, true, MissingMessage(), part.Table) || !MayBeSaved(index))
             return false;
-        return StoreInTransaction(*db1, [&](Transaction &transaction) {
+        return StoreAsShown([&](Transaction &transaction) {
             transaction.OnRollback([this, key = FKey] { FKey = key; });
             if (!TablePutFields(isNew, part.Key(), *this, part.Table, index + 1))
                 return false;
@@ -342,7 +342,7 @@ void TSetupForm::Delete()
         return;
     {
         const WaitCursor wait;
-        StoreInTransaction(*db1, [&](Transaction &) { return DeleteRecord(), true; });
+        StoreAsShown([&](Transaction &) { return DeleteRecord(), true; });
     }
     TellOpenScreens(GetScreenID(), FKey);
     FKey.clear();

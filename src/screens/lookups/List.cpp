@@ -364,6 +364,8 @@ void TvwL::Delete()
         !Confirmed("You are about to remove this " + name + " entry.\nContinue with delete?"))
         return;
     const char *procedure = match ? "DELETE_QUILLON" : search ? "DELETE_ORDERSEARCH" : "DELETE_VENDOR";
+    // As their own windows lock them: nobody loses what he is working on.
+    const RecordLock lock(*db1, match ? "Quillon" : search ? "OrderSearch" : "VendorAffiliated", Key());
     db1->ExecuteCommand(Sql("EXECUTE ? ?", SqlName(procedure), Key()));
     Search(true);
 }

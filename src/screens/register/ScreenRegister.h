@@ -26,6 +26,14 @@ struct TOpenRequest {
     QString Context = {}; // the record it belongs to, or a mode, as the loader defines it
     QStringList More = {};
     bool Modal = false;
+    // Of a command on a row of a list: raises ENotAsShown when that isn't any more as the user saw it. The command
+    // calls ExpectAsShown when it has the record's lock.
+    std::function<void()> Expect = {};
+    void ExpectAsShown() const
+    {
+        if (Expect)
+            Expect();
+    }
 };
 
 // A record whose branch decides who may see it: "EM" and an employee's key.

@@ -64,6 +64,8 @@ void DeleteALLDirectedADD(const QString &employeeId)
 {
     if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", employeeId)))
         return;
+    Transaction transaction(*db1); // who can't be deleted stays active
     db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Status = '2' WHERE EMPLOYEE_ID = ?", employeeId));
     db1->ExecuteCommand(Sql("EXECUTE DELETE_EMPLOYEE ?", employeeId));
+    transaction.Commit();
 }

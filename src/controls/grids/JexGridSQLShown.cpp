@@ -1,0 +1,154 @@
+#include "controls/grids/JexGridSQL.h"
+#include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
+#include "foundation/services/Onboarding.h"
+#include "platform/forms/StringGrid.h"
+
+#include <QRegularExpression>
+#include <ranges>
+
+// Rows that somebody acts on are compared with what the list's procedure answers now.
+
+namespace
+{
+// The columns of a grid, for a reading that nobody looks at.
+class SameColumns : public GridColumns
+{
+public:
+    explicit SameColumns(const TJexGridMetrics &columns)
+    {
+        for (int i = 0; i < columns.GetColumnCount(); ++i)
+            FColumns.push_back(*columns.GetColumn(i));
+    }
+    int GetColumnCount() const override { return int(FColumns.size()); }
+    TGridColumn *GetColumn(int index) override
+    {
+        return index < 0 || index >= GetColumnCount() ? nullptr : &FColumns[std::size_t(index)];
+    }
+
+private:
+    std::vector<TGridColumn> FColumns;
+};
+
+bool HasHeading(const TGridColumn &column)
+{
+    return !column.FHidden && !column.FCaption.trimmed().isEmpty();
+}
+
+// A few words that tell a reader which row it is: its number or name, or what stands first.
+QString NameOf(const TextTable &shown, int row, const TJexGridMetrics &columns)
+{
+    static const QRegularExpression names("number|name|document|description|employee|customer|vendor|\\bid$",
+                                          QRegularExpression::CaseInsensitiveOption);
+    QString first;
+    for (int i = 1; i < columns.GetColumnCount(); ++i) {
+        const TGridColumn &column = *columns.GetColumn(i);
+        const QString text = shown.CellAsRead(i, row).trimmed();
+        if (!HasHeading(column) || column.FIsCheckbox || text.isEmpty())
+            continue;
+        if (names.match(column.FName).hasMatch())
+            return text;
+        if (first.isEmpty())
+            first = text;
+    }
+    return first.isEmpty() ? "it" : first;
+}
+} // namespace
+
+std::vector<int> TJexGridSQL::ChosenRows() const
+{
+    std::vector<int> rows;
+    const TextTable &table = GridVisible->Table();
+    const bool anyEntered = !FEntered.isEmpty() && FRecords.size() == GetRowCount();
+    for (int row = 1; row <= GetRowCount(); ++row) {
+        bool chosen = false;
+        if (anyEntered)
+            for (const auto &[column, text] : FEntered.value(FRecords[row - 1]).asKeyValueRange())
+                chosen |= text != u"0" && text != table.CellAsRead(column, row).trimmed();
+        for (int column = 1; column < GridVisible->ColCount() && !chosen; ++column)
+            chosen = GridVisible->Cell(column, row) == u"1" && GridVisible->MayTick(column, row);
+        if (chosen)
+            rows.push_back(row);
+    }
+    return rows;
+}
+
+void TJexGridSQL::ExpectAsShown(const std::vector<int> &rows) const
+{
+    const TextTable &shown = GridVisible->Table();
+    const auto wasRead = [&](int row) { return shown.WasRead(row); }; // others were added here
+    if (std::ranges::none_of(rows, wasRead))
+        return;
+    TextTable now;
+    now.SetFixedRows(1);
+    now.SetColCount(GridVisible->ColCount());
+    SameColumns columns(FMetrics);
+    {
+        const HoldWhatIsRead hold(*FDatabase);
+        FDatabase->ExecuteToGridEx(FReadCommand, now, EnableZozuDudidMenu(), true, columns);
+    }
+    now.KeepAsRead();
+
+    std::vector<int> keys; // of one row, of several, or none
+    for (const QString &name : FKeyColumns.isEmpty() ? FMetrics.KeyColumns() : FKeyColumns)
+        keys.push_back(FMetrics.IndexByName(name));
+    const auto keysOf = [&](const TextTable &table, int row) {
+        QStringList texts;
+        for (const int column : keys)
+            texts << table.CellAsRead(column, row);
+        return texts;
+    };
+    QMultiHash<QStringList, int> places;
+    for (int row = columns.FSQLRowCount; row > 0; --row)
+        places.insert(keysOf(now, row), row);
+
+    std::vector<TValueChanged> changes;
+    QStringList records;
+    for (const int row : rows | std::views::filter(wasRead)) {
+        // The row that differs least is the same one, unless it is quite another.
+        const QStringList record = keysOf(shown, row);
+        std::vector<int> fewest;
+        int place = 0;
+        for (auto same = places.constFind(record); same != places.cend() && same.key() == record; ++same) {
+            const std::vector<int> differing = Differing(row, now, *same);
+            if (keys.empty() && int(differing.size()) > GridVisible->ColCount() / 2)
+                continue;
+            if (place == 0 || differing.size() < fewest.size()) {
+                fewest = differing;
+                place = *same;
+            }
+            if (fewest.empty())
+                break;
+        }
+        if (place > 0 && fewest.empty())
+            continue;
+        records << record;
+        const QString name = NameOf(shown, row, FMetrics);
+        const std::size_t before = changes.size();
+        for (const int column : fewest)
+            if (const TGridColumn &what = *FMetrics.GetColumn(column); HasHeading(what))
+                changes.push_back(
+                    {what.FCaption + " of " + name, shown.CellAsRead(column, row), now.Cell(column, place)});
+        if (changes.size() == before)
+            changes.push_back({.What = name, .Gone = place == 0});
+    }
+    if (!changes.empty())
+        RaiseNotAsShown(changes, WhoHasChanged(*FDatabase, records, FSinceRead), SeeItNow);
+}
+
+void TJexGridSQL::ForgetShown()
+{
+    GridVisible->ForgetRead();
+}
+
+// The columns in which another reading of a row differs. A box that can be ticked is the user's.
+std::vector<int> TJexGridSQL::Differing(int row, const TextTable &now, int place) const
+{
+    std::vector<int> columns;
+    for (int column = 1; column < GridVisible->ColCount(); ++column)
+        if (GridVisible->Table().CellAsRead(column, row) != now.Cell(column, place) &&
+            !GridVisible->MayTick(column, row) &&
+            !FMayChange.contains(FMetrics.GetColumn(column)->FName, Qt::CaseInsensitive))
+            columns.push_back(column);
+    return columns;
+}

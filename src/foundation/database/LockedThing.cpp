@@ -1,0 +1,29 @@
+#include "foundation/database/LockedThing.h"
+
+#include <QHash>
+#include <QRegularExpression>
+
+QString LockedThing(const QString &table, const QString &id)
+{
+    // Those whose tables aren't called as the thing is.
+    static const QHash<QString, QString> names = {{"GL_CHECKBOOK", "Checkbook"},
+                                                  {"Printing from checkbook", "Checkbook"},
+                                                  {"GL_BATCH", "Ledger batch"},
+                                                  {"TIMESLIP_BATCH", "Timecard batch"},
+                                                  {"EmployeePRMaster", "Payroll master of employee"},
+                                                  {"AP_PENDING_APPLY", "The application of vendors' payments"},
+                                                  {"GL_PENDING_TARNEL", "The list of adjustments"},
+                                                  {"IMPORT_IIF", "The import of hours"},
+                                                  {"VendorAffiliated", "Vendor"}};
+    static const QRegularExpression wordBegins("(?<=[a-z])(?=[A-Z])"), master(" master$"),
+        number("^Register Key (\\d+)$");
+    if (const auto entry = number.match(id); entry.hasMatch())
+        return "Checkbook entry " + entry.captured(1);
+    QString name = names.value(table);
+    if (name.isEmpty() && !table.isEmpty()) {
+        const QString words = QString(table).replace(wordBegins, " ").replace(u'_', u' ');
+        name = words[0] + words.mid(1).toLower().remove(master);
+    }
+    const QString key = QString(id).remove(u'\'').trimmed();
+    return key == u"table" || key == u"ALL" || key.contains(u' ') ? name : (name + u' ' + key).trimmed();
+}

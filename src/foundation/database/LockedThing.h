@@ -1,0 +1,7 @@
+#pragma once
+
+#include <QString>
+
+// What a record lock holds, for a colleague who waits for it: "Checkbook OPERATING", "Employee 00000012". Locks are
+// named after tables, which say nothing to him.
+QString LockedThing(const QString &table, const QString &id);
