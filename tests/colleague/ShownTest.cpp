@@ -107,9 +107,11 @@ protected:
         const QString told = TakeTold();
         EXPECT_EQ(Stored(of(GetParam().Stays)), before);
         EXPECT_TRUE(told.contains(GetParam().Told)) << qPrintable(told);
-        if (told.contains("you see it now") && !*GetParam().Command) { // he looks at it, and saves all the same
+        if (told.contains("you see it now") && !*GetParam().Command) {     // he looks at it, and saves all the same
+            WhenModal([](TForm &next) { next.SetModalResult(mrCancel); }); // an entry in the history
             Press(Qt::Key_F9);
             Serve();
+            TakeBackModals();
             EXPECT_FALSE(TakeTold().contains(Changed));
         }
         Leave(form);
@@ -127,6 +129,8 @@ protected:
         const QString name = step.section(':', 0, 0), text = step.section(':', 1);
         if (auto *box = form.Find<TJexCheckbox>(name))
             return box->SetChecked(text == u"1");
+        if (auto *choice = form.Find<TJexRadioButton>(name))
+            return choice->SetChecked(true);
         if (auto *button = form.Find<QAbstractButton>(name))
             return Click(button);
         if (auto *combo = form.Find<TJexCombo>(name))

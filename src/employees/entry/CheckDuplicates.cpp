@@ -14,6 +14,7 @@
 #include "platform/forms/Cursor.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 #include <QFile>
 #include <QScopeGuard>
@@ -131,7 +132,9 @@ void TfrmEmployeeCheckDuplicates::Merge()
     });
     if (!SaveOpenEntry() || !KeepOldResume(existing))
         return;
-    db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", FEmployeeID, existing));
+    if (!Act(*viewGridSQL,
+             [&] { db1->ExecuteCommand(Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", FEmployeeID, existing)); }))
+        return;
     HistoryStartJob("1");
     ResumeStartJob("1"); // it is found under the other's name now
     RefreshVelmora();
