@@ -82,6 +82,8 @@ std::string Binder::BindSplit(const TableSource &from)
 {
     if (from.arguments.size() != 2)
         throw LocatedError(from.line, 174, "The string_split function requires 2 argument(s).");
+    if (!from.columnAliases.empty())
+        throw LocatedError(from.line, 102, "Incorrect syntax near '" + from.columnAliases[0] + "'.");
     std::vector<Term> arguments{BindValue(*from.arguments[0]), BindValue(*from.arguments[1])};
     const bool isUnicode = arguments[0].type.IsUnicode() || arguments[1].type.IsUnicode();
     Column value;
@@ -94,8 +96,7 @@ std::string Binder::BindSplit(const TableSource &from)
     source->aliased = !from.alias.empty();
     source->alias = source->aliased ? from.alias : "STRING_SPLIT";
     Check(*source, from.line);
-    std::string sql =
-        AddFunctionRows(*source, {value}, std::make_shared<SplitSource>(value.type), arguments, from.columnAliases);
+    std::string sql = AddFunctionRows(*source, {value}, std::make_shared<SplitSource>(value.type), arguments, {});
     scope->sources.push_back(std::move(source));
     return sql;
 }

@@ -227,7 +227,8 @@ Computation BindDateDiff(std::string_view name, Operands operands, const Setting
 Computation BindDatePart(std::string_view name, Operands operands, const Settings &)
 {
     const DatePart part = PartNamed(operands, name);
-    const Type type = DateTypeOf(operands[1], 1, name);
+    const Type type = part == DatePart::Offset && operands[1].type.IsText() ? Type::Seconds(TypeId::DateTimeOffset)
+                                                                            : DateTypeOf(operands[1], 1, name);
     CheckPart(part, type, operands[0].constant->Bytes(), name);
     const bool isName = name == "datename";
     return {isName ? Type(TypeId::NVarChar, 30) : Type(TypeId::Int),
