@@ -62,6 +62,8 @@ TEST_F(Conversion, EmptyTemporaryOrderIsClosedOnRequest)
             "SELECT COUNT(*) FROM OrderMaster O JOIN History H ON H.Order_ID = O.Order_ID "
             "WHERE O.Order_ID = '00000047' AND O.Status = '4' AND End_Actual_date IS NOT NULL AND H.Event = 'GC'");
     };
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = '12/31/2026', End_Actual_Reason = 'FIN' "
+                        "WHERE Order_ID = '00000047' AND End_Actual_Date IS NULL");
     LoadOrderMasterForm("00000047");
     const auto *order = g_wq.FindForm<TfrmOrderMaster>();
     EXPECT_EQ(end(false), "0");
