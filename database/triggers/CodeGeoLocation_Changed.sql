@@ -25,4 +25,7 @@ JOIN inserted I ON I.GeoLocationKey = T.GeoLocationKey
 UPDATE T SET postalcode = I.PostalCode, GeoLocationKey = T.GeoLocationKey, ModifyDatetime = T.ModifyDatetime
 FROM dbo.VendorAffiliated T
 JOIN inserted I ON I.GeoLocationKey = T.GeoLocationKey
+UPDATE T SET City = I.City, StateCode = I.StateCode, PostalCode = I.PostalCode
+FROM dbo.CFG_BranchProfile T
+JOIN inserted I ON I.GeoLocationKey = T.GeoLocationKey
 GO

@@ -231,6 +231,8 @@ TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
                             {"ALL", "O\u2019Malley", "00000166"},
                             {"CUSTOMER", "us steel", "00000026"},
                             {"DIVISION", "gary", "00000038"},
+                            {"DIVISION", "main steel", "00000038"},
+                            {"CONTACT", "yamada gary", "00000074"},
                             {"VENDOR", "wendys", "00000002"},
                             {"BILLINGPROFILE_NORMAL", "u.s. gary", "00000026"},
                             {"ALL", "217-555-5614", "00000074"},

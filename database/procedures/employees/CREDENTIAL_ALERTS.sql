@@ -31,7 +31,7 @@ JOIN #alerts A ON A.Employee_ID = C.Employee_ID AND A.Credential_ID = C.Credenti
 UPDATE dbo.CFG_Sequence SET @last = LastValue = LastValue + @count WHERE SequenceName = 'Planner'
 INSERT INTO dbo.Planner (PlannerKey, UserOwner, Subject, EventCode, DatetimeSuggested, IsTimeless, EmployeeKey)
 SELECT RIGHT('0000000' + CONVERT(nvarchar(20), @last - @count + Number), 8), UserToAlert,
-  REPLACE(Subject, '''''', ''''''''), 'FU', @today, 1, Employee_ID
+  Subject, 'FU', @today, 1, Employee_ID
 FROM #alerts
 COMMIT TRANSACTION
 GO

@@ -4,6 +4,8 @@ GO
 CREATE PROCEDURE dbo.GRID_vwEmpDuplicates @sort nvarchar(100) = '1', @last nvarchar(50) = NULL,
   @first nvarchar(50) = NULL, @employee char(8) = NULL, @unapproved int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @sound nvarchar(10) -- which ends with an apostrophe or a blank: De La Cruz is no D'Angelo
+SET @sound = SOUNDEX(REPLACE(dbo.PlainName(@last), ' ', ''))
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Address1 AS Address, E.City, E.StateCode AS State,
   E.Phone, P.Birthdate AS [Birth Date], S.Description AS Status, E.Employee_ID AS [Employee ID],
   E.Employee_ID AS [Employee Key]
@@ -12,7 +14,7 @@ FROM dbo.EmployeeMaster E
 LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID
 LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 WHERE E.Employee_ID <> ISNULL(@employee, '')
-  AND (E.Last_Name = @last OR SOUNDEX(E.Last_Name) = SOUNDEX(@last))
+  AND (E.Last_Name = @last OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
   AND (E.First_Name = @first OR SOUNDEX(E.First_Name) = SOUNDEX(@first) OR LEFT(E.First_Name, 3) = LEFT(@first, 3))
   AND (@unapproved = 1 OR E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '')
 SET @sort = dbo.GridOrder(@sort)

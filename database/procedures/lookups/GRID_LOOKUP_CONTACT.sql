@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_CONTACT', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_CONTACT
 GO
--- Contacts with a name for each word of the search text, who work at a customer of that name, or whose phone it is; all
--- of them without a search text. Hidden ones only on request.
+-- Contacts with a name of their own or their customer's for each word of the search text, or whose phone it is; all of
+-- them without one. Hidden ones only on request.
 CREATE PROCEDURE dbo.GRID_LOOKUP_CONTACT @sort nvarchar(100) = '2', @search nvarchar(100) = NULL,
   @hidden char(1) = '0' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -18,8 +18,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
 WHERE (C.INACTIVE = 0 OR @hidden = '1')
   AND (@search IS NULL
-    OR C.Contact_ID IN (SELECT Record_ID FROM dbo.NamesLike('P', @search))
-    OR D.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search))
+    OR C.Contact_ID IN (SELECT Contact_ID FROM dbo.ContactsLike(@search))
     OR C.Phone LIKE @phone
     OR C.MobilePhone LIKE @phone)
 OPTION (RECOMPILE)

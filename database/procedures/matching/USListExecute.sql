@@ -69,7 +69,7 @@ SET @query = N'INSERT INTO #hits (Customer_ID, Division_ID, Contact_ID, Order_ID
       WHEN EXISTS (SELECT * FROM #criteria WHERE OfOrder = 1)
         THEN N' LEFT JOIN dbo.OrderMaster O ON O.Division_ID = D.Division_ID'
       ELSE N''
-    END + N' WHERE 1 = 1' + @holds + N' GROUP BY C.Customer_ID, D.Division_ID, T.Contact_ID'
+    END + N' WHERE C.DoNotService = 0' + @holds + N' GROUP BY C.Customer_ID, D.Division_ID, T.Contact_ID'
 EXEC sp_executesql @query
 IF @expanded = 1
   INSERT INTO #hits (Customer_ID, Division_ID, Contact_ID)

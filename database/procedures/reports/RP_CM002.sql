@@ -5,7 +5,8 @@ CREATE PROCEDURE dbo.RP_CM002 @from datetime, @to datetime, @user nvarchar(36) A
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT ISNULL(U.First_Name + ISNULL(' ' + U.Last_Name, ''), R.CallUser) AS Caller, R.CallDate,
   C.Customer_Name AS Customer, T.First_Name + ISNULL(' ' + T.Last_Name, '') AS Contact,
-  ISNULL(K.Description, R.Classification) AS Classification, CONVERT(nvarchar(4000), R.Summary) AS Summary
+  ISNULL(K.Description, R.Classification) AS Classification, 
+  CONVERT(nvarchar(4000), CASE WHEN R.Summary > '' THEN R.Summary ELSE R.Subject END) AS Summary
 FROM dbo.ContactCallReport R
 JOIN dbo.ContactMaster T ON T.Contact_ID = R.Contact_ID
 JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID

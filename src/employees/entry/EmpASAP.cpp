@@ -310,6 +310,7 @@ void TfrmEmpASAP::LoadBlocks()
 void TfrmEmpASAP::PrepareNewRecord()
 {
     SetDefaults();
+    pdcbStatus->SelectDefault();
     pdcbSource->ClearItemIndex();
     pdeWebRegistrationCode->SetEditText(FID);
     if (!FContactID.isEmpty())

@@ -4,8 +4,10 @@
 #include "employees/entry/EmpASAP.h"
 #include "employees/entry/Velmora.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Row.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "platform/forms/MessageBox.h"
 #include "screens/shared/PortalAccount.h"
 
 #include <QScopedValueRollback>
@@ -30,6 +32,21 @@ bool TfrmEmpASAP::MayBeSaved()
             ShowMessageBox(
                 {.Text = QString("Skill:%1\n\nDoes not match any allowed skills - This skill is ignored.").arg(skill),
                  .Type = TMsgType::Warning});
+    return MayBeNew();
+}
+
+// Of somebody who is entered twice, pay, credentials and "Do Not Send Back" stay with the other record.
+bool TfrmEmpASAP::MayBeNew() const
+{
+    const QString phone = pdmePhone->GetEditText();
+    if (!FWasNew || FForMerge || phone.isEmpty())
+        return true;
+    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 1", pdeLName->GetEditText(),
+                                              pdeFName->GetEditText())))
+        if (row.Text("Phone") == phone)
+            return Confirmed(QString("%1 is on file with this telephone number (%2, %3).\n\nSave a second record?")
+                                 .arg(row.Text("Name"), row.Text("Employee ID"), row.Text("Status")),
+                             mbNo);
     return true;
 }
 
