@@ -19,8 +19,7 @@ LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
 WHERE (C.INACTIVE = 0 OR @hidden = '1')
   AND (@search IS NULL
     OR C.Contact_ID IN (SELECT Contact_ID FROM dbo.ContactsLike(@search))
-    OR C.Phone LIKE @phone
-    OR C.MobilePhone LIKE @phone)
+    OR @phone > '' AND (C.Phone LIKE @phone OR C.MobilePhone LIKE @phone))
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

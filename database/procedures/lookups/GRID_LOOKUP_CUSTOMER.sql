@@ -25,11 +25,11 @@ LEFT JOIN (SELECT Customer_ID, SUM(1 - CONVERT(int, IsBookedSoft)) AS Active, SU
   GROUP BY Customer_ID) A ON A.Customer_ID = C.Customer_ID
 WHERE @search IS NULL
   OR C.Customer_ID IN (SELECT Record_ID FROM dbo.NamesLike('C', @search))
-  OR C.Customer_ID IN (SELECT Customer_ID FROM dbo.DivisionMaster WHERE Phone LIKE @phone)
-  OR C.Customer_ID IN (SELECT V.Customer_ID
-    FROM dbo.ContactMaster T
-    JOIN dbo.DivisionMaster V ON V.Division_ID = T.Division_ID
-    WHERE T.Phone LIKE @phone OR T.MobilePhone LIKE @phone)
+  OR @phone > ''
+    AND C.Customer_ID IN (SELECT V.Customer_ID
+      FROM dbo.DivisionMaster V
+      LEFT JOIN dbo.ContactMaster T ON T.Division_ID = V.Division_ID
+      WHERE V.Phone LIKE @phone OR T.Phone LIKE @phone OR T.MobilePhone LIKE @phone)
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -19,7 +19,7 @@ LEFT JOIN (SELECT CustomerKey, COUNT(*) AS Profiles FROM dbo.CustomerBillingProf
 WHERE (D.is_hidden = 0 OR @hidden = '1')
   AND (@search IS NULL
     OR D.Division_ID IN (SELECT Division_ID FROM dbo.DivisionsLike(@search))
-    OR D.Phone LIKE @phone)
+    OR @phone > '' AND D.Phone LIKE @phone)
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -22,12 +22,13 @@ FROM dbo.EmployeeMaster E
 JOIN dbo.EmployeeRows R ON R.[Employee Key] = E.Employee_ID
 WHERE @search IS NULL
   OR E.Employee_ID IN (SELECT Record_ID FROM dbo.NamesLike('E', @search))
-  OR E.Phone LIKE @phone
-  OR E.Phone2 LIKE @phone
-  OR E.Phone3 LIKE @phone
-  OR E.MobilePhone LIKE @phone
-  OR CONVERT(nvarchar(12), E.EmployeeNumber) = @search
-  OR E.Employee_ID = @search
+  OR @search LIKE '[0-9(+]%'
+    AND (E.Phone LIKE @phone
+      OR E.Phone2 LIKE @phone
+      OR E.Phone3 LIKE @phone
+      OR E.MobilePhone LIKE @phone
+      OR CONVERT(nvarchar(12), E.EmployeeNumber) = @search
+      OR E.Employee_ID = @search)
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -128,8 +128,10 @@ void TLoginForm::OKClick()
         pdedUser->SetFocus();
     else if (GetPassword().isEmpty())
         pdedPassword->SetFocus();
-    else if (GetDSN().isEmpty())
+    else if (!pdcbDatabase->GetItems().isEmpty() && GetDSN().isEmpty())
         pdcbDatabase->SetFocus();
+    else if (GetDSN().isEmpty())
+        OfferSetup();
     else
         SetModalResult(mrOk);
 }

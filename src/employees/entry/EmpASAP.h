@@ -31,7 +31,10 @@ public:
     void FormShow() override;
     void SetButtons(bool updateMode) override;
     void bDeleteClick() override;
-    bool ChangesMade() override { return true; } // even an unchanged submission waits for its approval
+    bool ChangesMade() override // even an unchanged submission waits for its approval
+    {
+        return !FWasNew || FIsOnlineApplication || TEmployeeRecordForm::ChangesMade();
+    }
 
     TPageControl *pcEmployee = Own<TPageControl>("pcEmployee");
     TTabSheet *tsDetails = Own<TTabSheet>("tsDetails", pcEmployee, "Details");

@@ -493,8 +493,10 @@ void TfrmQuillonAssignOffer::OpenCalendar()
 
 void TfrmQuillonAssignOffer::Discard()
 {
-    if (FIsProvisional)
+    if (FIsProvisional) {
         db1->ExecuteCommand(Sql("EXECUTE DELETE_ASSIGNMENT ?", FAssignmentID));
+        UpdateOrderInformation(FRequest.OrderID); // which has seen it
+    }
     ClosePayCodeRates(FRequest.OrderID, FTemporaryID);
     db1->ExecuteDeleteCommand(Sql("DELETE FROM OrderAssignmentPayCodes WHERE ORDER_ID = ? AND ASSIGNMENT_ID = ?",
                                   FRequest.OrderID, FTemporaryID));
