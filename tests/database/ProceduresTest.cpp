@@ -247,6 +247,41 @@ TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
     }
 }
 
+TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
+{
+    const auto tasks = [](const char *changes) {
+        db1->ExecuteCommand(QString("UPDATE EmployeeCredentials SET %1 WHERE Employee_ID = '00000016'").arg(changes));
+        db1->ExecuteCommand("EXEC CREDENTIAL_ALERTS");
+        db1->ExecuteCommand("EXEC CREDENTIAL_ALERTS");
+        return db1->ExecuteCommand("SELECT COUNT(*) FROM Planner "
+                                   "WHERE EmployeeKey = '00000016' AND UserOwner = 'RUTH' AND Subject LIKE '%expires on%'");
+    };
+    EXPECT_EQ(tasks("UserToAlert = 'RUTH', AlertDaysBeforeExpiration = 30, AlertUponExpiration = 1, "
+                    "ExpirationDate = DATEADD(day, 40, CONVERT(date, GETDATE()))"),
+              "0");
+    EXPECT_EQ(tasks("ExpirationDate = DATEADD(day, 9, CONVERT(date, GETDATE()))"), "1");
+    EXPECT_EQ(tasks("ExpirationDate = CONVERT(date, GETDATE()), AlertedOn = DATEADD(day, -9, CONVERT(date, GETDATE()))"),
+              "2");
+}
+
+// Who is in processing may still refuse: somebody else is looked for, unless the agency counts him.
+TEST_F(Procedures, PeopleInProcessingFillAShiftOnlyWhereTheAgencyWantsIt)
+{
+    const QString order = "SELECT Status + ' ' + CONVERT(nvarchar(9), Quantity_Active_Count) FROM OrderMaster "
+                          "WHERE Order_ID = '00000077'";
+    db1->ExecuteCommand("DELETE ORDER_SCHEDULE WHERE ORDER_ID = '00000077'");
+    db1->ExecuteCommand("INSERT INTO ORDER_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, duration_minutes, quantity_needed) "
+                        "SELECT '00000077', T.Day, T.Day, 480, 1 "
+                        "FROM (SELECT DATEADD(day, 5, CONVERT(datetime, CONVERT(date, GETDATE()))) AS Day) T");
+    db1->ExecuteCommand("INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID) "
+                        "SELECT ORDER_ID, Start_DateTime, '00000139' FROM ORDER_SCHEDULE WHERE ORDER_ID = '00000077'");
+    EXPECT_EQ(db1->ExecuteCommand(order), "1 0");
+    Configure("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts", "Yes");
+    EXPECT_EQ(db1->ExecuteCommand(order), "2 1");
+    Configure("Korvel\\OM\\Lookup\\IncludeSoftBookIntoCounts", "No");
+    EXPECT_EQ(db1->ExecuteCommand(order), "1 0");
+}
+
 TEST_F(Procedures, ATaskIsCompletedOnce)
 {
     const QString task = db1->ExecuteCommand("SELECT MIN(PlannerKey) FROM Planner WHERE IsCompleted = 0");

@@ -404,6 +404,7 @@ TEST_F(HistoryEditor, AMailThatFailsDoesNotStoreTheEntryAgain)
     }));
     EXPECT_TRUE(TakeMessages().contains("The server is down"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Only once'"), "1");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SMTPOther FROM History WHERE InternetSMTPSubject = 'Only once'"), ""); // not "Emailed"
 }
 
 // As a person works: from the employee to the history, and there to an entry.
