@@ -254,7 +254,7 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
         db1->ExecuteCommand("EXEC CREDENTIAL_ALERTS");
         db1->ExecuteCommand("EXEC CREDENTIAL_ALERTS");
         return db1->ExecuteCommand("SELECT COUNT(*) FROM Planner "
-                                   "WHERE EmployeeKey = '00000016' AND UserOwner = 'RUTH' AND Subject LIKE '%expires on%'");
+                                   "WHERE EmployeeKey = '00000016' AND UserOwner = 'RUTH' AND Subject LIKE 'Expires %'");
     };
     EXPECT_EQ(tasks("UserToAlert = 'RUTH', AlertDaysBeforeExpiration = 30, AlertUponExpiration = 1, "
                     "ExpirationDate = DATEADD(day, 40, CONVERT(date, GETDATE()))"),

@@ -7,8 +7,8 @@ SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @today datetime, @count int, @last bigint
 SET @today = CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))
 SELECT C.Employee_ID, C.Credential_ID, C.UserToAlert,
-  ISNULL(K.Description, C.Credential_ID) + CASE WHEN C.ExpirationDate < @today THEN ' expired on ' ELSE ' expires on ' END
-    + dbo.fmt_date(C.ExpirationDate) AS Subject,
+  CASE WHEN C.ExpirationDate < @today THEN 'Expired ' ELSE 'Expires ' END + dbo.fmt_date(C.ExpirationDate) + ': '
+    + ISNULL(K.Description, C.Credential_ID) AS Subject,
   ROW_NUMBER() OVER (ORDER BY C.ExpirationDate, C.Employee_ID, C.Credential_ID) AS Number
 INTO #alerts
 FROM dbo.EmployeeCredentials C
