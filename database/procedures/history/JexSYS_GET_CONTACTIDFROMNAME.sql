@@ -5,6 +5,7 @@ CREATE PROCEDURE dbo.JexSYS_GET_CONTACTIDFROMNAME @division char(8), @name nvarc
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT TOP 1 Contact_ID
 FROM dbo.ContactMaster
-WHERE Division_ID = @division AND RTRIM(First_Name) + ' ' + RTRIM(Last_Name) = @name
+WHERE Division_ID = @division
+  AND dbo.PlainName(RTRIM(First_Name) + ' ' + RTRIM(Last_Name)) = dbo.PlainName(@name)
 ORDER BY INACTIVE, Contact_ID
 GO

@@ -123,8 +123,10 @@ void TRecordList::AddValue(const TIIFInfo &record)
 
 QString GetCustomerID(const QString &companyName)
 {
-    return db1->ExecuteCommand(
-        Sql("SELECT TOP 1 Customer_ID FROM CustomerMaster WHERE Customer_Name = ? ORDER BY Customer_ID", companyName));
+    return db1->ExecuteCommand(Sql("SELECT TOP 1 C.Customer_ID FROM dbo.NamesLike('C', ?) N "
+                                   "JOIN CustomerMaster C ON C.Customer_ID = N.Record_ID "
+                                   "WHERE dbo.PlainName(C.Customer_Name) = dbo.PlainName(?) ORDER BY C.Customer_ID",
+                                   companyName, companyName));
 }
 
 QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString &customerName)
@@ -154,7 +156,8 @@ QString GetEmpIDByName(const QString &name)
     // Parted wherever it can be: first names may be two, last names too, and "Jessup, Jr." is one.
     QStringList parts;
     const auto part = [&](const QString &last, const QString &first) {
-        parts << Sql("Last_Name = ? AND First_Name = ?", last.trimmed(), first.trimmed());
+        parts << Sql("dbo.PlainName(E.Last_Name) = dbo.PlainName(?) AND dbo.PlainName(E.First_Name) = dbo.PlainName(?)",
+                     last.trimmed(), first.trimmed());
     };
     for (qsizetype i = 1; i < name.size(); ++i)
         if (name[i] == ',')
@@ -163,7 +166,10 @@ QString GetEmpIDByName(const QString &name)
             part(name.mid(i), name.left(i));
     if (parts.isEmpty())
         return {};
-    const QList<QStringList> found = db1->GetRows("SELECT Employee_ID FROM EmployeeMaster WHERE " + parts.join(" OR "));
+    const QList<QStringList> found = db1->GetRows(Sql("SELECT E.Employee_ID FROM dbo.NamesLike('E', ?) N "
+                                                      "JOIN EmployeeMaster E ON E.Employee_ID = N.Record_ID WHERE ",
+                                                      name) +
+                                                  parts.join(" OR "));
     return found.size() == 1 ? found[0][0] : QString();
 }
 
