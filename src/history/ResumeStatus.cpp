@@ -12,6 +12,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/RecordNames.h"
 
 namespace
@@ -175,6 +176,8 @@ void TfrmResumeStatus::Remove()
     if (!MayChange(GetScreenID()) ||
         !Confirmed("You are about to remove this resume from the status list.\n\nContinue?", mbYes, TMsgType::Warning))
         return;
-    db1->ExecuteCommand(Sql("DELETE FROM resumestatus WHERE InternalID = ?", Cell("Internal ID").toInt()));
+    Act(*viewGridSQL, [this] {
+        db1->ExecuteCommand(Sql("DELETE FROM resumestatus WHERE InternalID = ?", Cell("Internal ID").toInt()));
+    });
     mnuRefreshClick();
 }

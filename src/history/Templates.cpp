@@ -16,6 +16,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 #include <QPlainTextEdit>
 
@@ -193,7 +194,8 @@ private:
         const QString name = htDescription->GetEditText();
         if (!Confirmed(QString("Delete history template \"%1\"?").arg(name)))
             return;
-        db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FKey));
+        Act(*JexGridSQL1,
+            [this] { db1->ExecuteCommand(Sql("DELETE FROM HistoryTemplate WHERE TemplateKey = ?", FKey)); });
         JexGridSQL1->RefreshSQL();
         ShowRow();
     }

@@ -17,6 +17,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/GroupMail.h"
 
 #include <QFile>
@@ -336,7 +337,8 @@ void TfrmOnboardingRequestSummary::MarkOverdue()
 {
     if (viewGridSQL->GetRow() <= 0 || !MayChange("EM36"))
         return;
-    db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_EF_MARK_REQUEST_OVERDUE ?", EmployeeID()));
+    Act(*viewGridSQL,
+        [this] { db1->ExecuteCommand(Sql("EXECUTE ONBOARDING_EF_MARK_REQUEST_OVERDUE ?", EmployeeID())); });
     mnuRefreshClick();
 }
 

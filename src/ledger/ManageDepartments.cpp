@@ -22,6 +22,7 @@
 #include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 namespace
 {
@@ -387,6 +388,8 @@ bool TfrmManageDepartments::MayBeSaved(int)
 // What refers to the department moves to another one first.
 bool TfrmManageDepartments::MayBeDeleted()
 {
+    if (!StillAsShown(*viewGridSQL))
+        return false;
     const int department = JexStrToInt(FKey);
     const std::optional<int> uses = RemapDepartment(*db1, department);
     if (!uses)

@@ -5,6 +5,7 @@
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 namespace
 {
@@ -58,10 +59,10 @@ private:
         const QString code = viewGridSQL->CellText("Code");
         if (!Confirmed(QString("Delete resume template \"%1\" ?").arg(code), mbNo))
             return;
-        Transaction transaction(*db1);
-        db1->ExecuteCommand(Sql("DELETE FROM CodeResumeTemplate WHERE Code = ?", code));
-        db1->ExecuteCommand(Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ?", "RESUME:" + code));
-        transaction.Commit();
+        Act(*viewGridSQL, [&] {
+            db1->ExecuteCommand(Sql("DELETE FROM CodeResumeTemplate WHERE Code = ?", code));
+            db1->ExecuteCommand(Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ?", "RESUME:" + code));
+        });
         viewGridSQL->RefreshSQL();
         EnableDisable();
     }

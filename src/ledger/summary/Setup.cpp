@@ -9,6 +9,9 @@
 #include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
+
+#include <numeric>
 
 // What the accounting summary is made of: its lines, and the reasons why amounts are moved.
 
@@ -155,11 +158,14 @@ private:
     {
         if (!Browsing() || !HereIAm1->MaySave())
             return;
-        Transaction transaction(*db1);
-        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
-            db1->ExecuteCommand(Sql("UPDATE AccountingSummaryAdjustmentReasons SET SortOrder = ? WHERE Reason_ID = ?",
-                                    row, viewGridSQL->CellText("Reason ID", row).toInt()));
-        transaction.Commit();
+        std::vector<int> all(std::size_t(viewGridSQL->GetRowCount()));
+        std::iota(all.begin(), all.end(), 1);
+        Act(*viewGridSQL, all, [&] {
+            for (const int row : all)
+                db1->ExecuteCommand(
+                    Sql("UPDATE AccountingSummaryAdjustmentReasons SET SortOrder = ? WHERE Reason_ID = ?", row,
+                        viewGridSQL->CellText("Reason ID", row).toInt()));
+        });
         RefreshList();
     }
     TJexxEdit *pdeReason = Own<TJexxEdit>("pdeReason");

@@ -1,0 +1,166 @@
+#include "controls/grids/JexGridSQL.h"
+#include "controls/layout/JexPopupMenu.h"
+#include "foundation/services/Logs.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/net/Mail.h"
+#include "screens/bases/BaseScrollForm.h"
+#include "support/AgencyTest.h"
+
+#include <QDirIterator>
+#include <QRegularExpression>
+
+// Every command of every screen that deletes, voids, approves or moves what a row shows is run, and must have compared
+// the row with the database before it writes. A command that forgets it is named here (docs/map.md, "Act on what is
+// shown").
+
+namespace
+{
+class CommandsTest : public AgencyTest
+{
+protected:
+    CommandsTest()
+    {
+        LogIn("RUTH");
+        User.IsBillingEdit = User.IsBillingView = User.IsPayrollEdit = true;
+        Replace(MailHook, [](const TMail &, bool) {});
+        Replace(OnAskedInTransaction, [] {}); // there is one around each command, to be taken back
+        Replace(MessageBoxHook,
+                [](const TMessageBox &box) -> std::optional<int> { return box.Buttons & mbYes ? mrYes : mrOk; });
+        Replace(OnModalShown, [this](TForm &dialog) {
+            if (const auto work = std::exchange(FWork, {}))
+                work(dialog);
+            dialog.SetModalResult(mrCancel);
+        });
+    }
+
+    // What they write doesn't hang on what is shown.
+    inline static const QStringList Known = {"Remove from Hot List"};
+
+    struct TCommand {
+        QString Caption;
+        std::function<void()> Run;
+    };
+    static std::vector<TCommand> CommandsOf(TForm &form)
+    {
+        static const QRegularExpression acts(
+            "^(Delete|Remove|Void|Approve|Unapprove|Post|Move|Reset|Write Off|Recover|Under Payment|"
+            "Release|Merge|Cancel|Change|Convert|Transfer|Complete|Mark|Roll|Reverse|Undo|Select Voided|Close .)\\b");
+        std::vector<TCommand> commands;
+        const auto add = [&](QString caption, const std::function<void()> &run) {
+            if (acts.match(caption.remove(u'&')).hasMatch())
+                commands.push_back({caption, run});
+        };
+        for (TJexPopupMenu *menu : form.All<TJexPopupMenu>()) {
+            Guarded([&] { Fire(menu->OnPopup); });
+            for (QAction *item : menu->actions())
+                if (item->isEnabled() && item->isVisible() && !item->menu())
+                    add(item->text(), [item] { item->trigger(); });
+        }
+        for (TJexSmoothMenu *menu : form.All<TJexSmoothMenu>())
+            for (const auto &item : menu->Items())
+                if (item->Enabled() && item->Visible())
+                    add(item->PlainCaption().left(1).toUpper() + item->PlainCaption().mid(1),
+                        [menu, &item] { menu->Click(item.get()); });
+        return commands;
+    }
+
+    // Runs the n-th command on the first row of each list; false when there are no more.
+    bool RunNext(TForm &form, std::size_t n, const char *name)
+    {
+        Serve();
+        for (TJexGridSQL *list : form.All<TJexGridSQL>())
+            if (list->GetRowCount() > 0) {
+                if (const int box = list->Metrics().FirstCheckboxColumn(); box > 0)
+                    list->Tick(list->Metrics().GetColumn(box)->FName, true, 1);
+                list->SetRow(1);
+            }
+        const std::vector<TCommand> commands = CommandsOf(form);
+        if (n >= commands.size())
+            return false;
+        const QString &caption = commands[n].Caption, mark = "--- " + caption;
+        const auto *screen = dynamic_cast<TBaseScrollForm *>(&form);
+        const bool isLocked = screen && screen->Locked(); // nobody else changes it
+        LogCmd(mark);
+        db1->BeginTransaction();
+        Guarded(commands[n].Run);
+        Serve();
+        Guarded([] { db1->RollBack(); });
+        QStringList lines = InternalLog();
+        const auto begin = std::ranges::find_if(lines.rbegin(), lines.rend(),
+                                                [&](const QString &line) { return line.endsWith(mark); });
+        lines.erase(lines.begin(), begin.base());
+        for (const QString &line : lines) {
+            if (isLocked || Known.contains(caption) || line.contains("REPEATABLE READ"))
+                break;
+            if (Writes(line)) {
+                ADD_FAILURE() << name << ", \"" << qPrintable(caption)
+                              << "\" writes without looking again: " << qPrintable(line.section('[', 1).left(160));
+                break;
+            }
+        }
+        return true;
+    }
+
+    static bool Writes(const QString &line)
+    {
+        static const QRegularExpression statement(
+            "command \\[\\s*(?:SET NOCOUNT ON\\s+)?(UPDATE|DELETE|INSERT|EXEC|EXECUTE)\\s+(?:INTO\\s+|FROM\\s+)?(\\w+)",
+            QRegularExpression::CaseInsensitiveOption);
+        const auto match = statement.match(line);
+        if (!match.hasMatch() || match.captured(2).startsWith("CFG_", Qt::CaseInsensitive))
+            return false;
+        return !match.captured(1).startsWith("EXEC", Qt::CaseInsensitive) ||
+               WritingProcedures().contains(match.captured(2).toUpper());
+    }
+    static const QSet<QString> &WritingProcedures()
+    {
+        static const QSet<QString> names = [] {
+            static const QRegularExpression writes(
+                "\\b(INSERT INTO|INSERT|UPDATE|DELETE|DELETE FROM)\\s+dbo\\.(?!CFG_)",
+                QRegularExpression::CaseInsensitiveOption);
+            QSet<QString> found;
+            QDirIterator files(KORVEL_SOURCE_DIR "/database/procedures", {"*.sql"}, QDir::Files,
+                               QDirIterator::Subdirectories);
+            while (files.hasNext()) {
+                QFile file(files.next());
+                if (file.open(QFile::ReadOnly) && writes.match(QString::fromUtf8(file.readAll())).hasMatch())
+                    found << QFileInfo(file.fileName()).completeBaseName().toUpper();
+            }
+            return found;
+        }();
+        return names;
+    }
+
+    std::function<void(TForm &)> FWork;
+};
+
+TEST_F(CommandsTest, LookAgainBeforeTheyWrite)
+{
+    int run = 0;
+    for (const TScreenEntry &entry : std::vector(RegisteredScreens())) {
+        if (entry.IsCommand)
+            continue;
+        bool more = true;
+        for (std::size_t n = 0; more; ++n) {
+            more = false;
+            const std::vector<TForm *> before = OpenForms();
+            const auto next = [&](TForm &form) { more = RunNext(form, n, NameOf(entry.Loader)); };
+            FWork = next;
+            Guarded([&] { entry.Open(entry.Sample); });
+            Serve();
+            if (std::exchange(FWork, {}) && OpenForms().size() > before.size())
+                next(*OpenForms().back());
+            for (TForm *form : std::vector(OpenForms()))
+                if (std::ranges::find(before, form) == before.end())
+                    form->Free();
+            Serve();
+            TakeShown();
+            run += more;
+        }
+    }
+    printf("%d commands\n", run);
+    EXPECT_GT(run, 30);
+}
+} // namespace
