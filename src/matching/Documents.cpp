@@ -14,8 +14,8 @@
 #include "platform/forms/RichEdit.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/shared/HistoryAttachment.h"
-#include "screens/shared/RecordNames.h"
 
+#include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
 
@@ -92,12 +92,20 @@ bool TCandidateDocument::Edit() const
 void TCandidateDocument::KeepAside(const QString &file) const
 {
     const QString name =
-        PathDocuments() + QString("/%1 %2 %3")
-                              .arg(GetEmployeeFullName(EmployeeID),
-                                   FormatDateTime("yyyy-mm-dd hhnnss", DateTime::Now()), QFileInfo(file).fileName());
-    const bool kept = QFile::copy(file, name);
-    throw ENotAsShown("Somebody else has changed this document while you were editing it, so yours was not stored. " +
-                      (kept ? "It was kept as " + name + '.' : QString("It could not be kept as a file either.")));
+        QString("%1 %2 %3")
+            .arg(EmployeeID, FormatDateTime("yyyy-mm-dd hhnnss", DateTime::Now()), QFileInfo(file).fileName());
+    for (const QString &folder : {PathDocuments(), QDir::tempPath()}) {
+        const QString copy = QDir(folder).filePath(name);
+        if (!QFile::copy(file, copy))
+            continue;
+        QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner);
+        throw ENotAsShown("Somebody else has changed this document while you were editing it, so yours was not "
+                          "stored. You find it in " +
+                          copy);
+    }
+    throw ENotAsShown(
+        "Somebody else has changed this document while you were editing it. Yours could neither be stored "
+        "nor kept as a file.");
 }
 
 void TCandidateDocument::Store(const QString &rtf, const QString &plain) const

@@ -92,7 +92,7 @@ void CloseConvertedSource(const TOrderConversion &source)
         return EndOrder(source.OrderID, source, "Temp Order converted to Career Order.");
     db1->ExecuteCommand(Sql("UPDATE OrderAssignment "
                             "SET End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ? "
-                            "WHERE ASSIGNMENT_ID = ?",
+                            "WHERE ASSIGNMENT_ID = ? AND End_Actual_Date IS NULL", // it may have an end already
                             QDate::currentDate(), source.EndReason, source.EndComment, source.AssignmentID));
     AddHistory("AssignmentKey", source.AssignmentID, "Assignment converted to Career Order.");
     HistoryStartJob("1");
