@@ -33,7 +33,7 @@
 
 namespace
 {
-constexpr char Changed[] = "has changed this since it was shown to you";
+constexpr char Changed[] = "changed this since it was shown to you";
 
 struct TBeside {
     const char *Name;

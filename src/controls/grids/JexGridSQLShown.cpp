@@ -35,6 +35,18 @@ bool HasHeading(const TGridColumn &column)
     return !column.FHidden && !column.FCaption.trimmed().isEmpty();
 }
 
+// "Employee ID" holds the key of a record that the audit trail calls "EM".
+QString ContextOf(const QString &column)
+{
+    static const std::pair<const char *, const char *> contexts[] = {
+        {"Employee", "EM"}, {"Customer", "CM"}, {"Billing", "BP"}, {"Division", "DV"},
+        {"Contact", "CT"},  {"Vendor", "AV"},   {"Order", "OM"},   {"Assignment", "OA"}};
+    for (const auto &[name, context] : contexts)
+        if (column.startsWith(QLatin1StringView(name), Qt::CaseInsensitive))
+            return context;
+    return "??";
+}
+
 // A few words that tell a reader which row it is: its number or name, or what stands first.
 QString NameOf(const TextTable &shown, int row, const TJexGridMetrics &columns)
 {
@@ -122,7 +134,8 @@ void TJexGridSQL::ExpectAsShown(const std::vector<int> &rows) const
         }
         if (place > 0 && fewest.empty())
             continue;
-        records << record;
+        for (std::size_t key = 0; key < keys.size(); ++key)
+            records << ContextOf(FMetrics.GetColumn(keys[key])->FName) + record[qsizetype(key)].trimmed();
         const QString name = NameOf(shown, row, FMetrics);
         const std::size_t before = changes.size();
         for (const int column : fewest)

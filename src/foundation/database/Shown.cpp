@@ -48,22 +48,26 @@ void RaiseNotAsShown(const std::vector<TValueChanged> &changes, const QString &w
     QStringList texts;
     for (std::size_t i = 0; i < std::min(changes.size(), told); ++i)
         texts << ChangeText(changes[i]);
-    throw ENotAsShown(QString("%1 has changed this since it was shown to you: %2. %3")
-                          .arg(who.isEmpty() ? "Somebody" : who, texts.join("; "), advice));
+    throw ENotAsShown(QString("%1 changed this since it was shown to you: %2. %3")
+                          .arg(who.isEmpty() ? "Somebody has" : who, texts.join("; "), advice));
 }
 
 QString WhoHasChanged(TJexDatabase &database, const QStringList &records, const QElapsedTimer &since)
 {
-    QStringList keys;
+    constexpr int context = 2; // the letters that tell an employee from a customer of the same number
+    QStringList any;
     for (const QString &record : records)
-        if (!record.isEmpty())
-            keys << SqlValue(record).Text();
-    if (keys.isEmpty() || !since.isValid())
+        if (record.size() > context)
+            any << Sql("Context = ? AND RecordKey = ?", record.left(context), record.mid(context));
+    if (any.isEmpty() || !since.isValid())
         return {};
-    return database.ExecuteCommand(Sql("SELECT TOP 1 ChangeUser FROM RecordChange "
-                                       "WHERE ChangeDatetime >= DATEADD(second, -?, GETDATE()) AND RecordKey IN (",
-                                       since.elapsed() / 1000 + 1) +
-                                   keys.join(", ") + ") ORDER BY ChangeKey DESC");
+    const QString user = database.ExecuteCommand(Sql("SELECT TOP 1 ChangeUser FROM RecordChange "
+                                                     "WHERE ChangeDatetime >= DATEADD(second, -?, GETDATE()) AND (",
+                                                     since.elapsed() / 1000 + 1) +
+                                                 any.join(" OR ") + ") ORDER BY ChangeKey DESC");
+    return user.isEmpty()                                               ? user
+           : user.compare(database.FUserName, Qt::CaseInsensitive) == 0 ? "In another window you have"
+                                                                        : user + " has";
 }
 
 // The local server has one writer at a time: a reading for update makes its transaction that one.

@@ -37,7 +37,7 @@ std::vector<TValueChanged> Changes(const TNamedRow &shown, const TNamedRow &now)
 inline constexpr char SeeItNow[] = "Nothing was done, and you see it now as it is.";
 inline constexpr char OpenItAgain[] = "Nothing was done. Please open it again to see it as it is.";
 
-// Who has changed one of these records since then, as far as the audit trail knows. Empty: nobody knows.
+// Who has changed one of these records ("EM00000013") since then, as the audit trail knows it. Empty: it doesn't.
 QString WhoHasChanged(TJexDatabase &database, const QStringList &records, const QElapsedTimer &since);
 
 // What a transaction reads while this lives stays as it is until the transaction ends: nobody comes between the

@@ -98,7 +98,8 @@ void TBaseScrollForm::ExpectAsShown() const
             std::ranges::move(FieldsChanged(loaded, db1->Row(loaded.Statement)), std::back_inserter(changes));
     }
     if (!changes.empty())
-        RaiseNotAsShown(changes, WhoHasChanged(*db1, {FPrimaryID, FContextID}, FSinceLoaded),
+        RaiseNotAsShown(changes,
+                        WhoHasChanged(*db1, {FScreenContext + FPrimaryID, FScreenContext + FContextID}, FSinceLoaded),
                         changes[0].Gone || changes[0].Come ? OpenItAgain : SeeItNow);
     for (const TJexGridSQL *list : All<TJexGridSQL>())
         list->ExpectAsShown(list->ChosenRows());
