@@ -26,8 +26,10 @@ protected:
         User.IsBillingEdit = User.IsBillingView = User.IsPayrollEdit = true;
         Replace(MailHook, [](const TMail &, bool) {});
         Replace(OnAskedInTransaction, [] {}); // there is one around each command, to be taken back
-        Replace(MessageBoxHook,
-                [](const TMessageBox &box) -> std::optional<int> { return box.Buttons & mbYes ? mrYes : mrOk; });
+        Replace(MessageBoxHook, [this](const TMessageBox &box) -> std::optional<int> {
+            EXPECT_FALSE(box.Text.contains("changed this since")) << qPrintable(FCaption + ": " + box.Text);
+            return box.Buttons & mbYes ? mrYes : mrOk;
+        });
         Replace(OnModalShown, [this](TForm &dialog) {
             if (const auto work = std::exchange(FWork, {}))
                 work(dialog);
@@ -82,6 +84,7 @@ protected:
         const QString &caption = commands[n].Caption, mark = "--- " + caption;
         const auto *screen = dynamic_cast<TBaseScrollForm *>(&form);
         const bool isLocked = screen && screen->Locked(); // nobody else changes it
+        FCaption = name + (": " + caption);
         LogCmd(mark);
         db1->BeginTransaction();
         Guarded(commands[n].Run);
@@ -134,6 +137,7 @@ protected:
     }
 
     std::function<void(TForm &)> FWork;
+    QString FCaption; // of the command that runs
 };
 
 TEST_F(CommandsTest, LookAgainBeforeTheyWrite)

@@ -88,7 +88,7 @@ std::vector<int> TJexGridSQL::ChosenRows() const
 void TJexGridSQL::ExpectAsShown(const std::vector<int> &rows) const
 {
     const TextTable &shown = GridVisible->Table();
-    const auto wasRead = [&](int row) { return shown.WasRead(row); }; // others were added here
+    const auto wasRead = [&](int row) { return row > 0 && shown.WasRead(row); }; // others were added here
     if (std::ranges::none_of(rows, wasRead))
         return;
     TextTable now;

@@ -16,7 +16,7 @@ static bool Told(TJexGridSQL &list, const std::function<void()> &work)
 
 bool Act(TJexGridSQL &list, const std::function<void()> &deed)
 {
-    return Act(list, {list.GetRow()}, deed);
+    return list.GetRow() > 0 && Act(list, {list.GetRow()}, deed);
 }
 
 bool Act(TJexGridSQL &list, const std::vector<int> &rows, const std::function<void()> &deed)
