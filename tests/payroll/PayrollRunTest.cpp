@@ -51,12 +51,12 @@ TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
     const QString danielle = CheckOf("00000187", batch), calvin = CheckOf("00000175", batch);
     EXPECT_EQ(
         LinesOf(danielle),
-        "FIT E 65.32, HEALTH E 50.00, IL E 39.20, MEDICARE E 13.12, OASDI E 56.08, FUTA M 5.43, MEDICARE M 13.12, OASDI M 56.08, SUI M 30.30, WC M 10.26");
+        "FIT E 65.32, HEALTH E 50.00, IL E 39.20, MEDICARE E 13.12, OASDI E 56.09, FUTA M 5.43, MEDICARE M 13.12, OASDI M 56.09, SUI M 30.30, WC M 10.26");
     EXPECT_EQ(
         LinesOf(calvin),
         "FIT E 44.68, GARN E 120.00, IL E 30.69, MEDICARE E 10.62, OASDI E 45.42, FUTA M 4.40, MEDICARE M 10.62, OASDI M 45.42, SUI M 24.54, WC M 8.06");
-    EXPECT_EQ(Value("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = " + danielle), "730.8800");
-    EXPECT_EQ(Value("SELECT ADE FROM PRHist WHERE PRHistoryKey = " + danielle), "780.8800");
+    EXPECT_EQ(Value("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = " + danielle), "730.8700");
+    EXPECT_EQ(Value("SELECT ADE FROM PRHist WHERE PRHistoryKey = " + danielle), "780.8700");
     EXPECT_EQ(Value("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = " + calvin), "481.1900");
     EXPECT_EQ(Value("SELECT ADE FROM PRHist WHERE PRHistoryKey = " + calvin), "601.1900");
 }
@@ -65,6 +65,7 @@ TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
 TEST_F(PayrollRun, AGarnishmentLeavesAMinimumAndTheRestIsOwed)
 {
     db1->ExecuteCommand(
+        "UPDATE VendorAffiliated SET ACH_ChildSupportOnly = 0 DELETE PR_TAX_FIGURE_CREDITORS WHERE State <> 'US' "
         "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W''' UPDATE D SET PayUnits = 13, PayExtended = 13 * PayRate "
         "FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
         "WHERE BatchKey = 7 AND EmployeeKey = '00000175'");

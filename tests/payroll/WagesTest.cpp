@@ -8,7 +8,12 @@ constexpr const char *Danielle = "00000187", *Calvin = "00000175";
 class Wages : public PayrollTest
 {
 protected:
-    Wages() { db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE"); }
+    Wages()
+    {
+        db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE");
+        db1->ExecuteCommand(
+            "UPDATE PR_TAX_FIGURE_CREDITORS SET State = 'I' WHERE State = 'IL'"); // it leaves people more
+    }
 
     static void Deduct(const char *employee, const char *deduction, const QString &terms)
     {
@@ -345,6 +350,49 @@ TEST_F(Wages, EachStateTaxesItsOwnPay)
     EXPECT_EQ(taxes, (QStringList{"IL 480.0000 18.1900", "IN 387.0000 10.6600", "IN 387.0000"}));
 }
 
+// 1,000.00 less 100.00 for the 401(k) and 40.00 for insurance: each place says what of it lowers its tax.
+// Pennsylvania's towns tax people once, at home or at work.
+TEST_F(Wages, ADeductionLowersWhatThePlaceAllows)
+{
+    Deduct(Danielle, "401K", "Level01Percent = 10, Frequency = 'A'");
+    Deduct(Danielle, "HEALTH", "Level01Amount = 40, Frequency = 'A'");
+    struct Local {
+        const char *Code, *Filing;
+    };
+    const struct {
+        const char *State;
+        std::vector<Local> Locals;
+        const char *Taxes; // those of the state and of places
+    } cases[] = {
+        {"PA", {}, "PA 29.47"},                                                     // 3.07 % of 960.00
+        {"PA", {{"PHILADELPHIA", "N"}}, "PA 29.47, PHILADELPHIA 34.25"},            // 3.425 % of all
+        {"PA", {{"PA720402", "R"}, {"PA700102", "N"}}, "PA 29.47, PA720402 16.32"}, // 1.7 % rather than 1 %
+        {"OH", {{"COLUMBUS", "R"}}, "COLUMBUS 24.00"},                              // 2.5 % of 960.00
+        {"KY", {{"LOUISVILLE", "N"}}, "LOUISVILLE 14.50"},                          // 1.45 % of all
+        {"MI", {{"DETROIT", "N"}}, "DETROIT 10.32"},                                // 1.2 % of 860.00
+        {"NJ", {}, "NJ 23.26"}, // of 900.00: 1.5 % to 20,000 a year, 2 % to 35,000, 3.9 % to 40,000, then 6.1 %
+    };
+    for (const auto &[state, locals, taxes] : cases) {
+        Transaction aside(*db1);
+        db1->ExecuteCommand(
+            Sql("EXECUTE PR_TAX_STATE_ADD ? INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, DeductionKey, "
+                "FilingStatus) VALUES (?, ?, ?, 'S') UPDATE OrderAssignment SET EmployeeTaxState = ?",
+                state, Danielle, state, state, state));
+        for (const Local &local : locals)
+            db1->ExecuteCommand(Sql("INSERT INTO EmployeePRLocal (EMPLOYEE_ID, LocalCode, FilingStatus, IsAutomatic) "
+                                    "VALUES (?, ?, ?, 1)",
+                                    Danielle, local.Code, local.Filing));
+        QStringList found;
+        for (const QStringList &line : db1->GetRows(
+                 Sql("SELECT D.DeductionKey, D.Amount FROM PRHistDed D "
+                     "JOIN PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey WHERE D.PRHistoryKey = ? "
+                     "AND (K.Classification LIKE 'L%' OR D.DeductionKey IN ('PA', 'NJ')) ORDER BY D.DeductionKey",
+                     CheckOf(Danielle, Pay(Danielle, "1/3/2027", "40", "25")))))
+            found << line[0].trimmed() + u' ' + line[1].chopped(2);
+        EXPECT_EQ(found.join(", "), taxes);
+    }
+}
+
 // Employees owe 0.9 % more beyond 200,000 a year. New York's disability insurance costs 60 cents a week at most,
 // however many timecards there are.
 TEST_F(Wages, LimitsOfTheYearAndOfTheWeek)
@@ -584,6 +632,32 @@ TEST_F(Wages, InsuranceIsShelteredByPayThatIsLeft)
     Work(Danielle, "1/3/2027", "40", "22");
     Work(Danielle, "1/3/2027", "-40", "22");
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "30", "22")), "HEALTH 60.00"); // it fits what was taxed
+}
+
+// Of a week's 1,040.00 a creditor gets a quarter of what taxes leave by federal law, and 15 % of gross pay in Illinois;
+// of 800.00 nothing there, because 45 hours at 15.00 are left. It is the same when the week is paid day by day.
+TEST_F(Wages, CreditorsLeaveWhatTheStateSays)
+{
+    const auto garnished = [](std::initializer_list<const char *> checks) {
+        Transaction aside(*db1);
+        Deduct(Calvin, "GARN", "Level01Amount = 9999, Frequency = 'A'");
+        for (const char *pay : checks) {
+            Work(Calvin, "1/10/2027", "1", pay);
+            db1->ExecuteCommand("UPDATE AIM_Timecard SET Frequency = 'D' WHERE BatchKey > 7");
+            Calculate(QDate(2027, 1, 15));
+        }
+        return Value(Sql("SELECT SUM(D.Amount) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                         "WHERE H.EmployeeKey = ? AND D.DeductionKey = 'GARN'",
+                         Calvin))
+            .toDouble();
+    };
+    const double federal = garnished({"1040"});
+    EXPECT_NEAR(garnished({"208", "208", "208", "208", "208"}), federal, .02);
+    db1->ExecuteCommand("UPDATE PR_TAX_FIGURE_CREDITORS SET State = 'IL' WHERE State = 'I'");
+    EXPECT_GT(federal, 200);
+    EXPECT_EQ(garnished({"1040"}), 156);
+    EXPECT_EQ(garnished({"800"}), 0);
+    EXPECT_EQ(garnished({"208", "416", "416"}), 156);
 }
 
 // What a levy must leave is left after insurance, too.

@@ -17,13 +17,14 @@ WHERE T.Earnings < 0
     FROM dbo.PRHist H
     JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING = T.WeekEnding AND E.Amount > 0
     WHERE H.EmployeeKey = T.EmployeeKey AND H.PRTaxGroupKey = T.PRTaxGroupKey AND H.VOIDDATETIME IS NULL)
-SELECT L.EmployeeKey, L.PRTaxGroupKey, SUM(L.Amount) AS Earnings, SUM(L.Amount * C.IsSubjectADE) AS Disposable
+SELECT L.EmployeeKey, L.PRTaxGroupKey, L.StateUC, SUM(L.Amount) AS Earnings,
+  SUM(L.Amount * C.IsSubjectADE) AS Disposable
 INTO #pay
 FROM dbo.PR_RUN_LINE L
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK K WHERE K.EmployeeKey = L.EmployeeKey
   AND K.PRTaxGroupKey = L.PRTaxGroupKey)
-GROUP BY L.EmployeeKey, L.PRTaxGroupKey
+GROUP BY L.EmployeeKey, L.PRTaxGroupKey, L.StateUC
 SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE DeductionKey WHEN 'EIC' THEN 0 ELSE DeductionAmount END) AS Taxes,
   SUM(CASE DeductionKey WHEN 'EIC' THEN DeductionAmount ELSE 0 END) AS EIC
 INTO #taxes
@@ -35,7 +36,9 @@ SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes,
   W.Weeks, E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
   CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors, CONVERT(money, 0) AS Net
 INTO #check
-FROM #pay E
+FROM (SELECT EmployeeKey, PRTaxGroupKey, SUM(Earnings) AS Earnings, SUM(Disposable) AS Disposable
+  FROM #pay
+  GROUP BY EmployeeKey, PRTaxGroupKey) E
 JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks
   FROM (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Frequency, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
   JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = P.Frequency
@@ -82,9 +85,44 @@ WHERE Advance > 0 AND 2 > (SELECT COUNT(*) FROM dbo.PR_ADVANCE_CODE)
 DELETE C FROM #check C JOIN #without W ON W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey
 UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Taxes
 
--- The law leaves people a part of what taxes leave, whoever wants the rest. Ordinary creditors get at most a quarter
--- and nothing of 30 hours at the federal minimum wage for each week; support gets half, or what the employee's
--- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves, a bankruptcy court all.
+-- What ordinary creditors may get at most: the least of what the federal rule and those of the states say where people
+-- work. The law measures by the pay period, so that earlier checks of it count.
+SELECT State, GrossPercent / 100 AS Gross, DisposablePercent / 100 AS Disposable, AbovePercent / 100 AS Above,
+  ProtectedHours * HourlyMinimum AS Protected
+INTO #law
+FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY State ORDER BY DateFrom DESC) AS Place
+  FROM dbo.PR_TAX_FIGURE_CREDITORS
+  WHERE DateFrom <= @CheckDate) V
+WHERE Place = 1
+SELECT C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable + ISNULL(SUM(H.GROSS * P.Part), 0) AS Gross,
+  C.ADE + ISNULL(SUM(H.ADE * P.Part), 0) AS ADE, ISNULL(SUM(H.DEDUCTIONSI * P.Part), 0) AS Taken
+INTO #debtor
+FROM #check C
+LEFT JOIN dbo.PRHist H ON H.EmployeeKey = C.EmployeeKey AND H.PRTaxGroupKey = C.PRTaxGroupKey
+  AND H.CheckDate > DATEADD(day, -62, @CheckDate) AND H.VOIDDATETIME IS NULL AND H.GROSS > 0
+OUTER APPLY (SELECT SUM(E.Amount) / H.GROSS AS Part
+  FROM dbo.PRHistEarn E
+  WHERE E.PRHistoryKey = H.PRHistoryKey
+    AND EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_PERIOD W
+      WHERE W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey AND E.WEEKENDING >= W.FirstDay
+        AND E.WEEKENDING < DATEADD(day, 1, W.LastDay))) P
+WHERE EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_DUE D
+  WHERE D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey AND D.Creditor = 'C')
+GROUP BY C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable, C.ADE
+SELECT D.EmployeeKey, D.PRTaxGroupKey, MIN(M.Most) - MAX(D.Taken) AS Most
+INTO #creditors
+FROM #debtor D
+JOIN #pay S
+  ON S.EmployeeKey = D.EmployeeKey AND S.PRTaxGroupKey = D.PRTaxGroupKey
+JOIN #law L ON L.State IN ('US', S.StateUC)
+CROSS APPLY (SELECT D.Gross * L.Gross AS Most
+  UNION ALL SELECT D.ADE * L.Disposable
+  UNION ALL SELECT (D.ADE - L.Protected * D.Weeks) * L.Above) M
+GROUP BY D.EmployeeKey, D.PRTaxGroupKey
+
+-- The law leaves people a part of what taxes leave, whoever wants the rest. Support gets half, or what the employee's
+-- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves,
+-- a bankruptcy court all.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
   D.IsVoluntary,
   CASE
@@ -98,8 +136,8 @@ SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequire
     WHEN D.IsVoluntary = 0
       THEN CASE
           WHEN C.ADE <= 0 THEN 0
-          WHEN D.Creditor = 'C' AND C.ADE * (1 - P.Share) < 217.50 * C.Weeks
-            THEN CASE WHEN C.ADE > 217.50 * C.Weeks THEN ROUND(C.ADE - 217.50 * C.Weeks, 2, 1) ELSE 0 END
+          WHEN R.Most <= 0 THEN 0
+          WHEN R.Most < C.ADE * P.Share THEN ROUND(R.Most, 2, 1)
           ELSE ROUND(C.ADE * P.Share, 2, 1)
         END
   END AS Most,
@@ -115,6 +153,8 @@ INTO #claim
 FROM dbo.PR_WORK_BUILD_DUE D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
+LEFT JOIN #creditors R
+  ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
 CROSS APPLY (SELECT
     CASE
       WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
@@ -122,6 +162,7 @@ CROSS APPLY (SELECT
       WHEN D.Creditor = 'B' THEN 1
       WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
       WHEN M.ADEPercent > 0 AND M.ADEPercent < 25 THEN M.ADEPercent / 100
+      WHEN D.Creditor = 'C' THEN 1
       ELSE 0.25
     END AS Share) P
 

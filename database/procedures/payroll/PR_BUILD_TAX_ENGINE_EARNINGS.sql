@@ -8,10 +8,7 @@ SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT L.TimecardDetailKey, L.PRTaxGroupKey, L.EmployeeKey, L.StateWith, L.StateUC, L.LocalCode, P.Frequency,
   CONVERT(char(8), P.PaidWeek, 112) AS WeekEnding, CONVERT(char(8), P.LastDay, 112) AS Period, L.BranchKey, L.PayBillCode, L.PayUnits, L.DaysWorked, L.WCCode,
   CONVERT(bigint, L.Amount * 100) AS Cents,
-  CASE WHEN M.IsMedicareGovt = 1 THEN 0 ELSE 1 END AS HasOASDI,
-  ROW_NUMBER() OVER (PARTITION BY L.TimecardKey ORDER BY L.TimecardDetailKey) AS Place,
-  ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, L.WeekEnding, L.WCCode
-    ORDER BY L.TimecardDetailKey) AS PlaceInWeek
+  CASE WHEN M.IsMedicareGovt = 1 THEN 0 ELSE 1 END AS HasOASDI, L.TimecardKey, L.WeekEnding AS Week
 INTO #line
 FROM dbo.PR_RUN_LINE L
 JOIN dbo.PR_WORK_BUILD_PERIOD P
@@ -34,11 +31,17 @@ CREATE UNIQUE INDEX IX_shelter ON #shelter (TimecardDetailKey)
 
 -- Workers' compensation: overtime bears it at the regular rate, unless the code's rate says otherwise. Fixed amounts
 -- stand on the first line of a week, daily ones on that of a timecard. A bonus has no hours.
+SELECT L.TimecardDetailKey, ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, L.WCCode, L.Week,
+    CASE R.Calculation WHEN 'D' THEN L.TimecardKey END ORDER BY L.TimecardDetailKey) AS Place
+INTO #once
+FROM #line L
+JOIN dbo.WCCODE_RATE R ON R.WCCODE = L.WCCode AND R.PRTAXGROUPKEY = L.PRTaxGroupKey AND R.Calculation IN ('F', 'D')
+JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectWC = 1
 SELECT L.TimecardDetailKey, R.Calculation, R.PercentRate,
   CASE C.IsAmountOnly WHEN 0 THEN R.HoursAmount * L.PayUnits ELSE 0 END AS HoursAmount,
   CASE C.IsAmountOnly WHEN 0 THEN R.EmployeeAmount * L.PayUnits ELSE 0 END AS EmployeeAmount,
-  CASE L.PlaceInWeek WHEN 1 THEN R.FixedAmount / ISNULL(NULLIF(R.FixedFrequency, 0), 52) ELSE 0 END AS FixedAmount,
-  CASE L.Place WHEN 1 THEN R.DaysAmount * L.DaysWorked ELSE 0 END AS DaysAmount,
+  CASE O.Place WHEN 1 THEN R.FixedAmount / ISNULL(NULLIF(R.FixedFrequency, 0), 52) ELSE 0 END AS FixedAmount,
+  CASE O.Place WHEN 1 THEN R.DaysAmount * L.DaysWorked ELSE 0 END AS DaysAmount,
   CONVERT(bigint,
     ROUND(
       CASE
@@ -52,6 +55,7 @@ INTO #compensation
 FROM #line L
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsSubjectWC = 1
 JOIN dbo.WCCODE_RATE R ON R.WCCODE = L.WCCode AND R.PRTAXGROUPKEY = L.PRTaxGroupKey
+LEFT JOIN #once O ON O.TimecardDetailKey = L.TimecardDetailKey
 CREATE UNIQUE INDEX IX_compensation ON #compensation (TimecardDetailKey)
 
 SELECT L.PRTaxGroupKey + '*' + L.EmployeeKey + '*' + L.Period AS [Key], L.PRTaxGroupKey,

@@ -119,6 +119,8 @@ private:
 
 QString MaskSecrets(const QString &statement)
 {
+    if (!statement.contains(u'\'')) // only texts are masked; the long statements of bulk inserts have none
+        return statement;
     const bool namesSecret = NamesSecret(statement);
     SecretFinder finder(statement);
     QString masked;

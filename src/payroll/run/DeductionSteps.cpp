@@ -70,7 +70,13 @@ private:
     void PercentGross()
     {
         CapUsed();
-        SetAmount(Share(D.EarningsUsed, D.Tier01Percent));
+        // Fractions of a cent don't add up: a check bears what its whole pay does, and so does a year that ends at a
+        // limit.
+        const qint64 ofCheck = Share(D.EarningsOfCheck + D.EarningsUsed, D.Tier01Percent) -
+                               Share(D.EarningsOfCheck, D.Tier01Percent),
+                     ofYear = Share(D.WageLimitYTD, D.Tier01Percent) - D.AmountYTD;
+        const bool isLimitReached = D.EarningsUsed > 0 && D.EarningsTaxedYTD + D.EarningsUsed == D.WageLimitYTD;
+        SetAmount(isLimitReached && std::abs(ofYear - ofCheck) < 100 ? ofYear : ofCheck);
     }
     void PercentDeduction() { SetAmount(Share(D.Amount, F.DEDPercent)); }
     void PercentFIT() { SetAmount(Share(AtMost(D.CurrentTaxFIT, F.FITMaximum), F.FITPercent)); }

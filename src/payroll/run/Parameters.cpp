@@ -23,6 +23,7 @@ void TPRDeductionYTDList::Update(const QString &key, qint64 used, qint64 taxed, 
     if (totals == FTotals.end())
         throw Exception(QStringLiteral("PRDeductionYTDList.Update cannot locate %1.").arg(key));
     totals->EarningsUsed += used;
+    totals->EarningsOfCheck += used;
     totals->EarningsTaxed += taxed;
     totals->Amount += amount;
 }

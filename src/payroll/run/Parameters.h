@@ -130,7 +130,7 @@ class TPRDeductionYTDList
 {
 public:
     struct Totals {
-        qint64 Amount = 0, EarningsTaxed = 0, EarningsUsed = 0, EarningsVoided = 0;
+        qint64 Amount = 0, EarningsTaxed = 0, EarningsUsed = 0, EarningsVoided = 0, EarningsOfCheck = 0;
     };
     void Initialize(TJexDatabase &database, QDate checkDate);
     Totals &GetNode(const QString &key) { return FTotals[key]; } // a new one is zero

@@ -71,8 +71,14 @@ void TPayrollRun::ReadTimecards()
     Log(QStringLiteral("GetAllTimecards"));
     Tell(QStringLiteral("Running ... "), 0, 0);
     FTimecards.clear();
-    FDatabase.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_EARNINGS",
-                         [this](const TNamedRow &row) { FTimecards.emplace_back(row); });
+    QHash<qint64, QHash<QString, qint64>> alsoTaxed;
+    FDatabase.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_ALSO_TAXED", [&](const TNamedRow &row) {
+        alsoTaxed[row.Number("TimecardDetailKey")].insert(row.Text("Tax").toUpper(), row.Number("Cents"));
+    });
+    FDatabase.ForEachRow("EXECUTE PR_BUILD_TAX_ENGINE_EARNINGS", [&](const TNamedRow &row) {
+        TEarnings &earnings = FTimecards.emplace_back(row);
+        earnings.AlsoTaxed = alsoTaxed.value(earnings.TimecardDetailKey);
+    });
 }
 
 // Lines of one key stand together. A rate, filing status or table that is missing concerns one person only.

@@ -80,6 +80,9 @@ void TTaxEngine::TakeYear(TDeductionEmployee &calculation, qint64 limit) const
     const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
     calculation.WageLimitYTD = limit;
     calculation.EarningsTaxedYTD = totals.EarningsUsed;
+    calculation.AmountYTD = totals.Amount;
+    if (!calculation.NegateAmount)
+        calculation.EarningsOfCheck = std::max<qint64>(totals.EarningsOfCheck, 0);
     if (calculation.NegateAmount && limit > 0)
         calculation.EarningsTaxedYTD =
             limit - std::max<qint64>(calculation.EarningsTaxed - (totals.EarningsTaxed - totals.EarningsUsed), 0);
@@ -297,6 +300,14 @@ TWages Total(const std::vector<TEarnings> &group, TWages::Tax tax)
     }
     return total;
 }
+
+// A 401(k) or insurance that lowers other taxes doesn't lower this one.
+void AddAlsoTaxed(std::vector<TEarnings> &group, TWages::Tax kind, const QString &tax)
+{
+    for (TEarnings &earnings : group)
+        if (earnings.Wages[kind].Gross != 0)
+            earnings.Wages[kind].Shelter += earnings.AlsoTaxed.value(tax);
+}
 } // namespace
 
 qint64 TTaxEngine::CalculateFIT(const std::vector<TEarnings> &group, Lines &lines)
@@ -361,6 +372,7 @@ void TTaxEngine::CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT
                              [&](const TEarnings &earnings) { return earnings.EmployeeStateTax == state; });
         const qint64 part = Total(own, TWages::SIT).Shelter;
         const auto share = [&](qint64 tax) { return all == 0 || part == all ? tax : tax * part / all; };
+        AddAlsoTaxed(own, TWages::SIT, state);
         CalculateSIT(own, share(taxFIT), share(FTaxFICA), lines);
     }
 }
@@ -411,6 +423,27 @@ void TTaxEngine::CalculateEIC(const std::vector<TEarnings> &group, Lines &lines)
     Finish(calculation, lines);
 }
 
+// Pennsylvania's places tax earned income once: at home or at work, whichever asks for more (53 P.S. 6924.512).
+bool TTaxEngine::IsDue(const TPRLocal &local, const TEarnings &earnings) const
+{
+    const auto applies = [&](const TPRLocal &tax) {
+        return !tax.Inactive && (tax.IsAutomatic || tax.Code == earnings.EmployeeLocalTax);
+    };
+    const auto isEarnedIncomeTax = [](const TPRLocal &tax) {
+        return tax.State == u"PA" && tax.Classification == u"LC";
+    };
+    const auto order = [&](const TPRLocal &tax) {
+        return std::tuple(FParameters.PRDeductionFiling.GetNode(tax.Code + u'*' + tax.FilingStatus).TAXPercent,
+                          tax.IsAutomatic, tax.Code);
+    };
+    return applies(local) &&
+           (!isEarnedIncomeTax(local) ||
+            std::ranges::none_of(FParameters.PRLocalEmployee.value(earnings.EmployeeKey), [&](const TPRLocal &other) {
+                return other.Code != local.Code && applies(other) && isEarnedIncomeTax(other) &&
+                       order(other) > order(local);
+            }));
+}
+
 // A local tax of the year, with its exemptions and steps, belongs to the pay of the whole check group. Each timecard
 // line bears its share, so that the tax can be told by place of work; the last line takes what rounding leaves.
 void TTaxEngine::CalculateLOCALList(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines)
@@ -422,11 +455,11 @@ void TTaxEngine::CalculateLOCALList(const std::vector<TEarnings> &group, qint64 
                                  : local.Classification == u"LS" ? TWages::SCHOOL
                                                                  : TWages::LO;
         std::vector<TEarnings> taxed;
-        std::ranges::copy_if(group, std::back_inserter(taxed), [&](const TEarnings &earnings) {
-            return !local.Inactive && (local.IsAutomatic || local.Code == earnings.EmployeeLocalTax);
-        });
+        std::ranges::copy_if(group, std::back_inserter(taxed),
+                             [&](const TEarnings &earnings) { return IsDue(local, earnings); });
         if (taxed.empty())
             continue;
+        AddAlsoTaxed(taxed, kind, local.Code);
 
         const QString &state = local.State.isEmpty() ? taxed.front().EmployeeStateTax : local.State;
         TDeductionEmployee whole = Prepare(first, local.Code, state, TDeductionEmployee::Employee, false);

@@ -24,6 +24,7 @@ struct TEarnings {
         BranchKey;
     qint64 TimecardDetailKey = 0;
     std::array<TWages, TWages::Count> Wages;
+    QHash<QString, qint64> AlsoTaxed; // of what is sheltered, by the taxes that don't follow the federal rule
     QString WCCode;
     qint64 WCGross = 0, WCEmployer = 0, WCEmployee = 0;
 };
@@ -48,7 +49,8 @@ struct TDeductionEmployee {
     qint64 EarningsFrequency = 0;                                  // periods of the year
     bool NegateAmount = false; // a reversal: calculated as if it were positive, then negated
     qint64 CurrentTaxFIT = 0, CurrentTaxFICA = 0;
-    qint64 WageLimitYTD = 0, EarningsTaxedYTD = 0;
+    qint64 WageLimitYTD = 0, EarningsTaxedYTD = 0, AmountYTD = 0;
+    qint64 EarningsOfCheck = 0; // taxed by earlier lines of the same check
     qint64 Annualized = 0, AnnualizedOriginal = 0;
     qint64 Amount = 0;
     QString Comment50, BranchKey, WeekEnding;
@@ -87,6 +89,7 @@ private:
     void CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines);
     void CalculateSIT(const std::vector<TEarnings> &group, qint64 taxFIT, qint64 taxFICA, Lines &lines);
     void CalculateEIC(const std::vector<TEarnings> &group, Lines &lines);
+    bool IsDue(const TPRLocal &local, const TEarnings &earnings) const;
     void CalculateLOCALList(const std::vector<TEarnings> &group, qint64 taxFIT, Lines &lines);
 
     TDeductionEmployee Prepare(const TEarnings &earnings, const QString &deduction, const QString &reported,
