@@ -110,6 +110,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "W The employee can't be paid: IL has no filing status OLD."},
         {"DELETE PR_DEDUCTION_TABLE WHERE DeductionKey = 'FIT2020' AND FilingStatus = '2020S1J'",
          "W The employee can't be paid: FIT2020 has no brackets for the filing status 2020S."},
+        {"UPDATE DivisionMaster SET City = 'Columbus', StateCode = 'OH' WHERE Division_ID = "
+         "(SELECT Division_ID FROM OrderMaster WHERE Order_ID = '00000076')",
+         "W Columbus taxes wages, but the employee has no local tax for it."},
         {"UPDATE CodePayBill SET IsSubjectFIT = 0 WHERE Code = 'HOUR'",
          "W No income tax will be withheld from HOUR: it isn't subject to it in Pay and bill codes."},
         {"UPDATE OrderAssignment SET End_Actual_Date = '12/1/2026' WHERE Assignment_ID = '00000137'",

@@ -30,5 +30,9 @@ JOIN dbo.PR_TAX_GROUP T ON T.PRTaxGroupKey = B.PRTaxGroupKey
 WHERE B.StateCode IS NOT NULL
   AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_STATE S
     WHERE S.PRTaxGroupKey = B.PRTaxGroupKey AND S.StateCode = B.StateCode)
+UNION ALL
+SELECT DISTINCT 'Tax group ' + B.PRTaxGroupKey + ' is not active in ' + B.StateCode + ' (Manage State Taxes).'
+FROM #branches B
+JOIN dbo.PR_TAX_STATE S ON S.PRTaxGroupKey = B.PRTaxGroupKey AND S.StateCode = B.StateCode AND S.IsActive = 0
 ORDER BY Missing
 GO

@@ -12,12 +12,13 @@ WHERE E.PRHistoryKey = @check
 UNION ALL
 SELECT
   CASE WHEN P.Classification LIKE 'O%' THEN 'Deduction' ELSE 'Tax' END,
-  ISNULL(P.Description50, D.DeductionKey), NULL, NULL, D.Amount,
+  COALESCE(N.Name, P.Description50, D.DeductionKey), NULL, NULL, D.Amount,
   CASE D.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END,
   D.WEEKENDING, NULL,
   CASE WHEN P.Classification LIKE 'O%' THEN 3 ELSE 2 END
 FROM dbo.PRHistDed D
 LEFT JOIN dbo.PR_DEDUCTION P ON P.DeductionKey = D.DeductionKey
+LEFT JOIN dbo.StateTaxNames N ON N.DeductionKey = D.DeductionKey AND N.State = D.MAGMEDIA01
 WHERE D.PRHistoryKey = @check
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -4,7 +4,7 @@ GO
 -- what was withheld earlier in it.
 CREATE PROCEDURE dbo.RP_CHECK_DEDUCTIONS @batch int, @taxgroup nvarchar(15), @mode int, @paytype int, @year bit = 0 AS
 SET NOCOUNT ON
-SELECT P.PRHistoryKey, D.DeductionKey,
+SELECT P.PRHistoryKey, D.DeductionKey, N.Name,
   SUM(CASE WHEN Y.PRHistoryKey = P.PRHistoryKey THEN D.Amount ELSE 0 END) AS Amount,
   SUM(D.Amount) AS YearAmount,
   MIN(CASE WHEN Y.PRHistoryKey = P.PRHistoryKey THEN D.LineKey ELSE 1000 END) AS LineKey
@@ -19,8 +19,9 @@ JOIN dbo.PRHist Y
         AND Y.CheckDate >= DATEADD(year, DATEDIFF(year, 0, P.CheckDate), 0)
         AND (Y.CheckDate < P.CheckDate OR Y.CheckDate = P.CheckDate AND Y.PRHistoryKey < P.PRHistoryKey))
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = Y.PRHistoryKey AND D.Responsible = 'E'
-GROUP BY P.PRHistoryKey, D.DeductionKey
-SELECT W.PRHistoryKey, ISNULL(D.Description50, W.DeductionKey) AS Description, W.Amount, W.YearAmount
+LEFT JOIN dbo.StateTaxNames N ON N.DeductionKey = D.DeductionKey AND N.State = D.MAGMEDIA01
+GROUP BY P.PRHistoryKey, D.DeductionKey, N.Name
+SELECT W.PRHistoryKey, COALESCE(W.Name, D.Description50, W.DeductionKey) AS Description, W.Amount, W.YearAmount
 FROM #withheld W LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = W.DeductionKey
 WHERE W.Amount <> 0 OR W.YearAmount <> 0
 ORDER BY W.PRHistoryKey, W.LineKey, W.DeductionKey

@@ -170,6 +170,20 @@ WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
       AND L.WEEKENDING > DATEADD(day, -F.Days, T.WeekEnding))
 GROUP BY T.EmployeeKey, T.WeekEnding, K.Description50, D.DeductionKey
 
+-- Cities that tax wages where they are earned.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey,
+  RTRIM(V.City) + ' taxes wages, but the employee has no local tax for it.'
+FROM #cards T
+JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+JOIN dbo.DivisionMaster V ON V.Division_ID = O.Division_ID
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = REPLACE(REPLACE(V.City, ' ', ''), '.', '') AND K.Classification = 'LC'
+  AND K.IsActive = 1 AND K.MAGMEDIASTATE = V.StateCode
+WHERE T.IsPaid = 1
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeePRLocal L
+    WHERE L.EMPLOYEE_ID = T.EmployeeKey AND L.LocalCode = K.DeductionKey AND L.Inactive = 0)
+GROUP BY T.EmployeeKey, V.City
+
 -- Whom payroll would have to leave out, because a tax, a filing status or its brackets don't exist.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, 'The employee can''t be paid: ' + F.Fault

@@ -140,7 +140,8 @@ void TfrmEmpPayRollMaster::DesignPerson(Page &page)
                      "Checking this box has serious ramifications in Dynamics.\nOnce this record is saved, this value can't be modified.\n\nPlease consult with your accountant before checking this option.",
                  .Type = TMsgType::Warning});
     });
-    page.New<TJexCheckbox>("pdcbIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference");
+    page.New<TJexCheckbox>("pdcbIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference")
+        .Hint("For outside payroll services. Payroll doesn't calculate with it.");
     page.New<TJexCheckbox>("pdcbFICADeferral", "2020 FICA Tax Deferral", "IsUsingFICATaxDeferral2020");
 }
 

@@ -136,6 +136,11 @@ void TfrmStateTax::Design()
           std::pair("ISExemptSpouse65", "Spouse Over 65"), std::pair("ISExemptSpecial", "Special Allowance")})
         exemptions.New<TJexCheckbox>(QString("pdcb") + column, caption, column);
     right.New<TJexCheckbox>("pdcbInactive", "Inactive", "Inactive");
+    auto *note = Own<QLabel>("lblNotUsed");
+    note->setWordWrap(true);
+    right.Add(note,
+              "Estimated State Withholding, Withholding Percentage and Special Exemption Amount are kept for outside "
+              "payroll services. Payroll doesn't calculate with them.");
     page.Unseen(pdeDeductionKey, "DeductionKey").NotSaved();
     page.Unseen(pdeGNIS, "GNIS").NotSaved();
 }

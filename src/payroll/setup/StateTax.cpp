@@ -368,6 +368,8 @@ void TfrmBrevaneStateTax::SaveRelated(int)
                            cell("Visible") == u"1", cell("Nexus") == u"1");
         if (tax->HasNumber)
             changes << prefix + Sql("Account = ?", OrNull(cell("Employer ID")));
+        if (tax->HasNumber && tax->HasRates && !cell("Employer ID").isEmpty())
+            changes << "IsActive = 1"; // who has an account there pays there
         if (tax->HasRates)
             for (const auto &[party, name] : {std::pair("M", "Employer"), std::pair("E", "Employee")})
                 changes << party + prefix + Sql("Rate = ?", Number(cell((QByteArray(name) + " Rate").constData()))),
