@@ -6,17 +6,6 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @last int
--- Pay of a former year that is taken back leaves that year's income taxes alone: its wages stay as they were reported, and
--- the employee settles them with the tax office (Publication 15, "Repayment of prior year wages").
-UPDATE T SET DeductionAmount = 0, EarningsTaxable = 0, EarningsUsed = 0
-FROM dbo.PR_WORK_BUILD_TAX_ENGINE T
-JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = T.DeductionKey
-WHERE T.Earnings < 0
-  AND (K.DeductionKey = 'FIT' OR K.Classification = 'S' AND K.DeductionKey = T.MAGMEDIA01 OR K.Classification LIKE 'L%')
-  AND YEAR(@CheckDate) > (SELECT MAX(YEAR(H.CheckDate))
-    FROM dbo.PRHist H
-    JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING = T.WeekEnding AND E.Amount > 0
-    WHERE H.EmployeeKey = T.EmployeeKey AND H.PRTaxGroupKey = T.PRTaxGroupKey AND H.VOIDDATETIME IS NULL)
 SELECT L.EmployeeKey, L.PRTaxGroupKey, L.StateUC, SUM(L.Amount) AS Earnings,
   SUM(L.Amount * C.IsSubjectADE) AS Disposable
 INTO #pay

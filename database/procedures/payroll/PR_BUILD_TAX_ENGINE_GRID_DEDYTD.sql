@@ -11,7 +11,8 @@ SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey
        CONVERT(bigint, SUM(D.Amount * V.Counts) * 100) AS Amount,
        CONVERT(bigint, SUM(D.EARNINGSTAXED * V.Counts) * 100) AS EarningsTaxed,
        CONVERT(bigint, SUM(D.EARNINGSUSED * V.Counts) * 100) AS EarningsUsed,
-       CONVERT(bigint, SUM(D.EARNINGSUSED * (1 - V.Counts)) * 100) AS EarningsVoided
+       CONVERT(bigint, SUM(D.EARNINGSUSED * (1 - V.Counts)) * 100) AS EarningsVoided,
+       0 AS IsOfLastYear
 FROM dbo.PRHist H
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
@@ -32,7 +33,8 @@ SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey
        CONVERT(bigint, SUM(D.Amount) * 100),
        CONVERT(bigint, SUM(D.EARNINGSTAXED) * 100),
        CONVERT(bigint, SUM(D.EARNINGSUSED) * 100),
-       0
+       0,
+       CASE WHEN MAX(H.CheckDate) < DATEADD(year, DATEDIFF(year, 0, @date), 0) THEN 1 ELSE 0 END
 FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, FirstDay, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
 JOIN dbo.PRHist H ON H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
   AND H.CheckDate > DATEADD(day, -31, P.FirstDay) -- a week may be paid before it ends

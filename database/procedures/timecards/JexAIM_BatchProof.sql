@@ -121,6 +121,9 @@ CROSS APPLY (
     AND (T.PurchaseOrderRequired = 1
          OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
                     WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
+  UNION ALL
+  SELECT 'W', 'Hours of last year are taken back: their income tax stays, and social security needs Form 941-X.'
+  WHERE T.IsPaid = 1 AND T.Pay < 0 AND T.WeekEnding < DATEADD(year, DATEDIFF(year, 0, GETDATE()), 0)
   UNION ALL SELECT 'W', 'The timecard is empty.' WHERE T.Pay = 0 AND T.Bill = 0
   UNION ALL
   SELECT 'W', 'No income tax will be withheld from ' + T.UntaxedCode + ': it isn''t subject to it in Pay and bill codes.'

@@ -12,8 +12,11 @@ using Log = std::function<void(const QString &)>;
 void TPRDeductionYTDList::Initialize(TJexDatabase &database, QDate checkDate)
 {
     database.ForEachRow(Sql("EXECUTE PR_BUILD_TAX_ENGINE_GRID_DEDYTD ?", checkDate), [this](const TNamedRow &row) {
-        FTotals.insert(row.Text("Key").toUpper(), {row.Number("Amount"), row.Number("EarningsTaxed"),
-                                                   row.Number("EarningsUsed"), row.Number("EarningsVoided")});
+        FTotals.insert(row.Text("Key").toUpper(), {.Amount = row.Number("Amount"),
+                                                   .EarningsTaxed = row.Number("EarningsTaxed"),
+                                                   .EarningsUsed = row.Number("EarningsUsed"),
+                                                   .EarningsVoided = row.Number("EarningsVoided"),
+                                                   .IsOfLastYear = row.Number("IsOfLastYear") == 1});
     });
 }
 

@@ -259,6 +259,12 @@ void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
     const auto before = earlier(calculation.m_DeductionKey.startsWith(fit) ? fit : calculation.m_DeductionKey);
     const qint64 sign = calculation.NegateAmount ? -1 : 1,
                  together = before.EarningsTaxed + sign * calculation.EarningsTaxed;
+    if (calculation.NegateAmount && before.IsOfLastYear) {
+        // Income of a year that is over stays taxed in it (Publication 15, "Repayment of prior year wages").
+        calculation.EarningsGross = -calculation.EarningsGross;
+        calculation.EarningsTaxed = 0;
+        return Store(calculation, lines);
+    }
     if (before.EarningsTaxed <= 0 || together < 0)
         return Finish(calculation, lines);
 
