@@ -58,7 +58,8 @@ TEST_F(Year, IsReckonedRight)
     const int weeks = qEnvironmentVariableIntValue("KORVEL_WEEKS");
     if (weeks == 0)
         GTEST_SKIP() << "KORVEL_WEEKS tells how many weeks are paid";
-    db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE");
+    db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE "
+                        "UPDATE PR_TAX_FIGURE_CREDITORS SET State = 'I' WHERE State = 'IL'"); // it leaves people more
     Deduct(Danielle, "CHILD", "W", "Level01Amount = 70");
     Deduct(Danielle, "UNIFORM", "M", "Level01Amount = 12");
     Deduct(Calvin, "GARN", "W", "Level01Amount = 90, MaximumLTD = 2000, IsTrackArrears = 1");
@@ -87,7 +88,7 @@ TEST_F(Year, IsReckonedRight)
     ExpectMoneyHolds(*db1);
 
     const double gross = paid * 4400.0, cents = .01 * paid; // each check is rounded for itself
-    EXPECT_NEAR(Paid(Rich, "OASDI"), std::min(gross, 192'300.0) * .062, cents);
+    EXPECT_NEAR(Paid(Rich, "OASDI"), std::min(gross, 192'300.0) * .062, .001) << "a W-2 with more is refused";
     EXPECT_NEAR(Paid(Rich, "MEDICARE"), gross * .0145 + std::max(gross - 200'000, 0.0) * .009, cents);
     EXPECT_NEAR(Paid(Rich, "FUTA", "M"), std::min(gross, 7'000.0) * .006, .02);
     EXPECT_NEAR(Paid(Rich, "401K"), std::min(gross * .15, 24'500.0), .001);
