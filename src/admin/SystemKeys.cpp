@@ -26,6 +26,7 @@
 #include <QColorDialog>
 #include <QCryptographicHash>
 #include <QHBoxLayout>
+#include <QRegularExpression>
 #include <QTreeWidget>
 #include <QTreeWidgetItemIterator>
 #include <QUuid>
@@ -84,6 +85,22 @@ QString LockoutFault(const Key &key, const QString &value)
         return "Nobody could log in with this value, because this program is build " + gKorvelBuild + ".";
     if (key.Name == Setting::BranchFilter && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
         return "Please enter NONE (users see all branches) or BRANCH (users see only the branches they are given).";
+    return {};
+}
+
+// Some keys hold codes of a table, several with commas between them. KeptKeys knows which.
+QString CodeFault(const Key &key, const QString &value)
+{
+    static const QRegularExpression separators("[,/ ]+");
+    const QString table = db1->ExecuteCommand(Sql("SELECT TableName FROM KeptKeys WHERE CHARINDEX(?, Names + ' ') > 0",
+                                                  key.Name.mid(key.Name.lastIndexOf(u'\\')) + u' '));
+    if (table.isEmpty() || key.Kind != u"S")
+        return {};
+    const QString column = db1->ExecuteCommand(Sql("SELECT COL_NAME(OBJECT_ID(?), 1)", "dbo." + table));
+    for (const QString &code : value.split(separators, Qt::SkipEmptyParts))
+        if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM ? WHERE ? = ?", SqlName(table), SqlName(column), code)) ==
+            u"0")
+            return QString("There is no code \"%1\".").arg(code);
     return {};
 }
 
@@ -326,7 +343,7 @@ void TfrmConfigKeys::Store(const QString &typed)
         Refuse(fault, pdeValue);
         return;
     }
-    if (const QString fault = LockoutFault(FKey, value); !fault.isEmpty()) {
+    if (const QString fault = LockoutFault(FKey, value) + CodeFault(FKey, value); !fault.isEmpty()) {
         Refuse(fault, pdeValue);
         return;
     }
