@@ -36,12 +36,16 @@ SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, MIN(D.WEEKENDING) AS LastDa
   MAX(CHARINDEX(LEFT(E.Frequency, 1), 'DWBSM')) AS Length
 INTO #paid
 FROM #week W
-JOIN dbo.PRHist H ON H.EmployeeKey = W.EmployeeKey AND H.PRTaxGroupKey = W.PRTaxGroupKey
-  AND H.CheckDate > DATEADD(day, -31, W.WeekEnding) AND H.VOIDDATETIME IS NULL
+JOIN dbo.PRHist H
+  ON H.EmployeeKey = W.EmployeeKey
+    AND H.PRTaxGroupKey = W.PRTaxGroupKey
+    AND H.CheckDate > DATEADD(day, -31, W.WeekEnding)
+    AND H.VOIDDATETIME IS NULL
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'FIT' AND D.WEEKENDING >= W.WeekEnding
 JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING = D.WEEKENDING
 JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsAmountOnly = 0
-WHERE D.WEEKENDING < DATEADD(day, CASE LEFT(E.Frequency, 1) WHEN 'B' THEN 14 WHEN 'S' THEN 16 WHEN 'M' THEN 31 END,
+WHERE D.WEEKENDING < DATEADD(day,
+  CASE LEFT(E.Frequency, 1) WHEN 'B' THEN 14 WHEN 'S' THEN 16 WHEN 'M' THEN 31 END,
   W.WeekEnding)
 GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding
 CREATE UNIQUE INDEX IX_paid ON #paid (EmployeeKey, PRTaxGroupKey, WeekEnding)

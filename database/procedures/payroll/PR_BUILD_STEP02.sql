@@ -142,8 +142,7 @@ INTO #claim
 FROM dbo.PR_WORK_BUILD_DUE D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
-LEFT JOIN #creditors R
-  ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
+LEFT JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
 CROSS APPLY (SELECT
     CASE
       WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100

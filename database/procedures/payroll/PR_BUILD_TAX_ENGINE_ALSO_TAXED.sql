@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_BUILD_TAX_ENGINE_ALSO_TAXED', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_TAX_ENGINE_ALSO_TAXED
 GO
--- What is taken before taxes and bears some states' and places' taxes all the same, by timecard line. Savings, such as a
--- 401(k), are told from benefits of a cafeteria plan by social security, which only savings bear.
+-- What is taken before taxes and bears some states' and places' taxes all the same, by timecard line. Savings, such as
+-- a 401(k), are told from benefits of a cafeteria plan by social security, which only savings bear.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_ALSO_TAXED AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.EmployeeKey, T.DeductionKey, T.Classification, T.TaxesSavings, T.TaxesBenefits
@@ -17,7 +17,13 @@ FROM dbo.PR_WORK_BUILD_DEDUCTION W
 JOIN #taxed T ON T.EmployeeKey = W.EmployeeKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = W.DeductionKey
 WHERE 1 = CASE K.IsPretaxOASDI WHEN 0 THEN T.TaxesSavings ELSE T.TaxesBenefits END
-  AND 1 = CASE T.Classification WHEN 'S' THEN K.IsPretaxSIT WHEN 'LC' THEN K.IsPretaxCITY WHEN 'LN' THEN K.IsPretaxCOUNTY
-    WHEN 'LS' THEN K.IsPretaxSCHOOL ELSE K.IsPretaxLO END
+  AND 1 =
+    CASE T.Classification
+      WHEN 'S' THEN K.IsPretaxSIT
+      WHEN 'LC' THEN K.IsPretaxCITY
+      WHEN 'LN' THEN K.IsPretaxCOUNTY
+      WHEN 'LS' THEN K.IsPretaxSCHOOL
+      ELSE K.IsPretaxLO
+    END
 GROUP BY W.TimecardDetailKey, T.DeductionKey
 GO

@@ -6,9 +6,10 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_EARNINGS AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT L.TimecardDetailKey, L.PRTaxGroupKey, L.EmployeeKey, L.StateWith, L.StateUC, L.LocalCode, P.Frequency,
-  CONVERT(char(8), P.PaidWeek, 112) AS WeekEnding, CONVERT(char(8), P.LastDay, 112) AS Period, L.BranchKey, L.PayBillCode, L.PayUnits, L.DaysWorked, L.WCCode,
-  CONVERT(bigint, L.Amount * 100) AS Cents,
-  CASE WHEN M.IsMedicareGovt = 1 THEN 0 ELSE 1 END AS HasOASDI, L.TimecardKey, L.WeekEnding AS Week
+  CONVERT(char(8), P.PaidWeek, 112) AS WeekEnding, CONVERT(char(8), P.LastDay, 112) AS Period, L.BranchKey,
+  L.PayBillCode, L.PayUnits, L.DaysWorked, L.WCCode, CONVERT(bigint, L.Amount * 100) AS Cents,
+  CASE WHEN M.IsMedicareGovt = 1 THEN 0 ELSE 1 END AS HasOASDI,
+  L.TimecardKey, L.WeekEnding AS Week
 INTO #line
 FROM dbo.PR_RUN_LINE L
 JOIN dbo.PR_WORK_BUILD_PERIOD P
@@ -31,7 +32,8 @@ CREATE UNIQUE INDEX IX_shelter ON #shelter (TimecardDetailKey)
 
 -- Workers' compensation: overtime bears it at the regular rate, unless the code's rate says otherwise. Fixed amounts
 -- stand on the first line of a week, daily ones on that of a timecard. A bonus has no hours.
-SELECT L.TimecardDetailKey, ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, L.WCCode, L.Week,
+SELECT L.TimecardDetailKey,
+  ROW_NUMBER() OVER (PARTITION BY L.EmployeeKey, L.PRTaxGroupKey, L.WCCode, L.Week,
     CASE R.Calculation WHEN 'D' THEN L.TimecardKey END ORDER BY L.TimecardDetailKey) AS Place
 INTO #once
 FROM #line L
@@ -58,9 +60,9 @@ JOIN dbo.WCCODE_RATE R ON R.WCCODE = L.WCCode AND R.PRTAXGROUPKEY = L.PRTaxGroup
 LEFT JOIN #once O ON O.TimecardDetailKey = L.TimecardDetailKey
 CREATE UNIQUE INDEX IX_compensation ON #compensation (TimecardDetailKey)
 
-SELECT L.PRTaxGroupKey + '*' + L.EmployeeKey + '*' + L.Period AS [Key], L.PRTaxGroupKey,
-  L.EmployeeKey, L.StateWith AS EmployeeStateTax, L.StateUC AS UCState, ISNULL(L.LocalCode, '') AS EmployeeLocalTax,
-  L.Frequency, L.WeekEnding, L.Period, L.TimecardDetailKey, ISNULL(L.BranchKey, '') AS BranchKey,
+SELECT L.PRTaxGroupKey + '*' + L.EmployeeKey + '*' + L.Period AS [Key], L.PRTaxGroupKey, L.EmployeeKey,
+  L.StateWith AS EmployeeStateTax, L.StateUC AS UCState, ISNULL(L.LocalCode, '') AS EmployeeLocalTax, L.Frequency,
+  L.WeekEnding, L.Period, L.TimecardDetailKey, ISNULL(L.BranchKey, '') AS BranchKey,
   CASE WHEN W.TimecardDetailKey IS NULL THEN '' ELSE L.WCCode END AS [WC-CODE],
   ISNULL(W.Cents, 0) AS [WC-GROSS],
   CONVERT(bigint,

@@ -10,7 +10,8 @@ SELECT V.Name, V.TableName, F.COLUMN_NAME AS Figure, T.COLUMN_NAME AS Field, F.O
   END AS KeyPart
 INTO #field
 FROM (VALUES ('STEPS', 'PR_DEDUCTION'), ('FILING', 'PR_DEDUCTION_FILING'), ('TABLE', 'PR_DEDUCTION_TABLE'),
-  ('RECIPROCITY', 'PR_RECIPROCITY_STATE'), ('USFEDERAL', 'PR_TAX_GROUP'), ('USSTATE', 'PR_TAX_STATE')) V (Name, TableName)
+    ('RECIPROCITY', 'PR_RECIPROCITY_STATE'), ('USFEDERAL', 'PR_TAX_GROUP'), ('USSTATE', 'PR_TAX_STATE'))
+  V (Name, TableName)
 JOIN INFORMATION_SCHEMA.COLUMNS F ON F.TABLE_SCHEMA = 'dbo' AND F.TABLE_NAME = 'PR_TAX_FIGURE_' + V.Name
 LEFT JOIN (VALUES ('Filing', 'FilingStatus'), ('State', 'StateCode'),
     ('MOASDIRate', 'EmployerOASDIRate'), ('MOASDILimit', 'EmployerOASDILimit'),
@@ -62,7 +63,8 @@ CROSS APPLY (
   SELECT '{changes}', dbo.Joined((SELECT ', ' + F.Field + ' = B.' + F.Field
     FROM #field F WHERE F.Name = K.Name AND F.KeyPart = 0 ORDER BY F.Place FOR XML PATH('')))
   UNION ALL
-  SELECT '{new rates}', dbo.Joined((SELECT ', ' + F.Field + ' = CASE WHEN E.IsEmpty = 1 OR A.' + F.Field + ' = G.' + F.Field
+  SELECT '{new rates}', dbo.Joined((SELECT ', ' + F.Field
+      + ' = CASE WHEN E.IsEmpty = 1 OR A.' + F.Field + ' = G.' + F.Field
       + CASE WHEN F.Field LIKE 'M%Rate' AND F.Field <> 'MFUTARate' THEN '' ELSE ' OR E.IsNewLaw = 1' END
       + ' THEN B.' + F.Field + ' ELSE A.' + F.Field + ' END'
     FROM #field F WHERE F.Name = K.Name AND F.KeyPart = 0 ORDER BY F.Place FOR XML PATH('')))
@@ -154,7 +156,8 @@ BEGIN
 END
 SET @all = N'CREATE PROCEDURE dbo.PR_TAX_FIGURES_TAKE @date datetime AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-BEGIN TRANSACTION' + dbo.Joined((SELECT Text + '' FROM #statement ORDER BY Name FOR XML PATH(''))) + N'COMMIT TRANSACTION'
+BEGIN TRANSACTION' + dbo.Joined((SELECT Text + '' FROM #statement ORDER BY Name FOR XML PATH('')))
+  + N'COMMIT TRANSACTION'
 IF OBJECT_ID('dbo.PR_TAX_FIGURES_TAKE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_TAX_FIGURES_TAKE
 EXEC (@all)
 GO

@@ -10,11 +10,12 @@ SELECT G.Company, T.Part,
   NULLIF(SUM(T.EARNINGSUSED), 0) AS UpToLimit, SUM(T.Amount) AS Amount
 FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey,
     CASE WHEN D.Responsible = 'M' THEN 2 ELSE 1 END AS Part,
-    ISNULL(N.Name, ISNULL(K.Description50, D.DeductionKey)
-      + CASE
-          WHEN D.DeductionKey IN ('SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3') THEN ISNULL(', ' + RTRIM(D.MAGMEDIA01), '')
-          ELSE ''
-        END) AS Deduction,
+    ISNULL(N.Name,
+      ISNULL(K.Description50, D.DeductionKey)
+        + CASE
+            WHEN D.DeductionKey IN ('SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3') THEN ISNULL(', ' + RTRIM(D.MAGMEDIA01), '')
+            ELSE ''
+          END) AS Deduction,
     D.EARNINGSTAXED, D.EARNINGSUSED, D.Amount
   FROM dbo.PRHist H
   JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
