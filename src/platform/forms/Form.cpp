@@ -30,15 +30,15 @@ std::vector<TForm *> Open;
 std::vector<QPointer<TForm>> FreedForms;
 QPointer<TForm> Main;
 QPointer<TForm> Active;
+std::vector<QPointer<TForm>> Floating; // above the main window, the one on top last
 
 // Floating forms stay above the main window, also where the window system doesn't see to it.
 void KeepAboveMain(TForm *activated)
 {
-    static std::vector<QPointer<TForm>> floating; // the one on top last
-    std::erase_if(floating, [&](const QPointer<TForm> &form) { return !form || form == activated; });
+    std::erase_if(Floating, [&](const QPointer<TForm> &form) { return !form || form == activated; });
     if (activated != Main)
-        return floating.push_back(activated);
-    for (const QPointer<TForm> &form : floating)
+        return Floating.push_back(activated);
+    for (const QPointer<TForm> &form : Floating)
         if (form->isVisible() && !form->isMinimized() && !form->Docked())
             form->raise();
 }
@@ -358,6 +358,10 @@ void TForm::BringToFront()
         setWindowState(windowState() & ~Qt::WindowMinimized);
     raise();
     activateWindow();
+    if (FDocked) { // it was asked for: the floating ones wait behind it until they are entered again
+        Floating.clear();
+        window()->raise();
+    }
 }
 
 void TForm::Hide()
