@@ -242,6 +242,9 @@ QStringList Receivers(const TMail &mail)
     return receivers;
 }
 
+const QString NoServer = QStringLiteral(
+    "No mail server is set up. An administrator can enter it in the configuration key Korvel\\System\\MailServer\\Address.");
+
 // As a draft, which mail programs open for editing.
 void OpenDraft(const TMail &mail)
 {
@@ -249,7 +252,7 @@ void OpenDraft(const TMail &mail)
     draft.setAutoRemove(false); // the mail program reads it later
     if (!draft.open() || draft.write("X-Unsent: 1\r\n" + MailText(mail, MailServer.From)) < 0 || !draft.flush() ||
         !QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
-        throw EMail(QStringLiteral("No mail program could be started on this computer"));
+        throw EMail(QStringLiteral("No mail program could be started on this computer. ") + NoServer);
 }
 
 } // namespace
@@ -314,8 +317,7 @@ void SendMail(const TMail &mail)
 QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
 {
     if (!MailHook && MailServer.Address.isEmpty())
-        throw EMail(QStringLiteral(
-            "No mail server is set up. An administrator can enter it in the configuration key Korvel\\System\\MailServer\\Address."));
+        throw EMail(NoServer);
     const StatementRunning inputWaits;
     const TMailServer server = MailServer;
     const QString from = MailHook ? QString() : Address(server.From);
