@@ -44,7 +44,7 @@ TSvcArea::TSvcArea(QWidget *parent) : TBaseOKCancelForm(parent)
     mnuMain->SaveMenu()->SetCaption("Select");
     setMinimumSize(Scaled(420, this), Scaled(300, this));
     resize(Scaled(560, this), Scaled(520, this));
-    mnuMain->Insert(2, "Refresh", 0, [this] { Load(); });
+    mnuMain->Insert(2, "Refresh", 0, [this] { viewGridSQL->ReadAgain(); }); // the ticks stay
     mnuMain->Insert(3, "Clear", 0, [this] {
         viewGridSQL->SetCheckbox(false);
         viewGridSQL->setFocus();
