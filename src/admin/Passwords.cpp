@@ -70,7 +70,7 @@ class TfrmChangePassword : public TBaseOKCancelForm
 public:
     explicit TfrmChangePassword(const QString &note = {}) : FNote(note)
     {
-        SetScreenID(note.isEmpty() ? "PW01" : "UT01"); // whoever has to may
+        SetScreenID(ForEverybody); // the own password
         SetTitle("Change Password");
         SetPosition(TPosition::ScreenCenter); // at the first login there is no other screen yet
         mnuMain->SaveMenu()->SetCaption("OK");

@@ -237,7 +237,7 @@ void TfrmPlannerCalendar::Select(const QString &plannerKey)
     SetVisible(lblSelectedItem, item != nullptr);
     FComplete->SetEnabled(item);
     FEdit->SetEnabled(item);
-    FDelete->SetEnabled(item && item->EventCode != u"PF");
+    FDelete->SetEnabled(item && item->EventCode != u"PF" && HereIAm1->MayDelete());
 }
 
 void TfrmPlannerCalendar::Complete(const QString &plannerKey)
@@ -252,6 +252,8 @@ void TfrmPlannerCalendar::Edit(const QString &plannerKey)
 
 void TfrmPlannerCalendar::Delete(const QString &plannerKey)
 {
+    if (!MayDelete(GetScreenID()))
+        return;
     Select(plannerKey);
     if (const TAppItem *item = Chosen(); item && item->IsManaged)
         db1->ExecuteCommand(

@@ -130,11 +130,17 @@ void EditBatch(const TOpenRequest &request)
         WithBatch(request.Key, [&] { OpenScreen(TLoader::EditPaymentBatch, request); });
 }
 
+// Customers are billed with a permission of the user's own; for vendors the security group decides.
+bool MayWorkOn(bool payables)
+{
+    return payables || HasPermission(&TUser::IsBillingEdit);
+}
+
 // The context: NEW or EDIT, with AP behind it for payables.
 void LoadBatchMaster(const TOpenRequest &request)
 {
     const bool payables = request.Context.endsWith("AP");
-    if (!HasPermission(&TUser::IsBillingEdit) || g_wq.NewWindow() < 0)
+    if (!MayWorkOn(payables) || g_wq.NewWindow() < 0)
         return;
     const auto screen = MakeDialog<TfrmBatchMaster>(payables, request.Context.startsWith("NEW") ? "-1" : request.Key);
     if (screen->ShowModal() == mrOk && screen->FLoadNextScreen)
@@ -145,7 +151,7 @@ void LoadBatchMaster(const TOpenRequest &request)
 
 QString NewVoucherBatch(const QString &description)
 {
-    if (!HasPermission(&TUser::IsBillingEdit) || g_wq.NewWindow() < 0)
+    if (g_wq.NewWindow() < 0)
         return {};
     const auto screen = MakeDialog<TfrmBatchMaster>(true, "-1");
     screen->FVouchers = description;
@@ -168,7 +174,7 @@ void ApproveBatch(const TOpenRequest &request)
     const bool payables = request.Context == u"AP";
     const TEnumBatchType type = payables ? btUnknown : BatchTypeCodeToBatchType(request.More.value(0));
     const int batch = request.Key.toInt();
-    if (!payables && type >= btInvoiceBuild)
+    if (!MayWorkOn(payables) || (!payables && type >= btInvoiceBuild))
         return;
     bool lockbox = false;
     WithBatch(request.Key, [&] {
@@ -199,7 +205,7 @@ void DeleteBatch(const TOpenRequest &request)
         OpenScreen(TLoader::DeleteLedgerBatch, request);
         return;
     }
-    if (!User.IsBillingEdit)
+    if (!MayWorkOn(request.Context == u"AP"))
         return;
     const int batch = request.Key.toInt();
     WithBatch(request.Key, [&] {
@@ -231,14 +237,12 @@ void ResetInvoices(const TOpenRequest &)
 const ScreenEntered Master{{.Loader = TLoader::LoadBatchMasterForm,
                             .ScreenID = "BT02",
                             .Open = LoadBatchMaster,
-                            .Sample = {.Context = "NEW", .Modal = true},
-                            .Needs = {&TUser::IsBillingEdit}}};
+                            .Sample = {.Context = "NEW", .Modal = true}}};
 const ScreenEntered Edit{
     {.Loader = TLoader::EditAccountingBatch, .ScreenID = "EX04", .Open = EditBatch, .IsCommand = true}};
 const ScreenEntered Approve{{.Loader = TLoader::ApproveAccountingBatch,
                              .ScreenID = "EX04",
                              .Open = ApproveBatch,
-                             .Needs = {&TUser::IsBillingEdit},
                              .Level = stReadWriteChange,
                              .IsCommand = true}};
 const ScreenEntered Delete{{.Loader = TLoader::DeleteAccountingBatch,

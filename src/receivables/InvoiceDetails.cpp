@@ -30,6 +30,7 @@ public:
     {
         FAdjInvoiceKey = invoice;
         FAdjLineItemKey = line;
+        SetScreenID("CM10");
     }
 
     void Design() override
@@ -236,10 +237,19 @@ private:
     bool FDoInvoiceRefresh = false;
 };
 
+TRecordOfBranch ProfileOfInvoice(const TOpenRequest &request)
+{
+    if (request.Key.isEmpty())
+        return {};
+    return {"CBP",
+            db1->ExecuteCommand(Sql("SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DocumentKey = ?", request.Key))};
+}
+
 const ScreenEntered Details{{.Loader = TLoader::LoadInvoiceDetails,
                              .ScreenID = "CM10",
                              .Open = [](const TOpenRequest &request) { ShowInvoiceDetails(request.Key); },
-                             .Needs = {&TUser::IsBillingView}}};
+                             .Needs = {&TUser::IsBillingView},
+                             .Of = ProfileOfInvoice}};
 } // namespace
 
 bool ShowInvoiceDetails(const QString &invoice)

@@ -295,5 +295,6 @@ const ScreenEntered Entered{{.Loader = TLoader::ShowInvoicing,
                                      OpenModalInQueue<TDlgDynamicsBackOffice>(
                                          [&](auto &screen) { screen.Initialize(request.Context.toInt()); });
                                  },
-                             .Sample = {.Context = "0", .Modal = true}}};
+                             .Sample = {.Context = "0", .Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace

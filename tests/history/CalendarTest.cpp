@@ -82,6 +82,13 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
     item.Commands[2].second(); // a managed one becomes a task again
     EXPECT_EQ(Value("DatetimeActual", key), "");
     EXPECT_EQ(Value("PlannerKey", key), key);
+
+    Appointment(nine);
+    calendar->Rebuild();
+    LogIn("RUTH", {{"AG05", stReadWriteChange}});
+    item.Commands[2].second();
+    EXPECT_TRUE(TakeShown().contains("permission to delete"));
+    EXPECT_NE(Value("DatetimeActual", key), "");
 }
 
 TEST_F(Calendar, FollowsWhatIsPlannedElsewhere)

@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.GRID_GL_CHECKBOOK_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE 
 GO
 -- Entries of some checkbooks that are not reconciled yet. A void entry comes a second time, the other way round: a deposit
 -- may be on one statement and its return on the next (ReturnKey). Payroll comes check by check and deposit by deposit; of
--- a void check what has left the bank, and what comes back. The checkbooks arrive as a list of quoted keys.
+-- a void check what has left the bank, and what comes back. The checkbooks arrive as a list of quoted keys. Who may not
+-- see pay sees no names beside it.
 CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_RECONCILE @sort nvarchar(100) = '2', @checkbooks nvarchar(max) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CASE WHEN E.Status = 'C' THEN 1 ELSE 0 END AS [Select], E.Date,
@@ -23,7 +24,8 @@ FROM (
     WHERE G.VoidDate IS NOT NULL) V
   WHERE G.Type <> 'PR' AND (G.ReconcileStatus IN ('N', 'C') OR G.VoidReconcileStatus IN ('N', 'C'))
   UNION ALL
-  SELECT V.Date, H.CheckNumber, H.EMNAMELASTFIRST, V.Amount, 'PR',
+  SELECT V.Date, H.CheckNumber, CASE IS_MEMBER('KORVEL_NOPAY') WHEN 1 THEN 'Paycheck' ELSE H.EMNAMELASTFIRST END,
+    V.Amount, 'PR',
     CASE P.CHECKMETHOD WHEN 'D' THEN 'Direct Deposit' WHEN 'PC' THEN 'Pay Card' ELSE '' END,
     CASE WHEN V.Amount > 0 THEN 'Yes' ELSE '' END, H.CheckbookKey, V.Status, P.CheckRegisterKey, P.PRPaidKey, NULL
   FROM dbo.PRHistPaid P

@@ -1,19 +1,22 @@
 IF OBJECT_ID('dbo.GRID_GL_CHECKBOOK_REGISTER', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER
 GO
 -- Entries of a checkbook in a period. A void entry comes a second time, on the day it was made void, the other way
--- round.
+-- round. Who may not see pay sees no names beside it.
 CREATE PROCEDURE dbo.GRID_GL_CHECKBOOK_REGISTER @sort nvarchar(100) = '2', @checkbook nvarchar(20) = NULL,
   @from datetime = NULL, @to datetime = NULL, @number nvarchar(15) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT @from = ISNULL(@from, '19000101'), @to = DATEADD(day, 1, ISNULL(@to, '99981231'))
 SELECT 0 AS [Select], CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date, G.Type,
   RIGHT(SPACE(15) + dbo.ShortCheckNumber(G.CheckNumber), 15) AS Number,
-  G.PAYEE AS [Payee/Description], G.Memo,
+    CASE WHEN G.PRHistoryKey > 0 AND IS_MEMBER('KORVEL_NOPAY') = 1 THEN 'Paycheck' ELSE G.PAYEE END
+    AS [Payee/Description],
+  G.Memo,
        CASE WHEN V.Amount > 0 THEN V.Amount END AS [Deposit Amount], CASE WHEN V.Amount < 0 THEN -V.Amount
        END AS [Check Amount], CONVERT(money, NULL) AS Balance, CASE V.IsVoid WHEN 1 THEN 'Yes' ELSE '' END AS Voided,
        CASE G.ReconcileStatus WHEN 'R' THEN 'R' ELSE '' END AS Reconciled, G.BatchKey AS [Batch ID], G.branch_id,
        G.TAX_GROUP AS TAXGROUP, G.RegisterKey, G.PRHistoryKey, P.IsPending, P.IsPosted,
-       CASE WHEN E.IsFree = 1 AND G.Type IN ('M', 'PR') THEN 1 ELSE 0 END AS btnEditEnabled,
+       CASE WHEN E.IsFree = 1 AND (G.Type = 'M' OR G.Type = 'PR' AND IS_MEMBER('KORVEL_NOPAY') = 0) THEN 1 ELSE 0
+       END AS btnEditEnabled,
        CASE WHEN E.IsFree = 1 AND G.Type = 'M' AND G.ReconcileStatus <> 'R' THEN 1 ELSE 0 END AS btnDeleteEnabled,
        CASE WHEN G.VoidDate IS NULL THEN 1 ELSE 0 END AS btnVoidEnabled,
        'manual and payroll entries that are not void and not in the ledger' AS btnEditEnabledText,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_CM_GetInvoiceDetails', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_CM_GetInvoiceDetails
 GO
--- Receivables of a billing profile (BP) or a customer (CM); or the open invoices of a profile (IV). (*) marks those
--- that cannot be voided: something was paid or written off.
+-- Receivables of a billing profile (BP) or, with the profiles of open branches, of a customer (CM); or the open invoices
+-- of a profile (IV). (*) marks those that cannot be voided: something was paid or written off.
 CREATE PROCEDURE dbo.GRID_CM_GetInvoiceDetails @sort nvarchar(100) = '4 DESC', @record char(8) = NULL,
   @kind char(2) = 'BP' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -27,6 +27,10 @@ WHERE @kind IN ('BP', 'IV')
     AND D.BillingProfileKey = @record
     AND (@kind = 'BP' OR D.DocumentKey LIKE 'IVC%' AND D.VoidDate IS NULL AND D.AmountBalance <> 0)
   OR @kind = 'CM' AND D.CustomerKey = @record
+    AND (EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
+      OR NOT EXISTS (SELECT * FROM dbo.CustomerBillingProfile P
+        WHERE P.BillingProfileKey = D.BillingProfileKey
+          AND P.ProfitCenterKey NOT IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches)))
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

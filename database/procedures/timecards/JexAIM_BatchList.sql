@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_BatchList', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BatchList
 GO
--- Timecard batches of a user, or of everybody, but those that were removed from the list.
+-- Timecard batches of a user, or of everybody, in the branches that are open to who asks; but those that were removed
+-- from the list.
 CREATE PROCEDURE dbo.JexAIM_BatchList @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
 SELECT B.Comment AS Description,
@@ -21,5 +22,8 @@ LEFT JOIN dbo.CodeAIMTransferStatus P ON P.Code = B.PayrollStatus
 LEFT JOIN dbo.CodeAIMTransferStatus R ON R.Code = B.BillingStatus
 LEFT JOIN dbo.CFG_BranchProfile F ON F.Branch_ID = B.ProfitCenterKey
 WHERE B.IsArchived = 0 AND (@user IS NULL OR B.CreateUser = @user)
+  AND (ISNULL(B.ProfitCenterKey, '') = ''
+    OR B.ProfitCenterKey IN (SELECT BranchKey FROM dbo.SecurityFilterUserBranches)
+    OR EXISTS (SELECT * FROM dbo.JexSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE'))
 ORDER BY B.BatchKey DESC
 GO

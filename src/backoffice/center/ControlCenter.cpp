@@ -416,8 +416,9 @@ void TfrmBrevaneControlCenter::ShowBatchCount()
 static bool ChangesBilling(const CenterCommand &command)
 {
     using enum TLoader;
-    return command.Run == &TfrmBrevaneControlCenter::BuildInvoices || command.Loader == LoadBatchMasterForm ||
-           command.Loader == ApproveAccountingBatch || command.Loader == LoadLockboxImport;
+    return command.Run == &TfrmBrevaneControlCenter::BuildInvoices || command.Loader == LoadLockboxImport ||
+           (command.Page == CenterPage::Receivables &&
+            (command.Loader == LoadBatchMasterForm || command.Loader == ApproveAccountingBatch));
 }
 
 // The screens that it opens ask for rights of their own.

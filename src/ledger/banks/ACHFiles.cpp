@@ -383,9 +383,11 @@ const ScreenEntered Entered[]{
               OpenModalInQueue<TfrmGenerateACHFile>([](auto &) {},
                                                     request.Context == u"3" ? ptPaycard : ptDirectDeposit);
           },
-      .Sample = {.Context = "2", .Modal = true}}},
+      .Sample = {.Context = "2", .Modal = true},
+      .Needs = SeesPay}},
     {{.Loader = TLoader::LoadGenerateVendorACHFile,
       .ScreenID = "AP13",
       .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmGenerateACHFile>([](auto &) {}, ptElectronicBanking); },
-      .Sample = {.Modal = true}}}};
+      .Sample = {.Modal = true},
+      .Needs = SeesBooks}}};
 } // namespace

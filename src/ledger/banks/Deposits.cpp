@@ -286,5 +286,6 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadDepositPayments,
                                      else
                                          OpenModalInQueue<TfrmGLPaymentDeposit>([](auto &) {});
                                  },
-                             .Sample = {.Modal = true}}};
+                             .Sample = {.Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace

@@ -115,5 +115,6 @@ const ScreenEntered Entered{
     {.Loader = TLoader::LoadPositivePay,
      .ScreenID = "EX14",
      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmBrevanePositivePay>([](auto &) {}); },
-     .Sample = {.Modal = true}}};
+     .Sample = {.Modal = true},
+     .Needs = SeesBooks}};
 } // namespace

@@ -447,6 +447,9 @@ void Reconcile(const TOpenRequest &)
     OpenModalInQueue<TfrmReconcileCheckbook>([](auto &) {}, checkbooks, ending);
 }
 
-const ScreenEntered Entered{
-    {.Loader = TLoader::LoadReconcileCheckbook, .ScreenID = "GL26", .Open = Reconcile, .Sample = {.Modal = true}}};
+const ScreenEntered Entered{{.Loader = TLoader::LoadReconcileCheckbook,
+                             .ScreenID = "GL26",
+                             .Open = Reconcile,
+                             .Sample = {.Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace

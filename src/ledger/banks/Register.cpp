@@ -542,5 +542,6 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadCheckbookRegister,
                                      else
                                          OpenModalInQueue<TfrmGLCheckbookRegister>([](auto &) {}, QString());
                                  },
-                             .Sample = {.Modal = true}}};
+                             .Sample = {.Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace

@@ -232,7 +232,8 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadComputerPayments,
                                      const RecordLock lock(*db1, "Batch", request.Key);
                                      CreateComputerPayments(request.Key);
                                  },
-                             .Sample = {.Modal = true}}};
+                             .Sample = {.Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace
 
 void CreateComputerPayments(const QString &batch)

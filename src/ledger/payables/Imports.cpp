@@ -148,5 +148,6 @@ const ScreenEntered Timecards{
     {.Loader = TLoader::LoadImportVendorTimecards,
      .ScreenID = "AP12",
      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmImportVendorTimecards>([](auto &) {}); },
-     .Sample = {.Modal = true}}};
+     .Sample = {.Modal = true},
+     .Needs = SeesBooks}};
 } // namespace

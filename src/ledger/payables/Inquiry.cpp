@@ -173,5 +173,6 @@ const ScreenEntered Entered{
     {.Loader = TLoader::LoadPayablesInquiry,
      .ScreenID = "AP03",
      .Open = [](const TOpenRequest &request) { OpenModalInQueue<TfrmPayablesInquiry>([](auto &) {}, request.Key); },
-     .Sample = {.Key = "00000001", .Modal = true}}};
+     .Sample = {.Key = "00000001", .Modal = true},
+     .Needs = SeesBooks}};
 } // namespace

@@ -279,5 +279,6 @@ const ScreenEntered Entered{
     {.Loader = TLoader::LoadPrintComputerChecks,
      .ScreenID = "AP10",
      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmPrintComputerChecks>([](auto &) {}); },
-     .Sample = {.Modal = true}}};
+     .Sample = {.Modal = true},
+     .Needs = SeesBooks}};
 } // namespace

@@ -30,6 +30,7 @@ class TfrmAddressEdit : public TBaseOKCancelForm
 public:
     explicit TfrmAddressEdit(const QString &vendor, const QString &addressId) : FVendorID(vendor), FAddressID(addressId)
     {
+        SetScreenID("AP04");
     }
     const QString &AddressID() const { return FAddressID; }
 
@@ -131,7 +132,7 @@ public:
     {
         SetCaption("Please select the default vendor payment address");
         resize(Scaled(820, this), Scaled(420, this));
-        mnuMain->Insert(2, "New", 0, [this] { Edit({}); });
+        FNew = mnuMain->Insert(2, "New", 0, [this] { Edit({}); });
         FEdit = mnuMain->Insert(3, "Edit", 0, [this] { Edit(Chosen()); });
         FDelete = mnuMain->Insert(4, "Delete", 0, [this] { Delete(); });
         Page page(Content());
@@ -145,14 +146,15 @@ public:
     {
         TBaseViewGridForm::FormShow();
         Refresh(FCurrent);
-        if (viewGridSQL->GetRowCount() == 0)
+        if (viewGridSQL->GetRowCount() == 0 && HereIAm1->MaySave())
             Edit({});
     }
     void EnableDisable() override
     {
         TBaseViewGridForm::EnableDisable();
         const bool any = viewGridSQL->GetRowCount() > 0;
-        FEdit->SetEnabled(any);
+        FNew->SetEnabled(HereIAm1->MaySave());
+        FEdit->SetEnabled(any && HereIAm1->MaySave());
         FDelete->SetEnabled(any && HereIAm1->MayDelete());
     }
 
@@ -185,7 +187,7 @@ private:
     }
 
     const QString FVendorID, FVendorName, FCurrent;
-    TMenuItem *FEdit, *FDelete;
+    TMenuItem *FNew, *FEdit, *FDelete;
 };
 } // namespace
 

@@ -319,5 +319,6 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadVoucher,
                                                                    TEnumAPBatchType(request.More.value(0).toInt()),
                                                                    request.Key, request.Context);
                                  },
-                             .Sample = {.Context = "0", .More = {"0"}, .Modal = true}}};
+                             .Sample = {.Context = "0", .More = {"0"}, .Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace

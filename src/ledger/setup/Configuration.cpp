@@ -26,5 +26,6 @@ void Open(const TOpenRequest &request)
 const ScreenEntered Entered{{.Loader = TLoader::LoadGLConfiguration,
                              .ScreenID = "GL80",
                              .Open = Open,
-                             .Sample = {.Context = "1", .Modal = true}}};
+                             .Sample = {.Context = "1", .Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace

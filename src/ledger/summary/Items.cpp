@@ -457,7 +457,8 @@ const ScreenEntered Transfer{
     {.Loader = TLoader::LoadAccountingSummaryTransfer,
      .ScreenID = "PEO03",
      .Open = [](const TOpenRequest &request) { EditReserveTransfer(0, request.Context == u"1"); },
-     .Sample = {.Context = "0", .Modal = true}}};
+     .Sample = {.Context = "0", .Modal = true},
+     .Needs = SeesBooks}};
 } // namespace
 
 int EditAdjustment(int item, const QString &corporation, const QString &department)

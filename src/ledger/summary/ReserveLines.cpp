@@ -196,7 +196,8 @@ private:
 const ScreenEntered Entered{{.Loader = TLoader::LoadClientReserveLines,
                              .ScreenID = "PEO07",
                              .Open = [](const TOpenRequest &) { SetUpClientReserveLines(); },
-                             .Sample = {.Modal = true}}};
+                             .Sample = {.Modal = true},
+                             .Needs = SeesBooks}};
 } // namespace
 
 void SetUpClientReserveLines(const QString &corporation, const QString &department)

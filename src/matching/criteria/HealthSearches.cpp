@@ -21,12 +21,14 @@ public:
                  const char *explanation)
         : FMatch(match), FTable(table), FName(name), FExplanation(explanation)
     {
+        SetScreenID("UM04");
         SetCaption(caption);
         FDelete = mnuMain->Insert(2, "Delete Criteria", 0, [this] { DeleteTerms(); });
     }
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        FDelete->SetEnabled(HereIAm1->MaySave());
         ShowTerms(db1->Row(Sql("SELECT * FROM ? WHERE QuillonKey = ?", SqlName(FTable), FMatch)));
     }
 

@@ -242,5 +242,6 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadBenefitsInquiry,
                                          OpenModalInQueue<TfrmBenefitsInquiry>([](auto &) {}, request.Key);
                                  },
                              .Sample = {.Key = "00000187", .Modal = true},
+                             .Needs = SeesPay,
                              .Of = KeyOf("EM")}};
 } // namespace

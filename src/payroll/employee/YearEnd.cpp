@@ -151,9 +151,11 @@ const ScreenEntered Entered[] = {
       .Open =
           [](const TOpenRequest &) {
               OpenInQueue<TfrmYearEndDuplicateSSN>([](auto &) { return true; }, [](auto &) {});
-          }}},
+          },
+      .Needs = SeesPay}},
     {{.Loader = TLoader::LoadClearArrears,
       .ScreenID = "EX20",
       .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmClearArrears>([](auto &) {}); },
-      .Sample = {.Modal = true}}}};
+      .Sample = {.Modal = true},
+      .Needs = SeesPay}}};
 } // namespace

@@ -323,5 +323,6 @@ const ScreenEntered Accounts{
     {.Loader = TLoader::LoadGreatPlainsAccounts,
      .ScreenID = "EX23",
      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmGreatPlainsAccounts>([](auto &) {}); },
-     .Sample = {.Modal = true}}};
+     .Sample = {.Modal = true},
+     .Needs = SeesBooks}};
 } // namespace

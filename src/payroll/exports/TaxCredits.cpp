@@ -55,7 +55,8 @@ static const ScreenEntered Entered{
     {.Loader = TLoader::ShowMarwickExport,
      .ScreenID = "NP01",
      .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmMarwickExport>([](auto &) {}); },
-     .Sample = {.Modal = true}}};
+     .Sample = {.Modal = true},
+     .Needs = {&TUser::IsSSNEdit}}}; // the files have everybody's whole number
 
 TfrmMarwickExport::TfrmMarwickExport()
 {

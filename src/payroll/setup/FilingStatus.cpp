@@ -190,5 +190,5 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadFilingStatusForm,
                                                                                request.Context);
                                  },
                              .Sample = {.Key = "IL", .Context = "Illinois income tax", .Modal = true},
-                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsAdministrator}}};
+                             .Needs = SeesPay}};
 } // namespace

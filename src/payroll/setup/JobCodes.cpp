@@ -251,6 +251,5 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadJobBillCodeForm,
                              .ScreenID = "AD05",
                              .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmJobBillCode>([](auto &) {}); },
                              .Sample = {.Modal = true},
-                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsBillingEdit,
-                                       &TUser::IsBillingView, &TUser::IsAdministrator}}};
+                             .Needs = SeesBooks}};
 } // namespace

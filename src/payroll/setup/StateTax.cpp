@@ -384,5 +384,5 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadStateTaxSetup,
                              .ScreenID = "EX11",
                              .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmBrevaneStateTax>([](auto &) {}); },
                              .Sample = {.Modal = true},
-                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsAdministrator}}};
+                             .Needs = SeesPay}};
 } // namespace

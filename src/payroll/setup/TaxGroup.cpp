@@ -419,5 +419,5 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadPayrollTaxGroupSetup,
                                          [](auto &) {}, TEnumBusy(request.Context.toInt()), request.Key);
                                  },
                              .Sample = {.Context = "3", .Modal = true},
-                             .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsAdministrator}}};
+                             .Needs = SeesPay}};
 } // namespace

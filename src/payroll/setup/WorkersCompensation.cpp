@@ -180,12 +180,10 @@ const ScreenEntered Entered[] = {{{.Loader = TLoader::LoadWCPolicyForm,
                                    .ScreenID = "AD03",
                                    .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCCode>([](auto &) {}); },
                                    .Sample = {.Modal = true},
-                                   .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsBillingEdit,
-                                             &TUser::IsBillingView, &TUser::IsAdministrator}}},
+                                   .Needs = SeesBooks}},
                                  {{.Loader = TLoader::LoadWCRateForm,
                                    .ScreenID = "AD04",
                                    .Open = [](const TOpenRequest &) { OpenModalInQueue<TfrmWCRate>([](auto &) {}); },
                                    .Sample = {.Modal = true},
-                                   .Needs = {&TUser::IsPayrollEdit, &TUser::IsPayrollView, &TUser::IsBillingEdit,
-                                             &TUser::IsBillingView, &TUser::IsAdministrator}}}};
+                                   .Needs = SeesBooks}}};
 } // namespace

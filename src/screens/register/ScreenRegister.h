@@ -58,6 +58,11 @@ struct TScreenEntry {
 };
 // The id of what no group decides on: it shows nobody's data, or what it leads to asks itself.
 inline constexpr char ForEverybody[] = "UT01";
+// Whom the server lets see what people are paid, and the books. It asks again, whatever is offered.
+inline const std::vector<TUser::TPermission> SeesPay{&TUser::IsPayrollView, &TUser::IsPayrollEdit,
+                                                     &TUser::IsAdministrator},
+    SeesBooks{&TUser::IsBillingView, &TUser::IsBillingEdit, &TUser::IsPayrollView, &TUser::IsPayrollEdit,
+              &TUser::IsAdministrator};
 
 void RegisterScreen(TScreenEntry entry);        // a second entry of the same loader replaces the first
 const TScreenEntry *FindScreen(TLoader loader); // none when it isn't built
