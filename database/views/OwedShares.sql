@@ -20,13 +20,17 @@ FROM (SELECT *, CONVERT(decimal(19, 4), @before) AS Before, CONVERT(decimal(19, 
     FROM (SELECT S.tax_group, S.branch_id, S.Corporation, S.Department, S.Amount, S.given_account, S.given_subaccount,
         F.is_final, CASE F.is_final WHEN 1 THEN ISNULL(S.Account, A.Account) ELSE A.Account END AS Account,
         CASE F.is_final WHEN 1 THEN S.Subaccount ELSE A.Subaccount END AS Subaccount
-      FROM dbo.GL_SUBLEDGER S
+      FROM (SELECT line_id
+        FROM dbo.GL_SUBLEDGER
+        WHERE module = @module AND source_key = @document AND paid_key IS NULL AND @amount > 0
+        UNION ALL
+        SELECT line_id
+        FROM dbo.GL_SUBLEDGER
+        WHERE module = @module AND paid_key = @document AND (@amount > 0 OR source_key = @by)) K
+      JOIN dbo.GL_SUBLEDGER S ON S.line_id = K.line_id AND S.posting_id IN ('AR-RECEIVABLE', 'AP-PAYABLE')
       JOIN dbo.SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
       CROSS APPLY (SELECT CASE WHEN S.is_open = 0 OR S.journal_pending > 0 OR S.journal_posted > 0 THEN 1 ELSE 0
         END AS is_final) F
-      WHERE S.module = @module AND S.posting_id IN ('AR-RECEIVABLE', 'AP-PAYABLE')
-        AND (S.source_key = @document AND S.paid_key IS NULL AND @amount > 0
-          OR S.paid_key = @document AND (@amount > 0 OR S.source_key = @by))
       UNION ALL -- payments to vendors stand in the checkbooks
       SELECT R.TAX_GROUP, X.branch_id, X.cm_corporation, X.cm_department, -X.Amount, A.given_account,
         A.given_subaccount,

@@ -9,7 +9,7 @@ SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, debit_account, debit_subaccount, credit_account, credit_subaccount, corporation, department, paid_key,
   is_final)
-SELECT 'AR', D.BatchKey, D.DocumentKey, ISNULL(S.tax_group, B.PRTaxGroupKey), ISNULL(S.branch_id, B.ProfitCenterKey),
+SELECT 'AR', D.BatchKey, D.DocumentKey, ISNULL(S.tax_group, D.tax_group), ISNULL(S.branch_id, B.ProfitCenterKey),
   L.Day, L.posting_id, 'AR-RECEIVABLE', ISNULL(-S.Amount, L.Amount), CASE WHEN L.Amount < 0 THEN L.Account END,
   CASE WHEN L.Amount < 0 THEN L.Subaccount END, S.given_account, S.given_subaccount, S.Corporation, S.Department,
   D.DocumentKey, S.is_final
