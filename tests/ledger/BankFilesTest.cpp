@@ -157,7 +157,7 @@ TEST_F(BankFile, ANewAccountOfAVendorIsTriedOutOnce)
     db1->ExecuteCommand("UPDATE VendorAffiliated SET ACH_Activated = 0 UPDATE VendorAffiliated "
                         "SET ACH_Activated = 1, ACH_Prenote = 1, ACH_BankRTN = '123456780', "
                         "ACH_AccountNumber = '555' WHERE Vendor_ID = '00000001'");
-    const QString generate = "EXEC JexEXP_AP_GenerateACHFile '0', 'PAYROLL', 1, '1/8/2027'";
+    const QString generate = "EXEC JexEXP_AP_GenerateACHFile '0', 'PAYROLL', 0, '1/8/2027'";
     EXPECT_EQ(db1->GetNColumnsToList(generate).filter("623123456780555").size(), 1);
     EXPECT_EQ(db1->GetNColumnsToList(generate), QStringList());
 }

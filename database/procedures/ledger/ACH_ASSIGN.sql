@@ -2,8 +2,8 @@ IF OBJECT_ID('dbo.ACH_ASSIGN', 'P') IS NOT NULL DROP PROCEDURE dbo.ACH_ASSIGN
 GO
 -- Puts the payments of some batches (keys with commas between them) that no bank file carries yet into a new one. @key
 -- is the file's key, the next one without it; 0 comes back when there are no payments. @type: 2 direct deposit,
--- 3 paycard, 4 vendors. Trials of new accounts and payments that were sent and are void now go with them; a void that
--- comes too late for a file gets the file's key 0, for nobody asks the bank that way any more.
+-- 3 paycard, 4 vendors. Trials of new accounts and payments that were sent and are void now go with them, or alone as
+-- batch 0; a void that comes too late for a file gets the file's key 0, for nobody asks the bank that way any more.
 CREATE PROCEDURE dbo.ACH_ASSIGN @type int, @batches nvarchar(max), @checkbook nvarchar(20), @prenotes int,
   @funds datetime, @key int OUTPUT AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -33,7 +33,8 @@ BEGIN
   WHERE DOCUMENT_ID IN (SELECT PaymentKey FROM dbo.PaymentsToReverse(@type, @checkbook))
   SET @count = @count + @@ROWCOUNT
   UPDATE dbo.VendorAffiliated SET ACH_PrenoteBatchKey = @key
-  WHERE @prenotes = 1 AND ACH_Activated = 1 AND ACH_Prenote = 1 AND ACH_PrenoteBatchKey IS NULL
+  WHERE (@prenotes = 1 OR @count = 0 AND @batches = ',0,')
+    AND ACH_Activated = 1 AND ACH_Prenote = 1 AND ACH_PrenoteBatchKey IS NULL
 END
 ELSE
 BEGIN

@@ -33,7 +33,7 @@ IF NOT EXISTS (SELECT * FROM #rows)
   HAVING COUNT(*) > 0
 IF NOT EXISTS (SELECT * FROM #rows)
   INSERT INTO #rows ([Select], Comment, Date, [Batch ID], Payments, Amount)
-  SELECT 0, 'Trials of new accounts: check "Include All Prenotes"', CONVERT(date, GETDATE()), 0, COUNT(*), 0
+  SELECT 0, 'Trials of new accounts', CONVERT(date, GETDATE()), 0, COUNT(*), 0
   FROM dbo.VendorAffiliated
   WHERE @type = 4 AND ACH_Activated = 1 AND ACH_Prenote = 1 AND ACH_PrenoteBatchKey IS NULL
   HAVING COUNT(*) > 0

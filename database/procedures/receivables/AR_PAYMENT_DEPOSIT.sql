@@ -14,6 +14,8 @@ SELECT @refusal =
         + ', after the deposit date. Please choose another date.'
     WHEN MAX(CONVERT(int, dbo.IsPeriodClosed(tax_group, @date, 'AR'))) = 1
       THEN 'The receivables period for this date is closed. Please choose another date.'
+    WHEN MAX(CONVERT(int, dbo.IsPeriodClosed(dbo.CheckbookCompany(Checkbook), @date, 'GL'))) = 1
+      THEN 'The ledger of the checkbook''s company is closed for this date. Please choose another date.'
   END
 FROM dbo.AR_PAYMENT
 WHERE checkout_spid = @@SPID
@@ -37,6 +39,12 @@ JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = B.CustomerKey
 WHERE P.checkout_spid = @@SPID
+INSERT INTO #register_detail (entry_id, branch_id, Amount, corporation, department)
+SELECT E.entry_id, E.branch_id, E.Amount, L.Corporation, L.Department
+FROM #register_entry E
+OUTER APPLY (SELECT MAX(Corporation) AS Corporation, MAX(Department) AS Department -- where it waits since it came
+  FROM dbo.GL_SUBLEDGER
+  WHERE module = 'AR' AND source_key = E.Memo AND posting_id = 'AR-UNDEPOSITED') L
 EXEC dbo.GL_REGISTER_ADD
 UPDATE P SET checkbook_register_id = E.RegisterKey, checkout_spid = NULL
 FROM dbo.AR_PAYMENT P

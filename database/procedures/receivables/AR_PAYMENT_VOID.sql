@@ -22,7 +22,9 @@ SELECT @profile = D.BillingProfileKey, @register = P.checkbook_register_id,
       WHEN P.checkbook_register_id IS NULL THEN 'This payment has not been deposited yet.'
       WHEN @batch > 0
         THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
-      WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1 THEN 'The accounting period for this date is closed.'
+      WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1
+        OR dbo.IsPeriodClosed(dbo.CheckbookCompany(P.Checkbook), @date, 'GL') = 1
+        THEN 'The accounting period for this date is closed.'
     END
 FROM dbo.AR_PAYMENT P
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = P.document_id
