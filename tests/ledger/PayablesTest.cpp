@@ -156,6 +156,11 @@ TEST_F(Payables, AnotherCompanyOwesUsWhatWePayForIt)
     EXPECT_TRUE(Raises([] { db1->ExecuteCommand("EXEC GL_BATCH_PREPARE_AP 'OAK', '1/1/2000', '1/1/2100', 'Oak'"); }));
     EXPECT_TRUE(TakeShown().contains("Account 6000 doesn't allow posting."));
     db1->ExecuteCommand("UPDATE GL_ACCOUNT SET Active = 1 WHERE Account = 6000");
+    const QString between = "UPDATE GL_POSTING_DEFAULT SET Account = %1 WHERE posting_id = 'GL-CORP-TO-CORP'";
+    db1->ExecuteCommand(between.arg("NULL"));
+    EXPECT_TRUE(Raises([] { db1->ExecuteCommand("EXEC GL_BATCH_PREPARE_CM 'OAK', '1/1/2000', '1/1/2100', 'Oak'"); }));
+    EXPECT_TRUE(TakeShown().contains("GL-CORP-TO-CORP has no account"));
+    db1->ExecuteCommand(between.arg(1200));
     for (const char *book : {"AP", "CM"})
         db1->ExecuteCommand(QString("EXEC GL_BATCH_PREPARE_%1 'OAK', '1/1/2000', '1/1/2100', 'Oak'").arg(book));
     QStringList accounts;

@@ -60,6 +60,11 @@ SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
     + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.' END),
   @corporation = MIN(corporation)
 FROM #side
+IF @missing IS NULL
+  AND EXISTS (SELECT corporation FROM #side GROUP BY RegisterKey, corporation HAVING SUM(Amount) <> 0)
+  SELECT @missing = 'The posting ' + posting_id + ' has no account. Enter one in the posting defaults.'
+  FROM dbo.GL_POSTING_DEFAULT
+  WHERE posting_id = 'GL-CORP-TO-CORP' AND Account IS NULL
 IF @missing IS NOT NULL
 BEGIN
   COMMIT TRANSACTION

@@ -38,6 +38,11 @@ SELECT @missing =
     END,
   @corporation = MIN(corporation)
 FROM #gl_line
+IF @missing IS NULL
+  AND EXISTS (SELECT corporation FROM #gl_line GROUP BY post_date, corporation HAVING SUM(Amount) <> 0)
+  SELECT @missing = 'The posting ' + posting_id + ' has no account. Enter one in the posting defaults.'
+  FROM dbo.GL_POSTING_DEFAULT
+  WHERE posting_id = 'GL-CORP-TO-CORP' AND Account IS NULL
 IF @missing IS NOT NULL
 BEGIN
   COMMIT TRANSACTION
