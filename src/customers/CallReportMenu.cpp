@@ -29,7 +29,7 @@ void TCallReportMenu::Offer(bool ofOneContact)
 {
     FMenu.clear();
     const bool canOpen = MayOpen(TLoader::LoadContactCallReportForm),
-               mayChange = User.IsHistoryDelete && JexSecurityManager.GetFormIDSecurity("CR01") <= stReadWriteChange;
+               mayChange = User.IsHistoryDelete && Allows("CR01", stReadWriteChange);
     FMenu.Add("Master", OnOpen)->setEnabled(canOpen);
     for (const auto &[caption, loader] : {std::pair("Special Projects / Peak Season", TLoader::LoadDivisionProjectList),
                                           std::pair("Target DOTs", TLoader::LoadDivisionTargetDOTList),

@@ -46,7 +46,7 @@ static const TClientForm::Kind Contacts{
 
 static bool MayExport()
 {
-    return User.MSOutlookAccessOK && JexSecurityManager.GetFormIDSecurity("OL02") != stNoAccess;
+    return User.MSOutlookAccessOK && Allows("OL02");
 }
 
 static constexpr TCommandName Commands[] = {{TLoader::LoadContactCallReportList, "Sales &Call Reports"},

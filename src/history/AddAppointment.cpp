@@ -34,7 +34,7 @@ void AddToCalendar(TAppItem item, const QString &user)
 
 bool MayUseOtherCalendars()
 {
-    return JexSecurityManager.Allows("PLANNER", stReadWriteChange);
+    return Allows("PLANNER", stReadWriteChange);
 }
 
 void SelectOwnCalendar(TJexCombo &users)

@@ -123,7 +123,7 @@ void TfrmLetter::FormShow()
     lbxTemplates->setCurrentRow(FirstThatFits());
     FillPrinterCombo(*pdcbPrinter, false); // the word processor prints
     pdcbEvent->FillCombo();
-    const bool hasHistory = FContext != ctLink && JexSecurityManager.Allows("HT02", stReadWriteChange);
+    const bool hasHistory = FContext != ctLink && Allows("HT02", stReadWriteChange);
     SetEnabled(cbAddToHistory, hasHistory);
     cbAddToHistory->SetStateWithNoEvent(hasHistory);
     SetEnabled(pdcbEvent, hasHistory);

@@ -317,7 +317,7 @@ void TfrmOnboardingRequestSummary::EnableDisable()
 {
     TBaseViewGridForm::EnableDisable();
     const bool anyRow = viewGridSQL->GetRowCount() > 0, isOurs = FProvider != u"VNO",
-               mayImport = isOurs && JexSecurityManager.Allows("EM36-PROCESSFILEMENU", stReadWriteChangeDelete);
+               mayImport = isOurs && Allows("EM36-PROCESSFILEMENU", stReadWriteChangeDelete);
     FProcess->SetEnabled(mayImport);
     FImport->SetEnabled(mayImport);
     FOverdue->setEnabled(anyRow && isOurs);
@@ -329,7 +329,7 @@ void TfrmOnboardingRequestSummary::mnuSelectClick()
 {
     if (viewGridSQL->GetRow() <= 0)
         return;
-    const bool hasPage = JexSecurityManager.Allows("EM01-ONBOARDTAB", stReadWriteChangeDelete);
+    const bool hasPage = Allows("EM01-ONBOARDTAB", stReadWriteChangeDelete);
     OpenScreen(TLoader::LoadEmployeeMasterForm, {.Key = EmployeeID(), .Context = hasPage ? "Onboarding" : ""});
 }
 

@@ -294,7 +294,7 @@ const ReportResult &TJexReport::Start()
 
 static bool MayExportReports()
 {
-    return JexSecurityManager.GetObjSecurity("ExportReport") != stNoAccess;
+    return Allows("ExportReport");
 }
 
 bool TJexReport::Deliver(bool preview, bool ask)

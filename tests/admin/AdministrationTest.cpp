@@ -485,11 +485,11 @@ TEST_F(Administration, WhatIsTakenAwayIsGoneAtTheNextAction)
 
     EXPECT_FALSE(User.IsPayrollView);
     change("UPDATE CFG_UserProfile SET IsPayrollView = 1 WHERE User_ID = 'OWEN'");
-    EXPECT_FALSE(MaySee("EM01"));
+    EXPECT_FALSE(Allows("EM01"));
     EXPECT_TRUE(User.IsPayrollView);
 
     change("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'");
-    EXPECT_THROW(MaySee("EM01"), Exception) << "no access to the database any more";
+    EXPECT_THROW(Allows("EM01"), Exception) << "no access to the database any more";
     const auto hasLogin = [&] { return HasLogin(*administrator, "OWEN"); };
     EXPECT_TRUE(hasLogin()) << "it is in use";
     db1->DriverConnect(ConnectionString());

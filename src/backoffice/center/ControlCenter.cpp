@@ -257,11 +257,10 @@ void TfrmBrevaneControlCenter::FormCreate()
 // What the agency doesn't use, or this user may not see, is gone.
 void TfrmBrevaneControlCenter::ApplySettings()
 {
-    const auto may = [](const char *object) { return JexSecurityManager.HasObjectSecurity(object); };
     const auto yes = [](TSetting setting) { return db1->ConfigSysYesNo(setting); };
     const auto show = [this](const char *menu, bool shown) { mnuMain->MenuItemByCaption(menu)->SetVisible(shown); };
-    tsGL->SetTabVisible(may("ControlCenterGLTab"));
-    tsPayables->SetTabVisible(may("ControlCenterPayablesTab"));
+    tsGL->SetTabVisible(Allows("ControlCenterGLTab"));
+    tsPayables->SetTabVisible(Allows("ControlCenterPayablesTab"));
     show("General Ledger", tsGL->TabVisible());
     show("Payables", tsPayables->TabVisible());
     show("Accounting Summary Report", tsGL->TabVisible() && yes(Setting::PEOActivate));
@@ -269,8 +268,8 @@ void TfrmBrevaneControlCenter::ApplySettings()
         ->SetVisible(db1->ConfigSysReadString(Setting::LockboxFileFormat).compare(u"HARRIS", Qt::CaseInsensitive) == 0);
     Item("Post-Payroll", "ADP Export")->SetVisible(yes(Setting::BrevaneWithADP));
     Item("Post-Payroll", "ADP Export")->SetCaption(PayrollServiceExport());
-    Item("Pre-Payroll", "Reset Payroll Calculations")->SetVisible(may("ClearPayrollWorkTables"));
-    Item("Invoicing", "Reset Invoice Calculations")->SetVisible(may("ResetInvoiceCalculations"));
+    Item("Pre-Payroll", "Reset Payroll Calculations")->SetVisible(Allows("ClearPayrollWorkTables"));
+    Item("Invoicing", "Reset Invoice Calculations")->SetVisible(Allows("ResetInvoiceCalculations"));
     Item("Pre-Payroll", "ZozuDudid Payslips")->SetVisible(EnableZozuDudidMenu());
     Item("Payroll", "Check Symmetry Data")->SetVisible(UsingSTEEngine(*db1));
     for (const char *caption : {"Account Setup", "Export Transactions"})
@@ -447,8 +446,7 @@ void TfrmBrevaneControlCenter::EnableDisable()
         Enable(command.Menu, command.Caption,
                (command.Run || MayOpen(command.Loader)) &&
                    (command.Page == CurrentPage() || !ConcernsSelectedBatch(command)) &&
-                   (!command.Right || JexSecurityManager.HasObjectSecurity(command.Right)) &&
-                   (User.IsBillingEdit || !ChangesBilling(command)) &&
+                   (!command.Right || Allows(command.Right)) && (User.IsBillingEdit || !ChangesBilling(command)) &&
                    (HereIAm1->MaySave() || !ChangesBatches(command)));
     const GridPage *page = CurrentGridPage();
     FPreviewProof->SetEnabled(!page && HereIAm1->MaySave());
@@ -466,7 +464,6 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
     const QString status = hasRow ? page.Grid->CellText("Status") : QString(),
                   statusCode = hasRow && !isLedger ? page.Grid->CellText("Batch Status Code") : QString(),
                   type = hasRow && !isLedger ? page.Grid->CellText("Batch Type Code") : QString();
-    const auto may = [](const char *object) { return JexSecurityManager.HasObjectSecurity(object); };
     const auto limit = [this](const char *menu, const char *caption, bool allowed) {
         Enable(menu, caption, allowed && Item(menu, caption)->Enabled());
     };
@@ -474,12 +471,12 @@ void TfrmBrevaneControlCenter::EnableBatchCommands(const GridPage &page)
     bool canEdit = isOpen, canDelete = isOpen, views = false;
     if (page.Page == CenterPage::Receivables) {
         canEdit = isOpen && type != u"INVOICE-BUILD" && type != u"AR-FINANCECHG";
-        canDelete = isOpen && type != u"INVOICE-BUILD" && may("EX04ARDELETE");
+        canDelete = isOpen && type != u"INVOICE-BUILD" && Allows("EX04ARDELETE");
         limit("Receivables", "Approve Batch", isOpen && type != u"INVOICE-BUILD");
         limit("Receivables", "Change Batch Description", hasRow && status != u"Closed");
     } else if (page.Page == CenterPage::Payables) {
         views = type == u"AP-PAY-COMPUTER";
-        limit("Payables", "Approve Batch", isOpen && may(views ? "AP08-APPROVE-COMPUTERCHKBATCH" : "AP08"));
+        limit("Payables", "Approve Batch", isOpen && Allows(views ? "AP08-APPROVE-COMPUTERCHKBATCH" : "AP08"));
         limit("Payables", "Change Batch Description", hasRow && status != u"Closed");
         for (const char *caption : {"Preview Batch Transactions", "Print Batch Transactions"})
             limit("Payables", caption, hasRow && status != u"Closed");

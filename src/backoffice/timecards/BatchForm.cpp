@@ -152,7 +152,7 @@ void TBatchForm::Initialize(bool refreshList)
         mnuMain->MenuItemByCaption(caption)->SetVisible(IsCareer());
     for (const char *caption : {"New Timecard", "Edit Timecard", "Delete Timecard", "Add Timecards"})
         mnuMain->MenuItemByCaption(caption)->SetVisible(!IsCareer());
-    const bool mayChange = JexSecurityManager.GetFormIDSecurity(GetScreenID()) <= stReadWriteChange,
+    const bool mayChange = Allows(GetScreenID(), stReadWriteChange),
                pay = mayChange && FPayrollStatus == u"7" && MayApproveBatches(true),
                bill = mayChange && FBillingStatus == u"7" && MayApproveBatches(false);
     mnuMain->MenuItemByCaption("Preview Proofing Report")->SetEnabled(mayChange); // it sets the batch's status

@@ -57,16 +57,13 @@ bool IsTrackEditable(const QString &status, const QString &other)
 
 bool MayApproveBatches(bool payroll)
 {
-    JexSecurityManager.Renew();
-    return User.IsPennonStatus &&
-           JexSecurityManager.Allows(payroll ? "ApproveTimecardPayroll" : "ApproveTimecardInvoicing") &&
+    return Allows(payroll ? "ApproveTimecardPayroll" : "ApproveTimecardInvoicing") && User.IsPennonStatus &&
            db1->HasPrivilege("AIM-TIMESLIP-STATUS");
 }
 
 bool MayEditTimecards()
 {
-    JexSecurityManager.Renew();
-    return User.IsPennonEdit && JexSecurityManager.Allows("TC07", stReadWriteChange);
+    return Allows("TC07", stReadWriteChange) && User.IsPennonEdit;
 }
 
 bool MayWriteTimecards(const char *screenId)

@@ -167,7 +167,7 @@ public:
     {
         TBaseViewGridForm::EnableDisable();
         const bool anyRow = viewGridSQL->GetRowCount() > 0;
-        FSelectMenuItem->SetEnabled(anyRow && JexSecurityManager.GetFormIDSecurity("TC07") <= stReadWriteChange);
+        FSelectMenuItem->SetEnabled(anyRow && Allows("TC07", stReadWriteChange));
         popRows->EnableDisableItems(anyRow);
     }
 

@@ -489,7 +489,7 @@ void TfrmPennonAdvanced::EnableDeductions()
 {
     const bool hasRow = pcMain->ActivePage() == tsDeductions && gridDeductions->GetRowCount() > 0;
     FEditDeduction->SetEnabled(hasRow);
-    FDeleteDeduction->SetEnabled(hasRow && JexSecurityManager.GetFormIDSecurity("EM14") == stReadWriteChangeDelete);
+    FDeleteDeduction->SetEnabled(hasRow && Allows("EM14", stReadWriteChangeDelete));
 }
 
 void TfrmPennonAdvanced::EditDeduction(const QString &rowKey)

@@ -27,7 +27,7 @@ public:
     {
         TBaseOKCancelForm::FormShow();
         for (const Status &status : Statuses) {
-            const bool may = JexSecurityManager.Allows(status.Right, stReadWriteChangeDelete); // a reader imports none
+            const bool may = Allows(status.Right, stReadWriteChangeDelete); // a reader imports none
             SetEnabled(status.Box, may);
             status.Box->SetChecked(may && *status.Letter == 'A');
         }

@@ -45,7 +45,7 @@ void TDeskTop::FormDestroy()
 
 void TDeskTop::SetupDesktopAppointments()
 {
-    Fire(DesktopHooks::PrepareReminders, JexSecurityManager.Allows("AA01"));
+    Fire(DesktopHooks::PrepareReminders, Allows("AA01"));
 }
 
 void TDeskTop::FormShow()

@@ -223,16 +223,16 @@ void TeDesk2::InitializeSecurity()
 void TeDesk2::AllowForUser()
 {
     AllowWhatIsBuilt();
-    User.MSWordAccessOK = JexSecurityManager.GetObjSecurity("MSWORD") != stNoAccess;
-    User.MSOutlookAccessOK = JexSecurityManager.GetObjSecurity("OUTLOOK") != stNoAccess;
+    User.MSWordAccessOK = Allows("MSWORD");
+    User.MSOutlookAccessOK = Allows("OUTLOOK");
     if (User.MSWordAccessOK)
         InstallSpellCheck();
     Allow(Item("Fennick", "Tips"), HasSearchTips());
     TMenuItem *about = mnuAdmin->MenuItemByCaption("About Korvel");
     if (TMenuItem *report = about->SubMenuItemByCaption("Problem", true))
         report->SetCaption(User.MSOutlookAccessOK ? "Send Problem Report" : "Collect Problem Information");
-    about->SetVisible(JexSecurityManager.HasObjectSecurity("HE03"));
-    mnuAdmin->MenuItemByCaption("Custom Queries")->SetVisible(JexSecurityManager.HasObjectSecurity("UT12"));
+    about->SetVisible(Allows("HE03"));
+    mnuAdmin->MenuItemByCaption("Custom Queries")->SetVisible(Allows("UT12"));
     TMenuItem *administration = mnuAdmin->MenuItemByCaption("Administration");
     administration->SetVisible(User.IsAdministrator);
     administration->SetEnabled(bool(DesktopHooks::DoAdmin));

@@ -49,7 +49,7 @@ void Application(TDetailForm &form, Page &page)
         auto *sheet = form.Own<TTabSheet>(name, pages, caption);
         Page inside(sheet, "EmployeeApplication");
         design(inside);
-        if (!*right || JexSecurityManager.Allows(right))
+        if (!*right || Allows(right))
             return;
         sheet->SetOwnEnabled(false);
         for (TJexPanel *field : form.All<TJexPanel>())

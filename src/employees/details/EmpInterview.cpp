@@ -132,7 +132,7 @@ void TfrmEmpInterview::SetButtons(bool updateMode)
 {
     TRecordForm::SetButtons(updateMode);
     for (const auto &[button, screen] : FButtons) {
-        SetEnabled(button, updateMode && !Wizard() && MaySee(screen)); // steps of their own there
+        SetEnabled(button, updateMode && !Wizard() && Allows(screen)); // steps of their own there
     }
 }
 

@@ -107,7 +107,7 @@ void TfrmEmployeeCheckDuplicates::EnableDisable()
 
 void TfrmEmployeeCheckDuplicates::mnuSelectClick()
 {
-    if (viewGridSQL->GetRow() > 0 && MaySee(GetScreenID()))
+    if (viewGridSQL->GetRow() > 0 && Allows(GetScreenID()))
         LoadEmployeeMasterForm(viewGridSQL->CellText("Employee Key"));
 }
 

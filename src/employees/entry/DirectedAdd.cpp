@@ -66,7 +66,7 @@ void TDirectedAdd::Start()
     for (QString id = "EM01"; !id.isEmpty(); id = ScreenInfo.NextDirectedAddScreen(id)) {
         const auto loader =
             std::ranges::find_if(Records, [&](TLoader each) { return FindScreen(each)->ScreenID == id; });
-        if (loader != std::end(Records) && JexSecurityManager.GetFormIDSecurity(id) < stRead)
+        if (loader != std::end(Records) && Allows(id, stReadWriteChange))
             FSteps.push_back({*FindScreen(*loader)});
     }
     if (!FSteps.empty() && FSteps.front().Screen.ScreenID == u"EM01")

@@ -335,9 +335,9 @@ void TfrmEmpASAP::ToggleSkills()
 {
     const bool on = pdcbAddSkillCodes->GetChecked(), anyRow = viewGridSQL->GetRowCount() > 0;
     SetEnabled(viewGridSQL, on);
-    SetEnabled(Find<TJexButton>("bAddSkill"), on && MaySee("EM25"));
-    SetEnabled(Find<TJexButton>("bUpdateSkill"), on && anyRow && MaySee("EM25"));
-    SetEnabled(Find<TJexButton>("bAddManySkills"), on && MaySee("EM07"));
+    SetEnabled(Find<TJexButton>("bAddSkill"), on && Allows("EM25"));
+    SetEnabled(Find<TJexButton>("bUpdateSkill"), on && anyRow && Allows("EM25"));
+    SetEnabled(Find<TJexButton>("bAddManySkills"), on && Allows("EM07"));
     SetEnabled(Find<TJexButton>("bAddMultiSkills"), on);
     SetEnabled(Find<TJexButton>("bDeleteSkill"), on && anyRow);
 }

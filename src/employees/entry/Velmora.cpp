@@ -176,8 +176,7 @@ void TfrmVelmora::OfferReview(bool ofEmployee, bool ofApplication)
     popCommands->Add("Review Information for Approval", [this] { mnuSelectClick(); });
     if (ofEmployee || ofApplication) {
         popCommands->Add("Check For Duplicates", [this] { CheckForDuplicates(); });
-        popCommands->Add("Delete Employee", [this] { Delete(); })
-            ->setEnabled(JexSecurityManager.Allows("EM01", stReadWriteChangeDelete));
+        popCommands->Add("Delete Employee", [this] { Delete(); })->setEnabled(Allows("EM01", stReadWriteChangeDelete));
     }
     if (ofEmployee)
         popCommands->Add("Approve Changes Without Review", [this] { Approve(); });

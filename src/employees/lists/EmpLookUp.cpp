@@ -156,7 +156,7 @@ void TfrmEmpLookUp::EnableDisable()
     FTextMenuItem->SetEnabled(canWrite);
     FZozuDudidMenuItem->SetEnabled(anyRow && MayOpen(TLoader::ZozuDudid_SendEmployees));
     const auto mayMake = [](TLoader loader, const char *screen) {
-        return MayOpen(loader) && JexSecurityManager.GetFormIDSecurity(screen) <= stReadWriteChange;
+        return MayOpen(loader) && Allows(screen, stReadWriteChange);
     };
     const bool canAdd[] = {mayMake(TLoader::CreateEmployee, "EN02"), MayOpen(TLoader::LoadDirectedAdd),
                            mayMake(TLoader::LoadSingleResumeImport, "EM35")};
@@ -174,7 +174,7 @@ void TfrmEmpLookUp::EnableDisable()
 
 void TfrmEmpLookUp::mnuSelectClick()
 {
-    if (viewGridSQL->GetRowCount() == 0 || !MaySee("EM02"))
+    if (viewGridSQL->GetRowCount() == 0 || !Allows("EM02"))
         return;
     FEmployeeID = viewGridSQL->CellText("Employee Key");
     FEmployeeName = viewGridSQL->CellText("Name");

@@ -49,8 +49,8 @@ void TBackgroundPage::Design(TTabSheet *sheet)
     QAction *remove = menu->Add("Delete", [this] { Delete(); });
     QAction *view = menu->Add("View Results", [this] { ViewResults(); });
     menu->OnPopup = [this, remove, view] {
-        remove->setEnabled(JexSecurityManager.Allows("EM01", stReadWriteChangeDelete) &&
-                           JexSecurityManager.Allows("EM01-DELETE-EMPLOYEE", stReadWriteChangeDelete));
+        remove->setEnabled(Allows("EM01", stReadWriteChangeDelete) &&
+                           Allows("EM01-DELETE-EMPLOYEE", stReadWriteChangeDelete));
         view->setEnabled(Enabled(FView));
     };
     gridBackgroundCheckRequests->PopupMenu = menu;

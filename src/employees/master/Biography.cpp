@@ -125,7 +125,7 @@ void TBiographyPage::MakeMenus()
     QAction *spelling = text->Add("Check Spelling", [this] { CheckSpelling(); });
     spelling->setVisible(User.MSWordAccessOK);
     text->OnPopup = [this, edit, spelling] {
-        edit->setEnabled(FMayChange && JexSecurityManager.Allows("EZ01"));
+        edit->setEnabled(FMayChange && Allows("EZ01"));
         spelling->setEnabled(FMayChange && IsPresent());
     };
     show(FText, text);

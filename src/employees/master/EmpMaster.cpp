@@ -277,7 +277,7 @@ void TfrmEmpMaster::ShowPages()
 {
     tsCalendar->SetTabVisible(!db1->ConfigSysYesNo(Setting::BackOfficeCompatibility));
     tsBackgroundCheck->SetTabVisible(User.IsBackgroundCheckRequestAllowed || User.IsBackgroundCheckResultsAllowed);
-    tsOnboarding->SetTabVisible(JexSecurityManager.GetObjSecurity("EM01-ONBOARDTAB") == stReadWriteChangeDelete);
+    tsOnboarding->SetTabVisible(Allows("EM01-ONBOARDTAB", stReadWriteChangeDelete));
     FUnread = {tsCalendar, tsBackgroundCheck, tsOnboarding};
     Calendar.ClearChange();
     LoadPage();

@@ -121,7 +121,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
     const auto option = [this](TLoader loader) { return MenuRegular->OptionsMenu()->SubMenuItemByTag(int(loader)); };
     for (const auto &[loader, allowed] :
          {std::pair(TLoader::LoadAddToHotList, pdcbStatus->GetCDCode() == u"1" || !RemoveInactivesFromHotList()),
-          std::pair(TLoader::LoadEmployeeACASummaryForm, JexSecurityManager.Allows("EM39", stReadWriteChangeDelete)),
+          std::pair(TLoader::LoadEmployeeACASummaryForm, Allows("EM39", stReadWriteChangeDelete)),
           std::pair(TLoader::ZozuDudid_SendEmployee, EnableZozuDudidMenu()),
           std::pair(TLoader::LoadEmployeePayrollInquiryForm, EmployeeHasPayrollHistory(FID))})
         option(loader)->SetEnabled(allowed && MayOpen(loader));
@@ -137,7 +137,7 @@ void TfrmEmpMaster::SetButtons(bool updateMode)
 void TfrmEmpMaster::CheckDeleteEmployeeSecurity()
 {
     TMenuItem *item = MenuRegular->MenuItemByCaption("Delete");
-    if (item && !JexSecurityManager.Allows("EM01-DELETE-EMPLOYEE", stReadWriteChangeDelete))
+    if (item && !Allows("EM01-DELETE-EMPLOYEE", stReadWriteChangeDelete))
         item->SetEnabled(false);
 }
 

@@ -73,7 +73,7 @@ void TOnboardingPage::Load(const QString &employeeId)
 
 void TOnboardingPage::Update()
 {
-    const auto allowed = [](const char *object) { return JexSecurityManager.Allows(object, stReadWriteChangeDelete); };
+    const auto allowed = [](const char *object) { return Allows(object, stReadWriteChangeDelete); };
     FFields->SetTabVisible(allowed("EM01-ONBOARDTAB-FIELDTAB"));
     FDocuments->SetTabVisible(allowed("EM01-ONBOARDTAB-DOCUMENTTAB"));
 

@@ -122,7 +122,7 @@ void TResumePage::PrepareMenu()
         item->setVisible(visible);
         item->setEnabled(enabled && !FInWord);
     };
-    set("&Edit...", true, FMayChange && JexSecurityManager.Allows("EZ01"));
+    set("&Edit...", true, FMayChange && Allows("EZ01"));
     set("&Copy", true, FEditor.textCursor().hasSelection());
     set("Read Resume from History", !OfNewEmployee, FMayChange && isSaved);
     set("Read Resume from Disk", true, FMayChange);

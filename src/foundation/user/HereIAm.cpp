@@ -128,8 +128,7 @@ THereIAm *FindHereIAm(QObject *component)
 void SetGridPrintSecurity(TForm &form)
 {
     const THereIAm *screen = FindHereIAm(&form);
-    const bool allowed = JexSecurityManager.GetObjSecurity(QStringLiteral("GRIDPRINT")) <= stReadWriteChange &&
-                         (!screen || screen->MaySave());
+    const bool allowed = Allows(QStringLiteral("GRIDPRINT"), stReadWriteChange) && (!screen || screen->MaySave());
     for (auto *component : form.All<HasRights>())
         component->AllowPrinting(allowed);
 }

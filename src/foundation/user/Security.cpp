@@ -67,11 +67,6 @@ bool TJexSecurityManager::HasObjectSecurity(const QString &object) const
     return GetObjSecurity(object) <= stRead;
 }
 
-bool TJexSecurityManager::Allows(const QString &object, TJexSecurityType least) const
-{
-    return !FInitialized || GetObjSecurity(object) <= least;
-}
-
 TJexSecurityType TJexSecurityManager::GetFormIDSecurity(const QString &screenId) const
 {
     if (!FInitialized)
@@ -89,28 +84,29 @@ QString TJexSecurityManager::ErrorMessage(const QString &screenId)
         .arg(screen);
 }
 
-bool MaySee(const QString &screenId)
+bool Allows(const QString &object, TJexSecurityType least)
 {
     JexSecurityManager.Renew();
-    return JexSecurityManager.GetFormIDSecurity(screenId) <= stRead;
+    return JexSecurityManager.GetFormIDSecurity(object) <= least;
 }
 
-bool MayChange(const QString &screenId, const QString &refusal)
+static bool AllowsOrTells(const QString &object, TJexSecurityType least, const QString &refusal)
 {
-    JexSecurityManager.Renew();
-    const bool may = JexSecurityManager.GetFormIDSecurity(screenId) <= stReadWriteChange;
+    const bool may = Allows(object, least);
     if (!may)
         ShowText(refusal, mtError);
     return may;
 }
 
+bool MayChange(const QString &screenId, const QString &refusal)
+{
+    return AllowsOrTells(screenId, stReadWriteChange, refusal);
+}
+
 bool MayDelete(const QString &screenId)
 {
-    JexSecurityManager.Renew();
-    const bool may = JexSecurityManager.GetFormIDSecurity(screenId) == stReadWriteChangeDelete;
-    if (!may)
-        ShowText(QStringLiteral("You don't have permission to delete this record."), mtError);
-    return may;
+    return AllowsOrTells(screenId, stReadWriteChangeDelete,
+                         QStringLiteral("You don't have permission to delete this record."));
 }
 
 bool CheckBranchSecurity(const QString &context, const QString &ids)

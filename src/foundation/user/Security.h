@@ -23,10 +23,9 @@ public:
     std::function<void()> OnRenewed;     // the menus
     std::function<void()> OnRenewedOpen; // the open screens
 
+    // The levels themselves, for the screens' base classes: all others ask Allows, MayChange and MayDelete.
     TJexSecurityType GetObjSecurity(const QString &object) const; // no access when it is not listed
     bool HasObjectSecurity(const QString &object) const;          // to read at least
-    // For what is there without a login too: whether the user has this right or a greater one.
-    bool Allows(const QString &object, TJexSecurityType least = stRead) const;
     // Before the login everything is open: its own screens must work.
     TJexSecurityType GetFormIDSecurity(const QString &screenId) const; // unknown when it is not listed
 
@@ -43,8 +42,8 @@ private:
 
 extern TJexSecurityManager JexSecurityManager;
 
-// Whether the user may open this screen.
-bool MaySee(const QString &screenId);
+// Whether the user has this right to a screen or a function, or a greater one. It says nothing: for what is offered.
+bool Allows(const QString &object, TJexSecurityType least = stRead);
 
 // Whether the user may change the records of this screen; if not, he is told. Every command that writes asks, also one
 // that sits on another record's screen.

@@ -260,11 +260,11 @@ void BackToEditing(int batch)
 void EditBatch(const TOpenRequest &request)
 {
     const int batch = request.Key.toInt();
-    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab") || !IsPendingGLBatch(request.Key))
+    if (!Allows("ControlCenterGLTab") || !IsPendingGLBatch(request.Key))
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     GLConfiguration.ReadFromDatabase(*db1);
-    if (JexSecurityManager.GetFormIDSecurity("GL01") <= stReadWriteChange &&
+    if (Allows("GL01", stReadWriteChange) &&
         db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND Source = 'GLM'", batch)))
         BackToEditing(batch);
     if (IsPEOBatch(batch) && MayOpen(TLoader::LoadAccountingSummaryAdjustments)) {
@@ -284,8 +284,7 @@ void EditBatch(const TOpenRequest &request)
 void DeleteBatch(const TOpenRequest &request)
 {
     const int batch = request.Key.toInt();
-    if (!JexSecurityManager.HasObjectSecurity("ControlCenterGLTab") || !MayDelete("GL01") ||
-        !IsPendingGLBatch(request.Key))
+    if (!Allows("ControlCenterGLTab") || !MayDelete("GL01") || !IsPendingGLBatch(request.Key))
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     request.ExpectAsShown();

@@ -111,7 +111,7 @@ public:
     {
         SetCaption(QString("Import GL Transactions from ") + FMode.Heading);
         FShow = mnuMain->Insert(2, "Show<br>Transactions", 0, [this] { ShowTransactions(); });
-        FShow->SetEnabled(JexSecurityManager.HasObjectSecurity("GL02TRANSACTIONS"));
+        FShow->SetEnabled(Allows("GL02TRANSACTIONS"));
         Page page(Content(), "GL_PENDING_BATCH");
         page.Add(pdeDescription, "Description", "Description").Length(100).Width(360).Required();
         page.Add(pdcbTaxGroup, "Tax Group", "PRTaxGroupKey").Table("PR_TAX_GROUP").Codes("PR_TAX_GROUP").Required();

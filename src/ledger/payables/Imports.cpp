@@ -28,7 +28,7 @@ public:
         SetCaption("Import Payroll Deductions");
         resize(Scaled(720, this), Scaled(360, this));
         mnuMain->Insert(2, "Show<br>Transactions", 0, [this] { ShowTransactions(); })
-            ->SetEnabled(JexSecurityManager.HasObjectSecurity("GL02TRANSACTIONS"));
+            ->SetEnabled(Allows("GL02TRANSACTIONS"));
         Page page(Content());
         page.Add(pdeDescription, "Description").Length(100).Width(380).Required();
         page.Add(pdcbTaxGroup, "Tax Group").Codes("PR_TAX_GROUP").Width(300).Required();

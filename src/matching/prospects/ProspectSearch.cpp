@@ -180,7 +180,7 @@ TFormTobrin::TFormTobrin()
                add("Add History", [this] { Plan("HISTORY"); }),
                add("Add Calendar Item<br>for All", [this] { PlanForAll(); })};
     TMenuItem *exporting = add("Export", [this] { Export(); });
-    exporting->SetVisible(JexSecurityManager.HasObjectSecurity("SY05"));
+    exporting->SetVisible(Allows("SY05"));
     FOfRows.push_back(exporting);
     FMail = add("Send Email", [this] {
         QStringList addresses{"EMAIL"}, keys, contexts;

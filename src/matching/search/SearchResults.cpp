@@ -436,7 +436,7 @@ void TfrmFennickResults::BeforeMenu()
     item("View Attachment")->setVisible(type == u"ATT");
     item("Edit Resume")->setVisible(type.endsWith("RES") && CanEditDocuments());
     const bool isInLibrary = !FSearch.LibraryKey.isEmpty();
-    const bool mayKeep = JexSecurityManager.Allows("US03", stReadWriteChange);
+    const bool mayKeep = Allows("US03", stReadWriteChange);
     item("Add This Search")->setEnabled(mayKeep && !isInLibrary);
     item("Update This Search")->setEnabled(mayKeep && isInLibrary);
     item("Save As New Search")->setEnabled(mayKeep && isInLibrary);

@@ -494,7 +494,7 @@ void TfrmQuillonOrder::BeforeMenu()
         db1->DoesTableRowExist("QuillonCriteriaACAWaitingPeriodSearch", Sql("QuillonKey = ?", FQuillonKey)));
     for (const char *caption : {"Send Resumes via Fax", "Send Resumes via Email"})
         popCandidate->ItemByCaption(caption)->setEnabled(FSendResume->Enabled());
-    popOptions->ItemByCaption("Export")->setVisible(JexSecurityManager.GetObjSecurity("ExportQuillon") != stNoAccess);
+    popOptions->ItemByCaption("Export")->setVisible(Allows("ExportQuillon"));
     for (const char *caption :
          {"Add Employee to Candidates", "Remove Current Candidate", "Remove from the Current Candidate to the Top",
           "Remove from the Current Candidate to the Bottom"})

@@ -31,8 +31,7 @@ static TFormSettings LastPlace; // of one offer after another, for as long as th
 
 QString LoadAssignmentOfferScreen(const TOfferRequest &request)
 {
-    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity("UM06");
-    if (request.OrderID.isEmpty() || right == stNoAccess || right == stUnknown || g_wq.NewWindow() < 0)
+    if (request.OrderID.isEmpty() || !Allows("UM06") || g_wq.NewWindow() < 0)
         return {};
     const auto offer = MakeDialog<TfrmQuillonAssignOffer>(request);
     offer->ShowModal();

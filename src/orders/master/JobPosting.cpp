@@ -135,10 +135,9 @@ void TJobPosting::ShowState()
     const bool isPosted = state == u"10P";
     lblState->setText(answer.mid(3) + (FPending == None ? "" : '\n' + QString(Actions[FPending].OnSave)));
 
-    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity("EC03");
     FChoices[Submit]->setEnabled(!isPosted);
-    FChoices[Post]->setEnabled(right <= stReadWriteChange);
-    FChoices[Remove]->setEnabled(right == stReadWriteChangeDelete);
+    FChoices[Post]->setEnabled(Allows("EC03", stReadWriteChange));
+    FChoices[Remove]->setEnabled(Allows("EC03", stReadWriteChangeDelete));
     FChoices[None]->setEnabled(FPending != None);
 
     const bool isPublic = FPending == None ? isPosted || state == u"05S" : FPending != Remove;

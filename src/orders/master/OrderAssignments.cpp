@@ -39,7 +39,7 @@ TOrderAssignments::TOrderAssignments(TBaseForm &order, TTabSheet *page)
                                             ? "GRID_OrderAssignment_CommissionPlan"
                                             : "GRID_OrderAssignment");
     gridAssignments->OnDblClick = [this] {
-        if (MaySee("OA02"))
+        if (Allows("OA02"))
             LoadAssignmentForm(gridAssignments->CellText("Assignment ID"));
     };
     gridAssignments->AfterCheckboxEvent = [this](bool, int, int) { EnableUpdates(); };

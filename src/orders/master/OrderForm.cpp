@@ -348,7 +348,7 @@ void TOrderForm::SetButtons(bool updateMode)
 {
     TRecordMaster::SetButtons(updateMode);
     SetEnabled(pbRequirements, updateMode);
-    FDuplicate->setEnabled(updateMode && JexSecurityManager.Allows("DUPLICATEORDER"));
+    FDuplicate->setEnabled(updateMode && Allows("DUPLICATEORDER"));
 }
 
 void TOrderForm::ShowTab(const QString &caption)
@@ -745,7 +745,8 @@ void TOrderForm::TakeLibraryOrder(const TLibraryOrder &order)
     pdmJobDescription->SetMemoText(order.JobDescription);
     if (!order.DivisionID.isEmpty() && order.DivisionID != FDivisionID) {
         if (const TDivisionFacts division(order.DivisionID); division.CustomerID != FCustomerID) {
-            if (db1->DoesTableRowExist("JobBillRate", Sql("Billing_Code = ? AND Branch_ID = ?", FBillingCode, division.Branch)))
+            if (db1->DoesTableRowExist("JobBillRate",
+                                       Sql("Billing_Code = ? AND Branch_ID = ?", FBillingCode, division.Branch)))
                 SelectOffered(*pdcbBranch, division.Branch);
             SelectOffered(*pdcbCommissionUser, division.Sales);
         }

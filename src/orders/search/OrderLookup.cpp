@@ -321,12 +321,12 @@ void TfrmOrderAssignmentLookUp::mnuSelectClick()
                    .Description = {},
                    .AssignmentID = key,
                    .AssignmentName = cell("Name")};
-        if (FUse == TOrderLookup::Open && MaySee("OA02"))
+        if (FUse == TOrderLookup::Open && Allows("OA02"))
             return LoadAssignmentForm(key);
     } else {
         FChosen = {key, cell("Customer / Division"), cell("Description"), {}, {}};
         const bool career = IsCareerOrder(key);
-        if (FUse == TOrderLookup::Open && MaySee(career ? "OM08" : "OM01")) {
+        if (FUse == TOrderLookup::Open && Allows(career ? "OM08" : "OM01")) {
             OpenScreen(career ? TLoader::LoadOrderCareerMasterForm : TLoader::LoadOrderMasterForm, {.Key = key});
             return;
         }

@@ -229,11 +229,11 @@ void TPaymentPages::ShowStatus()
         : takesAll || remaining > 0
             ? "Direct Deposit active. All funds will be deposited and no check will be issued."
             : "Direct Deposit active. Employee will be issued a check for any remaining amount.");
-    const TJexSecurityType right = active && FForm.Locked() ? JexSecurityManager.GetFormIDSecurity("EM30") : stNoAccess;
-    const bool rows = gridDirectDeposit->GetRowCount() > 0;
-    SetEnabled(btnAddDeposit, right <= stReadWriteChange && !takesAll && !pdeDD_AccountNumber->GetEditText().isEmpty());
-    SetEnabled(btnEditDeposit, right <= stRead && rows);
-    SetEnabled(btnDeleteDeposit, right == stReadWriteChangeDelete && rows);
+    const bool edits = active && FForm.Locked(), rows = gridDirectDeposit->GetRowCount() > 0;
+    SetEnabled(btnAddDeposit, edits && !takesAll && !pdeDD_AccountNumber->GetEditText().isEmpty() &&
+                                  Allows("EM30", stReadWriteChange));
+    SetEnabled(btnEditDeposit, edits && rows && Allows("EM30"));
+    SetEnabled(btnDeleteDeposit, edits && rows && Allows("EM30", stReadWriteChangeDelete));
 }
 
 // ---- Further accounts

@@ -183,13 +183,12 @@ void TTaxPages::AllowCommands()
 {
     const bool locked = FForm.Locked();
     const auto allow = [&](const List &list, const char *screen) {
-        const TJexSecurityType right = locked ? JexSecurityManager.GetFormIDSecurity(screen) : stNoAccess;
-        const bool rows = list.Grid->GetRowCount() > 0;
-        SetVisible(list.Add, !FUsingSTE && right <= stReadWriteChange);
-        SetVisible(list.Delete, !FUsingSTE && right == stReadWriteChangeDelete);
+        const bool rows = list.Grid->GetRowCount() > 0, mayChange = locked && Allows(screen, stReadWriteChange);
+        SetVisible(list.Add, !FUsingSTE && mayChange);
+        SetVisible(list.Delete, !FUsingSTE && locked && Allows(screen, stReadWriteChangeDelete));
         SetEnabled(list.Delete, rows);
-        SetEnabled(list.Edit, right <= stRead && rows);
-        return right <= stReadWriteChange;
+        SetEnabled(list.Edit, locked && rows && Allows(screen));
+        return mayChange;
     };
     const bool mayStates = allow(States, "EM19"), mayLocals = allow(Locals, "EM20");
     SetEnabled(btnSetupGNIS, mayStates && mayLocals);
@@ -197,11 +196,10 @@ void TTaxPages::AllowCommands()
     SetVisible(lblSetupComplete,
                !pdedGNIS->GetEditText().isEmpty() && !HasUnchecked(*States.Grid) && !HasUnchecked(*Locals.Grid));
 
-    const TJexSecurityType right = JexSecurityManager.GetFormIDSecurity("EM41");
     const bool rows = Deductions.Grid->GetRowCount() > 0;
-    SetEnabled(Deductions.Add, locked && right <= stReadWriteChange);
-    SetEnabled(Deductions.Edit, locked && right <= stRead && rows);
-    SetEnabled(Deductions.Delete, locked && right == stReadWriteChangeDelete && rows);
+    SetEnabled(Deductions.Add, locked && Allows("EM41", stReadWriteChange));
+    SetEnabled(Deductions.Edit, locked && rows && Allows("EM41"));
+    SetEnabled(Deductions.Delete, locked && rows && Allows("EM41", stReadWriteChangeDelete));
 }
 
 void TTaxPages::GoToUnchecked()

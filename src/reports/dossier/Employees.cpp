@@ -80,7 +80,7 @@ Date/Result: Drug_Test_Taken_Date '          ' Drug_Test_Taken_Result>IO_DrugTes
                       TDossier::FirstRow))
         return;
     // The pages of its screen have rights of their own.
-    if (JexSecurityManager.Allows("EM13-CRIME"))
+    if (Allows("EM13-CRIME"))
         dossier.Card({}, statement, widths, R"(
 Criminal
 
@@ -106,7 +106,7 @@ U.S. Clearance: US_Security_Clearance>IO_USSecurityClearance
 
 )",
                      TDossier::FirstRow);
-    if (JexSecurityManager.Allows("EM13-CONTRACT")) {
+    if (Allows("EM13-CONTRACT")) {
         dossier.Card({}, statement, widths, R"(
 Contracts
 
@@ -124,7 +124,7 @@ Contracts
                              .toUtf8(),
                          TDossier::FirstRow);
     }
-    if (JexSecurityManager.Allows("EM13-COMPLY"))
+    if (Allows("EM13-COMPLY"))
         dossier.Card({}, statement, widths, R"(
 Compliance
 

@@ -100,8 +100,7 @@ void TReportCatalogue::LoadReports(TJexDatabase &database)
                 "ORDER BY REPORT_NUMBER",
                 FEdition),
             [&](const auto &row) {
-                if (JexSecurityManager.GetObjSecurity(row["report_number"]) == stNoAccess ||
-                    (row["feature_code"] == "L2" && !linkage))
+                if (!Allows(row["report_number"]) || (row["feature_code"] == "L2" && !linkage))
                     return;
                 TReportData report;
                 report.ReportID = row["report_id"].toInt();

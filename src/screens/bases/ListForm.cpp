@@ -181,8 +181,7 @@ void TListForm::EnableDisable()
     const TScreenEntry *opens = FindScreen(FKind.Opens);
     const bool canOpen = OnOpen || MayOpen(FKind.Opens);
     FSelectMenuItem->SetEnabled(canOpen && viewGridSQL->GetRowCount() > 0);
-    FNew->SetEnabled(canOpen && (!opens || opens->ScreenID.isEmpty() ||
-                                 JexSecurityManager.GetFormIDSecurity(opens->ScreenID) <= stReadWriteChange));
+    FNew->SetEnabled(canOpen && (!opens || opens->ScreenID.isEmpty() || Allows(opens->ScreenID, stReadWriteChange)));
 }
 
 void TListForm::mnuSelectClick()

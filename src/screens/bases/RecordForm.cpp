@@ -71,8 +71,7 @@ bool TRecordForm::LoadRecord()
 
 bool TRecordForm::MayEdit() const
 {
-    JexSecurityManager.Renew();
-    return Locked() && JexSecurityManager.GetFormIDSecurity(GetScreenID()) <= stReadWriteChange;
+    return Locked() && Allows(GetScreenID(), stReadWriteChange);
 }
 
 void TRecordForm::ShowLocked()

@@ -81,7 +81,7 @@ void TfrmGridSQLPreview::CopyGrid()
 void TfrmGridSQLPreview::FormShow()
 {
     TBaseScrollForm::FormShow();
-    FExport->SetVisible(JexSecurityManager.GetObjSecurity("ExportGrid") != stNoAccess);
+    FExport->SetVisible(Allows("ExportGrid"));
     SetWindowState(LastWindowState);
 }
 

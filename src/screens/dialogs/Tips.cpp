@@ -112,5 +112,5 @@ QStringList ShippedTips()
 
 bool ShowTipsAtStartup()
 {
-    return MaySee("UT18") && TIniFile(WorkFile()).ReadBool("ShowTipAtStartup", User.ID, true);
+    return Allows("UT18") && TIniFile(WorkFile()).ReadBool("ShowTipAtStartup", User.ID, true);
 }

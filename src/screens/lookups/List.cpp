@@ -198,7 +198,7 @@ void TvwL::Design()
     }
     if (&FPick == &matches) {
         popCommands->Add("Change User Owner All Selected", [this] { ChangeOwner(); })
-            ->setEnabled(JexSecurityManager.Allows("UM09-CHANGE-USEROWNER", stReadWriteChangeDelete));
+            ->setEnabled(Allows("UM09-CHANGE-USEROWNER", stReadWriteChangeDelete));
         InitializeSmoothMenuFromPopup(*FOptions, viewGridSQL, *popCommands);
         FOptions->SetVisible(true);
     }
@@ -319,7 +319,7 @@ void TvwL::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 void TvwL::mnuSelectClick()
 {
-    if (viewGridSQL->GetRow() == 0 || !MaySee(FPick.Rights))
+    if (viewGridSQL->GetRow() == 0 || !Allows(FPick.Rights))
         return;
     if (FIsLookup)
         SetModalResult(mrOk);

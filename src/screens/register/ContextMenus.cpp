@@ -284,7 +284,7 @@ void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
             if (!item->isSeparator() && Tag(item) == TagOf(RecordKind::Employee, loader))
                 item->setEnabled(allowed && MayOpen(loader));
     };
-    allow(TLoader::LoadEmployeeACASummaryForm, JexSecurityManager.Allows("EM39", stReadWriteChangeDelete));
+    allow(TLoader::LoadEmployeeACASummaryForm, Allows("EM39", stReadWriteChangeDelete));
     allow(TLoader::LoadEmployeePayrollInquiryForm, hasPayroll);
     allow(TLoader::LoadAddToHotList, isActive || !RemoveInactivesFromHotList());
 }
@@ -421,12 +421,12 @@ void InitializeSmoothMenuFromPopup(TMenuItem &item, TJexGridSQL *grid, TJexPopup
 
 bool IsOutlookEnabled()
 {
-    return JexSecurityManager.Allows("OUTLOOK");
+    return Allows("OUTLOOK");
 }
 
 bool IsWordEnabled()
 {
-    return JexSecurityManager.Allows("MSWORD") && !QStandardPaths::findExecutable("soffice").isEmpty();
+    return Allows("MSWORD") && !QStandardPaths::findExecutable("soffice").isEmpty();
 }
 
 QString EMailAddressOf(MailTarget target, const QString &id)

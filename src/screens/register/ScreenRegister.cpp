@@ -58,11 +58,9 @@ TRecordOfBranch KeyOfContext(const TOpenRequest &request)
 // Why the user may not open it at all; empty when he may.
 static QString Refusal(const TScreenEntry &entry)
 {
-    JexSecurityManager.Renew();
-    const TJexSecurityType level = JexSecurityManager.GetFormIDSecurity(entry.ScreenID);
-    if (level > stRead)
+    if (!Allows(entry.ScreenID))
         return TJexSecurityManager::ErrorMessage(entry.ScreenID);
-    if (level > entry.Level)
+    if (!Allows(entry.ScreenID, entry.Level))
         return "You don't have permission to change this record.";
     const auto has = [](TUser::TPermission permission) { return User.*permission; };
     return entry.Needs.empty() || std::ranges::any_of(entry.Needs, has) ? QString() : NoPermission(entry.Needs.front());

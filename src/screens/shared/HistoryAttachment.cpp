@@ -75,8 +75,7 @@ void THistoryFile::View(const TEntry &entry)
     const bool changed =
         OLEWithAcrobatXSupport(file, FReleased, [this](bool visible) { FRelease.SetVisible(visible); });
     folder.setAutoRemove(!FReleased); // then it is the user's own
-    if (changed && !FReleased && User.IsHistoryDelete &&
-        JexSecurityManager.GetFormIDSecurity(FScreenID) <= stReadWriteChange)
+    if (changed && !FReleased && User.IsHistoryDelete && Allows(FScreenID, stReadWriteChange))
         StoreAttachment(entry.HistoryID, file, entry.IsResume, *db1);
 }
 
