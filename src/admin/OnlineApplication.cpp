@@ -430,6 +430,8 @@ void TfrmDravikSkillGroups::EditName()
 
 void TfrmDravikSkillGroups::Save()
 {
+    if (!MayChange(GetScreenID()))
+        return;
     const QString group = pdeCode->GetEditText(), name = pdeName->GetEditText();
     if (group.isEmpty() || name.isEmpty()) {
         ShowMessageBox({.Text = "Please enter a code and a name for this skill group.", .Type = TMsgType::Error});
@@ -455,6 +457,8 @@ void TfrmDravikSkillGroups::Save()
 
 void TfrmDravikSkillGroups::Delete()
 {
+    if (!MayDelete(GetScreenID()))
+        return;
     const QString group = pdcbGroup->GetCDCode();
     if (!Confirmed("Delete Dravik Skill Group\r\n\r\n" + group + "\r\n\r\nContinue ?", mbNo))
         return;

@@ -47,6 +47,13 @@ BEGIN
   DELETE dbo.SECURITY_GROUP_OBJECT WHERE GroupKey = @group AND ObjectName = @second
   INSERT INTO dbo.SECURITY_GROUP_OBJECT (GroupKey, ObjectName, AccessLevel)
   VALUES (@group, @second, CONVERT(tinyint, @third))
+  -- What a group may do with everything it may do with what an update adds.
+  UPDATE G SET DefaultAccess = CONVERT(tinyint, @third)
+  FROM dbo.SECURITY_GROUP G
+  WHERE G.GroupKey = @group AND G.DefaultAccess <> CONVERT(tinyint, @third)
+    AND NOT EXISTS (SELECT * FROM dbo.SECURITY_OBJECT S
+      LEFT JOIN dbo.SECURITY_GROUP_OBJECT O ON O.GroupKey = G.GroupKey AND O.ObjectName = S.ObjectName
+      WHERE ISNULL(O.AccessLevel, G.DefaultAccess) <> CONVERT(tinyint, @third))
 END
 COMMIT TRANSACTION
 GO

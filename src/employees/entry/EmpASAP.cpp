@@ -29,7 +29,8 @@
 // The key is the contact who becomes an employee.
 static const ScreenEntered Entered{{.Loader = TLoader::CreateEmployee,
                                     .ScreenID = "EN02",
-                                    .Open = [](const TOpenRequest &request) { CreateEmployee(request.Key); }}};
+                                    .Open = [](const TOpenRequest &request) { CreateEmployee(request.Key); },
+                                    .Level = stReadWriteChange}};
 
 void CreateEmployee(const QString &contactId)
 {

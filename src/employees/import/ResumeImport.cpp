@@ -34,7 +34,8 @@ TScreenEntry Entry(TLoader loader)
     return {.Loader = loader,
             .ScreenID = "EM35",
             .Open = [](const TOpenRequest &) { TSingleResumeImportForm::ExecuteDialog(); },
-            .Sample = {.Key = {}, .Modal = true}};
+            .Sample = {.Key = {}, .Modal = true},
+            .Level = stReadWriteChange};
 }
 const ScreenEntered Entered[] = {{Entry(TLoader::ExecuteResumeImport)}, {Entry(TLoader::LoadSingleResumeImport)}};
 

@@ -155,11 +155,8 @@ void TfrmEmpLookUp::EnableDisable()
     FMailMenuItem->SetEnabled(canWrite);
     FTextMenuItem->SetEnabled(canWrite);
     FZozuDudidMenuItem->SetEnabled(anyRow && MayOpen(TLoader::ZozuDudid_SendEmployees));
-    const auto mayMake = [](TLoader loader, const char *screen) {
-        return MayOpen(loader) && Allows(screen, stReadWriteChange);
-    };
-    const bool canAdd[] = {mayMake(TLoader::CreateEmployee, "EN02"), MayOpen(TLoader::LoadDirectedAdd),
-                           mayMake(TLoader::LoadSingleResumeImport, "EM35")};
+    const bool canAdd[] = {MayOpen(TLoader::CreateEmployee), MayOpen(TLoader::LoadDirectedAdd),
+                           MayOpen(TLoader::LoadSingleResumeImport)};
     for (int i = 0; i < 3; ++i)
         FAddMenuItem->SubMenuItemByTag(i + 1)->SetEnabled(canAdd[i]);
     FAddMenuItem->SetEnabled(FUse == Use::Open && (canAdd[0] || canAdd[1] || canAdd[2]));

@@ -294,8 +294,8 @@ void TvwL::EnableDisable()
         FSelectMenuItem->SetEnabled(anyRow);
     // Colleagues' matches are the administrator's matter.
     const bool isOwn = &FPick != &matches || pdckMyOnly->GetChecked() || User.IsAdministrator;
-    FDelete->SetEnabled(anyRow && isOwn && HereIAm1->MayDelete());
-    FRename->SetEnabled(anyRow && isOwn && HereIAm1->MaySave());
+    FDelete->SetEnabled(anyRow && isOwn && HereIAm1->MayDelete() && Allows(FPick.Rights, stReadWriteChangeDelete));
+    FRename->SetEnabled(anyRow && isOwn && HereIAm1->MaySave() && Allows(FPick.Rights, stReadWriteChange));
     FMail->SetEnabled(FMail->Visible() && HasAny(*viewGridSQL, "Email ?") &&
                       MayOpen(TLoader::LoadMultipleEmailCandidateForm));
     FService->SetEnabled(anyRow);
@@ -360,7 +360,7 @@ void TvwL::Delete()
 {
     const bool match = &FPick == &matches, search = &FPick == &orderSearches;
     const QString name = match ? "Quillon Library" : search ? "Order Search" : "Vendor";
-    if (viewGridSQL->GetRow() == 0 || !MayChange(FPick.Rights) ||
+    if (viewGridSQL->GetRow() == 0 || !MayDelete(FPick.Rights) ||
         !Confirmed("You are about to remove this " + name + " entry.\nContinue with delete?"))
         return;
     const char *procedure = match ? "DELETE_QUILLON" : search ? "DELETE_ORDERSEARCH" : "DELETE_VENDOR";
