@@ -78,7 +78,10 @@ StatementPtr Parser::ParseCreateTable()
 {
     auto create = Make<CreateTableStatement>(StatementKind::CreateTable);
     create->table = Object();
+    Block indexes;
+    withIndexes = &indexes;
     create->definition = ParseTableDef();
+    withIndexes = nullptr;
     while (Is("ON") || Is("TEXTIMAGE_ON") || Is("WITH")) { // where it lies on the disk
         const bool options = Is("WITH");
         Next();
@@ -87,7 +90,14 @@ StatementPtr Parser::ParseCreateTable()
         else
             Take("DEFAULT") || (Name(), true);
     }
-    return create;
+    if (indexes.empty())
+        return create;
+    auto both = Make<BlockStatement>(StatementKind::Block);
+    for (const StatementPtr &index : indexes)
+        static_cast<CreateIndexStatement &>(*index).table = create->table;
+    both->body.push_back(std::move(create));
+    std::ranges::move(indexes, std::back_inserter(both->body));
+    return both;
 }
 
 TableDef Parser::ParseTableDef()
@@ -111,8 +121,18 @@ bool Parser::StartsConstraint() const
 
 void Parser::ParseTableElement(TableDef &table)
 {
-    if (Is("INDEX"))
-        Refuse("An index within CREATE TABLE");
+    if (Is("INDEX")) {
+        if (!withIndexes)
+            Refuse("An index of a table variable or type");
+        auto index = Make<CreateIndexStatement>(StatementKind::CreateIndex);
+        Next();
+        index->name = Name();
+        index->unique = Take("UNIQUE");
+        ParseIndexKind(*index);
+        ParseIndexRest(*index);
+        withIndexes->push_back(std::move(index));
+        return;
+    }
     if (!StartsConstraint()) {
         table.columns.push_back(ParseColumn());
         return;
@@ -415,22 +435,34 @@ StatementPtr Parser::ParseCreateIndex()
 {
     auto create = Make<CreateIndexStatement>(StatementKind::CreateIndex);
     create->unique = Take("UNIQUE");
-    create->clustered = Take("CLUSTERED");
-    if (!create->clustered)
-        Take("NONCLUSTERED");
-    if (Is("COLUMNSTORE"))
-        Refuse("A columnstore index");
+    ParseIndexKind(*create);
     Expect("INDEX");
     create->name = Name();
     Expect("ON");
     create->table = Object();
-    create->columns = ParseIndexColumns();
+    ParseIndexRest(*create);
+    return create;
+}
+
+void Parser::ParseIndexKind(CreateIndexStatement &index)
+{
+    index.clustered = Take("CLUSTERED");
+    if (!index.clustered)
+        Take("NONCLUSTERED");
+    if (Is("COLUMNSTORE"))
+        Refuse("A columnstore index");
+}
+
+// From its columns on.
+void Parser::ParseIndexRest(CreateIndexStatement &index)
+{
+    index.columns = ParseIndexColumns();
     if (Take("INCLUDE"))
-        create->included = NameList();
+        index.included = NameList();
     if (Take("WHERE")) {
         const std::size_t first = at;
-        create->filter = ParseExpression();
-        create->filterText = TextFrom(first);
+        index.filter = ParseExpression();
+        index.filterText = TextFrom(first);
     }
     while (Is("WITH") || Is("ON")) {
         if (Take("ON")) {
@@ -446,15 +478,14 @@ StatementPtr Parser::ParseCreateIndex()
             const bool off = IsSign("=") && Is("OFF", 1);
             if (TakeSign("="))
                 Next();
-            create->ignoreDuplicates |= option == "IGNORE_DUP_KEY" && !off;
-            create->dropExisting |= option == "DROP_EXISTING" && !off;
+            index.ignoreDuplicates |= option == "IGNORE_DUP_KEY" && !off;
+            index.dropExisting |= option == "DROP_EXISTING" && !off;
         } while (TakeSign(","));
         if (brackets)
             ExpectSign(")");
     }
-    if (create->ignoreDuplicates)
+    if (index.ignoreDuplicates)
         Refuse("IGNORE_DUP_KEY");
-    return create;
 }
 
 StatementPtr Parser::ParseCreateType()

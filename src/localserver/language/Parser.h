@@ -155,6 +155,8 @@ private:
     StatementPtr ParseDrop();
     StatementPtr ParseCreateTable();
     StatementPtr ParseCreateIndex();
+    void ParseIndexKind(CreateIndexStatement &index);
+    void ParseIndexRest(CreateIndexStatement &index);
     StatementPtr ParseCreateType();
     StatementPtr ParseCreateDatabase();
     StatementPtr ParseCreateFullText();
@@ -187,6 +189,7 @@ private:
     int depth = 0;
     int statementCount = 0;
     bool inModule = false;
+    Block *withIndexes = nullptr; // those that CREATE TABLE names among its columns
 
     // Bounds the recursion, so that no text can exhaust the stack.
     struct Nesting {

@@ -314,3 +314,26 @@ SELECT type, COUNT(*) * 1.0 / SUM(COUNT(*)) OVER () AS share FROM master..spt_va
 GO
 SELECT type, n * 1.0 / SUM(n) OVER () AS share FROM (SELECT type, COUNT(*) AS n FROM master..spt_values GROUP BY ROLLUP (type)) t
 GO
+-- indexes among the columns of a table
+SET NOCOUNT ON
+CREATE TABLE #Week (Id int NOT NULL, Day date, INDEX IX_Day NONCLUSTERED (Day DESC), INDEX IX_Id UNIQUE CLUSTERED (Id))
+INSERT #Week VALUES (1, '20260101'), (2, '20260102')
+SELECT COUNT(*) AS days FROM #Week WHERE Day > '20260101'
+CREATE TABLE Week (Id int PRIMARY KEY, Day date, INDEX IX_Week_Day (Day) WHERE Day IS NOT NULL)
+SELECT name FROM sys.indexes WHERE object_id = OBJECT_ID('Week') AND name LIKE 'IX%'
+DROP TABLE Week
+INSERT #Week VALUES (1, '20260103')
+GO
+IF OBJECT_ID('tempdb..#Other') IS NULL CREATE TABLE #Other (Id int, INDEX ix (Id)) ELSE SELECT 'there' AS other
+SELECT COUNT(*) AS rows FROM #Other
+DROP TABLE #Other, #Week
+GO
+CREATE PROCEDURE Weekly @n int AS
+CREATE TABLE #Week (Id int, INDEX ix (Id))
+INSERT #Week SELECT number FROM master..spt_values WHERE number < @n
+SELECT COUNT(*) AS n, (SELECT COUNT(*) FROM #Week WHERE Id = 2) AS two FROM #Week
+GO
+EXEC Weekly 2
+EXEC Weekly 5
+DROP PROCEDURE Weekly
+GO
