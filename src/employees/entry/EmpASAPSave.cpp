@@ -133,7 +133,7 @@ void TfrmEmpASAP::Saved(bool)
     if (FForMerge)
         return;
     TPortalAccount::Welcome(TPortalAccount::Employee, FID, pdcmbWrenlowSiteID->GetCDCode());
-    RefreshEmployeeLookup(true, FID);
+    RefreshEmployeeLookup(true, FID, pdeFName->GetEditText(), pdeLName->GetEditText());
     if (!FIsOnlineApplication)
         FormDestroyCommandWithFlag(FID, LOAD_EMPLOYEE_MASTER_FLAG);
 }
