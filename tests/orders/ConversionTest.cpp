@@ -67,6 +67,7 @@ TEST_F(Conversion, EmptyTemporaryOrderIsClosedOnRequest)
     LoadOrderMasterForm("00000047");
     const auto *order = g_wq.FindForm<TfrmOrderMaster>();
     EXPECT_EQ(end(false), "0");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = Start_DateTime WHERE Order_ID = '00000047'");
     EXPECT_EQ(end(true), "1");
     EXPECT_EQ(order->pdcbStatus->GetCDCode(), "4"); // the open screen follows
 }
