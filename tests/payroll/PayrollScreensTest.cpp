@@ -249,6 +249,31 @@ TEST_F(PayrollScreensTest, ADepositIsNotPaidTwiceByMistake)
     ExpectMoneyHolds(*db1);
 }
 
+// One row too low, and the wrong check is void. It counts again, unless its hours are to be paid again already.
+TEST_F(PayrollScreensTest, AWrongVoidIsTakenBack)
+{
+    Take();
+    const int batch = Calculate();
+    Print(batch, 20001);
+    const QString check = CheckOf("00000187", batch);
+    const QString state = "SELECT SUM(H.GROSS), SUM(H.CheckAmount), (SELECT SUM(Balance) FROM "
+                          "PR_DEDUCTION_EMPLOYEE_ARREARS), (SELECT SUM(EARNEDAMOUNT) FROM PRVACSIC), "
+                          "(SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE IsVoid = 0), "
+                          "(SELECT COUNT(*) FROM GL_SUBLEDGER) FROM PRHist H WHERE H.VOIDDATETIME IS NULL";
+    const QList<QStringList> before = db1->GetRows(state);
+    const auto cancel = [&] { db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + check + ", '1/4/2027'"); };
+    cancel();
+    Answer(mrYes);
+    EXPECT_EQ(TakeVoidBack(check.toInt()), int(mrOk));
+    EXPECT_EQ(db1->GetRows(state), before);
+    ExpectMoneyHolds(*db1);
+
+    cancel();
+    db1->ExecuteCommand("EXECUTE PR_PAY_AGAIN " + check);
+    Answer(mrYes);
+    EXPECT_TRUE(Raises([&] { TakeVoidBack(check.toInt()); }));
+}
+
 // What was read twice would be on people's tax forms twice.
 TEST_F(PayrollScreensTest, HealthCostsAreAddedOnlyOnRequest)
 {

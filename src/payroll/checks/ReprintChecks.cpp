@@ -164,16 +164,24 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
 // The checks first: the question about the invoices has a No that isn't meant for them.
 bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, bool &invoices)
 {
-    const TNamedRow checks = db1->Row(Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount FROM PRHist "
+    const TNamedRow checks = db1->Row(Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount, "
+                                          "(SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P "
+                                          "JOIN PRHist H ON H.PRHistoryKey = P.PRHistoryKey AND H.VOIDDATETIME IS NULL "
+                                          "WHERE H.BatchKey = ? AND H.PRTaxGroupKey = ? "
+                                          "AND COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0) AS Sent FROM PRHist "
                                           "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
                                           "AND VOIDDATETIME IS NULL",
-                                          batch, taxGroup));
+                                          batch, taxGroup, batch, taxGroup));
+    const Currency sent = checks.Money("Sent");
     const qint64 count = checks.Number("Checks");
     if (!Confirmed(QString("Void %1 in batch %2 ($%3)?\n\nTo void a single check, use the "
-                           "employee's Payroll Inquiry.")
+                           "employee's Payroll Inquiry.%4")
                        .arg(count == 1 ? "the check" : QString("all %1 checks").arg(count))
                        .arg(batch)
-                       .arg(JexFormatCurr(checks.Money("Amount"))),
+                       .arg(JexFormatCurr(checks.Money("Amount")),
+                            sent.IsZero() ? QString()
+                                          : "\n\nThe employees' banks already have $" + JexFormatCurr(sent) +
+                                                ". If you pay the hours again, this money has to come back."),
                    mbNo))
         return false;
     const int answer = ShowMessageBox(
