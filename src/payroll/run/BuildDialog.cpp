@@ -11,6 +11,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Messages.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/MeantDate.h"
 
 #include <QElapsedTimer>
 #include <QVBoxLayout>
@@ -176,10 +177,7 @@ void TPayrollBuildForm::BuildClick()
         BatchComment->SetFocus();
         return;
     }
-    if (!FInstantPayment && std::abs(CheckDate->GetDate().daysTo(QDate::currentDate())) > 31 &&
-        !Confirmed("The check date is " + CheckDate->GetEditText() +
-                       ", more than a month from today. The tax year and all taxes depend on it.\n\nIs it right?",
-                   mbNo)) {
+    if (!FInstantPayment && !IsMeant(CheckDate->GetDate())) {
         CheckDate->SetFocus();
         return;
     }
