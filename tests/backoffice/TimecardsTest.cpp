@@ -84,7 +84,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
     EXPECT_EQ(Proof(),
               "W Garnishment will not be withheld because this week has not been opened in Open Payroll Period.\n"
               "W Health insurance will not be withheld because this week has not been opened in Open Payroll Period.");
-    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
+    db1->ExecuteCommand("DECLARE @week datetime = (SELECT MAX(WeekEnding) FROM AIM_Timecard WHERE BatchKey = 7) "
+                        "EXECUTE PR_OPEN_PERIOD @week, '''W'''");
     EXPECT_EQ(Proof(), "");
     EXPECT_EQ(Status(), "7 7");
     const struct {

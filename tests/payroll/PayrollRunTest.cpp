@@ -42,8 +42,8 @@ QString LinesOf(const QString &check)
 // Danielle's deduction is taken from every check, Calvin's is released for the week.
 TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
 {
-    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET Frequency = 'A' WHERE EmployeeKey = '00000187' "
-                        "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET Frequency = 'A' WHERE EmployeeKey = '00000187'");
+    OpenWeek();
     Take();
     const int batch = Calculate();
     ExpectMoneyHolds(*db1);
@@ -64,9 +64,10 @@ TEST_F(PayrollRun, AWeekOfTwoPeopleToTheCent)
 // Calvin's creditor wants 120 a week. 30 hours at the minimum wage must be left to him.
 TEST_F(PayrollRun, AGarnishmentLeavesAMinimumAndTheRestIsOwed)
 {
+    OpenWeek();
     db1->ExecuteCommand(
         "UPDATE VendorAffiliated SET ACH_ChildSupportOnly = 0 DELETE PR_TAX_FIGURE_CREDITORS WHERE State <> 'US' "
-        "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W''' UPDATE D SET PayUnits = 13, PayExtended = 13 * PayRate "
+        "UPDATE D SET PayUnits = 13, PayExtended = 13 * PayRate "
         "FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
         "WHERE BatchKey = 7 AND EmployeeKey = '00000175'");
     Take();

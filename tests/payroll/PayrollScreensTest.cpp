@@ -418,7 +418,7 @@ TEST_F(PayrollScreensTest, ChecksInThePrinterAreAskedFor)
 // the customer twice.
 TEST_F(PayrollScreensTest, AVoidBatchIsPaidAgain)
 {
-    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
+    OpenWeek();
     Take();
     const int batch = Calculate();
     Print(batch, 20001);

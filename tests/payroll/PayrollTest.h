@@ -24,6 +24,12 @@ protected:
         db1->ExecuteCommand(Sql(
             "UPDATE AIM_Batch SET PayrollStatus = '1', ApprovedForPayrollSPID = @@SPID WHERE BatchKey = ?", timecards));
     }
+    // Its week's deductions are due.
+    static void OpenWeek()
+    {
+        db1->ExecuteCommand("DECLARE @week datetime = (SELECT MAX(WeekEnding) FROM AIM_Timecard WHERE BatchKey = 7) "
+                            "EXECUTE PR_OPEN_PERIOD @week, '''W'''");
+    }
     // The answer is the payroll batch.
     static int Calculate(QDate checkDate = QDate(2027, 1, 1))
     {
