@@ -117,6 +117,17 @@ TEST_F(Wages, AWeeksDeductionsGoWithItsHours)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/28/2027", "40", "22")), "CHILD 140.00, HEALTH 50.00");
 }
 
+TEST_F(Wages, ATimecardForTwoWeeksBearsTheDeductionsOfBoth)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 70");
+    for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027", "1/24/2027"})
+        Release(week);
+    Work(Danielle, "1/17/2027", "80", "22");
+    db1->ExecuteCommand("UPDATE AIM_Timecard SET Frequency = 'B' "
+                        "WHERE TimecardKey = (SELECT MAX(TimecardKey) FROM AIM_Timecard)");
+    EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 1, 22))), "CHILD 140.00");
+}
+
 // Three weeks were wrong and are paid anew, one after the other: each bears what it had borne. What was a mistake is
 // not withheld again.
 TEST_F(Wages, PaidAgainAWeekBearsItsOwnDeductions)
