@@ -262,6 +262,9 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
     EXPECT_EQ(tasks("ExpirationDate = DATEADD(day, 9, CONVERT(date, GETDATE()))"), "1");
     EXPECT_EQ(tasks("ExpirationDate = CONVERT(date, GETDATE()), AlertedOn = DATEADD(day, -9, CONVERT(date, GETDATE()))"),
               "2");
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'LEO' "
+                        "UPDATE EmployeeMaster SET UserOwner = 'RUTH' WHERE Employee_ID = '00000016'");
+    EXPECT_EQ(tasks("UserToAlert = 'LEO', AlertedOn = NULL"), "3"); // who has left tells nobody
 }
 
 // Who is in processing may still refuse: somebody else is looked for, unless the agency counts him.
