@@ -25,6 +25,7 @@
 
 #include <QAbstractButton>
 #include <QComboBox>
+#include <QListWidget>
 #include <QPrinter>
 
 // Between what a user sees and the key that he presses, a colleague voids it, fills it, approves it, deletes it. What
@@ -426,5 +427,35 @@ TEST_F(Beside, AResumeIsKeptAside)
     ASSERT_TRUE(kept.open(QFile::ReadOnly));
     EXPECT_TRUE(kept.readAll().contains("Another telephone number"));
     kept.remove();
+}
+
+// A check that is void now hasn't been paid by the bank, whatever was ticked.
+TEST_F(Beside, AVoidCheckIsNotReconciled)
+{
+    db1->ExecuteCommand("INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, PAYEE, Amount) "
+                        "VALUES ('OPERATING', 'M', '1', '1/1/2027', 'Prairie Uniforms', -70)");
+    const QString entry = Stored("SELECT RegisterKey FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Prairie Uniforms'");
+    WhenModal([](TForm &setup) {
+        auto *checkbooks = setup.Find<QListWidget>("lbxCheckbooks");
+        checkbooks->findItems("OPERATING", Qt::MatchStartsWith).value(0)->setCheckState(Qt::Checked);
+        Press(Qt::Key_F9);
+    });
+    WhenModal([&](TForm &form) {
+        FLeaves = true; // should anything fail
+        auto *entries = form.Find<TJexGridSQL>("gridEntries");
+        ASSERT_TRUE(entries->SelectRow({"Payee/Description"}, {"Prairie Uniforms"}));
+        entries->SetCellText("Select", "1");
+        FOther->ExecuteCommand(Sql("EXECUTE GL_VOID_WRAPPER ?, 'V', '1/1/2027'", entry.toInt()));
+        TakeTold();
+        FLeaves = false;
+        auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
+        Guarded([&] { menu->Click(menu->MenuItemByCaption("Finalize")); });
+        FLeaves = true;
+        EXPECT_TRUE(TakeTold().contains(Changed));
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadReconcileCheckbook);
+    EXPECT_EQ(Stored(Sql("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?", entry.toInt())),
+              "N");
 }
 } // namespace
