@@ -69,6 +69,7 @@ TEST_F(RolesTest, WhoViewsWritesNothingThatDecidesOnMoney)
         {"MAY,SYLVIA,OWEN", "UPDATE JobBillRate SET Pay_Rate_A = 100"},
         {"MAY,SYLVIA,OWEN,PAULA", "UPDATE CodePayBillNoACAFee SET Description = ''"},
         {"MAY,SYLVIA,OWEN,PAULA", "DELETE RecordChange"},
+        {"MAY,SYLVIA,OWEN,PAULA", "SELECT TOP 1 NewValue FROM RecordChange"},
         {"MAY,SYLVIA,OWEN,PAULA", "INSERT UserProfileSettings (UserKey, LineData) VALUES ('ADMIN', 'x')"},
         {"MAY,SYLVIA,OWEN,PAULA", "UPDATE TABROLES SET LineData = 'External Programs'"}};
     for (const char *user : {"MAY", "SYLVIA", "OWEN", "PAULA"}) {

@@ -21,7 +21,7 @@ SET @deny = dbo.Joined((
   SELECT CASE WHEN W.IsTimecard = 0 THEN ' REVOKE' ELSE ' DENY' END + ' INSERT, UPDATE, DELETE ON dbo.'
     + QUOTENAME(T.TABLE_NAME) + ' TO '
     + CASE
-        WHEN T.TABLE_TYPE = 'VIEW' OR T.TABLE_NAME IN ('RecordChange', 'TABROLES', 'UserProfileSettings')
+        WHEN T.TABLE_TYPE = 'VIEW' OR T.TABLE_NAME IN ('TABROLES', 'UserProfileSettings')
           THEN 'KORVEL_USER'
         WHEN W.IsTimecard = 1 THEN 'KORVEL_READER'
         WHEN T.TABLE_NAME LIKE 'PR[_]%' OR T.TABLE_NAME LIKE 'CodePR%' OR T.TABLE_NAME LIKE 'HEALTHCARE[_]%'
@@ -47,7 +47,8 @@ CREATE TABLE #closed (
   Name nvarchar(100) COLLATE DATABASE_DEFAULT NOT NULL -- a pattern
 )
 INSERT INTO #closed (Role, Name)
-VALUES ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState'), ('KORVEL_NOPAY', 'EmployeePRLocal'),
+VALUES ('KORVEL_USER', 'RecordChange'),
+  ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState'), ('KORVEL_NOPAY', 'EmployeePRLocal'),
   ('KORVEL_NOPAY', 'EmployeeDirectDepositSupplemental'), ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE'),
   ('KORVEL_NOPAY', 'PAYROLL[_]EMPLOYEE%'), ('KORVEL_NOPAY', 'PRHist%'), ('KORVEL_NOPAY', 'PRVACSIC'),
   ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE[_]ARREARS'), ('KORVEL_NOPAY', 'PR[_]GREENSHADES[_]EMPLOYEE'),

@@ -61,7 +61,7 @@ QString WhoHasChanged(TJexDatabase &database, const QStringList &records, const 
             any << Sql("Context = ? AND RecordKey = ?", record.left(context), record.mid(context));
     if (any.isEmpty() || !since.isValid())
         return {};
-    const QString user = database.ExecuteCommand(Sql("SELECT TOP 1 ChangeUser FROM RecordChange "
+    const QString user = database.ExecuteCommand(Sql("SELECT TOP 1 ChangeUser FROM RecordChangers "
                                                      "WHERE ChangeDatetime >= DATEADD(second, -?, GETDATE()) AND (",
                                                      since.elapsed() / 1000 + 1) +
                                                  any.join(" OR ") + ") ORDER BY ChangeKey DESC");
