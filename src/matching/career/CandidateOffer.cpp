@@ -45,6 +45,12 @@ TFormCandidateOffer::TFormCandidateOffer(const TCareerCandidate &candidate, cons
 
 void TFormCandidateOffer::Design()
 {
+    // A colleague may place somebody else meanwhile, close the order, or delete the candidate.
+    ReadShown(
+        Sql("SELECT RTRIM(E.Last_Name) AS Candidate, C.Employee_ID AS [Placed Employee], O.End_Actual_Date AS Closed "
+            "FROM OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID "
+            "LEFT JOIN EmployeeMaster E ON E.Employee_ID = ? WHERE O.Order_ID = ?",
+            FCandidate.EmployeeID, FCandidate.OrderID));
     Page page(Content());
     Page &left = page.Column(), &right = page.Column();
     Page &result = left.Group(" Offer Result ");
