@@ -28,7 +28,6 @@ QChar CharacterOf(const QString &stored, QChar byDefault)
 void TGLConfiguration::ReadFromDatabase(TJexDatabase &database)
 {
     TGLConfiguration read;
-    read.FDatabase = &database;
     TRow row(database);
     row.InitializeSQL("SELECT TOP 1 * FROM GL_CONFIGURATION ORDER BY configuration_id DESC");
     if (row.MoveNext()) {
@@ -77,7 +76,7 @@ void TGLConfiguration::SaveToDatabase()
     changed.removeIf([this](const QString &assignment) { return FStored.contains(assignment); });
     if (changed.isEmpty())
         return;
-    FDatabase->OKExecuteCommand("UPDATE GL_CONFIGURATION SET " + changed.join(u',') +
+    db1->OKExecuteCommand("UPDATE GL_CONFIGURATION SET " + changed.join(u',') +
                                 " WHERE configuration_id = (SELECT MAX(configuration_id) FROM GL_CONFIGURATION)");
     FStored = all;
 }
@@ -94,7 +93,7 @@ QString TGLConfiguration::DisplayedSegment(const QString &value, TEnumGLSegmentT
     return JexStrToInt(value) == 0 ? QString() : LeftPad(value, FSegments[type].Length, PadCharacter);
 }
 
-QString TGLConfiguration::GetBatchStatusForPosting() const
+QString TGLConfiguration::GetBatchStatusForPosting()
 {
-    return FDatabase ? FDatabase->ConfigSysReadString(Setting::GLBatchApproved) : QString();
+    return db1->ConfigSysReadString(Setting::GLBatchApproved);
 }

@@ -35,7 +35,7 @@ public:
 
     QString NullSubaccountNumber() const { return QString(SubaccountLength(), PadCharacter); } // means: there is none
     QString DisplayedSegment(const QString &value, TEnumGLSegmentType type) const; // "0007"; empty for nothing or zero
-    QString GetBatchStatusForPosting() const; // the code that a batch has when it may be posted
+    static QString GetBatchStatusForPosting(); // the code that a batch has when it may be posted
 
     QChar PadCharacter = u'0', SeparatorCharacter = u'-';
     TEnumGLPayrollWagesSource PayrollWagesSource = wsPayBillCodes, ARSalesSource = wsPayBillCodes;
@@ -45,7 +45,6 @@ private:
     QStringList Assignments() const;
     QStringList FDatabaseFieldNames; // in the order in which the values are read and written
     QStringList FStored;             // the assignments that would store what is stored
-    TJexDatabase *FDatabase = nullptr;
 };
 
 extern TGLConfiguration GLConfiguration;

@@ -153,7 +153,7 @@ public:
                                            FBatch));
         const QString source = row.Text("Source").toUpper();
         FEditable = (source == u"GLM" || source == u"GLR") &&
-                    row.Text("Status") != GLConfiguration.GetBatchStatusForPosting() && !IsPEOBatch(FBatch);
+                    row.Text("Status") != TGLConfiguration::GetBatchStatusForPosting() && !IsPEOBatch(FBatch);
         Page page(Content());
         page.New<QLabel>("lblBatch", QString("Source:  %1       Status:  %2 - %3       Corporation:  %4 - %5")
                                          .arg(source, row.Text("Status"), row.Text("StatusName"),
@@ -248,7 +248,7 @@ private:
 // A batch made by hand goes back to editing when it is opened. An approved one is only looked at.
 void BackToEditing(int batch)
 {
-    const QString approved = GLConfiguration.GetBatchStatusForPosting(), status = GLBatchStatus(batch);
+    const QString approved = TGLConfiguration::GetBatchStatusForPosting(), status = GLBatchStatus(batch);
     QString editing = db1->ExecuteCommand("SELECT TOP 1 Code FROM GL_BATCH_STATUS WHERE Description LIKE 'Edit%'");
     if (editing.isEmpty())
         editing =
@@ -263,7 +263,6 @@ void EditBatch(const TOpenRequest &request)
     if (!Allows("ControlCenterGLTab") || !IsPendingGLBatch(request.Key))
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
-    GLConfiguration.ReadFromDatabase(*db1);
     if (Allows("GL01", stReadWriteChange) &&
         db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND Source = 'GLM'", batch)))
         BackToEditing(batch);
@@ -288,8 +287,7 @@ void DeleteBatch(const TOpenRequest &request)
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     request.ExpectAsShown();
-    GLConfiguration.ReadFromDatabase(*db1);
-    if (GLBatchStatus(batch) == GLConfiguration.GetBatchStatusForPosting())
+    if (GLBatchStatus(batch) == TGLConfiguration::GetBatchStatusForPosting())
         return;
     const QString description =
         db1->ExecuteCommand(Sql("SELECT Description FROM GL_PENDING_BATCH WHERE batch_id = ?", batch));

@@ -27,8 +27,7 @@ QString GLBatchStatus(int batch)
 
 void SetClearGLBatchApprovedBy(const QString &previousStatus, const QString &newStatus, int batch)
 {
-    GLConfiguration.ReadFromDatabase(*db1);
-    const QString approved = GLConfiguration.GetBatchStatusForPosting();
+    const QString approved = TGLConfiguration::GetBatchStatusForPosting();
     if (newStatus == approved)
         db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH "
                                 "SET approved_user = UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, "
@@ -84,7 +83,7 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        const QString approved = GLConfiguration.GetBatchStatusForPosting();
+        const QString approved = TGLConfiguration::GetBatchStatusForPosting();
         if (FApprove) {
             pdcbStatus->SelectCode(approved);
         } else {
@@ -147,7 +146,7 @@ protected:
 private:
     QString WhyNot() const
     {
-        const QString approved = GLConfiguration.GetBatchStatusForPosting(), status = GLBatchStatus(FBatch);
+        const QString approved = TGLConfiguration::GetBatchStatusForPosting(), status = GLBatchStatus(FBatch);
         if (status != approved)
             return QString("Batch %1 cannot be posted because its status is \"%2\" but a status of \"%3\" is required.")
                 .arg(QString::number(FBatch), status, approved);
@@ -166,7 +165,6 @@ void ChangeStatus(const TOpenRequest &request)
 {
     if (!IsPendingGLBatch(request.Key))
         return;
-    GLConfiguration.ReadFromDatabase(*db1);
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     request.ExpectAsShown();
     OpenModalInQueue<TfrmGLBatchStatus>([](auto &) {}, request.Key.toInt(), request.Context == u"APPROVE");
@@ -178,7 +176,6 @@ void Post(const TOpenRequest &request)
         return PostGLBatches();
     if (!IsPendingGLBatch(request.Key))
         return;
-    GLConfiguration.ReadFromDatabase(*db1);
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     request.ExpectAsShown();
     OpenModalInQueue<TfrmGLBatchApprovePost>([](auto &) {}, request.Key.toInt());

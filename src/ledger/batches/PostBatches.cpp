@@ -45,7 +45,7 @@ protected:
     bool Save() override
     {
         const WaitCursor wait;
-        const QString approved = GLConfiguration.GetBatchStatusForPosting();
+        const QString approved = TGLConfiguration::GetBatchStatusForPosting();
         std::deque<RecordLock> locks;
         for (int row = 1; row <= gridBatches->GetRowCount(); ++row) {
             if (gridBatches->CellText("Select", row) != u"1")
@@ -88,6 +88,5 @@ private:
 
 void PostGLBatches()
 {
-    GLConfiguration.ReadFromDatabase(*db1);
     OpenModalInQueue<TfrmPostGLBatches>([](auto &) {});
 }

@@ -45,7 +45,7 @@ private:
                      "At least two batch statuses are required for\nthe general ledger batch approval process.\n\nThis is because only unapproved batches may be\nedited and only approved batches may be posted.\n\nPlease enter at least two batch statuses.",
                  .Type = TMsgType::Warning});
     }
-    const QString FApproved = GLConfiguration.GetBatchStatusForPosting();
+    const QString FApproved = TGLConfiguration::GetBatchStatusForPosting();
 };
 } // namespace
 

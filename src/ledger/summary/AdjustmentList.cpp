@@ -111,7 +111,7 @@ private:
         viewGridSQL->RefreshSQL();
         const int count = viewGridSQL->GetRowCount();
         StatusBar1->SetText(QString("%1 %2").arg(count).arg(count == 1 ? "Item" : "Items"));
-        const bool isApproved = OfBatch() && GLBatchStatus(FBatchID) == GLConfiguration.GetBatchStatusForPosting(),
+        const bool isApproved = OfBatch() && GLBatchStatus(FBatchID) == TGLConfiguration::GetBatchStatusForPosting(),
                    maySave = HereIAm1->MaySave() && !isApproved;
         for (TMenuItem *add : FAdd)
             add->SetEnabled(maySave && FIsSetUp);
