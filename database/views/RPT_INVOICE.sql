@@ -7,12 +7,8 @@ SELECT RTRIM(I.DocumentKey) AS DocumentKey, I.BPTemplateCode, I.IsPrintNeeded, I
   P.invoice_delivery_method, I.DocumentDate, I.DueDate, I.PurchaseOrder, T.Description AS Terms, I.CustomerKey,
   C.Customer_Name, I.Amount, I.SalesAmount, I.DiscountAmount, I.TaxAmount,
   COALESCE(NULLIF(I.BPName, ''), C.Customer_Name) AS BPName,
-    -- The lines below the name; those that are empty leave no gap. (Connections join a missing text as an empty one.)
-    CASE WHEN A.Contact > '' THEN A.Contact + CHAR(10) ELSE ''
-    END + CASE WHEN A.Address1 > '' THEN A.Address1 + CHAR(10) ELSE '' END
-        + CASE WHEN A.Address2 > '' THEN A.Address2 + CHAR(10) ELSE ''
-        END + CASE WHEN A.City > '' THEN A.City + ', ' ELSE '' END
-        + ISNULL(A.State, '') + ' ' + ISNULL(A.PostalCode, '') AS AddressLines,
+  CASE WHEN A.Contact > '' THEN A.Contact + CHAR(10) ELSE '' END
+    + dbo.AddressLines(A.Address1, A.Address2, A.City, A.State, A.PostalCode, A.Country) AS AddressLines,
     G.Company, G.CompanyAddress, G.CompanyCityLine, G.CompanyPhone,
     D.SequenceKey, D.BranchKey, D.EmployeeKey, D.EmployeeName, D.AssignmentKey, D.OrderKey, D.WeekEnding,
     D.PayBillCode, D.JobBillCode,
@@ -30,7 +26,8 @@ CROSS APPLY (SELECT COALESCE(NULLIF(I.BPContactName, ''), P.ContactName) AS Cont
   CASE K.IsKept WHEN 1 THEN I.BPAddress2 ELSE P.Address2 END AS Address2,
   CASE K.IsKept WHEN 1 THEN I.BPCity ELSE P.City END AS City,
   CASE K.IsKept WHEN 1 THEN I.BPStateCode ELSE P.StateCode END AS State,
-  CASE K.IsKept WHEN 1 THEN I.BPPostalCode ELSE P.PostalCode END AS PostalCode) A
+  CASE K.IsKept WHEN 1 THEN I.BPPostalCode ELSE P.PostalCode END AS PostalCode,
+  CASE WHEN K.IsKept = 0 OR I.BPPostalCode = P.PostalCode THEN P.Country END AS Country) A
 CROSS APPLY dbo.PAY_LINE(D.PayBillCode, D.Units) H
 CROSS APPLY (SELECT
   CASE WHEN D.OAInvoiceField01Data > ''

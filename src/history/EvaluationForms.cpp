@@ -14,6 +14,7 @@
 #include "screens/shared/Dossier.h"
 #include "screens/shared/HistoryAttachment.h"
 
+#include <QDir>
 #include <QFile>
 #include <QPrinterInfo>
 #include <QTemporaryDir>
@@ -109,7 +110,10 @@ void Send(const DossierHooks::Request &request)
         std::map<QString, QString> values = MergeValues(ctAssignment, evaluations.back().Assignment, true);
         for (const auto &[name, value] : evaluations.back().Fields)
             values[name] = value;
-        const QString file = folder.filePath(evaluations.back().Assignment);
+        // Its receiver sees the name; somebody may be evaluated at two places.
+        const QString file = folder.filePath(evaluations.back().Assignment) + '/' + forms.Name + " - " +
+                             evaluations.back().Fields["tamsin_employee_name"].replace('/', ' ');
+        QDir().mkpath(QFileInfo(file).path());
         letters.push_back({.Template = LetterTemplates() + forms.Name + ".dot",
                            .Values = std::move(values),
                            .Files = {file + (request.Print ? ".pdf" : ".rtf")}});

@@ -7,6 +7,8 @@
 #include "platform/forms/Style.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
+#include <span>
+
 namespace
 {
 // What a field is called, and its name in a template.
@@ -224,11 +226,19 @@ QString ChooseMergeField()
     return isChosen ? "$$$" + dialog->lbxItems->currentItem()->text().section('\t', 1).trimmed() + "$$$" : QString();
 }
 
+// The fields of our own letters that are made of several others.
+static constexpr const char *Composed[] = {
+    "Employee Mailing Address\tEmployeeMailingAddress", "Contact Mailing Address\tContactMailingAddress",
+    "Billing Profile Address\tBillingProfileAddress",   "Billing Profile Company\tBillingProfileCompany",
+    "Branch Address (Manage Branches)\tBranchAddress",  "Branch Company (Manage Branches)\tBranchCompany"};
+
 static QString MergeFieldCaption(const QString &name)
 {
-    for (const QString field : Fields)
-        if (field.section('\t', 1).compare(name, Qt::CaseInsensitive) == 0)
-            return field.section('\t', 0, 0).remove(" Master");
+    using TFields = std::span<const char *const>;
+    for (const TFields fields : {TFields(Fields), TFields(Composed)})
+        for (const QString field : fields)
+            if (field.section('\t', 1).compare(name, Qt::CaseInsensitive) == 0)
+                return field.section('\t', 0, 0).remove(" Master");
     return name;
 }
 

@@ -237,7 +237,9 @@ bool TfrmLetter::Write(std::vector<TLetter> &letters, const QString &folder, boo
     const QString faults = EmptyFields(letters);
     if (faults.isEmpty())
         return true;
-    const QString missing = "These fields are empty:\n\n" + faults;
+    const bool lacksContact = FContext == ctCustomer || FContext == ctDivision;
+    const QString missing = "These fields are empty:\n\n" + faults +
+                            (lacksContact ? "\n\nLetters to a person are written from the person's own record." : "");
     if (onPaper)
         return Refuse(missing + "\n\nNothing was printed.");
     return Confirmed(missing + "\n\nOpen the letter so that you can fill them in?");

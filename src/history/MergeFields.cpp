@@ -38,12 +38,25 @@ enum TSource {
 };
 using TKeys = std::array<QString, SourceCount>;
 
-constexpr TField VendorFields[] = {
-    {"VendorName", "Vendor_Name"},   {"VendorFederalID", "Federal_ID"},      {"VendorContactName", "Contact_Name"},
-    {"VendorAddress1", "Address1"},  {"VendorAddress2", "Address2"},         {"VendorCity", "City"},
-    {"VendorState", "StateCode"},    {"VendorPostal", "PostalCode"},         {"VendorPostalPlus", "PostalCodePlus"},
-    {"VendorCountry", "Country"},    {"VendorEmail", "InternetSMTPEmail"},   {"VendorWeb", "InternetHTTPWeb"},
-    {"VendorPhone", "Phone", Phone}, {"VendorFacsimile", "Facsimile", Phone}};
+// An address as it stands on an envelope, without empty lines; none when the post could do nothing with it.
+#define ADDRESS(table)                                                                                                 \
+    "CASE WHEN " table "Address1 > '' AND " table "City > '' THEN dbo.AddressLines(" table "Address1, " table          \
+    "Address2, " table "City, " table "StateCode, " table "PostalCode, " table "Country) END"
+
+constexpr TField VendorFields[] = {{"VendorName", "Vendor_Name"},
+                                   {"VendorFederalID", "Federal_ID"},
+                                   {"VendorContactName", "Contact_Name"},
+                                   {"VendorAddress1", "Address1"},
+                                   {"VendorAddress2", "Address2", MayBeEmpty},
+                                   {"VendorCity", "City"},
+                                   {"VendorState", "StateCode"},
+                                   {"VendorPostal", "PostalCode"},
+                                   {"VendorPostalPlus", "PostalCodePlus"},
+                                   {"VendorCountry", "Country"},
+                                   {"VendorEmail", "InternetSMTPEmail"},
+                                   {"VendorWeb", "InternetHTTPWeb"},
+                                   {"VendorPhone", "Phone", Phone},
+                                   {"VendorFacsimile", "Facsimile", Phone}};
 
 constexpr TField EmployeeFields[] = {{"EmployeeSSN", "P.SSN", SSN},
                                      {"EmployeeSSN4", "P.SSN4"},
@@ -53,14 +66,15 @@ constexpr TField EmployeeFields[] = {{"EmployeeSSN", "P.SSN", SSN},
                                      {"EmployeeLastName", "E.Last_Name"},
                                      {"EmployeeNickName", "E.NickName"},
                                      {"EmployeeMailingAddress1", "E.Address1"},
-                                     {"EmployeeMailingAddress2", "E.Address2"},
+                                     {"EmployeeMailingAddress2", "E.Address2", MayBeEmpty},
                                      {"EmployeeMailingCity", "E.City"},
                                      {"EmployeeMailingState", "E.StateCode"},
                                      {"EmployeeMailingPostal", "E.PostalCode"},
                                      {"EmployeeMailingPostalPlus", "E.PostalCodePlus"},
                                      {"EmployeeMailingCountry", "E.Country"},
+                                     {"EmployeeMailingAddress", ADDRESS("E.")},
                                      {"EmployeeResidenceAddress1", "E.ResidenceAddress1"},
-                                     {"EmployeeResidenceAddress2", "E.ResidenceAddress2"},
+                                     {"EmployeeResidenceAddress2", "E.ResidenceAddress2", MayBeEmpty},
                                      {"EmployeeResidenceCity", "E.ResidenceCity"},
                                      {"EmployeeResidenceState", "E.ResidenceStateCode"},
                                      {"EmployeeResidencePostal", "E.ResidencePostalCode"},
@@ -81,7 +95,7 @@ constexpr TField CustomerFields[] = {{"CustomerName", "Customer_Name"},
 constexpr TField DivisionFields[] = {
     {"DivisionName", "D.Division_Name"},
     {"DivisionAddress1", "D.Address1"},
-    {"DivisionAddress2", "D.Address2"},
+    {"DivisionAddress2", "D.Address2", MayBeEmpty},
     {"DivisionCity", "D.City"},
     {"DivisionState", "D.StateCode"},
     {"DivisionPostal", "D.PostalCode"},
@@ -109,30 +123,32 @@ constexpr TField DivisionFields[] = {
 #define LAST_CALL(method)                                                                                              \
     "(SELECT MAX(H.Actual_DateTime) FROM History H WHERE H.Contact_ID = C.Contact_ID AND H.SalesClassification IS "    \
     "NOT NULL AND H.Event_Method = '" method "')"
-constexpr TField ContactFields[] = {{"ContactTitle", "C.Title"},
-                                    {"ContactSalutation", "C.Salutation"},
-                                    {"ContactFirstName", "C.First_Name"},
-                                    {"ContactLastName", "C.Last_Name"},
-                                    {"ContactNickName", "C.NickName"},
-                                    {"ContactAddress1", "C.Address1"},
-                                    {"ContactAddress2", "C.Address2"},
-                                    {"ContactCity", "C.City"},
-                                    {"ContactState", "C.StateCode"},
-                                    {"ContactPostal", "C.PostalCode"},
-                                    {"ContactPostalPlus", "C.PostalCodePlus"},
-                                    {"ContactCountry", "C.Country"},
-                                    {"ContactMailStop", "C.Mail_Stop"},
-                                    {"ContactEmail", "C.InternetSMTPEmail"},
-                                    {"ContactWeb", "C.InternetHTTPWeb"},
-                                    {"ContactPhone", "C.Phone", Phone},
-                                    {"ContactPhoneExtension", "C.Phone_Extension"},
-                                    {"ContactFacsimile", "C.Facsimile", Phone},
-                                    {"ContactLastVerbal", LAST_CALL("V"), Date},
-                                    {"ContactLastWritten", LAST_CALL("W"), Date},
-                                    {"ContactLastPersonal", LAST_CALL("P"), Date},
-                                    {"ContactLastEMail", LAST_CALL("E"), Date},
-                                    {"ContactInternetID", "'C' + C.Contact_ID"},
-                                    {"ContactInternetPIN", "C.InternetPassword", WebPassword}};
+constexpr TField ContactFields[] = {
+    {"ContactTitle", "C.Title"},
+    {"ContactSalutation", "C.Salutation"},
+    {"ContactFirstName", "C.First_Name"},
+    {"ContactLastName", "C.Last_Name"},
+    {"ContactNickName", "C.NickName"},
+    {"ContactAddress1", "C.Address1"},
+    {"ContactAddress2", "C.Address2", MayBeEmpty},
+    {"ContactCity", "C.City"},
+    {"ContactState", "C.StateCode"},
+    {"ContactPostal", "C.PostalCode"},
+    {"ContactPostalPlus", "C.PostalCodePlus"},
+    {"ContactCountry", "C.Country"},
+    {"ContactMailingAddress", "(SELECT " ADDRESS("A.") " FROM ContactAddress A WHERE A.Contact_ID = C.Contact_ID)"},
+    {"ContactMailStop", "C.Mail_Stop"},
+    {"ContactEmail", "C.InternetSMTPEmail"},
+    {"ContactWeb", "C.InternetHTTPWeb"},
+    {"ContactPhone", "C.Phone", Phone},
+    {"ContactPhoneExtension", "C.Phone_Extension"},
+    {"ContactFacsimile", "C.Facsimile", Phone},
+    {"ContactLastVerbal", LAST_CALL("V"), Date},
+    {"ContactLastWritten", LAST_CALL("W"), Date},
+    {"ContactLastPersonal", LAST_CALL("P"), Date},
+    {"ContactLastEMail", LAST_CALL("E"), Date},
+    {"ContactInternetID", "'C' + C.Contact_ID"},
+    {"ContactInternetPIN", "C.InternetPassword", WebPassword}};
 #undef LAST_CALL
 
 constexpr TField OrderFields[] = {
@@ -174,6 +190,7 @@ constexpr TField OrderFields[] = {
     {"BillingProfilePostal", "B.PostalCode"},
     {"BillingProfilePostalPlus", "B.PostalCodePlus"},
     {"BillingProfileCountry", "B.Country"},
+    {"BillingProfileAddress", ADDRESS("B.")},
     {"BillingProfilePhone", "B.Phone", Phone},
     {"BillingProfileFacsimile", "B.Facsimile", Phone},
     {"CareerOrderSupplementFeeSchedule",
@@ -198,7 +215,10 @@ constexpr TField CareerFields[] = {{"CareerEmployeeName", "RTRIM(E.First_Name) +
 
 constexpr TField AssignmentFields[] = {
     {"AssignmentStartDate", "A.Start_DateTime", Date},
-    {"AssignmentStartTime", "A.Start_DateTime", Time},
+    // Most are entered without a time: then work starts when the order says.
+    {"AssignmentStartTime",
+     "CASE CONVERT(varchar(8), A.Start_DateTime, 108) WHEN '00:00:00' THEN O.Start_DateTime ELSE A.Start_DateTime END",
+     Time},
     {"AssignmentPayRate", "A.RateRGPay", Rate2},
     {"AssignmentBillRate", "A.RateRGBill", Rate2},
     {"AssignmentOTPayRate", "A.RateOTPay", Rate2},
@@ -222,9 +242,11 @@ constexpr TField UserFields[] = {{"EUserLastName", "Last_Name"},
 
 constexpr TField BranchFields[] = {
     {"AuthorizedName", "(SELECT ValueString FROM JexSysConfig WHERE ConfigKey = 'Internet\\Web\\AuthorizedName')"},
+    {"BranchCompany", "ISNULL(NULLIF(CompanyName, ''), Branch_Name)"},
+    {"BranchAddress", "REPLACE(" ADDRESS("") ", CHAR(10), ', ')"}, // one line, as in a letterhead
     {"BranchName", "Branch_Name"},
     {"BranchAddress1", "Address1"},
-    {"BranchAddress2", "Address2"},
+    {"BranchAddress2", "Address2", MayBeEmpty},
     {"BranchCity", "City"},
     {"BranchState", "StateCode"},
     {"BranchPostal", "PostalCode"},
@@ -232,6 +254,8 @@ constexpr TField BranchFields[] = {
     {"BranchCountry", "Country"},
     {"BranchPhone", "Phone", Phone},
     {"BranchFacsimile", "Facsimile", Phone}};
+
+#undef ADDRESS
 
 // The evaluation forms bring their own values; anywhere else these are missing.
 constexpr TField EvaluationFields[] = {
@@ -257,7 +281,7 @@ const TSourceTable Sources[SourceCount] = {
     {CareerFields,
      "OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID LEFT JOIN EmployeeMaster E ON E.Employee_ID = C.Employee_ID WHERE O.Order_ID = ?"},
     {AssignmentFields,
-     "OrderAssignment A LEFT JOIN VendorAffiliated V ON V.Vendor_ID = A.VendorKey WHERE A.Assignment_ID = ?"},
+     "OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID LEFT JOIN VendorAffiliated V ON V.Vendor_ID = A.VendorKey WHERE A.Assignment_ID = ?"},
     {UserFields, "CFG_UserProfile WHERE User_ID = ?"},
     {BranchFields, "CFG_BranchProfile WHERE Branch_ID = ?"},
     {EvaluationFields, ""}};
@@ -335,9 +359,10 @@ QString Shown(const QString &value, TForm form)
     case TaxNumber:
         return value.left(2) + '-' + value.mid(2, 7);
     case Rate4:
-        return JexStrToCurrency(value).ToString(4);
-    case Rate2:
-        return JexStrToCurrency(value).ToString(4).chopped(2);
+    case Rate2: { // nobody is promised 0.00
+        const Currency rate = JexStrToCurrency(value);
+        return rate == Currency() ? QString() : rate.ToString(4).chopped(form == Rate2 ? 2 : 0);
+    }
     default:
         return value;
     }
@@ -407,10 +432,12 @@ TMergedText MergeMessage(const QString &text, TJexContext context, const QString
         const QRegularExpressionMatch token = found.next();
         const std::optional<QString> &value = values[token.captured(1).toLower()];
         merged.Text += text.mid(at, token.capturedStart() - at);
+        const bool isLine =
+            (merged.Text.isEmpty() || merged.Text.endsWith('\n')) && text.mid(token.capturedEnd(), 1) == "\n";
         if (value && value->isNull() && !merged.Missing.contains(token.captured(1)))
             merged.Missing << token.captured(1);
         merged.Text += value && !value->isNull() ? *value : token.captured();
-        at = token.capturedEnd();
+        at = token.capturedEnd() + (isLine && value && value->isEmpty() && !value->isNull()); // an empty line closes up
     }
     merged.Text += text.mid(at);
     return merged;

@@ -10,6 +10,7 @@
 #include "history/history.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/forms/RichEdit.h"
 #include "platform/system/SaveFile.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/register/ScreenRegister.h"
@@ -42,7 +43,7 @@ bool WriteResumes(const QStringList &employees, const QString &folder, std::vect
         if (rtf.trimmed().isEmpty())
             without << name;
         else
-            SaveFile(file, rtf.toLatin1());
+            SaveFile(file, RtfFileContent(rtf));
         resumes.push_back({name, file});
     }
     if (!without.isEmpty())

@@ -170,7 +170,7 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
     QFile::remove(folder.filePath("Welcome.pdf"));
     db1->ExecuteCommand("UPDATE EmployeeMaster SET City = NULL WHERE Employee_ID IN ('00000004', '00000005')");
     print("00000004,00000005");
-    EXPECT_TRUE(TakeMessages().contains("\nAll 2 letters: Employee Mailing City\n"));
+    EXPECT_TRUE(TakeMessages().contains("\nAll 2 letters: Employee Mailing Address\n"));
     EXPECT_FALSE(QFile::exists(folder.filePath("Welcome.pdf")));
     qputenv("PATH", path);
 }

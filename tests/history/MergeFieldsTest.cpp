@@ -42,6 +42,46 @@ TEST_F(MergeFields, AreFilledFromTheRecordAndWhatBelongsToIt)
     }
 }
 
+// What people get in their mailboxes: both lines of an address, no line for nothing, a country where it is another one.
+TEST_F(MergeFields, AddressesAreThoseOfAnEnvelope)
+{
+    const char *const own = "$$$EmployeeMailingAddress1$$$\n$$$EmployeeMailingAddress2$$$\n$$$EmployeeMailingCity$$$";
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET Address1 = '12 Mill Lane', Address2 = 'Apartment 4B', City = 'Salem', "
+        "StateCode = 'OR', PostalCode = '97301', Country = 'US' WHERE Employee_ID = '00000004'");
+    EXPECT_EQ(Filled("$$$EmployeeMailingAddress$$$", ctEmployee, "00000004"),
+              "12 Mill Lane\nApartment 4B\nSalem, OR 97301");
+    EXPECT_EQ(Filled(own, ctEmployee, "00000004"), "12 Mill Lane\nApartment 4B\nSalem");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Address2 = NULL, Country = 'CA' WHERE Employee_ID = '00000004'");
+    EXPECT_EQ(Filled("$$$EmployeeMailingAddress$$$", ctEmployee, "00000004"), "12 Mill Lane\nSalem, OR 97301\nCANADA");
+    EXPECT_EQ(Filled(own, ctEmployee, "00000004"), "12 Mill Lane\nSalem");
+    EXPECT_FALSE(FMissing);
+
+    // A contact has an office of her own, or is at her division. The evaluation goes where her letters go.
+    db1->ExecuteCommand("UPDATE DivisionMaster SET Address1 = '1 Works Road', Address2 = NULL, City = 'Peoria' "
+                        "UPDATE ContactMaster SET Address1 = '500 Lake Shore Drive', City = 'Chicago', "
+                        "PostalCode = '60611'");
+    const auto evaluation = [] {
+        const TNamedRow row = db1->Row("EXEC EP_GET_TAMSIN_PRINT 'Merit Evaluation', '00000110'");
+        return row.Text("Address_1") + '\n' + row.Text("CityStateZIP");
+    };
+    const auto letter = [] { return Filled("$$$ContactMailingAddress$$$", ctAssignment, "00000110"); };
+    EXPECT_EQ(letter(), "500 Lake Shore Drive\nChicago, IL 60611");
+    EXPECT_EQ(evaluation(), letter());
+    db1->ExecuteCommand("UPDATE ContactMaster SET Address1 = ''");
+    EXPECT_TRUE(letter().startsWith("1 Works Road\nPeoria, ")) << letter().toStdString();
+    EXPECT_EQ(evaluation(), letter());
+}
+
+TEST_F(MergeFields, NobodyIsPromisedMidnightOrNothing)
+{
+    db1->ExecuteCommand("UPDATE OrderAssignment SET Start_DateTime = '2026-05-04', RateRGPay = 0 "
+                        "WHERE Assignment_ID = '00000006' UPDATE OrderMaster SET Start_DateTime = '2026-04-06 06:30'");
+    EXPECT_EQ(Filled("$$$AssignmentStartDate$$$ $$$AssignmentStartTime$$$", ctAssignment, "00000006"),
+              "05/04/2026 6:30 AM");
+    EXPECT_EQ(Filled("$$$AssignmentPayRate$$$", ctAssignment, "00000006"), MergeError);
+}
+
 // Every field is a column that there is.
 TEST_F(MergeFields, AllCanBeRead)
 {

@@ -8,7 +8,8 @@ SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL,
   IsFullTime bit NOT NULL, IsEligible bit NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
-SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
+SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, dbo.Street(E.Address1, E.Address2) AS Street,
+  E.City, E.StateCode, E.PostalCode,
   MAX(CASE M.Month WHEN 1 THEN CONVERT(int, M.IsCovered) ELSE 0 END) AS Month01,
   MAX(CASE M.Month WHEN 2 THEN CONVERT(int, M.IsCovered) ELSE 0 END) AS Month02,
   MAX(CASE M.Month WHEN 3 THEN CONVERT(int, M.IsCovered) ELSE 0 END) AS Month03,
@@ -25,6 +26,7 @@ FROM #month M
 JOIN dbo.EmployeePRMaster P ON P.Employee_ID = M.EmployeeKey
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = M.EmployeeKey
 WHERE M.EmployeeKey IN (SELECT EmployeeKey FROM #month WHERE IsCovered = 1)
-GROUP BY P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode
+GROUP BY P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.Address2, E.City, E.StateCode,
+  E.PostalCode
 ORDER BY E.Last_Name, E.First_Name, P.Employee_ID
 GO

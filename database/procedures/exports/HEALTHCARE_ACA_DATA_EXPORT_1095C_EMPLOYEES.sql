@@ -35,7 +35,8 @@ OUTER APPLY (SELECT TOP 1 V.Offer, V.Share
   ORDER BY V.healthcare_date DESC, V.History_ID DESC) O
 -- Without an offer there is no share, and nothing that somebody could have declined.
 UPDATE #return SET Share = 0, Harbour = CASE WHEN Harbour LIKE '2[FGH]' THEN '' ELSE Harbour END WHERE Offer = '1H'
-SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
+SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, dbo.Street(E.Address1, E.Address2) AS Street,
+  E.City, E.StateCode, E.PostalCode,
   MAX(CASE Month WHEN 1 THEN Offer END) AS Offer01, SUM(CASE Month WHEN 1 THEN Share ELSE 0 END) AS Share01,
   MAX(CASE Month WHEN 1 THEN Harbour END) AS Harbour01,
   MAX(CASE Month WHEN 2 THEN Offer END) AS Offer02, SUM(CASE Month WHEN 2 THEN Share ELSE 0 END) AS Share02,
@@ -63,6 +64,7 @@ SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Addre
 FROM #return R
 JOIN dbo.EmployeePRMaster P ON P.Employee_ID = R.EmployeeKey
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = R.EmployeeKey
-GROUP BY P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode
+GROUP BY P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, E.Address1, E.Address2, E.City, E.StateCode,
+  E.PostalCode
 ORDER BY E.Last_Name, E.First_Name, P.Employee_ID
 GO

@@ -9,7 +9,8 @@ SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @name nvarchar(50), @now datetime
 SET @name = 'ADP employees' + ISNULL(' ' + @company, '')
 SET @now = GETDATE() -- before the rows: what is changed meanwhile comes with the next file
-SELECT M.ADPCompanyCode, M.ADPFileNumber, E.Last_Name, E.First_Name, E.Address1, E.City, E.StateCode, E.PostalCode,
+SELECT M.ADPCompanyCode, M.ADPFileNumber, E.Last_Name, E.First_Name,
+  dbo.Street(E.Address1, E.Address2) AS Street, E.City, E.StateCode, E.PostalCode,
   M.SocialSecurityNumber, CONVERT(nvarchar(10), M.Birthdate, 101) AS Birth,
   CONVERT(nvarchar(10), M.HireDate, 101) AS Hire, M.Gender,
   M.MaritalStatus, M.ADPHomeDepartment, M.ADPTaxJurisdictionCode,

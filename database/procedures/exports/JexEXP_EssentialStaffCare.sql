@@ -8,7 +8,7 @@ CREATE PROCEDURE dbo.JexEXP_EssentialStaffCare @start datetime, @end datetime, @
   @group nvarchar(15), @minimum bit AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRTaxGroupKey, H.EMSSN, M.Last_Name, M.First_Name, CONVERT(nvarchar(10), P.Birthdate, 101) AS Birth, P.Gender,
-  M.Address1, M.City, M.StateCode, M.PostalCode,
+  dbo.Street(M.Address1, M.Address2) AS Street, M.City, M.StateCode, M.PostalCode,
   CASE @location WHEN 'B' THEN H.BranchKey ELSE H.PRTaxGroupKey END AS Location,
   CONVERT(nvarchar(10), H.CheckDate, 101) AS CheckDate, D.DeductionKey, CONVERT(decimal(9, 2), SUM(D.Amount)) AS Amount
 INTO #rows
@@ -27,11 +27,11 @@ WHERE H.CheckbookKey > ''
       + REPLACE((SELECT ValueString FROM dbo.JexSysConfig
           WHERE ConfigKey = 'Korvel\EssentialStaffCare\MEC_DeductionCodes'),
         ' ', '') + ',' LIKE '%,' + D.DeductionKey + ',%')
-GROUP BY H.PRTaxGroupKey, H.EMSSN, M.Last_Name, M.First_Name, P.Birthdate, P.Gender, M.Address1, M.City, M.StateCode,
-  M.PostalCode, H.BranchKey, H.CheckDate, D.DeductionKey
+GROUP BY H.PRTaxGroupKey, H.EMSSN, M.Last_Name, M.First_Name, P.Birthdate, P.Gender, M.Address1, M.Address2,
+  M.City, M.StateCode, M.PostalCode, H.BranchKey, H.CheckDate, D.DeductionKey
 IF @list = 1 SELECT DISTINCT PRTaxGroupKey FROM #rows ORDER BY PRTaxGroupKey
 ELSE
-  SELECT EMSSN, Last_Name, First_Name, Birth, Gender, Address1, City, StateCode, PostalCode, Location, CheckDate,
+  SELECT EMSSN, Last_Name, First_Name, Birth, Gender, Street, City, StateCode, PostalCode, Location, CheckDate,
     DeductionKey, Amount
   FROM #rows
   ORDER BY Last_Name, First_Name, EMSSN, CheckDate, DeductionKey

@@ -7,7 +7,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF @form = 'Employee Satisfaction'
   SELECT B.Tamsin_Line_1, B.Tamsin_Line_2, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee_Name,
     E.Address1 AS Address_1, E.Address2 AS Address_2,
-    RTRIM(E.City) + ', ' + RTRIM(E.StateCode) + ' ' + RTRIM(E.PostalCode) AS CityStateZIP,
+    dbo.CityLine(E.City, E.StateCode, E.PostalCode, E.Country) AS CityStateZIP,
     C.Customer_Name AS Customer_ID, O.Position_Title AS Job_Title,
     CONVERT(nvarchar(10), A.Start_DateTime, 101) AS OAStart_DateTime,
     (SELECT CONVERT(nvarchar(10), MAX(S.Appraisal_Date), 101)
@@ -22,21 +22,28 @@ IF @form = 'Employee Satisfaction'
   WHERE A.Assignment_ID = @assignment
 ELSE
   SELECT B.Tamsin_Line_1, B.Tamsin_Line_2, C.Customer_Name AS Customer_ID,
-    RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor_Name, ISNULL(S.Address1, D.Address1) AS Address_1,
-    ISNULL(S.Address2, D.Address2) AS Address_2,
-    RTRIM(D.City) + ', ' + RTRIM(D.StateCode) + ' ' + RTRIM(D.PostalCode) AS CityStateZIP, A.Employee_ID,
+    RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor_Name, M.Address1 AS Address_1,
+    M.Address2 AS Address_2, dbo.CityLine(M.City, M.StateCode, M.PostalCode, M.Country) AS CityStateZIP, A.Employee_ID,
     RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee_Name, O.Position_Title AS Job_Title,
     CONVERT(nvarchar(10), A.Start_DateTime, 101) AS OAStart_DateTime,
-    (SELECT CONVERT(nvarchar(10), MAX(M.Appraisal_Date), 101)
-      FROM dbo.Tamsin_AssignmentMerit M
-      WHERE M.Assignment_ID = A.Assignment_ID) AS Last_Eval,
+    (SELECT CONVERT(nvarchar(10), MAX(R.Appraisal_Date), 101)
+      FROM dbo.Tamsin_AssignmentMerit R
+      WHERE R.Assignment_ID = A.Assignment_ID) AS Last_Eval,
     B.Tamsin_Line_3
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
   LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-  LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = A.Division_ID
   LEFT JOIN dbo.ContactMaster S ON S.Contact_ID = O.SupervisorContactKey
+  OUTER APPLY (SELECT TOP 1 *
+    FROM (SELECT 1 AS Place, Address1, Address2, City, StateCode, PostalCode, Country
+      FROM dbo.ContactAddress
+      WHERE Contact_ID = O.SupervisorContactKey
+      UNION ALL
+      SELECT 2, Address1, Address2, City, StateCode, PostalCode, Country
+      FROM dbo.DivisionMaster
+      WHERE Division_ID = A.Division_ID) F
+    ORDER BY Place) M
   LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = O.branch_id
   WHERE A.Assignment_ID = @assignment
 GO

@@ -6,8 +6,7 @@ CREATE PROCEDURE dbo.RP_APCHECK @process int, @mode int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT N.document_id, N.check_number AS CheckNumber, N.checkbook_id AS CheckbookKey, D.document_date AS CheckDate,
   ABS(D.Amount) AS Amount, V.Vendor_Name AS Vendor, RTRIM(V.Vendor_ID) AS VendorKey, V.AccountNumber AS OurAccount,
-  ISNULL(NULLIF(A.Address1, '') + CHAR(10), '') + ISNULL(NULLIF(A.Address2, '') + CHAR(10), '')
-    + ISNULL(A.City + ', ', '') + ISNULL(A.StateCode + ' ', '') + ISNULL(A.PostalCode, '') AS AddressLines,
+  dbo.AddressLines(A.Address1, A.Address2, A.City, A.StateCode, A.PostalCode, A.Country) AS AddressLines,
   CASE WHEN V.AccountNumber > '' THEN 'Our account with you: ' + V.AccountNumber ELSE D.Description END AS Memo,
   G.Company, G.CompanyAddress, G.CompanyCityLine, B.Bank_Name, RTRIM(K.BankRTN) AS BankRTN,
   RTRIM(K.DD_AccountNumber) AS Account
@@ -19,12 +18,12 @@ OUTER APPLY (SELECT CASE COUNT(DISTINCT ISNULL(P.address_id, 0)) WHEN 1 THEN MIN
   JOIN dbo.AP_DOCUMENT P ON P.document_id = X.applied_document_id
   WHERE X.document_id = D.document_id) C
 OUTER APPLY (SELECT TOP 1 *
-  FROM (SELECT 1 AS Place, L.Address1, L.Address2, G.City, G.StateCode, G.PostalCode
+  FROM (SELECT 1 AS Place, L.Address1, L.Address2, G.City, G.StateCode, G.PostalCode, G.Country
     FROM dbo.Address L
     LEFT JOIN dbo.CodeGeoLocation G ON G.GeoLocationKey = L.GeoLocationKey
     WHERE L.address_id = ISNULL(C.address_id, D.address_id)
     UNION ALL
-    SELECT 2, V.Address1, V.Address2, V.city, V.statecode, V.postalcode) F
+    SELECT 2, V.Address1, V.Address2, V.City, V.StateCode, V.PostalCode, V.Country) F
   ORDER BY Place) A
 LEFT JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = N.checkbook_id
 LEFT JOIN dbo.BankMaster B ON B.Bank_RTN = K.BankRTN

@@ -15,9 +15,9 @@ SELECT H.PRHistoryKey, RTRIM(H.PRTaxGroupKey) AS PRTaxGroupKey, H.BatchKey,
   CASE @paytype WHEN 1 THEN H.CashAmount WHEN 2 THEN H.DirectDepositAmount ELSE H.PaycardAmount END AS CheckAmount,
   H.CheckAmount AS NetPay, H.GROSS AS Gross, H.EMNAMEFIRSTLAST, H.EMNAMELASTFIRST, H.HANDLINGCODE,
   RTRIM(H.EmployeeKey) AS EmployeeKey, 'XXX-XX-' + RIGHT(RTRIM(H.EMSSN), 4) AS SSN,
-  H.EMNAMEFIRSTLAST + CHAR(10) + ISNULL(NULLIF(E.Address1, '') + CHAR(10), '')
-    + ISNULL(NULLIF(E.Address2, '') + CHAR(10), '') + ISNULL(E.City + ', ', '') + ISNULL(E.StateCode + ' ', '')
-    + ISNULL(E.PostalCode, '') AS AddressLines, Y.Gross AS GrossYTD, Y.Net AS NetYTD, C.Company, C.CompanyAddress,
+  H.EMNAMEFIRSTLAST + CHAR(10)
+    + dbo.AddressLines(E.Address1, E.Address2, E.City, E.StateCode, E.PostalCode, E.Country) AS AddressLines,
+  Y.Gross AS GrossYTD, Y.Net AS NetYTD, C.Company, C.CompanyAddress,
   C.CompanyCityLine, C.CompanyPhone, B.Bank_Name, RTRIM(K.BankRTN) AS BankRTN, RTRIM(K.DD_AccountNumber) AS Account,
   (SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\Brevane\CheckStubMessage') AS Message
 FROM dbo.CHECKS_TO_PRINT(@batch, @taxgroup, @mode, @paytype) P

@@ -33,9 +33,8 @@ SELECT RTRIM(L.document_id) AS DocumentKey,
   END AS Kind,
   L.document_date AS DocumentDate, L.Amount, L.Reference, C.Customer_Name AS Customer,
   RTRIM(P.CustomerKey) AS CustomerKey,
-  ISNULL(NULLIF(P.ContactName, '') + CHAR(10), '') + ISNULL(NULLIF(P.Address1, '') + CHAR(10), '')
-    + ISNULL(NULLIF(P.Address2, '') + CHAR(10), '') + ISNULL(P.City + ', ', '') + ISNULL(P.StateCode + ' ', '')
-    + ISNULL(P.PostalCode, '') AS AddressLines,
+  ISNULL(NULLIF(P.ContactName, '') + CHAR(10), '')
+    + dbo.AddressLines(P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, P.Country) AS AddressLines,
   COALESCE(L.Text, J.Billing_Description, L.sls_bill_code,
     CASE
       WHEN L.fin_amount <> 0 THEN 'Finance charge'

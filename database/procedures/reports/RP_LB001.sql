@@ -3,8 +3,8 @@ GO
 -- Addresses of active employees, for labels, in the order of the post.
 CREATE PROCEDURE dbo.RP_LB001 @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT ISNULL(E.First_Name + ' ', '') + E.Last_Name AS Name, E.Address1, ISNULL(E.Address2, '') AS Address2,
-  ISNULL(E.City + ', ', '') + ISNULL(E.StateCode + ' ', '') + ISNULL(E.PostalCode, '') AS CityLine
+SELECT ISNULL(E.First_Name + ' ', '') + E.Last_Name AS Name, 
+  dbo.AddressLines(E.Address1, E.Address2, E.City, E.StateCode, E.PostalCode, E.Country) AS AddressLines
 FROM dbo.EmployeeMaster E JOIN dbo.RPT_BRANCH B ON B.BranchKey = E.branch_id
 WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND E.Status = '1' AND E.Address1 > ''
 ORDER BY E.PostalCode, E.Last_Name, E.First_Name

@@ -8,7 +8,8 @@ SELECT F.Name, ISNULL(F.Value, '') AS Value
 FROM dbo.BC_Batch B JOIN dbo.EmployeeMaster E ON E.Employee_ID = B.EMPLOYEE_ID
 CROSS APPLY (VALUES (1, 'action', 'ats_request.php'), (2, 'ClientRefID', RTRIM(E.Employee_ID)),
   (3, 'OrderID', CONVERT(nvarchar(12), B.Batch_ID)), (4, 'FirstName', E.First_Name), (5, 'MiddleName', E.Middle_Name),
-  (6, 'LastName', E.Last_Name), (7, 'Address', E.Address1), (8, 'City', E.City), (9, 'State', E.StateCode),
-  (10, 'Zip', E.PostalCode), (11, 'Phone', E.Phone), (12, 'Email', E.InternetSMTPEmail)) F (Place, Name, Value)
+  (6, 'LastName', E.Last_Name), (7, 'Address', dbo.Street(E.Address1, E.Address2)), (8, 'City', E.City),
+  (9, 'State', E.StateCode), (10, 'Zip', E.PostalCode), (11, 'Phone', E.Phone),
+  (12, 'Email', E.InternetSMTPEmail)) F (Place, Name, Value)
 WHERE B.Batch_ID = @batch ORDER BY F.Place
 GO

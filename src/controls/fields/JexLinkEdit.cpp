@@ -2,6 +2,7 @@
 
 #include "foundation/services/Logs.h"
 #include "platform/Exception.h"
+#include "platform/forms/CodePage.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Mail.h"
@@ -43,21 +44,22 @@ bool IsSet(const QString &file)
     return !file.trimmed().isEmpty() && file.compare(QLatin1String("NONE"), Qt::CaseInsensitive) != 0;
 }
 
-// The signature's text twin is kept in UTF-16.
+// The signature's text twin: in UTF-16, as mail programs keep it, or as somebody saved it.
 QString TextSignature()
 {
     const QFileInfo signature(EmailSignature);
     const QString twin = signature.path() + "/" + signature.completeBaseName() + ".txt";
-    return QStringDecoder(QStringDecoder::Utf16)(ReadFile(twin));
+    const QByteArray text = ReadFile(twin);
+    return text.contains('\0') ? QStringDecoder(QStringDecoder::Utf16)(text) : DecodeCodePage(text, 0);
 }
 
 QString HtmlBody(const QString &body)
 {
-    QString page = QString::fromUtf8(ReadFile(EmailHTMLTemplate)).remove('\r').remove('\n');
+    QString page = DecodeCodePage(ReadFile(EmailHTMLTemplate), 0).remove('\r').remove('\n');
     const QString text = body.toHtmlEscaped().replace('\n', "<br>");
     page.replace(QLatin1String("</body>"), text + " </body>", Qt::CaseInsensitive);
     if (IsSet(EmailSignature))
-        page += QString::fromUtf8(ReadFile(EmailSignature)).remove('\r').remove('\n');
+        page += DecodeCodePage(ReadFile(EmailSignature), 0).remove('\r').remove('\n');
     return page;
 }
 } // namespace

@@ -47,7 +47,7 @@ QString LoadedOrCreated(const Kind &kind, const QString &orderId, const QString 
 {
     const QString file = kind.FileName(orderId, fileId, database);
     if (database->DoesTableRowExist(kind.Table, Sql("Employee_ID = ?", employeeId)))
-        WriteFile(file, ResumeFileContent(text ? *text : StoredText(kind, employeeId, database)));
+        WriteFile(file, RtfFileContent(text ? *text : StoredText(kind, employeeId, database)));
     else if (!create)
         return {};
     else if (!QFileInfo::exists(file))
@@ -115,16 +115,6 @@ bool DeleteResumeFromDatabase(const QString &employeeId, TJexDatabase *database)
 
 // ---- As files
 
-QByteArray ResumeFileContent(const QString &text)
-{
-    if (text.startsWith("{\\rtf"))
-        return text.toLatin1();
-    TRichEdit rich;
-    rich.setPlainText(text);
-    rich.document()->setModified(true);
-    return rich.Rtf();
-}
-
 QString BuildRTFResumeName(const QString &orderId, const QString &id, TJexDatabase *database)
 {
     return InFolder(orderId, id + ".rtf", database);
@@ -159,7 +149,7 @@ static QString Current(const Kind &kind, const char *name, const QString &employ
     const QString text = StoredText(kind, employeeId, database);
     if (text.isEmpty())
         return {};
-    WriteFile(file, ResumeFileContent(text));
+    WriteFile(file, RtfFileContent(text));
     return file;
 }
 

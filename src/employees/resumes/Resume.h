@@ -21,7 +21,6 @@ bool DeleteResumeFromDatabase(const QString &employeeId, TJexDatabase *database)
 void ClearResume(TRichEdit &edit);
 
 // --- As files
-QByteArray ResumeFileContent(const QString &text); // of a stored text: rich text, also of a plain one
 QString BuildRTFResumeName(const QString &orderId, const QString &id, TJexDatabase *database);
 QString BuildRTFBIOName(const QString &orderId, const QString &id, TJexDatabase *database);
 QString BuildImageName(const QString &name, TJexDatabase *database);

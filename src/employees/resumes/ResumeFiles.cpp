@@ -301,7 +301,7 @@ void TfrmResIO::Export()
         }
         owners.insert(name.toLower(), row[0]);
         lblStatus->setText("Saving: " + name);
-        SaveFile(QDir(Folder()).filePath(name), ResumeFileContent(text.trimmed()) + "\r\n");
+        SaveFile(QDir(Folder()).filePath(name), RtfFileContent(text.trimmed()) + "\r\n");
     }
     TellCount(count);
     ListFiles();

@@ -171,3 +171,13 @@ void TRichEdit::insertFromMimeData(const QMimeData *source)
     else
         QTextEdit::insertFromMimeData(source);
 }
+
+QByteArray RtfFileContent(const QString &text)
+{
+    if (text.startsWith(QStringLiteral("{\\rtf")))
+        return text.toLatin1();
+    TRichEdit rich;
+    rich.setPlainText(text);
+    rich.document()->setModified(true);
+    return rich.Rtf();
+}

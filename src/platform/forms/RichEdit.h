@@ -45,3 +45,5 @@ private:
     QString FSourceText; // when it came as such
     RtfResult FResult;
 };
+
+QByteArray RtfFileContent(const QString &text); // of a stored text: rich text, also of a plain one

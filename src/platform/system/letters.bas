@@ -18,7 +18,7 @@ End Function
 
 Function Plain(ByVal text As String) As String
 	text = Replace(text, "\\", Chr(1))
-	text = Replace(Replace(text, "\n", Chr(13)), "\t", Chr(9))
+	text = Replace(Replace(text, "\n", Chr(10)), "\t", Chr(9))   ' new lines, no paragraphs
 	Plain = Replace(text, Chr(1), "\")
 End Function
 
@@ -40,6 +40,16 @@ Sub PutValue(range, wanted As String)
 	If IsEmpty(value) Then Exit Sub
 	place = range.Text.createTextCursorByRange(range)
 	place.String = value
+	If Len(value) = 0 Then CloseUp(place)
+End Sub
+
+Sub CloseUp(place)   ' a line on which nothing is left, as an address has one
+	Dim before, after
+	before = place.Text.createTextCursorByRange(place)
+	after = place.Text.createTextCursorByRange(place)
+	before.goLeft(1, True)
+	after.goRight(1, True)
+	If Right(before.String, 1) = Chr(10) And (Len(after.String) = 0 Or Right(after.String, 1) = Chr(10)) Then before.String = ""
 End Sub
 
 Sub Fill(doc)
