@@ -81,7 +81,11 @@ public:
     void Design() override;
     void FormShow() override;
     void FormActivate() override;
-    void bPrintClick() override { PrintDossier(FKind.Dossier, ID()); }
+    void bPrintClick() override
+    {
+        if (MayPrint())
+            PrintDossier(FKind.Dossier, ID());
+    }
     bool Shows(const TEvaluationKind &kind, const QString &id) const { return &FKind == &kind && IsOpenFor(id); }
 
     QString ForAssignment; // of a new one

@@ -55,7 +55,12 @@ TfrmHistoryCallReport::TfrmHistoryCallReport()
             Open(FRequest);
     });
     FDelete = add("Delete", [this] { Delete(); });
-    FPrint = add("Print", [this] { PrintDossier("frmHistory", FHistoryID); });
+    FPrint = add("Print", [this] {
+        if (ChangesMade())
+            ShowMessageBox({.Text = "Please save your changes before you print this item."});
+        else
+            PrintDossier("frmHistory", FHistoryID);
+    });
     FResend = add("Resend<br>Email", [this] {
         TMailing mailing;
         SendItem(mailing);

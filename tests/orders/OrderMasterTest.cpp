@@ -7,6 +7,7 @@
 #include "orders/orders.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Dossier.h"
 #include "support/AgencyTest.h"
 
 #include <QApplication>
@@ -45,6 +46,27 @@ protected:
     }
 };
 } // namespace
+
+// The customer's confirmation tells what the user sees, or the user knows that it doesn't.
+TEST_F(OrderMaster, IsSavedBeforeItIsPrinted)
+{
+    QStringList printed;
+    Replace(DossierHooks::PrintDossier, [&](const DossierHooks::Request &request) {
+        printed << db1->ExecuteCommand(
+            Sql("SELECT Quantity_Needed FROM OrderMaster WHERE Order_ID = ?", request.FormKey));
+    });
+    auto *form = Opened("00000047");
+    const auto print = [&](int needed, int answer) {
+        Leave(form->pdneQuantityNeeded, QString::number(needed));
+        Answer(answer);
+        form->popCommands->ItemByCaption("Statistics")->trigger();
+        return form->pdneQuantityNeeded->GetEditText();
+    };
+    EXPECT_EQ(print(11, mrYes), "11");
+    EXPECT_EQ(print(12, mrCancel), "12");
+    EXPECT_EQ(print(13, mrNo), "13");
+    EXPECT_EQ(printed, (QStringList{"11", "11"}));
+}
 
 TEST_F(OrderMaster, ShowsAnOrderWithItsAssignments)
 {

@@ -110,7 +110,8 @@ void TRecordForm::bRefreshClick()
 
 void TRecordForm::bPrintClick()
 {
-    PrintDossier(FFormName, FFormKey);
+    if (MayPrint())
+        PrintDossier(FFormName, FFormKey);
 }
 
 void TRecordForm::FormShow()
@@ -231,10 +232,21 @@ void TRecordForm::CloseWithoutAsking()
 
 bool TRecordForm::MayLeaveRecord()
 {
+    return OfferToSave(true);
+}
+
+// What is printed is the stored record.
+bool TRecordForm::MayPrint()
+{
+    return OfferToSave(false);
+}
+
+bool TRecordForm::OfferToSave(bool noLosesThem)
+{
     if (!Locked() || !ChangesMade())
         return true;
     const int answer = Message5185(Caption());
-    if (answer == mrNo)
+    if (answer == mrNo && noLosesThem)
         LoseChanges();
     return answer == mrNo || (answer == mrYes && SaveRecord());
 }

@@ -43,6 +43,7 @@ public:
     bool SaveRecord(); // false, after telling why, when it isn't stored
     void CloseWithoutAsking();
     bool MayLeaveRecord(); // asks what becomes of changes; false when the user stays
+    bool MayPrint();       // the same, but changes that aren't saved stay on the screen
     TWizard *Wizard() const { return FWizard.get(); }
     // A field that only chooses what is shown is there for those as well who may only read.
     void StaysUsable(TJexPanel *field) { FUsable.push_back(field); }
@@ -101,6 +102,7 @@ protected:
     QString FID;
 
 private:
+    bool OfferToSave(bool noLosesThem);
     bool OwnerExists();
     bool Store(bool isNew);
     void ShowLocked();

@@ -12,10 +12,13 @@ TRecordMaster::TRecordMaster(const Kind &kind)
       FKey(QString(kind.Name) + "_ID")
 {
     FFormName = "frm" + FTable;
-    AddCommands(kind.Commands, *popCommands, [this](int tag) { FKind.Command(FID, tag); });
+    AddCommands(kind.Commands, *popCommands, [this](int tag) {
+        if (!Prints(FKind.Commands, tag) || MayPrint())
+            FKind.Command(FID, tag);
+    });
     popCommands->addSeparator();
     AddMailCommands(
-        *popCommands, kind.Mail, [this] { return ID(); }, [this] { return MailAddress(); });
+        *popCommands, kind.Mail, [this] { return MayPrint() ? ID() : QString(); }, [this] { return MailAddress(); });
     InitializeSmoothMenuFromPopup(*MenuRegular->OptionsMenu(), nullptr, *popCommands);
 }
 

@@ -277,6 +277,12 @@ int TagOf(RecordKind kind, const TCommandID &id)
     return std::ranges::find_if(CommandsOf(kind), [&](const Command &command) { return Is(command, id); })->Tag;
 }
 
+bool Prints(RecordKind kind, int tag)
+{
+    const Command *command = Find(kind, tag);
+    return command && command->Loader == TLoader::PrintDossier;
+}
+
 void AllowEmployeeCommands(TJexPopupMenu &menu, bool hasPayroll, bool isActive)
 {
     const auto allow = [&menu](TLoader loader, bool allowed) {
@@ -462,7 +468,10 @@ void AddMailCommands(TJexPopupMenu &menu, MailTarget target, const std::function
     QAction *mail = menu.Add("Send Email with Outlook", [=] { DisplayMail({.To = {to()}}); });
     On(&menu, &QMenu::aboutToShow, [=] { mail->setEnabled(IsOutlookEnabled() && !to().isEmpty()); });
     menu.Add("Word Document...",
-             [=] { OpenScreen(TLoader::LoadTemplateLetter, {.Key = id(), .Context = targets[int(target)]}); })
+             [=] {
+                 if (const QString key = id(); !key.isEmpty())
+                     OpenScreen(TLoader::LoadTemplateLetter, {.Key = key, .Context = targets[int(target)]});
+             })
         ->setEnabled(MayOpen(TLoader::LoadTemplateLetter) && IsWordEnabled());
 }
 
