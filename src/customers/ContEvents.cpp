@@ -33,7 +33,7 @@ enum { EventID = Qt::UserRole, Frequency };
 
 TfrmContEventDetail::TfrmContEventDetail()
 {
-    HereIAm1->SetScreenID("CT04");
+    SetScreenID("CT04");
     CheckForChanges();
     resize(Scaled(760, this), Scaled(480, this));
     FOptions = mnuMain->Insert(2, "Options", 3);
@@ -151,7 +151,7 @@ bool TfrmContEventDetail::Save()
 
 TfrmContactRecentDates::TfrmContactRecentDates()
 {
-    HereIAm1->SetScreenID("CT05");
+    SetScreenID("CT05");
     resize(Scaled(640, this), Scaled(320, this));
     mnuMain->SaveMenu()->SetVisible(false);
 }

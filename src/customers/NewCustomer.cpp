@@ -50,7 +50,7 @@ const struct Next {
 
 TfrmASAPCustomer::TfrmASAPCustomer(QWidget *parent) : TBaseOKCancelForm(parent), TAddressFields(this)
 {
-    HereIAm1->SetScreenID("CM05");
+    SetScreenID("CM05");
     SetCaption("New Customer");
     resize(Scaled(980, this), Scaled(600, this));
     CheckForChanges();
@@ -271,7 +271,7 @@ void TfrmASAPCustomer::GoOn(const Keys &keys)
 
 TfrmAfterAdd::TfrmAfterAdd(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    HereIAm1->SetScreenID("UT01");
+    SetScreenID("UT01");
     SetCaption("New Customer Added");
     setMinimumSize(Scaled(460, this), Scaled(330, this));
     while (mnuMain->Items().size() > 1)

@@ -41,7 +41,7 @@ void ReceivableSummaryOneLine(const QString &key, bool ofProfile, QLabel &label)
 
 TfrmReceivableSummary::TfrmReceivableSummary()
 {
-    HereIAm1->SetScreenID("AR01");
+    SetScreenID("AR01");
     resize(Scaled(480, this), Scaled(320, this));
 }
 

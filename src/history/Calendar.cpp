@@ -81,7 +81,7 @@ void AlarmRefresh()
 
 TfrmPlannerCalendar::TfrmPlannerCalendar()
 {
-    HereIAm1->SetScreenID("AG05");
+    SetScreenID("AG05");
     SetTitle("Calendar");
     resize(Scaled(1100, this), Scaled(700, this));
     PlaceMenu(mnuMain);

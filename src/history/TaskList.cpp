@@ -62,7 +62,7 @@ std::set<QDate> DaysWithItems(QDate from, QDate to, const QString &user)
 
 TfrmViewTasks::TfrmViewTasks()
 {
-    HereIAm1->SetScreenID("AG01");
+    SetScreenID("AG01");
     SetCaption("Task List");
     resize(Scaled(1100, this), Scaled(640, this));
 }

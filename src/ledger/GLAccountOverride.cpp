@@ -11,7 +11,7 @@
 TfrmGLAccountOverride::TfrmGLAccountOverride(QWidget *parent) : TBaseOKCancelForm(parent)
 {
     SetCaption("Override Default General Ledger Account");
-    HereIAm1->SetScreenID("GL10");
+    SetScreenID("GL10");
     mnuMain->Insert(2, "Use Default", 0, [this] { UseDefault(); });
 }
 

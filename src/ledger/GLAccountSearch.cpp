@@ -85,7 +85,7 @@ void ForgetSearchedGLAccounts()
 TfrmGLAccountSearch::TfrmGLAccountSearch(QWidget *parent) : TBForm(parent)
 {
     SetCaption("General Ledger Account Search");
-    HereIAm1->SetScreenID("GLACCOUNTSEARCH");
+    SetScreenID("GLACCOUNTSEARCH");
     setMinimumSize(Scaled(698, this), Scaled(460, this));
 }
 

@@ -16,7 +16,7 @@ constexpr int RetainedEarnings = 350; // the category of accounts
 class TfrmGLYearEndClose : public TBaseOKCancelForm
 {
 public:
-    TfrmGLYearEndClose() { HereIAm1->SetScreenID("GL03"); }
+    TfrmGLYearEndClose() { SetScreenID("GL03"); }
     void Design() override
     {
         SetCaption("Close Fiscal Year");

@@ -30,7 +30,7 @@ class TfrmBatchMaster : public TBaseOKCancelForm
 public:
     explicit TfrmBatchMaster(bool payables, const QString &batch)
     {
-        HereIAm1->SetScreenID("BT02");
+        SetScreenID("BT02");
         FPayablesMode = payables;
         FBatchID = batch;
     }

@@ -62,7 +62,7 @@ private:
 class TfrmCustomerBillingProfileSummary : public TBaseForm
 {
 public:
-    TfrmCustomerBillingProfileSummary() { HereIAm1->SetScreenID("CM08"); }
+    TfrmCustomerBillingProfileSummary() { SetScreenID("CM08"); }
 
     void OpenProfile(const QString &billingProfile)
     {

@@ -16,7 +16,7 @@ class TfrmEmailRecipients : public TBaseOKCancelForm
 public:
     void Initialize(const QString &customerId, const QString &billingProfile, const QString &present)
     {
-        HereIAm1->SetScreenID("BP03");
+        SetScreenID("BP03");
         FBillingProfileKey = billingProfile;
         const QStringList chosen = present.split(u';', Qt::SkipEmptyParts);
         QStringList known = db1->GetOneColumn(Sql("SELECT DISTINCT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES "

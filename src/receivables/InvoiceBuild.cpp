@@ -26,7 +26,7 @@ class TfrmInvoicePreview : public TBaseOKCancelForm
 public:
     explicit TfrmInvoicePreview(const QString &batch)
     {
-        HereIAm1->SetScreenID("EX02");
+        SetScreenID("EX02");
         CheckForChanges();
         FBatchID = batch;
     }
@@ -101,7 +101,7 @@ private:
 class TfrmInvoiceBuild : public TBaseOKCancelForm
 {
 public:
-    TfrmInvoiceBuild() { HereIAm1->SetScreenID("EX01"); }
+    TfrmInvoiceBuild() { SetScreenID("EX01"); }
 
     void Design() override
     {

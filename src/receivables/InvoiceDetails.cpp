@@ -171,7 +171,7 @@ class TfrmInvoiceDetails : public TBaseViewGridForm
 public:
     explicit TfrmInvoiceDetails(const QString &invoice)
     {
-        HereIAm1->SetScreenID("CM10");
+        SetScreenID("CM10");
         FInvoiceID = invoice;
     }
     bool DoInvoiceRefresh() const { return FDoInvoiceRefresh; }

@@ -42,7 +42,7 @@ QString InvoiceNumber(const QString &typed)
 class TDlgDynamicsBackOffice : public TBaseOKCancelForm
 {
 public:
-    TDlgDynamicsBackOffice() { HereIAm1->SetScreenID("BO01"); }
+    TDlgDynamicsBackOffice() { SetScreenID("BO01"); }
     void Initialize(int mode) { FMode = mode; }
 
     void Design() override

@@ -27,7 +27,7 @@ public:
     TfrmLockboxImport(LockboxFile::Layout layout, const QString &batch)
         : FLayout(layout), FFile(layout), FBatchID(batch)
     {
-        HereIAm1->SetScreenID(layout == LockboxFile::Harris ? "AR05" : "AR04");
+        SetScreenID(layout == LockboxFile::Harris ? "AR05" : "AR04");
     }
 
     void Design() override

@@ -27,7 +27,7 @@ public:
     TfrmLockboxPendingPaymentTransfer(const LockboxTransfer &transfer, const QString &payer, Currency rest)
         : FTransfer(transfer), FPayer(payer), FRest(rest)
     {
-        HereIAm1->SetScreenID("PEO20");
+        SetScreenID("PEO20");
     }
     LockboxTransfer FTransfer;
 

@@ -43,7 +43,7 @@ public:
     explicit TfrmARMemoEdit(const QString &title, const TJexGridSQL &grid, int row, const QString &branch,
                             const QString &taxGroup, Currency total)
     {
-        HereIAm1->SetScreenID("AR03EDIT");
+        SetScreenID("AR03EDIT");
         SetTitle(title);
         FDefaultBranch = branch;
         FTaxGroup = taxGroup;
@@ -227,7 +227,7 @@ class TfrmARMemo : public TBaseOKCancelForm
 public:
     explicit TfrmARMemo(TEnumBatchType type, const QString &document, const QString &batch)
     {
-        HereIAm1->SetScreenID("AR03");
+        SetScreenID("AR03");
         CheckForChanges();
         FCredit = type == btCreditMemo;
         FDocumentId = document;

@@ -43,7 +43,7 @@ class TfrmARPaymentMaster : public TBaseOKCancelForm
 public:
     explicit TfrmARPaymentMaster(const PaymentEntry &entry)
     {
-        HereIAm1->SetScreenID("PY02");
+        SetScreenID("PY02");
         CheckForChanges();
         FEntry = entry;
         FPaymentID = entry.Document;

@@ -31,7 +31,7 @@ class TfrmARPaymentPreview : public TBaseOKCancelForm
 public:
     explicit TfrmARPaymentPreview(TEnumAPBatchType payableType, TEnumBatchType type, const QString &batch)
     {
-        HereIAm1->SetScreenID("PY01");
+        SetScreenID("PY01");
         FAPBatchType = payableType;
         FBatchType = type;
         FBatchID = batch;

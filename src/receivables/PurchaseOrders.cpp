@@ -94,7 +94,7 @@ private:
 class Tfrmpotrack : public TBaseViewGridForm
 {
 public:
-    Tfrmpotrack() { HereIAm1->SetScreenID("BP05"); }
+    Tfrmpotrack() { SetScreenID("BP05"); }
     void Initialize(const QString &billingProfile, const QString &customerId)
     {
         FBillingProfileID = billingProfile;

@@ -25,7 +25,7 @@ enum { AllStatements, OneCustomer, PastDue, LargeBalances, PastDueAndLarge };
 class TfrmPrintStatements : public TBaseOKCancelForm
 {
 public:
-    TfrmPrintStatements() { HereIAm1->SetScreenID("EX17"); }
+    TfrmPrintStatements() { SetScreenID("EX17"); }
 
     void Design() override
     {

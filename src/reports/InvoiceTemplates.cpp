@@ -28,7 +28,7 @@ class TfrmInvoices : public TBaseOKCancelForm
 public:
     TfrmInvoices()
     {
-        HereIAm1->SetScreenID("UT17");
+        SetScreenID("UT17");
         SetTitle("Manage Custom Invoicing Templates");
         resize(Scaled(820, this), Scaled(480, this));
         mnuMain->SaveMenu()->SetCaption("&Update");

@@ -19,7 +19,7 @@ class TfrmAdditionalBurden : public TBaseOKCancelForm
 public:
     explicit TfrmAdditionalBurden(const QString &assignment) : FAssignmentID(assignment)
     {
-        HereIAm1->SetScreenID("TC07");
+        SetScreenID("TC07");
         SetTitle("Additional Burden Setup");
     }
 

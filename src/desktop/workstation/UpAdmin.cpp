@@ -110,7 +110,7 @@ TfrmUpAdmin::TfrmUpAdmin(TJexDatabase &administration, bool isQaOrPreRelease)
     : FDatabase(administration), FIsQaOrPreRelease(isQaOrPreRelease)
 {
     setObjectName("frmUpAdmin");
-    HereIAm1->SetScreenID("UT01");
+    SetScreenID("UT01");
     SetCaption("Administer Korvel Updates");
     resize(Scaled(820, this), Scaled(520, this));
 }

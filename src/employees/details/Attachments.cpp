@@ -80,7 +80,7 @@ void DesignAttachments(TDetailForm &form, Page &page, TAttachmentType type)
 
 TfrmAttachments::TfrmAttachments()
 {
-    HereIAm1->SetScreenID("VW78");
+    SetScreenID("VW78");
     SetCaption("Attachments");
     resize(Scaled(760, this), Scaled(420, this));
     mnuMain->Insert(2, "Refresh", 0, [this] { RefreshGrid(); });
@@ -195,7 +195,7 @@ void TfrmAttachments::FormClose(TCloseAction &action)
 TfrmAttachmentTitle::TfrmAttachmentTitle()
 {
     SetTitle("New Attachment");
-    HereIAm1->SetScreenID("VW78");
+    SetScreenID("VW78");
     setMinimumSize(Scaled(409, this), Scaled(186, this));
     resize(Scaled(620, this), Scaled(220, this));
 }

@@ -37,7 +37,7 @@ void KeepOnly(const QStringList &items, const TJexSmoothMenu &menu)
 
 TfrmEmployeeACASummary::TfrmEmployeeACASummary()
 {
-    HereIAm1->SetScreenID("EM39");
+    SetScreenID("EM39");
     SetTitle("Employee ACA Summary");
     resize(Scaled(960, this), Scaled(400, this));
     FView = MenuRegular->Insert(1, "View", 0, [this] { View(); });
@@ -93,7 +93,7 @@ void TfrmEmployeeACASummary::View()
 
 TfrmEmployeeACADetail::TfrmEmployeeACADetail()
 {
-    HereIAm1->SetScreenID("EM40");
+    SetScreenID("EM40");
     resize(Scaled(900, this), Scaled(760, this));
 }
 

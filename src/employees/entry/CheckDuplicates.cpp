@@ -38,7 +38,7 @@ static const ScreenEntered Entered{{.Loader = TLoader::CheckDupEmp,
 
 TfrmEmployeeCheckDuplicates::TfrmEmployeeCheckDuplicates()
 {
-    HereIAm1->SetScreenID("EA01");
+    SetScreenID("EA01");
     setMinimumWidth(Scaled(500, this));
     resize(Scaled(900, this), Scaled(480, this));
     FSelectMenuItem->SetVisible(false);

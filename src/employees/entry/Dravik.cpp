@@ -67,7 +67,7 @@ void BuildDravikDiskette()
 
 TfrmDravikPath::TfrmDravikPath()
 {
-    HereIAm1->SetScreenID("EN01");
+    SetScreenID("EN01");
     setMinimumSize(Scaled(520, this), Scaled(220, this));
 }
 

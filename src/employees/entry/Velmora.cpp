@@ -64,7 +64,7 @@ bool DeleteSubmission(const QString &employeeId, const std::function<void()> &ex
 
 TfrmVelmora::TfrmVelmora()
 {
-    HereIAm1->SetScreenID("VW81");
+    SetScreenID("VW81");
     SetCaption("Velmora");
     resize(Scaled(900, this), Scaled(560, this));
     FOptions = mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Options");

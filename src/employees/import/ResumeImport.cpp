@@ -98,7 +98,7 @@ void TSingleResumeImportForm::ExecuteDialog()
 
 TSingleResumeImportForm::TSingleResumeImportForm()
 {
-    HereIAm1->SetScreenID("EM35");
+    SetScreenID("EM35");
     resize(Scaled(1100, this), Scaled(660, this));
     TMenuItem *reset = mnuMain->SaveMenu();
     reset->SetCaption("Reset");

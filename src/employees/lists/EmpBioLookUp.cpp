@@ -23,7 +23,7 @@ const ScreenEntered
 
 TfrmEmpBioLookUp::TfrmEmpBioLookUp() : TEmpSearchForm("&Name")
 {
-    HereIAm1->SetScreenID("EM22");
+    SetScreenID("EM22");
     SetCaption("Employee Biographies and Pictures");
     resize(Scaled(860, this), Scaled(560, this));
     mnuMain->Insert(2, "Save", 0, [this] { SaveAndClose(); });

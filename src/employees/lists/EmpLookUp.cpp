@@ -65,7 +65,7 @@ void RefreshEmployeeLookup(bool always, const QString &key, const QString &first
 TfrmEmpLookUp::TfrmEmpLookUp(Use use) : TEmpSearchForm("S&earch"), FUse(use)
 {
     setObjectName("frmEmpLookUp");
-    HereIAm1->SetScreenID("EM02");
+    SetScreenID("EM02");
     SetCaption("Employee Lookup");
 
     chkKeepListOpen->SetOnClick([this] { KeepListOpen = chkKeepListOpen->GetChecked(); });

@@ -41,7 +41,7 @@ const TfrmCreateResume::Source TfrmCreateResume::Sources[] = {
 
 TfrmCreateResume::TfrmCreateResume()
 {
-    HereIAm1->SetScreenID("EM32");
+    SetScreenID("EM32");
     resize(Scaled(1060, this), Scaled(720, this));
     mnuMain->Insert(2, "Edit Biography", 0, [this] { EditBiography(); });
     mnuMain->Insert(3, "Refresh", 0, [this] { Refresh(); });

@@ -48,7 +48,7 @@ QString ReadResumeTemplate(const QString &code)
 
 TfrmResumeTemplate::TfrmResumeTemplate()
 {
-    HereIAm1->SetScreenID("RE04");
+    SetScreenID("RE04");
     setMinimumSize(Scaled(780, this), Scaled(580, this));
     CheckForChanges();
 }

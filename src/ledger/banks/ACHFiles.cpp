@@ -66,10 +66,7 @@ QDate NextBankDay()
 class TfrmGenerateACHFile : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmGenerateACHFile(TEnumPayType type) : FPayType(type)
-    {
-        HereIAm1->SetScreenID(IsVendors() ? "AP13" : "EX15");
-    }
+    explicit TfrmGenerateACHFile(TEnumPayType type) : FPayType(type) { SetScreenID(IsVendors() ? "AP13" : "EX15"); }
 
     void Design() override;
     void FormShow() override

@@ -86,7 +86,7 @@ Found CheckbookOfAccount(const QString &account, const char *by)
 class TfrmBAIBankFileImport : public TBaseOKCancelForm
 {
 public:
-    TfrmBAIBankFileImport() { HereIAm1->SetScreenID("GL40"); }
+    TfrmBAIBankFileImport() { SetScreenID("GL40"); }
 
     void Design() override;
     void FormShow() override

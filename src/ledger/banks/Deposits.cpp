@@ -38,7 +38,7 @@ class TfrmGLPaymentDeposit : public TBaseOKCancelForm
 public:
     TfrmGLPaymentDeposit()
     {
-        HereIAm1->SetScreenID("GL20");
+        SetScreenID("GL20");
         CheckForChanges();
     }
 

@@ -66,7 +66,7 @@ class TfrmReconcileCheckbookImport : public TBaseOKCancelForm
 public:
     explicit TfrmReconcileCheckbookImport(const QStringList &checkbooks) : FCheckbooks(checkbooks)
     {
-        HereIAm1->SetScreenID("GL28");
+        SetScreenID("GL28");
     }
 
     void Design() override;

@@ -26,7 +26,7 @@ QString PositivePayPath; // where the last file went
 class TfrmBrevanePositivePay : public TBaseOKCancelForm
 {
 public:
-    TfrmBrevanePositivePay() { HereIAm1->SetScreenID("EX14"); }
+    TfrmBrevanePositivePay() { SetScreenID("EX14"); }
 
     void Design() override
     {

@@ -58,10 +58,7 @@ Currency ReconciledBalance(const QString &keys)
 class TfrmReconcileCheckbookSetup : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmReconcileCheckbookSetup(const QStringList &chosen = {}) : FChosen(chosen)
-    {
-        HereIAm1->SetScreenID("GL26");
-    }
+    explicit TfrmReconcileCheckbookSetup(const QStringList &chosen = {}) : FChosen(chosen) { SetScreenID("GL26"); }
     QStringList Checkbooks() const
     {
         QStringList checked;
@@ -183,7 +180,7 @@ class TfrmReconcileCheckbook : public TBaseOKCancelForm
 public:
     TfrmReconcileCheckbook(const QStringList &checkbooks, Currency ending) : FCheckbooks(checkbooks), FEnding(ending)
     {
-        HereIAm1->SetScreenID("GL27");
+        SetScreenID("GL27");
         for (const QString &checkbook : checkbooks)
             FLocks.push_back(std::make_unique<RecordLock>(*db1, "GL_CHECKBOOK", QuotedStr(checkbook)));
         FBeginning = ReconciledBalance(Quoted(checkbooks)); // nobody else reconciles from here on

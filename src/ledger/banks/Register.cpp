@@ -70,7 +70,7 @@ public:
     TfrmGLCheckbookEntryVoid(int registerKey, const QString &entry, const QString &taxGroup, const QString &batch)
         : FRegisterKey(registerKey), FEntry(entry), FTaxGroup(taxGroup), FBatch(batch)
     {
-        HereIAm1->SetScreenID("GL25");
+        SetScreenID("GL25");
     }
 
     void Design() override
@@ -107,7 +107,7 @@ private:
 class TfrmGLCheckbookRegisterMoveEntries : public TBaseOKCancelForm
 {
 public:
-    TfrmGLCheckbookRegisterMoveEntries() { HereIAm1->SetScreenID("GL42"); }
+    TfrmGLCheckbookRegisterMoveEntries() { SetScreenID("GL42"); }
     QString GetNewCheckbook() const { return pdcbCheckbook->GetCDCode(); }
 
     void Design() override
@@ -124,7 +124,7 @@ private:
 class TfrmDeleteBAIImportFile : public TBaseViewGridForm
 {
 public:
-    TfrmDeleteBAIImportFile() { HereIAm1->SetScreenID("GL41"); }
+    TfrmDeleteBAIImportFile() { SetScreenID("GL41"); }
 
     void Design() override
     {
@@ -167,7 +167,7 @@ public:
     explicit TfrmGLCheckbookRegister(const QString &checkbook)
         : FShowBAI(db1->ConfigSysYesNo(Setting::BAIFileImportActive)), FCheckbook(checkbook)
     {
-        HereIAm1->SetScreenID("GL21");
+        SetScreenID("GL21");
     }
 
     void Design() override;

@@ -27,7 +27,7 @@ class TfrmGLCheckbookEntry : public TBaseOKCancelForm
 public:
     TfrmGLCheckbookEntry(int registerKey, const QString &checkbook) : FRegisterKey(registerKey), FCheckbook(checkbook)
     {
-        HereIAm1->SetScreenID("GL22");
+        SetScreenID("GL22");
         CheckForChanges();
     }
     int RegisterKey() const { return FRegisterKey; }

@@ -27,7 +27,7 @@ enum Column { Date, Chkbook, Branch, Account, Debit, Credit, Description, Amount
 class TfrmImportCheckbookRegisterFile : public TBaseOKCancelForm
 {
 public:
-    TfrmImportCheckbookRegisterFile() { HereIAm1->SetScreenID("GL43"); }
+    TfrmImportCheckbookRegisterFile() { SetScreenID("GL43"); }
 
     void Design() override
     {

@@ -108,10 +108,7 @@ namespace
 class TfrmNewGLCheckbookCategory : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmNewGLCheckbookCategory(const QString &proposed) : FProposed(proposed)
-    {
-        HereIAm1->SetScreenID("GL29");
-    }
+    explicit TfrmNewGLCheckbookCategory(const QString &proposed) : FProposed(proposed) { SetScreenID("GL29"); }
     QString Category() const { return pdeNew->GetEditText(); }
 
     void Design() override
@@ -173,7 +170,7 @@ public:
     TfrmGLCheckbookSplitDetail(TSplitFormMode mode, const TSplitLine &line, const QString &taxGroup)
         : Line(line), FMode(mode), FIsNew(line.Category.isEmpty()), FTaxGroup(taxGroup)
     {
-        HereIAm1->SetScreenID("GL24");
+        SetScreenID("GL24");
     }
     TSplitLine Line;
 
@@ -241,7 +238,7 @@ public:
                          const QString &branch)
         : Splits(splits), FMode(mode), FTitle(title), FAmount(amount), FBranch(branch)
     {
-        HereIAm1->SetScreenID("GL23");
+        SetScreenID("GL23");
     }
     TSplits Splits;
 

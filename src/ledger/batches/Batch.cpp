@@ -25,7 +25,7 @@ namespace
 class TfrmNewGLBatch : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmNewGLBatch(const QString &corporation) : FCorporation(corporation) { HereIAm1->SetScreenID("GL07"); }
+    explicit TfrmNewGLBatch(const QString &corporation) : FCorporation(corporation) { SetScreenID("GL07"); }
     int FBatchID = 0; // the new batch
 
     void Design() override
@@ -82,7 +82,7 @@ private:
 class TfrmNewGLJournal : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmNewGLJournal(int batch) : FBatch(batch) { HereIAm1->SetScreenID("GL08"); }
+    explicit TfrmNewGLJournal(int batch) : FBatch(batch) { SetScreenID("GL08"); }
     int FJournalID = 0; // the new entry
 
     void Design() override
@@ -130,7 +130,7 @@ private:
 class TfrmGLBatch : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmGLBatch(int batch) : FBatch(batch) { HereIAm1->SetScreenID("GL01"); }
+    explicit TfrmGLBatch(int batch) : FBatch(batch) { SetScreenID("GL01"); }
 
     void Design() override
     {

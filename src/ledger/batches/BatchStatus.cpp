@@ -65,7 +65,7 @@ class TfrmGLBatchStatus : public TBatchStep
 public:
     TfrmGLBatchStatus(int batch, bool approve) : FBatch(batch), FApprove(approve)
     {
-        HereIAm1->SetScreenID(approve ? "GL12" : "GL06");
+        SetScreenID(approve ? "GL12" : "GL06");
     }
     void Design() override
     {
@@ -120,7 +120,7 @@ private:
 class TfrmGLBatchApprovePost : public TBatchStep
 {
 public:
-    explicit TfrmGLBatchApprovePost(int batch) : FBatch(batch) { HereIAm1->SetScreenID("GL13"); }
+    explicit TfrmGLBatchApprovePost(int batch) : FBatch(batch) { SetScreenID("GL13"); }
     void Design() override
     {
         SetCaption(" Confirm Post Batch to GL");

@@ -26,7 +26,7 @@ class TfrmGLBatchImportTransactions : public TBaseOKCancelForm
 public:
     TfrmGLBatchImportTransactions(const UnprocessedTransactions &what, TDateRange &range) : FDateRange(range)
     {
-        HereIAm1->SetScreenID("GL02TRANSACTIONS");
+        SetScreenID("GL02TRANSACTIONS");
         FWhat = what;
     }
     void Design() override
@@ -106,7 +106,7 @@ constexpr ImportMode Modes[] = {{"Receivables", "AR", "GRID_GL_BATCH_PREPARE_AR"
 class TfrmGLBatchImport : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmGLBatchImport(const ImportMode &mode) : FMode(mode) { HereIAm1->SetScreenID("GL02"); }
+    explicit TfrmGLBatchImport(const ImportMode &mode) : FMode(mode) { SetScreenID("GL02"); }
     void Design() override
     {
         SetCaption(QString("Import GL Transactions from ") + FMode.Heading);

@@ -25,7 +25,7 @@ class TfrmGLJournal : public TBaseOKCancelForm
 public:
     TfrmGLJournal(int batch, int journal, bool editable) : FBatch(batch), FJournal(journal), FEditable(editable)
     {
-        HereIAm1->SetScreenID("GL04");
+        SetScreenID("GL04");
     }
 
     void Design() override

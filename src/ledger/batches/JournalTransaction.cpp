@@ -34,7 +34,7 @@ TfrmGLJournalTransaction::TfrmGLJournalTransaction(TJexGridSQL &transactions, in
     : FTransactionGrid(transactions), FJournalID(journal), FDefaultDepartment(defaultDepartment), FEditable(editable),
       FNewMode(isNew)
 {
-    HereIAm1->SetScreenID("GL05");
+    SetScreenID("GL05");
     FBatchCorporation = db1->ExecuteCommand(Sql("SELECT dbo.fmt_corporation(B.Corporation) FROM GL_PENDING_JOURNAL J "
                                                 "JOIN GL_PENDING_BATCH B ON B.batch_id = J.batch_id "
                                                 "WHERE J.journal_id = ?",

@@ -19,7 +19,7 @@ namespace
 class TfrmPostGLBatches : public TBaseOKCancelForm
 {
 public:
-    TfrmPostGLBatches() { HereIAm1->SetScreenID("GL13"); }
+    TfrmPostGLBatches() { SetScreenID("GL13"); }
     void Design() override
     {
         SetCaption("Approve and Post Batches");

@@ -49,7 +49,7 @@ protected:
 class TfrmApplyUnapplied : public TOpenDocumentsForm
 {
 public:
-    explicit TfrmApplyUnapplied(const QString &batch) : FBatchID(batch.toInt()) { HereIAm1->SetScreenID("AP07"); }
+    explicit TfrmApplyUnapplied(const QString &batch) : FBatchID(batch.toInt()) { SetScreenID("AP07"); }
 
     void Design() override;
     void FormShow() override;

@@ -26,7 +26,7 @@ const QString CommentBeginning = "Computer payments for $";
 class TfrmComputerPayments : public TOpenDocumentsForm
 {
 public:
-    explicit TfrmComputerPayments(const QString &batch) : FBatchID(batch.toInt()) { HereIAm1->SetScreenID("AP05"); }
+    explicit TfrmComputerPayments(const QString &batch) : FBatchID(batch.toInt()) { SetScreenID("AP05"); }
 
     void Design() override;
     void FormShow() override

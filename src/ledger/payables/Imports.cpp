@@ -21,7 +21,7 @@ namespace
 class TfrmImportPayrollDeductions : public TBaseOKCancelForm
 {
 public:
-    TfrmImportPayrollDeductions() { HereIAm1->SetScreenID("AP02"); }
+    TfrmImportPayrollDeductions() { SetScreenID("AP02"); }
 
     void Design() override
     {
@@ -77,7 +77,7 @@ private:
 class TfrmImportVendorTimecards : public TBaseOKCancelForm
 {
 public:
-    TfrmImportVendorTimecards() { HereIAm1->SetScreenID("AP12"); }
+    TfrmImportVendorTimecards() { SetScreenID("AP12"); }
 
     void Design() override
     {

@@ -53,7 +53,7 @@ private:
 class TfrmPayablesInquiry : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmPayablesInquiry(const QString &vendor) : FVendorID(vendor) { HereIAm1->SetScreenID("AP03"); }
+    explicit TfrmPayablesInquiry(const QString &vendor) : FVendorID(vendor) { SetScreenID("AP03"); }
 
     void Design() override;
     void FormShow() override

@@ -19,7 +19,7 @@ namespace
 class TfrmVendorPayment : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmVendorPayment(const QString &batch) : FBatchID(batch.toInt()) { HereIAm1->SetScreenID("AP06"); }
+    explicit TfrmVendorPayment(const QString &batch) : FBatchID(batch.toInt()) { SetScreenID("AP06"); }
 
     void Design() override
     {

@@ -29,7 +29,7 @@ void ReleaseNumbers() // that nobody has confirmed
 class TfrmConfirmComputerChecks : public TBaseOKCancelForm
 {
 public:
-    TfrmConfirmComputerChecks() { HereIAm1->SetScreenID("AP11"); }
+    TfrmConfirmComputerChecks() { SetScreenID("AP11"); }
 
     void Design() override
     {
@@ -84,7 +84,7 @@ constexpr std::array<Kind, 2> Kinds{
 class TfrmPrintComputerChecks : public TBaseOKCancelForm
 {
 public:
-    TfrmPrintComputerChecks() { HereIAm1->SetScreenID("AP10"); }
+    TfrmPrintComputerChecks() { SetScreenID("AP10"); }
 
     void Design() override;
     void FormShow() override

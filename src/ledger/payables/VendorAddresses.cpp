@@ -124,7 +124,7 @@ public:
     TfrmVendorAddresses(const QString &vendor, const QString &name, const QString &current)
         : FVendorID(vendor), FVendorName(name), FCurrent(current)
     {
-        HereIAm1->SetScreenID("AP04");
+        SetScreenID("AP04");
     }
     QString Chosen() const { return viewGridSQL->CellText("address_id"); }
 

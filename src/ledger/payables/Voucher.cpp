@@ -32,7 +32,7 @@ public:
     TfrmVoucher(TEnumAPBatchType type, const QString &document, const QString &batch)
         : FType(type), FCredit(type == btAPCreditMemo), FDocumentID(document.toInt()), FBatchID(batch.toInt())
     {
-        HereIAm1->SetScreenID("AP01");
+        SetScreenID("AP01");
         CheckForChanges();
     }
 

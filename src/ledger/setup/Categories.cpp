@@ -22,7 +22,7 @@ namespace
 class TfrmCategoriesFromAccounts : public TBaseOKCancelForm
 {
 public:
-    TfrmCategoriesFromAccounts() { HereIAm1->SetScreenID("GL30"); }
+    TfrmCategoriesFromAccounts() { SetScreenID("GL30"); }
     void Design() override
     {
         SetCaption("Create Checkbook Categories From GL Accounts");

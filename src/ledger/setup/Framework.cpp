@@ -23,7 +23,7 @@ constexpr Segment Segments[GL_SEGMENT_COUNT] = {{"Corporation", "company", "GL_C
 class TfrmGLFramework : public TBaseOKCancelForm
 {
 public:
-    TfrmGLFramework() { HereIAm1->SetScreenID("GL80"); }
+    TfrmGLFramework() { SetScreenID("GL80"); }
     void Design() override
     {
         SetCaption(QString(GLConfigurationTitle) + "Framework");

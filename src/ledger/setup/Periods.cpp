@@ -27,7 +27,7 @@ void CheckGLPeriods(int corporation) // raises what is wrong with them
 class TfrmNewGLPeriod : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmNewGLPeriod(int corporation) : FCorporation(corporation) { HereIAm1->SetScreenID("GL09"); }
+    explicit TfrmNewGLPeriod(int corporation) : FCorporation(corporation) { SetScreenID("GL09"); }
     int Year() const { return pdcbYear->GetEditText().toInt(); }
 
     void Design() override

@@ -23,7 +23,7 @@ TFormSettings LastPlace; // for as long as the program runs
 class TfrmAccountingSummaryAdjustmentList : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmAccountingSummaryAdjustmentList(int batch) : FBatchID(batch) { HereIAm1->SetScreenID("PEO02"); }
+    explicit TfrmAccountingSummaryAdjustmentList(int batch) : FBatchID(batch) { SetScreenID("PEO02"); }
 
     void Design() override
     {

@@ -29,7 +29,7 @@ namespace
 class TfrmAccountingSummaryCheckRequest : public TBaseOKCancelForm
 {
 public:
-    TfrmAccountingSummaryCheckRequest() { HereIAm1->SetScreenID("PEO04"); }
+    TfrmAccountingSummaryCheckRequest() { SetScreenID("PEO04"); }
 
     void Design() override
     {

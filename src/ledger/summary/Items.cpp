@@ -124,7 +124,7 @@ public:
     TfrmAccountingSummaryAdjustment(int item, const QString &corporation, const QString &department)
         : SummaryItemForm("GL_PENDING_TARNEL", item), FCorporation(corporation), FDepartment(department)
     {
-        HereIAm1->SetScreenID("PEO01");
+        SetScreenID("PEO01");
     }
     void Design() override
     {
@@ -315,7 +315,7 @@ public:
     TfrmAccountingSummaryReserveTransfer(int item, bool external)
         : SummaryItemForm("GL_PENDING_TARNEL_TRANSFER", item), FExternal(external)
     {
-        HereIAm1->SetScreenID("PEO03");
+        SetScreenID("PEO03");
     }
     void Design() override
     {

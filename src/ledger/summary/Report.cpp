@@ -17,10 +17,7 @@ namespace
 class TfrmAccountingSummaryReport : public TBaseOKCancelForm
 {
 public:
-    explicit TfrmAccountingSummaryReport(const QString &department) : FDepartment(department)
-    {
-        HereIAm1->SetScreenID("PEO05");
-    }
+    explicit TfrmAccountingSummaryReport(const QString &department) : FDepartment(department) { SetScreenID("PEO05"); }
     void Design() override
     {
         SetCaption("Accounting Summary Report");

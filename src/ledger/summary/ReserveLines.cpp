@@ -72,7 +72,7 @@ public:
     TfrmAccountingSummaryClientReserveLines(const QString &corporation, const QString &department)
         : FCorporation(corporation), FDepartment(department)
     {
-        HereIAm1->SetScreenID("PEO07");
+        SetScreenID("PEO07");
     }
     void Design() override
     {

@@ -8,7 +8,7 @@
 
 Tfrmchgpaybill::Tfrmchgpaybill()
 {
-    HereIAm1->SetScreenID("CE03");
+    SetScreenID("CE03");
     SetCaption("Change Pay / Bill Rates");
     const auto own = [this](Amounts &amounts, const QByteArray &name) {
         amounts.Pay = Own<TJexNumEdit>((name + "Pay").constData());
@@ -104,7 +104,7 @@ QString Tfrmchgpaybill::BelowZero() const
 
 TfrmCloseAssignments::TfrmCloseAssignments()
 {
-    HereIAm1->SetScreenID("CE01");
+    SetScreenID("CE01");
     SetCaption("Close Assignments");
 }
 
@@ -143,7 +143,7 @@ QString TfrmCloseAssignments::Assignments() const
 
 TfrmChangePONumber::TfrmChangePONumber(const QString &number)
 {
-    HereIAm1->SetScreenID("UA01");
+    SetScreenID("UA01");
     SetCaption("Change Assignment PO Numbers");
     pdeNumber->SetEditText(number);
 }

@@ -52,7 +52,7 @@ TfrmOMDefaultPayCodes::TfrmOMDefaultPayCodes(const Record &record)
     : FRecord(record),
       FOfOffer(!OfOrder() && !db1->DoesTableRowExist("OrderAssignment", Sql("ASSIGNMENT_ID = ?", record.AssignmentID)))
 {
-    HereIAm1->SetScreenID(OfOrder() ? "OM17" : "OA03");
+    SetScreenID(OfOrder() ? "OM17" : "OA03");
     CheckForChanges();
     const int help = mnuMain->IndexOf(mnuMain->MenuItemByCaption("Help"));
     mnuMain->Insert(help, OfOrder() || FOfOffer ? "Show Order" : "Show Assignment", 0, [this] { ShowRecord(); });

@@ -18,7 +18,7 @@ public:
     TfrmEmployeeOrderApplyStatus(const QString &orderId, const QString &employeeId)
         : FOrderID(orderId), FEmployeeID(employeeId)
     {
-        HereIAm1->SetScreenID("OM01");
+        SetScreenID("OM01");
         SetTitle("Change Status " + GetEmployeeFullName(employeeId));
     }
 

@@ -108,7 +108,7 @@ void OfferToCloseConvertedOrder(const QString &orderId)
 TCloseSourceForm::TCloseSourceForm(const char *screenId, const char *caption, const char *question, const char *reasons)
     : FQuestion(question), FReasons(reasons)
 {
-    HereIAm1->SetScreenID(screenId);
+    SetScreenID(screenId);
     SetTitle(caption); // two dialogs have this screen's name
 }
 

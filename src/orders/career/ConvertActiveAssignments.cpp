@@ -14,7 +14,7 @@ class TfrmConvertOrderWithActiveAssignments : public TBaseViewGridForm
 public:
     explicit TfrmConvertOrderWithActiveAssignments(const QString &orderId) : FOrderID(orderId)
     {
-        HereIAm1->SetScreenID("OM14");
+        SetScreenID("OM14");
         resize(Scaled(560, this), Scaled(420, this));
         FSelectMenuItem->SetCaption("Save");
         FRefreshMenuItem->SetVisible(false);

@@ -119,7 +119,7 @@ void TfrmAdvancedScheduleAssigned::RemoveEmployee()
 
 TfrmAdvancedScheduleAssignment::TfrmAdvancedScheduleAssignment(const QString &assignmentId)
 {
-    HereIAm1->SetScreenID("OA02");
+    SetScreenID("OA02");
     resize(Scaled(560, this), Scaled(480, this));
     FSelectMenuItem->SetVisible(false);
     const TNamedRow row =

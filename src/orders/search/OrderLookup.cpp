@@ -55,7 +55,7 @@ std::optional<TChosenOrder> LookUpOrder(TOrderLookup use, const QString &profitC
 TfrmOrderAssignmentLookUp::TfrmOrderAssignmentLookUp(TOrderLookup use) : FUse(use)
 {
     const bool fennick = use == TOrderLookup::Fennick, match = use == TOrderLookup::Quillon;
-    HereIAm1->SetScreenID(fennick ? "US05" : match ? "UM11" : "OM02");
+    SetScreenID(fennick ? "US05" : match ? "UM11" : "OM02");
     SetCaption(fennick ? "Fennick - Add to Existing Quillon"
                : match ? "Quillon - Add to Existing Order's Quillon"
                        : "Order / Assignment Lookup");

@@ -66,7 +66,7 @@ TfrmPayrollDetails::TfrmPayrollDetails(const QString &employee, const QString &c
 {
     SetScreenID("EM27");
     if (!FExistingCheckMode) {
-        HereIAm1->SetScreenID(WritesChecks);
+        SetScreenID(WritesChecks);
         CheckForChanges();
     }
     SetTitle(FExistingCheckMode ? "Check Details - " + description

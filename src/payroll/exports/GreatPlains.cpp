@@ -31,7 +31,7 @@ constexpr char PayBill[] = "PAYBILL-", Other[] = "OTHER-"; // what types begin w
 class TfrmGreatPlainsExport : public TBaseOKCancelForm
 {
 public:
-    TfrmGreatPlainsExport() { HereIAm1->SetScreenID("EX23"); }
+    TfrmGreatPlainsExport() { SetScreenID("EX23"); }
     void Design() override
     {
         SetCaption("Export Data to Great Plains");

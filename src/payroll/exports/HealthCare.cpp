@@ -48,7 +48,7 @@ int ImportHealthCareCosts()
 
 TfrmHealthcareCostImporter::TfrmHealthcareCostImporter()
 {
-    HereIAm1->SetScreenID("EX16");
+    SetScreenID("EX16");
     SetTitle("HCOST Healthcare Cost Importer");
     mnuMain->Delete(mnuMain->SaveMenu());
     FImport = mnuMain->Insert(1, "Import", 0, [this] { Import(); });

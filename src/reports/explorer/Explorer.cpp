@@ -35,7 +35,7 @@ TGroupData *FolderOf(const QTreeWidgetItem &item)
 
 TKorvelReporterMain::TKorvelReporterMain()
 {
-    HereIAm1->SetScreenID("RP01");
+    SetScreenID("RP01");
     SetTitle("Korvel Reporter");
     resize(Scaled(980, this), Scaled(640, this));
     mnuMain->SaveMenu()->SetVisible(false);

@@ -35,7 +35,7 @@ void TListForm::Load(const TListScreen &kind, const TOpenRequest &request)
 
 TListForm::TListForm(const TListScreen &kind) : FKind(kind)
 {
-    HereIAm1->SetScreenID(kind.ScreenID);
+    SetScreenID(kind.ScreenID);
     resize(Scaled(960, this), Scaled(560, this));
     FOptions = mnuMain->Insert(2, "Options");
     FNew = mnuMain->Insert(3, "New", 0, [this] { New(); });

@@ -20,7 +20,7 @@ std::shared_ptr<TWizard> TWizard::Opening;
 
 TRecordForm::TRecordForm(const QString &screenId, const QString &table) : FTable(table), FWizard(TWizard::Opening)
 {
-    HereIAm1->SetScreenID(screenId);
+    SetScreenID(screenId);
     if (!FWizard)
         return;
     MenuDirectedAdd = Own<TJexSmoothMenu>("MenuDirectedAdd");

@@ -22,7 +22,7 @@ public:
     {
         setObjectName("TipsForm");
         SetCaption(caption);
-        HereIAm1->SetScreenID("UT18");
+        SetScreenID("UT18");
     }
 
     void Design() override

@@ -80,7 +80,7 @@ int LoadBankMasterForm(const QString &routingNumber)
 
 TfrmBankLookup::TfrmBankLookup(QWidget *parent) : TBaseViewGridForm(parent)
 {
-    HereIAm1->SetScreenID("BK01");
+    SetScreenID("BK01");
     SetCaption("Lookup Bank");
     resize(Scaled(760, this), Scaled(480, this));
     FRefreshMenuItem->SetVisible(false);
@@ -106,7 +106,7 @@ QString TfrmBankLookup::RoutingNumber() const
 
 TfrmBankMaster::TfrmBankMaster(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    HereIAm1->SetScreenID("BK02");
+    SetScreenID("BK02");
     CheckForChanges();
     setMinimumSize(Scaled(480, this), Scaled(340, this));
     FDelete = mnuMain->Insert(2, "Delete...", 5);

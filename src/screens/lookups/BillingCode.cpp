@@ -141,7 +141,7 @@ void TdlgLookupList::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 TfrmBillingCode::TfrmBillingCode(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    HereIAm1->SetScreenID("BC02");
+    SetScreenID("BC02");
     SetCaption("Billing Code Details");
     resize(Scaled(640, this), Scaled(480, this));
     mnuMain->Delete(mnuMain->SaveMenu());
@@ -166,7 +166,7 @@ void TfrmBillingCode::Initialize(const QString &code, const QString &branchId)
 
 TfrmLookUpWorkerComp::TfrmLookUpWorkerComp(QWidget *parent) : TBaseViewGridForm(parent)
 {
-    HereIAm1->SetScreenID("WC01");
+    SetScreenID("WC01");
     SetCaption("Lookup Worker Comp Code");
     resize(Scaled(720, this), Scaled(520, this));
     mnuMain->Insert(mnuMain->IndexOf(FSelectMenuItem) + 1, "Clear and<br>Close", 0, [this] {

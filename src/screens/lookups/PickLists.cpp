@@ -40,7 +40,7 @@ bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &emplo
 
 TSvcArea::TSvcArea(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    HereIAm1->SetScreenID("IO03");
+    SetScreenID("IO03");
     mnuMain->SaveMenu()->SetCaption("Select");
     setMinimumSize(Scaled(420, this), Scaled(300, this));
     resize(Scaled(560, this), Scaled(520, this));

@@ -148,7 +148,7 @@ bool LockPostalCode(const char *context, const char *name, const QString &id, st
 
 TfrmPostalCode::TfrmPostalCode(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    HereIAm1->SetScreenID("PC01");
+    SetScreenID("PC01");
     setMinimumSize(Scaled(500, this), Scaled(250, this));
     resize(Scaled(820, this), Scaled(560, this));
     mnuMain->SaveMenu()->SetCaption("Select");
@@ -260,7 +260,7 @@ void TfrmPostalCode::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 
 TfrmEpostal::TfrmEpostal(QWidget *parent) : TBaseOKCancelForm(parent)
 {
-    HereIAm1->SetScreenID("PC01");
+    SetScreenID("PC01");
     setMinimumSize(Scaled(560, this), Scaled(260, this));
     FDelete = mnuMain->Insert(2, "Delete", 0, [this] { Delete(); });
     mnuMain->Insert(3, "Refresh", 0, [this] {
