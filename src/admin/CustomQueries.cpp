@@ -262,10 +262,10 @@ void TfrmselQuery::Delete()
 
 void TfrmselQuery::Execute()
 {
-    const QStringList query =
-        db1->GetArrayString(Sql("SELECT TheQuery, Format FROM CustomQueries WHERE Query_ID = ?", QueryID().toInt()));
-    const int format = query[1].toInt();
-    RunCustomQuery(viewGridSQL->CellText("Description"), query[0],
+    const TNamedRow query =
+        db1->Row(Sql("SELECT TheQuery, Format FROM CustomQueries WHERE Query_ID = ?", QueryID().toInt()));
+    const int format = query.Text("Format").toInt();
+    RunCustomQuery(viewGridSQL->CellText("Description"), query.Text("TheQuery"),
                    format == qfUnknown ? qfPlainText : TCustomQueryFormat(format));
 }
 

@@ -45,9 +45,9 @@ private:
     static int FreeTheDead(const QString &whose)
     {
         int count = 0;
-        for (const QStringList &lock :
-             db1->GetRows("SELECT TABLE_NAME, ID FROM CFG_LOCK WHERE Lock_Type = 'R'" + whose))
-            count += db1->ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", lock[0], lock[1])).toInt();
+        for (const TNamedRow &lock : db1->Rows("SELECT TABLE_NAME, ID FROM CFG_LOCK WHERE Lock_Type = 'R'" + whose))
+            count += db1->ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", lock.Text("TABLE_NAME"), lock.Text("ID")))
+                         .toInt();
         return count;
     }
     static bool MayTakeFromTheLiving(const QString &whose)

@@ -127,12 +127,11 @@ void TfrmResumeNames::List()
 {
     lbNames->clear();
     if (const QString prefix = pdePrefix->GetEditText(); !prefix.isEmpty())
-        for (const QStringList &name :
-             db1->GetRows(Sql("SELECT Value, Key_ID FROM ResumeLex "
-                              "WHERE Type = ? AND Value LIKE dbo.LikeText(?) + '%' ORDER BY Value",
-                              Type(), prefix))) {
-            auto *item = new QListWidgetItem(name[0], lbNames);
-            item->setData(Qt::UserRole, name[1]);
+        for (const TNamedRow &name : db1->Rows(Sql("SELECT Value, Key_ID FROM ResumeLex "
+                                                   "WHERE Type = ? AND Value LIKE dbo.LikeText(?) + '%' ORDER BY Value",
+                                                   Type(), prefix))) {
+            auto *item = new QListWidgetItem(name.Text("Value"), lbNames);
+            item->setData(Qt::UserRole, name.Text("Key_ID"));
         }
     lbNames->setCurrentRow(0);
     SetMode(Mode::Browse);

@@ -239,9 +239,9 @@ void TfrmConfigKeys::LoadTree()
     const WaitCursor wait;
     tvKeys->clear();
     std::map<QString, QTreeWidgetItem *> branches;
-    for (const QStringList &row :
-         db1->GetRows("SELECT ConfigKey, Description, ValueString FROM JexSysConfig ORDER BY ConfigKey")) {
-        const QStringList parts = row[0].split(u'\\').mid(0, Levels);
+    for (const TNamedRow &row :
+         db1->Rows("SELECT ConfigKey, Description, ValueString FROM JexSysConfig ORDER BY ConfigKey")) {
+        const QStringList parts = row.Text("ConfigKey").split(u'\\').mid(0, Levels);
         QTreeWidgetItem *item = nullptr;
         for (int level = 0; level < parts.size(); ++level) {
             QTreeWidgetItem *&found = branches[parts.mid(0, level + 1).join(u'\\').toLower()];
@@ -251,9 +251,9 @@ void TfrmConfigKeys::LoadTree()
             }
             item = found;
         }
-        item->setData(0, KeyRole, row[0]);
-        item->setData(0, DescriptionRole, row[1].toLower());
-        item->setData(0, ValueRole, row[2].toLower());
+        item->setData(0, KeyRole, row.Text("ConfigKey"));
+        item->setData(0, DescriptionRole, row.Text("Description").toLower());
+        item->setData(0, ValueRole, row.Text("ValueString").toLower());
     }
 }
 

@@ -270,14 +270,14 @@ void TfrmDivMaster::TakeFromCustomer()
     const QString customer = pdeCustomer->GetEditText();
     if (customer.isEmpty())
         return;
-    const QStringList values = db1->GetArrayString(
+    const TNamedRow values = db1->Row(
         Sql("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE Customer_ID = ?",
             customer));
-    pdeIndustry->SetEditText(values[0]);
-    lblIndustry->setText(GetCodeInfo(values[0], "Industry"));
+    pdeIndustry->SetEditText(values.Text("Industry_Code"));
+    lblIndustry->setText(GetCodeInfo(values.Text("Industry_Code"), "Industry"));
     if (FWasNew && db1->ConfigSysYesNo(Setting::DefaultEmailAddress)) {
-        pdeWWW->SetEditText(values[1]);
-        pdeEmail->SetEditText(values[2]);
+        pdeWWW->SetEditText(values.Text("InternetHTTPWeb"));
+        pdeEmail->SetEditText(values.Text("InternetSMTPEmail"));
     }
 }
 

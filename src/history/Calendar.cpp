@@ -212,11 +212,8 @@ void TfrmPlannerCalendar::ShowCounts()
     const auto appointments =
         std::ranges::count_if(FItems, [&](const TAppItem &item) { return item.AppStDt.Date() == day; });
     lblAppointments->setText(Counted(int(appointments), "appointment", "appointments"));
-    int tasks = 0;
-    for (const QStringList &row :
-         db1->GetRows(Sql("EXECUTE PLANNER_DAYVIEW_SUGGESTED ?, ?", day, UserOrAll(ShownUser()))))
-        if (row[0].toInt() > 0)
-            tasks += row[1].toInt();
+    const auto tasks =
+        int(db1->Row(Sql("EXECUTE PLANNER_DAYVIEW_SUGGESTED ?, ?", day, UserOrAll(ShownUser()))).Number("Tasks"));
     lblTasks->SetCaption(tasks > 0 ? Counted(tasks, "suggested task", "suggested tasks") : "No tasks");
     SetEnabled(lblTasks, tasks > 0);
 }

@@ -101,12 +101,12 @@ void TfrmHotList::FormShow()
 {
     TBaseOKCancelForm::FormShow();
     hotdate->SelectToday();
-    const QStringList employee = db1->GetArrayString(
-        Sql("SELECT Status, hotdate, hotcomment FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID));
-    const auto last = ReadDateTime(employee.value(1));
-    lasthot->setText(last ? FormatDateTime("'Last Hot Info: ['mm/dd/yyyy'] - '", *last) + employee.value(2).trimmed()
+    const TNamedRow employee =
+        db1->Row(Sql("SELECT Status, hotdate, hotcomment FROM EmployeeMaster WHERE Employee_ID = ?", FEmployeeID));
+    const auto last = ReadDateTime(employee.Text("hotdate"));
+    lasthot->setText(last ? FormatDateTime("'Last Hot Info: ['mm/dd/yyyy'] - '", *last) + employee.Text("hotcomment")
                           : QString("First time in Hot List"));
-    if (employee.value(0).trimmed() != u"1" && RemoveInactivesFromHotList()) {
+    if (employee.Text("Status") != u"1" && RemoveInactivesFromHotList()) {
         SetVisible(lblEmployeeNotActive, true);
         mnuMain->SaveMenu()->SetEnabled(false);
     }

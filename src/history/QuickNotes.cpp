@@ -35,21 +35,21 @@ const ScreenEntered Entered({.Loader = TLoader::LoadHistoryAddQuick,
 
 QString NameOfOrder(const QString &order)
 {
-    const QStringList row =
-        db1->GetArrayString(Sql("SELECT OM.OrderType, CM.Customer_Name FROM CustomerMaster CM "
-                                "JOIN OrderMaster OM ON OM.Customer_ID = CM.Customer_ID WHERE OM.Order_ID = ?",
-                                order));
-    return (row.value(0).trimmed() == u"T" ? "Order - " : "Career Order - ") + row.value(1);
+    const TNamedRow row = db1->Row(Sql("SELECT OM.OrderType, CM.Customer_Name FROM CustomerMaster CM "
+                                       "JOIN OrderMaster OM ON OM.Customer_ID = CM.Customer_ID WHERE OM.Order_ID = ?",
+                                       order));
+    return (row.Text("OrderType") == u"T" ? "Order - " : "Career Order - ") + row.Text("Customer_Name");
 }
 
 QString NameOfAssignment(const QString &assignment)
 {
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT EM.First_Name, EM.Middle_Name, EM.Last_Name, CM.Customer_Name FROM OrderAssignment OA "
-            "JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
-            "JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID WHERE OA.Assignment_ID = ?",
-            assignment));
-    return "Assignment - " + QStringList(row.mid(0, 3)).join(' ').simplified() + " at " + row.value(3);
+    const TNamedRow row =
+        db1->Row(Sql("SELECT EM.First_Name, EM.Middle_Name, EM.Last_Name, CM.Customer_Name FROM OrderAssignment OA "
+                     "JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID "
+                     "JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID WHERE OA.Assignment_ID = ?",
+                     assignment));
+    const QStringList name = {row.Text("First_Name"), row.Text("Middle_Name"), row.Text("Last_Name")};
+    return "Assignment - " + name.join(' ').simplified() + " at " + row.Text("Customer_Name");
 }
 
 QString Title(TJexContext context, const QString &key)

@@ -51,10 +51,9 @@ QString TaskListProcedure()
 std::set<QDate> DaysWithItems(QDate from, QDate to, const QString &user)
 {
     std::set<QDate> days;
-    for (const QStringList &row : db1->GetRows(
+    for (const TNamedRow &row : db1->Rows(
              Sql("EXECUTE PLANNER_COUNTCALENDAR_RANGE ?, ?, ?", from, to, user == u"*" ? SqlValue(nullptr) : user)))
-        if (const auto day = ReadDateTime(row.value(0)))
-            days.insert(day->Date());
+        days.insert(row.Date("Day"));
     return days;
 }
 

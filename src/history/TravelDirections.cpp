@@ -48,11 +48,11 @@ const ScreenEntered Entered[] = {{{.Loader = TLoader::AssignmentTravelDirections
                                    .ScreenID = "OA02",
                                    .Open =
                                        [](const TOpenRequest &request) {
-                                           const QStringList row = db1->GetArrayString(
-                                               Sql("SELECT Employee_ID, Division_ID FROM OrderAssignment "
-                                                   "WHERE Assignment_ID = ?",
-                                                   request.Key));
-                                           Show(WayToWork(row[0], row[1]));
+                                           const TNamedRow row =
+                                               db1->Row(Sql("SELECT Employee_ID, Division_ID FROM OrderAssignment "
+                                                            "WHERE Assignment_ID = ?",
+                                                            request.Key));
+                                           Show(WayToWork(row.Text("Employee_ID"), row.Text("Division_ID")));
                                        },
                                    .Of = KeyOf("OA"),
                                    .IsCommand = true}},

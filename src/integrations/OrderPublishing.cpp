@@ -227,9 +227,9 @@ bool TOrderSite::Write()
         QFile::remove(FFolder.filePath(name));
 
     const QList<QStringList> byPlace = db1->GetRows("EXECUTE Jex_OM_WEBTEMP 'GEO'");
-    for (const QStringList &row : db1->GetRows(
-             "SELECT Order_ID, Job_Description, WebPublishDescription FROM OrderMaster WHERE WebIsPublished = 1"))
-        FDescriptions[row[0]] = {row[1], row[2]};
+    for (const TNamedRow &row :
+         db1->Rows("SELECT Order_ID, Job_Description, WebPublishDescription FROM OrderMaster WHERE WebIsPublished = 1"))
+        FDescriptions[row.Text("Order_ID")] = {row.Text("Job_Description"), row.Text("WebPublishDescription")};
     QStringList keys;
     for (const QStringList &order : byPlace) {
         const QString &page = order[TypeColumn] == u"C" ? FCareer : FTemp;

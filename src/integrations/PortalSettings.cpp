@@ -19,11 +19,11 @@ public:
     {
         SetScreenID("EC01");
         SetTitle("Manage Wrenlow Settings");
-        const QStringList person = db1->GetArrayString(Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
-                                                           SqlName(isContact ? "ContactMaster" : "EmployeeMaster"),
-                                                           SqlName(isContact ? "Contact_ID" : "Employee_ID"), id));
-        FAccount = person[0].trimmed();
-        FRegistrationCode = person[1].trimmed();
+        const TNamedRow person = db1->Row(Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
+                                              SqlName(isContact ? "ContactMaster" : "EmployeeMaster"),
+                                              SqlName(isContact ? "Contact_ID" : "Employee_ID"), id));
+        FAccount = person.Text("WebAccount");
+        FRegistrationCode = person.Text("WebRegistrationCode");
     }
 
     void Design() override

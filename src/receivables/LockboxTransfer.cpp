@@ -126,13 +126,13 @@ protected:
             return true;
         }
         // The payer's own company and branch.
-        const QStringList payer = db1->GetArrayString(
+        const TNamedRow payer = db1->Row(
             Sql("SELECT G.Corporation, B.Department FROM CustomerBillingProfile P "
                 "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = P.PRTaxGroupKey "
                 "LEFT JOIN CFG_BRANCHPROFILE B ON B.branch_id = P.ProfitCenterKey WHERE P.BillingProfileKey = ?",
                 FPayer));
-        FTransfer.Corporation = payer.value(0).toInt();
-        FTransfer.Department = payer.value(1).toInt();
+        FTransfer.Corporation = payer.Number("Corporation");
+        FTransfer.Department = payer.Number("Department");
         return true;
     }
 

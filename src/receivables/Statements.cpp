@@ -121,21 +121,20 @@ private:
     void ShowProfile()
     {
         const QString profile = TypedBillingProfile(*pdeBillingProfile);
-        const QStringList row =
-            profile.isEmpty() ? QStringList()
-                              : db1->GetArrayString(Sql("SELECT P.CustomerKey, C.Customer_Name, P.ProfileDescription "
-                                                        "FROM CustomerBillingProfile P "
-                                                        "JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
-                                                        "WHERE P.BillingProfileKey = ?",
-                                                        profile));
-        if (!profile.isEmpty() && row.value(0).isEmpty()) {
+        const TNamedRow row = db1->Row(Sql("SELECT P.CustomerKey, C.Customer_Name, P.ProfileDescription "
+                                           "FROM CustomerBillingProfile P "
+                                           "JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                                           "WHERE P.BillingProfileKey = ?",
+                                           profile));
+        if (!profile.isEmpty() && !row.Found()) {
             pdeBillingProfile->SetEditText(FLastProfile);
             Refuse("This Billing Profile doesn't exist. Please use F2 to activate the lookup.", pdeBillingProfile);
             return;
         }
         FLastProfile = profile;
-        FCustomerID = row.value(0).trimmed();
-        lblProfile->setText(FCustomerID.isEmpty() ? QString() : row[1].trimmed() + " - " + row[2].trimmed());
+        FCustomerID = row.Text("CustomerKey");
+        lblProfile->setText(FCustomerID.isEmpty() ? QString()
+                                                  : row.Text("Customer_Name") + " - " + row.Text("ProfileDescription"));
     }
 
     TJexxDate *StatementDate = Own<TJexxDate>("StatementDate");

@@ -67,13 +67,13 @@ private:
     // By a document: its customer, and the document among the customer's.
     void SearchDocument()
     {
-        const QStringList row =
-            db1->GetArrayString(Sql("SELECT C.Customer_Name, D.BillingProfileKey FROM AR_DOCUMENT D "
-                                    "JOIN CustomerMaster C ON C.Customer_ID = D.CustomerKey WHERE D.DocumentKey = ?",
-                                    pdeDocument->GetEditText()));
-        pdeCustomer->SetEditText(row[0].left(30));
+        const TNamedRow row =
+            db1->Row(Sql("SELECT C.Customer_Name, D.BillingProfileKey FROM AR_DOCUMENT D "
+                         "JOIN CustomerMaster C ON C.Customer_ID = D.CustomerKey WHERE D.DocumentKey = ?",
+                         pdeDocument->GetEditText()));
+        pdeCustomer->SetEditText(row.Text("Customer_Name").left(30));
         SearchCustomer();
-        if (gridOwners->SelectRow({"Billing Profile Key"}, {row[1]}))
+        if (gridOwners->SelectRow({"Billing Profile Key"}, {row.Text("BillingProfileKey")}))
             ShowDocuments();
         viewGridSQL->SelectRow({"Document ID"}, {pdeDocument->GetEditText()});
     }

@@ -166,12 +166,13 @@ void TfrmManageSystemTables::ChooseTable()
             std::tie(FTableName, FRule) = std::tuple(entry.Table, entry.Rule);
     QString letter;
     if (FTableName.isEmpty()) {
-        const QStringList table = db1->GetArrayString(
-            Sql("SELECT RTRIM(TableKey), IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ?", name));
-        FTableName = table.value(0);
-        letter = table.value(1);
-        FRule = QStringList{"CodePayBill", "CodePRStateUC"}.contains(FTableName, Qt::CaseInsensitive) ? "A"
-                                                                                                      : table.value(2);
+        const TNamedRow table =
+            db1->Row(Sql("SELECT TableKey, IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ?", name));
+        FTableName = table.Text("TableKey");
+        letter = table.Text("IOClass");
+        FRule = QStringList{"CodePayBill", "CodePRStateUC"}.contains(FTableName, Qt::CaseInsensitive)
+                    ? "A"
+                    : table.Text("IOModify");
     }
     const TTableKind &kind = KindOf(FTableName);
     ShowTable(letter == u"L" && !*kind.Tables ? KindOf("*") : kind);

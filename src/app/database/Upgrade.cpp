@@ -115,8 +115,8 @@ void Upgrade::ReadState()
                                             {column[2].toLower(), column[3].toInt(), column[4].toInt(),
                                              column[5].toInt(), column[6].startsWith(u'Y', Qt::CaseInsensitive)});
     if (FTables.contains("cfg_appliedscript"))
-        for (const QStringList &row : FDatabase.GetRows("SELECT ScriptName, Digest FROM dbo.CFG_AppliedScript"))
-            FDigests.insert(row[0], row[1]);
+        for (const TNamedRow &row : FDatabase.Rows("SELECT ScriptName, Digest FROM dbo.CFG_AppliedScript"))
+            FDigests.insert(row.Text("ScriptName"), row.Text("Digest"));
     else // the others are recorded there
         for (const Script &script : ReadScripts(FRoot, "tables"))
             if (script.Path == AppliedScripts)

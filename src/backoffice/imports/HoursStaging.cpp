@@ -37,8 +37,8 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
                   "TransactionType, PayRateOverride, BillRateOverride, Reference) VALUES ",
                   items);
     QHash<int, int> keys;
-    for (const QStringList &row : db1->GetRows("SELECT LineNumber, ImportKey FROM IMPORT_IIF"))
-        keys.insert(row[0].toInt(), row[1].toInt());
+    for (const TNamedRow &row : db1->Rows("SELECT LineNumber, ImportKey FROM IMPORT_IIF"))
+        keys.insert(row.Number("LineNumber"), row.Number("ImportKey"));
     QStringList fields;
     for (const StagedHours &line : hours)
         for (int place = 0; place < line.Fields.size(); ++place)

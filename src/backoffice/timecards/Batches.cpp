@@ -13,15 +13,14 @@
 
 TBatchStatus GetBatchStatus(int batchKey, bool payroll)
 {
-    const QStringList row =
-        db1->GetArrayString(Sql(payroll ? "SELECT B.Code, B.Description FROM AIM_Batch A "
-                                          "JOIN CodeAIMTransferStatus B ON B.Code = A.PayrollStatus "
-                                          "WHERE A.BatchKey = ?"
-                                        : "SELECT B.Code, B.Description FROM AIM_Batch A "
-                                          "JOIN CodeAIMTransferStatus B ON B.Code = A.BillingStatus "
-                                          "WHERE A.BatchKey = ?",
-                                batchKey));
-    return {row.value(0).trimmed(), row.value(1).trimmed()};
+    const TNamedRow row = db1->Row(Sql(payroll ? "SELECT B.Code, B.Description FROM AIM_Batch A "
+                                                 "JOIN CodeAIMTransferStatus B ON B.Code = A.PayrollStatus "
+                                                 "WHERE A.BatchKey = ?"
+                                               : "SELECT B.Code, B.Description FROM AIM_Batch A "
+                                                 "JOIN CodeAIMTransferStatus B ON B.Code = A.BillingStatus "
+                                                 "WHERE A.BatchKey = ?",
+                                       batchKey));
+    return {row.Text("Code"), row.Text("Description")};
 }
 
 void ChangeBatchStatus(int batchKey, const QString &newStatus, bool payroll)

@@ -340,10 +340,10 @@ void TJexCombo::GetVendorPaymentAddresses(const QString &vendor)
 {
     QStringList items;
     QList<QVariant> ids;
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT Description, address_id FROM Address WHERE Vendor_ID = ?", vendor))) {
-        items << row[0];
-        ids << JexStrToInt(row[1]);
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT Description, address_id FROM Address WHERE Vendor_ID = ?", vendor))) {
+        items << row.Text("Description");
+        ids << JexStrToInt(row.Text("address_id"));
     }
     ReplaceItems(items, ids);
 }

@@ -188,9 +188,8 @@ bool TDeskTop::IsSynchronisationDue() const
 {
     const TIniFile info(LocalPath + "SYNCINFO.INI");
     const QString synchronized = info.ReadString("Path", "WorkStationDate");
-    const QStringList answer =
-        db1->GetArrayString(Sql("execute JexWKS_CLIENT_LOGON 'KORVELWS', ?, ?", gKorvelBuild, synchronized));
-    return answer.value(2).trimmed() == u"1" || info.ReadString("Path", "SynchroVersion") != gKorvelBuild ||
+    const TNamedRow answer = db1->Row(Sql("execute JexWKS_CLIENT_LOGON 'KORVELWS', ?, ?", gKorvelBuild, synchronized));
+    return answer.Flag("IsSynchronisationDue") || info.ReadString("Path", "SynchroVersion") != gKorvelBuild ||
            !QFile::exists(LocalPath + "IOCODES.INI");
 }
 

@@ -59,8 +59,8 @@ struct Package {
 Package FindPackage(TJexDatabase &database, const QString &build)
 {
     try {
-        const QStringList answer = database.GetArrayString(Sql("EXECUTE JexWKS_CLIENT_UPDATER_STATUS ?", build));
-        return {answer.value(1).trimmed(), answer.value(0).trimmed() == u"1"};
+        const TNamedRow answer = database.Row(Sql("EXECUTE JexWKS_CLIENT_UPDATER_STATUS ?", build));
+        return {answer.Text("OSFileName"), answer.Flag("IsRequiredNow")};
     } catch (const ESQLError &) {
         ShowError("Invalid database for this version of Korvel");
         return {};

@@ -48,9 +48,9 @@ TfrmEmployeeCheckDuplicates::TfrmEmployeeCheckDuplicates()
 
 void TfrmEmployeeCheckDuplicates::CreateID(const QString &employeeId)
 {
-    const QStringList names = db1->GetArrayString(
-        Sql("SELECT RTRIM(First_Name), RTRIM(Last_Name) FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", employeeId));
-    CreateIDwithnameinfo(names.value(1), names.value(0), employeeId);
+    const TNamedRow names =
+        db1->Row(Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", employeeId));
+    CreateIDwithnameinfo(names.Text("Last_Name"), names.Text("First_Name"), employeeId);
 }
 
 void TfrmEmployeeCheckDuplicates::CreateIDwithnameinfo(const QString &lastName, const QString &firstName,

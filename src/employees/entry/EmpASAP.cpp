@@ -236,10 +236,10 @@ void TfrmEmpASAP::ShowKindOfSubmission()
 void TfrmEmpASAP::SetButtons(bool updateMode)
 {
     TEmployeeRecordForm::SetButtons(updateMode);
-    const QStringList employee = db1->GetArrayString(
-        Sql("SELECT DynamicsKey, Assignment_Active_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID));
-    MenuRegular->MenuItemByCaption("Delete")->SetVisible(updateMode && employee.value(0).trimmed().isEmpty() &&
-                                                         employee.value(1) == u"0");
+    const TNamedRow employee =
+        db1->Row(Sql("SELECT DynamicsKey, Assignment_Active_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID));
+    MenuRegular->MenuItemByCaption("Delete")->SetVisible(updateMode && employee.Text("DynamicsKey").isEmpty() &&
+                                                         employee.Text("Assignment_Active_Count") == u"0");
 }
 
 // ---- Loading

@@ -329,15 +329,14 @@ void TfrmEmpMaster::AdjustEmployeeInfoAndApprovedLabel()
     ShowApproval();
     if (!approved)
         states << "Not Approved";
-    const QStringList counts =
-        db1->GetArrayString(Sql("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count, "
-                                "CALC_Estimated_End FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
-                                FID));
-    pdeCalcEndDate->LoadValue(counts.value(2));
+    const TNamedRow counts = db1->Row(Sql("SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count, "
+                                          "CALC_Estimated_End FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
+                                          FID));
+    pdeCalcEndDate->LoadValue(counts.Text("CALC_Estimated_End"));
     const QString end = DateText(pdeCalcEndDate->GetDate());
-    if (counts.value(0).toInt() > 0)
+    if (counts.Number("Assignment_Active_Count") > 0)
         states << (end.isEmpty() ? "On Assignment" : "On Assignment - Ends " + end);
-    if (counts.value(1).toInt() > 0 && !IncludeSoftBooked)
+    if (counts.Number("Assignment_Active_SoftBooked_Count") > 0 && !IncludeSoftBooked)
         states << "In Processing";
     const QString onboarding =
         db1->ExecuteCommand(Sql("SELECT RTRIM(R.last_status) + ' - ' + S.name FROM ONBOARDING_REQUESTS R "

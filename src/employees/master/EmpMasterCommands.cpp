@@ -239,10 +239,9 @@ void TfrmEmpMaster::AddToHotList()
                     {.Key = FID, .More = {pdeFName->GetEditText(), pdeLName->GetEditText()}, .Modal = true}))
         return;
     // The dialog has written the record; the screen shows it and doesn't take it for a change of its own.
-    const QStringList now =
-        db1->GetArrayString(Sql("SELECT hotdate, hotcomment FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID));
-    hotdate->LoadValue(now.value(0));
-    hotcomment->LoadValue(now.value(1));
+    const TNamedRow now = db1->Row(Sql("SELECT hotdate, hotcomment FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", FID));
+    hotdate->LoadValue(now.Text("hotdate"));
+    hotcomment->LoadValue(now.Text("hotcomment"));
     AdjustEmployeeInfoAndApprovedLabel();
 }
 

@@ -81,10 +81,10 @@ QString GetBillingCodeDescription(const QString &billingCode)
 
 bool InvalidPipelineProbability(const Decimal &probability, const QString &stageCode)
 {
-    const QStringList range = db1->GetArrayString(
-        Sql("SELECT probability_min, probability_max FROM CodeOrderPipelineStage WHERE Code = ?", stageCode));
+    const TNamedRow range =
+        db1->Row(Sql("SELECT probability_min, probability_max FROM CodeOrderPipelineStage WHERE Code = ?", stageCode));
     const int value = JexStrToInt(probability.Rounded(0).ToString());
-    const int least = JexStrToInt(range[0]), most = JexStrToInt(range[1]);
+    const int least = JexStrToInt(range.Text("probability_min")), most = JexStrToInt(range.Text("probability_max"));
     if (least <= value && value <= most)
         return false;
     ShowText(

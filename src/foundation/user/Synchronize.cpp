@@ -74,9 +74,9 @@ void WriteDOTCodes(TJexDatabase &database, const QString &folder)
     QStringList tree, all;
     std::array<QStringList, 10> titles; // by the first digit
     QString group;
-    for (const QStringList &row :
-         database.GetRows(QStringLiteral("SELECT DOT_Code, DOT_Title FROM IO_DOTCode ORDER BY DOT_Code"))) {
-        const QString code = row[0].trimmed(), title = row[1].trimmed();
+    for (const TNamedRow &row :
+         database.Rows(QStringLiteral("SELECT DOT_Code, DOT_Title FROM IO_DOTCode ORDER BY DOT_Code"))) {
+        const QString code = row.Text("DOT_Code"), title = row.Text("DOT_Title");
         const int category = code.left(1).toInt();
         for (int length = 1; length <= 3; ++length)
             if (code.left(length) != group.left(length))

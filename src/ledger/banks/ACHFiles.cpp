@@ -217,10 +217,10 @@ void TfrmGenerateACHFile::ShowEarliest()
 // "C:\Bank\DD117.ACH", by the checkbook's settings; empty when the user gives up.
 QString TfrmGenerateACHFile::AskName(int key, const QString &checkbook)
 {
-    const QStringList settings = db1->GetArrayString(
+    const TNamedRow settings = db1->Row(
         Sql("SELECT ACH_FileLocation, ACH_FileNamePrefix FROM GL_CHECKBOOK WHERE CheckbookKey = ?", checkbook));
-    const QString name = settings[1].trimmed() + QString::number(key) + (FACHAutoSave ? ".ACH" : "");
-    const QString folder = settings[0].trimmed();
+    const QString name = settings.Text("ACH_FileNamePrefix") + QString::number(key) + (FACHAutoSave ? ".ACH" : "");
+    const QString folder = settings.Text("ACH_FileLocation");
     const QString file = folder.isEmpty() ? name : QDir(QDir::fromNativeSeparators(folder)).filePath(name);
     const QString chosen =
         FACHAutoSave && !folder.isEmpty() ? file : AskExportFile(this, Caption(), "Bank files (*.ACH)", file);
@@ -307,10 +307,10 @@ QString TfrmGenerateACHFile::Rebuild()
 QString TfrmGenerateACHFile::LateVoids() const
 {
     QStringList payments;
-    for (const QStringList &row : db1->GetRows(Sql("SELECT Name, CONVERT(varchar(20), Amount, 1) "
-                                                   "FROM dbo.PaymentsToReverse(?, ?) WHERE InTime = 0",
-                                                   int(FPayType), pdcbCheckbook->GetCDCode())))
-        payments << row[0].trimmed() + "  $ " + row[1];
+    for (const TNamedRow &row : db1->Rows(Sql("SELECT Name, CONVERT(varchar(20), Amount, 1) AS Amount "
+                                              "FROM dbo.PaymentsToReverse(?, ?) WHERE InTime = 0",
+                                              int(FPayType), pdcbCheckbook->GetCDCode())))
+        payments << row.Text("Name") + "  $ " + row.Text("Amount");
     return payments.isEmpty()
                ? QString()
                : "\n\n"

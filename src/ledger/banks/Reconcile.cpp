@@ -93,25 +93,26 @@ public:
         QString filter;
         if (db1->UsingBranchSecurity())
             filter = " AND BranchKey IN (SELECT BranchKey FROM SecurityFilterUserBranches)";
-        const QList<QStringList> rows =
-            db1->GetRows("SELECT UPPER(RTRIM(CheckbookKey)), RTRIM(Description50), RTRIM(DD_AccountNumber) "
-                         "FROM GL_CHECKBOOK WHERE IsVisible = 1" +
-                         filter + " ORDER BY CheckbookKey");
+        const std::vector<TNamedRow> rows =
+            db1->Rows("SELECT UPPER(CheckbookKey) AS CheckbookKey, Description50, DD_AccountNumber "
+                      "FROM GL_CHECKBOOK WHERE IsVisible = 1" +
+                      filter + " ORDER BY CheckbookKey");
         QStringList names, branches, groups;
-        for (const QStringList &row : rows) {
-            const auto [branch, group] = CheckbookDetails(row[0]);
-            names << row[0] + " - " + row[1];
+        for (const TNamedRow &row : rows) {
+            const auto [branch, group] = CheckbookDetails(row.Text("CheckbookKey"));
+            names << row.Text("CheckbookKey") + " - " + row.Text("Description50");
             branches << branch;
             groups << group;
         }
         Align(names);
         Align(branches);
-        for (qsizetype i = 0; i < rows.size(); ++i) {
-            const QStringList &row = rows[i];
+        for (qsizetype i = 0; i < names.size(); ++i) {
+            const TNamedRow &row = rows[std::size_t(i)];
+            const QString checkbook = row.Text("CheckbookKey");
             auto *item = new QListWidgetItem(names[i] + branches[i] + groups[i]);
-            item->setData(Qt::UserRole, row[0]);
-            item->setData(Qt::UserRole + 1, row[2]);
-            item->setCheckState(FChosen.contains(row[0], Qt::CaseInsensitive) ? Qt::Checked : Qt::Unchecked);
+            item->setData(Qt::UserRole, checkbook);
+            item->setData(Qt::UserRole + 1, row.Text("DD_AccountNumber"));
+            item->setCheckState(FChosen.contains(checkbook, Qt::CaseInsensitive) ? Qt::Checked : Qt::Unchecked);
             lbxCheckbooks->addItem(item);
         }
         lbxCheckbooks->setCurrentRow(0);

@@ -25,13 +25,13 @@
 
 TCheckbookDetails CheckbookDetails(const QString &checkbook)
 {
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + RTRIM(B.Branch_Name), "
-            "RTRIM(G.PRTaxGroupKey) + ' - ' + RTRIM(G.CompanyName1) FROM GL_CHECKBOOK K "
-            "LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey "
-            "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey WHERE K.CheckbookKey = ?",
-            checkbook));
-    return {row[0], row[1]};
+    const TNamedRow row =
+        db1->Row(Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + RTRIM(B.Branch_Name) AS Branch, "
+                     "RTRIM(G.PRTaxGroupKey) + ' - ' + RTRIM(G.CompanyName1) AS Company FROM GL_CHECKBOOK K "
+                     "LEFT JOIN CFG_BRANCHPROFILE B ON B.Branch_ID = K.BranchKey "
+                     "LEFT JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey WHERE K.CheckbookKey = ?",
+                     checkbook));
+    return {row.Text("Branch"), row.Text("Company")};
 }
 
 QString RecentTexts(const char *column, int count, const char *entries)

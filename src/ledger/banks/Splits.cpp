@@ -32,17 +32,18 @@ int CategoryCode(const QString &description)
 void TSplits::Read(int document, bool negative)
 {
     Lines.clear();
-    for (const QStringList &row : db1->GetRows(
+    for (const TNamedRow &row : db1->Rows(
              Sql(FMode == smCheckbook
-                     ? "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, 0 "
+                     ? "SELECT C.Description, D.branch_id, D.Amount, 0 AS reserve_id "
                        "FROM GL_CHECKBOOK_REGISTER_DETAIL D LEFT JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category "
                        "WHERE D.checkbook_register_id = ? ORDER BY D.DETAIL_ID"
-                     : "SELECT ISNULL(C.Description, ''), D.branch_id, D.Amount, ISNULL(D.reserve_id, 0) "
+                     : "SELECT C.Description, D.branch_id, D.Amount, D.reserve_id "
                        "FROM AP_PENDING_DOCUMENT_DETAIL D LEFT JOIN GL_CHECKBOOK_CATEGORY C ON C.Code = D.Category "
                        "WHERE D.document_id = ? ORDER BY D.detail_id",
                  document))) {
-        const Currency amount = Currency::FromText(row[2]).value_or(Currency());
-        Lines.push_back({row[0], row[1], negative ? -amount : amount, row[3].toInt()});
+        const Currency amount = row.Money("Amount");
+        Lines.push_back({row.Text("Description"), row.Text("branch_id"), negative ? -amount : amount,
+                         int(row.Number("reserve_id"))});
     }
 }
 
@@ -288,12 +289,12 @@ private:
         for (int i = 0; i < count; ++i) {
             const TSplitLine &line = Splits.Lines[std::size_t(i)];
             gridSplits->SetCellText("Category", line.Category, i + 1);
-            const QStringList branch = db1->GetArrayString(
-                Sql("SELECT RTRIM(B.Branch_ID) + ' - ' + B.Branch_Name, P.Description FROM CFG_BranchProfile B "
-                    "LEFT JOIN GL_DEPARTMENT P ON P.Department = B.department WHERE B.Branch_ID = ?",
-                    line.Branch));
-            gridSplits->SetCellText("Branch", branch[0], i + 1);
-            gridSplits->SetCellText("Department", branch[1], i + 1);
+            const TNamedRow branch = db1->Row(Sql(
+                "SELECT RTRIM(B.Branch_ID) + ' - ' + B.Branch_Name AS Branch, P.Description FROM CFG_BranchProfile B "
+                "LEFT JOIN GL_DEPARTMENT P ON P.Department = B.department WHERE B.Branch_ID = ?",
+                line.Branch));
+            gridSplits->SetCellText("Branch", branch.Text("Branch"), i + 1);
+            gridSplits->SetCellText("Department", branch.Text("Description"), i + 1);
             gridSplits->SetCellText("Amount", line.Amount.ToString(), i + 1);
         }
         gridSplits->SetRow(std::clamp(row + 1, std::min(1, count), count));

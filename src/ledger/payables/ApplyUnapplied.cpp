@@ -130,9 +130,9 @@ void TfrmApplyUnapplied::FormShow()
     pdeDocument->setLEditText(stored.Text("from_document_id"));
     pdeApplyDate->setLEditText(FDocumentID ? stored.Text("applied_date") : QDate::currentDate().toString("MM/dd/yyyy"));
     pdeDocument->SetIsReadOnly(FDocumentID > 0);
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT applied_document_id, -Amount FROM AP_PENDING_APPLY WHERE batch_id = ?", FBatchID)))
-        FAppliedAmountList.AddOrUpdate(row[0], Currency::FromText(row[1]).value_or(Currency()));
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT applied_document_id, Amount FROM AP_PENDING_APPLY WHERE batch_id = ?", FBatchID)))
+        FAppliedAmountList.AddOrUpdate(row.Text("applied_document_id"), -row.Money("Amount"));
     DocumentExit();
     SetControlFocus(FDocumentID ? static_cast<QWidget *>(pdneApply) : pdeDocument);
 }

@@ -46,16 +46,16 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        const QStringList stored = db1->GetArrayString(
-            Sql("SELECT document_id, ISNULL(CONVERT(varchar(20), NULLIF(pay_check_number, 0)), PAY_CREDIT_CARD) "
-                "FROM AP_PENDING_DOCUMENT WHERE batch_id = ?",
-                FBatchID));
-        FDocumentID = stored[0].toInt();
+        const TNamedRow stored = db1->Row(Sql(
+            "SELECT document_id, ISNULL(CONVERT(varchar(20), NULLIF(pay_check_number, 0)), PAY_CREDIT_CARD) AS Number "
+            "FROM AP_PENDING_DOCUMENT WHERE batch_id = ?",
+            FBatchID));
+        FDocumentID = int(stored.Number("document_id"));
         FWasNew = GetFields(JexPanelFieldNames(this, "AP_PENDING_DOCUMENT", Sql("document_id = ?", FDocumentID), true),
                             {}, this);
         pdneAmount->SetLValue(-pdneAmount->GetValue());
         if (pdeNumber->GetEditText().isEmpty())
-            pdeNumber->setLEditText(stored[1]);
+            pdeNumber->setLEditText(stored.Text("Number"));
         if (FWasNew) {
             pdeDate->SetDate(QDate::currentDate());
             if (pdcbTaxGroup->Count() == 1)

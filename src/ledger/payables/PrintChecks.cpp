@@ -259,16 +259,16 @@ void TfrmPrintComputerChecks::ConfirmWhatIsInThePrinter()
 {
     const char gone[] = "APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), checkout_spid), 'Exclusive', "
                         "'Session') = 1 AND checkout_spid <> @@SPID";
-    const QStringList left =
-        db1->GetArrayString(QString("SELECT MIN(check_number), MAX(check_number), MAX(checkbook_id) "
-                                    "FROM AP_PENDING_CHECK_NUMBERS WHERE ") +
-                            gone);
-    if (!HereIAm1->MaySave() || left.value(0).toInt() == 0 ||
+    const TNamedRow left =
+        db1->Row(QString("SELECT MIN(check_number) AS First, MAX(check_number) AS Last, MAX(checkbook_id) AS Checkbook "
+                         "FROM AP_PENDING_CHECK_NUMBERS WHERE ") +
+                 gone);
+    if (!HereIAm1->MaySave() || left.Number("First") == 0 ||
         !Confirmed(
             QString(
                 "Payments %1 to %2 of checkbook %3 were printed but never confirmed, so they have not been recorded.\n\n"
                 "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
-                .arg(left[0], left[1], left[2].trimmed())))
+                .arg(left.Text("First"), left.Text("Last"), left.Text("Checkbook"))))
         return;
     db1->ExecuteCommand(QString("UPDATE AP_PENDING_CHECK_NUMBERS SET checkout_spid = @@SPID WHERE ") + gone);
     OpenModalInQueue<TfrmConfirmComputerChecks>([](auto &) {});

@@ -202,17 +202,17 @@ private:
     void OfferListedCorporation(int batch) // when the batch got another one
     {
         const int listed = JexStrToInt(Chosen(pdcbCorporation));
-        const QStringList other = db1->GetArrayString(
+        const TNamedRow other = db1->Row(
             Sql("SELECT C.Description FROM GL_PENDING_BATCH B JOIN GL_CORPORATION C ON C.Corporation = B.Corporation "
                 "WHERE B.batch_id = ? AND B.Corporation <> ?",
                 batch, listed));
-        if (!listed || other.value(0).isEmpty())
+        if (!listed || other.Text("Description").isEmpty())
             return;
         const QString name =
             db1->ExecuteCommand(Sql("SELECT Description FROM GL_CORPORATION WHERE Corporation = ?", listed));
-        if (Confirmed("The corporation selected on the new general ledger batch screen is [" + other[0] +
-                      "]\nbut the corporation selected on this adjustment screen is [" + name +
-                      "].\n\nWould you like to use corporation [" + name +
+        if (Confirmed("The corporation selected on the new general ledger batch screen is [" +
+                      other.Text("Description") + "]\nbut the corporation selected on this adjustment screen is [" +
+                      name + "].\n\nWould you like to use corporation [" + name +
                       "] on the new general ledger batch screen instead?"))
             db1->ExecuteCommand(Sql("UPDATE GL_PENDING_BATCH SET Corporation = ? WHERE batch_id = ?", listed, batch));
     }

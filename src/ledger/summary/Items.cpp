@@ -275,14 +275,13 @@ private:
     // The reason brings its account.
     void ReasonChosen()
     {
-        const QStringList row = db1->GetRows(Sql("SELECT dbo.fmt_account(NULLIF(Account, 0), 0), Subaccount, "
-                                                 "IsClientSubaccount FROM AccountingSummaryAdjustmentReasons "
-                                                 "WHERE Reason_ID = ?",
-                                                 Reason()))
-                                    .value(0, QStringList(3));
-        pdcbAccount->SelectCode(row[0]);
-        const bool ofClient = row[2] == u"1";
-        pdeSubaccount->SetEditText(ofClient ? pdcbCorporation->GetCDCode() : row[1]);
+        const TNamedRow row = db1->Row(Sql("SELECT dbo.fmt_account(NULLIF(Account, 0), 0) AS Account, Subaccount, "
+                                           "IsClientSubaccount FROM AccountingSummaryAdjustmentReasons "
+                                           "WHERE Reason_ID = ?",
+                                           Reason()));
+        pdcbAccount->SelectCode(row.Text("Account"));
+        const bool ofClient = row.Flag("IsClientSubaccount");
+        pdeSubaccount->SetEditText(ofClient ? pdcbCorporation->GetCDCode() : row.Text("Subaccount"));
         CheckSubaccount(*pdeSubaccount);
         SetEnabled(pdeSubaccount, !ofClient);
     }

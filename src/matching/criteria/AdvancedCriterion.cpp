@@ -95,11 +95,10 @@ void TfrmQuillonAdvancedCriteria::FormShow()
 
 void TfrmQuillonAdvancedCriteria::ShowCriterion()
 {
-    const QStringList stored =
-        db1->GetArrayString(Sql("SELECT Group_Number, Condition, DataValue FROM WORK_QuillonCriteriaAdvance "
-                                "WHERE QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
-                                FMatch, FColumnKey, FSequence));
-    if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
+    const TNamedRow stored = db1->Row(Sql("SELECT Group_Number, Condition, DataValue FROM WORK_QuillonCriteriaAdvance "
+                                          "WHERE QuillonKey = ? AND Column_ID = ? AND Sequence = ?",
+                                          FMatch, FColumnKey, FSequence));
+    if (stored.Text("Condition").isEmpty() || !Column.Choose(FColumnKey))
         throw Exception("This criterion no longer exists.");
     const bool isCombined = FColumn->DataType.startsWith("COMBO-");
     for (std::size_t i = 0; i < Parts.size(); ++i) {
@@ -107,9 +106,9 @@ void TfrmQuillonAdvancedCriteria::ShowCriterion()
         const auto own = [&](const QString &text) {
             return isCombined ? text.section('*', place, place) : i == 0 ? text : QString();
         };
-        Parts[i].Show(own(stored[1]), own(stored[2]));
+        Parts[i].Show(own(stored.Text("Condition")), own(stored.Text("DataValue")));
     }
-    Groups[std::size_t(qBound(0, stored[0].toInt(), 3))]->SetStateWithNoEvent(true);
+    Groups[std::size_t(qBound(0, stored.Number("Group_Number"), 3))]->SetStateWithNoEvent(true);
     Column.SetEnabled(false);
     ShowGroups();
 }

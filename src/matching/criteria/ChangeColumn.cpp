@@ -11,9 +11,10 @@ static constexpr char OfSchedule[] = "266"; // for orders with one
 std::map<QString, QString> CustomCriteriaNames()
 {
     std::map<QString, QString> names;
-    for (const QStringList &row : db1->GetRows("SELECT ColumnKey, ScreenName, FieldName FROM Quillontolabel"))
-        if (const TCustomLabel *label = LabelList.InstanceLabel(row[1], row[2]); label && !label->IsColourOnly())
-            names[row[0]] = label->Caption;
+    for (const TNamedRow &row : db1->Rows("SELECT ColumnKey, ScreenName, FieldName FROM Quillontolabel"))
+        if (const TCustomLabel *label = LabelList.InstanceLabel(row.Text("ScreenName"), row.Text("FieldName"));
+            label && !label->IsColourOnly())
+            names[row.Text("ColumnKey")] = label->Caption;
     return names;
 }
 
@@ -40,13 +41,13 @@ void TfrmQuillonChangeColumn::FormShow()
     const std::map<QString, QString> custom = CustomCriteriaNames();
     const bool hasSchedule = db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ?", FOrderID));
     FColumns.clear();
-    for (const QStringList &row :
-         db1->GetRows("SELECT ColumnKey, Category, Label FROM QuillonColumn WHERE Viewable > 0 "
-                      "ORDER BY Category, Label, ColumnKey")) {
-        if (row[0].trimmed() == QLatin1String(OfSchedule) && !hasSchedule)
+    for (const TNamedRow &row : db1->Rows("SELECT ColumnKey, Category, Label FROM QuillonColumn WHERE Viewable > 0 "
+                                          "ORDER BY Category, Label, ColumnKey")) {
+        if (row.Text("ColumnKey") == QLatin1String(OfSchedule) && !hasSchedule)
             continue;
-        const auto name = custom.find(row[0]);
-        FColumns.append({row[0], row[1], name == custom.end() ? row[2] : name->second});
+        const auto name = custom.find(row.Text("ColumnKey"));
+        FColumns.append(
+            {row.Text("ColumnKey"), row.Text("Category"), name == custom.end() ? row.Text("Label") : name->second});
     }
     Column.SetColumns(FColumns);
     const QString shown = db1->ExecuteCommand(

@@ -198,10 +198,10 @@ void TfrmQuillonQuickCriteria::ShowStored()
     rbAll->SetStateWithNoEvent(true);
     rbAllBranches->SetStateWithNoEvent(true);
     pdcbStatus->SelectCode("*");
-    for (const QStringList &row : db1->GetRows(
-             Sql("SELECT Column_ID, DataValue FROM QuillonCriteriaQuick WHERE QuillonKey = ? ORDER BY Sequence",
-                 FMatch.QuillonKey)))
-        ShowStored(row[0].toInt(), row[1]);
+    for (const TNamedRow &row :
+         db1->Rows(Sql("SELECT Column_ID, DataValue FROM QuillonCriteriaQuick WHERE QuillonKey = ? ORDER BY Sequence",
+                       FMatch.QuillonKey)))
+        ShowStored(row.Number("Column_ID"), row.Text("DataValue"));
     for (std::size_t i = 0; i < Skills.size(); ++i)
         FSkillNames[i]->setText(GetCodeInfo(Skills[i]->GetEditText(), "Skill"));
     FDOTName->setText(GetCodeInfo(pdeDOTCode->GetEditText(), "DOT"));

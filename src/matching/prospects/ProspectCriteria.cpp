@@ -156,11 +156,11 @@ void TFormTobrinCriteriaSingle::Design()
     Page &left = page.Column(), &right = page.Column();
     left.Add(lvCriteria);
     lvCriteria->setMinimumHeight(Scaled(320, this));
-    for (const QStringList &row :
-         db1->GetRows(QString("SELECT Description, USCriteriaKey FROM USCriteria%1 ORDER BY 1")
-                          .arg(db1->ConfigSysYesNo(Setting::HideDOT) ? " WHERE USCriteriaKey <> 3" : ""))) {
-        lvCriteria->addItem(CaptionOf(row[0]));
-        FKeys << row[1];
+    for (const TNamedRow &row :
+         db1->Rows(QString("SELECT Description, USCriteriaKey FROM USCriteria%1 ORDER BY 1")
+                       .arg(db1->ConfigSysYesNo(Setting::HideDOT) ? " WHERE USCriteriaKey <> 3" : ""))) {
+        lvCriteria->addItem(CaptionOf(row.Text("Description")));
+        FKeys << row.Text("USCriteriaKey");
     }
     On(lvCriteria, &QListWidget::currentRowChanged, [this] { Chosen(); });
     Page &groups = right.Group(" Grouping ");

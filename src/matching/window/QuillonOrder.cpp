@@ -170,13 +170,13 @@ void TfrmQuillonOrder::Open(const QString &match, const QString &orderId)
         db1->ExecuteCommand(Sql("SELECT QuillonDescription FROM QuillonSearches WHERE QuillonKey = ?", match));
     FRules = TPlacementRules(orderId);
     if (!orderId.isEmpty()) {
-        const QStringList order =
-            db1->GetArrayString(Sql("SELECT O.Customer_ID, O.Division_ID, C.Customer_Name FROM OrderMaster O "
-                                    "LEFT JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID WHERE O.Order_ID = ?",
-                                    orderId));
-        FCustomerID = order[0];
-        FDivisionID = order[1];
-        FCustomerName = order[2];
+        const TNamedRow order =
+            db1->Row(Sql("SELECT O.Customer_ID, O.Division_ID, C.Customer_Name FROM OrderMaster O "
+                         "LEFT JOIN CustomerMaster C ON C.Customer_ID = O.Customer_ID WHERE O.Order_ID = ?",
+                         orderId));
+        FCustomerID = order.Text("Customer_ID");
+        FDivisionID = order.Text("Division_ID");
+        FCustomerName = order.Text("Customer_Name");
         FIsAdvancedScheduleOrder = db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ?", orderId));
     }
     SetIDVariablesAndLockRow(match, match);

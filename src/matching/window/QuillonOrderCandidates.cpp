@@ -136,13 +136,12 @@ void TfrmQuillonOrder::ReadColumns()
 {
     const std::map<QString, QString> custom = CustomCriteriaNames();
     FColumnTitles = {{}, {}, {}};
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT M.Column_Number, M.ColumnKey, K.Label FROM QuillonColumnMaster M "
-                          "JOIN QuillonColumn K ON K.ColumnKey = M.ColumnKey "
-                          "WHERE M.QuillonKey = ? AND M.Column_Number BETWEEN 1 AND 3",
-                          FQuillonKey))) {
-        const auto own = custom.find(row[1].trimmed());
-        FColumnTitles[row[0].toInt() - 1] = own == custom.end() ? row[2] : own->second;
+    for (const TNamedRow &row : db1->Rows(Sql("SELECT M.Column_Number, M.ColumnKey, K.Label FROM QuillonColumnMaster M "
+                                              "JOIN QuillonColumn K ON K.ColumnKey = M.ColumnKey "
+                                              "WHERE M.QuillonKey = ? AND M.Column_Number BETWEEN 1 AND 3",
+                                              FQuillonKey))) {
+        const auto own = custom.find(row.Text("ColumnKey"));
+        FColumnTitles[row.Number("Column_Number") - 1] = own == custom.end() ? row.Text("Label") : own->second;
     }
     if (!FColumnTitles.join("").isEmpty())
         db1->ExecuteCommand(Sql("EXECUTE EW_UM_ChangeColumn ?, NULL, NULL", FQuillonKey));
@@ -214,16 +213,16 @@ void TfrmQuillonOrder::ShowCallVendor()
 
 void TfrmQuillonOrder::ShowAuditTrail()
 {
-    const QStringList created =
-        db1->GetArrayString(Sql("SELECT CONVERT(varchar(10), Change_DateTime, 101), Change_User FROM QuillonAuditTrail "
-                                "WHERE QuillonKey = ? AND Action_Performed LIKE '%create%' ORDER BY Change_DateTime",
-                                FQuillonKey));
+    const TNamedRow created =
+        db1->Row(Sql("SELECT CONVERT(varchar(10), Change_DateTime, 101) AS Day, Change_User FROM QuillonAuditTrail "
+                     "WHERE QuillonKey = ? AND Action_Performed LIKE '%create%' ORDER BY Change_DateTime",
+                     FQuillonKey));
     const auto orNotAvailable = [](const QString &text) { return text.isEmpty() ? QString("Not Available") : text; };
     LoadAuditTrailForm("UM", FQuillonKey,
-                       {.Created = orNotAvailable(created.value(0)),
+                       {.Created = orNotAvailable(created.Text("Day")),
                         .Modified = db1->ExecuteCommand(
                             Sql("SELECT CONVERT(varchar(10), MAX(Change_DateTime), 101) FROM QuillonAuditTrail "
                                 "WHERE QuillonKey = ? AND Action_Performed NOT LIKE '%create%'",
                                 FQuillonKey)),
-                        .CreatedBy = orNotAvailable(created.value(1))});
+                        .CreatedBy = orNotAvailable(created.Text("Change_User"))});
 }

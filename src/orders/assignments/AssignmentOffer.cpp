@@ -556,14 +556,14 @@ bool TfrmQuillonAssignOffer::StoreAssignment()
         return false;
     const QString id = db1->ExecuteCommand("EXECUTE FetchNextSequence OrderAssignment"),
                   number = db1->ExecuteCommand("EXECUTE NEXTKEYINTEGER OrderAssignment");
-    const QStringList of = db1->GetArrayString(
-        Sql("SELECT Customer_ID, Division_ID FROM OrderMaster WHERE ORDER_ID = ?", FRequest.OrderID));
+    const TNamedRow of =
+        db1->Row(Sql("SELECT Customer_ID, Division_ID FROM OrderMaster WHERE ORDER_ID = ?", FRequest.OrderID));
     if (!TablePutFields(true,
                         {{"ASSIGNMENT_ID", id},
                          {"ORDER_ID", FRequest.OrderID},
                          {"EMPLOYEE_ID", FRequest.EmployeeID},
-                         {"Customer_ID", of[0]},
-                         {"Division_ID", of[1]},
+                         {"Customer_ID", of.Text("Customer_ID")},
+                         {"Division_ID", of.Text("Division_ID")},
                          {"AssignmentNumber", number, true}},
                         *this, "OrderAssignment"))
         return false;

@@ -56,25 +56,25 @@ QString Refusal(const TEligibility &e)
 // Who works already, or is about to, is offered another order only when that is meant.
 static bool IsMeantDespiteOtherWork(const QString &employeeId)
 {
-    const QStringList counts = db1->GetArrayString(Sql(
+    const TNamedRow counts = db1->Row(Sql(
         "SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
         employeeId));
     const auto goesOn = [](const char *state) {
         return Confirmed(QString("Employee is currently %1.\n\nContinue with assignment offer ?").arg(state));
     };
-    return (counts[0].toInt() <= 0 || goesOn("assigned")) &&
-           (IncludeSoftBooked || counts[1].toInt() <= 0 || goesOn("in processing"));
+    return (counts.Number("Assignment_Active_Count") <= 0 || goesOn("assigned")) &&
+           (IncludeSoftBooked || counts.Number("Assignment_Active_SoftBooked_Count") <= 0 || goesOn("in processing"));
 }
 
 // Candidates of a career order are placed by its own process.
 static bool MayBeOffered(const QString &orderId)
 {
-    const QStringList order =
-        db1->GetArrayString(Sql("SELECT OrderType, End_Actual_Reason FROM OrderMaster WHERE ORDER_ID = ?", orderId));
-    const char *const refusal = order.value(0) == u"C"
-                                    ? "This is a career order. To place an employee on it, use the order's Quillon."
-                                : order.value(1).trimmed().isEmpty() ? nullptr
-                                                                     : "You can't assign someone to a closed order.";
+    const TNamedRow order =
+        db1->Row(Sql("SELECT OrderType, End_Actual_Reason FROM OrderMaster WHERE ORDER_ID = ?", orderId));
+    const char *const refusal =
+        order.Text("OrderType") == u"C" ? "This is a career order. To place an employee on it, use the order's Quillon."
+        : order.Text("End_Actual_Reason").isEmpty() ? nullptr
+                                                    : "You can't assign someone to a closed order.";
     if (refusal)
         ShowMessageBox({.Text = refusal, .Type = TMsgType::Error});
     return !refusal;

@@ -150,29 +150,32 @@ void TFormRateCalculator::ShowDetails()
             .arg(name, rates[0].ToString(4), rates[1].ToString(4), rates[2].ToString(4));
     };
     const auto known = [](const QString &text) { return text.trimmed().isEmpty() ? QString("(Unknown)") : text; };
-    const QStringList profile = db1->GetArrayString(
-        Sql("SELECT RTRIM(P.ProfileDescription) + ' / ' + RTRIM(C.Customer_Name), P.MarkupComment, P.MarginComment "
-            "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
-            "WHERE P.BillingProfileKey = ?",
-            FContext.BillingProfile));
-    const auto comment = [&](int column) {
-        return '\n' + (profile[column].trimmed().isEmpty() ? QString("No Comments") : profile[column]) + '\n';
+    const TNamedRow profile =
+        db1->Row(Sql("SELECT RTRIM(P.ProfileDescription) + ' / ' + RTRIM(C.Customer_Name) AS Name, P.MarkupComment, "
+                     "P.MarginComment "
+                     "FROM CustomerBillingProfile P JOIN CustomerMaster C ON C.Customer_ID = P.CustomerKey "
+                     "WHERE P.BillingProfileKey = ?",
+                     FContext.BillingProfile));
+    const auto comment = [&](const char *column) {
+        const QString text = profile.Text(column);
+        return '\n' + (text.isEmpty() ? QString("No Comments") : text) + '\n';
     };
-    lblProfile->setText(known(profile[0]) + '\n' + agreed("Markup", FCustomer.Markup) + comment(1) +
-                        agreed("Margin", FCustomer.Margin) + comment(2).chopped(1));
-    const QStringList branch = db1->GetArrayString(
+    lblProfile->setText(known(profile.Text("Name")) + '\n' + agreed("Markup", FCustomer.Markup) +
+                        comment("MarkupComment") + agreed("Margin", FCustomer.Margin) +
+                        comment("MarginComment").chopped(1));
+    const TNamedRow branch = db1->Row(
         Sql("SELECT Branch_Name, Gross_Profit_Estimator FROM CFG_BranchProfile WHERE Branch_ID = ?", FContext.Branch));
-    lblBranch->setText(known(branch[0]) + " / Estimator : " + JexStrToCurrency(branch[1]).ToString(4));
-    const QStringList job =
-        db1->GetArrayString(Sql("SELECT J.Billing_Description, R.MarginWARN FROM JobBillCode J "
-                                "LEFT JOIN JobBillRate R ON R.Billing_Code = J.Billing_Code AND R.Branch_ID = ? "
-                                "WHERE J.Billing_Code = ?",
-                                FContext.Branch, FContext.BillingCode));
-    lblJob->setText(FContext.BillingCode + " - " + known(job[0]) + '\n' + agreed("Markup", FBranch.Markup) + '\n' +
-                    agreed("Margin", FBranch.Margin) + ", Warning : " + JexStrToCurrency(job[1]).ToString(4));
-    const QStringList insurance =
-        db1->GetArrayString(Sql("EXECUTE WC_DETAIL_DISPLAY ?, ?", FContext.WCCode, FContext.Branch));
-    lblWC->setText(known(insurance.value(0)) + '\n' + known(insurance.value(1)));
+    lblBranch->setText(known(branch.Text("Branch_Name")) +
+                       " / Estimator : " + JexStrToCurrency(branch.Text("Gross_Profit_Estimator")).ToString(4));
+    const TNamedRow job = db1->Row(Sql("SELECT J.Billing_Description, R.MarginWARN FROM JobBillCode J "
+                                       "LEFT JOIN JobBillRate R ON R.Billing_Code = J.Billing_Code AND R.Branch_ID = ? "
+                                       "WHERE J.Billing_Code = ?",
+                                       FContext.Branch, FContext.BillingCode));
+    lblJob->setText(FContext.BillingCode + " - " + known(job.Text("Billing_Description")) + '\n' +
+                    agreed("Markup", FBranch.Markup) + '\n' + agreed("Margin", FBranch.Margin) +
+                    ", Warning : " + JexStrToCurrency(job.Text("MarginWARN")).ToString(4));
+    const TNamedRow insurance = db1->Row(Sql("EXECUTE WC_DETAIL_DISPLAY ?, ?", FContext.WCCode, FContext.Branch));
+    lblWC->setText(known(insurance.Text("Code")) + '\n' + known(insurance.Text("Rate")));
 }
 
 // ---- Calculating

@@ -174,12 +174,12 @@ TfrmConvertAssignmentToCareerOrder::TfrmConvertAssignmentToCareerOrder(const QSt
                        " Would you like to close the assignment once the career order is saved ? ",
                        "io_TerminationCode")
 {
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT Order_ID, Employee_ID FROM OrderAssignment WHERE Assignment_ID = ?", assignmentId));
+    const TNamedRow row =
+        db1->Row(Sql("SELECT Order_ID, Employee_ID FROM OrderAssignment WHERE Assignment_ID = ?", assignmentId));
     FConversion.AssignmentID = assignmentId;
-    FConversion.OrderID = row[0];
+    FConversion.OrderID = row.Text("Order_ID");
     ReadShown(StateOfSource(FConversion));
-    pdeEmployeeID->SetEditText(row[1]);
+    pdeEmployeeID->SetEditText(row.Text("Employee_ID"));
 }
 
 void TfrmConvertAssignmentToCareerOrder::DesignMore(Page &page)

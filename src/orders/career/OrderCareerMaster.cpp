@@ -326,10 +326,10 @@ void TfrmOrderCareerMaster::ShowContacts()
     if (caller == FCaller)
         return;
     FCaller = caller;
-    const QStringList row =
-        db1->GetArrayString(Sql("SELECT Facsimile, InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = ?", caller));
-    pdmeTakenFacsimile->SetEditText(row[0]);
-    pdeTakenEmail->SetEditText(row[1]);
+    const TNamedRow row =
+        db1->Row(Sql("SELECT Facsimile, InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = ?", caller));
+    pdmeTakenFacsimile->SetEditText(row.Text("Facsimile"));
+    pdeTakenEmail->SetEditText(row.Text("InternetSMTPEmail"));
 }
 
 void TfrmOrderCareerMaster::SetButtons(bool updateMode)
@@ -383,19 +383,19 @@ void TfrmOrderCareerMaster::MoneyExit()
 // Of the order, or else of its division.
 void TfrmOrderCareerMaster::ShowFeeSchedule()
 {
-    const auto read = [](const char *statement, const QString &id) { return db1->GetArrayString(Sql(statement, id)); };
-    QStringList row = read("SELECT Order_ID, Fee_Schedule, Fee_Schedule_Signed FROM OrderCareerSupplement "
-                           "WHERE Order_ID = ?",
-                           ID());
-    if (row[0].isEmpty())
-        row = read("SELECT Division_ID, Fee_Schedule, Fee_Schedule_Signed FROM DivisionCareerMaster "
+    const auto read = [](const char *statement, const QString &id) { return db1->Row(Sql(statement, id)); };
+    TNamedRow row = read("SELECT Fee_Schedule, Fee_Schedule_Signed FROM OrderCareerSupplement "
+                         "WHERE Order_ID = ?",
+                         ID());
+    if (!row.Found())
+        row = read("SELECT Fee_Schedule, Fee_Schedule_Signed FROM DivisionCareerMaster "
                    "WHERE Division_ID = ?",
                    pdeDivisionID->GetEditText());
-    const bool found = !row[0].isEmpty();
-    const QString schedule = row[1].trimmed(), description = GetCodeDescription(schedule, "CodeCareerFeeSchedule");
-    lblFeeSchedule->setText(found ? "Fee Schedule: " + schedule + " - " + description : "No Fee Schedule found");
-    lblSignedLetter->setText(found && !row[2].isEmpty() ? "Signed Letter: " + row[2].section(' ', 0, 0)
-                                                        : "No letter received");
+    const QString schedule = row.Text("Fee_Schedule"),
+                  description = GetCodeDescription(schedule, "CodeCareerFeeSchedule"),
+                  signedOn = row.Text("Fee_Schedule_Signed").section(' ', 0, 0);
+    lblFeeSchedule->setText(row.Found() ? "Fee Schedule: " + schedule + " - " + description : "No Fee Schedule found");
+    lblSignedLetter->setText(signedOn.isEmpty() ? "No letter received" : "Signed Letter: " + signedOn);
 }
 
 // ---- The placement and its invoice

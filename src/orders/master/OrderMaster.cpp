@@ -310,9 +310,9 @@ void TfrmOrderMaster::ShowRelated()
     NameOwnField("2", pdeUser2);
     NameOwnField("3", pdeUser3);
     SetVisible(pdcbLocalTaxCode, !UsingSTEEngine(*db1));
-    const QStringList counts = db1->GetArrayString(Sql(
+    const TNamedRow counts = db1->Row(Sql(
         "SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count FROM OrderMaster WHERE Order_ID = ?", ID()));
-    ShowShort(counts[0].toInt(), counts[1].toInt());
+    ShowShort(counts.Number("Quantity_Active_Count"), counts.Number("Assignment_Active_SoftBooked_Count"));
     HealthFee.Show();
     PayCodes.Show(ID());
     Assignments.SetOrder(ID());
@@ -356,13 +356,13 @@ void TfrmOrderMaster::DivisionTaken(const TDivisionFacts &division)
 
 void TfrmOrderMaster::ProfileTaken(bool chosen)
 {
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT ACAFee_IsPercentOrAmount, ACAFee_Amount, OrselTemplateID FROM CustomerBillingProfile "
-            "WHERE BillingProfileKey = ?",
-            pdeBillingProfileKey->GetEditText()));
-    FWebTemplate = row[2].toInt();
+    const TNamedRow row =
+        db1->Row(Sql("SELECT ACAFee_IsPercentOrAmount, ACAFee_Amount, OrselTemplateID FROM CustomerBillingProfile "
+                     "WHERE BillingProfileKey = ?",
+                     pdeBillingProfileKey->GetEditText()));
+    FWebTemplate = row.Text("OrselTemplateID").toInt();
     if (chosen && FWasNew) {
-        HealthFee.Take(row[0], row[1]);
+        HealthFee.Take(row.Text("ACAFee_IsPercentOrAmount"), row.Text("ACAFee_Amount"));
         pdneGroupID->SetValue(0);
         pdckExpenses->SetChecked(false);
         pdeApproverMail->Clear();
@@ -474,11 +474,11 @@ void TfrmOrderMaster::PageShown()
 
 void TfrmOrderMaster::UpdateInformation()
 {
-    const QStringList row = db1->GetArrayString(
-        Sql("SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count, Status FROM OrderMaster "
-            "WHERE Order_ID = ?",
-            ID()));
-    ShowShort(row[0].toInt(), row[1].toInt());
-    LoadCombo(*pdcbStatus, row[2]);
+    const TNamedRow row =
+        db1->Row(Sql("SELECT Quantity_Active_Count, Assignment_Active_SoftBooked_Count, Status FROM OrderMaster "
+                     "WHERE Order_ID = ?",
+                     ID()));
+    ShowShort(row.Number("Quantity_Active_Count"), row.Number("Assignment_Active_SoftBooked_Count"));
+    LoadCombo(*pdcbStatus, row.Text("Status"));
     PageShown();
 }

@@ -64,14 +64,14 @@ void TfrmOrderSearchAdvancedCriteria::OfferGroups()
 
 void TfrmOrderSearchAdvancedCriteria::ShowCriterion()
 {
-    const QStringList stored =
-        db1->GetArrayString(Sql("SELECT Group_Number, Condition, DataValue FROM OrderSearchCriteria "
-                                "WHERE SearchKey = ? AND Criteria_Type = 'A' AND Column_ID = ? AND Sequence = ?",
-                                FSearchKey, FColumnKey, FSequence));
-    if (stored[1].isEmpty() || !Column.Choose(FColumnKey))
+    const TNamedRow stored =
+        db1->Row(Sql("SELECT Group_Number, Condition, DataValue FROM OrderSearchCriteria "
+                     "WHERE SearchKey = ? AND Criteria_Type = 'A' AND Column_ID = ? AND Sequence = ?",
+                     FSearchKey, FColumnKey, FSequence));
+    if (stored.Text("Condition").isEmpty() || !Column.Choose(FColumnKey))
         throw Exception("This criterion no longer exists.");
-    Criterion.Show(stored[1], stored[2]);
-    Groups[std::size_t(qBound(0, stored[0].toInt(), 3))]->SetStateWithNoEvent(true);
+    Criterion.Show(stored.Text("Condition"), stored.Text("DataValue"));
+    Groups[std::size_t(qBound(0, stored.Number("Group_Number"), 3))]->SetStateWithNoEvent(true);
     Column.SetEnabled(false);
 }
 

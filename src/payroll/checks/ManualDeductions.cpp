@@ -111,10 +111,10 @@ void TfrmAddDeductions::CodeChosen()
     const QString code = pdcbdeductions->GetCDCode().toUpper();
     FillJurisdictions(ofStates.contains(code) ? u'S' : code == u"WC" ? u'W' : QChar());
 
-    const QStringList deduction = db1->GetArrayString(
-        Sql("SELECT DEDEFF, is_healthcare_deduction FROM PR_DEDUCTION WHERE DeductionKey = ?", code));
-    const QString counts = UsingSTEEngine(*db1) ? deduction[0].trimmed().toUpper() : code;
-    FIsHealthCare = deduction[1] == u"1";
+    const TNamedRow deduction =
+        db1->Row(Sql("SELECT DEDEFF, is_healthcare_deduction FROM PR_DEDUCTION WHERE DeductionKey = ?", code));
+    const QString counts = UsingSTEEngine(*db1) ? deduction.Text("DEDEFF").toUpper() : code;
+    FIsHealthCare = deduction.Text("is_healthcare_deduction") == u"1";
     const bool both = code != u"FUTA" && (ofBoth.contains(code) || ofBoth.contains(counts));
     SetEnabled(EmployerBtn, both || code == u"FUTA");
     SetEnabled(EmployeeBtn, both || code != u"FUTA");

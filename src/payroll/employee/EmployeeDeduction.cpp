@@ -247,15 +247,15 @@ void TfrmEmployeeDeduction::VendorLeft()
 bool TfrmEmployeeDeduction::ShowVendor()
 {
     const QString id = pdedVendor->GetEditText();
-    const QStringList vendor = db1->GetArrayString(
-        Sql("SELECT Vendor_Name, ACH_ChildSupportOnly FROM VendorAffiliated WHERE Vendor_ID = ?", id));
-    const bool ofChildSupport = vendor[1] == u"1";
+    const TNamedRow vendor =
+        db1->Row(Sql("SELECT Vendor_Name, ACH_ChildSupportOnly FROM VendorAffiliated WHERE Vendor_ID = ?", id));
+    const bool ofChildSupport = vendor.Text("ACH_ChildSupportOnly") == u"1";
     lblVendorName->setText(
-        vendor[0].trimmed() +
+        vendor.Text("Vendor_Name") +
         (ofChildSupport ? "  (Child Support Only Vendor. Enter case number in Reference field.)" : QString()));
     lblVendorName->setWordWrap(true);
     pdedVendorReference->SetRequired(ofChildSupport);
-    return id.isEmpty() || !vendor[0].trimmed().isEmpty();
+    return id.isEmpty() || !vendor.Text("Vendor_Name").isEmpty();
 }
 
 // ---- The open payroll period

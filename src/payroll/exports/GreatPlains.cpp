@@ -21,6 +21,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QScopedValueRollback>
+#include <ranges>
 
 // What is posted, as a file for the agency's accounting system.
 
@@ -127,18 +128,19 @@ private:
         if (FStandard)
             return true;
         const auto rows =
-            db1->GetRows(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, ?, ?, 1", drExportDates->GetStartDate(),
-                             drExportDates->GetEndDate(), pdedDescription->GetEditText(), pdcbCompany->GetCDCode()));
-        constexpr qsizetype shown = 10;
+            db1->Rows(Sql("EXECUTE GL_EXPORT_TO_GP ?, ?, ?, ?, 1", drExportDates->GetStartDate(),
+                          drExportDates->GetEndDate(), pdedDescription->GetEditText(), pdcbCompany->GetCDCode()));
+        constexpr std::size_t shown = 10;
         QString missing;
-        for (const QStringList &row : rows.first(std::min(shown, rows.size())))
+        for (const TNamedRow &row : rows | std::views::take(shown))
             missing +=
-                QString("%1 %2, branch %3: %4\n").arg(row[0], row[1], row[2], JexFormatCurr(JexStrToCurrency(row[3])));
+                QString("%1 %2, branch %3: %4\n")
+                    .arg(row.Text("Kind"), row.Text("Code"), row.Text("Branch"), JexFormatCurr(row.Money("Amount")));
         if (rows.size() > shown)
             missing += QString("and %1 more\n").arg(rows.size() - shown);
-        return rows.isEmpty() || Confirmed("These items have no export account and will not be exported:\n\n" +
-                                               missing + "\nDo you want to export the others?",
-                                           mbNo);
+        return rows.empty() || Confirmed("These items have no export account and will not be exported:\n\n" + missing +
+                                             "\nDo you want to export the others?",
+                                         mbNo);
     }
     bool AskForFile(const char *text)
     {

@@ -263,11 +263,11 @@ bool TfrmACADataExport::MayBeSaved()
 
 QString TfrmACADataExport::WorkbookName() const
 {
-    const QStringList parts =
-        db1->GetArrayString("SELECT file_name_prefix, file_extension FROM PR_GREENSHADES_OPTION WHERE code = 'ACAEXP'");
+    const TNamedRow parts =
+        db1->Row("SELECT file_name_prefix, file_extension FROM PR_GREENSHADES_OPTION WHERE code = 'ACAEXP'");
     return QDir(pdeOutputFile->GetEditText())
-        .filePath(parts.value(0) + (pdcbFormType->GetCDCode() == u"1" ? "C-" : "B-") +
-                  QDateTime::currentDateTime().toString("MMddyy-HHmm") + parts.value(1));
+        .filePath(parts.Text("file_name_prefix") + (pdcbFormType->GetCDCode() == u"1" ? "C-" : "B-") +
+                  QDateTime::currentDateTime().toString("MMddyy-HHmm") + parts.Text("file_extension"));
 }
 
 bool TfrmACADataExport::Save()

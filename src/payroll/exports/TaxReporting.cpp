@@ -300,9 +300,10 @@ void TfrmBrevaneGreenshades::RunTalx()
 
 bool TfrmBrevaneGreenshades::RunStaffCare(const char *type, bool coverage)
 {
-    const QStringList parts = db1->GetArrayString(Sql(
+    const TNamedRow parts = db1->Row(Sql(
         "SELECT file_name_prefix, file_name_suffix, file_extension FROM PR_GREENSHADES_OPTION WHERE code = ?", type));
-    const QString name = parts.value(0) + QDate::currentDate().toString("yyyyMMdd") + parts.value(1) + parts.value(2);
+    const QString name = parts.Text("file_name_prefix") + QDate::currentDate().toString("yyyyMMdd") +
+                         parts.Text("file_name_suffix") + parts.Text("file_extension");
     const auto statement = [&](bool list, const QString &group) {
         return Sql("EXECUTE JexEXP_EssentialStaffCare ?, ?, ?, ?, ?, ?", DateRange->GetStartDate(),
                    DateRange->GetEndDate(), pdcbLocationType->GetCDCode(), list, group, coverage);

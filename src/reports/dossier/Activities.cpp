@@ -187,23 +187,22 @@ void Print_Quillon(TDossier &dossier, const QString &match)
 {
     if (!MayOpen(TLoader::LoadQuillonOrderForm))
         return;
-    const QStringList order =
-        dossier.Database().GetArrayString(Sql("SELECT OM.Order_ID, OM.OrderType "
-                                              "FROM OrderMaster OM, QuillonSearches UMS "
-                                              "WHERE UMS.QuillonKey = ? AND UMS.OrderKey = OM.Order_ID",
-                                              match));
-    const bool temporary = order.value(1).trimmed() == "T";
-    dossier.Title = temporary                         ? "Temp Quillon Dossier Report"
-                    : order.value(1).trimmed() == "C" ? "Career Quillon Dossier Report"
-                                                      : "Quillon From DeskTop Dossier Report";
+    const TNamedRow order = dossier.Database().Row(Sql("SELECT OM.Order_ID, OM.OrderType "
+                                                       "FROM OrderMaster OM, QuillonSearches UMS "
+                                                       "WHERE UMS.QuillonKey = ? AND UMS.OrderKey = OM.Order_ID",
+                                                       match));
+    const bool temporary = order.Text("OrderType") == "T";
+    dossier.Title = temporary                        ? "Temp Quillon Dossier Report"
+                    : order.Text("OrderType") == "C" ? "Career Quillon Dossier Report"
+                                                     : "Quillon From DeskTop Dossier Report";
     dossier.PrintTitle();
     PrintQuillonCriteria(dossier, match);
-    PrintQuillonCandidates(dossier, match, order.value(0));
+    PrintQuillonCandidates(dossier, match, order.Text("Order_ID"));
     if (temporary) {
-        Print_OrderMaster(dossier, order[0]);
-        Print_Assign(dossier, "frmOrderMaster", order[0]);
-    } else if (!order.value(0).isEmpty()) {
-        Print_OrderCareerMaster(dossier, order[0]);
+        Print_OrderMaster(dossier, order.Text("Order_ID"));
+        Print_Assign(dossier, "frmOrderMaster", order.Text("Order_ID"));
+    } else if (!order.Text("Order_ID").isEmpty()) {
+        Print_OrderCareerMaster(dossier, order.Text("Order_ID"));
     }
     dossier.PrintFooter();
 }

@@ -57,10 +57,9 @@ QString DossierRows::Value(int row, const QString &column) const
 
 TDossier::TDossier(TJexDatabase &database) : FDatabase(database), FLook(Look("Liberation Mono", 8))
 {
-    const QStringList domain =
-        database.GetArrayString("SELECT Business_Type, Selection FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'");
-    BusinessType = domain.value(0);
-    SelectionType = domain.value(1);
+    const TNamedRow domain = database.Row("SELECT Business_Type, Selection FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'");
+    BusinessType = domain.Text("Business_Type");
+    SelectionType = domain.Text("Selection");
 }
 
 TTextLook TDossier::Look(const char *font, double size, bool bold, bool italic)
@@ -513,9 +512,11 @@ QString TDossier::Call(const QString &function, const QStringList &values)
                          .trimmed();
     }
     if (function == "contactline") { // its telephone and extension
-        const QStringList c = FDatabase.GetArrayString(
-            Sql("SELECT Phone, Phone_Extension FROM ContactMaster WHERE Contact_ID = ?", value));
-        return value.isEmpty() ? QString() : Call("phone", {c.value(0)}) + Call("with", {"  Ext  ", c.value(1)});
+        const TNamedRow c =
+            FDatabase.Row(Sql("SELECT Phone, Phone_Extension FROM ContactMaster WHERE Contact_ID = ?", value));
+        return value.isEmpty()
+                   ? QString()
+                   : Call("phone", {c.Text("Phone")}) + Call("with", {"  Ext  ", c.Text("Phone_Extension")});
     }
     if (function == "profilekey") // "key - description"
         return value.isEmpty() ? QString() : value + " - " + Call("profile", {value});

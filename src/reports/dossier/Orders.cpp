@@ -222,13 +222,13 @@ void Print_OrderCareerDetail(TDossier &dossier, const QString &order)
     if (!MayOpen(TLoader::LoadOrderCareerMasterForm))
         return;
     Print_OrderCareerMaster(dossier, order);
-    const QStringList keys = dossier.Database().GetArrayString(
-        Sql("SELECT Division_ID, BillingProfileKey FROM OrderMaster WHERE Order_ID = ?", order));
-    Print_BillingProfileDetail(dossier, keys.value(1));
+    const TNamedRow keys =
+        dossier.Database().Row(Sql("SELECT Division_ID, BillingProfileKey FROM OrderMaster WHERE Order_ID = ?", order));
+    Print_BillingProfileDetail(dossier, keys.Text("BillingProfileKey"));
     if (dossier.Ask(Sql("SELECT COUNT(*) FROM OrderCareerSupplement WHERE Order_ID = ?", order)) != "0")
         Print_OrderCareerSupplement(dossier, order);
     else
-        Print_DivisionCareerMaster(dossier, keys.value(0));
+        Print_DivisionCareerMaster(dossier, keys.Text("Division_ID"));
     if (dossier.PrintHistory)
         Print_History(dossier, "frmOrderMaster", order);
 }
@@ -239,21 +239,24 @@ void Print_OrderCareerMaster(TDossier &dossier, const QString &order)
         return;
     TJexDatabase &database = dossier.Database();
     // The order's own terms come first, then those of its division.
-    const QStringList sums = database.GetArrayString(
-        Sql("SELECT CONVERT(varchar(20), ISNULL(OC.AdditionalCompensation, 0) + ISNULL(OM.Upper_SalaryRange, 0)), "
-            "CONVERT(varchar(20), "
-            "CONVERT(money, (ISNULL(OC.AdditionalCompensation, 0) + ISNULL(OM.Upper_SalaryRange, "
-            "0)) * ISNULL(OC.PlacementFee, 0) / 100)), COALESCE(S.Fee_Schedule, D.Fee_Schedule), "
-            "CONVERT(varchar(10), COALESCE(S.Fee_Schedule_Signed, D.Fee_Schedule_Signed), 101) FROM OrderMaster OM "
+    const TNamedRow terms = database.Row(
+        Sql("SELECT CONVERT(varchar(20), P.Total) AS Total, "
+            "CONVERT(varchar(20), CONVERT(money, P.Total * ISNULL(OC.PlacementFee, 0) / 100)) AS Income, "
+            "COALESCE(S.Fee_Schedule, D.Fee_Schedule) AS Schedule, "
+            "CONVERT(varchar(10), COALESCE(S.Fee_Schedule_Signed, D.Fee_Schedule_Signed), 101) AS Signed "
+            "FROM OrderMaster OM "
             "JOIN OrderCareer OC ON OC.Order_ID = OM.Order_ID "
             "LEFT JOIN OrderCareerSupplement S ON S.Order_ID = OM.Order_ID "
-            "LEFT JOIN DivisionCareerMaster D ON D.Division_ID = OM.Division_ID WHERE OM.Order_ID = ?",
+            "LEFT JOIN DivisionCareerMaster D ON D.Division_ID = OM.Division_ID "
+            "CROSS APPLY (SELECT ISNULL(OC.AdditionalCompensation, 0) + ISNULL(OM.Upper_SalaryRange, 0) AS Total) P "
+            "WHERE OM.Order_ID = ?",
             order));
-    const QString schedule = dossier.TranslateCode("CodeCareerFeeSchedule", sums.value(2));
-    dossier.Define("total", VBFormatStr(sums.value(0), "General Number"));
-    dossier.Define("income", VBFormatStr(sums.value(1), "General Number"));
+    const QString schedule = dossier.TranslateCode("CodeCareerFeeSchedule", terms.Text("Schedule")),
+                  signedOn = terms.Text("Signed");
+    dossier.Define("total", VBFormatStr(terms.Text("Total"), "General Number"));
+    dossier.Define("income", VBFormatStr(terms.Text("Income"), "General Number"));
     dossier.Define("schedule", schedule.isEmpty() ? "No Fee Schedule Found" : schedule);
-    dossier.Define("received", sums.value(3).isEmpty() ? "No letter received" : sums[3]);
+    dossier.Define("received", signedOn.isEmpty() ? "No letter received" : signedOn);
     dossier.Card("Career Order Information", Sql(OrderStatement, order), {17, 38}, R"(
 Order ID: Order_ID
 Caller Name: contact(TakenContactKey) | Customer Name: Customer_Name

@@ -40,14 +40,14 @@ void TBaseScrollForm::GetCreationData()
             FCreationUser = creation.mid(19).trimmed();
             return;
         }
-        const QStringList audit = db1->GetArrayString(
-            Sql("SELECT CONVERT(varchar(15), CreateDatetime, 101), CreateUser, "
-                "CONVERT(varchar(15), CASE WHEN ModifyDatetime > CreateDatetime THEN ModifyDatetime END, 101) FROM ? "
-                "WHERE ? = ?",
-                table, key, id));
-        FCreationDate = audit[0].trimmed();
-        FCreationUser = audit[1].trimmed();
-        FModifyDate = audit[2].trimmed();
+        const TNamedRow audit = db1->Row(Sql(
+            "SELECT CONVERT(varchar(15), CreateDatetime, 101) AS Created, CreateUser, "
+            "CONVERT(varchar(15), CASE WHEN ModifyDatetime > CreateDatetime THEN ModifyDatetime END, 101) AS Modified FROM ? "
+            "WHERE ? = ?",
+            table, key, id));
+        FCreationDate = audit.Text("Created");
+        FCreationUser = audit.Text("CreateUser");
+        FModifyDate = audit.Text("Modified");
         return;
     }
 }
@@ -78,7 +78,7 @@ void TBaseScrollForm::LockRow()
     if (FLockTableName.isEmpty())
         SetLockTableName(ScreenInfo.GetFormName(GetScreenID()));
     const QString host = db1->GetHostID();
-    const QStringList holder = db1->GetArrayString(
+    const TNamedRow holder = db1->Row(
         Sql("SET NOCOUNT ON INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
             "SELECT ?, 'R', ?, ?, ?, GETDATE() "
             "WHERE NOT EXISTS (SELECT * FROM CFG_Lock WITH (UPDLOCK, HOLDLOCK) "
@@ -86,13 +86,13 @@ void TBaseScrollForm::LockRow()
             "WHERE Table_Name = ? AND Lock_Type = 'R' AND ID = ?",
             FLockTableName, FPrimaryID, host, db1->FUserName, FLockTableName, FPrimaryID, FLockTableName, FPrimaryID));
 
-    FbLocked = holder[0].trimmed() == host.trimmed();
+    FbLocked = holder.Text("Host_ID") == host.trimmed();
     if (FbLocked)
         return;
     if (db1->ExecuteCommand(Sql("EXECUTE LOCK_FREE_DEAD ?, ?", FLockTableName, FPrimaryID)).toInt() > 0)
         return LockRow();
     ShowMessageBox(
-        {.Text = QString("%1 is in use by %2.").arg(LockedThing(FLockTableName, FPrimaryID), holder[1].trimmed())});
+        {.Text = QString("%1 is in use by %2.").arg(LockedThing(FLockTableName, FPrimaryID), holder.Text("User_ID"))});
 }
 
 // A second screen of the record keeps the lock.

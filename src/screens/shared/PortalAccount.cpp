@@ -49,11 +49,11 @@ void TPortalAccount::Design(Page &group)
 void TPortalAccount::Show(const QString &id)
 {
     FID = id;
-    const QStringList portal = db1->GetArrayString(Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
-                                                       SqlName(FPerson.Table), SqlName(FPerson.Key), id));
-    const bool hasAccount = !portal[0].trimmed().isEmpty();
-    lblWebAccount->setText(QString("Web Account") + FPerson.Colon + portal[0].trimmed());
-    lblRegistrationCode->setText(QString("Registration Code") + FPerson.Colon + portal[1].trimmed());
+    const TNamedRow portal = db1->Row(Sql("SELECT WebAccount, WebRegistrationCode FROM ? WHERE ? = ?",
+                                          SqlName(FPerson.Table), SqlName(FPerson.Key), id));
+    const bool hasAccount = !portal.Text("WebAccount").isEmpty();
+    lblWebAccount->setText(QString("Web Account") + FPerson.Colon + portal.Text("WebAccount"));
+    lblRegistrationCode->setText(QString("Registration Code") + FPerson.Colon + portal.Text("WebRegistrationCode"));
     for (QWidget *control : std::initializer_list<QWidget *>{lblWebAccount, btnManageSettings, lblResetWebAccount})
         SetVisible(control, hasAccount);
     for (QWidget *control :

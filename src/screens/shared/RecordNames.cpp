@@ -76,10 +76,10 @@ void GetVendorNAP(const QString &id, QWidget &control)
 {
     QStringList lines = db1->GetArrayString(
         Sql("SELECT Vendor_Name, Contact_Name, Address1, Address2 FROM VendorAffiliated WHERE Vendor_ID = ?", id));
-    const QStringList place =
-        db1->GetArrayString(Sql("SELECT city, statecode, postalcode FROM VendorAffiliated WHERE Vendor_ID = ?", id));
-    if (!place.value(0).isEmpty())
-        lines << place[0] + ", " + place[1] + " " + place[2];
+    const TNamedRow place =
+        db1->Row(Sql("SELECT city, statecode, postalcode FROM VendorAffiliated WHERE Vendor_ID = ?", id));
+    if (!place.Text("city").isEmpty())
+        lines << place.Text("city") + ", " + place.Text("statecode") + " " + place.Text("postalcode");
     Show(control, lines);
     AddMailMenu(control, MailTarget::Vendor, id);
 }
