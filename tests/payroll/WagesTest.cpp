@@ -117,6 +117,40 @@ TEST_F(Wages, AWeeksDeductionsGoWithItsHours)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/28/2027", "40", "22")), "CHILD 140.00, HEALTH 50.00");
 }
 
+// A small bonus before the week's check, and forgotten hours after it: together they bear what the week owes.
+TEST_F(Wages, AWeekOfSeveralChecksBearsItsDeductionsOnce)
+{
+    Deduct(Danielle, "401K", "Level01Percent = 5");
+    Deduct(Danielle, "CHILD", "Level01Amount = 150");
+    Deduct(Danielle, "UNIFORM", "Level01Amount = 10");
+    Release("1/10/2027");
+    QStringList taken;
+    int last = 0;
+    for (const char *pay : {"100", "880", "66"})
+        taken << Taken(Danielle, last = Pay(Danielle, "1/10/2027", "1", pay, QDate(2027, 1, 15)));
+    // The children get half of what social security and Medicare leave of 100.00, then the rest.
+    EXPECT_EQ(taken, (QStringList{"401K 5.00, CHILD 46.17, UNIFORM 10.00", "401K 44.00, CHILD 103.83", "401K 3.30"}));
+    Print(last, 20001);
+    Release("1/17/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "880", QDate(2027, 1, 22))),
+              "401K 44.00, CHILD 150.00, UNIFORM 10.00");
+}
+
+// Somebody ticks all kinds of periods each week. January 31st is paid in February.
+TEST_F(Wages, EachPeriodIsDueOnce)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 70, Frequency = 'B'");
+    Deduct(Danielle, "HEALTH", "Level01Amount = 130, Frequency = 'M'");
+    Deduct(Danielle, "UNIFORM", "Level01Amount = 10, Frequency = 'S'");
+    QStringList taken;
+    for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027", "1/24/2027", "1/31/2027"}) {
+        db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, '''W'',''B'',''S'',''M'''", week));
+        taken << Taken(Danielle, Pay(Danielle, week, "40", "22", QDate::fromString(week, "M/d/yyyy").addDays(5)));
+    }
+    EXPECT_EQ(taken, (QStringList{"CHILD 70.00, HEALTH 130.00, UNIFORM 10.00", "", "CHILD 70.00, UNIFORM 10.00", "",
+                                  "CHILD 70.00, HEALTH 130.00, UNIFORM 10.00"}));
+}
+
 TEST_F(Wages, ATimecardForTwoWeeksBearsTheDeductionsOfBoth)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 70");
@@ -488,7 +522,7 @@ TEST_F(Wages, ANewCertificateLeavesEarlierWeeksAlone)
 TEST_F(Wages, APayPeriodIsTaxedOnce)
 {
     struct Card {
-        const char *Week, *Frequency, *Pay, *Code = "HOUR";
+        const char *Week, *Frequency, *Pay, *Code = "HOUR", *Employee = Danielle;
     };
     const struct {
         const char *Case;
@@ -497,6 +531,10 @@ TEST_F(Wages, APayPeriodIsTaxedOnce)
     } cases[] = {
         {"two weeks, a card for each", {{{"1/3/2027", "B", "1000"}, {"1/10/2027", "B", "1000"}}}, 153.54},
         {"the first one was forgotten", {{{"1/10/2027", "B", "1000"}}, {{"1/3/2027", "B", "1000"}}}, 153.54},
+        {"the second one was forgotten, and comes with the last week of somebody who has left",
+         {{{"1/3/2027", "B", "1000"}, {"1/3/2027", "B", "90", "HOUR", Calvin}, {"1/10/2027", "B", "90", "HOUR", Calvin}},
+          {{"1/10/2027", "B", "1000"}, {"1/17/2027", "B", "90", "HOUR", Calvin}}},
+         153.54},
         {"a month of weeks",
          {{{"1/3/2027", "M", "1000"},
            {"1/10/2027", "M", "1000"},
@@ -521,7 +559,7 @@ TEST_F(Wages, APayPeriodIsTaxedOnce)
         Transaction aside(*db1);
         for (const std::vector<Card> &cards : checks) {
             for (const Card &card : cards) {
-                Work(Danielle, card.Week, "1", card.Pay);
+                Work(card.Employee, card.Week, "1", card.Pay);
                 db1->ExecuteCommand(Sql("UPDATE AIM_Timecard SET Frequency = ? "
                                         "WHERE TimecardKey = (SELECT MAX(TimecardKey) FROM AIM_Timecard) "
                                         "UPDATE AIM_TimecardDetail SET PayBillCode = ? "

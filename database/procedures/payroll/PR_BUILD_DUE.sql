@@ -40,8 +40,20 @@ WHERE P.Origin = 'P'
       AND H.CheckDate > DATEADD(day, -31, X.After) AND L.WEEKENDING > X.After AND L.TCDetailKey > 0
       AND dbo.FirstWeekPaid(L.Frequency, L.WEEKENDING) <= X.UpTo)
 
+-- What earlier checks of the same pay periods have borne.
+SELECT P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING AS WeekEnding, SUM(L.Amount) AS Amount,
+  MAX(L.AMOUNTREQUIRED) AS Due
+INTO #borne
+FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, FirstDay, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
+JOIN dbo.PRHist H ON H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
+  AND H.CheckDate > DATEADD(day, -31, P.FirstDay) AND H.VOIDDATETIME IS NULL
+JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.Source = 'STANDING' AND L.ISARREARS = 0
+  AND L.WEEKENDING >= P.FirstDay AND L.WEEKENDING < DATEADD(day, 1, P.LastDay)
+GROUP BY P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING
+
 SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS PendingKey,
   CASE P.Frequency WHEN 'N' THEN P.Amount END AS OwnAmount,
+  CASE P.Frequency WHEN 'N' THEN 0 ELSE ISNULL(B.Amount, 0) END AS Borne,
   P.Weekending AS WeekEnding, P.Comment50, P.BranchKey, P.IsTrackArrears, P.AP_VENDOR_ID AS APVENDORKEY,
   P.AP_VENDOR_REFERENCE AS APREFERENCE
 INTO #wanted
@@ -49,10 +61,15 @@ FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
 LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
   ON S.EmployeeKey = P.EmployeeKey AND S.PRTaxGroupKey = P.PRTaxGroupKey AND S.DeductionKey = P.DeductionKey
+LEFT JOIN #borne B
+  ON B.EmployeeKey = P.EmployeeKey
+    AND B.PRTaxGroupKey = P.PRTaxGroupKey
+    AND B.DeductionKey = P.DeductionKey
+    AND B.WeekEnding = P.Weekending
 WHERE (P.Frequency = 'N' OR S.IsActive = 1) -- what has ended since isn't due any more
   AND P.RowKey NOT IN (SELECT RowKey FROM #waiting)
 UNION ALL
-SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears,
+SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, 0, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears,
   S.APVENDORKEY, S.APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
 JOIN #people E ON E.EmployeeKey = S.EmployeeKey AND E.PRTaxGroupKey = S.PRTaxGroupKey
@@ -60,6 +77,22 @@ WHERE S.Frequency = 'A'
   AND S.IsActive = 1
   AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate)
   AND @CheckDate < DATEADD(day, 1, ISNULL(S.DateEnd, @CheckDate))
+
+-- More pay for a period, a bonus or forgotten hours, bears the same percentages, and what the first check was too small
+-- for. Tracked arrears are due anyway.
+INSERT INTO #wanted
+SELECT B.PRTaxGroupKey, B.EmployeeKey, B.DeductionKey, NULL, NULL, B.Amount, B.WeekEnding, S.Comment50, NULL,
+  S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE
+FROM #borne B
+JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = B.DeductionKey
+JOIN dbo.PR_DEDUCTION_EMPLOYEE S
+  ON S.EmployeeKey = B.EmployeeKey AND S.PRTaxGroupKey = B.PRTaxGroupKey AND S.DeductionKey = B.DeductionKey
+WHERE S.Frequency <> 'A'
+  AND S.IsActive = 1
+  AND (D.Step01 <> 'AMOUNT' OR S.IsTrackArrears = 0 AND B.Due > B.Amount)
+  AND NOT EXISTS (SELECT * FROM #wanted W
+    WHERE W.EmployeeKey = B.EmployeeKey AND W.PRTaxGroupKey = B.PRTaxGroupKey AND W.DeductionKey = B.DeductionKey
+      AND (W.WeekEnding = B.WeekEnding OR D.Step01 <> 'AMOUNT'))
 
 -- Arrears below zero are the other way round: a check was voided after a later one had paid what it left owing.
 SELECT A.ArrearsKey, A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, A.WeekEnding, A.Balance,
@@ -162,7 +195,7 @@ SELECT W.*, D.Step01, D.IsVoluntary, T.IsProrated, T.Sequence, T.LeaveMinimum,
   X.Share, L.Room, L.Most,
   ROW_NUMBER() OVER (ORDER BY W.EmployeeKey, W.PRTaxGroupKey, T.Sequence, W.DeductionKey, W.PendingKey) AS Number,
   CASE
-    WHEN D.Step01 = 'AMOUNT' THEN X.Amount
+    WHEN D.Step01 = 'AMOUNT' THEN CASE WHEN X.Amount < 0 OR X.Amount > W.Borne THEN X.Amount - W.Borne ELSE 0 END
     WHEN W.OwnAmount IS NULL
       AND ROW_NUMBER() OVER (PARTITION BY W.EmployeeKey, W.PRTaxGroupKey, W.DeductionKey,
         CASE WHEN W.OwnAmount IS NULL THEN 0 ELSE 1 END ORDER BY W.WeekEnding DESC, W.PendingKey) > 1 THEN NULL

@@ -1,8 +1,9 @@
 IF OBJECT_ID('dbo.PR_OPEN_PERIOD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_OPEN_PERIOD
 GO
 -- Makes the standing deductions of some frequencies due: the check that pays the period takes them. The types come as
--- 'W','B'. Whoever owes a period already, or has paid it, doesn't owe it twice. Its two messages in BATCH_LOG tell when a
--- type was released last. The answer is how many became due.
+-- 'W','B'. Whoever owes a period already, or has paid it, doesn't owe it twice, if it is opened by another of its days
+-- either. The last week of a month counts for the next one if the first did for this one: that is the month's fifth
+-- payday. The two messages in BATCH_LOG tell when a type was released last. The answer is how many became due.
 CREATE PROCEDURE dbo.PR_OPEN_PERIOD @WeekEndingDate datetime, @PeriodTypes nvarchar(100) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @run int, @due int, @week datetime, @late datetime
@@ -27,6 +28,9 @@ SELECT S.EmployeeKey, S.DeductionKey, S.PRTaxGroupKey, 'P', S.Frequency, W.WeekE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = S.EmployeeKey
 CROSS APPLY (SELECT CASE WHEN S.Frequency IN ('W', 'B') THEN @week ELSE @WeekEndingDate END AS WeekEnding) W
+CROSS APPLY dbo.DEDUCTION_PERIOD(S.Frequency, W.WeekEnding) X
+CROSS APPLY (SELECT CASE S.Frequency WHEN 'W' THEN 7 WHEN 'M' THEN 28 WHEN 'Q' THEN 84 WHEN 'Y' THEN 357 ELSE 14 END
+  AS Days) N
 WHERE S.IsActive = 1
   AND S.Frequency IN ('W', 'M', 'B', 'S', 'Q', 'Y')
   AND @PeriodTypes LIKE '%''' + S.Frequency + '''%'
@@ -36,12 +40,14 @@ WHERE S.IsActive = 1
     WHERE A.Employee_ID = S.EmployeeKey AND ISNULL(A.End_Actual_Date, @late) >= @late))
   AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
     WHERE P.EmployeeKey = S.EmployeeKey AND P.PRTaxGroupKey = S.PRTaxGroupKey AND P.DeductionKey = S.DeductionKey
-      AND P.Weekending = W.WeekEnding AND P.Origin = 'P')
+      AND P.Origin = 'P' AND P.Weekending > X.After AND P.Weekending <= X.UpTo
+      AND ABS(DATEDIFF(day, P.Weekending, W.WeekEnding)) < N.Days)
   AND NOT EXISTS (SELECT * FROM dbo.PRHist H
     JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey
-    WHERE H.EmployeeKey = S.EmployeeKey AND H.CheckDate >= @late AND H.PRTaxGroupKey = S.PRTaxGroupKey
-      AND H.VOIDDATETIME IS NULL AND L.DeductionKey = S.DeductionKey AND L.WEEKENDING = W.WeekEnding
-      AND L.ISARREARS = 0)
+    WHERE H.EmployeeKey = S.EmployeeKey AND H.CheckDate >= DATEADD(day, -28, X.After)
+      AND H.PRTaxGroupKey = S.PRTaxGroupKey AND H.VOIDDATETIME IS NULL AND L.DeductionKey = S.DeductionKey
+      AND L.ISARREARS = 0 AND L.WEEKENDING > X.After AND L.WEEKENDING <= X.UpTo
+      AND ABS(DATEDIFF(day, L.WEEKENDING, W.WeekEnding)) < N.Days)
 SET @due = @@ROWCOUNT
 SELECT @run = ISNULL(MAX(BatchKey), 0) + 1 FROM dbo.BATCH_LOG WHERE Source = 'PR_OPEN_PERIOD'
 INSERT INTO dbo.BATCH_LOG (BatchKey, Source, Message) VALUES (@run, 'PR_OPEN_PERIOD',
