@@ -144,6 +144,60 @@ TEST_F(ResumeImport, PositionsAreFoundHoweverTheyAreWritten)
     }
 }
 
+// Whole résumés, each below the jobs that a reader finds there.
+TEST_F(ResumeImport, TheJobsOfAllKindsOfPeopleAreFound)
+{
+    QFile file(QStringLiteral(KORVEL_SOURCE_DIR "/tests/employees/resumes/layouts.txt"));
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    QStringList jobs;
+    QString text;
+    const auto compare = [&] {
+        QStringList found;
+        for (const TParsedPosition &each : ParseResume(text, {}).Positions)
+            found << each.Employer + '|' + each.Title + '|' + each.Start + '|' + each.End;
+        EXPECT_EQ(found.join('\n'), jobs.join('\n'));
+        jobs.clear();
+        text.clear();
+    };
+    for (const QString &line : QString::fromUtf8(file.readAll()).split('\n'))
+        if (!line.startsWith("== ")) {
+            text += line + '\n';
+        } else {
+            if (!text.isEmpty())
+                compare();
+            jobs << line.mid(3);
+        }
+    compare();
+}
+
+// Beside the jobs stands a column with icons; each blank is four signs, as a widespread word processor writes them.
+TEST_F(ResumeImport, APageOfTwoColumnsIsUntangled)
+{
+    Import("Whitman.pdf", [](TSingleResumeImportForm &wizard) {
+        EXPECT_EQ(Cells(wizard.ParsePastEmployersView),
+                  "Heartland Snacks|Packer|2020-09||Packs 600 boxes every shift.\n"
+                  "Tremont Plastics|Line Worker|2017-07|2020-08|Trimmed parts and packed them.");
+        EXPECT_EQ(Cells(wizard.ParseSchoolsView), "Eisenhower High School|2017-|");
+        EXPECT_EQ(wizard.pdedtProofLast->GetEditText() + wizard.pdedtProofPhone->GetEditText(), "Whitman2175550158");
+    });
+}
+
+TEST_F(ResumeImport, PeopleAreNamedAndReachedHoweverTheyWriteIt)
+{
+    const std::pair<const char *, const char *> forms[] = {
+        {"James Baker\nPeoria, IL \u2022 309-555-0143", "James Baker|Peoria IL |3095550143"},
+        {"Nora Feldt, Forklift Operator\nEast Peoria, IL 309\u2013555\u20110143",
+         "Nora Feldt|East Peoria IL |3095550143"},
+        {"Line Cook\nNora Feldt\nPEORIA, ILLINOIS 61604\n309 - 555 - 0143", "Nora Feldt|Peoria IL 61604|3095550143"},
+        {"FELDT, NORA\n12 Mill Lane, Peoria, IL, USA", "Nora Feldt|Peoria IL |"}};
+    for (const auto &[text, expected] : forms) {
+        const TParsedResume read = ParseResume(text, {.States = {{"IL", "IL"}, {"ILLINOIS", "IL"}}});
+        EXPECT_EQ(read.FirstName + ' ' + read.LastName + '|' + read.City + ' ' + read.State + ' ' + read.PostalCode +
+                      '|' + read.Phone,
+                  expected);
+    }
+}
+
 TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
 {
     db1->ExecuteCommand(

@@ -1,44 +1,6 @@
 #include "employees/import/ResumeText.h"
 
 #include <algorithm>
-#include <utility>
-
-namespace
-{
-bool IsPlace(const QString &text) // "IL", "Remote": nothing else is left of "Springfield, IL"
-{
-    static const QRegularExpression state("^([A-Z]{2}\\.?( \\d{5})?|\\d{5}|remote|usa?)$",
-                                          QRegularExpression::CaseInsensitiveOption);
-    return state.match(text).hasMatch();
-}
-
-// Pieces without the places at their end: "Prairie Logistics", "Peoria", "IL".
-QStringList WithoutPlaces(QStringList pieces)
-{
-    for (qsizetype at = pieces.size() - 1; at >= 0; --at)
-        if (IsPlace(pieces[at])) {
-            pieces.removeAt(at);
-            if (at > 1 && !NamesAJob(pieces[at - 1]) && !NamesASchool(pieces[at - 1]))
-                pieces.removeAt(--at);
-        }
-    return pieces;
-}
-
-bool IsPlaceAlone(const QString &line)
-{
-    static const QRegularExpression place(
-        "^[\\p{L}.' -]+,?\\s+[A-Z]{2}(\\s+\\d{5})?$|^[\\p{L}.' -]+(, [\\p{L}.' -]+)?, (United States|USA?|Canada)$",
-        QRegularExpression::UseUnicodePropertiesOption);
-    return place.match(line).hasMatch();
-}
-
-bool IsHead(const QString &line) // of an entry; its text has bullets, or sentences
-{
-    static const QRegularExpression abbreviation = AnyCase("\\b(inc|co|corp|ltd|llc|jr|sr|dept|st)\\.$");
-    return !line.isEmpty() && line.size() <= 90 && !HasBullet(line) &&
-           (!line.endsWith(u'.') || abbreviation.match(line).hasMatch());
-}
-} // namespace
 
 // ---- Schools
 
@@ -118,82 +80,6 @@ QList<TParsedSchool> FindSchools(const QStringList &lines)
             schools << school;
     }
     return schools;
-}
-
-// ---- Employers
-
-// Out of the lines above a position's description: "Cook County Hospital", "Nursing Assistant".
-static QString TakeTitle(QStringList &heads)
-{
-    auto title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head, true); }); // at its end
-    if (title == heads.end())
-        title = std::ranges::find_if(heads, [](const QString &head) { return NamesAJob(head); });
-    if (title != heads.end())
-        return heads.takeAt(title - heads.begin());
-    return heads.size() > 1 ? heads.takeAt(1) : QString();
-}
-
-// The first line of the position whose time stands in that one: as many heads as the others have belong to it.
-static qsizetype FirstLineOf(const QStringList &lines, qsizetype date, qsizetype heads)
-{
-    qsizetype first = date;
-    for (qsizetype above = date - 1; heads > 0 && above >= 0; --above) {
-        if (lines[above].isEmpty())
-            continue;
-        if (!IsHead(lines[above]))
-            break;
-        first = above;
-        --heads;
-    }
-    return first;
-}
-
-static TParsedPosition ReadPosition(const QStringList &lines, qsizetype begin, qsizetype date, qsizetype end)
-{
-    static const QRegularExpression label = AnyCase(
-        "^\\s*(employer|company|position|(job )?title|dates?( employed)?|duties|responsibilities|description)\\s*:\\s*");
-    const TTimeSpan span = FindTimeSpan(lines[date], false);
-    QStringList heads, text;
-    for (qsizetype at = begin; at < end; ++at) {
-        QString line = lines[at];
-        if (at == date)
-            line.replace(span.At, span.Length, "\t");
-        line.remove(label);
-        if (text.isEmpty() && !heads.isEmpty() && IsPlaceAlone(line) && !NamesAJob(line, true)) // "Worker II"
-            continue;
-        if (at <= date || (text.isEmpty() && heads.size() < 2 && IsHead(lines[at])))
-            heads += WithoutPlaces(PiecesOf(WithoutBullet(line)));
-        else if (!line.isEmpty())
-            text << WithoutBullet(line);
-    }
-    const QString title = TakeTitle(heads);
-    return {heads.value(0), title, span.Start, span.End, text.join(u'\n')};
-}
-
-QList<TParsedPosition> FindPositions(const QStringList &lines)
-{
-    // Where the time stands is the surest sign of a position. How many lines precede it in the first one, they do in
-    // all: the name of the employer, the title, both or none.
-    QList<qsizetype> dates;
-    for (qsizetype at = 0; at < lines.size(); ++at)
-        if (lines[at].size() < 130 && FindTimeSpan(lines[at], false))
-            dates << at;
-    qsizetype heads = 0;
-    for (qsizetype at = dates.value(0) - 1; at >= 0 && heads < 3; --at)
-        heads += !lines[at].isEmpty();
-
-    QList<TParsedPosition> positions;
-    qsizetype begin = FirstLineOf(lines, dates.value(0), heads);
-    for (qsizetype i = 0; i < dates.size(); ++i) {
-        const qsizetype date = dates[i], end = i + 1 < dates.size()
-                                                   ? std::max(FirstLineOf(lines, dates[i + 1], heads), date + 1)
-                                                   : lines.size();
-        TParsedPosition position = ReadPosition(lines, std::exchange(begin, end), date, end);
-        if (position.Employer.isEmpty() && i > 0) // another position at the same one
-            position.Employer = positions.last().Employer;
-        positions << position;
-    }
-    return positions;
 }
 
 // ---- Skills

@@ -435,14 +435,17 @@ void TSingleResumeImportForm::ReadSource()
     const QDateTime start = QDateTime::currentDateTime();
     try {
         ReadDocument(FsTargetFile, *reResume);
-        // On a page of two columns a line of one continues in the other, unless they are read one after the other.
+        // On a page of two columns a line of one continues in the other, unless they are read one after the other. But
+        // a column of dates belongs to what stands beside it.
         if (FsTargetFile.endsWith(".pdf", Qt::CaseInsensitive)) {
             TRichEdit columns;
             ReadDocument(FsTargetFile, columns, TColumns::OneAfterTheOther);
             const auto positions = [](const TRichEdit &text) {
-                return ParseResume(text.PlainText(), {}).Positions.size();
+                return std::ranges::count_if(ParseResume(text.PlainText(), {}).Positions, [](const auto &position) {
+                    return !position.Employer.isEmpty() && !position.Title.isEmpty();
+                });
             };
-            if (positions(columns) > positions(*reResume))
+            if (positions(columns) >= std::max<qsizetype>(1, positions(*reResume)))
                 reResume->SetRtfText(columns.RtfText());
         }
     } catch (const Exception &error) {

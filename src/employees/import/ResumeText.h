@@ -20,7 +20,8 @@ struct TTimeSpan {
 };
 TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate);
 
-// The parts of a line that tabs, bars, dashes or commas divide. "Baker, Inc." is one.
+// What tabs, bars or dashes divide in a line, and what commas divide, too. "Baker, Inc." is one piece.
+QStringList PartsOf(const QString &line);
 QStringList PiecesOf(const QString &line);
 QString WithoutBullet(const QString &line);
 bool HasBullet(const QString &line);

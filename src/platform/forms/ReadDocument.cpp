@@ -32,18 +32,73 @@ void SetText(TRichEdit &text, const QString &plain)
     text.document()->setModified(true);
 }
 
+// Where the second column of a page begins: many lines begin there, and few run through the room before it.
+qsizetype SecondColumn(const QStringList &lines)
+{
+    constexpr qsizetype first = 12, last = 90, fewest = 5;
+    const auto isBlank = [](const QString &line, qsizetype at) { return at >= line.size() || line[at] == u' '; };
+    qsizetype best = 0, most = fewest;
+    for (qsizetype at = first; at < last; ++at) {
+        qsizetype begins = 0, runs = 0, ends = 0;
+        for (const QString &line : lines) {
+            const bool hasRoom = isBlank(line, at - 1) && isBlank(line, at - 2);
+            runs += !hasRoom;
+            begins += hasRoom && !isBlank(line, at);
+            ends += hasRoom && !line.left(at).trimmed().isEmpty();
+        }
+        if (begins > most && ends >= fewest && 3 * runs < begins + ends) {
+            best = at;
+            most = begins;
+        }
+    }
+    return best;
+}
+
+// What stands beside the main column of a page follows at the end.
+QStringList ColumnsApart(const QStringList &pages)
+{
+    QStringList text, aside;
+    for (const QString &page : pages) {
+        const QStringList lines = page.split(u'\n');
+        const qsizetype column = SecondColumn(lines);
+        if (column == 0) {
+            text += lines;
+            continue;
+        }
+        QStringList left, right;
+        for (const QString &line : lines) {
+            const bool isWhole = !line.mid(column - 2, 2).trimmed().isEmpty();
+            left << (isWhole ? line : line.left(column).trimmed());
+            right << (isWhole ? line : line.mid(column));
+        }
+        const bool isLeft = left.join(QString()).size() > right.join(QString()).size();
+        const QStringList &main = isLeft ? left : right, &other = isLeft ? right : left;
+        for (qsizetype at = 0; at < lines.size(); ++at) {
+            if (!main[at].isEmpty() || other[at].isEmpty())
+                text << main[at];
+            if (main[at] != lines[at] && (!other[at].isEmpty() || main[at].isEmpty()))
+                aside << other[at];
+        }
+    }
+    return text + aside;
+}
+
 QString TextOfPdf(const QString &file, const QString &folder, TColumns columns)
 {
     const QString result = folder + QStringLiteral("/text");
     TAppExec program;
     program.ExeName = QStringLiteral("pdftotext");
-    program.ExeParams = {"-q", "-nopgbrk", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath(), result};
-    if (columns == TColumns::SideBySide)
-        program.ExeParams.prepend("-layout");
+    program.ExeParams = {"-layout", "-q", "-enc", "UTF-8", QFileInfo(file).absoluteFilePath(), result};
     program.Wait = true;
     program.TimeLimit = 60;
     program.Execute();
-    return program.ExitCode() == 0 ? QString::fromUtf8(Bytes(result)) : QString();
+    if (program.ExitCode() != 0)
+        return {};
+    const QStringList pages = QString::fromUtf8(Bytes(result)).split(u'\f');
+    QString text = (columns == TColumns::OneAfterTheOther ? ColumnsApart(pages) : pages).join(u'\n');
+    // Icons have no letters; some word processors write a blank as four signs.
+    static const QRegularExpression icons("[\\x01-\\x08\\x0b\\x0e-\\x1f]"), blank("\\t\\r ?\\x{a0}?");
+    return text.replace(blank, QStringLiteral(" ")).remove(icons);
 }
 
 // A page that comes from outside opens nothing else.
