@@ -1,6 +1,6 @@
--- The names of an older database, and of one whose words still had apostrophes, dots and brackets.
+-- The names of an older database, and of one whose words still had apostrophes, dots and other signs.
 DELETE dbo.NameWord
-WHERE Kind IN (SELECT Kind FROM dbo.NameWord WHERE Word LIKE N'%[''’‘`´.()"“”–]%')
+WHERE Kind IN (SELECT Kind FROM dbo.NameWord WHERE Word LIKE N'%[''’‘`´.()"“”‐‑–&]%' OR Word LIKE '%' + NCHAR(160) + '%')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.NameWord WHERE Kind = 'E')
 INSERT INTO dbo.NameWord (Kind, Word, Record_ID)

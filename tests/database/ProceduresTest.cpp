@@ -219,21 +219,21 @@ TEST_F(Procedures, CriteriaNameTablesAndColumnsThatExist)
 // Whoever wrote a name first, and however the phone shows a number.
 TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
 {
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = N'O\u2019Malley' WHERE Employee_ID = '00000166'");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = N'O\u2019Malley\u2011Byrne' WHERE Employee_ID = '00000166'");
     db1->ExecuteCommand(
         "UPDATE CustomerMaster SET Customer_Name = 'U.S. Steel Works (Gary)' WHERE Customer_ID = '00000026'");
-    db1->ExecuteCommand("UPDATE VendorAffiliated SET Vendor_Name = 'Wendy''s Uniforms' WHERE Vendor_ID = '00000002'");
+    db1->ExecuteCommand("UPDATE VendorAffiliated SET Vendor_Name = 'Wendy''s & Sons' WHERE Vendor_ID = '00000002'");
     struct Case {
         const char *Lookup, *Search, *Key;
     };
     for (const Case &row : {Case{"EMPLOYEE", "O'Malley", "00000166"},
-                            {"EMPLOYEE", "omalley", "00000166"},
+                            {"EMPLOYEE", "omalley byrne", "00000166"},
                             {"ALL", "O\u2019Malley", "00000166"},
                             {"CUSTOMER", "us steel", "00000026"},
                             {"DIVISION", "gary", "00000038"},
                             {"DIVISION", "main steel", "00000038"},
                             {"CONTACT", "yamada gary", "00000074"},
-                            {"VENDOR", "wendys", "00000002"},
+                            {"VENDOR", "wendys and sons", "00000002"},
                             {"BILLINGPROFILE_NORMAL", "u.s. gary", "00000026"},
                             {"ALL", "217-555-5614", "00000074"},
                             {"ALL", "(217) 555-5614", "00000074"},
