@@ -107,6 +107,8 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
     };
     offer("00000001");
     EXPECT_EQ(state(), "2 00000001 10000");
+    EXPECT_TRUE(
+        db1->ExecuteCommand(Sql("EXECUTE ep_get_order 'ASSIGNSUMMARY', ?", order)).endsWith(", 1 of 1 assigned"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM History WHERE Event = 'MO' ORDER BY History_ID DESC"),
               "Starts ''soon''");
     const QString entries = db1->ExecuteCommand("SELECT COUNT(*) FROM History");

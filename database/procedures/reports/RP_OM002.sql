@@ -7,13 +7,14 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, O.Taken_DateTime AS Taken, RTRIM(O.Order_ID) AS OrderKey, O.Position_Title AS Position,
   C.Customer_Name AS Customer, O.quantity_needed AS Needed,
   CASE
-    WHEN O.End_Actual_date IS NULL THEN O.Quantity_Active_Count
+    WHEN O.End_Actual_date IS NULL OR O.OrderType = 'C' THEN F.Filled
     WHEN P.People < O.quantity_needed THEN P.People
     ELSE O.quantity_needed
   END AS Filled,
   O.End_Actual_date AS Closed, R.Description AS Reason
 FROM dbo.OrderMaster O
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = O.branch_id
+JOIN dbo.OrderPlaces F ON F.Order_ID = O.Order_ID
 JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.IO_OrderClose R ON R.Code = O.End_Actual_Reason
 CROSS APPLY (SELECT COUNT(DISTINCT A.Employee_ID) AS People
