@@ -152,6 +152,26 @@ TEST_F(Schedules, MovePeopleWithTheirShift)
     EXPECT_EQ(SetDuration(GetBitmask(*db1, EmployeeID(), Monday)), 22 * 60);
 }
 
+TEST_F(Schedules, GrowWithoutAQuestion)
+{
+    Place(Monday);
+    db1->ExecuteCommand("UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID = '00000085'");
+    TOrderSchedule schedule(Order, TOrderSchedule::Real);
+    schedule.Apply(EightToFive(3), {Monday});
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(schedule.On(Monday)->Needed, 3);
+    EXPECT_EQ(schedule.On(Monday)->People, 1);
+    Answer(mrCancel); // who is in processing isn't taken off unasked
+    EXPECT_FALSE(schedule.Apply(EightToFive(0), {Monday}));
+}
+
+TEST_F(Schedules, AreFilledWithWhoKeepsNoCalendar)
+{
+    db1->ExecuteCommand(Sql("DELETE EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ?", EmployeeID()));
+    db1->ExecuteCommand(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?, '00000085'", Order, EmployeeID()));
+    EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "2");
+}
+
 TEST_F(Schedules, OfAMatchAreItsOwn)
 {
     TOrderSchedule(Order, TOrderSchedule::ForMatch).Apply(EightToFive(4), {Monday, Monday.addDays(4)});

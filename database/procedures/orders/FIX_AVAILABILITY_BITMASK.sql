@@ -4,6 +4,7 @@ GO
 CREATE PROCEDURE dbo.FIX_AVAILABILITY_BITMASK @employee char(8) AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @place int
+IF NOT EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @employee) RETURN
 -- A shift over midnight takes time of two days.
 SELECT Day,
   CASE WHEN FirstSlot < 1 THEN 1 ELSE FirstSlot END AS FirstSlot,

@@ -1,9 +1,12 @@
 IF OBJECT_ID('dbo.GRID_ORDER_SCHEDULE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_ORDER_SCHEDULE
 GO
--- The scheduled days of an order with the people needed, placed and missing.
+-- The scheduled days of an order with the people needed, placed and missing; and all who are on them, also in
+-- processing.
 CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE @order_id char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT S.Start_DateTime AS start_datetime, S.duration_minutes, S.quantity_needed, C.Filled AS quantity_filled,
+  (SELECT COUNT(*) FROM dbo.ORDER_ASSIGNMENT_SCHEDULE A
+    WHERE A.ORDER_ID = S.ORDER_ID AND A.Start_DateTime = S.Start_DateTime) AS people,
   CASE WHEN S.quantity_needed > C.Filled THEN S.quantity_needed - C.Filled ELSE 0 END AS quantity_short,
   CONVERT(decimal(9,2), S.duration_minutes / 60.0) AS scheduled_hours,
   CONVERT(nvarchar(144),

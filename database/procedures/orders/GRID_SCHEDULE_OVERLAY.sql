@@ -1,9 +1,16 @@
 IF OBJECT_ID('dbo.GRID_SCHEDULE_OVERLAY', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_SCHEDULE_OVERLAY
 GO
 -- Compares an order's open days from today on with an employee's availability, a row a day. State: 0 does not match, 1
--- matches, 2 the employee is on it, 3 full. With an assignment, the employee is placed on all matching days instead.
+-- matches, 2 the employee is on it, 3 full. With an assignment, the employee is placed on all matching days instead; who
+-- keeps no calendar then counts as free unless another shift is at the same time.
 CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @assignment char(8) = NULL AS
 SET NOCOUNT, XACT_ABORT ON
+DECLARE @free bit
+SET @free = CASE
+    WHEN @assignment IS NOT NULL
+      AND NOT EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @employee) THEN 1
+    ELSE 0
+  END
 SELECT S.Start_Date, S.Start_DateTime,
   CASE
     WHEN EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
@@ -11,6 +18,12 @@ SELECT S.Start_Date, S.Start_DateTime,
       WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime AND A.Employee_ID = @employee) THEN 2
     WHEN (SELECT COUNT(*) FROM dbo.FilledShifts P
       WHERE P.ORDER_ID = S.ORDER_ID AND P.Start_DateTime = S.Start_DateTime) >= S.quantity_needed THEN 3
+    WHEN @free = 1 AND NOT EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+      JOIN dbo.OrderAssignment A ON A.Assignment_ID = P.ASSIGNMENT_ID
+      JOIN dbo.ORDER_SCHEDULE O ON O.ORDER_ID = P.ORDER_ID AND O.Start_DateTime = P.Start_DateTime
+      WHERE A.Employee_ID = @employee
+        AND O.Start_DateTime < DATEADD(minute, S.duration_minutes, S.Start_DateTime)
+        AND DATEADD(minute, O.duration_minutes, O.Start_DateTime) > S.Start_DateTime) THEN 1
     WHEN SUBSTRING(ISNULL(M.CurrentBitmask, REPLICATE('-', 96)) + ISNULL(N.CurrentBitmask, REPLICATE('-', 96)),
       DATEDIFF(minute, S.Start_Date, S.Start_DateTime) / 15 + 1, (S.duration_minutes + 14) / 15) LIKE '%-%' THEN 0
     ELSE 1

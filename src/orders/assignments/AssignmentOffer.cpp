@@ -488,6 +488,7 @@ void TfrmQuillonAssignOffer::OpenCalendar()
                          FAssignmentID, chooseAll ? "MATCHING" : ""},
                 .Modal = true});
     ShowSchedule();
+    FHours.Recalculate(); // from the first day on
 }
 
 void TfrmQuillonAssignOffer::Discard()

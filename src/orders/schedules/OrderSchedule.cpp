@@ -41,11 +41,11 @@ void TOrderSchedule::Load()
 {
     FShifts.clear();
     const QString rows = FKind == Real ? Sql("EXECUTE GRID_ORDER_SCHEDULE ?", FOrderID)
-                                       : Sql("SELECT Start_DateTime, duration_minutes, quantity_needed, 0 "
+                                       : Sql("SELECT Start_DateTime, duration_minutes, quantity_needed, 0, 0 "
                                              "FROM Quillon_CUSTOM_SCHEDULE WHERE ORDER_ID = ? ORDER BY Start_Date",
                                              FOrderID);
     for (const QStringList &row : db1->GetRows(rows))
-        FShifts.push_back({JexStrToDateTime(row[0]), row[1].toInt(), row[2].toInt(), row[3].toInt()});
+        FShifts.push_back({JexStrToDateTime(row[0]), row[1].toInt(), row[2].toInt(), row[3].toInt(), row[4].toInt()});
 }
 
 const TShift *TOrderSchedule::On(QDate day) const
@@ -58,18 +58,26 @@ const TShift *TOrderSchedule::On(QDate day) const
 static QString RemovalQuestion(const TShift &shift)
 {
     return QString("Remove %1 from the %2 for %3 %4?")
-        .arg(DateText(shift.Start.Date()), Pluralize("assignment", "s", true, shift.Filled))
-        .arg(shift.Filled)
-        .arg(Pluralize("employee", "s", true, shift.Filled));
+        .arg(DateText(shift.Start.Date()), Pluralize("assignment", "s", true, shift.People))
+        .arg(shift.People)
+        .arg(Pluralize("employee", "s", true, shift.People));
 }
 
 static int AskAboutPeople(const TShift &shift, bool forMore)
 {
     return ShowMessageBox(
         {.Text = RemovalQuestion(shift) + "\n\nSelecting 'No' will update " +
-                 (shift.Filled > 1 ? "those assignments" : "that assignment") + " instead.\n",
+                 (shift.People > 1 ? "those assignments" : "that assignment") + " instead.\n",
          .Type = TMsgType::Confirmation,
-         .Buttons = unsigned(mbYes | mbNo | mbCancel) | (forMore ? unsigned(mbYesToAll | mbNoToAll) : 0U)});
+         .Buttons = unsigned(mbYes | mbNo | mbCancel) | (forMore ? unsigned(mbYesToAll | mbNoToAll) : 0U),
+         .Default = mbNo});
+}
+
+// A shift at the same hours with places for those who have one: nobody has to go when it grows.
+static bool HasRoomForAll(const TShiftPlan &plan, const TShift &shift)
+{
+    return shift.Start.Time() == plan.Start && shift.Minutes == plan.Minutes() &&
+           plan.People >= std::min(shift.Needed, shift.People);
 }
 
 // The questions come first: nobody else waits for a transaction meanwhile.
@@ -80,8 +88,12 @@ bool TOrderSchedule::Apply(const TShiftPlan &plan, const std::vector<QDate> &day
     int answer = mrNone;
     for (QDate day : days) {
         const TShift *shift = On(day);
-        if (!shift || shift->Filled == 0)
+        if (!shift || shift->People == 0)
             continue;
+        if (HasRoomForAll(plan, *shift)) {
+            peopleStay.insert(day);
+            continue;
+        }
         if (answer != mrYesToAll && answer != mrNoToAll)
             answer = AskAboutPeople(*shift, days.size() > 1);
         if (answer == mrCancel)
@@ -127,7 +139,7 @@ void TOrderSchedule::ExpectSamePeople(const std::vector<QDate> &days)
     std::vector<TValueChanged> changes;
     for (const QDate day : days) {
         const TShift *was = asked.On(day), *is = On(day);
-        if (const int before = was ? was->Filled : 0, now = is ? is->Filled : 0; before != now)
+        if (const int before = was ? was->People : 0, now = is ? is->People : 0; before != now)
             changes.push_back(
                 {"The number of people on " + DateText(day), QString::number(before), QString::number(now)});
     }
@@ -139,7 +151,7 @@ void TOrderSchedule::Clear(QDate day)
 {
     Load();
     const TShift *shift = On(day);
-    if (!shift || (shift->Filled > 0 && !MessageMSG2(RemovalQuestion(*shift))))
+    if (!shift || (shift->People > 0 && !MessageMSG2(RemovalQuestion(*shift))))
         return;
     Transaction transaction(*db1);
     ExpectSamePeople({day});

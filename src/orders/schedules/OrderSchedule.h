@@ -8,6 +8,7 @@ struct TShift {
     DateTime Start;
     int Minutes = 0;
     int Needed = 0, Filled = 0;
+    int People = 0; // also those in processing, who fill no place
     DateTime End() const { return Start.AddMinutes(Minutes); }
 };
 

@@ -117,7 +117,7 @@ void TfrmOrderScheduleManager::ClearAll()
 void TfrmOrderScheduleManager::ShowDetails()
 {
     const TShift *shift = FSchedule.On(Day());
-    if (!shift || shift->Filled == 0) {
+    if (!shift || shift->People == 0) {
         lblDay->setText("No employees have been assigned on " + DateText(Day()));
         return;
     }
