@@ -46,9 +46,9 @@ std::vector<TEntryLine> LinesOf(bool isEmployee, const QString &key)
 {
     const TNamedRow row = db1->Row(
         isEmployee
-            ? Sql("SELECT First_Name, Last_Name, Salutation, NickName, '' AS Title, '' AS Company, Address1, Address2, "
+            ? Sql("SELECT First_Name, Last_Name, Salutation, NickName, Address1, Address2, "
                   "City, StateCode, PostalCode, dbo.FMTPHONE(Phone) AS Phone, '' AS Extension, "
-                  "dbo.FMTPHONE(Facsimile) AS Facsimile, '' AS Mobile, InternetHTTPWeb, InternetSMTPEmail "
+                  "dbo.FMTPHONE(Facsimile) AS Facsimile, InternetHTTPWeb, InternetSMTPEmail "
                   "FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
                   key)
             : Sql("SELECT C.First_Name, C.Last_Name, C.Salutation, C.NickName, C.Title, "
@@ -64,19 +64,21 @@ std::vector<TEntryLine> LinesOf(bool isEmployee, const QString &key)
     if (first.isEmpty() && last.isEmpty())
         throw Exception("Please save this record before you export it.");
     const QString street = (text("Address1") + '\n' + text("Address2")).trimmed();
-    return {{"UID", {QString(isEmployee ? "korvel-E-" : "korvel-C-") + key}},
-            {"X-CUSTOMERID", {MarkOf(isEmployee, key)}},
-            {"FN", {(first + ' ' + last).trimmed()}},
-            {"N", {last, first, "", text("Salutation"), ""}},
-            {"NICKNAME", {text("NickName")}},
-            {"TITLE", {text("Title")}},
-            {"ORG", {text("Company")}},
-            {"ADR;TYPE=WORK", {"", "", street, text("City"), text("StateCode"), text("PostalCode"), ""}},
-            {"TEL;TYPE=WORK,VOICE", {extension.isEmpty() ? text("Phone") : text("Phone") + '-' + extension}},
-            {"TEL;TYPE=WORK,FAX", {text("Facsimile")}},
-            {"TEL;TYPE=CELL", {text("Mobile")}},
-            {"URL", {text("InternetHTTPWeb")}},
-            {"EMAIL;TYPE=INTERNET", {text("InternetSMTPEmail")}}};
+    std::vector<TEntryLine> lines{
+        {"UID", {QString(isEmployee ? "korvel-E-" : "korvel-C-") + key}},
+        {"X-CUSTOMERID", {MarkOf(isEmployee, key)}},
+        {"FN", {(first + ' ' + last).trimmed()}},
+        {"N", {last, first, "", text("Salutation"), ""}},
+        {"NICKNAME", {text("NickName")}},
+        {"ADR;TYPE=WORK", {"", "", street, text("City"), text("StateCode"), text("PostalCode"), ""}},
+        {"TEL;TYPE=WORK,VOICE", {extension.isEmpty() ? text("Phone") : text("Phone") + '-' + extension}},
+        {"TEL;TYPE=WORK,FAX", {text("Facsimile")}},
+        {"URL", {text("InternetHTTPWeb")}},
+        {"EMAIL;TYPE=INTERNET", {text("InternetSMTPEmail")}}};
+    if (!isEmployee) // what an employee's entry has of these the user has added
+        lines.insert(lines.end(),
+                     {{"TITLE", {text("Title")}}, {"ORG", {text("Company")}}, {"TEL;TYPE=CELL", {text("Mobile")}}});
+    return lines;
 }
 
 QString Text(const TEntryLine &line)

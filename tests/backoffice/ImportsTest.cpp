@@ -82,7 +82,7 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
         {"Bellhaven",
          {{{"Date", "12/27/2026"},
            {"EmpID", "00000175"},
-           {"ClientID", "00000019"},
+           {"ClientID", "19"}, // shown as 00000019
            {"Ref", "R1"},
            {"Duration", "5"},
            {"Type", "HOUR"}},
@@ -155,7 +155,7 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
          "2137 2 1 OVER 0.00|? 1 1 HOUR 0.00"},
         {"Yarrow",
          {{{"w/e_date", "12/27/2026"},
-           {"EMP_SSN", "666116438"},
+           {"EMP_SSN", "666-11-6438"},
            {"YARROWE_ASSMT_NBR", "2137"},
            {"ST_HRS", "8"},
            {"ST_BR", "28.1"},
@@ -254,9 +254,9 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
     converter.ReadSheet = [&](const QString &, const QString &sheet, TextTable &cells) {
         const QString head =
             "Quorrel,WEEK ENDING:,,,12/26/2026\nEMPLOYEE NAME,Emp #,PAY,BILL,SUN,MON,TUE,WED,THUR,FRI,SAT\n,\n";
-        cells.FromCsv(head +
-                      (sheet == u"Office" ? "Calvin Jessup,,$20.35,28.10,,10,10,10,10\nSomebody Else,XX,,,8\n" : "") +
-                      "SIGNATURE\n");
+        cells.FromCsv(
+            head + (sheet == u"Office" ? "Calvin Jessup,175,$20.35,28.10,,10,10,10,10\nSomebody Else,XX,,,8\n" : "") +
+            "SIGNATURE\n");
         return sheet != missing;
     };
     const QStringList lines = Read(converter.ConvertSpreadsheet(Path("week.xls")));
@@ -270,6 +270,19 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
     } catch (const Exception &error) {
         EXPECT_TRUE(error.Message().endsWith("week.xls worksheet Midnights is not in valid Excel format."))
             << error.what();
+    }
+}
+
+// "012-34-5678" is a number to a spreadsheet.
+TEST_F(Imports, AnAssignmentIsFoundByASocialSecurityNumberHoweverItIsWritten)
+{
+    db1->ExecuteCommand("UPDATE OrderAssignment SET UserDefined1 = '012-34-5678' WHERE Assignment_ID = '00000137'");
+    for (const char *written : {"012-34-5678", "012345678", "12345678"}) {
+        TIIFInfo record;
+        record.WeekEndingDate = QDate(2026, 12, 27);
+        QString customer;
+        record.GetAssignmentNumberFromUserDefined1(written, customer);
+        EXPECT_EQ(record.Project, "2137") << written;
     }
 }
 
@@ -338,6 +351,8 @@ TEST_F(Imports, ALineSaysWhatIsWrongWithIt)
         {"TIMEACT\tx\t27.12.2026\t\t\t\tabc\t8\t1\tHOUR", "The value in DATE is not a valid date."},
         {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\t-8\t1\tHOUR", "The value in DURATION cannot be negative."},
         {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\teight\t1\tHOUR", "The value in DURATION is not a numeric value."},
+        {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\t7,5\t1\tHOUR", "The value in DURATION is not a numeric value."},
+        {"TIMEACT\tx\t27-Dec-26\t\t\t\t2137\t38:30\t1\tHOUR", ""},
         {"TIMEACT\tx\t12/27/2026\t\t\"-1\"\t\t2137\t8\t1\tHOUR", "The pay rate value in ITEM cannot be negative."},
         {"TIMEACT\tx\t12/27/2026\t\t\t\t2137\t8\t1\tXYZ", "The Pay/Bill code in PITEM could not be located."},
     };

@@ -129,6 +129,18 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
     }
 }
 
+TEST_F(Timecards, WhoHasOneOfTwoWeeksIsStillExpected)
+{
+    const auto entered = [](const char *to) {
+        const QList<QStringList> rows = db1->GetRows(Sql("EXECUTE GRID_AllTimecards '2', '12/21/2026', ?", to));
+        const auto row =
+            std::ranges::find_if(rows, [](const QStringList &cells) { return cells.contains("00000137"); });
+        return row == rows.end() ? QString("none") : row->value(0);
+    };
+    EXPECT_EQ(entered("12/27/2026"), "1");
+    EXPECT_EQ(entered("1/3/2027"), "");
+}
+
 TEST_F(Timecards, ImportedHoursArePricedAndGrouped)
 {
     db1->ExecuteCommand("INSERT INTO IMPORT_IIF (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, "

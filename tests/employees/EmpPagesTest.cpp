@@ -9,6 +9,9 @@
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
 
+#include <QBuffer>
+#include <QLabel>
+
 // The pages of the employee master that work with other services.
 
 namespace
@@ -36,6 +39,23 @@ protected:
     }
     const QString Id = "00000001";
 };
+
+// A telephone that was held upright stores the picture lying, and says so (orientation 6).
+TEST_F(EmpPagesTest, APhotoStandsUpright)
+{
+    QImage lying(40, 20, QImage::Format_RGB32);
+    lying.fill(Qt::red);
+    QByteArray photo;
+    QBuffer file(&photo);
+    ASSERT_TRUE(lying.save(&file, "JPG"));
+    photo.insert(2, QByteArray::fromHex("ffe1002245786966000049492a0008000000010012010300010000000600000000000000"));
+    db1->ExecuteCommand(Sql("DELETE Biography WHERE Employee_ID = ? INSERT INTO Biography (Employee_ID, BIO_Picture) "
+                            "VALUES (?, 0x",
+                            Id, Id) +
+                        photo.toHex() + ')');
+    const QPixmap shown = Open("Biography")->Find<QLabel>("ImagePanel")->pixmap();
+    EXPECT_GT(shown.height(), shown.width());
+}
 
 TEST_F(EmpPagesTest, AvailabilityIsSetAndSavedWithTheEmployee)
 {

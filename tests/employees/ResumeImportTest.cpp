@@ -90,12 +90,23 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
         const TParsedPosition position = read.Positions.value(0);
         EXPECT_EQ(position.Employer + '|' + position.Title + '|' + position.Start + '|' + position.End, each.Position);
     }
-    QFile noise(FFolder.filePath("noise.txt"));
-    ASSERT_TRUE(noise.open(QFile::WriteOnly));
-    noise.write(QByteArray("\x01\x02\x03\x00\x05 and so on", 15));
-    noise.close();
-    TRichEdit text;
-    EXPECT_THROW(ReadDocument(noise.fileName(), text), Exception);
+    const std::tuple<const char *, QByteArray, const char *> others[] = {
+        {"mail.rtf", QByteArray("{\\rtf1 Dora}\0", 13), "Dora"}, // as mail programs save it
+        {"noise.txt", QByteArray("\x01\x02\x03\x00\x05 and so on", 15), "noise.txt contains no readable text."},
+        {"locked.docx", QByteArray("\xd0\xcf\x11\xe0\xa1\xb1\x1a\xe1") + QByteArray(2000, '\0'),
+         "locked.docx is protected with a password."}};
+    for (const auto &[name, bytes, expected] : others) {
+        SaveFile(FFolder.filePath(name), bytes);
+        TRichEdit text;
+        QString read;
+        try {
+            ReadDocument(FFolder.filePath(name), text);
+            read = text.PlainText();
+        } catch (const Exception &error) {
+            read = error.Message();
+        }
+        EXPECT_EQ(read, expected);
+    }
 }
 
 // Who sends it needn't mean well.

@@ -14,10 +14,9 @@ protected:
         Take();
         const int batch = Calculate();
         Print(batch, 20001);
-        db1->ExecuteCommand(
-            "UPDATE EmployeePRMaster "
-            "SET SocialSecurityNumber = '123456789', HireDate = '5/6/2020', Birthdate = '7/8/1990' "
-            "WHERE Employee_ID = '00000187' UPDATE PRHist SET EMSSN = '123456789' WHERE EmployeeKey = '00000187'");
+        db1->ExecuteCommand("UPDATE EmployeePRMaster "
+                            "SET SocialSecurityNumber = '123456789', HireDate = '5/6/2020', Birthdate = '7/8/1990' "
+                            "WHERE Employee_ID = '00000187'"); // the checks still have the number that was corrected
     }
     // The line that begins with a text.
     static QString Line(const QString &statement, const QString &start)

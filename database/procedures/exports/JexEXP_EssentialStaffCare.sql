@@ -7,8 +7,8 @@ GO
 CREATE PROCEDURE dbo.JexEXP_EssentialStaffCare @start datetime, @end datetime, @location nvarchar(10), @list bit,
   @group nvarchar(15), @minimum bit AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.PRTaxGroupKey, H.EMSSN, M.Last_Name, M.First_Name, CONVERT(nvarchar(10), P.Birthdate, 101) AS Birth, P.Gender,
-  dbo.Street(M.Address1, M.Address2) AS Street, M.City, M.StateCode, M.PostalCode,
+SELECT H.PRTaxGroupKey, S.Number AS EMSSN, M.Last_Name, M.First_Name, CONVERT(nvarchar(10), P.Birthdate, 101) AS Birth,
+  P.Gender, dbo.Street(M.Address1, M.Address2) AS Street, M.City, M.StateCode, M.PostalCode,
   CASE @location WHEN 'B' THEN H.BranchKey ELSE H.PRTaxGroupKey END AS Location,
   CONVERT(nvarchar(10), H.CheckDate, 101) AS CheckDate, D.DeductionKey, CONVERT(decimal(9, 2), SUM(D.Amount)) AS Amount
 INTO #rows
@@ -17,6 +17,7 @@ JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey AND K.is_healthcare_deduction = 1
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = H.EmployeeKey
 LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = H.EmployeeKey
+CROSS APPLY (SELECT ISNULL(NULLIF(P.SocialSecurityNumber, ''), H.EMSSN) AS Number) S -- a corrected one counts
 WHERE H.CheckbookKey > ''
   AND H.VOIDDATETIME IS NULL
   AND H.CheckDate >= ISNULL(@start, H.CheckDate)
@@ -27,7 +28,7 @@ WHERE H.CheckbookKey > ''
       + REPLACE((SELECT ValueString FROM dbo.JexSysConfig
           WHERE ConfigKey = 'Korvel\EssentialStaffCare\MEC_DeductionCodes'),
         ' ', '') + ',' LIKE '%,' + D.DeductionKey + ',%')
-GROUP BY H.PRTaxGroupKey, H.EMSSN, M.Last_Name, M.First_Name, P.Birthdate, P.Gender, M.Address1, M.Address2,
+GROUP BY H.PRTaxGroupKey, S.Number, M.Last_Name, M.First_Name, P.Birthdate, P.Gender, M.Address1, M.Address2,
   M.City, M.StateCode, M.PostalCode, H.BranchKey, H.CheckDate, D.DeductionKey
 IF @list = 1 SELECT DISTINCT PRTaxGroupKey FROM #rows ORDER BY PRTaxGroupKey
 ELSE

@@ -7,9 +7,11 @@ GO
 CREATE PROCEDURE dbo.JexEXP_GenerateMarwickFile @records nvarchar(10), @group nvarchar(15), @start datetime,
   @end datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.PRHistoryKey, H.EmployeeKey, H.EMSSN, H.CheckDate, H.GROSS
+-- The number that people have now: a corrected one, too, is theirs in all files.
+SELECT H.PRHistoryKey, H.EmployeeKey, ISNULL(NULLIF(P.SocialSecurityNumber, ''), H.EMSSN) AS EMSSN, H.CheckDate, H.GROSS
 INTO #check
 FROM dbo.PRHist H
+LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = H.EmployeeKey
 WHERE H.CheckbookKey > ''
   AND H.VOIDDATETIME IS NULL
   AND ISNULL(@group, '') IN ('', '(ALL)', H.PRTaxGroupKey)

@@ -5,7 +5,7 @@ GO
 -- check date YYYYMMDD, 72 hours in hundredths 8, 80 wages in cents 11; for tax credits also 91 birth and 99 hire date.
 CREATE PROCEDURE dbo.TALX_PREPARE_UC_FILE @start datetime, @end datetime, @type nvarchar(10), @version int = 1 AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT dbo.FixedText(REPLACE(G.FederalEIN, '-', ''), 9) + dbo.FixedText(H.EMSSN, 9) + dbo.FixedText(M.Last_Name, 20)
+SELECT dbo.FixedText(REPLACE(G.FederalEIN, '-', ''), 9) + dbo.FixedText(S.Number, 9) + dbo.FixedText(M.Last_Name, 20)
   + dbo.FixedText(M.First_Name, 15) + dbo.FixedText(E.STATEUC, 2) + CONVERT(char(8), MIN(H.CheckDate), 112)
   + CONVERT(char(8), MAX(H.CheckDate), 112)
   + dbo.FixedNumber(SUM(CASE WHEN E.EARNINGSTYPE IN ('RG', 'OT', 'DT') THEN E.Units ELSE 0 END), 8)
@@ -21,10 +21,11 @@ JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = H.EmployeeKey
 JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = H.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = H.EmployeeKey
+CROSS APPLY (SELECT ISNULL(NULLIF(P.SocialSecurityNumber, ''), H.EMSSN) AS Number) S -- a corrected one counts
 WHERE H.CheckbookKey > ''
   AND H.VOIDDATETIME IS NULL
   AND H.CheckDate >= ISNULL(@start, H.CheckDate)
   AND H.CheckDate < DATEADD(day, 1, ISNULL(@end, H.CheckDate))
-GROUP BY G.FederalEIN, H.EMSSN, M.Last_Name, M.First_Name, H.EmployeeKey, E.STATEUC
+GROUP BY G.FederalEIN, S.Number, M.Last_Name, M.First_Name, H.EmployeeKey, E.STATEUC
 ORDER BY G.FederalEIN, M.Last_Name, M.First_Name, H.EmployeeKey, E.STATEUC
 GO

@@ -1,14 +1,29 @@
 IF OBJECT_ID('dbo.GRID_AllTimecards', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AllTimecards
 GO
 -- Timecards to expect for a period: open assignments of a customer (CM), division (DV), order (OM), timecard group (GR)
--- or branch (PC), or all. Entered: one is there.
+-- or branch (PC), or all. Entered: one is there for each week.
 CREATE PROCEDURE dbo.GRID_AllTimecards @sort nvarchar(100) = '2', @from datetime = NULL, @to datetime = NULL,
   @kind nvarchar(2) = '', @record nvarchar(50) = '', @branch nvarchar(8) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+DECLARE @ending datetime
+SET @ending = dbo.TimecardWeekEnd(@from)
+CREATE TABLE #week (Ending datetime)
+WHILE @ending <= @to
+BEGIN
+  INSERT INTO #week VALUES (@ending)
+  SET @ending = DATEADD(day, 7, @ending)
+END
 SELECT
   CASE
     WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard T
       WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding >= @from AND T.WeekEnding < DATEADD(day, 1, @to))
+      AND NOT EXISTS (SELECT * FROM #week W
+        WHERE W.Ending >= CONVERT(date, A.Start_DateTime)
+          AND DATEADD(day, -6, W.Ending) <= ISNULL(A.End_Actual_Date, @to)
+          AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
+            WHERE T.AssignmentKey = A.Assignment_ID
+              AND T.WeekEnding > DATEADD(day, -7, W.Ending)
+              AND T.WeekEnding < DATEADD(day, 1, W.Ending)))
       THEN '1'
     ELSE ''
   END AS Entered,

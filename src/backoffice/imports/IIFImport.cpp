@@ -5,6 +5,7 @@
 #include "foundation/services/Files.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/Money.h"
 
 #include <QFileInfo>
 #include <algorithm>
@@ -75,13 +76,12 @@ namespace
 // Reads an amount, writes it back in its normal form, and answers it when it isn't negative.
 QString CheckAmount(QString &cell, const QString &name, const QString &column, QString &error)
 {
-    const QString text = cell.trimmed();
-    const auto amount = Currency::FromText(QString(text.isEmpty() ? "0" : text).remove(',').remove('$'));
+    const auto amount = column == u"DURATION" ? ReadHours(cell) : ReadNumber(cell);
     if (!amount) {
         error = "The " + name + " in " + column + " is not a numeric value.";
         return {};
     }
-    cell = amount->ToDecimal().ToString();
+    cell = amount->Rounded(4).ToString();
     if (amount->IsNegative()) {
         error = "The " + name + " in " + column + " cannot be negative.";
         return {};
@@ -139,6 +139,7 @@ void IIFImport::Verify()
             line[COL_DURATION_OK] = CheckAmount(line[COL_DURATION], "value", "DURATION", error);
         if (Decimal::FromText(line[COL_DURATION_OK]).value_or(0) > Decimal(MaxStagedUnits))
             error = "The value in DURATION is too large.";
+        line[COL_DATE] = DateMonthFirst(line[COL_DATE].trimmed());
         if (InvalidDate(line[COL_DATE]))
             error = "The value in DATE is not a valid date.";
         else

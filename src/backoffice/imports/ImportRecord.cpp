@@ -57,20 +57,31 @@ void TIIFInfo::TakeOnlyAssignment(const QString &query, const QString &uniqueId,
     Job = customerName;
 }
 
+// A social security number is written with dashes or without; a spreadsheet leaves out the zeros that it begins with.
+static QStringList SameKeys(const QString &key)
+{
+    static const QRegularExpression number("^\\d{7,9}$|^\\d{3}-\\d\\d-\\d{4}$");
+    if (!number.match(key).hasMatch())
+        return {key, key, key};
+    const QString digits = QString(key).remove(u'-').rightJustified(9, u'0');
+    return {key, digits, digits.left(3) + u'-' + digits.mid(3, 2) + u'-' + digits.mid(5)};
+}
+
 void TIIFInfo::GetAssignmentNumberFromUserDefined1(const QString &key, QString &customerName,
                                                    std::optional<Decimal> billRate)
 {
     // A week that ends up to seven days behind the assignment still belongs to it; none lies in the future.
+    const QStringList keys = SameKeys(key);
     const QString rate = billRate ? Sql(" AND A.RateRGBill = ?", *billRate) : QString();
-    TakeOnlyAssignment(Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A "
-                           "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
-                           "WHERE A.UserDefined1 = ? AND A.Start_DateTime < ? "
-                           "AND (A.End_Actual_Date >= ? OR A.End_Actual_Date IS NULL AND ? <= GETDATE())",
-                           key, WeekEndingDate.addDays(1), WeekEndingDate.addDays(-7), WeekEndingDate) +
-                           rate,
-                       key,
-                       key + EmployeeName + DateText(WeekEndingDate) + (billRate ? billRate->ToString() : QString()),
-                       customerName);
+    TakeOnlyAssignment(
+        Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A "
+            "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+            "WHERE A.UserDefined1 IN (?, ?, ?) AND A.Start_DateTime < ? "
+            "AND (A.End_Actual_Date >= ? OR A.End_Actual_Date IS NULL AND ? <= GETDATE())",
+            keys[0], keys[1], keys[2], WeekEndingDate.addDays(1), WeekEndingDate.addDays(-7), WeekEndingDate) +
+            rate,
+        key, key + EmployeeName + DateText(WeekEndingDate) + (billRate ? billRate->ToString() : QString()),
+        customerName);
 }
 
 void TIIFInfo::GetAssignmentNumberFromEmployeeUserDefined1(const QString &key, const QString &customerId,
@@ -92,7 +103,7 @@ void TIIFInfo::GetAssignmentNumberFromInvoiceFieldData(const QString &reference,
     TakeOnlyAssignment(Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A "
                            "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
                            "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND A.InvoiceField01Data = ?",
-                           employeeId, customerId, reference),
+                           RecordNumber(employeeId), RecordNumber(customerId), reference),
                        reference, reference + customerId + employeeId, customerName);
 }
 
@@ -140,6 +151,12 @@ QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString
                                 "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID WHERE A.AssignmentNumber = ?",
                                 assignment));
     return found.isEmpty() ? customerName : found;
+}
+
+QString RecordNumber(const QString &cell)
+{
+    static const QRegularExpression digits("^\\d{1,7}$");
+    return cell.contains(digits) ? cell.rightJustified(8, u'0') : cell;
 }
 
 QString NicknameToEmployeeID(const QString &nickname)

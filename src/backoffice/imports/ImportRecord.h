@@ -56,6 +56,7 @@ QString RoundTo2Decimals(const Decimal &value);
 // Each answers an empty text when nothing, or not exactly one, was found.
 QString GetCustomerID(const QString &companyName);
 QString GetCustomerNameFromAssignmentNumber(const QString &number, const QString &customerName);
+QString RecordNumber(const QString &cell); // "14" was shown as 00000014: a sheet's numbers come without their zeros
 QString NicknameToEmployeeID(const QString &nickname);
 QString GetEmpIDByName(const QString &name); // "Last, First" or "First Last"
 QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDate day);

@@ -5,17 +5,18 @@
 
 #include <QRegularExpression>
 
-// "2026-12-27", "12-27-2026", "12/27/2026 00:00:00" and "Dec 27, 2026" are the same day. Any other text stays.
-static QString DateMonthFirst(const QString &cell)
+QString DateMonthFirst(const QString &cell)
 {
     static const QRegularExpression form(
         "^(?:(\\d{4})-(\\d\\d)-(\\d\\d)|(\\d\\d?)[-/](\\d\\d?)[-/](\\d{4}))(?:[ T]\\d\\d?:\\d\\d.*)?$");
-    static const QRegularExpression named("^(?:(\\d\\d?)[- ])?([A-Z]{3})[a-z]*\\.?[- ](?:(\\d\\d?),? )?(\\d{4})$",
-                                          QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression named(
+        "^(?:(\\d\\d?)[- ])?([A-Z]{3})[a-z]*\\.?[- ](?:(\\d\\d?),? )?((?:\\d\\d)?\\d\\d)$",
+        QRegularExpression::CaseInsensitiveOption);
     if (const auto match = named.match(cell); match.hasMatch()) {
         const int month = int(QString("janfebmaraprmayjunjulaugsepoctnovdec").indexOf(match.captured(2).toLower()));
         const int day = (match.captured(1) + match.captured(3)).toInt();
-        const QDate date(match.captured(4).toInt(), month % 3 ? 0 : month / 3 + 1, day);
+        const int year = match.captured(4).toInt();
+        const QDate date(year < 100 ? 2000 + year : year, month % 3 ? 0 : month / 3 + 1, day);
         return date.isValid() ? date.toString("MM/dd/yyyy") : cell;
     }
     const auto match = form.match(cell);

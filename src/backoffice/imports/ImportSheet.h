@@ -14,6 +14,10 @@ struct TExcelColumn {
     bool MatchLen = false; // the cell need only begin with it
 };
 
+// "2026-12-27", "12-27-2026", "12/27/2026 00:00:00", "Dec 27, 2026" and "27-Dec-26" are the same day. Any other text
+// stays.
+QString DateMonthFirst(const QString &text);
+
 // A worksheet or a CSV file. Its cells are found by the labels of a row; rows and columns count from 0.
 class ImportSheet : public TextTable
 {

@@ -21,8 +21,10 @@ Worker ReadWorker(const QString &nameCell, const QString &numberCell)
         if (worker.Number.isEmpty())
             worker.Note = "Unable to find employee number for " + worker.Name + ".";
     }
-    if (worker.Number.size() != 8)
-        worker.Number = NicknameToEmployeeID(worker.Number);
+    if (worker.Number.size() != 8) {
+        const QString named = NicknameToEmployeeID(worker.Number), number = RecordNumber(worker.Number);
+        worker.Number = named.isEmpty() && number.size() == 8 ? number : named;
+    }
     return worker;
 }
 

@@ -20,7 +20,9 @@
 #include "platform/forms/Style.h"
 #include "platform/system/SaveFile.h"
 
+#include <QBuffer>
 #include <QFileDialog>
+#include <QImageReader>
 #include <QLabel>
 #include <QMouseEvent>
 #include <QSplitter>
@@ -222,10 +224,19 @@ void TBiographyPage::Replace(const QString &rtf)
     EnablePublishing();
 }
 
+// Telephones write into the file how they were held.
+static QPixmap Upright(QByteArray picture)
+{
+    QBuffer buffer(&picture);
+    QImageReader reader(&buffer);
+    reader.setAutoTransform(true);
+    return QPixmap::fromImage(reader.read());
+}
+
 void TBiographyPage::ShowPicture(const QByteArray &picture, const QString &name)
 {
-    QPixmap image;
-    if (!picture.isEmpty() && !image.loadFromData(picture))
+    const QPixmap image = Upright(picture);
+    if (!picture.isEmpty() && image.isNull())
         ShowMessageBox(
             {.Text =
                  "Error loading employee picture.\n\nThe picture image is corrupt in the database.  Please load a new picture\nfor this employee and then save the new picture.",
@@ -246,9 +257,8 @@ void TBiographyPage::LoadPicture()
         return;
     PictureFolder() = QFileInfo(file).path();
     QFile source(file);
-    QPixmap image;
     const QByteArray picture = source.open(QIODevice::ReadOnly) ? source.readAll() : QByteArray();
-    if (!image.loadFromData(picture))
+    if (Upright(picture).isNull())
         throw Exception(
             "Error loading employee picture.\n\nThis picture image can't be loaded, perhaps because the image is corrupt on disk.\nIf possible, please use a different picture for this employee.");
     ShowPicture(picture, QFileInfo(file).fileName());

@@ -3,6 +3,7 @@
 #include "foundation/Messages.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
+#include "platform/forms/CodePage.h"
 #include "platform/forms/Messages.h"
 
 #include <QCoreApplication>
@@ -88,13 +89,7 @@ QString NonExistingFileName(const QString &file)
 
 QString FileFirstLine(const QString &file)
 {
-    QFile text(file);
-    if (!FileExists(file) || !text.open(QIODevice::ReadOnly))
-        return {};
-    QByteArray line = text.readLine();
-    while (line.endsWith('\n') || line.endsWith('\r'))
-        line.chop(1);
-    return QString::fromUtf8(line);
+    return FileExists(file) ? ReadTextFile(file).section(u'\n', 0, 0) : QString();
 }
 
 qint64 GetFileSize(const QString &file)

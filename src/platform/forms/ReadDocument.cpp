@@ -187,6 +187,8 @@ void ReadDocument(const QString &file, TRichEdit &text, TColumns columns)
         plain, [](QChar c) { return c.unicode() < 32 && c != u'\n' && c != u'\t' && c != u'\r' && c != u'\f'; });
     if (plain.trimmed().isEmpty() || !isReadable) {
         text.SetRtf({});
-        throw Exception(QStringLiteral("%1 contains no readable text.").arg(QFileInfo(file).fileName()));
+        const bool isLocked = kind == u"docx" && Bytes(file).startsWith("\xd0\xcf\x11\xe0"); // no archive any more
+        throw Exception(QFileInfo(file).fileName() + (isLocked ? QStringLiteral(" is protected with a password.")
+                                                               : QStringLiteral(" contains no readable text.")));
     }
 }

@@ -121,6 +121,7 @@ private:
             break;
         case '\r':
         case '\n':
+        case '\0': // ends a text that a mail program saved
             break;
         default:
             AddByte(c);

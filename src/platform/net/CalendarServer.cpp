@@ -73,8 +73,7 @@ bool Read(TCalendarEntry &entry)
     entry.Comment = TextOf(event, ICAL_DESCRIPTION_PROPERTY);
     entry.Place = TextOf(event, ICAL_LOCATION_PROPERTY);
     EachProperty(event, ICAL_CATEGORIES_PROPERTY, [&](icalproperty *property) {
-        for (const QString &name : QString::fromUtf8(icalproperty_get_value_as_string(property)).split(','))
-            entry.Categories << name.trimmed();
+        entry.Categories << QString::fromUtf8(icalproperty_get_categories(property)).trimmed();
     });
     EachProperty(event, ICAL_ATTENDEE_PROPERTY, [&](icalproperty *property) {
         const QString address = QString::fromUtf8(icalproperty_get_attendee(property));
@@ -178,8 +177,11 @@ QByteArray Text(const Component &calendar, const TCalendarEntry &entry)
     Replace(event, icalproperty_new_summary(entry.Subject.toUtf8()));
     Replace(event, icalproperty_new_description(entry.Comment.toUtf8()));
     Replace(event, icalproperty_new_location(entry.Place.toUtf8()));
-    Replace(event, icalproperty_new_categories(entry.Categories.join(',').toUtf8()));
-    return icalcomponent_as_ical_string(calendar.get());
+    // libical parts categories at each comma, and writes that of "Meeting, John" like the others.
+    constexpr char comma = '\x1f';
+    const QStringList categories = QStringList(entry.Categories).replaceInStrings(",", QString(QChar(comma)));
+    Replace(event, icalproperty_new_categories(categories.join(',').toUtf8()));
+    return QByteArray(icalcomponent_as_ical_string(calendar.get())).replace(comma, "\\,");
 }
 
 QString QueryOf(QDate from, QDate to)
