@@ -598,6 +598,13 @@ TEST_F(FieldTest, ChoosingFromAList)
     EXPECT_EQ(told, 2);
     Press(Qt::Key_Escape);
     EXPECT_EQ(combo.GetCDCode(), "A");
+    combo.A_IncludeWhenSave = false; // a filter, set by its screen: what stood there when it was entered comes back
+    combo.SelectCode("B");
+    FForm->mmAlert->SetFocus();
+    combo.SetFocus();
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(combo.GetCDCode(), "B");
+    combo.A_IncludeWhenSave = true;
     combo.SetItems({"AR-CREDIT - Memo", "AR-PAYMENT - Payment"});
     for (const char letter : {'P', 'A'}) // no code begins so, but a description
         Press(letter);

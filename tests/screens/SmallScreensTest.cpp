@@ -111,7 +111,9 @@ TEST_F(SmallScreens, ListsSortByTheKindOfTheirColumns)
 
 TEST_F(SmallScreens, APageIsShownOnce)
 {
-    LoopbackServer server([](const QByteArray &) {
+    LoopbackServer server([](const QByteArray &request) { // as sites do with an address that people type
+        if (!request.startsWith("GET /new/"))
+            return LoopbackServer::Answer{.Status = 302, .Header = "Location: /new/page"};
         return LoopbackServer::Answer{.Body = "<h1>Holidays</h1><script>bad()</script>", .ContentType = "text/html"};
     });
     TForm *page = ShowWebBrowserForm("Holidays", server.Address() + "/a");

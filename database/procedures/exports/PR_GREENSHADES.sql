@@ -36,8 +36,8 @@ INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 4, '',
   '  <Employee' + dbo.XmlAttribute('key', P.EmployeeKey) + dbo.XmlAttribute('ssn', R.SocialSecurityNumber)
     + dbo.XmlAttribute('firstName', M.First_Name) + dbo.XmlAttribute('lastName', M.Last_Name)
-    + dbo.XmlAttribute('address', dbo.Street(M.Address1, M.Address2))
-    + dbo.XmlAttribute('city', M.City) + dbo.XmlAttribute('state', M.StateCode) + dbo.XmlAttribute('zip', M.PostalCode) + '>'
+    + dbo.XmlAttribute('address', dbo.Street(M.Address1, M.Address2)) + dbo.XmlAttribute('city', M.City)
+    + dbo.XmlAttribute('state', M.StateCode) + dbo.XmlAttribute('zip', M.PostalCode) + '>'
 FROM #person P
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = P.EmployeeKey
 LEFT JOIN dbo.EmployeePRMaster R ON R.Employee_ID = P.EmployeeKey

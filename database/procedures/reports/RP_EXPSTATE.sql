@@ -32,7 +32,8 @@ GROUP BY BillingProfileKey
 SELECT RTRIM(D.BillingProfileKey) AS ProfileKey, C.Customer_Name AS Customer, RTRIM(P.CustomerKey) AS CustomerKey,
   COALESCE(NULLIF(P.StatementName, ''), C.Customer_Name) AS StatementName,
   ISNULL(NULLIF(P.ContactName, '') + CHAR(10), '')
-    + dbo.AddressLines(P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, P.Country) AS AddressLines, S.Balance AS ProfileBalance, S.NotDue, S.To30, S.To60, S.Over60,
+    + dbo.AddressLines(P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, P.Country) AS AddressLines,
+  S.Balance AS ProfileBalance, S.NotDue, S.To30, S.To60, S.Over60,
   G.Company, G.CompanyAddress, G.CompanyCityLine, G.CompanyPhone, RTRIM(D.DocumentKey) AS DocumentKey,
   CASE LEFT(D.DocumentKey, 3)
     WHEN 'IVC' THEN 'Invoice'

@@ -194,6 +194,7 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
     QWidget *cedt = nullptr;
+    QString FTextWhenEntered;
     TJexCustomLabel *Clab = nullptr;
     QHBoxLayout *FLayout;
 
@@ -213,7 +214,6 @@ private:
     QString FTable, FDBColumn, FLookupTableName;
     TJexDatabase *FJexDatabase = nullptr;
     QString TextInBox() const;
-    QString FTextWhenEntered;
     QPointer<TJexStatusBar> FStatusBar;
     QString FStatusTip; // the hint that stands in the tool tip, for want of a status bar
     QString FCurrentLabel, FOriginalLabel;

@@ -269,10 +269,9 @@ bool TWorkStationSetup::MayBeSaved()
 {
     if (pdneAppointment->GetValue() < 1 || pdneAppointment->GetValue() > 24 * 60)
         return Refuse("Please enter an appointment length from 1 to 1440 minutes.", pdneAppointment);
-    if (StartFits() && EndFits())
-        return true;
-    SetControlFocus(StartFits() ? pdneEnd : pdneStart);
-    return false;
+    if (!StartFits())
+        return Refuse("Please enter a start of the workday from 0 to 23.", pdneStart);
+    return EndFits() || Refuse("Please enter an end of the workday after its start, up to 23.", pdneEnd);
 }
 
 bool TWorkStationSetup::Save()

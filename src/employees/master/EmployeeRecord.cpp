@@ -282,10 +282,14 @@ void TEmployeeRecordForm::ShowAddress(bool residence)
 
 // ---- Service areas and specialties
 
-// Splits them; an empty code in the midst of others is kept, for the check to find.
+// Each once; an empty one in the midst of others is kept, for the check to find.
 static QStringList Codes(const TJexxEdit &field)
 {
-    return field.GetEditText().split('/');
+    QStringList codes;
+    for (const QString &code : field.GetEditText().split('/'))
+        if (!codes.contains(code.trimmed(), Qt::CaseInsensitive))
+            codes << code.trimmed();
+    return codes;
 }
 
 bool TEmployeeRecordForm::CodesAreKnown()

@@ -2,6 +2,7 @@
 
 #include "platform/net/Transfer.h"
 
+#include <QCoreApplication>
 #include <QUrl>
 
 namespace
@@ -15,6 +16,11 @@ size_t Receive(char *data, size_t size, size_t count, void *body)
         return 0;
     bytes.append(data, qsizetype(size * count));
     return size * count;
+}
+
+int StopWhenTheProgramEnds(void *, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+{
+    return QCoreApplication::closingDown();
 }
 
 void CheckAddress(const HttpRequest &request)
@@ -52,14 +58,23 @@ HttpResponse Answer(const HttpRequest &request)
     transfer.Set(CURLOPT_TIMEOUT, long(request.TimeoutSeconds));
     transfer.Set(CURLOPT_WRITEFUNCTION, Receive);
     transfer.Set(CURLOPT_WRITEDATA, &response.Body);
+    if (request.IsBrowsing) {
+        transfer.Set(CURLOPT_FOLLOWLOCATION, 1L);
+        transfer.Set(CURLOPT_MAXREDIRS, 10L);
+        transfer.Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        transfer.Set(CURLOPT_NOPROGRESS, 0L);
+        transfer.Set(CURLOPT_XFERINFOFUNCTION, StopWhenTheProgramEnds);
+    }
     if (const QString problem = transfer.Perform(); !problem.isEmpty())
         throw EHttp(QStringLiteral("%1 is not responding: %2").arg(QUrl(request.Url).host(), problem));
 
     long status = 0;
-    const char *contentType = nullptr;
+    const char *contentType = nullptr, *address = nullptr;
     curl_easy_getinfo(transfer.Handle(), CURLINFO_RESPONSE_CODE, &status);
     curl_easy_getinfo(transfer.Handle(), CURLINFO_CONTENT_TYPE, &contentType);
+    curl_easy_getinfo(transfer.Handle(), CURLINFO_EFFECTIVE_URL, &address);
     response.Status = int(status);
+    response.Url = QString::fromUtf8(address);
     response.ContentType = contentType;
     if (curl_header *tag = nullptr; curl_easy_header(transfer.Handle(), "ETag", 0, CURLH_HEADER, -1, &tag) == CURLHE_OK)
         response.ETag = tag->value;

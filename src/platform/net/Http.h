@@ -20,6 +20,7 @@ struct HttpRequest {
     QString UserName = {}, Password = {};
     int TimeoutSeconds = 60;
     bool AllowPlain = false; // an address without https, outside of this machine
+    bool IsBrowsing = false; // a page to look at: it may have moved, and nobody waits for it when the program ends
 };
 
 struct HttpResponse {
@@ -27,6 +28,7 @@ struct HttpResponse {
     QByteArray ContentType;
     QByteArray Body;
     QByteArray ETag; // which version of a file this is
+    QString Url;     // where it was found
     bool Ok() const { return Status >= 200 && Status < 300; }
 };
 

@@ -71,9 +71,11 @@ private:
         QThreadPool::globalInstance()->start([view = QPointer(this), type, address] {
             QVariant result;
             QString problem;
+            QUrl place = address;
             try {
-                const HttpResponse answer =
-                    HttpSend({.Url = address.toString(), .TimeoutSeconds = 20, .AllowPlain = true});
+                const HttpResponse answer = HttpSend(
+                    {.Url = address.toString(), .TimeoutSeconds = 20, .AllowPlain = true, .IsBrowsing = true});
+                place = QUrl(answer.Url);
                 if (answer.Ok())
                     result = answer.Body;
                 else
@@ -82,10 +84,27 @@ private:
                 problem = error.Message();
             }
             QMetaObject::invokeMethod(qApp, [=] {
-                if (view)
+                if (!view)
+                    return;
+                if (type == QTextDocument::HtmlResource && problem.isEmpty() && place != address)
+                    view->MoveOn(address, place, result);
+                else
                     view->Show(type, address, result, problem);
             });
         });
+    }
+
+    // The page's own links count from where it was found. Whoever goes back from there wants the one before.
+    void MoveOn(const QUrl &address, const QUrl &place, const QVariant &result)
+    {
+        FFetched.erase(address);
+        if (source() != address)
+            return;
+        if (historyUrl(1) == place && isBackwardAvailable())
+            return backward();
+        FFetched[place] = result;
+        setSource(place);
+        FFetched.erase(place);
     }
 
     void Show(int type, const QUrl &address, const QVariant &result, const QString &problem)

@@ -399,6 +399,7 @@ void TvwL::ChangeOwner()
             db1->ExecuteCommand(Sql("EXECUTE JexUM_UPDATE_USER_OWNER NULL, ?, ?", *owner, key));
         transaction.Commit();
     }
+    viewGridSQL->SetCheckbox(false, "Select"); // else the next change would take them along
     Search(true);
 }
 
