@@ -32,7 +32,12 @@ public:
         SetCaption("Administration Password Entry");
         resize(Scaled(400, this), Scaled(98, this));
         Page page(this);
-        page.Add(pdedPassword, FCaption).Length(30).Password().NotSaved().Width(180);
+        page.Add(pdedPassword, FCaption)
+            .Length(30)
+            .Password()
+            .NotSaved()
+            .Width(180)
+            .Hint(FCaption.startsWith("Admin") ? "The password of the database user sa" : "");
         Page &buttons = page.Buttons();
         buttons.Add(btnOK, "&OK").OnClick([this] { SetModalResult(mrOk); });
         buttons.Add(btnCancel, "&Cancel").OnClick([this] { SetModalResult(mrCancel); });
@@ -214,7 +219,8 @@ QString GivePassword(const QString &user)
 void ShowPasswords(const QStringList &lines)
 {
     ShowMessageBox({.Text = "New passwords, which must be changed at the next login:\n\n" + lines.join(u'\n') +
-                            "\n\nPlease write them down now. They will not be shown again."});
+                            "\n\nPlease write them down now. They will not be shown again." +
+                            (EncryptedPasswords ? "\n\nTell each user to check \"Encrypt\" at the first login." : "")});
 }
 
 // Nobody knows the passwords from which the other form could be made, but that of who sits here.

@@ -47,7 +47,11 @@ void Tfrmselsecopt::Design()
           {"Content Report", "Report of the settings in your security groups",
            [] { RunCustomQuery("Security Settings", "EXECUTE SECURITY_REPORT_GROUPS", qfPlainText); }}}}};
     Page page(this);
-    page.New<QLabel>("lblMode", "System Security Mode:  " + db1->ConfigSysReadString(Setting::BranchFilter).toUpper());
+    const QString mode = db1->ConfigSysReadString(Setting::BranchFilter).toUpper();
+    page.New<QLabel>("lblMode", "System Security Mode:  " + mode);
+    if (mode != u"BRANCH")
+        page.New<QLabel>("lblModeMeans",
+                         "Everyone sees all branches until the system key Security\\BranchFilter is BRANCH.");
     for (const auto &[title, options] : panels) {
         auto *panel = page.Group(title).New<QWidget>("pnl" + QString(title).remove(u' ')).operator->();
         auto *rows = new QGridLayout(panel);

@@ -75,8 +75,9 @@ QString KindFault(const Key &key, QString &value)
     return {};
 }
 
-// Some values would keep everybody out, administrators too; "OFF" would switch the branch filter on.
-QString LockoutFault(const Key &key, const QString &value)
+// Some values would keep everybody out, administrators too; others count as something else: any word but NONE would
+// switch the branch filter on.
+QString MeaningFault(const Key &key, const QString &value)
 {
     if (key.Name == Setting::LoginMode && StringToLoginMode(value) == lmUnknown)
         return "Nobody could log in with this value.\n\nPlease enter SQL, TRUSTED, MIXED or ENCRYPTED.";
@@ -85,6 +86,10 @@ QString LockoutFault(const Key &key, const QString &value)
         return "Nobody could log in with this value, because this program is build " + gKorvelBuild + ".";
     if (key.Name == Setting::BranchFilter && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
         return "Please enter NONE (users see all branches) or BRANCH (users see only the branches they are given).";
+    if (key.Name == Setting::RateBasis && !QStringList{"MARKUP", "MARGIN"}.contains(value, Qt::CaseInsensitive))
+        return "Please enter MARKUP or MARGIN.";
+    if (key.Name == Setting::DayWeekending && (value.toInt() < 1 || value.toInt() > 7))
+        return "Please enter the last day of the week, from 1 (Sunday) to 7 (Saturday).";
     return {};
 }
 
@@ -343,7 +348,7 @@ void TfrmConfigKeys::Store(const QString &typed)
         Refuse(fault, pdeValue);
         return;
     }
-    if (const QString fault = LockoutFault(FKey, value) + CodeFault(FKey, value); !fault.isEmpty()) {
+    if (const QString fault = MeaningFault(FKey, value) + CodeFault(FKey, value); !fault.isEmpty()) {
         Refuse(fault, pdeValue);
         return;
     }

@@ -302,9 +302,13 @@ bool TfrmManageUser::SearchesHaveAnOwner()
              "Do you want to change Quillones owned by this user in the library to another user? \nIf you say No, those Quillon library searches will be deleted. ",
          .Type = TMsgType::Confirmation,
          .Buttons = mbYes | mbNo | mbCancel});
-    if (change == mrYes)
+    if (change == mrYes) {
         FSearchOwner = AskSearchOwner();
-    else if (change == mrNo && Confirmed("Are you sure you want to continue? "))
+        if (FSearchOwner && FSearchOwner->compare(FKey, Qt::CaseInsensitive) == 0) {
+            FSearchOwner.reset();
+            return Refuse("Please choose another user: " + FKey + " owns these searches now.");
+        }
+    } else if (change == mrNo && Confirmed("Are you sure you want to continue? "))
         FSearchOwner = QString();
     return FSearchOwner.has_value();
 }

@@ -358,6 +358,9 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         find("BranchFilter");
         EXPECT_TRUE(enter("OFF").startsWith("Please enter NONE")); // every other word would switch it on
         Press(Qt::Key_Escape);
+        find("RateBasis");
+        EXPECT_EQ(enter("MARK UP"), "Please enter MARKUP or MARGIN.");
+        Press(Qt::Key_Escape);
         find("RegularCode");
         EXPECT_EQ(enter("HOURS"), "There is no code \"HOURS\"."); // new timecards would have no rates
         EXPECT_EQ(enter("TRAIN"), "");

@@ -244,6 +244,8 @@ void TDeskTop::ReportFailure(const Credentials &login, const Exception &failure)
         text += "Please check your username, password, and database connection\nto make sure that they are correct.";
         if (EncryptedPasswords)
             text += "\n\nThe login password is being encrypted.";
+        else if (!login.IsAdministrator())
+            text += "\n\nIf your agency encrypts its passwords, check \"Encrypt\" and try again.";
     }
     ShowMessageBox({.Text = text + "\n\nError:  " + failure.Message() + "\n\nInformational Message 5011"});
 }

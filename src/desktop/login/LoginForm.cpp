@@ -96,8 +96,10 @@ void TLoginForm::FormShow()
     FillDatabases(wanted);
     if (pdcbDatabase->Count() == 0 && Visible(btnSetupDatabase))
         PostMessage(this, NoDatabaseMessage);
-    if (GetUser().isEmpty())
+    if (GetUser().isEmpty()) {
         SetUser(LastLogin("LastUser"));
+        SetEncryptPasswords(GetEncryptPasswords() || LastLogin("Encrypt") == u"1");
+    }
     if (wanted.isEmpty())
         SelectLastDatabase();
     TJexxEdit *first = FFocusPanel ? FFocusPanel : GetUser().isEmpty() ? pdedUser : pdedPassword;

@@ -178,6 +178,7 @@ bool SaveInternalConfigurationIntoLocalINIs()
                              (WorkStation.*program.Field)[std::size_t(i)]);
     file.WriteString(Login, "LastUser", User.ID.toUpper());
     file.WriteString(Login, "DSN", User.DataSourceName);
+    file.WriteBool(Login, "Encrypt", EncryptedPasswords);
     return file.Save();
 }
 

@@ -13,17 +13,19 @@ bool FirstRow(TRow &row)
 }
 } // namespace
 
-// Runs the work, and copies the statement into the administration's history also when it failed.
+// Runs the work, and copies the statement into the administration's history also when it failed. A transaction is lost
+// then, and the copy with it.
 void TJexDatabase::WithHistoryCopy(const QString &statement, const std::function<void()> &work)
 {
     try {
         work();
     } catch (const ESQLError &) {
-        try {
-            DO_SERVER_ADMIN_LOGGING(statement);
-        } catch (const ESQLError &) {
-            // The first error is the one to report.
-        }
+        if (!InTransaction())
+            try {
+                DO_SERVER_ADMIN_LOGGING(statement);
+            } catch (const ESQLError &) {
+                // The first error is the one to report.
+            }
         throw;
     }
     DO_SERVER_ADMIN_LOGGING(statement);

@@ -460,7 +460,10 @@ static const QHash<QString, std::function<QString(const QString &)>> Formats = {
      }},
     {"number", [](const QString &v) { return v.isEmpty() ? v : VBFormatStr(v, "General Number"); }},
     {"date", [](const QString &v) { return v.section(u' ', 0, 0); }}, // without its time
-    {"month", [](const QString &v) { return v.size() == 6 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
+    {"month",                                                         // or a year alone
+     [](const QString &v) { return v.size() == 6   ? v.left(2) + u'/' + v.mid(2)
+                                   : v.size() == 4 ? v
+                                                   : QString(); }},
     {"day", [](const QString &v) { return v.size() == 4 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
     {"typed", ReQuote}, // history keeps apostrophes doubled
     {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QString("********"); }}};

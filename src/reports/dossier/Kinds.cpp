@@ -50,6 +50,26 @@ const std::vector<const Detail *> OfCustomers = {&Supplements, &BillingProfiles,
                                   OfEmployees = {&Educations,   &Credentials, &PastEmployers, &Assignments,
                                                  &CareerOrders, &Merits,      &Satisfactions};
 
+// Who may see what a box stands for.
+constexpr std::pair<const char *, TLoader> Screens[] = {
+    {"Supplement Details", TLoader::LoadWorkSiteSupplementForm},
+    {"Billing Profile Details", TLoader::LoadBillingProfileForm},
+    {"Division Details", TLoader::LoadDivisionMasterForm},
+    {"Contact Details", TLoader::LoadContactMasterForm},
+    {"Call Report Details", TLoader::LoadContactCallReportForm},
+    {"Temp Order Details", TLoader::LoadOrderMasterForm},
+    {"Career Order Details", TLoader::LoadOrderCareerMasterForm},
+    {"Assignment Details", TLoader::LoadAssignmentForm},
+    {"Tamsin Merit Details", TLoader::LoadAssignmentMeritForm},
+    {"Tamsin Satisfaction Details", TLoader::LoadEmployeeSatisfactionForm},
+    {"Education Details", TLoader::LoadEducationForm},
+    {"Credential Details", TLoader::LoadCredentialForm},
+    {"Past Employer Details", TLoader::LoadPastEmployerForm},
+    {"Include Employee Interview", TLoader::LoadEmployeeInterviewForm},
+    {"Include History", TLoader::LoadHistoryView},
+    {"Include Benefits", TLoader::LoadCustomerBenefitForm},
+    {"Include Credit Detail Information", TLoader::LoadCustomerCreditDetailList}};
+
 void PrintDetails(DossierRun &run, const std::vector<const Detail *> &details)
 {
     for (const Detail *detail : details) {
@@ -584,4 +604,11 @@ const DossierKind *FindDossier(const QString &screen)
     const QString name = screen == "frmEmployeeDotCode" ? "frmEmployeeDOT" : screen;
     const auto kind = std::ranges::find(Kinds, name, &DossierKind::Screen);
     return kind == std::end(Kinds) ? nullptr : kind;
+}
+
+bool MayPrint(const DossierKind::Choice &choice)
+{
+    const auto screen = std::ranges::find(Screens, QLatin1String(choice.Caption),
+                                          [](const auto &entry) { return QLatin1String(entry.first); });
+    return screen == std::end(Screens) || MayOpen(screen->second);
 }

@@ -138,7 +138,7 @@ public:
                                              (*choice.Count ? " (" + (count.isEmpty() ? "0" : count) + ")" : QString()))
                                .CaptionRight();
                 box->SetLChecked(choice.Ticked);
-                if (*choice.Count && count.toInt() == 0)
+                if ((*choice.Count && count.toInt() == 0) || !MayPrint(choice))
                     box.Disabled();
                 FBoxes.push_back(box);
             }

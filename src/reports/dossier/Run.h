@@ -38,6 +38,7 @@ struct DossierKind {
     std::vector<Choice> Choices = {};
     bool TitlesItself = false;
 };
+bool MayPrint(const DossierKind::Choice &choice); // else nothing would come of it
 const DossierKind *FindDossier(const QString &screen);
 
 // The numbered messages of error.dat. An unknown one is told as such: it never stops the caller.

@@ -26,6 +26,8 @@ public:
         const char *Table = nullptr; // where it isn't the name with "Master"
     };
 
+    // A new record is for those who may write: others would get one in which nothing can be entered.
+    bool Open(const QString &id) { return (!id.isEmpty() || MayChange(GetScreenID())) && TRecordForm::Open(id); }
     void FormShow() override;
     void SetButtons(bool updateMode) override;
 
