@@ -200,9 +200,10 @@ TEST_F(ResumeImport, PeopleAreNamedAndReachedHoweverTheyWriteIt)
         {"Nora Feldt, Forklift Operator\nEast Peoria, IL 309\u2013555\u20110143",
          "Nora Feldt|East Peoria IL |3095550143"},
         {"Line Cook\nNora Feldt\nPEORIA, ILLINOIS 61604\n309 - 555 - 0143", "Nora Feldt|Peoria IL 61604|3095550143"},
+        {"MARIA DE LA CRUZ-FELDT\nPeoria, IL", "Maria De La Cruz-Feldt|Peoria IL |"},
         {"FELDT, NORA\n12 Mill Lane, Peoria, IL, USA", "Nora Feldt|Peoria IL |"}};
     for (const auto &[text, expected] : forms) {
-        const TParsedResume read = ParseResume(text, {.States = {{"IL", "IL"}, {"ILLINOIS", "IL"}}});
+        const TParsedResume read = ParseResume(text, {.States = {{"IL", "IL"}, {"ILLINOIS", "IL"}, {"LA", "LA"}}});
         EXPECT_EQ(read.FirstName + ' ' + read.LastName + '|' + read.City + ' ' + read.State + ' ' + read.PostalCode +
                       '|' + read.Phone,
                   expected);

@@ -78,7 +78,8 @@ Name NameIn(QString line, const QString &mail, const TResumeWords &words)
         --last;
     Name name{InNameCase(names[0]), {}, isTrade ? 1 : 4};
     for (const QString &each : names.mid(last))
-        name.Last += (name.Last.isEmpty() ? "" : " ") + (particle.match(each).hasMatch() ? each : InNameCase(each));
+        name.Last += (name.Last.isEmpty() ? "" : " ") +
+                     (particle.match(each).hasMatch() && each != each.toUpper() ? each : InNameCase(each));
     const QString box = mail.section(u'@', 0, 0).toLower();
     name.Points += 8 * box.contains(names.last().toLower()) + 4 * box.contains(names[0].toLower()) +
                    6 * words.FirstNames.contains(names[0].toUpper()) +
@@ -136,7 +137,7 @@ Place PlaceIn(const QString &text, qsizetype at, const TResumeWords &words, bool
 {
     constexpr qsizetype longestLine = 500, longest = 60;
     static const QRegularExpression place(
-        "(?<=[\\p{L}.])(?:\\s*,\\s*|\\s+)(?<state>[A-Za-z]{2}|[A-Z](?:[a-z]+(?: [A-Z][a-z]+)?|[A-Z]+(?: [A-Z]+)?))\\.?,?\\s*"
+        "(?<=[\\p{L}.])(?:\\s*,\\s*|\\s+)(?<state>[A-Za-z]{2}|[A-Z](?:[a-z]+(?: [A-Z][a-z]+)?|[A-Z]+(?: [A-Z]+)?))\\.?,?\\s*+"
         "(?:(?<us>\\d{5})(?:-\\d{4})?|(?<ca>[A-Z]\\d[A-Z]) ?(?<nada>\\d[A-Z]\\d))?"
         "(?=$|[^\\p{L}]|USA?\\b|United States|(?i:cell|home|phone|tel|mobile)\\b)",
         QRegularExpression::UseUnicodePropertiesOption),

@@ -21,8 +21,8 @@ using WorkLines = QList<WorkLine>;
 
 bool NamesACompany(const QString &text)
 {
-    static const QRegularExpression company =
-        AnyCase("\\b(inc|llc|ltd|co|corp|company|corporation|industries|services|logistics|hospital|staffing)\\b\\.?$");
+    static const QRegularExpression company = AnyCase(
+        "\\b(inc|llc|ltd|co|corp|company|corporation|industries|services|logistics|hospital|staffing|(national|coast) guard)\\b\\.?$");
     return company.match(text).hasMatch();
 }
 
@@ -36,6 +36,7 @@ struct Head { // "Kestrel Distribution" or "Forklift Operator"
 
 struct Entry {
     TTimeSpan Time;
+    bool InOneLine = false;  // this person names employer and title so
     QString Employer, Title; // as labels tell
     QList<Head> Heads;
     QStringList Text;
@@ -62,9 +63,9 @@ bool IsState(const QString &text)
 // "Peoria, IL", "East Peoria IL"
 bool NamesAPlace(const QString &text)
 {
-    static const QRegularExpression place =
-        AnyCase(QString("^\\p{L}[\\p{L}.']*(?:(?:[ -]\\p{L}[\\p{L}.']*){0,2},\\s*|(?: \\p{L}+)? (?!co\\.?$))%1$")
-                    .arg(QLatin1String(State)));
+    static const QRegularExpression place = AnyCase(
+        QString("^\\p{L}[\\p{L}.']*(?:(?:[ -]\\p{L}[\\p{L}.']*){0,2},\\s*|(?: (?!of\\b)\\p{L}+)? (?!co\\.?$))%1$")
+            .arg(QLatin1String(State)));
     return place.match(text.trimmed()).hasMatch();
 }
 
@@ -109,7 +110,7 @@ const QRegularExpression &Label()
 {
     static const QRegularExpression label = AnyCase(
         "^\\s*(?:(?<employer>(?:name of )?(?:employer|company)(?: name)?)|(?<title>position(?: held)?|(?:job )?title|job)|"
-        "(?<text>duties|responsibilities|job duties|description)|(?<time>(?:start(?:ing)? )?dates?(?: employed| of employment)?|start|from|period)|"
+        "(?<text>duties|responsibilities|job duties|description)|(?<time>dates?(?: employed| of employment)?|start(?:ed|ing)?(?: date)?|from|period)|"
         "(?<rest>(?:company |employer )?(?:address|location|phone|telephone)|supervisor|reason(?: for leaving)?|"
         "(?:starting |ending )?(?:pay|salary|wage)(?: rate)?|may we contact[^:]*))\\s*:\\s*");
     return label;
@@ -262,14 +263,15 @@ bool IsMissing(const Entry &entry, const WorkLine &line, const QList<Head> &head
     const bool hasTitle = !entry.Title.isEmpty() || std::ranges::any_of(entry.Heads, &Head::IsTitle),
                hasPlace = !entry.Employer.isEmpty() || std::ranges::any_of(entry.Heads, &Head::HasPlace);
     const qsizetype known =
-        std::ranges::count(entry.Heads, false, &Head::IsRest) + !entry.Employer.isEmpty() + !entry.Title.isEmpty();
+        std::ranges::count_if(entry.Heads, [&](const Head &head) { return entry.InOneLine || !head.IsRest; }) +
+        !entry.Employer.isEmpty() + !entry.Title.isEmpty();
     return known < 2 || (!line.Parted && ((!hasTitle && heads[0].IsTitle()) || (!hasPlace && heads[0].HasPlace)));
 }
 
 // "Installer. Hangs doors.", "Receptionist at law firms"
 QString TitleAtStart(const QString &text)
 {
-    static const QRegularExpression end("\\.\\s| at | for |, ");
+    static const QRegularExpression end("\\.\\s| at | for |, | [-\u2013\u2014] ");
     const QString start = text.section(end, 0, 0);
     return start.size() < text.size() && start.size() < 40 && NamesAJob(start, true) ? start : QString();
 }
@@ -361,15 +363,21 @@ QList<TParsedPosition> FindPositions(const QStringList &text)
 {
     const WorkLines lines = LinesOf(text);
     const QList<qsizetype> dates = DatesOf(lines), begins = BeginsOf(lines, dates);
-    QList<Entry> entries;
-    for (qsizetype i = 0; i < dates.size(); ++i) {
-        const qsizetype end = i + 1 < dates.size() ? begins[i + 1] : lines.size();
-        entries << Entry{lines[dates[i]].Time, {}, {}, {}, {}};
-        for (qsizetype at = begins[i]; at < end; ++at)
-            AddLine(entries.last(), lines[at], at - dates[i]);
-    }
-
+    const auto read = [&](bool inOneLine) {
+        QList<Entry> entries;
+        for (qsizetype i = 0; i < dates.size(); ++i) {
+            const qsizetype end = i + 1 < dates.size() ? begins[i + 1] : lines.size();
+            entries << Entry{lines[dates[i]].Time, inOneLine, {}, {}, {}, {}};
+            for (qsizetype at = begins[i]; at < end; ++at)
+                AddLine(entries.last(), lines[at], at - dates[i]);
+        }
+        return entries;
+    };
+    QList<Entry> entries = read(false);
     const Habit habit = HabitOf(entries);
+    if (habit.InOneLine)
+        entries = read(true);
+
     QList<TParsedPosition> positions;
     for (const Entry &entry : entries) {
         TParsedPosition position = PositionOf(entry, habit);

@@ -14,6 +14,7 @@
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
+#include <QDir>
 #include <QFileInfo>
 
 // "Create Tax Credit Export File(s)" for the service that claims tax credits for newly hired people.
@@ -156,6 +157,7 @@ bool TfrmMarwickExport::Export(const Choice &choice)
     if (file.isEmpty())
         return false;
     FFolder = QFileInfo(file).path() + u'/';
+    QDir().mkpath(FFolder);
     const WaitCursor wait;
     return ExportRows(statement, file, {.FixedPlaces = true}) > 0;
 }
