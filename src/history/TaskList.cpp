@@ -291,6 +291,7 @@ void DeleteTickedTasks(TJexGridSQL &tasks)
         ShowMessageBox({.Text = "Please select at least one item to delete"});
         return;
     }
+    tasks.DecidesNothing({"Phone", "Mobile Phone", "Second Phone"});
     if (!Act(tasks, tasks.TickedRows("Select"), [&] {
             db1->ExecuteDeleteCommand("DELETE FROM Planner WHERE PlannerKey IN (" + BuildSQLInList(keys) + ')');
         }))

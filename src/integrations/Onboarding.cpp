@@ -248,6 +248,7 @@ TfrmOnboardingRequestSummary::TfrmOnboardingRequestSummary()
     SetTitle("Onboarding Request Summary");
     resize(Scaled(1000, this), Scaled(600, this));
     viewGridSQL->SetJexSQLProcedure("ONBOARDING_GRID_SHOW_EMPLOYEES_ON_REQUEST");
+    viewGridSQL->DecidesNothing({"Email ?", "Text ?", "Phone", "City", "Email Address", "Text Address"});
     int place = mnuMain->IndexOf(FSelectMenuItem) + 1;
     MakeOptions();
     InitializeSmoothMenuFromPopup(*mnuMain->Insert(place++, "Options"), viewGridSQL, *popOptions);

@@ -227,6 +227,7 @@ void TfrmCustomerBillingProfileSummary::Design()
         "Note:  Amounts shown are based on HOURLY paycodes, not piecework, bonuses, vacation, expenses, etc.");
     page.Add(viewGridSQL);
     viewGridSQL->SetJexSQLProcedure("GRID_CM_GetInvoiceDetails");
+    viewGridSQL->DecidesNothing({"Days", "Attached"});
     SetActiveControl(viewGridSQL);
     DesignCommands();
 }

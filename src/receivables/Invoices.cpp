@@ -15,20 +15,34 @@
 #include <QFile>
 #include <QStandardPaths>
 
-void OfferToBillAgain(const QString &invoice, const QString &line)
+// The hours of void lines, and the statement that has them billed again.
+static void OfferToBill(const QString &lines, const QString &again)
 {
-    const SqlValue one = line.isEmpty() ? SqlValue(nullptr) : SqlValue(line.toInt());
     if (!db1->DoesTableRowExist("AR_INVOICE_DETAIL",
-                                Sql("DocumentKey = ? AND SequenceKey = ISNULL(?, SequenceKey) AND VoidDate IS NOT NULL "
-                                    "AND AssignmentKey > '' AND TimecardDetailKey > 0",
-                                    invoice, one)) ||
+                                lines + " AND VoidDate IS NOT NULL AND AssignmentKey > '' AND TimecardDetailKey > 0") ||
         !Confirmed(
             "These hours are on no invoice now.\n\nDo you want to bill them again? They go to a timecard batch of "
             "their own, where you can correct them first. Their pay doesn't change."))
         return;
-    const QStringList batches = db1->GetOneColumn(Sql("EXECUTE AR_BILL_AGAIN ?, ?", invoice, one), 1);
-    ShowMessageBox({.Text = batches.isEmpty() ? "These hours are billed by another timecard already."
+    const QStringList batches = db1->GetOneColumn(again, 1);
+    ShowMessageBox({.Text = batches.isEmpty() ? "These hours are billed by another timecard, or wait for it already."
                                               : "The hours are in timecard batch " + batches.join(", ") + "."});
+}
+
+void OfferToBillAgain(const QString &invoice, const QString &line)
+{
+    const SqlValue one = line.isEmpty() ? SqlValue(nullptr) : SqlValue(line.toInt());
+    OfferToBill(Sql("DocumentKey = ? AND SequenceKey = ISNULL(?, SequenceKey)", invoice, one),
+                Sql("EXECUTE AR_BILL_AGAIN ?, ?", invoice, one));
+}
+
+void OfferToBillHoursOf(int paycheck)
+{
+    OfferToBill(Sql("TimecardDetailKey IN (SELECT TCDetailKey FROM PRHistEarn WHERE PRHistoryKey = ?) AND NOT EXISTS "
+                    "(SELECT * FROM AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = AR_INVOICE_DETAIL.TimecardDetailKey "
+                    "AND L.VoidDate IS NULL)",
+                    paycheck),
+                Sql("EXECUTE AR_BILL_AGAIN NULL, NULL, ?", paycheck));
 }
 
 void ShowStoredInvoice(const QString &invoice)

@@ -10,6 +10,8 @@
 
 #include <QDirIterator>
 #include <QRegularExpression>
+#include <dlfcn.h>
+#include <numeric>
 
 // Every command of every screen that deletes, voids, approves or moves what a row shows is run, and must have compared
 // the row with the database before it writes. A command that forgets it is named here (docs/map.md, "Act on what is
@@ -68,10 +70,26 @@ protected:
         return commands;
     }
 
+    // Who leaves a list open over night isn't told that somebody has changed it.
+    static void ExpectTheSameTomorrow(const TForm &form, const char *name)
+    {
+        static const auto move = reinterpret_cast<void (*)(long long)>(dlsym(RTLD_DEFAULT, "MoveClock"));
+        constexpr int day = 86400;
+        move(day);
+        for (const TJexGridSQL *list : form.All<TJexGridSQL>()) {
+            std::vector<int> rows(std::size_t(list->GetRowCount()));
+            std::iota(rows.begin(), rows.end(), 1);
+            EXPECT_NO_THROW(list->ExpectAsShown(rows)) << name;
+        }
+        move(-day);
+    }
+
     // Runs the n-th command on the first row of each list; false when there are no more.
     bool RunNext(TForm &form, std::size_t n, const char *name)
     {
         Serve();
+        if (n == 0)
+            ExpectTheSameTomorrow(form, name);
         for (TJexGridSQL *list : form.All<TJexGridSQL>())
             if (list->GetRowCount() > 0) {
                 if (const int box = list->Metrics().FirstCheckboxColumn(); box > 0)

@@ -391,6 +391,19 @@ TEST_F(Beside, ABatchIsPaidOnce)
               "1");
 }
 
+// One clerk bills the week, another one pays it.
+TEST_F(Beside, TwoShareAWeek)
+{
+    db1->ExecuteCommand("UPDATE AIM_Batch SET PayrollStatus = '7', BillingStatus = '7' WHERE BatchKey = 7");
+    OpenTimecardBatch("7");
+    FOther->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1' WHERE BatchKey = 7");
+    for (TJexPopupMenu *menu : OpenForms().back()->All<TJexPopupMenu>())
+        if (QAction *item = menu->ItemByCaption("Approve for Payroll"))
+            item->trigger();
+    EXPECT_EQ(TakeTold(), "");
+    EXPECT_EQ(Stored("SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = 7"), "1");
+}
+
 // Deleting a day asks about the people whom a colleague has put on it.
 TEST_F(Beside, PeopleOnADayAreAskedAbout)
 {

@@ -213,6 +213,33 @@ TEST_F(Payables, DeductionsAreOwedOnceAndGivenBackWithTheirCheck)
     Do("EXEC AP_BATCH_APPROVE " + back);
 }
 
+// The employee's deduction named the wrong office. Its voucher is void, and the next import goes to the one that it has
+// now; but what was withheld before a new order began stays with the old one.
+TEST_F(Payables, SupportForTheWrongOfficeIsImportedAgain)
+{
+    const QString right = Value(Sql("SELECT MAX(Vendor_ID) FROM VendorAffiliated WHERE Vendor_ID <> ?", FVendor));
+    db1->ExecuteCommand(
+        Sql("UPDATE D SET APVENDORKEY = ? FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+            "WHERE D.DeductionKey = 'IL' AND H.EmployeeKey IN ('00000001', '00000002') "
+            "INSERT PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, DeductionKey, APVENDORKEY, DateBegin) "
+            "VALUES ('LARK', '00000001', 'IL', ?, NULL), ('LARK', '00000002', 'IL', ?, '1/1/2027')",
+            FVendor, right, right));
+    const auto import = [] {
+        Do("EXEC AP_BATCH_APPROVE " +
+           Value("EXEC AP_IMPORT_DEDUCTIONS 'Test', '(ALL)', 'V', '1/1/2000', '12/31/2099'"));
+    };
+    import();
+    Do("EXEC AP_DOCUMENT_VOID " + Value("SELECT MAX(document_id) FROM AP_DOCUMENT") + ", '1/4/2027'");
+    import();
+    for (const auto &[vendor, employee] : {std::pair(right, "00000001"), std::pair(FVendor, "00000002")})
+        EXPECT_EQ(Value(Sql("SELECT SUM(Balance) FROM AP_DOCUMENT WHERE Vendor_ID = ? AND document_id IN "
+                            "(SELECT document_id FROM AP_DOCUMENT_DETAIL WHERE pr_deduction_item_id > 0)",
+                            vendor)),
+                  Value(Sql("SELECT SUM(D.Amount) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+                            "WHERE D.DeductionKey = 'IL' AND H.EmployeeKey = ?",
+                            employee)));
+}
+
 // A state's office gets one payment for several parents: the stub and the bank file say whose case each part is for.
 TEST_F(Payables, SupportIsPaidWithItsCases)
 {

@@ -239,6 +239,42 @@ TEST_F(PayrollRun, AVoidCanTakeTheInvoiceLinesOfTheSameHours)
     ExpectMoneyHolds(*db1);
 }
 
+// Both the pay and the bill of some hours were wrong: whichever is corrected first, the customer is billed once.
+TEST_F(PayrollRun, WrongOnTheCheckAndOnTheInvoice)
+{
+    const QString hours = "FROM PRHistEarn E JOIN AR_INVOICE_DETAIL L ON L.TimecardDetailKey = E.TCDetailKey "
+                          "WHERE E.PRHistoryKey = ";
+    const auto check = [](const char *employee) {
+        return Value(Sql("SELECT MIN(PRHistoryKey) FROM PRHist WHERE EmployeeKey = ?", employee));
+    };
+    const auto correctPay = [&](const QString &paycheck) {
+        db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + paycheck + ", '1/5/2027', 'Wrong hours'");
+        db1->ExecuteCommand("EXECUTE PR_PAY_AGAIN " + paycheck);
+    };
+    const auto correctBill = [&](const QString &paycheck) {
+        const QString line = Value("SELECT MAX(L.SequenceKey) " + hours + paycheck),
+                      invoice = Value("SELECT MAX(L.DocumentKey) " + hours + paycheck);
+        db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_VOID_ITEM ?, ?, '1/5/2027', NULL, 'RUTH'", invoice, line.toInt()));
+        db1->ExecuteCommand(Sql("EXECUTE AR_BILL_AGAIN ?, ?", invoice, line.toInt()));
+    };
+    const auto waiting = [](const char *employee) {
+        return Number(Sql("SELECT COUNT(*) FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                          "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                          "WHERE B.BatchKey > 7 AND BillingStatus = '0' AND BillExtended > 0 AND EmployeeKey = ? "
+                          "AND NOT EXISTS (SELECT * FROM AR_INVOICE_DETAIL L "
+                          "WHERE L.TimecardDetailKey = D.TimecardDetailKey AND L.VoidDate IS NULL)",
+                          employee));
+    };
+    const QString one = check("00000187"), other = check("00000175");
+    correctPay(one);
+    correctBill(one);
+    EXPECT_EQ(waiting("00000187"), 1);
+    correctBill(other);
+    correctPay(other);
+    EXPECT_EQ(waiting("00000175"), 1);
+    ExpectMoneyHolds(*db1);
+}
+
 TEST_F(PayrollRun, AClosedPeriodTakesNoNewChecksButThoseOnPaper)
 {
     Take();

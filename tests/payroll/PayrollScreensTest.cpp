@@ -258,6 +258,7 @@ TEST_F(PayrollScreensTest, AWrongVoidIsTakenBack)
     const QString check = CheckOf("00000187", batch);
     const QString state = "SELECT SUM(H.GROSS), SUM(H.CheckAmount), (SELECT SUM(Balance) FROM "
                           "PR_DEDUCTION_EMPLOYEE_ARREARS), (SELECT SUM(EARNEDAMOUNT) FROM PRVACSIC), "
+                          "(SELECT SUM(Amount) FROM PR_DEDUCTION_EMPLOYEE_PENDING), "
                           "(SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER WHERE IsVoid = 0), "
                           "(SELECT COUNT(*) FROM GL_SUBLEDGER) FROM PRHist H WHERE H.VOIDDATETIME IS NULL";
     const QList<QStringList> before = db1->GetRows(state);
@@ -269,9 +270,26 @@ TEST_F(PayrollScreensTest, AWrongVoidIsTakenBack)
     ExpectMoneyHolds(*db1);
 
     cancel();
-    db1->ExecuteCommand("EXECUTE PR_PAY_AGAIN " + check);
+    const QString copied = Value("EXECUTE PR_PAY_AGAIN " + check);
     Answer(mrYes);
     EXPECT_TRUE(Raises([&] { TakeVoidBack(check.toInt()); }));
+    db1->ExecuteCommand("EXECUTE JexAIM_BatchDelete " + copied);
+    Answer(mrYes);
+    EXPECT_EQ(TakeVoidBack(check.toInt()), int(mrOk));
+    EXPECT_EQ(db1->GetRows(state), before) << "its deductions aren't due once more";
+}
+
+// A check of last month was void with the invoice lines of its hours.
+TEST_F(PayrollScreensTest, AVoidThatWasTakenBackIsBilledAgain)
+{
+    const QString check = Value("SELECT MIN(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000187'");
+    db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + check + ", '1/4/2027', 'Wrong', 0, 1");
+    TakeMessages();
+    Answer(mrYes);
+    Answer(mrYes);
+    EXPECT_EQ(TakeVoidBack(check.toInt()), int(mrOk));
+    EXPECT_TRUE(TakeMessages().contains("The hours are in timecard batch "));
+    ExpectMoneyHolds(*db1);
 }
 
 // What was read twice would be on people's tax forms twice.

@@ -17,7 +17,7 @@ WHERE Amount <> 0 AND (@group = '(ALL)' OR PRTaxGroupKey = @group) AND EventDate
 UPDATE D SET APVENDORKEY = O.Vendor_ID, APREFERENCE = O.DocumentNumber
 FROM dbo.PRHistDed D
 JOIN #owed O ON O.DeductionItemKey = D.DeductionItemKey
-WHERE ISNULL(D.APVENDORKEY, '') = ''
+WHERE ISNULL(D.APVENDORKEY, '') <> O.Vendor_ID OR ISNULL(D.APREFERENCE, '') <> ISNULL(O.DocumentNumber, '')
 -- It is owed from today on, not from the end of a period that isn't over.
 SELECT @end = MAX(Day)
 FROM (SELECT CASE WHEN @end > GETDATE() THEN CONVERT(date, GETDATE()) ELSE @end END AS Day

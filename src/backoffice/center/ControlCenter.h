@@ -38,7 +38,8 @@ public:
     void ShowPage(CenterPage page);
     void RefreshBtnClick();
     QList<QStringList> ReadBatches() const;
-    void ExpectAsShown(const QString &batchKey); // raises ENotAsShown when a colleague was quicker
+    // Raises ENotAsShown when a colleague was quicker. Whoever works on one side leaves the other one's status alone.
+    void ExpectAsShown(const QString &batchKey, bool payroll = true, bool invoicing = true);
     void FillBatchList();                        // not twice within a second
     void RefillBatchList();                      // whenever it was filled last
     void RefreshGrid(TJexGridSQL &grid);

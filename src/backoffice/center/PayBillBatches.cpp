@@ -45,7 +45,7 @@ QList<QStringList> TfrmBrevaneControlCenter::ReadBatches() const
 }
 
 // Once its lock is held. What has no heading is the program's own.
-void TfrmBrevaneControlCenter::ExpectAsShown(const QString &batchKey)
+void TfrmBrevaneControlCenter::ExpectAsShown(const QString &batchKey, bool payroll, bool invoicing)
 {
     std::vector<TValueChanged> changes{{.What = "Batch " + batchKey, .Gone = true}};
     const int row = RowOf(batchKey);
@@ -55,7 +55,8 @@ void TfrmBrevaneControlCenter::ExpectAsShown(const QString &batchKey)
         changes.clear();
         for (int column = 1; column < BatchView->ColCount(); ++column)
             if (const QString heading = BatchView->Cell(column, 0), was = BatchView->Cell(column, row);
-                !heading.isEmpty() && was != now.value(column - 1))
+                !heading.isEmpty() && was != now.value(column - 1) && (column != PayStatus || payroll) &&
+                (column != BillStatus || invoicing))
                 changes.push_back({heading, was, now.value(column - 1)});
     }
     if (changes.empty())
@@ -275,7 +276,7 @@ void TfrmBrevaneControlCenter::ApproveBatches(const CenterCommand &command)
     const WaitCursor wait;
     if (FCheckedBatchList.empty()) {
         const RecordLock lock(*db1, BatchLock, Cell(Batch));
-        ExpectAsShown(Cell(Batch));
+        ExpectAsShown(Cell(Batch), payroll, invoicing);
         MarkBatchForTransfer(Cell(Batch), payroll, invoicing);
     } else {
         for (const QString &key : CheckedKeys())

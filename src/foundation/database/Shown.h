@@ -34,7 +34,7 @@ struct TValueChanged {
 };
 std::vector<TValueChanged> Changes(const TNamedRow &shown, const TNamedRow &now);
 [[noreturn]] void RaiseNotAsShown(const std::vector<TValueChanged> &changes, const QString &who, const QString &advice);
-inline constexpr char SeeItNow[] = "Nothing was done, and you see it now as it is.";
+inline constexpr char SeeItNow[] = "Nothing was done, and you see it now as it is. If that is right, please try again.";
 inline constexpr char OpenItAgain[] = "Nothing was done. Please open it again to see it as it is.";
 
 // Who has changed one of these records ("EM00000013") since then, as the audit trail knows it. Empty: it doesn't.

@@ -11,6 +11,7 @@
 #include "foundation/user/Security.h"
 #include "foundation/values/Money.h"
 #include "payroll/payroll.h"
+#include "receivables/receivables.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/WindowQueue.h"
 
@@ -243,6 +244,7 @@ int TakeVoidBack(int check)
         !Confirmed("Take back the void of this check?\n\nThe check will count again, as if it had never been voided."))
         return mrNone;
     db1->OKExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_UNDO ?", check));
+    OfferToBillHoursOf(check);
     return mrOk;
 }
 

@@ -1,0 +1,11 @@
+IF OBJECT_ID('dbo.PaidAgain', 'IF') IS NOT NULL DROP FUNCTION dbo.PaidAgain
+GO
+-- The timecards to which PR_PAY_AGAIN has copied the hours of one, whatever has become of the two since.
+CREATE FUNCTION dbo.PaidAgain (@timecard int) RETURNS TABLE AS RETURN
+SELECT N.TimecardKey, N.BatchKey
+FROM dbo.AIM_Timecard T
+JOIN dbo.AIM_Timecard N ON N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding
+  AND N.TimecardKey > T.TimecardKey
+JOIN dbo.AIM_Batch B ON B.BatchKey = N.BatchKey AND B.Comment LIKE '%Paid again: %'
+WHERE T.TimecardKey = @timecard
+GO
