@@ -151,15 +151,24 @@ TEST_F(Wages, EachPeriodIsDueOnce)
                                   "CHILD 70.00, HEALTH 130.00, UNIFORM 10.00"}));
 }
 
+// A timecard for two weeks, or for half a month, stands for all of its weeks.
 TEST_F(Wages, ATimecardForTwoWeeksBearsTheDeductionsOfBoth)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 70");
+    const auto taken = [](const char *frequency, const char *day, QDate checkDate) {
+        Work(Danielle, day, "80", "22");
+        db1->ExecuteCommand(Sql("UPDATE AIM_Timecard SET Frequency = ? "
+                                "WHERE TimecardKey = (SELECT MAX(TimecardKey) FROM AIM_Timecard)",
+                                frequency));
+        return Taken(Danielle, Calculate(checkDate));
+    };
     for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027", "1/24/2027"})
         Release(week);
-    Work(Danielle, "1/17/2027", "80", "22");
-    db1->ExecuteCommand("UPDATE AIM_Timecard SET Frequency = 'B' "
-                        "WHERE TimecardKey = (SELECT MAX(TimecardKey) FROM AIM_Timecard)");
-    EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 1, 22))), "CHILD 140.00");
+    EXPECT_EQ(taken("B", "1/17/2027", QDate(2027, 1, 22)), "CHILD 140.00");
+    for (const char *week : {"8/8/2027", "8/15/2027", "8/22/2027", "8/29/2027", "9/5/2027"})
+        Release(week);
+    EXPECT_EQ(taken("S", "8/15/2027", QDate(2027, 8, 20)), "CHILD 140.00");
+    EXPECT_EQ(taken("S", "8/31/2027", QDate(2027, 9, 3)), "CHILD 210.00");
 }
 
 // Three weeks were wrong and are paid anew, one after the other: each bears what it had borne. What was a mistake is
