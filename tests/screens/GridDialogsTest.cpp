@@ -3,6 +3,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseViewGridForm.h"
+#include "screens/dialogs/AskFile.h"
 #include "screens/dialogs/GridPreview.h"
 #include "support/AgencyTest.h"
 
@@ -57,4 +58,24 @@ TEST_F(GridDialogs, PreviewShowsWhatTheGridShows)
         dialog.SetModalResult(mrCancel);
     });
     GridHooks::PrintPreview(grid);
+}
+
+TEST_F(GridDialogs, AnExportedListOpensInSpreadsheets)
+{
+    db1->ExecuteCommand("UPDATE CustomerMaster SET Customer_Name = N'=Café(1)' "
+                        "WHERE Customer_ID = (SELECT MIN(Customer_ID) FROM CustomerMaster)");
+    TJexGridSQL &grid = Grid();
+    const QString name = FFolder.filePath("list.csv");
+    Replace(ExportFileHook, [=](const QString &, const QString &) { return name; });
+    WhenModal([](TForm &dialog) {
+        TJexSmoothMenu *menu = dialog.Find<TJexSmoothMenu>("mnuMain");
+        menu->Click(menu->MenuItemByCaption("Export"));
+        dialog.SetModalResult(mrCancel);
+    });
+    GridHooks::PrintPreview(grid);
+    QFile file(name);
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    const QByteArray text = file.readAll();
+    EXPECT_TRUE(text.startsWith("\xef\xbb\xbf\"") && text.contains("\"'=Caf\xc3\xa9(1)\""))
+        << text.left(500).constData();
 }

@@ -104,14 +104,25 @@ void TfrmGridSQLPreview::Print(bool onlySelected)
     PrintNow({.Title = Caption(), .Document = std::make_shared<Pages>(GridPages(*gridPreview, how))});
 }
 
+// For spreadsheets: by the mark at the beginning they know the letters, and no name becomes a formula.
+static QByteArray SpreadsheetText(TextTable table)
+{
+    static const QRegularExpression formula("^[=@]|^[+-]\\S*\\p{L}");
+    for (int row = 0; row < table.RowCount(); ++row)
+        for (int column = 0; column < table.ColCount(); ++column)
+            if (const QString cell = table.Cell(column, row); cell.contains(formula))
+                table.SetCell(column, row, u'\'' + cell);
+    constexpr bool quoteAll = true;
+    return "\xef\xbb\xbf" + table.ToCsv(quoteAll).toUtf8();
+}
+
 void TfrmGridSQLPreview::Export()
 {
     const QString name = AskExportFile(this, "Export Grid to a CSV File", "CSV files (*.csv)");
     if (name.isEmpty())
         return;
     QSaveFile file(name);
-    constexpr bool quoteAll = true;
-    if (!file.open(QFile::WriteOnly) || file.write(gridPreview->Table().ToCsv(quoteAll).toUtf8()) < 0 || !file.commit())
+    if (!file.open(QFile::WriteOnly) || file.write(SpreadsheetText(gridPreview->Table())) < 0 || !file.commit())
         ShowMessageBox(
             {.Text = "The file could not be saved:\n" + name + "\n\n" + file.errorString(), .Type = TMsgType::Error});
 }
