@@ -15,14 +15,16 @@ constexpr QRgb Filled = qRgb(152, 251, 152), Unfilled = qRgb(255, 182, 193);
 // Start, end, order, needed, assigned, short, position, and the division's or customer's name.
 TPlannerItem ItemOf(const QStringList &row, const QString &whose)
 {
+    const bool isFilled = row[4].toInt() >= row[3].toInt();
     const DateTime start = JexStrToDateTime(row[0]), end = JexStrToDateTime(row[1]);
     const auto time = [](const DateTime &when) { return FormatDateTime("h:nn AM/PM", when); };
     return {.Start = start,
             .End = end,
             .Text = QString("%1/%2 %3\n%4 - %5\nOrder %6\n%7: %8")
                         .arg(row[4], row[3], row[6], time(start), time(end), row[2], whose, row[7]),
-            .Colour = QColor(row[4].toInt() >= row[3].toInt() ? Filled : Unfilled),
-            .Commands = {{"View Order " + row[2], [order = row[2]] { DoOrderPopup(order, OpenMaster); }}}};
+            .Colour = QColor(isFilled ? Filled : Unfilled),
+            .Commands = {{"View Order " + row[2], [order = row[2]] { DoOrderPopup(order, OpenMaster); }}},
+            .ComesFirst = !isFilled};
 }
 } // namespace
 
@@ -33,7 +35,6 @@ TOrderCalendar::TOrderCalendar(TForm &screen, TTabSheet *page, const char *proce
     FToday.setText("&Today");
     FToday.SetOnClick([this] { FViews.SelectDay(QDate::currentDate()); });
     page->PageControl()->OnChange = [this] { Read(); };
-    FViews.ShowHour(7);
 }
 
 void TOrderCalendar::Load(const QString &ownerId)
@@ -52,4 +53,5 @@ void TOrderCalendar::Read()
     for (const QStringList &row : db1->GetRows(Sql("EXECUTE ? '1', ?", SqlName(FProcedure), FOwnerID)))
         items.push_back(ItemOf(row, FWhose));
     FViews.SetItems(items);
+    FViews.ShowFirstShift();
 }

@@ -40,6 +40,19 @@ TEST_F(PlannerView, APeriodOffersItsCommands)
     EXPECT_EQ(runs, 1);
 }
 
+TEST_F(PlannerView, WhatIsUrgentIsSeenAmongMany)
+{
+    const DateTime start(QDate(2031, 4, 5), QTime(8, 0));
+    std::vector<TPlannerItem> items(9, {start, start.AddMinutes(60), "Filled\n", Qt::green});
+    std::string opened;
+    Month.OnOpenItem = [&](const TPlannerItem &item) { opened = item.Text.toStdString(); };
+    items.back() = {
+        .Start = start, .End = start.AddMinutes(60), .Text = "Short\n", .Colour = Qt::red, .ComesFirst = true};
+    Month.SetItems(items);
+    DoubleClickAt(Month.viewport(), LastCell - QPoint(40, 50));
+    EXPECT_EQ(opened, "Short\n");
+}
+
 TEST_F(PlannerView, AYearCountsWhenAllOfItIsTyped)
 {
     TMonthIndex index;

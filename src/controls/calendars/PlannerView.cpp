@@ -34,7 +34,12 @@ void DrawItem(QPainter &painter, const TPlannerItem &item, const QRect &place, b
     painter.drawRoundedRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5), 2, 2);
     painter.setPen(Look::Text);
     const QFontMetrics metrics = painter.fontMetrics();
-    const QRect room = place.adjusted(4, 1, -3, 0);
+    QRect room = place.adjusted(4, 1, -3, 0);
+    if (wraps && room.width() < metrics.horizontalAdvance("00/00") && room.height() > room.width()) {
+        painter.translate(place.right() + 1, place.top()); // too narrow for words: they run downwards
+        painter.rotate(90);
+        room = QRect(4, 1, place.height() - 7, place.width() - 1);
+    }
     const int lines = std::max(1, room.height() / metrics.lineSpacing());
     int line = 0;
     const auto draw = [&](const QString &text) {
@@ -238,7 +243,8 @@ static bool IsOn(const TPlannerItem &item, QDate day)
     return item.End > item.Start.AddMinutes(24 * 60) ? Touches(item, day) : item.Start.Date() == day;
 }
 
-// The items of a day, below its number, as many as there is room for: those with a record behind them first.
+// The items of a day, below its number, as many as there is room for: urgent ones and those with a record behind them
+// first.
 std::vector<std::pair<const TPlannerItem *, QRect>> TMonthPlanner::Bars(const QRect &place, int index,
                                                                         int *hidden) const
 {
@@ -247,7 +253,8 @@ std::vector<std::pair<const TPlannerItem *, QRect>> TMonthPlanner::Bars(const QR
     for (const TPlannerItem &item : Items())
         if (IsOn(item, day))
             items.push_back(&item);
-    std::ranges::stable_partition(items, [](const TPlannerItem *item) { return !item->Key.isEmpty(); });
+    std::ranges::stable_partition(items,
+                                  [](const TPlannerItem *item) { return item->ComesFirst || !item->Key.isEmpty(); });
     const QRect cell = Cell(place, index);
     const int line = fontMetrics().height();
     int top = cell.top() + line + 2;

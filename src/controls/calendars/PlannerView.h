@@ -16,6 +16,7 @@ struct TPlannerItem {
     QString Key = {}; // the record behind it
     // What can be done with it: a right click offers them, a double click runs the first.
     std::vector<std::pair<QString, std::function<void()>>> Commands = {};
+    bool ComesFirst = false; // where a month has no room for all of a day
 };
 
 // Days with what happens in them. The arrow keys and the mouse choose a day; an item tells its text under the mouse. In

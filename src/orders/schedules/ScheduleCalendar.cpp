@@ -7,7 +7,6 @@ TScheduleCalendar::TScheduleCalendar(std::initializer_list<TCalendarViews::Legen
 {
     resize(Scaled(1000, this), Scaled(700, this));
     pnlCalendar->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-    FViews.ShowHour(FFirstHour);
     FViews.OnSelectDay = [this](QDate day) { lblDay->setText(DayText(day)); };
     FViews.OnOpenDay = [this](QDate day) { OpenDay(day); };
     FViews.OnOpen = [this](const TPlannerItem &item) { OpenDay(item.Start.Date()); };
@@ -38,11 +37,7 @@ void TScheduleCalendar::FormShow()
 void TScheduleCalendar::ShowDays(const std::vector<TPlannerItem> &items)
 {
     FViews.SetItems(items);
-    int first = 24; // a night shift would begin below what is shown
-    for (const TPlannerItem &item : items)
-        first = std::min(first, item.Start.Time().hour());
-    if (!items.empty() && std::exchange(FFirstHour, first) != first)
-        FViews.ShowHour(first);
+    FViews.ShowFirstShift();
     lblDay->setText(DayText(Day()));
 }
 

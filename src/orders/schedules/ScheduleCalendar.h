@@ -30,7 +30,6 @@ protected:
 
 private:
     TMenuItem *FToday;
-    int FFirstHour = 7; // shown at the top of days and weeks
 };
 
 inline constexpr QRgb ShortDay = qRgb(255, 182, 193), FullDay = qRgb(152, 251, 152);

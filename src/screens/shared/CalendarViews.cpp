@@ -141,6 +141,15 @@ void TCalendarViews::ShowHour(int hour)
     FWeek->ShowHour(hour);
 }
 
+void TCalendarViews::ShowFirstShift()
+{
+    int first = 24;
+    for (const TPlannerItem &item : FDay->Items())
+        first = std::min(first, item.Start.Time().hour());
+    if (std::exchange(FFirstShift, first) != first) // else the user has perhaps gone on to a later one
+        ShowHour(first < 24 ? first : 7);
+}
+
 void TCalendarViews::SetWorkday(int start, int end)
 {
     FDay->SetWorkday(start, end);

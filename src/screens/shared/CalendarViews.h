@@ -28,6 +28,7 @@ public:
     void SetItems(std::vector<TPlannerItem> ofDay, std::vector<TPlannerItem> ofWeek, std::vector<TPlannerItem> ofMonth,
                   std::set<QDate> busyDays);
     void ShowHour(int hour); // first, by day and by week
+    void ShowFirstShift();   // the earliest hour at which an item begins: a night shift would be below the usual ones
     void SetWorkday(int start, int end);
     void ShowMonthAlone(); // for periods of whole days
     void SelectDay(QDate day);
@@ -59,5 +60,6 @@ private:
     QLabel *FDateLabel;
     QDate FSelected;
     std::set<QDate> FDays; // with a period
+    int FFirstShift = -1;
     std::optional<TPlannerItem> FChosen;
 };
