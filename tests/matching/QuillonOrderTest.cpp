@@ -131,6 +131,19 @@ TEST_F(MatchWindow, WhatSpeaksAgainstSomebodyStandsBesideTheName)
     TfrmQuillonOrder *window = Opened();
     window->SelectCandidate(Free[1]);
     EXPECT_TRUE(window->viewGridSQL->CellText("Why Not").contains("Not approved"));
+    const auto reasons = [&](const QString &change) {
+        db1->ExecuteCommand(change);
+        window->mnuRefreshClick();
+        window->SelectCandidate(Free[1]);
+        return window->viewGridSQL->CellText("Why Not");
+    };
+    EXPECT_TRUE(
+        reasons(
+            Sql("UPDATE OrderCareer SET Employee_ID = ?, StartDate = '20270104' WHERE Order_ID = '00000091'", Free[1]))
+            .contains("Career job from 01/04/2027"));
+    EXPECT_TRUE(
+        reasons(Sql("UPDATE EmployeeAvailability SET Last_Date_Available = '20261231' WHERE Employee_ID = ?", Free[1]))
+            .contains("Available until 12/31/2026"));
     EXPECT_TRUE(window->Notes().contains("must be approved"));
     Press(Qt::Key_F3);
     EXPECT_TRUE(TakeMessages().contains("must be approved before being assigned"));

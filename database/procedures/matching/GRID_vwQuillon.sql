@@ -5,9 +5,13 @@ GO
 -- all assignments so far, also the present one.
 CREATE PROCEDURE dbo.GRID_vwQuillon @sort nvarchar(100) = '3', @match char(8) = NULL, @order char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @customer char(8), @division char(8), @calls int, @types nvarchar(500)
+DECLARE @customer char(8), @division char(8), @calls int, @types nvarchar(500), @start datetime
 SELECT @calls = MAX(export_id) FROM dbo.EXPORT_LIST WHERE QuillonKey = @match AND FormatCode IN ('I01', 'C05')
-SELECT @customer = Customer_ID, @division = Division_ID FROM dbo.OrderMaster WHERE Order_ID = @order
+SET @start = CONVERT(datetime, CONVERT(char(8), GETDATE(), 112))
+SELECT @customer = Customer_ID, @division = Division_ID,
+  @start = CASE WHEN Start_DateTime > @start THEN Start_DateTime ELSE @start END
+FROM dbo.OrderMaster
+WHERE Order_ID = @order
 SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') AS State, A.ColumnValue AS ColData1,
   B.ColumnValue AS ColData2, C.ColumnValue AS ColData3, E.MobilePhone + '@' + V.DomainName AS TextNumber,
   CASE WHEN E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '' THEN 1 ELSE 0 END AS IsApproved,
@@ -31,6 +35,9 @@ SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') A
   END AS HasStateTax,
   (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Employee_ID = D.Employee_ID) AS CareerOrders,
   (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Employee_ID = D.Employee_ID) AS LastContact,
+  (SELECT MAX(L.End_Actual_Date) FROM dbo.OrderAssignment L
+    WHERE L.Employee_ID = D.Employee_ID AND L.End_Actual_Date >= @start AND L.IsBookedSoft = 0) AS LastDay,
+  (SELECT MAX(J.StartDate) FROM dbo.CareerJobs J WHERE J.Employee_ID = D.Employee_ID) AS Placed,
   ISNULL((SELECT MIN(ISNULL(N.Description, F.Credential_ID))
         + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
       FROM dbo.EmployeeCredentials F
@@ -73,6 +80,16 @@ SELECT 0 AS [Select],
       + CASE
           WHEN E.Assignment_Active_Count > 0
             THEN '; Assigned' + ISNULL(' until ' + CONVERT(nvarchar(10), E.CALC_Estimated_End, 101), '')
+          WHEN F.LastDay IS NOT NULL THEN '; Assigned until ' + CONVERT(nvarchar(10), F.LastDay, 101)
+          ELSE ''
+        END
+      + CASE WHEN E.Assignment_Active_SoftBooked_Count > 0 THEN '; In processing' ELSE '' END
+      + ISNULL('; Career job from ' + CONVERT(nvarchar(10), F.Placed, 101), '')
+      + CASE
+          WHEN V.Last_Date_Available < CONVERT(date, @start)
+            THEN '; Available until ' + CONVERT(nvarchar(10), V.Last_Date_Available, 101)
+          WHEN V.First_Date_Available > @start
+            THEN '; Available from ' + CONVERT(nvarchar(10), V.First_Date_Available, 101)
           ELSE ''
         END,
     3, 255) AS [Why Not],
@@ -94,6 +111,7 @@ SELECT 0 AS [Select],
 INTO #rows
 FROM #facts F
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = F.Employee_ID
+LEFT JOIN dbo.EmployeeAvailability V ON V.Employee_ID = F.Employee_ID
 LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 LEFT JOIN (SELECT employee_id, MAX(call_result) AS call_result, MAX(call_detail) AS call_detail
   FROM dbo.EXPORT_LIST_MEMBERSHIP

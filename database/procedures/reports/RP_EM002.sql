@@ -16,9 +16,7 @@ LEFT JOIN dbo.IO_Skill K ON K.Code = (SELECT MIN(S.Skill_ID) FROM dbo.EmployeeSk
   WHERE S.EMPLOYEE_ID = E.Employee_ID AND (NOT EXISTS (SELECT * FROM #skills)
     OR EXISTS (SELECT * FROM #skills W WHERE REPLACE(S.Skill_ID, '.', '') LIKE W.Word + '%')))
 WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND E.Status = '1' AND E.Assignment_Active_Count = 0
-  AND NOT EXISTS (SELECT * FROM dbo.OrderCareer P
-    JOIN dbo.OrderMaster O ON O.Order_ID = P.Order_ID AND O.End_Actual_date IS NULL
-    WHERE P.Employee_ID = E.Employee_ID)
+  AND NOT EXISTS (SELECT * FROM dbo.CareerJobs P WHERE P.Employee_ID = E.Employee_ID)
   AND (A.Last_Date_Available IS NULL OR DATEADD(day, 1, A.Last_Date_Available) > GETDATE())
   AND (K.Code IS NOT NULL OR NOT EXISTS (SELECT * FROM #skills))
 ORDER BY B.BranchName, A.First_Date_Available, E.Last_Name, E.First_Name, E.Employee_ID
