@@ -63,6 +63,8 @@ protected:
         WhenModal([this](TForm &form) {
             auto &offer = static_cast<TfrmQuillonAssignOffer &>(form);
             offer.Results[0]->SetChecked(true);
+            offer.pdmeStart->SetDateTime(QDate::currentDate().addDays(-30).toString("MM/dd/yyyy") +
+                                         " 08:00 AM"); // and has worked since
             ChooseRequired(offer);
             Finish(offer);
         });

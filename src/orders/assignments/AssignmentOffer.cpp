@@ -431,7 +431,7 @@ void TfrmQuillonAssignOffer::ResultChosen()
             pdneHoursTotal->SetValue(0);
         if (!previous || previous->Accepted_AssignmentID.isEmpty())
             pdmeStart->SetDateTime(FIsAdvanced || db1->ConfigSysYesNo(Setting::StartDateFromOrder)
-                                       ? DateTimeText(FOrderStart)
+                                       ? DateTimeText(UsualStart())
                                        : QString());
         return FHours.Recalculate();
     case TOfferResult::Considering:
@@ -441,6 +441,15 @@ void TfrmQuillonAssignOffer::ResultChosen()
     case TOfferResult::Other:
         return ShowAnswer("IO_AssignOther", "Other Reason", previous ? &previous->Other : nullptr);
     }
+}
+
+// The order's. Whoever joins an order that has been running for more than a week begins today, at its hour.
+DateTime TfrmQuillonAssignOffer::UsualStart() const
+{
+    const QDate today = QDate::currentDate(), end = pdmeEndEstimate->GetDate();
+    const bool isRunning =
+        !FOrderStart.IsNull() && FOrderStart.Date().addDays(7) < today && !(end.isValid() && end < today);
+    return isRunning && !FIsAdvanced ? DateTime(today, FOrderStart.Time()) : FOrderStart;
 }
 
 void TfrmQuillonAssignOffer::ShowAnswer(const char *reasons, const char *caption,

@@ -57,6 +57,7 @@ private:
 
     TOfferResult Result() const;
     void ResultChosen();
+    DateTime UsualStart() const;
     void ShowAnswer(const char *reasons, const char *caption, const TPreviousQuillonOfferResponse::TAnswer *previous);
     void Reload();
     void LoadOrder();
