@@ -153,10 +153,20 @@ private:
         const QString first = dfInvoiceBegin->GetEditText(), last = dfInvoiceEnd->GetEditText();
         if (last.isEmpty() || first.isEmpty() || first > last)
             return SetControlFocus(last.isEmpty() ? dfInvoiceEnd : dfInvoiceBegin);
-        if (FMode == Recast && !MayRecast(first, last))
-            return;
-        db1->ExecuteCommand(
-            Sql("EXECUTE INVOICE_RANGESET ?, ?, ?, ?", FMode == Recast ? "RECAST" : "REPRINT", first, last, User.ID));
+        TShown shown;
+        if (FMode == Recast) {
+            shown.Read(*db1, Sql("SELECT COUNT(*) AS Lines, CONVERT(money, SUM(Units * Rate)) AS [New Amount] FROM INVOICE_RECAST "
+                                 "WHERE DocumentKey BETWEEN ? AND ?",
+                                 first, last));
+            if (!MayRecast(first, last))
+                return;
+        }
+        StoreInTransaction(*db1, [&](Transaction &) {
+            shown.Expect(*db1);
+            db1->ExecuteCommand(Sql("EXECUTE INVOICE_RANGESET ?, ?, ?, ?", FMode == Recast ? "RECAST" : "REPRINT",
+                                    first, last, User.ID));
+            return true;
+        });
         ShowGroups();
     }
 

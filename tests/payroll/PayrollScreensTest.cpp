@@ -277,6 +277,12 @@ TEST_F(PayrollScreensTest, AWrongVoidIsTakenBack)
     Answer(mrYes);
     EXPECT_EQ(TakeVoidBack(check.toInt()), int(mrOk));
     EXPECT_EQ(db1->GetRows(state), before) << "its deductions aren't due once more";
+
+    db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + check + ", '1/4/2027', 'Lost', 1"); // it was another one's
+    Answer(mrYes);
+    EXPECT_EQ(TakeVoidBack(check.toInt()), int(mrOk));
+    EXPECT_EQ(db1->GetRows(state), before);
+    ExpectMoneyHolds(*db1);
 }
 
 // A check of last month was void with the invoice lines of its hours.

@@ -42,14 +42,7 @@ JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount
   WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
   GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
 DELETE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PRHISTHEALTHCARE WHERE payroll_id IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PRHistEarn WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PRHistDed WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PRHistNet WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PRHistPaid WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PR_WORK_BUILD_CHECK_PRINT WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
-DELETE dbo.PRHist WHERE BatchKey = @batch
+EXEC dbo.PR_CHECK_DELETE
 UPDATE dbo.AIM_Batch SET PayrollStatus = '0', PayrollBatchKey = NULL WHERE PayrollBatchKey = @batch
 DELETE dbo.Batch WHERE BatchKey = @batch AND Type = 'PAYROLL'
 COMMIT TRANSACTION

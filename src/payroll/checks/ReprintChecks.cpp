@@ -26,7 +26,7 @@ private:
     void ShowAction();
     void Run();
     void Handle(const QString &taxGroup, int batch);
-    bool MayBeVoided(const QString &taxGroup, int batch, bool &invoices);
+    static bool MayBeVoided(const QString &taxGroup, int batch, TShown &shown, bool &invoices);
     void OfferToPayAgain(const QString &taxGroup, int batch, const QString &others);
     std::vector<int> TickedRows() const;
 
@@ -150,11 +150,17 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
                                             "AND VOIDDATETIME IS NULL AND ? > 0",
                                             batch, taxGroup, SqlName(FPayments[i].Column)))
                         .toInt();
+    TShown shown;
     bool invoices = false;
-    if (!reprint && !MayBeVoided(taxGroup, batch, invoices))
+    if (!reprint && !MayBeVoided(taxGroup, batch, shown, invoices))
         return;
-    const QString others =
-        db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, invoices));
+    QString others;
+    StoreInTransaction(*db1, [&](Transaction &) {
+        shown.Expect(*db1);
+        others = db1->ExecuteCommand(
+            Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, invoices));
+        return true;
+    });
     for (std::size_t i = 0; i < counts.size(); ++i)
         FPayments[i].Count += counts[i];
     if (!reprint)
@@ -162,9 +168,9 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
 }
 
 // The checks first: the question about the invoices has a No that isn't meant for them.
-bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, bool &invoices)
+bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, TShown &shown, bool &invoices)
 {
-    const TNamedRow checks = db1->Row(Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount, "
+    const TNamedRow checks = shown.Read(*db1, Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount, "
                                           "(SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P "
                                           "JOIN PRHist H ON H.PRHistoryKey = P.PRHistoryKey AND H.VOIDDATETIME IS NULL "
                                           "WHERE H.BatchKey = ? AND H.PRTaxGroupKey = ? "

@@ -81,11 +81,11 @@ int VoidPaycheck(int check, bool reissue)
 
 TfrmVoidCheck::TfrmVoidCheck(int check, bool reissue)
     : FPRHistoryKey(check), FReissueMode(reissue),
-      FSent(db1->Row(Sql("SELECT H.CashAmount, ISNULL(SUM(P.PayAmount), 0) AS Deposited FROM PRHist H "
-                         "LEFT JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
-                         "AND COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0 "
-                         "WHERE H.PRHistoryKey = ? GROUP BY H.CashAmount",
-                         check)))
+      FSent(ReadShown(Sql("SELECT H.CashAmount, ISNULL(SUM(P.PayAmount), 0) AS Deposited FROM PRHist H "
+                          "LEFT JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
+                          "AND COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0 "
+                          "WHERE H.PRHistoryKey = ? GROUP BY H.CashAmount",
+                          check)))
 {
     SetScreenID("EM28");
     SetTitle(reissue ? "Reissue Payroll Check" : "Void Payroll Check");

@@ -1,0 +1,16 @@
+IF OBJECT_ID('dbo.PR_CHECK_DELETE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_CHECK_DELETE
+GO
+-- Deletes the checks in the caller's #check (PRHistoryKey), which were never issued.
+CREATE PROCEDURE dbo.PR_CHECK_DELETE AS
+SET NOCOUNT, XACT_ABORT ON
+BEGIN TRANSACTION
+DELETE dbo.PRVACSIC WHERE PRHISTORYKEY IN (SELECT PRHistoryKey FROM #check)
+DELETE dbo.PRHISTHEALTHCARE WHERE payroll_id IN (SELECT PRHistoryKey FROM #check)
+DELETE dbo.PRHistEarn WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+DELETE dbo.PRHistDed WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+DELETE dbo.PRHistNet WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+DELETE dbo.PRHistPaid WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+DELETE dbo.PR_WORK_BUILD_CHECK_PRINT WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+DELETE dbo.PRHist WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+COMMIT TRANSACTION
+GO
