@@ -19,6 +19,13 @@ struct Step {
     const char *Do;      // with their columns as variables; @day is one around the turn of the year
 };
 
+constexpr char VendorsAndBranches[] = R"(
+SELECT V.Vendor_ID AS vendor, B.Branch_ID AS branch, B.PRTaxGroupKey AS company, K.CheckbookKey AS checkbook
+FROM (SELECT TOP 2 Vendor_ID FROM VendorAffiliated ORDER BY Vendor_ID) V
+CROSS JOIN CFG_BranchProfile B
+JOIN GL_CHECKBOOK K ON K.CheckbookKey LIKE 'O%'
+WHERE B.Branch_ID IN ('PEO', 'OAK'))";
+
 const Step Steps[] = {
     // ---- Customers
     {"Build invoices", "SELECT TOP 1 BatchKey AS timecards FROM AIM_Batch WHERE BillingStatus IN ('0', '1')", R"(
@@ -32,10 +39,11 @@ EXEC AR_INVOICE_BUILD @day, 0)"},
      "EXEC AR_INVOICE_REJECT @batch"},
 
     {"Enter a payment", R"(
-SELECT TOP 8 D.DocumentKey AS document, P.BillingProfileKey AS payer, ROUND(D.AmountBalance * S.Part, 2) AS applied,
-  ROUND(D.AmountBalance * S.Part, 2) + S.Rest AS amount
+SELECT TOP 24 D.DocumentKey AS document, P.BillingProfileKey AS payer, ROUND(D.AmountBalance * S.Part, 2) AS applied,
+  ROUND(D.AmountBalance * S.Part, 2) + S.Rest AS amount, K.CheckbookKey AS checkbook
 FROM AR_DOCUMENT D
-JOIN CustomerBillingProfile P ON P.CustomerKey = D.CustomerKey
+CROSS JOIN GL_CHECKBOOK K
+JOIN CustomerBillingProfile P ON P.CustomerKey = D.CustomerKey OR P.BillingProfileKey = '00000002' -- pays for others
 CROSS JOIN (SELECT 1 AS Part, 0 AS Rest UNION ALL SELECT 0.4, 0 UNION ALL SELECT 1, 50) S
 WHERE LEFT(D.DocumentKey, 3) IN ('IVC', 'DRM', 'FIN') AND D.AmountBalance > 1
 ORDER BY D.DocumentKey DESC)",
@@ -45,7 +53,7 @@ EXEC BATCH_ADD_OUTPUT NULL, 'AR-PAYMENT', 'Any order', @new OUTPUT
 EXEC TAKE_NUMBERS 'AR_PAYMENT', 1, @number OUTPUT
 SET @key = 'PMT' + RIGHT('00000000000' + RTRIM(@number), 12)
 INSERT INTO AR_PENDING_PAYMENT (document_id, primary_billing_id, document_date, Amount, Checkbook, PAYMENT_METHOD, batch_id)
-VALUES (@key, @payer, @day, @amount, 'OPERATING', 'CK', @new)
+VALUES (@key, @payer, @day, @amount, @checkbook, 'CK', @new)
 INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount) VALUES (@key, @document, @applied))"},
 
     {"Pay two invoices less their discounts", R"(
@@ -67,8 +75,13 @@ INSERT INTO AR_PENDING_PAYMENT_APPLY (document_id, applied_document_id, Amount)
 VALUES (@key, @one, @first), (@key, @other, @second)
 EXEC AR_PAYMENT_APPROVE @new)"},
 
-    {"Move a branch's customers to another company", "SELECT PRTaxGroupKey AS company FROM PR_TAX_GROUP",
-     "UPDATE CustomerBillingProfile SET PRTaxGroupKey = @company WHERE ProfitCenterKey = 'PEO'"},
+    {"Move a branch with its customers to another company", R"(
+SELECT Branch_ID AS branch, G.PRTaxGroupKey AS company
+FROM CFG_BranchProfile
+CROSS JOIN PR_TAX_GROUP G)",
+     R"(
+UPDATE CFG_BranchProfile SET PRTaxGroupKey = @company WHERE Branch_ID = @branch
+UPDATE CustomerBillingProfile SET PRTaxGroupKey = @company WHERE ProfitCenterKey = @branch)"},
 
     {"Apply cash or a credit", R"(
 SELECT TOP 8 P.DocumentKey AS payer, D.DocumentKey AS document,
@@ -176,13 +189,13 @@ UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE checkbook_register_id IS NULL
 EXEC AR_PAYMENT_DEPOSIT @day)"},
 
     // ---- Vendors
-    {"Enter a bill with a discount", "SELECT TOP 2 Vendor_ID AS vendor FROM VendorAffiliated ORDER BY Vendor_ID", R"(
+    {"Enter a bill with a discount", VendorsAndBranches, R"(
 DECLARE @new int
 EXEC BATCH_ADD_OUTPUT NULL, 'AP-INVOICE', 'Any order', @new OUTPUT
 INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id, due_date,
   discount_date, discount_amount)
-VALUES (@new, @vendor, 'INV', @day, 100, 'LARK', 'PEO', @day, '1/4/2027', 98)
-INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (SCOPE_IDENTITY(), 'PEO', 100)
+VALUES (@new, @vendor, 'INV', @day, 100, @company, @branch, @day, '1/4/2027', 98)
+INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (SCOPE_IDENTITY(), @branch, 100)
 EXEC AP_BATCH_APPROVE @new)"},
 
     {"Enter a bill of two branches", "SELECT TOP 2 Vendor_ID AS vendor FROM VendorAffiliated ORDER BY Vendor_ID", R"(
@@ -196,12 +209,41 @@ INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount)
 VALUES (@bill, 'PEO', 33.33), (@bill, 'CHA', 66.67)
 EXEC AP_BATCH_APPROVE @new)"},
 
-    {"Pay a vendor by hand", "SELECT TOP 2 Vendor_ID AS vendor FROM VendorAffiliated ORDER BY Vendor_ID", R"(
+    {"Pay a vendor by hand", VendorsAndBranches, R"(
 DECLARE @new int
 EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-MANUAL', 'Any order', @new OUTPUT
 INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id,
   pay_checkbook, document_number)
-VALUES (@new, @vendor, 'PYM', @day, -98, 'LARK', 'PEO', 'OPERATING', RTRIM(7000 + @new))
+VALUES (@new, @vendor, 'PYM', @day, -98, @company, @branch, @checkbook, RTRIM(7000 + @new))
+EXEC AP_BATCH_APPROVE @new)"},
+
+    {"Enter a vendor's credit", VendorsAndBranches, R"(
+DECLARE @new int
+EXEC BATCH_ADD_OUTPUT NULL, 'AP-INVOICE', 'Any order', @new OUTPUT
+INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id, due_date)
+VALUES (@new, @vendor, 'CRM', @day, -30.01, @company, @branch, @day)
+INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, branch_id, Amount) VALUES (SCOPE_IDENTITY(), @branch, -30.01)
+EXEC AP_BATCH_APPROVE @new)"},
+
+    {"Pay a vendor's bills of all companies by one check", R"(
+SELECT D.Vendor_ID AS vendor, K.CheckbookKey AS checkbook, G.PRTaxGroupKey AS company, SUM(D.Balance) AS amount
+FROM AP_DOCUMENT D
+JOIN GL_CHECKBOOK K ON K.CheckbookKey LIKE 'O%'
+CROSS JOIN PR_TAX_GROUP G
+WHERE D.Balance > 0
+GROUP BY D.Vendor_ID, K.CheckbookKey, G.PRTaxGroupKey
+HAVING COUNT(*) > 1)",
+     R"(
+DECLARE @new int, @payment int
+EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-MANUAL', 'Any order', @new OUTPUT
+INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id,
+  pay_checkbook, document_number)
+VALUES (@new, @vendor, 'PYM', @day, -@amount, @company, 'PEO', @checkbook, RTRIM(8000 + @new))
+SET @payment = SCOPE_IDENTITY()
+INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount)
+SELECT @new, @payment, @day, document_id, -Balance
+FROM AP_DOCUMENT
+WHERE Vendor_ID = @vendor AND Balance > 0
 EXEC AP_BATCH_APPROVE @new)"},
 
     {"Apply that payment", R"(
@@ -219,16 +261,17 @@ INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_docum
 VALUES (@new, SCOPE_IDENTITY(), @day, @bill, @amount, @payment))"},
 
     {"Pay a bill by a printed check", R"(
-SELECT TOP 5 D.document_id AS bill, D.Vendor_ID AS vendor, ROUND(D.Balance * S.Part, 2) AS amount
+SELECT TOP 5 D.document_id AS bill, D.Vendor_ID AS vendor, ROUND(D.Balance * S.Part, 2) AS amount,
+  D.tax_group AS company
 FROM AP_DOCUMENT D
 CROSS JOIN (SELECT 1 AS Part UNION ALL SELECT 0.3) S
-WHERE D.Balance > 0 AND D.TAX_GROUP = 'LARK'
+WHERE D.Balance > 0
 ORDER BY D.document_id DESC)",
      R"(
 DECLARE @new int, @payment int
 EXEC BATCH_ADD_OUTPUT NULL, 'AP-PAY-COMPUTER', 'Any order', @new OUTPUT
 INSERT INTO AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, Amount, TAX_GROUP, branch_id)
-VALUES (@new, @vendor, 'PYC', @day, -@amount, 'LARK', 'PEO')
+VALUES (@new, @vendor, 'PYC', @day, -@amount, @company, 'PEO')
 SET @payment = SCOPE_IDENTITY()
 INSERT INTO AP_PENDING_APPLY (batch_id, document_id, applied_date, applied_document_id, Amount)
 VALUES (@new, @payment, @day, @bill, -@amount)
@@ -361,6 +404,19 @@ JOIN PRHist H ON H.PRHistoryKey = P.PRHistoryKey
 WHERE H.CheckbookKey = @checkbook AND H.VOIDDATETIME IS NULL AND P.ReconcileStatus = 'N' AND P.PRPaidKey % 2 = @half
 EXEC GL_FINISH_RECONCILE @checkbook, @half)"},
 
+    {"Close a month", R"(
+SELECT Corporation AS corporation, fiscal_year AS year, Period AS period
+FROM GL_PERIOD
+WHERE Start_Date >= '12/1/2026')",
+     R"(
+CREATE TABLE #waiting (Book nvarchar(20), Entries int)
+DECLARE @chosen nvarchar(12) = CONVERT(int, @period)
+INSERT INTO #waiting EXEC GL_PERIOD_WAITING @corporation, @year, @chosen
+UPDATE GL_PERIOD
+SET gl_closed = 1
+WHERE Corporation = @corporation AND fiscal_year = @year AND Period = @period AND NOT EXISTS (SELECT * FROM #waiting)
+DROP TABLE #waiting)"},
+
     {"Import into the ledger", R"(
 SELECT 'GL_BATCH_PREPARE_' + Book AS preparation
 FROM (SELECT 'PR' AS Book UNION ALL SELECT 'AR' UNION ALL SELECT 'AP' UNION ALL SELECT 'CM') B)",
@@ -387,7 +443,7 @@ SELECT 'LARK', @branch, @old, MAX(Account) FROM GL_ACCOUNT WHERE Account < @old 
     {"Delete a journal of it", "SELECT TOP 5 journal_id AS journal FROM GL_PENDING_JOURNAL ORDER BY journal_id DESC",
      "EXEC GL_PENDING_JOURNAL_DELETE @journal"},
 
-    {"Close the year", "SELECT 1 AS corporation", "EXEC GL_CLOSE_YEAR @corporation, 2026, 3500"},
+    {"Close the year", "SELECT Corporation AS corporation FROM GL_CORPORATION", "EXEC GL_CLOSE_YEAR @corporation, 2026, 3500"},
 
     {"Post a ledger batch", "SELECT batch_id AS batch FROM GL_PENDING_BATCH", R"(
 UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'RUTH' WHERE batch_id = @batch
@@ -413,8 +469,17 @@ protected:
                             "'W', 400, 700, 1 FROM AIM_Timecard T WHERE BatchKey > 7 AND NOT EXISTS (SELECT * FROM "
                             "PR_DEDUCTION_EMPLOYEE D WHERE D.EmployeeKey = T.EmployeeKey AND D.DeductionKey = 'GARN') "
                             "EXECUTE PR_OPEN_PERIOD '12/27/2026', '''W'''");
-        db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) "
-                            "VALUES ('OAK', 'Oak', 1) UPDATE CodeRMPaymentTerms SET DiscountDays = 60 "
+        db1->ExecuteCommand("INSERT INTO GL_CORPORATION (Corporation, Description) VALUES (2, 'Oak') "
+                            "INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) "
+                            "VALUES ('OAK', 'Oak', 2) INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, "
+                            "PRTaxGroupKey, department) VALUES ('OAK', 'Oak', 'OAK', 30) INSERT INTO GL_CHECKBOOK "
+                            "(CheckbookKey, BranchKey, NextCheck, undeposited_account) VALUES ('OAKBANK', 'OAK', 1, 1010) "
+                            "UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OAK' WHERE Branch_ID = 'PEO' "
+                            "UPDATE CustomerBillingProfile SET PRTaxGroupKey = 'OAK' WHERE ProfitCenterKey = 'PEO' "
+                            "INSERT INTO GL_PERIOD (Corporation, fiscal_year, Period, Start_Date, End_Date) VALUES "
+                            "(1, 2027, 1, '1/1/2027', '1/31/2027'), (2, 2027, 1, '1/1/2027', '1/31/2027'), "
+                            "(2, 2026, 12, '12/1/2026', '12/31/2026') "
+                            "UPDATE CodeRMPaymentTerms SET DiscountDays = 60 "
                             "WHERE Code = '2-10N30' UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' "
                             "UPDATE AR_INVOICE SET TermsCode = '2-10N30'");
     }

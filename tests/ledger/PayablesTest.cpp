@@ -169,6 +169,14 @@ TEST_F(Payables, AnotherCompanyOwesUsWhatWePayForIt)
              "GROUP BY Corporation, Department, Account HAVING SUM(dr_amount - cr_amount) <> 0 ORDER BY 1, 2"))
         accounts << row.join(u' ');
     EXPECT_EQ(accounts, (QStringList{"1 1000 -4288", "1 1200 4288", "2 1200 -4288", "2 6000 4288"}));
+
+    // Oak can't close the month without this entry of our checkbook, and when it has, nobody voids the check.
+    db1->ExecuteCommand("INSERT GL_PERIOD (Corporation, fiscal_year, Period, Start_Date, End_Date) "
+                        "VALUES (2, 2027, 1, '1/1/2027', '1/31/2027')");
+    EXPECT_EQ(db1->GetOneColumn("EXEC GL_PERIOD_WAITING 2, 2027, '1'", 1), (QStringList{"Checkbooks", "Payables"}));
+    db1->ExecuteCommand("UPDATE GL_PERIOD SET gl_closed = 1 WHERE Corporation = 2");
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_PAYMENT_VOID " + check + ", '1/5/2027'"); }));
+    EXPECT_TRUE(TakeShown().contains("closed"));
 }
 
 // A classification has an account of its own; it is changed between the invoice and its payment.

@@ -115,6 +115,14 @@ TEST_F(Lockbox, ACheckForTwoCustomersIsSavedAsItWas)
     EnterPayments({batch, "Test", payment, QDate(2027, 1, 8), false});
     EXPECT_EQ(db1->GetRows(applied), before);
     EXPECT_EQ(TakeMessages(), "");
+    for (const QString &step :
+         {"EXEC AR_PAYMENT_APPROVE " + batch, QString("UPDATE AR_PAYMENT SET checkout_spid = @@SPID "
+                                                      "WHERE document_id = 'PMT000000009001' "
+                                                      "EXEC AR_PAYMENT_DEPOSIT '1/8/2027'"),
+          QString("EXEC AR_PAYMENT_VOID 'PMT000000009001', '1/9/2027'")}) {
+        db1->ExecuteCommand(step);
+        ExpectMoneyHolds(*db1); // what each of them owes, too
+    }
 }
 
 TEST_F(Lockbox, TheBanksOwnFileKeepsEveryCheck)

@@ -537,6 +537,8 @@ TEST_F(Receivables, SalesAreTheSameInEachReport)
                 EXPECT_EQ(sales(report, first, last, branch), sales("RP_AR001", first, last, branch))
                     << report << first << branch;
     EXPECT_EQ(sales("RP_AR001", "1/1/2027", "1/31/2027", "PEO"), "-8960.08"); // 8,171.08 and 20 hours less
+    EXPECT_EQ(Currency::FromText(Value("SELECT SUM(YTDSales) FROM AR_CUSTOMER_SUMMARY")).value().ToString(),
+              sales("RP_AR001", "1/1/2027", "1/31/2027", "(ALL)"));
 }
 
 // December was reported to the state with its sales tax. A void in January belongs to January.

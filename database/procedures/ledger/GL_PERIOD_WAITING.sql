@@ -9,13 +9,15 @@ FROM (SELECT module AS Book, source_key AS Entry, Corporation, post_date AS Day
   FROM dbo.GL_SUBLEDGER
   WHERE journal_posted IS NULL
   UNION ALL
-  SELECT 'CM', CONVERT(nvarchar(15), RegisterKey), cm_corporation, checkdate
-  FROM dbo.GL_CHECKBOOK_REGISTER
-  WHERE cm_journal_posted IS NULL
+  SELECT 'CM', CONVERT(nvarchar(15), R.RegisterKey), C.Corporation, R.checkdate
+  FROM dbo.GL_CHECKBOOK_REGISTER R
+  JOIN dbo.REGISTER_CORPORATION C ON C.RegisterKey = R.RegisterKey
+  WHERE R.cm_journal_posted IS NULL
   UNION ALL
-  SELECT 'CM', CONVERT(nvarchar(15), RegisterKey), cm_corporation, VoidDate
-  FROM dbo.GL_CHECKBOOK_REGISTER
-  WHERE IsVoid = 1 AND cm_void_journal_posted IS NULL
+  SELECT 'CM', CONVERT(nvarchar(15), R.RegisterKey), C.Corporation, R.VoidDate
+  FROM dbo.GL_CHECKBOOK_REGISTER R
+  JOIN dbo.REGISTER_CORPORATION C ON C.RegisterKey = R.RegisterKey
+  WHERE R.IsVoid = 1 AND R.cm_void_journal_posted IS NULL
   UNION ALL
   SELECT 'GL', CONVERT(nvarchar(15), J.journal_id), B.Corporation, J.transaction_date
   FROM dbo.GL_PENDING_JOURNAL J

@@ -12,6 +12,11 @@ CROSS APPLY (SELECT
     CASE
       WHEN D.document_type NOT IN ('PYC') AND dbo.IsPeriodClosed(D.TAX_GROUP, D.document_date, 'AP') = 1
         THEN 'The payables period for document ' + RTRIM(D.document_id) + ' is closed.'
+      WHEN D.document_type <> 'PYC'
+        AND EXISTS (SELECT * FROM dbo.AP_PENDING_APPLY A
+          JOIN dbo.AP_DOCUMENT P ON P.document_id IN (A.applied_document_id, A.from_document_id)
+          WHERE A.document_id = D.document_id AND dbo.IsPeriodClosed(P.tax_group, A.applied_date, 'AP') = 1)
+        THEN 'Document ' + RTRIM(D.document_id) + ' pays another company''s, whose payables period is closed.'
       WHEN D.document_type = 'PYM'
         AND dbo.IsPeriodClosed(dbo.CheckbookCompany(D.pay_checkbook), D.document_date, 'GL') = 1
         THEN 'The ledger of the company that checkbook ' + D.pay_checkbook + ' belongs to is closed for that date.'

@@ -20,6 +20,9 @@ FROM dbo.AP_PENDING_DOCUMENT
 WHERE document_id = @document
 WHILE dbo.IsPeriodClosed(@group, @date, 'AP') = 1
   OR dbo.IsPeriodClosed(dbo.CheckbookCompany(@checkbook), @date, 'GL') = 1
+  OR EXISTS (SELECT * FROM dbo.AP_PENDING_APPLY A
+    JOIN dbo.AP_DOCUMENT P ON P.document_id = A.applied_document_id
+    WHERE A.document_id = @document AND dbo.IsPeriodClosed(P.tax_group, @date, 'AP') = 1)
   SET @date = DATEADD(day, 1, @date)
 UPDATE dbo.AP_PENDING_DOCUMENT SET document_date = @date WHERE document_id = @document
 SELECT @document AS document_id INTO #posting

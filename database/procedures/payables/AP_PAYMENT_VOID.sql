@@ -20,8 +20,7 @@ SELECT @refusal =
     WHEN VoidDate IS NOT NULL THEN 'This payment is already void.'
     WHEN @batch > 0
       THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
-    WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1
-      OR dbo.IsPeriodClosed(dbo.CheckbookCompany(pay_checkbook), @date, 'GL') = 1
+    WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 OR dbo.IsLedgerClosed('AP', @document, @date) = 1
       THEN 'The accounting period for this date is closed.'
     ELSE ''
   END

@@ -18,7 +18,9 @@ BEGIN
   RAISERROR ('This check is not void, or its void is already in a ledger batch.', 16, 1)
   RETURN
 END
-IF EXISTS (SELECT * FROM dbo.PRHist WHERE PRHistoryKey = @check AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'PR') = 1)
+IF dbo.IsLedgerClosed('PR', @check, @date) = 1
+  OR EXISTS (SELECT * FROM dbo.PRHist
+    WHERE PRHistoryKey = @check AND dbo.IsPeriodClosed(PRTaxGroupKey, @date, 'PR') = 1)
 BEGIN
   COMMIT TRANSACTION
   RAISERROR ('The payroll period for this date is closed. Please choose another date.', 16, 1)

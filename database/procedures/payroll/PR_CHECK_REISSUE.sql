@@ -18,6 +18,11 @@ BEGIN
   RAISERROR ('A check in this batch has already been reconciled with the bank.', 16, 1)
   RETURN
 END
+IF @print = 1 AND EXISTS (SELECT * FROM #void WHERE dbo.IsLedgerClosed('PR', PRHistoryKey, @today) = 1)
+BEGIN
+  RAISERROR ('The ledger is closed for today, so these checks can''t be printed again.', 16, 1)
+  RETURN
+END
 IF @print = 0
 BEGIN
   SELECT @day = MIN(ISNULL(IssueDate, CheckDate)) FROM dbo.PRHist WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)

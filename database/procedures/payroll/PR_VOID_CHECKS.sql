@@ -16,7 +16,8 @@ BEGIN
   RETURN 1
 END
 IF EXISTS (SELECT * FROM #void V JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
-  WHERE dbo.IsPeriodClosed(H.PRTaxGroupKey, @date, 'PR') = 1)
+  WHERE dbo.IsPeriodClosed(H.PRTaxGroupKey, @date, 'PR') = 1
+    OR dbo.IsLedgerClosed('PR', H.PRHistoryKey, @date) = 1)
 BEGIN
   COMMIT TRANSACTION
   RAISERROR ('The payroll period for this date is closed. Please choose another date.', 16, 1)

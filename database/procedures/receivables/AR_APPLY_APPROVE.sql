@@ -3,10 +3,12 @@ GO
 -- Applies cash that payments and credit memos had left over to open documents.
 CREATE PROCEDURE dbo.AR_APPLY_APPROVE @batch int, @flag int = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
-DECLARE @refused int, @profile char(8)
-SELECT D.BillingProfileKey AS billing_id, A.applied_date AS document_date INTO #pending
+DECLARE @refused int
+SELECT D.tax_group, A.applied_date AS document_date
+INTO #pending
 FROM dbo.AR_PENDING_APPLY A
-JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.document_id
+JOIN dbo.AR_PENDING_APPLY_DETAIL X ON X.apply_id = A.apply_id
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey IN (A.document_id, X.applied_document_id)
 WHERE A.batch_id = @batch
 BEGIN TRANSACTION
 EXEC @refused = dbo.AR_BATCH_TAKE @batch, 'AR-APPLY'
@@ -23,14 +25,7 @@ BEGIN
   DELETE dbo.AR_PENDING_APPLY_DETAIL
   WHERE apply_id IN (SELECT apply_id FROM dbo.AR_PENDING_APPLY WHERE batch_id = @batch)
   DELETE dbo.AR_PENDING_APPLY WHERE batch_id = @batch
-  DECLARE profiles CURSOR LOCAL STATIC FOR SELECT DISTINCT billing_id FROM #pending
-  OPEN profiles
-  FETCH NEXT FROM profiles INTO @profile
-  WHILE @@FETCH_STATUS = 0
-  BEGIN
-    EXEC dbo.AR_SUMMARY_REFRESH @profile
-    FETCH NEXT FROM profiles INTO @profile
-  END
+  EXEC dbo.AR_SUMMARY_REFRESH NULL, @batch
 END
 COMMIT TRANSACTION
 GO

@@ -7,7 +7,10 @@ DECLARE @refused int
 BEGIN TRANSACTION
 SELECT * INTO #memo FROM dbo.AR_PENDING_CREDIT_MEMO WITH (UPDLOCK) WHERE batch_id = @batch
 SELECT * INTO #memo_line FROM dbo.AR_PENDING_CREDIT_MEMO_DETAIL WHERE document_id IN (SELECT document_id FROM #memo)
-SELECT billing_id, document_date INTO #pending FROM #memo
+SELECT B.PRTaxGroupKey AS tax_group, M.document_date
+INTO #pending
+FROM #memo M
+JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = M.billing_id
 EXEC @refused = dbo.AR_BATCH_TAKE @batch, 'AR-CREDIT'
 IF @refused = 0
 BEGIN

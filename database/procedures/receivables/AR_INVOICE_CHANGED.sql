@@ -65,7 +65,14 @@ EXEC dbo.AR_LEDGER_ADD
 DECLARE customers CURSOR LOCAL STATIC FOR
   SELECT R.CustomerKey, MIN(R.BillingProfileKey)
   FROM dbo.AR_DOCUMENT R
-  JOIN #invoiced N ON N.DocumentKey = R.DocumentKey
+  WHERE R.DocumentKey IN (SELECT DocumentKey
+    FROM #invoiced
+    UNION ALL
+    SELECT document_id
+    FROM #apply
+    UNION ALL
+    SELECT applied_document_id
+    FROM #apply)
   GROUP BY R.CustomerKey
 OPEN customers
 FETCH NEXT FROM customers INTO @customer, @profile

@@ -32,7 +32,8 @@ CROSS APPLY (SELECT
       WHEN D.VoidDate IS NOT NULL OR L.VoidDate IS NOT NULL THEN 'This line is already void.'
       WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 AND D.WriteOffAmount <> T.Amount
         THEN 'This invoice was written off. Recover the write-off first.'
-      WHEN dbo.IsPeriodClosed(D.tax_group, C.Day, 'AR') = 1 THEN 'The receivables period for this date is closed.'
+      WHEN dbo.IsPeriodClosed(D.tax_group, C.Day, 'AR') = 1 OR dbo.IsLedgerClosed('AR', C.DocumentKey, C.Day) = 1
+        THEN 'The receivables period for this date is closed.'
     END AS Refusal) R
 IF @refusal IS NULL
   SELECT @refusal = 'The total of ' + RTRIM(MIN(T.DocumentKey))

@@ -3,13 +3,19 @@ GO
 -- Tells the ledger of the lines of the documents in the caller's #invoiced (DocumentKey, Day): sales, discounts and
 -- sales tax, and of the discount of the terms that the customer has taken already. Their lines count for the batch of
 -- AR_DOCUMENT and, without a Day, on the document's date. A document is told once. With a Day its lines have changed:
--- what the ledger knew of it is taken back then, and told anew.
+-- what the ledger knew of it is taken back then, and told anew, in the company and department where it stands.
 CREATE PROCEDURE dbo.AR_LEDGER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 SELECT 'AR' AS module, DocumentKey AS source_key, Day AS post_date
 INTO #ledger_undo
 FROM #invoiced
 WHERE Day IS NOT NULL
+SELECT S.source_key, S.branch_id, MIN(S.Corporation) AS Corporation, MIN(S.Department) AS Department
+INTO #standing
+FROM #ledger_undo U
+JOIN dbo.GL_SUBLEDGER S ON S.module = U.module AND S.source_key = U.source_key
+WHERE S.posting_id = 'AR-RECEIVABLE' AND S.paid_key IS NULL
+GROUP BY S.source_key, S.branch_id
 EXEC dbo.GL_SUBLEDGER_UNDO
 DECLARE @byJob bit
 SET @byJob = CASE WHEN EXISTS (SELECT * FROM dbo.GL_CONFIGURATION WHERE ar_sales_source = 'B') THEN 1 ELSE 0 END
@@ -53,6 +59,10 @@ SELECT 'AR', BatchKey, DocumentKey, PRTaxGroupKey, BranchKey, DocumentDate, 'AR-
   SUM(DiscountAmount), discount_account, discount_subaccount
 FROM #lines
 GROUP BY BatchKey, DocumentKey, PRTaxGroupKey, BranchKey, DocumentDate, discount_account, discount_subaccount
+UPDATE E
+SET corporation = S.Corporation, department = S.Department
+FROM #ledger_event E
+JOIN #standing S ON S.source_key = E.source_key AND S.branch_id = E.branch_id
 EXEC dbo.GL_SUBLEDGER_ADD
 DROP TABLE #ledger_event
 SELECT R.DocumentKey, N.Day, 'AR-TERMS' AS posting_id, R.WriteOffAmount AS Amount, CONVERT(int, NULL) AS Account,

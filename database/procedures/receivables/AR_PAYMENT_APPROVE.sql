@@ -5,7 +5,17 @@ GO
 CREATE PROCEDURE dbo.AR_PAYMENT_APPROVE @batch int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @refused int
-SELECT primary_billing_id AS billing_id, document_date INTO #pending FROM dbo.AR_PENDING_PAYMENT WHERE batch_id = @batch
+SELECT B.PRTaxGroupKey AS tax_group, P.document_date
+INTO #pending
+FROM dbo.AR_PENDING_PAYMENT P
+JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
+WHERE P.batch_id = @batch
+UNION
+SELECT D.tax_group, P.document_date
+FROM dbo.AR_PENDING_PAYMENT P
+JOIN dbo.AR_PENDING_PAYMENT_APPLY A ON A.document_id = P.document_id AND A.Amount > 0
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = A.applied_document_id
+WHERE P.batch_id = @batch
 BEGIN TRANSACTION
 EXEC @refused = dbo.AR_BATCH_TAKE @batch, 'AR-PAYMENT'
 IF @refused = 0
@@ -35,22 +45,31 @@ BEGIN
       WHERE P.BATCH_ID = @batch)
     THROW 50000, 'The billing profile or checkbook of a payment in this batch no longer exists.', 1
 
+  -- They wait with the branch of the checkbook, or with the customer's if the checkbook is another company's.
+  SELECT P.document_id,
+    CASE dbo.CheckbookCompany(P.Checkbook) WHEN P.tax_group THEN K.BranchKey ELSE B.ProfitCenterKey END AS branch_id
+  INTO #waiting
+  FROM dbo.AR_PAYMENT P
+  JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+  JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
+  WHERE P.BATCH_ID = @batch
   SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
   INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting,
     credit_posting, Amount, debit_account, debit_subaccount)
-  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'AR-UNDEPOSITED', X.posting_id,
+  SELECT 'AR', @batch, P.document_id, P.tax_group, W.branch_id, P.document_date, 'AR-UNDEPOSITED', X.posting_id,
     X.Amount, K.undeposited_account, K.undeposited_subaccount
   FROM dbo.AR_PAYMENT P
   JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+  JOIN #waiting W ON W.document_id = P.document_id
   CROSS APPLY (SELECT 'AR-RECEIVABLE' AS posting_id, P.Amount UNION ALL SELECT 'GL-CORP-TO-CORP', P.amount_transfer) X
   WHERE P.BATCH_ID = @batch
   -- What is transferred may belong to another company.
   INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting,
     credit_posting, Amount, credit_account, corporation, department)
-  SELECT 'AR', @batch, P.document_id, P.tax_group, K.BranchKey, P.document_date, 'GL-CORP-TO-CORP', 'GL-OVER-PAYMENT',
+  SELECT 'AR', @batch, P.document_id, P.tax_group, W.branch_id, P.document_date, 'GL-CORP-TO-CORP', 'GL-OVER-PAYMENT',
     P.amount_transfer, P.Account, P.Corporation, P.Department
   FROM dbo.AR_PAYMENT P
-  JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = P.Checkbook
+  JOIN #waiting W ON W.document_id = P.document_id
   WHERE P.BATCH_ID = @batch
   EXEC dbo.GL_SUBLEDGER_ADD
   DROP TABLE #ledger_event

@@ -40,9 +40,10 @@ LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billin
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = B.CustomerKey
 WHERE P.checkout_spid = @@SPID
 INSERT INTO #register_detail (entry_id, branch_id, Amount, corporation, department)
-SELECT E.entry_id, E.branch_id, E.Amount, L.Corporation, L.Department
+SELECT E.entry_id, ISNULL(L.branch_id, E.branch_id), E.Amount, L.Corporation, L.Department
 FROM #register_entry E
-OUTER APPLY (SELECT MAX(Corporation) AS Corporation, MAX(Department) AS Department -- where it waits since it came
+OUTER APPLY (SELECT MAX(branch_id) AS branch_id, MAX(Corporation) AS Corporation, -- where it waits since it came
+    MAX(Department) AS Department
   FROM dbo.GL_SUBLEDGER
   WHERE module = 'AR' AND source_key = E.Memo AND posting_id = 'AR-UNDEPOSITED') L
 EXEC dbo.GL_REGISTER_ADD

@@ -22,8 +22,7 @@ SELECT @profile = D.BillingProfileKey, @register = P.checkbook_register_id,
       WHEN P.checkbook_register_id IS NULL THEN 'This payment has not been deposited yet.'
       WHEN @batch > 0
         THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' applies this payment. Remove it from that batch first.'
-      WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1
-        OR dbo.IsPeriodClosed(dbo.CheckbookCompany(P.Checkbook), @date, 'GL') = 1
+      WHEN dbo.IsPeriodClosed(P.tax_group, @date, 'AR') = 1 OR dbo.IsLedgerClosed('AR', @document, @date) = 1
         THEN 'The accounting period for this date is closed.'
     END
 FROM dbo.AR_PAYMENT P
@@ -50,7 +49,7 @@ EXEC dbo.AR_TERMS_DISCOUNT
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
-EXEC dbo.AR_SUMMARY_REFRESH @profile
+EXEC dbo.AR_SUMMARY_REFRESH @payment = @document
 COMMIT TRANSACTION
 RETURN 0
 GO
