@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.IsLedgerClosed') IS NOT NULL DROP FUNCTION dbo.IsLedgerClosed
 GO
--- Whether a check, receivable or payable (@module and @document are those of GL_SUBLEDGER) stands in the ledger of any
--- company that has closed a day: whoever voids or changes it on that day writes there. A payment also stands where its
--- checkbook and what it has paid do.
+-- Whether a check, receivable or payable (@module and @document are those of GL_SUBLEDGER) or an entry of a checkbook
+-- (CM) stands in the ledger of any company that has closed a day: whoever voids or changes it on that day writes there.
+-- A payment also stands where its checkbook and what it has paid do.
 CREATE FUNCTION dbo.IsLedgerClosed (@module char(2), @document nvarchar(15), @date datetime) RETURNS bit AS
 BEGIN
   IF EXISTS (SELECT * FROM dbo.GL_PERIOD P
@@ -25,6 +25,9 @@ BEGIN
           SELECT RegisterKey
           FROM dbo.GL_CHECKBOOK_REGISTER
           WHERE @module = 'AP' AND AP_DOCUMENT_ID = TRY_CONVERT(int, @document)
+          UNION ALL
+          SELECT TRY_CONVERT(int, @document)
+          WHERE @module = 'CM'
           UNION ALL
           SELECT checkbook_register_id
           FROM dbo.AR_PAYMENT

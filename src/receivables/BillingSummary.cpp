@@ -206,12 +206,12 @@ void TfrmCustomerBillingProfileSummary::Design()
     Page &year = summary.Column(), &history = summary.Column(), &balance = summary.Column(), &aging = summary.Column();
     amount(year, "YTDHours", "Hours This Year", ",0.00;-,0.00");
     amount(year, "YTDSales", "Sales This Year");
-    amount(year, "YTDCost", "Cost This Year");
+    amount(year, "YTDCost", "Pay This Year");
     days(year, "DaysToPayYTD", "Days to Pay This Year");
     date(year, "FirstInvoiceDate", "First Invoice");
     amount(history, "HTDHours", "Hours to Date", ",0.00;-,0.00");
     amount(history, "HTDSales", "Sales to Date");
-    amount(history, "HTDCost", "Cost to Date");
+    amount(history, "HTDCost", "Pay to Date");
     days(history, "DaysToPayHTD", "Days to Pay to Date");
     date(history, "LastTransactionDate", "Last Transaction");
     amount(balance, "Balance", "Balance");

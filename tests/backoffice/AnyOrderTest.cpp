@@ -384,6 +384,18 @@ WHERE ISNULL(CheckbookKey, '') = '' AND VOIDDATETIME IS NULL)",
      "EXEC PR_ROLLBACK_UNPRINTED_BATCH @batch"},
 
     // ---- Banks and the ledger
+    {"Write a check", VendorsAndBranches, R"(
+DROP TABLE IF EXISTS #register_entry, #register_detail
+SELECT * INTO #register_entry FROM REGISTER_ENTRY
+SELECT * INTO #register_detail FROM REGISTER_DETAIL
+INSERT INTO #register_entry (entry_id, CheckbookKey, Type, checkdate, PAYEE, Amount, TAX_GROUP, branch_id)
+VALUES (1, @checkbook, 'M', @day, 'Any order', -45, @company, @branch)
+INSERT INTO #register_detail (entry_id, branch_id, Category, Amount)
+SELECT 1, @branch, MIN(Code), -45
+FROM GL_CHECKBOOK_CATEGORY
+WHERE Account > 0
+EXEC GL_REGISTER_ADD)"},
+
     {"Void an entry of a checkbook", R"(
 SELECT TOP 5 RegisterKey AS entry
 FROM GL_CHECKBOOK_REGISTER

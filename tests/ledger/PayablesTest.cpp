@@ -170,6 +170,15 @@ TEST_F(Payables, AnotherCompanyOwesUsWhatWePayForIt)
         accounts << row.join(u' ');
     EXPECT_EQ(accounts, (QStringList{"1 1000 -4288", "1 1200 4288", "2 1200 -4288", "2 6000 4288"}));
 
+    // So does a check that is written by hand.
+    Do("SELECT * INTO #register_entry FROM REGISTER_ENTRY SELECT * INTO #register_detail FROM REGISTER_DETAIL "
+       "INSERT #register_entry (entry_id, CheckbookKey, Type, checkdate, PAYEE, Amount, TAX_GROUP, branch_id) "
+       "VALUES (1, 'OPERATING', 'M', '1/5/2027', 'Cleaning', -90, 'OAK', 'OAK') EXEC GL_REGISTER_ADD");
+    EXPECT_EQ(Value("SELECT R.cm_corporation * 10 + D.cm_corporation FROM GL_CHECKBOOK_REGISTER R "
+                    "JOIN GL_CHECKBOOK_REGISTER_DETAIL D ON D.checkbook_register_id = R.RegisterKey "
+                    "WHERE R.PAYEE = 'Cleaning'"),
+              "12");
+
     // Oak can't close the month without this entry of our checkbook, and when it has, nobody voids the check.
     db1->ExecuteCommand("INSERT GL_PERIOD (Corporation, fiscal_year, Period, Start_Date, End_Date) "
                         "VALUES (2, 2027, 1, '1/1/2027', '1/31/2027')");

@@ -200,7 +200,7 @@ TEST_F(ReportTest, ListHasGroupsTotalsAndPageNumbers)
     const QString total = db1->ExecuteCommand("SELECT CONVERT(varchar(20), SUM(AmountBalance), 1) FROM AR_DOCUMENT "
                                               "WHERE VoidDate IS NULL AND AmountBalance <> 0");
     const QStringList last = pages.Texts(pages.Count());
-    EXPECT_TRUE(last.filter("Grand total").value(0).contains(total)) << last.join('\n').toStdString();
+    EXPECT_TRUE(last.filter("Total Larkfield Staffing").value(0).contains(total)) << last.join('\n').toStdString();
     EXPECT_EQ(last.last(), QString("Page %1 of %1").arg(pages.Count()));
     for (int page = 1; page <= pages.Count(); ++page) // no total stands alone
         EXPECT_TRUE(pages.Texts(page).join('\n').contains("IVC")) << page;

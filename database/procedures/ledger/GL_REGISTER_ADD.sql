@@ -3,7 +3,7 @@ GO
 -- Writes the caller's #register_entry with its #register_detail (see the views REGISTER_ENTRY and REGISTER_DETAIL) into
 -- the checkbooks and sets the RegisterKey of each entry. An entry without details gets one line, for its own branch.
 -- One that has its key already is changed: only entries made by hand can be, as long as nothing has taken them.
--- The money is that of the checkbook's company, whoever's bills or wages it pays; an entry by hand names its branch.
+-- The money is that of the checkbook's company, whoever's bills or wages it pays.
 CREATE PROCEDURE dbo.GL_REGISTER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @open int
@@ -19,23 +19,35 @@ BEGIN
   RAISERROR ('This entry can no longer be changed because it is void, deleted or in the ledger.', 16, 1)
   RETURN
 END
-IF EXISTS (SELECT * FROM #register_entry WHERE Type = 'M' AND dbo.IsPeriodClosed(TAX_GROUP, checkdate, 'GL') = 1)
+IF EXISTS (SELECT * FROM #register_entry
+  WHERE Type = 'M'
+    AND (dbo.IsPeriodClosed(TAX_GROUP, checkdate, 'GL') = 1
+      OR dbo.IsPeriodClosed(dbo.CheckbookCompany(CheckbookKey), checkdate, 'GL') = 1))
 BEGIN
   COMMIT TRANSACTION
   RAISERROR ('The ledger is closed for that date.', 16, 1)
   RETURN
 END
+SELECT E.entry_id, CASE F.IsForeign WHEN 1 THEN W.corporation ELSE G.corporation END AS corporation,
+  CASE F.IsForeign WHEN 1 THEN O.department ELSE B.department END AS department
+INTO #cash
+FROM #register_entry E
+LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
+LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
+LEFT JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = E.CheckbookKey
+LEFT JOIN dbo.CFG_BranchProfile O ON O.Branch_ID = K.BranchKey
+LEFT JOIN dbo.PR_TAX_GROUP W ON W.PRTaxGroupKey = O.PRTaxGroupKey
+CROSS APPLY (SELECT CASE WHEN W.corporation <> G.corporation THEN 1 ELSE 0 END AS IsForeign) F
 UPDATE R
 SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo,
   Amount = E.Amount, AmountOriginal = ABS(E.Amount),
   ReconcileStatus = CASE WHEN R.Amount = E.Amount THEN R.ReconcileStatus ELSE 'N' END, TAX_GROUP = E.TAX_GROUP,
   branch_id = E.branch_id,
-  cm_corporation = G.corporation, cm_department = B.department, cm_void_corporation = G.corporation,
-  cm_void_department = B.department
+  cm_corporation = C.corporation, cm_department = C.department, cm_void_corporation = C.corporation,
+  cm_void_department = C.department
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN #register_entry E ON E.RegisterKey = R.RegisterKey
-LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
-LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
+JOIN #cash C ON C.entry_id = E.entry_id
 DELETE dbo.GL_CHECKBOOK_REGISTER_DETAIL WHERE checkbook_register_id IN (SELECT RegisterKey FROM #register_entry)
 -- Keys are given in the order of entry_id, which tells below whose they are.
 INSERT INTO dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, Type, checkdate, CheckNumber, PAYEE, Memo, Amount, AmountOriginal,
@@ -48,16 +60,7 @@ SELECT E.CheckbookKey, E.Type, CONVERT(date, E.checkdate),
   E.PAYEE, E.Memo, E.Amount, ABS(E.Amount), E.PRHistoryKey, E.AP_DOCUMENT_ID, E.BatchKey, E.TAX_GROUP, E.branch_id,
   C.corporation, C.department, C.corporation, C.department
 FROM #register_entry E
-LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = E.TAX_GROUP
-LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = E.branch_id
-LEFT JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = E.CheckbookKey
-LEFT JOIN dbo.CFG_BranchProfile O ON O.Branch_ID = K.BranchKey
-LEFT JOIN dbo.PR_TAX_GROUP W ON W.PRTaxGroupKey = O.PRTaxGroupKey
-CROSS APPLY (SELECT G.corporation, B.department
-  WHERE E.Type = 'M' OR ISNULL(W.corporation, G.corporation) = G.corporation OR G.corporation IS NULL
-  UNION ALL
-  SELECT W.corporation, O.department
-  WHERE E.Type <> 'M' AND W.corporation <> G.corporation) C
+JOIN #cash C ON C.entry_id = E.entry_id
 WHERE E.RegisterKey IS NULL
 ORDER BY E.entry_id
 UPDATE E SET RegisterKey = M.RegisterKey

@@ -15,7 +15,7 @@ SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
       WHEN R.Type = 'PR' THEN 'To void a payroll check, use Payroll Inquiry.'
       WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0)
         THEN 'Only manual entries that are not in a ledger batch can be deleted. Void this entry instead.'
-      WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsPeriodClosed(R.TAX_GROUP, @date, 'GL') = 1
+      WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsLedgerClosed('CM', R.RegisterKey, @date) = 1
         THEN 'The accounting period for this date is closed.'
       ELSE ''
     END
