@@ -324,9 +324,21 @@ void TJexPanel::SetA_JexJumpAlwaysDisable(bool disabled)
         setejump(false);
 }
 
+// What has got a value, by the user or from another field, isn't missing any more.
+static void UnmarkFilled(const QPointer<TJexPanel> &left)
+{
+    if (!left || !OwnerOf(left))
+        return;
+    for (TJexPanel *field : OwnerOf(left)->All<TJexPanel>())
+        if (field->MarkedMissing() && field->ValidDataValue() && !field->RequiredText().trimmed().isEmpty())
+            field->MarkMissing(false);
+}
+
 void TJexPanel::CallLookup()
 {
+    const QPointer<TJexPanel> here(this);
     Fire(A_OnLookup);
+    UnmarkFilled(here);
 }
 
 void TJexPanel::CaptionClicked()
@@ -378,11 +390,7 @@ void TJexPanel::Exit()
     SetTheStatus(0);
     const QPointer<TJexPanel> here(this);
     ExitWork();
-    if (!here || !OwnerOf(this))
-        return;
-    for (TJexPanel *field : OwnerOf(this)->All<TJexPanel>()) // it may have filled in others
-        if (field->MarkedMissing() && field->ValidDataValue() && !field->RequiredText().trimmed().isEmpty())
-            field->MarkMissing(false);
+    UnmarkFilled(here);
 }
 
 void TJexPanel::ExitWork()
