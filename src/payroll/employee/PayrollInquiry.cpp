@@ -18,6 +18,7 @@
 #include "platform/forms/PageControl.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/bases/BaseScrollForm.h"
+#include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
@@ -106,6 +107,8 @@ void TfrmPayrollInquiry::MakeMenus()
     popCheck->Add("Take Back Void", changing([](int check) { return TakeVoidBack(check); }));
     popCheck->Add("Reissue Check", changing([](int check) { return VoidPaycheck(check, true); }));
     popCheck->Add("Print Check Stub", [this] { PrintStub(); });
+    popCheck->OnPopup = [this] { OfferCommands(); };
+    InitializeSmoothMenuFromPopup(*mnuMain->Insert(1, "Options"), gridChecks, *popCheck);
     popEarnings->Add("Move Check History To Different Employee", [this] {
         MoveCheckHistory(FEmployeeID, FEmployeeName);
         Load();
@@ -126,8 +129,6 @@ void TfrmPayrollInquiry::Design()
     gridEarnings->SetJexSQLProcedure("GRID_EMP_PRListEarnings");
     gridEarnings->PopupMenu = popEarnings;
     gridChecks->SetJexSQLProcedure("GRID_EMP_PRListCheckSummary");
-    gridChecks->PopupMenu = popCheck;
-    gridChecks->OnJustBeforePopupMenu = [this](int, int) { OfferCommands(); };
     for (TJexGridSQL *grid : {gridEarnings, gridChecks})
         grid->OnDblClick = [this] {
             if (gridChecks->GetRowCount() > 0)
