@@ -520,9 +520,12 @@ bool TfrmQuillonAssignOffer::HasRates()
                isBilled = !Rates.Bill[0]->GetValue().IsZero();
     if (isPaid && isBilled)
         return true;
-    const QString missing = isBilled ? "pay" : isPaid ? "bill" : "pay and bill";
-    if (Confirmed("The regular " + missing + (isPaid || isBilled ? " rate is" : " rates are") +
-                      " 0.00.\n\nPlace the employee anyway?",
+    const QString missing = isBilled ? "pay"
+                            : isPaid ? "bill"
+                                     : "pay and bill",
+                  usual = lblBillingOffer->toolTip(); // the rates of the order's billing code
+    if (Confirmed("The regular " + missing + (isPaid || isBilled ? " rate is" : " rates are") + " 0.00.\n\n" +
+                      (usual.isEmpty() ? usual : usual + "\n\n") + "Place the employee anyway?",
                   mbNo, TMsgType::Warning))
         return true;
     SetControlFocus(isPaid ? Rates.Bill[0] : Rates.Pay[0]);
