@@ -11,7 +11,8 @@ BEGIN
   IF @country > ''
     SET @line = @line
       + ISNULL((SELECT CHAR(10) + UPPER(C.Description) FROM dbo.CodeGeoCountry C
-          WHERE C.Code = @country AND C.IsDefault = 0), '')
+          WHERE C.Code = @country AND C.IsDefault = 0
+            AND EXISTS (SELECT * FROM dbo.CodeGeoCountry WHERE IsDefault = 1)), '')
   RETURN @line
 END
 GO

@@ -161,6 +161,8 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
             auto &letter = dynamic_cast<TfrmLetter &>(form);
             EXPECT_EQ(letter.lbxTemplates->item(0)->text() == "Invoice for a Placement", isPlacement);
             EXPECT_EQ(letter.lbxTemplates->findItems("Invoice", Qt::MatchContains).size(), isPlacement);
+            EXPECT_EQ(letter.lbxTemplates->currentItem()->text(), // no hourly rate for a career order
+                      isPlacement ? "Confirmation of a Career Order" : "Confirmation of an Order");
             letter.SetModalResult(mrCancel);
         });
         OpenScreen(TLoader::LoadTemplateLetter, {.Key = order, .Context = "ORDER"});

@@ -41,6 +41,23 @@ TEST_F(Exports, PutEveryValueInItsPlace)
     EXPECT_EQ(marwick("PAYDETAIL"), "12345678920261227000000190000420000000095460");
 }
 
+// A form or a card without the apartment doesn't arrive.
+TEST_F(Exports, HaveBothLinesOfAnAddress)
+{
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Address1 = '12 Mill Lane', Address2 = 'Apartment 4B' "
+                        "UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'LRK', ADPFileNumber = '1' "
+                        "UPDATE PR_DEDUCTION SET is_healthcare_deduction = 1 WHERE DeductionKey = 'FIT'");
+    for (const char *statement : {"EXECUTE PR_GREENSHADES '1/1/2027', '12/31/2027'",
+                                  "EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2026, '(ALL)', 'A', '1'",
+                                  "EXECUTE JexEXP_EssentialStaffCare '1/1/2027', '12/31/2027', 'B', 0, '(ALL)', 0",
+                                  "EXECUTE JexADP_CollectEmployeeFileInfo"}) {
+        QString all;
+        for (const QStringList &row : db1->GetRows(statement))
+            all += row.join('\t') + '\n';
+        EXPECT_TRUE(all.contains("12 Mill Lane Apartment 4B")) << statement << all.left(300).toStdString();
+    }
+}
+
 // An offer counts from the first month that begins with it, declined or not, until there is none any more.
 TEST_F(Exports, TellWhatHealthCoverageWasOffered)
 {
