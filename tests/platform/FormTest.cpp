@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTimer>
 
 namespace
 {
@@ -64,6 +65,21 @@ TEST_F(FormTest, StaysOpenWhenFormCloseSaysSo)
     ProcessMessages();
     EXPECT_TRUE(form->Showing());
     form->Free();
+}
+
+TEST_F(FormTest, TheProgramEndsWithItsMainFormWhateverElseIsOpen)
+{
+    auto *main = MakeForm<TfrmTry>(), *preview = MakeForm<TfrmTry>();
+    SetMainForm(main);
+    main->Show();
+    preview->Show();
+    QTimer tooLong;
+    QObject::connect(&tooLong, &QTimer::timeout, [] { QCoreApplication::exit(1); });
+    tooLong.start(2000);
+    main->close();
+    EXPECT_EQ(QCoreApplication::exec(), 0);
+    SetMainForm(nullptr);
+    preview->Free();
 }
 
 TEST_F(FormTest, FindsComponentsByNameAndKeepsTheirOrder)

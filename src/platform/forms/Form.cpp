@@ -17,6 +17,7 @@
 #include <QRadioButton>
 #include <QScreen>
 #include <QScrollArea>
+#include <QThread>
 #include <QVBoxLayout>
 #include <QWindow>
 #include <cxxabi.h>
@@ -482,8 +483,8 @@ bool TForm::AskClose(TCloseAction action)
         FModal ? Hide() : Free();
         break;
     }
-    if (this == Main)
-        QCoreApplication::quit();
+    if (this == Main && QThread::currentThread()->loopLevel() > 0)
+        QCoreApplication::exit(); // quit() would ask the other windows first, and they close later
     return true;
 }
 
