@@ -296,6 +296,7 @@ void TMonthPlanner::Draw(QPainter &painter, const QRect &place) const
         painter.save();
         QFont small = font(); // so that the hours fit
         small.setPointSizeF(small.pointSizeF() * 0.85);
+        small.setStretch(QFont::SemiCondensed);
         painter.setFont(small);
         int hidden = 0;
         for (const auto &[item, bar] : Bars(place, index, &hidden))
