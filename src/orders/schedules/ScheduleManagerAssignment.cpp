@@ -115,7 +115,8 @@ void TfrmAssignmentScheduleManager::ClearDay()
 void TfrmAssignmentScheduleManager::RemoveFromAllDays()
 {
     if (Confirmed(QString("Remove %1 from all of the days in this order\nunder the current assignment ID ?")
-                      .arg(FEmployeeName)))
+                      .arg(FEmployeeName),
+                  mbNo))
         Change("schedule clear operation", [this] {
             db1->ExecuteCommand(
                 Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE_ALL ?, ?, ?", FOrderID, FAssignmentID, FEmployeeID));

@@ -108,7 +108,8 @@ void TfrmOrderScheduleManager::ClearAll()
         return;
     const RecordLock lock(*db1, ScheduleLock, FOrderID);
     if (Confirmed(
-            "Remove all of the scheduled days for this order ?\nThis will also clear the days for all of this order's assignments."))
+            "Remove all of the scheduled days for this order ?\nThis will also clear the days for all of this order's assignments.",
+            mbNo))
         Change("schedule clear-all operation", [this] { FSchedule.ClearAll(); });
 }
 
