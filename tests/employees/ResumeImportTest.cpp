@@ -193,6 +193,13 @@ TEST_F(ResumeImport, APageOfTwoColumnsIsUntangled)
     });
 }
 
+TEST_F(ResumeImport, AnAddressBehindALinkIsFound)
+{
+    SaveFile(FFolder.filePath("link.html"), "Nora Feldt<br><a href=\"mailto:nora@mail.example?subject=Hi\">E-mail</a>");
+    Import("link.html",
+           [](TSingleResumeImportForm &wizard) { EXPECT_EQ(wizard.EmailAddress->GetEditText(), "nora@mail.example"); });
+}
+
 TEST_F(ResumeImport, PeopleAreNamedAndReachedHoweverTheyWriteIt)
 {
     const std::pair<const char *, const char *> forms[] = {

@@ -22,6 +22,8 @@
 #include <QDateTime>
 #include <QFileDialog>
 #include <QHeaderView>
+#include <QTextBlock>
+#include <QUrl>
 #include <QUuid>
 
 namespace
@@ -79,6 +81,16 @@ TResumeWords KnownWords()
                                       "FROM SKILLS_DAXTRA_SKILLS WHERE mapping_status = 'P'",
                                       1);
     return words;
+}
+
+// "E-mail me", with the address behind it.
+QString LinkedMail(const QTextDocument &document)
+{
+    for (QTextBlock block = document.begin(); block.isValid(); block = block.next())
+        for (auto piece = block.begin(); !piece.atEnd(); ++piece)
+            if (const QUrl link(piece.fragment().charFormat().anchorHref()); link.scheme() == u"mailto")
+                return link.path();
+    return {};
 }
 
 QTreeWidgetItem *AddRow(QTreeWidget &list, const QStringList &cells, bool ticked)
@@ -458,7 +470,9 @@ void TSingleResumeImportForm::ReadSource()
 void TSingleResumeImportForm::SovrenParse()
 {
     const QString text = reResume->PlainText();
-    const TParsedResume resume = ParseResume(text, KnownWords());
+    TParsedResume resume = ParseResume(text, KnownWords());
+    if (resume.EmailAddress.isEmpty())
+        resume.EmailAddress = LinkedMail(*reResume->document());
     for (const auto &[field, value, length] :
          {std::tuple(pdedtProofFirst, resume.FirstName, 20), std::tuple(pdedtProofLast, resume.LastName, 25),
           std::tuple(pdedtProofAddr1, resume.Address1, 30), std::tuple(pdedtProofAddr2, resume.Address2, 20),
