@@ -155,9 +155,11 @@ private:
             return SetControlFocus(last.isEmpty() ? dfInvoiceEnd : dfInvoiceBegin);
         TShown shown;
         if (FMode == Recast) {
-            shown.Read(*db1, Sql("SELECT COUNT(*) AS Lines, CONVERT(money, SUM(Units * Rate)) AS [New Amount] FROM INVOICE_RECAST "
-                                 "WHERE DocumentKey BETWEEN ? AND ?",
-                                 first, last));
+            shown.Read(
+                *db1,
+                Sql("SELECT COUNT(*) AS Lines, CONVERT(money, SUM(Units * Rate)) AS [New Amount] FROM INVOICE_RECAST "
+                    "WHERE DocumentKey BETWEEN ? AND ?",
+                    first, last));
             if (!MayRecast(first, last))
                 return;
         }

@@ -38,11 +38,12 @@ void OfferToBillAgain(const QString &invoice, const QString &line)
 
 void OfferToBillHoursOf(int paycheck)
 {
-    OfferToBill(Sql("TimecardDetailKey IN (SELECT TCDetailKey FROM PRHistEarn WHERE PRHistoryKey = ?) AND NOT EXISTS "
-                    "(SELECT * FROM AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = AR_INVOICE_DETAIL.TimecardDetailKey "
-                    "AND L.VoidDate IS NULL)",
-                    paycheck),
-                Sql("EXECUTE AR_BILL_AGAIN NULL, NULL, ?", paycheck));
+    OfferToBill(
+        Sql("TimecardDetailKey IN (SELECT TCDetailKey FROM PRHistEarn WHERE PRHistoryKey = ?) AND NOT EXISTS "
+            "(SELECT * FROM AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = AR_INVOICE_DETAIL.TimecardDetailKey "
+            "AND L.VoidDate IS NULL)",
+            paycheck),
+        Sql("EXECUTE AR_BILL_AGAIN NULL, NULL, ?", paycheck));
 }
 
 void ShowStoredInvoice(const QString &invoice)

@@ -222,6 +222,7 @@ TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
         screen.Find<TJexCheckbox>("pdcbACH_ActivateDD")->SetChecked(false);
         Type(&screen, "pdeAPCheckTemplate", "OWN.RPT");
         Choose(screen, "pdcbPP_FORMAT", "STANDARD");
+        db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET NextCheck = NextCheck + 40"); // payroll prints meanwhile
         Command(screen, "Save");
         EXPECT_EQ(TakeMessages(), "");
     });

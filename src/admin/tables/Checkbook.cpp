@@ -264,6 +264,11 @@ bool Checkbook::MayBeSaved()
         pdeTemplate->SetEditText(file.chopped(4));
     if (pdeAccountType->GetEditText().isEmpty())
         return FForm.NotFilledIn(rbChecking);
+    QStringList counted; // whoever prints or deposits meanwhile moves them on
+    for (const TJexNumEdit *number : FNumbers)
+        if (!number->GetDataValueChanged())
+            counted << number->GetJexTColumn();
+    FForm.DecidesNothing(counted);
     return true;
 }
 } // namespace

@@ -64,6 +64,7 @@ public:
     bool IsMakersRow() const { return ListCell("ISJexOnly") == u"1"; }
     bool NotFilledIn(QWidget *field); // tells the general message; false, so that a check can end with it
     void AllowSave(bool allowed) { FSave->SetEnabled(allowed && Editing()); }
+    using TSetupForm::DecidesNothing;
     using TSetupForm::LoadPart;
     using TSetupForm::Refuse;
     // A row that is edited by itself, after Edit(1).

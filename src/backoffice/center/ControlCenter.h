@@ -40,8 +40,8 @@ public:
     QList<QStringList> ReadBatches() const;
     // Raises ENotAsShown when a colleague was quicker. Whoever works on one side leaves the other one's status alone.
     void ExpectAsShown(const QString &batchKey, bool payroll = true, bool invoicing = true);
-    void FillBatchList();                        // not twice within a second
-    void RefillBatchList();                      // whenever it was filled last
+    void FillBatchList();   // not twice within a second
+    void RefillBatchList(); // whenever it was filled last
     void RefreshGrid(TJexGridSQL &grid);
     void RefreshAndEnter();
     void EnableDisable();

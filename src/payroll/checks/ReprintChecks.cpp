@@ -170,14 +170,15 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
 // The checks first: the question about the invoices has a No that isn't meant for them.
 bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, TShown &shown, bool &invoices)
 {
-    const TNamedRow checks = shown.Read(*db1, Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount, "
-                                          "(SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P "
-                                          "JOIN PRHist H ON H.PRHistoryKey = P.PRHistoryKey AND H.VOIDDATETIME IS NULL "
-                                          "WHERE H.BatchKey = ? AND H.PRTaxGroupKey = ? "
-                                          "AND COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0) AS Sent FROM PRHist "
-                                          "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
-                                          "AND VOIDDATETIME IS NULL",
-                                          batch, taxGroup, batch, taxGroup));
+    const TNamedRow checks =
+        shown.Read(*db1, Sql("SELECT COUNT(*) AS Checks, SUM(CheckAmount) AS Amount, "
+                             "(SELECT ISNULL(SUM(P.PayAmount), 0) FROM PRHistPaid P "
+                             "JOIN PRHist H ON H.PRHistoryKey = P.PRHistoryKey AND H.VOIDDATETIME IS NULL "
+                             "WHERE H.BatchKey = ? AND H.PRTaxGroupKey = ? "
+                             "AND COALESCE(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) > 0) AS Sent FROM PRHist "
+                             "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
+                             "AND VOIDDATETIME IS NULL",
+                             batch, taxGroup, batch, taxGroup));
     const Currency sent = checks.Money("Sent");
     const qint64 count = checks.Number("Checks");
     if (!Confirmed(QString("Void %1 in batch %2 ($%3)?\n\nTo void a single check, use the "
