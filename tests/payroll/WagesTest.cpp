@@ -117,7 +117,7 @@ TEST_F(Wages, AWeeksDeductionsGoWithItsHours)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/28/2027", "40", "22")), "CHILD 140.00, HEALTH 50.00");
 }
 
-// A small bonus before the week's check, and forgotten hours after it: together they bear what the week owes.
+// Expenses and a small bonus before the week's check, and forgotten hours after it: together they bear what the week owes.
 TEST_F(Wages, AWeekOfSeveralChecksBearsItsDeductionsOnce)
 {
     Deduct(Danielle, "401K", "Level01Percent = 5");
@@ -125,15 +125,27 @@ TEST_F(Wages, AWeekOfSeveralChecksBearsItsDeductionsOnce)
     Deduct(Danielle, "UNIFORM", "Level01Amount = 10");
     Release("1/10/2027");
     QStringList taken;
-    int last = 0;
-    for (const char *pay : {"100", "880", "66"})
-        taken << Taken(Danielle, last = Pay(Danielle, "1/10/2027", "1", pay, QDate(2027, 1, 15)));
+    const auto pay = [&](const char *week, const char *amount, const char *code = "HOUR") {
+        Work(Danielle, week, "1", amount);
+        db1->ExecuteCommand(Sql("UPDATE AIM_TimecardDetail SET PayBillCode = ? "
+                                "WHERE TimecardKey = (SELECT MAX(TimecardKey) FROM AIM_Timecard)",
+                                code));
+    };
+    for (const auto &[amount, code] : {std::pair{"70", "EXPEN"}, {"100", "BONUS"}, {"880", "HOUR"}, {"66", "HOUR"}}) {
+        pay("1/10/2027", amount, code);
+        taken << Taken(Danielle, Calculate(QDate(2027, 1, 15)));
+    }
     // The children get half of what social security and Medicare leave of 100.00, then the rest.
-    EXPECT_EQ(taken, (QStringList{"401K 5.00, CHILD 46.17, UNIFORM 10.00", "401K 44.00, CHILD 103.83", "401K 3.30"}));
-    Print(last, 20001);
+    EXPECT_EQ(taken,
+              (QStringList{"", "401K 5.00, CHILD 46.17, UNIFORM 10.00", "401K 44.00, CHILD 103.83", "401K 3.30"}));
     Release("1/17/2027");
-    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "880", QDate(2027, 1, 22))),
-              "401K 44.00, CHILD 150.00, UNIFORM 10.00");
+    Release("1/24/2027");
+    pay("1/17/2027", "50", "EXPEN");
+    pay("1/24/2027", "880");
+    EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 1, 29))), "401K 44.00, CHILD 150.00, UNIFORM 10.00");
+    pay("1/17/2027", "880");
+    EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 1, 29))), "401K 44.00, CHILD 150.00, UNIFORM 10.00");
+    ExpectMoneyHolds(*db1);
 }
 
 // Somebody ticks all kinds of periods each week. January 31st is paid in February.
@@ -544,6 +556,17 @@ TEST_F(Wages, APayPeriodIsTaxedOnce)
          {{{"1/3/2027", "B", "1000"}, {"1/3/2027", "B", "90", "HOUR", Calvin}, {"1/10/2027", "B", "90", "HOUR", Calvin}},
           {{"1/10/2027", "B", "1000"}, {"1/17/2027", "B", "90", "HOUR", Calvin}}},
          153.54},
+        {"its correction comes with the second one",
+         {{{"1/3/2027", "B", "1100"}, {"1/3/2027", "B", "90", "HOUR", Calvin}, {"1/10/2027", "B", "90", "HOUR", Calvin}},
+          {{"1/3/2027", "B", "-100"}, {"1/10/2027", "B", "1000"}, {"1/17/2027", "B", "90", "HOUR", Calvin}}},
+         153.54},
+        {"both are late, and the first of the next two weeks comes along",
+         {{{"1/3/2027", "B", "90", "HOUR", Calvin}, {"1/10/2027", "B", "90", "HOUR", Calvin}},
+          {{"1/3/2027", "B", "1000"},
+           {"1/10/2027", "B", "1000"},
+           {"1/17/2027", "B", "1000"},
+           {"1/17/2027", "B", "90", "HOUR", Calvin}}},
+         189.69},
         {"a month of weeks",
          {{{"1/3/2027", "M", "1000"},
            {"1/10/2027", "M", "1000"},
@@ -643,6 +666,12 @@ TEST_F(Wages, ACorrectionTakesBackWhatItHadCost)
         return wages.join(u", ");
     };
     Pay(Danielle, "1/3/2027", "40", "174.90"); // 4.00 below the limit of unemployment tax
+    {
+        Transaction aside(*db1);
+        EXPECT_EQ(Value(Sql("SELECT Amount FROM PRHistDed WHERE DeductionKey = 'FUTA' AND PRHistoryKey = ?",
+                            CheckOf(Danielle, Pay(Danielle, "1/10/2027", "-0.5", "174.90")))),
+                  "-0.5200");
+    }
     Pay(Danielle, "1/10/2027", "-10", "174.90");
     EXPECT_EQ(year(), "FIT 4984, FUTA 5247, OASDI 5247, OASDI 5247");
     Pay(Danielle, "1/17/2027", "1000", "188.553"); // 193,800 by now; social security ends at 192,300

@@ -32,23 +32,35 @@ CROSS APPLY dbo.DEDUCTION_PERIOD(P.Frequency, P.Weekending) X
 WHERE P.Origin = 'P'
   AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0 OR X.After >= E.WeekEnding)
   AND NOT EXISTS (SELECT * FROM #paid L
-    WHERE L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.WeekEnding > X.After
-      AND dbo.FirstWeekPaid(L.Frequency, L.WeekEnding) <= X.UpTo)
+    WHERE L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.Earnings <> 0
+      AND L.WeekEnding > X.After AND dbo.FirstWeekPaid(L.Frequency, L.WeekEnding) <= X.UpTo)
   AND NOT EXISTS (SELECT * FROM dbo.PRHist H
     JOIN dbo.PRHistEarn L ON L.PRHistoryKey = H.PRHistoryKey
+    JOIN dbo.CodePayBill C ON C.Code = L.EARNINGSKEY AND C.IsSubjectDEDUCTION = 1
     WHERE H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
       AND H.CheckDate > DATEADD(day, -31, X.After) AND L.WEEKENDING > X.After AND L.TCDetailKey > 0
       AND dbo.FirstWeekPaid(L.Frequency, L.WEEKENDING) <= X.UpTo)
 
--- What earlier checks of the same pay periods have borne.
+-- Expenses by themselves bear nothing: all waits for pay.
+INSERT INTO #waiting
+SELECT P.RowKey
+FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey AND E.Earnings = 0
+WHERE P.Origin = 'P'
+
+-- What earlier checks have borne for the same pay periods. A percentage was for all that its check has paid.
 SELECT P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING AS WeekEnding, SUM(L.Amount) AS Amount,
   MAX(L.AMOUNTREQUIRED) AS Due
 INTO #borne
-FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, FirstDay, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
+FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, FirstDay, DATEADD(day, 1, LastDay) AS Next
+  FROM dbo.PR_WORK_BUILD_PERIOD) P
 JOIN dbo.PRHist H ON H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
   AND H.CheckDate > DATEADD(day, -31, P.FirstDay) AND H.VOIDDATETIME IS NULL
 JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.Source = 'STANDING' AND L.ISARREARS = 0
-  AND L.WEEKENDING >= P.FirstDay AND L.WEEKENDING < DATEADD(day, 1, P.LastDay)
+JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = L.DeductionKey
+WHERE D.Step01 = 'AMOUNT' AND L.WEEKENDING >= P.FirstDay AND L.WEEKENDING < P.Next
+  OR D.Step01 <> 'AMOUNT' AND EXISTS (SELECT * FROM dbo.PRHistEarn E
+    WHERE E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING >= P.FirstDay AND E.WEEKENDING < P.Next)
 GROUP BY P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING
 
 SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS PendingKey,
@@ -72,7 +84,7 @@ UNION ALL
 SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, 0, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears,
   S.APVENDORKEY, S.APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
-JOIN #people E ON E.EmployeeKey = S.EmployeeKey AND E.PRTaxGroupKey = S.PRTaxGroupKey
+JOIN #people E ON E.EmployeeKey = S.EmployeeKey AND E.PRTaxGroupKey = S.PRTaxGroupKey AND E.Earnings <> 0
 WHERE S.Frequency = 'A'
   AND S.IsActive = 1
   AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate)

@@ -5,7 +5,7 @@ GO
 -- their week; a bonus, or what is marked as a quarter's or a year's pay, is added to the period in which it lies.
 CREATE PROCEDURE dbo.PR_BUILD_PERIOD AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @last datetime, @latest datetime
+DECLARE @last datetime, @latest datetime, @cycle datetime
 -- How long a period is: its place in DWBSMQY. Regular: of hours.
 SELECT L.EmployeeKey, L.PRTaxGroupKey, L.WeekEnding, MIN(CHARINDEX(L.Frequency, 'DWBSMQY')) AS Length,
   MAX(CASE C.IsAmountOnly WHEN 0 THEN CHARINDEX(L.Frequency, 'DWBSM') ELSE 0 END) AS Regular
@@ -51,10 +51,26 @@ WHERE D.WEEKENDING < DATEADD(day,
 GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding
 CREATE UNIQUE INDEX IX_paid ON #paid (EmployeeKey, PRTaxGroupKey, WeekEnding)
 
--- Two weeks end as the last ones did of which the person was paid both, now or earlier. Who has none goes by the others:
--- one card tells nothing, because it may be late, or the last one of somebody who has left.
-SELECT W.EmployeeKey, W.PRTaxGroupKey, MAX(W.WeekEnding) AS LastDay
+-- Two weeks end as the last ones did of which an earlier check has paid both. Who has none goes by most of the others,
+-- and by who is paid for two weeks now: a single card tells nothing, because it may be late, or the last one of somebody
+-- who has left.
+SELECT P.EmployeeKey, P.PRTaxGroupKey, MAX(D.WEEKENDING) AS LastDay, 1 AS IsOwn
 INTO #both
+FROM #person P
+JOIN dbo.PRHist H
+  ON H.EmployeeKey = P.EmployeeKey
+    AND H.PRTaxGroupKey = P.PRTaxGroupKey
+    AND H.CheckDate > DATEADD(day, -92, @latest)
+    AND H.VOIDDATETIME IS NULL
+JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'FIT'
+JOIN dbo.PRHistEarn B
+  ON B.PRHistoryKey = H.PRHistoryKey AND B.Frequency LIKE 'B%' AND B.WEEKENDING = DATEADD(day, -7, D.WEEKENDING)
+WHERE P.Regular = 3
+  AND NOT EXISTS (SELECT * FROM dbo.PRHistDed O -- taxed by itself: of another period
+    WHERE O.PRHistoryKey = H.PRHistoryKey AND O.DeductionKey = 'FIT' AND O.WEEKENDING = B.WEEKENDING)
+GROUP BY P.EmployeeKey, P.PRTaxGroupKey
+INSERT INTO #both
+SELECT W.EmployeeKey, W.PRTaxGroupKey, MAX(W.WeekEnding), 0
 FROM #person P
 JOIN #week W ON W.EmployeeKey = P.EmployeeKey AND W.PRTaxGroupKey = P.PRTaxGroupKey
 JOIN #week B
@@ -62,36 +78,24 @@ JOIN #week B
     AND B.PRTaxGroupKey = W.PRTaxGroupKey
     AND B.WeekEnding = DATEADD(day, -7, W.WeekEnding)
 WHERE P.Regular = 3
+  AND NOT EXISTS (SELECT * FROM #both O WHERE O.EmployeeKey = P.EmployeeKey AND O.PRTaxGroupKey = P.PRTaxGroupKey)
 GROUP BY W.EmployeeKey, W.PRTaxGroupKey
-INSERT INTO #both
-SELECT P.EmployeeKey, P.PRTaxGroupKey, MAX(E.WEEKENDING)
-FROM #person P
-JOIN dbo.PRHist H
-  ON H.EmployeeKey = P.EmployeeKey
-    AND H.PRTaxGroupKey = P.PRTaxGroupKey
-    AND H.CheckDate > DATEADD(day, -92, @latest)
-    AND H.VOIDDATETIME IS NULL
-JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.Frequency LIKE 'B%'
-JOIN dbo.PRHistEarn B
-  ON B.PRHistoryKey = H.PRHistoryKey AND B.Frequency LIKE 'B%' AND B.WEEKENDING = DATEADD(day, -7, E.WEEKENDING)
-WHERE P.Regular = 3
-  AND NOT EXISTS (SELECT * FROM #both W WHERE W.EmployeeKey = P.EmployeeKey AND W.PRTaxGroupKey = P.PRTaxGroupKey)
-GROUP BY P.EmployeeKey, P.PRTaxGroupKey
 UPDATE #both SET LastDay = DATEADD(day, (DATEDIFF(day, LastDay, @latest) / 14 + 1) * 14, LastDay)
 CREATE UNIQUE INDEX IX_both ON #both (EmployeeKey, PRTaxGroupKey)
-SELECT @last = ISNULL((SELECT TOP 1 LastDay FROM #both GROUP BY LastDay ORDER BY COUNT(*) DESC, LastDay DESC),
-  dbo.TimecardWeekEnd(MAX(W.WeekEnding)))
+SELECT @cycle = (SELECT TOP 1 LastDay FROM #both GROUP BY LastDay ORDER BY SUM(IsOwn) DESC, COUNT(*) DESC),
+  @last = dbo.TimecardWeekEnd(MAX(W.WeekEnding))
 FROM #week W
 JOIN #person P ON P.EmployeeKey = W.EmployeeKey AND P.PRTaxGroupKey = W.PRTaxGroupKey AND P.Regular = 3
 SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding,
-  COALESCE(H.LastDay, B.LastDay, @last, W.WeekEnding) AS LastDay,
+  COALESCE(B.LastDay, CASE P.Regular WHEN 3 THEN @cycle END, H.LastDay, @last, W.WeekEnding) AS LastDay,
   SUBSTRING('WWBSMQY', CASE WHEN H.Length > P.Regular THEN H.Length ELSE P.Regular END, 1) AS Frequency
 INTO #period
 FROM #week W
 JOIN #person P ON P.EmployeeKey = W.EmployeeKey AND P.PRTaxGroupKey = W.PRTaxGroupKey
 LEFT JOIN #paid H
   ON H.EmployeeKey = W.EmployeeKey AND H.PRTaxGroupKey = W.PRTaxGroupKey AND H.WeekEnding = W.WeekEnding
-LEFT JOIN #both B ON B.EmployeeKey = W.EmployeeKey AND B.PRTaxGroupKey = W.PRTaxGroupKey
+LEFT JOIN #both B
+  ON B.EmployeeKey = W.EmployeeKey AND B.PRTaxGroupKey = W.PRTaxGroupKey AND B.IsOwn = 1
 INSERT INTO dbo.PR_WORK_BUILD_PERIOD (EmployeeKey, PRTaxGroupKey, WeekEnding, Frequency, FirstDay, LastDay, PaidWeek)
 SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, W.Frequency, D.FirstDay, D.LastDay,
   MAX(W.WeekEnding) OVER (PARTITION BY W.EmployeeKey, W.PRTaxGroupKey, D.LastDay)

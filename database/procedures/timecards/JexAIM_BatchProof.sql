@@ -14,7 +14,8 @@ BEGIN TRANSACTION
 UPDATE dbo.AIM_Batch SET PayrollStatus = PayrollStatus WHERE BatchKey = @batch -- nobody edits what is being checked
 -- A timecard with what payroll and billing will ask for.
 SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, T.StartDate, T.PONumber, T.Frequency,
-       ISNULL(NULLIF(T.WeeksWorked, 0), 1) AS Weeks,
+       CASE WHEN T.WeeksWorked > 1 OR ISNULL(F.PeriodsPerYear, 52) >= 52 THEN ISNULL(NULLIF(T.WeeksWorked, 0), 1)
+            ELSE 52.0 / F.PeriodsPerYear END AS Weeks,
        ISNULL(D.Hours, 0) AS Hours,
        ISNULL(D.Pay, 0) AS Pay,
        ISNULL(D.Bill, 0) AS Bill,
@@ -59,6 +60,7 @@ LEFT JOIN (SELECT L.TimecardKey,
            LEFT JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
            WHERE K.BatchKey = @batch
            GROUP BY L.TimecardKey) D ON D.TimecardKey = T.TimecardKey
+LEFT JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = T.Frequency
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
@@ -134,7 +136,8 @@ CROSS APPLY (
   UNION ALL SELECT 'W', 'The hours billed are different from the hours paid.'
   WHERE T.UnlikeLines > 0 AND T.Pay <> 0 AND T.Bill <> 0
   UNION ALL
-  SELECT 'W', 'The week does not end on the usual day.' WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding)
+  SELECT 'W', 'The week does not end on the usual day.'
+  WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding) AND ISNULL(T.Frequency, 'W') NOT IN ('S', 'M', 'Q', 'Y')
   UNION ALL
   SELECT 'W', 'The assignment ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.'
   WHERE T.End_Actual_Date < ISNULL(T.StartDate, DATEADD(day, -6, T.WeekEnding))

@@ -75,7 +75,8 @@ private:
         const qint64 ofCheck = Share(D.EarningsOfCheck + D.EarningsUsed, D.Tier01Percent) -
                                Share(D.EarningsOfCheck, D.Tier01Percent),
                      ofYear = Share(D.WageLimitYTD, D.Tier01Percent) - D.AmountYTD;
-        const bool isLimitReached = D.EarningsUsed > 0 && D.EarningsTaxedYTD + D.EarningsUsed == D.WageLimitYTD;
+        const bool isLimitReached =
+            !D.NegateAmount && D.EarningsUsed > 0 && D.EarningsTaxedYTD + D.EarningsUsed == D.WageLimitYTD;
         SetAmount(isLimitReached && std::abs(ofYear - ofCheck) < 100 ? ofYear : ofCheck);
     }
     void PercentDeduction() { SetAmount(Share(D.Amount, F.DEDPercent)); }
