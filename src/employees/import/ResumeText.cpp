@@ -28,7 +28,7 @@ const std::vector<Heading> &Headings()
              "(formal )?education(al)?( background| history| qualifications?)?( ?(and|[&/,]) ?\\p{L}+){0,2}|academics|(academic|school) (background|history|qualifications?|record)|schools?|training (and|&) education")},
         {&TResumeText::Skills,
          Whole(
-             "((key|core|technical|computer|professional|special|relevant|additional|other|clerical|office|areas of|work|job) )*(skills?|competenc(y|ies)|proficienc(y|ies)|qualifications|expertise|software|strengths|abilities|skills? set)( (and|&) (skills|abilities|strengths|software|qualifications|equipment|tools))?( summary)?|summary of (skills|qualifications)")},
+             "((key|core|top|technical|computer|professional|special|relevant|additional|other|clerical|office|areas of|work|job) )*(skills?|competenc(y|ies)|proficienc(y|ies)|qualifications|expertise|software|strengths|abilities|skills? set)( (and|&) (skills|abilities|strengths|software|qualifications|equipment|tools))?( summary)?|summary of (skills|qualifications)")},
         {&TResumeText::Other,
          Whole("((career|professional|executive|personal|job) )*(objective|summary|profile|goals?)|about me|((professional|personal|business) )?references( available (up)?on request)?|awards?( (and|&) honors)?|hono(u)?rs( (and|&) awards)?|activities|(hobbies|interests)( (and|&) (hobbies|interests))?|certifications?|certificates|licensure|licenses?( (and|&) certifications?)?|certifications? (and|&) licenses?|languages?|publications|memberships|(professional )?affiliations|volunteer( work| experience)?|community (service|involvement)|training|courses|accomplishments|achievements|projects")}};
     return headings;
