@@ -18,7 +18,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = C.Division_ID
 LEFT JOIN dbo.CustomerMaster M ON M.Customer_ID = D.Customer_ID
 WHERE (C.INACTIVE = 0 OR @hidden = '1')
   AND (@search IS NULL
-    OR C.Contact_ID IN (SELECT Contact_ID FROM dbo.ContactsLike(@search))
+    OR C.Contact_ID IN (SELECT Record_ID FROM dbo.NamesAtCustomerLike('P', @search))
     OR @phone > '' AND (C.Phone LIKE @phone OR C.MobilePhone LIKE @phone))
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)

@@ -18,7 +18,7 @@ LEFT JOIN (SELECT CustomerKey, COUNT(*) AS Profiles FROM dbo.CustomerBillingProf
   ON P.CustomerKey = D.Customer_ID
 WHERE (D.is_hidden = 0 OR @hidden = '1')
   AND (@search IS NULL
-    OR D.Division_ID IN (SELECT Division_ID FROM dbo.DivisionsLike(@search))
+    OR D.Division_ID IN (SELECT Record_ID FROM dbo.NamesAtCustomerLike('D', @search))
     OR @phone > '' AND D.Phone LIKE @phone)
 OPTION (RECOMPILE)
 SET @sort = dbo.GridOrder(@sort)

@@ -28,18 +28,18 @@ INTO #waiting
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
-CROSS APPLY dbo.DEDUCTION_PERIOD(P.Frequency, P.Weekending) X
+CROSS APPLY dbo.PayPeriod(P.Frequency, P.Weekending) X
 WHERE P.Origin = 'P'
-  AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0 OR X.After >= E.WeekEnding)
+  AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0 OR X.FirstDay > E.WeekEnding)
   AND NOT EXISTS (SELECT * FROM #paid L
     WHERE L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.Earnings <> 0
-      AND L.WeekEnding > X.After AND dbo.FirstWeekPaid(L.Frequency, L.WeekEnding) <= X.UpTo)
+      AND L.WeekEnding >= X.FirstDay AND dbo.FirstWeekPaid(L.Frequency, L.WeekEnding) <= X.LastDay)
   AND NOT EXISTS (SELECT * FROM dbo.PRHist H
     JOIN dbo.PRHistEarn L ON L.PRHistoryKey = H.PRHistoryKey
     JOIN dbo.CodePayBill C ON C.Code = L.EARNINGSKEY AND C.IsSubjectDEDUCTION = 1
     WHERE H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
-      AND H.CheckDate > DATEADD(day, -31, X.After) AND L.WEEKENDING > X.After AND L.TCDetailKey > 0
-      AND dbo.FirstWeekPaid(L.Frequency, L.WEEKENDING) <= X.UpTo)
+      AND H.CheckDate >= DATEADD(day, -31, X.FirstDay) AND L.WEEKENDING >= X.FirstDay AND L.TCDetailKey > 0
+      AND dbo.FirstWeekPaid(L.Frequency, L.WEEKENDING) <= X.LastDay)
 
 -- Expenses by themselves bear nothing: all waits for pay.
 INSERT INTO #waiting
@@ -185,12 +185,18 @@ GROUP BY T.PRTaxGroupKey, T.EmployeeKey
 -- How much this check may take of a deduction (Most), and how much may become due anew (Room): what waits as arrears is
 -- a part of the year's limit and of the whole debt already. NULL: without a limit.
 SELECT T.PRTaxGroupKey, T.EmployeeKey, T.DeductionKey,
-  (SELECT MIN(Room) FROM (SELECT T.LimitCheck AS Room WHERE T.LimitCheck > 0 UNION ALL SELECT T.MaximumYTD - K.Yearly
-    WHERE T.MaximumYTD > 0
-    UNION ALL SELECT T.MaximumLTD - K.Ever WHERE T.MaximumLTD > 0) R) AS Most,
-  (SELECT MIN(Room) FROM (SELECT T.LimitCheck AS Room WHERE T.LimitCheck > 0
-    UNION ALL SELECT T.MaximumYTD - K.Yearly - O.Owed
-    WHERE T.MaximumYTD > 0 UNION ALL SELECT T.MaximumLTD - K.Ever - O.Owed WHERE T.MaximumLTD > 0) R) AS Room
+  (SELECT MIN(Room)
+    FROM (SELECT T.LimitCheck AS Room WHERE T.LimitCheck > 0
+      UNION ALL
+      SELECT T.MaximumYTD - K.Yearly WHERE T.MaximumYTD > 0
+      UNION ALL
+      SELECT T.MaximumLTD - K.Ever WHERE T.MaximumLTD > 0) R) AS Most,
+  (SELECT MIN(Room)
+    FROM (SELECT T.LimitCheck AS Room WHERE T.LimitCheck > 0
+      UNION ALL
+      SELECT T.MaximumYTD - K.Yearly - O.Owed WHERE T.MaximumYTD > 0
+      UNION ALL
+      SELECT T.MaximumLTD - K.Ever - O.Owed WHERE T.MaximumLTD > 0) R) AS Room
 INTO #limit
 FROM #terms T
 LEFT JOIN #taken K ON K.EmployeeKey = T.EmployeeKey AND K.PRTaxGroupKey = T.PRTaxGroupKey

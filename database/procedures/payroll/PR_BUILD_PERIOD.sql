@@ -102,6 +102,11 @@ SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, W.Frequency, D.FirstDay, D.
 FROM #period W
 JOIN (SELECT V.WeekEnding, V.Frequency, V.LastDay AS Counted, P.FirstDay, P.LastDay
   FROM (SELECT DISTINCT WeekEnding, Frequency, LastDay FROM #period) V
-  CROSS APPLY dbo.PayPeriod(V.WeekEnding, V.Frequency, V.LastDay) P) D
+  CROSS APPLY dbo.PayPeriod(V.Frequency,
+    CASE V.Frequency
+      WHEN 'W' THEN dbo.TimecardWeekEnd(V.WeekEnding)
+      WHEN 'B' THEN DATEADD(day, -(DATEDIFF(day, V.WeekEnding, V.LastDay) / 14) * 14, V.LastDay)
+      ELSE V.WeekEnding
+    END) P) D
   ON D.WeekEnding = W.WeekEnding AND D.Frequency = W.Frequency AND D.Counted = W.LastDay
 GO

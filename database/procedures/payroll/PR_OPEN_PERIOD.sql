@@ -13,11 +13,11 @@ BEGIN TRANSACTION
 DELETE P
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
-CROSS APPLY dbo.DEDUCTION_PERIOD(P.Frequency, P.Weekending) X
-WHERE P.Origin = 'P' AND X.UpTo < DATEADD(day, -28, GETDATE()) AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0)
+CROSS APPLY dbo.PayPeriod(P.Frequency, P.Weekending) X
+WHERE P.Origin = 'P' AND X.LastDay < DATEADD(day, -28, GETDATE()) AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0)
   AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
-    WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding > X.After
-      AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= X.UpTo)
+    WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= X.FirstDay
+      AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= X.LastDay)
 
 -- Who has left since, or is made inactive too early, has a last check coming.
 INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, Frequency, Weekending,
@@ -28,7 +28,7 @@ SELECT S.EmployeeKey, S.DeductionKey, S.PRTaxGroupKey, 'P', S.Frequency, W.WeekE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = S.EmployeeKey
 CROSS APPLY (SELECT CASE WHEN S.Frequency IN ('W', 'B') THEN @week ELSE @WeekEndingDate END AS WeekEnding) W
-CROSS APPLY dbo.DEDUCTION_PERIOD(S.Frequency, W.WeekEnding) X
+CROSS APPLY dbo.PayPeriod(S.Frequency, W.WeekEnding) X
 CROSS APPLY (SELECT CASE S.Frequency WHEN 'W' THEN 7 WHEN 'M' THEN 28 WHEN 'Q' THEN 84 WHEN 'Y' THEN 357 ELSE 14 END
   AS Days) N
 WHERE S.IsActive = 1
@@ -40,13 +40,13 @@ WHERE S.IsActive = 1
     WHERE A.Employee_ID = S.EmployeeKey AND ISNULL(A.End_Actual_Date, @late) >= @late))
   AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
     WHERE P.EmployeeKey = S.EmployeeKey AND P.PRTaxGroupKey = S.PRTaxGroupKey AND P.DeductionKey = S.DeductionKey
-      AND P.Origin = 'P' AND P.Weekending > X.After AND P.Weekending <= X.UpTo
+      AND P.Origin = 'P' AND P.Weekending BETWEEN X.FirstDay AND X.LastDay
       AND ABS(DATEDIFF(day, P.Weekending, W.WeekEnding)) < N.Days)
   AND NOT EXISTS (SELECT * FROM dbo.PRHist H
     JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey
-    WHERE H.EmployeeKey = S.EmployeeKey AND H.CheckDate >= DATEADD(day, -28, X.After)
+    WHERE H.EmployeeKey = S.EmployeeKey AND H.CheckDate >= DATEADD(day, -29, X.FirstDay)
       AND H.PRTaxGroupKey = S.PRTaxGroupKey AND H.VOIDDATETIME IS NULL AND L.DeductionKey = S.DeductionKey
-      AND L.ISARREARS = 0 AND L.WEEKENDING > X.After AND L.WEEKENDING <= X.UpTo
+      AND L.ISARREARS = 0 AND L.WEEKENDING BETWEEN X.FirstDay AND X.LastDay
       AND ABS(DATEDIFF(day, L.WEEKENDING, W.WeekEnding)) < N.Days)
 SET @due = @@ROWCOUNT
 SELECT @run = ISNULL(MAX(BatchKey), 0) + 1 FROM dbo.BATCH_LOG WHERE Source = 'PR_OPEN_PERIOD'

@@ -25,13 +25,13 @@ FROM (SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CON
     P.Comment50
   FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
   JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = P.DeductionKey
-  CROSS APPLY dbo.DEDUCTION_PERIOD(P.Frequency, P.Weekending) V
+  CROSS APPLY dbo.PayPeriod(P.Frequency, P.Weekending) V
   LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
     ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey AND S.PRTaxGroupKey = P.PRTaxGroupKey
   WHERE P.Origin = 'M' -- weeks without work cost nothing, as in PR_BUILD_DUE
     OR K.IsVoluntary = 1 AND P.IsTrackArrears = 1
-    OR EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding > V.After
-      AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= V.UpTo)
+    OR EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= V.FirstDay
+      AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= V.LastDay)
   UNION ALL
   SELECT A.EmployeeKey, A.DeductionKey, 'Arrears', NULL, A.WeekEnding, A.Balance, NULL, NULL
   FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
