@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.JexSysConfig_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.JexSysConfig_Changed
 GO
--- Secrets lie where users can't read them. Whether people in processing count is heeded at once.
+-- Moves secrets to ServiceSecret, where users can't read them. Counts orders and people anew when the agency decides
+-- otherwise whether those in processing count.
 CREATE TRIGGER dbo.JexSysConfig_Changed ON dbo.JexSysConfig FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM inserted WHERE ConfigKey = 'Korvel\OM\Lookup\IncludeSoftBookIntoCounts')

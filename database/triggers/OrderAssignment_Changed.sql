@@ -45,7 +45,7 @@ BEGIN
 END
 
 SELECT Order_ID INTO #changed_orders FROM inserted UNION SELECT Order_ID FROM deleted
--- Who reckons by when a record was changed isn't told of the same counts.
+-- Only orders whose counts differ are written: others would seem to have been changed.
 UPDATE O
 SET Quantity_Active_Count = N.Active, Assignment_Active_SoftBooked_Count = N.Soft
 FROM dbo.OrderMaster O JOIN #changed_orders K ON K.Order_ID = O.Order_ID
@@ -56,7 +56,7 @@ LEFT JOIN (SELECT A.Order_ID, SUM(1 - CONVERT(int, A.IsBookedSoft)) AS Hard, SUM
 CROSS APPLY (SELECT ISNULL(C.Hard, 0) + @withSoft * ISNULL(C.Soft, 0) AS Active, ISNULL(C.Soft, 0) AS Soft) N
 WHERE O.Quantity_Active_Count <> N.Active OR O.Assignment_Active_SoftBooked_Count <> N.Soft
 
--- The end of a job that somebody doesn't have yet is none of his.
+-- Jobs in processing count for the estimated end only where the agency counts people in processing.
 SELECT Employee_ID INTO #people FROM inserted UNION SELECT Employee_ID FROM deleted
 UPDATE E
 SET Assignment_Active_Count = N.Active, Assignment_Active_SoftBooked_Count = N.Soft, Assignment_Total_Count = N.Total,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.AR_TERMS', 'V') IS NOT NULL DROP VIEW dbo.AR_TERMS
 GO
--- What the terms of an invoice let off when it is paid until LastDay. Some customers take the percentage from the total:
--- who keeps back no more than Most has paid, but for the difference.
+-- The Discount that an invoice's terms give for payment until LastDay. Some customers reckon the percentage from the
+-- invoice's total and keep back Most: they get the Discount, and owe the difference.
 CREATE VIEW dbo.AR_TERMS AS
 SELECT DocumentKey, LastDay, Discount, CASE WHEN OfTotal > Discount THEN OfTotal ELSE Discount END AS Most
 FROM (SELECT I.DocumentKey, DATEADD(day, T.DiscountDays, I.DocumentDate) AS LastDay,

@@ -164,7 +164,8 @@ void TfrmHistoryCallReport::SendItem(TMailing &mailing)
         throw Exception("The message was not sent to:\n\n" + refused.join('\n'));
 }
 
-// What was stored says who gets it. Whom it didn't reach isn't "Emailed" afterwards, and can be chosen again.
+// The entry was stored with everybody who was to get the message. Those whom it didn't reach are taken out again, so
+// that the history doesn't call them "Emailed".
 void TfrmHistoryCallReport::KeepMailed(const TAttachmentOf &of, const QStringList &sent)
 {
     SqlColumns changes;

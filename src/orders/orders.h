@@ -15,10 +15,9 @@ class TNamedRow;
 
 // What other areas ask of the orders' screens.
 
+bool IsCareerOrder(const QString &orderId);
 // Opens an order in its master, or comes back to the open one; without a key a new temporary order of the division. The
 // tab is a page's caption.
-// By its type, whatever the agency calls that.
-bool IsCareerOrder(const QString &orderId);
 void LoadOrderMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});
 // The same, with a new career order.
 void LoadOrderCareerMasterForm(const QString &orderId, const QString &initialTab = {}, const QString &divisionId = {});

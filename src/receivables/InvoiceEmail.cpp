@@ -125,7 +125,7 @@ private:
             Read(FInvoices.mid(first, InvoicesAtOnce));
         Show();
     }
-    // Neither voided nor sent by somebody else.
+    // Whether the invoice still waits: meanwhile somebody else may have voided or sent it.
     bool IsToBeSent(const QString &invoice) const
     {
         return db1->DoesTableRowExist("AR_INVOICE", Sql("DocumentKey = ? AND IsPrintNeeded = ? AND NOT EXISTS "

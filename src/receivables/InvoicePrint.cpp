@@ -172,7 +172,8 @@ private:
         ShowGroups();
     }
 
-    // A rate may have changed for one person of many, and only from a later week on.
+    // Shows which lines would get another rate, and asks: the new rate may be meant for one person of many, or for
+    // later weeks only.
     static bool MayRecast(const QString &first, const QString &last)
     {
         constexpr qsizetype most = 15;

@@ -110,7 +110,7 @@ public:
     }
 
 protected:
-    // An amount can take what the others leave open.
+    // The context menu of an amount offers to fill in what the other amounts leave open.
     bool eventFilter(QObject *box, QEvent *event) override
     {
         const auto amount = std::ranges::find(FAmounts, box, &TJexNumEdit::Box);

@@ -678,7 +678,7 @@ bool TfrmARPaymentMaster::Finish()
     return false;
 }
 
-// Cash of a posted payment or credit memo is applied once a batch: the key of that.
+// A batch applies the cash of a posted payment or credit memo once: what it had before is replaced. Answers the key.
 int TfrmARPaymentMaster::StoreApplication()
 {
     db1->ExecuteCommand(

@@ -209,7 +209,8 @@ void TJexReport::Open()
     FResult.reset();
 }
 
-// A list without a word about it would pass for the whole company's.
+// Names the branches of a report when the user doesn't see all of them: otherwise it would pass for the whole
+// company's.
 static QString ClosedBranches(TJexDatabase &database, const ReportValues &values)
 {
     const QString branch = values.Parameters.value("branch").Letters;

@@ -47,7 +47,7 @@ BEGIN
   DELETE dbo.SECURITY_GROUP_OBJECT WHERE GroupKey = @group AND ObjectName = @second
   INSERT INTO dbo.SECURITY_GROUP_OBJECT (GroupKey, ObjectName, AccessLevel)
   VALUES (@group, @second, CONVERT(tinyint, @third))
-  -- What a group may do with everything it may do with what an update adds.
+  -- A group that has the same right to everything gets it to what later updates add, too.
   UPDATE G SET DefaultAccess = CONVERT(tinyint, @third)
   FROM dbo.SECURITY_GROUP G
   WHERE G.GroupKey = @group AND G.DefaultAccess <> CONVERT(tinyint, @third)

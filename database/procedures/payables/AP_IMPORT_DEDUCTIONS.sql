@@ -13,7 +13,7 @@ INTO #owed
 FROM dbo.AP_OWED_DEDUCTION
 WHERE Amount <> 0 AND (@group = '(ALL)' OR PRTaxGroupKey = @group) AND EventDate >= @start
   AND EventDate < DATEADD(day, 1, @end)
--- Who gets it now would have to give it back, if the check became void.
+-- The payment keeps its vendor, so that a void check takes the money back from the one who got it.
 UPDATE D SET APVENDORKEY = O.Vendor_ID, APREFERENCE = O.DocumentNumber
 FROM dbo.PRHistDed D
 JOIN #owed O ON O.DeductionItemKey = D.DeductionItemKey

@@ -66,7 +66,7 @@ SET IsVoid = 0, VoidDate = NULL
 WHERE RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check)
 UPDATE dbo.PRHistPaid SET VoidReconcileStatus = NULL, VoidTranBatchKey = NULL WHERE PRHistoryKey = @check
 DELETE dbo.GL_SUBLEDGER WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1
--- The other way round than PR_VOID_CHECKS, which leaves the arrears of a reissued check alone.
+-- PR_VOID_CHECKS had put back the arrears that the check paid, and cancelled those that it left, unless it was reissued.
 UPDATE A SET Balance = A.Balance - D.Amount
 FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
 JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed

@@ -6,7 +6,8 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_PERIOD AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @last datetime, @latest datetime, @cycle datetime
--- How long a period is: its place in DWBSMQY. Regular: of hours.
+-- Lengths of periods are compared by their places in DWBSMQY, from a day to a year. Regular: the longest one for which
+-- hours are paid; 0 when there is nothing but a bonus or the like.
 SELECT L.EmployeeKey, L.PRTaxGroupKey, L.WeekEnding, MIN(CHARINDEX(L.Frequency, 'DWBSMQY')) AS Length,
   MAX(CASE C.IsAmountOnly WHEN 0 THEN CHARINDEX(L.Frequency, 'DWBSM') ELSE 0 END) AS Regular
 INTO #week

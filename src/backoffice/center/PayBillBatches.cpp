@@ -44,7 +44,8 @@ QList<QStringList> TfrmBrevaneControlCenter::ReadBatches() const
         Sql("EXECUTE JexAIM_BatchList ?", rbUser->GetChecked() ? SqlValue(pdcbUser->GetCDCode()) : SqlValue(nullptr)));
 }
 
-// Once its lock is held. What has no heading is the program's own.
+// Compares the batch as the list shows it with the database; call it when the batch's lock is held. Columns without a
+// heading are hidden from users, so they aren't compared.
 void TfrmBrevaneControlCenter::ExpectAsShown(const QString &batchKey, bool payroll, bool invoicing)
 {
     std::vector<TValueChanged> changes{{.What = "Batch " + batchKey, .Gone = true}};

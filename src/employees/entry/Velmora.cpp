@@ -214,7 +214,7 @@ void TfrmVelmora::CheckForDuplicates()
         OpenScreen(TLoader::CheckDupEmp, {.Key = Cell("Employee ID")});
 }
 
-// Whoever has been approved meanwhile, or is being edited, stays.
+// Deletes a submission, unless somebody has approved it meanwhile or has it open.
 void TfrmVelmora::Delete()
 {
     if (!StillAsShown(*viewGridSQL))

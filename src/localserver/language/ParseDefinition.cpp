@@ -453,7 +453,7 @@ void Parser::ParseIndexKind(CreateIndexStatement &index)
         Refuse("A columnstore index");
 }
 
-// From its columns on.
+// CREATE INDEX from the list of columns on; what stands before it differs in CREATE TABLE.
 void Parser::ParseIndexRest(CreateIndexStatement &index)
 {
     index.columns = ParseIndexColumns();

@@ -186,7 +186,7 @@ private:
     std::string schema;
 };
 
-// One that exists, and that no other user of this database has.
+// A user's login must exist, and belong to no other user of this database.
 void CheckLogin(Connection &connection, const std::string &login, const std::string &user)
 {
     if (!SameName(login, "guest") && !connection.GetServer().FindLogin(login))

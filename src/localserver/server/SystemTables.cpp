@@ -238,7 +238,7 @@ std::vector<SystemTable> MakeTables()
                           each.path, 706});
         });
 
-    // Scripts count with it.
+    // Scripts take the numbers from 0 to 2047 from it.
     add("spt_values", "master",
         {{"name", {TypeId::NVarChar, 35}},
          {"number", number},

@@ -428,14 +428,16 @@ bool TfrmAssignment::ActualEndIsMeant()
         return true;
     if (end > QDate::currentDate())
         OfferEstimatedEnd(end);
-    else if (end < pdmeStart->GetDate() && !Confirmed("This assignment would end before it starts.\n\nIs this what you want?", mbNo, TMsgType::Warning)) {
+    else if (end < pdmeStart->GetDate() &&
+             !Confirmed("This assignment would end before it starts.\n\nIs this what you want?", mbNo,
+                        TMsgType::Warning)) {
         SetControlFocus(pdmeEndActual);
         return false;
     }
     return true;
 }
 
-// An assignment is over as soon as it has an actual end.
+// For an actual end that is still to come: with it the assignment would count as over at once.
 void TfrmAssignment::OfferEstimatedEnd(QDate end)
 {
     if (!Confirmed(QString("%1 is still to come. With an actual end this assignment counts as over at once:\n"

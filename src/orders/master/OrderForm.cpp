@@ -25,7 +25,7 @@
 #include "screens/shared/OfCustomer.h"
 #include "screens/shared/RecordNames.h"
 
-// What the field doesn't offer leaves it as it is.
+// Selects a code if the field offers it, and changes nothing if it doesn't.
 static void SelectOffered(TJexCombo &field, const QString &code)
 {
     const QString before = field.GetCDCode();

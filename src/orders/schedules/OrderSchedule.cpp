@@ -130,7 +130,7 @@ void TOrderSchedule::Write(const TShiftPlan &plan, QDate day, bool peopleStay) c
     }
 }
 
-// As many as when the questions were asked.
+// Raises ENotAsShown when the number of people on these days has changed since the user was asked about them.
 void TOrderSchedule::ExpectSamePeople(const std::vector<QDate> &days)
 {
     const HoldWhatIsRead hold(*db1);

@@ -397,7 +397,8 @@ void TfrmPayrollDetails::Book()
 {
     FBatch = db1->OKExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
     const QString number = pdneCheckNumber->GetEditText().rightJustified(15, u'0');
-    // A number from another pad leaves the printer's next one alone.
+    // The checkbook goes on from this number only if it was the next one: checks written by hand may come from another
+    // pad.
     db1->ExecuteCommand(
         Sql("DECLARE @checkbook nvarchar(20) = ?, @number int = ?, @look bit = 1 "
             "SELECT @look = 0 FROM GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND NextCheck = @number "

@@ -372,7 +372,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
     return last.has_value();
 }
 
-// From any checkbook: nobody else pays the same people meanwhile, or has their checks in his printer.
+// The lock is on the payroll batch, not on the checkbook: two users can't print the same checks from different ones.
 std::deque<RecordLock> TfrmBrevanePrintChecks::LockBatches(const std::vector<int> &rows)
 {
     std::deque<RecordLock> locks;

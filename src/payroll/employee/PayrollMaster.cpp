@@ -351,7 +351,7 @@ void TfrmEmpPayRollMaster::FormShow()
     const QString tab = std::exchange(FInitialTab, {});
     if (tab == QLatin1String(DirectDepositPage)) {
         FCalledFromVelmora = true;
-        // What is approved is what the clerk has looked at.
+        // Saving approves the account, so it must still be the one that the clerk sees.
         ReadShown(Sql("SELECT P.DD_Activated AS [Direct Deposit], P.DD_BankRTN AS Bank, P.DD_AccountNumber AS Account, "
                       "P.DD_Amount AS Amount, (SELECT COUNT(*) FROM EMPLOYEE_PENDING_SUBMITTALS S "
                       "WHERE S.Employee_ID = P.Employee_ID AND S.ApprovalPending IS NOT NULL) AS [Changes Sent In] "

@@ -70,8 +70,9 @@ private:
     void PercentGross()
     {
         CapUsed();
-        // Fractions of a cent don't add up: a check bears what its whole pay does, and so does a year that ends at a
-        // limit.
+        // A check has several lines, a year several checks. So that their rounding doesn't add up, a line bears the tax
+        // of the check so far less what the earlier lines have borne; the line that reaches the year's limit, the rest
+        // of the year's tax.
         const qint64 ofCheck = Share(D.EarningsOfCheck + D.EarningsUsed, D.Tier01Percent) -
                                Share(D.EarningsOfCheck, D.Tier01Percent),
                      ofYear = Share(D.WageLimitYTD, D.Tier01Percent) - D.AmountYTD;

@@ -29,7 +29,7 @@ bool TBaseScrollForm::StoreAsShown(const std::function<bool(Transaction &)> &sto
 
 void TBaseScrollForm::KeepLoaded(const QString &statement, const QString &tag, const TNamedRow &answer)
 {
-    // The same question about another record takes the place of the one before.
+    // The screen has loaded another record by the same query: the answer about the record before isn't shown any more.
     std::erase_if(FLoaded, [&](const TLoadedFields &loaded) {
         return loaded.Tag == tag && SameQuestion(loaded.Statement, statement);
     });

@@ -364,7 +364,7 @@ void TvwL::Delete()
         !Confirmed("You are about to remove this " + name + " entry.\nContinue with delete?"))
         return;
     const char *procedure = match ? "DELETE_QUILLON" : search ? "DELETE_ORDERSEARCH" : "DELETE_VENDOR";
-    // As their own windows lock them: nobody loses what he is working on.
+    // The lock that the record's own window takes: what somebody has open can't be deleted.
     const RecordLock lock(*db1, match ? "Quillon" : search ? "OrderSearch" : "VendorAffiliated", Key());
     db1->ExecuteCommand(Sql("EXECUTE ? ?", SqlName(procedure), Key()));
     Search(true);
