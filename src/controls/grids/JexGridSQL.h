@@ -114,10 +114,8 @@ public:
     // In the transaction that acts on them: see Act and TBaseOKCancelForm, which call it.
     void ExpectAsShown(const std::vector<int> &rows) const;
     void ForgetShown(); // they were changed from here, and aren't read again
-    void DecidesNothing(const QStringList &columns)
-    {
-        FMayChange = columns;
-    } // they decide nothing, like the time of day
+    // Columns that may change meanwhile, like the time of day: no decision rests on them.
+    void DecidesNothing(const QStringList &columns) { FMayChange = columns; }
 
     // --- Look ---
     QSize sizeHint() const override; // with all columns in sight
@@ -152,7 +150,13 @@ private:
     const QStringList &Records();
     std::vector<int> RowsOf(const QStringList &records);
     QString RecordText(int row) const;
-    std::vector<int> Differing(int row, const class TextTable &now, int place) const;
+    int ReadNow(class TextTable &now) const; // what the procedure answers at this moment; how many rows it has
+    std::vector<int> Differing(int row, const TextTable &now, int place) const;
+    struct TSameRow {
+        int Place = 0; // 0: it is gone
+        std::vector<int> Differing;
+    };
+    TSameRow SameRow(int row, const TextTable &now, const QList<int> &places, bool hasKeys) const;
     std::size_t Fingerprint() const;
     void MakeSortMenu();
     void HeadingClicked(int column);

@@ -65,6 +65,14 @@ QString NameOf(const TextTable &shown, int row, const TJexGridMetrics &columns)
     }
     return first.isEmpty() ? "it" : first;
 }
+
+QStringList TextsOf(const TextTable &table, int row, const std::vector<int> &columns)
+{
+    QStringList texts;
+    for (const int column : columns)
+        texts << table.CellAsRead(column, row);
+    return texts;
+}
 } // namespace
 
 std::vector<int> TJexGridSQL::ChosenRows() const
@@ -85,6 +93,34 @@ std::vector<int> TJexGridSQL::ChosenRows() const
     return rows;
 }
 
+int TJexGridSQL::ReadNow(TextTable &now) const
+{
+    now.SetFixedRows(1);
+    now.SetColCount(GridVisible->ColCount());
+    SameColumns columns(FMetrics);
+    const HoldWhatIsRead hold(*FDatabase);
+    FDatabase->ExecuteToGridEx(FReadCommand, now, EnableZozuDudidMenu(), true, columns);
+    now.KeepAsRead();
+    return columns.FSQLRowCount;
+}
+
+// Which of these rows of another reading is this one: the one that differs least. Rows without keys that differ in most
+// columns are others.
+TJexGridSQL::TSameRow TJexGridSQL::SameRow(int row, const TextTable &now, const QList<int> &places, bool hasKeys) const
+{
+    TSameRow same;
+    for (const int place : places) {
+        std::vector<int> differing = Differing(row, now, place);
+        if (!hasKeys && int(differing.size()) > GridVisible->ColCount() / 2)
+            continue;
+        if (same.Place == 0 || differing.size() < same.Differing.size())
+            same = {place, std::move(differing)};
+        if (same.Differing.empty())
+            break;
+    }
+    return same;
+}
+
 void TJexGridSQL::ExpectAsShown(const std::vector<int> &rows) const
 {
     const TextTable &shown = GridVisible->Table();
@@ -92,58 +128,32 @@ void TJexGridSQL::ExpectAsShown(const std::vector<int> &rows) const
     if (std::ranges::none_of(rows, wasRead))
         return;
     TextTable now;
-    now.SetFixedRows(1);
-    now.SetColCount(GridVisible->ColCount());
-    SameColumns columns(FMetrics);
-    {
-        const HoldWhatIsRead hold(*FDatabase);
-        FDatabase->ExecuteToGridEx(FReadCommand, now, EnableZozuDudidMenu(), true, columns);
-    }
-    now.KeepAsRead();
+    const int count = ReadNow(now);
 
-    std::vector<int> keys; // of one row, of several, or none
+    std::vector<int> keys; // the columns that tell rows apart: some lists have none
     for (const QString &name : FKeyColumns.isEmpty() ? FMetrics.KeyColumns() : FKeyColumns)
         keys.push_back(FMetrics.IndexByName(name));
-    const auto keysOf = [&](const TextTable &table, int row) {
-        QStringList texts;
-        for (const int column : keys)
-            texts << table.CellAsRead(column, row);
-        return texts;
-    };
     QMultiHash<QStringList, int> places;
-    for (int row = columns.FSQLRowCount; row > 0; --row)
-        places.insert(keysOf(now, row), row);
+    for (int row = count; row > 0; --row)
+        places.insert(TextsOf(now, row, keys), row);
 
     std::vector<TValueChanged> changes;
     QStringList records;
     for (const int row : rows | std::views::filter(wasRead)) {
-        // The row that differs least is the same one, unless it is quite another.
-        const QStringList record = keysOf(shown, row);
-        std::vector<int> fewest;
-        int place = 0;
-        for (auto same = places.constFind(record); same != places.cend() && same.key() == record; ++same) {
-            const std::vector<int> differing = Differing(row, now, *same);
-            if (keys.empty() && int(differing.size()) > GridVisible->ColCount() / 2)
-                continue;
-            if (place == 0 || differing.size() < fewest.size()) {
-                fewest = differing;
-                place = *same;
-            }
-            if (fewest.empty())
-                break;
-        }
-        if (place > 0 && fewest.empty())
+        const QStringList record = TextsOf(shown, row, keys);
+        const TSameRow same = SameRow(row, now, places.values(record), !keys.empty());
+        if (same.Place > 0 && same.Differing.empty())
             continue;
         for (std::size_t key = 0; key < keys.size(); ++key)
             records << ContextOf(FMetrics.GetColumn(keys[key])->FName) + record[qsizetype(key)].trimmed();
         const QString name = NameOf(shown, row, FMetrics);
         const std::size_t before = changes.size();
-        for (const int column : fewest)
+        for (const int column : same.Differing)
             if (const TGridColumn &what = *FMetrics.GetColumn(column); HasHeading(what))
                 changes.push_back(
-                    {what.FCaption + " of " + name, shown.CellAsRead(column, row), now.Cell(column, place)});
+                    {what.FCaption + " of " + name, shown.CellAsRead(column, row), now.Cell(column, same.Place)});
         if (changes.size() == before)
-            changes.push_back({.What = name, .Gone = place == 0});
+            changes.push_back({.What = name, .Gone = same.Place == 0});
     }
     if (!changes.empty())
         RaiseNotAsShown(changes, WhoHasChanged(*FDatabase, records, FSinceRead), SeeItNow);

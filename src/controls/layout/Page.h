@@ -191,10 +191,6 @@ public:
     {
         return Do([&] { FControl->SetLabLeft(false); });
     }
-    Field &CaptionLeft() requires IsField
-    {
-        return Do([&] { FControl->SetLabLeft(true); });
-    }
     Field &Colour(const QColor &colour)
     {
         return Do([&] { FControl->SetColour(colour); });

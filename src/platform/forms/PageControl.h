@@ -51,7 +51,6 @@ public:
     int VisibleTabCount() const;
 
     void SetTabsVisible(bool visible); // the whole row of tabs
-    bool TabsVisible() const { return FTabsVisible; }
     QTabBar *TabBar() const { return FTabs; }
     bool TurnedBy(const QKeyEvent &event); // Ctrl+Tab and Ctrl+Shift+Tab walk through the tabs
 

@@ -8,7 +8,6 @@ class TTimer : public QObject
 public:
     explicit TTimer(QObject *parent = nullptr);
     void SetInterval(int milliseconds) { FTimer.setInterval(milliseconds); }
-    int Interval() const { return FTimer.interval(); }
     void SetEnabled(bool on) { on ? FTimer.start() : FTimer.stop(); }
     bool Enabled() const { return FTimer.isActive(); }
 
