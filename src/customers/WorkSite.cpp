@@ -123,11 +123,21 @@ void Supplement(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadWorkSiteMasterForm, "WS02", "frmWorksite", "WorkSite", "Division_ID", "", "", WorkSite, "", "",
-     GetDivisionNAP},
-    {TLoader::LoadWorkSiteSupplementForm, "WS01", "frmWorksiteSupplement", "WorksiteSupplement", "Customer_ID",
-     "Supplement_ID", "", Supplement, "",
-     "Unable to delete this Worksite Supplement.\nIt is most likely being used in existing orders."},
+    {.Loader = TLoader::LoadWorkSiteMasterForm,
+     .ScreenID = "WS02",
+     .Name = "frmWorksite",
+     .Table = "WorkSite",
+     .Owner = "Division_ID",
+     .Design = WorkSite,
+     .Summary = GetDivisionNAP},
+    {.Loader = TLoader::LoadWorkSiteSupplementForm,
+     .ScreenID = "WS01",
+     .Name = "frmWorksiteSupplement",
+     .Table = "WorksiteSupplement",
+     .Owner = "Customer_ID",
+     .Key = "Supplement_ID",
+     .Design = Supplement,
+     .InUse = "Unable to delete this Worksite Supplement.\nIt is most likely being used in existing orders."},
 };
 const bool entered = EnterDetails(kinds);
 } // namespace

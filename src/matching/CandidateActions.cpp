@@ -85,15 +85,15 @@ void CreateOrderFor(const TCandidateList &candidates)
 {
     const auto divisions = [](const char *screen, const char *caption) {
         return TListKind{
-            {.ScreenID = screen,
-             .Caption = caption,
-             .Procedure = "GRID_LOOKUP_DIVISION",
-             .Key = "Division ID",
-             .Opens = TLoader::LoadDivisionMasterForm,
-             .New = true,
-             .Design = [](TListForm &list) { list.AddFilter("ShowHiddenCheckbox", "Show &Hidden Items"); }},
-            "DV02",
-            "T"};
+            .List = {.ScreenID = screen,
+                     .Caption = caption,
+                     .Procedure = "GRID_LOOKUP_DIVISION",
+                     .Key = "Division ID",
+                     .Opens = TLoader::LoadDivisionMasterForm,
+                     .New = true,
+                     .Design = [](TListForm &list) { list.AddFilter("ShowHiddenCheckbox", "Show &Hidden Items"); }},
+            .Rights = "DV02",
+            .HasSearch = true};
     };
     static const TListKind ofSearch = divisions("US04", "Fennick - Create Order for Division"),
                            ofMatch = divisions("UM10", "Quillon - Create Order for Division");

@@ -379,11 +379,11 @@ void TfrmPennonAdvanced::SearchOrder()
         ShowMessageBox({.Text = "All approved Career Orders have been invoiced", .Type = TMsgType::Information});
         return Choose({});
     }
-    static const TListKind orders{{.ScreenID = "OC01",
-                                   .Caption = "Career Order Lookup",
-                                   .Procedure = "GRID_vwOrderCareerInvoicing",
-                                   .Key = "Order ID"},
-                                  "OC01"};
+    static const TListKind orders{.List = {.ScreenID = "OC01",
+                                           .Caption = "Career Order Lookup",
+                                           .Procedure = "GRID_vwOrderCareerInvoicing",
+                                           .Key = "Order ID"},
+                                  .Rights = "OC01"};
     const auto list = MakeDialog<TvwL>(orders);
     if (list->ShowModal() != mrOk)
         return Choose({});

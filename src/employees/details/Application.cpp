@@ -73,7 +73,14 @@ void Application(TDetailForm &form, Page &page)
     };
 }
 
-const TDetailKind kinds[] = {{TLoader::LoadEmployeeApplicationForm, "EM13", "frmEmpApp", "EmployeeApplication",
-                              "Employee_ID", "", "", Application, "frmEmployeeApplication"}};
+const TDetailKind kinds[] = {
+    {.Loader = TLoader::LoadEmployeeApplicationForm,
+     .ScreenID = "EM13",
+     .Name = "frmEmpApp",
+     .Table = "EmployeeApplication",
+     .Owner = "Employee_ID",
+     .Design = Application,
+     .Dossier = "frmEmployeeApplication"},
+};
 const bool entered = EnterDetails(kinds);
 } // namespace

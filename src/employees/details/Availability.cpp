@@ -83,7 +83,13 @@ static void Availability(TDetailForm &form, Page &page)
     };
 }
 
-static const TDetailKind Kinds[] = {{TLoader::LoadEmployeeAvailabilityForm, "EM12", "frmEmpAvail",
-                                     "EmployeeAvailability", "Employee_ID", "", "", Availability,
-                                     "frmEmployeeAvailability"}};
+static const TDetailKind Kinds[] = {
+    {.Loader = TLoader::LoadEmployeeAvailabilityForm,
+     .ScreenID = "EM12",
+     .Name = "frmEmpAvail",
+     .Table = "EmployeeAvailability",
+     .Owner = "Employee_ID",
+     .Design = Availability,
+     .Dossier = "frmEmployeeAvailability"},
+};
 static const bool Entered = EnterDetails(Kinds);

@@ -52,9 +52,20 @@ static void RequirementMet(TDetailForm &, Page &page)
     DesignComment(page);
 }
 
-static const TDetailKind Kinds[] = {{TLoader::LoadCredentialForm, "EM33", "frmEmployeeCredentials",
-                                     "EmployeeCredentials", "Employee_ID", "", "Credential_ID", Credential},
-                                    {TLoader::LoadEmployeeAssignmentRequirementsForm, "EM34", "frmEmpAssignReqs",
-                                     "EmployeeAssignmentRequirements", "Employee_ID", "", "Assignment_Requirement",
-                                     RequirementMet}};
+static const TDetailKind Kinds[] = {
+    {.Loader = TLoader::LoadCredentialForm,
+     .ScreenID = "EM33",
+     .Name = "frmEmployeeCredentials",
+     .Table = "EmployeeCredentials",
+     .Owner = "Employee_ID",
+     .CodeKey = "Credential_ID",
+     .Design = Credential},
+    {.Loader = TLoader::LoadEmployeeAssignmentRequirementsForm,
+     .ScreenID = "EM34",
+     .Name = "frmEmpAssignReqs",
+     .Table = "EmployeeAssignmentRequirements",
+     .Owner = "Employee_ID",
+     .CodeKey = "Assignment_Requirement",
+     .Design = RequirementMet},
+};
 static const bool Entered = EnterDetails(Kinds);

@@ -46,9 +46,20 @@ static void TestScores(TDetailForm &form, Page &page)
     page.New<TJexxMemo>("pdmemoComment", "Comment", "Comment").Length(4096).Lines(5).Wide().Null();
 }
 
-static const TDetailKind Kinds[] = {{TLoader::LoadEmployeeSummaryForm, "EM10", "frmEmpInterviewSummary",
-                                     "EmployeeInterviewSummary", "Employee_ID", "", "", InterviewSummary,
-                                     "frmEmployeeInterviewSummary"},
-                                    {TLoader::LoadEmployeeTestScore, "EM08", "frmEmpTestScore", "EmployeeTestScore",
-                                     "Employee_ID", "", "", TestScores, "frmEmployeeTestScores"}};
+static const TDetailKind Kinds[] = {
+    {.Loader = TLoader::LoadEmployeeSummaryForm,
+     .ScreenID = "EM10",
+     .Name = "frmEmpInterviewSummary",
+     .Table = "EmployeeInterviewSummary",
+     .Owner = "Employee_ID",
+     .Design = InterviewSummary,
+     .Dossier = "frmEmployeeInterviewSummary"},
+    {.Loader = TLoader::LoadEmployeeTestScore,
+     .ScreenID = "EM08",
+     .Name = "frmEmpTestScore",
+     .Table = "EmployeeTestScore",
+     .Owner = "Employee_ID",
+     .Design = TestScores,
+     .Dossier = "frmEmployeeTestScores"},
+};
 static const bool Entered = EnterDetails(Kinds);

@@ -121,10 +121,22 @@ void PastEmployer(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadEducationForm, "EM11", "frmEmpEducation", "EmployeeEducation", "Employee_ID", "EDUCATION_ID", "",
-     Education, "frmEmployeeEducation"},
-    {TLoader::LoadPastEmployerForm, "EM04", "frmEmpPastEmployer", "EmployeePastEmployer", "Employee_ID",
-     "Past_Employer_ID", "", PastEmployer, "frmEmployeePastEmployer"},
+    {.Loader = TLoader::LoadEducationForm,
+     .ScreenID = "EM11",
+     .Name = "frmEmpEducation",
+     .Table = "EmployeeEducation",
+     .Owner = "Employee_ID",
+     .Key = "EDUCATION_ID",
+     .Design = Education,
+     .Dossier = "frmEmployeeEducation"},
+    {.Loader = TLoader::LoadPastEmployerForm,
+     .ScreenID = "EM04",
+     .Name = "frmEmpPastEmployer",
+     .Table = "EmployeePastEmployer",
+     .Owner = "Employee_ID",
+     .Key = "Past_Employer_ID",
+     .Design = PastEmployer,
+     .Dossier = "frmEmployeePastEmployer"},
 };
 const bool entered = EnterDetails(kinds);
 } // namespace

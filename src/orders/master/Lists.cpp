@@ -18,13 +18,28 @@ void PastOrders(TListForm &list)
 
 // clang-format off
 const TListScreen lists[] = {
-    {TLoader::LoadAssignmentMeritList,             "VW60", "Assignment Merit - %1",                 "GRID_vwAssignmentMerit",         "Merit ID",         "Assignment_ID", TLoader::LoadAssignmentMeritForm, true},
-    {TLoader::LoadAssignmentSatisfactionList,      "VW61", "Employee Satisfaction - %1",            "GRID_vwAssignmentSatisfaction",  "Satisfaction ID",  "Assignment_ID", TLoader::LoadEmployeeSatisfactionForm, true},
-    {TLoader::LoadOrderAssignmentList,             "VW62", "Order Assignments - %1",                "GRID_vwOrderAssignment",         "Assignment ID",    "Order_ID",      TLoader::LoadAssignmentForm, false, RecordKind::Assignment, OfAssignments},
-    {TLoader::LoadOrderMeritList,                  "VW64", "Assignment Merit - %1",                 "GRID_vwOrderMerit",              "Merit ID",         "Order_ID",      TLoader::LoadAssignmentMeritForm},
-    {TLoader::LoadOrderSatisfactionList,           "VW65", "Employee Satisfaction - %1",            "GRID_vwOrderSatisfaction",       "Satisfaction ID",  "Order_ID",      TLoader::LoadEmployeeSatisfactionForm},
-    {TLoader::LoadPastOrderList,                   "VW63", "Past Orders - %1",                      "GRID_vwCustomerOrderPast",       "Order ID",         "Order_ID",      TLoader::LoadOrderMasterForm, false, RecordKind::Order, PastOrders},
-    {TLoader::LoadOrderAssignmentRequirementsList, "VW84", "Order %2 Assignment Requirements - %1", "GRID_vwOrderMasterRequirements", "Requirement Code", "Order_ID",      TLoader::LoadOrderMasterAssignmentRequirementsForm, true},
+    {.Loader = TLoader::LoadAssignmentMeritList, .ScreenID = "VW60", .Caption = "Assignment Merit - %1",
+     .Procedure = "GRID_vwAssignmentMerit", .Key = "Merit ID", .Owner = "Assignment_ID",
+     .Opens = TLoader::LoadAssignmentMeritForm, .New = true},
+    {.Loader = TLoader::LoadAssignmentSatisfactionList, .ScreenID = "VW61", .Caption = "Employee Satisfaction - %1",
+     .Procedure = "GRID_vwAssignmentSatisfaction", .Key = "Satisfaction ID", .Owner = "Assignment_ID",
+     .Opens = TLoader::LoadEmployeeSatisfactionForm, .New = true},
+    {.Loader = TLoader::LoadOrderAssignmentList, .ScreenID = "VW62", .Caption = "Order Assignments - %1",
+     .Procedure = "GRID_vwOrderAssignment", .Key = "Assignment ID", .Owner = "Order_ID",
+     .Opens = TLoader::LoadAssignmentForm, .Commands = RecordKind::Assignment, .Design = OfAssignments},
+    {.Loader = TLoader::LoadOrderMeritList, .ScreenID = "VW64", .Caption = "Assignment Merit - %1",
+     .Procedure = "GRID_vwOrderMerit", .Key = "Merit ID", .Owner = "Order_ID",
+     .Opens = TLoader::LoadAssignmentMeritForm},
+    {.Loader = TLoader::LoadOrderSatisfactionList, .ScreenID = "VW65", .Caption = "Employee Satisfaction - %1",
+     .Procedure = "GRID_vwOrderSatisfaction", .Key = "Satisfaction ID", .Owner = "Order_ID",
+     .Opens = TLoader::LoadEmployeeSatisfactionForm},
+    {.Loader = TLoader::LoadPastOrderList, .ScreenID = "VW63", .Caption = "Past Orders - %1",
+     .Procedure = "GRID_vwCustomerOrderPast", .Key = "Order ID", .Owner = "Order_ID",
+     .Opens = TLoader::LoadOrderMasterForm, .Commands = RecordKind::Order, .Design = PastOrders},
+    {.Loader = TLoader::LoadOrderAssignmentRequirementsList, .ScreenID = "VW84",
+     .Caption = "Order %2 Assignment Requirements - %1", .Procedure = "GRID_vwOrderMasterRequirements",
+     .Key = "Requirement Code", .Owner = "Order_ID",
+     .Opens = TLoader::LoadOrderMasterAssignmentRequirementsForm, .New = true},
 };
 // clang-format on
 const bool entered = EnterLists(lists);

@@ -23,10 +23,20 @@ void Supplement(TDetailForm &form, Page &page)
 }
 
 const TDetailKind kinds[] = {
-    {TLoader::LoadOrderMasterAssignmentRequirementsForm, "OM18", "frmOrdAssignReqs",
-     "OrderMasterAssignmentRequirements", "Order_ID", "", "Assignment_Requirement", DesignRequirement},
-    {TLoader::LoadOrderCareerSupplement, "OM07", "frmOrderCareerSupplement", "OrderCareerSupplement", "Order_ID", "",
-     "", Supplement, "", "", GetOrderCareerSupplement},
+    {.Loader = TLoader::LoadOrderMasterAssignmentRequirementsForm,
+     .ScreenID = "OM18",
+     .Name = "frmOrdAssignReqs",
+     .Table = "OrderMasterAssignmentRequirements",
+     .Owner = "Order_ID",
+     .CodeKey = "Assignment_Requirement",
+     .Design = DesignRequirement},
+    {.Loader = TLoader::LoadOrderCareerSupplement,
+     .ScreenID = "OM07",
+     .Name = "frmOrderCareerSupplement",
+     .Table = "OrderCareerSupplement",
+     .Owner = "Order_ID",
+     .Design = Supplement,
+     .Summary = GetOrderCareerSupplement},
 };
 
 const bool entered = EnterDetails(kinds);

@@ -14,18 +14,23 @@ class TDetailForm;
 // Each area enters a table of them, with a function that says what fields they have:
 //
 //     static void Competitor(TDetailForm &, Page &page) { page.New<TJexxDate>("pdeDate", "Date", "ActualDate"); ... }
-//     static const TDetailKind Kinds[] = {{TLoader::LoadCustomerCompetitorForm, "CM04", "frmCustCompetitor",
-//                                          "CustomerCompetitor", "Customer_ID", "Competitor_ID", "", Competitor}};
+//     static const TDetailKind Kinds[] = {{.Loader = TLoader::LoadCustomerCompetitorForm,
+//                                          .ScreenID = "CM04",
+//                                          .Name = "frmCustCompetitor",
+//                                          .Table = "CustomerCompetitor",
+//                                          .Owner = "Customer_ID",
+//                                          .Key = "Competitor_ID",
+//                                          .Design = Competitor}};
 //     static const bool Entered = EnterDetails(Kinds);
 struct TDetailKind {
     TLoader Loader;
     const char *ScreenID;
     const char *Name; // under which the captions that users change are stored
     const char *Table;
-    const char *Owner;   // "Employee_ID", "Customer_ID", "Division_ID" or "Order_ID"
-    const char *Key;     // its own key from a sequence; empty: the owner has one such record
-    const char *CodeKey; // in place of a key of its own: a code that the user chooses
-    void (*Design)(TDetailForm &form, Page &page);
+    const char *Owner;        // "Employee_ID", "Customer_ID", "Division_ID" or "Order_ID"
+    const char *Key = "";     // its own key from a sequence; empty: the owner has one such record
+    const char *CodeKey = ""; // in place of a key of its own: a code that the user chooses
+    void (*Design)(TDetailForm &form, Page &page) = nullptr;
     const char *Dossier = "";                                          // what prints it, where it isn't the name
     const char *InUse = "";                                            // what is told when others refer to it
     void (*Summary)(const QString &ownerId, QWidget &label) = nullptr; // tells of the owner, in place of the usual

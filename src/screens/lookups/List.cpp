@@ -35,111 +35,120 @@ void OfVendors(TListForm &list)
     WithHidden(list);
 }
 
-const TListKind customers{{.Loader = TLoader::LoadCustomerLookup,
-                           .ScreenID = "CM01",
-                           .Caption = "Customer Lookup",
-                           .Procedure = "GRID_LOOKUP_CUSTOMER",
-                           .Key = "Customer ID",
-                           .Opens = TLoader::LoadCustomerMasterForm,
-                           .New = true,
-                           .Commands = RecordKind::Customer,
-                           .Design = NameSoftBooked},
-                          "CM02",
-                          "TE"};
-const TListKind divisions{{.Loader = TLoader::LoadDivisionLookup,
-                           .ScreenID = "DV01",
-                           .Caption = "Division Lookup",
-                           .Procedure = "GRID_LOOKUP_DIVISION",
-                           .Key = "Division ID",
-                           .Opens = TLoader::LoadDivisionMasterForm,
-                           .New = true,
-                           .Commands = RecordKind::Division,
-                           .Design = WithHidden},
-                          "DV02",
-                          "TE"};
-const TListKind contacts{{.Loader = TLoader::LoadContactLookup,
-                          .ScreenID = "CT02",
-                          .Caption = "Contact Lookup",
-                          .Procedure = "GRID_LOOKUP_CONTACT",
-                          .Key = "Contact ID",
-                          .Opens = TLoader::LoadContactMasterForm,
-                          .New = true,
-                          .Commands = RecordKind::Contact,
-                          .Design = WithHidden},
-                         "CT03",
-                         "TE"};
-const TListKind vendors{{.Loader = TLoader::LoadVendorLookup,
-                         .ScreenID = "AV02",
-                         .Caption = "Vendor Lookup",
-                         .Procedure = "GRID_LOOKUP_VENDOR",
-                         .Key = "Vendor ID",
-                         .Opens = TLoader::LoadVendorMaster,
-                         .New = true,
-                         .Design = OfVendors},
-                        "AV01",
-                        "TD"};
-const TListKind orderSearches{{.Loader = TLoader::LoadOrderSearch,
-                               .ScreenID = "OS01",
-                               .Caption = "Order Search",
-                               .Procedure = "GRID_LOOKUP_ORDERSEARCH",
-                               .Key = "Search Key",
-                               .Opens = TLoader::LoadOrderSearchResults,
-                               .New = true},
-                              "OS02",
-                              "TMD"};
-const TListKind matches{{.Loader = TLoader::QuillonFromDeskTop,
-                         .ScreenID = "UM09",
-                         .Caption = "Quillon Lookup",
-                         .Procedure = "GRID_LOOKUP_QUILLON",
-                         .Key = "Quillon Key",
-                         .Opens = TLoader::LoadQuillonOrderFromDeskTop,
-                         .New = true},
-                        "UM01",
-                        "TMD"};
-const TListKind matchesForOrder{{.ScreenID = "UM09",
-                                 .Caption = "Assign Quillon to Order",
+const TListKind customers{.List = {.Loader = TLoader::LoadCustomerLookup,
+                                   .ScreenID = "CM01",
+                                   .Caption = "Customer Lookup",
+                                   .Procedure = "GRID_LOOKUP_CUSTOMER",
+                                   .Key = "Customer ID",
+                                   .Opens = TLoader::LoadCustomerMasterForm,
+                                   .New = true,
+                                   .Commands = RecordKind::Customer,
+                                   .Design = NameSoftBooked},
+                          .Rights = "CM02",
+                          .HasSearch = true,
+                          .MailsToMany = true};
+const TListKind divisions{.List = {.Loader = TLoader::LoadDivisionLookup,
+                                   .ScreenID = "DV01",
+                                   .Caption = "Division Lookup",
+                                   .Procedure = "GRID_LOOKUP_DIVISION",
+                                   .Key = "Division ID",
+                                   .Opens = TLoader::LoadDivisionMasterForm,
+                                   .New = true,
+                                   .Commands = RecordKind::Division,
+                                   .Design = WithHidden},
+                          .Rights = "DV02",
+                          .HasSearch = true,
+                          .MailsToMany = true};
+const TListKind contacts{.List = {.Loader = TLoader::LoadContactLookup,
+                                  .ScreenID = "CT02",
+                                  .Caption = "Contact Lookup",
+                                  .Procedure = "GRID_LOOKUP_CONTACT",
+                                  .Key = "Contact ID",
+                                  .Opens = TLoader::LoadContactMasterForm,
+                                  .New = true,
+                                  .Commands = RecordKind::Contact,
+                                  .Design = WithHidden},
+                         .Rights = "CT03",
+                         .HasSearch = true,
+                         .MailsToMany = true};
+const TListKind vendors{.List = {.Loader = TLoader::LoadVendorLookup,
+                                 .ScreenID = "AV02",
+                                 .Caption = "Vendor Lookup",
+                                 .Procedure = "GRID_LOOKUP_VENDOR",
+                                 .Key = "Vendor ID",
+                                 .Opens = TLoader::LoadVendorMaster,
+                                 .New = true,
+                                 .Design = OfVendors},
+                        .Rights = "AV01",
+                        .HasSearch = true,
+                        .MayDelete = true};
+const TListKind orderSearches{.List = {.Loader = TLoader::LoadOrderSearch,
+                                       .ScreenID = "OS01",
+                                       .Caption = "Order Search",
+                                       .Procedure = "GRID_LOOKUP_ORDERSEARCH",
+                                       .Key = "Search Key",
+                                       .Opens = TLoader::LoadOrderSearchResults,
+                                       .New = true},
+                              .Rights = "OS02",
+                              .HasSearch = true,
+                              .HasOwners = true,
+                              .MayDelete = true};
+const TListKind matches{.List = {.Loader = TLoader::QuillonFromDeskTop,
+                                 .ScreenID = "UM09",
+                                 .Caption = "Quillon Lookup",
                                  .Procedure = "GRID_LOOKUP_QUILLON",
                                  .Key = "Quillon Key",
                                  .Opens = TLoader::LoadQuillonOrderFromDeskTop,
                                  .New = true},
-                                "UM01",
-                                "TM"};
-const TListKind profiles{{.ScreenID = "BP02",
-                          .Caption = "Billing Profile Lookup",
-                          .Procedure = "GRID_LOOKUP_BILLINGPROFILE_NORMAL",
-                          .Key = "Profile Key",
-                          .Design =
-                              [](TListForm &list) {
-                                  list.AddFilter("pdckSearchBillingProfileDescription",
-                                                 "Also Search &Billing Profile Description");
-                                  WithHidden(list);
-                              }},
-                         "BP03",
-                         "T"};
-const TListKind profilesOfCustomer{{.ScreenID = "BP01",
-                                    .Caption = "Billing Profiles",
-                                    .Procedure = "GRID_VWCUSTOMERBILLINGPROFILE",
-                                    .Key = "Profile Key",
-                                    .Opens = TLoader::LoadBillingProfileForm,
-                                    .Design = WithHidden},
-                                   "BP03"};
-const TListKind contactsOfRecord{{.ScreenID = "CT01",
-                                  .Caption = "Lookup Contact Name",
-                                  .Procedure = "GRID_LIST_CONTACT",
-                                  .Key = "Contact ID",
-                                  .Opens = TLoader::LoadContactMasterForm,
-                                  .Design = WithHidden},
-                                 "CT03"};
-const TListKind supplements{{.ScreenID = "WS03",
-                             .Caption = "Lookup Worksite Supplement",
-                             .Procedure = "GRID_LOOKUP_SUPPLEMENT",
-                             .Key = "Supplement ID"},
-                            "WS01"};
-const TListKind pastEmployers{{.ScreenID = "VW69",
-                               .Caption = "Lookup Past Employer",
-                               .Procedure = "GRID_vwEmployeePastEmployer",
-                               .Key = "Past Employer ID"},
-                              "EM04"};
+                        .Rights = "UM01",
+                        .HasSearch = true,
+                        .HasOwners = true,
+                        .MayDelete = true};
+const TListKind matchesForOrder{.List = {.ScreenID = "UM09",
+                                         .Caption = "Assign Quillon to Order",
+                                         .Procedure = "GRID_LOOKUP_QUILLON",
+                                         .Key = "Quillon Key",
+                                         .Opens = TLoader::LoadQuillonOrderFromDeskTop,
+                                         .New = true},
+                                .Rights = "UM01",
+                                .HasSearch = true,
+                                .HasOwners = true};
+const TListKind profiles{.List = {.ScreenID = "BP02",
+                                  .Caption = "Billing Profile Lookup",
+                                  .Procedure = "GRID_LOOKUP_BILLINGPROFILE_NORMAL",
+                                  .Key = "Profile Key",
+                                  .Design =
+                                      [](TListForm &list) {
+                                          list.AddFilter("pdckSearchBillingProfileDescription",
+                                                         "Also Search &Billing Profile Description");
+                                          WithHidden(list);
+                                      }},
+                         .Rights = "BP03",
+                         .HasSearch = true};
+const TListKind profilesOfCustomer{.List = {.ScreenID = "BP01",
+                                            .Caption = "Billing Profiles",
+                                            .Procedure = "GRID_VWCUSTOMERBILLINGPROFILE",
+                                            .Key = "Profile Key",
+                                            .Opens = TLoader::LoadBillingProfileForm,
+                                            .Design = WithHidden},
+                                   .Rights = "BP03"};
+const TListKind contactsOfRecord{.List = {.ScreenID = "CT01",
+                                          .Caption = "Lookup Contact Name",
+                                          .Procedure = "GRID_LIST_CONTACT",
+                                          .Key = "Contact ID",
+                                          .Opens = TLoader::LoadContactMasterForm,
+                                          .Design = WithHidden},
+                                 .Rights = "CT03"};
+const TListKind supplements{.List = {.ScreenID = "WS03",
+                                     .Caption = "Lookup Worksite Supplement",
+                                     .Procedure = "GRID_LOOKUP_SUPPLEMENT",
+                                     .Key = "Supplement ID"},
+                            .Rights = "WS01"};
+const TListKind pastEmployers{.List = {.ScreenID = "VW69",
+                                       .Caption = "Lookup Past Employer",
+                                       .Procedure = "GRID_vwEmployeePastEmployer",
+                                       .Key = "Past Employer ID"},
+                              .Rights = "EM04"};
 
 // The last state of "Keep List Open".
 bool KeepListOpen = false;
@@ -181,16 +190,16 @@ TvwL::TvwL(const TListKind &kind, const TLookup &lookup, bool isLookup)
                              QString(" has been"));
     });
     FService = mnuMain->Insert(after + 3, "Send to ZozuDudid<br>Selected", 99, [this] { SendToService(); });
-    FDelete->SetVisible(!isLookup && Has('D'));
+    FDelete->SetVisible(!isLookup && FPick.MayDelete);
     FRename->SetVisible(!isLookup && &kind == &matches);
-    FMail->SetVisible(!isLookup && Has('E'));
+    FMail->SetVisible(!isLookup && FPick.MailsToMany);
     FService->SetVisible(!isLookup && (&kind == &divisions || &kind == &contacts) && EnableZozuDudidMenu());
 }
 
 void TvwL::Design()
 {
     TListForm::Design();
-    if (Has('E')) {
+    if (FPick.MailsToMany) {
         popCommands->addSeparator();
         popCommands->Add("Select All for Email", [this] { TickRows(*viewGridSQL, "Email ?", true); });
         popCommands->Add("Unselect All for Email", [this] { TickRows(*viewGridSQL, "Email ?", false); });
@@ -221,9 +230,9 @@ void TvwL::Design()
         .NotSaved()
         .OnClick([this] { Search(false); });
     pdckMyOnly->SetStateWithNoEvent(true);
-    SetVisible(pdckMyOnly, Has('M'));
-    SetVisible(pnlTop, Has('T'));
-    SetVisible(pdeCriteria, Has('T')); // or it would take what is typed in the rows
+    SetVisible(pdckMyOnly, FPick.HasOwners);
+    SetVisible(pnlTop, FPick.HasSearch);
+    SetVisible(pdeCriteria, FPick.HasSearch); // or it would take what is typed in the rows
     pnlTop->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     static_cast<QVBoxLayout *>(Content()->layout())->insertWidget(0, pnlTop);
     SearchWith(pdeCriteria);
@@ -247,11 +256,11 @@ void TvwL::FormShow()
 QString TvwL::SearchParameters(const QString &text) const
 {
     QStringList values;
-    if (Has('T'))
+    if (FPick.HasSearch)
         values << Sql("?", OrNull(text));
     if (!FGiven.Parameters.isEmpty())
         values << FGiven.Parameters;
-    if (Has('M') && pdckMyOnly->GetChecked())
+    if (FPick.HasOwners && pdckMyOnly->GetChecked())
         values << Sql("?", User.ID);
     return values.join(", ");
 }
@@ -262,7 +271,7 @@ void TvwL::Search(bool asked)
     if (viewGridSQL->Refreshing())
         return;
     const bool showsAll = !HasSearched() && viewGridSQL->GetRowCount() > 0; // as the user has wanted it
-    if (Has('T') && !Has('M') && pdeCriteria->GetEditText().isEmpty() && !showsAll) {
+    if (FPick.HasSearch && !FPick.HasOwners && pdeCriteria->GetEditText().isEmpty() && !showsAll) {
         if (!asked)
             ShowHeadings(SearchParameters(NobodysName));
         if (!asked || !DisplayLookupWarningForAllRowsPrompt(true))
@@ -272,7 +281,7 @@ void TvwL::Search(bool asked)
     const int count = viewGridSQL->GetRowCount();
     StatusBar1->SetText(QString("%1 %2 your search criteria")
                             .arg(FormatNumber(",0", count), count == 1 ? "entry matches" : "entries match"));
-    if (count > 0 || !Has('T'))
+    if (count > 0 || !FPick.HasSearch)
         return viewGridSQL->setFocus();
     pdeCriteria->SetFocus(); // another try
     pdeCriteria->Box()->selectAll();
@@ -336,7 +345,7 @@ void TvwL::New()
     }
     if (!FIsLookup) {
         TListForm::New();
-        if (Has('M') && Showing())
+        if (FPick.HasOwners && Showing())
             Search(false); // the new one is there
         return;
     }

@@ -7,8 +7,11 @@
 // One kind of record in the general list.
 struct TListKind {
     TListScreen List;
-    const char *Rights;     // the screen that a choice leads to: who may not see it chooses nothing
-    const char *Parts = ""; // "T": a search box, "M": my own entries, "D": deleting, "E": mail to many
+    const char *Rights; // the screen that a choice leads to: who may not see it chooses nothing
+    bool HasSearch = false;
+    bool HasOwners = false; // the user can see the own ones only
+    bool MayDelete = false;
+    bool MailsToMany = false;
 };
 
 // The list of customers, divisions, contacts, vendors, order searches and matches: on the desktop it opens the chosen
@@ -42,7 +45,6 @@ protected:
     void FitHeight() override {} // the next search may find more
 
 private:
-    bool Has(char part) const { return QByteArray(FPick.Parts).contains(part); }
     QString SearchParameters(const QString &text) const;
     void Search(bool asked);
     QStringList Keys() const;
