@@ -74,40 +74,12 @@ WHERE Advance > 0 AND 2 > (SELECT COUNT(*) FROM dbo.PR_ADVANCE_CODE)
 DELETE C FROM #check C JOIN #without W ON W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey
 UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Taxes
 
--- What ordinary creditors may get at most: the least of what the federal rule and those of the states say where people
--- work. The law measures by the pay period, so that earlier checks of it count.
-SELECT State, GrossPercent / 100 AS Gross, DisposablePercent / 100 AS Disposable, AbovePercent / 100 AS Above,
-  ProtectedHours * HourlyMinimum AS Protected
-INTO #law
-FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY State ORDER BY DateFrom DESC) AS Place
-  FROM dbo.PR_TAX_FIGURE_CREDITORS
-  WHERE DateFrom <= @CheckDate) V
-WHERE Place = 1
-SELECT C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable + ISNULL(SUM(H.GROSS * P.Part), 0) AS Gross,
-  C.ADE + ISNULL(SUM(H.ADE * P.Part), 0) AS ADE, ISNULL(SUM(H.DEDUCTIONSI * P.Part), 0) AS Taken
-INTO #debtor
-FROM #check C
-LEFT JOIN dbo.PRHist H ON H.EmployeeKey = C.EmployeeKey AND H.PRTaxGroupKey = C.PRTaxGroupKey
-  AND H.CheckDate > DATEADD(day, -62, @CheckDate) AND H.VOIDDATETIME IS NULL AND H.GROSS > 0
-OUTER APPLY (SELECT SUM(E.Amount) / H.GROSS AS Part
-  FROM dbo.PRHistEarn E
-  WHERE E.PRHistoryKey = H.PRHistoryKey
-    AND EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_PERIOD W
-      WHERE W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey AND E.WEEKENDING >= W.FirstDay
-        AND E.WEEKENDING < DATEADD(day, 1, W.LastDay))) P
-WHERE EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_DUE D
-  WHERE D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey AND D.Creditor = 'C')
-GROUP BY C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable, C.ADE
-SELECT D.EmployeeKey, D.PRTaxGroupKey, MIN(M.Most) - MAX(D.Taken) AS Most
-INTO #creditors
-FROM #debtor D
-JOIN #pay S
-  ON S.EmployeeKey = D.EmployeeKey AND S.PRTaxGroupKey = D.PRTaxGroupKey
-JOIN #law L ON L.State IN ('US', S.StateUC)
-CROSS APPLY (SELECT D.Gross * L.Gross AS Most
-  UNION ALL SELECT D.ADE * L.Disposable
-  UNION ALL SELECT (D.ADE - L.Protected * D.Weeks) * L.Above) M
-GROUP BY D.EmployeeKey, D.PRTaxGroupKey
+CREATE TABLE #creditors (
+  EmployeeKey char(8) COLLATE DATABASE_DEFAULT,
+  PRTaxGroupKey nvarchar(15) COLLATE DATABASE_DEFAULT,
+  Most decimal(28, 10)
+)
+EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Support gets half, or what the employee's
 -- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves,
