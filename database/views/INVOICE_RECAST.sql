@@ -12,9 +12,14 @@ JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsAmountOnly = 0
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = L.AssignmentKey
 LEFT JOIN dbo.CodeRMSalesTax T ON T.Code = L.TaxCode AND T.Calculation = 'P'
 CROSS APPLY (SELECT
-    CASE C.EarningsType WHEN 'RG' THEN A.RateRGBill WHEN 'OT' THEN A.RateOTBill WHEN 'DT' THEN A.RateDTBill
+    CASE C.EarningsType
+      WHEN 'RG' THEN A.RateRGBill
+      WHEN 'OT' THEN A.RateOTBill
+      WHEN 'DT' THEN A.RateDTBill
     END AS Rate) R
 CROSS APPLY (SELECT ROUND(L.Units * R.Rate, 2) AS Sales) S
-WHERE D.AmountBalance = D.Amount AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1) AND R.Rate > 0
+WHERE D.AmountBalance = D.Amount
+  AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1)
+  AND R.Rate > 0
   AND R.Rate <> L.UnitRate
 GO

@@ -49,15 +49,14 @@ UPDATE E
 SET Phone = COALESCE(NULLIF(N.Phone, ''), E.Phone), MobilePhone = COALESCE(NULLIF(N.MobilePhone, ''), E.MobilePhone),
   InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail), ApprovalPending = NULL,
   ApprovalPendingType = NULL, PERSON_ID = COALESCE(NULLIF(E.PERSON_ID, ''), N.PERSON_ID),
-  Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2),
-  Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label), Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3),
-  Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label), email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2),
-  EmergencyContact_PhoneWork =
-    COALESCE(NULLIF(E.EmergencyContact_PhoneWork, ''), N.EmergencyContact_PhoneWork),
-  EmergencyContact_PhoneEvening =
-    COALESCE(NULLIF(E.EmergencyContact_PhoneEvening, ''), N.EmergencyContact_PhoneEvening),
-  EmergencyContact_PhoneDaytime =
-    COALESCE(NULLIF(E.EmergencyContact_PhoneDaytime, ''), N.EmergencyContact_PhoneDaytime),
+  Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2), Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label),
+  Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3), Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label),
+  email_2 = COALESCE(NULLIF(E.email_2, ''), N.email_2),
+  EmergencyContact_PhoneWork = COALESCE(NULLIF(E.EmergencyContact_PhoneWork, ''), N.EmergencyContact_PhoneWork),
+  EmergencyContact_PhoneEvening = COALESCE(NULLIF(E.EmergencyContact_PhoneEvening, ''),
+    N.EmergencyContact_PhoneEvening),
+  EmergencyContact_PhoneDaytime = COALESCE(NULLIF(E.EmergencyContact_PhoneDaytime, ''),
+    N.EmergencyContact_PhoneDaytime),
   EmergencyContact_Email = ISNULL(E.EmergencyContact_Email, N.EmergencyContact_Email)
 FROM dbo.EmployeeMaster E
 JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
@@ -179,14 +178,15 @@ BEGIN
   JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission
   WHERE E.Employee_ID = @employee
   UPDATE E
-  SET FedFilingStatus = N.FedFilingStatus, FedAdditionalWith = N.FedAdditionalWith, FedEstimatedWith = N.FedEstimatedWith,
-    FedExemptions = N.FedExemptions,
+  SET FedFilingStatus = N.FedFilingStatus, FedAdditionalWith = N.FedAdditionalWith,
+    FedEstimatedWith = N.FedEstimatedWith, FedExemptions = N.FedExemptions,
     W42020_FederalTaxMethod = N.W42020_FederalTaxMethod, W42020_FedFilingStatus = N.W42020_FedFilingStatus,
     W42020_AdditionalWithholdingAmount = N.W42020_AdditionalWithholdingAmount,
-    W42020_MultipleJobs = N.W42020_MultipleJobs,
-    W42020_NumberOfChildren = N.W42020_NumberOfChildren, W42020_NumberOfDependents = N.W42020_NumberOfDependents,
-    W42020_OtherIncomeAmount = N.W42020_OtherIncomeAmount, W42020_DeductionAmount = N.W42020_DeductionAmount
-  FROM dbo.EmployeePRMaster E JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission
+    W42020_MultipleJobs = N.W42020_MultipleJobs, W42020_NumberOfChildren = N.W42020_NumberOfChildren,
+    W42020_NumberOfDependents = N.W42020_NumberOfDependents, W42020_OtherIncomeAmount = N.W42020_OtherIncomeAmount,
+    W42020_DeductionAmount = N.W42020_DeductionAmount
+  FROM dbo.EmployeePRMaster E
+  JOIN dbo.EmployeePRMaster N ON N.Employee_ID = @submission
   WHERE E.Employee_ID = @employee AND E.FedFilingStatus IS NULL AND E.W42020_FedFilingStatus IS NULL
   UPDATE E
   SET DD_IsPercent = N.DD_IsPercent, DD_IsAmount = N.DD_IsAmount, DD_Activated = N.DD_Activated,

@@ -8,9 +8,12 @@ BEGIN TRANSACTION
 SELECT gl_checkbook_register_registerkey AS RegisterKey INTO #made
 FROM dbo.BAI_IMPORT_FILE_REGISTER
 WHERE bai_import_file_file_id = @file
-SELECT @final = COUNT(CASE WHEN R.ReconcileStatus = 'R'
-  OR COALESCE(R.cm_journal_pending, R.cm_journal_posted, R.cm_void_journal_pending, R.cm_void_journal_posted) > 0
-  THEN 1 END)
+SELECT @final = COUNT(
+  CASE
+    WHEN R.ReconcileStatus = 'R'
+      OR COALESCE(R.cm_journal_pending, R.cm_journal_posted, R.cm_void_journal_pending, R.cm_void_journal_posted) > 0
+      THEN 1
+  END)
 FROM #made M
 JOIN dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK) ON R.RegisterKey = M.RegisterKey
 IF @final > 0

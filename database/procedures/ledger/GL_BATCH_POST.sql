@@ -23,10 +23,13 @@ END
 INSERT INTO dbo.GL_BATCH (batch_id, Description, Source, Corporation, Owner_User, control_count, control_total,
   approved_user, approved_timestamp, posted_user)
 SELECT batch_id, Description, Source, Corporation, Owner_User, control_count,
-  (SELECT ISNULL(SUM(T.dr_amount), 0) FROM dbo.GL_PENDING_JOURNAL J
-  JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch),
+  (SELECT ISNULL(SUM(T.dr_amount), 0)
+    FROM dbo.GL_PENDING_JOURNAL J
+    JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
+    WHERE J.batch_id = @batch),
   approved_user, approved_timestamp, dbo.CurrentUserKey()
-FROM dbo.GL_PENDING_BATCH WHERE batch_id = @batch
+FROM dbo.GL_PENDING_BATCH
+WHERE batch_id = @batch
 INSERT INTO dbo.GL_JOURNAL (journal_id, batch_id, Description, Type, transaction_date, reversing_date, reason_id)
 SELECT journal_id, batch_id, Description, Type, transaction_date, reversing_date, reason_id
 FROM dbo.GL_PENDING_JOURNAL
@@ -35,7 +38,9 @@ INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corpora
   transaction_date, dr_amount, cr_amount)
 SELECT T.transaction_id, T.journal_id, T.Description, ISNULL(T.Corporation, @corporation), T.Department, T.Account,
   T.Subaccount, J.transaction_date, T.dr_amount, T.cr_amount
-FROM dbo.GL_PENDING_JOURNAL J JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id WHERE J.batch_id = @batch
+FROM dbo.GL_PENDING_JOURNAL J
+JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
+WHERE J.batch_id = @batch
 -- Reversals have the negative number of what they reverse.
 INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corporation, Department, Account, Subaccount,
   transaction_date, dr_amount, cr_amount)

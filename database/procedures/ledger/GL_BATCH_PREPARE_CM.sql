@@ -54,10 +54,14 @@ JOIN dbo.REGISTER_ACCOUNT A ON A.DETAIL_ID = X.DETAIL_ID
 LEFT JOIN dbo.GL_ACCOUNT C ON C.Account = A.Account
 LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = R.TAX_GROUP
 LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = X.branch_id
-SELECT @missing = MIN(CASE WHEN Account IS NULL THEN Name + ' has no account.'
-  WHEN corporation IS NULL THEN Name + ' has no corporation.'
-  WHEN closed_account > 0 THEN 'Account ' + RTRIM(closed_account)
-    + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.' END),
+SELECT @missing = MIN(
+    CASE
+      WHEN Account IS NULL THEN Name + ' has no account.'
+      WHEN corporation IS NULL THEN Name + ' has no corporation.'
+      WHEN closed_account > 0
+        THEN 'Account ' + RTRIM(closed_account)
+          + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.'
+    END),
   @corporation = MIN(corporation)
 FROM #side
 IF @missing IS NULL

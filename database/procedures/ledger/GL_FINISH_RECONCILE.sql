@@ -7,15 +7,16 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @keys nvarchar(max)
 SET @keys = ',' + REPLACE(REPLACE(@checkbooks, '''', ''), ', ', ',') + ','
 BEGIN TRANSACTION
-UPDATE R SET ReconcileStatus = P.Status
+UPDATE R
+SET ReconcileStatus = P.Status
 FROM dbo.GL_CHECKBOOK_REGISTER R
-JOIN (
-  SELECT CheckRegisterKey, CASE WHEN MIN(CASE ReconcileStatus WHEN 'N' THEN 0 ELSE 1 END) = 1 THEN 'C' ELSE 'N'
-    END AS Status
+JOIN (SELECT CheckRegisterKey,
+    CASE WHEN MIN(CASE ReconcileStatus WHEN 'N' THEN 0 ELSE 1 END) = 1 THEN 'C' ELSE 'N' END AS Status
   FROM dbo.PRHistPaid
   WHERE CheckRegisterKey IN (SELECT RegisterKey FROM dbo.GL_CHECKBOOK_REGISTER WHERE ReconcileStatus IN ('N', 'C'))
   GROUP BY CheckRegisterKey) P ON P.CheckRegisterKey = R.RegisterKey
-WHERE R.ReconcileStatus IN ('N', 'C') AND R.ReconcileStatus <> P.Status
+WHERE R.ReconcileStatus IN ('N', 'C')
+  AND R.ReconcileStatus <> P.Status
   AND CHARINDEX(',' + RTRIM(R.CheckbookKey) + ',', @keys) > 0
 IF @final = 1
 BEGIN

@@ -41,10 +41,16 @@ FROM (SELECT D.BillingProfileKey, B.ProfitCenterKey AS Branch, B.FinanceChargeAP
     AND D.AmountBalance > 0
     AND (@group = '(ALL)' OR B.PRTaxGroupKey = @group)
     AND B.FinanceChargeAPR > 0) D
-WHERE NOT EXISTS (SELECT * FROM dbo.AR_DOCUMENT F WHERE F.BillingProfileKey = D.BillingProfileKey
-    AND F.DocumentKey LIKE 'FIN%' AND F.DocumentDate >= @since AND F.VoidDate IS NULL)
-  AND NOT EXISTS (SELECT * FROM dbo.AR_PENDING_DEBIT_MEMO M WHERE M.billing_id = D.BillingProfileKey
-    AND M.document_id LIKE 'FIN%' AND M.document_date >= @since AND M.batch_id <> @batch)
+WHERE NOT EXISTS (SELECT * FROM dbo.AR_DOCUMENT F
+    WHERE F.BillingProfileKey = D.BillingProfileKey
+      AND F.DocumentKey LIKE 'FIN%'
+      AND F.DocumentDate >= @since
+      AND F.VoidDate IS NULL)
+  AND NOT EXISTS (SELECT * FROM dbo.AR_PENDING_DEBIT_MEMO M
+    WHERE M.billing_id = D.BillingProfileKey
+      AND M.document_id LIKE 'FIN%'
+      AND M.document_date >= @since
+      AND M.batch_id <> @batch)
 GROUP BY BillingProfileKey
 SELECT *, ROW_NUMBER() OVER (ORDER BY BillingProfileKey) AS Place
 INTO #due

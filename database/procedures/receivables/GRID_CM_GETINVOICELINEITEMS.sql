@@ -9,8 +9,8 @@ SELECT D.DocumentKey AS [Doc Number], D.SequenceKey AS Line, D.EmployeeName AS E
     WHEN R.WriteOffAmount <> 0 AND R.IsWriteOffRecovered = 0 AND R.WriteOffAmount <> T.Amount THEN 'Written off'
     ELSE ''
   END AS Status,
-  D.Description, D.WeekEnding AS [Week Ending], D.Units, CONVERT(decimal(12,4), D.UnitRate) AS Rate, D.ARAmount AS Amount,
-  D.DiscountAmount AS Discount, D.TaxAmount AS Tax
+  D.Description, D.WeekEnding AS [Week Ending], D.Units, CONVERT(decimal(12,4), D.UnitRate) AS Rate,
+  D.ARAmount AS Amount, D.DiscountAmount AS Discount, D.TaxAmount AS Tax
 INTO #rows
 FROM dbo.AR_INVOICE_DETAIL D
 LEFT JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = D.DocumentKey
