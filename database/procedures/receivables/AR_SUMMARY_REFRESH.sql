@@ -41,14 +41,12 @@ INTO #documents
 FROM #profiles P
 JOIN dbo.AR_DOCUMENT_AGED D ON D.BillingProfileKey = P.BillingProfileKey
 
-SELECT L.TimecardDetailKey, MIN(R.BillingProfileKey) AS BillingProfileKey, MIN(R.DocumentDate) AS DocumentDate,
-  COUNT(*) - COUNT(L.VoidDate) AS Live
+SELECT L.TimecardDetailKey, R.BillingProfileKey, R.DocumentDate, L.VoidDate
 INTO #billed_hours
 FROM #profiles P
 JOIN dbo.AR_DOCUMENT R ON R.BillingProfileKey = P.BillingProfileKey
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = R.DocumentKey AND L.TimecardDetailKey > 0
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
-GROUP BY L.TimecardDetailKey
 SELECT BillingProfileKey, SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(Cost) AS Cost, SUM(Hours * IsYear) AS YearHours,
   SUM(Sales * IsYear) AS YearSales, SUM(Cost * IsYear) AS YearCost
 INTO #work
@@ -65,7 +63,10 @@ FROM (SELECT R.BillingProfileKey, E.Sign * L.Units AS Hours, E.Sign * (L.SLSAmou
   UNION ALL
   SELECT B.BillingProfileKey, 0, 0, T.PayExtended + ISNULL(T.VendorExtended, 0),
     CASE WHEN B.DocumentDate >= @year THEN 1 ELSE 0 END
-  FROM #billed_hours B
+  FROM (SELECT TimecardDetailKey, MIN(BillingProfileKey) AS BillingProfileKey, MIN(DocumentDate) AS DocumentDate,
+      COUNT(*) - COUNT(VoidDate) AS Live
+    FROM #billed_hours
+    GROUP BY TimecardDetailKey) B
   JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = B.TimecardDetailKey
   WHERE B.Live > 0
     OR EXISTS (SELECT * FROM dbo.PRHistEarn E
