@@ -34,7 +34,7 @@ FROM #person P
 WHERE P.Regular = 0
 
 -- Late pay belongs to the longer period that an earlier check has paid.
-SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, MIN(D.WEEKENDING) AS LastDay,
+SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, MIN(E.WEEKENDING) AS LastDay,
   MAX(CHARINDEX(LEFT(E.Frequency, 1), 'DWBSM')) AS Length
 INTO #paid
 FROM #week W
@@ -43,12 +43,13 @@ JOIN dbo.PRHist H
     AND H.PRTaxGroupKey = W.PRTaxGroupKey
     AND H.CheckDate > DATEADD(day, -31, W.WeekEnding)
     AND H.VOIDDATETIME IS NULL
-JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'FIT' AND D.WEEKENDING >= W.WeekEnding
-JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING = D.WEEKENDING
+JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING >= W.WeekEnding
 JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsAmountOnly = 0
-WHERE D.WEEKENDING < DATEADD(day,
-  CASE LEFT(E.Frequency, 1) WHEN 'B' THEN 14 WHEN 'S' THEN 16 WHEN 'M' THEN 31 END,
-  W.WeekEnding)
+WHERE E.WEEKENDING < DATEADD(day,
+    CASE LEFT(E.Frequency, 1) WHEN 'B' THEN 14 WHEN 'S' THEN 16 WHEN 'M' THEN 31 END,
+    W.WeekEnding)
+  AND EXISTS (SELECT * FROM dbo.PRHistDed D
+    WHERE D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'FIT' AND D.WEEKENDING = E.WEEKENDING)
 GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding
 CREATE UNIQUE INDEX IX_paid ON #paid (EmployeeKey, PRTaxGroupKey, WeekEnding)
 
