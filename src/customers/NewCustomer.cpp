@@ -18,17 +18,22 @@
 namespace
 {
 const ScreenEntered newCustomer{
-    {.Loader = TLoader::LoadASAPCustomerForm, .ScreenID = "CM05", .Open = [](const TOpenRequest &) {
-         OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; }, [](auto &) {});
-     }}};
+    {.Loader = TLoader::LoadASAPCustomerForm,
+     .ScreenID = "CM05",
+     .Open = [](const TOpenRequest &) { OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; }, [](auto &) {}); },
+     .Level = stReadWriteChange}};
 
 // For a new order out of a search or a match, which lacks only its customer. Context: "Temp" or "Career".
 void EnterFor(TLoader loader, const char *source)
 {
-    RegisterScreen({.Loader = loader, .ScreenID = "CM05", .Open = [source](const TOpenRequest &request) {
-                        OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; },
-                                                      [&](auto &screen) { screen.CreateFrom(source, request); });
-                    }});
+    RegisterScreen({.Loader = loader,
+                    .ScreenID = "CM05",
+                    .Open =
+                        [source](const TOpenRequest &request) {
+                            OpenInQueue<TfrmASAPCustomer>([](auto &) { return false; },
+                                                          [&](auto &screen) { screen.CreateFrom(source, request); });
+                        },
+                    .Level = stReadWriteChange});
 }
 const bool enteredForOrders = (EnterFor(TLoader::LoadASAPCustomerFormFromFennick, "Fennick"),
                                EnterFor(TLoader::LoadASAPCustomerFormFromQuillon, "Quillon"), true);

@@ -86,8 +86,9 @@ TDirections WayToBilling(const QString &employeeId, const QString &orderId)
 TDirections WayToContact(const QString &contactId)
 {
     return Way(db1->GetArrayString(
-        Sql("SELECT B.Address1, B.City, B.StateCode, B.PostalCode, B.Country, C.Address1, C.City, C.StateCode, "
-            "C.PostalCode, C.Country FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+        Sql("SELECT B.Address1, B.City, B.StateCode, B.PostalCode, B.Country, A.Address1, A.City, A.StateCode, "
+            "A.PostalCode, A.Country FROM ContactMaster C JOIN DivisionMaster D ON D.Division_ID = C.Division_ID "
+            "JOIN ContactAddress A ON A.Contact_ID = C.Contact_ID "
             "LEFT JOIN CFG_BranchProfile B ON B.Branch_ID = D.branch_id WHERE C.Contact_ID = ?",
             contactId)));
 }

@@ -304,6 +304,8 @@ const ScreenEntered Entered{{.Loader = TLoader::LoadVendorMaster,
                              .ScreenID = "AV01",
                              .Open =
                                  [](const TOpenRequest &request) {
+                                     if (request.Key.isEmpty() && !MayChange("AV01"))
+                                         return;
                                      if (request.Modal)
                                          OpenModalInQueue<TfrmAffVendor>(
                                              [&](auto &screen) { return screen.Open(request.Key); });
