@@ -21,6 +21,8 @@
 
 #include <QDir>
 #include <QFileDialog>
+#include <QRegularExpression>
+#include <QSet>
 #include <QStandardPaths>
 #include <QTemporaryDir>
 
@@ -132,7 +134,7 @@ void TfrmLetter::FormShow()
         pdcbEvent->SelectDefault();
 }
 
-// The letter for whose fields the record has most.
+// The letter that lacks fewest fields; of several, the one for which the record has most.
 int TfrmLetter::FirstThatFits() const
 {
     if (FContext == ctLink)
@@ -144,13 +146,15 @@ int TfrmLetter::FirstThatFits() const
         texts << (text.startsWith(u"{\\rtf") ? text : QString());
     }
     const QStringList missing = MergeMessage(texts.join(u'\n'), FContext, FKeys.value(0)).Missing;
-    const auto lacks = [&missing](const QString &text) {
-        return text.isEmpty() ? std::numeric_limits<qsizetype>::max()
-                              : std::ranges::count_if(missing, [&text](const QString &field) {
-                                    return text.contains("$$$" + field + "$$$");
-                                });
+    const auto unfit = [&missing](const QString &text) {
+        static const QRegularExpression field("\\$\\$\\$(\\w+)\\$\\$\\$");
+        QSet<QString> fields;
+        for (auto found = field.globalMatch(text); found.hasNext();)
+            fields << found.next().captured(1);
+        const auto lacks = std::ranges::count_if(fields, [&](const QString &name) { return missing.contains(name); });
+        return std::pair(text.isEmpty() ? std::numeric_limits<qsizetype>::max() : lacks, lacks - fields.size());
     };
-    return int(std::ranges::min_element(texts, {}, lacks) - texts.begin());
+    return int(std::ranges::min_element(texts, {}, unfit) - texts.begin());
 }
 
 void TfrmLetter::ChooseFile()

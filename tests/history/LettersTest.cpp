@@ -168,6 +168,13 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
         OpenScreen(TLoader::LoadTemplateLetter, {.Key = order, .Context = "ORDER"});
     }
 
+    WhenModal([](TForm &form) {
+        auto &letter = dynamic_cast<TfrmLetter &>(form);
+        EXPECT_EQ(letter.lbxTemplates->currentItem()->text(), "Resumes for a Customer"); // none for employees
+        letter.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadTemplateLetter, {.Key = "00000002", .Context = "CUSTOMER"});
+
     // "Dear ," never leaves the house.
     QFile::remove(folder.filePath("Welcome.pdf"));
     db1->ExecuteCommand("UPDATE EmployeeMaster SET City = NULL WHERE Employee_ID IN ('00000004', '00000005')");

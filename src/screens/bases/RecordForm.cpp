@@ -245,7 +245,7 @@ bool TRecordForm::OfferToSave(bool noLosesThem)
 {
     if (!Locked() || !ChangesMade())
         return true;
-    const int answer = Message5185(Caption());
+    const int answer = Message5185(Caption(), noLosesThem ? mbNo : mbYes);
     if (answer == mrNo && noLosesThem)
         LoseChanges();
     return answer == mrNo || (answer == mrYes && SaveRecord());
