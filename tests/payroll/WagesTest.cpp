@@ -244,6 +244,21 @@ TEST_F(Wages, EachAdvanceIsRepaid)
     EXPECT_EQ(taken.mid(4), (QStringList{"100.00", "100.00", ""}));
 }
 
+// A check below zero is lifted by an advance, which the next one brings back: neither is wages.
+TEST_F(Wages, AnAdvanceCostsNothing)
+{
+    int number = 20001;
+    for (const auto &[week, hours] : {std::pair("1/3/2027", "40"), {"1/10/2027", "-20"}, {"1/17/2027", "40"}})
+        Print(Pay(Danielle, week, hours, "20"), number += 100);
+    const auto booked = [](const char *posting) {
+        return Value(
+            Sql("SELECT ISNULL(SUM(Amount), 0) FROM GL_SUBLEDGER WHERE posting_id = ? AND post_date > '1/1/2027'",
+                posting));
+    };
+    EXPECT_EQ(booked("PR-WAGES-DR"), "1200.0000");
+    EXPECT_EQ(booked("PR-DED-CR"), "0.0000");
+}
+
 // A bankruptcy court gets what it orders, while the limits of the law protect people from others.
 TEST_F(Wages, ABankruptcyCourtComesBeforeCreditors)
 {
@@ -553,7 +568,9 @@ TEST_F(Wages, APayPeriodIsTaxedOnce)
         {"two weeks, a card for each", {{{"1/3/2027", "B", "1000"}, {"1/10/2027", "B", "1000"}}}, 153.54},
         {"the first one was forgotten", {{{"1/10/2027", "B", "1000"}}, {{"1/3/2027", "B", "1000"}}}, 153.54},
         {"the second one was forgotten, and comes with the last week of somebody who has left",
-         {{{"1/3/2027", "B", "1000"}, {"1/3/2027", "B", "90", "HOUR", Calvin}, {"1/10/2027", "B", "90", "HOUR", Calvin}},
+         {{{"1/3/2027", "B", "1000"},
+           {"1/3/2027", "B", "90", "HOUR", Calvin},
+           {"1/10/2027", "B", "90", "HOUR", Calvin}},
           {{"1/10/2027", "B", "1000"}, {"1/17/2027", "B", "90", "HOUR", Calvin}}},
          153.54},
         {"its correction comes with the second one",

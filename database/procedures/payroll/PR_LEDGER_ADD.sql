@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PR_LEDGER_ADD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_LEDGER_ADD
 GO
 -- Tells the ledger of the checks in the caller's #issued (PRHistoryKey): wages, the employee's taxes and deductions,
--- the employer's taxes and workers' compensation. Each check is told once.
+-- the employer's taxes and workers' compensation. Each check is told once. What a check below zero was lifted by isn't
+-- wages: its deduction brings it back to the same account.
 CREATE PROCEDURE dbo.PR_LEDGER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @byJob bit
@@ -16,16 +17,28 @@ WHERE NOT EXISTS (SELECT * FROM dbo.GL_SUBLEDGER S WHERE S.module = 'PR' AND S.s
 
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, debit_account, debit_subaccount)
-SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, 'PR-WAGES-DR', 'PR-WAGES-CR',
+SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, E.Posting, 'PR-WAGES-CR',
   SUM(E.Amount), E.Account, E.Subaccount
 FROM #checks H
 JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Amount,
-    CASE @byJob WHEN 1 THEN J.wages_account ELSE P.wages_account END AS Account,
-    CASE @byJob WHEN 1 THEN CONVERT(int, NULLIF(J.wages_subaccount, '')) ELSE P.wages_subaccount END AS Subaccount
+    CASE WHEN A.Code IS NULL THEN 'PR-WAGES-DR' ELSE 'PR-DED-CR' END AS Posting,
+    CASE
+      WHEN A.Code IS NOT NULL THEN K.deduction_account
+      WHEN @byJob = 1 THEN J.wages_account
+      ELSE P.wages_account
+    END AS Account,
+    CASE
+      WHEN A.Code IS NOT NULL THEN K.deduction_subaccount
+      WHEN @byJob = 1 THEN CONVERT(int, NULLIF(J.wages_subaccount, ''))
+      ELSE P.wages_subaccount
+    END AS Subaccount
   FROM dbo.PRHistEarn L
   LEFT JOIN dbo.CodePayBill P ON P.Code = L.EARNINGSKEY
-  LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = L.JobBillCode) E ON E.PRHistoryKey = H.PRHistoryKey
-GROUP BY H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, E.Account, E.Subaccount
+  LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = L.JobBillCode
+  LEFT JOIN dbo.PR_ADVANCE_CODE A ON A.Kind = 'E' AND A.Code = L.EARNINGSKEY
+  LEFT JOIN dbo.PR_ADVANCE_CODE R ON R.Kind = 'D' AND A.Code IS NOT NULL
+  LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = R.Code) E ON E.PRHistoryKey = H.PRHistoryKey
+GROUP BY H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, E.Posting, E.Account, E.Subaccount
 
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, debit_account, debit_subaccount, credit_account, credit_subaccount)
