@@ -267,6 +267,20 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
     EXPECT_EQ(tasks("UserToAlert = 'LEO', AlertedOn = NULL"), "3"); // who has left tells nobody
 }
 
+TEST_F(Procedures, PlanCallsForTheWholeDayWhereACustomerIsServed)
+{
+    const auto isPlanned = [](const char *change) {
+        db1->ExecuteCommand(change);
+        return std::ranges::any_of(db1->Rows("EXEC GRID_PLANNER_PENDING '3', '*', 1"), [](const TNamedRow &row) {
+            return row.Text("Agenda Type") == u"Planned" && row.Text("Contact ID") == u"00000001";
+        });
+    };
+    EXPECT_TRUE(isPlanned("UPDATE ContactMaster SET Auto_Planning_Next_Date = "
+                          "DATEADD(hour, 23, CONVERT(datetime, CONVERT(date, GETDATE()))) "
+                          "WHERE Contact_ID = '00000001'"));
+    EXPECT_FALSE(isPlanned("UPDATE CustomerMaster SET DoNotService = 1 WHERE Customer_ID = '00000001'"));
+}
+
 // Who is in processing may still refuse: somebody else is looked for, unless the agency counts him.
 TEST_F(Procedures, PeopleInProcessingFillAShiftOnlyWhereTheAgencyWantsIt)
 {

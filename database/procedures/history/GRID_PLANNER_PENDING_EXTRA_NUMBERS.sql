@@ -40,6 +40,7 @@ JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
 WHERE @autoPlanner = 1
   AND T.INACTIVE = 0
   AND D.is_hidden = 0
+  AND C.DoNotService = 0
   AND DATEDIFF(day, T.Auto_Planning_Next_Date, ISNULL(@day, GETDATE())) >= 0
   AND (@user = '*' OR T.UserOwner = @user)
 IF @extraNumbers = 0 ALTER TABLE #rows DROP COLUMN [Mobile Phone], [Second Phone]
