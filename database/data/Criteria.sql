@@ -1,7 +1,8 @@
 -- What matches and order searches can ask for. A combined criterion joins its parts with *. The program knows some of
 -- the keys: labels and lists may be changed here, keys may not.
--- In each row: key (a new one takes the number after the highest), category, label, kind of value, its code list, column,
--- table, 1 to offer it, 1 for a range of values (for the second part, too), and what else the table's rows must fulfil.
+-- In each row: key (a new one takes the number after the highest), category, label, kind of value, its code list,
+-- column, table, 1 to offer it, 1 for a range of values (for the second part, too), and what else the table's rows must
+-- fulfil.
 SELECT * INTO #criteria
 FROM (VALUES
   (254, 'ACA Details', 'CLASSIFICATION', 'COMBO-IOCODE*IOCODE', 'HEALTHCARE_ACA_CLASSIFICATIONS*PR_TAX_GROUP',

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PaidFor') IS NOT NULL DROP FUNCTION dbo.PaidFor
 GO
 -- Divides a payment to a vendor (@paid, after @before was paid already) over the people for whom it is: those from whom
--- it was deducted, with their case, or whose hours the vendor supplied. A row without a name is the rest of the payable.
--- What was taken back lowers the same person's share first; when only a part is paid, the last ones get less.
+-- it was deducted, with their case, or whose hours the vendor supplied. A row without a name is the rest of the
+-- payable. What was taken back lowers the same person's share first; when only a part is paid, the last ones get less.
 CREATE FUNCTION dbo.PaidFor (@document int, @before money, @paid money) RETURNS TABLE AS RETURN (
 SELECT Name, EmployeeKey, SSN, Reference, Day, Amount AS Owed,
   CASE WHEN Total > @before + @paid THEN @before + @paid WHEN Total < @before THEN @before ELSE Total END

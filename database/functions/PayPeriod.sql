@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PayPeriod') IS NOT NULL DROP FUNCTION dbo.PayPeriod
 GO
--- The first and the last day of a pay period: of one or two weeks that end on a day (W, B), or of the half month, month,
--- quarter or year in which it lies (S, M, Q, Y).
+-- The first and the last day of a pay period: of one or two weeks that end on a day (W, B), or of the half month,
+-- month, quarter or year in which it lies (S, M, Q, Y).
 CREATE FUNCTION dbo.PayPeriod (@frequency char(1), @day datetime) RETURNS TABLE AS RETURN (
 SELECT P.FirstDay, DATEADD(day, -1, P.Next) AS LastDay
 FROM (SELECT

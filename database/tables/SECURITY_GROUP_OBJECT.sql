@@ -1,4 +1,5 @@
--- What a security group may do: 0 everything, 1 no delete, 2 read only, 3 nothing. Without a row: the group's DefaultAccess.
+-- What a security group may do: 0 everything, 1 no delete, 2 read only, 3 nothing. Without a row: the group's
+-- DefaultAccess.
 IF OBJECT_ID('dbo.SECURITY_GROUP_OBJECT', 'U') IS NULL
 CREATE TABLE dbo.SECURITY_GROUP_OBJECT (
     GroupKey    int NOT NULL,

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.PR_ADVANCE', 'V') IS NOT NULL DROP VIEW dbo.PR_ADVANCE
 GO
--- Advances: what was added to a check that would have been below zero. Nobody has earned that money, so it is taken back
--- as arrears, whatever limits the deduction has.
+-- Advances: what was added to a check that would have been below zero. Nobody has earned that money, so it is taken
+-- back as arrears, whatever limits the deduction has.
 CREATE VIEW dbo.PR_ADVANCE AS
 SELECT A.ArrearsKey, A.EmployeeKey, A.PRTaxGroupKey, A.PRHistoryKey, L.Amount
 FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PR_BUILD_CREDITORS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_CREDITORS
 GO
--- Finds what ordinary creditors may get at most of the caller's checks (#check, and the states of its #pay), and puts it
--- into its #creditors: the least of what the federal rule and those of the states say where people work. The law measures
--- by the pay period, so that earlier checks of it count. Called by PR_BUILD_STEP02.
+-- Finds what ordinary creditors may get at most of the caller's checks (#check, and the states of its #pay), and puts
+-- it into its #creditors: the least of what the federal rule and those of the states say where people work. The law
+-- measures by the pay period, so that earlier checks of it count. Called by PR_BUILD_STEP02.
 CREATE PROCEDURE dbo.PR_BUILD_CREDITORS @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT State, GrossPercent / 100 AS Gross, DisposablePercent / 100 AS Disposable, AbovePercent / 100 AS Above,

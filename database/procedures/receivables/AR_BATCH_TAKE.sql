@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.AR_BATCH_TAKE', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_BATCH_TAKE
 GO
 -- Closes an open batch of receivables for its approval, whose own transaction takes this back if it fails. The caller's
--- #pending holds tax_group and document_date of what waits in it and of what that pays. Refuses, and answers 1, when somebody else was
--- faster or the books of one of its documents' companies are closed on their day.
+-- #pending holds tax_group and document_date of what waits in it and of what that pays. Refuses, and answers 1, when
+-- somebody else was faster or the books of one of its documents' companies are closed on their day.
 CREATE PROCEDURE dbo.AR_BATCH_TAKE @batch int, @type nvarchar(20) AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM #pending WHERE dbo.IsPeriodClosed(tax_group, document_date, 'AR') = 1)

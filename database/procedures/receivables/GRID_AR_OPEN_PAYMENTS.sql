@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.GRID_AR_OPEN_PAYMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AR_OPEN_PAYMENTS
 GO
 -- What a customer owes, on all his billing profiles, for a payment to be applied; documents that it names already are
--- there too, also those of another customer. What other entries of open batches pay is taken off. @kind: PAYMENTS, or UNAPPLIED for what @batch applies
--- of the cash of a posted document.
+-- there too, also those of another customer. What other entries of open batches pay is taken off. @kind: PAYMENTS, or
+-- UNAPPLIED for what @batch applies of the cash of a posted document.
 CREATE PROCEDURE dbo.GRID_AR_OPEN_PAYMENTS @sort nvarchar(100) = '3,4', @profile char(8) = NULL,
   @payment char(15) = NULL, @kind nvarchar(10) = 'PAYMENTS', @batch int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON

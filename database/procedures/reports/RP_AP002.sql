@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_AP002', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AP002
 GO
--- Payments to vendors and what they paid for each company; what is left of one as well, so that the totals are what the vendors got.
--- @vendor: one, or none for all.
+-- Payments to vendors and what they paid for each company; what is left of one as well, so that the totals are what the
+-- vendors got. @vendor: one, or none for all.
 CREATE PROCEDURE dbo.RP_AP002 @from datetime, @to datetime, @vendor char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT V.Vendor_Name AS Vendor, RTRIM(D.Vendor_ID) AS VendorKey, D.document_date AS Date, D.pay_checkbook AS Checkbook,

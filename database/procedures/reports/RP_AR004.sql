@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.RP_AR004', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_AR004
 GO
--- Sales tax that each company charged on invoices and memos, by tax schedule. What was voided is taken off on the day of its voiding.
+-- Sales tax that each company charged on invoices and memos, by tax schedule. What was voided is taken off on the day
+-- of its voiding.
 CREATE PROCEDURE dbo.RP_AR004 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.TaxCode, ISNULL(T.Description, D.TaxCode) AS Schedule, T.PercentRate AS Rate, E.Day AS DocumentDate,
