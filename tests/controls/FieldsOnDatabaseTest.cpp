@@ -137,14 +137,14 @@ TEST_F(FieldsOnDatabase, ChecksKeysWhenTheyAreLeft)
 
     const auto customer =
         db1->GetRows("SELECT TOP 1 CUSTOMER_ID, Customer_Name FROM CustomerMaster ORDER BY 1").first();
-    Type(key, customer[0].toLower());
+    Type(key, QString::number(customer[0].toInt()));
     Press(Qt::Key_Tab);
     EXPECT_EQ(name->text(), customer[1]);
-    EXPECT_EQ(key->GetEditText(), customer[0].toUpper());
+    EXPECT_EQ(key->GetEditText(), customer[0]);
     Type(key, "nobody");
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeMessages(), "There is no such customer.");
-    EXPECT_EQ(key->GetEditText(), customer[0].toUpper());
+    EXPECT_EQ(key->GetEditText(), customer[0]);
     EXPECT_TRUE(key->GetEdt()->hasFocus());
 }
 

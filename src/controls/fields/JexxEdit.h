@@ -68,6 +68,7 @@ private:
         QString Context, Key, Answer;
         bool Refused = false;
     };
+    bool FoundByNumber();
     bool FoundByName();
     void Refuse();
     QPointer<QLabel> FDisplayLabel;

@@ -142,6 +142,19 @@ void TJexxEditKey::Enter()
 }
 
 // Records have numbers for keys. A name in their place is looked for, as F2 does it.
+// Vendor 7 is 00000007.
+bool TJexxEditKey::FoundByNumber()
+{
+    const QString typed = GetEditText();
+    if (typed.size() >= 8 || !std::ranges::all_of(typed, [](QChar c) { return c.isDigit(); }))
+        return false;
+    SetEditText(typed.rightJustified(8, u'0'));
+    if (IsValidKey())
+        return true;
+    SetEditText(typed);
+    return false;
+}
+
 bool TJexxEditKey::FoundByName()
 {
     const KeyRecord *record = FindKeyRecord(LookupTableName());
@@ -155,7 +168,7 @@ bool TJexxEditKey::FoundByName()
 
 void TJexxEditKey::ExitWork()
 {
-    if (!IsValidKey() && !FoundByName()) {
+    if (!IsValidKey() && !FoundByNumber() && !FoundByName()) {
         Refuse();
         return;
     }
