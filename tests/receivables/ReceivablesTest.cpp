@@ -541,6 +541,23 @@ TEST_F(Receivables, SalesAreTheSameInEachReport)
               sales("RP_AR001", "1/1/2027", "1/31/2027", "(ALL)"));
 }
 
+// So is the cost of hours: a paycheck of December that is void in January leaves December's profit as it was.
+TEST_F(Receivables, ProfitStaysInTheMonthThatWasReported)
+{
+    const auto wages = [](const char *first, const char *last) {
+        Currency sum;
+        for (const TNamedRow &row : db1->Rows(Sql("EXEC RP_AR005 ?, ?, '(ALL)'", first, last)))
+            sum += row.Money("Wages");
+        return sum;
+    };
+    const Currency december = wages("12/1/2026", "12/31/2026"), january = wages("1/1/2027", "1/31/2027");
+    const QString check = Value("SELECT MAX(PRHistoryKey) FROM PRHist WHERE CheckDate < '1/1/2027'");
+    Do("EXEC GL_CHECK_VOID " + check + ", '1/4/2027'");
+    EXPECT_EQ(wages("12/1/2026", "12/31/2026"), december);
+    EXPECT_EQ((january - wages("1/1/2027", "1/31/2027")).ToString(),
+              Currency::FromText(Value("SELECT GROSS FROM PRHist WHERE PRHistoryKey = " + check)).value().ToString());
+}
+
 // December was reported to the state with its sales tax. A void in January belongs to January.
 TEST_F(Receivables, SalesTaxStaysInTheMonthThatWasReported)
 {
