@@ -56,3 +56,5 @@ CREATE TABLE dbo.CFG_UserProfile (
 GO
 DENY INSERT, UPDATE, DELETE ON dbo.CFG_UserProfile TO KORVEL_USER
 GO
+DENY SELECT ON dbo.CFG_UserProfile (Social_Security_Number) TO KORVEL_NOSSN
+GO

@@ -75,3 +75,5 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_ContactMaster_Phone')
 CREATE INDEX IX_ContactMaster_Phone ON dbo.ContactMaster (Phone)
 GO
+DENY SELECT ON dbo.ContactMaster (InternetPassword) TO KORVEL_NOPIN
+GO

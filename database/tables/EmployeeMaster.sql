@@ -138,3 +138,5 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_ApprovalPending')
 CREATE INDEX IX_EmployeeMaster_ApprovalPending ON dbo.EmployeeMaster (Employee_ID, ApprovalPending, ApprovalPendingType)
 GO
+DENY SELECT ON dbo.EmployeeMaster (InternetPassword) TO KORVEL_NOPIN
+GO

@@ -79,3 +79,5 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeePRMaster_SocialSecurityNumber')
 CREATE INDEX IX_EmployeePRMaster_SocialSecurityNumber ON dbo.EmployeePRMaster (SocialSecurityNumber)
 GO
+DENY SELECT ON dbo.EmployeePRMaster (SocialSecurityNumber) TO KORVEL_NOSSN
+GO

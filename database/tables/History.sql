@@ -72,3 +72,5 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_History_Event')
 CREATE INDEX IX_History_Event ON dbo.History (Event)
 GO
+DENY DELETE ON dbo.History TO KORVEL_KEEPER
+GO

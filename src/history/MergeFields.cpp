@@ -335,6 +335,8 @@ TKeys KeysOf(TJexContext context, const QString &key, const QString &employeeId)
 QString Expression(const TField &field)
 {
     const QString column = QLatin1String(field.Column);
+    if (field.Form == WebPassword && !User.IsInternetPasswordEdit)
+        return "NULL"; // the server refuses the column
     return field.Form == Date   ? "CONVERT(varchar(10), " + column + ", 101)"
            : field.Form == Time ? "CONVERT(varchar(8), " + column + ", 108)"
                                 : column;
@@ -352,8 +354,6 @@ QString Shown(const QString &value, TForm form)
         return DomainFormatPhone(value);
     case SSN:
         return User.VisibleSSN(DomainFormatSSN(value));
-    case WebPassword:
-        return User.IsInternetPasswordEdit ? value : QString();
     case Time:
         return FormatDateTime("h:nn AM/PM", DateTime(QDate(2000, 1, 1), ReadTime(value).value_or(QTime(0, 0))));
     case TaxNumber:

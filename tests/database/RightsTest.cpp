@@ -61,3 +61,50 @@ TEST_F(Rights, SecretsAreReadByTheProcedureAlone)
     EXPECT_EQ(own->ConfigSysReadNamed("CFG_UserProfile\\RUTH\\DataFrenzy_Password"), "own-pw");
     EXPECT_EQ(own->ConfigSysReadNamed("Wrenlow\\UtilityPassword"), "");
 }
+
+// What the screens hide or protect by a permission of the user's own, other programs can't get at either.
+TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
+{
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET InternetPassword = 'pin-e' UPDATE ContactMaster SET InternetPassword = 'pin-c' "
+        "UPDATE CFG_UserProfile SET Social_Security_Number = '123456789' WHERE User_ID = 'OWEN' "
+        "INSERT History (History_ID, Comment, CreateUser, CreateDateTime) VALUES ('OLDENTRY', 'x', 'RUTH', '1/1/2020')");
+    const auto may = [&](const char *permission, const char *statement) {
+        db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET ? = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE",
+                                SqlName(permission)));
+        EXPECT_TRUE(Raises([&] { Recruiter()->ExecuteCommand(statement); })) << statement;
+        db1->ExecuteCommand(Sql("UPDATE CFG_UserProfile SET ? = 1 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE",
+                                SqlName(permission)));
+        EXPECT_FALSE(Raises([&] { Recruiter()->ExecuteCommand(statement); })) << statement;
+    };
+    may("IsInternetPasswordEdit", "SELECT MAX(InternetPassword) FROM EmployeeMaster");
+    may("IsInternetPasswordEdit", "SELECT Contact_ID FROM ContactMaster WHERE InternetPassword LIKE 'pin%'");
+    may("IsFullSSNVisible", "SELECT MAX(SocialSecurityNumber) FROM EmployeePRMaster");
+    may("IsFullSSNVisible", "SELECT MAX(Social_Security_Number) FROM CFG_UserProfile");
+    may("IsHistoryEdit", "DELETE TOP (1) FROM History WHERE History_ID <> 'OLDENTRY'");
+    may("IsHistoryEdit", "UPDATE History SET Comment = '' WHERE History_ID = 'OLDENTRY'");
+    may("IsHistoryEdit", "EXECUTE JexSetAttachment 'OLDENTRY'");
+}
+
+// A view or function of rows answers for what it reads. One that reads what is closed is closed itself, or tells no
+// more than everybody may know: then it stands here.
+TEST_F(Rights, NoViewOpensWhatIsClosed)
+{
+    const QStringList harmless{"CHECKBOOK_NUMBER", "CheckbookNames", "DOCUMENT_USE",   "EmployeePayrollFacts",
+                               "EmployeeRows",     "INVOICE_SEEN",   "InvoiceNumbers", "EmployeeTaxStates",
+                               "PRHISTEMPLOYEE",   "OtherCodeLists", "RecordChangers", "SUBLEDGER_ACCOUNT",
+                               "CodeLists"};
+    const QStringList all = db1->GetOneColumn("SELECT name FROM sysobjects WHERE type IN ('U', 'V', 'IF')", 1);
+    LogIn("OWEN");
+    const QStringList open = db1->GetOneColumn("SELECT name FROM sysobjects WHERE type IN ('U', 'V', 'IF') "
+                                               "AND HAS_PERMS_BY_NAME('dbo.' + name, 'OBJECT', 'SELECT') = 1",
+                                               1);
+    QStringList closed = all;
+    closed.removeIf([&](const QString &name) { return open.contains(name); });
+    const QRegularExpression reads("\\bdbo\\.(" + closed.join('|') + ")\\b", QRegularExpression::CaseInsensitiveOption);
+    const auto server = Connect();
+    for (const QStringList &row : server->GetRows("SELECT name, OBJECT_DEFINITION(id) FROM sysobjects "
+                                                  "WHERE type IN ('V', 'IF')"))
+        if (open.contains(row[0]) && !harmless.contains(row[0]))
+            EXPECT_FALSE(reads.match(row[1]).hasMatch()) << qPrintable(row[0]);
+}

@@ -3,9 +3,11 @@
 #include "foundation/user/User.h"
 #include "history/EmailItem.h"
 #include "history/Letter.h"
+#include "platform/system/WordProcessor.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "support/AgencyTest.h"
+#include "support/LoopbackServer.h"
 
 #include <QProcess>
 #include <QTemporaryDir>
@@ -182,4 +184,31 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
     EXPECT_TRUE(TakeMessages().contains("\nAll 2 letters: Employee Mailing Address\n"));
     EXPECT_FALSE(QFile::exists(folder.filePath("Welcome.pdf")));
     qputenv("PATH", path);
+}
+
+// Whoever keeps the picture would learn when and from where letters are written, and of what is in them.
+TEST_F(Letters, FetchNoPictures)
+{
+    LoopbackServer server([](const QByteArray &) { return LoopbackServer::Answer{}; });
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("letter.fodt"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(QString(R"(<?xml version="1.0"?>
+<office:document xmlns:office="urn:oasis:names:tc:opendocument:xmlns:office:1.0"
+  xmlns:text="urn:oasis:names:tc:opendocument:xmlns:text:1.0"
+  xmlns:draw="urn:oasis:names:tc:opendocument:xmlns:drawing:1.0"
+  xmlns:svg="urn:oasis:names:tc:opendocument:xmlns:svg-compatible:1.0" xmlns:xlink="http://www.w3.org/1999/xlink"
+  office:version="1.2" office:mimetype="application/vnd.oasis.opendocument.text"><office:body><office:text><text:p>Dear
+<draw:frame text:anchor-type="as-char" svg:width="2cm" svg:height="2cm"><draw:image xlink:href="%1/seen.png"/></draw:frame>
+</text:p></office:text></office:body></office:document>)")
+                   .arg(server.Address())
+                   .toUtf8());
+    file.close();
+    std::vector<TLetter> letters(1);
+    letters[0].Template = file.fileName();
+    letters[0].Appended = {file.fileName()};
+    letters[0].Files = {folder.filePath("letter.pdf")};
+    WriteLetters(letters);
+    EXPECT_TRUE(QFile::exists(folder.filePath("letter.pdf")));
+    EXPECT_EQ(server.Requests(), 0);
 }

@@ -80,6 +80,42 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
         EXPECT_EQ(answer(batch), "error: 229\n") << batch;
 }
 
+// A column can be closed alone: the rest of its table, and what others make of it, stays open.
+TEST(Rights, ASingleColumnIsClosedInEveryPlaceOfAStatement)
+{
+    const TestServer server;
+    Client owner(server);
+    owner("CREATE TABLE People (id int NOT NULL, pin nvarchar(9) NULL) INSERT People VALUES (1, '4711')");
+    owner("CREATE VIEW Pins AS SELECT pin, id FROM People");
+    owner("CREATE PROCEDURE ReadPins AS SELECT pin FROM People");
+    owner("EXEC sp_addlogin 'joe', 'secret' EXEC sp_adduser 'joe'");
+    owner("GRANT SELECT, INSERT, UPDATE, EXECUTE ON SCHEMA::dbo TO joe DENY SELECT ON dbo.People (pin) TO joe");
+    Connection connection({.server = "(local)", .database = "cases", .user = "joe", .password = "secret"});
+    Session session(connection);
+    const auto answer = [&](const char *batch) {
+        Answers answers;
+        session.Run(batch, {}, answers);
+        return answers.text;
+    };
+    for (const char *batch :
+         {"SELECT * FROM People", "SELECT p.PIN FROM People p", "SELECT id FROM People WHERE pin LIKE '4%'",
+          "SELECT id FROM People ORDER BY pin", "SELECT MAX(x) FROM (SELECT pin AS x FROM People) p",
+          "WITH p AS (SELECT * FROM People) SELECT id FROM p", "UPDATE People SET id = 2 WHERE pin = '4711'",
+          "UPDATE People SET id = 2 OUTPUT deleted.pin", "INSERT People OUTPUT inserted.* VALUES (2, '')",
+          "SELECT i.id FROM People i JOIN People p ON p.pin > i.pin",
+          "MERGE People p USING (SELECT 1 AS i) s ON p.pin = '4711' WHEN MATCHED THEN UPDATE SET id = 3;",
+          "SELECT (SELECT TOP 1 pin FROM People)", "SELECT v FROM People UNPIVOT (v FOR n IN (pin)) u"})
+        EXPECT_EQ(answer(batch), "error: 230\n") << batch;
+    EXPECT_EQ(answer("SELECT id, (SELECT COUNT(*) FROM People) AS n FROM People"), "columns: id | n\n1 | 1\n");
+    EXPECT_EQ(answer("UPDATE People SET pin = '0815'"), "rows: 1\n");
+    EXPECT_EQ(answer("EXEC ReadPins"), "columns: pin\n0815\n");
+    EXPECT_EQ(answer("SELECT pin FROM Pins"), "columns: pin\n0815\n");
+    owner("DENY SELECT ON Pins (pin) TO joe");
+    EXPECT_EQ(answer("SELECT pin FROM Pins"), "error: 230\n");
+    owner("REVOKE SELECT ON People (pin) FROM joe");
+    EXPECT_EQ(answer("SELECT pin FROM People"), "columns: pin\n0815\n");
+}
+
 // What the name of a #table or of its parts says is a name, and nothing that SQLite would run.
 TEST(Rights, ANameIsNoStatement)
 {

@@ -55,6 +55,8 @@ VALUES ('KORVEL_USER', 'RecordChange'),
   ('KORVEL_NOPAY', 'PR[_]HEALTH[_]COST'), ('KORVEL_NOPAY', 'PR[_]WORK[_]%'), ('KORVEL_NOPAY', 'ZozuDudidPayslip'),
   ('KORVEL_NOPAY', 'AP[_]OWED[_]DEDUCTION'), ('KORVEL_NOPAY', 'RP[_]PR00%'), ('KORVEL_NOPAY', 'RP[_]CHECK%'),
   ('KORVEL_NOPAY', 'PaidFor'), ('KORVEL_NOBOOKS', 'PaidFor'),
+  ('KORVEL_NOPAY', 'PR[_]ADVANCE'), ('KORVEL_NOPAY', 'CHECKS[_]TO[_]PRINT'), ('KORVEL_NOBOOKS', 'DiscountTaken'),
+  ('KORVEL_NOBOOKS', 'LinesBilled'),
   ('KORVEL_NOBOOKS', 'OwedShares'), ('KORVEL_NOBOOKS', 'PayablesOn'), ('KORVEL_NOBOOKS', 'ReceivablesOn'),
   ('KORVEL_NOBOOKS', 'PaymentsToReverse'),
   ('KORVEL_NOBOOKS', 'ACH[_]FILE'), ('KORVEL_NOBOOKS', 'POSITIVE[_]PAY[_]CHECK'), ('KORVEL_NOBOOKS', 'VENDORACH'),
@@ -110,4 +112,5 @@ BEGIN
   EXEC (@command)
   DELETE #begun WHERE name = @table
 END
+DENY SELECT ON hiring.EmployeePRMaster (SocialSecurityNumber) TO KORVEL_NOSSN
 GO

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.SECURITY_ROLES', 'P') IS NOT NULL DROP PROCEDURE dbo.SECURITY_
 GO
 -- Keeps in the closing roles whom the permissions of "Manage Users" leave out: without any right to payroll, pay is
 -- closed; without any to billing or payroll, whose checks come out of the same checkbooks, the books are. Without any to
--- edit timecards, payroll or billing nothing of them is written.
+-- edit timecards, payroll or billing nothing of them is written. The others stand for one permission each.
 CREATE PROCEDURE dbo.SECURITY_ROLES AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @changes nvarchar(max)
@@ -11,23 +11,17 @@ INTO #now
 FROM sysmembers M
 JOIN sysusers U ON U.uid = M.memberuid
 JOIN sysusers R ON R.uid = M.groupuid
-WHERE R.name IN ('KORVEL_NOPAY', 'KORVEL_NOBOOKS', 'KORVEL_READER')
+WHERE R.name IN ('KORVEL_NOPAY', 'KORVEL_NOBOOKS', 'KORVEL_READER', 'KORVEL_NOPIN', 'KORVEL_NOSSN', 'KORVEL_KEEPER')
 SELECT R.Role, U.name AS Member
 INTO #meant
-FROM (SELECT User_ID,
-    CASE WHEN IsPayrollView = 1 OR IsPayrollEdit = 1 THEN 1 ELSE 0 END AS Payroll,
-    CASE WHEN IsBillingView = 1 OR IsBillingEdit = 1 THEN 1 ELSE 0 END AS Billing,
-    CASE
-      WHEN IsPennonEdit = 1 OR IsPennonStatus = 1 OR IsPayrollEdit = 1 OR IsBillingEdit = 1 THEN 1
-      ELSE 0
-    END AS Edits
-  FROM dbo.CFG_UserProfile
-  WHERE Active = 1 AND IsAdministrator = 0) P
+FROM dbo.CFG_UserProfile P
 JOIN sysusers U ON U.name = P.User_ID
-JOIN (VALUES ('KORVEL_NOPAY'), ('KORVEL_NOBOOKS'), ('KORVEL_READER')) R (Role)
-  ON R.Role = 'KORVEL_NOPAY' AND Payroll = 0
-    OR R.Role = 'KORVEL_NOBOOKS' AND Payroll = 0 AND Billing = 0
-    OR R.Role = 'KORVEL_READER' AND Edits = 0
+CROSS APPLY (VALUES ('KORVEL_NOPAY', CONVERT(int, P.IsPayrollView) + P.IsPayrollEdit),
+    ('KORVEL_NOBOOKS', CONVERT(int, P.IsPayrollView) + P.IsPayrollEdit + P.IsBillingView + P.IsBillingEdit),
+    ('KORVEL_READER', CONVERT(int, P.IsPennonEdit) + P.IsPennonStatus + P.IsPayrollEdit + P.IsBillingEdit),
+    ('KORVEL_NOPIN', P.IsInternetPasswordEdit), ('KORVEL_NOSSN', P.IsFullSSNVisible),
+    ('KORVEL_KEEPER', P.IsHistoryEdit)) R (Role, Rights)
+WHERE P.Active = 1 AND P.IsAdministrator = 0 AND R.Rights = 0
 SET @changes = dbo.Joined((
   SELECT ' ALTER ROLE ' + Role + ' ' + What + ' MEMBER ' + QUOTENAME(Member)
     + CASE WHEN Role = 'KORVEL_NOPAY' THEN ' ALTER USER ' + QUOTENAME(Member) + ' WITH DEFAULT_SCHEMA = '

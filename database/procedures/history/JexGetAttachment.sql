@@ -6,5 +6,5 @@ CREATE PROCEDURE dbo.JexGetAttachment @History_ID char(8), @AttachType nvarchar(
 SET NOCOUNT ON
 SELECT History_ID, AttachType, CONVERT(varbinary(max), AttachBinary) AS AttachBinary
 FROM dbo.History
-WHERE History_ID = @History_ID
+WHERE History_ID = @History_ID AND (IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
 GO

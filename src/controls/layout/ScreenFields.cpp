@@ -5,6 +5,7 @@
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Row.h"
+#include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
@@ -102,7 +103,11 @@ QString JexPanelFieldNames(ComponentOwner *screen, const QString &table, const Q
             }
         });
     }
-    const QString list = QStringList(columns.begin(), columns.end()).join(',');
+    QStringList named(columns.begin(), columns.end());
+    if (select)
+        for (QString &column : named)
+            column = User.Readable(table, column);
+    const QString list = named.join(',');
     if (!select || list.isEmpty())
         return list;
     return " SELECT " + modifier + list + (table.isEmpty() ? QString() : " FROM " + table) + condition;

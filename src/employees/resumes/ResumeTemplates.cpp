@@ -61,7 +61,7 @@ private:
             return;
         Act(*viewGridSQL, [&] {
             db1->ExecuteCommand(Sql("DELETE FROM CodeResumeTemplate WHERE Code = ?", code));
-            db1->ExecuteCommand(Sql("DELETE FROM JexSysWorkstationFiles WHERE OSFileName = ?", "RESUME:" + code));
+            db1->ExecuteCommand(Sql("EXECUTE RESUME_TEMPLATE_STORE '', ?", "RESUME:" + code));
         });
         viewGridSQL->RefreshSQL();
         EnableDisable();

@@ -16,6 +16,7 @@ constexpr int FirstOwnMessage = 100'000;
 // A procedure's own words: what the user can't do and why. Nothing that anybody would have to mend.
 constexpr int Refusal = 50'000;
 constexpr int Denied = 229; // by GRANT and DENY; the object's name stands in the log
+constexpr int DeniedColumn = 230;
 constexpr int DeadlockVictim = 1205;
 
 bool IsNoise(int nativeError, const QString &text, bool report4628)
@@ -41,7 +42,8 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.Source = record.MessageString.mid(1, end - 1);
         record.MessageString.remove(0, end + 1);
     }
-    if (nativeError == Refusal || nativeError == Denied || nativeError == DeadlockVictim) {
+    const bool isDenied = nativeError == Denied || nativeError == DeniedColumn;
+    if (nativeError == Refusal || isDenied || nativeError == DeadlockVictim) {
         record.Source.clear();
         record.ShowSPR = false;
     }
@@ -63,7 +65,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
     if (nativeError == DeadlockVictim)
         record.MessageString = "Someone else was saving the same data. Nothing was saved. Please try again.";
-    if (nativeError == Denied)
+    if (isDenied)
         record.MessageString =
             "You don't have permission for this. An administrator can give it to you in \"Manage Users\".";
     return record;

@@ -55,7 +55,6 @@ constexpr TextColumn Texts[] = {
     {"branch_id", &TUser::branch_id},
     {"InternetSMTPEmail", &TUser::InternetSMTPEmail},
     {"InternetHTTPWeb", &TUser::InternetHTTPWeb},
-    {"Social_Security_Number", &TUser::Social_Security_Number},
     {"LabelGroup", &TUser::LabelGroup},
     {"DataFrenzy_Password", &TUser::DataFrenzyPassword},
     {"twitter_access_token", &TUser::TwitterAccessToken},
@@ -124,6 +123,22 @@ void TUser::ReadSettings(TJexDatabase &database)
 QString TUser::VisibleSSN(const QString &number) const
 {
     return number.isEmpty() || IsSSNEdit ? number : QStringLiteral("***-**-") + number.right(4);
+}
+
+QString TUser::Readable(const QString &table, const QString &column) const
+{
+    const auto is = [&](const char *otherTable, const char *otherColumn) {
+        return table.compare(QLatin1String(otherTable), Qt::CaseInsensitive) == 0 &&
+               column.compare(QLatin1String(otherColumn), Qt::CaseInsensitive) == 0;
+    };
+    if (!IsInternetPasswordEdit && is("EmployeeMaster", "InternetPassword"))
+        return QStringLiteral("dbo.ShownPIN('EmployeeMaster', Employee_ID) AS InternetPassword");
+    if (!IsInternetPasswordEdit && is("ContactMaster", "InternetPassword"))
+        return QStringLiteral("dbo.ShownPIN('ContactMaster', Contact_ID) AS InternetPassword");
+    if (!IsSSNEdit && is("EmployeePRMaster", "SocialSecurityNumber"))
+        return QStringLiteral("(SELECT F.SSN FROM EmployeePayrollFacts F WHERE F.Employee_ID = "
+                              "EmployeePRMaster.Employee_ID) AS SocialSecurityNumber");
+    return column;
 }
 
 bool TUser::GetTwitterAuthorized() const

@@ -17,7 +17,7 @@ public:
 
     // The profile.
     QString Name; // first and last name
-    QString branch_id, InternetSMTPEmail, InternetHTTPWeb, Social_Security_Number, LabelGroup, DefaultRoleTab;
+    QString branch_id, InternetSMTPEmail, InternetHTTPWeb, LabelGroup, DefaultRoleTab;
     QString DataFrenzyPassword;                                               // for the job board
     QString TwitterAccessToken, TwitterAccessSecret, TwitterAuthorizationPin; // the agency's own replace the user's
 
@@ -48,6 +48,10 @@ public:
     void ReadSettings(TJexDatabase &database); // the profile of ID
 
     QString VisibleSSN(const QString &number) const; // whole, or its last four digits
+
+    // What SELECT has to name for a column of a table without alias: the server closes passwords and social security
+    // numbers to users without the permission, who read a mask in their place.
+    QString Readable(const QString &table, const QString &column) const;
 
     bool GetTwitterAuthorized() const;
     void SaveTwitterConfigKeys(bool clear); // makes this user's three values the agency's own, or clears those

@@ -199,6 +199,9 @@ void Definitions::ChangePermission(const PermissionStatement &statement)
         for (const std::string &right : statement.rights)
             if (!Suits(right, object->kind))
                 throw Error(4606, "Granted or revoked privilege " + right + " is not compatible with object.");
+        for (const std::string &column : statement.columns)
+            if (std::ranges::none_of(object->columns, [&](const Column &its) { return SameWord(its.name, column); }))
+                throw Error(1911, "Column name '" + column + "' does not exist in the target table or view.");
         guarded = object->Guarded();
     } else if (!statement.object.schema.empty()) {
         if (!HasSchema(executor.CurrentDatabase(), statement.object.schema))
@@ -206,10 +209,15 @@ void Definitions::ChangePermission(const PermissionStatement &statement)
                                    "', because it does not exist or you do not have permission.");
         guarded = statement.object.schema + ".";
     }
+    const std::vector<std::string> whole = {""};
     for (const std::string &right : statement.rights)
-        for (const std::string &grantee : statement.grantees)
-            Call("sys$permission",
-                 {{"@verb", statement.verb}, {"@right", right}, {"@object", guarded}, {"@grantee", grantee}});
+        for (const std::string &column : statement.columns.empty() ? whole : statement.columns)
+            for (const std::string &grantee : statement.grantees)
+                Call("sys$permission", {{"@verb", statement.verb},
+                                        {"@right", right},
+                                        {"@object", guarded},
+                                        {"@column", column},
+                                        {"@grantee", grantee}});
 }
 
 void Definitions::ChangePrincipal(const PrincipalStatement &statement)

@@ -563,6 +563,7 @@ struct PermissionStatement : Statement { // GRANT, DENY, REVOKE
     std::string verb; // in upper case
     std::vector<std::string> rights;
     ObjectName object;
+    std::vector<std::string> columns; // of a table, which alone are meant
     std::vector<std::string> grantees;
 };
 

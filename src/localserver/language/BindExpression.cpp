@@ -386,6 +386,7 @@ std::optional<Term> Binder::Resolve(const std::vector<std::string> &parts, int l
         if (count > 1)
             throw LocatedError(line, 209, "Ambiguous column name '" + name + "'.", 16);
         if (found) {
+            Read(*in, found->name);
             Term term = found->term;
             if (reach) {
                 reach->columns.insert(term.sql);

@@ -26,6 +26,7 @@ std::vector<const SourceColumn *> Binder::StarColumns(const Expr &star)
                 continue;
             if (!scope->IsGroup(column.term.sql))
                 scope->loose.push_back({column.term.sql, source->Named(column.name), star.line});
+            Read(*source, column.name);
             columns.push_back(&column);
         }
     }

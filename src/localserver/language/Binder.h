@@ -371,7 +371,8 @@ private:
     void BindViewCheck(const ModulePtr &view, const TablePtr &table, int line);
     int AddChangedRows(const TablePtr &table, StatementKind kind, const std::string &alias);
     template <class Make> auto OverRow(const Table &table, Make make);
-    void Use(const Object &object, const char *right);
+    void Use(const Object &object, const char *right, const std::string &column = {});
+    void Read(const Source &source, const std::string &column);
     class Within; // another context until the end of a block
     BindContext OwnText(const std::string &database) const;
     BindContext FunctionText(const Module &function, const std::vector<Term> &arguments) const;

@@ -52,16 +52,19 @@ private:
 
 // ---------------------------------------------------------------- SELECT
 
+// "hiring.Wages" as messages about permissions write it.
+static std::string Described(const std::string &database, std::string_view object)
+{
+    const std::size_t point = object.find('.');
+    return "the object '" + std::string(object.substr(point + 1)) + "', database '" + database + "', schema '" +
+           (point == object.npos ? "dbo" : std::string(object.substr(0, point))) + "'.";
+}
+
 void Executor::Permit(const std::string &database, std::string_view object, const char *right)
 {
     if (connection.IsPermitted(database, object, right))
         return;
-    const std::size_t point = object.find('.');
-    throw Error(229,
-                "The " + std::string(right) + " permission was denied on the object '" +
-                    std::string(object.substr(point + 1)) + "', database '" + database + "', schema '" +
-                    (point == object.npos ? "dbo" : std::string(object.substr(0, point))) + "'.",
-                14, 5);
+    throw Error(229, "The " + std::string(right) + " permission was denied on " + Described(database, object), 14, 5);
 }
 
 // The owner of a procedure answers for what stands in it, within his own database.
@@ -73,9 +76,18 @@ bool Executor::OwnerAnswers(const std::string &database) const
 
 void Executor::Permit(const Plan &plan)
 {
-    for (const Permission &permission : plan.permissions)
-        if (!OwnerAnswers(permission.database))
-            Permit(permission.database, permission.object, permission.right);
+    for (const Permission &permission : plan.permissions) {
+        if (OwnerAnswers(permission.database))
+            continue;
+        Permit(permission.database, permission.object, permission.right);
+        for (const std::string &column : connection.ClosedColumns(permission.database, permission.object))
+            if (std::ranges::any_of(permission.columns,
+                                    [&](const std::string &read) { return SameWord(read, column); }))
+                throw Error(230,
+                            "The SELECT permission was denied on the column '" + column + "' of " +
+                                Described(permission.database, permission.object),
+                            14);
+    }
     if (plan.output)
         Permit(*plan.output);
 }

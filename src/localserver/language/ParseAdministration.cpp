@@ -105,7 +105,7 @@ StatementPtr Parser::ParsePermission()
         if (right.empty())
             Fail();
         if (IsSign("("))
-            Refuse("A permission for single columns");
+            permission->columns = NameList();
         permission->rights.push_back(right == "EXEC" ? "EXECUTE" : right == "ALL PRIVILEGES" ? "ALL" : right);
     } while (TakeSign(","));
     if (Take("ON")) {
@@ -125,8 +125,11 @@ StatementPtr Parser::ParsePermission()
             permission->object = Object();
         }
         if (IsSign("("))
-            Refuse("A permission for single columns");
+            permission->columns = NameList();
     }
+    if (!permission->columns.empty() &&
+        (permission->verb == "GRANT" || permission->rights.size() > 1 || permission->rights[0] != "SELECT"))
+        Refuse("A permission for single columns, except DENY SELECT");
     if (!TakeAny({"TO", "FROM"}))
         Fail();
     do {

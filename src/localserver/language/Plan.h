@@ -7,6 +7,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <span>
 #include <string>
 #include <utility>
@@ -54,6 +55,7 @@ struct Dependency {
 struct Permission {
     std::string database, object;
     const char *right;
+    std::set<std::string> columns = {}; // that are read
 };
 
 // A text for SQLite with its parameters.

@@ -28,6 +28,7 @@ struct Connection::Attached {
     std::uint64_t used = 0;   // when, for the one to detach when there are too many
     std::optional<User> user; // of this connection's login
     std::map<std::string, bool> permitted;
+    std::map<std::string, std::vector<std::string>, std::less<>> closedColumns; // of each object
 };
 
 struct Connection::Private {
@@ -306,6 +307,7 @@ void Connection::ForgetStaleRights()
     for (auto &[name, attached] : d->databases) {
         attached->user.reset();
         attached->permitted.clear();
+        attached->closedColumns.clear();
     }
     if (auto fresh = server->FindLogin(login.name))
         login = *fresh;
@@ -362,6 +364,29 @@ const std::string &Connection::DefaultSchema(std::string_view name)
     return attached.user->schema;
 }
 
+// What was granted and denied to a user, ?1, or one of his roles, ?2.
+static std::string Held(const std::string &schema)
+{
+    return schema + "\"sys$permissions\" p JOIN " + schema +
+           "\"sys$users\" u ON u.id = p.grantee WHERE (u.id = ?1 OR u.name IN (SELECT value FROM json_each(?2))) AND ";
+}
+
+// For json_each.
+static std::string AllRoles(const Connection::User &user)
+{
+    std::string roles;
+    for (const std::string &role : user.roles) {
+        roles += roles.empty() ? "[\"" : ",\"";
+        for (char c : role)
+            if (c == '"' || c == '\\')
+                roles.append({'\\', c});
+            else
+                roles += c;
+        roles += '"';
+    }
+    return roles + ']';
+}
+
 bool Connection::IsPermitted(std::string_view name, std::string_view object, std::string_view right)
 {
     ForgetStaleRights();
@@ -380,28 +405,34 @@ bool Connection::IsPermitted(std::string_view name, std::string_view object, std
     bool isDenied = (reads && user.IsIn("db_denydatareader")) || (writes && user.IsIn("db_denydatawriter"));
     bool isGranted = (reads && user.IsIn("db_datareader")) || (writes && user.IsIn("db_datawriter")) ||
                      (object.empty() && right.starts_with("CREATE ") && user.IsIn("db_ddladmin"));
-    Sql row(
-        handle,
-        "SELECT p.isDenied FROM " + attached.schema + "\"sys$permissions\" p JOIN " + attached.schema +
-            "\"sys$users\" u ON u.id = p.grantee WHERE p.object IN (?, ?, '') AND p.action IN (?, 'ALL', 'CONTROL') AND (u.id = ? OR u.name IN (SELECT value FROM json_each(?)))");
-    std::string roles = "[";
-    for (const std::string &role : user.roles) {
-        roles += roles.size() > 1 ? ",\"" : "\"";
-        for (char c : role)
-            if (c == '"' || c == '\\')
-                roles.append({'\\', c});
-            else
-                roles += c;
-        roles += '"';
-    }
+    Sql row(handle, "SELECT p.isDenied FROM " + Held(attached.schema) +
+                        "p.object IN (?3, ?4, '') AND p.action IN (?5, 'ALL', 'CONTROL')");
     const std::size_t point = object.find('.');
     const std::string schema = object.empty()         ? ""
                                : point == object.npos ? "dbo."
                                                       : std::string(object.substr(0, point + 1));
-    row.With(object, schema, right, user.id, roles + "]");
+    row.With(user.id, AllRoles(user), object, schema, right);
     while (row.Row())
         (row.Int(0) ? isDenied : isGranted) = true;
     return attached.permitted[key] = isGranted && !isDenied;
+}
+
+const std::vector<std::string> &Connection::ClosedColumns(std::string_view name, std::string_view object)
+{
+    ForgetStaleRights();
+    Attached &attached = Attach(name);
+    if (const auto known = attached.closedColumns.find(object); known != attached.closedColumns.end())
+        return known->second;
+    const User user = GetUser(name);
+    std::vector<std::string> &columns = attached.closedColumns[std::string(object)];
+    if (user.id == 1 || user.IsIn("db_owner"))
+        return columns;
+    Sql row(handle, "SELECT substr(p.object, length(?3) + 1) FROM " + Held(attached.schema) +
+                        "substr(p.object, 1, length(?3)) = ?3 COLLATE NOCASE AND p.isDenied");
+    row.With(user.id, AllRoles(user), std::string(object) + '(');
+    while (row.Row())
+        columns.push_back(row.Text(0));
+    return columns;
 }
 
 // ---------------------------------------------------------------- transactions and locks

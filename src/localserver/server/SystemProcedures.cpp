@@ -331,13 +331,12 @@ int DropRoleMember(Connection &connection, Arguments arguments, Results &)
 }
 
 // GRANT, DENY and REVOKE, one right on one object for one grantee: "Wages", "hiring.Wages", "hiring." for all of that
-// schema, nothing for the whole database.
+// schema, nothing for the whole database. A column stands behind its table: "Wages(rate".
 int SetPermission(Connection &connection, Arguments arguments, Results &)
 {
     RequireDatabaseRole(connection, "db_securityadmin");
-    const std::string verb = Text(arguments[0]), right = Text(arguments[1]), object = Text(arguments[2]);
-    if (!arguments[3].IsNull())
-        throw Error(40000, "Rights on single columns are not supported by the local server.");
+    const std::string verb = Text(arguments[0]), right = Text(arguments[1]), column = Text(arguments[3]),
+                      object = Text(arguments[2]) + (column.empty() ? "" : '(' + column);
     Users users(connection);
     const auto grantee = users.Find(Text(arguments[4]));
     if (!grantee)

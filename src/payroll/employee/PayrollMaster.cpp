@@ -323,7 +323,8 @@ void TfrmEmpPayRollMaster::ShowSSN()
     SetVisible(lblMaskedSSN, !whole);
     SetVisible(lblSSNExists, false);
     if (!whole)
-        lblMaskedSSN->setText("SSN  " + db1->ExecuteCommand(Sql("SELECT dbo.FMTSSN(?)", pdmeSSN->getpsqlval())));
+        lblMaskedSSN->setText(
+            "SSN  " + db1->ExecuteCommand(Sql("SELECT SSN FROM EmployeePayrollFacts WHERE Employee_ID = ?", FID)));
 }
 
 bool TfrmEmpPayRollMaster::DuplicateSSN() const

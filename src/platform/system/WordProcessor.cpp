@@ -54,23 +54,31 @@ void Write(const QString &file, const QByteArray &bytes)
         throw EWordProcessor(file + QStringLiteral(" could not be saved: ") + target.errorString());
 }
 
-// Documents of strangers are read with these settings: what they link to is never fetched, or their senders would learn
-// when and from where they are read. And a sheet's hours are 38.5, not 38,5, whatever language the computer has.
-void PrepareConverter(const char *settings)
+// Documents of strangers are read with these settings, and go into letters: what they link to is never fetched, or
+// their senders would learn when and from where they are read. And a sheet's hours are 38.5, not 38,5, whatever
+// language the computer has.
+void FetchNothing(const char *settings)
 {
     const QString folder = SettingsFolder(settings) + QStringLiteral("/user/");
     const QString file = folder + QStringLiteral("registrymodifications.xcu");
     QFile known(file);
-    if (known.open(QFile::ReadOnly) && known.readAll().contains("ooSetupSystemLocale"))
-        return;
-    known.close();
-    QDir().mkpath(folder);
-    Write(file, R"(<?xml version="1.0" encoding="UTF-8"?>
+    QByteArray items = R"(<?xml version="1.0" encoding="UTF-8"?>
 <oor:items xmlns:oor="http://openoffice.org/2001/registry" xmlns:xs="http://www.w3.org/2001/XMLSchema" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance">
-<item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="BlockUntrustedRefererLinks" oor:op="fuse"><value>true</value></prop></item>
-<item oor:path="/org.openoffice.Setup/L10N"><prop oor:name="ooSetupSystemLocale" oor:op="fuse"><value>en-US</value></prop></item>
 </oor:items>
-)");
+)";
+    if (known.open(QFile::ReadOnly))
+        items = known.readAll();
+    known.close();
+    if (items.contains("BlockUntrustedRefererLinks") && items.contains("ooSetupSystemLocale"))
+        return;
+    QDir().mkpath(folder);
+    Write(
+        file,
+        items.replace(
+            "</oor:items>",
+            R"(<item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="BlockUntrustedRefererLinks" oor:op="fuse"><value>true</value></prop></item>
+<item oor:path="/org.openoffice.Setup/L10N"><prop oor:name="ooSetupSystemLocale" oor:op="fuse"><value>en-US</value></prop></item>
+</oor:items>)"));
 }
 
 // The module that carries out a job. The first start makes the settings, and would overwrite what is there before it.
@@ -85,6 +93,7 @@ void InstallModule(const char *settings)
         first.Execute();
         QDir().mkpath(folder);
     }
+    FetchNothing(settings);
     QFile source(QStringLiteral(":/system/letters.bas"));
     (void)source.open(QFile::ReadOnly);
     Write(folder + QStringLiteral("Korvel.xba"),
@@ -184,7 +193,7 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
     const auto alone = OnlyRun("converter");
     if (!alone)
         return {};
-    PrepareConverter("converter");
+    FetchNothing("converter");
     TAppExec program = Program("converter");
     program.TimeLimit = 120;
     program.ExeParams << "--headless"

@@ -124,8 +124,9 @@ Sub Run(job As String)
 		Select Case parts(0)
 		Case "open"
 			Count = 0
+			' Read as it is, not as a template: a document without an address fetches what it links to.
 			doc = StarDesktop.loadComponentFromURL(ConvertToURL(parts(1)), "_blank", 0, _
-				Array(Setting("Hidden", True), Setting("AsTemplate", True), Setting("MacroExecutionMode", 0)))
+				Array(Setting("Hidden", True), Setting("AsTemplate", False), Setting("ReadOnly", True), Setting("MacroExecutionMode", 0)))
 			If IsNull(doc) Then Error 53
 			doc.lockControllers()
 		Case "set"

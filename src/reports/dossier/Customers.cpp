@@ -551,12 +551,13 @@ void Print_ContactMaster(TDossier &dossier, const QString &contact)
     if (!MayOpen(TLoader::LoadContactMasterForm))
         return;
     dossier.Card("Master Information",
-                 Sql("SELECT CT.*, Division_Name, DM.Address1 AS DivAddress1, DM.Address2 AS DivAddress2, "
-                     "DM.PostalCode AS DivPostal, DM.PostalCodePlus AS DivPostalPlus, DM.City AS DivCity, "
-                     "DM.StateCode AS DivState, Customer_Name "
-                     "FROM ContactMaster CT, DivisionMaster DM, CustomerMaster CM "
-                     "WHERE Contact_ID = ? AND CT.Division_ID = DM.Division_ID AND DM.Customer_ID = CM.Customer_ID",
-                     contact),
+                 "SELECT CT.*, Division_Name, DM.Address1 AS DivAddress1, DM.Address2 AS DivAddress2, "
+                 "DM.PostalCode AS DivPostal, DM.PostalCodePlus AS DivPostalPlus, DM.City AS DivCity, "
+                 "DM.StateCode AS DivState, Customer_Name FROM (" +
+                     dossier.AllOf("ContactMaster") +
+                     Sql(" WHERE Contact_ID = ?) CT, DivisionMaster DM, CustomerMaster CM "
+                         "WHERE CT.Division_ID = DM.Division_ID AND DM.Customer_ID = CM.Customer_ID",
+                         contact),
                  {18, 37}, R"(
 Contact ID: Contact_ID
 Division ID: Division_ID | Customer Name: Customer_Name

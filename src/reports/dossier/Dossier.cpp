@@ -538,6 +538,15 @@ QString TDossier::Call(const QString &function, const QStringList &values)
     throw Exception("A dossier uses the field \"" + function + "\", which does not exist.");
 }
 
+QString TDossier::AllOf(const QString &table)
+{
+    QStringList columns =
+        FDatabase.GetOneColumn(Sql("SELECT name FROM syscolumns WHERE id = OBJECT_ID(?) ORDER BY colid", table), 1);
+    for (QString &column : columns)
+        column = User.Readable(table, column);
+    return "SELECT " + columns.join(", ") + " FROM " + table;
+}
+
 QString TDossier::Ask(const QString &statement)
 {
     const auto known = FKnown.find(statement);

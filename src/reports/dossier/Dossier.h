@@ -106,6 +106,7 @@ public:
     QString TranslateCodePrefix(const QString &table, const QString &code); // "code - meaning"
     QString GetCustomLabel(const QString &name);
     QString Ask(const QString &statement); // the first value
+    QString AllOf(const QString &table);   // "SELECT * FROM ..." without what the server refuses the user
 
     static QString AlignLeft(const QString &text, int width);
 

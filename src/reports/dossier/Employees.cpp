@@ -8,7 +8,7 @@ void Print_EmployeeMaster(TDossier &dossier, const QString &employee)
 {
     if (!MayOpen(TLoader::LoadEmployeeMasterForm))
         return;
-    dossier.Card("Master Information", Sql("SELECT * FROM EmployeeMaster WHERE Employee_ID = ?", employee),
+    dossier.Card("Master Information", dossier.AllOf("EmployeeMaster") + Sql(" WHERE Employee_ID = ?", employee),
                  {17, 38, 15, 43}, R"(
 Employee ID: Employee_ID
 Salutation: Salutation
@@ -463,7 +463,8 @@ void Print_Payroll(TDossier &dossier, const QString &employee)
 {
     if (!MayOpen(TLoader::LoadEmployeePayrollMaster))
         return;
-    dossier.Card("Payroll", Sql("SELECT * FROM EmployeePRMaster WHERE Employee_ID = ?", employee), {18, 37, 19, 37}, R"(
+    dossier.Card("Payroll", dossier.AllOf("EmployeePRMaster") + Sql(" WHERE Employee_ID = ?", employee),
+                 {18, 37, 19, 37}, R"(
 Employee ID: Employee_ID | Federal Tax
 SSN: ssn(SocialSecurityNumber) | Filing Status: FedFilingStatus>CodePRFilingFED
 Hire Date: HireDate | Exemptions: FedExemptions

@@ -10,10 +10,11 @@
 namespace
 {
 constexpr char EmployeeColumns[] =
-    "RTRIM(E.First_Name) + ' ' + CASE WHEN E.Middle_Name > '' THEN LEFT(E.Middle_Name, 1) + '. ' ELSE '' END + RTRIM(E.Last_Name) AS EmpName, P.SocialSecurityNumber, E.Address1 AS EmpAddress1, E.Address2 AS EmpAddress2, E.City AS EmpCity, E.StateCode AS EmpState, RTRIM(E.PostalCode) + ' ' + ISNULL(E.PostalCodePlus, '') AS EmpPostal, E.Phone AS EmpPhone, E.UserDefined1 AS EmpUser1, E.UserDefined2 AS EmpUser2, E.UserDefined3 AS EmpUser3, P.CheckHandlingCode, P.HireDate, P.FedFilingStatus, P.FedExemptions, P.FedAdditionalWith, S.StateCode AS TaxState, S.FilingStatus AS StateFiling, S.AdditionalAmount AS StateAdditional, L.LocalCode, CONVERT(int, S.IsExemptBlind) + CONVERT(int, S.IsExemptBlindSpouse) + CONVERT(int, S.IsExemptOver65) + CONVERT(int, S.IsExemptSelf) + CONVERT(int, S.IsExemptSpecial) + CONVERT(int, S.IsExemptSpouse) + CONVERT(int, S.IsExemptSpouse65) + S.Dependents + S.AdditionalAllowance + S.EstimatedAllowance AS StateExemptions";
+    "RTRIM(E.First_Name) + ' ' + CASE WHEN E.Middle_Name > '' THEN LEFT(E.Middle_Name, 1) + '. ' ELSE '' END + RTRIM(E.Last_Name) AS EmpName, N.SSN, E.Address1 AS EmpAddress1, E.Address2 AS EmpAddress2, E.City AS EmpCity, E.StateCode AS EmpState, RTRIM(E.PostalCode) + ' ' + ISNULL(E.PostalCodePlus, '') AS EmpPostal, E.Phone AS EmpPhone, E.UserDefined1 AS EmpUser1, E.UserDefined2 AS EmpUser2, E.UserDefined3 AS EmpUser3, P.CheckHandlingCode, P.HireDate, P.FedFilingStatus, P.FedExemptions, P.FedAdditionalWith, S.StateCode AS TaxState, S.FilingStatus AS StateFiling, S.AdditionalAmount AS StateAdditional, L.LocalCode, CONVERT(int, S.IsExemptBlind) + CONVERT(int, S.IsExemptBlindSpouse) + CONVERT(int, S.IsExemptOver65) + CONVERT(int, S.IsExemptSelf) + CONVERT(int, S.IsExemptSpecial) + CONVERT(int, S.IsExemptSpouse) + CONVERT(int, S.IsExemptSpouse65) + S.Dependents + S.AdditionalAllowance + S.EstimatedAllowance AS StateExemptions";
 // Who pays taxes in several places is shown with the first.
 constexpr char EmployeeTables[] =
     "LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
+    "LEFT JOIN EmployeePayrollFacts N ON N.Employee_ID = P.Employee_ID "
     "LEFT JOIN EmployeePRState S ON S.Employee_ID = E.Employee_ID "
     "AND NOT EXISTS (SELECT * FROM EmployeePRState F "
     "WHERE F.Employee_ID = S.Employee_ID "
@@ -91,7 +92,7 @@ void Print_OAProcDetail(TDossier &dossier, const QString &assignment)
     dossier.Lines(rows, 0, {20, 32, 19, 36}, R"(
 Employee Information | Customer / Billing Profile Information
 Name: EmpName | Customer ID: Customer_ID
-Social Security #: ssn(SocialSecurityNumber) | Customer Name: Customer_Name
+Social Security #: ssn(SSN) | Customer Name: Customer_Name
 Address 1: EmpAddress1 | Division Name: Division_Name
 Address 2: EmpAddress2 | Industry Code: Industry_Code>>IO_IndustryCode
 City/State: {empcity} | Profile Description: ProfileDescription
@@ -161,7 +162,7 @@ void Print_OAProcExcept(TDossier &dossier)
         DefineMissing(dossier, employees, row);
         dossier.Lines(employees, row, {21, 38, 21, 38}, R"(
 Name: EmpName | =Employee_UD_1: EmpUser1
-Social Security #: ssn(SocialSecurityNumber) | =Employee_UD_2: EmpUser2
+Social Security #: ssn(SSN) | =Employee_UD_2: EmpUser2
 Address 1: EmpAddress1 | =Employee_UD_3: EmpUser3
 Address 2: EmpAddress2 | Fed Marital Status: FedFilingStatus>CodePRFilingFED
 City/State: {empcity} | Federal Exemptions: FedExemptions

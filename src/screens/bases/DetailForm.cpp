@@ -190,6 +190,8 @@ void TDetailForm::FieldsLoaded()
 
 bool TDetailForm::MayBeSaved()
 {
+    if (FKind.Needs && !HasPermission(FKind.Needs))
+        return false;
     if (IsNew() && *FKind.CodeKey) {
         if (Code().isEmpty()) { // the check of required fields passes over keys
             SetRequiredComponentFocus(*CodeField());
@@ -222,6 +224,8 @@ bool TDetailForm::OfClient() const
 
 bool TDetailForm::MayBeDeleted()
 {
+    if (FKind.Needs && !HasPermission(FKind.Needs))
+        return false;
     return OfClient() && !*FKind.InUse ? MessageDeleteAlone() : TRecordForm::MayBeDeleted();
 }
 

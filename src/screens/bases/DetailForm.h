@@ -34,6 +34,7 @@ struct TDetailKind {
     const char *Dossier = "";                                          // what prints it, where it isn't the name
     const char *InUse = "";                                            // what is told when others refer to it
     void (*Summary)(const QString &ownerId, QWidget &label) = nullptr; // tells of the owner, in place of the usual
+    TUser::TPermission Needs = nullptr;                                // the user's own, to change it
 };
 // Enters them in the register of screens. The request's Key is the record, none for a new one, and its Context the
 // owner; where the owner has one such record, the Key is the owner. Those of employees that the table of screens names
@@ -73,6 +74,7 @@ protected:
     QString OwnerKey() const override { return FOwnerID; }
     QString NewKey() override;
     bool KeyIsTyped() const override { return *FKind.CodeKey; }
+    bool MayEdit() const override { return TRecordForm::MayEdit() && (!FKind.Needs || User.*FKind.Needs); }
     void FieldsLoaded() override;
     void PrepareNewRecord() override { Fire(OnNew); }
     void ShowRelated() override { Fire(OnLoaded); }

@@ -69,7 +69,7 @@ protected:
     virtual QString NewKey();                         // from the sequence of the table
     virtual bool KeyIsTyped() const { return false; } // then one that isn't stored yet begins a new record
 
-    bool MayEdit() const; // nobody else does at the moment, and the user has the right to
+    virtual bool MayEdit() const; // nobody else does at the moment, and the user has the right to
     // For a check: a typed key that exists, but belongs to another customer, is refused.
     bool MustBeOfCustomer(TJexxEditKey &key, const QString &customerId);
 

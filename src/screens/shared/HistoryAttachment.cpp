@@ -67,6 +67,8 @@ THistoryFile::THistoryFile(QWidget &list, const QString &screenId, TMenuItem &re
 
 void THistoryFile::View(const TEntry &entry)
 {
+    if (!CheckBranchSecurity("HISTORY", entry.HistoryID))
+        return;
     QTemporaryDir folder(AttachmentFolder());
     const QString file = folder.filePath(QFileInfo(entry.FileName).fileName());
     FetchAttachment(entry.HistoryID, file, *db1);
@@ -81,7 +83,7 @@ void THistoryFile::View(const TEntry &entry)
 
 bool THistoryFile::Delete(const QString &historyId)
 {
-    if (!MessageMSG2("Delete this attachment?"))
+    if (!CheckBranchSecurity("HISTORY", historyId) || !MessageMSG2("Delete this attachment?"))
         return false;
     DeleteAttachment(historyId, *db1);
     return true;
@@ -89,6 +91,8 @@ bool THistoryFile::Delete(const QString &historyId)
 
 bool THistoryFile::Add(const QString &historyId, bool asResume)
 {
+    if (!CheckBranchSecurity("HISTORY", historyId))
+        return false;
     QFileDialog dialog(&FList, asResume ? "Add Resume" : "Add Attachment");
     const QString folder = FScreenID + (asResume ? "_B" : "_A");
     PrepStandardOpenDlg(dialog, folder);
@@ -109,6 +113,8 @@ bool THistoryFile::Add(const QString &historyId, bool asResume)
 
 void THistoryFile::SaveAs(const TEntry &entry)
 {
+    if (!CheckBranchSecurity("HISTORY", entry.HistoryID))
+        return;
     QFileDialog dialog(&FList, "Save Attachment");
     PrepStandardSaveDlg(dialog);
     dialog.selectFile(QFileInfo(entry.FileName).fileName());
