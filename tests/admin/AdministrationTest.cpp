@@ -154,6 +154,20 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
     EXPECT_EQ(Value("SELECT UserKey FROM QuillonSearches WHERE QuillonKey = '99999999'"), "PAULA");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));
+
+    // She comes back: with another password, and the rights that her permissions give.
+    QString password;
+    Tool("btnManageUsers", "Users", [&](TForm &screen) {
+        EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"User ID"}, {"RUTH"}));
+        Command(screen, "Edit");
+        screen.Find<TJexCheckbox>("pdcbActive")->SetChecked(true);
+        Command(screen, "Save");
+        password = TakeMessages().section("RUTH:  ", 1).section("\n", 0, 0);
+    });
+    TakeMessages();
+    EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));
+    const auto own = LogIn("RUTH", password);
+    EXPECT_EQ(own->ExecuteCommand("SELECT IS_MEMBER('KORVEL_USER') + IS_MEMBER('KORVEL_NOPIN')"), "2");
 }
 
 TEST_F(Administration, AGroupsRightsAreItsMembersRights)

@@ -129,6 +129,7 @@ TEST_F(Checkbook, PayThatWasCashedBeforeItsVoidComesBack)
         "UPDATE PRHistPaid SET ReconcileStatus = 'R' UPDATE GL_CHECKBOOK_REGISTER "
         "SET ReconcileStatus = 'R' WHERE Type = 'PR' DECLARE @check int SELECT @check = MIN(PRHistoryKey) "
         "FROM PRHist WHERE CheckbookKey = 'PAYROLL' EXEC GL_CHECK_VOID @check, '1/5/2027'");
+    LogIn("PAULA"); // the server lets her
     QString beginning;
     const auto choose = [&](TForm &setup) {
         auto *books = setup.Find<QListWidget>("lbxCheckbooks");

@@ -86,6 +86,7 @@ TEST_F(Statement, PaidChecksAreCleared)
     const QString file = Write("paid.txt", "  1234567    0000012345000000012550010225\n"
                                            "  1234567    0000012346000000048475010225\n"
                                            "  1234567    0000099999000000000100010225\n");
+    LogIn("PAULA"); // the server lets her
     WhenModal([&](TForm &form) {
         Type(&form, "pdneDaysBack", "30");
         Type(&form, "pdeFile", file);

@@ -6,7 +6,8 @@ CREATE PROCEDURE dbo.SECURITY_CLOSE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @deny nvarchar(max), @table sysname, @command nvarchar(400)
 -- The front office writes its own records, and who enters timecards these. All else changes by procedures, which do no
--- more than they are made for, or by who works with money. Views are only read, but for those of a user's own rows.
+-- more than they are made for, or by who works with money. Views are only read, but for those of a user's own rows and
+-- the one that reconciling writes.
 SELECT Name, IsTimecard
 INTO #written
 FROM (VALUES ('Employee%', 0), ('Customer%', 0), ('Division%', 0), ('Contact%', 0), ('Order%', 0),
@@ -21,7 +22,8 @@ SET @deny = dbo.Joined((
   SELECT CASE WHEN W.IsTimecard = 0 THEN ' REVOKE' ELSE ' DENY' END + ' INSERT, UPDATE, DELETE ON dbo.'
     + QUOTENAME(T.TABLE_NAME) + ' TO '
     + CASE
-        WHEN T.TABLE_TYPE = 'VIEW' OR T.TABLE_NAME IN ('TABROLES', 'UserProfileSettings')
+        WHEN T.TABLE_TYPE = 'VIEW' AND T.TABLE_NAME <> 'REGISTER_PAYMENT'
+          OR T.TABLE_NAME IN ('TABROLES', 'UserProfileSettings')
           THEN 'KORVEL_USER'
         WHEN W.IsTimecard = 1 THEN 'KORVEL_READER'
         WHEN T.TABLE_NAME LIKE 'PR[_]%' OR T.TABLE_NAME LIKE 'CodePR%' OR T.TABLE_NAME LIKE 'HEALTHCARE[_]%'
