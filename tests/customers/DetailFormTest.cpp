@@ -163,3 +163,19 @@ TEST_F(DetailForms, AProjectMovesToAnotherDivision)
     EXPECT_TRUE(g_wq.Forms().empty()) << TakeShown().toStdString();
     EXPECT_EQ(Stored("SELECT Division_ID FROM DivisionProject WHERE Project_ID = '00000903'"), "00000002");
 }
+
+TEST_F(DetailForms, CreditIsForWhoeverMayChangeBilling)
+{
+    const QString id = Stored("SELECT MIN(Credit_Detail_ID) FROM CustomerCreditDetail");
+    User.IsBillingEdit = false;
+    auto *form = Open(TLoader::LoadCustomerCreditDetailForm, {.Key = id});
+    EXPECT_TRUE(form->Find<TJexPanel>("pdeAmount")->IsReadOnly());
+    form->Free();
+    EXPECT_FALSE(Open(TLoader::LoadCustomerCreditDetailForm, {.Context = "00000004"}));
+    EXPECT_TRUE(TakeShown().contains("Edit Customer Billing and Credit"));
+    User.IsBillingEdit = true;
+    Open(TLoader::LoadCustomerCreditDetailForm, {.Key = id});
+    Type(g_wq.FindForm<TDetailForm>(), "pdeAmount", "900000");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(Stored("CustomerCreditDetail.Amount", id), "900000.0000");
+}

@@ -30,6 +30,8 @@ void TDetailForm::Load(const TDetailKind &kind, const TOpenRequest &request)
     if (TWizard::Opening && *kind.Key) // the first one, if there is any
         id = db1->ExecuteCommand(Sql("SELECT MIN(?) FROM ? WHERE ? = ?", SqlName(kind.Key), SqlName(kind.Table),
                                      SqlName(kind.Owner), request.Context));
+    if (id.isEmpty() && !HasOne(kind) && kind.Needs && !HasPermission(kind.Needs))
+        return;
     const QString owner = WhoseIs(kind, id, request);
     const auto prepare = [&](TDetailForm &form) {
         form.FOwnerID = owner;
