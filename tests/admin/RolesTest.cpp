@@ -67,6 +67,7 @@ TEST_F(RolesTest, WhoViewsWritesNothingThatDecidesOnMoney)
         {"MAY,SYLVIA,OWEN", "DELETE PR_TAX_FIGURE_STEPS"},
         {"MAY,SYLVIA,OWEN", "DELETE GL_PERIOD"},
         {"MAY,SYLVIA,OWEN", "UPDATE JobBillRate SET Pay_Rate_A = 100"},
+        {"MAY,SYLVIA,OWEN", "UPDATE REGISTER_PAYMENT SET ReconcileStatus = 'C'"},
         {"MAY,SYLVIA,OWEN,PAULA", "UPDATE CodePayBillNoACAFee SET Description = ''"},
         {"MAY,SYLVIA,OWEN,PAULA", "DELETE RecordChange"},
         {"MAY,SYLVIA,OWEN,PAULA", "SELECT TOP 1 NewValue FROM RecordChange"},
@@ -78,6 +79,7 @@ TEST_F(RolesTest, WhoViewsWritesNothingThatDecidesOnMoney)
         for (const auto &[users, statement] : statements)
             EXPECT_NE(May(statement), QString(users).split(',').contains(user)) << user << ": " << statement;
         EXPECT_TRUE(May("UPDATE EmployeeMaster SET NickName = 'Dot' WHERE Employee_ID = '00000001'")) << user;
+        EXPECT_TRUE(May("EXECUTE JexAIM_CARD_OA_RESOLVE ''")) << user << " looks at timecards";
         EXPECT_TRUE(May("DELETE OwnProfileSettings INSERT OwnProfileSettings (UserKey, LineData) "
                         "VALUES (dbo.CurrentUserKey(), 'x')"))
             << user;

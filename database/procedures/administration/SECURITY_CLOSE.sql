@@ -41,7 +41,8 @@ SET @deny = dbo.Joined((SELECT ' DENY EXECUTE ON dbo.' + QUOTENAME(O.name) + ' T
   WHERE O.name NOT LIKE 'GRID[_]%'
     AND O.name NOT LIKE 'Jex%List'
     AND O.name NOT LIKE 'Jex%[_]GET[_]%'
-    AND O.name NOT IN ('JexAIM_BatchGet', 'JexAIM_BATCH_STATUS_ALLOWED', 'JexAIM_CARD_FORMAT2') FOR XML PATH('')))
+    AND O.name NOT IN ('JexAIM_BatchGet', 'JexAIM_BATCH_STATUS_ALLOWED', 'JexAIM_CARD_FORMAT2',
+      'JexAIM_CARD_OA_RESOLVE', 'JexAIM_CARD_OC_RESOLVE', 'TIMECARD_DEDUCTION') FOR XML PATH('')))
 EXEC (@deny)
 
 CREATE TABLE #closed (
