@@ -594,6 +594,16 @@ TEST_F(Receivables, ReachTheLedgerOnce)
     post("GL_BATCH_PREPARE_AR NULL, '1/1/2027', '1/1/2027', NULL, " + batch);
     EXPECT_EQ(Value("SELECT SUM(cr_amount) FROM GL_TRANSACTION WHERE Account = 4000"), sales);
 
+    // A correction stays on the accounts of its invoice, though the branch has got others since.
+    db1->ExecuteCommand("INSERT GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account) "
+                        "SELECT PRTaxGroupKey, Branch_ID, 4000, 4100 FROM CFG_BranchProfile");
+    Do("DECLARE @invoice char(15) SELECT @invoice = MIN(DocumentKey) FROM AR_INVOICE WHERE BATCHKEY = " + batch +
+       " EXEC AR_INVOICE_VOID_ITEM @invoice, 1, '1/4/2027'");
+    EXPECT_EQ(Value("SELECT MAX(A.Account) FROM GL_SUBLEDGER S JOIN SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id "
+                    "WHERE S.posting_id = 'AR-SALES' AND S.journal_posted IS NULL AND S.batch_id = " +
+                    batch),
+              "4000");
+
     // The checkbook, with an entry that is voided after it was posted.
     post("GL_BATCH_PREPARE_CM '(ALL)', '1/1/2000', '1/1/2100', 'All'");
     db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = 'PMT000000000003' "

@@ -3,19 +3,22 @@ GO
 -- Tells the ledger of the lines of the documents in the caller's #invoiced (DocumentKey, Day): sales, discounts and
 -- sales tax, and of the discount of the terms that the customer has taken already. Their lines count for the batch of
 -- AR_DOCUMENT and, without a Day, on the document's date. A document is told once. With a Day its lines have changed:
--- what the ledger knew of it is taken back then, and told anew, in the company and department where it stands.
+-- what the ledger knew of it is taken back then, and told anew, in the company and department and on the accounts where it stands.
 CREATE PROCEDURE dbo.AR_LEDGER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 SELECT 'AR' AS module, DocumentKey AS source_key, Day AS post_date
 INTO #ledger_undo
 FROM #invoiced
 WHERE Day IS NOT NULL
-SELECT S.source_key, S.branch_id, MIN(S.Corporation) AS Corporation, MIN(S.Department) AS Department
+SELECT S.source_key, S.branch_id, S.posting_id, ISNULL(S.given_account, 0) AS given_account,
+  MIN(S.Corporation) AS Corporation, MIN(S.Department) AS Department, MIN(L.Account) AS Account,
+  MIN(L.Subaccount) AS Subaccount
 INTO #standing
 FROM #ledger_undo U
 JOIN dbo.GL_SUBLEDGER S ON S.module = U.module AND S.source_key = U.source_key
-WHERE S.posting_id = 'AR-RECEIVABLE' AND S.paid_key IS NULL
-GROUP BY S.source_key, S.branch_id
+OUTER APPLY (SELECT S.Account, S.Subaccount WHERE S.journal_pending > 0 OR S.journal_posted > 0) L -- the ledger has it
+WHERE S.paid_key IS NULL AND S.is_undo = 0
+GROUP BY S.source_key, S.branch_id, S.posting_id, ISNULL(S.given_account, 0)
 EXEC dbo.GL_SUBLEDGER_UNDO
 DECLARE @byJob bit
 SET @byJob = CASE WHEN EXISTS (SELECT * FROM dbo.GL_CONFIGURATION WHERE ar_sales_source = 'B') THEN 1 ELSE 0 END
@@ -62,8 +65,14 @@ GROUP BY BatchKey, DocumentKey, PRTaxGroupKey, BranchKey, DocumentDate, discount
 UPDATE E
 SET corporation = S.Corporation, department = S.Department
 FROM #ledger_event E
-JOIN #standing S ON S.source_key = E.source_key AND S.branch_id = E.branch_id
+JOIN #standing S ON S.source_key = E.source_key AND S.branch_id = E.branch_id AND S.posting_id = 'AR-RECEIVABLE'
 EXEC dbo.GL_SUBLEDGER_ADD
+UPDATE L
+SET Account = S.Account, Subaccount = S.Subaccount, is_open = 0
+FROM dbo.GL_SUBLEDGER L
+JOIN #standing S ON S.source_key = L.source_key AND S.branch_id = L.branch_id AND S.posting_id = L.posting_id
+  AND S.given_account = ISNULL(L.given_account, 0)
+WHERE L.module = 'AR' AND L.is_open = 1 AND L.paid_key IS NULL AND S.Account > 0
 DROP TABLE #ledger_event
 SELECT R.DocumentKey, N.Day, 'AR-TERMS' AS posting_id, R.WriteOffAmount AS Amount, CONVERT(int, NULL) AS Account,
   CONVERT(int, NULL) AS Subaccount
