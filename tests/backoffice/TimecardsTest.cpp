@@ -104,6 +104,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE OrderMaster SET WCCode = NULL WHERE Order_ID = '00000076'",
          "F The order has no workers' compensation code."},
         {"DELETE WCCODE_RATE WHERE WCCODE = '3681'", "F Workers' compensation code 3681 has no rate."},
+        {"UPDATE PR_DEDUCTION_EMPLOYEE SET PRTaxGroupKey = 'OAK' WHERE DeductionKey = 'GARN'",
+         "W Garnishment will not be withheld because the employee has it with tax group OAK, not with LARK."},
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
         {"UPDATE AIM_TimecardDetail SET BillUnits = 400, BillExtended = 11240 WHERE TimecardKey = 412",
          "W The hours billed are different from the hours paid."},

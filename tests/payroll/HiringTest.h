@@ -50,6 +50,7 @@ protected:
         payroll->pcPayroll->SetActivePage(payroll->Taxes.tsStateLocalTaxes);
         InDialog([this](TForm &dialog) {
             Choose(dialog, "pdcbState", "IL");
+            Choose(dialog, "pdcbFilingStatus", "S");
             ChooseRequired(dialog);
             Finish(dialog);
         });

@@ -126,11 +126,13 @@ TEST_F(PayrollSetup, TaxGroup)
                Command(screen, "Save");
            },
            {.Context = "3"});
-    EXPECT_EQ(Value("SELECT G.CompanyName1 + ' ' + H.stability_period + ' ' + RTRIM(T.Rate) FROM PR_TAX_GROUP G "
+    EXPECT_EQ(Value("SELECT G.CompanyName1 + ' ' + H.stability_period + ' ' + RTRIM(T.Rate) + ' ' + "
+                    "RTRIM(G.EmployeeOASDIRate) FROM PR_TAX_GROUP G "
                     "JOIN HEALTHCARE_TAX_GROUPS H ON H.tax_group = G.PRTaxGroupKey "
                     "JOIN PR_TAX_GROUP_TIERED_RATES T ON T.PRTaxGroupKey = G.PRTaxGroupKey "
                     "WHERE G.PRTaxGroupKey = '0001'"),
-              "Second Company 009 3.500");
+              "Second Company 009 3.500 6.20000")
+        << "nobody entered the law's rate";
 }
 
 // What a deduction reports stands with every company; it is no reason to keep one.

@@ -153,8 +153,8 @@ CROSS APPLY (
 -- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
 SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.Frequency, T.TaxState, T.LocalTax
 INTO #person
-FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, WeekEnding, TaxState, LocalTax ORDER BY TimecardKey)
-    AS Place FROM #cards WHERE IsPaid = 1 AND PayrollKey IS NOT NULL) T
+FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, Company, WeekEnding, TaxState, LocalTax
+    ORDER BY TimecardKey) AS Place FROM #cards WHERE IsPaid = 1 AND PayrollKey IS NOT NULL) T
 WHERE T.Place = 1
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
@@ -175,6 +175,24 @@ WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
     WHERE H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
       AND L.WEEKENDING > DATEADD(day, -F.Days, T.WeekEnding))
 GROUP BY T.EmployeeKey, T.WeekEnding, K.Description50, D.DeductionKey
+
+-- A company withholds what was entered for it: whoever now works for another one has to be entered there, too.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
+  + ' will not be withheld because the employee has it with tax group ' + RTRIM(D.PRTaxGroupKey) + ', not with '
+  + RTRIM(T.Company) + '.'
+FROM #person T
+JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = T.EmployeeKey AND D.PRTaxGroupKey <> T.Company AND D.IsActive = 1
+  AND T.WeekEnding >= ISNULL(D.DateBegin, T.WeekEnding)
+  AND T.WeekEnding < DATEADD(day, 1, ISNULL(D.DateEnd, T.WeekEnding))
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE O
+    WHERE O.EmployeeKey = D.EmployeeKey AND O.PRTaxGroupKey = T.Company AND O.DeductionKey = D.DeductionKey)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard W
+    JOIN dbo.OrderMaster O ON O.Order_ID = W.OrderKey
+    JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = O.branch_id
+    WHERE W.EmployeeKey = D.EmployeeKey AND W.WeekEnding = T.WeekEnding AND B.PRTaxGroupKey = D.PRTaxGroupKey)
+GROUP BY T.EmployeeKey, T.Company, K.Description50, D.DeductionKey, D.PRTaxGroupKey
 
 -- Cities that tax wages where they are earned.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)

@@ -67,7 +67,12 @@ protected:
     void Loaded() override;
     void ShowMode() override;
     bool MayBeSaved(int) override;
-    void SaveRelated(int) override { gridMagMedia->Write("PR_GREENSHADES_TAX_GROUP", {{"PRTaxGroupKey", FKey}}); }
+    void SaveRelated(int) override
+    {
+        gridMagMedia->Write("PR_GREENSHADES_TAX_GROUP", {{"PRTaxGroupKey", FKey}});
+        if (FAdded) // rates that were left empty are those of the law
+            db1->ExecuteCommand(Sql("EXECUTE PR_TAX_FIGURES ?", QDate::currentDate()));
+    }
     void Saved(int) override;
     QString DeleteQuestion() const override { return "Delete tax group " + FKey + " ?"; }
     void DeleteRecord() override;
