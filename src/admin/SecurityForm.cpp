@@ -80,7 +80,8 @@ void TSecurityForm::bSaveClick()
 
 bool TSecurityForm::MayLeave()
 {
-    return !ChangesMade() || Confirmed(PendingChanges() + "\r\n\r\nDo you want to quit without saving these changes?");
+    return !ChangesMade() ||
+           Confirmed(PendingChanges() + "\r\n\r\nDo you want to quit without saving these changes?", mbNo);
 }
 
 void TSecurityForm::FormClose(TCloseAction &action)

@@ -109,7 +109,8 @@ private:
     void Delete()
     {
         if (!Confirmed(
-                "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Korvel."))
+                "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Korvel.",
+                mbNo))
             return;
         db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', ?", pdcbGroup->GetEditText()));
         db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");

@@ -308,7 +308,7 @@ bool TfrmManageUser::SearchesHaveAnOwner()
             FSearchOwner.reset();
             return Refuse("Please choose another user: " + FKey + " owns these searches now.");
         }
-    } else if (change == mrNo && Confirmed("Are you sure you want to continue? "))
+    } else if (change == mrNo && Confirmed("Are you sure you want to continue? ", mbNo))
         FSearchOwner = QString();
     return FSearchOwner.has_value();
 }

@@ -156,7 +156,8 @@ private:
     {
         if (FChanged &&
             !Confirmed(
-                "This will clear out any changes you have made to the template.\r\n\r\nAre you sure you want to do this?"))
+                "This will clear out any changes you have made to the template.\r\n\r\nAre you sure you want to do this?",
+                mbNo))
             return;
         Load(-1, {"", "", "", "", "EMP"});
         htDescription->SetFocus();

@@ -404,7 +404,8 @@ bool TfrmOrderPublish::Finish()
         const QString some =
             old.mid(0, 8).join("\n") + (old.size() > 8 ? QString("\nand %1 more").arg(old.size() - 8) : "");
         if (!Confirmed("You are about to replace the pages that were published in\n\n" + Entered(0) + "\n\n" + some +
-                       "\n\nAre you sure that you want to do this?"))
+                           "\n\nAre you sure that you want to do this?",
+                       mbNo))
             return false;
     }
     if (site.Write())

@@ -193,8 +193,9 @@ private:
             return false;
         }
         return Confirmed("These lines will change:\n\n" + lines.join('\n') +
-                         "\n\nDo you want to recast all of them? "
-                         "To change only some, adjust their lines.");
+                             "\n\nDo you want to recast all of them? "
+                             "To change only some, adjust their lines.",
+                         mbNo);
     }
 
     // The group's invoices that the user may see: by the branches on them.

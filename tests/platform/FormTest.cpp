@@ -56,6 +56,20 @@ TEST_F(FormTest, LivesItsStepsInOrder)
     EXPECT_EQ(Steps.join(' '), "create show activate close destroy gone");
 }
 
+// Else the window system would take it from a field whose form is half gone, and a date asks its form then.
+TEST_F(FormTest, HasNoFocusWhenItEnds)
+{
+    auto *form = MakeForm<TfrmTry>();
+    auto *date = new QLineEdit(form);
+    form->Show();
+    date->setFocus();
+    QCoreApplication::processEvents();
+    ASSERT_TRUE(date->hasFocus());
+    form->Free();
+    EXPECT_FALSE(date->hasFocus());
+    EXPECT_FALSE(form->focusWidget());
+}
+
 TEST_F(FormTest, StaysOpenWhenFormCloseSaysSo)
 {
     auto *form = MakeForm<TfrmTry>();

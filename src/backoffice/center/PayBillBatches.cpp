@@ -403,7 +403,7 @@ void TfrmBrevaneControlCenter::DeletePayBillBatch(bool noPrompt)
     if (!IsTrackEditable(Cell(PayStatusCode)) || !IsTrackEditable(Cell(BillStatusCode)))
         return void(ShowMessageBox(
             {.Text = "This batch can't be deleted because it is currently being processed in Brevane."}));
-    if (!noPrompt && !Confirmed("Delete the highlighted batch?"))
+    if (!noPrompt && !Confirmed("Delete the highlighted batch?", mbNo))
         return;
     {
         const RecordLock lock(*db1, BatchLock, key);
@@ -425,7 +425,8 @@ void TfrmBrevaneControlCenter::RecastBatch(const CenterCommand &)
     if (!MayWriteTimecards() ||
         !Confirmed(
             "All timecards of this batch will have the present rates of their assignments, also where another rate "
-            "was entered for the week.\n\nDo you want to recast them?"))
+            "was entered for the week.\n\nDo you want to recast them?",
+            mbNo))
         return;
     {
         const RecordLock lock(*db1, BatchLock, Cell(Batch)); // a colleague may be entering its hours, or paying them

@@ -211,41 +211,48 @@ void TTimecard::Save(bool replaces)
                                 PONumber, RecordKey));
     const bool isVendor = Type() == tctVendor;
     const auto vendor = [&](Currency value) { return isVendor ? SqlValue(value) : SqlValue(nullptr); };
+    QStringList writes;
     for (const TTimecardLine &line : Lines.Lines) {
         const Currency payUnits = line.IsFlat && line.PayRate.IsZero() ? Currency() : line.PayUnits,
                        billUnits = line.IsFlat && line.BillRate.IsZero() ? Currency() : line.BillUnits;
-        FTimecardKey = db1->ExecuteCommand(SqlExecute(
-            "JexAIM_CARD_WRITE", {{"kind", FCareerOrder ? "CAREER" : "TEMP"},
-                                  {"timecard", FTimecardKey.toInt()},
-                                  {"line", line.LineKey.toInt()},
-                                  {"batch", FBatchID},
-                                  {"document", OrNull(DocumentNumber)},
-                                  {"weekEnding", WeekEnding},
-                                  {"start", StartDate},
-                                  {"days", DaysWorked},
-                                  {"weeks", WeeksWorked},
-                                  {"record", RecordKey},
-                                  {"code", line.Code},
-                                  {"payUnits", payUnits},
-                                  {"payRate", line.PayRate},
-                                  {"payExtended", line.PayExtended},
-                                  {"billUnits", billUnits},
-                                  {"billRate", line.BillRate},
-                                  {"billExtended", line.BillExtended},
-                                  {"vendor", OrNull(Assignment.VendorKey)},
-                                  {"vendorUnits", vendor(payUnits)},
-                                  {"vendorRate", vendor(line.PayRate)},
-                                  {"vendorExtended", vendor(line.PayExtended)},
-                                  {"zero", 0},
-                                  {"discountType", OrNull(line.DiscountType)},
-                                  {"discountAmount", line.DiscountType.isEmpty() ? Currency() : line.Discount},
-                                  {"invoice", OrNull(InvoiceId)},
-                                  {"reference", OrNull(line.Reference)},
-                                  {"frequency", Frequency.isEmpty() ? QString("W") : Frequency},
-                                  {"field1", line.InvoiceFields[0].trimmed()},
-                                  {"field2", line.InvoiceFields[1].trimmed()},
-                                  {"field3", line.InvoiceFields[2].trimmed()}}));
+        const QString write = SqlExecute("JexAIM_CARD_WRITE",
+                                         {{"kind", FCareerOrder ? "CAREER" : "TEMP"},
+                                          {"timecard", FTimecardKey.toInt()},
+                                          {"line", line.LineKey.toInt()},
+                                          {"batch", FBatchID},
+                                          {"document", OrNull(DocumentNumber)},
+                                          {"weekEnding", WeekEnding},
+                                          {"start", StartDate},
+                                          {"days", DaysWorked},
+                                          {"weeks", WeeksWorked},
+                                          {"record", RecordKey},
+                                          {"code", line.Code},
+                                          {"payUnits", payUnits},
+                                          {"payRate", line.PayRate},
+                                          {"payExtended", line.PayExtended},
+                                          {"billUnits", billUnits},
+                                          {"billRate", line.BillRate},
+                                          {"billExtended", line.BillExtended},
+                                          {"vendor", OrNull(Assignment.VendorKey)},
+                                          {"vendorUnits", vendor(payUnits)},
+                                          {"vendorRate", vendor(line.PayRate)},
+                                          {"vendorExtended", vendor(line.PayExtended)},
+                                          {"zero", 0},
+                                          {"discountType", OrNull(line.DiscountType)},
+                                          {"discountAmount", line.DiscountType.isEmpty() ? Currency() : line.Discount},
+                                          {"invoice", OrNull(InvoiceId)},
+                                          {"reference", OrNull(line.Reference)},
+                                          {"frequency", Frequency.isEmpty() ? QString("W") : Frequency},
+                                          {"field1", line.InvoiceFields[0].trimmed()},
+                                          {"field2", line.InvoiceFields[1].trimmed()},
+                                          {"field3", line.InvoiceFields[2].trimmed()}});
+        if (IsStored())
+            writes << write;
+        else
+            FTimecardKey = db1->ExecuteCommand(write); // the other lines need it
     }
+    if (!writes.isEmpty())
+        db1->ExecuteCommand(writes.join('\n')); // at once, for slow lines
     if (former)
         MoveImportedHours(-former, FTimecardKey.toInt());
     if (isPOChanged) // the order may have another number since this timecard was made

@@ -6,6 +6,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/Settings.h"
+#include "foundation/database/SettingsAtOnce.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/values/Dates.h"
@@ -162,6 +163,7 @@ void TfrmPennonAdvanced::DesignTimecard()
 
 void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
 {
+    const SettingsAtOnce settings(*db1, "TimeCardManager\\");
     FRequest = request;
     FTimecard = std::make_unique<TTimecard>(request.BatchKey, request.BatchType);
     TTimecard &card = *FTimecard;

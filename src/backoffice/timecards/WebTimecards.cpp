@@ -158,7 +158,8 @@ void TWebTimecardForm::RequestApprovals()
                                         pdcbNotifyType->GetEditText()))));
     else if (
         Confirmed(
-            "Move ALL timecards in editing status to pending status and\r\nsend an email to each supervisor to approve his or her timecard batches?"))
+            "Move ALL timecards in editing status to pending status and\r\nsend an email to each supervisor to approve his or her timecard batches?",
+            mbNo))
         OpenScreen(TLoader::SendSupervisorEmails);
     Refresh();
 }

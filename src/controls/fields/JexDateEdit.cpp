@@ -117,7 +117,8 @@ void TJexDateEdit::focusInEvent(QFocusEvent *event)
 void TJexDateEdit::focusOutEvent(QFocusEvent *event)
 {
     TMaskedBox::focusOutEvent(event);
-    if (!InField() && event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason)
+    if (!InField() && TakesEvents(this) && event->reason() != Qt::ActiveWindowFocusReason &&
+        event->reason() != Qt::PopupFocusReason)
         Guarded([this] { LeaveBox(); });
 }
 

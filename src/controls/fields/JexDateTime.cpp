@@ -63,6 +63,8 @@ TJexDateTime::TJexDateTime(QWidget *parent) : TJexPanel(JexDateTimeType, parent)
     edtTime = new TMaskedBox(boxes);
     edtDate->SetEditMask("!99/99/9999;0; ");
     edtTime->SetEditMask("!90:00 >LL;0; ");
+    edtDate->setAccessibleName("Date");
+    edtTime->setAccessibleName("Time");
     layout->addWidget(edtDate);
     layout->addStretch();
     layout->addWidget(edtTime);

@@ -18,6 +18,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <QToolButton>
 
@@ -514,4 +515,8 @@ void TJexPanel::Loaded()
     ApplyCustomisation();
     RefreshCaption();
     ChangeColor();
+    // "PostalCodePlus" stands beside another box, without a caption: a screen reader says what it is.
+    static const QRegularExpression wordBegins("(?<=[a-z])(?=[A-Z])|_");
+    if (cedt && FCurrentLabel.isEmpty() && cedt->accessibleName().isEmpty())
+        cedt->setAccessibleName(QString(FDBColumn).replace(wordBegins, " "));
 }

@@ -79,6 +79,7 @@ void TJexLabelContextBrowser::MakePictures(QVBoxLayout &column)
         auto *picture = FimgButtons[i] = new QToolButton;
         const auto context = TJexContext(i);
         picture->setIcon(StandardIcon(Pictures[i]));
+        picture->setAccessibleName(JEX_CONTEXT_TITLE[context]);
         picture->setAutoRaise(true);
         picture->setCheckable(true);
         picture->installEventFilter(this);

@@ -158,7 +158,7 @@ TTabSheet *AdvOfficePageByName(const TPageControl *pages, const QString &caption
 
 bool RefreshPrompt()
 {
-    return Confirmed("Refreshing the screen will discard any changes.\rContinue ?");
+    return Confirmed("Refreshing the screen will discard any changes.\rContinue ?", mbNo);
 }
 
 void Pause(int milliseconds)

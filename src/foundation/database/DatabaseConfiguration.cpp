@@ -2,6 +2,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/LockedThing.h"
 #include "foundation/database/Settings.h"
+#include "foundation/database/SettingsAtOnce.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
@@ -20,7 +21,26 @@ QString TJexDatabase::ConfigSysReadString(TSetting setting)
 
 QString TJexDatabase::ConfigSysReadNamed(const QString &setting)
 {
+    const SettingsAtOnce *read = SettingsAtOnce::Alive;
+    if (read && &read->FDatabase == this && setting.startsWith(read->FBeginning, Qt::CaseInsensitive))
+        return read->FValues.value(setting.toUpper());
     return ExecuteCommand(Sql("EXECUTE JexConfigReadString ?", setting)).trimmed();
+}
+
+const SettingsAtOnce *SettingsAtOnce::Alive = nullptr;
+
+SettingsAtOnce::SettingsAtOnce(TJexDatabase &database, const QString &beginning)
+    : FDatabase(database), FBeginning(beginning)
+{
+    for (const QStringList &row : database.GetRows(
+             Sql("SELECT ConfigKey, ValueString FROM JexSysConfig WHERE ConfigKey LIKE ?", beginning + u'%')))
+        FValues[row[0].toUpper()] = row[1].trimmed();
+    Alive = this;
+}
+
+SettingsAtOnce::~SettingsAtOnce()
+{
+    Alive = nullptr;
 }
 
 bool TJexDatabase::ConfigSysYesNo(TSetting setting)

@@ -70,18 +70,25 @@ QString WhoHasChanged(TJexDatabase &database, const QStringList &records, const 
                                                                         : user + " has";
 }
 
+// Whose reading is held already, by somebody further out.
+static const TJexDatabase *Holding = nullptr;
+
 // The local server has one writer at a time: a reading for update makes its transaction that one.
-HoldWhatIsRead::HoldWhatIsRead(TJexDatabase &database) : FDatabase(database), FHolds(database.InTransaction())
+HoldWhatIsRead::HoldWhatIsRead(TJexDatabase &database)
+    : FDatabase(database), FHolds(database.InTransaction() && Holding != &database)
 {
-    if (FHolds)
-        FDatabase.ExecuteCommand("SET TRANSACTION ISOLATION LEVEL REPEATABLE READ "
-                                 "SELECT ID FROM CFG_Lock WITH (UPDLOCK) WHERE 1 = 0");
+    if (!FHolds)
+        return;
+    FDatabase.ExecuteCommand("SET TRANSACTION ISOLATION LEVEL REPEATABLE READ "
+                             "SELECT ID FROM CFG_Lock WITH (UPDLOCK) WHERE 1 = 0");
+    Holding = &database;
 }
 
 HoldWhatIsRead::~HoldWhatIsRead()
 {
     if (!FHolds)
         return;
+    Holding = nullptr;
     try {
         FDatabase.ExecuteCommand("SET TRANSACTION ISOLATION LEVEL READ COMMITTED");
     } catch (const std::exception &) {

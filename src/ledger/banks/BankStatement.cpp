@@ -249,9 +249,10 @@ bool TfrmBAIBankFileImport::MayBeSaved()
     FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
     return Confirmed(
         QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()) +
-        (before.isEmpty() ? QString()
-                          : "\n\nThe same file has already been imported as number " + before +
-                                ". Importing it again would add its entries to the register twice."));
+            (before.isEmpty() ? QString()
+                              : "\n\nThe same file has already been imported as number " + before +
+                                    ". Importing it again would add its entries to the register twice."),
+        before.isEmpty() ? mbYes : mbNo);
 }
 
 bool TfrmBAIBankFileImport::Save()

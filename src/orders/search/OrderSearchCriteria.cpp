@@ -200,7 +200,7 @@ void TfrmOrderSearchCriteria::DeleteCriterion()
 
 void TfrmOrderSearchCriteria::DeleteAllCriteria()
 {
-    if (!Confirmed("Delete all advanced criteria ?"))
+    if (!Confirmed("Delete all advanced criteria ?", mbNo))
         return;
     db1->ExecuteCommand(Sql("DELETE FROM OrderSearchCriteria WHERE SearchKey = ? AND Criteria_Type = 'A'", FSearchKey));
     ShowAdvancedCriteria();

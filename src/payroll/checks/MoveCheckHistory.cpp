@@ -71,7 +71,8 @@ bool TfrmMoveCheckHistory::MayBeSaved()
     if (pdeTransferToID->GetEditText().isEmpty())
         return Refuse("Please enter the Employee to which the check history should be transferred.", pdeTransferToID);
     return Confirmed(QString("Transfer all check history from\n%1\n to \n%2?\n\nThis operation cannot be reversed. ")
-                         .arg(stEmpName->text(), stEmpNameTo->text()));
+                         .arg(stEmpName->text(), stEmpNameTo->text()),
+                     mbNo);
 }
 
 bool TfrmMoveCheckHistory::Save()

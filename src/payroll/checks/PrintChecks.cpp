@@ -451,7 +451,7 @@ void TfrmBrevanePrintChecks::RollBack()
     }
     static constexpr char question[] =
         "Roll back to timecards?\n\nWarning: Employee deductions will not be rolled back.\nYou may need to release again or manually enter these deductions\ndepending on your deduction configuration.\n\nIf you are having problems with a particular check or\na small number of checks in the batch, you may want to\nprocess all of the checks, void the problem checks after printing,\nand then reprocess the voided checks as needed.\n";
-    if (!CLOptions.DeveloperMode && !Confirmed(question))
+    if (!CLOptions.DeveloperMode && !Confirmed(question, mbNo))
         return;
     {
         const WaitCursor wait;

@@ -187,7 +187,7 @@ bool TfrmVoidCheck::MayBeSaved()
         return Refuse("Unable to " + action + " this item.  A check has not been issued.");
     if (db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
                                Sql("PRHistoryKey = ? AND ReconcileStatus = 'R'", FPRHistoryKey)) &&
-        !Confirmed("This check has already been reconciled.\n\nDo you want to " + action + " it anyway?"))
+        !Confirmed("This check has already been reconciled.\n\nDo you want to " + action + " it anyway?", mbNo))
         return false;
     return FTakesFee ? FeeFits() : !chkPayAgain->GetChecked() || !MayBePaidTwice();
 }

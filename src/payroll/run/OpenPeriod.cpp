@@ -125,7 +125,8 @@ bool TfrmOpenPRPeriod::MayBeSaved()
             Confirmed(
                 QString(
                     "The %1 deduction has already been taken for that date.\n\nAre you sure you want to take it again?")
-                    .arg(period.Caption)))
+                    .arg(period.Caption),
+                mbNo))
             FTypes << QString("'%1'").arg(period.Type);
     }
     return ticked ? !FTypes.isEmpty() : Refuse("Please select a period type to open.");

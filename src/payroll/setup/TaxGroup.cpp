@@ -262,7 +262,7 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
     client.New<TJexxFax>("pdmeClientFacsimile", "Facsimile", "Client_Facsimile").Null();
     client.Add(pddtTermination, "Termination Date:", "Termination_Date").Null().ReadOnly();
     client.Add(btnTerminate, "Terminate Client").OnClick([this] {
-        if (!Confirmed("Terminate this tax group?\nYou will not be able to undo this change.\nContinue?"))
+        if (!Confirmed("Terminate this tax group?\nYou will not be able to undo this change.\nContinue?", mbNo))
             return;
         pddtTermination->SelectToday();
         ShowMode();

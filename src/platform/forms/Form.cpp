@@ -501,6 +501,8 @@ void TForm::Free()
     FFreed = true;
     FShowing = false;
     QWidget::hide();
+    if (QWidget *focused = focusWidget()) // the window system may say later that it has left; half a form can't answer
+        focused->clearFocus();
     if (FDocked)
         setParent(nullptr);
     if (FLoop)

@@ -1,4 +1,5 @@
 #include "platform/forms/Style.h"
+#include <QAbstractButton>
 #include <QApplication>
 #include <QDialogButtonBox>
 #include <QFontInfo>
@@ -67,6 +68,10 @@ public:
         QProxyStyle::polish(widget);
         if (widget->focusPolicy() == Qt::WheelFocus)
             widget->setFocusPolicy(Qt::StrongFocus);
+        // A screen reader says what a picture without words does.
+        if (const auto *button = qobject_cast<QAbstractButton *>(widget);
+            button && button->text().isEmpty() && button->accessibleName().isEmpty())
+            widget->setAccessibleName(button->toolTip());
     }
     using QProxyStyle::polish;
 

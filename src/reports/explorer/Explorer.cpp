@@ -291,7 +291,7 @@ void TKorvelReporterMain::RenameFolder()
 void TKorvelReporterMain::DeleteFolder()
 {
     const TGroupData *folder = SelectedFavoriteFolder();
-    if (!folder || !Confirmed(QString("Delete the folder '%1' and all of its contents?").arg(folder->GroupName)))
+    if (!folder || !Confirmed(QString("Delete the folder '%1' and all of its contents?").arg(folder->GroupName), mbNo))
         return;
     auto &siblings = FolderOf(*MyFavoritesTree->currentItem()->parent())->Groups;
     siblings.erase(siblings.begin() + (folder - siblings.data()));

@@ -104,7 +104,8 @@ void TElementGrid::ShowOthers(const std::function<void()> &show, const std::func
 {
     if (!Changed() ||
         Confirmed("Changing this value will cause the mag media grid to refresh and any unsaved changes will be lost.\n"
-                  "Continue?"))
+                  "Continue?",
+                  mbNo))
         show();
     else
         putBack();

@@ -90,13 +90,13 @@ std::vector<TValueChanged> TBaseScrollForm::FieldsChanged(const TLoadedFields &l
 
 void TBaseScrollForm::ExpectAsShown() const
 {
+    std::optional<HoldWhatIsRead> hold; // once for all that is compared here: each takes two statements
+    if (!FShown.Empty() || !FLoaded.empty())
+        hold.emplace(*db1);
     ExpectRead();
     std::vector<TValueChanged> changes;
-    if (!FLoaded.empty()) {
-        const HoldWhatIsRead hold(*db1);
-        for (const TLoadedFields &loaded : FLoaded)
-            std::ranges::move(FieldsChanged(loaded, db1->Row(loaded.Statement)), std::back_inserter(changes));
-    }
+    for (const TLoadedFields &loaded : FLoaded)
+        std::ranges::move(FieldsChanged(loaded, db1->Row(loaded.Statement)), std::back_inserter(changes));
     if (!changes.empty())
         RaiseNotAsShown(changes,
                         WhoHasChanged(*db1, {FScreenContext + FPrimaryID, FScreenContext + FContextID}, FSinceLoaded),
