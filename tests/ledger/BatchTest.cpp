@@ -44,6 +44,19 @@ protected:
     }
 };
 
+TEST_F(LedgerBatch, WhoOnlyLooksAtOneCanCloseIt)
+{
+    db1->ExecuteCommand("INSERT GL_PENDING_BATCH (Description, Source) VALUES ('Rent', 'GLM')");
+    const QString batch = NewestBatch();
+    LogIn("SYLVIA");
+    WhenModal([](TForm &form) {
+        EXPECT_EQ(TextOf(&form, "pdeDescription"), "Rent");
+        form.Close();
+    });
+    OpenScreen(TLoader::EditLedgerBatch, {.Key = batch});
+    EXPECT_EQ(TakeShown() + TakeMessages(), "");
+}
+
 TEST_F(LedgerBatch, AnEntryIsMadeBalancedApprovedAndPosted)
 {
     WhenModal([&](TForm &batch) {

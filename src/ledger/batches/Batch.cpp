@@ -177,13 +177,19 @@ public:
     {
         if (!HereIAm1->MaySave()) // or it was never shown, and its list is empty
             return TBaseOKCancelForm::FormClose(action);
+        // Only what is different: who may see the books alone could never close the window.
         if (const QString description = pdeDescription->GetEditText(); !description.isEmpty())
-            db1->ExecuteCommand(
-                Sql("UPDATE GL_PENDING_BATCH SET Description = ? WHERE batch_id = ?", description, FBatch));
-        if (FEditable)
-            db1->ExecuteCommand(
-                Sql("UPDATE GL_PENDING_BATCH SET control_count = ?, control_total = ? WHERE batch_id = ?",
-                    gridJournals->GetRowCount(), gridJournals->ColumnSum("Total Amount"), FBatch));
+            db1->ExecuteCommand(Sql("IF EXISTS (SELECT * FROM GL_PENDING_BATCH "
+                                    "WHERE batch_id = ? AND ISNULL(Description, '') <> ?) "
+                                    "UPDATE GL_PENDING_BATCH SET Description = ? WHERE batch_id = ?",
+                                    FBatch, description, description, FBatch));
+        if (const auto total = gridJournals->ColumnSum("Total Amount"); FEditable)
+            db1->ExecuteCommand(Sql("IF EXISTS (SELECT * FROM GL_PENDING_BATCH WHERE batch_id = ? "
+                                    "AND (ISNULL(control_count, 0) <> ? OR ISNULL(control_total, 0) <> ?)) "
+                                    "UPDATE GL_PENDING_BATCH SET control_count = ?, control_total = ? "
+                                    "WHERE batch_id = ?",
+                                    FBatch, gridJournals->GetRowCount(), total, gridJournals->GetRowCount(), total,
+                                    FBatch));
         TBaseOKCancelForm::FormClose(action);
     }
 
@@ -264,7 +270,8 @@ void EditBatch(const TOpenRequest &request)
         return;
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     if (Allows("GL01", stReadWriteChange) &&
-        db1->DoesTableRowExist("GL_PENDING_BATCH", Sql("batch_id = ? AND Source = 'GLM'", batch)))
+        db1->DoesTableRowExist("GL_PENDING_BATCH",
+                               Sql("batch_id = ? AND Source = 'GLM' AND IS_MEMBER('KORVEL_READER') = 0", batch)))
         BackToEditing(batch);
     if (IsPEOBatch(batch) && MayOpen(TLoader::LoadAccountingSummaryAdjustments)) {
         const int answer = ShowMessageBox(

@@ -79,10 +79,14 @@ public:
             return;
         }
         const QDate date = pdedDate->GetDate(), reversing = pdedReversing->GetDate();
-        db1->ExecuteCommand(
-            Sql("UPDATE GL_PENDING_JOURNAL SET Description = ?, transaction_date = ?, reversing_date = ? "
-                "WHERE journal_id = ?",
-                pdeDescription->GetEditText(), date, reversing.isNull() ? date : reversing, FJournal));
+        const QString description = pdeDescription->GetEditText();
+        const QDate back = reversing.isNull() ? date : reversing;
+        db1->ExecuteCommand(Sql("IF EXISTS (SELECT * FROM GL_PENDING_JOURNAL "
+                                "WHERE journal_id = ? AND (ISNULL(Description, '') <> ? "
+                                "OR ISNULL(transaction_date, '') <> ? OR ISNULL(reversing_date, '') <> ?)) "
+                                "UPDATE GL_PENDING_JOURNAL SET Description = ?, transaction_date = ?, "
+                                "reversing_date = ? WHERE journal_id = ?",
+                                FJournal, description, date, back, description, date, back, FJournal));
         TBaseOKCancelForm::FormClose(action);
     }
 

@@ -20,9 +20,10 @@
 
 namespace
 {
-void ReleaseNumbers() // that nobody has confirmed
+void ReleaseNumbers() // that nobody has confirmed. Who only looked has none, and may delete none
 {
-    db1->ExecuteCommand("DELETE FROM AP_PENDING_CHECK_NUMBERS WHERE checkout_spid = @@SPID");
+    db1->ExecuteCommand("IF EXISTS (SELECT * FROM AP_PENDING_CHECK_NUMBERS WHERE checkout_spid = @@SPID) "
+                        "DELETE FROM AP_PENDING_CHECK_NUMBERS WHERE checkout_spid = @@SPID");
 }
 
 // A check is paid once somebody has seen it on paper.
