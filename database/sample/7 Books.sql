@@ -25,6 +25,7 @@ INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, p
 SELECT 'AR', P.BATCH_ID, P.document_id, P.tax_group, B.BranchKey, P.document_date, 'AR-UNDEPOSITED', 'AR-RECEIVABLE', P.Amount, B.undeposited_account
 FROM dbo.AR_PAYMENT P JOIN dbo.GL_CHECKBOOK B ON B.CheckbookKey = P.Checkbook
 EXEC dbo.GL_SUBLEDGER_ADD
+DROP TABLE #ledger_event
 SELECT A.document_id, X.applied_document_id, X.Amount, A.applied_date AS Day INTO #paid_for
 FROM dbo.AR_APPLY A JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey
 EXEC dbo.AR_LEDGER_BETWEEN

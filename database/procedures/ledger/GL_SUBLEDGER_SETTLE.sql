@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.GL_SUBLEDGER_SETTLE', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_S
 GO
 -- A payment or credit has its own branch, what it pays may stand elsewhere. Tells the ledger of those in the caller's
 -- #settled (module, batch_id, payer_key, paid_key, post_date, Amount): what was paid is no longer owed where it stood, so
--- that each company, department and account clears. A negative amount takes back what was paid.
+-- that each company, department and account clears. A negative amount takes back what was paid. The caller's empty
+-- #ledger_event takes the lines: with one of its own here, a server may read either.
 CREATE PROCEDURE dbo.GL_SUBLEDGER_SETTLE AS
 SET NOCOUNT ON SET ARITHABORT ON
 SELECT ROW_NUMBER() OVER (ORDER BY payer_key, paid_key) AS Number, module, batch_id, payer_key, paid_key, post_date,
@@ -28,7 +29,6 @@ WHERE Number IN (SELECT Number
   FROM #side
   GROUP BY Number
   HAVING COUNT(DISTINCT document_key) = 1 OR COUNT(*) = 2 AND MIN(Place) = MAX(Place))
-SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, Amount,
   debit_account, debit_subaccount, corporation, department, paid_key, is_final)
 SELECT module, batch_id, payer_key, tax_group, branch_id, post_date,

@@ -9,5 +9,6 @@ SELECT 'AR' AS module, P.BatchKey AS batch_id, RTRIM(F.document_id) AS payer_key
 INTO #settled
 FROM #paid_for F
 JOIN dbo.AR_DOCUMENT P ON P.DocumentKey = F.document_id
+SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
 EXEC dbo.GL_SUBLEDGER_SETTLE
 GO

@@ -346,8 +346,10 @@ private:
         if (text[at] != '$' && static_cast<unsigned char>(text[at]) < 0x80)
             return false;
         std::size_t next = at;
-        return IsCurrency(NextCharacter(text, next)) && next < text.size() &&
-               (IsDigit(text[next]) || text[next] == '.');
+        if (!IsCurrency(NextCharacter(text, next)))
+            return false;
+        next += next < text.size() && text[next] == '-'; // $-1.50
+        return next < text.size() && (IsDigit(text[next]) || text[next] == '.');
     }
 
     void Run(Token &token, TokenKind kind)
@@ -361,8 +363,10 @@ private:
 
     void Number(Token &token)
     {
-        if (StartsMoney())
+        if (StartsMoney()) {
             NextCharacter(text, at);
+            at += Peek() == '-';
+        }
         while (IsDigit(Peek()))
             ++at;
         if (Peek() == '.') {
@@ -451,6 +455,8 @@ Value NumberValue(const Token &token)
         NextCharacter(digits, sign);
         digits.remove_prefix(sign);
     }
+    const bool isNegative = digits.front() == '-';
+    digits.remove_prefix(isNegative);
     if (!isMoney && digits.find_first_of("eE") != digits.npos) {
         const bool hasExponent = IsDigit(digits.back()); // "1E" is 1
         const double number = ParseDouble(hasExponent ? digits : digits.substr(0, digits.size() - 1)).value_or(0);
@@ -488,7 +494,7 @@ Value NumberValue(const Token &token)
         if (number > std::numeric_limits<std::int64_t>::max())
             throw LocatedError(token.line, 1007,
                                "The number '" + std::string(token.word) + "' is out of the range for money.");
-        return Value::Number(TypeId::Money, number);
+        return Value::Number(TypeId::Money, isNegative ? -number : number);
     }
     if (!afterPoint && number <= 2147483647) {
         Type type(TypeId::Int);

@@ -91,13 +91,17 @@ ExprPtr Parser::ParsePredicate()
                 result = std::make_unique<Expr>(ExprKind::In, line);
                 result->args.push_back(std::move(left));
                 ExpectSign("(");
-                if (StartsQuery()) {
+                const bool inBrackets = IsSign("(");
+                if (StartsQuery())
                     result->query = ParseQuery();
-                } else {
-                    do {
-                        result->args.push_back(ParseSum());
-                    } while (TakeSign(","));
+                else
+                    result->args.push_back(ParseSum());
+                if (inBrackets && result->query && IsSign(",")) { // the first of several values
+                    result->args.push_back(New(ExprKind::Subquery));
+                    result->args.back()->query = std::move(result->query);
                 }
+                while (!result->query && TakeSign(","))
+                    result->args.push_back(ParseSum());
                 ExpectSign(")");
             } else if (Take("LIKE")) {
                 result = std::make_unique<Expr>(ExprKind::Like, line);
