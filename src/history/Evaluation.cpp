@@ -365,9 +365,11 @@ bool TfrmEvaluationSheet::SaveRelated(bool)
 
 // ---- Opening
 
-// A list of what belongs to an assignment hands it over for a new one.
+// A list of what belongs to an assignment hands it over for a new one, which is for those who may write.
 void Open(const TEvaluationKind &kind, const TOpenRequest &request)
 {
+    if (request.Key.isEmpty() && !MayChange(kind.ScreenID))
+        return;
     OpenInQueue<TfrmEvaluationSheet>([&](auto &open) { return open.Shows(kind, request.Key); },
                                      [&](auto &screen) {
                                          if (request.Key.isEmpty())

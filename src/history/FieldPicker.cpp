@@ -227,10 +227,13 @@ QString ChooseMergeField()
 }
 
 // The fields of our own letters that are made of several others.
-static constexpr const char *Composed[] = {
-    "Employee Mailing Address\tEmployeeMailingAddress", "Contact Mailing Address\tContactMailingAddress",
-    "Billing Profile Address\tBillingProfileAddress",   "Billing Profile Company\tBillingProfileCompany",
-    "Branch Address (Manage Branches)\tBranchAddress",  "Branch Company (Manage Branches)\tBranchCompany"};
+static constexpr const char *Composed[] = {"Employee Mailing Address\tEmployeeMailingAddress",
+                                           "Contact Mailing Address\tContactMailingAddress",
+                                           "Billing Profile Address\tBillingProfileAddress",
+                                           "Billing Profile Company\tBillingProfileCompany",
+                                           "Branch Address (Manage Branches)\tBranchAddress",
+                                           "Branch Company (Manage Branches)\tBranchCompany",
+                                           "Division Address\tDivisionAddress"};
 
 static QString MergeFieldCaption(const QString &name)
 {

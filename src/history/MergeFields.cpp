@@ -96,6 +96,7 @@ constexpr TField DivisionFields[] = {
     {"DivisionName", "D.Division_Name"},
     {"DivisionAddress1", "D.Address1"},
     {"DivisionAddress2", "D.Address2", MayBeEmpty},
+    {"DivisionAddress", "REPLACE(" ADDRESS("D.") ", CHAR(10), ', ')"}, // one line: it stands in a sentence
     {"DivisionCity", "D.City"},
     {"DivisionState", "D.StateCode"},
     {"DivisionPostal", "D.PostalCode"},

@@ -336,7 +336,6 @@ TEST_F(SystemTables, InterviewQuestions)
               1);
 }
 
-// What they owe Larkfield is Larkfield's; their next invoices are Oak's. Invoice 30 is open with 4,954.20.
 TEST_F(SystemTables, ARefusalIsToldOnce)
 {
     Replace(SERVER_ADMIN_LOGGING, "TEST"); // as in Administration
@@ -351,6 +350,7 @@ TEST_F(SystemTables, ARefusalIsToldOnce)
     EXPECT_FALSE(told.contains("undid")) << told.toStdString();
 }
 
+// What they owe Larkfield is Larkfield's; their next invoices are Oak's. Invoice 30 is open with 4,954.20.
 TEST_F(SystemTables, ABranchMovesToAnotherCompanyWithItsCustomers)
 {
     db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "

@@ -92,6 +92,8 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
     }
     const std::tuple<const char *, QByteArray, const char *> others[] = {
         {"mail.rtf", QByteArray("{\\rtf1 Dora}\0", 13), "Dora"}, // as mail programs save it
+        {"old.txt", "Dora Lane\r\n\x1a", "Dora Lane\n"},
+        {"later.rtf", QByteArray("\r\n{\\rtf1 Dora Lane}\0", 20), "Dora Lane"},
         {"noise.txt", QByteArray("\x01\x02\x03\x00\x05 and so on", 15), "noise.txt contains no readable text."},
         {"locked.docx", QByteArray("\xd0\xcf\x11\xe0\xa1\xb1\x1a\xe1") + QByteArray(2000, '\0'),
          "locked.docx is protected with a password."}};

@@ -52,6 +52,13 @@ TEST_F(EvaluationTest, RefusesAnUnknownAssignment)
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Tamsin_EmployeeSatisfaction WHERE Assignment_ID = '99999999'"), "0");
 }
 
+TEST_F(EvaluationTest, NewOnesAreForThoseWhoMayWrite)
+{
+    LogIn("RUTH", {{"PS01", stRead}});
+    EXPECT_FALSE(Open<TRecordForm>(TLoader::LoadEmployeeSatisfactionForm));
+    EXPECT_TRUE(TakeShown().contains("permission"));
+}
+
 // The form goes out in the agency's own template, with the mail's text beside it; what was refused stays to be sent.
 TEST_F(EvaluationTest, MailsFormsAndNamesWhoDidNotGetOne)
 {

@@ -119,3 +119,12 @@ TEST_F(MergeFields, OfAPlacementsInvoiceAreComplete)
                                 order))));
     EXPECT_TRUE(invoice.Text.contains("Larkfield Staffing"));
 }
+
+TEST_F(MergeFields, AnOfferTellsWhereToGo)
+{
+    const QString assignment = db1->ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment");
+    db1->ExecuteCommand("UPDATE DivisionMaster SET Address1 = '7 Mill Drive', Address2 = 'Suite 400'");
+    const TMergedText offer = MergeMessage(
+        ReadTextFile(KORVEL_SOURCE_DIR "/resources/letters/Offer of an Assignment.dot"), ctAssignment, assignment);
+    EXPECT_TRUE(offer.Text.contains(", 7 Mill Drive, Suite 400, ")) << offer.Text.toStdString();
+}

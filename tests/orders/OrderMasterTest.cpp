@@ -112,11 +112,13 @@ TEST_F(OrderMaster, NewOrderTakesAfterItsDivision)
     EXPECT_TRUE(TakeMessages().contains("NOSUCH isn't a valid specialty"));
     EXPECT_TRUE(form->ID().isEmpty());
 
-    form->pdeSpecialty->SetEditText({});
+    form->pdeSpecialty->SetEditText("MFG / drv/mfg/");
     Press(Qt::Key_F9);
     Serve();
     EXPECT_TRUE(TakeMessages().contains("successfully added"));
     ASSERT_FALSE(form->ID().isEmpty());
+    EXPECT_EQ(
+        db1->GetOneColumn(Sql("SELECT SpecialtyCode FROM OrderSpecialty WHERE ORDERKEY = ?", form->ID()), 1).size(), 2);
     EXPECT_EQ(Stored("OrderMaster.OrderType", form->ID()), "T");
     EXPECT_EQ(Stored("OrderMaster.Customer_ID", form->ID()), "00000002");
     EXPECT_FALSE(form->ChangesMade());

@@ -282,20 +282,10 @@ void TEmployeeRecordForm::ShowAddress(bool residence)
 
 // ---- Service areas and specialties
 
-// Each once; an empty one in the midst of others is kept, for the check to find.
-static QStringList Codes(const TJexxEdit &field)
-{
-    QStringList codes;
-    for (const QString &code : field.GetEditText().split('/'))
-        if (!codes.contains(code.trimmed(), Qt::CaseInsensitive))
-            codes << code.trimmed();
-    return codes;
-}
-
 bool TEmployeeRecordForm::CodesAreKnown()
 {
     const auto unknown = [](const TJexxEdit &field, const char *table) {
-        for (const QString &code : Codes(field))
+        for (const QString &code : CodesIn(field))
             if (!db1->DoesTableRowExist(table, Sql("Code = ?", code)))
                 return std::optional(code);
         return std::optional<QString>();
@@ -329,7 +319,7 @@ void TEmployeeRecordForm::LockResidence()
 void TEmployeeRecordForm::SaveServiceAreas()
 {
     db1->ExecuteCommand(Sql("DELETE FROM EmployeeServiceArea WHERE EMPLOYEE_ID = ?", FID));
-    for (const QString &code : Codes(*pdeServiceArea))
+    for (const QString &code : CodesIn(*pdeServiceArea))
         db1->ExecuteCommand(Sql("INSERT INTO EmployeeServiceArea SELECT ?, ?", FID, code));
 }
 
@@ -358,7 +348,7 @@ void TEmployeeRecordForm::SaveSpecialties()
     db1->ExecuteCommand(Sql("DELETE FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ?", FID));
     if (pdeSpecialty->GetEditText().isEmpty())
         return;
-    for (const QString &code : Codes(*pdeSpecialty)) {
+    for (const QString &code : CodesIn(*pdeSpecialty)) {
         const int row = FSpecialtyGrid->FindRow(2, code);
         db1->ExecuteCommand(Sql("INSERT INTO EmployeeSpecialty SELECT ?, ?, ?", FID, code,
                                 row < 0 ? QString("0") : FSpecialtyGrid->Cell(3, row)));

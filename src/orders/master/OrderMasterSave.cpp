@@ -9,6 +9,7 @@
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 #include "orders/master/OrderMaster.h"
+#include "screens/lookups/PickLists.h"
 
 bool TfrmOrderMaster::ChangesMade()
 {
@@ -91,10 +92,8 @@ QString TfrmOrderMaster::AddedMessage() const
 
 QStringList TfrmOrderMaster::Specialties() const
 {
-    QStringList codes;
-    for (const QString &code : pdeSpecialty->GetEditText().split('/', Qt::SkipEmptyParts))
-        codes << code.trimmed();
-    codes.removeDuplicates();
+    QStringList codes = CodesIn(*pdeSpecialty);
+    codes.removeAll(QString());
     return codes;
 }
 

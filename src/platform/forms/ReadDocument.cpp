@@ -3,6 +3,7 @@
 #include "platform/Exception.h"
 #include "platform/forms/CodePage.h"
 #include "platform/forms/RichEdit.h"
+#include "platform/forms/RtfReader.h"
 #include "platform/net/MailFolders.h"
 #include "platform/system/AppExec.h"
 #include "platform/system/SaveFile.h"
@@ -23,6 +24,15 @@ QByteArray Bytes(const QString &name)
     if (!file.open(QFile::ReadOnly))
         throw Exception(QStringLiteral("%1 could not be read: %2").arg(name, file.errorString()));
     return file.readAll();
+}
+
+// Some programs end a text with a sign that nobody is to read.
+QString Decoded(const QByteArray &bytes)
+{
+    QString text = DecodeCodePage(bytes, 0);
+    while (text.endsWith(u'\0') || text.endsWith(u'\x1a'))
+        text.chop(1);
+    return text;
 }
 
 // Formatted text from now on, whatever it was made of.
@@ -140,7 +150,7 @@ QString Narrow(QString html)
 void SetHtml(TRichEdit &text, const QByteArray &html)
 {
     PageAlone page;
-    page.setHtml(Shallow(Narrow(DecodeCodePage(html, 0))));
+    page.setHtml(Shallow(Narrow(Decoded(html))));
     text.clear();
     QTextCursor(text.document()).insertFragment(QTextDocumentFragment(&page));
     text.document()->setModified(true);
@@ -177,10 +187,10 @@ void ReadDocument(const QString &file, TRichEdit &text, TColumns columns)
             text.LoadFromFile(readable);
     } else if (kind == u"eml") {
         ReadMail(Bytes(file), folder.path(), text);
-    } else if (const QByteArray bytes = Bytes(file); bytes.startsWith("{\\rtf")) {
+    } else if (const QByteArray bytes = Bytes(file); IsRtf(bytes)) {
         text.SetRtf(bytes);
     } else {
-        SetText(text, DecodeCodePage(bytes, 0));
+        SetText(text, Decoded(bytes));
     }
     const QString plain = text.PlainText();
     const bool isReadable = std::ranges::none_of(

@@ -122,6 +122,7 @@ private:
         case '\r':
         case '\n':
         case '\0': // ends a text that a mail program saved
+        case '\x1a':
             break;
         default:
             AddByte(c);

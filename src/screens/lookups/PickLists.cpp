@@ -38,6 +38,15 @@ bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &emplo
     return PickCodes(field, true, chosen, employeeId);
 }
 
+QStringList CodesIn(const TJexxEdit &field)
+{
+    QStringList codes;
+    for (const QString &code : field.GetEditText().split(u'/'))
+        if (!codes.contains(code.trimmed(), Qt::CaseInsensitive))
+            codes << code.trimmed();
+    return codes;
+}
+
 TSvcArea::TSvcArea(QWidget *parent) : TBaseOKCancelForm(parent)
 {
     SetScreenID("IO03");

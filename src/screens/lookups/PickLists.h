@@ -13,6 +13,8 @@ void LookUpServiceArea(TJexxEdit &field);
 // With years of experience for each: the chosen grid holds the code in column 2 and the years in column 3, one row a
 // specialty from its first data row on. True when the choice was saved.
 bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &employeeId);
+// What such a field says, each code once; an empty one in the midst of others is kept, for a check to find.
+QStringList CodesIn(const TJexxEdit &field);
 bool LookupSalutation(TJexxEdit &field);  // true: one was chosen
 void SelectWrenlowSite(TJexCombo &sites); // the agency's own web portal; switched off where there is no choice
 
