@@ -7,7 +7,7 @@ CREATE TABLE dbo.GL_CHECKBOOK_REGISTER (
     Type                    nvarchar(2) NULL,
     checkdate               datetime NULL,
     CheckNumber             nvarchar(15) NULL,
-    PAYEE                   nvarchar(100) NULL,
+    PAYEE                   nvarchar(102) NULL,
     Memo                    nvarchar(100) NULL,
     Amount                  money NULL DEFAULT 0,
     PRHistoryKey            int NULL,

@@ -12,7 +12,7 @@ CREATE TABLE dbo.PR_WORK_BUILD_CHECK_PRINT (
     CheckAmount     money NULL,
     PRINTUSERKEY    nvarchar(36) NULL,
     PRINTDATETIME   datetime NULL,
-    EMNAMELASTFIRST nvarchar(75) NULL,
+    EMNAMELASTFIRST nvarchar(102) NULL,
     CONSTRAINT PK_PR_WORK_BUILD_CHECK_PRINT PRIMARY KEY (PRHistoryKey, process_id)
 )
 GO

@@ -13,6 +13,8 @@ class Week : public PayrollTest
 TEST_F(Week, FromTheFileToTheLedger)
 {
     db1->ExecuteCommand("EXECUTE JexAIM_BatchDelete 7");
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = REPLICATE('A', 50), Last_Name = REPLICATE('B', 50) "
+                        "UPDATE CustomerMaster SET Customer_Name = REPLICATE('C', 60)"); // names have room everywhere
     QString file =
         "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n";
     const QStringList assignments = db1->GetOneColumn(

@@ -68,7 +68,7 @@ void Quiet(QLabel *label)
 void TeDesk2::Design()
 {
     SetCaption("Korvel");
-    setMinimumSize(QSize(Scaled(820, this), Scaled(675, this)).boundedTo(screen()->availableSize()));
+    setMinimumSize(Scaled(820, this), Scaled(675, this)); // or the screen's size
     resize(Scaled(MAX_FORM_WIDTH, this), Scaled(MAX_FORM_HEIGHT, this));
 
     auto *top = new QWidget(this);

@@ -281,8 +281,10 @@ void TForm::Place()
     const QWidget *below = QApplication::activeWindow() ? QApplication::activeWindow() : Main.data();
     const QRect desktop = (below && below != this ? below->screen() : screen())->availableGeometry();
     // The window system's frame comes on top: this one's will be as thick as that of the window below.
-    const QSize frame = below && below != this ? below->frameGeometry().size() - below->size() : QSize();
+    const QSize frame = below && below != this ? below->frameGeometry().size() - below->size()
+                                               : QSize(0, style()->pixelMetric(QStyle::PM_TitleBarHeight));
     const TWindowState state = WindowState();
+    setMinimumSize(minimumSize().boundedTo(desktop.size() - frame)); // which large fonts make small
     resize(size().boundedTo(desktop.size() - frame));
     const bool hasPlace = FPosition == TPosition::Designed && testAttribute(Qt::WA_Moved),
                overOwner = FPosition == TPosition::OwnerCenter && below && below != this;
@@ -541,6 +543,8 @@ void TForm::Dock(QWidget *page)
     if (QWidget *focused = window()->focusWidget(); focused && isAncestorOf(focused))
         focused->clearFocus();
     FDocked = page != nullptr;
+    if (page)
+        setMinimumSize(0, 0); // of a window: a small page shows less, and its form scrolls
     if (!page) {
         setParent(nullptr, Qt::Window);
     } else if (auto *scroll = qobject_cast<QScrollArea *>(page)) {

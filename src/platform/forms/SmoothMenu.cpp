@@ -516,9 +516,15 @@ void TJexSmoothMenu::SizeToItems()
 
 QRect TJexSmoothMenu::ItemRect(const TMenuItem *wanted) const
 {
+    // On a small screen they stand closer, so that none is hidden.
+    const int missing = sizeHint().height() - height(),
+              captions = int(
+                  std::ranges::count_if(FItems, [](const auto &item) { return item->Visible() && !item->IsLine(); })),
+              closer =
+                  missing > 0 && captions > 0 ? std::min(Scaled(10, this), (missing + captions - 1) / captions) : 0;
     int top = Scaled(2, this);
     for (const auto &item : FItems) {
-        const int height = item->Visible() ? ItemHeight(*item, this) : 0;
+        const int height = item->Visible() ? ItemHeight(*item, this) - (item->IsLine() ? 0 : closer) : 0;
         if (item.get() == wanted)
             return {0, top, width(), height};
         top += height;
