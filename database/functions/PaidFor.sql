@@ -14,11 +14,13 @@ FROM (SELECT Name, EmployeeKey, SSN, Reference, Day, Amount,
   FROM (SELECT MAX(Name) AS Name, EmployeeKey, MAX(SSN) AS SSN, Reference, MAX(Day) AS Day, SUM(Amount) AS Amount
     FROM (SELECT *, MIN(Amount) OVER (PARTITION BY EmployeeKey, Reference) AS Least
       FROM (SELECT MAX(ISNULL(H.EMNAMELASTFIRST, M.Last_Name + ', ' + M.First_Name)) AS Name,
-          ISNULL(H.EmployeeKey, T.EmployeeKey) AS EmployeeKey, MAX(H.EMSSN) AS SSN, D.APREFERENCE AS Reference,
+          ISNULL(H.EmployeeKey, T.EmployeeKey) AS EmployeeKey,
+          MAX(ISNULL(NULLIF(E.SocialSecurityNumber, ''), H.EMSSN)) AS SSN, D.APREFERENCE AS Reference,
           ISNULL(H.CheckDate, T.WeekEnding) AS Day, SUM(X.Amount) AS Amount
         FROM dbo.AP_DOCUMENT_DETAIL X
         LEFT JOIN dbo.PRHistDed D ON D.DeductionItemKey = X.pr_deduction_item_id
         LEFT JOIN dbo.PRHist H ON H.PRHistoryKey = D.PRHistoryKey
+        LEFT JOIN dbo.EmployeePRMaster E ON E.Employee_ID = H.EmployeeKey -- a corrected number counts
         LEFT JOIN dbo.AIM_TimecardDetail L ON L.TimecardDetailKey = X.TimecardDetailKey
         LEFT JOIN dbo.AIM_Timecard T ON T.TimecardKey = L.TimecardKey
         LEFT JOIN dbo.EmployeeMaster M ON M.Employee_ID = T.EmployeeKey

@@ -86,8 +86,13 @@ QString MeaningFault(const Key &key, const QString &value)
         return "Nobody could log in with this value, because this program is build " + gKorvelBuild + ".";
     if (key.Name == Setting::BranchFilter && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
         return "Please enter NONE (users see all branches) or BRANCH (users see only the branches they are given).";
-    if (key.Name == Setting::RateBasis && !QStringList{"MARKUP", "MARGIN"}.contains(value, Qt::CaseInsensitive))
-        return "Please enter MARKUP or MARGIN.";
+    static const std::pair<TSetting, QStringList> choices[] = {{Setting::RateBasis, {"MARKUP", "MARGIN"}},
+                                                               {Setting::LockboxFileFormat, {"STANDARD", "HARRIS", ""}},
+                                                               {Setting::LockboxNumberFormat, {"IVC", "DRM"}},
+                                                               {Setting::ReconcileFileImportFormat, {"S", "D"}}};
+    for (const auto &[setting, words] : choices)
+        if (key.Name == setting && !words.contains(value, Qt::CaseInsensitive))
+            return "Please enter " + words[0] + " or " + words[1] + '.';
     if (key.Name == Setting::DayWeekending && (value.toInt() < 1 || value.toInt() > 7))
         return "Please enter the last day of the week, from 1 (Sunday) to 7 (Saturday).";
     return {};

@@ -375,6 +375,9 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         find("RateBasis");
         EXPECT_EQ(enter("MARK UP"), "Please enter MARKUP or MARGIN.");
         Press(Qt::Key_Escape);
+        find("LockboxFileFormat");
+        EXPECT_EQ(enter("HARIS"), "Please enter STANDARD or HARRIS.");
+        Press(Qt::Key_Escape);
         find("RegularCode");
         EXPECT_EQ(enter("HOURS"), "There is no code \"HOURS\"."); // new timecards would have no rates
         EXPECT_EQ(enter("TRAIN"), "");

@@ -283,10 +283,11 @@ TEST_F(Payables, SupportIsPaidWithItsCases)
         stub << row.Text("Description") + ' ' + row.Text("Number") + ' ' + row.Money("Paid").ToString();
     EXPECT_EQ(stub, (QStringList{"Barlow, Samuel CASE 00000002 36.18", "Yamada, Danielle CASE 00000001 40.39"}));
     Do("EXEC AP_CHECK_CONFIRM " + payment + ", 'OPERATING', '901'");
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET SocialSecurityNumber = '666223333' WHERE Employee_ID = '00000002'");
     const QStringList file =
         db1->GetNColumnsToListACH("EXEC JexEXP_AP_GenerateACHFile '" + FBatch + "', 'OPERATING', 0, '1/5/2027'");
     EXPECT_EQ(file.filter("705DED*CS*CASE 00000001*261211*4039*666110000*N*YAMADA,DAN*17000\\").size(), 1);
-    EXPECT_EQ(file.filter("705DED*CS*CASE 00000002*261211*3618*666110037*N*BARLOW,SAM*17000\\").size(), 1);
+    EXPECT_EQ(file.filter("705DED*CS*CASE 00000002*261211*3618*666223333*N*BARLOW,SAM*17000\\").size(), 1);
     EXPECT_EQ(file.filter(QRegularExpression("^622")).size(), 2);
 }
 } // namespace
