@@ -46,17 +46,18 @@ TEST(BankFiles, AStatementGivesItsTransactions)
 TEST(BankFiles, BanksBreakTheirLinesAsTheyLike)
 {
     const QByteArray cut = "16,275,300,Z,BR3,CR3,TRANSFER TO DDA ACCT 01112";
-    const QByteArray file = "\xEF\xBB\xBF\n01,122099999,123456789,040621,0200,1,80,,2/\n"
-                            "02,031001234,122099999,1,20270105,2359,,2/\n03,0123456789,,010,+4350000,,/\n"
-                            "16,275,100,Z,BR1,CR1,ONE/ 16,275,200,Z,BR2,CR2,TWO 1/16,2027/\n" +
-                            QByteArray(80 - cut.size(), ' ').prepend(cut.first(11)) + cut.mid(11) +
-                            "\n88,22, DONE/\n16,275,400,S,1/\n88,2,3,BR4,CR4,FOUR/\n"
-                            "02,031001234,122099999,4,270106,2359,,2/\n16,275,900,Z,,,ONLY A TEST/\n99,0,1,9/\n";
+    const QByteArray file =
+        "\xEF\xBB\xBF\n01,122099999,123456789,040621,0200,1,80,,2/\n"
+        "02,031001234,122099999,1,20270105,2359,,2/\n03,0123456789,,010,+4350000,,/\n"
+        "16,275,100,Z,BR1,CR1,ONE/ 16,275,200,Z,BR2,CR2,TWO 1/16,2027/16,275,250,Z,BR2,CR2,MORE/\n" +
+        QByteArray(80 - cut.size(), ' ').prepend(cut.first(11)) + cut.mid(11) +
+        "\n88,22, DONE/\n16,275,400,S,1/\n88,2,3,BR4,CR4,FOUR/\n"
+        "02,031001234,122099999,4,270106,2359,,2/\n16,275,900,Z,,,ONLY A TEST/\n99,0,1,9/\n";
     QStringList found;
     for (const TBankTransaction &line : ReadBankReport(file, {"275"}).Transactions)
         found << QStringList{line.Amount.ToString(), line.BankReference, line.CustomerReference, line.Description}.join(
             u'|');
-    EXPECT_EQ(found, (QStringList{"1.00|BR1|CR1|ONE", "2.00|BR2|CR2|TWO 1/16,2027",
+    EXPECT_EQ(found, (QStringList{"1.00|BR1|CR1|ONE", "2.00|BR2|CR2|TWO 1/16,2027", "2.50|BR2|CR2|MORE",
                                   "3.00|BR3|CR3|TRANSFER TO DDA ACCT 0111222, DONE", "4.00|BR4|CR4|FOUR"}));
     EXPECT_THROW(ReadBankReport(QByteArray(file).replace("20270105", ""), {"275"}), Exception) << "of no day";
 }

@@ -94,6 +94,7 @@ void TEditBrevaneBatchDlg::SetBatchKey(int batchKey)
                   "CertifiedBatch, TransactionCount FROM AIM_Batch WHERE BatchKey = ?",
                   batchKey),
               {}, this);
+    pddtInvoiceDate->SetDate(Today()); // of each save: building invoices proposes it
     pdcbType->SetIsReadOnly(true);
     const bool isUsed =
         db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = ?", batchKey)) != u"0";

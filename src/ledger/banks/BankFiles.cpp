@@ -58,8 +58,8 @@ void Continue(Record &record, const QString &more, bool isWordCut)
 
 std::vector<Record> RecordsOf(const QStringList &lines)
 {
-    // Some banks write several records on a line.
-    static const QRegularExpression next("/ +(?=(?:16,\\d{3}|0[23]|49|88|9[89]),)");
+    // Some banks write several records on a line, transactions also without a blank between them.
+    static const QRegularExpression next("/\\s*(?=16,\\d{3},)|/\\s+(?=(?:0[23]|49|88|9[89]),)");
     std::vector<Record> records;
     bool isWordCut = false;
     for (int i = 0; i < lines.size(); ++i) {
