@@ -116,10 +116,10 @@ TEST_F(SmallScreens, APageIsShownOnce)
             return LoopbackServer::Answer{.Status = 302, .Header = "Location: /new/page"};
         return LoopbackServer::Answer{.Body = "<h1>Holidays</h1><script>bad()</script>", .ContentType = "text/html"};
     });
-    TForm *page = ShowWebBrowserForm("Holidays", server.Address() + "/a");
+    TForm *page = ShowWebBrowserForm("Holidays", server.Address() + "/a%20handbook");
     ASSERT_TRUE(page);
     EXPECT_TRUE(QTest::qWaitFor([&] { return TextOf(page, "WebBrowser1").trimmed() == u"Holidays"; }));
-    EXPECT_EQ(ShowWebBrowserForm("Holidays", server.Address() + "/A"), page);
+    EXPECT_EQ(ShowWebBrowserForm("Holidays", server.Address() + "/A%20handbook"), page);
     EXPECT_NE(ShowWebBrowserForm("Other", server.Address() + "/b"), page);
 }
 

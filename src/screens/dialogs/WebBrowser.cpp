@@ -73,8 +73,10 @@ private:
             QString problem;
             QUrl place = address;
             try {
-                const HttpResponse answer = HttpSend(
-                    {.Url = address.toString(), .TimeoutSeconds = 20, .AllowPlain = true, .IsBrowsing = true});
+                const HttpResponse answer = HttpSend({.Url = address.toString(QUrl::FullyEncoded),
+                                                      .TimeoutSeconds = 20,
+                                                      .AllowPlain = true,
+                                                      .IsBrowsing = true});
                 place = QUrl(answer.Url);
                 if (answer.Ok())
                     result = answer.Body;
