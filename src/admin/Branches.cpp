@@ -79,7 +79,8 @@ protected:
     bool MayBeSaved(int) override
     {
         return gridMagMedia->Check(
-            "The value for field %1 can be up to 50 characters long. \nPlease correct as needed. ");
+                   "The value for field %1 can be up to 50 characters long. \nPlease correct as needed. ") &&
+               CheckbooksMayMove(pdcbTaxGroup->GetCDCode(), FKey);
     }
     void SaveRelated(int) override
     {
@@ -229,6 +230,25 @@ const ScreenEntered Entered{
      .Sample = {.Modal = true},
      .Needs = {&TUser::IsAdministrator}}};
 } // namespace
+
+bool CheckbooksMayMove(const QString &company, const QString &branch, const QString &checkbook)
+{
+    const QStringList moved = db1->GetOneColumn(
+        Sql("SELECT RTRIM(K.CheckbookKey) FROM GL_CHECKBOOK K "
+            "JOIN CFG_BranchProfile B ON B.Branch_ID = K.BranchKey "
+            "WHERE (K.BranchKey = ? OR K.CheckbookKey = ?) AND B.PRTaxGroupKey <> ? "
+            "AND EXISTS (SELECT * FROM GL_CHECKBOOK_REGISTER R WHERE R.CheckbookKey = K.CheckbookKey) "
+            "ORDER BY 1",
+            branch, checkbook, company),
+        1);
+    return moved.isEmpty() ||
+           Confirmed(
+               "From now on, the money of these checkbooks would be in the books of tax group " + company + ":\n\n" +
+                   moved.join(u'\n') +
+                   "\n\nIf the bank account stays with the former company, choose another of its branches for the "
+                   "checkbook.\n\nContinue?",
+               mbNo, TMsgType::Warning);
+}
 
 void LoadBranchesForm(const QString &branch)
 {

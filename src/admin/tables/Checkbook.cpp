@@ -1,9 +1,11 @@
 // Checkbooks: a bank account with its next numbers, and how the files for its bank are written.
+#include "admin/admin.h"
 #include "admin/tables/SystemTables.h"
 #include "controls/fields/JexGLAccountCombo.h"
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxDate.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
 #include "screens/lookups/Bank.h"
 #include "screens/lookups/LookUpDirectory.h"
 
@@ -43,7 +45,8 @@ private:
               *pdeFolder = Own<TJexxEdit>("pdeACH_FileLocation"), *pdeOffsetRTN = Own<TJexxEdit>("pdeOffsettingRTN"),
               *pdeCompanyID = Own<TJexxEdit>("pdeACH_CompanyID"), *pdeTemplate = Own<TJexxEdit>("pdeAPCheckTemplate");
     TJexRadioButton *rbSavings = Own<TJexRadioButton>("rbSavings"), *rbChecking = Own<TJexRadioButton>("rbChecking");
-    TJexCombo *pdcbFormat = Own<TJexCombo>("pdcbPP_FORMAT"), *pdcbPaycard = Own<TJexCombo>("pdcbPayCard_FORMAT");
+    TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbCheckbookBranch"), *pdcbFormat = Own<TJexCombo>("pdcbPP_FORMAT"),
+              *pdcbPaycard = Own<TJexCombo>("pdcbPayCard_FORMAT");
     TJexxDate *pddtVoidsAfter = Own<TJexxDate>("pddtIncludeVoidsAfterDate");
     QLabel *lblBankName = Own<QLabel>("lblBankName");
     std::vector<TJexNumEdit *> FNumbers;
@@ -73,11 +76,7 @@ void Checkbook::DesignMain()
 {
     Page page(tsMain, "GL_CHECKBOOK");
     page.Add(pdcbVisible, "Visible", "IsVisible");
-    page.New<TJexCombo>("pdcbCheckbookBranch", "Branch", "BranchKey")
-        .Codes("CFG_BranchProfile")
-        .NoClear()
-        .Required()
-        .Width(260);
+    page.Add(pdcbBranch, "Branch", "BranchKey").Codes("CFG_BranchProfile").NoClear().Required().Width(260);
     Page &left = page.Column(), &right = page.Column();
     Page &numbers = left.Group(" Next Numbers ");
     for (const auto &[caption, column] :
@@ -269,7 +268,7 @@ bool Checkbook::MayBeSaved()
         if (!number->GetDataValueChanged())
             counted << number->GetJexTColumn();
     FForm.DecidesNothing(counted);
-    return true;
+    return CheckbooksMayMove(PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()), {}, FForm.RowKey());
 }
 } // namespace
 
