@@ -733,4 +733,14 @@ TEST_F(FieldTest, EscapeInAnOpenListClosesTheListAlone)
     Serve();
     EXPECT_FALSE(QApplication::activePopupWidget());
     EXPECT_EQ(escapes, 0);
+
+    box->setCurrentIndex(0);
+    box->showPopup();
+    Serve();
+    QTest::keyClick(FForm->windowHandle(), Qt::Key_Down);
+    QTest::keyClick(FForm->windowHandle(), Qt::Key_Tab); // chooses, and goes on
+    Serve();
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_EQ(box->currentIndex(), 1);
+    EXPECT_FALSE(box->hasFocus());
 }

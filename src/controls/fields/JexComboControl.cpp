@@ -32,7 +32,7 @@ public:
 class ItemsWithDescriptions : public QListView
 {
 public:
-    using QListView::QListView;
+    explicit ItemsWithDescriptions(QComboBox *box) : QListView(box), FBox(box) {}
     bool IsSearching() const { return FLast.isValid() && FLast.elapsed() < QApplication::keyboardInputInterval(); }
     void keyboardSearch(const QString &typed) override
     {
@@ -42,6 +42,18 @@ public:
             return QListView::keyboardSearch(typed);
         if (const int row = Find([](const QString &item) { return item.section(QStringLiteral(" - "), 1); }); row >= 0)
             setCurrentIndex(model()->index(row, modelColumn()));
+    }
+
+    // Tab chooses what is marked, as Enter does, and goes on to the next field.
+    bool event(QEvent *event) override
+    {
+        const auto *key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event) : nullptr;
+        if (!key || (key->key() != Qt::Key_Tab && key->key() != Qt::Key_Backtab))
+            return QListView::event(event);
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QApplication::sendEvent(this, &enter);
+        QApplication::postEvent(FBox, key->clone());
+        return true;
     }
 
 private:
@@ -55,6 +67,7 @@ private:
                 return row;
         return -1;
     }
+    QComboBox *FBox;
     QString FTyped;
     QElapsedTimer FLast;
 };
