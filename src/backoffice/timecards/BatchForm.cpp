@@ -135,17 +135,24 @@ void TBatchForm::Initialize(bool refreshList)
     SetTitle(QString("Batch %1").arg(FBatchKey));
     lblBatchNumber->setText(QString::number(FBatchKey));
     lblInvoiceDate->setText(DateText(batch.ParamByName("InvoiceDate").GetAsDateTime().Date()));
-    const auto status = [](const QString &code) { return GetCodeDescription(code, "CodeAIMTransferStatus"); };
+    const auto description = [this](const QString &code, const char *table) {
+        const auto [place, isNew] = FDescriptions.try_emplace(table + code);
+        if (isNew)
+            place->second = GetCodeDescription(code, table);
+        return place->second;
+    };
+    const auto status = [&](const QString &code) { return description(code, "CodeAIMTransferStatus"); };
     SetVisible(lblPayrollTitle, !IsCareer());
     SetVisible(lblPayrollStatus, !IsCareer());
     lblPayrollStatus->setText(status(FPayrollStatus));
     lblBillingStatus->setText(status(FBillingStatus));
     lblDescription->setText(text("Comment"));
-    const auto named = [](const QString &code, const QString &description) {
-        return description.isEmpty() ? code : code + " - " + description;
+    const auto named = [&](const QString &code, const char *table) {
+        const QString name = description(code, table);
+        return name.isEmpty() ? code : code + " - " + name;
     };
-    lblBranch->setText(named(FBranchKey, GetCodeDescription(FBranchKey, "CFG_BranchProfile")));
-    lblFrequency->setText(named(frequency, GetCodeDescription(frequency, "PR_TIMECARD_FREQUENCY")));
+    lblBranch->setText(named(FBranchKey, "CFG_BranchProfile"));
+    lblFrequency->setText(named(frequency, "PR_TIMECARD_FREQUENCY"));
 
     for (const char *caption : {"Select Career Order for Invoicing", "Edit Career Invoicing Order Entry",
                                 "Remove Career Order from Invoicing"})

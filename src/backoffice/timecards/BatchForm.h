@@ -5,6 +5,8 @@
 #include "platform/forms/StringGrid.h"
 #include "screens/bases/BaseOKCancelForm.h"
 
+#include <map>
+
 // How the entry of a timecard ended: given up, saved without any hours, so that there is none, or stored.
 enum class TEntered { Cancelled, Nothing, Stored };
 
@@ -58,6 +60,7 @@ private:
     int FBatchKey = 0;
     QDate FEndingDate, FTimeCardLastStartDate, FTimeCardLastWeek;
     QString FBatchType, FPayrollStatus, FBillingStatus, FBranchKey, FTimeCardLastFrequency;
+    std::map<QString, QString> FDescriptions; // of codes, by their table: the window is refreshed after each timecard
     bool FVessick = false;
     TMenuItem *FApprove;
 };

@@ -18,6 +18,7 @@
 #include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
+#include "foundation/database/SettingsAtOnce.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Logs.h"
@@ -104,6 +105,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
 
 void TDeskTop::ReadAgencySettings()
 {
+    const SettingsAtOnce settings(*db1, "Korvel\\");
     if (const QString name = db1->ExecuteCommand(" SELECT BuildMarketing FROM CFG_Configuration "); !name.isEmpty())
         gKorvelName = name;
     gKorvelMessage = gKorvelName + " Message";
@@ -318,7 +320,10 @@ void TDeskTop::ReadPrintSettings()
 void TDeskTop::ReadLists()
 {
     Status("Initializing visual components");
-    Visual.ReadColors();
+    {
+        const SettingsAtOnce settings(*db1, "Korvel\\Visual\\");
+        Visual.ReadColors();
+    }
     MapQuestURL = Text(Setting::MapURL);
     Status("Loading local workstation configuration");
     RebuildCodeLists(LocalPath);
