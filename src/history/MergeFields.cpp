@@ -17,8 +17,9 @@ namespace
 enum TForm { Text, MayBeEmpty, Date, Time, Phone, SSN, WebPassword, TaxNumber, Rate4, Rate2, Amount };
 
 struct TField {
-    const char *Name, *Column = "";
+    const char *Name, *Caption = "", *Column = "";
     TForm Form = Text;
+    bool IsOffered = true; // to those who write templates, if it has a caption
 };
 
 // The records that a field can come from, in the order in which their keys are found.
@@ -43,218 +44,231 @@ using TKeys = std::array<QString, SourceCount>;
     "CASE WHEN " table "Address1 > '' AND " table "City > '' THEN dbo.AddressLines(" table "Address1, " table          \
     "Address2, " table "City, " table "StateCode, " table "PostalCode, " table "Country) END"
 
-constexpr TField VendorFields[] = {{"VendorName", "Vendor_Name"},
-                                   {"VendorFederalID", "Federal_ID"},
-                                   {"VendorContactName", "Contact_Name"},
-                                   {"VendorAddress1", "Address1"},
-                                   {"VendorAddress2", "Address2", MayBeEmpty},
-                                   {"VendorCity", "City"},
-                                   {"VendorState", "StateCode"},
-                                   {"VendorPostal", "PostalCode"},
-                                   {"VendorPostalPlus", "PostalCodePlus"},
-                                   {"VendorCountry", "Country"},
-                                   {"VendorEmail", "InternetSMTPEmail"},
-                                   {"VendorWeb", "InternetHTTPWeb"},
-                                   {"VendorPhone", "Phone", Phone},
-                                   {"VendorFacsimile", "Facsimile", Phone}};
+constexpr TField VendorFields[] = {{"VendorName", "Vendor Master Name", "Vendor_Name"},
+                                   {"VendorFederalID", "Vendor Master FederalID", "Federal_ID"},
+                                   {"VendorContactName", "Vendor Master Contact Name", "Contact_Name"},
+                                   {"VendorAddress1", "Vendor Master Address 1", "Address1"},
+                                   {"VendorAddress2", "Vendor Master Address 2", "Address2", MayBeEmpty},
+                                   {"VendorCity", "Vendor Master City", "City"},
+                                   {"VendorState", "Vendor Master State", "StateCode"},
+                                   {"VendorPostal", "Vendor Master Postal", "PostalCode"},
+                                   {"VendorPostalPlus", "Vendor Master PostalPlus", "PostalCodePlus"},
+                                   {"VendorCountry", "Vendor Master Country", "Country"},
+                                   {"VendorEmail", "Vendor Master Email Address", "InternetSMTPEmail"},
+                                   {"VendorWeb", "Vendor Master Web Address", "InternetHTTPWeb"},
+                                   {"VendorPhone", "Vendor Master Phone", "Phone", Phone},
+                                   {"VendorFacsimile", "Vendor Master Facsimile", "Facsimile", Phone}};
 
-constexpr TField EmployeeFields[] = {{"EmployeeSSN", "P.SSN", SSN},
-                                     {"EmployeeSSN4", "P.SSN4"},
-                                     {"EmployeeSalutation", "E.Salutation"},
-                                     {"EmployeeFirstName", "E.First_Name"},
-                                     {"EmployeeMiddleName", "E.Middle_Name"},
-                                     {"EmployeeLastName", "E.Last_Name"},
-                                     {"EmployeeNickName", "E.NickName"},
-                                     {"EmployeeMailingAddress1", "E.Address1"},
-                                     {"EmployeeMailingAddress2", "E.Address2", MayBeEmpty},
-                                     {"EmployeeMailingCity", "E.City"},
-                                     {"EmployeeMailingState", "E.StateCode"},
-                                     {"EmployeeMailingPostal", "E.PostalCode"},
-                                     {"EmployeeMailingPostalPlus", "E.PostalCodePlus"},
-                                     {"EmployeeMailingCountry", "E.Country"},
-                                     {"EmployeeMailingAddress", ADDRESS("E.")},
-                                     {"EmployeeResidenceAddress1", "E.ResidenceAddress1"},
-                                     {"EmployeeResidenceAddress2", "E.ResidenceAddress2", MayBeEmpty},
-                                     {"EmployeeResidenceCity", "E.ResidenceCity"},
-                                     {"EmployeeResidenceState", "E.ResidenceStateCode"},
-                                     {"EmployeeResidencePostal", "E.ResidencePostalCode"},
-                                     {"EmployeeResidencePostalPlus", "E.ResidencePostalCodePlus"},
-                                     {"EmployeeResidenceCountry", "E.ResidenceCountry"},
-                                     {"EmployeeEmail", "E.InternetSMTPEmail"},
-                                     {"EmployeeWeb", "E.InternetHTTPWeb"},
-                                     {"EmployeePhone", "E.Phone", Phone},
-                                     {"EmployeeFacsimile", "E.Facsimile", Phone},
-                                     {"EmployeeInternetID", "'E' + E.Employee_ID"},
-                                     {"EmployeeInternetPIN", "E.InternetPassword", WebPassword}};
+constexpr TField EmployeeFields[] = {
+    {"EmployeeSSN", "Employee Master SSN", "P.SSN", SSN},
+    {"EmployeeSSN4", "Employee Master SSN4", "P.SSN4"},
+    {"EmployeeSalutation", "Employee Master Salutation", "E.Salutation"},
+    {"EmployeeFirstName", "Employee Master First Name", "E.First_Name"},
+    {"EmployeeMiddleName", "Employee Master Middle Name", "E.Middle_Name"},
+    {"EmployeeLastName", "Employee Master Last Name", "E.Last_Name"},
+    {"EmployeeNickName", "Employee Master NickName", "E.NickName"},
+    {"EmployeeMailingAddress1", "Employee Master Mailing Address 1", "E.Address1"},
+    {"EmployeeMailingAddress2", "Employee Master Mailing Address 2", "E.Address2", MayBeEmpty},
+    {"EmployeeMailingCity", "Employee Master Mailing City", "E.City"},
+    {"EmployeeMailingState", "Employee Master Mailing State", "E.StateCode"},
+    {"EmployeeMailingPostal", "Employee Master Mailing Postal", "E.PostalCode"},
+    {"EmployeeMailingPostalPlus", "Employee Master Mailing Postal Plus", "E.PostalCodePlus"},
+    {"EmployeeMailingCountry", "Employee Master Mailing Country", "E.Country"},
+    {"EmployeeMailingAddress", "Employee Mailing Address", ADDRESS("E."), Text, false},
+    {"EmployeeResidenceAddress1", "Employee Master Residence Address 1", "E.ResidenceAddress1"},
+    {"EmployeeResidenceAddress2", "Employee Master Residence Address 2", "E.ResidenceAddress2", MayBeEmpty},
+    {"EmployeeResidenceCity", "Employee Master Residence City", "E.ResidenceCity"},
+    {"EmployeeResidenceState", "Employee Master Residence State", "E.ResidenceStateCode"},
+    {"EmployeeResidencePostal", "Employee Master Residence Postal", "E.ResidencePostalCode"},
+    {"EmployeeResidencePostalPlus", "Employee Master Residence Postal Plus", "E.ResidencePostalCodePlus"},
+    {"EmployeeResidenceCountry", "Employee Master Residence Country", "E.ResidenceCountry"},
+    {"EmployeeEmail", "Employee Master Email Address", "E.InternetSMTPEmail"},
+    {"EmployeeWeb", "Employee Master Web Address", "E.InternetHTTPWeb"},
+    {"EmployeePhone", "Employee Master Phone", "E.Phone", Phone},
+    {"EmployeeFacsimile", "", "E.Facsimile", Phone},
+    {"EmployeeInternetID", "Employee Master Internet ID", "'E' + E.Employee_ID"},
+    {"EmployeeInternetPIN", "Employee Master Internet PIN", "E.InternetPassword", WebPassword}};
 
-constexpr TField CustomerFields[] = {{"CustomerName", "Customer_Name"},
-                                     {"CustomerLegalName", "Legal_Name"},
-                                     {"CustomerWeb", "InternetHTTPWeb"},
-                                     {"CustomerEmail", "InternetSMTPEmail"}};
+constexpr TField CustomerFields[] = {{"CustomerName", "Customer Master Name", "Customer_Name"},
+                                     {"CustomerLegalName", "Customer Master Legal Name", "Legal_Name"},
+                                     {"CustomerWeb", "Customer Master Web", "InternetHTTPWeb"},
+                                     {"CustomerEmail", "Customer Master Email", "InternetSMTPEmail"}};
 
 constexpr TField DivisionFields[] = {
-    {"DivisionName", "D.Division_Name"},
-    {"DivisionAddress1", "D.Address1"},
-    {"DivisionAddress2", "D.Address2", MayBeEmpty},
-    {"DivisionAddress", "REPLACE(" ADDRESS("D.") ", CHAR(10), ', ')"}, // one line: it stands in a sentence
-    {"DivisionCity", "D.City"},
-    {"DivisionState", "D.StateCode"},
-    {"DivisionPostal", "D.PostalCode"},
-    {"DivisionPostalPlus", "D.PostalCodePlus"},
-    {"DivisionCountry", "D.Country"},
-    {"DivisionEmail", "D.InternetSMTPEmail"},
-    {"DivisionWeb", "D.InternetHTTPWeb"},
-    {"DivisionPhone", "D.Phone", Phone},
-    {"DivisionFacsimile", "D.Facsimile", Phone},
-    {"DivisionUserService", "D.User_Service"},
-    {"DivisionUserSales", "D.User_Sales"},
-    {"DivisionTravelDirections", "W.Travel_Directions"},
-    {"DivisionReportingProcedures", "W.Reporting_Procedure"},
-    {"DivisionTelephoneGreeting", "W.Telephone_Greeting"},
-    {"DivisionDressCode", "W.Dress_Code"},
-    {"DivisionJudgingQuality", "W.Judging_Quality"},
-    {"DivisionSelectionComment", "W.Selection_Comment"},
-    {"DivisionOthercomment", "W.Other_Comment"},
-    {"DivisionCareerMasterFeeSchedule",
+    {"DivisionName", "Division Master Name", "D.Division_Name"},
+    {"DivisionAddress1", "Division Master Address 1", "D.Address1"},
+    {"DivisionAddress2", "Division Master Address 2", "D.Address2", MayBeEmpty},
+    {"DivisionAddress", "Division Address", "REPLACE(" ADDRESS("D.") ", CHAR(10), ', ')", Text,
+     false}, // one line: it stands in a sentence
+    {"DivisionCity", "Division Master City", "D.City"},
+    {"DivisionState", "Division Master State", "D.StateCode"},
+    {"DivisionPostal", "Division Master Postal", "D.PostalCode"},
+    {"DivisionPostalPlus", "Division Master Postal Plus", "D.PostalCodePlus"},
+    {"DivisionCountry", "Division Master Country", "D.Country"},
+    {"DivisionEmail", "Division Master Email Address", "D.InternetSMTPEmail"},
+    {"DivisionWeb", "Division Master Web Address", "D.InternetHTTPWeb"},
+    {"DivisionPhone", "Division Master Phone", "D.Phone", Phone},
+    {"DivisionFacsimile", "Division Master Facsimile", "D.Facsimile", Phone},
+    {"DivisionUserService", "Division Master User Service", "D.User_Service"},
+    {"DivisionUserSales", "Division Master User Sales", "D.User_Sales"},
+    {"DivisionTravelDirections", "Division Worksite Master Travel Directions", "W.Travel_Directions"},
+    {"DivisionReportingProcedures", "Division Worksite Master Reporting Procedures", "W.Reporting_Procedure"},
+    {"DivisionTelephoneGreeting", "Division Worksite Master Telephone Greeting", "W.Telephone_Greeting"},
+    {"DivisionDressCode", "Division Worksite Master Dress Code", "W.Dress_Code"},
+    {"DivisionJudgingQuality", "Division Worksite Master Judging Quality", "W.Judging_Quality"},
+    {"DivisionSelectionComment", "Division Worksite Master Selection Comment", "W.Selection_Comment"},
+    {"DivisionOthercomment", "Division Worksite Master Other Comment", "W.Other_Comment"},
+    {"DivisionCareerMasterFeeSchedule", "Division Career Master Fee Schedule",
      "(SELECT F.Description FROM CodeCareerFeeSchedule F WHERE F.Code = C.Fee_Schedule)"},
-    {"DivisionCareerMasterFeeScheduleSent", "C.Fee_Schedule_Sent", Date},
-    {"DivisionCareerMasterFeeScheduleSigned", "C.Fee_Schedule_Signed", Date},
-    {"DivisionCareerMasterGuarantee", "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = C.Guarantee)"}};
+    {"DivisionCareerMasterFeeScheduleSent", "Division Career Master Fee Schedule Sent", "C.Fee_Schedule_Sent", Date},
+    {"DivisionCareerMasterFeeScheduleSigned", "Division Career Master Fee Schedule Signed", "C.Fee_Schedule_Signed",
+     Date},
+    {"DivisionCareerMasterGuarantee", "Division Career Master Guarantee",
+     "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = C.Guarantee)"}};
 
 #define LAST_CALL(method)                                                                                              \
     "(SELECT MAX(H.Actual_DateTime) FROM History H WHERE H.Contact_ID = C.Contact_ID AND H.SalesClassification IS "    \
     "NOT NULL AND H.Event_Method = '" method "')"
 constexpr TField ContactFields[] = {
-    {"ContactTitle", "C.Title"},
-    {"ContactSalutation", "C.Salutation"},
-    {"ContactFirstName", "C.First_Name"},
-    {"ContactLastName", "C.Last_Name"},
-    {"ContactNickName", "C.NickName"},
-    {"ContactAddress1", "C.Address1"},
-    {"ContactAddress2", "C.Address2", MayBeEmpty},
-    {"ContactCity", "C.City"},
-    {"ContactState", "C.StateCode"},
-    {"ContactPostal", "C.PostalCode"},
-    {"ContactPostalPlus", "C.PostalCodePlus"},
-    {"ContactCountry", "C.Country"},
-    {"ContactMailingAddress", "(SELECT " ADDRESS("A.") " FROM ContactAddress A WHERE A.Contact_ID = C.Contact_ID)"},
-    {"ContactMailStop", "C.Mail_Stop"},
-    {"ContactEmail", "C.InternetSMTPEmail"},
-    {"ContactWeb", "C.InternetHTTPWeb"},
-    {"ContactPhone", "C.Phone", Phone},
-    {"ContactPhoneExtension", "C.Phone_Extension"},
-    {"ContactFacsimile", "C.Facsimile", Phone},
-    {"ContactLastVerbal", LAST_CALL("V"), Date},
-    {"ContactLastWritten", LAST_CALL("W"), Date},
-    {"ContactLastPersonal", LAST_CALL("P"), Date},
-    {"ContactLastEMail", LAST_CALL("E"), Date},
-    {"ContactInternetID", "'C' + C.Contact_ID"},
-    {"ContactInternetPIN", "C.InternetPassword", WebPassword}};
+    {"ContactTitle", "Contact Master Title", "C.Title"},
+    {"ContactSalutation", "", "C.Salutation"},
+    {"ContactFirstName", "Contact Master First Name", "C.First_Name"},
+    {"ContactLastName", "Contact Master Last Name", "C.Last_Name"},
+    {"ContactNickName", "Contact Master Nick Name", "C.NickName"},
+    {"ContactAddress1", "Contact Master Address 1", "C.Address1"},
+    {"ContactAddress2", "Contact Master Address 2", "C.Address2", MayBeEmpty},
+    {"ContactCity", "Contact Master City", "C.City"},
+    {"ContactState", "Contact Master State", "C.StateCode"},
+    {"ContactPostal", "Contact Master Postal", "C.PostalCode"},
+    {"ContactPostalPlus", "Contact Master Postal Plus", "C.PostalCodePlus"},
+    {"ContactCountry", "Contact Master Country", "C.Country"},
+    {"ContactMailingAddress", "Contact Mailing Address",
+     "(SELECT " ADDRESS("A.") " FROM ContactAddress A WHERE A.Contact_ID = C.Contact_ID)", Text, false},
+    {"ContactMailStop", "Contact Master MailStop", "C.Mail_Stop"},
+    {"ContactEmail", "Contact Master Email Address", "C.InternetSMTPEmail"},
+    {"ContactWeb", "Contact Master Web Address", "C.InternetHTTPWeb"},
+    {"ContactPhone", "Contact Master Phone", "C.Phone", Phone},
+    {"ContactPhoneExtension", "Contact Master Phone Extension", "C.Phone_Extension"},
+    {"ContactFacsimile", "Contact Master Facsimile", "C.Facsimile", Phone},
+    {"ContactLastVerbal", "Contact Master Last Verbal Contact Date", LAST_CALL("V"), Date},
+    {"ContactLastWritten", "Contact Master Last Written Contact Date", LAST_CALL("W"), Date},
+    {"ContactLastPersonal", "Contact Master Last Personal Contact Date", LAST_CALL("P"), Date},
+    {"ContactLastEMail", "Contact Master Last EMail Contact Date", LAST_CALL("E"), Date},
+    {"ContactInternetID", "Contact Master Internet ID", "'C' + C.Contact_ID"},
+    {"ContactInternetPIN", "Contact Master Internet PIN", "C.InternetPassword", WebPassword}};
 #undef LAST_CALL
 
 constexpr TField OrderFields[] = {
-    {"OrderCallerName", "RTRIM(C1.First_Name) + ' ' + RTRIM(C1.Last_Name)"},
-    {"OrderCallerPhone", "C1.Phone", Phone},
-    {"OrderCallerExtension", "C1.Phone_Extension"},
-    {"OrderCallerFacsimile", "C1.Facsimile", Phone},
-    {"OrderQuanitity", "O.Quantity_Needed"},
-    {"OrderStartDate", "O.Start_DateTime", Date},
-    {"OrderStartTime", "O.Start_DateTime", Time},
-    {"OrderEndEstimate", "O.End_Estimate_Date", Date},
-    {"OrderJobDescription", "O.Job_Description"},
-    {"OrderReportName", "RTRIM(C2.First_Name) + ' ' + RTRIM(C2.Last_Name)"},
-    {"OrderReportPhone", "C2.Phone", Phone},
-    {"OrderReportExtension", "C2.Phone_Extension"},
-    {"OrderSupervisorName", "RTRIM(C3.First_Name) + ' ' + RTRIM(C3.Last_Name)"},
-    {"OrderSupervisorPhone", "C3.Phone", Phone},
-    {"OrderSupervisorExtension", "C3.Phone_Extension"},
-    {"OrderPayRate", "O.RateRGPay", Rate2},
-    {"OrderBillRate", "O.RateRGBill", Rate2},
-    {"OrderPayRate4", "O.RateRGPay", Rate4},
-    {"OrderBillRate4", "O.RateRGBill", Rate4},
-    {"OrderDOTCode", "O.DOT_Code"},
-    {"OrderSICCode", "O.Industry_Code"},
-    {"OrderClientUniqueJobTitle", "O.Client_Job_Title"},
-    {"OrderDateTaken", "O.Taken_DateTime", Date},
-    {"OrderTimeTaken", "O.Taken_DateTime", Time},
-    {"OrderUserTaken", "O.User_Taken"},
-    {"OrderPurchaseOrder", "O.PurchaseOrder"},
-    {"OrderUserOwner", "O.User_Owner"},
-    {"OrderPositionTitle", "O.Position_Title"},
-    {"BillingProfileTaxRegistrationNumber", "B.TaxRegistrationNumber", TaxNumber},
-    {"BillingProfileCompany", "(SELECT G.CompanyName1 FROM PR_TAX_GROUP G WHERE G.PRTaxGroupKey = B.PRTaxGroupKey)"},
-    {"BillingProfileContactName", "B.ContactName", MayBeEmpty},
-    {"BillingProfileAddress1", "B.Address1"},
-    {"BillingProfileAddress2", "B.Address2", MayBeEmpty},
-    {"BillingProfileCity", "B.City"},
-    {"BillingProfileState", "B.StateCode"},
-    {"BillingProfilePostal", "B.PostalCode"},
-    {"BillingProfilePostalPlus", "B.PostalCodePlus"},
-    {"BillingProfileCountry", "B.Country"},
-    {"BillingProfileAddress", ADDRESS("B.")},
-    {"BillingProfilePhone", "B.Phone", Phone},
-    {"BillingProfileFacsimile", "B.Facsimile", Phone},
-    {"CareerOrderSupplementFeeSchedule",
+    {"OrderCallerName", "Order Master Caller Name", "RTRIM(C1.First_Name) + ' ' + RTRIM(C1.Last_Name)"},
+    {"OrderCallerPhone", "Order Master Caller Phone", "C1.Phone", Phone},
+    {"OrderCallerExtension", "Order Master Caller Extension", "C1.Phone_Extension"},
+    {"OrderCallerFacsimile", "Order Master Caller Facsimile", "C1.Facsimile", Phone},
+    {"OrderQuanitity", "Order Master Quantity", "O.Quantity_Needed"},
+    {"OrderStartDate", "Order Master Start Date", "O.Start_DateTime", Date},
+    {"OrderStartTime", "Order Master Start Time", "O.Start_DateTime", Time},
+    {"OrderEndEstimate", "Order Master Estimated End Date", "O.End_Estimate_Date", Date},
+    {"OrderJobDescription", "Order Master Job Description", "O.Job_Description"},
+    {"OrderReportName", "Order Master Report to Name", "RTRIM(C2.First_Name) + ' ' + RTRIM(C2.Last_Name)"},
+    {"OrderReportPhone", "Order Master Report to Phone", "C2.Phone", Phone},
+    {"OrderReportExtension", "Order Master Report to Extension", "C2.Phone_Extension"},
+    {"OrderSupervisorName", "Order Master Supervisor Name", "RTRIM(C3.First_Name) + ' ' + RTRIM(C3.Last_Name)"},
+    {"OrderSupervisorPhone", "Order Master Supervisor Phone", "C3.Phone", Phone},
+    {"OrderSupervisorExtension", "Order Master Supervisor Extension", "C3.Phone_Extension"},
+    {"OrderPayRate", "Order Master PayRate", "O.RateRGPay", Rate2},
+    {"OrderBillRate", "Order Master BillRate", "O.RateRGBill", Rate2},
+    {"OrderPayRate4", "Order Master PayRate4 (4 decimal places)", "O.RateRGPay", Rate4},
+    {"OrderBillRate4", "Order Master BillRate4 (4 decimal places)", "O.RateRGBill", Rate4},
+    {"OrderDOTCode", "Order Master DOT Code", "O.DOT_Code"},
+    {"OrderSICCode", "Order Master SIC Code", "O.Industry_Code"},
+    {"OrderClientUniqueJobTitle", "Order Master Client Unique Job Title", "O.Client_Job_Title"},
+    {"OrderDateTaken", "Order Master Date Taken", "O.Taken_DateTime", Date},
+    {"OrderTimeTaken", "Order Master Time Taken", "O.Taken_DateTime", Time},
+    {"OrderUserTaken", "Order Master User Taken", "O.User_Taken"},
+    {"OrderPurchaseOrder", "Order Master Purchase Order Number", "O.PurchaseOrder"},
+    {"OrderUserOwner", "Order Master User Owner", "O.User_Owner"},
+    {"OrderPositionTitle", "", "O.Position_Title"},
+    {"BillingProfileTaxRegistrationNumber", "Billing Profile Tax Registration", "B.TaxRegistrationNumber", TaxNumber},
+    {"BillingProfileCompany", "Billing Profile Company",
+     "(SELECT G.CompanyName1 FROM PR_TAX_GROUP G WHERE G.PRTaxGroupKey = B.PRTaxGroupKey)", Text, false},
+    {"BillingProfileContactName", "Order Master Billing Profile Contact Name", "B.ContactName", MayBeEmpty},
+    {"BillingProfileAddress1", "Order Master Billing Profile Address1", "B.Address1"},
+    {"BillingProfileAddress2", "Order Master Billing Profile Address2", "B.Address2", MayBeEmpty},
+    {"BillingProfileCity", "Order Master Billing Profile City", "B.City"},
+    {"BillingProfileState", "Order Master Billing Profile State", "B.StateCode"},
+    {"BillingProfilePostal", "Order Master Billing Profile Postal", "B.PostalCode"},
+    {"BillingProfilePostalPlus", "Order Master Billing Profile PostalPlus", "B.PostalCodePlus"},
+    {"BillingProfileCountry", "Order Master Billing Profile Country", "B.Country"},
+    {"BillingProfileAddress", "Billing Profile Address", ADDRESS("B."), Text, false},
+    {"BillingProfilePhone", "Order Master Billing Profile Phone", "B.Phone", Phone},
+    {"BillingProfileFacsimile", "Order Master Billing Profile Facsimile", "B.Facsimile", Phone},
+    {"CareerOrderSupplementFeeSchedule", "Career Order Supplement Fee Schedule",
      "(SELECT F.Description FROM CodeCareerFeeSchedule F WHERE F.Code = S.Fee_Schedule)"},
-    {"CareerOrderSupplementFeeScheduleSent", "S.Fee_Schedule_Sent", Date},
-    {"CareerOrderSupplementFeeScheduleSigned", "S.Fee_Schedule_Signed", Date},
-    {"CareerOrderSupplementGuarantee", "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = S.Guarantee)"}};
+    {"CareerOrderSupplementFeeScheduleSent", "Career Order Supplement Fee Schedule Sent", "S.Fee_Schedule_Sent", Date},
+    {"CareerOrderSupplementFeeScheduleSigned", "Career Order Supplement Fee Schedule Signed", "S.Fee_Schedule_Signed",
+     Date},
+    {"CareerOrderSupplementGuarantee", "Career Order Supplement Guarantee",
+     "(SELECT G.Description FROM CodeCareerGuarantee G WHERE G.Code = S.Guarantee)"}};
 
-constexpr TField CareerFields[] = {{"CareerEmployeeName", "RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name)"},
-                                   {"CareerStartedOnDate", "C.StartDate", Date},
-                                   {"CareerSalaryAccepted", "C.SalaryAccepted", Amount},
-                                   {"CareerActualFee", "C.ActualFee", Amount},
-                                   {"CareerInvoiceReference", "C.InvoiceReference"},
-                                   {"CareerInvoiceAmount", "C.InvoiceAmount", Amount},
-                                   {"CareerInvoiceDate", "C.InvoiceDate", Date},
-                                   {"CareerPositionTitle", "O.Position_Title"},
-                                   {"CareerPONumber", "O.PurchaseOrder", MayBeEmpty},
-                                   {"CareerUserOwner", "O.User_Owner"},
-                                   {"CareerUserTaken", "O.User_Taken"},
-                                   {"CareerTakenDate", "O.Taken_DateTime", Date},
-                                   {"CareerTimeTaken", "O.Taken_DateTime", Time}};
+constexpr TField CareerFields[] = {
+    {"CareerEmployeeName", "Career Master Employee Name", "RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name)"},
+    {"CareerStartedOnDate", "Career Master Started On Date", "C.StartDate", Date},
+    {"CareerSalaryAccepted", "Career Master Salary Accepted", "C.SalaryAccepted", Amount},
+    {"CareerActualFee", "Career Master Actual Fee", "C.ActualFee", Amount},
+    {"CareerInvoiceReference", "Career Master Invoice Reference", "C.InvoiceReference"},
+    {"CareerInvoiceAmount", "Career Master Invoice Amount", "C.InvoiceAmount", Amount},
+    {"CareerInvoiceDate", "Career Master Invoice Date", "C.InvoiceDate", Date},
+    {"CareerPositionTitle", "Career Master Position Title", "O.Position_Title"},
+    {"CareerPONumber", "Career Master PO Number", "O.PurchaseOrder", MayBeEmpty},
+    {"CareerUserOwner", "Career Master User Owner", "O.User_Owner"},
+    {"CareerUserTaken", "Career Master User Taken", "O.User_Taken"},
+    {"CareerTakenDate", "Career Master Taken Date", "O.Taken_DateTime", Date},
+    {"CareerTimeTaken", "Career Master Time Taken", "O.Taken_DateTime", Time}};
 
 constexpr TField AssignmentFields[] = {
-    {"AssignmentStartDate", "A.Start_DateTime", Date},
+    {"AssignmentStartDate", "Assignment Master Start Date", "A.Start_DateTime", Date},
     // Most are entered without a time: then work starts when the order says.
-    {"AssignmentStartTime",
+    {"AssignmentStartTime", "Assignment Master Start Time",
      "CASE CONVERT(varchar(8), A.Start_DateTime, 108) WHEN '00:00:00' THEN O.Start_DateTime ELSE A.Start_DateTime END",
      Time},
-    {"AssignmentPayRate", "A.RateRGPay", Rate2},
-    {"AssignmentBillRate", "A.RateRGBill", Rate2},
-    {"AssignmentOTPayRate", "A.RateOTPay", Rate2},
-    {"AssignmentOTBillRate", "A.RateOTBill", Rate2},
-    {"AssignmentPayRate4", "A.RateRGPay", Rate4},
-    {"AssignmentBillRate4", "A.RateRGBill", Rate4},
-    {"AssignmentOTPayRate4", "A.RateOTPay", Rate4},
-    {"AssignmentOTBillRate4", "A.RateOTBill", Rate4},
-    {"AssignmentVendor", "V.Vendor_Name"},
-    {"AssignmentVendorChargeRate", "CASE WHEN V.Vendor_ID IS NOT NULL THEN A.RateRGVendor END", Rate2},
-    {"AssignmentVendorOTChargeRate", "CASE WHEN V.Vendor_ID IS NOT NULL THEN A.RateOTVendor END", Rate2},
-    {"AssignmentEndActualDate", "A.End_Actual_Date", Date},
-    {"AssignmentEndEstimateDate", "A.End_Estimate_Date", Date},
-    {"AssignmentPONumber", "A.PurchaseOrder", MayBeEmpty}};
+    {"AssignmentPayRate", "Assignment Master Pay Rate", "A.RateRGPay", Rate2},
+    {"AssignmentBillRate", "Assignment Master Bill Rate", "A.RateRGBill", Rate2},
+    {"AssignmentOTPayRate", "Assignment Master OTPay Rate", "A.RateOTPay", Rate2},
+    {"AssignmentOTBillRate", "Assignment Master OTBill Rate", "A.RateOTBill", Rate2},
+    {"AssignmentPayRate4", "Assignment Master PayRate4 (4 decimal places)", "A.RateRGPay", Rate4},
+    {"AssignmentBillRate4", "Assignment Master BillRate4 (4 decimal places)", "A.RateRGBill", Rate4},
+    {"AssignmentOTPayRate4", "Assignment Master OTPayRate4 (4 decimal places)", "A.RateOTPay", Rate4},
+    {"AssignmentOTBillRate4", "Assignment Master OTBillRate4 (4 decimal places)", "A.RateOTBill", Rate4},
+    {"AssignmentVendor", "Assignment Master Vendor", "V.Vendor_Name"},
+    {"AssignmentVendorChargeRate", "Assignment Master Vendor Charge Rate",
+     "CASE WHEN V.Vendor_ID IS NOT NULL THEN A.RateRGVendor END", Rate2},
+    {"AssignmentVendorOTChargeRate", "Assignment Master Vendor OTCharge Rate",
+     "CASE WHEN V.Vendor_ID IS NOT NULL THEN A.RateOTVendor END", Rate2},
+    {"AssignmentEndActualDate", "Assignment Master Actual End Date", "A.End_Actual_Date", Date},
+    {"AssignmentEndEstimateDate", "Assignment Master Estimated End Date", "A.End_Estimate_Date", Date},
+    {"AssignmentPONumber", "", "A.PurchaseOrder", MayBeEmpty}};
 
-constexpr TField UserFields[] = {{"EUserLastName", "Last_Name"},
-                                 {"EUserFirstName", "First_Name"},
-                                 {"EUserTeamKey", "TeamKey"},
-                                 {"EUserInternetSMTPEmail", "InternetSMTPEmail"},
-                                 {"EUserInternetHTTPWeb", "InternetHTTPWeb"}};
+constexpr TField UserFields[] = {{"EUserLastName", "Korvel User Last Name", "Last_Name"},
+                                 {"EUserFirstName", "Korvel User First Name", "First_Name"},
+                                 {"EUserTeamKey", "Korvel User TeamKey", "TeamKey"},
+                                 {"EUserInternetSMTPEmail", "Korvel User Internet Email Address", "InternetSMTPEmail"},
+                                 {"EUserInternetHTTPWeb", "Korvel User Internet Web Address", "InternetHTTPWeb"}};
 
 constexpr TField BranchFields[] = {
-    {"AuthorizedName", "(SELECT ValueString FROM JexSysConfig WHERE ConfigKey = 'Internet\\Web\\AuthorizedName')"},
-    {"BranchCompany", "ISNULL(NULLIF(CompanyName, ''), Branch_Name)"},
-    {"BranchAddress", "REPLACE(" ADDRESS("") ", CHAR(10), ', ')"}, // one line, as in a letterhead
-    {"BranchName", "Branch_Name"},
-    {"BranchAddress1", "Address1"},
-    {"BranchAddress2", "Address2", MayBeEmpty},
-    {"BranchCity", "City"},
-    {"BranchState", "StateCode"},
-    {"BranchPostal", "PostalCode"},
-    {"BranchPostalPlus", "PostalCodePlus"},
-    {"BranchCountry", "Country"},
-    {"BranchPhone", "Phone", Phone},
-    {"BranchFacsimile", "Facsimile", Phone}};
+    {"AuthorizedName", "System Configuration Authorized Name",
+     "(SELECT ValueString FROM JexSysConfig WHERE ConfigKey = 'Internet\\Web\\AuthorizedName')"},
+    {"BranchCompany", "Branch Company (Manage Branches)", "ISNULL(NULLIF(CompanyName, ''), Branch_Name)", Text, false},
+    {"BranchAddress", "Branch Address (Manage Branches)", "REPLACE(" ADDRESS("") ", CHAR(10), ', ')", Text,
+     false}, // one line, as in a letterhead
+    {"BranchName", "Branch Master Name", "Branch_Name"},
+    {"BranchAddress1", "Branch Master Address 1", "Address1"},
+    {"BranchAddress2", "Branch Master Address 2", "Address2", MayBeEmpty},
+    {"BranchCity", "Branch Master City", "City"},
+    {"BranchState", "Branch Master State", "StateCode"},
+    {"BranchPostal", "Branch Master Postal", "PostalCode"},
+    {"BranchPostalPlus", "Branch Master Postal Plus", "PostalCodePlus"},
+    {"BranchCountry", "Branch Master Country", "Country"},
+    {"BranchPhone", "Branch Master Phone", "Phone", Phone},
+    {"BranchFacsimile", "Branch Master Facsimile", "Facsimile", Phone}};
 
 #undef ADDRESS
 
@@ -286,6 +300,16 @@ const TSourceTable Sources[SourceCount] = {
     {UserFields, "CFG_UserProfile WHERE User_ID = ?"},
     {BranchFields, "CFG_BranchProfile WHERE Branch_ID = ?"},
     {EvaluationFields, ""}};
+
+// Links to a map.
+struct TWay {
+    const char *Name, *Caption;
+    TSource To;
+    TDirections (*Find)(const QString &from, const QString &to);
+};
+constexpr TWay Ways[] = {
+    {"AssignmentDivisionDrivingDirections", "Assignment Travel Directions from Division", Division, WayToWork},
+    {"AssignmentBillingDrivingDirections", "", Order, WayToBilling}};
 
 // The keys of all that belongs to a record, in the order of TSource up to the assignment.
 const char *RelatedKeys(TJexContext context)
@@ -390,13 +414,11 @@ void ReadValues(TValues &values, TJexContext context, const QString &key, const 
             values[QString(fields[i]->Name).toLower()] =
                 row.isEmpty() ? QString() : Shown(row.value(int(i)).trimmed(), fields[i]->Form);
     }
-    const std::tuple<const char *, TSource, TDirections (*)(const QString &, const QString &)> ways[] = {
-        {"assignmentdivisiondrivingdirections", Division, WayToWork},
-        {"assignmentbillingdrivingdirections", Order, WayToBilling}};
-    for (const auto &[name, to, way] : ways)
-        if (const auto found = values.find(name); found != values.end()) {
-            const QString link =
-                keys[Employee].isEmpty() || keys[to].isEmpty() ? QString() : way(keys[Employee], keys[to]).Link;
+    for (const TWay &way : Ways)
+        if (const auto found = values.find(QString(way.Name).toLower()); found != values.end()) {
+            const QString link = keys[Employee].isEmpty() || keys[way.To].isEmpty()
+                                     ? QString()
+                                     : way.Find(keys[Employee], keys[way.To]).Link;
             found->second = link.isEmpty() ? QString() : link; // null: missing
         }
 }
@@ -461,8 +483,8 @@ bool FillMergeFields(QString &text, TJexContext context, const QString &key, con
 std::map<QString, QString> MergeValues(TJexContext context, const QString &key, bool emptyToo)
 {
     TValues values;
-    for (const char *name : {"assignmentdivisiondrivingdirections", "assignmentbillingdrivingdirections"})
-        values[name];
+    for (const TWay &way : Ways)
+        values[QString(way.Name).toLower()];
     for (const TSourceTable &source : Sources)
         for (const TField &field : source.Fields)
             values[QString(field.Name).toLower()];
@@ -473,4 +495,17 @@ std::map<QString, QString> MergeValues(TJexContext context, const QString &key, 
         if (emptyToo || !value->isNull())
             known[name] = *value;
     return known;
+}
+
+std::vector<TMergeField> MergeFields()
+{
+    std::vector<TMergeField> fields;
+    for (const TSourceTable &source : Sources)
+        for (const TField &field : source.Fields)
+            if (*field.Caption)
+                fields.push_back({field.Name, field.Caption, field.IsOffered});
+    for (const TWay &way : Ways)
+        if (*way.Caption)
+            fields.push_back({way.Name, way.Caption, true});
+    return fields;
 }

@@ -4,6 +4,7 @@
 
 #include <QStringList>
 #include <map>
+#include <vector>
 
 // Templates of letters and messages hold fields such as $$$EmployeeFirstName$$$. They are filled from a record and all
 // that belongs to it: the division of an order, the customer of a division, the user who is logged on ...
@@ -26,3 +27,10 @@ TMergedText MergeMessage(const QString &text, TJexContext context, const QString
 // All fields that have a value, and "today", for a document on paper; the names are in lower case. The record of ctLink
 // is a vendor. With emptyToo the others are there as well: they vanish from the document instead of being missing.
 std::map<QString, QString> MergeValues(TJexContext context, const QString &key, bool emptyToo = false);
+
+// What users call the fields: "Employee Master First Name".
+struct TMergeField {
+    QString Name, Caption;
+    bool IsOffered; // to those who write templates
+};
+std::vector<TMergeField> MergeFields();
