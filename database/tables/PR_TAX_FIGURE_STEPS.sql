@@ -4,6 +4,7 @@ CREATE TABLE dbo.PR_TAX_FIGURE_STEPS (
     Origin        nvarchar(40) NOT NULL,
     DeductionKey  nvarchar(20) NOT NULL,
     Description50 nvarchar(50) NULL,
+    State         nvarchar(4) NULL, -- of a local tax
     IsActive      bit NOT NULL DEFAULT 1,
     Step01        nvarchar(30) NULL,
     Step02        nvarchar(30) NULL,

@@ -22,11 +22,8 @@ UPDATE D
 SET MAGMEDIASTATE =
   CASE WHEN D.Classification = 'S' THEN D.DeductionKey ELSE ISNULL(V.State, LEFT(D.DeductionKey, 2)) END
 FROM dbo.PR_DEDUCTION D
-LEFT JOIN (VALUES ('AKRON', 'OH'), ('CINCINNATI', 'OH'), ('CLEVELAND', 'OH'), ('COLUMBUS', 'OH'), ('DAYTON', 'OH'),
-    ('DETROIT', 'MI'), ('FLINT', 'MI'), ('GRANDRAPIDS', 'MI'), ('KANSASCITY', 'MO'), ('LEXINGTON', 'KY'),
-    ('LOUISVILLE', 'KY'), ('NYC', 'NY'), ('PHILADELPHIA', 'PA'), ('PONTIAC', 'MI'), ('SAGINAW', 'MI'),
-    ('STLOUIS', 'MO'), ('TOLEDO', 'OH'), ('WILMINGTON', 'DE'), ('YONKERS', 'NY'), ('YONKERSNR', 'NY'),
-    ('YOUNGSTOWN', 'OH')) V (Local, State) ON V.Local = D.DeductionKey
+LEFT JOIN (SELECT DISTINCT DeductionKey, State FROM dbo.PR_TAX_FIGURE_STEPS WHERE State > '') V
+  ON V.DeductionKey = D.DeductionKey
 WHERE D.MAGMEDIASTATE IS NULL
   AND (D.Classification = 'S' AND D.DeductionKey IN (SELECT Code FROM dbo.CodePRState)
     OR D.Classification IN ('LC', 'LN')
