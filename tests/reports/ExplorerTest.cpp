@@ -43,7 +43,8 @@ TEST_F(ExplorerTest, EveryReportRuns)
     TKorvelReporterMain *explorer = Open();
     ASSERT_NE(explorer, nullptr);
     EXPECT_EQ(TakeMessages(), ""); // no template is missing
-    EXPECT_EQ(explorer->Catalogue().Reports().size(), 29u);
+    EXPECT_EQ(QString::number(explorer->Catalogue().Reports().size()),
+              db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_Reports"));
     for (const TReportData &report : explorer->Catalogue().Reports()) {
         SCOPED_TRACE(report.ReportNumber.toStdString());
         explorer->JumpToReport(report);
