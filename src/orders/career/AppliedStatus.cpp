@@ -25,18 +25,17 @@ public:
     void Design() override
     {
         resize(Scaled(600, this), Scaled(140, this));
-        Page page(Content());
-        page.Add(pdcbStatus, "Status").Codes("CodeEmployeeAppliedStatus");
+        Page page(Content(), "portal_jobs_applied");
+        page.Add(pdcbStatus, "Status", "Review_Status").Codes("CodeEmployeeAppliedStatus");
     }
 
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
-        FStatus = db1->ExecuteCommand(
-            Sql("SELECT Review_Status FROM portal_jobs_applied WHERE Order_ID = ? AND Employee_ID = ?", FOrderID,
-                FEmployeeID));
-        pdcbStatus->SelectCode(FStatus);
-        pdcbStatus->ClearChange();
+        GetFields(JexPanelFieldNames(this, "portal_jobs_applied",
+                                     Sql("Order_ID = ? AND Employee_ID = ?", FOrderID, FEmployeeID), true),
+                  {}, this);
+        FStatus = pdcbStatus->GetCDCode();
     }
 
 protected:
