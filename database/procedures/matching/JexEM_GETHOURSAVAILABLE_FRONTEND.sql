@@ -14,19 +14,8 @@ IF EXISTS (SELECT * FROM dbo.EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = @Em
   FROM dbo.EMPLOYEE_MICRO_AVAILABILITY
   WHERE EMPLOYEE_ID = @EmployeeKey AND Start_Date BETWEEN @DateBegin AND @DateEnd
 ELSE
-  SELECT @HoursAvailable = SUM(
-    CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @DateBegin)) % 7
-      WHEN 0 THEN V.MondayHours
-      WHEN 1 THEN V.TuesdayHours
-      WHEN 2 THEN V.WednesdayHours
-      WHEN 3 THEN V.ThursdayHours
-      WHEN 4 THEN V.FridayHours
-      WHEN 5 THEN V.SaturdayHours
-      ELSE V.SundayHours
-    END)
-  FROM dbo.EmployeeAvailability V
-  JOIN (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later) ON DATEADD(day, N.Later, @DateBegin) <= @DateEnd
-  WHERE V.Employee_ID = @EmployeeKey
+  SELECT @HoursAvailable = Hours
+  FROM dbo.UsualHours(@EmployeeKey, @DateBegin, DATEDIFF(day, @DateBegin, @DateEnd) + 1)
 SELECT @HoursAvailable = @HoursAvailable - ISNULL(SUM(A.Schedule_Weekly_Hours), 0)
 FROM dbo.OrderAssignment A
 WHERE A.Employee_ID = @EmployeeKey

@@ -75,24 +75,11 @@ FROM #taken B
 GROUP BY B.Employee_ID
 INSERT INTO #free (EMPLOYEE_ID, Hours)
 SELECT F.Employee_ID, CASE WHEN @weeks > 1 AND F.InFullWeeks < F.InLastWeek THEN F.InFullWeeks ELSE F.InLastWeek END
-FROM (SELECT V.Employee_ID,
-    V.MondayHours + V.TuesdayHours + V.WednesdayHours + V.ThursdayHours + V.FridayHours + V.SaturdayHours
-      + V.SundayHours - ISNULL(B.InFullWeek, 0) AS InFullWeeks,
-    (SELECT SUM(D.Hours)
-      FROM (SELECT
-          CASE DATEDIFF(day, 0, DATEADD(day, N.Later, @last)) % 7
-            WHEN 0 THEN V.MondayHours
-            WHEN 1 THEN V.TuesdayHours
-            WHEN 2 THEN V.WednesdayHours
-            WHEN 3 THEN V.ThursdayHours
-            WHEN 4 THEN V.FridayHours
-            WHEN 5 THEN V.SaturdayHours
-            ELSE V.SundayHours
-          END AS Hours
-        FROM (VALUES (0), (1), (2), (3), (4), (5), (6)) N (Later)
-        WHERE N.Later < @days) D) - ISNULL(B.InLastWeek, 0) AS InLastWeek
+FROM (SELECT T.Employee_ID, W.Hours - ISNULL(B.InFullWeek, 0) AS InFullWeeks,
+    L.Hours - ISNULL(B.InLastWeek, 0) AS InLastWeek
   FROM #QuillonDetailTemp T
-  JOIN dbo.EmployeeAvailability V ON V.Employee_ID = T.Employee_ID
+  CROSS APPLY dbo.UsualHours(T.Employee_ID, @start, 7) W
+  CROSS APPLY dbo.UsualHours(T.Employee_ID, @last, @days) L
   LEFT JOIN #busy B ON B.Employee_ID = T.Employee_ID
   WHERE T.Employee_ID NOT IN (SELECT EMPLOYEE_ID FROM #free)) F
 
