@@ -21,7 +21,6 @@
 
 #include <QDir>
 #include <QFileDialog>
-#include <QRegularExpression>
 #include <QSet>
 #include <QStandardPaths>
 #include <QTemporaryDir>
@@ -147,10 +146,7 @@ int TfrmLetter::FirstThatFits() const
     }
     const QStringList missing = MergeMessage(texts.join(u'\n'), FContext, FKeys.value(0)).Missing;
     const auto unfit = [&missing](const QString &text) {
-        static const QRegularExpression field("\\$\\$\\$(\\w+)\\$\\$\\$");
-        QSet<QString> fields;
-        for (auto found = field.globalMatch(text); found.hasNext();)
-            fields << found.next().captured(1);
+        const QSet<QString> fields = MergeFieldsIn(text);
         const auto lacks = std::ranges::count_if(fields, [&](const QString &name) { return missing.contains(name); });
         return std::pair(text.isEmpty() ? std::numeric_limits<qsizetype>::max() : lacks, lacks - fields.size());
     };

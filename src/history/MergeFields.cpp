@@ -430,12 +430,20 @@ const QRegularExpression &Token()
 }
 } // namespace
 
+QSet<QString> MergeFieldsIn(const QString &text)
+{
+    QSet<QString> names;
+    for (auto found = Token().globalMatch(text); found.hasNext();)
+        names << found.next().captured(1);
+    return names;
+}
+
 TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId,
                          const std::map<QString, QString> &own)
 {
     TValues values;
-    for (auto found = Token().globalMatch(text); found.hasNext();)
-        values[found.next().captured(1).toLower()];
+    for (const QString &name : MergeFieldsIn(text))
+        values[name.toLower()];
     if (values.empty())
         return {text, {}};
     ReadValues(values, context, key, employeeId);

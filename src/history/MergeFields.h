@@ -2,6 +2,7 @@
 
 #include "foundation/Context.h"
 
+#include <QSet>
 #include <QStringList>
 #include <map>
 #include <vector>
@@ -13,6 +14,8 @@ inline constexpr char MergeError[] = "Error - reference source not found"; // st
 
 // True when a value was missing. The employee takes the place of the record's own. A name that is no field stays.
 bool FillMergeFields(QString &text, TJexContext context, const QString &key, const QString &employeeId = {});
+
+QSet<QString> MergeFieldsIn(const QString &text); // their names as they are written there
 
 // The same for what is about to be sent: fields without a value stay, and are named. In messages a social security
 // number has its last four digits alone, and there are no passwords.
