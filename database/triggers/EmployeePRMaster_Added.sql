@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.EmployeePRMaster_Added', 'TR') IS NOT NULL DROP TRIGGER dbo.EmployeePRMaster_Added
 GO
--- Assignments and payroll want to know an employee's state tax. Where there is no income tax, there is nothing to ask.
+-- Assignments and payroll need an employee's state tax record. In a state without income tax it is made here: there is
+-- nothing to ask.
 CREATE TRIGGER dbo.EmployeePRMaster_Added ON dbo.EmployeePRMaster FOR INSERT AS
 SET NOCOUNT ON
 INSERT INTO dbo.EmployeePRState (EMPLOYEE_ID, StateCode, FilingStatus, IsStateReside)

@@ -14,6 +14,6 @@ CROSS APPLY (SELECT ISNULL(R.positive_pay_void, -- unknown of older reports: a v
 LEFT JOIN dbo.PRHist H ON H.PRHistoryKey = R.PRHistoryKey
 WHERE R.Type = 'PR' AND H.CashAmount > 0
    OR R.Type IN ('AP', 'M') AND R.Amount < 0 AND R.CheckNumber > '' AND RTRIM(R.CheckNumber) NOT LIKE '%[^0-9]%'
-  AND RIGHT('00000' + RTRIM(R.CheckNumber), 15) LIKE '00000%'
+  AND RIGHT('00000' + RTRIM(R.CheckNumber), 15) LIKE '00000%' -- the file has room for ten digits
   AND NOT EXISTS (SELECT * FROM dbo.VENDORACH A WHERE A.DOCUMENT_ID = R.AP_DOCUMENT_ID)
 GO

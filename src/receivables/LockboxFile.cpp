@@ -78,24 +78,24 @@ static QString Damage(const QString &line, qsizetype length)
 QStringList LockboxFile::ReadableLines(QStringList lines, const Question &goOn)
 {
     FLeftOut = false;
-    bool leftOut = false;
+    bool skipping = false;
     // Some banks leave out the blanks at the end: the first check shows how long a line is.
     const auto first = std::ranges::find_if(lines, [](const QString &line) { return line.startsWith(u'6'); });
     const qsizetype length = FLayout == Harris || first == lines.end() ? LineLength : first->size();
     for (qsizetype i = 0; i < lines.size(); ++i) {
         const QChar type = lines[i].isEmpty() ? QChar() : lines[i][0];
         if (type != u'4')
-            leftOut = false;
+            skipping = false;
         const QString fault = Damage(lines[i], length);
-        if (!fault.isEmpty() && !leftOut) {
+        if (!fault.isEmpty() && !skipping) {
             const QString text = QString("Data format error on line # %1.\n").arg(i + 1) + fault;
             if (type != u'6' || !goOn)
                 throw Exception(text);
             if (!goOn(text + "\n\nContinue without this check?"))
                 return {};
-            leftOut = FLeftOut = true;
+            skipping = FLeftOut = true;
         }
-        if (leftOut)
+        if (skipping)
             lines[i].clear();
     }
     return lines;

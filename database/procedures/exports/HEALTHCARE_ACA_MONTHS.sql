@@ -2,9 +2,9 @@ IF OBJECT_ID('dbo.HEALTHCARE_ACA_MONTHS', 'P') IS NOT NULL DROP PROCEDURE dbo.HE
 GO
 -- What the returns say of each person and month, in the caller's #month: hours, and whether a deduction for health
 -- coverage was taken or the history tells of it. A week counts for the month in which it ends, whenever it was paid.
--- Full time is 30 hours for each week that ends in the month (26 CFR 54.4980H-3(c)(3)); who was it in one month of the
--- year is eligible, and who has earned that by an earlier evaluation. Employees: E eligible or covered, O also those with
--- an offer, A everybody.
+-- Full time is 30 hours for each week that ends in the month (26 CFR 54.4980H-3(c)(3)). Eligible is who worked full
+-- time in any month of the year, or was found eligible by an earlier evaluation. Employees: E eligible or covered, O
+-- also those with an offer, A everybody.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_MONTHS @year int, @group nvarchar(15), @employees char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @first datetime, @next datetime

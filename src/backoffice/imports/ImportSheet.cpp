@@ -16,6 +16,7 @@ QString DateMonthFirst(const QString &cell)
         const int month = int(QString("janfebmaraprmayjunjulaugsepoctnovdec").indexOf(match.captured(2).toLower()));
         const int day = (match.captured(1) + match.captured(3)).toInt();
         const int year = match.captured(4).toInt();
+        // Letters that are no month stand between two names, or nowhere (-1).
         const QDate date(year < 100 ? 2000 + year : year, month % 3 ? 0 : month / 3 + 1, day);
         return date.isValid() ? date.toString("MM/dd/yyyy") : cell;
     }

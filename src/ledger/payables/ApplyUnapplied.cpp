@@ -193,9 +193,11 @@ bool TfrmApplyUnapplied::MayBeSaved()
     if (gridDocuments->GetRowCount() == 0 || Applied() < Currency::FromCents(1))
         return Refuse("Please apply an amount to at least one open document", pdneApply);
     const QString typed = pdeDescription->GetEditText(), automatic = "Apply $";
-    if (typed.isEmpty() || (typed.startsWith(automatic) &&
-                            FDefaultDescription.startsWith(typed.mid(typed.indexOf(u' ', automatic.size())))))
-        pdeDescription->SetEditText(("Apply $" + JexFormatCurr(Applied()) + FDefaultDescription).left(50));
+    // One that was made here names the amount of that time; one of the clerk's own stays.
+    const bool wasMadeHere =
+        typed.startsWith(automatic) && FDefaultDescription.startsWith(typed.mid(typed.indexOf(u' ', automatic.size())));
+    if (typed.isEmpty() || wasMadeHere)
+        pdeDescription->SetEditText((automatic + JexFormatCurr(Applied()) + FDefaultDescription).left(50));
     return true;
 }
 

@@ -420,7 +420,8 @@ bool TfrmAssignment::MayBeSaved()
     return Refuse(problem);
 }
 
-// Nobody has begun who ends before the start; more often the year was mistyped, and no timecard would come.
+// An end before the start is right for somebody who never came. More often the year was mistyped, and the employee would
+// get no timecard.
 bool TfrmAssignment::ActualEndIsMeant()
 {
     const QDate end = pdmeEndActual->GetDate();
