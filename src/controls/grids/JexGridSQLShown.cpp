@@ -11,7 +11,7 @@
 
 namespace
 {
-// The columns of a grid, for a reading that nobody looks at.
+// A copy of a grid's columns, for rows that are read only to compare them.
 class SameColumns : public GridColumns
 {
 public:

@@ -104,7 +104,7 @@ void TfrmGridSQLPreview::Print(bool onlySelected)
     PrintNow({.Title = Caption(), .Document = std::make_shared<Pages>(GridPages(*gridPreview, how))});
 }
 
-// For spreadsheets: by the mark at the beginning they know the letters, and no name becomes a formula.
+// For spreadsheets: the mark at the beginning tells them that this is UTF-8, and no name becomes a formula.
 static QByteArray SpreadsheetText(TextTable table)
 {
     static const QRegularExpression formula("^[=@]|^[+-]\\S*\\p{L}");
