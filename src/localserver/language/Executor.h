@@ -308,7 +308,7 @@ private:
     class Running;
     Error ErrorOf(int code, const Plan *plan);
     Error ConstraintError(int code, const std::string &text, const Plan *plan);
-    std::string FindBrokenKey(const Plan &plan, const std::string &verb);
+    std::string BrokenKey(const Plan &plan, const std::string &verb);
     // The same error with the key that was there already.
     Error WithDuplicate(const Error &error, const InsertStatement &statement);
     Error WithDuplicate(const Error &error, const Table &table, const std::function<Value(const Column &)> &valueOf);

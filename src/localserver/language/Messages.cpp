@@ -302,16 +302,8 @@ Error Executor::ConstraintError(int code, const std::string &text, const Plan *p
                      "The " + verb + " statement conflicted with the CHECK constraint \"" + what +
                          "\". The conflict occurred in database \"" + database + "\", table \"" + object + "\".",
                      16, 0);
-    if (code == SQLITE_CONSTRAINT_FOREIGNKEY) {
-        const std::string name = FindBrokenKey(*plan, verb);
-        const bool isOwn = name.starts_with("+"), isSame = name.find("table \"" + object + "\"") != name.npos;
-        return Error(547,
-                     "The " + verb + " statement conflicted with the " +
-                         (isOwn ? (isSame ? "FOREIGN KEY SAME TABLE" : "FOREIGN KEY")
-                                : (isSame ? "SAME TABLE REFERENCE" : "REFERENCE")) +
-                         " constraint " + name.substr(name.starts_with("+")),
-                     16, 0);
-    }
+    if (code == SQLITE_CONSTRAINT_FOREIGNKEY)
+        return Error(547, "The " + verb + " statement conflicted with the " + BrokenKey(*plan, verb), 16, 0);
     return Error(8101, "The row was refused: " + text + ".");
 }
 
@@ -388,8 +380,7 @@ Error Executor::WithDuplicate(const Error &error, const InsertStatement &stateme
 
 // SQLite does not say which key is broken: every key that this change could break is tried on the rows as they would
 // be.
-// "+" before the answer: a key of the table itself.
-std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
+std::string Executor::BrokenKey(const Plan &plan, const std::string &verb)
 {
     const Table &table = *plan.target;
     sqlite3 *handle = connection.Handle();
@@ -431,12 +422,15 @@ std::string Executor::FindBrokenKey(const Plan &plan, const std::string &verb)
         const bool own = key.child == plan.target && (key.parent != plan.target || verb != "DELETE");
         const Table &other = own ? *key.parent : *key.child;
         const auto &columns = own ? key.key.otherColumns : key.key.columns;
-        return (own ? "+\"" : "\"") + key.key.name + "\". The conflict occurred in database \"" + table.database +
+        const bool isSame = other.id == table.id;
+        return std::string(own ? (isSame ? "FOREIGN KEY SAME TABLE" : "FOREIGN KEY")
+                               : (isSame ? "SAME TABLE REFERENCE" : "REFERENCE")) +
+               " constraint \"" + key.key.name + "\". The conflict occurred in database \"" + table.database +
                "\", table \"" + other.schema + "." + other.name + "\"" +
                (columns.size() == 1 ? ", column '" + columns[0] + "'." : ".");
     };
     if (keys.empty())
-        return "\"?\".";
+        return "REFERENCE constraint \"?\".";
     if (keys.size() == 1)
         return told(keys[0]);
     const auto firstBroken = [&] {
