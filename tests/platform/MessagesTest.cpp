@@ -3,6 +3,7 @@
 #include "support/ScreenTest.h"
 #include <QApplication>
 #include <QCloseEvent>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QScreen>
@@ -173,8 +174,11 @@ TEST_F(MessagesTest, ALongListScrollsAboveItsButtons)
         QWidget *box = QApplication::activeModalWidget();
         EXPECT_LT(box->height(), box->screen()->availableSize().height());
         EXPECT_TRUE(box->rect().contains(box->findChild<QPushButton *>()->geometry()));
+        const auto labels = box->findChildren<QLabel *>();
+        const auto question = std::ranges::find(labels, "Is that right?", &QLabel::text);
+        EXPECT_TRUE(question != labels.end() && box->rect().contains((*question)->geometry()));
         Click(box->findChild<QPushButton *>());
     });
-    EXPECT_EQ(ShowMessageBox({.Text = QString("Not sent to somebody\n").repeated(300)}), mrOk);
+    EXPECT_EQ(ShowMessageBox({.Text = QString("Not sent to somebody\n").repeated(300) + "\nIs that right?"}), mrOk);
 }
 } // namespace

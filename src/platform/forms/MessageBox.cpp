@@ -67,6 +67,12 @@ static void LetLongTextScroll(QMessageBox &window)
                          .boundingRect(0, 0, Scaled(500, &window), 1 << 20, Qt::TextWordWrap, text->text())
                          .height() <= room)
         return;
+    // What follows the list, mostly the question, stays in view.
+    const QString whole = text->text();
+    if (const qsizetype last = whole.lastIndexOf(QLatin1StringView("\n\n")); last > whole.size() / 2) {
+        window.setInformativeText(whole.mid(last + 2));
+        text->setText(whole.left(last));
+    }
     auto *scroll = new QScrollArea(&window);
     delete window.layout()->replaceWidget(text, scroll);
     text->setWordWrap(true);
