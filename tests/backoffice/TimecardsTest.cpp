@@ -106,6 +106,10 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"DELETE WCCODE_RATE WHERE WCCODE = '3681'", "F Workers' compensation code 3681 has no rate."},
         {"UPDATE PR_DEDUCTION_EMPLOYEE SET PRTaxGroupKey = 'OAK' WHERE DeductionKey = 'GARN'",
          "W Garnishment will not be withheld because the employee has it with tax group OAK, not with LARK."},
+        {"INSERT PRHist (BatchKey, EmployeeKey, PRTaxGroupKey) VALUES (1, '00000175', 'OAK') "
+         "INSERT PRHistEarn (PRHistoryKey, LineKey, AssignmentKey, WEEKENDING) "
+         "SELECT SCOPE_IDENTITY(), 1, AssignmentKey, WeekEnding FROM AIM_Timecard WHERE TimecardKey = 412",
+         "W Tax group OAK has paid hours of this week, before the order's branch changed."},
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
         {"UPDATE AIM_TimecardDetail SET BillUnits = 400, BillExtended = 11240 WHERE TimecardKey = 412",
          "W The hours billed are different from the hours paid."},

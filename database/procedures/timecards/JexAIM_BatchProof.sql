@@ -148,6 +148,14 @@ CROSS APPLY (
   SELECT 'W', 'Batch ' + RTRIM(MIN(N.BatchKey)) + ' has another timecard for this assignment and week.'
   FROM dbo.AIM_Timecard N
   WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding AND N.TimecardKey <> T.TimecardKey
+  HAVING COUNT(*) > 0
+  UNION ALL
+  SELECT 'W', 'Tax group ' + RTRIM(MIN(H.PRTaxGroupKey))
+    + ' has paid hours of this week, before the order''s branch changed.'
+  FROM dbo.PRHistEarn E
+  JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey
+  WHERE T.IsPaid = 1 AND E.AssignmentKey = T.AssignmentKey AND E.WEEKENDING = T.WeekEnding
+    AND H.PRTaxGroupKey <> T.Company
   HAVING COUNT(*) > 0) P
 
 -- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
