@@ -55,6 +55,27 @@ TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
     EXPECT_EQ(db1->ExecuteCommand(entry), "");
 }
 
+// Downloaded an hour later it is the same one; that of another day may have the same sums.
+TEST_F(Statement, IsKnownWhenItComesAgain)
+{
+    const QByteArray text = "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n"
+                            "16,481,10000,Z,B1,C1/\n49,0,2/\n98,0,1,4/\n99,0,1,6/\n";
+    const auto isKnown = [&](const QByteArray &statement) {
+        WhenModal([&](TForm &form) {
+            Type(&form, "pdeFile", Write("statement.bai", statement));
+            Press(Qt::Key_Return);
+            Answer(mrYes);
+            ClickMenu(form, "Save");
+            form.SetModalResult(mrCancel);
+        });
+        ImportBankStatement();
+        return TakeMessages().contains("already been imported");
+    };
+    EXPECT_FALSE(isKnown(text));
+    EXPECT_TRUE(isKnown(QByteArray(text).replace("0200", "0300")));
+    EXPECT_FALSE(isKnown(QByteArray(text).replace("270105", "270106")));
+}
+
 TEST_F(Statement, RowsOfASpreadsheetBecomeEntries)
 {
     db1->ExecuteCommand("INSERT GL_CHECKBOOK_REGISTER_IMPORT_DATA "

@@ -243,9 +243,11 @@ bool TfrmBAIBankFileImport::MayBeSaved()
         return Refuse("Please define a checkbook category for each of the transactions which are tagged\nwith the \"" +
                       NoCategory + "\" message.");
     const QString before =
-        db1->ExecuteCommand(Sql("SELECT MAX(file_id) FROM BAI_IMPORT_FILE " // downloaded again, it has another time
-                                "WHERE file_trailer = ? AND record_count = ? AND total_amount = ?",
-                                FReport.Trailer.left(255), FReport.Lines, FTotal));
+        db1->ExecuteCommand(Sql("SELECT MAX(F.file_id) FROM BAI_IMPORT_FILE F " // downloaded again, it has another time
+                                "JOIN BAI_IMPORT_FILE_REGISTER E ON E.bai_import_file_file_id = F.file_id "
+                                "JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.gl_checkbook_register_registerkey "
+                                "WHERE file_trailer = ? AND record_count = ? AND total_amount = ? AND R.checkdate = ?",
+                                FReport.Trailer.left(255), FReport.Lines, FTotal, Transaction(1).AsOf));
     FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
     return Confirmed(
         QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()) +
