@@ -678,7 +678,8 @@ bool TfrmARPaymentMaster::Finish()
     return false;
 }
 
-// A batch applies the cash of a posted payment or credit memo once: what it had before is replaced. Answers the key.
+// A batch applies the cash of a posted payment or credit memo once: an earlier application
+// is replaced. Returns the key.
 int TfrmARPaymentMaster::StoreApplication()
 {
     db1->ExecuteCommand(

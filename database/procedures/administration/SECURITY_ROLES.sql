@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.SECURITY_ROLES', 'P') IS NOT NULL DROP PROCEDURE dbo.SECURITY_ROLES
 GO
--- Keeps in the closing roles whom the permissions of "Manage Users" leave out: without any right to payroll, pay is
--- closed; without any to billing or payroll, whose checks come out of the same checkbooks, the books are. Without any to
--- edit timecards, payroll or billing nothing of them is written. The others stand for one permission each.
+-- Puts users into the roles that deny, by their permissions in "Manage Users". Pay is closed to those without any for
+-- payroll; the books to those without any for billing or payroll, whose checks come out of the same checkbooks. Who may
+-- edit neither timecards nor payroll nor billing writes nothing of them. Each other role stands for one permission.
 CREATE PROCEDURE dbo.SECURITY_ROLES AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @changes nvarchar(max)

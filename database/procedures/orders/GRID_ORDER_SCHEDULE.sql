@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_ORDER_SCHEDULE', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_ORDER_SCHEDULE
 GO
--- The scheduled days of an order with the people needed, placed and missing; and all who are on them, also in
--- processing.
+-- The scheduled days of an order: how many people are needed, placed and missing, and how many stand on them when those
+-- who are still in processing count, too.
 CREATE PROCEDURE dbo.GRID_ORDER_SCHEDULE @order_id char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT S.Start_DateTime AS start_datetime, S.duration_minutes, S.quantity_needed, C.Filled AS quantity_filled,

@@ -92,7 +92,8 @@ BEGIN
   SELECT PRHistoryKey, 'P', CashAmount
   FROM dbo.PRHist
   WHERE PRHistoryKey = @new
-  -- Nobody asks the bank for money that stays where it is, or has come back.
+  -- The bank isn't asked to take a deposit back: the employee keeps it as part of the new check, or the bank has
+  -- returned it already.
   IF @kept > 0
   BEGIN
     INSERT INTO dbo.PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, ReconcileStatus, DDTRANBATCHKEY, PCTRANBATCHKEY,

@@ -90,8 +90,8 @@ WHERE S.Frequency = 'A'
   AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate)
   AND @CheckDate < DATEADD(day, 1, ISNULL(S.DateEnd, @CheckDate))
 
--- More pay for a period, a bonus or forgotten hours, bears the same percentages, and what the first check was too small
--- for. Tracked arrears are due anyway.
+-- A second check for a period (a bonus, forgotten hours) bears the same percentages, and what the first one was too
+-- small for. Tracked arrears are due anyway.
 INSERT INTO #wanted
 SELECT B.PRTaxGroupKey, B.EmployeeKey, B.DeductionKey, NULL, NULL, B.Amount, B.WeekEnding, S.Comment50, NULL,
   S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.PR_BUILD_TAX_ENGINE_EARNINGS', 'P') IS NOT NULL DROP PROCEDURE
 GO
 -- What the payroll run taxes, for the program's calculation: a row a timecard line, amounts in whole cents. SHELTER is
 -- GROSS less the line's share of deductions before that tax. Lines of one Key are taxed together: those of a pay
--- period. Who has a check already is done.
+-- period. Employees who have their check already are left out.
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_EARNINGS AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT L.TimecardDetailKey, L.PRTaxGroupKey, L.EmployeeKey, L.StateWith, L.StateUC, L.LocalCode, P.Frequency,

@@ -19,7 +19,7 @@ WHERE P.Origin = 'P' AND X.LastDay < DATEADD(day, -28, GETDATE()) AND (D.IsVolun
     WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= X.FirstDay
       AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= X.LastDay)
 
--- Who has left since, or is made inactive too early, has a last check coming.
+-- Also for employees who have just left, or were made inactive too early: they have a last check coming.
 INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, Frequency, Weekending,
   Amount, Comment50, IsTrackArrears, AP_VENDOR_ID, AP_VENDOR_REFERENCE)
 SELECT S.EmployeeKey, S.DeductionKey, S.PRTaxGroupKey, 'P', S.Frequency, W.WeekEnding,

@@ -3,7 +3,7 @@ GO
 -- The hours of void checks (one, or those of a payroll batch and company) on new timecards, to be corrected and paid
 -- again; the deductions that these checks had taken are due again. What is still invoiced, or waits to be billed again,
 -- isn't billed a second time.
--- It answers the new timecard batch, and in Bills the old one that is still to be invoiced, or 0 when it was. @but has
+-- It returns the new timecard batch, and in Bills the old one if that is still to be invoiced, else 0. @but names
 -- checks of the batch that are left out: ',12,15,'.
 CREATE PROCEDURE dbo.PR_PAY_AGAIN @check int, @batch int = NULL, @group nvarchar(15) = NULL,
   @but nvarchar(max) = '' AS

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.AR_BATCH_TO_LEDGER', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_BATCH_TO_LEDGER
 GO
--- Prepares the ledger batches of a receivables batch, one for each company. It answers nothing: its callers do.
+-- Prepares the ledger batches of a receivables batch, one for each company. It returns no rows: its callers return
+-- theirs.
 CREATE PROCEDURE dbo.AR_BATCH_TO_LEDGER @batch int AS
 SET NOCOUNT ON
 DECLARE @group nvarchar(15), @today datetime

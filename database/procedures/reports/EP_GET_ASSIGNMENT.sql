@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.EP_GET_ASSIGNMENT', 'P') IS NOT NULL DROP PROCEDURE dbo.EP_GET_ASSIGNMENT
 GO
--- A figure of an assignment as text. GPDOMAIN: what an hour leaves after pay and what comes on top of it, and its share
--- of the bill rate.
+-- A figure of an assignment as text. GPDOMAIN: the gross profit of an hour, after pay and its taxes and insurance,
+-- and its share of the bill rate.
 CREATE PROCEDURE dbo.EP_GET_ASSIGNMENT @mode nvarchar(20), @assignment char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT CONVERT(nvarchar(20), CONVERT(decimal(12,2), Profit)) + CASE

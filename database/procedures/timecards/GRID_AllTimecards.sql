@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_AllTimecards', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AllTimecards
 GO
 -- Timecards to expect for a period: open assignments of a customer (CM), division (DV), order (OM), timecard group (GR)
--- or branch (PC), or all. Entered: one is there for each week.
+-- or branch (PC), or all. Entered: there is a timecard for each week.
 CREATE PROCEDURE dbo.GRID_AllTimecards @sort nvarchar(100) = '2', @from datetime = NULL, @to datetime = NULL,
   @kind nvarchar(2) = '', @record nvarchar(50) = '', @branch nvarchar(8) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON

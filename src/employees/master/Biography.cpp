@@ -224,7 +224,7 @@ void TBiographyPage::Replace(const QString &rtf)
     EnablePublishing();
 }
 
-// Telephones write into the file how they were held.
+// A telephone stores its pictures as its camera lies, and beside them how it was held.
 static QPixmap Upright(QByteArray picture)
 {
     QBuffer buffer(&picture);

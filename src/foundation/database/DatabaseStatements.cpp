@@ -13,8 +13,8 @@ bool FirstRow(TRow &row)
 }
 } // namespace
 
-// Runs the work, and copies the statement into the administration's history also when it failed. A transaction is lost
-// then, and the copy with it.
+// Runs the work and copies the statement into the administration's history; also when it fails, unless within a
+// transaction, with which the copy would be lost.
 void TJexDatabase::WithHistoryCopy(const QString &statement, const std::function<void()> &work)
 {
     try {

@@ -72,7 +72,7 @@ public:
     // Whether GRANT and DENY let the login do "SELECT", "INSERT", "UPDATE", "DELETE", "EXECUTE" or "REFERENCES" with an
     // object: "Wages" of dbo, "hiring.Wages". The caller raises 229. Quick enough to ask for each statement.
     bool IsPermitted(std::string_view database, std::string_view object, std::string_view right);
-    // Of an object that he may read the columns that he may not. The caller raises 230.
+    // The columns that the login may not read of an object that it may. The caller raises 230.
     const std::vector<std::string> &ClosedColumns(std::string_view database, std::string_view object);
 
     // ---- transactions

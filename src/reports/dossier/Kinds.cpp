@@ -50,7 +50,7 @@ const std::vector<const Detail *> OfCustomers = {&Supplements, &BillingProfiles,
                                   OfEmployees = {&Educations,   &Credentials, &PastEmployers, &Assignments,
                                                  &CareerOrders, &Merits,      &Satisfactions};
 
-// Who may see what a box stands for.
+// A box is offered to those who may open the screen of its records.
 constexpr std::pair<const char *, TLoader> Screens[] = {
     {"Supplement Details", TLoader::LoadWorkSiteSupplementForm},
     {"Billing Profile Details", TLoader::LoadBillingProfileForm},
