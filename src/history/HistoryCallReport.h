@@ -182,6 +182,7 @@ private:
     bool SaveExisting();
     void SaveForEachKey();
     void SaveForEachTask();
+    bool ItemIsLeft();
     void SaveNew();
     THistoryEntry Entry() const;
     QString Insert(const THistoryEntry &entry) const; // with the time that it took, where that is kept
@@ -212,6 +213,7 @@ private:
         TAttachmentOf Of;
         QString Record = {}; // one of many; empty: that on the screen
         bool Mails = true;
+        QStringList Copies = {}; // the entries of candidates, which name the same recipients
     };
     std::vector<TStored> FStored; // by this save
     DateTime FOpened = DateTime::Now(), FStart;

@@ -36,14 +36,29 @@ bool TfrmHistoryCallReport::MayBeSaved()
     if (const DateTime end = MomentOf(*pddtEnd);
         IsItem() && rbAppointment->GetChecked() && !end.IsNull() && end < MomentOf(*pddtActualDateTime))
         return Refuse("The appointment ends before it starts.", pddtEnd);
-    const bool isGone = !FPlannerID.isEmpty() && !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", FPlannerID));
-    if (isGone && !Confirmed("Someone has since deleted this item.\n\nDo you want to save it as a new one?"))
-        return false;
-    if (isGone && !IsItem())
-        FPlannerID.clear(); // there is nothing left to complete
+    if (!ItemIsLeft()) {
+        if (!Confirmed(QString("Someone has since %1 this item.\n\nDo you want to save it as a new one?")
+                           .arg(IsItem() ? "deleted" : "completed or deleted")))
+            return false;
+        if (!IsItem())
+            FPlannerID.clear(); // there is nothing left to complete
+    }
     if (AnyRecipient() && FRequest.Keys.isEmpty() && FRequest.Tasks.isEmpty())
         ReadAddresses(JEX_CONTEXT_IDS[FContext], FKey); // who has none isn't noted as mailed
     return true;
+}
+
+// A colleague may have been quicker. Of several tasks the others are still to be completed.
+bool TfrmHistoryCallReport::ItemIsLeft()
+{
+    const auto isLeft = [this](const QString &item) {
+        return db1->DoesTableRowExist("Planner",
+                                      Sql("PlannerKey = ? AND IsCompleted IN (0, ?)", item, IsItem() ? 1 : 0));
+    };
+    FRequest.Tasks.removeIf([&](const QString &task) { return !isLeft(task); });
+    if (!FRequest.Tasks.isEmpty())
+        FPlannerID = FRequest.Tasks.first();
+    return FPlannerID.isEmpty() || isLeft(FPlannerID);
 }
 
 bool TfrmHistoryCallReport::Save()
@@ -74,7 +89,11 @@ void TfrmHistoryCallReport::Saved()
         Guarded([&] { SaveAttachment(stored.Of); });
         if (stored.Mails) {
             Guarded([&] { SendItem(mailing); });
-            Guarded([&] { KeepMailed(stored.Of, mailing.Sent); });
+            Guarded([&] {
+                KeepMailed(stored.Of, mailing.Sent);
+                for (const QString &copy : stored.Copies)
+                    KeepMailed(copy, mailing.Sent);
+            });
         }
     }
     if (FRequest.Preset)
@@ -225,7 +244,7 @@ void TfrmHistoryCallReport::SaveResumeSent()
     for (const QString &candidate :
          db1->GetOneColumn(Sql("SELECT EmployeeKey FROM resumestatus WHERE OrderKey = ?", keys[ctOrder]), 1)) {
         entry.Keys[ctEmployee] = candidate.trimmed();
-        InsertHistory(entry);
+        FStored.back().Copies << InsertHistory(entry);
     }
 }
 
@@ -240,7 +259,7 @@ void TfrmHistoryCallReport::SaveForCandidates()
             entry.Keys[ctEmployee] = candidate.trimmed();
             entry.Keys[ctOrder] = preset.OrderID;
             entry.Keys[ctContact] = preset.ContactID;
-            InsertHistory(entry);
+            FStored.back().Copies << InsertHistory(entry);
         }
         SaveResumeStatus(candidate.trimmed());
     }

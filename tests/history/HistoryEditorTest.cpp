@@ -219,6 +219,22 @@ TEST_F(HistoryEditor, WhatIsTypedAboutADeletedItemIsKept)
         editor.pdeSubject->SetEditText("Lunch with Ann");
     }));
     EXPECT_EQ(LastItem("Subject, DurationMinutes").value(0), "Lunch with Ann");
+
+    TPlannedItem call{.Event = "FU", .Subject = "Call", .Due = DateTime::Now()};
+    call.Keys[ctEmployee] = Employee;
+    const QString done = InsertPlannerItem(call), left = InsertPlannerItem(call);
+    const auto complete = [&](const char *comment) { // a colleague is quicker
+        return [&, comment](TfrmHistoryCallReport &editor) {
+            db1->ExecuteCommand(Sql("UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = ?", done));
+            editor.pdmComment->SetMemoText(comment);
+        };
+    };
+    EXPECT_TRUE(Edit({.Event = "FU", .Tasks = {done, left}}, complete("All agree")));
+    EXPECT_EQ(LastItem("CONVERT(int, IsCompleted)"), QStringList{"1"});
+    db1->ExecuteCommand(Sql("UPDATE Planner SET IsCompleted = 0 WHERE PlannerKey = ?", done));
+    Answer(mrYes);
+    EXPECT_TRUE(Edit({.PlannerID = done}, complete("She agrees")));
+    EXPECT_EQ(LastEntry("Employee_ID, Comment"), (QStringList{Employee, "She agrees"}));
     TakeMessages();
 }
 
@@ -333,10 +349,15 @@ TEST_F(HistoryEditor, ResumesSentAreKeptWithEachCandidate)
                           .CandidateEvent = "RS",
                           .CandidateComment = "Resume sent",
                           .OrderID = order};
+    Replace(MailHook, [](const TMail &, bool) { throw EMail("The server is down"); });
     EXPECT_TRUE(Edit({.Key = order, .Context = ctOrder, .Preset = &preset}, [](TfrmHistoryCallReport &editor) {
         EXPECT_EQ(editor.pdmComment->GetMemoText(), "Two candidates");
+        editor.pdckOther->SetChecked(true);
+        editor.pdeOther->SetEditText("a@example.com");
     }));
+    EXPECT_TRUE(TakeMessages().contains("The server is down"));
     EXPECT_TRUE(preset.Saved);
+    EXPECT_EQ(LastEntry("Employee_ID, SMTPOther"), (QStringList{"00000007", ""})); // not "Emailed"
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM resumestatus "
                                       "WHERE OrderKey = ? AND EmployeeKey IN ('00000004', '00000007')",
                                       order)),
@@ -404,7 +425,8 @@ TEST_F(HistoryEditor, AMailThatFailsDoesNotStoreTheEntryAgain)
     }));
     EXPECT_TRUE(TakeMessages().contains("The server is down"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History WHERE InternetSMTPSubject = 'Only once'"), "1");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT SMTPOther FROM History WHERE InternetSMTPSubject = 'Only once'"), ""); // not "Emailed"
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SMTPOther FROM History WHERE InternetSMTPSubject = 'Only once'"),
+              ""); // not "Emailed"
 }
 
 // As a person works: from the employee to the history, and there to an entry.
