@@ -41,6 +41,31 @@ LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = S.branch_id
 WHERE S.Corporation IS NULL AND G.corporation IS NOT NULL OR S.Department IS NULL AND B.department IS NOT NULL
 GO
+-- What was paid before the ledger was told where it had been owed clears there now: on today's date, for older months may
+-- be closed.
+IF NOT EXISTS (SELECT * FROM dbo.GL_SUBLEDGER WHERE paid_key > '')
+BEGIN
+  SELECT A.document_id, X.applied_document_id, SUM(X.Amount) AS Amount, CONVERT(date, GETDATE()) AS Day
+  INTO #paid_for
+  FROM dbo.AR_APPLY A
+  JOIN dbo.AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey
+  GROUP BY A.document_id, X.applied_document_id
+  HAVING SUM(X.Amount) > 0
+  EXEC dbo.AR_LEDGER_BETWEEN
+  SELECT 'AP' AS module, P.BATCH_ID AS batch_id, RTRIM(P.document_id) AS payer_key,
+    RTRIM(A.applied_document_id) AS paid_key, CONVERT(date, GETDATE()) AS post_date, -SUM(A.Amount) AS Amount
+  INTO #settled
+  FROM dbo.AP_APPLY A
+  JOIN dbo.AP_DOCUMENT P ON P.document_id = ISNULL(A.from_document_id, A.document_id)
+  GROUP BY P.BATCH_ID, P.document_id, A.applied_document_id
+  HAVING SUM(A.Amount) < 0
+  SELECT * INTO #ledger_event FROM dbo.LEDGER_EVENT
+  EXEC dbo.GL_SUBLEDGER_SETTLE
+  DROP TABLE #paid_for
+  DROP TABLE #settled
+  DROP TABLE #ledger_event
+END
+GO
 -- People in processing once filled the shifts that they were put on, and gave employees the end of a job to come.
 EXEC dbo.COUNT_SOFT_BOOKINGS
 GO

@@ -1,5 +1,6 @@
 // korvel-database: new databases, older ones, failures, repetitions.
 #include "support/AgencyTest.h"
+#include "support/Money.h"
 
 #include "foundation/database/SqlText.h"
 
@@ -94,7 +95,11 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
          "DROP FULLTEXT INDEX ON dbo.Biography", "ALTER TABLE dbo.Biography ALTER COLUMN BIO_Text text",
          "CREATE FULLTEXT INDEX ON dbo.Biography (BIO_Text) KEY INDEX PK_Biography",
          "UPDATE dbo.JexSysConfig SET ValueString = 'ours' WHERE ConfigKey = 'Korvel\\BrandCaption'",
-         "DELETE dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'", "DELETE dbo.CFG_AppliedScript"})
+         "DELETE dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'",
+         // Its ledger knew neither companies and departments nor what a payment had paid.
+         "DELETE dbo.GL_SUBLEDGER WHERE paid_key > ''",
+         "UPDATE dbo.GL_SUBLEDGER SET Corporation = NULL, Department = NULL",
+         "UPDATE dbo.AR_DOCUMENT SET tax_group = NULL", "DELETE dbo.CFG_AppliedScript"})
         db1->ExecuteCommand(QString::fromLatin1(step));
 
     ASSERT_EQ(Run(), 0) << FSaid;
@@ -115,6 +120,7 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
               u"1 1");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\BrandCaption'"), u"ours");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'"), u"MARKUP");
+    ExpectMoneyHolds(*db1);
 }
 
 TEST_F(DatabaseTool, NamesTheScriptThatFailsAndGoesOnFromThere)
