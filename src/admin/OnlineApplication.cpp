@@ -242,7 +242,7 @@ private:
         if (gridChosen->GetRow() < 1)
             return;
         if (const auto label = AskText("Dravik Label", "New Dravik Label", gridChosen->CellText("Label"))) {
-            gridChosen->SetCellText("Label", *label);
+            gridChosen->SetCellText("Label", label->trimmed().left(100));
             Changed(true);
         }
     }
@@ -425,7 +425,7 @@ void TfrmDravikSkillGroups::EditName()
     if (FMode == Mode::Browse || gridMembers->GetRow() < 1)
         return;
     if (const auto name = AskText("Dravik Skill Name", "New Dravik Skill Name", gridMembers->CellText("Name")))
-        gridMembers->SetCellText("Name", *name);
+        gridMembers->SetCellText("Name", name->trimmed().left(254));
 }
 
 void TfrmDravikSkillGroups::Save()

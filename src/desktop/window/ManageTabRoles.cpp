@@ -238,4 +238,5 @@ static const ScreenEntered entered{{.Loader = TLoader::ShowManageTabRoles,
                                     .ScreenID = "AD01",
                                     .Open = [](const TOpenRequest &) { MakeDialog<TfrmManageTabRoles>()->ShowModal(); },
                                     .Sample = {.Key = {}, .Modal = true},
+                                    .Needs = {&TUser::IsAdministrator}, // everybody's tabs: the server asks, too
                                     .Level = stReadWriteChange}};

@@ -98,6 +98,7 @@ void TfrmBrevaneFilingStatus::DesignRecord(QWidget *place)
             .Kind(ntFloat)
             .Rounding(ToThousandths)
             .Format(",0.000;-,0.000")
+            .Length(10)
             .Width(110);
     };
     Page standard(tsStandard, "PR_DEDUCTION_FILING");
