@@ -90,6 +90,25 @@ TEST_F(EmpASAPTest, ANewEmployeeWithEducationIsSavedAsAWhole)
     EXPECT_EQ(Read("SELECT PERSON_ID FROM ContactMaster WHERE Contact_ID = ?", contact), id);
 }
 
+// The second record would have neither the pay nor the credentials of the first.
+TEST_F(EmpASAPTest, WhoIsOnFileIsNoticedByEachTelephone)
+{
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Ann', Last_Name = N'O’Lee', Phone = '2175550198', "
+                        "MobilePhone = '2175550199' WHERE Employee_ID = '00000001'");
+    CreateEmployee({});
+    Serve();
+    auto *entry = g_wq.FindForm<TfrmEmpASAP>();
+    ASSERT_TRUE(entry);
+    Fill(*entry);
+    for (TJexxPhone *field : {entry->pdmePhone, entry->pdeMobilePhone}) {
+        field->SetEditText("2175550199");
+        Answer(mrNo);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("is on file with this telephone number (00000001, "));
+        field->Clear();
+    }
+}
+
 TEST_F(EmpASAPTest, ReviewingASubmissionApprovesItAndLeavesWhatIsNotShown)
 {
     const QString id = Submission();

@@ -38,12 +38,18 @@ bool TfrmEmpASAP::MayBeSaved()
 // Of somebody who is entered twice, pay, credentials and "Do Not Send Back" stay with the other record.
 bool TfrmEmpASAP::MayBeNew() const
 {
-    const QString phone = pdmePhone->GetEditText();
-    if (!FWasNew || FForMerge || phone.isEmpty())
+    if (!FWasNew || FForMerge)
         return true;
-    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 1", pdeLName->GetEditText(),
-                                              pdeFName->GetEditText())))
-        if (row.Text("Phone") == phone)
+    const auto has = [](const QString &employee, const QString &phone) { // he may have given his cell phone first
+        return !phone.isEmpty() &&
+               db1->DoesTableRowExist(
+                   "EmployeeMaster",
+                   Sql("Employee_ID = ? AND ? IN (Phone, Phone2, Phone3, MobilePhone)", employee, phone));
+    };
+    for (const TNamedRow &row : db1->Rows(
+             Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 1", pdeLName->GetEditText(), pdeFName->GetEditText())))
+        if (const QString employee = row.Text("Employee ID");
+            has(employee, pdmePhone->GetEditText()) || has(employee, pdeMobilePhone->GetEditText()))
             return Confirmed(QString("%1 is on file with this telephone number (%2, %3).\n\nSave a second record?")
                                  .arg(row.Text("Name"), row.Text("Employee ID"), row.Text("Status")),
                              mbNo);
