@@ -182,6 +182,26 @@ TEST_F(PayrollSetup, StateTax)
     EXPECT_EQ(Value("SELECT RTRIM(MSUIRate) + ' ' + RTRIM(MSUILimit) FROM PR_TAX_STATE "
                     "WHERE SUIAccount = 'IL-77' AND StateCode = 'IL'"),
               "4.12500 13916.00");
+
+    const auto isActive = [this](const char *field, const char *text) {
+        db1->ExecuteCommand("UPDATE PR_TAX_STATE SET IsActive = 0"); // they have left the state
+        Screen(TLoader::LoadStateTaxSetup, "StateTax", [=, this](TForm &screen) {
+            EXPECT_TRUE(screen.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"State"}, {"IL"}));
+            screen.Find<QTabBar>("tabTaxes")->setCurrentIndex(1);
+            Serve();
+            Command(screen, "Edit");
+            With("StateTaxRates", [=](TForm &dialog) {
+                Type(&dialog, field, text);
+                Press(Qt::Key_Tab);
+                Command(dialog, "OK");
+            });
+            Click(&screen, "btnEditCompany");
+            Command(screen, "Save");
+        });
+        return Value("SELECT RTRIM(IsActive) FROM PR_TAX_STATE WHERE StateCode = 'IL'");
+    };
+    EXPECT_EQ(isActive("pdnumEmployerRate", "3"), "0");
+    EXPECT_EQ(isActive("pdeEmployerID", "IL-78"), "1"); // and come back
 }
 
 // The end of a bracket is the beginning of the next. Without its beginning a bracket goes.

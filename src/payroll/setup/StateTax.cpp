@@ -369,7 +369,8 @@ void TfrmBrevaneStateTax::SaveRelated(int)
         if (tax->HasNumber)
             changes << prefix + Sql("Account = ?", OrNull(cell("Employer ID")));
         if (tax->HasNumber && tax->HasRates && !cell("Employer ID").isEmpty())
-            changes << "IsActive = 1"; // who has an account there pays there
+            changes << "IsActive = CASE WHEN " + prefix + // who opens an account pays there
+                           Sql("Account = ? THEN IsActive ELSE 1 END", cell("Employer ID"));
         if (tax->HasRates)
             for (const auto &[party, name] : {std::pair("M", "Employer"), std::pair("E", "Employee")})
                 changes << party + prefix + Sql("Rate = ?", Number(cell((QByteArray(name) + " Rate").constData()))),
