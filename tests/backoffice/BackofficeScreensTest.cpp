@@ -14,6 +14,7 @@
 
 #include <QApplication>
 #include <QElapsedTimer>
+#include <QTest>
 #include <QTimer>
 
 namespace
@@ -266,6 +267,36 @@ TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
     });
     Command(*batch, "Add Timecards");
     EXPECT_EQ(batch->lvTimecards->RowCount(), 3);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
+// All keys are in the window system's queue before the second timecard is there.
+TEST_F(BackofficeScreens, HoursTypedAheadReachTheirTimecards)
+{
+    db1->ExecuteCommand("DELETE FROM AIM_Timecard WHERE BatchKey = 7");
+    const auto batch = MakeDialog<TBatchForm>();
+    batch->Open(7, QDate(2026, 12, 27), false);
+    batch->Show();
+    With("", [](TForm &group) { Command(group, "Select"); });
+    With("", [this](TForm &expected) {
+        With("", [](TForm &entry) {
+            for (const char key : QByteArray("11\r*12\r*13\r*"))
+                for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+                    qt_handleKeyEvent(entry.windowHandle(), type, key == '\r' ? int(Qt::Key_Return) : key, {},
+                                      QString(QLatin1Char(key)));
+        });
+        for (int i = 0; i < 2; ++i)
+            WhenModal([](TForm &) {});
+        With("", [](TForm &) { Press(Qt::Key_Escape); });
+        Command(expected, "Select");
+        expected.Close();
+    });
+    Command(*batch, "Add Timecards");
+    EXPECT_EQ(db1->GetOneColumn("SELECT PayUnits FROM AIM_TimecardDetail D JOIN AIM_Timecard T "
+                                "ON T.TimecardKey = D.TimecardKey WHERE BatchKey = 7 AND PayUnits > 0 ORDER BY 1",
+                                1)
+                  .join(' '),
+              "11.0000 12.0000 13.0000");
     EXPECT_EQ(TakeMessages(), "");
 }
 

@@ -5,6 +5,7 @@
 #include "platform/forms/PageControl.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
+#include "platform/forms/TypeAhead.h"
 #include <QApplication>
 #include <QCheckBox>
 #include <QCloseEvent>
@@ -231,6 +232,7 @@ private:
 TForm::TForm(QWidget *parent) : QWidget(parent, Qt::Window), ComponentOwner(this), FMadeIn(HandlerScope::Innermost())
 {
     KeyPreview::Install();
+    TypeAhead::Install();
     Open.push_back(this);
 }
 
@@ -370,8 +372,11 @@ void TForm::BringToFront()
 void TForm::Hide()
 {
     FShowing = false;
-    if (!FFreed)
-        QWidget::hide();
+    if (FFreed)
+        return;
+    if (FModal && isVisible())
+        PassFocusBelow(*this);
+    QWidget::hide();
 }
 
 int TForm::ShowModal()
@@ -397,11 +402,15 @@ int TForm::ShowModal()
     if (FShowing) {
         QEventLoop loop;
         FLoop = &loop;
+        FShownIn = HandlerScope::Innermost();
         if (OnModalShown)
             QMetaObject::invokeMethod(
                 this, [this] { Guarded([this] { Fire(OnModalShown, *this); }); }, Qt::QueuedConnection);
-        loop.exec();
+        AwaitFocus(*this, loop);
+        if (FShowing)
+            loop.exec();
         FLoop = nullptr;
+        TypeAhead::ModalClosed(FShownIn);
     }
     const QPointer<TForm> last = Active;
     Hide();

@@ -73,6 +73,7 @@ public:
     int ModalResult() const { return FModalResult; }
     void SetModalResult(int result); // ends a modal form when the current handler is done, if FormClose agrees
     bool Modal() const { return FModal; }
+    bool EndingModal() const { return FEndingModal; } // it has its result, and closes in a moment
     bool Showing() const { return FShowing; } // shown and not yet closed or hidden
     bool Freed() const { return FFreed; }
     bool Loading() const { return FLoading; }
@@ -102,7 +103,8 @@ public:
     void OnMessage(unsigned number, std::function<void(TMessage &)> handler);
     virtual void Dispatch(TMessage &message);
 
-    quint64 MadeIn() const { return FMadeIn; } // the handler in which it was made
+    quint64 MadeIn() const { return FMadeIn; }   // the handler in which it was made
+    quint64 ShownIn() const { return FShownIn; } // the one that shows it modally
 
 protected:
     virtual void RunFormShow() { FormShow(); } // the screen base puts the security check round it
@@ -124,7 +126,7 @@ private:
     QEventLoop *FLoop = nullptr;
     TPosition FPosition = TPosition::OwnerCenter;
     int FModalResult = mrNone;
-    quint64 FMadeIn;
+    quint64 FMadeIn, FShownIn = 0;
     bool FLoading = true, FMade = false, FFreeing = false, FFreed = false, FShowing = false, FDocked = false;
     bool FModal = false, FEndingModal = false, FClosing = false;
     bool FKeyPreview = false, FEverActive = false, FEverPlaced = false, FInputBlocked = false;

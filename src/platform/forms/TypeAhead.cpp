@@ -1,0 +1,197 @@
+#include "platform/forms/TypeAhead.h"
+#include "platform/forms/Form.h"
+#include "platform/forms/FormLife.h"
+#include "platform/forms/Handler.h"
+
+#include <QApplication>
+#include <QEventLoop>
+#include <QPointer>
+#include <QTimer>
+#include <QWindow>
+#ifdef Q_OS_LINUX
+#include <xcb/xcb.h>
+#endif
+
+// Exported by Qt for its tests: offers a key to the menus and captions first, as for one that is typed.
+QT_BEGIN_NAMESPACE
+Q_GUI_EXPORT bool qt_sendShortcutOverrideEvent(QObject *receiver, ulong timestamp, int key, Qt::KeyboardModifiers shift,
+                                               const QString &text, bool repeated, ushort count);
+QT_END_NAMESPACE
+
+// Not by Qt, which gives the focus back to the modal window as long as it is there. On Windows, keys wait by
+// themselves.
+void PassFocusBelow([[maybe_unused]] const QWidget &modal)
+{
+#ifdef Q_OS_LINUX
+    const auto *x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    xcb_connection_t *desktop = x11 ? x11->connection() : nullptr; // none without a display
+    const QWindow *below = modal.windowHandle() ? modal.windowHandle()->transientParent() : nullptr;
+    if (desktop && modal.isActiveWindow() && below && below->isVisible() && below->visibility() != QWindow::Minimized)
+        xcb_set_input_focus(desktop, XCB_INPUT_FOCUS_PARENT, xcb_window_t(below->winId()), XCB_CURRENT_TIME);
+#endif
+}
+
+void AwaitFocus(const QWidget &window, QEventLoop &loop)
+{
+    const auto hasFocus = [&window] { return QGuiApplication::focusWindow() == window.windowHandle(); };
+    if (hasFocus())
+        return;
+    QTimer patience; // another program may be in front
+    patience.setSingleShot(true);
+    QObject::connect(&patience, &QTimer::timeout, &loop, &QEventLoop::quit);
+    QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &patience, [&] {
+        if (hasFocus())
+            loop.quit();
+    });
+    patience.start(300);
+    loop.exec(QEventLoop::ExcludeUserInputEvents);
+}
+
+static QPointer<TypeAhead> Keeper;
+
+void TypeAhead::Install()
+{
+    if (Keeper)
+        return;
+    Keeper = new TypeAhead;
+    Keeper->setParent(qApp);
+    qApp->installEventFilter(Keeper);
+}
+
+void TypeAhead::ModalClosed(quint64 shownIn)
+{
+    if (Keeper)
+        Keeper->FClosed = shownIn;
+}
+
+static const TForm *ModalForm()
+{
+    return dynamic_cast<const TForm *>(QApplication::activeModalWidget());
+}
+
+static bool MessageIsShown()
+{
+    return QApplication::activeModalWidget() && !ModalForm();
+}
+
+// Qt drops what is typed into a window below a modal one.
+static bool TakesKeys(const QWindow &window)
+{
+    const TForm *modal = ModalForm();
+    return window.isVisible() && (!modal || modal->windowHandle() == &window ||
+                                  modal->windowHandle()->isAncestorOf(&window, QWindow::IncludeTransients));
+}
+
+static std::unique_ptr<QKeyEvent> PressOf(const QKeyEvent &announced)
+{
+    auto press = std::make_unique<QKeyEvent>(QEvent::KeyPress, announced.key(), announced.modifiers(), announced.text(),
+                                             announced.isAutoRepeat(), ushort(announced.count()));
+    press->setTimestamp(announced.timestamp());
+    return press;
+}
+
+// Every press is announced first, to find shortcuts. A key that has to wait is kept then, so that it is none of the
+// window that closes.
+bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
+{
+    const bool isPress = event->type() == QEvent::KeyPress, isAnnounced = event->type() == QEvent::ShortcutOverride;
+    if (!(isPress || isAnnounced || event->type() == QEvent::KeyRelease) || !receiver->isWindowType())
+        return false;
+    const auto &key = *static_cast<QKeyEvent *>(event);
+    const int announced = isPress || isAnnounced ? std::exchange(FAnnounced, 0) : 0;
+    const bool isKept = isPress && announced == key.key();
+    if (!isKept && !HasToWait(*static_cast<QWindow *>(receiver))) {
+        if (isPress)
+            Delivers(key);
+        return false;
+    }
+    if (!isKept && (isPress || isAnnounced)) {
+        FKeys.push_back(PressOf(key));
+        FAnnounced = isAnnounced ? key.key() : 0;
+        GoOnSoon();
+    }
+    event->accept();
+    return true;
+}
+
+bool TypeAhead::HasToWait(const QWindow &typedInto)
+{
+    if (MessageIsShown()) {
+        FKeys.clear();
+        return false;
+    }
+    if (!FKeys.empty())
+        return true;
+    const TForm *modal = ModalForm();
+    return !QApplication::activePopupWidget() && ((modal && modal->EndingModal()) || !TakesKeys(typedInto));
+}
+
+// The window that is served now has the focus, and nothing else is being done.
+bool TypeAhead::MayGoOn()
+{
+    const TForm *modal = ModalForm();
+    const QWindow *window = QGuiApplication::focusWindow();
+    if (WorkWaits() || !window)
+        return false;
+    return QApplication::activePopupWidget() ||
+           (!(modal && modal->EndingModal()) && HandlerScope::Innermost() == (modal ? modal->ShownIn() : 0) &&
+            TakesKeys(*window));
+}
+
+// Pressed twice, or held down, the key that has closed a window isn't for the one below.
+bool TypeAhead::ClosedTheLast(const QKeyEvent &key) const
+{
+    const TForm *modal = ModalForm();
+    const bool isBelow = !modal || modal->ShownIn() < FClosed;
+    return FClosed && key.key() == FLastKey && (isBelow || key.isAutoRepeat());
+}
+
+void TypeAhead::GoOnSoon()
+{
+    if (!std::exchange(FGoesOn, true))
+        QTimer::singleShot(1, this, [this] {
+            FGoesOn = false;
+            GoOn();
+        });
+}
+
+void TypeAhead::Delivers(const QKeyEvent &key)
+{
+    FLastKey = key.key();
+    FClosed = 0;
+}
+
+static QObject *Receiver()
+{
+    QWidget *popup = QApplication::activePopupWidget();
+    if (popup)
+        return popup->focusWidget() ? popup->focusWidget() : popup;
+    return QApplication::focusWidget() ? QApplication::focusWidget() : QApplication::activeWindow();
+}
+
+void TypeAhead::GoOn()
+{
+    if (MessageIsShown())
+        FKeys.clear();
+    if (FKeys.empty())
+        return;
+    GoOnSoon(); // also within a window that this key opens
+    if (!MayGoOn())
+        return;
+    const std::unique_ptr<QKeyEvent> key = std::move(FKeys.front());
+    FKeys.pop_front();
+    if (ClosedTheLast(*key))
+        return;
+    const QPointer<QObject> receiver = Receiver();
+    if (!receiver)
+        return;
+    Delivers(*key);
+    if (qt_sendShortcutOverrideEvent(receiver, ulong(key->timestamp()), key->key(), key->modifiers(), key->text(),
+                                     key->isAutoRepeat(), ushort(key->count())))
+        return;
+    QCoreApplication::sendEvent(receiver, key.get());
+    if (!receiver)
+        return;
+    QKeyEvent release(QEvent::KeyRelease, key->key(), key->modifiers(), key->text());
+    QCoreApplication::sendEvent(receiver, &release);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include <QKeyEvent>
+#include <QObject>
+#include <deque>
+#include <memory>
+
+class QEventLoop;
+class QWidget;
+class QWindow;
+
+// Between two windows nobody has the focus, and what is typed is lost, until the window manager has chosen the next
+// one. It needn't choose if the window below has the focus before a modal one goes.
+void PassFocusBelow(const QWidget &modal);
+
+// Qt drops what is typed below a modal window. Until the window has the focus, keys stay in the window system's queue.
+void AwaitFocus(const QWidget &window, QEventLoop &loop);
+
+// Who types one record after another doesn't wait for the windows. Keys that come while a form closes, or before the
+// next one has the focus, are kept and reach it in order, one at a time: each may close or open a window again.
+//
+// A message ends what was typed ahead. It wants to be read, and what follows was meant for another record.
+class TypeAhead : public QObject
+{
+public:
+    static void Install();
+    static void ModalClosed(quint64 shownIn); // the handler that showed it
+
+    bool eventFilter(QObject *receiver, QEvent *event) override;
+
+private:
+    bool HasToWait(const QWindow &typedInto);
+    bool MayGoOn();
+    bool ClosedTheLast(const QKeyEvent &key) const;
+    void GoOnSoon();
+    void GoOn();
+    void Delivers(const QKeyEvent &key);
+
+    std::deque<std::unique_ptr<QKeyEvent>> FKeys;
+    int FLastKey = 0, FAnnounced = 0; // the press that follows is kept already
+    quint64 FClosed = 0;              // what has been closed since the last key; 0: nothing
+    bool FGoesOn = false;
+};
