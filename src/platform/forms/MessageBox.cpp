@@ -82,6 +82,18 @@ static void LetLongTextScroll(QMessageBox &window)
     scroll->setMinimumSize(Scaled(500, &window), room);
 }
 
+// A line of a list that nearly fits isn't broken for its last word.
+static void LetLinesFit(QMessageBox &window)
+{
+    auto *text = window.findChild<QLabel *>(QStringLiteral("qt_msgbox_label"));
+    int widest = 0;
+    for (const QString &line : window.text().split(u'\n'))
+        if (const int width = text ? text->fontMetrics().horizontalAdvance(line) + 2 : 0; width <= Scaled(640, &window))
+            widest = std::max(widest, width);
+    if (text)
+        text->setMinimumWidth(widest);
+}
+
 static int Shown = 0;
 
 int MessagesShown()
@@ -132,6 +144,7 @@ int ShowMessageBox(const TMessageBox &box)
         grid->addItem(
             new QSpacerItem(window.fontMetrics().horizontalAdvance(window.windowTitle()) + Scaled(140, &window), 0),
             grid->rowCount(), 0, 1, grid->columnCount());
+    LetLinesFit(window);
     LetLongTextScroll(window);
     window.exec();
     QAbstractButton *clicked = window.clickedButton() ? window.clickedButton() : escape;
