@@ -58,10 +58,9 @@ TRecordOfBranch KeyOfContext(const TOpenRequest &request)
 // Why the user may not open it at all; empty when he may.
 static QString Refusal(const TScreenEntry &entry)
 {
-    if (!Allows(entry.ScreenID))
-        return TJexSecurityManager::ErrorMessage(entry.ScreenID);
-    if (!Allows(entry.ScreenID, entry.Level))
-        return "You don't have permission to change this record.";
+    if (!Allows(entry.ScreenID, entry.Level)) // each question reads the rights anew
+        return Allows(entry.ScreenID) ? "You don't have permission to change this record."
+                                      : TJexSecurityManager::ErrorMessage(entry.ScreenID);
     const auto has = [](TUser::TPermission permission) { return User.*permission; };
     return entry.Needs.empty() || std::ranges::any_of(entry.Needs, has) ? QString() : NoPermission(entry.Needs.front());
 }
