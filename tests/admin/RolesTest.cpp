@@ -2,6 +2,8 @@
 #include "foundation/database/SqlText.h"
 #include "support/AgencyTest.h"
 
+#include <ranges>
+
 class RolesTest : public AgencyTest
 {
 protected:
@@ -85,6 +87,19 @@ TEST_F(RolesTest, WhoViewsWritesNothingThatDecidesOnMoney)
             << user;
         EXPECT_THROW(db1->ExecuteCommand("INSERT OwnProfileSettings (UserKey, LineData) VALUES ('ADMIN', 'x')"),
                      Exception);
+    }
+}
+
+// The books of who may not see pay: what a check was for, not whose it is.
+TEST_F(RolesTest, ChecksOfPayrollHaveNoNamesInTheBooks)
+{
+    for (const auto &[user, named] : {std::pair("PAULA", true), std::pair("SYLVIA", false)}) {
+        LogIn(user);
+        const auto entries = db1->Rows("EXECUTE GRID_GL_BATCH_PREPARE_CM");
+        const auto ofPayroll = [](const TNamedRow &entry) { return entry.Text("Type") == u"PR"; };
+        const auto hasName = [](const TNamedRow &entry) { return entry.Text("Payee") != u"Paycheck"; };
+        EXPECT_TRUE(std::ranges::any_of(entries, ofPayroll));
+        EXPECT_EQ(std::ranges::any_of(entries | std::views::filter(ofPayroll), hasName), named) << user;
     }
 }
 

@@ -1,19 +1,21 @@
 IF OBJECT_ID('dbo.GRID_GL_BATCH_PREPARE_CM', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_GL_BATCH_PREPARE_CM
 GO
 -- The entries of the checkbooks that wait for a ledger batch; a void one that waits to be taken back stands with its
--- sign changed.
+-- sign changed. Who may not see pay sees no names beside it.
 CREATE PROCEDURE dbo.GRID_GL_BATCH_PREPARE_CM @sort nvarchar(100) = '1', @group nvarchar(15) = NULL AS
 SET NOCOUNT ON
 SELECT R.checkdate AS Date, R.CheckbookKey AS Checkbook, R.Type,
-  RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15) AS Number, R.PAYEE AS Payee, R.branch_id AS Branch,
-  R.Amount, 'Entry' AS Kind
+  RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15) AS Number,
+  CASE WHEN R.PRHistoryKey > 0 AND IS_MEMBER('KORVEL_NOPAY') = 1 THEN 'Paycheck' ELSE R.PAYEE END AS Payee,
+  R.branch_id AS Branch, R.Amount, 'Entry' AS Kind
 INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.cm_journal_pending IS NULL
   AND R.cm_journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
 INSERT INTO #rows
-SELECT R.VoidDate, R.CheckbookKey, R.Type, RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15), R.PAYEE,
+SELECT R.VoidDate, R.CheckbookKey, R.Type, RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15),
+  CASE WHEN R.PRHistoryKey > 0 AND IS_MEMBER('KORVEL_NOPAY') = 1 THEN 'Paycheck' ELSE R.PAYEE END,
   R.branch_id, -R.Amount, 'Void'
 FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.IsVoid = 1
