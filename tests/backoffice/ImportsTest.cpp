@@ -325,14 +325,16 @@ TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
     EXPECT_EQ(import.FErrorCount, 1);
     EXPECT_EQ(import.Lines[0].Number, 3);
     EXPECT_EQ(import.Lines[0][COL_ERROR], "The assignment number in PROJECT could not be located.");
+    EXPECT_EQ(import.ImportedBefore().Timecards, 0);
+    EXPECT_EQ(import.Import("Week 52").Imported, 1);
 
-    import.Lines[0][COL_PROJECT] = "2138"; // mended on the spot
+    import.Lines[0][COL_PROJECT] = "2138"; // mended: the file comes again for this line
     import.Verify();
     EXPECT_EQ(import.FErrorCount, 0);
-    EXPECT_EQ(import.ImportedBefore(), 0);
-    const auto result = import.Import("Week 52");
-    EXPECT_EQ(result.Imported, 2);
-    EXPECT_EQ(import.ImportedBefore(), 2) << "the same file a second time wasn't noticed";
+    const TImportedBefore before = import.ImportedBefore();
+    EXPECT_EQ(before.Timecards, 1);
+    EXPECT_EQ(import.Import("Week 52", before.Lines).Imported, 1);
+    EXPECT_EQ(import.ImportedBefore().Timecards, 2);
     EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(PayUnits) FROM AIM_Batch B "
                                   "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
                                   "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "

@@ -208,6 +208,25 @@ bool TTimecardFileForm::SaveList()
 
 // ---- Import
 
+// A file comes again when what was wrong with some of its lines has been mended. False: nothing is imported.
+bool TTimecardFileForm::AskAboutEarlier(const TImportedBefore &before, QSet<int> &leftOut)
+{
+    if (before.Timecards == 0)
+        return true;
+    const bool anyOthers = qsizetype(FFile.Lines.size()) - FFile.FErrorCount > before.Lines.size();
+    const int answer = ShowMessageBox(
+        {.Text = QString("%1 of these timecards have already been imported for the same assignment and week.\r\rImport "
+                         "them again?")
+                     .arg(before.Timecards) +
+                 (anyOthers ? "\r\rAnswer No to import only the other lines." : ""),
+         .Type = TMsgType::Warning,
+         .Buttons = mbYes | mbNo | (anyOthers ? mbCancel : 0u),
+         .Default = anyOthers ? mbCancel : mbNo}); // or one Enter too many pays them twice
+    if (answer == mrNo && anyOthers)
+        leftOut = before.Lines;
+    return answer == mrYes || (answer == mrNo && anyOthers);
+}
+
 void TTimecardFileForm::ImportClick()
 {
     if (!MayWriteTimecards())
@@ -221,7 +240,7 @@ void TTimecardFileForm::ImportClick()
     if (FMadeChanges &&
         Confirmed("The original import file has been edited.\r\rWould you like to save these changes to a file?"))
         SaveList();
-    int before = 0;
+    TImportedBefore before;
     {
         const WaitCursor wait;
         FFile.Verify();
@@ -231,17 +250,13 @@ void TTimecardFileForm::ImportClick()
     if (FFile.FErrorCount > 0 &&
         !Confirmed(lblTotal->text() + "\r\rContinue with the file import?", mbYes, TMsgType::Warning))
         return;
-    if (before > 0 &&
-        !Confirmed(
-            QString(
-                "%1 of these timecards have already been imported for the same assignment and week.\r\rImport them again?")
-                .arg(before),
-            mbNo, TMsgType::Warning)) // or one Enter too many pays them twice
+    QSet<int> leftOut;
+    if (!AskAboutEarlier(before, leftOut))
         return;
     HoursFile::Result result;
     {
         const WaitCursor wait;
-        result = FFile.Import(name);
+        result = FFile.Import(name, leftOut);
     }
     ShowMessageBox({.Text = QString("Import Results\r\rItems Imported    \t%1\rItems Not Imported\t%2\r")
                                 .arg(result.Imported, 5)

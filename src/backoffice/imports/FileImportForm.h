@@ -45,6 +45,7 @@ private:
     void ChooseFile();
     void RefreshClick();
     bool SaveList();
+    bool AskAboutEarlier(const TImportedBefore &before, QSet<int> &leftOut);
     void ImportClick();
     void EditClick();
     void ShowError();

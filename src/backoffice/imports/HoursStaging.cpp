@@ -4,8 +4,6 @@
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
 
-#include <QSet>
-
 namespace
 {
 constexpr std::size_t AtOnce = 500; // rows in a statement
@@ -50,27 +48,40 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
     transaction.Commit();
 }
 
-int ImportedBefore(const std::vector<StagedHours> &hours)
+TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
 {
-    QSet<QString> timecards;
-    QDate first, last;
     const QDate weekEnd = LastDayOfPreviousTimecardWeek();
+    const auto timecard = [&](const StagedHours &line) { // its assignment and dbo.TimecardWeekEnd
+        return line.AssignmentKey +
+               line.WeekEnding.addDays((line.WeekEnding.daysTo(weekEnd) % 7 + 7) % 7).toString(Qt::ISODate);
+    };
+    QDate first, last;
     for (const StagedHours &line : hours) {
-        const QDate week =
-            line.WeekEnding.addDays((line.WeekEnding.daysTo(weekEnd) % 7 + 7) % 7); // dbo.TimecardWeekEnd
-        timecards << line.AssignmentKey + week.toString(Qt::ISODate);
-        first = first.isValid() ? std::min(first, week) : week;
-        last = std::max(last, week);
+        first = first.isValid() ? std::min(first, line.WeekEnding) : line.WeekEnding;
+        last = std::max(last, line.WeekEnding);
     }
-    int found = 0;
-    for (const QStringList &card : db1->GetRows(Sql("SELECT DISTINCT T.AssignmentKey, "
-                                                    "CONVERT(varchar(10), T.WeekEnding, 120) FROM AIM_Batch B "
-                                                    "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
-                                                    "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? "
-                                                    "AND T.WeekEnding BETWEEN ? AND ?",
-                                                    first, first, last)))
-        found += timecards.contains(card[0] + card[1]);
-    return found;
+    QHash<QString, QSet<QString>> earlier; // their pay codes
+    for (const QStringList &row :
+         db1->GetRows(Sql("SELECT DISTINCT T.AssignmentKey, "
+                          "CONVERT(varchar(10), T.WeekEnding, 120), UPPER(RTRIM(D.PayBillCode)) "
+                          "FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                          "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                          "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? "
+                          "AND T.WeekEnding BETWEEN ? AND ?",
+                          first, first, last.addDays(6))))
+        earlier[row[0] + row[1]] << row[2];
+    TImportedBefore before;
+    QSet<QString> found;
+    for (const StagedHours &line : hours) {
+        const auto codes = earlier.constFind(timecard(line));
+        if (codes == earlier.constEnd())
+            continue;
+        found << codes.key();
+        if (codes->contains(line.PayCode.toUpper()))
+            before.Lines << line.LineNumber;
+    }
+    before.Timecards = int(found.size());
+    return before;
 }
 
 QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &keys)
@@ -86,9 +97,10 @@ QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &key
     return found;
 }
 
-HoursFile::Result HoursFile::Import(const QString &batchName) const
+HoursFile::Result HoursFile::Import(const QString &batchName, const QSet<int> &leftOut) const
 {
-    const std::vector<StagedHours> hours = GoodLines();
+    std::vector<StagedHours> hours = GoodLines();
+    std::erase_if(hours, [&](const StagedHours &line) { return leftOut.contains(line.LineNumber); });
     ImportHours(hours, batchName, FIsKronos, FIsStandardCsv);
     return {int(hours.size()), int(Lines.size() - hours.size())};
 }

@@ -4,6 +4,7 @@
 #include "foundation/values/Currency.h"
 #include "foundation/values/DateTime.h"
 
+#include <QSet>
 #include <QStringList>
 #include <optional>
 #include <vector>
@@ -25,8 +26,12 @@ inline constexpr int MaxStagedUnits = 99999;
 // Makes timecard batches of them: all or, after a failure, none. One workstation at a time.
 void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName, bool isKronos, bool isStandardCsv);
 
-// For how many of their timecards an earlier import made one already: the same file, or the week once more.
-int ImportedBefore(const std::vector<StagedHours> &hours);
+// What an earlier import made timecards of already: the same file, or the week once more.
+struct TImportedBefore {
+    int Timecards = 0; // of the same assignment and week
+    QSet<int> Lines;   // by number; their pay code was on it, too
+};
+TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours);
 
 // A timecard file on its way into timecard batches: read, checked line by line against the database, and imported. The
 // screen shows its lines and lets single ones be mended.
@@ -45,11 +50,11 @@ public:
     virtual void Save(const QString &file) const = 0;
     virtual QString ErrorOf(const ImportLine &line) const = 0; // empty for a good one
 
-    int ImportedBefore() const { return ::ImportedBefore(GoodLines()); }
+    TImportedBefore ImportedBefore() const { return ::ImportedBefore(GoodLines()); }
     struct Result {
         int Imported = 0, NotImported = 0;
     };
-    Result Import(const QString &batchName) const; // the good lines
+    Result Import(const QString &batchName, const QSet<int> &leftOut = {}) const; // the good lines
 
 protected:
     virtual std::vector<StagedHours> GoodLines() const = 0;
