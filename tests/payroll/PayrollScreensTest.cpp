@@ -302,7 +302,8 @@ TEST_F(PayrollScreensTest, AVoidThatWasTakenBackIsBilledAgain)
 TEST_F(PayrollScreensTest, HealthCostsAreAddedOnlyOnRequest)
 {
     const QString file = FFolder.filePath("costs.csv");
-    SaveFile(file, "123-45-6789,DD,\"1,250.40\",2026,Plan A\r\n,,,,\r\n");
+    SaveFile(file, "123-45-6789,DD,\"1,250.40\",2026,Plan A\r\n175,DD,0,2026,Plan A\r\n,,,,\r\n");
+    QString told;
     const auto import = [&](int answer) {
         With("HealthCosts", [&](TForm &importer) {
             Type(&importer, "pdeFile", file);
@@ -312,10 +313,11 @@ TEST_F(PayrollScreensTest, HealthCostsAreAddedOnlyOnRequest)
                 importer.Close();
         });
         ImportHealthCareCosts();
-        TakeMessages();
+        told += TakeMessages();
         return Value("SELECT CONVERT(varchar(20), SUM(Amount)) FROM PR_HEALTH_COST");
     };
     EXPECT_EQ(import(mrOk), "1250.40");
+    EXPECT_TRUE(told.contains("has 1 of the numbers")) << told.toStdString(); // 175 is 00000175 in a spreadsheet
     EXPECT_EQ(import(mrNo), "1250.40");
     EXPECT_EQ(import(mrYes), "2500.80");
 }

@@ -61,8 +61,7 @@ INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 7, '',
   '   <HealthCost' + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(C.Amount))) + '/>'
 FROM #person P
-JOIN dbo.EmployeePRMaster R ON R.Employee_ID = P.EmployeeKey
-JOIN dbo.PR_HEALTH_COST C ON REPLACE(C.Value1, '-', '') IN (R.SocialSecurityNumber, P.EmployeeKey)
+JOIN dbo.PR_HEALTH_COST_PERSON C ON C.Employee_ID = P.EmployeeKey
 GROUP BY P.PRTaxGroupKey, P.Person
 INSERT INTO #line SELECT PRTaxGroupKey, Person, 8, '', '  </Employee>' FROM #person
 INSERT INTO #line SELECT DISTINCT PRTaxGroupKey, 'ZZZZ', 9, '', ' </Company>' FROM #check

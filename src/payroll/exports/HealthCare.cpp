@@ -100,6 +100,24 @@ void ImportLine(const QString &line)
     db1->ExecuteCommand(Sql("EXECUTE PR_GREENSHADES_HCOST_INSERT ?, ?, ?, ?, ?", value(0), value(1), Currency(*amount),
                             value(3), value(4)));
 }
+
+// Whom the tax forms will leave out, although the file names them.
+QString Unknown()
+{
+    constexpr int most = 20;
+    QStringList people = db1->GetOneColumn("SELECT DISTINCT Value1 FROM PR_HEALTH_COST "
+                                           "WHERE CostKey NOT IN (SELECT CostKey FROM PR_HEALTH_COST_PERSON)",
+                                           1);
+    if (people.isEmpty())
+        return {};
+    const qsizetype count = people.size();
+    for (QString &number : people = people.mid(0, most))
+        number = number.trimmed().right(4); // of a social security number
+    return QString(
+               "\n\nNobody on file has %1 of the numbers. These costs will not be reported. The numbers end in:\n%2")
+        .arg(count)
+        .arg(people.join(", ") + (count > most ? " ..." : ""));
+}
 } // namespace
 
 // All that is there is reported: the same costs twice, or last year's, would be on people's tax forms.
@@ -144,7 +162,7 @@ void TfrmHealthcareCostImporter::Import()
              .Type = TMsgType::Warning});
         return;
     }
-    ShowMessageBox({.Text = QString("File import complete; %1 rows processed into Korvel.").arg(count)});
+    ShowMessageBox({.Text = QString("File import complete; %1 rows processed into Korvel.").arg(count) + Unknown()});
     Close();
 }
 
