@@ -101,6 +101,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "INSERT PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, DeductionKey) VALUES ('X', ?, 'UNIFORM') "
               "EXECUTE EM_UPDATE_MICRO_AVAIL '20270105 08:00', '20270105 12:00', 0, ?, 'I'",
               Submission, Submission, Submission, Submission, Submission, Submission),
+          Sql("INSERT ONBOARDING_INBOUND_OBJECTS (inbound_filename) VALUES ('W4_' + ? + '.pdf')", Submission),
           Sql("EXECUTE JexEM_MERGE_VELMORA ?, ?", Submission, OnFile)})
         db1->ExecuteCommand(statement);
     const auto kept = [&](const char *columns, const char *table) {
@@ -115,6 +116,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
     EXPECT_EQ(kept("Credential_ID", "EmployeeCredentials"), "CDL");
     EXPECT_EQ(kept("SocialSecurityNumber", "EmployeePRMaster"), "666113333");
     EXPECT_EQ(kept("DD_AccountNumber", "EmployeePRMaster"), "77");
+    EXPECT_EQ(Stored("SELECT inbound_filename FROM ONBOARDING_INBOUND_OBJECTS"), QString("W4_%1.pdf").arg(OnFile));
     EXPECT_EQ(kept("BIO_Text", "Biography"), "Sings");
     EXPECT_EQ(kept("ResultText", "BC_Batch"), "Clear");
     EXPECT_EQ(kept("State", "QuillonResponse"), "Interested");

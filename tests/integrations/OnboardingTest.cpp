@@ -39,15 +39,16 @@ protected:
 
 TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
 {
-    Receive("good.txt",
-            Enciphered({"VASK_EID|Address1|City|ShoeSize|Phone|PostalCode",
-                        "00000151|1 O'Hara Way||44|(217) 555-0001|62701-1234", "00000152|2 Main St|Springfield|||"}));
+    Receive("good.txt", Enciphered({"VASK_EID|Address1|City|ShoeSize|Phone|PostalCode|State|Email",
+                                    "00000151|1 O'Hara Way||44|(217) 555-0001|62701-1234|Illinois|N/A",
+                                    "00000152|2 Main St|Springfield||||"}));
     Receive("unknown.txt", Enciphered({"VASK_EID|Address1", "00009999|Nowhere"}));
     Receive("noise.txt", QByteArray("\x01\x02nonsense\xff"));
     Receive("../w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
     Receive("empty.pdf", QByteArray(1, '\0'));
     const QString phone = Stored("EmployeeMaster.Phone", "00000152");
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET ResidenceAddress1 = Address1, ResidencePostalCode = PostalCode "
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET ResidenceAddress1 = Address1, ResidencePostalCode = PostalCode, "
+                        "Address2 = 'Apt 5', StateCode = 'OH', InternetSMTPEmail = 'ann@mail.example' "
                         "WHERE Employee_ID = '00000151' UPDATE EmployeeMaster SET ResidenceAddress1 = 'With her aunt' "
                         "WHERE Employee_ID = '00000152'");
 
@@ -78,6 +79,9 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     EXPECT_EQ(Stored("SELECT E.Phone + E.PostalCode + E.PostalCodePlus + G.City FROM EmployeeMaster E "
                      "JOIN CodeGeoLocation G ON G.GeoLocationKey = E.GeoLocationKey WHERE Employee_ID = '00000151'"),
               "2175550001627011234Springfield");
+    EXPECT_EQ(Stored("SELECT ISNULL(Address2, '') + StateCode + InternetSMTPEmail FROM EmployeeMaster "
+                     "WHERE Employee_ID = '00000151'"),
+              "ILann@mail.example"); // the old flat isn't at the new address
     EXPECT_EQ(Stored("EmployeeMaster.ResidenceAddress1", "00000152"), "With her aunt");
     EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), phone); // what was left empty stays
     EXPECT_EQ(Stored("SELECT value FROM ONBOARDING_INBOUND_VALUES WHERE field_name = 'ShoeSize' AND value > ''"), "44");

@@ -32,6 +32,7 @@ DELETE
 FROM dbo.ONBOARDING_INBOUND_VALUES
 WHERE onboarding_inbound_id IN (SELECT onboarding_inbound_id FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee)
 DELETE FROM dbo.ONBOARDING_INBOUND WHERE employee_id = @employee
+DELETE FROM dbo.ONBOARDING_INBOUND_OBJECTS WHERE inbound_filename LIKE '%' + RTRIM(@employee) + '%' AND @employee > ''
 DELETE FROM dbo.ONBOARDING_OUTBOUND WHERE outbound_filename LIKE '%/' + RTRIM(@employee) + '%'
 DELETE FROM dbo.Resume WHERE Employee_ID = @employee
 DELETE FROM dbo.resumestatus WHERE EMPLOYEEKEY = @employee

@@ -134,6 +134,12 @@ UPDATE dbo.ONBOARDING_REQUESTS SET EMPLOYEE_ID = @employee
 WHERE EMPLOYEE_ID = @submission AND NOT EXISTS (SELECT * FROM dbo.ONBOARDING_REQUESTS WHERE EMPLOYEE_ID = @employee)
 UPDATE dbo.ONBOARDING_LOG SET employee_id = @employee WHERE employee_id = @submission
 UPDATE dbo.ONBOARDING_INBOUND SET employee_id = @employee WHERE employee_id = @submission
+UPDATE D -- signed papers are found by their names
+SET inbound_filename = CASE WHEN O.inbound_filename IS NULL THEN '' ELSE 'Also ' END + N.Name
+FROM dbo.ONBOARDING_INBOUND_OBJECTS D
+CROSS APPLY (SELECT REPLACE(D.inbound_filename, RTRIM(@submission), RTRIM(@employee)) AS Name) N
+LEFT JOIN dbo.ONBOARDING_INBOUND_OBJECTS O ON O.inbound_filename = N.Name
+WHERE D.inbound_filename LIKE '%' + RTRIM(@submission) + '%'
 UPDATE dbo.EMPLOYEE_MICRO_AVAILABILITY SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
   AND Start_Date NOT IN (SELECT O.Start_Date FROM dbo.EMPLOYEE_MICRO_AVAILABILITY O WHERE O.EMPLOYEE_ID = @employee)
 EXEC dbo.FIX_AVAILABILITY_BITMASK @employee

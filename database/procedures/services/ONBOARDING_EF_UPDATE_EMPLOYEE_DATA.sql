@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA', 'P') IS NOT NULL
   DROP PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA
 GO
 -- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms
--- ask for the county. Who lives where the mail goes moves with it, also for the taxes.
+-- ask for the county. Who lives where the mail goes moves with it, also for the taxes, and leaves the second line of the
+-- old address behind.
 CREATE PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @inbound int, @employee char(8), @has2020Forms bit,
   @hasCounty bit AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -22,14 +23,22 @@ SELECT MAX(CASE F.employee_column WHEN 'First_Name' THEN V.value END) AS First_N
 INTO #answers
 FROM dbo.ONBOARDING_INBOUND_VALUES V
 JOIN dbo.ONBOARDING_FIELD F ON F.field_name = V.field_name
-WHERE V.onboarding_inbound_id = @inbound AND V.value > ''
--- As people write them: (217) 555-0001, 62701-1234.
+WHERE V.onboarding_inbound_id = @inbound AND V.value > '' AND V.value NOT IN ('N/A', 'N.A.', 'none', '-')
+-- As people write them: (217) 555-0001, 62701-1234, Illinois.
 UPDATE #answers
 SET Phone = dbo.WholePhone(Phone),
   MobilePhone = dbo.WholePhone(MobilePhone),
   PostalCode = CASE WHEN LEN(dbo.DigitsOnly(PostalCode)) IN (5, 9) THEN LEFT(dbo.DigitsOnly(PostalCode), 5)
     ELSE PostalCode END,
   PostalCodePlus = CASE WHEN LEN(dbo.DigitsOnly(PostalCode)) = 9 THEN RIGHT(dbo.DigitsOnly(PostalCode), 4) ELSE '' END
+UPDATE A
+SET StateCode = ISNULL((SELECT MIN(S.StateCode)
+      FROM dbo.CodeGeoState S
+      WHERE A.StateCode IN (S.StateCode, S.Description)),
+    (SELECT MIN(G.StateCode) FROM dbo.CodeGeoLocation G WHERE G.PostalCode = A.PostalCode)),
+  Address2 = CASE WHEN A.Address1 <> ISNULL(E.Address1, '') THEN ISNULL(A.Address2, '') ELSE A.Address2 END
+FROM #answers A
+JOIN dbo.EmployeeMaster E ON E.Employee_ID = @employee
 BEGIN TRANSACTION
 IF dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
   AND EXISTS (SELECT * FROM dbo.EmployeeMaster E
@@ -41,8 +50,8 @@ IF dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
   EXEC dbo.EMPLOYEE_HAS_MOVED @employee
 UPDATE E
 SET ResidenceAddress1 = ISNULL(V.Address1, E.ResidenceAddress1),
-  ResidenceAddress2 = ISNULL(V.Address2, E.ResidenceAddress2), ResidenceCity = ISNULL(V.City, E.ResidenceCity),
-  ResidenceStateCode = ISNULL(V.StateCode, E.ResidenceStateCode),
+  ResidenceAddress2 = NULLIF(ISNULL(V.Address2, E.ResidenceAddress2), ''),
+  ResidenceCity = ISNULL(V.City, E.ResidenceCity), ResidenceStateCode = ISNULL(V.StateCode, E.ResidenceStateCode),
   ResidencePostalCode = ISNULL(V.PostalCode, E.ResidencePostalCode),
   ResidencePostalCodePlus = CASE WHEN V.PostalCode > '' THEN V.PostalCodePlus ELSE E.ResidencePostalCodePlus END,
   ResidenceCounty = COALESCE(
@@ -66,7 +75,7 @@ WHERE E.Employee_ID = @employee
 UPDATE E
 SET First_Name = ISNULL(V.First_Name, E.First_Name), Middle_Name = ISNULL(V.Middle_Name, E.Middle_Name),
   Last_Name = ISNULL(V.Last_Name, E.Last_Name), Address1 = ISNULL(V.Address1, E.Address1),
-  Address2 = ISNULL(V.Address2, E.Address2), City = ISNULL(V.City, E.City),
+  Address2 = NULLIF(ISNULL(V.Address2, E.Address2), ''), City = ISNULL(V.City, E.City),
   StateCode = ISNULL(V.StateCode, E.StateCode), PostalCode = ISNULL(V.PostalCode, E.PostalCode),
   PostalCodePlus = CASE WHEN V.PostalCode > '' THEN V.PostalCodePlus ELSE E.PostalCodePlus END,
   Phone = ISNULL(V.Phone, E.Phone), MobilePhone = ISNULL(V.MobilePhone, E.MobilePhone),
