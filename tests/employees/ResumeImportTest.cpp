@@ -274,6 +274,8 @@ TEST_F(ResumeImport, APersonIsStoredWithSchoolsEmployersAndSkills)
 
 TEST_F(ResumeImport, WhoIsOnFileIsNoticedFirst)
 {
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = N'Fióna', Last_Name = N'Göddàrd' " // once with accents
+                        "WHERE Employee_ID = '00000025'");
     const QString before = People();
     Import("Goddard.html", [&](TSingleResumeImportForm &wizard) {
         WhenModal([](TForm &similar) {

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmpDuplicates', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmpDuplicates
 GO
--- Employees on file whose name sounds like that of a new one. Unapproved ones only on request.
+-- Employees on file whose name sounds like that of a new one, or is the same but for accents and the order of its words.
+-- Unapproved ones only on request.
 CREATE PROCEDURE dbo.GRID_vwEmpDuplicates @sort nvarchar(100) = '1', @last nvarchar(50) = NULL,
   @first nvarchar(50) = NULL, @employee char(8) = NULL, @unapproved int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -14,8 +15,10 @@ FROM dbo.EmployeeMaster E
 LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID
 LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 WHERE E.Employee_ID <> ISNULL(@employee, '')
-  AND (E.Last_Name = @last OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
-  AND (E.First_Name = @first OR SOUNDEX(E.First_Name) = SOUNDEX(@first) OR LEFT(E.First_Name, 3) = LEFT(@first, 3))
+  AND ((E.Last_Name = @last
+      OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
+      AND (E.First_Name = @first OR SOUNDEX(E.First_Name) = SOUNDEX(@first) OR LEFT(E.First_Name, 3) = LEFT(@first, 3))
+    OR E.Employee_ID IN (SELECT N.Record_ID FROM dbo.NamesLike('E', @last + ' ' + LEFT(@first, 3)) N))
   AND (@unapproved = 1 OR E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

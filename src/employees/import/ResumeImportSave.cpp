@@ -49,6 +49,11 @@ void TSingleResumeImportForm::Import()
                pdedtProofPhone);
         return;
     }
+    if (const QString state = pdedtProofState->GetEditText();
+        !state.isEmpty() && !db1->DoesTableRowExist("CodeGeoState", Sql("? IN (StateCode, Description)", state))) {
+        Refuse("There is no state or province '" + state + "'.", pdedtProofState);
+        return;
+    }
     if (!MayChange("EM35", "You don't have permission to import résumés.") || !MayBeNew())
         return;
     const WaitCursor wait;
