@@ -231,6 +231,15 @@ TEST_F(Checkbook, ASpreadsheetBecomesEntries)
     ImportRegisterWorkbook();
     EXPECT_TRUE(told.startsWith("Another user is importing")) << told.toStdString();
     EXPECT_EQ(TakeMessages(), "File was successfully imported into the Checkbook Register.");
+    WhenModal([&](TForm &dialog) { // once more, by mistake
+        Type(&dialog, "pdeFile", file.fileName());
+        Press(Qt::Key_Return);
+        Answer(mrNo);
+        ClickMenu(dialog, "Import");
+        dialog.SetModalResult(mrCancel);
+    });
+    ImportRegisterWorkbook();
+    EXPECT_TRUE(TakeMessages().startsWith("1 of these entries"));
     EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Prepared outside'"), "1");
 }
 } // namespace

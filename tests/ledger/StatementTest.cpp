@@ -106,6 +106,7 @@ TEST_F(Statement, PaidChecksAreCleared)
                         "SELECT SCOPE_IDENTITY(), 'P', 484.75 UNION ALL SELECT SCOPE_IDENTITY(), 'D', 200");
     const QString file = Write("paid.txt", "  1234567    0000012345000000012550010225\n"
                                            "  1234567    0000012346000000048475010225\n"
+                                           "  1234567    0000012346000000048475010225\n" // paid twice
                                            "  1234567    0000099999000000000100010225\n");
     LogIn("PAULA"); // the server lets her
     WhenModal([&](TForm &form) {
@@ -113,12 +114,12 @@ TEST_F(Statement, PaidChecksAreCleared)
         Type(&form, "pdeFile", file);
         Press(Qt::Key_Return);
         SavePicture(&form, "PaidChecks");
-        Answer(mrYes); // one isn't found
+        Answer(mrYes); // another isn't found
         ClickMenu(form, "Continue");
         form.SetModalResult(mrCancel);
     });
     ImportPaidChecks({"OPERATING"});
-    EXPECT_TRUE(TakeMessages().contains("1 check is not ready"));
+    EXPECT_TRUE(TakeMessages().contains("2 checks are not ready"));
     EXPECT_EQ(db1->GetOneColumn("SELECT ReconcileStatus FROM GL_CHECKBOOK_REGISTER "
                                 "WHERE CheckNumber = '000000000012345' ORDER BY PAYEE",
                                 1),

@@ -111,6 +111,7 @@ private:
     QLabel *lblEarliest = Own<QLabel>("lblEarliestDate"), *lblErrors = Own<QLabel>("lblErrors");
     const QStringList FCheckbooks;
     int FErrorCount = 0;
+    QSet<QString> FMatched; // the entries of the rows so far
 };
 
 void TfrmReconcileCheckbookImport::Design()
@@ -185,6 +186,7 @@ void TfrmReconcileCheckbookImport::Read()
     gridFile->SetRowCount(int(checks.size()));
     const auto entries = Register();
     FErrorCount = 0;
+    FMatched.clear();
     for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
         const TPaidCheck &check = checks[std::size_t(row) - 1];
         Match(row, check, entries.values(check.Account + ' ' + QString::number(check.Number.toLongLong())));
@@ -202,7 +204,7 @@ void TfrmReconcileCheckbookImport::Read()
 // A number may have been used more than once: then the amount tells which check it is.
 void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const QList<Entry> &entries)
 {
-    QStringList errors, unequal, dates, keys;
+    QStringList errors, warnings, unequal, dates, keys;
     QString checkbook;
     for (const Entry &entry : entries) {
         dates << entry.Date;
@@ -214,6 +216,8 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
         }
         if (entry.Status == u"R")
             errors << "Reconciled already";
+        else if (entry.Status == u"C") // by the same file, or the bank has paid it once more
+            warnings << "Cleared already";
         checkbook = entry.Checkbook;
         keys << entry.Key;
     }
@@ -225,6 +229,10 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
         errors << unequal;
     else if (keys.size() > 1)
         errors << "More than one check match was found in the register";
+    else if (FMatched.contains(keys[0])) // by telephone and at a shop, perhaps
+        errors << "The bank has paid this check twice";
+    else
+        FMatched << keys[0];
     const auto set = [&](const char *column, const QString &text) { gridFile->SetCellText(column, text, row); };
     set("Status", errors.isEmpty() ? "" : "<>");
     set("Line", QString::number(row));
@@ -234,9 +242,9 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
     set("Amount", JexFormatCurr(check.Amount));
     set("Issue Date", check.IssueDate);
     set("Discrepancies", errors.join(", "));
-    set("Warnings", entries.size() > 1
-                        ? QString("This check was found %1 times (%2)").arg(entries.size()).arg(dates.join(", "))
-                        : QString());
+    if (entries.size() > 1)
+        warnings << QString("This check was found %1 times (%2)").arg(entries.size()).arg(dates.join(", "));
+    set("Warnings", warnings.join(", "));
     set("RegisterKey", keys.join(", "));
     FErrorCount += !errors.isEmpty();
 }

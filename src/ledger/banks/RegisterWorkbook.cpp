@@ -47,7 +47,13 @@ protected:
         for (int row = 1; row < gridCells->RowCount(); ++row)
             if (const QString fault = FaultOf(row); !fault.isEmpty())
                 return Refuse(fault, gridCells);
-        return HasTurn();
+        const int before = ImportedBefore();
+        return (before == 0 ||
+                Confirmed(QString("%L1 of these entries are in the checkbook register already, with the same "
+                                  "date, payee and amount.\n\nImport them again?")
+                              .arg(before),
+                          mbNo, TMsgType::Warning)) &&
+               HasTurn();
     }
     bool Save() override;
     bool SavesAgain() const override { return false; } // not before this:
@@ -73,6 +79,7 @@ private:
     }
     void Read();
     QString FaultOf(int row) const;
+    int ImportedBefore() const;
     bool HasTurn();
     void EndTurn()
     {
@@ -157,6 +164,21 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
             return Headers[column] + " column in file must contain a value. It can't be empty." +
                    QString("\n\nRow %1").arg(row + 1);
     return {};
+}
+
+int TfrmImportCheckbookRegisterFile::ImportedBefore() const
+{
+    int count = 0;
+    for (int row = 1; row < gridCells->RowCount(); ++row) {
+        const auto amount = [&](Column column) { return Currency(ReadNumber(Cell(column, row)).value()); };
+        const Currency debit = amount(Debit), credit = amount(Credit);
+        count +=
+            db1->DoesTableRowExist("GL_CHECKBOOK_REGISTER",
+                                   Sql("CheckbookKey = ? AND checkdate = ? AND PAYEE = ? AND Amount = ? AND IsVoid = 0",
+                                       Cell(Chkbook, row), Cell(Date, row), Cell(Description, row).left(100),
+                                       debit.IsZero() && credit.IsZero() ? amount(Amount) : credit - debit));
+    }
+    return count;
 }
 
 // One import at a time: the staging table holds one file. False when the user doesn't wait any longer.
