@@ -65,13 +65,19 @@ TEST_F(Exports, TellWhatHealthCoverageWasOffered)
         "UPDATE PRHistEarn SET WEEKENDING = '1/3/2027' WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM PRHist "
         "WHERE EmployeeKey = '00000187') "
         "UPDATE HEALTHCARE_HCO_REASONS SET employee_premium_share = 99.5 WHERE Code = 'FAM' "
+        "INSERT PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Units, WEEKENDING) SELECT L.PRHistoryKey, 100 + W.Place, "
+        "'HOUR', 8, W.Week FROM PRHistEarn L JOIN PRHist H ON H.PRHistoryKey = L.PRHistoryKey "
+        "CROSS JOIN (VALUES (1, '2/7/2027'), (2, '3/7/2027')) W (Place, Week) "
+        "WHERE H.EmployeeKey = '00000187' AND L.WEEKENDING = '1/3/2027' AND L.LineKey = 1 "
         "INSERT History (History_ID, Event, Employee_ID, healthcare_date, healthcare_reason) VALUES "
         "('TEST0001', 'HCO', '00000187', '1/1/2027', 'FAM'), ('TEST0002', 'HCD', '00000187', '1/10/2027', 'CST'), "
         "('TEST0003', 'HCN', '00000187', '2/2/2027', NULL)");
     const QList<QStringList> people =
         db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2027, '(ALL)', 'O', '3'");
     ASSERT_EQ(people.size(), 1);
-    EXPECT_EQ(people[0].mid(8, 9), QStringList({"1E", "99.50", "2G", "1E", "99.50", "2A", "1H", "0.00", "2A"}));
+    // In March she has worked a few hours without an offer, from April on not at all.
+    EXPECT_EQ(people[0].mid(8, 12),
+              QStringList({"1E", "99.50", "2G", "1E", "99.50", "2G", "1H", "0.00", "2B", "1H", "0.00", "2A"}));
 }
 
 // January 2027 has five Sundays, February four. Whatever is evaluated later, a year is judged by its own hours.

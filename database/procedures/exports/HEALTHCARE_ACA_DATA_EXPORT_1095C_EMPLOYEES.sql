@@ -3,8 +3,9 @@ DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES
 GO
 -- People for the 1095-C returns: number, social security number, last and first name, address, city, state, postal
 -- code; then for each month of the year the offer, the lowest share of a month and the safe harbour (2A not employed,
--- 2C covered, 2F, 2G or 2H as chosen). An offer counts for a month that begins with it, as the history tells it; who
--- has none there was offered coverage (1B) when he is eligible or covered, else not (1H).
+-- 2C covered, 2F, 2G or 2H as chosen, 2B not full time). An offer counts for a month that begins with it, as the history
+-- tells it; who has none there was offered coverage (1B) when he is eligible or covered, else not (1H). Nobody is offered
+-- anything in a month without work.
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES @year int, @group nvarchar(15), @employees char(1),
   @harbour char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -12,7 +13,10 @@ CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Mont
   IsFullTime bit NOT NULL, IsEligible bit NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
 SELECT P.EmployeeKey, T.Month,
-  ISNULL(O.Offer, CASE WHEN M.IsCovered = 1 OR M.IsEligible = 1 THEN '1B' ELSE '1H' END) AS Offer,
+  CASE
+    WHEN M.Month IS NULL THEN '1H'
+    ELSE ISNULL(O.Offer, CASE WHEN M.IsCovered = 1 OR M.IsEligible = 1 THEN '1B' ELSE '1H' END)
+  END AS Offer,
   CONVERT(decimal(9, 2), COALESCE(NULLIF(O.Share, 0), M.Share, 0)) AS Share,
   CASE
     WHEN M.Month IS NULL THEN '2A'
@@ -21,7 +25,16 @@ SELECT P.EmployeeKey, T.Month,
     WHEN @harbour = '3' THEN '2G'
     WHEN @harbour = '4' THEN '2H'
     ELSE ''
-  END AS Harbour
+  END AS Harbour,
+  CASE
+    WHEN M.IsFullTime = 1
+      OR EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
+        WHERE S.employee_id = P.EmployeeKey
+          AND S.eligibility_status = 'E'
+          AND S.Stability_Period_Begin <= EOMONTH(DATEFROMPARTS(@year, T.Month, 1))
+          AND S.stability_period_end >= DATEFROMPARTS(@year, T.Month, 1)) THEN 1
+    ELSE 0
+  END AS IsFullTime
 INTO #return
 FROM (SELECT DISTINCT EmployeeKey FROM #month) P
 CROSS JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9), (10), (11), (12)) T (Month)
@@ -35,6 +48,8 @@ OUTER APPLY (SELECT TOP 1 V.Offer, V.Share
   ORDER BY V.healthcare_date DESC, V.History_ID DESC) O
 -- Without an offer there is no share, and nothing that somebody could have declined.
 UPDATE #return SET Share = 0, Harbour = CASE WHEN Harbour LIKE '2[FGH]' THEN '' ELSE Harbour END WHERE Offer = '1H'
+-- Left empty, it would mean a month of full-time work without a defence against the penalty.
+UPDATE #return SET Harbour = '2B' WHERE Harbour = '' AND IsFullTime = 0
 SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, dbo.Street(E.Address1, E.Address2) AS Street,
   E.City, E.StateCode, E.PostalCode,
   MAX(CASE Month WHEN 1 THEN Offer END) AS Offer01, SUM(CASE Month WHEN 1 THEN Share ELSE 0 END) AS Share01,
