@@ -78,7 +78,11 @@ SELECT * INTO #words FROM (VALUES
   ('CREATED ON', 'DATE CREATED'),
   ('PUBLISHED ON THE WEB', 'PUBLISHED TO THE WEB'),
   ('SALARY FROM', 'MINIMUM SALARY'),
-  ('SALARY TO', 'MAXIMUM SALARY')) V (Earlier, Name)
+  ('SALARY TO', 'MAXIMUM SALARY'),
+  ('Dekalb County income tax (Indiana)', 'DeKalb County income tax (Indiana)'),
+  ('Lagrange County income tax (Indiana)', 'LaGrange County income tax (Indiana)'),
+  ('Laporte County income tax (Indiana)', 'LaPorte County income tax (Indiana)'),
+  ('Stjoseph County income tax (Indiana)', 'St. Joseph County income tax (Indiana)')) V (Earlier, Name)
 DECLARE @updates nvarchar(max)
 SELECT @updates = dbo.Joined((SELECT N'
 UPDATE T SET ' + Named + N' = W.Name FROM ' + Place + N' T JOIN #words W ON W.Earlier = T.' + Named

@@ -256,6 +256,18 @@ TEST_F(Wages, AnAdvanceCostsNothing)
                 posting));
     };
     EXPECT_EQ(booked("PR-WAGES-DR"), "1200.0000");
+
+    // On each stub the year's gross, less what was withheld, is the year's net.
+    for (const QString &check : db1->GetOneColumn(Sql("SELECT PRHistoryKey FROM PRHist WHERE EmployeeKey = ? "
+                                                      "AND CheckDate > '1/1/2027'",
+                                                      Danielle),
+                                                  1)) {
+        const TNamedRow stub = db1->Row(Sql("EXECUTE RP_CHECKS ?, 'LARK', 4, '', 1", check.toInt()));
+        Currency left = stub.Money("GrossYTD");
+        for (const TNamedRow &line : db1->Rows(Sql("EXECUTE RP_CHECK_DEDUCTIONS ?, 'LARK', 4, 1, 1", check.toInt())))
+            left -= line.Money("YearAmount");
+        EXPECT_EQ(left, stub.Money("NetYTD"));
+    }
     EXPECT_EQ(booked("PR-DED-CR"), "0.0000");
 }
 
