@@ -33,17 +33,20 @@ CROSS APPLY dbo.PAY_LINE(D.PayBillCode, D.Units) H
 CROSS APPLY (SELECT
     CASE
       WHEN D.OAInvoiceField01Data > ''
-        THEN ', ' + ISNULL(NULLIF(P.InvoiceField01Label, '') + ': ', '') + D.OAInvoiceField01Data
+        THEN ', ' + CASE WHEN P.InvoiceField01Label > '' THEN P.InvoiceField01Label + ': ' ELSE '' END
+          + D.OAInvoiceField01Data
       ELSE ''
     END AS Field1,
     CASE
       WHEN D.OAInvoiceField02Data > ''
-        THEN ', ' + ISNULL(NULLIF(P.InvoiceField02Label, '') + ': ', '') + D.OAInvoiceField02Data
+        THEN ', ' + CASE WHEN P.InvoiceField02Label > '' THEN P.InvoiceField02Label + ': ' ELSE '' END
+          + D.OAInvoiceField02Data
       ELSE ''
     END AS Field2,
     CASE
       WHEN D.OAInvoiceField03Data > ''
-        THEN ', ' + ISNULL(NULLIF(P.InvoiceField03Label, '') + ': ', '') + D.OAInvoiceField03Data
+        THEN ', ' + CASE WHEN P.InvoiceField03Label > '' THEN P.InvoiceField03Label + ': ' ELSE '' END
+          + D.OAInvoiceField03Data
       ELSE ''
     END AS Field3,
     CASE

@@ -92,7 +92,7 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
 {
     const char *const lines =
         "UPDATE AR_INVOICE_DETAIL SET PurchaseOrder = RTRIM(SequenceKey), "
-        "OAInvoiceField01Data = '4711', OAInvoiceField02Data = 'Night' "
+        "OAInvoiceField01Data = '4711', OAInvoiceField02Data = 'Night', OAInvoiceField03Data = 'B' "
         "WHERE DocumentKey = 'IVC000000000001' UPDATE AR_INVOICE_DETAIL SET PayBillCode = 'MILES', "
         "Units = 100 WHERE DocumentKey = 'IVC000000000001' AND SequenceKey = 1 ";
     db1->ExecuteCommand(QString(lines) +
@@ -110,9 +110,33 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
             EXPECT_TRUE(text.contains(part)) << name << part.toStdString() << text.toStdString();
         EXPECT_FALSE(text.contains("Suite 9"));
         if (!strcmp(name, "INVOICE.RPT"))
-            EXPECT_TRUE(text.contains("(100)") && text.contains("Purchase order 1, Shift: Night"))
+            EXPECT_TRUE(text.contains("(100)") && text.contains("Purchase order 1, Shift: Night, B"))
                 << text.toStdString();
     }
+}
+
+// Two customers, or two people at one customer, may have the same name.
+TEST_F(ReportTest, NamesakesHaveTotalsOfTheirOwn)
+{
+    db1->ExecuteCommand("UPDATE AR_INVOICE_DETAIL SET EmployeeName = 'Maria Garcia' "
+                        "UPDATE CustomerMaster SET Customer_Name = 'Corner Bakery'");
+    TJexReport invoice(Shipped("INVSUM.RPT"));
+    invoice.SetFormula("invoiceinfo", "Global stringvar name := '';");
+    invoice.SetSelectionFormula("{V_Invoice.DocumentKey} = 'IVC000000000001'");
+    EXPECT_EQ(invoice.Start().Document.Texts(1).filter("Maria Garcia").size(),
+              db1->ExecuteCommand("SELECT COUNT(DISTINCT EmployeeKey) FROM AR_INVOICE_DETAIL "
+                                  "WHERE DocumentKey = 'IVC000000000001'")
+                  .toInt());
+    TJexReport aged(Shipped("AR002.RPT"));
+    aged.SetParams({DateText(QDate::currentDate()), "PEO"});
+    const Pages &pages = aged.Start().Document;
+    qsizetype totals = 0;
+    for (int page = 1; page <= pages.Count(); ++page)
+        totals += pages.Texts(page).filter("Total Corner Bakery").size();
+    EXPECT_EQ(totals, db1->ExecuteCommand("SELECT COUNT(DISTINCT P.CustomerKey) FROM AR_DOCUMENT D "
+                                          "JOIN CustomerBillingProfile P ON P.BillingProfileKey = D.BillingProfileKey "
+                                          "WHERE D.AmountBalance <> 0 AND P.ProfitCenterKey = 'PEO'")
+                          .toInt());
 }
 
 TEST_F(ReportTest, AListTellsThatBranchesAreClosedToTheUser)

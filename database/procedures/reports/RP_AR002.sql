@@ -10,7 +10,7 @@ SELECT B.BranchKey, B.BranchName, C.Customer_Name, RTRIM(D.DocumentKey) AS Docum
   CASE WHEN L.Late BETWEEN 1 AND 30 THEN X.Balance END AS To30,
   CASE WHEN L.Late BETWEEN 31 AND 60 THEN X.Balance END AS To60,
   CASE WHEN L.Late > 60 THEN X.Balance END AS Over60,
-  O.Description AS Corporation
+  O.Description AS Corporation, RTRIM(C.Customer_ID) AS CustomerKey
 FROM dbo.AR_DOCUMENT D
 JOIN dbo.ReceivablesOn(@asof) X ON X.DocumentKey = D.DocumentKey
 JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = D.BillingProfileKey
@@ -24,5 +24,5 @@ CROSS APPLY (SELECT
       ELSE 0
     END AS Late) L
 WHERE X.Balance <> 0 AND (@branch = '(ALL)' OR B.BranchKey = @branch)
-ORDER BY O.Description, B.BranchName, B.BranchKey, C.Customer_Name, D.DocumentDate, D.DocumentKey
+ORDER BY O.Description, B.BranchName, B.BranchKey, C.Customer_Name, C.Customer_ID, D.DocumentDate, D.DocumentKey
 GO
