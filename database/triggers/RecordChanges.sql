@@ -1,7 +1,7 @@
 -- Makes a trigger for each kind of record that writes down every changed field, whoever changes it and how. Long texts
--- and what the program works out itself are left out; of secrets it says only that they were changed.
+-- and what the program works out itself are left out. RecordParts has what belongs to a record.
 DECLARE @table nvarchar(50), @key nvarchar(30), @context char(2), @payroll char(1), @column nvarchar(100),
-  @type nvarchar(30), @old nvarchar(200), @new nvarchar(200), @trigger nvarchar(max), @number int
+  @type nvarchar(30), @old nvarchar(300), @new nvarchar(300), @trigger nvarchar(max), @number int
 CREATE TABLE #kinds (TableName nvarchar(50), KeyName nvarchar(30), Context char(2), Payroll char(1))
 INSERT INTO #kinds
 VALUES ('EmployeeMaster', 'Employee_ID', 'EM', '0'), ('EmployeePRMaster', 'Employee_ID', 'EM', '1'),
@@ -18,23 +18,12 @@ BEGIN
   WHERE C.id = OBJECT_ID('dbo.' + @table) AND C.name <> @key
     AND T.name NOT IN ('text', 'ntext', 'image', 'varbinary', 'timestamp')
     AND C.name NOT LIKE 'Create%' AND C.name NOT LIKE 'Modify%' AND C.name NOT LIKE 'CALC[_]%'
-    AND C.name NOT LIKE '%Count'
+    AND C.name NOT LIKE '%[_]Count'
   SET @trigger = N'CREATE TRIGGER dbo.' + @table + N'_Audit ON dbo.' + @table + N' FOR UPDATE AS SET NOCOUNT ON '
   WHILE EXISTS (SELECT * FROM #columns)
   BEGIN
     SELECT TOP 1 @number = colid, @column = name, @type = type FROM #columns ORDER BY colid
-    SET @old =
-      CASE
-        WHEN @column LIKE '%SocialSecurity%'
-          OR @column LIKE '%Account%Number'
-          OR @column LIKE '%Password%'
-          OR @column LIKE '%PIN' THEN '''***'''
-        WHEN @type = 'bit' THEN 'CASE D.[' + @column + '] WHEN 1 THEN ''Yes'' WHEN 0 THEN ''No'' END'
-        WHEN @type = 'datetime'
-          THEN 'REPLACE(CONVERT(nvarchar(10), D.[' + @column + '], 101) + '' '' + CONVERT(nvarchar(5), D.[' + @column
-            + '], 108), '' 00:00'', '''')'
-        ELSE 'CONVERT(nvarchar(255), D.[' + @column + '])'
-      END
+    SET @old = dbo.AuditedText(@column, @type)
     SET @new = REPLACE(@old, 'D.[', 'I.[')
     SET @trigger = @trigger + N'IF UPDATE([' + @column +
       N']) INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser) '

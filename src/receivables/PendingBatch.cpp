@@ -116,7 +116,8 @@ private:
     }
     void EnableDisable()
     {
-        const bool any = viewGridSQL->GetRowCount() > 0, may = User.IsBillingEdit && HereIAm1->MaySave() && !FClosed,
+        const bool any = viewGridSQL->GetRowCount() > 0,
+                   may = (IsPayable() || User.IsBillingEdit) && HereIAm1->MaySave() && !FClosed,
                    byHand = FAPBatchType != btAPPayComputer;
         FAdd->SetEnabled(may && byHand);
         FEdit->SetEnabled(may && byHand && any);

@@ -64,7 +64,10 @@ TEST_F(RolesTest, NobodyReachesPayOrBooksWithoutThePermission)
 TEST_F(RolesTest, WhoViewsWritesNothingThatDecidesOnMoney)
 {
     const std::pair<const char *, const char *> statements[] = {
-        {"MAY,SYLVIA", "UPDATE AIM_TimecardDetail SET PayRate = 100"},
+        {"MAY,SYLVIA,OWEN", "UPDATE AIM_TimecardDetail SET PayRate = 100"}, // he enters them, and others approve
+        {"MAY,SYLVIA,OWEN", "EXECUTE JexAIM_BatchChangeStatus 0, '1'"},
+        {"MAY,SYLVIA,OWEN", "EXECUTE AR_WRITE_OFF_INVOICE 'IVC000000000072', 'WRITEOFF'"},
+        {"MAY,SYLVIA,OWEN,PAULA", "EXECUTE DOCUMENT_CHANGED 'AR', 'IVC000000000072', 'Void'"},
         {"MAY,SYLVIA", "EXEC TIMECARD_BATCH_EDITED 0"},
         {"MAY,SYLVIA,OWEN", "DELETE PR_TAX_FIGURE_STEPS"},
         {"MAY,SYLVIA,OWEN", "DELETE GL_PERIOD"},
@@ -88,6 +91,44 @@ TEST_F(RolesTest, WhoViewsWritesNothingThatDecidesOnMoney)
         EXPECT_THROW(db1->ExecuteCommand("INSERT OwnProfileSettings (UserKey, LineData) VALUES ('ADMIN', 'x')"),
                      Exception);
     }
+}
+
+// A bank account for one payday, another vendor for a deduction, a void check, an invoice given up: who did it?
+TEST_F(RolesTest, TheAuditTrailTellsWhoTurnedMoneyElsewhere)
+{
+    const auto administrator = Connect();
+    const QString vendor = Stored("SELECT MIN(Vendor_ID) FROM Address"),
+                  check =
+                      Stored("SELECT MAX(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL"),
+                  invoice = Stored("SELECT MAX(DocumentKey) FROM AR_DOCUMENT WHERE AmountBalance = Amount "
+                                   "AND VoidDate IS NULL AND DocumentKey LIKE 'IVC%'");
+    db1->ExecuteCommand("DELETE RecordChange");
+    LogIn("PAULA");
+    for (const QString &statement :
+         {QString("UPDATE EmployeePRMaster SET DD_AccountNumber = '77001234' WHERE Employee_ID = '00000187'"),
+          QString("INSERT EmployeeDirectDepositSupplemental (Employee_ID, AccountNumber, IsRemaining) "
+                  "VALUES ('00000187', '55501234', 1)"),
+          QString("UPDATE EmployeeDirectDepositSupplemental SET AccountNumber = '66601234' "
+                  "WHERE Employee_ID = '00000187'"),
+          QString("DELETE EmployeeDirectDepositSupplemental WHERE Employee_ID = '00000187'"),
+          Sql("UPDATE Address SET Address1 = '1 Elm Street' WHERE Vendor_ID = ?", vendor),
+          Sql("EXECUTE GL_CHECK_VOID ?, '1/5/2027'", check.toInt()),
+          Sql("EXECUTE AR_WRITE_OFF_INVOICE ?, 'WRITEOFF'", invoice)})
+        db1->ExecuteCommand(statement);
+    QStringList changes;
+    for (const TNamedRow &row : administrator->Rows("SELECT * FROM RecordChange ORDER BY ChangeKey")) {
+        EXPECT_EQ(row.Text("ChangeUser"), "PAULA");
+        if (!row.Text("Field").endsWith("Type")) // checking, by itself
+            changes << row.Text("Context") + ' ' + row.Text("Field") + " > " + row.Text("NewValue");
+    }
+    const QString number = Stored("SELECT dbo.ShortCheckNumber(CheckNumber) FROM PRHist WHERE PRHistoryKey = " + check);
+    EXPECT_EQ(
+        changes,
+        (QStringList{"EM DD Account Number > ***1234", "EM Additional Account: Account Number > ***1234",
+                     "EM Additional Account: Is Remaining > Yes", "EM Additional Account: Account Number > ***1234",
+                     "EM Additional Account: Account Number > ", "EM Additional Account: Is Remaining > ",
+                     "AV Payment Address: Address1 > 1 Elm Street", "EM Check " + number + " > Void",
+                     "BP " + invoice + " > Written off"}));
 }
 
 // The books of who may not see pay: what a check was for, not whose it is.

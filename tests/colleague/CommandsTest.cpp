@@ -24,8 +24,9 @@ class CommandsTest : public AgencyTest
 protected:
     CommandsTest()
     {
+        db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsBillingEdit = 1, IsPayrollEdit = 1 WHERE User_ID = 'RUTH' "
+                            "EXECUTE SECURITY_ROLES");
         LogIn("RUTH");
-        User.IsBillingEdit = User.IsBillingView = User.IsPayrollEdit = true;
         Replace(MailHook, [](const TMail &, bool) {});
         Replace(OnAskedInTransaction, [] {}); // there is one around each command, to be taken back
         Replace(MessageBoxHook, [this](const TMessageBox &box) -> std::optional<int> {

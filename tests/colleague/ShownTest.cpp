@@ -69,8 +69,9 @@ class Beside : public AgencyTest
 protected:
     Beside()
     {
+        db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsBillingEdit = 1, IsPayrollEdit = 1 WHERE User_ID = 'RUTH' "
+                            "EXECUTE SECURITY_ROLES");
         LogIn("RUTH");
-        User.IsBillingEdit = User.IsBillingView = User.IsPayrollEdit = true;
         FOther = Connect();
         Replace(MailHook, [](const TMail &, bool) { ADD_FAILURE() << "A mail went out"; });
         // He is sure of what he does; when he leaves the window he gives up the rest.

@@ -140,6 +140,17 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
         Command(dialog, "Save");
         EXPECT_EQ(TakeMessages(), "Please enter a check number.");
         Type(&dialog, "pdneCheckNumber", "77");
+        const auto closePayroll = [](bool closed) {
+            db1->ExecuteCommand(
+                Sql("UPDATE GL_PERIOD SET pr_closed = ? WHERE GETDATE() - 40 BETWEEN Start_Date AND End_Date", closed));
+        };
+        const QString today = TextOf(&dialog, "pdmeCheckDate");
+        closePayroll(true);
+        Type(&dialog, "pdmeCheckDate", QDate::currentDate().addDays(-40).toString("MM/dd/yyyy"));
+        Command(dialog, "Save");
+        EXPECT_TRUE(TakeMessages().startsWith("The payroll period for the check date is closed"));
+        closePayroll(false);
+        Type(&dialog, "pdmeCheckDate", today);
         Answer(mrNo);
         Command(dialog, "Save");
         EXPECT_TRUE(TakeMessages().startsWith("No taxes were entered"));

@@ -28,6 +28,8 @@ SET @deny = dbo.Joined((
         WHEN W.IsTimecard = 1 THEN 'KORVEL_READER'
         WHEN T.TABLE_NAME LIKE 'PR[_]%' OR T.TABLE_NAME LIKE 'CodePR%' OR T.TABLE_NAME LIKE 'HEALTHCARE[_]%'
           THEN 'KORVEL_READER, KORVEL_NOBOOKS, KORVEL_NOPAY'
+        WHEN T.TABLE_NAME LIKE 'AR[_]%' AND T.TABLE_NAME <> 'AR_PAYMENT' -- which whoever deposits checks out
+          THEN 'KORVEL_READER, KORVEL_NOBOOKS, KORVEL_NOBILLING'
         ELSE 'KORVEL_READER, KORVEL_NOBOOKS'
       END
   FROM INFORMATION_SCHEMA.TABLES T
@@ -44,13 +46,16 @@ SET @deny = dbo.Joined((SELECT ' DENY EXECUTE ON dbo.' + QUOTENAME(O.name) + ' T
     AND O.name NOT IN ('JexAIM_BatchGet', 'JexAIM_BATCH_STATUS_ALLOWED', 'JexAIM_CARD_FORMAT2',
       'JexAIM_CARD_OA_RESOLVE', 'JexAIM_CARD_OC_RESOLVE', 'TIMECARD_DEDUCTION', 'JexAIM_BATCHRECALC') FOR XML PATH('')))
 EXEC (@deny)
+DENY INSERT, UPDATE, DELETE ON dbo.AIM_Batch TO KORVEL_NOAPPROVAL
+DENY INSERT, UPDATE, DELETE ON dbo.AIM_Timecard TO KORVEL_NOAPPROVAL
+DENY INSERT, UPDATE, DELETE ON dbo.AIM_TimecardDetail TO KORVEL_NOAPPROVAL
 
 CREATE TABLE #closed (
   Role nvarchar(20) COLLATE DATABASE_DEFAULT NOT NULL,
   Name nvarchar(100) COLLATE DATABASE_DEFAULT NOT NULL -- a pattern
 )
 INSERT INTO #closed (Role, Name)
-VALUES ('KORVEL_USER', 'RecordChange'),
+VALUES ('KORVEL_USER', 'RecordChange'), ('KORVEL_USER', 'DOCUMENT[_]CHANGED'),
   ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState'), ('KORVEL_NOPAY', 'EmployeePRLocal'),
   ('KORVEL_NOPAY', 'EmployeeDirectDepositSupplemental'), ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE'),
   ('KORVEL_NOPAY', 'PAYROLL[_]EMPLOYEE%'), ('KORVEL_NOPAY', 'PRHist%'), ('KORVEL_NOPAY', 'PRVACSIC'),
@@ -92,6 +97,15 @@ WHERE (S.ScriptName LIKE 'procedures/payroll/%' OR S.ScriptName LIKE 'procedures
   AND (O.name = 'GRID_LIST_WORK_CHECKS' OR O.name NOT LIKE 'GRID[_]LIST[_]%') -- codes and rates: nobody's pay
   AND O.name NOT LIKE 'GRID[_]SETUP[_]%' AND O.name NOT IN ('GRID_TAXTABLE', 'CopyJobBillRate')
   AND OBJECT_DEFINITION(O.id) NOT LIKE '%dbo.MaySeePay(%' -- these ask themselves
+
+-- What customers owe is changed by who may edit billing. Deposits are others' work, too, and so are the hours of a void
+-- paycheck that are billed again.
+INSERT INTO #objects (Role, Name, Type)
+SELECT 'KORVEL_NOBILLING', O.name, 'P'
+FROM dbo.CFG_AppliedScript S
+JOIN sysobjects O ON O.type = 'P' AND S.ScriptName = 'procedures/receivables/' + O.name + '.sql'
+WHERE (O.name LIKE 'AR[_]%' OR O.name = 'INVOICE_RANGESET')
+  AND O.name NOT IN ('AR_PAYMENT_DEPOSIT', 'AR_BILL_AGAIN')
 
 SET @deny = dbo.Joined((SELECT ' DENY ' + CASE WHEN Type = 'P' THEN 'EXECUTE' ELSE 'SELECT, INSERT, UPDATE, DELETE' END
     + ' ON dbo.' + QUOTENAME(Name) + ' TO ' + Role

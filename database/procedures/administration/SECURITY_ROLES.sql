@@ -11,7 +11,8 @@ INTO #now
 FROM sysmembers M
 JOIN sysusers U ON U.uid = M.memberuid
 JOIN sysusers R ON R.uid = M.groupuid
-WHERE R.name IN ('KORVEL_NOPAY', 'KORVEL_NOBOOKS', 'KORVEL_READER', 'KORVEL_NOPIN', 'KORVEL_NOSSN', 'KORVEL_KEEPER')
+WHERE R.name IN ('KORVEL_NOPAY', 'KORVEL_NOBOOKS', 'KORVEL_READER', 'KORVEL_NOPIN', 'KORVEL_NOSSN', 'KORVEL_KEEPER',
+  'KORVEL_NOBILLING', 'KORVEL_NOAPPROVAL')
 SELECT R.Role, U.name AS Member
 INTO #meant
 FROM dbo.CFG_UserProfile P
@@ -20,7 +21,8 @@ CROSS APPLY (VALUES ('KORVEL_NOPAY', CONVERT(int, P.IsPayrollView) + P.IsPayroll
     ('KORVEL_NOBOOKS', CONVERT(int, P.IsPayrollView) + P.IsPayrollEdit + P.IsBillingView + P.IsBillingEdit),
     ('KORVEL_READER', CONVERT(int, P.IsPennonEdit) + P.IsPennonStatus + P.IsPayrollEdit + P.IsBillingEdit),
     ('KORVEL_NOPIN', P.IsInternetPasswordEdit), ('KORVEL_NOSSN', P.IsFullSSNVisible),
-    ('KORVEL_KEEPER', P.IsHistoryEdit)) R (Role, Rights)
+    ('KORVEL_KEEPER', P.IsHistoryEdit), ('KORVEL_NOBILLING', P.IsBillingEdit),
+    ('KORVEL_NOAPPROVAL', P.IsPennonStatus)) R (Role, Rights)
 WHERE P.Active = 1 AND P.IsAdministrator = 0 AND R.Rights = 0
 SET @changes = dbo.Joined((
   SELECT ' ALTER ROLE ' + Role + ' ' + What + ' MEMBER ' + QUOTENAME(Member)

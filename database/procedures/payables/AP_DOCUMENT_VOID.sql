@@ -36,5 +36,6 @@ END
 UPDATE dbo.AP_DOCUMENT SET VoidDate = @date, Balance = 0 WHERE document_id = @document
 SELECT 'AP' AS module, RTRIM(@document) AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
+EXEC dbo.DOCUMENT_CHANGED 'AP', @document, 'Void'
 COMMIT TRANSACTION
 GO

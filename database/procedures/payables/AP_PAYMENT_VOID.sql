@@ -50,6 +50,7 @@ UPDATE dbo.GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = @date, VoidReconcile
 WHERE AP_DOCUMENT_ID = @document AND IsVoid = 0
 SELECT 'AP' AS module, RTRIM(@document) AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
+EXEC dbo.DOCUMENT_CHANGED 'AP', @document, 'Void'
 COMMIT TRANSACTION
 RETURN 0
 GO

@@ -42,6 +42,7 @@ SET InvoicePrintDate = NULL
 WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE DocumentKey = @document AND AssignmentKey IS NULL)
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
+EXEC dbo.DOCUMENT_CHANGED 'AR', @document, 'Void'
 EXEC dbo.CUSTOMER_PO_REFRESH NULL, @customer
 EXEC dbo.AR_SUMMARY_REFRESH @profile
 COMMIT TRANSACTION

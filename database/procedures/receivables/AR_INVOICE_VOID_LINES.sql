@@ -7,6 +7,13 @@ BEGIN TRANSACTION
 UPDATE L SET VoidDate = C.Day, Reference = ISNULL(@comment, L.Reference)
 FROM dbo.AR_INVOICE_DETAIL L
 JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
+INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, ChangeUser)
+SELECT 'BP', D.BillingProfileKey, RTRIM(L.DocumentKey) + ', line ' + RTRIM(L.SequenceKey),
+  CONVERT(nvarchar(20), L.ARAmount), CASE C.Amount WHEN 0 THEN 'Void' ELSE CONVERT(nvarchar(20), C.Amount) END,
+  dbo.CurrentUserKey()
+FROM #line C
+JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = C.DocumentKey AND L.SequenceKey = C.SequenceKey
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey
 -- A placement that no line charges any more can be invoiced again.
 UPDATE O
 SET InvoicePrintDate = NULL

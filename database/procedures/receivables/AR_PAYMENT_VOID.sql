@@ -49,6 +49,7 @@ EXEC dbo.AR_TERMS_DISCOUNT
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
+EXEC dbo.DOCUMENT_CHANGED 'AR', @document, 'Void'
 EXEC dbo.AR_SUMMARY_REFRESH @payment = @document
 COMMIT TRANSACTION
 RETURN 0

@@ -36,6 +36,7 @@ SELECT @document AS DocumentKey, @date AS Day,
   CONVERT(int, NULL) AS Account, CONVERT(int, NULL) AS Subaccount
 INTO #let_off
 EXEC dbo.AR_LEDGER_LET_OFF
+EXEC dbo.DOCUMENT_CHANGED 'AR', @document, 'Written off'
 EXEC dbo.AR_SUMMARY_REFRESH @profile
 COMMIT TRANSACTION
 GO

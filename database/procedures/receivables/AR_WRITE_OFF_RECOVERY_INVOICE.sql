@@ -31,6 +31,7 @@ WHERE module = 'AR' AND source_key = @document AND posting_id IN ('AR-WRITEOFF',
 GROUP BY posting_id, Account, Subaccount
 HAVING SUM(Amount) <> 0
 EXEC dbo.AR_LEDGER_LET_OFF
+EXEC dbo.DOCUMENT_CHANGED 'AR', @document, 'Write-off recovered'
 EXEC dbo.AR_SUMMARY_REFRESH @profile
 COMMIT TRANSACTION
 GO

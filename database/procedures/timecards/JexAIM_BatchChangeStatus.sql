@@ -5,6 +5,11 @@ GO
 CREATE PROCEDURE dbo.JexAIM_BatchChangeStatus @BatchKey int, @NewStatus nvarchar(3), @Module nvarchar(2) = NULL AS
 SET NOCOUNT ON
 DECLARE @pay bit, @bill bit
+IF @NewStatus = '1' AND IS_MEMBER('KORVEL_NOAPPROVAL') = 1
+BEGIN
+  RAISERROR ('You don''t have permission to approve this batch.', 16, 1)
+  RETURN
+END
 SELECT @pay = CASE WHEN ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END,
   @bill = CASE WHEN ISNULL(@Module, 'RM') = 'RM' AND BillingStatus NOT IN (@NewStatus, 'N/A') THEN 1 ELSE 0 END
 FROM dbo.AIM_Batch

@@ -201,7 +201,7 @@ void TTimecard::Save(bool replaces)
     const int former = replaces && IsStored() ? FTimecardKey.toInt() : 0;
     if (former) {
         MoveImportedHours(former, -former);
-        db1->ExecuteCommand(Sql("DELETE FROM AIM_Timecard WHERE TimecardKey = ?", FTimecardKey.toInt()));
+        db1->ExecuteCommand(Sql("EXECUTE JexAIM_TimeCardDelete ?", FTimecardKey.toInt()));
         FTimecardKey = "-1";
     }
     const bool isPOChanged = PONumber != FLoadedPONumber;
@@ -256,8 +256,7 @@ void TTimecard::Save(bool replaces)
     if (former)
         MoveImportedHours(-former, FTimecardKey.toInt());
     if (isPOChanged) // the order may have another number since this timecard was made
-        db1->ExecuteCommand(
-            Sql("UPDATE AIM_Timecard SET PONumber = ? WHERE TimecardKey = ?", OrNull(PONumber), FTimecardKey.toInt()));
+        db1->ExecuteCommand(Sql("EXECUTE TIMECARD_PURCHASE_ORDER ?, ?", FTimecardKey.toInt(), OrNull(PONumber)));
     transaction.Commit();
     FLoadedPONumber = PONumber;
     Lines.SetLoaded();

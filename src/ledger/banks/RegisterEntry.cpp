@@ -42,7 +42,7 @@ public:
     }
 
 protected:
-    bool MayBeSaved() override { return !FSplits.DiffersFrom(Amount()); }
+    bool MayBeSaved() override { return !FSplits.DiffersFrom(Amount()) && MayHaveNumber(); }
     bool Save() override;
     void Saved() override
     {
@@ -55,6 +55,7 @@ private:
     bool IsDeposit() const { return pdcbTransaction->GetEditText() == u"Deposit"; }
     void TransactionChosen();
     void PadNumber();
+    bool MayHaveNumber();
     void ShowSplit();
     void EnableDisable();
     void EditSplits();
@@ -73,7 +74,7 @@ private:
     TSplits FSplits{smCheckbook};
     int FRegisterKey, FBatch = 0;
     const QString FCheckbook;
-    QString FAccount;
+    QString FAccount, FFormerNumber;
     bool FSplitsEdited = false;
 };
 
@@ -149,7 +150,8 @@ void TfrmGLCheckbookEntry::FormShow()
     pdneAmount->SetValue(amount < Currency() ? -amount : amount);
     pdcbPayee->SetEditText(entry.Text("PAYEE"));
     pdcbMemo->SetEditText(entry.Text("Memo"));
-    pdeNumber->SetEditText(entry.Text("CheckNumber"));
+    FFormerNumber = entry.Text("CheckNumber");
+    pdeNumber->SetEditText(FFormerNumber);
     FBatch = int(entry.Number("BatchKey"));
     const QString branch = FWasNew ? book.Text("BranchKey") : entry.Text("branch_id");
     pdcbTaxGroup->SelectCode(PRTaxGroupKeyFromBranchID(branch));
@@ -180,6 +182,16 @@ void TfrmGLCheckbookEntry::PadNumber()
     const QString number = pdeNumber->GetEditText();
     if (pdckPad->GetChecked() && !number.isEmpty())
         pdeNumber->SetEditText(number.rightJustified(NumberLength, u'0').right(NumberLength));
+}
+
+// Two checks with one number: the bank can't tell them apart.
+bool TfrmGLCheckbookEntry::MayHaveNumber()
+{
+    const QString number = pdeNumber->GetEditText().trimmed();
+    return IsDeposit() || number == FFormerNumber || number.toLongLong() <= 0 || // such as "Fee"
+           !db1->DoesTableRowExist("CHECKBOOK_NUMBER", Sql("CheckbookKey = ? AND Kind = 'CHECKS' AND CheckNumber = ?",
+                                                           FCheckbook, number.rightJustified(NumberLength, u'0'))) ||
+           Confirmed(QString("Number %1 has already been used in this checkbook.\n\nUse it again?").arg(number), mbNo);
 }
 
 void TfrmGLCheckbookEntry::ShowSplit()

@@ -372,6 +372,9 @@ bool TfrmPayrollDetails::MayBeSaved()
     }
     if (pdneCheckNumber->GetEditText().toInt() <= 0)
         return Refuse("Please enter a check number.", pdneCheckNumber);
+    if (db1->ExecuteCommand(Sql("SELECT dbo.IsPeriodClosed(?, ?, 'PR')", FTaxGroup, pdmeCheckDate->GetDate())) == u"1")
+        return Refuse("The payroll period for the check date is closed. Please choose another check date.",
+                      pdmeCheckDate);
     return !FTaxes.empty() ||
            Confirmed(
                "No taxes were entered. The full pay would go out untaxed, and the employer's taxes would be missing.\n\n"
