@@ -1,10 +1,10 @@
 IF OBJECT_ID('dbo.PlainName') IS NOT NULL DROP FUNCTION dbo.PlainName
 GO
 -- A name as it is compared: people write O'Malley, O’Malley and OMalley, U.S. Steel and US Steel, Smith (Jones),
--- Corbin & Hale and Corbin and Hale. Documents bring blanks and hyphens that keep words on a line.
+-- Corbin & Hale and Corbin and Hale, José and Jose. Documents bring blanks and hyphens that keep words on a line.
 CREATE FUNCTION dbo.PlainName (@text nvarchar(300)) RETURNS nvarchar(300) AS
 BEGIN
-  DECLARE @at int
+  DECLARE @at int, @accented nvarchar(150), @plain nvarchar(150)
   SET @text = REPLACE(REPLACE(@text, '&', ' and '), NCHAR(160), ' ')
   SET @at = PATINDEX(N'%[''’‘`´.]%', @text)
   WHILE @at > 0
@@ -17,6 +17,16 @@ BEGIN
   BEGIN
     SET @text = STUFF(@text, @at, 1, ' ')
     SET @at = PATINDEX(N'%[-,/()"“”‐‑–]%', @text)
+  END
+  SET @accented = N'áàâäãåāăąçćčďđéèêëēęěğíìîïīıłľñńňóòôöõøōőřśšşșťţțúùûüūůűýÿźžż'
+    + N'ạảấầẩẫậắằẳẵặẹẻẽếềểễệỉịĩọỏốồổỗộơớờởỡợụủũưứừửữựỳỵỷỹ'
+  SET @plain = N'aaaaaaaaacccddeeeeeeegiiiiiillnnnoooooooorsssstttuuuuuuuyyzzz'
+    + N'aaaaaaaaaaaaeeeeeeeeiiiooooooooooooouuuuuuuuuyyyy'
+  SET @at = CASE WHEN PATINDEX('%[' + @accented + ']%', @text) > 0 THEN LEN(@accented) ELSE 0 END
+  WHILE @at > 0
+  BEGIN
+    SET @text = REPLACE(@text, SUBSTRING(@accented, @at, 1), SUBSTRING(@plain, @at, 1))
+    SET @at = @at - 1
   END
   RETURN @text
 END

@@ -228,6 +228,7 @@ TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
     };
     for (const Case &row : {Case{"EMPLOYEE", "O'Malley", "00000166"},
                             {"EMPLOYEE", "omalley byrne", "00000166"},
+                            {"EMPLOYEE", "O'M\u00e1lley", "00000166"}, // as another document has it
                             {"ALL", "O\u2019Malley", "00000166"},
                             {"CUSTOMER", "us steel", "00000026"},
                             {"DIVISION", "gary", "00000038"},

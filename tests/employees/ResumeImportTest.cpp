@@ -92,6 +92,7 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
     }
     const std::tuple<const char *, QByteArray, const char *> others[] = {
         {"mail.rtf", QByteArray("{\\rtf1 Dora}\0", 13), "Dora"}, // as mail programs save it
+        {"accents.txt", "Jose\u0301", "Jos\u00e9"},
         {"old.txt", "Dora Lane\r\n\x1a", "Dora Lane\n"},
         {"later.rtf", QByteArray("\r\n{\\rtf1 Dora Lane}\0", 20), "Dora Lane"},
         {"noise.txt", QByteArray("\x01\x02\x03\x00\x05 and so on", 15), "noise.txt contains no readable text."},

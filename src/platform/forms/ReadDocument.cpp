@@ -35,10 +35,10 @@ QString Decoded(const QByteArray &bytes)
     return text;
 }
 
-// Formatted text from now on, whatever it was made of.
+// Formatted text from now on, whatever it was made of. Some programs write an accent behind its letter.
 void SetText(TRichEdit &text, const QString &plain)
 {
-    text.setPlainText(plain);
+    text.setPlainText(plain.normalized(QString::NormalizationForm_C));
     text.document()->setModified(true);
 }
 
