@@ -96,6 +96,10 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "F The employee has no filing status for IL."},
         {"UPDATE EmployeePRMaster SET W42020_FedFilingStatus = '', FedFilingStatus = '' WHERE Employee_ID = '00000175'",
          "F The employee has no federal filing status."},
+        {"UPDATE EmployeePRMaster SET DD_Activated = 1 WHERE Employee_ID = '00000175' "
+         "INSERT EMPLOYEE_PENDING_SUBMITTALS (Employee_ID, Source, Type, ApprovalPending) "
+         "VALUES ('00000175', 'EC', 'DD', GETDATE())",
+         "W The direct deposit was changed over the web and is not approved yet."},
         {"UPDATE AIM_TimecardDetail SET PayRate = 0, PayExtended = 0 WHERE TimecardKey = 412",
          "F There are hours without a pay rate."},
         {"UPDATE AIM_TimecardDetail SET VendorKey = '00000001', VendorUnits = PayUnits, VendorRate = 0, "

@@ -136,6 +136,13 @@ CROSS APPLY (
   UNION ALL SELECT 'W', 'The hours billed are different from the hours paid.'
   WHERE T.UnlikeLines > 0 AND T.Pay <> 0 AND T.Bill <> 0
   UNION ALL
+  SELECT 'W', 'The direct deposit was changed over the web and is not approved yet.'
+  WHERE T.IsPaid = 1 AND EXISTS (SELECT * FROM dbo.EmployeePRMaster M
+    JOIN dbo.EmployeeMaster E ON E.Employee_ID = M.Employee_ID
+    WHERE M.Employee_ID = T.EmployeeKey AND M.DD_Activated = 1 AND (E.ApprovalPendingType = 'WEBDD'
+      OR EXISTS (SELECT * FROM dbo.EMPLOYEE_PENDING_SUBMITTALS S
+        WHERE S.Employee_ID = M.Employee_ID AND S.Source = 'EC' AND S.Type = 'DD' AND S.ApprovalPending IS NOT NULL)))
+  UNION ALL
   SELECT 'W', 'The week does not end on the usual day.'
   WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding) AND ISNULL(T.Frequency, 'W') NOT IN ('S', 'M', 'Q', 'Y')
   UNION ALL
