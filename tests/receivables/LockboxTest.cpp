@@ -53,17 +53,19 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
         Line({{1, "6"}, {8, "0000495420"}, {18, "071000013"}, {27, "0000012345"}, {37, "00000771"}}) +
         Line({{1, "4"}, {12, "30"}, {22, "0000495420"}}) +
         Line({{1, "6"}, {8, "0000472939"}, {18, "071000013"}, {27, "0000012345"}, {37, "00000772"}}) + // a cent short
-        Line({{1, "4"}, {12, "42"}, {22, "0000472940"}}));
+        Line({{1, "4"}, {12, "42"}, {22, "0000472940"}}) +
+        Line({{1, "6"}, {8, "0000495420"}, {18, "071000013"}, {27, "0000012345"}, {37, "00000771"}}) + // once more
+        Line({{1, "4"}, {12, "30"}, {22, "0000495420"}}));
     LockboxFile lockbox(LockboxFile::Standard);
     lockbox.Read(file);
-    EXPECT_EQ(lockbox.ProblemCount(), 1);
+    EXPECT_EQ(lockbox.ProblemCount(), 2);
     const QString batch = Value("EXEC BATCH_ADD 'AR-PAYMENT', 'Test'");
     WhenModal([&](TForm &form) {
         Type(&form, "pdeFile", file);
         auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
         menu->Click(menu->MenuItemByCaption("Refresh"));
         const auto *grid = form.Find<TJexGridSQL>("gridLockbox");
-        EXPECT_EQ(grid->GetRowCount(), 2);
+        EXPECT_EQ(grid->GetRowCount(), 3);
         EXPECT_EQ(grid->CellText("Check Number", 1), "00000771");
         SavePicture(&form, "LockboxImport");
         form.SetModalResult(mrCancel);
@@ -75,7 +77,7 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
     EXPECT_EQ(Value("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = 'IVC000000000030'"), "0.0000");
 
     lockbox.Read(file);
-    EXPECT_EQ(lockbox.ProblemCount(), 2) << "the same file again";
+    EXPECT_EQ(lockbox.ProblemCount(), 3) << "the same file again";
 
     // The bank cuts off the blanks at the end of its lines. Of a void payment the check may come again.
     db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE Check_Number = '00000771' "
@@ -115,11 +117,11 @@ TEST_F(Lockbox, ACheckForTwoCustomersIsSavedAsItWas)
     EnterPayments({batch, "Test", payment, QDate(2027, 1, 8), false});
     EXPECT_EQ(db1->GetRows(applied), before);
     EXPECT_EQ(TakeMessages(), "");
-    for (const QString &step :
-         {"EXEC AR_PAYMENT_APPROVE " + batch, QString("UPDATE AR_PAYMENT SET checkout_spid = @@SPID "
-                                                      "WHERE document_id = 'PMT000000009001' "
-                                                      "EXEC AR_PAYMENT_DEPOSIT '1/8/2027'"),
-          QString("EXEC AR_PAYMENT_VOID 'PMT000000009001', '1/9/2027'")}) {
+    for (const QString &step : {"EXEC AR_PAYMENT_APPROVE " + batch,
+                                QString("UPDATE AR_PAYMENT SET checkout_spid = @@SPID "
+                                        "WHERE document_id = 'PMT000000009001' "
+                                        "EXEC AR_PAYMENT_DEPOSIT '1/8/2027'"),
+                                QString("EXEC AR_PAYMENT_VOID 'PMT000000009001', '1/9/2027'")}) {
         db1->ExecuteCommand(step);
         ExpectMoneyHolds(*db1); // what each of them owes, too
     }
