@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.INVOICE_EMAILABLE_SELECT', 'P') IS NOT NULL DROP PROCEDURE dbo.INVOICE_EMAILABLE_SELECT
 GO
 -- The e-mails of a print run's invoices (keys with commas between them): to whom, and the text of the billing profile's
--- template. There {Invoice}, {Date}, {DueDate}, {Amount}, {Customer} and {Contact} stand for what the invoice says.
+-- template, or of the first one for invoices. There {Invoice}, {Date}, {DueDate}, {Amount}, {Customer} and {Contact}
+-- stand for what the invoice says.
 CREATE PROCEDURE dbo.INVOICE_EMAILABLE_SELECT @dockeyset nvarchar(max), @reprintkey int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.ProfileDescription, P.ContactName, P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, P.PostalCodePlus,
@@ -16,7 +17,9 @@ SELECT P.ProfileDescription, P.ContactName, P.Address1, P.Address2, P.City, P.St
 FROM dbo.AR_INVOICE I
 JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey
 JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
-LEFT JOIN dbo.HistoryTemplate T ON T.TemplateKey = P.email_template_key
+LEFT JOIN dbo.HistoryTemplate T
+  ON T.TemplateKey = ISNULL(P.email_template_key,
+    (SELECT MIN(TemplateKey) FROM dbo.HistoryTemplate WHERE template_type = 'INV'))
 CROSS APPLY (SELECT dbo.InvoiceText(T.HistorySubject, I.DocumentKey, I.DocumentDate, I.DueDate, I.Amount,
       C.Customer_Name, I.BPContactName) AS Subject,
     dbo.InvoiceText(T.TemplateText, I.DocumentKey, I.DocumentDate, I.DueDate, I.Amount, C.Customer_Name,
