@@ -80,6 +80,20 @@ TEST_F(Exports, TellWhatHealthCoverageWasOffered)
               QStringList({"1E", "99.50", "2G", "1E", "99.50", "2G", "1H", "0.00", "2B", "1H", "0.00", "2A"}));
 }
 
+// She works some hours in January and in March, and is covered from New Year on without paying for it.
+TEST_F(Exports, CoverageGoesOnInAMonthWithoutWork)
+{
+    db1->ExecuteCommand(
+        "UPDATE PRHistEarn SET Units = 8, WEEKENDING = CASE LineKey WHEN 1 THEN '1/3/2027' ELSE '3/7/2027' END "
+        "WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000001') "
+        "INSERT History (History_ID, Event, Employee_ID, healthcare_date, healthcare_reason) "
+        "SELECT 'TEST0001', 'HCA', '00000001', '1/1/2027', MIN(Code) FROM HEALTHCARE_HCA_REASONS "
+        "WHERE IsMinimumEssentialCoverage = 1");
+    const QList<QStringList> people = db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095B 2027, '(ALL)', 'E'");
+    ASSERT_EQ(people.size(), 1);
+    EXPECT_EQ(people[0].mid(8, 5), QStringList({"1", "1", "1", "0", "0"}));
+}
+
 // January 2027 has five Sundays, February four. Whatever is evaluated later, a year is judged by its own hours.
 TEST_F(Exports, FullTimeIsThirtyHoursForEachWeekOfTheMonth)
 {

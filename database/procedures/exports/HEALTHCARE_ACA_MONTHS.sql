@@ -41,21 +41,28 @@ WHERE EXISTS (SELECT * FROM #month F WHERE F.EmployeeKey = M.EmployeeKey AND F.I
   OR EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
     WHERE S.employee_id = M.EmployeeKey AND S.eligibility_status = 'E' AND S.Stability_Period_Begin < @next
       AND S.stability_period_end >= @first)
+-- Who is covered stays so in a month without work, if there is work after it.
+SELECT P.EmployeeKey, T.Month INTO #covered
+FROM (SELECT EmployeeKey, MIN(Month) AS First, MAX(Month) AS Last FROM #month GROUP BY EmployeeKey) P
+JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9), (10), (11), (12)) T (Month)
+  ON T.Month BETWEEN P.First AND P.Last
+CROSS APPLY (SELECT TOP 1 V.IsCovered
+  FROM dbo.HEALTHCARE_EVENT V
+  WHERE V.Employee_ID = P.EmployeeKey
+    AND V.IsCovered IS NOT NULL
+    AND V.healthcare_date <= DATEFROMPARTS(@year, T.Month, 1)
+    AND (@group IN ('', '(ALL)', '(CMB)') OR ISNULL(V.tax_group, '') IN ('', @group))
+  ORDER BY V.healthcare_date DESC, V.History_ID DESC) C
+WHERE C.IsCovered = 1
+UPDATE M SET IsCovered = 1 FROM #month M JOIN #covered C ON C.EmployeeKey = M.EmployeeKey AND C.Month = M.Month
+INSERT INTO #month (EmployeeKey, Month, Hours, IsFullTime, IsEligible, IsCovered, Share)
+SELECT C.EmployeeKey, C.Month, 0, 0, 1, 1, 0
+FROM #covered C
+WHERE NOT EXISTS (SELECT * FROM #month M WHERE M.EmployeeKey = C.EmployeeKey AND M.Month = C.Month)
 DELETE M
 FROM #month M
 WHERE @employees <> 'A' AND M.IsEligible = 0
   AND NOT EXISTS (SELECT * FROM #month C WHERE C.EmployeeKey = M.EmployeeKey AND C.IsCovered = 1)
   AND NOT (@employees = 'O' AND EXISTS (SELECT * FROM dbo.HEALTHCARE_EVENT V
     WHERE V.Employee_ID = M.EmployeeKey AND V.Offer <> '1H' AND V.healthcare_date < @next))
-UPDATE M
-SET IsCovered = 1
-FROM #month M
-CROSS APPLY (SELECT TOP 1 V.IsCovered
-  FROM dbo.HEALTHCARE_EVENT V
-  WHERE V.Employee_ID = M.EmployeeKey
-    AND V.IsCovered IS NOT NULL
-    AND V.healthcare_date <= DATEFROMPARTS(@year, M.Month, 1)
-    AND (@group IN ('', '(ALL)', '(CMB)') OR ISNULL(V.tax_group, '') IN ('', @group))
-  ORDER BY V.healthcare_date DESC, V.History_ID DESC) C
-WHERE C.IsCovered = 1
 GO
