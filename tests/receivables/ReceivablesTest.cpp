@@ -750,7 +750,7 @@ TEST_F(Receivables, InvoicesGoOutByMail)
     db1->ExecuteCommand(
         "UPDATE CustomerBillingProfile "
         "SET invoice_delivery_method = 'EML', "
-        "email_template_key = (SELECT MIN(TemplateKey) FROM HistoryTemplate WHERE template_type = 'INV'), "
+        "email_template_key = NULL, " // nobody has chosen one
         "InternetSMTPEmail = 'pay@example.com' WHERE BillingProfileKey = '00000019' UPDATE HistoryTemplate "
         "SET HistorySubject = 'Invoice {Invoice} of {Amount}'");
     Take();
