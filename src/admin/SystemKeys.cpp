@@ -86,28 +86,39 @@ QString MeaningFault(const Key &key, const QString &value)
         return "Nobody could log in with this value, because this program is build " + gKorvelBuild + ".";
     if (key.Name == Setting::BranchFilter && !QStringList{"NONE", "BRANCH"}.contains(value, Qt::CaseInsensitive))
         return "Please enter NONE (users see all branches) or BRANCH (users see only the branches they are given).";
-    static const std::pair<TSetting, QStringList> choices[] = {{Setting::RateBasis, {"MARKUP", "MARGIN"}},
-                                                               {Setting::LockboxFileFormat, {"STANDARD", "HARRIS", ""}},
-                                                               {Setting::LockboxNumberFormat, {"IVC", "DRM"}},
-                                                               {Setting::ReconcileFileImportFormat, {"S", "D"}}};
-    for (const auto &[setting, words] : choices)
-        if (key.Name == setting && !words.contains(value, Qt::CaseInsensitive))
-            return "Please enter " + words[0] + " or " + words[1] + '.';
+    static const struct {
+        TSetting Name;
+        QString Words;
+        bool MayBeEmpty = false;
+    } choices[] = {{Setting::PayrollType, "BREVANE, ADP or DYN-ZOVI", true},
+                   {Setting::RateBasis, "MARKUP or MARGIN"},
+                   {Setting::LockboxFileFormat, "STANDARD or HARRIS", true},
+                   {Setting::LockboxNumberFormat, "IVC or DRM"},
+                   {Setting::ReconcileFileImportFormat, "S or D"}};
+    for (const auto &[setting, words, mayBeEmpty] : choices)
+        if (key.Name == setting && !(value.isEmpty() && mayBeEmpty) &&
+            !words.split(QRegularExpression(", | or ")).contains(value, Qt::CaseInsensitive))
+            return "Please enter " + words + '.';
     if (key.Name == Setting::DayWeekending && (value.toInt() < 1 || value.toInt() > 7))
         return "Please enter the last day of the week, from 1 (Sunday) to 7 (Saturday).";
     return {};
 }
 
-// Some keys hold codes of a table, several with commas between them. KeptKeys knows which.
+// Some keys hold a code of a table, a few hold several with commas between them. KeptKeys knows which table.
 QString CodeFault(const Key &key, const QString &value)
 {
-    static const QRegularExpression separators("[,/ ]+");
+    static const QRegularExpression separators("[,/ ]+"), lists("(Classifications|FilterList|DeductionCodes)$");
     const QString table = db1->ExecuteCommand(Sql("SELECT TableName FROM KeptKeys WHERE CHARINDEX(?, Names + ' ') > 0",
                                                   key.Name.mid(key.Name.lastIndexOf(u'\\')) + u' '));
     if (table.isEmpty() || key.Kind != u"S")
         return {};
     const QString column = db1->ExecuteCommand(Sql("SELECT COL_NAME(OBJECT_ID(?), 1)", "dbo." + table));
-    for (const QString &code : value.split(separators, Qt::SkipEmptyParts))
+    const QStringList codes = value.split(separators, Qt::SkipEmptyParts);
+    if (codes.isEmpty() && (key.Name == Setting::GLBatchApproved || key.Name == Setting::PayCodeRegular))
+        return "Please enter a code.";
+    if (codes.size() > 1 && !lists.match(key.Name).hasMatch())
+        return "Please enter one code only.";
+    for (const QString &code : codes)
         if (db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM ? WHERE ? = ?", SqlName(table), SqlName(column), code)) ==
             u"0")
             return QString("There is no code \"%1\".").arg(code);

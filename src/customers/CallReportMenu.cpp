@@ -53,7 +53,7 @@ void TCallReportMenu::Offer(bool ofOneContact)
         .Add("View " + kind,
              [this] {
                  FFile.View(Entry());
-                 FReports.RefreshSQL();
+                 RefreshAfter(FReports.isVisible()); // or the list was closed meanwhile
              })
         ->setEnabled(!Viewing());
     FMenu.Add("Edit " + kind, OnOpen)->setEnabled(canOpen && mayChange);

@@ -102,7 +102,6 @@ void CallReports(TListForm &list)
     offer();
     list.viewGridSQL->OnJustBeforePopupMenu = [offer](int, int) { offer(); };
     list.mnuMain->OnOpen = [offer](TMenuItem &) { offer(); };
-    list.OnMayClose = [menu] { return !menu->Viewing(); }; // or the file's program would have it open
 }
 
 // clang-format off

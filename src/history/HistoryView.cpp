@@ -193,10 +193,7 @@ void TfrmHistoryView::EnableDisable()
 
 void TfrmHistoryView::FormClose(TCloseAction &action)
 {
-    FClosing = FFile.Viewing();
-    if (FClosing)
-        FFile.Release();
-    if (FClosing || viewGridSQL->CancelGrid())
+    if (viewGridSQL->CancelGrid())
         action = TCloseAction::None;
     else
         TBaseViewGridForm::FormClose(action);
@@ -263,9 +260,8 @@ void TfrmHistoryView::OpenFile()
         return;
     }
     FFile.View(Entry());
-    if (std::exchange(FClosing, false))
-        return Close();
-    mnuRefreshClick();
+    if (Showing()) // or it was closed meanwhile
+        mnuRefreshClick();
 }
 
 void TfrmHistoryView::AddHistory()

@@ -51,7 +51,6 @@ private:
     THistoryFile FFile;
     QString FContext, FContextID;
     int FNewest = 1000; // so many entries are read at first
-    bool FClosing = false; // as soon as a file that is shown has been let go
     bool FCareerOrder = false;
     std::function<void(const QString &file)> FOnResume;
 };

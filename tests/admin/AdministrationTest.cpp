@@ -372,6 +372,9 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         find("BranchFilter");
         EXPECT_TRUE(enter("OFF").startsWith("Please enter NONE")); // every other word would switch it on
         Press(Qt::Key_Escape);
+        find("PayrollType"); // the reports would be gone
+        EXPECT_EQ(enter("BREVANNE"), "Please enter BREVANE, ADP or DYN-ZOVI.");
+        Press(Qt::Key_Escape);
         find("RateBasis");
         EXPECT_EQ(enter("MARK UP"), "Please enter MARKUP or MARGIN.");
         Press(Qt::Key_Escape);
@@ -380,6 +383,8 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         Press(Qt::Key_Escape);
         find("RegularCode");
         EXPECT_EQ(enter("HOURS"), "There is no code \"HOURS\"."); // new timecards would have no rates
+        EXPECT_EQ(enter(""), "Please enter a code.");
+        EXPECT_EQ(enter("HOUR, OVER"), "Please enter one code only.");
         EXPECT_EQ(enter("TRAIN"), "");
         find("ServicePassword");
         EXPECT_EQ(TextOf(&screen, "pdeValue"), "set");

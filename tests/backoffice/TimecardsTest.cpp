@@ -94,6 +94,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"DELETE EmployeePRState WHERE EMPLOYEE_ID = '00000175'", "F The employee has no tax record for IL."},
         {"UPDATE EmployeePRState SET FilingStatus = NULL WHERE EMPLOYEE_ID = '00000175'",
          "F The employee has no filing status for IL."},
+        {"INSERT PR_TAX_STATE (PRTaxGroupKey, StateCode) VALUES ('LARK', 'TX') "
+         "UPDATE OrderMaster SET UCState = 'TX' WHERE Order_ID = '00000076'",
+         ""}, // Texas has no income tax to enter anything for
         {"UPDATE EmployeePRMaster SET W42020_FedFilingStatus = '', FedFilingStatus = '' WHERE Employee_ID = '00000175'",
          "F The employee has no federal filing status."},
         {"UPDATE EmployeePRMaster SET DD_Activated = 1 WHERE Employee_ID = '00000175' "

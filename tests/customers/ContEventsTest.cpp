@@ -4,6 +4,7 @@
 #include "foundation/user/User.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/forms/StringGrid.h"
+#include "platform/system/OpenUrl.h"
 #include "screens/bases/ListForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/ScreenSequence.h"
@@ -12,6 +13,7 @@
 #include "support/AgencyTest.h"
 
 #include <QPlainTextEdit>
+#include <QTimer>
 
 namespace
 {
@@ -92,16 +94,20 @@ TEST_F(ContEvents, ACallReportCarriesAFile)
     EXPECT_EQ(read.readAll(), "Dear Ms. O'Hara");
 
     User.IsHistoryDelete = true;
-    OpenScreen(TLoader::LoadContactCallReportList, {.Key = report[1]});
-    Serve();
-    auto *list = g_wq.FindForm<TListForm>();
-    ASSERT_TRUE(list);
-    ASSERT_TRUE(list->viewGridSQL->SelectRow({"Call ID"}, {report[0]}));
-    list->mnuMain->OnOpen(*list->mnuMain->OptionsMenu());
+    const auto run = [&](const char *command) {
+        auto *list = Open<TListForm>(TLoader::LoadContactCallReportList, {.Key = report[1]});
+        ASSERT_TRUE(list && list->viewGridSQL->SelectRow({"Call ID"}, {report[0]}));
+        list->mnuMain->OnOpen(*list->mnuMain->OptionsMenu());
+        ASSERT_TRUE(list->popCommands->ItemByCaption(command));
+        QTimer::singleShot(0, list, [list] { list->Close(); });
+        list->popCommands->ItemByCaption(command)->trigger();
+        Serve();
+        EXPECT_FALSE(g_wq.FindForm<TListForm>());
+    };
+    Replace(OpenUrlHook, [](const QUrl &) { return true; });
+    run("View Attachment"); // by a program that lets go of it at once: the list doesn't wait for it for ever
     Answer(mrYes);
-    ASSERT_TRUE(list->popCommands->ItemByCaption("Delete Attachment"));
-    list->popCommands->ItemByCaption("Delete Attachment")->trigger();
-    Serve();
+    run("Delete Attachment");
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT AttachType FROM History WHERE History_ID = ?", report[0])), "");
 }
 

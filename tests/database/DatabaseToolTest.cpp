@@ -61,6 +61,13 @@ TEST_F(DatabaseTool, MakesTheSampleAgencyInSeconds)
     EXPECT_EQ(QFile::permissions(folder.path() + QStringLiteral("/first-passwords.txt")), onlyMine);
 }
 
+// Where a data source leads to that names no database.
+TEST_F(DatabaseTool, LeavesTheServersOwnDatabasesAlone)
+{
+    EXPECT_EQ(RunDatabaseTool(FFolder.path(), {}, &FSaid, "master"), 1);
+    EXPECT_THAT(FSaid, HasSubstr("Please name the agency's database"));
+}
+
 TEST_F(DatabaseTool, ChangesNothingWhenEveryScriptRunsAgain)
 {
     const QStringList before = Contents();

@@ -47,14 +47,14 @@ void Copy(const QString &from, const QString &to)
 }
 } // namespace
 
-int RunDatabaseTool(const QString &folder, const QStringList &arguments, std::string *output)
+int RunDatabaseTool(const QString &folder, const QStringList &arguments, std::string *output, const char *database)
 {
     QProcess tool;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
     environment.insert(QStringLiteral("KORVEL_PASSWORD"), QStringLiteral("Try-0ut"));
     tool.setProcessEnvironment(environment);
     tool.setProcessChannelMode(QProcess::MergedChannels);
-    tool.start(Tool, QStringList{QStringLiteral("Driver=%1;Server=%2;UID=sa;Database=korvel").arg(Driver, folder),
+    tool.start(Tool, QStringList{QStringLiteral("Driver=%1;Server=%2;UID=sa;Database=%3").arg(Driver, folder, database),
                                  QStringLiteral("--passwords"), folder + QStringLiteral("/first-passwords.txt")} +
                          arguments);
     tool.waitForFinished(-1);

@@ -56,4 +56,5 @@ protected:
 void CopyAgency(const QString &folder);
 
 // Runs korvel-database on a server's folder. The answer is its exit code; output takes what it said.
-int RunDatabaseTool(const QString &folder, const QStringList &arguments, std::string *output = nullptr);
+int RunDatabaseTool(const QString &folder, const QStringList &arguments, std::string *output = nullptr,
+                    const char *database = "korvel");

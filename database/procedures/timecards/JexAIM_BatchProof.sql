@@ -66,6 +66,14 @@ LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
 LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
 LEFT JOIN dbo.EmployeePRMaster R ON R.Employee_ID = T.EmployeeKey
 WHERE T.BatchKey = @batch
+-- Whoever works in a state without income tax for the first time gets the tax record here: there is nothing to ask.
+INSERT INTO dbo.EmployeePRState (EMPLOYEE_ID, StateCode, FilingStatus)
+SELECT DISTINCT T.PayrollKey, D.DeductionKey, 'S'
+FROM #cards T
+JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = T.TaxState AND D.Classification = 'S' AND D.Step01 = 'ZERO'
+WHERE T.IsPaid = 1 AND T.PayrollKey IS NOT NULL
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeePRState S
+                  WHERE S.EMPLOYEE_ID = T.PayrollKey AND S.StateCode = D.DeductionKey)
 
 DELETE dbo.AID_BatchError WHERE BatchKey = @batch
 IF NOT EXISTS (SELECT * FROM #cards)

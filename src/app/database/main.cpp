@@ -161,6 +161,9 @@ int Run(const QCommandLineParser &arguments)
             return 0;
         EnterOrCreate(database, name);
     }
+    // Where a data source that names none leads to.
+    if (database.ExecuteCommand("SELECT 1 WHERE DB_NAME() IN ('master', 'model', 'msdb', 'tempdb')") == u"1")
+        throw Exception("Please name the agency's database, not one of the server's own: \"...;Database=korvel\".");
     Upgrade upgrade(database, arguments.value("scripts"), ShowProgress);
     if (const QString reports = arguments.value("reports"); !reports.isEmpty()) {
         InstallReports(upgrade, reports);

@@ -20,6 +20,7 @@
 #include <QFileInfo>
 #include <QLabel>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QUrl>
 
 // --- Questions ---
@@ -115,6 +116,7 @@ bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
                             const std::function<void(bool visible)> &showRelease)
 {
     released = false;
+    const QPointer<TForm> window = ActiveForm();
     const QByteArray before = Fingerprint(fileName);
     {
         const WaitCursor hourglass;
@@ -126,9 +128,11 @@ bool OLEWithAcrobatXSupport(const QString &fileName, bool &released,
         }
     }
     Fire(showRelease, true);
-    // A program that never holds the file cannot be seen closing it: then that command ends the wait.
+    // A program that never holds the file cannot be seen closing it: then that command ends the wait, or whoever closes
+    // the window.
     for (bool seen = false, inUse = false; !released && (inUse || !seen);) {
         Pause(500);
+        released |= !window || !window->Showing();
         inUse = InUse(fileName);
         seen |= inUse;
         if (!showRelease && !seen)

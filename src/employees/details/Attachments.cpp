@@ -171,23 +171,10 @@ void TfrmAttachments::View()
         db1->ExecuteCommand(Sql("SELECT FileName FROM ATTACHMENTS WHERE Attachment_ID = ?", id.toInt()));
     if (!db1->ExecuteAttachmentBlobToFile(id, name, folder))
         return;
-    {
-        const QScopedValueRollback viewing(FViewing, true);
-        OLEWithAcrobatXSupport(folder + name, FReleased, [this](bool visible) { FRelease->SetVisible(visible); });
-        if (!FReleased && WaitingForOLE(folder + name))
-            QFile::remove(folder + name);
-    }
-    if (std::exchange(FClosing, false))
-        Close();
-}
-
-void TfrmAttachments::FormClose(TCloseAction &action)
-{
-    if (FViewing) { // its program has the file open, or seems to
-        FReleased = FClosing = true;
-        action = TCloseAction::None;
-    } else
-        TBaseOKCancelForm::FormClose(action);
+    const QScopedValueRollback viewing(FViewing, true);
+    OLEWithAcrobatXSupport(folder + name, FReleased, [this](bool visible) { FRelease->SetVisible(visible); });
+    if (!FReleased && WaitingForOLE(folder + name))
+        QFile::remove(folder + name);
 }
 
 // ---- A new one

@@ -25,7 +25,6 @@ public:
 
     void Design() override;
     void FormShow() override;
-    void FormClose(TCloseAction &action) override;
 
     TJexxEdit *pdeEmployeeID = Own<TJexxEdit>("pdeEmployeeID");
     QLabel *lblEmployeeName = Own<QLabel>("lblEmployeeName"), *lblCredential = Own<QLabel>("lblCredential");
@@ -42,7 +41,6 @@ private:
     TAttachmentType FType = atEmployeeCredentials;
     QString FAttachedTo;
     bool FAddFirst = false, FViewing = false, FReleased = false;
-    bool FClosing = false; // as soon as the view has ended
 };
 
 // "New Attachment": a file and what it is called.

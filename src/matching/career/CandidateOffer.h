@@ -39,6 +39,7 @@ public:
 protected:
     bool MayBeSaved() override;
     bool Save() override;
+    void Saved() override { TellOpenScreens("OM08", FCandidate.OrderID); } // lists of orders count who was placed
 
 private:
     TCareerOffer::TResult Result() const;

@@ -207,7 +207,7 @@ void TListForm::Open(const QString &key, TLoader loader)
 // A query that is under way is given up first.
 void TListForm::FormClose(TCloseAction &action)
 {
-    if (viewGridSQL->CancelGrid() || (OnMayClose && !OnMayClose()))
+    if (viewGridSQL->CancelGrid())
         action = TCloseAction::None;
     else
         TBaseViewGridForm::FormClose(action);

@@ -51,7 +51,6 @@ public:
     std::function<QString()> Parameters;                      // in place of the owner's key, as SQL text
     std::function<bool(const QString &key)> OnOpen;           // in place of the loader; true: the list may close
 
-    std::function<bool()> OnMayClose;
     void Open(const QString &key); // empty: a new record
 
     void Design() override;
