@@ -36,6 +36,13 @@ TEST(TextLib, ReadsFractions)
         EXPECT_EQ(JexStrToFloat(text), expected) << text;
 }
 
+// Banks and offices refuse or misread what isn't a letter of theirs.
+TEST(TextLib, NamesInFilesWithFixedPlacesKeepTheirLetters)
+{
+    EXPECT_EQ(PlainLetters("O\u2019Keefe\u2013\u00d0uri\u0107 \u02bbIolani \u201cNguy\u1ec5n\u201d"),
+              "O'Keefe-Duric 'Iolani \"Nguyen\"");
+}
+
 TEST(TextLib, QuotesForSQL)
 {
     EXPECT_EQ(dquote("O'Brien "), "O''Brien");

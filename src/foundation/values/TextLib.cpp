@@ -208,8 +208,9 @@ QString ZapCharacter(const QString &text, QChar character)
 QByteArray PlainLetters(const QString &text)
 {
     static const QString others = QStringLiteral(
-        "\u0141\u0142\u00d8\u00f8\u0110\u0111\u00c6\u00e6\u0152\u0153\u00df\u00de\u00fe\u0131\u2018\u2019\u2013\u2014");
-    static constexpr char Plain[] = "LlOoDdAaOosTti''--";
+        "\u0141\u0142\u00d8\u00f8\u0110\u0111\u00d0\u00f0\u00c6\u00e6\u0152\u0153\u00df\u00de\u00fe\u0131"
+        "\u2018\u2019\u02bb\u02bc\u2013\u2014\u201c\u201d");
+    static constexpr char Plain[] = "LlOoDdDdAaOosTti''''--\"\"";
     QByteArray plain;
     for (const QChar letter : text) {
         const QChar base =
