@@ -8,6 +8,8 @@ BEGIN
   IF @column LIKE 'Rate[A-Z][A-Z]%'
     RETURN CASE SUBSTRING(@column, 5, 2) WHEN 'RG' THEN 'Regular ' WHEN 'OT' THEN 'Overtime ' ELSE 'Double '
       END + SUBSTRING(@column, 7, 20)
+  IF @column = 'APVENDORKEY' RETURN 'Vendor'
+  IF @column = 'APREFERENCE' RETURN 'Vendor Reference'
   SELECT @title = '', @place = 1, @last = 32
   WHILE @place <= LEN(@column)
   BEGIN

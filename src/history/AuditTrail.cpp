@@ -25,7 +25,7 @@ public:
     {
         SetScreenID("HT01");
         FSelectMenuItem->SetVisible(false);
-        resize(Scaled(760, this), Scaled(420, this));
+        resize(Scaled(840, this), Scaled(420, this));
     }
 
     void Design() override

@@ -102,8 +102,11 @@ TEST_F(Statement, PaidChecksAreCleared)
                         "VALUES ('OPERATING', 'M', '000000000012345', GETDATE(), 'Paid', -125.5), "
                         "('OPERATING', 'M', '000000000012345', GETDATE(), 'Same number', -9), "
                         "('OPERATING', 'PR', '000000000012346', GETDATE(), 'Partly deposited', -684.75) "
+                        "DECLARE @deposited int = SCOPE_IDENTITY() "
+                        "INSERT GL_CHECKBOOK_REGISTER (CheckbookKey, Type, CheckNumber, checkdate, Amount, IsVoid, "
+                        "VoidDate) VALUES ('OPERATING', 'M', '99999', GETDATE(), -1, 1, '1/2/2027') "
                         "INSERT PRHistPaid (CheckRegisterKey, CHECKMETHOD, PayAmount) "
-                        "SELECT SCOPE_IDENTITY(), 'P', 484.75 UNION ALL SELECT SCOPE_IDENTITY(), 'D', 200");
+                        "SELECT @deposited, 'P', 484.75 UNION ALL SELECT @deposited, 'D', 200");
     const QString file = Write("paid.txt", "  1234567    0000012345000000012550010225\n"
                                            "  1234567    0000012346000000048475010225\n"
                                            "  1234567    0000012346000000048475010225\n" // paid twice
@@ -114,6 +117,7 @@ TEST_F(Statement, PaidChecksAreCleared)
         Type(&form, "pdeFile", file);
         Press(Qt::Key_Return);
         SavePicture(&form, "PaidChecks");
+        EXPECT_EQ(form.Find<TJexGridSQL>("gridFile")->CellText("Warnings", 4), "This check was voided on 01/02/2027");
         Answer(mrYes); // another isn't found
         ClickMenu(form, "Continue");
         form.SetModalResult(mrCancel);

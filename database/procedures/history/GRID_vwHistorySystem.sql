@@ -30,6 +30,10 @@ FROM (SELECT Employee_ID AS Record, CreateDatetime, CreateUser, ModifyDatetime, 
   FROM dbo.ContactMaster
   WHERE @context = 'CT' AND Contact_ID = @key
   UNION ALL
+  SELECT Vendor_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
+  FROM dbo.VendorAffiliated
+  WHERE @context = 'AV' AND Vendor_ID = @key
+  UNION ALL
   SELECT Order_ID, CreateDatetime, CreateUser, ModifyDatetime, ModifyUser
   FROM dbo.OrderMaster
   WHERE @context = 'OM' AND Order_ID = @key
@@ -54,6 +58,10 @@ INSERT INTO #rows
 SELECT CreateDatetime, CreateUser, 'Entered', '', '', '', 'C'
 FROM #record
 WHERE CreateDatetime IS NOT NULL
+INSERT INTO #rows -- who has put him on the payroll
+SELECT CreateDatetime, CreateUser, 'Payroll entered', '', '', '', 'P'
+FROM dbo.EmployeePRMaster
+WHERE @context = 'EM' AND Employee_ID = @key AND CreateDatetime IS NOT NULL AND dbo.MaySeePayroll() = 1
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

@@ -7,6 +7,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BatchKey AS [Batch ID], ISNULL(T.Description50, B.Type) AS Type,
   CASE B.Status WHEN 'O' THEN 'Open' WHEN 'A' THEN 'Approved' ELSE 'Closed' END AS Status,
   B.Comment, D.Documents, D.Amount, B.CreateUser AS [Created By], B.CreateDateTime AS Created,
+  B.ApprovedUser AS [Approved By],
   B.Type AS [Batch Type Code], B.Status AS [Batch Status Code]
 INTO #rows
 FROM (SELECT *,

@@ -96,6 +96,7 @@ private:
     QDate Earliest() const { return QDate::currentDate().addDays(-pdneDays->GetEditText().toInt()); }
     void Read();
     QMultiHash<QString, Entry> Register() const; // by account and number
+    static QString VoidSince(const TPaidCheck &check);
     void Match(int row, const TPaidCheck &check, const QList<Entry> &entries);
     void StepToError(int by)
     {
@@ -201,6 +202,16 @@ void TfrmReconcileCheckbookImport::Read()
     FContinue->SetEnabled(gridFile->GetRowCount() > 0 && HereIAm1->MaySave());
 }
 
+// Somebody has cashed a check that is void in the books.
+QString TfrmReconcileCheckbookImport::VoidSince(const TPaidCheck &check)
+{
+    return db1->ExecuteCommand(
+        Sql("SELECT CONVERT(varchar(10), MAX(R.VoidDate), 101) FROM GL_CHECKBOOK_REGISTER R "
+            "JOIN GL_CHECKBOOK K ON K.CheckbookKey = R.CheckbookKey "
+            "WHERE K.DD_AccountNumber = ? AND R.IsVoid = 1 AND R.Amount < 0 AND R.CheckNumber IN (?, ?)",
+            check.Account, QString::number(check.Number.toLongLong()), check.Number.rightJustified(15, u'0')));
+}
+
 // A number may have been used more than once: then the amount tells which check it is.
 void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const QList<Entry> &entries)
 {
@@ -244,6 +255,8 @@ void TfrmReconcileCheckbookImport::Match(int row, const TPaidCheck &check, const
     set("Discrepancies", errors.join(", "));
     if (entries.size() > 1)
         warnings << QString("This check was found %1 times (%2)").arg(entries.size()).arg(dates.join(", "));
+    if (const QString day = entries.isEmpty() ? VoidSince(check) : QString(); !day.isEmpty())
+        warnings << "This check was voided on " + day;
     set("Warnings", warnings.join(", "));
     set("RegisterKey", keys.join(", "));
     FErrorCount += !errors.isEmpty();

@@ -82,8 +82,7 @@ bool TfrmMoveCheckHistory::Save()
         if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", employee)))
             return Refuse("Employee " + employee +
                           " no longer exists. Someone has deleted the record, so nothing was moved.");
-    for (const char *table : {"PRHist", "PRVACSIC", "PR_DEDUCTION_EMPLOYEE_ARREARS"})
-        db1->ExecuteCommand(Sql("UPDATE ? SET EmployeeKey = ? WHERE EmployeeKey = ?", SqlName(table), to, from));
+    db1->ExecuteCommand(Sql("EXECUTE CHECK_HISTORY_MOVE ?, ?", from, to));
     for (const QString &employee : {from, to}) {
         db1->ExecuteCommand(Sql("EXECUTE PR_UPDATE_TOTALS 'S', ?", employee));
         db1->ExecuteCommand(Sql("EXECUTE PR_DIAGNOSTIC NULL, ?", employee));
