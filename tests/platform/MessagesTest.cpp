@@ -181,4 +181,18 @@ TEST_F(MessagesTest, ALongListScrollsAboveItsButtons)
     });
     EXPECT_EQ(ShowMessageBox({.Text = QString("Not sent to somebody\n").repeated(300) + "\nIs that right?"}), mrOk);
 }
+
+TEST_F(MessagesTest, ALongLineIsReadWholeAboveAShortOne)
+{
+    Replace(MessageBoxHook, {});
+    QTimer::singleShot(0, [] {
+        QWidget *box = QApplication::activeModalWidget();
+        const auto *text = box->findChild<QLabel *>("qt_msgbox_label");
+        EXPECT_TRUE(text->wordWrap());
+        EXPECT_GE(text->height(), text->heightForWidth(text->width()));
+        SavePicture(box, "LongMessage");
+        Click(box->findChild<QPushButton *>());
+    });
+    EXPECT_EQ(ShowMessageBox({.Text = QString("The passwords will change. ").repeated(9) + "\n\nContinue?"}), mrOk);
+}
 } // namespace

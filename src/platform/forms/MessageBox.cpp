@@ -12,6 +12,7 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
+#include <QScrollBar>
 
 std::function<std::optional<int>(const TMessageBox &box)> MessageBoxHook;
 std::function<std::optional<std::optional<QString>>(const QString &caption, const QString &prompt)> AskTextHook;
@@ -79,19 +80,23 @@ static void LetLongTextScroll(QMessageBox &window)
     scroll->setWidget(text);
     scroll->setWidgetResizable(true);
     scroll->setFrameShape(QFrame::NoFrame);
-    scroll->setMinimumSize(Scaled(500, &window), room);
+    scroll->setMinimumSize(
+        std::max(Scaled(500, &window), text->minimumWidth() + scroll->verticalScrollBar()->sizeHint().width()), room);
 }
 
-// A line of a list that nearly fits isn't broken for its last word.
+// A line of a list that nearly fits isn't broken for its last word. Longer ones are, but only in a window of 500 pixels
+// or more: in a smaller one they would be cut.
 static void LetLinesFit(QMessageBox &window)
 {
     auto *text = window.findChild<QLabel *>(QStringLiteral("qt_msgbox_label"));
+    if (!text)
+        return;
     int widest = 0;
-    for (const QString &line : window.text().split(u'\n'))
-        if (const int width = text ? text->fontMetrics().horizontalAdvance(line) + 2 : 0; width <= Scaled(640, &window))
-            widest = std::max(widest, width);
-    if (text)
-        text->setMinimumWidth(widest);
+    for (const QString &line : window.text().split(u'\n')) {
+        const int width = text->fontMetrics().horizontalAdvance(line) + 2;
+        widest = std::max(widest, width <= Scaled(640, &window) ? width : Scaled(500, &window));
+    }
+    text->setMinimumWidth(widest);
 }
 
 static int Shown = 0;
