@@ -115,6 +115,23 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
     }
 }
 
+// Who asks for a copy weeks later has paid, or a part of it. What was written off is owed all the same.
+TEST_F(ReportTest, ACopyOfAnInvoiceAsksOnlyForWhatIsOpen)
+{
+    db1->ExecuteCommand("UPDATE AR_DOCUMENT SET AmountBalance = 1000 WHERE DocumentKey = 'IVC000000000002' "
+                        "EXECUTE AR_WRITE_OFF_INVOICE 'IVC000000000026', 'WRITEOFF'");
+    for (const auto &[invoice, said] : {std::pair("IVC000000000001", "Total, settled"),
+                                        {"IVC000000000002", "Still to be paid: 1,000.00"},
+                                        {"IVC000000000026", "Please pay by"}})
+        for (const char *name : {"INVOICE.RPT", "INVSUM.RPT"}) {
+            TJexReport report(Shipped(name));
+            report.SetFormula("invoiceinfo", "Global stringvar name := '';");
+            report.SetSelectionFormula(QString("{V_Invoice.DocumentKey} = '%1'").arg(invoice));
+            const QString text = report.Start().Document.Texts(1).join('\n');
+            EXPECT_TRUE(text.contains(said)) << name << text.toStdString();
+        }
+}
+
 // Two customers, or two people at one customer, may have the same name.
 TEST_F(ReportTest, NamesakesHaveTotalsOfTheirOwn)
 {
