@@ -32,11 +32,14 @@ CROSS APPLY (SELECT
           FROM dbo.AP_PENDING_DOCUMENT_DETAIL X
           WHERE X.document_id = D.document_id)
         THEN 'The lines of document ' + RTRIM(D.document_id) + ' don''t add up to its amount.'
-      WHEN EXISTS (SELECT * FROM dbo.AP_PENDING_DOCUMENT_DETAIL X
-        WHERE X.document_id = D.document_id
-          AND X.branch_id > ''
-          AND X.branch_id NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile))
-        THEN 'A branch that document ' + RTRIM(D.document_id) + ' is split over no longer exists.'
+      WHEN EXISTS (SELECT *
+        FROM (SELECT D.branch_id
+          UNION ALL
+          SELECT branch_id
+          FROM dbo.AP_PENDING_DOCUMENT_DETAIL
+          WHERE document_id = D.document_id) X
+        WHERE X.branch_id > '' AND X.branch_id NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile))
+        THEN 'A branch of document ' + RTRIM(D.document_id) + ' no longer exists.'
     END AS Refusal) R
 WHERE D.batch_id = @batch
 IF @refusal IS NOT NULL
