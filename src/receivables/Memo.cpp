@@ -255,6 +255,7 @@ private:
     }
     void LoadMemo();
     void ProfileExit();
+    void MoveLines(const QString &branch, const QString &taxGroup);
     void EditLine(bool isNew);
     void EnableDisable();
     bool UnequalTotals();
@@ -329,6 +330,7 @@ void TfrmARMemo::LoadMemo()
     if (FWasNewMemo)
         pdxdDate->SetDate(QDate::currentDate());
     FLastValidProfile.clear();
+    FTaxGroupKey.clear();
     FLastValidAmount = Currency(pdneTotalAmount->GetValue());
     ProfileExit();
     FChanged = false;
@@ -356,11 +358,21 @@ void TfrmARMemo::ProfileExit()
         return;
     }
     FLastValidProfile = profile;
-    FDefaultBranch = row.Text("ProfitCenterKey");
-    FTaxGroupKey = row.Text("PRTaxGroupKey");
+    MoveLines(row.Text("ProfitCenterKey"), row.Text("PRTaxGroupKey"));
     lblTaxGroup->setText("Tax Group: " + FTaxGroupKey + " - " + row.Text("CompanyName1"));
     lblProfile->setText(row.Text("Customer_Name") + " - " + row.Text("ProfileDescription"));
     EnableDisable();
+}
+
+// Lines that were entered for another profile follow to this one's branch, but for those that the clerk has given to
+// another branch of the same company.
+void TfrmARMemo::MoveLines(const QString &branch, const QString &taxGroup)
+{
+    for (int row = 1; !FTaxGroupKey.isEmpty() && row <= gridAR->GetRowCount(); ++row)
+        if (taxGroup != FTaxGroupKey || gridAR->CellText("Branch ID", row) == FDefaultBranch)
+            gridAR->SetCellText("Branch ID", branch, row);
+    FDefaultBranch = branch;
+    FTaxGroupKey = taxGroup;
 }
 
 void TfrmARMemo::EnableDisable()
