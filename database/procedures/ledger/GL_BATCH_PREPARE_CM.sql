@@ -12,15 +12,15 @@ SELECT R.RegisterKey + 0 AS RegisterKey, CONVERT(datetime, CONVERT(date, R.check
 INTO #entry
 FROM dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK)
 WHERE R.cm_journal_pending IS NULL AND R.cm_journal_posted IS NULL
-  AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
   AND (R.BatchKey = @batch OR @batch IS NULL AND R.checkdate >= @start AND R.checkdate < DATEADD(day, 1, @end))
+  AND dbo.IsInBooksOf(R.RegisterKey, @group) = 1
 INSERT INTO #entry (RegisterKey, post_date, is_void)
 SELECT R.RegisterKey, CONVERT(date, R.VoidDate), 1
 FROM dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK)
 WHERE R.IsVoid = 1 AND R.cm_void_journal_pending IS NULL AND R.cm_void_journal_posted IS NULL
-  AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
   AND (R.BatchKey = @batch OR @batch IS NULL AND R.VoidDate >= @start AND R.VoidDate < DATEADD(day, 1, @end))
   AND (R.cm_journal_pending > 0 OR R.cm_journal_posted > 0 OR R.RegisterKey IN (SELECT RegisterKey FROM #entry))
+  AND dbo.IsInBooksOf(R.RegisterKey, @group) = 1
 IF NOT EXISTS (SELECT * FROM #entry)
 BEGIN
   COMMIT TRANSACTION

@@ -12,7 +12,7 @@ INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.cm_journal_pending IS NULL
   AND R.cm_journal_posted IS NULL
-  AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
+  AND dbo.IsInBooksOf(R.RegisterKey, @group) = 1
 INSERT INTO #rows
 SELECT R.VoidDate, R.CheckbookKey, R.Type, RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15),
   CASE WHEN R.PRHistoryKey > 0 AND IS_MEMBER('KORVEL_NOPAY') = 1 THEN 'Paycheck' ELSE R.PAYEE END,
@@ -21,7 +21,7 @@ FROM dbo.GL_CHECKBOOK_REGISTER R
 WHERE R.IsVoid = 1
   AND R.cm_void_journal_pending IS NULL
   AND R.cm_void_journal_posted IS NULL
-  AND (@group IS NULL OR @group = '(ALL)' OR R.TAX_GROUP = @group)
+  AND dbo.IsInBooksOf(R.RegisterKey, @group) = 1
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO
