@@ -129,6 +129,16 @@ TEST_F(Payables, ChecksOfTwoCompaniesKeepTheirNumbers)
               (QStringList{"901", "902"}));
 }
 
+// Its own branch counts like those of its lines.
+TEST_F(Payables, ABranchThatIsGoneIsNamedBeforeAnythingIsBooked)
+{
+    const QString credit = Enter("AP-INVOICE", "CRM", "-60");
+    db1->ExecuteCommand("INSERT INTO AP_PENDING_DOCUMENT_DETAIL (document_id, Amount) VALUES (" + credit +
+                        ", -60) UPDATE AP_PENDING_DOCUMENT SET branch_id = 'GONE' WHERE document_id = " + credit);
+    EXPECT_TRUE(Raises([this] { db1->ExecuteCommand("EXEC AP_BATCH_APPROVE " + FBatch); }));
+    EXPECT_EQ(TakeShown().trimmed(), "A branch of document " + credit + " no longer exists.");
+}
+
 // Our checkbook pays the other company's rent; its branch has got another department since the bill came.
 TEST_F(Payables, AnotherCompanyOwesUsWhatWePayForIt)
 {
@@ -161,6 +171,10 @@ TEST_F(Payables, AnotherCompanyOwesUsWhatWePayForIt)
     EXPECT_TRUE(Raises([] { db1->ExecuteCommand("EXEC GL_BATCH_PREPARE_CM 'OAK', '1/1/2000', '1/1/2100', 'Oak'"); }));
     EXPECT_TRUE(TakeShown().contains("GL-CORP-TO-CORP has no account"));
     db1->ExecuteCommand(between.arg(1200));
+    for (const char *company : {"LARK", "OAK"}) // it stands in both ledgers
+        EXPECT_TRUE(
+            db1->GetOneColumn(Sql("EXEC GRID_GL_BATCH_PREPARE_CM '1', ?", company), 4).join(u' ').contains(u" 901"))
+            << company;
     for (const char *book : {"AP", "CM"})
         db1->ExecuteCommand(QString("EXEC GL_BATCH_PREPARE_%1 'OAK', '1/1/2000', '1/1/2100', 'Oak'").arg(book));
     QStringList accounts;
@@ -283,7 +297,8 @@ TEST_F(Payables, SupportIsPaidWithItsCases)
         stub << row.Text("Description") + ' ' + row.Text("Number") + ' ' + row.Money("Paid").ToString();
     EXPECT_EQ(stub, (QStringList{"Barlow, Samuel CASE 00000002 36.18", "Yamada, Danielle CASE 00000001 40.39"}));
     Do("EXEC AP_CHECK_CONFIRM " + payment + ", 'OPERATING', '901'");
-    db1->ExecuteCommand("UPDATE EmployeePRMaster SET SocialSecurityNumber = '666223333' WHERE Employee_ID = '00000002'");
+    db1->ExecuteCommand(
+        "UPDATE EmployeePRMaster SET SocialSecurityNumber = '666223333' WHERE Employee_ID = '00000002'");
     const QStringList file =
         db1->GetNColumnsToListACH("EXEC JexEXP_AP_GenerateACHFile '" + FBatch + "', 'OPERATING', 0, '1/5/2027'");
     EXPECT_EQ(file.filter("705DED*CS*CASE 00000001*261211*4039*666110000*N*YAMADA,DAN*17000\\").size(), 1);
