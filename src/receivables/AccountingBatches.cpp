@@ -160,15 +160,6 @@ QString NewVoucherBatch(const QString &description)
 
 namespace
 {
-// The tax groups that an approved batch has touched: each gets a ledger batch of its own.
-QStringList TaxGroups(bool payables, int batch)
-{
-    const char *const statement = payables ? "SELECT DISTINCT tax_group FROM AP_DOCUMENT WHERE BATCH_ID = ?"
-                                           : "SELECT DISTINCT tax_group FROM GL_SUBLEDGER WHERE module = 'AR' "
-                                             "AND batch_id = ? AND journal_pending IS NULL AND journal_posted IS NULL";
-    return db1->GetOneColumn(Sql(statement, batch), 1);
-}
-
 void ApproveBatch(const TOpenRequest &request)
 {
     const bool payables = request.Context == u"AP";
@@ -192,11 +183,9 @@ void ApproveBatch(const TOpenRequest &request)
     });
     if (lockbox)
         return;
-    for (const QString &group : TaxGroups(payables, batch)) {
-        ExecuteGLBatchPrepare({}, group, request.Key, payables ? btAPtoGL : btARtoGL);
-        if (payables) // payments that were made by hand
-            ExecuteGLBatchPrepare({}, group, request.Key, btCMtoGL);
-    }
+    ExecuteGLBatchPrepare({}, {}, request.Key, payables ? btAPtoGL : btARtoGL);
+    if (payables) // payments that were made by hand
+        ExecuteGLBatchPrepare({}, {}, request.Key, btCMtoGL);
 }
 
 void DeleteBatch(const TOpenRequest &request)

@@ -60,15 +60,7 @@ protected:
         db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_APPROVE ?", FBatchID.toInt()));
         return true;
     }
-    void Saved() override
-    {
-        for (const QString &group : db1->GetOneColumn(
-                 Sql("SELECT DISTINCT PRTaxGroupKey FROM CustomerBillingProfile "
-                     "WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM AR_INVOICE WHERE BATCHKEY = ?)",
-                     FBatchID.toInt()),
-                 1))
-            ExecuteGLBatchPrepare({}, group, FBatchID, btARtoGL);
-    }
+    void Saved() override { ExecuteGLBatchPrepare({}, {}, FBatchID, btARtoGL); }
     bool SavesAgain() const override { return false; } // not before this:
     bool RolledBack() override
     {

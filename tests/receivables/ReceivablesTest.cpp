@@ -4,6 +4,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/BillingRoutines.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
@@ -247,6 +248,28 @@ TEST_F(Receivables, WhoBuildsAndApprovesAtOnceIsToldOnlyWhenNothingIsBilled)
     db1->ExecuteCommand("INSERT INTO AIM_Batch (BillingStatus, Comment) VALUES ('0', 'Empty')");
     Take(Value("SELECT MAX(BatchKey) FROM AIM_Batch").toInt());
     EXPECT_EQ(build(), "There is nothing to bill on these timecards. Their batches are finished.");
+}
+
+// Oak's invoice was paid with a check for Larkfield. What is free again belongs to the payment's batch, and to both.
+TEST_F(Receivables, ACorrectionReachesTheLedgersOfAllThatItConcerns)
+{
+    db1->ExecuteCommand(
+        "UPDATE JexSysConfig SET ValueString = 'YES' WHERE ConfigKey = 'Korvel\\Brevane\\AutoPostGL\\AR' "
+        "INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
+        "UPDATE CustomerBillingProfile SET PRTaxGroupKey = 'OAK' WHERE BillingProfileKey = '00000002'");
+    Take();
+    const QString batch = Build(true), invoice = InvoiceOf("00000002", batch), owed = Balance(invoice);
+    const QString payments = Pay("PMT900000000001", owed.toLatin1(), {{invoice, owed.toLatin1()}});
+    Do("EXECUTE AR_PAYMENT_APPROVE " + payments);
+    ExecuteGLBatchPrepare({}, {}, payments, btARtoGL);
+    const QString waiting = "SELECT COUNT(DISTINCT tax_group) FROM GL_SUBLEDGER WHERE module = 'AR' "
+                            "AND journal_pending IS NULL AND batch_id IN (" +
+                            batch + ", " + payments + ")";
+    EXPECT_EQ(Value(waiting), "0");
+    Do("EXEC AR_INVOICE_VOID_ITEM '" + invoice + "', 1, '1/8/2027'");
+    EXPECT_EQ(Value(waiting), "2");
+    ExecuteGLBatchPrepare(invoice, {}, {}, btARtoGL);
+    EXPECT_EQ(Value(waiting), "0");
 }
 
 // Danielle's rate was wrong, and everybody's is looked at before it is taken.
@@ -868,6 +891,10 @@ TEST_F(Receivables, APurchaseOrderIsEnteredAndChosen)
 TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
 {
     User.IsBillingEdit = true;
+    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
+                        "INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, PRTaxGroupKey) "
+                        "VALUES ('OAK', 'Oak', 'OAK') UPDATE CustomerBillingProfile "
+                        "SET ProfitCenterKey = 'OAK', PRTaxGroupKey = 'OAK' WHERE BillingProfileKey = '00000002'");
     const QString batch = Value("EXEC BATCH_ADD 'AR-CREDIT', 'Complaints'");
     const auto click = [](TForm &form, const char *caption) {
         auto *menu = form.Find<TJexSmoothMenu>("mnuMain");
@@ -875,7 +902,7 @@ TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
     };
     WhenModal([&](TForm &preview) {
         WhenModal([&](TForm &memo) {
-            Type(&memo, "pdedBillingProfile", "00000019");
+            Type(&memo, "pdedBillingProfile", "00000002");
             Type(&memo, "pdneTotalAmount", "108");
             WhenModal([&](TForm &line) {
                 Type(&line, "pdneSales", "100");
@@ -893,7 +920,10 @@ TEST_F(Receivables, ACreditMemoIsEnteredWithItsLines)
             });
             click(memo, "New Transaction");
             SavePicture(&memo, "Memo");
+            EXPECT_EQ(memo.Find<TJexGridSQL>("gridAR")->CellText("Branch ID", 1), "OAK");
+            Type(&memo, "pdedBillingProfile", "00000019");
             click(memo, "Apply");
+            EXPECT_NE(Value("SELECT branch_id FROM AR_PENDING_CREDIT_MEMO_DETAIL"), "OAK") << "another company's";
             memo.SetModalResult(mrCancel);
         });
         click(preview, "Add Document");

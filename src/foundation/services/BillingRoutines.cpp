@@ -137,27 +137,42 @@ bool IsValidDocumentNumber(const QString &text)
     return trimmed.isEmpty() || ContainsLetter(trimmed) || IsInteger(trimmed);
 }
 
-void ExecuteGLBatchPrepare(const QString &documentKey, QString taxGroup, QString batchKey, TEnumBatchImportMode kind)
+// What waits for the ledger, as batches and companies: of a batch, or of those that concern a receivable. What has paid
+// it is in another one.
+static QList<QStringList> WaitingForLedger(const QString &book, const QString &document, int batch)
 {
-    static constexpr std::pair<TSetting, const char *> books[] = {{Setting::AutoPostGLAR, "GL_BATCH_PREPARE_AR"},
-                                                                  {Setting::AutoPostGLPR, "GL_BATCH_PREPARE_PR"},
-                                                                  {Setting::AutoPostGLCM, "GL_BATCH_PREPARE_CM"},
-                                                                  {Setting::AutoPostGLAP, "GL_BATCH_PREPARE_AP"}};
-    const auto &[isAutomatic, procedure] = books[kind];
+    if (book == u"CM")
+        return db1->GetRows(Sql("SELECT DISTINCT BatchKey, TAX_GROUP FROM GL_CHECKBOOK_REGISTER WHERE BatchKey = ? "
+                                "AND cm_journal_pending IS NULL AND cm_journal_posted IS NULL",
+                                batch));
+    const QString lines = Sql("FROM GL_SUBLEDGER WHERE module = ? AND journal_pending IS NULL "
+                              "AND journal_posted IS NULL AND ",
+                              book);
+    return db1->GetRows("SELECT DISTINCT batch_id, tax_group " + lines +
+                        (document.isEmpty() ? Sql("batch_id = ?", batch)
+                                            : "batch_id IN (SELECT batch_id " + lines +
+                                                  Sql("(source_key = ? OR paid_key = ?))", document, document)));
+}
+
+void ExecuteGLBatchPrepare(const QString &documentKey, const QString &taxGroup, const QString &batchKey,
+                           TEnumBatchImportMode kind)
+{
+    static constexpr std::pair<TSetting, const char *> books[] = {{Setting::AutoPostGLAR, "AR"},
+                                                                  {Setting::AutoPostGLPR, "PR"},
+                                                                  {Setting::AutoPostGLCM, "CM"},
+                                                                  {Setting::AutoPostGLAP, "AP"}};
+    const auto &[isAutomatic, book] = books[kind];
     if (!db1->ConfigSysYesNo(isAutomatic))
         return;
-    if (taxGroup.trimmed().isEmpty())
-        taxGroup =
-            db1->OKExecuteCommand(Sql("SELECT tax_group FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?", OrNull(documentKey)));
-    if (batchKey.trimmed().isEmpty())
-        batchKey =
-            db1->OKExecuteCommand(Sql("SELECT BatchKey FROM AR_DOCUMENT WHERE DOCUMENTKEY = ?", OrNull(documentKey)));
-    try {
-        const QuietErrors quiet(*db1);
-        const QString today = DateText(Today());
-        db1->ExecuteCommand(
-            Sql("EXECUTE ? ?, ?, ?,  NULL , ?", SqlName(procedure), taxGroup, today, today, JexStrToInt(batchKey)));
-    } catch (const ESQLError &error) {
-        ShowText(QStringLiteral("Error posting to General Ledger: \n\n") + error.Message(), mtError);
-    }
+    const QString today = DateText(Today());
+    for (const QStringList &waiting : taxGroup.trimmed().isEmpty()
+                                          ? WaitingForLedger(book, documentKey, JexStrToInt(batchKey))
+                                          : QList<QStringList>{{batchKey, taxGroup}})
+        try {
+            const QuietErrors quiet(*db1);
+            db1->ExecuteCommand(Sql("EXECUTE ? ?, ?, ?, NULL, ?", SqlName("GL_BATCH_PREPARE_" + QString(book)),
+                                    waiting[1], today, today, JexStrToInt(waiting[0])));
+        } catch (const ESQLError &error) {
+            ShowText(QStringLiteral("Error posting to General Ledger: \n\n") + error.Message(), mtError);
+        }
 }
