@@ -15,16 +15,20 @@
 #include <QFile>
 #include <QStandardPaths>
 
-// The hours of void lines, and the statement that has them billed again.
-static void OfferToBill(const QString &lines, const QString &again)
+// The hours of void lines: of an invoice, of one of its lines or of a paycheck, as the procedure takes them.
+static void OfferToBill(const QString &lines, const QString &whose)
 {
     if (!db1->DoesTableRowExist("AR_INVOICE_DETAIL",
-                                lines + " AND VoidDate IS NOT NULL AND AssignmentKey > '' AND TimecardDetailKey > 0") ||
-        !Confirmed(
-            "These hours are on no invoice now.\n\nDo you want to bill them again? They go to a timecard batch of "
-            "their own, where you can correct them first. Their pay doesn't change."))
+                                lines + " AND VoidDate IS NOT NULL AND AssignmentKey > '' AND TimecardDetailKey > 0"))
         return;
-    const QStringList batches = db1->GetOneColumn(again, 1);
+    QStringList batches;
+    if (!db1->ExecuteCommand("SELECT TOP 1 1 FROM dbo.HoursToBillAgain(" + whose + ")").isEmpty()) {
+        if (!Confirmed(
+                "These hours are on no invoice now.\n\nDo you want to bill them again? They go to a timecard batch of "
+                "their own, where you can correct them first. Their pay doesn't change."))
+            return;
+        batches = db1->GetOneColumn("EXECUTE AR_BILL_AGAIN " + whose, 1); // none: a colleague was faster
+    }
     ShowMessageBox({.Text = batches.isEmpty() ? "These hours are billed by another timecard, or wait for it already."
                                               : "The hours are in timecard batch " + batches.join(", ") + "."});
 }
@@ -33,7 +37,7 @@ void OfferToBillAgain(const QString &invoice, const QString &line)
 {
     const SqlValue one = line.isEmpty() ? SqlValue(nullptr) : SqlValue(line.toInt());
     OfferToBill(Sql("DocumentKey = ? AND SequenceKey = ISNULL(?, SequenceKey)", invoice, one),
-                Sql("EXECUTE AR_BILL_AGAIN ?, ?", invoice, one));
+                Sql("?, ?, NULL", invoice, one));
 }
 
 void OfferToBillHoursOf(int paycheck)
@@ -43,7 +47,7 @@ void OfferToBillHoursOf(int paycheck)
             "(SELECT * FROM AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = AR_INVOICE_DETAIL.TimecardDetailKey "
             "AND L.VoidDate IS NULL)",
             paycheck),
-        Sql("EXECUTE AR_BILL_AGAIN NULL, NULL, ?", paycheck));
+        Sql("NULL, NULL, ?", paycheck));
 }
 
 void ShowStoredInvoice(const QString &invoice)

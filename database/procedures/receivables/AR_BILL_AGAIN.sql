@@ -9,35 +9,7 @@ DECLARE @from int, @to int
 DECLARE @batches TABLE (BatchKey int NOT NULL)
 BEGIN TRANSACTION
 UPDATE dbo.AR_DOCUMENT SET VoidDate = VoidDate WHERE DocumentKey = @document -- a colleague who does the same waits
--- What was void before the invoice wasn't worked, nor was what a void check had paid and nobody pays again. The
--- timecards that pay it again bill it as well if it was on no invoice then.
-SELECT D.TimecardKey, L.TimecardDetailKey, L.Units, L.UnitRate, L.SLSAmount, L.DiscountAmount, L.discount_type
-INTO #again
-FROM (SELECT *
-  FROM dbo.AR_INVOICE_DETAIL
-  WHERE DocumentKey = @document
-  UNION ALL
-  SELECT *
-  FROM dbo.AR_INVOICE_DETAIL
-  WHERE VoidDate IS NOT NULL
-    AND TimecardDetailKey IN (SELECT TCDetailKey FROM dbo.PRHistEarn WHERE TCDetailKey > 0 AND PRHistoryKey = @check)) L
-JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = L.DocumentKey
-JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey
-JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey AND T.AssignmentKey > ''
-JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey AND B.BillingStatus = '700'
-WHERE (@check > 0 OR L.SequenceKey = @line AND L.VoidDate IS NOT NULL OR @line IS NULL AND L.VoidDate = R.VoidDate)
-  AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL N
-    WHERE N.TimecardDetailKey = L.TimecardDetailKey
-      AND (N.VoidDate IS NULL
-        OR N.DocumentKey > L.DocumentKey
-        OR N.DocumentKey = L.DocumentKey AND N.SequenceKey > L.SequenceKey))
-  AND (EXISTS (SELECT * FROM dbo.PRHistEarn E
-      JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey
-      WHERE E.TCDetailKey = L.TimecardDetailKey AND H.VOIDDATETIME IS NULL)
-    OR NOT EXISTS (SELECT * FROM dbo.PRHistEarn WHERE TCDetailKey = L.TimecardDetailKey)
-    OR (SELECT SUM(ABS(X.BillExtended))
-      FROM dbo.PaidAgain(D.TimecardKey) N
-      JOIN dbo.AIM_TimecardDetail X ON X.TimecardKey = N.TimecardKey) = 0)
+SELECT * INTO #again FROM dbo.HoursToBillAgain(@document, @line, @check)
 
 DECLARE batches CURSOR LOCAL STATIC FOR
   SELECT DISTINCT BatchKey
