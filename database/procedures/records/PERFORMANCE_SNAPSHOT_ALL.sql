@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.PERFORMANCE_SNAPSHOT_ALL', 'P') IS NOT NULL DROP PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL
 GO
 -- Works out the performance figures of every user: for each its value, the best and the average of those who have any.
--- The user * stands for all together, also for those who have left: their people still work.
+-- The user * stands for all together, also for those who have left: their people still work. Assignments count for the
+-- owner of their order, as in the lists of assignments.
 CREATE PROCEDURE dbo.PERFORMANCE_SNAPSHOT_ALL AS
 SET NOCOUNT ON
 DECLARE @month datetime
@@ -17,25 +18,28 @@ UNION ALL SELECT User_Taken, 'Orders taken this month', COUNT(*)
 FROM dbo.OrderMaster
 WHERE Taken_DateTime >= @month
 GROUP BY User_Taken
-UNION ALL SELECT OwnerUser, 'Assignments started this month', COUNT(*)
-FROM dbo.OrderAssignment
-WHERE Start_DateTime >= @month AND Start_DateTime <= GETDATE()
-GROUP BY OwnerUser
-UNION ALL SELECT OwnerUser, 'Open assignments', COUNT(*)
-FROM dbo.OrderAssignment
-WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0
-GROUP BY OwnerUser
-UNION ALL SELECT OwnerUser, 'Weekly billing of open assignments', SUM(RateRGBill * Schedule_Weekly_Hours)
-FROM dbo.OrderAssignment
-WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0
-GROUP BY OwnerUser
-UNION ALL SELECT A.OwnerUser, 'Weekly margin of open assignments',
+UNION ALL SELECT O.User_Owner, 'Assignments started this month', COUNT(*)
+FROM dbo.OrderAssignment A
+JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+WHERE A.Start_DateTime >= @month AND A.Start_DateTime <= GETDATE()
+GROUP BY O.User_Owner
+UNION ALL SELECT O.User_Owner, 'Open assignments', COUNT(*)
+FROM dbo.OrderAssignment A
+JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+WHERE A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
+GROUP BY O.User_Owner
+UNION ALL SELECT O.User_Owner, 'Weekly billing of open assignments', SUM(A.RateRGBill * A.Schedule_Weekly_Hours)
+FROM dbo.OrderAssignment A
+JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+WHERE A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
+GROUP BY O.User_Owner
+UNION ALL SELECT O.User_Owner, 'Weekly margin of open assignments',
   SUM((A.RateRGBill - A.RateRGPay * (100 + W.Burden) / 100) * A.Schedule_Weekly_Hours)
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 CROSS APPLY dbo.WageBurden(O.branch_id, O.WCCode) W
 WHERE A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
-GROUP BY A.OwnerUser
+GROUP BY O.User_Owner
 UNION ALL SELECT Actual_User, 'Sales calls this month', COUNT(*)
 FROM dbo.History
 WHERE Actual_DateTime >= @month AND SalesClassification IS NOT NULL
