@@ -102,6 +102,14 @@ void TfrmLetter::Design()
     SetActiveControl(lbxTemplates);
 }
 
+// Empty where the fields can't be seen.
+static QString TextOf(const QString &path)
+{
+    QFile file(path);
+    const QString text = file.open(QIODevice::ReadOnly) ? QString::fromLatin1(file.readAll()) : QString();
+    return text.startsWith(u"{\\rtf") ? text : QString();
+}
+
 void TfrmLetter::FormShow()
 {
     TBaseOKCancelForm::FormShow();
@@ -115,7 +123,8 @@ void TfrmLetter::FormShow()
         const QString name = file.completeBaseName();
         const bool isInvoice = file.fileName().compare(invoice, Qt::CaseInsensitive) == 0;
         if (name.contains("Coversheet") || name == SatisfactionTemplate || name == MeritTemplate ||
-            (isInvoice && !isPlacement))
+            (isInvoice && !isPlacement) ||
+            (FContext == ctLink && NamesOthers(TextOf(file.absoluteFilePath()), FContext, FKeys.value(0))))
             continue;
         auto *item = new QListWidgetItem(name);
         item->setData(Qt::UserRole, file.absoluteFilePath());
@@ -138,12 +147,9 @@ int TfrmLetter::FirstThatFits() const
 {
     if (FContext == ctLink)
         return 0;
-    QStringList texts; // empty where the fields can't be seen
-    for (int row = 0; row < lbxTemplates->count(); ++row) {
-        QFile file(lbxTemplates->item(row)->data(Qt::UserRole).toString());
-        const QString text = file.open(QIODevice::ReadOnly) ? QString::fromLatin1(file.readAll()) : QString();
-        texts << (text.startsWith(u"{\\rtf") ? text : QString());
-    }
+    QStringList texts;
+    for (int row = 0; row < lbxTemplates->count(); ++row)
+        texts << TextOf(lbxTemplates->item(row)->data(Qt::UserRole).toString());
     const QStringList missing = MergeMessage(texts.join(u'\n'), FContext, FKeys.value(0)).Missing;
     const auto unfit = [&missing](const QString &text) {
         const QSet<QString> fields = MergeFieldsIn(text);

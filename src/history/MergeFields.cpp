@@ -438,6 +438,18 @@ QSet<QString> MergeFieldsIn(const QString &text)
     return names;
 }
 
+bool NamesOthers(const QString &text, TJexContext context, const QString &key)
+{
+    const QSet<QString> names = MergeFieldsIn(text);
+    const TKeys keys = KeysOf(context, key, {});
+    for (std::size_t source = 0; source < SourceCount; ++source)
+        if (keys[source].isEmpty() && std::ranges::any_of(Sources[source].Fields, [&](const TField &field) {
+                return names.contains(QLatin1String(field.Name));
+            }))
+            return true;
+    return false;
+}
+
 TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId,
                          const std::map<QString, QString> &own)
 {

@@ -17,6 +17,9 @@ bool FillMergeFields(QString &text, TJexContext context, const QString &key, con
 
 QSet<QString> MergeFieldsIn(const QString &text); // their names as they are written there
 
+// Whether a text speaks of a record that this kind hasn't: a vendor has no employee.
+bool NamesOthers(const QString &text, TJexContext context, const QString &key);
+
 // The same for what is about to be sent: fields without a value stay, and are named. In messages a social security
 // number has its last four digits alone, and there are no passwords.
 struct TMergedText {
