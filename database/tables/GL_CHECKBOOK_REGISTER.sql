@@ -87,3 +87,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_CHECKBOOK_REGISTER_positive_pay')
 CREATE INDEX IX_GL_CHECKBOOK_REGISTER_positive_pay ON dbo.GL_CHECKBOOK_REGISTER (CheckbookKey, positive_pay_date, IsVoid, positive_pay_void, BatchKey)
 GO
+-- Beside an amount, it tells what somebody earns: REGISTER_PAYEE has the others.
+DENY SELECT ON dbo.GL_CHECKBOOK_REGISTER (PAYEE) TO KORVEL_NOPAY
+GO

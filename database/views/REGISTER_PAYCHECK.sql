@@ -4,3 +4,5 @@ GO
 CREATE VIEW dbo.REGISTER_PAYCHECK AS
 SELECT PRHistoryKey, EmployeeKey, BatchKey, CheckbookKey, CheckDate FROM dbo.PRHist
 GO
+DENY SELECT ON dbo.REGISTER_PAYCHECK (EmployeeKey) TO KORVEL_NOPAY -- the register has the amount
+GO

@@ -141,6 +141,12 @@ TEST_F(RolesTest, ChecksOfPayrollHaveNoNamesInTheBooks)
         const auto hasName = [](const TNamedRow &entry) { return entry.Text("Payee") != u"Paycheck"; };
         EXPECT_TRUE(std::ranges::any_of(entries, ofPayroll));
         EXPECT_EQ(std::ranges::any_of(entries | std::views::filter(ofPayroll), hasName), named) << user;
+        const QuietErrors quiet(*db1);
+        for (const char *names :
+             {"SELECT TOP 1 PAYEE FROM GL_CHECKBOOK_REGISTER", "SELECT TOP 1 EmployeeKey FROM REGISTER_PAYCHECK",
+              "SELECT TOP 1 PAYEE FROM POSITIVE_PAY_CHECK"})
+            EXPECT_EQ(May(names), named) << user << ": " << names;
+        EXPECT_TRUE(May("SELECT TOP 1 PAYEE FROM REGISTER_PAYEE")) << user << " enters those by hand";
     }
 }
 

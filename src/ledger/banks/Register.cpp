@@ -37,7 +37,7 @@ TCheckbookDetails CheckbookDetails(const QString &checkbook)
 QString RecentTexts(const char *column, int count, const char *entries)
 {
     return QString("SELECT %1 "
-                   "FROM (SELECT TOP %2 %1, MAX(checkdate) AS Latest FROM GL_CHECKBOOK_REGISTER "
+                   "FROM (SELECT TOP %2 %1, MAX(checkdate) AS Latest FROM REGISTER_PAYEE "
                    "WHERE %3 AND %1 > '' AND checkdate > GETDATE() - 180 GROUP BY %1 ORDER BY Latest DESC) R "
                    "ORDER BY %1")
         .arg(QLatin1String(column))

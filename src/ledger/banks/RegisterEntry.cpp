@@ -141,7 +141,7 @@ void TfrmGLCheckbookEntry::FormShow()
     const TNamedRow entry = db1->Row(
         Sql("SELECT CONVERT(varchar(10), checkdate, 101) AS checkdate, Amount, PAYEE, Memo, CheckNumber, branch_id, "
             "BatchKey "
-            "FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = ?",
+            "FROM REGISTER_PAYEE WHERE RegisterKey = ?",
             FRegisterKey));
     FWasNew = entry.Text("checkdate").isEmpty();
     const Currency amount = entry.Money("Amount");
