@@ -1,7 +1,7 @@
 -- Deductions and taxes: how they are calculated, in which order and up to which limits. The law limits what may be
 -- withheld for a Creditor: S child or family support, T a tax office, B a bankruptcy court, C anybody else. A tax that
--- TaxesSavings or TaxesBenefits isn't lowered by a 401(k) or by a cafeteria plan (section 125), whatever the deduction
--- says.
+-- TaxesSavings, TaxesBenefits or TaxesHealthSavings isn't lowered by a 401(k), by a cafeteria plan (section 125) or by a
+-- health savings account, whatever the deduction says.
 IF OBJECT_ID('dbo.PR_DEDUCTION', 'U') IS NULL
 CREATE TABLE dbo.PR_DEDUCTION (
     DeductionKey             nvarchar(20) NOT NULL,
@@ -22,6 +22,7 @@ CREATE TABLE dbo.PR_DEDUCTION (
     Step10                   nvarchar(30) NULL,
     TaxesSavings             bit NOT NULL DEFAULT 0,
     TaxesBenefits            bit NOT NULL DEFAULT 0,
+    TaxesHealthSavings       bit NOT NULL DEFAULT 0,
     Level01Limit             money NULL DEFAULT 0,
     Level01Amount            money NULL DEFAULT 0,
     Level01Percent           decimal(15,4) NULL DEFAULT 0,

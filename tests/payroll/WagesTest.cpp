@@ -486,6 +486,22 @@ TEST_F(Wages, ADeductionLowersWhatThePlaceAllows)
     }
 }
 
+// California taxes what goes to a health savings account, and no other benefit.
+TEST_F(Wages, CaliforniaTaxesHealthSavings)
+{
+    Deduct(Danielle, "HEALTH", "Level01Amount = 40, Frequency = 'A'");
+    db1->ExecuteCommand(Sql("EXECUTE PR_TAX_STATE_ADD 'CA' INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, "
+                            "DeductionKey, FilingStatus) VALUES (?, 'CA', 'CA', 'S') "
+                            "UPDATE OrderAssignment SET EmployeeTaxState = 'CA'",
+                            Danielle));
+    for (const auto &[w2, taxed] : {std::pair("NULL", "960.0000"), {"'12W'", "1000.0000"}}) {
+        db1->ExecuteCommand(QString("UPDATE PR_DEDUCTION SET W2Box = %1 WHERE DeductionKey = 'HEALTH'").arg(w2));
+        const QString check = CheckOf(Danielle, Pay(Danielle, "1/3/2027", "40", "25"));
+        EXPECT_EQ(Value(Sql("SELECT EARNINGSTAXED FROM PRHistDed WHERE DeductionKey = 'CA' AND PRHistoryKey = ?", check)),
+                  taxed);
+    }
+}
+
 // Employees owe 0.9 % more beyond 200,000 a year. New York's disability insurance costs 60 cents a week at most,
 // however many timecards there are.
 TEST_F(Wages, LimitsOfTheYearAndOfTheWeek)
