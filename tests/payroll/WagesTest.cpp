@@ -163,6 +163,26 @@ TEST_F(Wages, EachPeriodIsDueOnce)
                                   "CHILD 70.00, HEALTH 130.00, UNIFORM 10.00"}));
 }
 
+// The last Sunday of a month may count for the next one. Whoever opens every week owes nothing more for that.
+TEST_F(Wages, AYearHasTwelveMonthsWhicheverWeeksAreOpened)
+{
+    const auto due = [](const char *frequency, const std::function<bool(QDate)> &opened) {
+        Transaction aside(*db1);
+        db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE");
+        Deduct(Danielle, "HEALTH", QString("Level01Amount = 130, Frequency = '%1'").arg(frequency));
+        for (QDate week(2027, 1, 3); week.year() == 2027; week = week.addDays(7))
+            if (opened(week))
+                db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, ?", week, QString("'%1'").arg(frequency)));
+        return Number("SELECT COUNT(*) FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE DeductionKey = 'HEALTH'");
+    };
+    const auto always = [](QDate) { return true; };
+    EXPECT_EQ(due("M", always), 12);
+    EXPECT_EQ(due("S", always), 24);
+    EXPECT_EQ(due("Q", always), 4);
+    EXPECT_EQ(due("M", [](QDate week) { return week.addDays(5).day() <= 7; }), 11) << "first paydays since February";
+    EXPECT_EQ(due("M", [](QDate week) { return week.addDays(7).day() <= 7; }), 12) << "the last Sunday";
+}
+
 // A timecard for two weeks, or for half a month, stands for all of its weeks.
 TEST_F(Wages, ATimecardForTwoWeeksBearsTheDeductionsOfBoth)
 {
