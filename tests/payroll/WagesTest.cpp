@@ -357,10 +357,7 @@ TEST_F(Wages, AShortWeekTakesWhatFitsBeforeTaxes)
          {std::pair{"12/27/2026", "3.5"}, {"1/3/2027", "10"}, {"1/10/2027", "17"}, {"1/17/2027", "25"}}) {
         Release(week);
         const int batch = Pay(Danielle, week, hours, "16");
-        EXPECT_LE(Currency::FromText(
-                      Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))))
-                      .value(),
-                  Currency::FromCents(3))
+        EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))), "0.0000")
             << hours << " hours: " << Taken(Danielle, batch).toStdString();
     }
 }

@@ -13,11 +13,13 @@ WHERE PretaxAmount > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
 HAVING SUM(PretaxAmount) > SUM(Amount)
 
--- What is missing grows faster than what is tried. The line through two tries meets zero close to the answer, and never
--- takes too little.
-SELECT EmployeeKey, PRTaxGroupKey, Tried, Missing, CASE WHEN Missing <= 0.02 THEN Tried - Missing - 0.01
-  WHEN MissingBefore > Missing THEN ROUND(Tried - Missing * (TriedBefore - Tried) / (MissingBefore - Missing), 2, 1)
-  ELSE Tried - Missing END AS Most
+-- What is missing grows faster than what is tried. The line through two tries meets zero close to the answer, but for
+-- rounded taxes: a cent more is tried, and the last ones are taken off as they are missing. So no check is over a cent.
+SELECT EmployeeKey, PRTaxGroupKey, Tried, Missing, CASE
+    WHEN Missing > 0.02 AND MissingBefore > Missing
+      THEN Tried - ROUND(Missing * (TriedBefore - Tried) / (MissingBefore - Missing), 2, 1) + 0.01
+    ELSE Tried - Missing
+  END AS Most
 INTO #again
 FROM #short
 
