@@ -289,6 +289,15 @@ TEST_F(Wages, AnAdvanceCostsNothing)
         EXPECT_EQ(left, stub.Money("NetYTD"));
     }
     EXPECT_EQ(booked("PR-DED-CR"), "0.0000");
+    Currency gross, withheld;
+    for (const TNamedRow &check : db1->Rows("EXECUTE RP_PR001 '1/1/2027', '1/31/2027', '(ALL)'")) {
+        gross += check.Money("Gross");
+        withheld += check.Money("Deductions");
+    }
+    EXPECT_EQ(gross.ToString(), "1200.00");
+    EXPECT_EQ(withheld.ToString(), "0.00");
+    const QString wages = Value("EXECUTE TALX_PREPARE_UC_FILE '1/1/2027', '1/31/2027', 'TALXUC'").mid(79, 11);
+    EXPECT_EQ(wages.toInt(), 120000) << "of which unemployment claims are told";
 }
 
 // A bankruptcy court gets what it orders, while the limits of the law protect people from others.

@@ -7,11 +7,13 @@ GO
 CREATE PROCEDURE dbo.JexEXP_GenerateMarwickFile @records nvarchar(10), @group nvarchar(15), @start datetime,
   @end datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
--- The number that people have now: a corrected one, too, is theirs in all files.
-SELECT H.PRHistoryKey, H.EmployeeKey, ISNULL(NULLIF(P.SocialSecurityNumber, ''), H.EMSSN) AS EMSSN, H.CheckDate, H.GROSS
+-- The number that people have now: a corrected one, too, is theirs in all files. An advance is no pay.
+SELECT H.PRHistoryKey, H.EmployeeKey, ISNULL(NULLIF(P.SocialSecurityNumber, ''), H.EMSSN) AS EMSSN, H.CheckDate,
+  H.GROSS - ISNULL(A.Amount, 0) AS Gross
 INTO #check
 FROM dbo.PRHist H
 LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = H.EmployeeKey
+LEFT JOIN dbo.PR_ADVANCE A ON A.PRHistoryKey = H.PRHistoryKey
 WHERE H.CheckbookKey > ''
   AND H.VOIDDATETIME IS NULL
   AND ISNULL(@group, '') IN ('', '(ALL)', H.PRTaxGroupKey)
@@ -24,7 +26,7 @@ IF @records = 'CLIENTS'
   ORDER BY C.Customer_ID
 IF @records = 'CHECKS'
   SELECT dbo.FixedText(H.EMSSN, 9) + CONVERT(char(8), H.CheckDate, 112) + dbo.FixedNumber(E.Hours, 8)
-    + dbo.FixedNumber(H.GROSS, 11) AS Line
+    + dbo.FixedNumber(H.Gross, 11) AS Line
   FROM #check H
   JOIN (SELECT PRHistoryKey, SUM(CASE WHEN EARNINGSTYPE IN ('RG', 'OT', 'DT') THEN Units ELSE 0 END) AS Hours
     FROM dbo.PRHistEarn
@@ -51,6 +53,7 @@ IF @records = 'PAYDETAIL'
     + dbo.FixedNumber(SUM(E.Amount), 11) AS Line
   FROM #check H
   JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
+  WHERE NOT EXISTS (SELECT * FROM dbo.PR_ADVANCE_CODE A WHERE A.Kind = 'E' AND A.Code = E.EARNINGSKEY)
   GROUP BY H.EMSSN, E.WEEKENDING, E.CUSTOMERKEY
   ORDER BY H.EMSSN, E.WEEKENDING, E.CUSTOMERKEY
 GO

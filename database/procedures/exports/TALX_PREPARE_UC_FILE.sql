@@ -1,8 +1,9 @@
 IF OBJECT_ID('dbo.TALX_PREPARE_UC_FILE', 'P') IS NOT NULL DROP PROCEDURE dbo.TALX_PREPARE_UC_FILE
 GO
--- What people earned with each company in a period, for unemployment claims (TALXUC) and tax credits (TALXTCI). Places:
--- 1 federal number 9, 10 social security number 9, 19 last name 20, 39 first name 15, 54 state 2, 56 first and 64 last
--- check date YYYYMMDD, 72 hours in hundredths 8, 80 wages in cents 11; for tax credits also 91 birth and 99 hire date.
+-- What people earned with each company in a period, for unemployment claims (TALXUC) and tax credits (TALXTCI); an
+-- advance isn't earned. Places: 1 federal number 9, 10 social security number 9, 19 last name 20, 39 first name 15, 54
+-- state 2, 56 first and 64 last check date YYYYMMDD, 72 hours in hundredths 8, 80 wages in cents 11; for tax credits also
+-- 91 birth and 99 hire date.
 CREATE PROCEDURE dbo.TALX_PREPARE_UC_FILE @start datetime, @end datetime, @type nvarchar(10), @version int = 1 AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT dbo.FixedText(REPLACE(G.FederalEIN, '-', ''), 9) + dbo.FixedText(S.Number, 9) + dbo.FixedText(M.Last_Name, 20)
@@ -24,6 +25,7 @@ LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = H.EmployeeKey
 CROSS APPLY (SELECT ISNULL(NULLIF(P.SocialSecurityNumber, ''), H.EMSSN) AS Number) S -- a corrected one counts
 WHERE H.CheckbookKey > ''
   AND H.VOIDDATETIME IS NULL
+  AND NOT EXISTS (SELECT * FROM dbo.PR_ADVANCE_CODE A WHERE A.Kind = 'E' AND A.Code = E.EARNINGSKEY)
   AND H.CheckDate >= ISNULL(@start, H.CheckDate)
   AND H.CheckDate < DATEADD(day, 1, ISNULL(@end, H.CheckDate))
 GROUP BY G.FederalEIN, S.Number, M.Last_Name, M.First_Name, H.EmployeeKey, E.STATEUC

@@ -50,11 +50,12 @@ WHERE H.VOIDDATETIME >= @from
   AND H.VOIDDATETIME < DATEADD(day, 1, @to)
   AND ISNULL(B.Day, CASE D.BillExtended WHEN 0 THEN H.CheckDate END) < @from
 
-SELECT E.TCDetailKey, E.PRHistoryKey, H.GROSS, E.Amount
+SELECT E.TCDetailKey, E.PRHistoryKey, H.GROSS - ISNULL(A.Amount, 0) AS Gross, E.Amount
 INTO #paid
 FROM (SELECT DISTINCT TimecardDetailKey, Cost FROM #sales WHERE TimecardDetailKey > 0) S
 JOIN dbo.PRHistEarn E ON E.TCDetailKey = S.TimecardDetailKey
 JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey
+LEFT JOIN dbo.PR_ADVANCE A ON A.PRHistoryKey = H.PRHistoryKey
 WHERE S.Cost = 1 AND (H.VOIDDATETIME IS NULL OR H.VOIDDATETIME >= DATEADD(day, 1, @to))
   OR S.Cost = -1 AND H.VOIDDATETIME >= @from AND H.VOIDDATETIME < DATEADD(day, 1, @to)
 SELECT PRHistoryKey, SUM(Amount) AS Amount
@@ -63,7 +64,7 @@ FROM dbo.PRHistDed
 WHERE Responsible = 'M' AND PRHistoryKey IN (SELECT PRHistoryKey FROM #paid)
 GROUP BY PRHistoryKey
 SELECT P.TCDetailKey AS TimecardDetailKey, SUM(P.Amount) AS Wages,
-  SUM(ISNULL(P.Amount * M.Amount / NULLIF(P.GROSS, 0), 0)) AS Burden
+  SUM(ISNULL(P.Amount * M.Amount / NULLIF(P.Gross, 0), 0)) AS Burden
 INTO #costs
 FROM #paid P
 LEFT JOIN #taxes M ON M.PRHistoryKey = P.PRHistoryKey

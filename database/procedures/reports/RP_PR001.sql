@@ -1,11 +1,13 @@
 IF OBJECT_ID('dbo.RP_PR001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR001
 GO
--- Checks by their date, with what was withheld. Void ones are shown, but not counted.
+-- Checks by their date, with what was withheld. Void ones are shown, but not counted. An advance isn't
+-- pay: less was withheld.
 CREATE PROCEDURE dbo.RP_PR001 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT G.Company, H.CheckDate, dbo.ShortCheckNumber(H.CheckNumber) AS CheckNumber, H.EMNAMELASTFIRST AS Employee,
-  RTRIM(H.EmployeeKey) AS EmployeeKey, V.Counts * H.GROSS AS Gross, V.Counts * H.TAXFEDERAL AS FederalTaxes,
-  V.Counts * (H.TAXSTATE + H.TAXLOCAL + H.TAXWC) AS StateTaxes, V.Counts * H.DEDUCTIONS AS Deductions,
+  RTRIM(H.EmployeeKey) AS EmployeeKey, V.Counts * (H.GROSS - V.Advance) AS Gross,
+  V.Counts * H.TAXFEDERAL AS FederalTaxes,
+  V.Counts * (H.TAXSTATE + H.TAXLOCAL + H.TAXWC) AS StateTaxes, V.Counts * (H.DEDUCTIONS - V.Advance) AS Deductions,
   V.Counts * H.CheckAmount AS Net,
   V.Counts
     * (SELECT SUM(D.Amount)
@@ -13,7 +15,8 @@ SELECT G.Company, H.CheckDate, dbo.ShortCheckNumber(H.CheckNumber) AS CheckNumbe
       WHERE D.PRHistoryKey = H.PRHistoryKey AND D.Responsible = 'M') AS Employer,
   CASE WHEN V.Counts = 0 THEN 'VOID' ELSE '' END AS Remark
 FROM dbo.PRHist H
-JOIN (SELECT 1 AS Counts UNION ALL SELECT 0) V ON V.Counts = CASE WHEN H.VOIDDATETIME IS NULL THEN 1 ELSE 0 END
+CROSS APPLY (SELECT CASE WHEN H.VOIDDATETIME IS NULL THEN 1 ELSE 0 END AS Counts,
+    ISNULL((SELECT SUM(A.Amount) FROM dbo.PR_ADVANCE A WHERE A.PRHistoryKey = H.PRHistoryKey), 0) AS Advance) V
 LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = H.PRTaxGroupKey
 WHERE H.CheckDate >= @from
   AND H.CheckDate < DATEADD(day, 1, @to)

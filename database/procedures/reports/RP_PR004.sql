@@ -11,6 +11,7 @@ JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
 CROSS APPLY dbo.PAY_LINE(E.EARNINGSKEY, E.Units) P
 LEFT JOIN dbo.EmployeeMaster M ON M.Employee_ID = H.EmployeeKey -- under one name, also who has married meanwhile
 WHERE H.CheckDate >= @from AND H.CheckDate < DATEADD(day, 1, @to) AND H.VOIDDATETIME IS NULL
+  AND NOT EXISTS (SELECT * FROM dbo.PR_ADVANCE_CODE A WHERE A.Kind = 'E' AND A.Code = E.EARNINGSKEY)
   AND (ISNULL(@employee, '') = '' OR H.EmployeeKey = @employee)
   AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))
 ORDER BY Employee, H.EmployeeKey, H.CheckDate, E.WEEKENDING, E.LineKey
