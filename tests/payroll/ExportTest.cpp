@@ -121,6 +121,24 @@ TEST_F(Exports, FullTimeIsThirtyHoursForEachWeekOfTheMonth)
     EXPECT_GE(Number(classes), classified);
 }
 
+// Who is eligible for 2027 gets its form, also when 2028 has been evaluated since, and no month was full.
+TEST_F(Exports, ALaterEvaluationLeavesTheYearBeforeAlone)
+{
+    db1->ExecuteCommand(
+        "DELETE HEALTHCARE_TAX_GROUPS "
+        "INSERT INTO HEALTHCARE_TAX_GROUPS (tax_group, calendar_year, is_active, measurement_hours, "
+        "administrative_period_ongoing, stability_period) VALUES ('LARK', 2026, 1, 10, 60, '12'), "
+        "('LARK', 2027, 1, 9999, 60, '12') "
+        "UPDATE PRHistEarn SET Units = 10, WEEKENDING = '11/1/2026' WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM PRHist) "
+        "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Units, WEEKENDING) "
+        "SELECT MAX(PRHistoryKey), 100, 'HOUR', 8, '3/7/2027' FROM PRHist WHERE EmployeeKey = '00000187'");
+    for (const char *period : {"'11/1/2025', '11/1/2026'", "'11/2/2026', '11/1/2027'", "'11/2/2026', '11/1/2027'"}) {
+        db1->ExecuteCommand(QString("EXECUTE ADMIN_PROCESS 'PRHCUPD01', 'LARK', ") + period);
+        EXPECT_EQ(db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2027, '(ALL)', 'E', '1'").size(), 1)
+            << period;
+    }
+}
+
 TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
 {
     db1->ExecuteCommand("UPDATE EmployeePRMaster "

@@ -18,7 +18,8 @@ BEGIN
     CASE WHEN @master IS NULL THEN 0 ELSE 1 END AS IsCombined,
     SUM(E.Units) AS Hours,
     ISNULL(NULLIF(MAX(G.measurement_hours), 0), 30 * (DATEDIFF(day, @start, @end) + 1) / 7) AS Needed,
-    MAX(G.eligibility_warning_threshold) AS Warning
+    MAX(G.eligibility_warning_threshold) AS Warning,
+    DATEADD(day, 1 + MAX(G.administrative_period_ongoing), @end) AS Stability
   INTO #hours
   FROM dbo.PRHist H
   CROSS APPLY (SELECT ISNULL(@master, H.PRTaxGroupKey) AS tax_group) K
@@ -36,6 +37,18 @@ BEGIN
   FROM #hours H
   WHERE NOT EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S WHERE S.employee_id = H.EmployeeKey
     AND S.tax_group = H.tax_group AND S.IsCombinedTaxGroups = H.IsCombined AND S.ACA_Report_Period = 'C')
+  SELECT S.*
+  INTO #before
+  FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
+  JOIN #hours H ON H.EmployeeKey = S.employee_id AND H.tax_group = S.tax_group AND H.IsCombined = S.IsCombinedTaxGroups
+  WHERE S.ACA_Report_Period = 'C' AND S.Stability_Period_Begin < H.Stability
+  DELETE S
+  FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
+  JOIN #before B
+    ON B.employee_id = S.employee_id AND B.tax_group = S.tax_group AND B.IsCombinedTaxGroups = S.IsCombinedTaxGroups
+  WHERE S.ACA_Report_Period = 'P'
+  UPDATE #before SET ACA_Report_Period = 'P'
+  INSERT INTO dbo.HEALTHCARE_EMPLOYEE_SUMMARIES SELECT * FROM #before
   UPDATE S
   SET measurement_period_begin = @start, measurement_period_end = @end,
     eligibility_status =
@@ -53,17 +66,16 @@ BEGIN
       END,
     ACA_Classification = COALESCE(M.aca_classification, S.ACA_Classification, G.default_aca_classification),
     aca_hire_date = COALESCE(S.aca_hire_date, M.HireDateAdjusted, M.HireDate),
-    Admin_Period_Begin = CASE WHEN X.Stability IS NULL THEN S.Admin_Period_Begin ELSE DATEADD(day, 1, @end) END,
-    Admin_Period_End = ISNULL(DATEADD(day, -1, X.Stability), S.Admin_Period_End),
-    Stability_Period_Begin = ISNULL(X.Stability, S.Stability_Period_Begin),
-    stability_period_end = ISNULL(DATEADD(day, -1, DATEADD(month, TRY_CONVERT(int, G.stability_period), X.Stability)),
+    Admin_Period_Begin = CASE WHEN H.Stability IS NULL THEN S.Admin_Period_Begin ELSE DATEADD(day, 1, @end) END,
+    Admin_Period_End = ISNULL(DATEADD(day, -1, H.Stability), S.Admin_Period_End),
+    Stability_Period_Begin = ISNULL(H.Stability, S.Stability_Period_Begin),
+    stability_period_end = ISNULL(DATEADD(day, -1, DATEADD(month, TRY_CONVERT(int, G.stability_period), H.Stability)),
       S.stability_period_end), Last_ACA_Eval = GETDATE(), modify_timestamp = GETDATE()
   FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
   JOIN #hours H ON H.EmployeeKey = S.employee_id AND H.tax_group = S.tax_group AND H.IsCombined = S.IsCombinedTaxGroups
   LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = S.employee_id
   LEFT JOIN dbo.HEALTHCARE_TAX_GROUPS G
     ON G.tax_group = H.tax_group AND G.calendar_year = YEAR(@end) AND G.is_active = 1
-  CROSS APPLY (SELECT DATEADD(day, 1 + G.administrative_period_ongoing, @end) AS Stability) X
   WHERE S.ACA_Report_Period = 'C'
   COMMIT TRANSACTION
   SELECT 'Health coverage was updated for ' + RTRIM(@count) + ' employees.' AS Message
