@@ -216,11 +216,13 @@ QString GivePassword(const QString &user)
 }
 
 // Nobody can read them again: the server keeps digests alone.
-void ShowPasswords(const QStringList &lines)
+void ShowPasswords(const QStringList &lines, bool wereEncrypted)
 {
     ShowMessageBox({.Text = "New passwords, which must be changed at the next login:\n\n" + lines.join(u'\n') +
                             "\n\nPlease write them down now. They will not be shown again." +
-                            (EncryptedPasswords ? "\n\nTell each user to check \"Encrypt\" at the first login." : "")});
+                            (EncryptedPasswords ? "\n\nTell each user to check \"Encrypt\" at the first login."
+                             : wereEncrypted    ? "\n\nTell each user to clear \"Encrypt\" at the first login."
+                                                : "")});
 }
 
 // Nobody knows the passwords from which the other form could be made, but that of who sits here.
@@ -238,7 +240,7 @@ bool ChangePasswordsOfAll(bool encrypted)
                 .arg(users.size()),
             mbNo, TMsgType::Warning))
         return false;
-    EncryptedPasswords = encrypted;
+    const bool wereEncrypted = std::exchange(EncryptedPasswords, encrypted);
     QStringList given;
     for (const QString &user : users) {
         const QString password = GivePassword(user);
@@ -246,6 +248,6 @@ bool ChangePasswordsOfAll(bool encrypted)
         if (user.compare(User.ID, Qt::CaseInsensitive) == 0 && dbadmin) // his own connection, which he comes back to
             dbadmin->FPassword = User.Password = CLOptions.password = Stored(password);
     }
-    ShowPasswords(given);
+    ShowPasswords(given, wereEncrypted);
     return true;
 }

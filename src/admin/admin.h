@@ -63,7 +63,7 @@ bool IsBranchPassword(const QString &password);
 void ChangeBranchPassword();
 void ChangeAdministratorPassword();           // of the database's server
 QString GivePassword(const QString &user);    // a made-up one, which its owner changes at the next login
-void ShowPasswords(const QStringList &lines); // as "USER:  password"
+void ShowPasswords(const QStringList &lines, bool wereEncrypted = false); // as "USER:  password"
 bool ChangePasswordsOfAll(bool encrypted);    // whoever logs in by a password gets a new one; asks first
 
 // How the answer of a query is shown.

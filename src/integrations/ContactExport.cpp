@@ -102,9 +102,12 @@ QStringList KindOf(const QString &name)
     return words;
 }
 
-// What the user has added stays: pictures, birthdays, notes, other telephones.
-QByteArray Entry(const QByteArray &stored, const std::vector<TEntryLine> &lines)
+// What the user has added stays: pictures, birthdays, notes, other telephones, and what Korvel doesn't know.
+QByteArray Entry(const QByteArray &stored, std::vector<TEntryLine> lines)
 {
+    std::erase_if(lines, [](const TEntryLine &line) {
+        return std::ranges::all_of(line.Values, [](const QString &value) { return value.isEmpty(); });
+    });
     QStringList kept;
     for (const QString &line :
          QString::fromUtf8(stored).remove('\r').replace("\n ", "").replace("\n\t", "").split('\n')) {
@@ -116,8 +119,7 @@ QByteArray Entry(const QByteArray &stored, const std::vector<TEntryLine> &lines)
     }
     QStringList all{"BEGIN:VCARD", "VERSION:3.0"};
     for (const TEntryLine &line : lines)
-        if (std::ranges::any_of(line.Values, [](const QString &value) { return !value.isEmpty(); }))
-            all << Text(line);
+        all << Text(line);
     return (all + kept + QStringList{"END:VCARD", ""}).join("\r\n").toUtf8();
 }
 

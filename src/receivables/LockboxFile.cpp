@@ -6,8 +6,7 @@
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "platform/Exception.h"
-
-#include <QFile>
+#include "platform/forms/CodePage.h"
 
 static constexpr int LineLength = 80;
 static const char *const Again = "- Already imported ";
@@ -44,13 +43,9 @@ void LockboxFile::Read(const QString &path, const Question &goOn)
     FPrefix = db1->ConfigSysReadString(Setting::LockboxNumberFormat).toUpper();
     if (FPrefix != u"IVC" && FPrefix != u"DRM")
         throw Exception("Only Invoices or Debit Memos are supported as defined by system configuration.");
-    QFile file(path);
-    if (!file.open(QFile::ReadOnly | QFile::Text))
-        throw Exception(path + " could not be read: " + file.errorString());
-    QStringList lines = QString::fromLatin1(file.readAll()).split(u'\n');
-    if (lines.last().isEmpty())
-        lines.removeLast();
-    if (lines.isEmpty() || lines[0].size() != LineLength)
+    QStringList lines = ReadTextFile(path).split(u'\n');
+    const auto first = std::ranges::find_if_not(lines, &QString::isEmpty);
+    if (first == lines.end() || first->size() != LineLength)
         throw Exception("File format not supported.");
     lines = ReadableLines(lines, goOn);
     if (FLayout == Standard)

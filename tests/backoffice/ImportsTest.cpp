@@ -430,6 +430,7 @@ TEST_F(Imports, AStandardCsvMayComeFromAnyProgram)
         {"date and time", changed("12/27/2026", "12/27/2026 12:00:00 AM").toUtf8()},
         {"date and time of a database", changed("12/27/2026", "2026-12-27 00:00:00.000").toUtf8()},
         {"short year", changed("12/27/2026", "12/27/26").toUtf8()},
+        {"a spreadsheet's short date", changed("12/27/2026", "27-Dec-26").toUtf8()},
         {"zeros before the number", changed("2137,", "0002137,").toUtf8()},
         {"a comma in a name", changed("Jessup", "\"Jessup, Jr.\"").toUtf8()},
         {"an accent of Windows", changed("Calvin", "Andr\u00e9").toLatin1()}};

@@ -49,6 +49,7 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET DD_AccountNumber = '5550001111' WHERE CheckbookKey = 'PAYROLL' "
                         "UPDATE GL_CHECKBOOK SET DD_AccountNumber = NULL WHERE CheckbookKey <> 'PAYROLL'");
     const QString file = Write(
+        "\u00EF\u00BB\u00BF\r\n" + // as some programs begin a file
         Line({{1, "5"}, {21, "5550001111"}}) +
         Line({{1, "6"}, {8, "0000495420"}, {18, "071000013"}, {27, "0000012345"}, {37, "00000771"}}) +
         Line({{1, "4"}, {12, "30"}, {22, "0000495420"}}) +

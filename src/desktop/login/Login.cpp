@@ -243,7 +243,8 @@ void TDeskTop::ReportFailure(const Credentials &login, const Exception &failure)
     else {
         text += "Please check your username, password, and database connection\nto make sure that they are correct.";
         if (EncryptedPasswords)
-            text += "\n\nThe login password is being encrypted.";
+            text += "\n\nThe login password is being encrypted. If your agency doesn't encrypt its passwords, "
+                    "clear \"Encrypt\" and try again.";
         else if (!login.IsAdministrator())
             text += "\n\nIf your agency encrypts its passwords, check \"Encrypt\" and try again.";
     }
