@@ -187,7 +187,12 @@ TEST_F(PayrollRun, ChecksArePrintedAgainVoidedAndIssuedAgain)
               Number("EXECUTE JexEXP_CheckNumberUnique 'PAYROLL', 'CHECKS'") + 1)
         << "a number could be used twice";
 
-    db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE 'LARK', ?, NULL, NULL, 1, 0", batch)); // the paper jammed
+    // The paper jammed, and somebody's name was wrong.
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Last_Name = 'Lockhart-Reyes' WHERE Employee_ID = '00000187' "
+                            "EXECUTE PR_CHECK_REISSUE 'LARK', ?, NULL, NULL, 1, 0",
+                            batch));
+    EXPECT_EQ(Value("SELECT EMNAMEFIRSTLAST FROM PRHist WHERE PRHistoryKey = " + CheckOf("00000187", batch)),
+              "Danielle Lockhart-Reyes");
     ExpectMoneyHolds(*db1);
     Print(batch, 20101);
     ExpectMoneyHolds(*db1);
