@@ -115,6 +115,24 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
     }
 }
 
+// The customer has two invoices with one number: the second one says so.
+TEST_F(ReportTest, AnInvoiceThatWasChangedSaysSo)
+{
+    const auto text = [] {
+        TJexReport report(Shipped("INVOICE.RPT"));
+        report.SetFormula("invoiceinfo", "Global stringvar name := '';");
+        report.SetSelectionFormula("{V_Invoice.DocumentKey} = 'IVC000000000070'");
+        return report.Start().Document.Texts(1).join('\n');
+    };
+    const QString correct = "EXECUTE AR_INVOICE_VOID_ITEM 'IVC000000000070', %1, '1/1/2027', NULL, 'RUTH'";
+    db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = NULL " + correct.arg(1));
+    EXPECT_FALSE(text().contains("Revised")) << "nobody has seen it before";
+    db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = '12/30/2026 14:00'");
+    EXPECT_TRUE(text().contains("Revised on 1/1/2027"));
+    db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = '1/2/2027 14:00'");
+    EXPECT_FALSE(text().contains("Revised")) << "a copy";
+}
+
 // Who asks for a copy weeks later has paid, or a part of it. What was written off is owed all the same.
 TEST_F(ReportTest, ACopyOfAnInvoiceAsksOnlyForWhatIsOpen)
 {
