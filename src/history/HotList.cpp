@@ -16,6 +16,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/Act.h"
 
 #include <QLayout>
 
@@ -171,8 +172,14 @@ QString TfrmViewHotList::EmployeeID() const
 
 void TfrmViewHotList::Run(int command)
 {
-    if (const QString employee = EmployeeID(); !employee.isEmpty())
-        DoEmployeePopup(employee, command);
+    const QString employee = EmployeeID();
+    if (employee.isEmpty())
+        return;
+    const auto run = [&] { DoEmployeePopup(employee, command); };
+    if (command == TagOf(RecordKind::Employee, TLoader::RemoveEmployeeFromHotlist))
+        Act(*viewGridSQL, run); // a colleague may have put him there anew, with another reason
+    else
+        run();
 }
 
 void TfrmViewHotList::OfferCommands()

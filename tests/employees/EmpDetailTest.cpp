@@ -97,6 +97,7 @@ TEST_F(EmpDetailTest, AScheduleOfHoursReplacesTheShifts)
     EXPECT_TRUE(Visible(form->Find<QWidget>("tsMicroAvail")));
     EXPECT_EQ(first->GetDate(), day);
     EXPECT_EQ(last->GetDate(), day);
+    EXPECT_FALSE(first->GetEn() || last->GetEn());
     SavePicture(form, "EmpAvail-Hours");
     EXPECT_FALSE(form->ChangesMade()); // by the user
     Press(Qt::Key_F9);

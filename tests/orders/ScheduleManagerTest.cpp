@@ -193,6 +193,21 @@ TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
         EXPECT_TRUE(manager.lblTotal->text().endsWith("has been assigned to 1 day in this assignment"));
         run("to current");
         EXPECT_EQ(TakeMessages(), "Problem encountered during assignment:\nThis employee is already on this shift.");
+
+        // A colleague puts him on another order, from noon on.
+        manager.SelectDay(Monday.addDays(1));
+        const QString other = "00000074", assignment = Stored("SELECT MIN(Assignment_ID) FROM OrderAssignment "
+                                                              "WHERE Order_ID = '00000074'");
+        TShiftPlan late = EightToFive(9);
+        late.Start = QTime(12, 0);
+        TOrderSchedule(other, TOrderSchedule::Real).Apply(late, {Monday.addDays(1)});
+        db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET Employee_ID = ? WHERE Assignment_ID = ? "
+                                "EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT ?, ?, ?",
+                                EmployeeID(), assignment, assignment, other,
+                                DateTime(Monday.addDays(1), QTime(12, 0))));
+        Answer(mrNo);
+        run("to current");
+        EXPECT_TRUE(TakeMessages().contains("is on order 00000074 from 12:00 PM - 5:00 PM that day."));
         form.Close();
     });
     OpenScreen(TLoader::LoadAdvancedScheduleManager,

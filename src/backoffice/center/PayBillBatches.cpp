@@ -226,7 +226,7 @@ void TfrmBrevaneControlCenter::EnableCommands()
            may && hasRow && !hasChecked && IsIn(Cell(PayStatusCode), changeable) &&
                IsIn(Cell(BillStatusCode), changeable) && QString("ITWQ").contains(Cell(Type).left(1).toUpper()));
     for (const char *menu : {"Payroll", "Invoicing"}) {
-        Enable(menu, "Check Batch Out / In", hasRow);
+        Enable(menu, "Check Batch Out / In", may && hasRow);
         Enable(menu, "Unselect All Batches", hasChecked);
     }
     const struct {

@@ -44,6 +44,8 @@ static void Availability(TDetailForm &form, Page &page)
     const auto show = [=, &form](bool isByHour) {
         SetVisible(shifts, !isByHour);
         SetVisible(byHour, isByHour);
+        for (TJexxDate *date : {first, last}) // the calendar says from when to when
+            SetEnabled(date, !isByHour);
         SetVisible(use, !isByHour && !form.Wizard() && !db1->ConfigSysYesNo(Setting::BackOfficeCompatibility));
     };
     use->SetOnClick([=] {
@@ -69,7 +71,7 @@ static void Availability(TDetailForm &form, Page &page)
             const double available = double(totals.Number("AvailableMinutes"));
             const auto from = ReadDateTime(totals.Text("FirstDate")), to = ReadDateTime(totals.Text("LastDate"));
             isByHour = available != 0 && from;
-            if (isByHour) { // it says from when to when
+            if (isByHour) {
                 first->SetDate(from->Date());
                 last->SetEditText(to ? FormatDateTime("mm/dd/yyyy", *to) : last->GetLEditText());
                 first->ClearChange(); // nobody has typed them

@@ -40,7 +40,7 @@ public:
     // Whether the current candidate can be offered the order; what speaks against it is shown, or stands below the
     // list.
     bool GoodEmployeeAndCustomerStatus(bool showMessages);
-    void RefreshFacts();
+    bool RefreshFacts();
     void OfferAssignment(bool allShifts = false, TPreviousQuillonOfferResponse *previous = nullptr);
     void MassAssign(); // to all who are marked for it, one after another
     void ShowResponse(const QString &employeeId, const QString &response); // of an offer that was made elsewhere

@@ -24,6 +24,7 @@
 #include "screens/dialogs/AlertBox.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/Act.h"
 #include "screens/shared/GroupMail.h"
 
 // ---- Offers
@@ -56,8 +57,9 @@ static bool GoesOn(const QString &name, const char *state)
     return Confirmed(QString("Employee %1 is currently %2.\n\nContinue with assignment offer ?").arg(name, state));
 }
 
-// The list may be of this morning: what decides on an offer is read again for the one candidate.
-void TfrmQuillonOrder::RefreshFacts()
+// The list may be of this morning: what decides on an offer is read again for the one candidate. False, after telling,
+// when a colleague has deleted him.
+bool TfrmQuillonOrder::RefreshFacts()
 {
     const QString employee = Facts().EmployeeID;
     const TNamedRow now = db1->Row(Sql("SELECT Assignment_Active_Count AS Active, "
@@ -66,7 +68,7 @@ void TfrmQuillonOrder::RefreshFacts()
                                        employee)),
                     rules = db1->Row(Sql("EXECUTE EM_ASSIGN_TO_OM_INFO ?, ?", FOrderID, employee));
     if (!now.Found() || !rules.Found())
-        return;
+        return StillAsShown(*viewGridSQL);
     const auto flag = [&](const char *name) { return QString::number(rules.Flag(name)); };
     viewGridSQL->ShowStored("Active", QString::number(std::max<qint64>(Cell("Active").toInt(), now.Number("Active"))));
     viewGridSQL->ShowStored("Soft Booked", now.Text("SoftBooked"));
@@ -75,13 +77,12 @@ void TfrmQuillonOrder::RefreshFacts()
     viewGridSQL->ShowStored("Has Payroll", flag("HasPayroll"));
     viewGridSQL->ShowStored("Has State Tax", flag("HasStateTax"));
     viewGridSQL->ShowStored("Approved", rules.Flag("IsApproved") ? "Yes" : "No");
+    return true;
 }
 
 void TfrmQuillonOrder::OfferAssignment(bool allShifts, TPreviousQuillonOfferResponse *previous)
 {
-    if (!FOrderID.isEmpty() && viewGridSQL->GetRow() > 0)
-        RefreshFacts();
-    if (FOrderID.isEmpty() || !GoodEmployeeAndCustomerStatus(true))
+    if (FOrderID.isEmpty() || (viewGridSQL->GetRow() > 0 && !RefreshFacts()) || !GoodEmployeeAndCustomerStatus(true))
         return;
     const TCandidateFacts who = Facts();
     if ((who.ActiveAssignments > 0 && !GoesOn(who.Name, "assigned")) ||

@@ -95,6 +95,7 @@ bool TfrmAssignmentScheduleManager::MayWorkThen(const TDay &shift) const
 
 void TfrmAssignmentScheduleManager::OpenDay(QDate day)
 {
+    Reload(); // a colleague may have put him on another order meanwhile
     const TDay *shift = OrderDay(day);
     if (shift && MayWorkThen(*shift))
         Change("assignment", [&] {
