@@ -1,24 +1,25 @@
--- The names of an older database, and of one whose words still had apostrophes, dots and other signs.
+-- The names of an older database, and of one whose words still had apostrophes, dots and other signs, or whose initials
+-- stood alone: "J. P. Harmon".
+SELECT 'E' AS Kind, Employee_ID AS Record_ID,
+  ISNULL(First_Name, '') + ' ' + ISNULL(NickName, '') + ' ' + ISNULL(Last_Name, '') AS Name
+INTO #names
+FROM dbo.EmployeeMaster
+UNION ALL
+SELECT 'P', Contact_ID, ISNULL(First_Name, '') + ' ' + ISNULL(NickName, '') + ' ' + ISNULL(Last_Name, '')
+FROM dbo.ContactMaster
+UNION ALL SELECT 'C', Customer_ID, Customer_Name FROM dbo.CustomerMaster
+UNION ALL SELECT 'D', Division_ID, Division_Name FROM dbo.DivisionMaster
+UNION ALL SELECT 'V', Vendor_ID, Vendor_Name FROM dbo.VendorAffiliated
 DELETE dbo.NameWord
 WHERE Kind IN (SELECT Kind FROM dbo.NameWord WHERE Word LIKE N'%[''’‘`´.()"“”‐‑–&]%' OR Word LIKE '%' + NCHAR(160) + '%')
-GO
-IF NOT EXISTS (SELECT * FROM dbo.NameWord WHERE Kind = 'E')
+DELETE W
+FROM dbo.NameWord W
+JOIN #names N ON N.Kind = W.Kind AND N.Record_ID = W.Record_ID
+WHERE ' ' + N.Name LIKE '%[^a-z][a-z]. [a-z].%'
 INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
-SELECT 'E', W.Word, I.Employee_ID FROM dbo.EmployeeMaster I CROSS APPLY dbo.WordsOf(ISNULL(I.First_Name, '') + ' ' + ISNULL(I.NickName, '') + ' ' + ISNULL(I.Last_Name, '')) W
-GO
-IF NOT EXISTS (SELECT * FROM dbo.NameWord WHERE Kind = 'P')
-INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
-SELECT 'P', W.Word, I.Contact_ID FROM dbo.ContactMaster I CROSS APPLY dbo.WordsOf(ISNULL(I.First_Name, '') + ' ' + ISNULL(I.NickName, '') + ' ' + ISNULL(I.Last_Name, '')) W
-GO
-IF NOT EXISTS (SELECT * FROM dbo.NameWord WHERE Kind = 'C')
-INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
-SELECT 'C', W.Word, I.Customer_ID FROM dbo.CustomerMaster I CROSS APPLY dbo.WordsOf(I.Customer_Name) W
-GO
-IF NOT EXISTS (SELECT * FROM dbo.NameWord WHERE Kind = 'D')
-INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
-SELECT 'D', W.Word, I.Division_ID FROM dbo.DivisionMaster I CROSS APPLY dbo.WordsOf(I.Division_Name) W
-GO
-IF NOT EXISTS (SELECT * FROM dbo.NameWord WHERE Kind = 'V')
-INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
-SELECT 'V', W.Word, I.Vendor_ID FROM dbo.VendorAffiliated I CROSS APPLY dbo.WordsOf(I.Vendor_Name) W
+SELECT N.Kind, W.Word, N.Record_ID
+FROM #names N
+CROSS APPLY dbo.WordsOf(N.Name) W
+WHERE NOT EXISTS (SELECT * FROM dbo.NameWord D WHERE D.Kind = N.Kind AND D.Record_ID = N.Record_ID)
+DROP TABLE #names
 GO

@@ -223,6 +223,9 @@ TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
     db1->ExecuteCommand(
         "UPDATE CustomerMaster SET Customer_Name = 'U.S. Steel Works (Gary)' WHERE Customer_ID = '00000026'");
     db1->ExecuteCommand("UPDATE VendorAffiliated SET Vendor_Name = 'Wendy''s & Sons' WHERE Vendor_ID = '00000002'");
+    db1->ExecuteCommand(
+        "UPDATE CustomerMaster SET Customer_Name = CASE Customer_ID WHEN '00000027' THEN 'J. P. Harmon' "
+        "ELSE 'JP Welding' END WHERE Customer_ID IN ('00000027', '00000028')");
     struct Case {
         const char *Lookup, *Search, *Key;
     };
@@ -236,7 +239,12 @@ TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
                             {"CONTACT", "yamada gary", "00000074"},
                             {"VENDOR", "wendys and sons", "00000002"},
                             {"BILLINGPROFILE_NORMAL", "u.s. gary", "00000026"},
+                            {"CUSTOMER", "jp harmon", "00000027"},
+                            {"ALL", "J. P. Welding", "00000028"},
                             {"ALL", "217-555-5614", "00000074"},
+                            {"ALL", "217-555-5614 x12", "00000074"},
+                            {"ALL", "#555-5614 Ext. 12", "00000074"},
+                            {"CONTACT", "(217) 555-5614 ext 12", "00000074"},
                             {"ALL", "(217) 555-5614", "00000074"},
                             {"CONTACT", "+1 217 555 5614", "00000074"},
                             {"CUSTOMER", "555-5614", "00000026"},

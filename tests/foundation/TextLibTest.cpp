@@ -134,4 +134,6 @@ TEST(FullText, FindsTheLanguageC)
               "(\"CJexPlusJexPlus\" OR \"C++\") AND \"JexCee\"");
     EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails(ReplaceCAndCPlusPlusInCriteria("\"Visual C++\" AND NOT c++")),
               "(\"Visual CJexPlusJexPlus\" OR \"Visual C++\") AND NOT (\"CJexPlusJexPlus\" OR \"C++\")");
+    EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails(ReplaceCAndCPlusPlusInCriteria("(forklift NEAR C++) OR Basic")),
+              "((forklift NEAR \"CJexPlusJexPlus\" OR forklift NEAR \"C++\")) OR Basic");
 }

@@ -11,7 +11,7 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar
 SET NOCOUNT ON
 DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100),
   @key char(8), @order nvarchar(200), @day datetime, @whole bit, @billing bit
-SET @search = LTRIM(RTRIM(@search))
+SET @search = RTRIM(dbo.WithoutExtension(LTRIM(RTRIM(@search))))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
                  WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1)
                  WHEN @search LIKE '[0-9(+]%' AND @search NOT LIKE '%[a-z]%' THEN '9' ELSE '' END

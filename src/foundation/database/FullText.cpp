@@ -28,26 +28,27 @@ QString ReplaceCAndCPlusPlusInCriteria(const QString &criteria)
     return escaped.replace(QLatin1String("\"C\""), QLatin1String("\"JexCee\""));
 }
 
-// A phrase is searched for as a whole, in both forms.
+// A phrase, or terms that stand near each other, are searched for as a whole, in both forms.
 QString ReplaceCPlusPlusWithMoreDetails(const QString &criteria)
 {
     const QString word = QStringLiteral("CJexPlusJexPlus");
-    static const QRegularExpression wordOrPhrase("\"[^\"]*\"|'?CJexPlusJexPlus'?",
-                                                 QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression unquoted("'?CJexPlusJexPlus'?(?=([^\"]*\"[^\"]*\")*[^\"]*$)",
+                                             QRegularExpression::CaseInsensitiveOption),
+        terms("(\"[^\"]*\"|[^\\s()\"]+)(\\s+(NEAR|~)\\s+(?1))*", QRegularExpression::CaseInsensitiveOption);
+    const QString quoted = QString(criteria).replace(unquoted, u'"' + word + u'"');
     QString detailed;
     qsizetype end = 0;
-    for (const QRegularExpressionMatch &match : wordOrPhrase.globalMatch(criteria)) {
-        detailed += criteria.mid(end, match.capturedStart() - end);
+    for (const QRegularExpressionMatch &match : terms.globalMatch(quoted)) {
+        detailed += quoted.mid(end, match.capturedStart() - end);
         end = match.capturedEnd();
-        QString phrase = match.captured();
-        if (phrase.contains(word, Qt::CaseInsensitive)) {
-            phrase = phrase.startsWith(u'"') ? phrase.mid(1, phrase.size() - 2) : word;
-            phrase.replace(word, word, Qt::CaseInsensitive);
-            phrase = QString("(\"%1\" OR \"%2\")").arg(phrase, QString(phrase).replace(word, QLatin1String("C++")));
+        QString found = match.captured();
+        if (found.contains(word, Qt::CaseInsensitive)) {
+            found.replace(word, word, Qt::CaseInsensitive);
+            found = QString("(%1 OR %2)").arg(found, QString(found).replace(word, QLatin1String("C++")));
         }
-        detailed += phrase;
+        detailed += found;
     }
-    return detailed + criteria.mid(end);
+    return detailed + quoted.mid(end);
 }
 
 QString RTFasTXT(const QString &text, const QString &fileName)
