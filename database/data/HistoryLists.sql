@@ -44,7 +44,8 @@ INSERT INTO dbo.HistoryTemplate (DescriptionShort, template_type, HistoryEvent, 
   ('Assignment offered', 'EMP', 'AO', 'Assignment offered', 'Offered the assignment. Response: '),
   ('Arrival check', 'EMP', 'AC', 'Arrival check', 'Arrived on time. The customer is satisfied with the first day.'),
   ('Left a message', 'EMP', 'GC', 'Left a message', 'No answer. Left a message asking for a call back.'),
-  ('Your invoice', 'INV', NULL, 'Your invoice', 'Our invoice is attached. Please call us if you have any questions.')
+  ('Your invoice', 'INV', NULL, 'Invoice {Invoice}',
+  'Invoice {Invoice} of {Date} is attached. Please call us if you have any questions.')
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CFG_EmployeeInterview)
 INSERT INTO dbo.CFG_EmployeeInterview (Question_ID, Category, Sequence, Question_Short, Question_Long, Prompt) VALUES

@@ -79,6 +79,9 @@ SELECT * INTO #words FROM (VALUES
   ('PUBLISHED ON THE WEB', 'PUBLISHED TO THE WEB'),
   ('SALARY FROM', 'MINIMUM SALARY'),
   ('SALARY TO', 'MAXIMUM SALARY'),
+  ('Your invoice', 'Invoice {Invoice}'),
+  ('Our invoice is attached. Please call us if you have any questions.',
+  'Invoice {Invoice} of {Date} is attached. Please call us if you have any questions.'),
   ('Dekalb County income tax (Indiana)', 'DeKalb County income tax (Indiana)'),
   ('Lagrange County income tax (Indiana)', 'LaGrange County income tax (Indiana)'),
   ('Laporte County income tax (Indiana)', 'LaPorte County income tax (Indiana)'),
@@ -100,6 +103,8 @@ UPDATE T SET ' + Named + N' = W.Name FROM ' + Place + N' T JOIN #words W ON W.Ea
     ('dbo.PR_GREENSHADES_OPTION', 'Description'),
     ('dbo.ADMINISTRATIVE_PROCESSES', 'Description'),
     ('dbo.SECURITY_GROUP', 'Description'),
+    ('dbo.HistoryTemplate', 'HistorySubject'),
+    ('dbo.HistoryTemplate', 'TemplateText'),
     ('dbo.CFG_ScreenSequence', 'Description')) P (Place, Named) FOR XML PATH('')))
 EXEC (@updates)
 DROP TABLE #words
