@@ -293,7 +293,7 @@ TEST_F(SystemTables, AHealthcareFeeCopiesTheHoursOfAnotherCode)
 }
 
 // Pay bears all taxes and stands behind the codes of every day, unless somebody decides otherwise.
-TEST_F(SystemTables, ANewPayCodeIsTaxed)
+TEST_F(SystemTables, NewHoursAreTaxedAndBilled)
 {
     Screen([&](TfrmManageSystemTables &screen) {
         Table(screen, "Pay and bill codes");
@@ -309,7 +309,8 @@ TEST_F(SystemTables, ANewPayCodeIsTaxed)
         Number(
             "SELECT COUNT(*) FROM CodePayBill N JOIN CodePayBill H ON H.Code = 'HOUR' "
             "WHERE N.Code = 'NIGHT' AND N.SortOrder > (SELECT MAX(SortOrder) FROM CodePayBill WHERE Code <> 'NIGHT') "
-            "AND N.IsSubjectFIT = 1 AND N.IsSubjectMED = 1 AND N.IsSubjectSIT = 1 AND N.IsSubjectWC = 1"),
+            "AND N.IsSubjectFIT = 1 AND N.IsSubjectMED = 1 AND N.IsSubjectSIT = 1 AND N.IsSubjectWC = 1 "
+            "AND N.IsCopyPay = 1 AND N.IsShowOnOMAndOA = 1 AND N.is_healthcare_hours = 1"),
         1);
 }
 

@@ -26,6 +26,7 @@ public:
 private:
     void Design(Page &page);
     void BeginNew();
+    void TypeChosen();
     void FeeRule(); // a fee has no hours of its own
     void FeeClicked();
     void CopyLeft();
@@ -73,7 +74,8 @@ void PayBillCode::Design(Page &page)
         .Codes("CodeEarningsType")
         .NoClear()
         .Required()
-        .Width(150);
+        .Width(150)
+        .OnClick([this] { TypeChosen(); });
     const auto percent = [&](TJexNumEdit *field, const char *caption, const char *column) {
         left.Add(field, caption, column).Kind(ntFloat).Rounding(ToThousandths).Format(",0.000").Width(96);
     };
@@ -137,6 +139,14 @@ void PayBillCode::BeginNew()
     pdnumSortOrder->SetLValue(db1->ExecuteCommand("SELECT ISNULL(MAX(SortOrder), 0) + 1 FROM CodePayBill").toInt());
     for (const auto &[caption, column] : Subjects)
         FForm.Find<TJexCheckbox>(QString("pdcbIsSubject") + column)->SetLChecked(true);
+}
+
+// New hours are billed as they are paid, have rates, and count for health coverage, unless somebody decides otherwise.
+void PayBillCode::TypeChosen()
+{
+    if (FForm.AddingRow() && QStringList{"RG", "OT", "DT"}.contains(pdcbEarningsType->GetCDCode()))
+        for (TJexCheckbox *field : {pdcbCopyPayUnits, pdcbShowOnOrders, pdcbACAHours})
+            field->SetStateWithNoEvent(true);
 }
 
 void PayBillCode::FeeRule()
