@@ -19,9 +19,9 @@ IF @contact > ''
 IF @division > ''
   SELECT @customer = ISNULL(@customer, Customer_ID) FROM dbo.DivisionMaster WHERE Division_ID = @division
 
-CREATE TABLE #lines (Line int, Title nvarchar(200), D1 nvarchar(254), D2 nvarchar(254), D3 nvarchar(254),
-  D4 nvarchar(254), D5 nvarchar(254), D6 nvarchar(254), D7 nvarchar(254), D8 nvarchar(254), D9 nvarchar(254),
-  D10 nvarchar(254))
+CREATE TABLE #lines (Line int, Title nvarchar(200), D1 nvarchar(300), D2 nvarchar(300), D3 nvarchar(300),
+  D4 nvarchar(300), D5 nvarchar(300), D6 nvarchar(300), D7 nvarchar(300), D8 nvarchar(300), D9 nvarchar(300),
+  D10 nvarchar(300))
 INSERT INTO #lines
 SELECT 1, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), 'Phone ' + dbo.FMTPHONE(Phone),
   'Mobile ' + dbo.FMTPHONE(MobilePhone), InternetSMTPEmail, Address1, RTRIM(City) + ', ' + StateCode + ' ' + PostalCode,
