@@ -211,7 +211,9 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
         {{{"Week Ending", "12/27/2026"}, {"Associate", "Jessup"}, {"Regular Hours", "forty"}},
          "Row 2: \"forty\" is not a number"},
         {{{"Week Ending", "next Sunday"}, {"Associate", "Jessup"}, {"Regular Hours", "40"}},
-         "Row 2: \"next Sunday\" is not a date"}};
+         "Row 2: \"next Sunday\" is not a date"},
+        {{{"Associate", "Jessup"}, {"Tax Id (SSN/NI)", "K1"}, {"Regular Hours", "40"}}, // below a merged date
+         "Row 2: The hours of Jessup have no date"}};
     for (const auto &[row, expected] : unreadable) {
         converter.ReadSheet = [&](const QString &, const QString &, TextTable &sheet) {
             Fill(sheet, *layout, {row});
@@ -254,15 +256,17 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
     converter.ReadSheet = [&](const QString &, const QString &sheet, TextTable &cells) {
         const QString head =
             "Quorrel,WEEK ENDING:,,,12/26/2026\nEMPLOYEE NAME,Emp #,PAY,BILL,SUN,MON,TUE,WED,THUR,FRI,SAT\n,\n";
-        cells.FromCsv(
-            head + (sheet == u"Office" ? "Calvin Jessup,175,$20.35,28.10,,10,10,10,10\nSomebody Else,XX,,,8\n" : "") +
-            "SIGNATURE\n");
+        cells.FromCsv(head +
+                      (sheet == u"Office"
+                           ? "Calvin Jessup,175,$20.35,28.10,,10,10,10,10\nSomebody Else,,,,8\nTotal,,,,48\n"
+                           : "") +
+                      "SIGNATURE\n");
         return sheet != missing;
     };
     const QStringList lines = Read(converter.ConvertSpreadsheet(Path("week.xls")));
     EXPECT_EQ(
         lines.mid(1).join('|').replace('\t', ' '),
-        "TIMEACT Calvin Jessup 12/26/2026 Quorrel 20.35  2137 36 1 REGHRS 28.1|TIMEACT Calvin Jessup 12/26/2026 Quorrel 30.53  2137 4 1 OT15 42.15|TIMEACT Somebody Else 12/26/2026 Quorrel  For worksheet \"Office\" unable to find assignment for Somebody Else. ? 8 1 REGHRS ");
+        "TIMEACT Calvin Jessup 12/26/2026 Quorrel 20.35  2137 36 1 REGHRS 28.1|TIMEACT Calvin Jessup 12/26/2026 Quorrel 30.53  2137 4 1 OT15 42.15|TIMEACT Somebody Else 12/26/2026 Quorrel  Unable to find employee number for Somebody Else. Unable to find assignment for Somebody Else. ? 8 1 REGHRS ");
     missing = "Midnights";
     try {
         converter.ConvertSpreadsheet(Path("week.xls"));

@@ -118,6 +118,8 @@ bool TIIFInfo::IsValidEmployeeAssignment(const QString &socialSecurityNumber) co
 
 void TRecordList::AddValue(const TIIFInfo &record)
 {
+    if (!record.WeekEndingDate.isValid())
+        throw EConvertError("The hours of " + record.EmployeeName + " have no date");
     const QString key = record.Project + '\t' + (record.EmployeeName + '\t' + record.PayCode).toLower() + '\t' +
                         DateText(record.WeekEndingDate);
     const auto place = FPlaces.constFind(key);

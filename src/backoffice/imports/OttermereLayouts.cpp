@@ -132,8 +132,9 @@ SpreadsheetLayout::Result ConvertTarnby(TTimecardBatchImportConvert01 &converter
         for (int row = 3; row < end; ++row) {
             converter.ShowProgress(row);
             const auto cell = [&](const QString &label) { return sheet.GridValueBelowRow(row, label, 1); };
-            if (cell("Emp #").trimmed().isEmpty() && GetEmpIDByName(cell("EMPLOYEE NAME").trimmed()).isEmpty())
-                continue;
+            const QString name = cell("EMPLOYEE NAME").trimmed();
+            if (cell("Emp #").trimmed().isEmpty() && (name.isEmpty() || name.startsWith("total", Qt::CaseInsensitive)))
+                continue; // anybody else is listed, even if nobody of this name is on file
             Decimal hours;
             for (const char *day : {"SUN", "MON", "TUE", "WED", "THUR", "FRI", "SAT"})
                 hours += Hours(cell(day));

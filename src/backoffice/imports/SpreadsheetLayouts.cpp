@@ -60,22 +60,24 @@ struct People {
 constexpr Code Hour = &TPayBillCodeMapping::FHourCode, Over = &TPayBillCodeMapping::FOverCode,
                Double = &TPayBillCodeMapping::FDoubleCode, Expense = &TPayBillCodeMapping::FExpenseCode;
 
-// Calls the function with each row that has a date, and with a record that has the date and the person. A person whose
-// date can't be read stops the import: he would not be paid.
-void EachPerson(Converter &converter, int labelRow, const char *date, const char *employee,
+// Calls the function with each row of a person, and with a record that has the date and the name. A person whose date
+// can't be read stops the import: he would not be paid. So do hours without any date, once they are added; a heading or
+// a sum has no key.
+void EachPerson(Converter &converter, int labelRow, const char *date, const char *employee, const char *key,
                 const std::function<void(const Row &, TIIFInfo &)> &work)
 {
     for (int number = labelRow + 1; number < converter.Sheet().RowCount(); ++number) {
         converter.ShowProgress(number);
         const Row row{converter.Sheet(), number, labelRow};
-        const QString day = row[date];
+        const QString day = row[date].trimmed();
         TIIFInfo record;
         record.EmployeeName = row[employee].trimmed();
-        if (day.trimmed().isEmpty() || (InvalidDate(day) && record.EmployeeName.isEmpty())) // a heading, a sum
+        if (day.isEmpty() ? row[key].trimmed().isEmpty() : InvalidDate(day) && record.EmployeeName.isEmpty())
             continue;
-        if (InvalidDate(day))
-            throw EConvertError("\"" + day.trimmed() + "\" is not a date");
-        record.WeekEndingDate = JexStrToDate(day);
+        if (!day.isEmpty() && InvalidDate(day))
+            throw EConvertError("\"" + day + "\" is not a date");
+        if (!day.isEmpty())
+            record.WeekEndingDate = JexStrToDate(day);
         work(row, record);
     }
 }
@@ -92,22 +94,25 @@ std::function<Result(Converter &, const QString &)> ListOf(const People &people)
 {
     return [people](Converter &converter, const QString &) {
         TRecordList records;
-        EachPerson(converter, people.LabelRow, people.Date, people.Employee, [&](const Row &row, TIIFInfo &record) {
-            QString customer = people.Job ? row[people.Job].trimmed() : QString();
-            record.Job = customer;
-            const auto rate = [&](const char *label) {
-                return label ? std::optional(CellNumber(row[label])) : std::nullopt;
-            };
-            record.GetAssignmentNumberFromUserDefined1(row[people.Key].trimmed(), customer, rate(people.MatchedRate));
-            record.Status = people.Status(row);
-            for (const Units &column : people.Columns) {
-                record.Duration = CellNumber(row[column.Label]);
-                record.BItem = rate(column.BillRate);
-                record.PayCode = people.CodeLabel ? row[people.CodeLabel].trimmed() : converter.Codes().*column.PayCode;
-                if (!record.Duration.IsZero())
-                    records.AddValue(record);
-            }
-        });
+        EachPerson(converter, people.LabelRow, people.Date, people.Employee, people.Key,
+                   [&](const Row &row, TIIFInfo &record) {
+                       QString customer = people.Job ? row[people.Job].trimmed() : QString();
+                       record.Job = customer;
+                       const auto rate = [&](const char *label) {
+                           return label ? std::optional(CellNumber(row[label])) : std::nullopt;
+                       };
+                       record.GetAssignmentNumberFromUserDefined1(row[people.Key].trimmed(), customer,
+                                                                  rate(people.MatchedRate));
+                       record.Status = people.Status(row);
+                       for (const Units &column : people.Columns) {
+                           record.Duration = CellNumber(row[column.Label]);
+                           record.BItem = rate(column.BillRate);
+                           record.PayCode =
+                               people.CodeLabel ? row[people.CodeLabel].trimmed() : converter.Codes().*column.PayCode;
+                           if (!record.Duration.IsZero())
+                               records.AddValue(record);
+                       }
+                   });
         return Lines(records);
     };
 }
@@ -127,7 +132,7 @@ Result Format11(Converter &converter, const QString &)
     for (int number = 1; number < converter.Sheet().RowCount(); ++number) {
         converter.ShowProgress(number);
         const Row row{converter.Sheet(), number, 0};
-        if (row["Work Date"].trimmed().isEmpty() || !row.Has("Units"))
+        if (!row.Has("Units") || (row["Work Date"].trimmed().isEmpty() && row["Assignment Number"].trimmed().isEmpty()))
             continue;
         const QString code = row["Pay Code"].trimmed();
         result.Lines << Item(row["Employee Name"], row["Work Date"], row["Company"], row["Assignment Number"].trimmed(),
@@ -140,7 +145,7 @@ Result Format11(Converter &converter, const QString &)
 Result Bellhaven(Converter &converter, const QString &)
 {
     TRecordList records;
-    EachPerson(converter, 0, "Date", "Emp", [&](const Row &row, TIIFInfo &record) {
+    EachPerson(converter, 0, "Date", "Emp", "Ref", [&](const Row &row, TIIFInfo &record) {
         QString customer;
         record.GetAssignmentNumberFromInvoiceFieldData(row["Ref"].trimmed(), row["ClientID"].trimmed(), customer,
                                                        row["EmpID"].trimmed());
@@ -156,27 +161,28 @@ Result Bellhaven(Converter &converter, const QString &)
 Result Tolvane03(Converter &converter, const QString &)
 {
     TRecordList records;
-    EachPerson(converter, 8, "Week Ending Date", "Employee Name", [&](const Row &row, TIIFInfo &record) {
-        QString customer = row["Vendor"].trimmed();
-        record.Job = customer;
-        record.GetAssignmentNumberFromUserDefined1(row["MARSH Project ID"].trimmed(), customer);
-        record.Status = Approved(row);
-        for (const auto &[column, code] : {std::pair(6, Hour), std::pair(10, Over), std::pair(14, Double)}) {
-            record.Duration = (CellNumber(row.Sheet.Cell(column, row.Number)) +
-                               CellNumber(row.Sheet.Cell(column + 2, row.Number)) / Decimal(60))
-                                  .Rounded(2);
-            record.PayCode = converter.Codes().*code;
-            if (record.Duration > Decimal(0))
-                records.AddValue(record);
-        }
-    });
+    EachPerson(converter, 8, "Week Ending Date", "Employee Name", "MARSH Project ID",
+               [&](const Row &row, TIIFInfo &record) {
+                   QString customer = row["Vendor"].trimmed();
+                   record.Job = customer;
+                   record.GetAssignmentNumberFromUserDefined1(row["MARSH Project ID"].trimmed(), customer);
+                   record.Status = Approved(row);
+                   for (const auto &[column, code] : {std::pair(6, Hour), std::pair(10, Over), std::pair(14, Double)}) {
+                       record.Duration = (CellNumber(row.Sheet.Cell(column, row.Number)) +
+                                          CellNumber(row.Sheet.Cell(column + 2, row.Number)) / Decimal(60))
+                                             .Rounded(2);
+                       record.PayCode = converter.Codes().*code;
+                       if (record.Duration > Decimal(0))
+                           records.AddValue(record);
+                   }
+               });
     return Lines(records);
 }
 
 Result Tolvane09(Converter &converter, const QString &)
 {
     TRecordList records;
-    EachPerson(converter, 8, "Week Ending", "Contingent Worker", [&](const Row &row, TIIFInfo &record) {
+    EachPerson(converter, 8, "Week Ending", "Contingent Worker", "SSN", [&](const Row &row, TIIFInfo &record) {
         QString customer;
         record.GetAssignmentNumberFromUserDefined1(row["SSN"].trimmed(), customer);
         record.Status = row["Apprv Stat"].startsWith('Y', Qt::CaseInsensitive) ? "1" : "0";
@@ -199,7 +205,7 @@ Result Tolvane12(Converter &converter, const QString &)
 {
     static const QHash<QString, QString> statuses = {{"APPROVED", "1"}, {"SUBMITTED", "2"}, {"MISSING", "3"}};
     TRecordList records;
-    EachPerson(converter, 0, "Date", "Last Name, First Name Middle Name", [&](const Row &row, TIIFInfo &record) {
+    EachPerson(converter, 0, "Date", "Last Name, First Name Middle Name", "ID", [&](const Row &row, TIIFInfo &record) {
         QString customer;
         record.GetAssignmentNumberFromUserDefined1(row["ID"].trimmed(), customer);
         record.Status = statuses.value(row["Name"].trimmed().toUpper(), "0");
@@ -224,7 +230,7 @@ Result Harsewick01(Converter &converter, const QString &)
     const QString customerId = db1->ConfigSysReadString(Setting::HarsewickCustomerID),
                   customerName = db1->ConfigSysReadString(Setting::HarsewickCustomerName);
     TRecordList records;
-    EachPerson(converter, 0, "Weekending Date", "Last Name", [&](const Row &row, TIIFInfo &record) {
+    EachPerson(converter, 0, "Weekending Date", "Last Name", "EE #", [&](const Row &row, TIIFInfo &record) {
         record.EmployeeName += ", " + row["First Name"].trimmed();
         QString customer = customerName;
         record.GetAssignmentNumberFromEmployeeUserDefined1(row["EE #"].trimmed(), customerId, customer);
@@ -296,9 +302,9 @@ Result Corvish01(Converter &converter, const QString &)
     for (int number = 1; number <= last; ++number) {
         converter.ShowProgress(number);
         const Row row{converter.Sheet(), number, 0};
-        if (row["Weekending"].trimmed().isEmpty())
-            continue;
         const QString project = row["Assignment Number"].trimmed();
+        if (row["Weekending"].trimmed().isEmpty() && project.isEmpty())
+            continue;
         const auto add = [&](const char *label, const QString &code, const QString &pay, const QString &bill) {
             QStringList fields =
                 Item(row["Employee Name"], row["Weekending"], GetCustomerNameFromAssignmentNumber(project, {}), project,

@@ -45,12 +45,11 @@ SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter
     for (int row = 1; row < totals; ++row) {
         converter.ShowProgress(row);
         const auto cell = [&](const char *label) { return sheet.GridValueBelowRow(row, label, 0).trimmed(); };
-        if (cell("w/e_date").isEmpty())
-            continue;
         TIIFInfo record;
         record.Project = cell("YARROWE_ASSMT_NBR");
+        if (cell("w/e_date").isEmpty() && record.Project.isEmpty())
+            continue;
         const bool isKnown = record.IsValidEmployeeAssignment(cell("EMP_SSN"));
-        const QString date = MonthFirst(JexStrToDate2(cell("w/e_date")));
         for (const auto &item : items) {
             const QString units = cell(item.Units);
             if (units.isEmpty() || units == u"0")
@@ -60,7 +59,7 @@ SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter
             };
             result.Lines << QStringList{"TIMEACT",
                                         cell("EMPLOYEE_NAME"),
-                                        date,
+                                        MonthFirst(JexStrToDate2(cell("w/e_date"))),
                                         cell("CLIENT_NAME"),
                                         rate(item.Pay),
                                         isKnown ? "" : "Unable to match employee to assignment.",
