@@ -85,6 +85,20 @@ TEST_F(Checkbook, AnEntryIsSplitChangedAndVoided)
     EXPECT_EQ(TakeMessages(), "");
 }
 
+// Somebody has deleted it while the entry was typed.
+TEST_F(Checkbook, NothingIsBookedOnABranchThatIsGone)
+{
+    EXPECT_TRUE(Raises([] {
+        db1->ExecuteCommand("SELECT * INTO #register_entry FROM REGISTER_ENTRY "
+                            "SELECT * INTO #register_detail FROM REGISTER_DETAIL "
+                            "INSERT #register_entry (entry_id, CheckbookKey, Type, checkdate, Amount) "
+                            "VALUES (1, 'OPERATING', 'M', '1/6/2027', -5) "
+                            "INSERT #register_detail (entry_id, branch_id, Amount) VALUES (1, 'GONE', -5) "
+                            "EXEC GL_REGISTER_ADD");
+    }));
+    EXPECT_TRUE(TakeShown().contains("A branch of this entry no longer exists."));
+}
+
 TEST_F(Checkbook, AStatementIsComparedAndFinished)
 {
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R' WHERE CheckbookKey = 'OPERATING' "

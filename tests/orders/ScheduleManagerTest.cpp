@@ -223,6 +223,26 @@ TEST_F(Schedules, OfAnAssignmentAreChosenAmongTheOrdersDays)
     OpenScreen(TLoader::LoadAdvancedScheduleAssigned, {.Key = Order, .Context = "00000085"});
 }
 
+TEST_F(Schedules, PutNobodyOnTwoShiftsAtOnceUnasked)
+{
+    const QString other = Stored("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '00000137'");
+    TOrderSchedule(other, TOrderSchedule::Real).Apply(EightToFive(9), {Monday});
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET Employee_ID = ? WHERE Assignment_ID = '00000137' "
+                            "EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT '00000137', ?, ?",
+                            EmployeeID(), other, DateTime(Monday, QTime(8, 0))));
+    WhenModal([&](TForm &form) {
+        auto &manager = dynamic_cast<TfrmAssignmentScheduleManager &>(form);
+        manager.SelectDay(Monday);
+        Answer(mrNo);
+        manager.mnuMain->OptionsMenu()->SubMenuItemByCaption("to current", true)->OnClick();
+        form.Close();
+    });
+    OpenScreen(TLoader::LoadAdvancedScheduleManager,
+               {.Key = Order, .Context = "ASSIGNMENT", .More = {"", EmployeeID(), "00000085"}});
+    EXPECT_TRUE(TakeMessages().contains("is on order " + other + " from 8:00 AM"));
+    EXPECT_EQ(Days("ORDER_ASSIGNMENT_SCHEDULE"), "0");
+}
+
 TEST_F(Schedules, TakeTimeThatIsGivenLater)
 {
     const QString employee = EmployeeID();

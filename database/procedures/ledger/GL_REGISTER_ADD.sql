@@ -28,6 +28,14 @@ BEGIN
   RAISERROR ('The ledger is closed for that date.', 16, 1)
   RETURN
 END
+IF EXISTS (SELECT * FROM #register_entry E
+  JOIN #register_detail D ON D.entry_id = E.entry_id
+  WHERE E.Type = 'M' AND D.branch_id > '' AND D.branch_id NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile))
+BEGIN
+  COMMIT TRANSACTION
+  RAISERROR ('A branch of this entry no longer exists. Please choose another one.', 16, 1)
+  RETURN
+END
 SELECT E.entry_id, CASE F.IsForeign WHEN 1 THEN W.corporation ELSE G.corporation END AS corporation,
   CASE F.IsForeign WHEN 1 THEN O.department ELSE B.department END AS department
 INTO #cash
