@@ -1,10 +1,16 @@
 IF OBJECT_ID('dbo.INVOICE_RECAST', 'V') IS NOT NULL DROP VIEW dbo.INVOICE_RECAST
 GO
 -- The lines of unpaid invoices that the connected user may change and whose assignment has another bill rate now, and
--- what they would come to.
+-- what they would come to. Sales are taxed by the percentage of their day, also when the schedule has another one now.
 CREATE VIEW dbo.INVOICE_RECAST AS
 SELECT L.DocumentKey, L.SequenceKey, L.EmployeeName, L.Units, L.UnitRate, R.Rate, S.Sales, L.DiscountAmount,
-  ISNULL(ROUND((S.Sales - L.DiscountAmount) * T.PercentRate / 100, 2), 0) AS Tax
+  ISNULL(
+    CASE
+      WHEN B.Taxable = 0 OR ROUND(B.Taxable * T.PercentRate / 100, 2) = L.TaxAmount
+        THEN ROUND((S.Sales - L.DiscountAmount) * T.PercentRate / 100, 2)
+      ELSE ROUND((S.Sales - L.DiscountAmount) * L.TaxAmount / B.Taxable, 2)
+    END,
+    0) AS Tax
 FROM dbo.INVOICE_SEEN N
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = N.DocumentKey AND D.VoidDate IS NULL
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = N.DocumentKey AND L.VoidDate IS NULL
@@ -18,6 +24,7 @@ CROSS APPLY (SELECT
       WHEN 'DT' THEN A.RateDTBill
     END AS Rate) R
 CROSS APPLY (SELECT ROUND(L.Units * R.Rate, 2) AS Sales) S
+CROSS APPLY (SELECT L.SLSAmount - L.DiscountAmount AS Taxable) B
 WHERE D.AmountBalance = D.Amount
   AND (D.WriteOffAmount = 0 OR D.IsWriteOffRecovered = 1)
   AND R.Rate > 0

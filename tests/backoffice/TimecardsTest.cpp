@@ -152,6 +152,12 @@ TEST_F(Timecards, WhoHasOneOfTwoWeeksIsStillExpected)
     };
     EXPECT_EQ(entered("12/27/2026"), "1");
     EXPECT_EQ(entered("1/3/2027"), "");
+    db1->ExecuteCommand("UPDATE AIM_Timecard SET WeekEnding = '1/3/2027', Frequency = 'B' "
+                        "WHERE AssignmentKey = '00000137' AND WeekEnding = '12/27/2026'");
+    EXPECT_EQ(entered("12/27/2026") + entered("1/3/2027"), "11") << "a timecard for both weeks";
+    for (const char *week : {"12/27/2026", "1/3/2027"})
+        for (const TNamedRow &missing : db1->Rows(Sql("EXECUTE RP_TC001 ?, '(ALL)'", week)))
+            EXPECT_NE(missing.Text("AssignmentKey"), "00000137") << week;
 }
 
 TEST_F(Timecards, ImportedHoursArePricedAndGrouped)

@@ -117,7 +117,31 @@ TEST_F(Wages, AWeeksDeductionsGoWithItsHours)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/28/2027", "40", "22")), "CHILD 140.00, HEALTH 50.00");
 }
 
-// Expenses and a small bonus before the week's check, and forgotten hours after it: together they bear what the week owes.
+// The agency's weeks begin to end on Saturday, and those of a customer go on ending on Sunday: each is taxed and bears
+// its deductions by itself.
+TEST_F(Wages, WeeksMayEndOnAnotherDay)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 70");
+    QStringList taken;
+    QDate payday(2027, 1, 8);
+    for (const auto &[opened, week] : {std::pair{"1/3/2027", "1/3/2027"},
+                                       {"1/9/2027", "1/9/2027"},
+                                       {"1/16/2027", "1/17/2027"},
+                                       {"1/23/2027", "1/23/2027"}}) {
+        Release(opened);
+        const int batch = Pay(Danielle, week, "40", "22", payday);
+        taken << Taken(Danielle, batch) + ", FIT " +
+                     Value(Sql("SELECT SUM(Amount) FROM PRHistDed WHERE DeductionKey = 'FIT' AND PRHistoryKey = ?",
+                               CheckOf(Danielle, batch)))
+                         .chopped(2);
+        payday = payday.addDays(7);
+        Configure("TimecardManager\\DayWeekending", "7");
+    }
+    EXPECT_EQ(taken, QStringList(4, "CHILD 70.00, FIT 62.36"));
+}
+
+// Expenses and a small bonus before the week's check, and forgotten hours after it: together they bear what the week
+// owes.
 TEST_F(Wages, AWeekOfSeveralChecksBearsItsDeductionsOnce)
 {
     Deduct(Danielle, "401K", "Level01Percent = 5");
@@ -628,7 +652,9 @@ TEST_F(Wages, APayPeriodIsTaxedOnce)
           {{"1/10/2027", "B", "1000"}, {"1/17/2027", "B", "90", "HOUR", Calvin}}},
          153.54},
         {"its correction comes with the second one",
-         {{{"1/3/2027", "B", "1100"}, {"1/3/2027", "B", "90", "HOUR", Calvin}, {"1/10/2027", "B", "90", "HOUR", Calvin}},
+         {{{"1/3/2027", "B", "1100"},
+           {"1/3/2027", "B", "90", "HOUR", Calvin},
+           {"1/10/2027", "B", "90", "HOUR", Calvin}},
           {{"1/3/2027", "B", "-100"}, {"1/10/2027", "B", "1000"}, {"1/17/2027", "B", "90", "HOUR", Calvin}}},
          153.54},
         {"both are late, and the first of the next two weeks comes along",

@@ -300,6 +300,28 @@ TEST_F(Receivables, RecastingShowsWhatItChanges)
               "0");
 }
 
+// Another percentage or discount counts for what is billed from then on.
+TEST_F(Receivables, AnInvoiceKeepsTheTaxAndTermsOfItsDay)
+{
+    db1->ExecuteCommand(
+        "INSERT CodeRMSalesTax (Code, Description, Calculation, PercentRate) VALUES ('IL', 'Illinois', 'P', 6.25) "
+        "UPDATE OrderMaster SET TaxSchedule = 'IL' WHERE Order_ID = '00000076' "
+        "UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' WHERE BillingProfileKey = '00000019'");
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    const QString terms = Sql("SELECT Discount, LastDay FROM AR_TERMS WHERE DocumentKey = ?", invoice);
+    const QStringList before = db1->GetArrayString(terms);
+    EXPECT_EQ(before.value(1), "1/9/2027");
+    db1->ExecuteCommand("UPDATE CodeRMSalesTax SET PercentRate = 8 "
+                        "UPDATE CodeRMPaymentTerms SET DiscountType = 'NONE', DiscountDays = 0, DiscountPercent = 0 "
+                        "UPDATE OrderAssignment SET RateRGBill = 40 WHERE Order_ID = '00000076'");
+    EXPECT_EQ(db1->GetArrayString(terms), before);
+    EXPECT_EQ(Value(Sql("SELECT CONVERT(decimal(9,4), SUM(Tax) / SUM(Sales)) FROM INVOICE_RECAST "
+                        "WHERE DocumentKey = ? AND Tax > 0",
+                        invoice)),
+              "0.0625");
+}
+
 TEST_F(Receivables, AMonthOfACustomer)
 {
     Take();

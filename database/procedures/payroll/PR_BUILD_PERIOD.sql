@@ -111,4 +111,26 @@ JOIN (SELECT V.WeekEnding, V.Frequency, V.LastDay AS Counted, P.FirstDay, P.Last
       ELSE V.WeekEnding
     END) P) D
   ON D.WeekEnding = W.WeekEnding AND D.Frequency = W.Frequency AND D.Counted = W.LastDay
+
+-- Some customers' weeks end on another day, and the agency's own may change: a whole week that was paid and ended on
+-- the first days of this one is the week before, not a part of it.
+UPDATE P
+SET FirstDay = DATEADD(day, 1, B.LastDay)
+FROM dbo.PR_WORK_BUILD_PERIOD P
+JOIN (SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, MAX(E.WEEKENDING) AS LastDay
+  FROM #week W
+  JOIN dbo.PRHist H
+    ON H.EmployeeKey = W.EmployeeKey
+      AND H.PRTaxGroupKey = W.PRTaxGroupKey
+      AND H.CheckDate > DATEADD(day, -31, W.WeekEnding)
+      AND H.VOIDDATETIME IS NULL
+  JOIN dbo.PRHistEarn E
+    ON E.PRHistoryKey = H.PRHistoryKey
+      AND E.Frequency LIKE 'W%'
+      AND E.WEEKENDING > DATEADD(day, -7, W.WeekEnding)
+      AND E.WEEKENDING < DATEADD(day, -3, W.WeekEnding)
+  JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsAmountOnly = 0
+  GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding) B
+  ON B.EmployeeKey = P.EmployeeKey AND B.PRTaxGroupKey = P.PRTaxGroupKey AND B.WeekEnding = P.WeekEnding
+WHERE P.Frequency = 'W' AND B.LastDay >= P.FirstDay
 GO

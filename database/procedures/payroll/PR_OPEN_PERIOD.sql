@@ -3,7 +3,9 @@ GO
 -- Makes the standing deductions of some frequencies due: the check that pays the period takes them. The types come as
 -- 'W','B'. Whoever owes a period already, or has paid it, doesn't owe it twice, if it is opened by another of its days
 -- either. The last week of a month counts for the next one if the first did for this one: that is the month's fifth
--- payday. So everybody owes twelve months a year, also if they are opened every week. The two messages in BATCH_LOG tell when a type was released last. The answer is how many became due.
+-- payday. So everybody owes twelve months a year, also if they are opened every week. When weeks begin to end on
+-- another day, the first new one is due beside the last old one. The two messages in BATCH_LOG tell when a type was
+-- released last. The answer is how many became due.
 CREATE PROCEDURE dbo.PR_OPEN_PERIOD @WeekEndingDate datetime, @PeriodTypes nvarchar(100) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @run int, @due int, @week datetime, @late datetime
@@ -20,7 +22,7 @@ CROSS APPLY dbo.PayPeriod(P.Frequency, P.Weekending) X
 WHERE P.Origin = 'P' AND X.LastDay < DATEADD(day, -28, GETDATE()) AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0)
   AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
     WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= X.FirstDay
-      AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= X.LastDay)
+      AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, P.Frequency, X.FirstDay, X.LastDay) = 1)
 
 -- How often each month, quarter ... has been due (Times), and how often since its first day. Twice is the last week of
 -- one, which counts for the next; more often it was due by another frequency.
@@ -60,6 +62,7 @@ CROSS APPLY (SELECT CASE WHEN S.Frequency IN ('W', 'B') THEN @week ELSE @WeekEnd
 CROSS APPLY dbo.PayPeriod(S.Frequency, W.WeekEnding) X
 CROSS APPLY dbo.PayPeriod(S.Frequency, DATEADD(day, 5, W.WeekEnding)) Y -- of the payday
 LEFT JOIN @longer N ON N.Frequency = S.Frequency
+CROSS APPLY (SELECT COALESCE(N.Days, CASE S.Frequency WHEN 'W' THEN 4 END, 14) AS Days) A
 WHERE S.IsActive = 1
   AND S.Frequency IN ('W', 'M', 'B', 'S', 'Q', 'Y')
   AND @PeriodTypes LIKE '%''' + S.Frequency + '''%'
@@ -70,13 +73,13 @@ WHERE S.IsActive = 1
   AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
     WHERE P.EmployeeKey = S.EmployeeKey AND P.PRTaxGroupKey = S.PRTaxGroupKey AND P.DeductionKey = S.DeductionKey
       AND P.Origin = 'P' AND P.Weekending BETWEEN X.FirstDay AND X.LastDay
-      AND ABS(DATEDIFF(day, P.Weekending, W.WeekEnding)) < ISNULL(N.Days, 14))
+      AND ABS(DATEDIFF(day, P.Weekending, W.WeekEnding)) < A.Days)
   AND NOT EXISTS (SELECT * FROM dbo.PRHist H
     JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey
     WHERE H.EmployeeKey = S.EmployeeKey AND H.CheckDate >= DATEADD(day, -29, X.FirstDay)
       AND H.PRTaxGroupKey = S.PRTaxGroupKey AND H.VOIDDATETIME IS NULL AND L.DeductionKey = S.DeductionKey
       AND L.ISARREARS = 0 AND L.WEEKENDING BETWEEN X.FirstDay AND X.LastDay
-      AND ABS(DATEDIFF(day, L.WEEKENDING, W.WeekEnding)) < ISNULL(N.Days, 14))
+      AND ABS(DATEDIFF(day, L.WEEKENDING, W.WeekEnding)) < A.Days)
   AND NOT EXISTS (SELECT * FROM #since T
     WHERE T.EmployeeKey = S.EmployeeKey AND T.PRTaxGroupKey = S.PRTaxGroupKey AND T.DeductionKey = S.DeductionKey
       AND T.Since > ROUND(DATEDIFF(day, T.FirstDay, Y.FirstDay) * N.PeriodsPerYear / 365.25, 0))

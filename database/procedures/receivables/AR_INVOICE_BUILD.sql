@@ -109,9 +109,10 @@ SET DocumentKey =
 
 INSERT INTO dbo.AR_INVOICE (DocumentKey, BATCHKEY, BillingProfileKey, CustomerKey, PRTaxGroupKey, BPTemplateCode,
   BPContactName, BPName, BPAddress1, BPAddress2, BPCity, BPStateCode, BPPostalCode, PurchaseOrder, TermsCode,
-  DocumentDate, DueDate, Amount, SalesAmount, DiscountAmount, TaxAmount)
+  TermsDays, TermsPercent, DocumentDate, DueDate, Amount, SalesAmount, DiscountAmount, TaxAmount)
 SELECT I.DocumentKey, @batch, P.BillingProfileKey, P.CustomerKey, P.PRTaxGroupKey, P.InvoiceFormat, P.ContactName,
   C.Customer_Name, P.Address1, P.Address2, P.City, P.StateCode, P.PostalCode, I.PurchaseOrder, P.CreditTerms,
+  T.DiscountDays, CASE WHEN T.DiscountType = 'DAYS' AND T.DiscountCalc = 'PERCENT' THEN T.DiscountPercent ELSE 0 END,
   @date, DATEADD(day, ISNULL(T.DueDays, 0), @date), I.Sales - I.Discount + I.Tax, I.Sales, I.Discount, I.Tax
 FROM #invoices I
 JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey

@@ -31,7 +31,7 @@ FROM (SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CON
   WHERE P.Origin = 'M' -- weeks without work cost nothing, as in PR_BUILD_DUE
     OR K.IsVoluntary = 1 AND P.IsTrackArrears = 1
     OR EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= V.FirstDay
-      AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= V.LastDay)
+      AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, P.Frequency, V.FirstDay, V.LastDay) = 1)
   UNION ALL
   SELECT A.EmployeeKey, A.DeductionKey, 'Arrears', NULL, A.WeekEnding, A.Balance, NULL, NULL
   FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A

@@ -3,12 +3,7 @@ GO
 -- Assignments that ran in a week and have no timecard for it. Any day stands for its week.
 CREATE PROCEDURE dbo.RP_TC001 @week datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @last int
-SET @last = ISNULL((SELECT CONVERT(int, ValueString)
-    FROM dbo.JexSysConfig
-    WHERE ConfigKey = 'TimecardManager\DayWeekending' AND ValueString LIKE '[1-7]'),
-  1)
-SET @week = DATEADD(day, (@last + 12 - DATEDIFF(day, 0, @week) % 7) % 7, @week) -- day 0 was a Monday
+SET @week = dbo.TimecardWeekEnd(@week)
 SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee,
   RTRIM(A.Assignment_ID) AS AssignmentKey, A.Start_DateTime AS Starts, A.End_Actual_Date AS Ended,
   A.Schedule_Weekly_Hours AS Hours, dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone,
@@ -22,6 +17,8 @@ WHERE A.IsBookedSoft = 0
   AND (@branch = '(ALL)' OR B.BranchKey = @branch)
   AND A.Start_DateTime < DATEADD(day, 1, @week)
   AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date > DATEADD(day, -7, @week))
-  AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding = @week)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
+    WHERE T.AssignmentKey = A.Assignment_ID
+      AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, 'W', DATEADD(day, -6, @week), @week) = 1)
 ORDER BY B.BranchName, C.Customer_Name, E.Last_Name, E.First_Name, A.Assignment_ID
 GO

@@ -16,14 +16,15 @@ END
 SELECT
   CASE
     WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard T
-      WHERE T.AssignmentKey = A.Assignment_ID AND T.WeekEnding >= @from AND T.WeekEnding < DATEADD(day, 1, @to))
+      WHERE T.AssignmentKey = A.Assignment_ID
+        AND T.WeekEnding >= @from
+        AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) < DATEADD(day, 7, @to))
       AND NOT EXISTS (SELECT * FROM #week W
         WHERE W.Ending >= CONVERT(date, A.Start_DateTime)
           AND DATEADD(day, -6, W.Ending) <= ISNULL(A.End_Actual_Date, @to)
           AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
             WHERE T.AssignmentKey = A.Assignment_ID
-              AND T.WeekEnding > DATEADD(day, -7, W.Ending)
-              AND T.WeekEnding < DATEADD(day, 1, W.Ending)))
+              AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, 'W', DATEADD(day, -6, W.Ending), W.Ending) = 1))
       THEN '1'
     ELSE ''
   END AS Entered,

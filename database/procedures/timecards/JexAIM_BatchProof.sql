@@ -192,7 +192,7 @@ JOIN (VALUES ('W', 7), ('B', 14), ('S', 16), ('M', 31), ('Q', 92), ('Y', 366)) F
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
     CROSS APPLY dbo.PayPeriod(P.Frequency, P.Weekending) X
     WHERE P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey AND P.DeductionKey = D.DeductionKey
-      AND (P.Origin = 'M' OR T.WeekEnding >= X.FirstDay AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) <= X.LastDay))
+      AND (P.Origin = 'M' OR dbo.PaysPeriod(T.Frequency, T.WeekEnding, P.Frequency, X.FirstDay, X.LastDay) = 1))
   AND NOT EXISTS (SELECT * FROM dbo.PRHist H
     JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.DeductionKey = D.DeductionKey AND L.ISARREARS = 0
     WHERE H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
