@@ -43,9 +43,10 @@ FULL JOIN deleted D ON D.' + Owner + N' = I.' + Owner
         FOR XML PATH(''))))
     + N'
 CROSS APPLY (VALUES ' + SUBSTRING(@fields, 2, LEN(@fields)) + N') V (Field, OldValue, NewValue, IsOther)
-WHERE V.IsOther = 1 OR ISNULL(V.OldValue, '''') <> ISNULL(V.NewValue, '''')
-  AND (I.' + Owner + N' = D.' + Owner + N' OR COALESCE(V.OldValue, V.NewValue) LIKE ''%[^0.]%''
-    AND COALESCE(V.OldValue, V.NewValue) <> ''No'')'
+WHERE ISNULL(I.' + Owner + N', D.' + Owner + N') IS NOT NULL
+  AND (V.IsOther = 1 OR ISNULL(V.OldValue, '''') <> ISNULL(V.NewValue, '''')
+    AND (I.' + Owner + N' = D.' + Owner + N' OR COALESCE(V.OldValue, V.NewValue) LIKE ''%[^0.]%''
+      AND COALESCE(V.OldValue, V.NewValue) <> ''No''))'
   FROM #audited
   WHERE TableName = @table
   IF OBJECT_ID('dbo.' + @table + '_Audit', 'TR') IS NOT NULL EXEC ('DROP TRIGGER dbo.' + @table + '_Audit')

@@ -113,7 +113,12 @@ TEST_F(RolesTest, TheAuditTrailTellsWhoTurnedMoneyElsewhere)
           QString("DELETE EmployeeDirectDepositSupplemental WHERE Employee_ID = '00000187'"),
           Sql("UPDATE Address SET Address1 = '1 Elm Street' WHERE Vendor_ID = ?", vendor),
           Sql("EXECUTE GL_CHECK_VOID ?, '1/5/2027'", check.toInt()),
-          Sql("EXECUTE AR_WRITE_OFF_INVOICE ?, 'WRITEOFF'", invoice)})
+          Sql("EXECUTE AR_WRITE_OFF_INVOICE ?, 'WRITEOFF'", invoice),
+          QString("INSERT PRVACSIC (EMPLOYEEKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT) "
+                  "VALUES ('00000187', 'Vacation', 'V', 'ADJUSTMENT', 40)"),
+          QString("INSERT PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, Balance) "
+                  "VALUES ('00000187', 'LARK', 'GARN', 90) EXECUTE PR_ARREARS_CLEAR '00000187', 'LARK', 'GARN'"),
+          QString("UPDATE GL_PERIOD SET ar_closed = 1 WHERE fiscal_year = 2026 AND Period = 12")})
         db1->ExecuteCommand(statement);
     QStringList changes;
     for (const TNamedRow &row : administrator->Rows("SELECT * FROM RecordChange ORDER BY ChangeKey")) {
@@ -128,7 +133,8 @@ TEST_F(RolesTest, TheAuditTrailTellsWhoTurnedMoneyElsewhere)
                      "EM Additional Account: Is Remaining > Yes", "EM Additional Account: Account Number > ***1234",
                      "EM Additional Account: Account Number > ", "EM Additional Account: Is Remaining > ",
                      "AV Payment Address: Address1 > 1 Elm Street", "EM Check " + number + " > Void",
-                     "BP " + invoice + " > Written off"}));
+                     "BP " + invoice + " > Written off", "EM Vacation Hours, V > +40.0000",
+                     "EM Arrears, GARN > Cleared", "PR December 2026: Receivables > Closed"}));
 }
 
 // The books of who may not see pay: what a check was for, not whose it is.

@@ -61,7 +61,8 @@ BEGIN
   DELETE dbo.Batch WHERE BatchKey = @batch AND Type = 'PAYROLL'
 END
 UPDATE dbo.PRHist SET VOIDDATETIME = NULL WHERE PRHistoryKey = @check
-EXEC dbo.DOCUMENT_CHANGED 'PR', @check, 'Void taken back'
+SELECT @check AS PRHistoryKey INTO #void
+EXEC dbo.CHECKS_CHANGED 'Void taken back'
 UPDATE dbo.GL_CHECKBOOK_REGISTER
 SET IsVoid = 0, VoidDate = NULL
 WHERE RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check)

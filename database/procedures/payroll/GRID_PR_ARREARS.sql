@@ -8,9 +8,8 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT 0 AS Clear, RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, MAX(P.Description50) AS Deduction,
   A.PRTaxGroupKey AS Company, MIN(A.WeekEnding) AS [Oldest Week], MAX(A.WeekEnding) AS [Latest Week], COUNT(*) AS Weeks,
   SUM(A.Amount) AS Amount, SUM(A.Balance) AS Balance,
-  'UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET Amount = Amount - Balance, Balance = 0 '
-    + 'WHERE Balance > 0 AND EmployeeKey = ' + QUOTENAME(A.EmployeeKey, '''') + ' AND PRTaxGroupKey = '
-    + QUOTENAME(A.PRTaxGroupKey, '''') + ' AND DeductionKey = ' + QUOTENAME(A.DeductionKey, '''') AS Statement
+  'EXECUTE PR_ARREARS_CLEAR ' + QUOTENAME(A.EmployeeKey, '''') + ', ' + QUOTENAME(A.PRTaxGroupKey, '''') + ', '
+    + QUOTENAME(A.DeductionKey, '''') AS Statement
 INTO #rows
 FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.EmployeeKey

@@ -44,6 +44,7 @@ BEGIN
   LEFT JOIN dbo.PRHist H WITH (UPDLOCK) ON H.PRHistoryKey = V.PRHistoryKey AND H.CheckbookKey > ''
     AND H.VOIDDATETIME IS NULL
   WHERE H.PRHistoryKey IS NULL
+  EXEC dbo.CHECKS_CHANGED 'To be printed again'
   UPDATE dbo.GL_CHECKBOOK_REGISTER
   SET IsVoid = 1, VoidDate = CASE WHEN checkdate > @today THEN checkdate ELSE @today END
   WHERE IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void)

@@ -41,11 +41,8 @@ SELECT H.PRHistoryKey, CASE WHEN @date < H.IssueDate THEN H.IssueDate ELSE @date
 FROM #void V
 JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHistoryKey
 UPDATE H SET VOIDDATETIME = D.VoidDate FROM dbo.PRHist H JOIN #day D ON D.PRHistoryKey = H.PRHistoryKey
-INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser)
-SELECT 'EM', H.EmployeeKey, 'Check ' + dbo.ShortCheckNumber(H.CheckNumber), CONVERT(nvarchar(20), H.CheckAmount),
-  CASE @again WHEN 1 THEN 'Void and reissued' ELSE 'Void' END, 1, dbo.CurrentUserKey()
-FROM dbo.PRHist H
-JOIN #void V ON V.PRHistoryKey = H.PRHistoryKey
+IF @again = 1 EXEC dbo.CHECKS_CHANGED 'Void and reissued'
+ELSE EXEC dbo.CHECKS_CHANGED 'Void'
 UPDATE R SET IsVoid = 1, VoidDate = D.VoidDate, Memo = ISNULL(NULLIF(@comment, ''), R.Memo)
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN #day D ON D.PRHistoryKey = R.PRHistoryKey

@@ -13,7 +13,7 @@ SELECT 'BP', D.BillingProfileKey, RTRIM(L.DocumentKey) + ', line ' + RTRIM(L.Seq
   dbo.CurrentUserKey()
 FROM #line C
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = C.DocumentKey AND L.SequenceKey = C.SequenceKey
-JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey AND D.BillingProfileKey IS NOT NULL
 -- A placement that no line charges any more can be invoiced again.
 UPDATE O
 SET InvoicePrintDate = NULL
