@@ -80,6 +80,18 @@ TEST_F(Exports, TellWhatHealthCoverageWasOffered)
               QStringList({"1E", "99.50", "2G", "1E", "99.50", "2G", "1H", "0.00", "2B", "1H", "0.00", "2A"}));
 }
 
+// Who moves to the agency's other company has two tax forms, but not twice the insurance.
+TEST_F(Exports, HealthCostsAreToldOnce)
+{
+    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
+                        "UPDATE PRHist SET PRTaxGroupKey = 'OAK' WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) "
+                        "FROM PRHist WHERE EmployeeKey = '00000187') "
+                        "INSERT INTO PR_HEALTH_COST (Value1, Amount) VALUES ('123456789', 6000)");
+    const QStringList lines = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2026', '12/31/2027'", 1, true);
+    EXPECT_EQ(lines.filter("ssn=\"123456789\"").size(), 2);
+    EXPECT_EQ(lines.filter("HealthCost"), QStringList("   <HealthCost amount=\"6000.00\"/>"));
+}
+
 // She works some hours in January and in March, and is covered from New Year on without paying for it.
 TEST_F(Exports, CoverageGoesOnInAMonthWithoutWork)
 {

@@ -57,10 +57,13 @@ JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT CASE WHEN D.DeductionKey NOT IN ('FIT', 'OASDI', 'MEDICARE') THEN D.MAGMEDIA01 END AS Place) W
 GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, W.Place
+-- They are known for the person alone: of two companies, the last one tells them.
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 7, '',
   '   <HealthCost' + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(C.Amount))) + '/>'
 FROM #person P
+JOIN #check H ON H.PRTaxGroupKey = P.PRTaxGroupKey
+  AND H.PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM #check WHERE EmployeeKey = P.EmployeeKey)
 JOIN dbo.PR_HEALTH_COST_PERSON C ON C.Employee_ID = P.EmployeeKey
 GROUP BY P.PRTaxGroupKey, P.Person
 INSERT INTO #line SELECT PRTaxGroupKey, Person, 8, '', '  </Employee>' FROM #person
