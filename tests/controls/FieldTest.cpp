@@ -254,6 +254,10 @@ TEST_F(FieldTest, NumbersAsTyped)
     FForm->edPay->SetDisplayFormat(",0.00");
     Enter(FForm->edPay, "-75.50");
     EXPECT_EQ(TakeMessages(), "The amount must be zero or positive");
+    FForm->edPay->SetNumberEditType(ntFloat);
+    FForm->edPay->SetMaxLength(7); // 1234.50
+    Enter(FForm->edPay, "10000");
+    EXPECT_EQ(TakeMessages(), "Additional Withhold can be at most 9,999.99.");
 }
 
 // By the tab key or by a click, also into a zero that has the focus already. Keys that come early lose nothing.

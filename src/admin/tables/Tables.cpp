@@ -152,7 +152,7 @@ void PaymentTerms(TTablePage &, Page &page)
     kind("Discount Type", "DiscountType", {"NONE - No discount", "DAYS - When paid within days"});
     Number(page, "Discount Days", "DiscountDays");
     kind("Discount Calc.", "DiscountCalc", {"NONE - No discount", "PERCENT - Percent of the amount"});
-    page.New<TJexNumEdit>("pdnumDiscountPercent", "Percent", "DiscountPercent").Kind(ntFloat).Width(96);
+    page.New<TJexNumEdit>("pdnumDiscountPercent", "Percent", "DiscountPercent").Kind(ntFloat).Length(8).Width(96);
     Page &on = page.Group(" Discount On ");
     for (const auto &[caption, column] :
          {std::pair("Purchases", "IsPurchases"), std::pair("Discount", "IsDiscount"), std::pair("Freight", "IsFreight"),
@@ -166,6 +166,7 @@ void SalesTax(TTablePage &row, Page &page)
         .Kind(ntFloat)
         .Rounding(To0001)
         .Format(",0.0000")
+        .Length(10)
         .Width(96);
     auto *calculation = row.Form.Own<TJexxEdit>("pdeCalculation");
     page.Unseen(calculation, "Calculation").Initial("P");

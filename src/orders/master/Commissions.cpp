@@ -45,6 +45,7 @@ void TCommissions::Design(Page &group)
             .Kind(ntFloat)
             .Rounding(ToThousandths)
             .Format(",0.000;-,0.000")
+            .Length(7)
             .Width(70)
             .OnChange([this] { ShowTotal(); });
     }

@@ -128,6 +128,7 @@ void TfrmEmpPayRollMaster::DesignPerson(Page &page)
                              .Kind(ntFloat)
                              .Rounding(ToThousandths)
                              .Format(",0.000;-,0.000")
+                             .Length(9)
                              .Width(80)
                              .Required();
     share->OnExit = [share] { MakePositive(share); };

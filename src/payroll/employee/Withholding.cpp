@@ -126,7 +126,8 @@ void TfrmStateTax::Design()
     number("pdnumWithPercent", "Withholding Percentage", "ETPRAdditionalWithPercent")
         .Kind(ntFloat)
         .Rounding(ToTenths)
-        .Format(",0.0;-,0.0");
+        .Format(",0.0;-,0.0")
+        .Length(7);
     number("pdnumEstimatedAllowance", "Estimated Deduction Allowances", "EstimatedAllowance").Kind(ntInteger);
     number("pdnumExemptionAmount", "Special Exemption Amount", "ExemptionAmount").Format(money);
     Page &exemptions = right.Group(" Personal Exemptions ");

@@ -105,7 +105,7 @@ void TfrmBrevaneStateTaxEdit::Design()
         };
         TJexNumEdit *rate = add("Rate", engine && isSDI && byEmployee ? "Override Rate (%)" : "Rate (%)",
                                 !engine || !isSUI || !byEmployee);
-        Field(rate).Kind(ntFloat).Rounding(To00001).Format(",0.00000;-,0.00000");
+        Field(rate).Kind(ntFloat).Rounding(To00001).Format(",0.00000;-,0.00000").Length(10);
         add("Limit", "Limit ($)", !engine || !(isSUI || isSDI))->SetDisplayFormat("$,0.00;($,0.00)");
     }
 }

@@ -157,6 +157,7 @@ void TfrmPayrollTaxGroupSetup::DesignMain()
                 .Kind(ntFloat)
                 .Rounding(To00001)
                 .Format(",0.00000")
+                .Length(10)
                 .Required()
                 .Width(96);
             rates.NewBeside<TJexNumEdit>("pdnum" + column + "Limit", "Limit ($)", column + "Limit")
@@ -284,6 +285,7 @@ void TfrmPayrollTaxGroupSetup::DesignClient()
         .Kind(ntFloat)
         .Rounding(To00001)
         .Format(",0.00000")
+        .Length(10)
         .Width(96);
     user("Client Rep", "Client_Services_Rep", Setting::PEOBranchClientServicesRep);
     user("Client Co Rep", "Client_Services_CoRep", Setting::PEOBranchClientServicesCoRep);

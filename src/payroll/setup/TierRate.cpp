@@ -80,7 +80,7 @@ void TfrmTierRate::Design()
         else
             pdnumUpper->SetFocus();
     });
-    number(pdnumRate, "Rate", "Rate", "Tier Rate").Kind(ntFloat).Rounding(ToThousandths).Format(",0.000");
+    number(pdnumRate, "Rate", "Rate", "Tier Rate").Kind(ntFloat).Rounding(ToThousandths).Format(",0.000").Length(10);
 }
 } // namespace
 
