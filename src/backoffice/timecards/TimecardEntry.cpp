@@ -28,11 +28,11 @@ bool SaveWithoutAsking = false, DeleteWithoutAsking = false;
 QString LastEmployee; // whom "/" goes on with
 TFormSettings LastPlace;
 
-int AskOnce(const QString &text, TMsgType type, unsigned buttons, bool &always)
+int AskOnce(const QString &text, TMsgType type, unsigned buttons, bool &always, TMsgButton byDefault = mbYes)
 {
     if (always)
         return mrYes;
-    const int answer = ShowMessageBox({.Text = text, .Type = type, .Buttons = buttons | mbYesToAll});
+    const int answer = ShowMessageBox({.Text = text, .Type = type, .Buttons = buttons | mbYesToAll, .Default = byDefault});
     always = answer == mrYesToAll;
     return always ? int(mrYes) : answer;
 }
@@ -544,7 +544,7 @@ bool TfrmPennonAdvanced::MayBeSaved()
             AskOnce(
                 "A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you click \"No\", you will go back to the editing screen.\r\n\r\n"
                 "Would you like to delete this empty timecard?\r\n",
-                TMsgType::Confirmation, mbYes | mbNo, DeleteWithoutAsking) == mrYes;
+                TMsgType::Confirmation, mbYes | mbNo, DeleteWithoutAsking, mbNo) == mrYes;
         return FDropEmpty;
     }
     if (!FTimecard->HasNegativePay())

@@ -108,8 +108,8 @@ void KeepInput()
     if (!keeper) {
         keeper = new InputKeeper;
         keeper->setParent(QCoreApplication::instance());
-        QCoreApplication::instance()->installEventFilter(keeper);
     }
+    QCoreApplication::instance()->installEventFilter(keeper); // before all others: Escape may stop the work
 }
 
 void RunWaitingWork()

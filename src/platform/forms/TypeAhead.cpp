@@ -82,6 +82,13 @@ static bool TakesKeys(const QWindow &window)
                                   modal->windowHandle()->isAncestorOf(&window, QWindow::IncludeTransients));
 }
 
+// A handler may open the next window yet.
+static bool IsAtWork()
+{
+    const TForm *modal = ModalForm();
+    return WorkWaits() || HandlerScope::Innermost() != (modal ? modal->ShownIn() : 0);
+}
+
 static std::unique_ptr<QKeyEvent> PressOf(const QKeyEvent &announced)
 {
     auto press = std::make_unique<QKeyEvent>(QEvent::KeyPress, announced.key(), announced.modifiers(), announced.text(),
@@ -123,7 +130,8 @@ bool TypeAhead::HasToWait(const QWindow &typedInto)
     if (!FKeys.empty())
         return true;
     const TForm *modal = ModalForm();
-    return !QApplication::activePopupWidget() && ((modal && modal->EndingModal()) || !TakesKeys(typedInto));
+    return !QApplication::activePopupWidget() &&
+           ((modal && modal->EndingModal()) || IsAtWork() || !TakesKeys(typedInto));
 }
 
 // The window that is served now has the focus, and nothing else is being done.
@@ -134,8 +142,7 @@ bool TypeAhead::MayGoOn()
     if (WorkWaits() || !window)
         return false;
     return QApplication::activePopupWidget() ||
-           (!(modal && modal->EndingModal()) && HandlerScope::Innermost() == (modal ? modal->ShownIn() : 0) &&
-            TakesKeys(*window));
+           (!(modal && modal->EndingModal()) && !IsAtWork() && TakesKeys(*window));
 }
 
 // Pressed twice, or held down, the key that has closed a window isn't for the one below.
