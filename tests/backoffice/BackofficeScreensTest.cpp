@@ -138,6 +138,11 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
     OpenScreen(TLoader::LoadBrevaneControlCenter);
     auto *center = dynamic_cast<TfrmBrevaneControlCenter *>(OpenForms().back());
     ASSERT_TRUE(center);
+    db1->ExecuteCommand("INSERT INTO AIM_Batch (BatchType, PayrollStatus, BillingStatus, Comment, ProfitCenterKey, "
+                        "CreateUser) VALUES ('T', '0', '0', 'Hours of a void check', 'SPR', 'PAULA')");
+    PostMessage(center, TimecardsCopied);
+    Serve();
+    EXPECT_GT(center->BatchView->FindRow(3, Value("SELECT MAX(BatchKey) FROM AIM_Batch")), 0);
     const auto batches = [] { return Value("SELECT COUNT(*) FROM AIM_Batch WHERE ApprovedForPayrollSPID = @@SPID"); };
     const QString taken = Value("SELECT BatchKey FROM AIM_Batch WHERE Comment = 'Two'");
     const int editing =

@@ -248,6 +248,10 @@ void TfrmBrevaneControlCenter::Enable(const char *menu, const char *caption, boo
 void TfrmBrevaneControlCenter::FormCreate()
 {
     TBaseScrollForm::FormCreate();
+    OnMessage(TimecardsCopied, [this](TMessage &) {
+        if (FCheckedBatchList.empty()) // filled anew, the list forgets what is checked
+            RefillBatchList();
+    });
     FMayApprovePay = MayApproveBatches(true);
     FMayApproveBill = MayApproveBatches(false);
     ResetNoPrompt();

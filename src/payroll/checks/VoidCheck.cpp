@@ -234,8 +234,11 @@ bool TfrmVoidCheck::Save()
 
 void TfrmVoidCheck::Saved()
 {
-    if (!FCopied.isEmpty())
-        ShowMessageBox({.Text = FCopied});
+    if (FCopied.isEmpty())
+        return;
+    for (TForm *form : OpenForms())
+        PostMessage(form, TimecardsCopied);
+    ShowMessageBox({.Text = FCopied});
 }
 
 int TakeVoidBack(int check)
