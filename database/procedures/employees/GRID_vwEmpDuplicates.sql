@@ -6,7 +6,9 @@ CREATE PROCEDURE dbo.GRID_vwEmpDuplicates @sort nvarchar(100) = '1', @last nvarc
   @first nvarchar(50) = NULL, @employee char(8) = NULL, @unapproved int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @sound nvarchar(10) -- which ends with an apostrophe or a blank: De La Cruz is no D'Angelo
-SET @sound = SOUNDEX(REPLACE(dbo.PlainName(@last), ' ', ''))
+DECLARE @plainLast nvarchar(300), @plainFirst nvarchar(300)
+SELECT @plainLast = dbo.PlainName(@last), @plainFirst = dbo.PlainName(@first)
+SET @sound = SOUNDEX(REPLACE(@plainLast, ' ', ''))
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Address1 AS Address, E.City, E.StateCode AS State,
   E.Phone, P.Birthdate AS [Birth Date], S.Description AS Status, E.Employee_ID AS [Employee ID],
   E.Employee_ID AS [Employee Key]
@@ -18,7 +20,8 @@ WHERE E.Employee_ID <> ISNULL(@employee, '')
   AND ((E.Last_Name = @last
       OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
       AND (E.First_Name = @first OR SOUNDEX(E.First_Name) = SOUNDEX(@first) OR LEFT(E.First_Name, 3) = LEFT(@first, 3))
-    OR E.Employee_ID IN (SELECT N.Record_ID FROM dbo.NamesLike('E', @last + ' ' + LEFT(@first, 3)) N))
+    OR E.Employee_ID IN (SELECT N.Record_ID FROM dbo.NamesLike('E', @last + ' ' + LEFT(@first, 3)) N)
+      AND dbo.PlainName(E.Last_Name) IN (@plainLast, @plainFirst))
   AND (@unapproved = 1 OR E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
