@@ -145,7 +145,7 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
          {{{"Week Ending", "12/27/2026"}, {"Tax Id (SSN/NI)", "K1"}, {"Amount", "8"}, {"Pay Code", "MILES"}}},
          "2137 8 0 MILES "},
         {"Tolvane12",
-         {{{"Date", "12/27/2026"}, {"ID", "K1"}, {"Units", "8"}, {"Name", "Approved"}},
+         {{{"Date", "12/27"}, {"ID", "K1"}, {"Units", "8"}, {"Name", "Approved"}}, // of last year
           {{"Date", "12/20/2026"}, {"ID", "K1"}, {"Units", "8"}, {"Name", "Lost"}},
           {{"Date", "12/27/2026"}, {"ID", "K1"}, {"Units", "8"}, {"Name", "missing"}}},
          "2137 8 1 HOUR |2137 8 0 HOUR "},
@@ -287,6 +287,20 @@ TEST_F(Imports, AnAssignmentIsFoundByASocialSecurityNumberHoweverItIsWritten)
         QString customer;
         record.GetAssignmentNumberFromUserDefined1(written, customer);
         EXPECT_EQ(record.Project, "2137") << written;
+    }
+}
+
+TEST_F(Imports, AnEmployeesNumberIsFoundWithoutItsZeros)
+{
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET UserDefined1 = '00417' WHERE Employee_ID = "
+                        "(SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '00000137')");
+    const QString customerId = Stored("SELECT Customer_ID FROM OrderAssignment WHERE Assignment_ID = '00000137'");
+    for (const auto &[written, isHis] : {std::pair("00417", true), {"417", true}, {"17", false}, {"100417", false}}) {
+        TIIFInfo record;
+        record.WeekEndingDate = QDate(2026, 12, 27);
+        QString customer;
+        record.GetAssignmentNumberFromEmployeeUserDefined1(written, customerId, customer);
+        EXPECT_EQ(record.Project == u"2137", isHis) << written;
     }
 }
 

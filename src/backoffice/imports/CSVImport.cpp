@@ -315,7 +315,7 @@ QString CSVImport::WeekError(ImportLine &line)
 {
     if (InvalidDate(line[COL_WEEKENDING_DATE]))
         return "The given date is not a valid week ending date.";
-    line[COL_WEEKENDING_DATE] = line[COL_WEEKENDINGDATE_OK] = DateText(JexStrToDate(line[COL_WEEKENDING_DATE]));
+    line[COL_WEEKENDING_DATE] = line[COL_WEEKENDINGDATE_OK] = DateText(NearDate(line[COL_WEEKENDING_DATE]));
     return {};
 }
 

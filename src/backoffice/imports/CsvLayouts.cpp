@@ -75,7 +75,7 @@ QString TTimecardBatchImportConvert01::MakeLumbreyCSVtoIIF(const QString &file)
         const QString project = GetAsgnNumberByCustEmpBill(customer, cell(2), cell(4));
         lines << QStringList{"TIMEACT",
                              cell(2),
-                             MonthFirst(JexStrToDate2(cell(0))),
+                             MonthFirst(WeekDate(cell(0))),
                              job,
                              "",
                              "",
@@ -109,7 +109,7 @@ QString TTimecardBatchImportConvert01::MakeKronosCSVtoIIF(const QString &file)
         const QStringList names = found.value(0, {"", "(? Assignment " + assignment + " ?)", ""});
         lines << QStringList{"TIMEACT",
                              names[1],
-                             MonthFirst(JexStrToDate2(cell("WEEKENDING"))),
+                             MonthFirst(WeekDate(cell("WEEKENDING"))),
                              names[2],
                              cell("PAY_RATE"),
                              "",

@@ -87,13 +87,16 @@ void TIIFInfo::GetAssignmentNumberFromUserDefined1(const QString &key, QString &
 void TIIFInfo::GetAssignmentNumberFromEmployeeUserDefined1(const QString &key, const QString &customerId,
                                                            QString &customerName)
 {
+    static const QRegularExpression zeros("^0+(?=\\d+$)"); // a spreadsheet leaves them out
     TakeOnlyAssignment(
         Sql("SELECT A.AssignmentNumber, C.Customer_Name FROM OrderAssignment A "
             "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
             "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
-            "WHERE E.UserDefined1 = ? AND A.Customer_ID = ? AND A.End_Actual_Date IS NULL AND A.Start_DateTime < ? "
+            "WHERE (E.UserDefined1 = ? OR E.UserDefined1 = REPLICATE('0', LEN(E.UserDefined1) - LEN(?)) + ?) "
+            "AND A.Customer_ID = ? AND A.End_Actual_Date IS NULL AND A.Start_DateTime < ? "
             "AND ? <= GETDATE()",
-            key, customerId, WeekEndingDate.addDays(1), WeekEndingDate),
+            key, QString(key).remove(zeros), QString(key).remove(zeros), customerId, WeekEndingDate.addDays(1),
+            WeekEndingDate),
         key, key + EmployeeName + DateText(WeekEndingDate), customerName);
 }
 

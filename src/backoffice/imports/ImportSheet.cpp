@@ -1,9 +1,16 @@
 #include "backoffice/imports/ImportSheet.h"
 
+#include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
 #include "foundation/values/Money.h"
 
 #include <QRegularExpression>
+
+QDate WeekDate(const QString &cell)
+{
+    JexStrToDate2(cell);
+    return NearDate(cell);
+}
 
 QString DateMonthFirst(const QString &cell)
 {

@@ -14,6 +14,7 @@ struct TExcelColumn {
     bool MatchLen = false; // the cell need only begin with it
 };
 
+QDate WeekDate(const QString &cell); // raises an error when it is none; without a year it is near today
 // "2026-12-27", "12-27-2026", "12/27/2026 00:00:00", "Dec 27, 2026" and "27-Dec-26" are the same day. Any other text
 // stays.
 QString DateMonthFirst(const QString &text);

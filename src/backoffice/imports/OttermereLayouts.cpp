@@ -87,7 +87,7 @@ SpreadsheetLayout::Result ConvertOttermere(TTimecardBatchImportConvert01 &conver
 {
     const ImportSheet &sheet = converter.Sheet();
     const QString company = sheet.GridValueSameRow(3, 1, "COMPANY NAME:"), customer = GetCustomerID(company);
-    const QDate ending = JexStrToDate2(sheet.GridValueSameRow(5, 1, "WeekEnding:"));
+    const QDate ending = WeekDate(sheet.GridValueSameRow(5, 1, "WeekEnding:"));
     SpreadsheetLayout::Result result;
     const int end = sheet.GridRowLabelExists(9, "CLIENT SIGNATURE");
     for (int row = 8; row < end; ++row) {
@@ -127,7 +127,7 @@ SpreadsheetLayout::Result ConvertTarnby(TTimecardBatchImportConvert01 &converter
         if (!converter.ValidExcelFileSheet(file, worksheet, labels))
             throw Exception(file + " worksheet " + worksheet + " is not in valid Excel format.");
         const ImportSheet &sheet = converter.Sheet();
-        const QDate ending = JexStrToDate2(sheet.GridValueSameRow(0, 3, "WEEK ENDING:"));
+        const QDate ending = WeekDate(sheet.GridValueSameRow(0, 3, "WEEK ENDING:"));
         const int end = sheet.GridRowLabelExists(3, "SIGNATURE");
         for (int row = 3; row < end; ++row) {
             converter.ShowProgress(row);
@@ -157,7 +157,7 @@ SpreadsheetLayout::Result ConvertWexlin(TTimecardBatchImportConvert01 &converter
 {
     const ImportSheet &sheet = converter.Sheet();
     const QString company = sheet.Cell(0, 0).trimmed(), customer = GetCustomerID(company);
-    const QDate ending = JexStrToDate2(sheet.GridValueSameRow(0, 3, "WEEK ENDING:"));
+    const QDate ending = WeekDate(sheet.GridValueSameRow(0, 3, "WEEK ENDING:"));
     SpreadsheetLayout::Result result{InterchangeForm::B, {}};
     const int last = sheet.GridLastValidRow("EMPLOYEE NAME", 3, 2);
     for (int row = 5; row <= last; ++row) {

@@ -77,7 +77,7 @@ void EachPerson(Converter &converter, int labelRow, const char *date, const char
         if (!day.isEmpty() && InvalidDate(day))
             throw EConvertError("\"" + day + "\" is not a date");
         if (!day.isEmpty())
-            record.WeekEndingDate = JexStrToDate(day);
+            record.WeekEndingDate = NearDate(day);
         work(row, record);
     }
 }
@@ -122,7 +122,7 @@ std::function<Result(Converter &, const QString &)> ListOf(const People &people)
 QStringList Item(const QString &employee, const QString &date, const QString &job, const QString &project,
                  const QString &units, const QString &status, const QString &code)
 {
-    return {"TIMEACT", employee, MonthFirst(JexStrToDate2(date)), job, "", "", project, units, status, code};
+    return {"TIMEACT", employee, MonthFirst(WeekDate(date)), job, "", "", project, units, status, code};
 }
 
 Result Format11(Converter &converter, const QString &)

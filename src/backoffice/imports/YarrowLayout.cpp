@@ -59,7 +59,7 @@ SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter
             };
             result.Lines << QStringList{"TIMEACT",
                                         cell("EMPLOYEE_NAME"),
-                                        MonthFirst(JexStrToDate2(cell("w/e_date"))),
+                                        MonthFirst(WeekDate(cell("w/e_date"))),
                                         cell("CLIENT_NAME"),
                                         rate(item.Pay),
                                         isKnown ? "" : "Unable to match employee to assignment.",
