@@ -138,6 +138,7 @@ TEST_F(ResumeImport, PositionsAreFoundHoweverTheyAreWritten)
          "Old Mill Co.|Clerk|2014-03|2019-05|Filed.+Typed."},
         {"Employer: Old Mill\nPosition: Clerk\nDates: Mar 2014 to date\nDuties: Filed.",
          "Old Mill|Clerk|2014-03||Filed."},
+        {"Old Mill, Peoria (IL)\nClerk\n3/2014 - 5/2019", "Old Mill|Clerk|2014-03|2019-05|"},
         {"2014-2019   Old Mill, Peoria, IL\n            Clerk\n            Filed.",
          "Old Mill|Clerk|2014-|2019-|Filed."},
         {"Driver Logistics Inc.\nWarehouse Worker II\n3/2014 - 5/2019\nPacked.",
@@ -207,6 +208,7 @@ TEST_F(ResumeImport, PeopleAreNamedAndReachedHoweverTheyWriteIt)
 {
     const std::pair<const char *, const char *> forms[] = {
         {"James Baker\nPeoria, IL \u2022 309-555-0143", "James Baker|Peoria IL |3095550143"},
+        {"James Baker\nPeoria (IL) 61604", "James Baker|Peoria IL 61604|"},
         {"Nora Feldt, Forklift Operator\nEast Peoria, IL 309\u2013555\u20110143",
          "Nora Feldt|East Peoria IL |3095550143"},
         {"Line Cook\nNora Feldt\nPEORIA, ILLINOIS 61604\n309 - 555 - 0143", "Nora Feldt|Peoria IL 61604|3095550143"},

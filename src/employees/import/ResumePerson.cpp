@@ -137,7 +137,7 @@ Place PlaceIn(const QString &text, qsizetype at, const TResumeWords &words, bool
 {
     constexpr qsizetype longestLine = 500, longest = 60;
     static const QRegularExpression place(
-        "(?<=[\\p{L}.])(?:\\s*,\\s*|\\s+)(?<state>[A-Za-z]{2}|[A-Z](?:[a-z]+(?: [A-Z][a-z]+)?|[A-Z]+(?: [A-Z]+)?))\\.?,?\\s*+"
+        "(?<=[\\p{L}.])(?:\\s*,\\s*|\\s+)\\(?(?<state>[A-Za-z]{2}|[A-Z](?:[a-z]+(?: [A-Z][a-z]+)?|[A-Z]+(?: [A-Z]+)?))\\.?\\)?,?\\s*+"
         "(?:(?<us>\\d{5})(?:-\\d{4})?|(?<ca>[A-Z]\\d[A-Z]) ?(?<nada>\\d[A-Z]\\d))?"
         "(?=$|[^\\p{L}]|USA?\\b|United States|(?i:cell|home|phone|tel|mobile)\\b)",
         QRegularExpression::UseUnicodePropertiesOption),

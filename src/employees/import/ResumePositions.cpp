@@ -92,8 +92,9 @@ QList<Head> HeadsOf(const QString &text, qsizetype line)
 {
     QList<Head> heads;
     static const QRegularExpression remark("\\s+(?:\\([^)]*\\)?|from)$"); // "Cashier (weekends)", "Clerk, from" 2014
+    static const QRegularExpression bracketed(QString(" \\((%1)\\)").arg(QLatin1String(State))); // "Peoria (IL)"
     for (QString part : PartsOf(text)) {
-        part.remove(remark);
+        part.replace(bracketed, ", \\1").remove(remark);
         bool hasPlace = NamesAPlace(part);
         const QStringList pieces = hasPlace ? QStringList() : WithoutPlaces(PiecesOf(part), hasPlace);
         const bool hasTitle = pieces.size() > 1 &&
