@@ -56,7 +56,7 @@ CREATE TABLE #closed (
 )
 INSERT INTO #closed (Role, Name)
 VALUES ('KORVEL_USER', 'RecordChange'), ('KORVEL_USER', 'DOCUMENT[_]CHANGED'),
-  ('KORVEL_USER', 'CHECKS[_]CHANGED'),
+  ('KORVEL_USER', 'CHECKS[_]CHANGED'), ('KORVEL_USER', 'REGISTER[_]CHANGED'),
   ('KORVEL_NOPAY', 'EmployeePRMaster'), ('KORVEL_NOPAY', 'EmployeePRState'), ('KORVEL_NOPAY', 'EmployeePRLocal'),
   ('KORVEL_NOPAY', 'EmployeeDirectDepositSupplemental'), ('KORVEL_NOPAY', 'PR[_]DEDUCTION[_]EMPLOYEE'),
   ('KORVEL_NOPAY', 'PAYROLL[_]EMPLOYEE%'), ('KORVEL_NOPAY', 'PRHist%'), ('KORVEL_NOPAY', 'PRVACSIC'),

@@ -6,7 +6,7 @@ GO
 -- The money is that of the checkbook's company, whoever's bills or wages it pays.
 CREATE PROCEDURE dbo.GL_REGISTER_ADD AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
-DECLARE @open int
+DECLARE @open int, @register int, @now nvarchar(150)
 DECLARE @made TABLE (RegisterKey int NOT NULL)
 BEGIN TRANSACTION
 SELECT @open = COUNT(CASE WHEN R.Type = 'M' AND R.IsVoid = 0 AND R.cm_journal_pending IS NULL
@@ -46,6 +46,11 @@ LEFT JOIN dbo.GL_CHECKBOOK K ON K.CheckbookKey = E.CheckbookKey
 LEFT JOIN dbo.CFG_BranchProfile O ON O.Branch_ID = K.BranchKey
 LEFT JOIN dbo.PR_TAX_GROUP W ON W.PRTaxGroupKey = O.PRTaxGroupKey
 CROSS APPLY (SELECT CASE WHEN W.corporation <> G.corporation THEN 1 ELSE 0 END AS IsForeign) F
+-- The screens change one entry at a time.
+SELECT @register = RegisterKey, @now = dbo.CheckbookEntryText(PAYEE, Amount, checkdate)
+FROM #register_entry
+WHERE RegisterKey > 0
+IF @register > 0 EXEC dbo.REGISTER_CHANGED @register, @now
 UPDATE R
 SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo,
   Amount = E.Amount, AmountOriginal = ABS(E.Amount),

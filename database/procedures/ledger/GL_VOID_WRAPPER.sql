@@ -30,12 +30,14 @@ BEGIN
 END
 IF @mode = 'D'
 BEGIN
+  EXEC dbo.REGISTER_CHANGED @register, 'Deleted'
   DELETE dbo.BAI_IMPORT_FILE_REGISTER WHERE gl_checkbook_register_registerkey = @register
   DELETE dbo.GL_CHECKBOOK_REGISTER_DETAIL WHERE checkbook_register_id = @register
   DELETE dbo.GL_CHECKBOOK_REGISTER WHERE RegisterKey = @register
 END
 ELSE
 BEGIN
+  EXEC dbo.REGISTER_CHANGED @register, 'Void'
   -- A payment finds its own day and takes the entry along.
   IF @type = 'AR'
   BEGIN
