@@ -13,6 +13,7 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Dates.h"
 #include "platform/system/IniFile.h"
 #include "receivables/EmailRecipients.h"
 #include "receivables/receivables.h"
@@ -121,7 +122,7 @@ void TfrmBillingProfile::DesignDetails(Page &page)
     });
     control.Add(lblTaxGroup);
     control.Add(pdcbSales, "User Sales", "UserSales").Codes("cfg_userprofile").Required();
-    Choice(control, "pdcbTaxSchedule", "Tax Schedule", "TaxSchedule", "CodeRMSalesTax");
+    control.Add(pdcbTax, "Tax Schedule", "TaxSchedule").Codes("CodeRMSalesTax").Required();
     Text(control, "pdeTaxRegistration", "Tax Registration", "TaxRegistrationNumber", 25);
     Text(control, "pdeTaxExempt", "Tax Exempt Number", "TaxExemptNumber", 25);
     control.Add(pdeWCCode, "Override WC Code", "OverrideWCCode")
@@ -418,6 +419,36 @@ bool TfrmBillingProfile::MayBeSaved()
     if (!HasPermission(&TUser::IsBillingEdit))
         return false;
     pdeTaxGroup->SetEditText(PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()));
+    // Hours are taxed by the schedule of their order, which was the profile's when the order was taken.
+    const QString former = db1->ExecuteCommand(
+                      Sql("SELECT RTRIM(TaxSchedule) FROM CustomerBillingProfile WHERE BillingProfileKey = ?", ID())),
+                  tax = pdcbTax->GetCDCode();
+    const int orders = former.isEmpty() || former == tax
+                           ? 0
+                           : db1->ExecuteCommand("SELECT COUNT(*) FROM OrderMaster" + OrdersToBill() +
+                                                 Sql(" AND TaxSchedule = ?", former))
+                                 .toInt();
+    const bool follow =
+        orders > 0 && Confirmed(QString("Orders with this billing profile and the tax schedule %1: %2.\n\n"
+                                        "Change their tax schedule to %3 too?")
+                                    .arg(former, QString::number(orders), tax));
+    FFormerTax = follow ? former : QString();
+    return true;
+}
+
+// Open ones, and those that have just ended: some of their hours are still to be billed.
+QString TfrmBillingProfile::OrdersToBill() const
+{
+    return Sql(" WHERE BillingProfileKey = ? AND (Status <> '4' OR End_Actual_date > ?)", ID(), Today().addDays(-28));
+}
+
+bool TfrmBillingProfile::SaveRelated(bool)
+{
+    if (!FFormerTax.isEmpty())
+        db1->ExecuteCommand(Sql("UPDATE OrderMaster SET TaxSchedule = ?", pdcbTax->GetCDCode()) + OrdersToBill() +
+                            Sql(" AND TaxSchedule = ?", FFormerTax));
+    if (const QString code = pdeWCCode->GetEditText(); pdeWCCode->GetDataValueChanged() && !code.isEmpty())
+        db1->ExecuteCommand(Sql("UPDATE OrderMaster SET WCCode = ?", code) + OrdersToBill());
     return true;
 }
 

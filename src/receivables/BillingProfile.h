@@ -39,7 +39,8 @@ public:
               *pdeACAType = Own<TJexxEdit>("pdeACAType");
     TJexLinkEdit *pdeEmail = Own<TJexLinkEdit>("pdeEmail");
     TJexCombo *pdcbBranch = Own<TJexCombo>("pdcbBranch"), *pdcbSales = Own<TJexCombo>("pdcbSales"),
-              *pdcbDelivery = Own<TJexCombo>("pdcbDelivery"), *pdcbTemplate = Own<TJexCombo>("pdcbTemplate");
+              *pdcbTax = Own<TJexCombo>("pdcbTaxSchedule"), *pdcbDelivery = Own<TJexCombo>("pdcbDelivery"),
+              *pdcbTemplate = Own<TJexCombo>("pdcbTemplate");
     TJexCheckbox *pdckACASynchronized = Own<TJexCheckbox>("pdckACASynchronized");
     TJexNumEdit *pdneACAAmount = Own<TJexNumEdit>("pdneACAAmount");
     QRadioButton *rbACAPercent = Own<QRadioButton>("rbACAPercent"), *rbACAAmount = Own<QRadioButton>("rbACAAmount");
@@ -57,6 +58,7 @@ protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
     bool MayBeSaved() override;
+    bool SaveRelated(bool isNew) override;
     bool MayBeDeleted() override;
     bool DeleteRecord() override;
     QString DeletedMessage() const override { return "Delete successful"; }
@@ -74,8 +76,9 @@ private:
     void FollowInvoiceFields();
     void ShowRecipients();
     void ShowWCCode();
+    QString OrdersToBill() const;
 
-    QString FCustomerID;
+    QString FCustomerID, FFormerTax;                     // whose orders get the new one
     std::array<TJexCheckbox *, 3> FRequired{}, FBreak{}; // of the invoice fields
     TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
 };

@@ -300,6 +300,35 @@ TEST_F(Receivables, RecastingShowsWhatItChanges)
               "0");
 }
 
+// Services to this customer are taxed from now on, and his accident insurance has another class.
+TEST_F(Receivables, OpenOrdersFollowTheirBillingProfile)
+{
+    User.IsBillingEdit = true;
+    db1->ExecuteCommand("INSERT CodeRMSalesTax (Code, Description, Calculation, PercentRate) "
+                        "VALUES ('IL', 'Illinois', 'P', 6.25), ('EX', 'Exempt', 'P', 0) "
+                        "UPDATE OrderMaster SET TaxSchedule = 'EX' WHERE Order_ID = '00000076'");
+    const auto orders = [](const char *what) {
+        return Value(QString("SELECT COUNT(*) FROM OrderMaster WHERE BillingProfileKey = '00000019' "
+                             "AND Status <> '4' AND ") +
+                     what);
+    };
+    const int others = orders("Order_ID <> '00000076'").toInt();
+    EXPECT_GT(others, 0);
+    auto *profile = Open(TLoader::LoadBillingProfileForm, {.Key = "00000019"});
+    profile->Find<TJexCombo>("pdcbTaxSchedule")->SelectCode("IL");
+    Type(profile, "pdeWCCode", "8292");
+    Answer(mrYes);
+    EXPECT_TRUE(Save().contains("Change their tax schedule to IL too?"));
+    EXPECT_EQ(orders("TaxSchedule = 'IL'").toInt(), others) << "one has its own";
+    EXPECT_EQ(orders("WCCode = '8292'").toInt(), others + 1);
+
+    // What invoices must show was asked for after their orders were taken.
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET InvoiceField02Required = 1 "
+                        "WHERE BillingProfileKey = '00000019' EXECUTE JexAIM_BatchProof 7");
+    EXPECT_NE(Value("SELECT COUNT(*) FROM AID_BatchError WHERE Message = 'The customer requires invoice field 2.'"),
+              "0");
+}
+
 // Another percentage or discount counts for what is billed from then on.
 TEST_F(Receivables, AnInvoiceKeepsTheTaxAndTermsOfItsDay)
 {

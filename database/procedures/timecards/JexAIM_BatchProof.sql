@@ -30,6 +30,9 @@ SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, 
        P.PRTaxGroupKey AS Company,
        O.BillingProfileKey,
        O.PurchaseOrderRequired,
+       ISNULL(NULLIF(T.InvoiceField01Data, ''), D.Field1) AS Field1,
+       ISNULL(NULLIF(T.InvoiceField02Data, ''), D.Field2) AS Field2,
+       ISNULL(NULLIF(T.InvoiceField03Data, ''), D.Field3) AS Field3,
        O.WCCode,
        O.UCState,
        ISNULL(NULLIF(A.EmployeeTaxState, ''), O.UCState) AS TaxState,
@@ -54,7 +57,10 @@ LEFT JOIN (SELECT L.TimecardKey,
                            THEN 1 ELSE 0 END) AS UnlikeLines,
                   MIN(CASE WHEN C.EarningsType IN ('RG', 'OT', 'DT') AND C.IsSubjectFIT = 0 AND L.PayExtended <> 0
                              AND L.VendorKey IS NULL
-                           THEN RTRIM(C.Code) END) AS UntaxedCode
+                           THEN RTRIM(C.Code) END) AS UntaxedCode,
+                  MIN(CASE WHEN L.BillExtended <> 0 THEN ISNULL(L.InvoiceField01Data, '') END) AS Field1,
+                  MIN(CASE WHEN L.BillExtended <> 0 THEN ISNULL(L.InvoiceField02Data, '') END) AS Field2,
+                  MIN(CASE WHEN L.BillExtended <> 0 THEN ISNULL(L.InvoiceField03Data, '') END) AS Field3
            FROM dbo.AIM_TimecardDetail L
            JOIN dbo.AIM_Timecard K ON K.TimecardKey = L.TimecardKey
            LEFT JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
@@ -131,6 +137,12 @@ CROSS APPLY (
     AND (T.PurchaseOrderRequired = 1
          OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
                     WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
+  UNION ALL
+  SELECT 'W', 'The customer requires invoice field ' + V.Number + '.'
+  FROM dbo.CustomerBillingProfile C
+  CROSS APPLY (VALUES ('1', C.InvoiceField01Required, T.Field1), ('2', C.InvoiceField02Required, T.Field2),
+    ('3', C.InvoiceField03Required, T.Field3)) V (Number, IsRequired, Entered)
+  WHERE T.IsBilled = 1 AND C.BillingProfileKey = T.BillingProfileKey AND V.IsRequired = 1 AND V.Entered = ''
   UNION ALL
   SELECT 'W', 'Hours of last year are taken back: their income tax stays, and social security needs Form 941-X.'
   WHERE T.IsPaid = 1 AND T.Pay < 0 AND T.WeekEnding < DATEADD(year, DATEDIFF(year, 0, GETDATE()), 0)

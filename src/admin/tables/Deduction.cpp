@@ -116,7 +116,9 @@ void Deduction::DesignMain()
 {
     Page page(tsMain, "PR_DEDUCTION");
     Page &flags = page.Row();
-    flags.Add(pdcbActive, "Active", "IsActive");
+    flags.Add(pdcbActive, "Active", "IsActive")
+        .Hint(
+            "If unchecked, it is no longer offered. Employees who have it keep it until it ends in their payroll record.");
     flags.Add(pdcbVisible, "Visible", "IsVisible");
     page.Add(pdcbClass, "Classification", "Classification")
         .Codes("PR_DEDUCTION_CLASSIFICATION")
