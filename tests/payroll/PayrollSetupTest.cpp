@@ -83,6 +83,21 @@ TEST_F(PayrollSetup, JobCodes)
               Number("SELECT COUNT(*) FROM CFG_BranchProfile WHERE IsVisible = 1"));
 }
 
+TEST_F(PayrollSetup, BillingProfilesFollowTheHealthFeeOfTheirCompany)
+{
+    User.IsACAFeeEdit = true;
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET ACAFee_KeepSynchronized = "
+                        "CASE BillingProfileKey WHEN '00000019' THEN 0 ELSE 1 END");
+    Screen(TLoader::LoadPayrollTaxGroupSetup, "HealthFee", [](TForm &screen) {
+        Command(screen, "Edit");
+        Type(&screen, "pdnumACAFee", "0.35");
+        Command(screen, "Save");
+    });
+    EXPECT_EQ(Value("SELECT MAX(BillingProfileKey) + RTRIM(COUNT(*)) FROM CustomerBillingProfile "
+                    "WHERE ACAFee_Amount <> 0.35"),
+              "000000191");
+}
+
 TEST_F(PayrollSetup, TaxGroup)
 {
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "

@@ -72,6 +72,14 @@ protected:
         gridMagMedia->Write("PR_GREENSHADES_TAX_GROUP", {{"PRTaxGroupKey", FKey}});
         if (FAdded) // rates that were left empty are those of the law
             db1->ExecuteCommand(Sql("EXECUTE PR_TAX_FIGURES ?", QDate::currentDate()));
+        db1->ExecuteCommand(
+            Sql("UPDATE B SET ACAFee_Amount = G.ACAFee_Amount, "
+                "ACAFee_IsPercentOrAmount = G.ACAFee_IsPercentOrAmount "
+                "FROM CustomerBillingProfile B JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
+                "WHERE B.ACAFee_KeepSynchronized = 1 AND G.PRTaxGroupKey = ? "
+                "AND (B.ACAFee_Amount <> G.ACAFee_Amount "
+                "OR B.ACAFee_IsPercentOrAmount <> G.ACAFee_IsPercentOrAmount)",
+                FKey));
     }
     void Saved(int) override;
     QString DeleteQuestion() const override { return "Delete tax group " + FKey + " ?"; }
