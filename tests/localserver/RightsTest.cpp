@@ -66,6 +66,7 @@ TEST(Rights, EveryWayToAnObjectAsksForThem)
         EXPECT_EQ(answer(batch), "error: 229\n") << batch;
     EXPECT_EQ(answer("CREATE TABLE #t (k int, v AS dbo.TopWage())"), "error: 4121\n"); // there is none in tempdb
     EXPECT_EQ(answer("DROP TABLE Wages"), "error: 3701\n");
+    EXPECT_EQ(answer("ALTER DATABASE CURRENT SET SINGLE_USER"), "error: 5011\n");
     EXPECT_EQ(answer("EXEC ReadWages"), "columns: rate\n20.0000\n");
 
     // Names of two schemas are two things.

@@ -66,8 +66,18 @@ void Definitions::CreateDatabase(const DatabaseStatement &statement)
                                         : "DROP") +
                         " DATABASE statement not allowed within multi-statement transaction.",
                     16, 6);
-    if (isOld)
+    if (isOld) {
+        const bool isCurrent = SameWord(statement.names[0], "CURRENT") || SameWord(statement.names[0], "SCOPED");
+        const std::string name = isCurrent ? executor.CurrentDatabase() : statement.names[0];
+        if (!connection.GetServer().FindDatabase(name) ||
+            (!connection.GetLogin().IsIn("dbcreator") && !connection.IsPermitted(name, "", "ALTER")))
+            throw Error(5011,
+                        "User does not have permission to alter database '" + name +
+                            "', the database does not exist, or the database is not in a state that allows access "
+                            "checks.",
+                        14, 5);
         return;
+    }
     if (!connection.GetLogin().IsIn("dbcreator"))
         throw Error(262, "CREATE DATABASE permission denied in database 'master'.", 14);
     for (const std::string &name : statement.names) {

@@ -408,12 +408,11 @@ std::int64_t Executor::ChangeRows(Plan &plan, Sentence &read, RowChanges &change
     return static_cast<std::int64_t>(done);
 }
 
-// Keys that move into each other's places first leave theirs. What refers to them is checked when all have arrived.
-void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
+// The unique keys among these columns, each set to what no other row has; empty when there are none.
+static std::string KeysApart(const Table &table, const std::vector<int> &changed)
 {
-    const Table &table = *plan.target;
     std::string set;
-    for (const int position : plan.changed) {
+    for (const int position : changed) {
         const Column &column = table.columns[static_cast<std::size_t>(position)];
         const bool isKey = std::any_of(table.indexes.begin(), table.indexes.end(), [&](const Index &index) {
             return index.unique &&
@@ -428,19 +427,34 @@ void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
         set += (set.empty() ? "" : ", ") + Quoted(column.stored) + " = " +
                std::string(apart[static_cast<int>(column.type.StoredAs())]);
     }
+    return set;
+}
+
+// Keys that move into each other's places first leave theirs. What refers to them is checked when all have arrived.
+void Executor::LeaveKeys(const Table &table, const std::vector<int> &changed, const std::vector<std::int64_t> &rows)
+{
     sqlite3 *handle = connection.Handle();
-    const AtEnd restore{[&] {
-        sqlite3_exec(handle, "PRAGMA ignore_check_constraints = OFF; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr,
-                     nullptr);
-    }};
     korvelsql::Execute(handle, "PRAGMA defer_foreign_keys = ON");
-    if (!set.empty()) {
-        korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = ON");
-        Sql away(handle, "UPDATE " + table.location + " SET " + set + " WHERE rowid = ?1");
-        for (const auto &row : rows)
-            away.Reset().With(row[0].Int64()).Run();
-        korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = OFF");
-    }
+    const std::string set = KeysApart(table, changed);
+    if (set.empty())
+        return;
+    const AtEnd restore{
+        [&] { sqlite3_exec(handle, "PRAGMA ignore_check_constraints = OFF", nullptr, nullptr, nullptr); }};
+    korvelsql::Execute(handle, "PRAGMA ignore_check_constraints = ON");
+    Sql away(handle, "UPDATE " + table.location + " SET " + set + " WHERE rowid = ?1");
+    for (const std::int64_t row : rows)
+        away.Reset().With(row).Run();
+}
+
+void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
+{
+    const Table &table = *plan.target;
+    sqlite3 *handle = connection.Handle();
+    const AtEnd restore{[&] { sqlite3_exec(handle, "PRAGMA defer_foreign_keys = OFF", nullptr, nullptr, nullptr); }};
+    std::vector<std::int64_t> moving;
+    for (const auto &row : rows)
+        moving.push_back(row[0].Int64());
+    LeaveKeys(table, plan.changed, moving);
     const std::vector<Value> *at = nullptr;
     try {
         Running writing(*this, plan.write, &plan, {});
@@ -519,7 +533,23 @@ void Executor::Merge(const MergeStatement &statement)
         }
     }
 
+    // A key is free for another row when its own has gone or moved.
+    std::stable_partition(rows.begin(), rows.end(),
+                          [&](const Row &row) { return plan->actions[row.action].what == What::Delete; });
     Cascades cascades(*this, *plan);
+    sqlite3 *handle = connection.Handle();
+    const AtEnd checked{[&] { sqlite3_exec(handle, "PRAGMA defer_foreign_keys = OFF", nullptr, nullptr, nullptr); }};
+    bool hasMoved = false;
+    for (std::size_t i = 0; i < plan->actions.size(); ++i) {
+        std::vector<std::int64_t> moving;
+        for (const Row &row : rows)
+            if (row.action == i && plan->actions[i].what == What::Update)
+                moving.push_back(row.rowid.Int64());
+        if (moving.empty() || KeysApart(*table, plan->actions[i].changed).empty())
+            continue;
+        LeaveKeys(*table, plan->actions[i].changed, moving);
+        hasMoved = true;
+    }
     RowChanges changes[3], all;
     static constexpr StatementKind kinds[] = {StatementKind::Update, StatementKind::Delete, StatementKind::Insert};
     for (int i = 0; i < 3; ++i) {
@@ -561,6 +591,8 @@ void Executor::Merge(const MergeStatement &statement)
         if (action.what != What::Insert)
             changed.deleted.push_back(row.old);
     }
+    if (hasMoved && HasBrokenKeys(handle))
+        throw ConstraintError(SQLITE_CONSTRAINT_FOREIGNKEY, "", plan.get());
     rowCount = static_cast<int>(rows.size());
     if (plan->output)
         RunOutput(*plan, all);

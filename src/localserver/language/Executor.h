@@ -229,6 +229,7 @@ private:
     void Merge(const MergeStatement &statement);
     void TakeIdentity(const Table &table);
     std::int64_t ChangeRows(Plan &plan, Sentence &read, RowChanges &changed);
+    void LeaveKeys(const Table &table, const std::vector<int> &changed, const std::vector<std::int64_t> &rows);
     void RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows);
     void Truncate(const TruncateStatement &statement);
     void FireTriggers(RowChanges &changed, bool insteadOf);

@@ -50,10 +50,12 @@ StatementPtr Parser::ParseAlter()
     if (Is("DATABASE")) { // its settings have no meaning here
         if (Is("MODIFY", 2) && Is("NAME", 3))
             Refuse("ALTER DATABASE ... MODIFY NAME");
+        auto alter = std::make_unique<DatabaseStatement>(StatementKind::AlterDatabase, line);
+        alter->names.push_back(std::string(tokens[at + 1].Word()));
         SkipStatement(line);
         if (Is("ROLLBACK") && SameWord(tokens[at - 1].word, "WITH")) // SET SINGLE_USER WITH ROLLBACK IMMEDIATE
             SkipStatement(line);
-        return std::make_unique<DatabaseStatement>(StatementKind::AlterDatabase, line);
+        return alter;
     }
     if (Is("INDEX"))
         return SkipStatement(line);

@@ -16,6 +16,22 @@ WHEN NOT MATCHED BY SOURCE AND t.Place IS NULL THEN DELETE
 OUTPUT $action, inserted.Id AS new, deleted.Id AS old;
 SELECT Id, Count FROM Stock ORDER BY Id
 GO
+-- MERGE moves keys into each other's places, and into that of a row that it deletes
+CREATE TABLE Peg (Id int NOT NULL PRIMARY KEY, Who varchar(10) NOT NULL UNIQUE CHECK (Who > ''))
+CREATE TABLE Coat (Peg int REFERENCES Peg (Id), Owner varchar(10) REFERENCES Peg (Who))
+INSERT Peg VALUES (1, 'Ann'), (2, 'Bob'), (3, 'Cy')
+INSERT Coat VALUES (1, 'Ann'), (2, 'Bob')
+MERGE Peg t USING (VALUES (1, 'Bob'), (2, 'Ann'), (4, 'Cy')) s (Id, Who) ON s.Id = t.Id
+WHEN NOT MATCHED THEN INSERT (Id, Who) VALUES (s.Id, s.Who)
+WHEN MATCHED THEN UPDATE SET Who = s.Who
+WHEN NOT MATCHED BY SOURCE THEN DELETE;
+SELECT Id, Who FROM Peg ORDER BY Id
+MERGE Peg t USING (VALUES (1, 'Ann'), (2, 'Ann')) s (Id, Who) ON s.Id = t.Id WHEN MATCHED THEN UPDATE SET Who = s.Who;
+GO
+MERGE Peg t USING (VALUES (1, 'Dee')) s (Id, Who) ON s.Id = t.Id WHEN MATCHED THEN UPDATE SET Who = s.Who;
+GO
+SELECT Id, Who FROM Peg ORDER BY Id
+GO
 -- a later variable of a SELECT sees what the earlier one got
 DECLARE @a int, @b int, @list varchar(50)
 SELECT @a = 1, @b = @a + 1
