@@ -119,6 +119,7 @@ TEST_F(OrderMaster, NewOrderTakesAfterItsDivision)
     ASSERT_FALSE(form->ID().isEmpty());
     EXPECT_EQ(
         db1->GetOneColumn(Sql("SELECT SpecialtyCode FROM OrderSpecialty WHERE ORDERKEY = ?", form->ID()), 1).size(), 2);
+    EXPECT_EQ(Stored("OrderMaster.Specialty", form->ID()), "MFG/DRV"); // as its list spells them
     EXPECT_EQ(Stored("OrderMaster.OrderType", form->ID()), "T");
     EXPECT_EQ(Stored("OrderMaster.Customer_ID", form->ID()), "00000002");
     EXPECT_FALSE(form->ChangesMade());

@@ -284,20 +284,14 @@ void TEmployeeRecordForm::ShowAddress(bool residence)
 
 bool TEmployeeRecordForm::CodesAreKnown()
 {
-    const auto unknown = [](const TJexxEdit &field, const char *table) {
-        for (const QString &code : CodesIn(field))
-            if (!db1->DoesTableRowExist(table, Sql("Code = ?", code)))
-                return std::optional(code);
-        return std::optional<QString>();
-    };
-    if (const auto code = unknown(*pdeServiceArea, "IO_ServiceArea"))
+    if (const auto code = UnknownCode(*pdeServiceArea, CodesIn(*pdeServiceArea), "IO_ServiceArea"))
         return Refuse(
             QString("Code - %1 isn't a valid service area. Please use the lookup to find a valid service area.")
                 .arg(*code),
             pdeServiceArea);
     if (pdeSpecialty->GetEditText().isEmpty())
         return true;
-    const auto code = unknown(*pdeSpecialty, "CodeEmployeeSpecialty");
+    const auto code = UnknownCode(*pdeSpecialty, CodesIn(*pdeSpecialty), "CodeEmployeeSpecialty");
     return !code || Refuse(SpecialtyRefusal(*code), pdeSpecialty);
 }
 

@@ -21,12 +21,10 @@ bool TfrmOrderMaster::MayBeSaved()
     if (!WCCodeIsActive() || !TOrderForm::MayBeSaved() || !OfCustomer(*pdeSupplementID) || !FHours.EndIsMeant() ||
         InvalidNumEditBoxes(this, inNonNegative) || !EndIsMeant())
         return false;
-    for (const QString &code : Specialties())
-        if (db1->ExecuteCommand(Sql("SELECT Code FROM CodeEmployeeSpecialty WHERE Code = ?", code)).isEmpty())
-            return Refuse(
-                QString("Code %1 isn't a valid specialty.\nPlease use the lookup to find a valid specialty code.")
-                    .arg(code),
-                pdeSpecialty);
+    if (const auto code = UnknownCode(*pdeSpecialty, Specialties(), "CodeEmployeeSpecialty"))
+        return Refuse(QString("Code %1 isn't a valid specialty.\nPlease use the lookup to find a valid specialty code.")
+                          .arg(*code),
+                      pdeSpecialty);
     return true;
 }
 

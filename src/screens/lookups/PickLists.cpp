@@ -47,6 +47,19 @@ QStringList CodesIn(const TJexxEdit &field)
     return codes;
 }
 
+std::optional<QString> UnknownCode(TJexxEdit &field, const QStringList &codes, const char *table)
+{
+    QStringList known;
+    for (const QString &code : codes) {
+        known << db1->ExecuteCommand(Sql("SELECT Code FROM ? WHERE Code = ?", SqlName(table), code)).trimmed();
+        if (known.last().isEmpty())
+            return code;
+    }
+    if (const QString text = known.join(u'/'); text != field.GetEditText())
+        field.SetEditText(text);
+    return {};
+}
+
 TSvcArea::TSvcArea(QWidget *parent) : TBaseOKCancelForm(parent)
 {
     SetScreenID("IO03");

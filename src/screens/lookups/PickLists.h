@@ -15,6 +15,8 @@ void LookUpServiceArea(TJexxEdit &field);
 bool LookUpSpecialty(TJexxEdit &field, TStringGrid *chosen, const QString &employeeId);
 // What such a field says, each code once; an empty one in the midst of others is kept, for a check to find.
 QStringList CodesIn(const TJexxEdit &field);
+// The first of its codes that the table doesn't know. When it knows all, the field spells them as the table does.
+std::optional<QString> UnknownCode(TJexxEdit &field, const QStringList &codes, const char *table);
 bool LookupSalutation(TJexxEdit &field);  // true: one was chosen
 void SelectWrenlowSite(TJexCombo &sites); // the agency's own web portal; switched off where there is no choice
 
