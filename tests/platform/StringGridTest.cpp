@@ -81,6 +81,14 @@ TEST_F(StringGridTest, ClickTellsOfMouseAndKeysButNotOfTheProgram)
     EXPECT_EQ(events.join(' '), "Ann Bob");
 }
 
+TEST_F(StringGridTest, IsCalledByItsWindow)
+{
+    form->SetCaption("People");
+    grid->clearFocus();
+    grid->setFocus();
+    EXPECT_EQ(grid->accessibleName(), "People");
+}
+
 TEST_F(StringGridTest, EditsAndGoesToTheNextRow)
 {
     grid->SetRowSelect(false);

@@ -49,6 +49,9 @@ void TfrmExternalPrograms::FormShow()
 {
     TBForm::FormShow();
     ShowPrograms();
+    const auto first = std::ranges::find_if(FPrograms, [](const Program &program) { return Visible(program.Button); });
+    if (first != FPrograms.end())
+        first->Button->setFocus();
 }
 
 void TfrmExternalPrograms::RecordSaved(const QString &screenId, const QString &)

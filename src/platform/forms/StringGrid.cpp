@@ -3,6 +3,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 #include <QAbstractTableModel>
+#include <QGroupBox>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -718,6 +719,18 @@ QRect TStringGrid::CellRect(int column, int row) const
 }
 
 // ---- Mouse and keys
+
+// A screen reader calls a list by the group or the window that it stands in.
+void TStringGrid::focusInEvent(QFocusEvent *event)
+{
+    QString title;
+    for (const QWidget *around = parentWidget(); around && title.isEmpty(); around = around->parentWidget()) {
+        const auto *group = qobject_cast<const QGroupBox *>(around);
+        title = (group ? group->title().remove(u'&') : around->windowTitle()).trimmed();
+    }
+    setAccessibleName(title);
+    QTableView::focusInEvent(event);
+}
 
 void TStringGrid::mousePressEvent(QMouseEvent *event)
 {
