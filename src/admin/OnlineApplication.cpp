@@ -324,7 +324,7 @@ void TfrmDravikSkillGroups::Design()
     SetScreenID("AD01");
     SetCaption("Dravik Skill Groups");
     resize(Scaled(980, this), Scaled(620, this));
-    Page page(this);
+    Page page(ScrollingPlace());
     DesignTitle(page, *this);
     Page &left = page.Column(), &group = left.Group(" Skill Group ");
     group.Add(pdcbGroup, "Skill Group").Codes("IO_SkillChart").NoClear().Width(260).NotSaved().OnChange([this] {

@@ -62,7 +62,7 @@ void TfrmResumeSkillKeywords::Design()
     SetScreenID("AD01");
     SetCaption("Resume Skill Keywords");
     resize(Scaled(940, this), Scaled(600, this));
-    Page page(this);
+    Page page(ScrollingPlace());
     DesignTitle(page, *this);
     auto *halves = Own<TSplitter>("Splitter1");
     auto *skills = new QWidget, *keywords = new QWidget;

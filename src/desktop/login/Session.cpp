@@ -76,6 +76,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
     ReadUser(login);
     if (!OwnPasswordIsChosen())
         return false;
+    const SettingsAtOnce settings(*db1, QString()); // the first screens ask for many
     ReadUserDependentSettings();
     FMain.InitializeSecurity();
 
@@ -105,7 +106,7 @@ bool TDeskTop::SetUpSession(const Credentials &login, bool changeOfDatabase)
 
 void TDeskTop::ReadAgencySettings()
 {
-    const SettingsAtOnce settings(*db1, "Korvel\\");
+    const SettingsAtOnce settings(*db1, QString());
     if (const QString name = db1->ExecuteCommand(" SELECT BuildMarketing FROM CFG_Configuration "); !name.isEmpty())
         gKorvelName = name;
     gKorvelMessage = gKorvelName + " Message";

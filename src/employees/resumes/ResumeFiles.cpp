@@ -82,7 +82,7 @@ void TfrmResIO::Design()
     SetScreenID("AD01");
     SetCaption("Populate/Export Resumes or Biographies");
     resize(Scaled(820, this), Scaled(620, this));
-    Page page(this);
+    Page page(ScrollingPlace());
     page.Add(pdeFolder, "Folder").Width(480).NotSaved().Lookup([this] {
         if (QString folder = Folder(); BrowseForPath(folder)) {
             pdeFolder->SetEditText(folder);

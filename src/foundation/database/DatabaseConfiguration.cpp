@@ -21,26 +21,26 @@ QString TJexDatabase::ConfigSysReadString(TSetting setting)
 
 QString TJexDatabase::ConfigSysReadNamed(const QString &setting)
 {
-    const SettingsAtOnce *read = SettingsAtOnce::Alive;
-    if (read && &read->FDatabase == this && setting.startsWith(read->FBeginning, Qt::CaseInsensitive))
-        return read->FValues.value(setting.toUpper());
+    if (const SettingsAtOnce *read = SettingsAtOnce::Alive; read && &read->FDatabase == this)
+        if (const auto known = read->FValues.constFind(setting.toUpper()); known != read->FValues.constEnd())
+            return *known;
     return ExecuteCommand(Sql("EXECUTE JexConfigReadString ?", setting)).trimmed();
 }
 
 const SettingsAtOnce *SettingsAtOnce::Alive = nullptr;
 
-SettingsAtOnce::SettingsAtOnce(TJexDatabase &database, const QString &beginning)
-    : FDatabase(database), FBeginning(beginning)
+SettingsAtOnce::SettingsAtOnce(TJexDatabase &database, const QString &beginning) : FDatabase(database)
 {
-    for (const QStringList &row : database.GetRows(
-             Sql("SELECT ConfigKey, ValueString FROM JexSysConfig WHERE ConfigKey LIKE ?", beginning + u'%')))
-        FValues[row[0].toUpper()] = row[1].trimmed();
-    Alive = this;
+    for (const TNamedRow &row : database.Rows(Sql("SELECT ConfigKey, ValueString FROM JexSysConfig "
+                                                  "WHERE ConfigKey LIKE ? AND dbo.IsSecretKey(ConfigKey) = 0",
+                                                  beginning + u'%')))
+        FValues[row.Text("ConfigKey").toUpper()] = row.Text("ValueString").trimmed();
+    FOuter = std::exchange(Alive, this);
 }
 
 SettingsAtOnce::~SettingsAtOnce()
 {
-    Alive = nullptr;
+    Alive = FOuter;
 }
 
 bool TJexDatabase::ConfigSysYesNo(TSetting setting)

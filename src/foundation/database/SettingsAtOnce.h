@@ -6,7 +6,7 @@
 class TJexDatabase;
 
 // While this lives, the settings whose names begin so ("TimeCardManager\\") come from one reading: on a slow line each
-// question counts. Passwords and keys of services are no such settings.
+// question counts. Passwords and keys of services are asked for all the same.
 class SettingsAtOnce
 {
 public:
@@ -19,6 +19,6 @@ private:
     friend class TJexDatabase;
     static const SettingsAtOnce *Alive;
     const TJexDatabase &FDatabase;
-    const QString FBeginning;
+    const SettingsAtOnce *FOuter;
     QHash<QString, QString> FValues; // by names in upper case
 };

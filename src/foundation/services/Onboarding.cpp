@@ -2,6 +2,7 @@
 
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
+#include "foundation/database/SettingsAtOnce.h"
 #include "foundation/database/SqlText.h"
 
 #include <algorithm>
@@ -31,6 +32,7 @@ const Value Values[] = {
 
 void GetZozuDudidSystemInfo()
 {
+    const SettingsAtOnce settings(*db1, "Korvel\\System\\Halvern\\");
     for (const Value &value : Values)
         value.Text = db1->ConfigSysReadString(value.Key);
 }

@@ -20,6 +20,8 @@
 #include <QCheckBox>
 #include <QEvent>
 #include <QLabel>
+#include <QScrollArea>
+#include <QVBoxLayout>
 #include <mutex>
 
 TBForm::TBForm(QWidget *parent) : TForm(parent)
@@ -34,6 +36,26 @@ void TBForm::SetScreenID(const QString &id)
     HereIAm1->SetScreenID(id);
     if (auto *label = Find<QLabel>("lblScreenID"))
         label->setText(id);
+}
+
+QWidget *TBForm::PlaceIn(QScrollArea &box)
+{
+    auto *content = new QWidget;
+    content->setAutoFillBackground(false);
+    box.setWidget(content);
+    box.setWidgetResizable(true);
+    box.setFrameShape(QFrame::NoFrame);
+    box.setFocusPolicy(Qt::ClickFocus);
+    return content;
+}
+
+QWidget *TBForm::ScrollingPlace()
+{
+    auto *box = new QScrollArea(this);
+    auto *whole = new QVBoxLayout(this);
+    whole->setContentsMargins(0, 0, 0, 0);
+    whole->addWidget(box);
+    return PlaceIn(*box);
 }
 
 void TBForm::FormCreate()

@@ -4,6 +4,8 @@
 #include "platform/forms/Form.h"
 #include "platform/forms/MessageBox.h"
 
+class QScrollArea;
+
 // The root of nearly all screens. It gives a screen its id and rights, its place among the open screens, the question
 // about unsaved changes, and fields that know the connection and their choices.
 //
@@ -37,6 +39,9 @@ protected:
     void changeEvent(QEvent *event) override; // the lists of open screens follow the caption
     // Asks whether changes are to be saved: Yes, No or Cancel. Where nothing may be saved it answers No without asking.
     int Message5185(const QString &screenName, unsigned byDefault = mbNo);
+    // What is designed on the widget that it answers scrolls where a screen is too small for it.
+    static QWidget *PlaceIn(QScrollArea &box);
+    QWidget *ScrollingPlace(); // in the whole window
     bool FirstActivate() const { return FFirstActivate; }
     bool BailingOut() const { return HereIAm1->Bailout(); }
 

@@ -25,12 +25,7 @@ static constexpr QLatin1StringView SharedID("UT01"); // of the small dialogs, wh
 
 TBaseScrollForm::TBaseScrollForm(QWidget *parent) : TBForm(parent)
 {
-    auto *content = new QWidget;
-    content->setAutoFillBackground(false);
-    baseScrollBox->setWidget(content);
-    baseScrollBox->setWidgetResizable(true);
-    baseScrollBox->setFrameShape(QFrame::NoFrame);
-    baseScrollBox->setFocusPolicy(Qt::ClickFocus);
+    PlaceIn(*baseScrollBox);
 
     lblScreenID->setAlignment(Qt::AlignCenter);
     QPalette quiet = lblScreenID->palette();
