@@ -351,8 +351,12 @@ TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
     EXPECT_EQ(import.FErrorCount, 0);
     const TImportedBefore before = import.ImportedBefore();
     EXPECT_EQ(before.Timecards, 1);
+    EXPECT_EQ(before.Changed, 0);
     EXPECT_EQ(import.Import("Week 52", before.Lines).Imported, 1);
     EXPECT_EQ(import.ImportedBefore().Timecards, 2);
+    import.Lines[0][COL_DURATION] = "1"; // another day of the week
+    import.Verify();
+    EXPECT_EQ(import.ImportedBefore().Changed, 1);
     EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(PayUnits) FROM AIM_Batch B "
                                   "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
                                   "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "

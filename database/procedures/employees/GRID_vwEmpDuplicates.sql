@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_vwEmpDuplicates', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmpDuplicates
 GO
--- Employees on file whose name sounds like that of a new one, or is the same but for accents and the order of its words.
--- Unapproved ones only on request.
+-- Employees on file whose name sounds like that of a new one, or is the same but for accents and the order of its
+-- words. Unapproved ones only on request.
 CREATE PROCEDURE dbo.GRID_vwEmpDuplicates @sort nvarchar(100) = '1', @last nvarchar(50) = NULL,
   @first nvarchar(50) = NULL, @employee char(8) = NULL, @unapproved int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON

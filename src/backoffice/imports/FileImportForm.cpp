@@ -214,10 +214,13 @@ bool TTimecardFileForm::AskAboutEarlier(const TImportedBefore &before, QSet<int>
     if (before.Timecards == 0)
         return true;
     const bool anyOthers = qsizetype(FFile.Lines.size()) - FFile.FErrorCount > before.Lines.size();
+    const QString changed =
+        before.Changed > 0 ? QString(", %1 of them with other hours").arg(before.Changed) : QString();
     const int answer = ShowMessageBox(
-        {.Text = QString("%1 of these timecards have already been imported for the same assignment and week.\r\rImport "
-                         "them again?")
-                     .arg(before.Timecards) +
+        {.Text = QString("%1 of these timecards have already been imported for the same assignment and week%2.\r\r"
+                         "Import them again?")
+                     .arg(before.Timecards)
+                     .arg(changed) +
                  (anyOthers ? "\r\rAnswer No to import only the other lines." : ""),
          .Type = TMsgType::Warning,
          .Buttons = mbYes | mbNo | (anyOthers ? mbCancel : 0u),

@@ -60,27 +60,34 @@ TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
         first = first.isValid() ? std::min(first, line.WeekEnding) : line.WeekEnding;
         last = std::max(last, line.WeekEnding);
     }
-    QHash<QString, QSet<QString>> earlier; // their pay codes
-    for (const QStringList &row :
-         db1->GetRows(Sql("SELECT DISTINCT T.AssignmentKey, "
-                          "CONVERT(varchar(10), T.WeekEnding, 120), UPPER(RTRIM(D.PayBillCode)) "
-                          "FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
-                          "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
-                          "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? "
-                          "AND T.WeekEnding BETWEEN ? AND ?",
-                          first, first, last.addDays(6))))
-        earlier[row[0] + row[1]] << row[2];
+    QHash<QString, QHash<QString, Decimal>> earlier, now; // units by timecard and pay code
+    for (const TNamedRow &row : db1->Rows(
+             Sql("SELECT T.AssignmentKey, CONVERT(varchar(10), T.WeekEnding, 120) AS Week, "
+                 "UPPER(RTRIM(D.PayBillCode)) AS Code, SUM(CASE WHEN C.IsAmountOnly = 1 "
+                 "THEN ISNULL(D.VendorExtended, D.PayExtended) ELSE ISNULL(D.VendorUnits, D.PayUnits) END) AS Units "
+                 "FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                 "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                 "JOIN CodePayBill C ON C.Code = D.PayBillCode "
+                 "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? AND T.WeekEnding BETWEEN ? AND ? "
+                 "GROUP BY T.AssignmentKey, T.WeekEnding, D.PayBillCode",
+                 first, first, last.addDays(6))))
+        earlier[row.Text("AssignmentKey") + row.Text("Week")][row.Text("Code")] =
+            Decimal::FromText(row.Text("Units")).value_or(0);
     TImportedBefore before;
-    QSet<QString> found;
     for (const StagedHours &line : hours) {
-        const auto codes = earlier.constFind(timecard(line));
-        if (codes == earlier.constEnd())
+        const QString card = timecard(line), code = line.PayCode.toUpper();
+        if (!earlier.contains(card))
             continue;
-        found << codes.key();
-        if (codes->contains(line.PayCode.toUpper()))
+        now[card][code] += line.Units;
+        if (earlier[card].contains(code))
             before.Lines << line.LineNumber;
     }
-    before.Timecards = int(found.size());
+    before.Timecards = int(now.size());
+    for (auto card = now.cbegin(); card != now.cend(); ++card)
+        before.Changed += std::ranges::any_of(card->asKeyValueRange(), [&](const auto &code) {
+            const auto units = earlier[card.key()].constFind(code.first);
+            return units != earlier[card.key()].constEnd() && (*units - code.second).Abs() > *Decimal::FromText("0.01");
+        });
     return before;
 }
 
