@@ -100,6 +100,12 @@ TEST_F(EmpDetailTest, AScheduleOfHoursReplacesTheShifts)
     EXPECT_FALSE(first->GetEn() || last->GetEn());
     SavePicture(form, "EmpAvail-Hours");
     EXPECT_FALSE(form->ChangesMade()); // by the user
+    Type(form, "pdnumTravel", "17");
     Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeAvailability WHERE Employee_ID = ? AND "
+                         "First_Date_Available = ? AND Last_Date_Available = ? AND Maximum_Travel_Mileage = 17",
+                         Id, day, day)),
+              "1");
 }
 } // namespace
