@@ -229,23 +229,17 @@ bool Run(const Command *command, const Facts &facts, const QString &initialTab =
     return command->Loader == TLoader::None || OpenScreen(command->Loader, request);
 }
 
-// The first row's columns; empty texts without one.
-QStringList Row(const QString &statement)
-{
-    return db1->GetArrayString(statement);
-}
-
 Facts DivisionFacts(const QString &division)
 {
-    const QStringList row =
-        Row(Sql("SELECT CM.Customer_Name, DM.Customer_ID, DM.BillingProfileKey FROM DivisionMaster DM "
-                "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = DM.Customer_ID WHERE DM.DIVISION_ID = ?",
-                division));
+    const TNamedRow row =
+        db1->Row(Sql("SELECT CM.Customer_Name, DM.Customer_ID, DM.BillingProfileKey FROM DivisionMaster DM "
+                     "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = DM.Customer_ID WHERE DM.DIVISION_ID = ?",
+                     division));
     return {.Id = division,
-            .CustomerName = row.value(0),
-            .CustomerID = row.value(1),
+            .CustomerName = row.Text("Customer_Name"),
+            .CustomerID = row.Text("Customer_ID"),
             .DivisionID = division,
-            .BillingProfile = row.value(2)};
+            .BillingProfile = row.Text("BillingProfileKey")};
 }
 } // namespace
 
@@ -317,12 +311,12 @@ void OfferOnly(TJexPopupMenu &menu, std::span<const TCommandName> commands)
 bool DoEmployeePopup(const QString &id, int tag)
 {
     const Command *command = Find(RecordKind::Employee, tag);
-    return command &&
-           OpenScreen(command->Loader,
-                      {.Key = id,
-                       .Context = command->Context,
-                       .More = Row(Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", id)) +
-                               QStringList(command->Kind)});
+    if (!command)
+        return false;
+    const TNamedRow row = db1->Row(Sql("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE EMPLOYEE_ID = ?", id));
+    return OpenScreen(command->Loader, {.Key = id,
+                                        .Context = command->Context,
+                                        .More = {row.Text("First_Name"), row.Text("Last_Name"), command->Kind}});
 }
 
 bool DoCustomerPopup(const QString &id, int tag)
@@ -330,8 +324,8 @@ bool DoCustomerPopup(const QString &id, int tag)
     const Command *command = Find(RecordKind::Customer, tag);
     if (!command)
         return false;
-    const QStringList row = Row(Sql("SELECT Customer_Name FROM CustomerMaster WHERE CUSTOMER_ID = ?", id));
-    return Run(command, {.Id = id, .CustomerName = row.value(0), .CustomerID = id});
+    const QString name = db1->ExecuteCommand(Sql("SELECT Customer_Name FROM CustomerMaster WHERE CUSTOMER_ID = ?", id));
+    return Run(command, {.Id = id, .CustomerName = name, .CustomerID = id});
 }
 
 bool DoDivisionPopup(const QString &id, int tag)
@@ -356,12 +350,13 @@ bool DoAssignmentPopup(const QString &id, int tag)
     const Command *command = Find(RecordKind::Assignment, tag);
     if (!command)
         return false;
-    const QStringList row =
-        Row(Sql("SELECT CM.Customer_Name, OA.Customer_ID, OA.Division_ID, OA.ORDER_ID, OA.EMPLOYEE_ID "
-                "FROM OrderAssignment OA JOIN CustomerMaster CM ON OA.Customer_ID = CM.CUSTOMER_ID "
-                "WHERE OA.ASSIGNMENT_ID = ?",
-                id));
-    return Run(command, {id, row.value(0), row.value(1), row.value(2), row.value(3), row.value(4)});
+    const TNamedRow row =
+        db1->Row(Sql("SELECT CM.Customer_Name, OA.Customer_ID, OA.Division_ID, OA.ORDER_ID, OA.EMPLOYEE_ID "
+                     "FROM OrderAssignment OA JOIN CustomerMaster CM ON OA.Customer_ID = CM.CUSTOMER_ID "
+                     "WHERE OA.ASSIGNMENT_ID = ?",
+                     id));
+    return Run(command, {id, row.Text("Customer_Name"), row.Text("Customer_ID"), row.Text("Division_ID"),
+                         row.Text("ORDER_ID"), row.Text("EMPLOYEE_ID")});
 }
 
 bool DoOrderPopup(const QString &id, int tag, bool typePrefix, const QString &initialTab)
@@ -372,13 +367,15 @@ bool DoOrderPopup(const QString &id, int tag, bool typePrefix, const QString &in
     const QString order = typePrefix ? id.mid(1, 8) : id;
     const bool career = typePrefix ? id.startsWith('C', Qt::CaseInsensitive)
                                    : db1->DoesTableRowExist("OrderCareer", Sql("ORDER_ID = ?", order));
-    const QStringList row = Row(Sql("SELECT CM.Customer_Name, OM.Customer_ID, OM.Division_ID FROM OrderMaster OM "
-                                    "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = OM.Customer_ID WHERE OM.ORDER_ID = ?",
-                                    order));
+    const TNamedRow row =
+        db1->Row(Sql("SELECT CM.Customer_Name, OM.Customer_ID, OM.Division_ID FROM OrderMaster OM "
+                     "JOIN CustomerMaster CM ON CM.CUSTOMER_ID = OM.Customer_ID WHERE OM.ORDER_ID = ?",
+                     order));
     Command command = *found;
     if (tag == 0 && career)
         command.Loader = TLoader::LoadOrderCareerMasterForm;
-    return Run(&command, {order, row.value(0), row.value(1), row.value(2), order}, initialTab);
+    return Run(&command, {order, row.Text("Customer_Name"), row.Text("Customer_ID"), row.Text("Division_ID"), order},
+               initialTab);
 }
 
 bool DoDocumentKeyPopup(const QString &customer, const QString &document, int tag)
