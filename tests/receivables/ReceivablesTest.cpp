@@ -380,6 +380,10 @@ TEST_F(Receivables, AMonthOfACustomer)
     Do("EXECUTE AR_PAYMENT_VOID 'PMT900000000001', '1/12/2027'");
     EXPECT_EQ(Balance(invoice), "7000.00");
     Do("EXECUTE AR_WRITE_OFF_INVOICE '" + invoice + "', 'WRITEOFF'");
+    const QString profile = Value("SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DocumentKey = '" + invoice + "'");
+    EXPECT_TRUE(
+        db1->GetOneColumn(Sql("EXECUTE GRID_CM_GetInvoiceDetails '3', ?", profile), 2).contains("Written off (*)"))
+        << "nobody has paid it";
     EXPECT_EQ(Balance(invoice), "0.00");
     Do("EXECUTE AR_WRITE_OFF_RECOVERY_INVOICE '" + invoice + "'");
     EXPECT_EQ(Balance(invoice), "7000.00");

@@ -8,6 +8,9 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT '' AS Mark,
   CASE
     WHEN D.VoidDate IS NOT NULL THEN 'Void (*)'
+    WHEN D.AmountBalance = 0 AND D.WriteOffAmount > 0 AND D.IsWriteOffRecovered = 0
+      AND (SELECT SUM(Amount) FROM dbo.GL_SUBLEDGER
+        WHERE module = 'AR' AND source_key = D.DocumentKey AND posting_id = 'AR-WRITEOFF') > 0 THEN 'Written off (*)'
     WHEN D.AmountBalance = 0 THEN 'Paid (*)'
     WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Partially paid (*)'
     ELSE 'Open'
