@@ -493,6 +493,18 @@ TEST_F(Wages, EachStateTaxesItsOwnPay)
     EXPECT_EQ(taxes, (QStringList{"IL 480.0000 18.1900", "IN 387.0000 10.6600", "IN 387.0000"}));
 }
 
+// Who works for two branches in a week: each pays what it owes by the ledger, so that wages payable clear in each.
+TEST_F(Wages, EachBranchPaysItsPartOfACheck)
+{
+    Work(Danielle, "12/27/2026", "12", "23",
+         Value("SELECT MIN(A.Assignment_ID) FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+               "WHERE O.branch_id = 'SPR'"));
+    const int batch = Pay(Danielle, "12/27/2026", "30", "22");
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM PRHistNet WHERE PRHistoryKey = " + CheckOf(Danielle, batch)), 2);
+    Print(batch, 20001);
+    ExpectMoneyHolds(*db1);
+}
+
 // 1,000.00 less 100.00 for the 401(k) and 40.00 for insurance: each place says what of it lowers its tax.
 // Pennsylvania's towns tax people once, at home or at work.
 TEST_F(Wages, ADeductionLowersWhatThePlaceAllows)

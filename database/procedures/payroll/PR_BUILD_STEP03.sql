@@ -68,7 +68,7 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Amount * IsVoluntary) AS Volun
   GROUP BY EmployeeKey, PRTaxGroupKey) D ON D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey
 ORDER BY C.PRTaxGroupKey, E.Last_Name, E.First_Name, C.EmployeeKey
 UPDATE dbo.PRHist SET ORIGINALPRHISTORYKEY = PRHistoryKey WHERE BatchKey = @BatchKey
-SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, BranchKey, GROSS, CheckAmount
+SELECT PRHistoryKey, EmployeeKey, PRTaxGroupKey, BranchKey
 INTO #check
 FROM dbo.PRHist
 WHERE BatchKey = @BatchKey
@@ -127,16 +127,7 @@ LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = ISNULL(D.BranchKey, H.BranchK
 OUTER APPLY (SELECT MAX(LineKey) AS Lines FROM dbo.PRHistDed L WHERE L.PRHistoryKey = H.PRHistoryKey) T
 WHERE D.Amount <> 0 OR D.AmountRequired <> 0 AND D.ArrearsKey IS NULL
 
--- The net of each branch goes by its pay; the last one takes the rest.
-SELECT H.PRHistoryKey, B.BranchKey, H.CheckAmount, B.Place, CASE WHEN H.GROSS = 0 OR B.Amount <= 0 THEN 0
-  ELSE ROUND(H.CheckAmount * B.Amount / P.Amount, 2) END AS Amount
-INTO #net FROM #check H JOIN #branch B ON B.EmployeeKey = H.EmployeeKey AND B.PRTaxGroupKey = H.PRTaxGroupKey
-LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Amount) AS Amount FROM #branch WHERE Amount > 0 GROUP BY EmployeeKey,
-  PRTaxGroupKey) P ON P.EmployeeKey = H.EmployeeKey AND P.PRTaxGroupKey = H.PRTaxGroupKey
-INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount)
-SELECT PRHistoryKey, BranchKey,
-  Amount + CASE Place WHEN 1 THEN CheckAmount - SUM(Amount) OVER (PARTITION BY PRHistoryKey) ELSE 0 END
-FROM #net
+EXEC dbo.PR_BUILD_NET
 EXEC dbo.PR_BUILD_PAID @BatchKey
 
 INSERT INTO dbo.PRHISTHEALTHCARE (payroll_id, deduction_id, WEEKENDING, employee_amount, employer_amount, origin)

@@ -45,10 +45,8 @@ SET CheckAmount = GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS,
     BranchKey)
 WHERE PRHistoryKey = @check
 DELETE dbo.PRHistNet WHERE PRHistoryKey = @check
-INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount)
-SELECT PRHistoryKey, ISNULL(BranchKey, ''), CheckAmount
-FROM dbo.PRHist
-WHERE PRHistoryKey = @check
+SELECT @check AS PRHistoryKey INTO #check
+EXEC dbo.PR_BUILD_NET
 UPDATE dbo.PRHistPaid SET PayAmount = (SELECT CheckAmount FROM dbo.PRHist WHERE PRHistoryKey = @check)
 WHERE PRHistoryKey = @check
 COMMIT TRANSACTION
