@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.EmployeeMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.EmployeeMaster_Changed
 GO
 -- Keeps when and by whom a row of EmployeeMaster was changed; city, state and county follow the place; the skills take
--- over the status of the employee.
+-- over the status of the employee. Who moves to another state may pay taxes to another one (TAX_STATES_FOLLOW).
 CREATE TRIGGER dbo.EmployeeMaster_Changed ON dbo.EmployeeMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -18,6 +18,16 @@ IF UPDATE(ResidenceGeoLocationKey)
   JOIN inserted I ON I.Employee_ID = T.Employee_ID
   JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.ResidenceGeoLocationKey
   WHERE T.ResidenceGeoLocationKey > 0
+IF UPDATE(ResidenceGeoLocationKey) OR UPDATE(ResidenceStateCode)
+BEGIN
+  SELECT A.Assignment_ID
+  INTO #moved
+  FROM deleted D
+  JOIN dbo.EmployeeMaster E ON E.Employee_ID = D.Employee_ID
+  JOIN dbo.OrderAssignment A ON A.Employee_ID = D.Employee_ID
+  WHERE ISNULL(D.ResidenceStateCode, '') <> ISNULL(E.ResidenceStateCode, '')
+  EXEC dbo.TAX_STATES_FOLLOW
+END
 IF UPDATE(Status)
   UPDATE S SET Status = I.Status
   FROM dbo.EmployeeSkill S

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.OrderMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.OrderMaster_Changed
 GO
 -- Keeps when and by whom a row of OrderMaster was changed. The customer is that of the division, and the order's
--- assignments go with it, without the purchase orders of the former customer; the status follows need and end.
+-- assignments go with it, without the purchase orders of the former customer; the status follows need and end. Work in
+-- another state may be taxed by another one (TAX_STATES_FOLLOW).
 CREATE TRIGGER dbo.OrderMaster_Changed ON dbo.OrderMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -21,6 +22,16 @@ BEGIN
   WHERE ISNULL(A.Division_ID, '') <> D.Division_ID OR ISNULL(A.Customer_ID, '') <> D.Customer_ID
 END
 IF NOT EXISTS (SELECT * FROM deleted) RETURN
+IF UPDATE(UCState)
+BEGIN
+  SELECT A.Assignment_ID
+  INTO #moved
+  FROM inserted I
+  JOIN deleted D ON D.Order_ID = I.Order_ID
+  JOIN dbo.OrderAssignment A ON A.Order_ID = I.Order_ID
+  WHERE ISNULL(I.UCState, '') <> ISNULL(D.UCState, '')
+  EXEC dbo.TAX_STATES_FOLLOW
+END
 IF UPDATE(End_Actual_date) -- open again
   UPDATE T SET Status = '1'
   FROM dbo.OrderMaster T

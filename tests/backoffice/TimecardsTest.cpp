@@ -129,6 +129,19 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "W Columbus taxes wages, but the employee has no local tax for it."},
         {"UPDATE CodePayBill SET IsSubjectFIT = 0 WHERE Code = 'HOUR'",
          "W No income tax will be withheld from HOUR: it isn't subject to it in Pay and bill codes."},
+        {"EXECUTE PR_TAX_STATE_ADD 'KY' "
+         "INSERT EmployeePRState (EMPLOYEE_ID, StateCode, FilingStatus) VALUES ('00000175', 'KY', 'S') "
+         "UPDATE OrderAssignment SET EmployeeTaxState = 'KY' WHERE Assignment_ID = '00000137'",
+         "W Income tax is withheld for KY, but IL taxes this work."},
+        {"EXECUTE PR_TAX_STATE_ADD 'KY' "
+         "INSERT EmployeePRState (EMPLOYEE_ID, StateCode, FilingStatus) VALUES ('00000175', 'KY', 'S') "
+         "UPDATE OrderAssignment SET EmployeeTaxState = 'KY' WHERE Assignment_ID = '00000137' "
+         "UPDATE EmployeeMaster SET ResidenceStateCode = 'KY' WHERE Employee_ID = '00000175'",
+         ""}, // the two states have agreed on the home
+        {"DELETE PR_TAX_FIGURE_USFEDERAL WHERE DateFrom = '1/1/2027' "
+         "INSERT PR_TAX_FIGURE_USFEDERAL (Origin, DateFrom, DateTo, MOASDILimit) "
+         "SELECT 'GIVEN', '1/1/2026', '12/31/2026', EmployerOASDILimit FROM PR_TAX_GROUP",
+         "W The federal tax figures of 2027 are missing: payroll goes on with those of 2026."},
         {"UPDATE OrderAssignment SET End_Actual_Date = '12/1/2026' WHERE Assignment_ID = '00000137'",
          "W The assignment ended on 12/01/2026."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138' WHERE TimecardKey = 412",

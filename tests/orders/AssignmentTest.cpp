@@ -314,6 +314,20 @@ TEST_F(Assignments, PayWhatTheirOrderAgreedForOtherHours)
         }
 }
 
+// Nobody can choose the state tax where the agreements between states are applied: it follows by itself.
+TEST_F(Assignments, StateTaxFollowsWhoMoves)
+{
+    Configure("Workflow\\Automated Updates\\ReciprocityState");
+    const auto taxedBy = [](const char *move) {
+        db1->ExecuteCommand(move);
+        return Stored("OrderAssignment.EmployeeTaxState", "00000137");
+    };
+    EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = 'KY' WHERE Employee_ID = '00000175'"), "KY");
+    EXPECT_EQ(taxedBy("UPDATE OrderMaster SET UCState = 'CA' WHERE Order_ID = '00000076'"), "CA");
+    EXPECT_EQ(taxedBy("UPDATE OrderMaster SET UCState = 'IN' WHERE Order_ID = '00000076'"), "KY");
+    EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = 'IL' WHERE Employee_ID = '00000175'"), "IN");
+}
+
 TEST_F(Assignments, NobodyIsOfferedAClosedOrder)
 {
     db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Reason = 'FIL' WHERE Order_ID = '00000047'");

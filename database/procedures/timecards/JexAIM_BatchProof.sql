@@ -163,6 +163,12 @@ CROSS APPLY (
       OR EXISTS (SELECT * FROM dbo.EMPLOYEE_PENDING_SUBMITTALS S
         WHERE S.Employee_ID = M.Employee_ID AND S.Source = 'EC' AND S.Type = 'DD' AND S.ApprovalPending IS NOT NULL)))
   UNION ALL
+  SELECT 'W', 'Income tax is withheld for ' + RTRIM(T.TaxState) + ', but ' + RTRIM(T.UCState) + ' taxes this work.'
+  FROM dbo.EmployeeMaster E
+  JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = T.UCState AND D.Classification = 'S' AND D.Step01 <> 'ZERO'
+  WHERE T.IsPaid = 1 AND E.Employee_ID = T.EmployeeKey AND T.TaxState <> T.UCState
+    AND T.TaxState <> dbo.TaxStateOf(T.UCState, ISNULL(NULLIF(E.ResidenceStateCode, ''), E.StateCode))
+  UNION ALL
   SELECT 'W', 'The week does not end on the usual day.'
   WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding) AND ISNULL(T.Frequency, 'W') NOT IN ('S', 'M', 'Q', 'Y')
   UNION ALL
@@ -184,6 +190,15 @@ CROSS APPLY (
   WHERE T.IsPaid = 1 AND E.AssignmentKey = T.AssignmentKey AND E.WEEKENDING = T.WeekEnding
     AND H.PRTaxGroupKey <> T.Company
   HAVING COUNT(*) > 0) P
+
+-- In January, until the new tax figures have come. Who has entered the new limit of social security knows.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, Message)
+SELECT DISTINCT @batch, 'W', 'The federal tax figures of ' + CONVERT(char(4), YEAR(GETDATE()))
+  + ' are missing: payroll goes on with those of ' + CONVERT(char(4), YEAR(F.DateTo)) + '.'
+FROM #cards T
+JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = T.Company
+JOIN dbo.PR_TAX_FIGURE_USFEDERAL F ON F.Origin = 'GIVEN' AND F.MOASDILimit = G.EmployerOASDILimit
+WHERE T.IsPaid = 1 AND (SELECT MAX(DateTo) FROM dbo.PR_TAX_FIGURE_USFEDERAL) < CONVERT(date, GETDATE())
 
 -- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
 SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.Frequency, T.TaxState, T.LocalTax

@@ -303,10 +303,9 @@ void TfrmQuillonAssignOffer::ShowTaxState()
 {
     if (UsingSTEEngine(*db1) || !db1->ConfigSysYesNo(Setting::ReciprocityState))
         return;
-    const QString state = db1->ExecuteCommand(Sql("SELECT ISNULL(R.EFFECTIVE, O.UCState) FROM OrderMaster O "
-                                                  "JOIN EmployeeMaster E ON E.EMPLOYEE_ID = ? "
-                                                  "LEFT JOIN PR_RECIPROCITY_STATE R ON R.WORKSITE = O.UCState "
-                                                  "AND R.RESIDENCE = E.ResidenceStateCode WHERE O.ORDER_ID = ?",
+    const QString state = db1->ExecuteCommand(Sql("SELECT dbo.TaxStateOf(O.UCState, E.ResidenceStateCode) "
+                                                  "FROM OrderMaster O JOIN EmployeeMaster E ON E.EMPLOYEE_ID = ? "
+                                                  "WHERE O.ORDER_ID = ?",
                                                   FRequest.EmployeeID, FRequest.OrderID));
     LoadCombo(*pdcbTaxState, state);
     SetEnabled(pdcbTaxState, state.isEmpty());
