@@ -41,6 +41,14 @@ TEST_F(Exports, PutEveryValueInItsPlace)
     EXPECT_EQ(marwick("PAYDETAIL"), "12345678920261227000000190000420000000095460");
 }
 
+// The returns of a quarter are made when the rates of the next one have been entered.
+TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
+{
+    db1->ExecuteCommand("UPDATE PR_TAX_STATE SET MSUIRate = 1.25 WHERE StateCode = 'IL'");
+    const QString state = Line("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", "  <State code=\"IL\"");
+    EXPECT_TRUE(state.contains("unemploymentRate=\"3.35")) << state.toStdString();
+}
+
 // A form or a card without the apartment doesn't arrive.
 TEST_F(Exports, HaveBothLinesOfAnAddress)
 {

@@ -25,8 +25,18 @@ WHERE E.VALUE > '' AND E.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
 INSERT INTO #line
 SELECT S.PRTaxGroupKey, '', 3, S.StateCode,
   '  <State' + dbo.XmlAttribute('code', S.StateCode) + dbo.XmlAttribute('incomeTaxAccount', S.SITAccount)
-    + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', S.MSUIRate) + '/>'
+    + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', R.Rate) + '/>'
 FROM dbo.PR_TAX_STATE S
+OUTER APPLY (SELECT SUM(D.EARNINGSUSED) AS Wages, SUM(D.Amount) AS Amount, COUNT(*) AS Lines
+  FROM #check H
+  JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'SUI' AND D.Responsible = 'M'
+  WHERE H.PRTaxGroupKey = S.PRTaxGroupKey AND D.MAGMEDIA01 = S.StateCode) T
+CROSS APPLY (SELECT CONVERT(decimal(9, 5),
+    CASE
+      WHEN T.Wages > 0 AND ABS(T.Amount - T.Wages * S.MSUIRate / 100) > T.Lines * 0.01 -- that of the time, not the next
+        THEN ROUND(T.Amount * 100 / T.Wages, 3)
+      ELSE S.MSUIRate
+    END) AS Rate) R
 WHERE S.IsActive = 1 AND S.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
 SELECT DISTINCT H.PRTaxGroupKey, H.EmployeeKey,
   RTRIM(M.Last_Name) + ' ' + RTRIM(M.First_Name) + ' ' + H.EmployeeKey AS Person INTO #person
@@ -65,6 +75,12 @@ FROM #person P
 JOIN #check H ON H.PRTaxGroupKey = P.PRTaxGroupKey
   AND H.PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM #check WHERE EmployeeKey = P.EmployeeKey)
 JOIN dbo.PR_HEALTH_COST_PERSON C ON C.Employee_ID = P.EmployeeKey
+WHERE P.PRTaxGroupKey = (SELECT TOP 1 H.PRTaxGroupKey -- of several companies the one that insures, or paid last
+  FROM #check H
+  LEFT JOIN dbo.PRHISTHEALTHCARE I ON I.payroll_id = H.PRHistoryKey
+  WHERE H.EmployeeKey = P.EmployeeKey
+  GROUP BY H.PRTaxGroupKey
+  ORDER BY SUM(ISNULL(I.employee_amount, 0)) DESC, MAX(H.PRHistoryKey) DESC)
 GROUP BY P.PRTaxGroupKey, P.Person
 INSERT INTO #line SELECT PRTaxGroupKey, Person, 8, '', '  </Employee>' FROM #person
 INSERT INTO #line SELECT DISTINCT PRTaxGroupKey, 'ZZZZ', 9, '', ' </Company>' FROM #check

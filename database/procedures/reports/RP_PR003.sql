@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.RP_PR003', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR003
 GO
 -- Taxes and deductions of the checks of a time, as what employees and the company owe. What a state gets besides income
--- tax has a line for each; UpToLimit are the wages that the tax is taken of.
+-- tax has a line for each, and so has federal unemployment tax, whose return tells them (Form 940, Schedule A);
+-- UpToLimit are the wages that the tax is taken of.
 CREATE PROCEDURE dbo.RP_PR003 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT G.Company, T.Part,
@@ -13,7 +14,8 @@ FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey,
     ISNULL(N.Name,
       ISNULL(K.Description50, D.DeductionKey)
         + CASE
-            WHEN D.DeductionKey IN ('SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3') THEN ISNULL(', ' + RTRIM(D.MAGMEDIA01), '')
+            WHEN D.DeductionKey IN ('FUTA', 'SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3')
+              THEN ISNULL(', ' + RTRIM(D.MAGMEDIA01), '')
             ELSE ''
           END) AS Deduction,
     D.EARNINGSTAXED, D.EARNINGSUSED, D.Amount

@@ -1,10 +1,10 @@
 IF OBJECT_ID('dbo.RP_PR005', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR005
 GO
--- Insured wages, their hours and premiums by state and workers' compensation code. Overtime counts at the regular rate,
--- unless the code's rate says otherwise. The premium of a check goes by the wages of each state.
+-- Insured wages, their hours and premiums by company, state and workers' compensation code. Overtime counts at the
+-- regular rate, unless the code's rate says otherwise. The premium of a check goes by the wages of each state.
 CREATE PROCEDURE dbo.RP_PR005 @from datetime, @to datetime, @state nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.PRHistoryKey, H.EmployeeKey, E.STATEUC AS State, E.WCCode, SUM(L.Hours) AS Hours,
+SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC AS State, E.WCCode, SUM(L.Hours) AS Hours,
   SUM(ROUND(
     CASE
       WHEN C.CostingPercentPay > 100
@@ -23,7 +23,7 @@ WHERE H.CheckDate >= @from
   AND H.CheckDate < DATEADD(day, 1, @to)
   AND H.VOIDDATETIME IS NULL
   AND (H.BranchKey IS NULL OR H.BranchKey IN (SELECT BranchKey FROM dbo.RPT_BRANCH))
-GROUP BY H.PRHistoryKey, H.EmployeeKey, E.STATEUC, E.WCCode
+GROUP BY H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC, E.WCCode
 
 SELECT I.*, P.Premium * I.Wages / NULLIF(SUM(I.Wages) OVER (PARTITION BY I.PRHistoryKey, I.WCCode), 0) AS Premium
 INTO #state
@@ -32,13 +32,14 @@ LEFT JOIN (SELECT D.PRHistoryKey, D.MAGMEDIA01, SUM(D.Amount) AS Premium FROM db
   WHERE D.DeductionKey = 'WC' AND D.PRHistoryKey IN (SELECT PRHistoryKey FROM #insured)
   GROUP BY D.PRHistoryKey, D.MAGMEDIA01) P ON P.PRHistoryKey = I.PRHistoryKey AND P.MAGMEDIA01 = I.WCCode
 
-SELECT I.State, ISNULL(S.Description, I.State) AS StateName, I.WCCode, W.Description50 AS Description,
+SELECT G.Company, I.State, ISNULL(S.Description, I.State) AS StateName, I.WCCode, W.Description50 AS Description,
   COUNT(DISTINCT I.EmployeeKey) AS Employees, SUM(I.Hours) AS Hours, SUM(I.Wages) AS Wages,
   CONVERT(money, ROUND(SUM(I.Premium), 2)) AS Premium
 FROM #state I
+LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = I.PRTaxGroupKey
 LEFT JOIN dbo.WCCode W ON W.WCCode = I.WCCode
 LEFT JOIN dbo.CodeGeoState S ON S.StateCode = I.State
 WHERE @state IN ('(ALL)', I.State)
-GROUP BY I.State, ISNULL(S.Description, I.State), I.WCCode, W.Description50
-ORDER BY I.State, I.WCCode
+GROUP BY G.Company, I.State, ISNULL(S.Description, I.State), I.WCCode, W.Description50
+ORDER BY G.Company, I.State, I.WCCode
 GO
