@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTest>
 #include <QTimer>
 
 namespace
@@ -161,6 +162,32 @@ TEST_F(FormTest, EnterPressesTheButtonThatIsMeant)
         QCoreApplication::sendEvent(focused, &key);
     }
     EXPECT_EQ(pressed, "save other ");
+}
+
+// All three are in the window system's queue, addressed to the window that the first one covers.
+TEST_F(FormTest, KeysTypedBehindOneThatOpensAWindowReachIt)
+{
+    auto *below = MakeForm<TfrmTry>();
+    QString typed;
+    On(below->bSave, &QPushButton::clicked, [&] {
+        const auto opened = MakeDialog<TfrmTry>();
+        On(opened->edtName, &QLineEdit::textChanged, [&](const QString &text) {
+            typed = text;
+            if (text.size() == 2)
+                opened->SetModalResult(mrOk);
+        });
+        QTimer::singleShot(3000, opened.get(), [&] { opened->SetModalResult(mrCancel); });
+        opened->ShowModal();
+    });
+    below->Show();
+    below->bSave->setFocus();
+    QCoreApplication::processEvents();
+    for (const auto &[key, text] : {std::pair(Qt::Key_Return, "\r"), {Qt::Key_A, "a"}, {Qt::Key_B, "b"}})
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+            qt_handleKeyEvent(below->windowHandle(), type, key, {}, text);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !typed.isEmpty(); }));
+    EXPECT_EQ(typed, "ab");
+    below->Free();
 }
 
 // While it prints, for example: whoever is asked for a file's name meanwhile can answer.

@@ -97,6 +97,14 @@ static std::unique_ptr<QKeyEvent> PressOf(const QKeyEvent &announced)
     return press;
 }
 
+// What has come in one go with such a key is addressed to the window that was there before.
+static bool MayOpenAWindow(const QKeyEvent &key)
+{
+    const int code = key.key();
+    return code == Qt::Key_Return || code == Qt::Key_Enter || code == Qt::Key_Insert ||
+           (code >= Qt::Key_F1 && code <= Qt::Key_F12) || key.modifiers() == Qt::AltModifier;
+}
+
 // Every press is announced first, to find shortcuts. A key that has to wait is kept then, so that it is none of the
 // window that closes.
 bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
@@ -107,7 +115,7 @@ bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
     const auto &key = *static_cast<QKeyEvent *>(event);
     const int announced = isPress || isAnnounced ? std::exchange(FAnnounced, 0) : 0;
     const bool isKept = isPress && announced == key.key();
-    if (!isKept && !HasToWait(*static_cast<QWindow *>(receiver))) {
+    if (!isKept && !HasToWait(key, *static_cast<QWindow *>(receiver))) {
         if (isPress)
             Delivers(key);
         return false;
@@ -121,7 +129,7 @@ bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
     return true;
 }
 
-bool TypeAhead::HasToWait(const QWindow &typedInto)
+bool TypeAhead::HasToWait(const QKeyEvent &key, const QWindow &typedInto)
 {
     if (MessageIsShown()) {
         FKeys.clear();
@@ -130,8 +138,8 @@ bool TypeAhead::HasToWait(const QWindow &typedInto)
     if (!FKeys.empty())
         return true;
     const TForm *modal = ModalForm();
-    return !QApplication::activePopupWidget() &&
-           ((modal && modal->EndingModal()) || IsAtWork() || !TakesKeys(typedInto));
+    return !QApplication::activePopupWidget() && ((modal && modal->EndingModal()) || IsAtWork() ||
+                                                  !TakesKeys(typedInto) || (MayOpenAWindow(key) && MayGoOn()));
 }
 
 // The window that is served now has the focus, and nothing else is being done.
@@ -141,8 +149,7 @@ bool TypeAhead::MayGoOn()
     const QWindow *window = QGuiApplication::focusWindow();
     if (WorkWaits() || !window)
         return false;
-    return QApplication::activePopupWidget() ||
-           (!(modal && modal->EndingModal()) && !IsAtWork() && TakesKeys(*window));
+    return QApplication::activePopupWidget() || (!(modal && modal->EndingModal()) && !IsAtWork() && TakesKeys(*window));
 }
 
 // Pressed twice, or held down, the key that has closed a window isn't for the one below.

@@ -16,7 +16,8 @@ void PassFocusBelow(const QWidget &modal);
 void AwaitFocus(const QWidget &window, QEventLoop &loop);
 
 // Who types one record after another doesn't wait for the windows. Keys that come while a form closes, or before the
-// next one has the focus, are kept and reach it in order, one at a time: each may close or open a window again.
+// next one has the focus, are kept and reach it in order, one at a time: each may close or open a window again. So are
+// those behind a key that may open one: Qt drops what was addressed to the window below.
 //
 // A message ends what was typed ahead. It wants to be read, and what follows was meant for another record.
 class TypeAhead : public QObject
@@ -28,7 +29,7 @@ public:
     bool eventFilter(QObject *receiver, QEvent *event) override;
 
 private:
-    bool HasToWait(const QWindow &typedInto);
+    bool HasToWait(const QKeyEvent &key, const QWindow &typedInto);
     bool MayGoOn();
     bool ClosedTheLast(const QKeyEvent &key) const;
     void GoOnSoon();
