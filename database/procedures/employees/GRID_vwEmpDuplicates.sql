@@ -17,9 +17,9 @@ FROM dbo.EmployeeMaster E
 LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID
 LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 WHERE E.Employee_ID <> ISNULL(@employee, '')
-  AND ((E.Last_Name = @last
-      OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
-      AND (E.First_Name = @first OR SOUNDEX(E.First_Name) = SOUNDEX(@first) OR LEFT(E.First_Name, 3) = LEFT(@first, 3))
+  AND ((LEFT(E.First_Name, 3) = LEFT(@first, 3) OR SOUNDEX(E.First_Name) = SOUNDEX(@first))
+      AND (E.Last_Name = @last
+        OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
     OR E.Employee_ID IN (SELECT N.Record_ID FROM dbo.NamesLike('E', @last + ' ' + LEFT(@first, 3)) N)
       AND dbo.PlainName(E.Last_Name) IN (@plainLast, @plainFirst))
   AND (@unapproved = 1 OR E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '')

@@ -41,31 +41,30 @@ INTO #documents
 FROM #profiles P
 JOIN dbo.AR_DOCUMENT_AGED D ON D.BillingProfileKey = P.BillingProfileKey
 
-SELECT L.TimecardDetailKey, R.BillingProfileKey, R.DocumentDate, L.VoidDate
-INTO #billed_hours
+SELECT R.BillingProfileKey, R.DocumentDate, L.TimecardDetailKey, L.AccountingDate, L.VoidDate, L.Units,
+  L.SLSAmount - L.DiscountAmount AS Sales
+INTO #billed_lines
 FROM #profiles P
 JOIN dbo.AR_DOCUMENT R ON R.BillingProfileKey = P.BillingProfileKey
-JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = R.DocumentKey AND L.TimecardDetailKey > 0
+JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = R.DocumentKey
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
 SELECT BillingProfileKey, SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(Cost) AS Cost, SUM(Hours * IsYear) AS YearHours,
   SUM(Sales * IsYear) AS YearSales, SUM(Cost * IsYear) AS YearCost
 INTO #work
-FROM (SELECT R.BillingProfileKey, E.Sign * L.Units AS Hours, E.Sign * (L.SLSAmount - L.DiscountAmount) AS Sales,
-    0 AS Cost, CASE WHEN E.Day >= @year THEN 1 ELSE 0 END AS IsYear
-  FROM #profiles P
-  JOIN dbo.AR_DOCUMENT R ON R.BillingProfileKey = P.BillingProfileKey
-  JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = R.DocumentKey
-  JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
-  CROSS APPLY (SELECT L.AccountingDate AS Day, 1 AS Sign
-    UNION ALL
-    SELECT L.VoidDate, -1
-    WHERE L.VoidDate IS NOT NULL) E
+FROM (SELECT BillingProfileKey, Units AS Hours, Sales, 0 AS Cost,
+    CASE WHEN AccountingDate >= @year THEN 1 ELSE 0 END AS IsYear
+  FROM #billed_lines
+  UNION ALL
+  SELECT BillingProfileKey, -Units, -Sales, 0, CASE WHEN VoidDate >= @year THEN 1 ELSE 0 END
+  FROM #billed_lines
+  WHERE VoidDate IS NOT NULL
   UNION ALL
   SELECT B.BillingProfileKey, 0, 0, T.PayExtended + ISNULL(T.VendorExtended, 0),
     CASE WHEN B.DocumentDate >= @year THEN 1 ELSE 0 END
   FROM (SELECT TimecardDetailKey, MIN(BillingProfileKey) AS BillingProfileKey, MIN(DocumentDate) AS DocumentDate,
       COUNT(*) - COUNT(VoidDate) AS Live
-    FROM #billed_hours
+    FROM #billed_lines
+    WHERE TimecardDetailKey > 0
     GROUP BY TimecardDetailKey) B
   JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = B.TimecardDetailKey
   WHERE B.Live > 0
