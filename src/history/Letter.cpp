@@ -130,6 +130,10 @@ void TfrmLetter::FormShow()
         item->setData(Qt::UserRole, file.absoluteFilePath());
         lbxTemplates->insertItem(isInvoice ? 0 : lbxTemplates->count(), item);
     }
+    if (lbxTemplates->count() == 0) // there are none for vendors until the agency writes one
+        (new QListWidgetItem("No letter is written for this kind of record. Please choose another template.",
+                             lbxTemplates))
+            ->setFlags(Qt::NoItemFlags);
     lbxTemplates->setCurrentRow(FirstThatFits());
     FillPrinterCombo(*pdcbPrinter, false); // the word processor prints
     pdcbEvent->FillCombo();
