@@ -17,11 +17,14 @@ JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = N.DocumentKey AND L.VoidDate IS 
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsAmountOnly = 0
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = L.AssignmentKey
 LEFT JOIN dbo.CodeRMSalesTax T ON T.Code = L.TaxCode AND T.Calculation = 'P'
+CROSS JOIN dbo.HourCodes H
+OUTER APPLY dbo.PayCodeRates(A.Assignment_ID, A.Order_ID, L.PayBillCode) K
 CROSS APPLY (SELECT
-    CASE C.EarningsType
-      WHEN 'RG' THEN A.RateRGBill
-      WHEN 'OT' THEN A.RateOTBill
-      WHEN 'DT' THEN A.RateDTBill
+    CASE L.PayBillCode
+      WHEN H.Regular THEN A.RateRGBill
+      WHEN H.Overtime THEN A.RateOTBill
+      WHEN H.DoubleTime THEN A.RateDTBill
+      ELSE K.RateBill
     END AS Rate) R
 CROSS APPLY (SELECT ROUND(L.Units * R.Rate, 2) AS Sales) S
 CROSS APPLY (SELECT L.SLSAmount - L.DiscountAmount AS Taxable) B

@@ -424,6 +424,39 @@ TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
     EXPECT_EQ(import.Lines.size(), 3u);
 }
 
+// The agency's weeks end on Saturday, those of some customers on Sunday. Work on a Sunday begins a week.
+TEST_F(Imports, HoursOfACustomersWeekAreInTheSameWeekOfTheAgency)
+{
+    Configure("TimecardManager\\DayWeekending", "7");
+    const QString labels =
+        "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,"
+        "Last 4 Social Security Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n";
+    CSVImport standard;
+    standard.ReadFile(Write("week.csv", labels + "2137,2,HOUR,40,12/27/2026,6438,Calvin,Jessup,00000175,20.35\n"));
+    IIFImport sheet, days;
+    const auto read = [&](IIFImport &import, const char *name, const std::vector<Cells> &rows) {
+        const auto layout = std::ranges::find(SpreadsheetLayouts(), QByteArrayView(name), &SpreadsheetLayout::Name);
+        import.Converter.ReadSheet = [&](const QString &, const QString &, TextTable &cells) {
+            Fill(cells, *layout, rows);
+        return true;
+    };
+    import.ReadFile(import.ReadFile(Write("hours.xlsx", name))); // as "File Refresh" does
+};
+read(sheet, "Pelloc",
+     {{{"Status", "Approved"}, {"Week Ending", "12/27/2026"}, {"System#", "2137"}, {"Regular Hours", "40"}}});
+read(days, "Format11",
+     {{{"Work Date", "12/27/2026"}, {"Assignment Number", "2137"}, {"Pay Code", "ST"}, {"Units", "8"}}});
+const std::pair<HoursFile *, const char *> files[] = {
+    {&standard, "12/26/2026,"}, {&sheet, "12/26/2026,"}, {&days, "01/02/2027,"}};
+for (const auto &[file, expected] : files) {
+    file->Import("Week");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 CONVERT(varchar(10), WeekEnding, 101) + ',' "
+                                  "+ InvoiceField02Data FROM AIM_Timecard ORDER BY TimecardKey DESC"),
+              expected)
+        << "without the file's other columns as invoice fields";
+}
+}
+
 TEST(ImportSheet, ReadsHoursAsSpreadsheetsGiveThem)
 {
     const std::pair<const char *, const char *> cells[] = {{"7.5", "7.5"},          {"38:30:00", "38.5"},

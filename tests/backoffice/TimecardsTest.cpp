@@ -146,6 +146,19 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "W The assignment ended on 12/01/2026."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138' WHERE TimecardKey = 412",
          "W Batch 7 has another timecard for this assignment and week."},
+        {"UPDATE AIM_Timecard SET AssignmentKey = '00000138', WeekEnding = '1/3/2027', Frequency = 'B' "
+         "WHERE TimecardKey = 412",
+         "W Batch 7 has another timecard for this assignment and week."},
+        {"UPDATE OrderMaster SET PurchaseOrderRequired = 1 WHERE Order_ID = '00000076'",
+         "F The customer requires a purchase order."},
+        {"UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '4711' WHERE Order_ID = '00000076'",
+         ""}, // it came after the hours
+        {"UPDATE AIM_TimecardDetail SET PayUnits = 24, BillUnits = 24 WHERE TimecardKey = 412 "
+         "UPDATE AIM_Timecard SET EmployeeKey = '00000175' WHERE TimecardKey = 413",
+         "W The employee has 64 regular hours in this week, all timecards together. More than 40 are overtime."},
+        {"UPDATE OrderAssignment SET RateRGPay = 21 WHERE Assignment_ID = '00000137' "
+         "UPDATE AIM_TimecardDetail SET PayRate = 21 WHERE TimecardKey = 412",
+         "W The assignment got these rates after the week had begun. Please check whether they hold for it."},
     };
     for (const auto &[breaks, found] : cases) {
         Transaction aside(*db1);

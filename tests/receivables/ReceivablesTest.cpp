@@ -272,12 +272,15 @@ TEST_F(Receivables, ACorrectionReachesTheLedgersOfAllThatItConcerns)
     EXPECT_EQ(Value(waiting), "0");
 }
 
-// Danielle's rate was wrong, and everybody's is looked at before it is taken.
+// Danielle's rate was wrong, and everybody's is looked at before it is taken. Her night hours have a rate of their own.
 TEST_F(Receivables, RecastingShowsWhatItChanges)
 {
     User.IsBillingEdit = true;
     db1->ExecuteCommand("UPDATE AR_INVOICE SET IsPrintNeeded = 0 UPDATE OrderAssignment SET RateRGBill = 31 "
-                        "WHERE Employee_ID = '00000187' AND RateRGBill = 30.65");
+                        "WHERE Employee_ID = '00000187' AND RateRGBill = 30.65 "
+                        "UPDATE CodePayBill SET EarningsType = 'RG' WHERE Code = 'TRAIN' "
+                        "UPDATE AR_INVOICE_DETAIL SET PayBillCode = 'TRAIN' "
+                        "WHERE DocumentKey = 'IVC000000000054' AND EmployeeKey = '00000187'");
     const QString owed = Value("SELECT SUM(AmountBalance) FROM AR_DOCUMENT");
     const auto recast = [&](int answer) {
         WhenModal([&](TForm &form) {
@@ -291,7 +294,9 @@ TEST_F(Receivables, RecastingShowsWhatItChanges)
         ExpectMoneyHolds(*db1);
         return TakeMessages();
     };
-    EXPECT_TRUE(recast(mrNo).contains("IVC000000000042  Danielle Lockhart: 36.00 hours at $31.00 instead of $30.65"));
+    const QString changes = recast(mrNo);
+    EXPECT_TRUE(changes.contains("IVC000000000042  Danielle Lockhart: 36.00 hours at $31.00 instead of $30.65"));
+    EXPECT_FALSE(changes.contains("IVC000000000054  Danielle"));
     EXPECT_EQ(Value("SELECT SUM(AmountBalance) FROM AR_DOCUMENT"), owed);
     recast(mrYes);
     EXPECT_EQ(Balance("IVC000000000042"), "4742.00");

@@ -13,11 +13,7 @@ BEGIN
   RAISERROR ('This batch has been paid or billed, so its rates can''t be updated.', 16, 1)
   RETURN
 END
-SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END),
-  @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
-  @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
-FROM dbo.JexSysConfig
-WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
+SELECT @regular = Regular, @overtime = Overtime, @double = DoubleTime FROM dbo.HourCodes
 BEGIN TRANSACTION
 EXEC dbo.TIMECARD_BATCH_EDITED @batch
 UPDATE D

@@ -12,6 +12,16 @@ WHERE BatchKey = @batch
 
 BEGIN TRANSACTION
 UPDATE dbo.AIM_Batch SET PayrollStatus = PayrollStatus WHERE BatchKey = @batch -- nobody edits what is being checked
+-- Many customers name their purchase order or cost center only when the hours have been entered.
+UPDATE T
+SET PONumber = ISNULL(NULLIF(T.PONumber, ''), ISNULL(A.PurchaseOrder, O.PurchaseOrder)),
+  InvoiceField01Data = ISNULL(NULLIF(T.InvoiceField01Data, ''), A.InvoiceField01Data),
+  InvoiceField02Data = ISNULL(NULLIF(T.InvoiceField02Data, ''), A.InvoiceField02Data),
+  InvoiceField03Data = ISNULL(NULLIF(T.InvoiceField03Data, ''), A.InvoiceField03Data)
+FROM dbo.AIM_Timecard T
+JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+LEFT JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
+WHERE T.BatchKey = @batch AND @bills = 1 AND T.IsInvoicePosted = 0
 -- A timecard with what payroll and billing will ask for.
 SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, T.StartDate, T.PONumber, T.Frequency,
        CASE WHEN T.WeeksWorked > 1 OR ISNULL(F.PeriodsPerYear, 52) >= 52 THEN ISNULL(NULLIF(T.WeeksWorked, 0), 1)
@@ -179,8 +189,12 @@ CROSS APPLY (
   WHERE T.Start_DateTime >= DATEADD(day, 1, T.WeekEnding)
   UNION ALL
   SELECT 'W', 'Batch ' + RTRIM(MIN(N.BatchKey)) + ' has another timecard for this assignment and week.'
-  FROM dbo.AIM_Timecard N
-  WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding AND N.TimecardKey <> T.TimecardKey
+  FROM dbo.PayPeriod(T.Frequency, T.WeekEnding) X
+  JOIN dbo.AIM_Timecard N ON N.AssignmentKey = T.AssignmentKey AND N.TimecardKey <> T.TimecardKey
+    AND N.WeekEnding >= X.FirstDay AND N.WeekEnding < DATEADD(day, 32, X.LastDay)
+  WHERE N.WeekEnding = T.WeekEnding
+    OR N.Frequency <> 'D' AND T.Frequency <> 'D'
+      AND dbo.PaysPeriod(N.Frequency, N.WeekEnding, T.Frequency, X.FirstDay, X.LastDay) = 1
   HAVING COUNT(*) > 0
   UNION ALL
   SELECT 'W', 'Tax group ' + RTRIM(MIN(H.PRTaxGroupKey))
@@ -199,6 +213,45 @@ FROM #cards T
 JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = T.Company
 JOIN dbo.PR_TAX_FIGURE_USFEDERAL F ON F.Origin = 'GIVEN' AND F.MOASDILimit = G.EmployerOASDILimit
 WHERE T.IsPaid = 1 AND (SELECT MAX(DateTo) FROM dbo.PR_TAX_FIGURE_USFEDERAL) < CONVERT(date, GETDATE())
+
+-- Overtime is entered, not calculated, and begins for all customers of a week together (29 USC 207). Hours of a void
+-- check that are paid again count once.
+SELECT T.EmployeeKey, W.WeekEnding, MIN(T.TimecardKey) AS TimecardKey
+INTO #week
+FROM #cards T
+JOIN (SELECT Day, dbo.TimecardWeekEnd(Day) AS WeekEnding FROM (SELECT DISTINCT WeekEnding AS Day FROM #cards) D) W
+  ON W.Day = T.WeekEnding
+WHERE T.IsPaid = 1 AND T.Frequency IN ('W', 'D')
+GROUP BY T.EmployeeKey, W.WeekEnding
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', W.TimecardKey, W.EmployeeKey,
+  'The employee has ' + CONVERT(nvarchar(20), CONVERT(float, SUM(L.PayUnits)))
+    + ' regular hours in this week, all timecards together. More than 40 are overtime.'
+FROM #week W
+JOIN dbo.AIM_Timecard N ON N.EmployeeKey = W.EmployeeKey AND N.Frequency IN ('W', 'D')
+  AND N.WeekEnding > DATEADD(day, -7, W.WeekEnding) AND N.WeekEnding <= W.WeekEnding
+JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = N.TimecardKey
+JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType = 'RG'
+OUTER APPLY (SELECT COUNT(*) AS Checks, COUNT(H.VOIDDATETIME) AS Void
+  FROM dbo.PRHistEarn E
+  JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey
+  WHERE E.TCDetailKey = L.TimecardDetailKey) P
+WHERE P.Checks = 0 OR P.Checks > P.Void
+GROUP BY W.TimecardKey, W.EmployeeKey, W.WeekEnding
+HAVING SUM(L.PayUnits) > 40
+
+-- An assignment has one rate, the present one: hours that are entered after a raise may be older than that.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', T.TimecardKey, T.EmployeeKey,
+  'The assignment got these rates after the week had begun. Please check whether they hold for it.'
+FROM #cards T
+JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
+JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = T.TimecardKey
+JOIN dbo.RecordChange R ON R.RecordKey = T.AssignmentKey AND R.Context = 'OA'
+  AND R.ChangeDatetime >= DATEADD(day, -5, T.WeekEnding)
+WHERE R.Field = 'Regular Pay' AND T.IsPaid = 1 AND L.PayRate = A.RateRGPay
+  OR R.Field = 'Regular Bill' AND T.IsBilled = 1 AND L.BillRate = A.RateRGBill
+GROUP BY T.TimecardKey, T.EmployeeKey
 
 -- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
 SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.Frequency, T.TaxState, T.LocalTax

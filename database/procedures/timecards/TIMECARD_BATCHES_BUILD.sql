@@ -8,11 +8,7 @@ GO
 CREATE PROCEDURE dbo.TIMECARD_BATCHES_BUILD @name nvarchar(50), @type char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10), @message nvarchar(400)
-SELECT @regular = MAX(CASE WHEN ConfigKey LIKE '%\RegularCode' THEN UPPER(RTRIM(ValueString)) END),
-  @overtime = MAX(CASE WHEN ConfigKey LIKE '%\OvertimeCode' THEN UPPER(RTRIM(ValueString)) END),
-  @double = MAX(CASE WHEN ConfigKey LIKE '%\DoubletimeCode' THEN UPPER(RTRIM(ValueString)) END)
-FROM dbo.JexSysConfig
-WHERE ConfigKey LIKE 'TimeCardManager\PayCode\%'
+SELECT @regular = Regular, @overtime = Overtime, @double = DoubleTime FROM dbo.HourCodes
 
 SELECT TOP 1 @message = 'Line ' + CONVERT(nvarchar(12), H.LineNumber) + ': '
   + CASE

@@ -87,6 +87,7 @@ bool CSVImport::HasItsLabels(const TextTable &table)
 
 CSVImport::CSVImport()
 {
+    FIsStandardCsv = FGivesWeeks = true;
     FRegularPayCode = db1->ConfigSysReadString(Setting::PayCodeRegular);
     FOvertimePayCode = db1->ConfigSysReadString(Setting::PayCodeOvertime);
     FDoubleTimePayCode = db1->ConfigSysReadString(Setting::PayCodeDoubletime);

@@ -30,6 +30,7 @@ QString TTimecardBatchImportConvert01::ConvertCsv(const QString &file)
         {"CERTIFIED_BATCH", 0}, {"ASSIGNMENT_ID", 0}, {"PAYCODE", 0},   {"UNITS", 0},     {"PAY_RATE", 0},
         {"BILL_RATE", 0},       {"WEEKENDING", 0},    {"INVOICE_1", 0}, {"INVOICE_2", 0}, {"INVOICE_3", 0}};
     LoadCsv(file);
+    FGivesWeeks = true;
     if (ValidLumbreyCSV())
         return Converted([&] { return MakeLumbreyCSVtoIIF(file); });
     if (FSheet.HasLabels(REQ_KRONOS_HEADERS))

@@ -14,6 +14,12 @@ void InsertInParts(const QString &statement, const QStringList &rows)
     for (qsizetype first = 0; first < rows.size(); first += AtOnce)
         db1->ExecuteCommand(statement + rows.mid(first, AtOnce).join(", "));
 }
+
+// As dbo.TimecardWeekEnd has it; lastDay ends any week of the agency.
+QDate TimecardWeekEnd(QDate day, QDate lastDay)
+{
+    return day.addDays((day.daysTo(lastDay) % 7 + 7) % 7);
+}
 } // namespace
 
 void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName, bool isKronos, bool isStandardCsv)
@@ -50,10 +56,9 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
 
 TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
 {
-    const QDate weekEnd = LastDayOfPreviousTimecardWeek();
-    const auto timecard = [&](const StagedHours &line) { // its assignment and dbo.TimecardWeekEnd
-        return line.AssignmentKey +
-               line.WeekEnding.addDays((line.WeekEnding.daysTo(weekEnd) % 7 + 7) % 7).toString(Qt::ISODate);
+    const QDate lastDay = LastDayOfPreviousTimecardWeek();
+    const auto timecard = [&](const StagedHours &line) {
+        return line.AssignmentKey + TimecardWeekEnd(line.WeekEnding, lastDay).toString(Qt::ISODate);
     };
     QDate first, last;
     for (const StagedHours &line : hours) {
@@ -104,9 +109,21 @@ QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &key
     return found;
 }
 
-HoursFile::Result HoursFile::Import(const QString &batchName, const QSet<int> &leftOut) const
+// A customer's week may end on another day than the agency's: it is the one with which it shares most of its days.
+std::vector<StagedHours> HoursFile::Hours() const
 {
     std::vector<StagedHours> hours = GoodLines();
+    if (FGivesWeeks) {
+        const QDate lastDay = LastDayOfPreviousTimecardWeek();
+        for (StagedHours &line : hours)
+            line.WeekEnding = TimecardWeekEnd(line.WeekEnding.addDays(-3), lastDay);
+    }
+    return hours;
+}
+
+HoursFile::Result HoursFile::Import(const QString &batchName, const QSet<int> &leftOut) const
+{
+    std::vector<StagedHours> hours = Hours();
     std::erase_if(hours, [&](const StagedHours &line) { return leftOut.contains(line.LineNumber); });
     ImportHours(hours, batchName, FIsKronos, FIsStandardCsv);
     return {int(hours.size()), int(Lines.size() - hours.size())};

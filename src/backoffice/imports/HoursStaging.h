@@ -51,7 +51,7 @@ public:
     virtual void Save(const QString &file) const = 0;
     virtual QString ErrorOf(const ImportLine &line) const = 0; // empty for a good one
 
-    TImportedBefore ImportedBefore() const { return ::ImportedBefore(GoodLines()); }
+    TImportedBefore ImportedBefore() const { return ::ImportedBefore(Hours()); }
     struct Result {
         int Imported = 0, NotImported = 0;
     };
@@ -60,6 +60,10 @@ public:
 protected:
     virtual std::vector<StagedHours> GoodLines() const = 0;
     bool FIsKronos = false, FIsStandardCsv = false;
+    bool FGivesWeeks = false; // its dates are the last days of weeks, not those of the work
+
+private:
+    std::vector<StagedHours> Hours() const; // of the good lines, in the agency's weeks
 };
 
 // The second column of a query by the first, for many keys at once. The pattern's one question mark stands for them.

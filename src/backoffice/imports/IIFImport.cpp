@@ -44,6 +44,7 @@ QString IIFImport::ReadFile(const QString &file)
             return {};
         name = converted;
     }
+    const bool isConverted = name != file;
     InterchangeForm form = FormOfHeader(FileFirstLine(name));
     if (form == InterchangeForm::Short) {
         name = MakePelloctoIIF(name);
@@ -53,7 +54,10 @@ QString IIFImport::ReadFile(const QString &file)
         throw Exception(name + " is not in a recognized IIF format.");
     const QList<ImportLine> lines = ReadInterchangeFile(name);
     ReadSettings();
+    if (isConverted)
+        FFileOfWeeks = Converter.GivesWeeks() ? name : QString();
     FIsKronos = form == InterchangeForm::D; // only the workforce system's files become such
+    FGivesWeeks = FIsKronos || name == FFileOfWeeks;
     if (FIsKronos)
         FUseItemForRate = FUseBItemForBillRate = FUseReference = FUseInvoiceFields = true;
     Lines.assign(lines.begin(), lines.end());
