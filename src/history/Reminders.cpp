@@ -126,7 +126,7 @@ const TAppItem *TReminderLauncher::NextAlarm() const
         const TAppItem *item = MyAlarms.GetAppItemAtIndex(position);
         if (item && !item->Completed && item->AppAlarm <= now &&
             std::ranges::none_of(ReminderWindows, [&](const auto &window) {
-                return window && !window->Freed() && window->PlannerKey() == item->AgID;
+                return window && !window->Freed() && window->Tells(*item);
             }))
             return item;
     }
@@ -189,6 +189,7 @@ void TfrmReminder::ShowItem(const TAppItem &item)
 {
     agenda_id = item.AgID;
     FStart = item.AppStDt;
+    MyAlarm = item.AppAlarm;
     SetCaption("eReminder - " + DateTimeText(FStart));
     lblStart->setText(Caption());
     lblSubject->setText(item.Subject);
@@ -207,9 +208,13 @@ void TfrmReminder::StandBeside(const TfrmReminder &other)
     move(desktop.contains(place) ? place.topLeft() : desktop.topLeft() + QPoint(step.x(), step.x()));
 }
 
+// Only the reminder that is shown: an appointment that was moved meanwhile, or that a colleague has taken over, has
+// another one.
 void TfrmReminder::SetAlarm(const DateTime &when)
 {
-    db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeAlarm = ? WHERE PlannerKey = ?", when, agenda_id));
+    db1->ExecuteCommand(Sql("UPDATE Planner SET DatetimeAlarm = ? WHERE PlannerKey = ? AND UserOwner = ? "
+                            "AND DATEDIFF(minute, DatetimeAlarm, ?) = 0",
+                            when, agenda_id, User.ID, MyAlarm));
     Done();
 }
 

@@ -42,6 +42,7 @@ public:
     void ShowItem(const TAppItem &item);
     void StandBeside(const TfrmReminder &other);
     const QString &PlannerKey() const { return agenda_id; }
+    bool Tells(const TAppItem &item) const { return agenda_id == item.AgID && MyAlarm == item.AppAlarm; }
 
     void Design() override;
 
@@ -59,7 +60,7 @@ private:
     void OpenAppointment();
     void Done();
     QString agenda_id;
-    DateTime FStart;
+    DateTime FStart, MyAlarm;
     QPoint FGrip; // where the mouse holds the window
 };
 

@@ -274,6 +274,34 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
     db1->ExecuteCommand("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'LEO' "
                         "UPDATE EmployeeMaster SET UserOwner = 'RUTH' WHERE Employee_ID = '00000016'");
     EXPECT_EQ(tasks("UserToAlert = 'LEO', AlertedOn = NULL"), "3"); // who has left tells nobody
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET UserOwner = CASE Employee_ID WHEN '00000016' THEN 'LEO' ELSE 'RUTH' END "
+        "UPDATE OrderMaster SET User_Owner = 'LEO'");
+    EXPECT_EQ(tasks("AlertedOn = NULL"), "4"); // mostly they were his own people
+
+    // Ruth comes back after some days: what has waited for her is on the list of the day.
+    db1->ExecuteCommand(
+        "UPDATE Planner SET DatetimeSuggested = DATEADD(day, -3, DatetimeSuggested) "
+        "WHERE Subject LIKE 'Expires %' "
+        "DECLARE @since datetime = DATEADD(day, -3, CONVERT(date, GETDATE())) EXEC CREDENTIAL_ALERTS @since");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE EmployeeKey = '00000016' AND Subject LIKE 'Expires %' "
+                     "AND DatetimeSuggested = CONVERT(date, GETDATE())"),
+              "3"); // the first one was for another last day
+}
+
+TEST_F(Procedures, ADaysWorkThatWasInterruptedBeginsAnew)
+{
+    const auto logIn = [] { return db1->Row("EXEC JexWKS_CLIENT_LOGON 'KORVELWS', '1', ''").Text("Product"); };
+    const char *day = "SELECT ValueString FROM JexSysConfig WHERE ConfigKey = 'Korvel\\Brevane\\ARSummaryDate'";
+    Configure("Korvel\\Brevane\\ARSummaryDate", "12/30/2020");
+    db1->ExecuteCommand("UPDATE AR_CUSTOMER_SUMMARY SET YTDSales = 77 "
+                        "EXEC sp_rename 'CREDENTIAL_ALERTS', 'ALERTS_AWAY'");
+    EXPECT_EQ(logIn(), "KORVELWS") << "what fails keeps nobody out";
+    EXPECT_EQ(Stored(day), "12/30/2020");
+    db1->ExecuteCommand("EXEC sp_rename 'ALERTS_AWAY', 'CREDENTIAL_ALERTS'");
+    EXPECT_EQ(logIn(), "KORVELWS");
+    EXPECT_EQ(Stored(day), Stored("SELECT CONVERT(char(10), GETDATE(), 101)"));
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM AR_CUSTOMER_SUMMARY WHERE YTDSales = 77"), "0") << "the year is another one";
 }
 
 TEST_F(Procedures, PlanCallsForTheWholeDayWhereACustomerIsServed)

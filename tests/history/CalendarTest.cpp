@@ -183,6 +183,14 @@ TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
 
     Appointment(now.AddMinutes(10), now.AddMinutes(-1));
     launcher.FillAlarmList();
+    shown = reminder();
+    ASSERT_TRUE(shown);
+    Appointment(now.AddDays(1), now.AddDays(1).AddMinutes(-10)); // moved while the reminder is on the screen
+    Click(shown->bDismiss);
+    EXPECT_NE(Value("DatetimeAlarm", key), "") << "nobody is reminded tomorrow";
+
+    Appointment(now.AddMinutes(10), now.AddMinutes(-1));
+    launcher.FillAlarmList();
     db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", key)); // by a colleague
     EXPECT_FALSE(reminder());
 }

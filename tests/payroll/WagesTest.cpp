@@ -117,6 +117,20 @@ TEST_F(Wages, AWeeksDeductionsGoWithItsHours)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/28/2027", "40", "22")), "CHILD 140.00, HEALTH 50.00");
 }
 
+// The court ends support, and the clerk enters its last day when the next week is open already.
+TEST_F(Wages, NothingIsWithheldAfterItsLastDay)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 70");
+    Deduct(Danielle, "401K", "Level01Percent = 5");
+    Release("1/10/2027");
+    Release("1/17/2027");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET DateEnd = '1/10/2027'");
+    Work(Danielle, "1/10/2027", "40", "22");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "22", QDate(2027, 1, 22))), "401K 88.00, CHILD 70.00");
+    Release("1/24/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/24/2027", "40", "22", QDate(2027, 1, 29))), "");
+}
+
 // The agency's weeks begin to end on Saturday, and those of a customer go on ending on Sunday: each is taxed and bears
 // its deductions by itself.
 TEST_F(Wages, WeeksMayEndOnAnotherDay)

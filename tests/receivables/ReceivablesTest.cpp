@@ -593,10 +593,14 @@ TEST_F(Receivables, ACustomerOwesTheSameWhereverOneLooks)
                         "WHERE BillingProfileKey = '00000019' UPDATE AR_DOCUMENT "
                         "SET DocumentDate = GETDATE() - 70, DueDate = CASE DocumentKey WHEN '" +
                         third + "' THEN GETDATE() + 10 ELSE GETDATE() - 40 END");
-    for (int run = 0; run < 2; ++run)
+    // So it is on the next day, which is another month's; four weeks later the next month is charged.
+    for (const auto &[days, debt] : {std::pair{0, "15793.89"}, {0, "15793.89"}, {1, "15793.89"}, {28, "15904.18"}}) {
+        db1->ExecuteCommand(
+            Sql("UPDATE AR_DOCUMENT SET DocumentDate = GETDATE() - ? WHERE DocumentKey LIKE 'FIN%'", days));
         Do("EXECUTE AR_FINANCE_CHARGE_BUILD " + Value("EXEC BATCH_ADD 'AR-FINANCECHG', 'Test'") +
            ", '(ALL)', 0, 0, 1, 30, 1, 0, 0");
-    expectDebt("15793.89");
+        expectDebt(debt);
+    }
 }
 
 // An invoice of December is void in January, a line of another one corrected, and the hours of a third have a discount.

@@ -12,9 +12,8 @@ SELECT @parts = TRY_CONVERT(decimal(9,2), ValueString)
 FROM dbo.JexSysConfig
 WHERE ConfigKey = 'Korvel\Brevane\FinanceDivideRate'
 IF ISNULL(@parts, 0) <= 0 SET @parts = 12
--- Months end on the calendar. Shorter periods may be a little shorter: the 1st and the 15th.
-SET @since = CASE WHEN @parts > 12 THEN DATEADD(day, -CONVERT(int, 328 / @parts), @today)
-  ELSE DATEADD(month, DATEDIFF(month, 0, @today) - CONVERT(int, 12 / @parts) + 1, 0) END
+-- Three quarters of a period: a month that ends on a Sunday is charged on the 1st, and the next one on its last day.
+SET @since = DATEADD(day, -CONVERT(int, 274 / @parts), @today)
 IF NOT EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Type = 'AR-FINANCECHG' AND Status = 'O')
 BEGIN
   RAISERROR ('This batch of finance charges is no longer open.', 16, 1)

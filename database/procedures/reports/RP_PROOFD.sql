@@ -28,10 +28,12 @@ FROM (SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CON
   CROSS APPLY dbo.PayPeriod(P.Frequency, P.Weekending) V
   LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
     ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey AND S.PRTaxGroupKey = P.PRTaxGroupKey
-  WHERE P.Origin = 'M' -- weeks without work cost nothing, as in PR_BUILD_DUE
-    OR K.IsVoluntary = 1 AND P.IsTrackArrears = 1
-    OR EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= V.FirstDay
-      AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, P.Frequency, V.FirstDay, V.LastDay) = 1)
+  WHERE (P.Frequency = 'N' -- nothing for what has ended, nor for weeks without work, as in PR_BUILD_DUE
+      OR S.IsActive = 1 AND P.Weekending < DATEADD(day, 1, ISNULL(S.DateEnd, P.Weekending)))
+    AND (P.Origin = 'M'
+      OR K.IsVoluntary = 1 AND P.IsTrackArrears = 1
+      OR EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= V.FirstDay
+        AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, P.Frequency, V.FirstDay, V.LastDay) = 1))
   UNION ALL
   SELECT A.EmployeeKey, A.DeductionKey, 'Arrears', NULL, A.WeekEnding, A.Balance, NULL, NULL
   FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A

@@ -5,7 +5,11 @@ GO
 CREATE PROCEDURE dbo.JexWKS_CLIENT_LOGON @Product nvarchar(20), @Build nvarchar(20), @LastSynchronised nvarchar(50) AS
 SET NOCOUNT ON
 DECLARE @changed nvarchar(50), @isDue int
-EXEC dbo.DAY_FIGURES
+BEGIN TRY
+  EXEC dbo.DAY_FIGURES
+END TRY
+BEGIN CATCH -- it begins anew within the hour, and keeps nobody out
+END CATCH
 SELECT @changed = RTRIM(Admin_Last_Update) FROM dbo.CFG_Domain WHERE Domain_ID = 'DOMAIN'
 SET @isDue = 1
 IF ISNULL(@changed, '') = ISNULL(RTRIM(@LastSynchronised), '')
