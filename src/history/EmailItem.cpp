@@ -270,7 +270,8 @@ std::vector<TfrmEmailItem::TCopy> TfrmEmailItem::Copies(QStringList &missing, QS
     return copies;
 }
 
-QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies) const
+// Each is on record as soon as it has left: whatever ends the run, nobody gets the message twice.
+QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies)
 {
     std::vector<TMail> mails;
     for (const TCopy &copy : copies) {
@@ -278,7 +279,21 @@ QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies) const
         if (FByMail)
             DressMail(mails.back());
     }
-    return SendOrShowMails(mails);
+    FEntryWithFile.clear();
+    return SendOrShowMails(mails, [&](std::size_t number, const QString &problem) {
+        if (problem.isEmpty())
+            Sent(copies[number]);
+        return true;
+    });
+}
+
+void TfrmEmailItem::Sent(const TCopy &copy)
+{
+    std::erase_if(FRecipients, [&](const TRecipient &person) {
+        return copy.To.Context == person.Context && copy.To.Key == person.Key && copy.To.Address == person.Address;
+    });
+    if (cbAddToHistory->GetChecked())
+        KeepInHistory(copy);
 }
 
 bool TfrmEmailItem::MayBeSaved()
@@ -306,22 +321,10 @@ bool TfrmEmailItem::Finish()
     } catch (const EMail &error) {
         return Refuse(error.what());
     }
-    std::vector<TCopy> sent;
     QStringList refused;
-    for (std::size_t i = 0; i < copies.size(); ++i) {
-        const QString &problem = problems[int(i)];
-        if (problem.isEmpty())
-            sent.push_back(copies[i]);
-        else
-            refused << NameOf(copies[i].To) + ", " + copies[i].To.Address + ": " + problem;
-    }
-    std::erase_if(FRecipients, [&](const TRecipient &person) {
-        return std::ranges::any_of(sent, [&](const TCopy &copy) {
-            return copy.To.Context == person.Context && copy.To.Key == person.Key && copy.To.Address == person.Address;
-        });
-    });
-    if (cbAddToHistory->GetChecked())
-        KeepInHistory(sent);
+    for (std::size_t i = 0; i < copies.size(); ++i)
+        if (!problems[int(i)].isEmpty())
+            refused << NameOf(copies[i].To) + ", " + copies[i].To.Address + ": " + problems[int(i)];
     if (FRecipients.empty())
         return true;
     ShowRecipients();
@@ -329,27 +332,24 @@ bool TfrmEmailItem::Finish()
 }
 
 // The file is stored with the first entry and copied to the others.
-void TfrmEmailItem::KeepInHistory(const std::vector<TCopy> &sent) const
+void TfrmEmailItem::KeepInHistory(const TCopy &copy)
 {
-    QString first;
-    for (const TCopy &copy : sent) {
-        THistoryEntry entry{.Event = pdcbEvent->GetCDCode(),
-                            .Method = FByMail ? "E" : "S",
-                            .Subject = copy.Mail.Subject,
-                            .Comment = copy.Mail.Body,
-                            .AutoPlanning = pdckSatisfiesAutoPlanning->GetChecked(),
-                            .SalesClassification = pdcbClassification->GetCDCode()};
-        entry.Keys[copy.To.Context] = copy.To.Key;
-        entry.Keys[ctOrder] = FOrderID;
-        const QString key = InsertHistory(entry);
-        if (TrackHistoryDuration)
-            db1->ExecuteCommand(Sql("UPDATE History SET CreateDateTime = ?, ModifyDateTime = ? WHERE History_ID = ?",
-                                    FOpened, DateTime::Now(), key));
-        if (FAttachment.isEmpty())
-            continue;
-        if (first.isEmpty())
-            StoreAttachment(first = key, FAttachment, cbIsResume->GetChecked(), *db1);
-        else
-            db1->ExecuteCommand(Sql("EXECUTE CopyHistoryAttachment ?, ?", key, first));
-    }
+    THistoryEntry entry{.Event = pdcbEvent->GetCDCode(),
+                        .Method = FByMail ? "E" : "S",
+                        .Subject = copy.Mail.Subject,
+                        .Comment = copy.Mail.Body,
+                        .AutoPlanning = pdckSatisfiesAutoPlanning->GetChecked(),
+                        .SalesClassification = pdcbClassification->GetCDCode()};
+    entry.Keys[copy.To.Context] = copy.To.Key;
+    entry.Keys[ctOrder] = FOrderID;
+    const QString key = InsertHistory(entry);
+    if (TrackHistoryDuration)
+        db1->ExecuteCommand(Sql("UPDATE History SET CreateDateTime = ?, ModifyDateTime = ? WHERE History_ID = ?",
+                                FOpened, DateTime::Now(), key));
+    if (FAttachment.isEmpty())
+        return;
+    if (FEntryWithFile.isEmpty())
+        StoreAttachment(FEntryWithFile = key, FAttachment, cbIsResume->GetChecked(), *db1);
+    else
+        db1->ExecuteCommand(Sql("EXECUTE CopyHistoryAttachment ?, ?", key, FEntryWithFile));
 }

@@ -58,13 +58,15 @@ private:
     bool ToContacts() const;
 
     std::vector<TCopy> Copies(QStringList &missing, QStringList &tooLong) const;
-    QStringList Send(const std::vector<TCopy> &copies) const; // why each was refused
-    void KeepInHistory(const std::vector<TCopy> &sent) const;
+    QStringList Send(const std::vector<TCopy> &copies); // why each was refused
+    void Sent(const TCopy &copy);
+    void KeepInHistory(const TCopy &copy);
 
     const bool FByMail;
     std::vector<TRecipient> FRecipients;
     const QString FOrderID;
     QString FAttachment;
+    QString FEntryWithFile; // of the same messages; the others copy its file
     int FMaxLength = 4096;
     const DateTime FOpened = DateTime::Now();
 };

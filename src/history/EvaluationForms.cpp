@@ -80,7 +80,13 @@ QString Subject()
     return own.isEmpty() ? "Request from $$$EUserFirstName$$$ $$$EUserLastName$$$ at $$$BranchName$$$" : own;
 }
 
-// Answers for each what went wrong.
+void Stamp(const TForms &forms, const TEvaluation &evaluation)
+{
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET ? = ? WHERE Assignment_ID = ?", SqlName(forms.Stamp),
+                            QDate::currentDate(), evaluation.Assignment));
+}
+
+// Each is stamped as soon as it has left. Answers for each what went wrong.
 QStringList Mail(const TForms &forms, std::vector<TEvaluation> &evaluations, const std::vector<TLetter> &letters)
 {
     const QString subject = Subject(), body = Body(forms);
@@ -92,7 +98,11 @@ QStringList Mail(const TForms &forms, std::vector<TEvaluation> &evaluations, con
                          .Body = Merged(body, evaluations[i]),
                          .Attachments = letters[i].Files});
     std::ranges::for_each(mails, DressMail);
-    return SendMails(mails);
+    return SendMails(mails, [&](std::size_t number, const QString &problem) {
+        if (problem.isEmpty())
+            Stamp(forms, evaluations[number]);
+        return true;
+    });
 }
 
 void Send(const DossierHooks::Request &request)
@@ -125,14 +135,13 @@ void Send(const DossierHooks::Request &request)
         for (const TLetter &letter : letters)
             pages << letter.Files;
         PrintDocuments(pages, UsualPrinter().printerName());
+        for (const TEvaluation &evaluation : evaluations)
+            Stamp(forms, evaluation);
     } else {
         faults = Mail(forms, evaluations, letters);
     }
     for (std::size_t i = 0; i < evaluations.size(); ++i)
-        if (faults[qsizetype(i)].isEmpty())
-            db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET ? = ? WHERE Assignment_ID = ?", SqlName(forms.Stamp),
-                                    QDate::currentDate(), evaluations[i].Assignment));
-        else
+        if (!faults[qsizetype(i)].isEmpty())
             refused << evaluations[i].Address + ": " + faults[qsizetype(i)];
     if (!refused.isEmpty())
         ShowMessageBox(
