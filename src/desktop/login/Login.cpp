@@ -166,8 +166,7 @@ void TDeskTop::Connect(Credentials &login, bool newLogin)
 
 void TDeskTop::ConnectTrusted(Credentials &login)
 {
-    db1->ConnectTrusted(Trusted.FServer, db1->FAppName);
-    db1->ExecuteCommand(Sql("USE ?", SqlName(Trusted.FDatabase)));
+    db1->ConnectTrusted(Trusted.FServer, db1->FAppName, Trusted.FDatabase);
     login.User = db1->ExecuteCommand(" SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))");
     db1->FUserName = login.User;
     db1->FPassword = TrustedPassword;
@@ -210,8 +209,7 @@ void TDeskTop::ConnectSecond(const Credentials &login)
     const QuietErrors quiet(second);
     second.FAppName = "UL:Korvel Workstation:" + gKorvelBuild;
     if (Trusted.FActive) {
-        second.ConnectTrusted(Trusted.FServer, second.FAppName);
-        second.ExecuteCommand(Sql("USE ?", SqlName(Trusted.FDatabase)));
+        second.ConnectTrusted(Trusted.FServer, second.FAppName, Trusted.FDatabase);
     } else {
         second.DSNConnect(login.DSN, login.User, login.Password);
     }

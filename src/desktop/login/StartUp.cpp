@@ -11,6 +11,7 @@
 #include "foundation/Globals.h"
 #include "foundation/Hooks.h"
 #include "platform/system/Processes.h"
+#include "screens/bases/BaseScrollForm.h"
 #include "screens/dialogs/ErrorDescription.h"
 #include "screens/dialogs/WebBrowser.h"
 #include "screens/register/WindowList.h"
@@ -49,6 +50,12 @@ void ConnectLowerLayers()
         return list == IOS.end() ? QStringList() : list->second;
     };
     Hooks::ReportProblem = [](const QString &failure) { BugReport(failure, smShow); };
+    Hooks::LockOpenRecords = [] {
+        for (TForm *form : OpenForms())
+            if (auto *screen = dynamic_cast<TBaseScrollForm *>(form);
+                screen && screen->Locked() && !screen->PrimaryID().isEmpty())
+                screen->LockRow();
+    };
     OnCloseRequest(CloseForUpdate);
 }
 } // namespace

@@ -19,8 +19,7 @@ std::unique_ptr<TJexDatabase> OwnConnection(const TJexDatabase &like, const QStr
     connection->FDisplayErrors = false;
     connection->FE2K = false;
     if (Trusted.FActive) {
-        connection->ConnectTrusted(Trusted.FServer, appName);
-        connection->ExecuteCommand(Sql("USE ?", SqlName(Trusted.FDatabase)));
+        connection->ConnectTrusted(Trusted.FServer, appName, Trusted.FDatabase);
     } else {
         connection->GetLoginInfo(like);
         connection->SetActive(true);

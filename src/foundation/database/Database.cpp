@@ -1,5 +1,6 @@
 #include "foundation/database/Database.h"
 
+#include "foundation/Hooks.h"
 #include "foundation/database/DataSources.h"
 #include "foundation/database/Odbc.h"
 #include "foundation/database/SqlText.h"
@@ -71,6 +72,7 @@ void TJexDatabase::DSNConnect(const QString &dataSource, const QString &userName
     DriverConnect(LoginString(dataSource, userName, password));
     if (FE2K && FEarlyError == 0)
         ExecuteCommand(QStringLiteral("JexWKS_CLIENT_DBCONNECT"));
+    FConnectAgain = [this] { DSNConnect(FDataSource, FUserName, FPassword); };
 }
 
 void TJexDatabase::ConnectSADSN(const QString &dataSource, const QString &password)
@@ -84,13 +86,63 @@ void TJexDatabase::ConnectSADSN(const QString &dataSource, const QString &passwo
         OKExecuteCommand(QStringLiteral("USE master"));
 }
 
-void TJexDatabase::ConnectTrusted(const QString &server, const QString &appName)
+void TJexDatabase::ConnectTrusted(const QString &server, const QString &appName, const QString &database)
 {
     FAppName = appName;
     FIsTrusted = true;
     DriverConnect(ServerConnection(server.isEmpty() ? QStringLiteral("(local)") : server) +
-                      QStringLiteral("Trusted_Connection=Yes;DATABASE=master;"),
+                      QStringLiteral("Trusted_Connection=Yes;DATABASE=%1;")
+                          .arg(database.isEmpty() ? QStringLiteral("master") : ConnectionValue(database)),
                   true);
+    if (database.isEmpty())
+        return;
+    if (FE2K && FEarlyError == 0)
+        ExecuteCommand(QStringLiteral("JexWKS_CLIENT_DBCONNECT"));
+    FConnectAgain = [=, this] { ConnectTrusted(server, appName, database); };
+}
+
+// A server that was restarted, a cable, a computer that slept: whoever has typed for half an hour goes on working. Not
+// within a transaction, whose first half is undone, nor while the rows of another statement are read. After a pause it
+// asks whether the server is still there, so that a night's sleep fails no command.
+void TJexDatabase::ReplaceLostConnection()
+{
+    constexpr qint64 PauseMilliseconds = 10'000;
+    if (!FConnectAgain || FTransactionLevel > 0 || FStatements > 0)
+        return;
+    if (!FLost && FSinceStatement.isValid() && FSinceStatement.restart() > PauseMilliseconds)
+        try {
+            const QuietErrors quiet(*this);
+            FirstValue(QStringLiteral("SELECT 1"), 34);
+        } catch (const Exception &) { // it is lost
+        }
+    FSinceStatement.start();
+    if (!FLost)
+        return;
+    if (!ConnectsAgain())
+        TellOfLostConnection();
+    if (this == db1 && Hooks::LockOpenRecords)
+        Hooks::LockOpenRecords();
+}
+
+bool TJexDatabase::ConnectsAgain()
+{
+    constexpr qint64 PauseMilliseconds = 3000; // what ends without an answer doesn't wait for another one
+    if (FSinceNoAnswer.isValid() && FSinceNoAnswer.elapsed() < PauseMilliseconds)
+        return false;
+    const WaitCursor hourglass;
+    const QuietErrors quiet(*this);
+    try {
+        FLost = false;
+        const auto connect = FConnectAgain; // which is replaced meanwhile
+        connect();
+        for (const TLockHandleInfo &lock : this == db1 ? LockList.All() : std::vector<TLockHandleInfo>())
+            TakeLock(lock.FToken, lock.FKey);
+        FSinceNoAnswer.invalidate();
+    } catch (const Exception &) {
+        FLost = true;
+        FSinceNoAnswer.start();
+    }
+    return !FLost;
 }
 
 void TJexDatabase::SetActive(bool active)
@@ -259,7 +311,7 @@ DatabaseLayer::~DatabaseLayer()
 {
     try {
         const QuietErrors quiet(*db1);
-        if (db1->Active())
+        if (db1->Active() && !db1->Lost())
             db1->ExecuteCommand(Sql("DELETE FROM CFG_Lock WHERE Host_ID = ?", db1->GetHostID()));
     } catch (const std::exception &) {
         // The connection is gone, and the program ends.

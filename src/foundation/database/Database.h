@@ -10,6 +10,7 @@
 #include "platform/GridTarget.h"
 #include "platform/forms/Messages.h"
 
+#include <QElapsedTimer>
 #include <QStringList>
 #include <functional>
 #include <memory>
@@ -81,9 +82,10 @@ public:
     // --- Connecting ---
     void DSNConnect(const QString &dataSource, const QString &userName, const QString &password);
     void ConnectSADSN(const QString &dataSource, const QString &password);
-    void ConnectTrusted(const QString &server, const QString &appName);
+    void ConnectTrusted(const QString &server, const QString &appName, const QString &database = {}); // else master
     void DriverConnect(const QString &connectionString, bool trustedAllowed = false, bool noMessages = false);
     bool Active() const { return FActive; }
+    bool Lost() const { return FLost; } // the next statement connects again
     void SetActive(bool active); // connects again with the stored login; switching it off only marks the connection
     // 0 connected; 1 no answer, 2 refused, 3 trusted login where that is not allowed, 4 ODBC, 5 driver, 6 server too
     // old
@@ -201,6 +203,10 @@ private:
     friend bool StoreInTransaction(TJexDatabase &, const std::function<bool(Transaction &)> &, bool);
 
     void Disconnect();
+    void ReplaceLostConnection();
+    bool ConnectsAgain();
+    [[noreturn]] void TellOfLostConnection() const;
+    bool TakeLock(const QString &table, const QString &id); // unless somebody has it
     bool VersionsSuffice(bool trustedAllowed, bool silent);
     void EndTransaction(const char *step, const char *count, const char *statement);
     void ExpectTransaction(); // raises when an error has ended the open one: further changes would stay alone
@@ -217,6 +223,10 @@ private:
     std::optional<bool> FFiltersBranches;
     mutable bool FTransactionMayBeOver = false; // after an error
     bool FTriesAgain = false;                   // after a deadlock, which isn't shown then
+    mutable bool FLost = false;                 // the connection; the next statement makes another one
+    std::function<void()> FConnectAgain;        // with the same login
+    QElapsedTimer FSinceStatement, FSinceNoAnswer;
+    int FStatements = 0; // that are open
     QString FHostID, FLoggingCharacter;
     unsigned FLoggingThreshold = 0;
 };

@@ -112,12 +112,7 @@ TLockHandle TJexDatabase::SQLCheckOut(const QString &tableName, const QString &r
         QString user = GetTabToken(since);
         if (user.isEmpty()) {
             // Another workstation may have been quicker since the question.
-            const QString inserted =
-                OKExecuteCommand(Sql("SET NOCOUNT ON INSERT INTO CFG_LOCK SELECT ?, ?, ?, 'R', ?, ?, NULL "
-                                     "WHERE NOT EXISTS (SELECT * FROM CFG_LOCK WITH (UPDLOCK, HOLDLOCK) "
-                                     "WHERE (TABLE_NAME = ?) AND (ID = ?)) SELECT @@ROWCOUNT",
-                                     GetHostID(), table, id, FUserName, DateTimeText(DateTime::Now()), table, id));
-            if (inserted != u"0")
+            if (TakeLock(table, id))
                 return LockList.AddHandle(table, id);
             since = OKExecuteCommand(read, QStringLiteral("\t"));
             user = GetTabToken(since);
@@ -135,13 +130,22 @@ TLockHandle TJexDatabase::SQLCheckOut(const QString &tableName, const QString &r
     }
 }
 
+bool TJexDatabase::TakeLock(const QString &table, const QString &id)
+{
+    return OKExecuteCommand(Sql("SET NOCOUNT ON INSERT INTO CFG_LOCK SELECT ?, ?, ?, 'R', ?, ?, NULL "
+                                "WHERE NOT EXISTS (SELECT * FROM CFG_LOCK WITH (UPDLOCK, HOLDLOCK) "
+                                "WHERE (TABLE_NAME = ?) AND (ID = ?)) SELECT @@ROWCOUNT",
+                                GetHostID(), table, id, FUserName, DateTimeText(DateTime::Now()), table, id)) != u"0";
+}
+
 void TJexDatabase::SQLCheckIn(const TLockHandle &lock)
 {
     const auto info = LockList.GetHandle(lock);
     if (!info)
         return;
     const WaitCursor hourglass;
-    ExecuteCommand(Sql("DELETE FROM CFG_LOCK WHERE (TABLE_NAME = ?) AND (ID = ?)", info->FToken, info->FKey));
+    ExecuteCommand(Sql("DELETE FROM CFG_LOCK WHERE (TABLE_NAME = ?) AND (ID = ?) AND (Host_ID = ?)", info->FToken,
+                       info->FKey, GetHostID()));
     LockList.FreeHandle(lock);
 }
 

@@ -73,7 +73,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
 
 // The driver's own words for it ("Unknown error") help nobody.
 constexpr char ConnectionLost[] =
-    "The connection to the database was lost, and the last command was not carried out.\r\n\r\nWhen the server is available again, choose \"Login as New User\" to continue.";
+    "The connection to the database was lost, and the last command was not carried out.\r\n\r\nWhat you have typed is still here. When the server is available again, please try again.";
 
 bool IsLost(SQLHDBC connection)
 {
@@ -124,7 +124,8 @@ bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) c
         failed = failed || !isRemark;
     }
     FTransactionMayBeOver |= failed && FTransactionLevel > 0;
-    if (failed && FActive && IsLost(FConnection))
+    FLost |= failed && FActive && IsLost(FConnection);
+    if (failed && FLost)
         list = {{.MessageString = QString::fromLatin1(ConnectionLost), .MsgType = mtError}};
     const bool isDeadlock = std::ranges::find(list, DeadlockVictim, &TMessageRecord::Number) != list.end();
     if (!list.isEmpty() && FDisplayErrors && !(isDeadlock && FTriesAgain))
@@ -134,6 +135,14 @@ bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) c
     if (failed)
         throw ESQLError(list.first().MessageString);
     return number > 1;
+}
+
+void TJexDatabase::TellOfLostConnection() const
+{
+    const QString text = QString::fromLatin1(ConnectionLost);
+    if (FDisplayErrors)
+        Show({{.MessageString = text, .MsgType = mtError}});
+    throw ESQLError(text);
 }
 
 void RaiseSQLError(const QString &text)

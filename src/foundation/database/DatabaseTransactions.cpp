@@ -29,8 +29,8 @@ void TJexDatabase::Commit()
 void TJexDatabase::RollBack()
 {
     EndTransaction("Rollback Transaction - ", "TRANCOUNT IN ROLLBACK=",
-                   // What an error has left behind goes too.
-                   "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END SET ARITHABORT OFF");
+                   // What an error has left behind goes too. With a lost connection all is gone.
+                   FLost ? "" : "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END SET ARITHABORT OFF");
 }
 
 void TJexDatabase::EndTransaction(const char *step, const char *count, const char *statement)
@@ -47,12 +47,16 @@ void TJexDatabase::EndTransaction(const char *step, const char *count, const cha
         return;
     }
     try {
-        if (!FNoTransactions)
+        if (!FNoTransactions && *statement)
             ExecuteCommand(QString::fromLatin1(statement));
     } catch (...) {
         if (ends) {
             const QuietErrors quiet(*this);
-            OKExecuteCommand("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
+            try {
+                OKExecuteCommand("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
+            } catch (const std::exception &) {
+                // The first error is the one to report.
+            }
             TransactionEnded();
         }
         throw;

@@ -93,6 +93,7 @@ QString NumberText(const char *text, qsizetype length)
 
 TRow::TRow(TJexDatabase &database, int callerId) : FDatabase(database)
 {
+    database.ReplaceLostConnection();
     if (!database.Connected())
         throw EAbort(QStringLiteral("Unable to get database handle ") + QString::number(callerId));
     if (!database.FNoHandleBlocking && OnMainThread())
@@ -102,6 +103,7 @@ TRow::TRow(TJexDatabase &database, int callerId) : FDatabase(database)
         database.CheckODBCError();
         throw ESQLError(QStringLiteral("The database statement could not be created."));
     }
+    ++FDatabase.FStatements;
     const auto seconds = SQLULEN(database.FQueryTimeout * database.FQueryTimeoutMultiplier + 0.5F);
     if (seconds) // a driver that has none does without
         SQLSetStmtAttr(FHandle, SQL_ATTR_QUERY_TIMEOUT, SQLPOINTER(seconds), SQL_IS_UINTEGER);
@@ -109,8 +111,8 @@ TRow::TRow(TJexDatabase &database, int callerId) : FDatabase(database)
 
 TRow::~TRow()
 {
-    if (FHandle)
-        SQLFreeHandle(SQL_HANDLE_STMT, FHandle);
+    SQLFreeHandle(SQL_HANDLE_STMT, FHandle);
+    --FDatabase.FStatements;
 }
 
 void TRow::ReadEarly()

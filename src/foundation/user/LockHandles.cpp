@@ -69,3 +69,11 @@ void TLockHandleInfoList::FreeHandle(const TLockHandle &handle)
 {
     FHandles.erase(NumberOf(handle));
 }
+
+std::vector<TLockHandleInfo> TLockHandleInfoList::All() const
+{
+    std::vector<TLockHandleInfo> all;
+    for (const auto &[number, info] : FHandles)
+        all.push_back(info);
+    return all;
+}

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <vector>
 
 // The handle of a record lock: a number from 1, the least significant byte first; 0 when unused.
 using TLockHandle = std::array<std::uint8_t, 8>;
@@ -27,6 +28,7 @@ public:
     TLockHandle AddHandle(const QString &token, const QString &key);
     std::optional<TLockHandleInfo> GetHandle(const TLockHandle &handle) const;
     void FreeHandle(const TLockHandle &handle);
+    std::vector<TLockHandleInfo> All() const;
     int Count() const { return int(FHandles.size()); }
 
 private:

@@ -1,0 +1,128 @@
+// The server is restarted, or the computer has slept, while somebody works.
+#include "foundation/database/SqlText.h"
+#include "platform/forms/Messages.h"
+#include "platform/forms/PageControl.h"
+#include "support/AgencyTest.h"
+
+#include <dlfcn.h>
+#include <set>
+
+#include <sql.h>
+
+#include <sqlext.h>
+#include <sqlucode.h>
+
+namespace
+{
+bool ServerIsAway = false;
+std::set<SQLHANDLE> Connected, Lost;
+
+template <class F> F *Real(const char *name)
+{
+    return reinterpret_cast<F *>(dlsym(RTLD_NEXT, name));
+}
+
+} // namespace
+
+// Between the program and the driver manager.
+extern "C" {
+SQLRETURN SQLAllocHandle(SQLSMALLINT type, SQLHANDLE of, SQLHANDLE *handle)
+{
+    return type == SQL_HANDLE_STMT && Lost.contains(of)
+               ? SQL_ERROR
+               : Real<decltype(SQLAllocHandle)>("SQLAllocHandle")(type, of, handle);
+}
+SQLRETURN SQLDriverConnectW(SQLHDBC connection, SQLHWND window, SQLWCHAR *in, SQLSMALLINT inLength, SQLWCHAR *out,
+                            SQLSMALLINT outLength, SQLSMALLINT *length, SQLUSMALLINT completion)
+{
+    if (ServerIsAway)
+        return SQL_ERROR;
+    Lost.erase(connection);
+    Connected.insert(connection);
+    return Real<decltype(SQLDriverConnectW)>("SQLDriverConnectW")(connection, window, in, inLength, out, outLength,
+                                                                  length, completion);
+}
+SQLRETURN SQLDisconnect(SQLHDBC connection)
+{
+    Connected.erase(connection);
+    return Real<decltype(SQLDisconnect)>("SQLDisconnect")(connection);
+}
+SQLRETURN SQLGetConnectAttrW(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER size,
+                             SQLINTEGER *length)
+{
+    if (attribute != SQL_ATTR_CONNECTION_DEAD || !Lost.contains(connection))
+        return Real<decltype(SQLGetConnectAttrW)>("SQLGetConnectAttrW")(connection, attribute, value, size, length);
+    *static_cast<SQLUINTEGER *>(value) = SQL_CD_TRUE;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLGetDiagRecW(SQLSMALLINT type, SQLHANDLE handle, SQLSMALLINT number, SQLWCHAR *state, SQLINTEGER *error,
+                         SQLWCHAR *text, SQLSMALLINT size, SQLSMALLINT *length)
+{
+    if (!Lost.contains(handle))
+        return Real<decltype(SQLGetDiagRecW)>("SQLGetDiagRecW")(type, handle, number, state, error, text, size, length);
+    if (number > 1)
+        return SQL_NO_DATA;
+    std::copy_n(u"08S01", 6, reinterpret_cast<char16_t *>(state));
+    *text = 0;
+    *length = 0;
+    return SQL_SUCCESS;
+}
+}
+
+namespace
+{
+class LostConnection : public AgencyTest
+{
+protected:
+    LostConnection()
+    {
+        UseDataSource();
+        db1->DSNConnect(db1->FDataSource, db1->FUserName, db1->FPassword);
+    }
+    ~LostConnection() override
+    {
+        ServerIsAway = false;
+        Lost.clear();
+    }
+    static void Lose()
+    {
+        for (const SQLHANDLE connection : Connected)
+            SQLEndTran(SQL_HANDLE_DBC, connection, SQL_ROLLBACK);
+        Lost = Connected;
+    }
+};
+
+TEST_F(LostConnection, WhatWasTypedIsSavedWhenTheServerIsBack)
+{
+    TForm *master = Open(TLoader::LoadEmployeeMasterForm, {"00000187"});
+    auto *pages = master->Find<TPageControl>("pcEmployeeMaster");
+    pages->SetActivePage(pages->PageByCaption("Main"));
+    Type(master, "pdeNickName", "Dani");
+    ServerIsAway = true;
+    Lose();
+    for (const char *time : {"first", "second"}) {
+        Save();
+        EXPECT_TRUE(TakeShown().startsWith("The connection to the database was lost")) << time;
+    }
+    ServerIsAway = false;
+    ProcessMessagesFor(3100); // the program doesn't ask all the time
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Stored("EmployeeMaster.NickName", "00000187"), "Dani");
+}
+
+TEST_F(LostConnection, ATransactionEndsAndALockIsTakenAgain)
+{
+    const RecordLock lock(*db1, "Payroll batch", "14");
+    EXPECT_TRUE(Raises([] {
+        Transaction transaction(*db1);
+        db1->ExecuteCommand("UPDATE EmployeeMaster SET NickName = 'X' WHERE Employee_ID = '00000187'");
+        Lose();
+        db1->ExecuteCommand("UPDATE EmployeeMaster SET NickName = 'Y' WHERE Employee_ID = '00000188'");
+        transaction.Commit();
+    }));
+    EXPECT_FALSE(InTransaction());
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM EmployeeMaster WHERE NickName IN ('X', 'Y')"), "0");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM CFG_LOCK WHERE ID = '14' AND Host_ID = ?", db1->GetHostID())), "1");
+    TakeShown();
+}
+} // namespace
