@@ -186,19 +186,35 @@ TEST_F(Wages, AWeekOfSeveralChecksBearsItsDeductionsOnce)
     ExpectMoneyHolds(*db1);
 }
 
-// Somebody ticks all kinds of periods each week. January 31st is paid in February.
+// Somebody ticks all kinds of periods each week. What is due for February goes with the hours of February, although the
+// last week of January is paid then.
 TEST_F(Wages, EachPeriodIsDueOnce)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 70, Frequency = 'B'");
     Deduct(Danielle, "HEALTH", "Level01Amount = 130, Frequency = 'M'");
     Deduct(Danielle, "UNIFORM", "Level01Amount = 10, Frequency = 'S'");
     QStringList taken;
-    for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027", "1/24/2027", "1/31/2027"}) {
+    for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027", "1/24/2027", "1/31/2027", "2/7/2027"}) {
         db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, '''W'',''B'',''S'',''M'''", week));
         taken << Taken(Danielle, Pay(Danielle, week, "40", "22", QDate::fromString(week, "M/d/yyyy").addDays(5)));
     }
     EXPECT_EQ(taken, (QStringList{"CHILD 70.00, HEALTH 130.00, UNIFORM 10.00", "", "CHILD 70.00, UNIFORM 10.00", "",
-                                  "CHILD 70.00, HEALTH 130.00, UNIFORM 10.00"}));
+                                  "CHILD 70.00", "HEALTH 130.00, UNIFORM 10.00"}));
+}
+
+// Who works now and then pays for each month with work once, also if the month was opened with the last week before it.
+TEST_F(Wages, AMonthGoesWithItsHours)
+{
+    for (const char *employee : {Danielle, Calvin})
+        Deduct(employee, "HEALTH", "Level01Amount = 130, Frequency = 'M'");
+    QStringList taken;
+    for (QDate week(2027, 1, 3); week <= QDate(2027, 2, 28); week = week.addDays(7)) {
+        db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, '''M'''", week));
+        const char *employee = week == QDate(2027, 2, 7) ? Calvin : Danielle;
+        if (week == QDate(2027, 1, 17) || week == QDate(2027, 2, 28) || employee == Calvin)
+            taken << Taken(employee, Pay(employee, week.toString("M/d/yyyy").toLatin1(), "40", "22", week.addDays(5)));
+    }
+    EXPECT_EQ(taken, QStringList(3, "HEALTH 130.00"));
 }
 
 // The last Sunday of a month may count for the next one. Whoever opens every week owes nothing more for that.
@@ -404,7 +420,8 @@ TEST_F(Wages, AShortWeekTakesWhatFitsBeforeTaxes)
          {std::pair{"12/27/2026", "3.5"}, {"1/3/2027", "10"}, {"1/10/2027", "17"}, {"1/17/2027", "25"}}) {
         Release(week);
         const int batch = Pay(Danielle, week, hours, "16");
-        EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))), "0.0000")
+        EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))),
+                  "0.0000")
             << hours << " hours: " << Taken(Danielle, batch).toStdString();
     }
 }
@@ -573,8 +590,9 @@ TEST_F(Wages, CaliforniaTaxesHealthSavings)
     for (const auto &[w2, taxed] : {std::pair("NULL", "960.0000"), {"'12W'", "1000.0000"}}) {
         db1->ExecuteCommand(QString("UPDATE PR_DEDUCTION SET W2Box = %1 WHERE DeductionKey = 'HEALTH'").arg(w2));
         const QString check = CheckOf(Danielle, Pay(Danielle, "1/3/2027", "40", "25"));
-        EXPECT_EQ(Value(Sql("SELECT EARNINGSTAXED FROM PRHistDed WHERE DeductionKey = 'CA' AND PRHistoryKey = ?", check)),
-                  taxed);
+        EXPECT_EQ(
+            Value(Sql("SELECT EARNINGSTAXED FROM PRHistDed WHERE DeductionKey = 'CA' AND PRHistoryKey = ?", check)),
+            taxed);
     }
 }
 
@@ -873,14 +891,38 @@ TEST_F(Wages, CreditorsLeaveWhatTheStateSays)
 // What a levy must leave is left after insurance, too.
 TEST_F(Wages, ALevyLeavesItsMinimum)
 {
-    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T' WHERE DeductionKey = 'GARN'");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T' WHERE DeductionKey = 'GARN' "
+                        "UPDATE EmployeePRMaster SET ADEPercent = 60"); // what support may get at most
     Deduct(Danielle, "GARN", "Level01Amount = 9999, LeaveMinimum = 350");
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
     Deduct(Danielle, "HEALTH", "Level01Amount = 50");
+    for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027"})
+        Release(week);
+    const auto left = [](const char *hours) {
+        const int batch = Pay(Danielle, "1/3/2027", hours, "30");
+        return Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch)));
+    };
+    Work(Danielle, "1/3/2027", "1", "175");
+    db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET PayBillCode = 'EXPEN' WHERE PayRate = 175");
+    EXPECT_EQ(left("40"), "525.0000") << "expenses aren't wages";
+    EXPECT_EQ(left("8"), "0.0000") << "forgotten hours: the minimum is for the week, not for a check";
+    Work(Danielle, "1/10/2027", "40", "30");
+    Work(Danielle, "1/17/2027", "40", "30");
+    EXPECT_EQ(left("1"), "700.0000") << "two weeks at once";
+}
+
+// Federal law lets student loans have 15 %, whatever the state leaves to other creditors, but a quarter with support.
+TEST_F(Wages, StudentLoansFollowFederalLaw)
+{
+    db1->ExecuteCommand("UPDATE PR_TAX_FIGURE_CREDITORS SET State = 'IL' WHERE State = 'I' "
+                        "UPDATE PR_DEDUCTION SET Creditor = 'T', Step01 = 'PERCENT-MINIMUM-NET' "
+                        "WHERE DeductionKey = 'GARN'");
+    Deduct(Danielle, "GARN", "Level01Percent = 15, LeaveMinimum = 217.50");
     Release("1/3/2027");
-    const int batch = Pay(Danielle, "1/3/2027", "40", "30");
-    EXPECT_EQ(Value(Sql("SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, batch))),
-              "350.0000");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "40", "20")), "GARN 97.80"); // of 652.01
+    Deduct(Danielle, "CHILD", "Level01Amount = 150");
+    Release("1/10/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "20")), "CHILD 150.00, GARN 13.00");
 }
 
 // Who works for two branches earns no more leave than others, and a check that was void has earned none.

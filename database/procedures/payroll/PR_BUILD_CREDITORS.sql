@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.PR_BUILD_CREDITORS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BU
 GO
 -- Finds what ordinary creditors may get at most of the caller's checks (#check, and the states of its #pay), and puts
 -- it into its #creditors: the least of what the federal rule and those of the states say where people work. The law
--- measures by the pay period, so that earlier checks of it count. Called by PR_BUILD_STEP02.
+-- measures by the pay period, so that earlier checks of it count. Kept: what these have left of the wages, which counts
+-- for the minimum that must remain. Called by PR_BUILD_STEP02.
 CREATE PROCEDURE dbo.PR_BUILD_CREDITORS @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT State, GrossPercent / 100 AS Gross, DisposablePercent / 100 AS Disposable, AbovePercent / 100 AS Above,
@@ -13,7 +14,8 @@ FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY State ORDER BY DateFrom DESC) AS
   WHERE DateFrom <= @CheckDate) V
 WHERE Place = 1
 SELECT C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable + ISNULL(SUM(H.GROSS * P.Part), 0) AS Gross,
-  C.ADE + ISNULL(SUM(H.ADE * P.Part), 0) AS ADE, ISNULL(SUM(H.DEDUCTIONSI * P.Part), 0) AS Taken
+  C.ADE + ISNULL(SUM(H.ADE * P.Part), 0) AS ADE, ISNULL(SUM(H.DEDUCTIONSI * P.Part), 0) AS Taken,
+  ISNULL(SUM((H.ADE - H.DEDUCTIONS) * P.Part), 0) AS Kept
 INTO #debtor
 FROM #check C
 LEFT JOIN dbo.PRHist H ON H.EmployeeKey = C.EmployeeKey AND H.PRTaxGroupKey = C.PRTaxGroupKey
@@ -25,10 +27,10 @@ OUTER APPLY (SELECT SUM(E.Amount) / H.GROSS AS Part
       WHERE W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey AND E.WEEKENDING >= W.FirstDay
         AND E.WEEKENDING < DATEADD(day, 1, W.LastDay))) P
 WHERE EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_DUE D
-  WHERE D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey AND D.Creditor = 'C')
+  WHERE D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey AND (D.Creditor = 'C' OR D.LeaveMinimum > 0))
 GROUP BY C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable, C.ADE
-INSERT INTO #creditors (EmployeeKey, PRTaxGroupKey, Most)
-SELECT D.EmployeeKey, D.PRTaxGroupKey, MIN(M.Most) - MAX(D.Taken)
+INSERT INTO #creditors (EmployeeKey, PRTaxGroupKey, Most, Kept)
+SELECT D.EmployeeKey, D.PRTaxGroupKey, MIN(M.Most) - MAX(D.Taken), MAX(D.Kept)
 FROM #debtor D
 JOIN #pay S ON S.EmployeeKey = D.EmployeeKey AND S.PRTaxGroupKey = D.PRTaxGroupKey
 JOIN #law L ON L.State IN ('US', S.StateUC)

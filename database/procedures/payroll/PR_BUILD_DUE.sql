@@ -282,9 +282,10 @@ FROM (SELECT *,
 CROSS APPLY (SELECT CASE WHEN A.Room > A.Before THEN A.Room - A.Before WHEN A.Room IS NOT NULL THEN 0 END AS Room) R
 ORDER BY A.Number
 
-INSERT INTO dbo.PR_WORK_BUILD_DUE (PRTaxGroupKey, EmployeeKey, DeductionKey, IsVoluntary, Sequence, ArrearsKey,
-  WeekEnding, APVENDORKEY, APREFERENCE, Creditor, AmountRequired)
-SELECT A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, D.IsVoluntary, T.Sequence, A.ArrearsKey, A.WeekEnding,
+INSERT INTO dbo.PR_WORK_BUILD_DUE (PRTaxGroupKey, EmployeeKey, DeductionKey, IsVoluntary, Sequence, LeaveMinimum,
+  ArrearsKey, WeekEnding, APVENDORKEY, APREFERENCE, Creditor, AmountRequired)
+SELECT A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, D.IsVoluntary, T.Sequence,
+  CASE A.IsAdvance WHEN 0 THEN ISNULL(T.LeaveMinimum, 0) ELSE 0 END, A.ArrearsKey, A.WeekEnding,
   T.APVENDORKEY, T.APREFERENCE,
   CASE WHEN D.IsVoluntary = 0 THEN ISNULL(D.Creditor, 'C') END,
   CASE

@@ -22,13 +22,13 @@ WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
 -- Bears: what there is for taxes. Deductions that are given back count, too.
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes, 0) AS Taxes, ISNULL(T.EIC, 0) AS EIC,
-  W.Weeks, E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
+  W.Weeks, W.Periods, E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
   CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors, CONVERT(money, 0) AS Net
 INTO #check
 FROM (SELECT EmployeeKey, PRTaxGroupKey, SUM(Earnings) AS Earnings, SUM(Disposable) AS Disposable
   FROM #pay
   GROUP BY EmployeeKey, PRTaxGroupKey) E
-JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks
+JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks, COUNT(*) AS Periods
   FROM (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Frequency, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
   JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = P.Frequency
   GROUP BY P.EmployeeKey, P.PRTaxGroupKey) W ON W.EmployeeKey = E.EmployeeKey AND W.PRTaxGroupKey = E.PRTaxGroupKey
@@ -77,13 +77,14 @@ UPDATE #check SET ADE = Disposable - Taxes, Net = Earnings + EIC + Advance - Tax
 CREATE TABLE #creditors (
   EmployeeKey char(8) COLLATE DATABASE_DEFAULT,
   PRTaxGroupKey nvarchar(15) COLLATE DATABASE_DEFAULT,
-  Most decimal(28, 10)
+  Most decimal(28, 10),
+  Kept money
 )
 EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Support gets half, or what the employee's
--- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves,
--- a bankruptcy court all.
+-- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves; a bankruptcy court all.
+-- Orders for a share of the pay, as for student loans (20 USC 1095a), get no more than a quarter with all others.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
   D.IsVoluntary,
   CASE
@@ -117,10 +118,11 @@ LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
 LEFT JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
 CROSS APPLY (SELECT
     CASE
-      WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
+      WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 AND D.NetPercent IS NULL THEN 1
+      WHEN M.ADEPercent > 25 AND (D.Creditor = 'S' OR D.Creditor = 'T' AND D.NetPercent IS NULL)
+        THEN M.ADEPercent / 100
       WHEN D.Creditor = 'S' THEN 0.5
       WHEN D.Creditor = 'B' THEN 1
-      WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
       WHEN M.ADEPercent > 0 AND M.ADEPercent < 25 THEN M.ADEPercent / 100
       WHEN D.Creditor = 'C' THEN 1
       ELSE 0.25
@@ -140,11 +142,16 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
   WHERE IsProrated = 1
   GROUP BY EmployeeKey, PRTaxGroupKey) P ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
--- What must remain is net pay: insurance and savings that follow don't come out of it.
-UPDATE D SET LeaveMinimum = D.LeaveMinimum + ISNULL((SELECT SUM(L.Due) FROM #due L
-  WHERE L.EmployeeKey = D.EmployeeKey AND L.PRTaxGroupKey = D.PRTaxGroupKey AND L.Place > D.Place AND L.Due > 0
-    AND L.IsVoluntary = 1), 0)
+-- What must remain of each pay period is net wages: neither expenses nor what insurance and savings take afterwards.
+UPDATE D
+SET LeaveMinimum = C.Earnings - C.Disposable
+  + CASE WHEN D.LeaveMinimum * C.Periods > R.Kept THEN D.LeaveMinimum * C.Periods - R.Kept ELSE 0 END
+  + ISNULL((SELECT SUM(L.Due) FROM #due L
+    WHERE L.EmployeeKey = D.EmployeeKey AND L.PRTaxGroupKey = D.PRTaxGroupKey AND L.Place > D.Place AND L.Due > 0
+      AND L.IsVoluntary = 1), 0)
 FROM #due D
+JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
+JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey
 WHERE D.LeaveMinimum > 0
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
