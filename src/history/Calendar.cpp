@@ -30,6 +30,16 @@ TfrmPlannerCalendar *OpenCalendar()
     return calendar && calendar->Showing() ? calendar : nullptr;
 }
 
+// Who leaves the program open overnight finds the new day's tasks and appointments in the morning.
+void FollowTheDay(QDate before)
+{
+    if (auto *calendar = OpenCalendar(); calendar && calendar->Views().Selected() == before)
+        calendar->Views().SelectDay(QDate::currentDate());
+    if (auto *tasks = g_wq.FindForm<TfrmViewTasks>())
+        tasks->FollowTheDay(before);
+}
+const bool Follows = (DesktopHooks::DayHasBegun = FollowTheDay, true);
+
 // "No tasks", "One task", "5 tasks".
 QString Counted(int count, const QString &one, const QString &many)
 {

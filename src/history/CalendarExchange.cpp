@@ -10,6 +10,7 @@
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Formats.h"
 #include "foundation/values/TextLib.h"
 #include "history/Entries.h"
 #include "history/Reminders.h"
@@ -98,6 +99,7 @@ private:
     void Remove(TCalendarEntry &entry);
     void AddAppointments(const std::vector<TAppItem> &items);
     void Move(TCalendarEntry &entry, const TAppItem &item);
+    void Follow(TCalendarEntry &entry);
     void TakeOver(TCalendarEntry &entry);
     void MarkCompleted(const std::vector<TAppItem> &items);
     TCalendarEntry *Find(const QString &plannerKey);
@@ -164,6 +166,11 @@ void TExchange::Run()
                 Remove(entry);
         });
     AddAppointments(items);
+    EachEntry("Moving Korvel appointments in Outlook", [&](TCalendarEntry &entry) {
+        if (entry.Has(Managed) && !entry.Has(Complete) && entry.Start.date() >= QDate::currentDate() &&
+            !KeyOf(entry).isEmpty() && std::ranges::find(items, KeyOf(entry), &TAppItem::AgID) == items.end())
+            Follow(entry);
+    });
     if (ContactSynch)
         EachEntry("Adding new Outlook appointments to Korvel", [this](TCalendarEntry &entry) {
             if (entry.Has(Managed) && KeyOf(entry).isEmpty())
@@ -253,6 +260,22 @@ void TExchange::Move(TCalendarEntry &entry, const TAppItem &item)
     } catch (const ECalendar &error) {
         FProblems << item.Subject + ": " + error.Message();
     }
+}
+
+// What is no longer among the month's appointments was moved out of it, or deleted, perhaps by a colleague.
+void TExchange::Follow(TCalendarEntry &entry)
+{
+    TAppItem item{.AgID = KeyOf(entry)};
+    const TNamedRow row = db1->Row(Sql("SELECT DatetimeActual, DurationMinutes, IsCompleted FROM Planner "
+                                       "WHERE PlannerKey = ? AND UserOwner = ?",
+                                       item.AgID, User.ID));
+    if (const auto start = ReadDateTime(row.Text("DatetimeActual"))) {
+        item.AppStDt = *start;
+        item.SetDuration(int(row.Number("DurationMinutes")));
+        item.Completed = row.Flag("IsCompleted");
+        Move(entry, item);
+    } else if (WorkStation.AutoDeleteAppointments)
+        Remove(entry);
 }
 
 // An appointment that the user has made in his calendar with somebody whom the agency knows.

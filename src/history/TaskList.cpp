@@ -127,6 +127,12 @@ void TfrmViewTasks::ShowDay(QDate day)
     Search();
 }
 
+void TfrmViewTasks::FollowTheDay(QDate before)
+{
+    if (MonthView->selectedDate() == before)
+        ShowDay(QDate::currentDate());
+}
+
 void TfrmViewTasks::ShowBusyDays()
 {
     MonthView->SetBusyDays(DaysWithItems(MonthView->FirstShown(), MonthView->LastShown(), pdcbUser->GetCDCode()));

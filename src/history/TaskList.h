@@ -20,6 +20,7 @@ public:
     void CheckboxEvent(bool ticked, int column, int row) override;
     void mnuSelectClick() override { OpenItem("HISTORY"); }
     void mnuRefreshClick() override { Search(); }
+    void FollowTheDay(QDate before);
 
     TJexRadioButton *radToday = Own<TJexRadioButton>("radToday"), *radAll = Own<TJexRadioButton>("radAll"),
                     *radPastDue = Own<TJexRadioButton>("radPastDue");

@@ -1,11 +1,13 @@
 // The calendar, its dialog for a new appointment, and the reminders.
 #include "history/Calendar.h"
+#include "desktop/Hooks.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Dates.h"
 #include "history/AddAppointment.h"
 #include "history/Entries.h"
 #include "history/Reminders.h"
+#include "history/TaskList.h"
 #include "history/history.h"
 #include "screens/bases/BaseViewGridForm.h"
 #include "screens/register/WindowQueue.h"
@@ -111,6 +113,21 @@ TEST_F(Calendar, FollowsWhatIsPlannedElsewhere)
     QTest::mouseClick(day, Qt::LeftButton, {}, {day->width() - 20, day->height() - 20});
     SavePicture(calendar, "calendar-free-time");
     QTest::mouseDClick(day, Qt::LeftButton, {}, {day->width() - 20, day->height() - 20});
+}
+
+TEST_F(Calendar, GoesOnToTheNewDay)
+{
+    const QDate today = QDate::currentDate();
+    auto *calendar = Opened();
+    LoadViewTasks();
+    auto *tasks = g_wq.FindForm<TfrmViewTasks>();
+    for (const int days : {1, 20}) { // she looks at another day on purpose
+        calendar->Views().SelectDay(today.addDays(-days));
+        tasks->MonthView->OnSelectDay(today.addDays(-days));
+        DesktopHooks::DayHasBegun(today.addDays(-1));
+        EXPECT_EQ(calendar->Views().Selected() == today, days == 1);
+        EXPECT_EQ(tasks->MonthView->selectedDate() == today, days == 1);
+    }
 }
 
 TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)

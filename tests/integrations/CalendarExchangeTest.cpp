@@ -142,6 +142,25 @@ TEST_F(CalendarExchange, WhoMovedAnAppointmentLastInOnePlaceIsRight)
     EXPECT_EQ(TakeMessages(), "");
 }
 
+TEST_F(CalendarExchange, WhatWasMovedToAnotherMonthOrDeletedLeavesTheTelephone)
+{
+    const QString deleted = Plan("With a customer who has gone");
+    Exchange();
+    const QByteArray before = File(FKey);
+    db1->ExecuteCommand(
+        Sql("UPDATE Planner SET DatetimeActual = DATEADD(day, 70, DatetimeActual), DatetimeAlarm = NULL "
+            "WHERE PlannerKey = ?",
+            FKey));
+    db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", deleted)); // by a colleague
+    Exchange();
+    EXPECT_FALSE(File(FKey).contains("DTSTART:" + FUtcDay)) << File(FKey).constData();
+    EXPECT_EQ(FCalendar.Files.size(), 2u);
+    WorkStation.AutoDeleteAppointments = true;
+    Exchange();
+    EXPECT_EQ(FCalendar.Files.size(), 1u);
+    EXPECT_EQ(TakeMessages(), "");
+}
+
 TEST_F(CalendarExchange, SingleAppointmentsFollowAtOnceWhenTheUserWantsIt)
 {
     const auto settle = [] {

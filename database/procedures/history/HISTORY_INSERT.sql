@@ -61,9 +61,12 @@ BEGIN
   END
 END
 IF @ContactKey IS NOT NULL AND (@AutoPlanningStatus = 'YES' OR @SalesClassification > '')
-  UPDATE dbo.ContactMaster
-  SET Auto_Planning_Next_Date = DATEADD(day, dbo.AutoPlanningDays(Auto_Planning), ISNULL(@ActualDateTime, GETDATE()))
-  WHERE Contact_ID = @ContactKey
+  UPDATE T
+  SET Auto_Planning_Next_Date = N.Day
+  FROM dbo.ContactMaster T
+  CROSS APPLY (SELECT DATEADD(day, dbo.AutoPlanningDays(T.Auto_Planning), ISNULL(@ActualDateTime, GETDATE())) AS Day) N
+  WHERE T.Contact_ID = @ContactKey
+    AND N.Day > ISNULL(T.Auto_Planning_Next_Date, 0) -- an older call may be told of later
 -- Last, because all who write history take it: who held it and waited for a record could wait for ever.
 UPDATE dbo.CFG_Sequence SET @next = LastValue = LastValue + 1 WHERE SequenceName = 'History'
 SET @HistoryKey = RIGHT('0000000' + CONVERT(nvarchar(20), @next), 8)

@@ -303,6 +303,9 @@ void TeDesk2::FollowTheDay()
         db1->ExecuteCommand("EXECUTE DAY_FIGURES");
     } catch (const ESQLError &) { // nobody has asked for it, and the next hour comes
     }
+    const QDate today = QDate::currentDate(), before = std::exchange(FDay, today);
+    if (before != today)
+        Fire(DesktopHooks::DayHasBegun, before);
 }
 
 // The date's hint tells the time.

@@ -10,6 +10,7 @@
 #include "screens/bases/BForm.h"
 #include "screens/register/ScreenRegister.h"
 
+#include <QDate>
 #include <QLabel>
 #include <QPointer>
 #include <QStringList>
@@ -140,6 +141,7 @@ private:
     QString CurrentTabRole, FBrandCaption;
     TTimer FClock; // the caption tells the time
     int FHour = -1;
+    QDate FDay = QDate::currentDate();
     QStringList UnlockSQLList;
     std::vector<QPointer<TForm>> FOpenScreens; // what the drop-down list names, in its order
     std::vector<QPointer<TForm>> FMinimized;
