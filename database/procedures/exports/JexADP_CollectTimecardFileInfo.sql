@@ -6,7 +6,10 @@ GO
 CREATE PROCEDURE dbo.JexADP_CollectTimecardFileInfo @company nvarchar(4) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.ADPCompanyCode, T.BatchKey, M.ADPFileNumber, ISNULL(M.ADPHomeDepartment, '') AS Department,
-  CONVERT(decimal(9, 2), D.PayRate) AS Rate,
+  CASE
+    WHEN D.PayRate = ROUND(D.PayRate, 2) THEN CONVERT(nvarchar(20), CONVERT(decimal(9, 2), D.PayRate))
+    ELSE CONVERT(nvarchar(20), CONVERT(decimal(9, 4), D.PayRate)) -- a mile is paid at 0.725
+  END AS Rate,
   CONVERT(decimal(9, 2), SUM(CASE C.EarningsType WHEN 'RG' THEN D.PayUnits ELSE 0 END)) AS Regular,
   CONVERT(decimal(9, 2), SUM(CASE C.EarningsType WHEN 'OT' THEN D.PayUnits ELSE 0 END)) AS Overtime,
   CASE WHEN C.EarningsType NOT IN ('RG', 'OT') AND C.IsAmountOnly = 0 THEN C.Code ELSE '' END AS OtherCode,

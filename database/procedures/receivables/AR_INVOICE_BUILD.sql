@@ -54,7 +54,7 @@ SELECT D.TimecardDetailKey, O.BillingProfileKey, O.branch_id, O.Division_ID, O.O
   ISNULL(NULLIF(D.InvoiceField02Data, ''), T.InvoiceField02Data) AS Field2,
   ISNULL(NULLIF(D.InvoiceField03Data, ''), T.InvoiceField03Data) AS Field3,
   COALESCE(NULLIF(O.Client_Job_Title, ''), NULLIF(O.Position_Title, ''), J.Billing_Description) AS JobTitle,
-  CASE WHEN C.EarningsType <> 'RG' THEN C.Description END AS Earnings,
+  CASE WHEN D.PayBillCode <> H.Regular THEN C.Description END AS Earnings, -- night hours have a rate of their own
   E.Last_name, E.First_name + ' ' + E.Last_name AS EmployeeName, P.InvoiceSortField1, P.InvoiceSortField2,
   P.InvoiceSortField3,
   CASE P.InvoiceIsSeparateWE WHEN 1 THEN T.WeekEnding END AS BreakWeek,
@@ -66,6 +66,7 @@ JOIN dbo.AIM_Timecard T ON T.BatchKey = B.BatchKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
+CROSS JOIN dbo.HourCodes H
 LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = T.EmployeeKey
 LEFT JOIN dbo.CodePayBill C ON C.Code = D.PayBillCode
 LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code

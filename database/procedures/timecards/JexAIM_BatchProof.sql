@@ -180,7 +180,7 @@ CROSS APPLY (
     AND T.TaxState <> dbo.TaxStateOf(T.UCState, ISNULL(NULLIF(E.ResidenceStateCode, ''), E.StateCode))
   UNION ALL
   SELECT 'W', 'The week does not end on the usual day.'
-  WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding) AND ISNULL(T.Frequency, 'W') NOT IN ('S', 'M', 'Q', 'Y')
+  WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding) AND ISNULL(T.Frequency, 'W') IN ('W', 'B')
   UNION ALL
   SELECT 'W', 'The assignment ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.'
   WHERE T.End_Actual_Date < ISNULL(T.StartDate, DATEADD(day, -6, T.WeekEnding))
@@ -239,6 +239,22 @@ OUTER APPLY (SELECT COUNT(*) AS Checks, COUNT(H.VOIDDATETIME) AS Void
 WHERE P.Checks = 0 OR P.Checks > P.Void
 GROUP BY W.TimecardKey, W.EmployeeKey, W.WeekEnding
 HAVING SUM(L.PayUnits) > 40
+
+-- After a raise the assignment's overtime rate may still be the old one.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', T.TimecardKey, T.EmployeeKey,
+  RTRIM(C.Description) + ' is paid at ' + CONVERT(nvarchar(20), MIN(L.PayRate)) + ', which is less than '
+    + CONVERT(nvarchar(20), CONVERT(float, C.CostingPercentPay)) + '% of the regular rate.'
+FROM #cards T
+JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = T.TimecardKey AND L.PayUnits > 0 AND L.PayRate > 0
+JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('OT', 'DT')
+JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
+OUTER APPLY (SELECT MIN(N.PayRate) AS Rate
+  FROM dbo.AIM_TimecardDetail N
+  JOIN dbo.CodePayBill K ON K.Code = N.PayBillCode AND K.EarningsType = 'RG'
+  WHERE N.TimecardKey = T.TimecardKey AND N.PayUnits > 0) R
+WHERE T.IsPaid = 1 AND L.PayRate < ISNULL(R.Rate, A.RateRGPay) * C.CostingPercentPay / 100 - 0.01
+GROUP BY T.TimecardKey, T.EmployeeKey, C.Code, C.Description, C.CostingPercentPay
 
 -- An assignment has one rate, the present one: hours that are entered after a raise may be older than that.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
