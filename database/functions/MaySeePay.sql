@@ -1,12 +1,12 @@
 IF OBJECT_ID('dbo.MaySeePay') IS NOT NULL DROP FUNCTION dbo.MaySeePay
 GO
--- 1 when the user may see and change an employee's payroll settings. Without a permission for payroll these are the
+-- 1 when the user may work on an employee's payroll settings. Without "Edit Employee Payroll Settings" these are the
 -- ones that nobody has entered yet, and those that he has begun himself today, until somebody else goes on with them.
 CREATE FUNCTION dbo.MaySeePay (@employee char(8)) RETURNS int AS
 BEGIN
   RETURN
     CASE
-      WHEN IS_MEMBER('KORVEL_NOPAY') = 1
+      WHEN IS_MEMBER('KORVEL_NOPAYEDIT') = 1
         AND EXISTS (SELECT * FROM dbo.EmployeePRMaster P
           JOIN dbo.EmployeePayrollFacts F ON F.Employee_ID = P.Employee_ID AND F.HasSettings = 1
           WHERE P.Employee_ID = @employee

@@ -8,9 +8,9 @@ IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.EmployeePRMaster T
   JOIN inserted I ON I.Employee_ID = T.Employee_ID
--- Users without permission for payroll may finish a record that they have begun today (MaySeePay). So that they can't
--- make others' records their own, none of them can set who created a record, and when.
-IF IS_MEMBER('KORVEL_NOPAY') = 1 AND (UPDATE(CreateUser) OR UPDATE(CreateDatetime))
+-- Users without permission to edit payroll may finish a record that they have begun today (MaySeePay). So that they
+-- can't make others' records their own, none of them can set who created a record, and when.
+IF IS_MEMBER('KORVEL_NOPAYEDIT') = 1 AND (UPDATE(CreateUser) OR UPDATE(CreateDatetime))
   UPDATE T
   SET CreateUser = CASE WHEN D.Employee_ID IS NULL THEN LEFT(SYSTEM_USER, 36) ELSE D.CreateUser END,
     CreateDatetime = ISNULL(D.CreateDatetime, GETDATE())

@@ -52,7 +52,12 @@ TEST_F(RolesTest, NobodyReachesPayOrBooksWithoutThePermission)
     give("IsPayrollView", true);
     EXPECT_TRUE(May("SELECT TOP 1 GROSS FROM PRHist"));
     EXPECT_TRUE(May("SELECT TOP 1 NextCheck FROM GL_CHECKBOOK"));
+    EXPECT_TRUE(May("SELECT TOP 1 PayGrade FROM dbo.EmployeePRMaster"));
+    EXPECT_FALSE(May("UPDATE dbo.EmployeePRMaster SET DD_AccountNumber = '1'"));
+    EXPECT_EQ(Stored(settings), "0");
+    give("IsPayrollEdit", true);
     EXPECT_NE(Stored(settings), "0");
+    give("IsPayrollEdit", false);
     give("IsPayrollView", false);
     EXPECT_FALSE(May("SELECT TOP 1 GROSS FROM PRHist"));
     give("IsBillingView", true);

@@ -84,6 +84,42 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
     may("IsHistoryEdit", "DELETE TOP (1) FROM History WHERE History_ID <> 'OLDENTRY'");
     may("IsHistoryEdit", "UPDATE History SET Comment = '' WHERE History_ID = 'OLDENTRY'");
     may("IsHistoryEdit", "EXECUTE JexSetAttachment 'OLDENTRY'");
+    Recruiter()->ExecuteCommand("EXECUTE JexAIM_BatchMaintain 0, '1/1/2027', '', 'T', '0', '0', NULL, 'PAULA', 'SPR'");
+    EXPECT_EQ(Stored("SELECT TOP 1 CreateUser FROM AIM_Batch ORDER BY BatchKey DESC"), "RUTH");
+}
+
+// Payroll, payables and the ledger are changed by whom a group lets change one of their screens, and by nobody else.
+TEST_F(Rights, WhatAGroupClosesIsClosedToOtherProgramsToo)
+{
+    struct Work {
+        const char *Screen;
+        QStringList Written, Called;
+    };
+    const Work works[] = {{"EX10", {"PR_WORK_BUILD_PERIOD", "PRHist"}, {"PR_OPEN_PERIOD", "GL_CHECK_VOID"}},
+                          {"AP01", {"AP_DOCUMENT", "AP_PENDING_DOCUMENT"}, {"AP_BATCH_APPROVE", "AP_DOCUMENT_VOID"}},
+                          {"GL04", {"GL_JOURNAL", "GL_CHECKBOOK_REGISTER"}, {"GL_BATCH_POST", "GL_VOID_WRAPPER"}}};
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsPayrollEdit = 0, IsBillingEdit = 0, IsPennonEdit = 0, "
+                        "IsPennonStatus = 0, IsPayrollView = 1, IsBillingView = 1 WHERE User_ID = 'RUTH' "
+                        "DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'RUTH' "
+                        "INSERT SECURITY_GROUP (Name, DefaultAccess) VALUES ('Readers', 2) "
+                        "INSERT SECURITY_GROUP_MEMBER (GroupKey, UserKey) VALUES (@@IDENTITY, 'RUTH')");
+    for (const Work &open : works) {
+        for (const Work &work : works)
+            db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', 'Readers', ?, ?", work.Screen,
+                                    &work == &open ? 1 : 2));
+        db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
+        const auto own = Recruiter();
+        const auto may = [&](const QString &object, const char *what) {
+            return own->ExecuteCommand(Sql("SELECT HAS_PERMS_BY_NAME(?, 'OBJECT', ?)", "dbo." + object, what)) == u"1";
+        };
+        for (const Work &work : works) {
+            for (const QString &table : work.Written)
+                EXPECT_EQ(may(table, "UPDATE"), &work == &open) << open.Screen << ' ' << qPrintable(table);
+            for (const QString &procedure : work.Called)
+                EXPECT_EQ(may(procedure, "EXECUTE"), &work == &open) << open.Screen << ' ' << qPrintable(procedure);
+        }
+        EXPECT_FALSE(may("AIM_Timecard", "UPDATE") || may("EmployeePRMaster", "UPDATE"));
+    }
 }
 
 // A view or function of rows answers for what it reads. One that reads what is closed is closed itself, or tells no

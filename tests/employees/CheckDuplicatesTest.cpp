@@ -133,21 +133,28 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "240");
 }
 
-// Who has no permission for payroll begins the settings of new people. By a merge they reach nobody who is paid
-// already.
+// Who has no permission to edit payroll begins the settings of new people, may he view pay or not. By a merge they reach
+// nobody who is paid already.
 TEST_F(CheckDuplicatesTest, AMergeSendsNobodysPayElsewhere)
 {
     const QString paid = Stored("SELECT MIN(Employee_ID) FROM EmployeePRMaster WHERE DD_AccountNumber IS NULL");
     const auto administrator = Connect();
-    administrator->ExecuteCommand(Sql("DELETE EmployeePRMaster WHERE Employee_ID = ?", Submission));
-    LogIn("OWEN");
-    db1->ExecuteCommand(Sql("INSERT EmployeePRMaster (Employee_ID, DD_AccountNumber, DD_BankRTN, DD_Activated, "
-                            "DD_IsPercent, DD_Amount) VALUES (?, '4711', '123456780', 1, 1, 100) "
-                            "EXECUTE JexEM_MERGE_VELMORA ?, ?",
-                            Submission, Submission, paid));
-    EXPECT_EQ(administrator->ExecuteCommand("SELECT COUNT(*) FROM EmployeePRMaster WHERE DD_AccountNumber = '4711'"),
-              "0");
-    EXPECT_EQ(Count(Submission), 0);
+    for (const char *user : {"OWEN", "RUTH"}) {
+        administrator->ExecuteCommand(Sql("DELETE EmployeePRMaster WHERE Employee_ID = ? "
+                                          "IF NOT EXISTS (SELECT * FROM EmployeeMaster WHERE Employee_ID = ?) "
+                                          "INSERT EmployeeMaster (Employee_ID, Last_Name) VALUES (?, 'Again')",
+                                          Submission, Submission, Submission));
+        LogIn(user);
+        db1->ExecuteCommand(Sql("INSERT EmployeePRMaster (Employee_ID, DD_AccountNumber, DD_BankRTN, DD_Activated, "
+                                "DD_IsPercent, DD_Amount) VALUES (?, '4711', '123456780', 1, 1, 100) "
+                                "EXECUTE JexEM_MERGE_VELMORA ?, ?",
+                                Submission, Submission, paid));
+        EXPECT_EQ(
+            administrator->ExecuteCommand("SELECT COUNT(*) FROM EmployeePRMaster WHERE DD_AccountNumber = '4711'"),
+            "0")
+            << user;
+        EXPECT_EQ(Count(Submission), 0);
+    }
 }
 
 // All that many resumes tell is where somebody lives.

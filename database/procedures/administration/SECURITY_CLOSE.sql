@@ -25,11 +25,17 @@ SET @deny = dbo.Joined((
         WHEN T.TABLE_TYPE = 'VIEW' AND T.TABLE_NAME <> 'REGISTER_PAYMENT'
           OR T.TABLE_NAME IN ('TABROLES', 'UserProfileSettings')
           THEN 'KORVEL_USER'
-        WHEN W.IsTimecard = 1 THEN 'KORVEL_READER'
+        WHEN W.IsTimecard = 1 THEN 'KORVEL_NOTIMECARDS'
         WHEN T.TABLE_NAME LIKE 'PR[_]%' OR T.TABLE_NAME LIKE 'CodePR%' OR T.TABLE_NAME LIKE 'HEALTHCARE[_]%'
-          THEN 'KORVEL_READER, KORVEL_NOBOOKS, KORVEL_NOPAY'
-        WHEN T.TABLE_NAME LIKE 'AR[_]%' AND T.TABLE_NAME <> 'AR_PAYMENT' -- which whoever deposits checks out
-          THEN 'KORVEL_READER, KORVEL_NOBOOKS, KORVEL_NOBILLING'
+          OR T.TABLE_NAME LIKE 'PRHist%' OR T.TABLE_NAME = 'PRVACSIC'
+          THEN 'KORVEL_NOPAYRUN, KORVEL_NOBOOKS, KORVEL_NOPAY'
+        WHEN T.TABLE_NAME LIKE 'AP[_]%' AND T.TABLE_NAME <> 'AP_DISCOUNT_TERMS'
+          THEN 'KORVEL_NOPAYABLES, KORVEL_NOBOOKS'
+        -- Whoever deposits payments checks them out.
+        WHEN T.TABLE_NAME LIKE 'GL[_]%' OR T.TABLE_NAME LIKE 'BAI[_]%'
+          OR T.TABLE_NAME IN ('AP_DISCOUNT_TERMS', 'AR_PAYMENT', 'REGISTER_PAYMENT')
+          THEN 'KORVEL_NOLEDGER, KORVEL_NOBOOKS'
+        WHEN T.TABLE_NAME LIKE 'AR[_]%' THEN 'KORVEL_NOBILLING, KORVEL_NOBOOKS'
         ELSE 'KORVEL_READER, KORVEL_NOBOOKS'
       END
   FROM INFORMATION_SCHEMA.TABLES T
@@ -37,7 +43,7 @@ SET @deny = dbo.Joined((
   WHERE T.TABLE_SCHEMA = 'dbo' AND T.TABLE_NAME NOT LIKE 'Own%'
   FOR XML PATH('')))
 EXEC (@deny)
-SET @deny = dbo.Joined((SELECT ' DENY EXECUTE ON dbo.' + QUOTENAME(O.name) + ' TO KORVEL_READER'
+SET @deny = dbo.Joined((SELECT ' DENY EXECUTE ON dbo.' + QUOTENAME(O.name) + ' TO KORVEL_NOTIMECARDS'
   FROM dbo.CFG_AppliedScript S
   JOIN sysobjects O ON O.type = 'P' AND S.ScriptName LIKE 'procedures/timecards/' + REPLACE(O.name, '_', '[_]') + '.sql'
   WHERE O.name NOT LIKE 'GRID[_]%'
@@ -109,6 +115,26 @@ JOIN sysobjects O ON O.type = 'P' AND S.ScriptName = 'procedures/receivables/' +
 WHERE (O.name LIKE 'AR[_]%' OR O.name = 'INVOICE_RANGESET')
   AND O.name NOT IN ('AR_PAYMENT_DEPOSIT', 'AR_BILL_AGAIN')
 
+-- Payroll, payables, checkbooks and the ledger are changed by whom a group lets change one of their screens. Checkbooks
+-- number everybody's checks, and approved batches go to the ledger by themselves.
+INSERT INTO #objects (Role, Name, Type)
+SELECT CASE
+    WHEN S.ScriptName LIKE 'procedures/payables/%' OR O.name LIKE 'JexEXP[_]AP[_]%' THEN 'KORVEL_NOPAYABLES'
+    WHEN S.ScriptName LIKE 'procedures/ledger/%' AND O.name NOT LIKE 'JexEXP[_]%ACH%'
+      AND O.name NOT LIKE 'JexEXP[_]%Prenote%' AND O.name NOT LIKE 'JexEXP[_]%Paycard%'
+      THEN 'KORVEL_NOLEDGER'
+    ELSE 'KORVEL_NOPAYRUN' END, O.name, 'P'
+FROM dbo.CFG_AppliedScript S
+JOIN sysobjects O ON O.type = 'P' AND S.ScriptName LIKE 'procedures/%/' + REPLACE(O.name, '_', '[_]') + '.sql'
+WHERE (S.ScriptName LIKE 'procedures/payables/%' OR S.ScriptName LIKE 'procedures/ledger/%'
+    OR S.ScriptName LIKE 'procedures/payroll/%' OR S.ScriptName = 'procedures/exports/ADMIN_PROCESS.sql'
+    OR S.ScriptName LIKE 'procedures/exports/PR[_]GREENSHADES[_]HCOST%')
+  AND O.name NOT LIKE 'GRID[_]%' AND O.name NOT LIKE '%[_]GRID[_]%' AND O.name NOT LIKE 'FORMAT[_]%'
+  AND O.name NOT LIKE 'CHECKBOOK[_]%' AND O.name NOT LIKE 'GL[_]BATCH[_]PREPARE%'
+  AND O.name NOT IN ('AP_GET_SUMMARY', 'BATCH_LOG_INFO', 'CopyJobBillRate', 'GL_PERIOD_VALIDATE_CORPORATION',
+    'GL_PERIOD_WAITING', 'PR_DIAGNOSTIC', 'PR_TAX_FIGURES')
+  AND OBJECT_DEFINITION(O.id) NOT LIKE '%dbo.MaySeePay(%'
+
 SET @deny = dbo.Joined((SELECT ' DENY ' + CASE WHEN Type = 'P' THEN 'EXECUTE' ELSE 'SELECT, INSERT, UPDATE, DELETE' END
     + ' ON dbo.' + QUOTENAME(Name) + ' TO ' + Role
   FROM #objects FOR XML PATH('')))
@@ -127,6 +153,7 @@ BEGIN
     + ' T WHERE dbo.MaySeePay(T.' + Employee + ') = 1'
     + CASE name WHEN 'EmployeePRMaster' THEN '' ELSE ' WITH CHECK OPTION' END -- the master is stamped after the change
   FROM #begun
+  EXEC ('DENY INSERT, UPDATE, DELETE ON dbo.' + @table + ' TO KORVEL_NOPAYEDIT')
   IF OBJECT_ID('hiring.' + @table) IS NOT NULL EXEC ('DROP VIEW hiring.' + @table)
   EXEC (@command)
   DELETE #begun WHERE name = @table

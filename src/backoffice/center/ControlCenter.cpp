@@ -453,7 +453,7 @@ void TfrmBrevaneControlCenter::EnableDisable()
                    (!command.Right || Allows(command.Right)) && (User.IsBillingEdit || !ChangesBilling(command)) &&
                    (HereIAm1->MaySave() || !ChangesBatches(command)));
     const GridPage *page = CurrentGridPage();
-    FPreviewProof->SetEnabled(!page && HereIAm1->MaySave());
+    FPreviewProof->SetEnabled(!page && HereIAm1->MaySave() && MayCheckOutBatches());
     ShowBatchCount();
     if (!page)
         return EnableCommands();

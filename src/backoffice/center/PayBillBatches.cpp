@@ -140,7 +140,7 @@ void TfrmBrevaneControlCenter::ToggleCheck(int row)
     const bool wasChecked = ItemChecked(row);
     const auto show = [&] { BatchView->SetCell(Check, row, ItemChecked(row) ? "1" : "0"); };
     show(); // the grid ticks by itself; the server decides
-    if (!HereIAm1->MaySave())
+    if (!HereIAm1->MaySave() || !MayCheckOutBatches())
         return; // it would keep the batch from those who work on it
     const bool done = wasChecked ? TellServer(key, false) : CheckOut(key);
     if (done && wasChecked)
@@ -198,7 +198,8 @@ void TfrmBrevaneControlCenter::SelectByStatus(const CenterCommand &command)
 
 void TfrmBrevaneControlCenter::EnableCommands()
 {
-    const bool hasRow = BatchView->Row() > 0, hasChecked = !FCheckedBatchList.empty(), may = HereIAm1->MaySave(),
+    const bool hasRow = BatchView->Row() > 0, hasChecked = !FCheckedBatchList.empty(),
+               may = HereIAm1->MaySave() && MayCheckOutBatches(),
                any = may && (hasRow || hasChecked); // proofing changes a batch as well
     bool pay = FMayApprovePay, bill = FMayApproveBill;
     QList<int> rows;

@@ -65,6 +65,11 @@ bool MayEditTimecards()
     return Allows("TC07", stReadWriteChange) && User.IsPennonEdit;
 }
 
+bool MayCheckOutBatches()
+{
+    return User.IsPennonEdit || User.IsPennonStatus || User.IsPayrollEdit || User.IsBillingEdit;
+}
+
 bool MayWriteTimecards(const char *screenId)
 {
     return HasPermission(&TUser::IsPennonEdit) && MayChange(screenId, "You don't have permission to change timecards.");

@@ -21,6 +21,7 @@ bool IsTrackChangeable(const QString &status, bool payroll); // its status may b
 bool MayApproveBatches(bool payroll);
 // The same for entering, changing and deleting timecards and their batches; "write" tells who may not.
 bool MayEditTimecards();
+bool MayCheckOutBatches(); // the server refuses it to who only views
 bool MayWriteTimecards(const char *screenId = "TC01");
 
 // The batches that are approved for payroll, or for invoicing, and checked out to this workstation. Empty, after

@@ -271,7 +271,7 @@ void EditBatch(const TOpenRequest &request)
     const RecordLock lock(*db1, "GL_BATCH", request.Key);
     if (Allows("GL01", stReadWriteChange) &&
         db1->DoesTableRowExist("GL_PENDING_BATCH",
-                               Sql("batch_id = ? AND Source = 'GLM' AND IS_MEMBER('KORVEL_READER') = 0", batch)))
+                               Sql("batch_id = ? AND Source = 'GLM' AND IS_MEMBER('KORVEL_NOLEDGER') = 0", batch)))
         BackToEditing(batch);
     if (IsPEOBatch(batch) && MayOpen(TLoader::LoadAccountingSummaryAdjustments)) {
         const int answer = ShowMessageBox(

@@ -435,7 +435,7 @@ int TfrmPayrollDetails::InsertCheck(const QString &number)
     db1->ExecuteCommand(
         Sql("INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, BranchKey, CheckNumber, CheckDate, "
             "HANDLINGCODE) "
-            "VALUES (?, ?, ?, ?, ?, ?, (SELECT CheckHandlingCode FROM EmployeePRMaster WHERE Employee_ID = ?))",
+            "VALUES (?, ?, ?, ?, ?, ?, (SELECT CheckHandlingCode FROM dbo.EmployeePRMaster WHERE Employee_ID = ?))",
             FBatch.toInt(), FTaxGroup, FEmployeeID, pdcmbBranchKey->GetCDCode(), number, pdmeCheckDate->GetDate(),
             FEmployeeID));
     const int check = db1->GetIdentity().toInt();

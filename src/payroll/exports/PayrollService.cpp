@@ -67,7 +67,7 @@ bool TServiceExport::Proofed(const QStringList &batches) const
     for (const QString &batch : batches)
         others += db1->GetOneColumn(
             Sql("SELECT DISTINCT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) FROM AIM_Timecard T "
-                "JOIN EmployeePRMaster M ON M.Employee_ID = T.EmployeeKey AND M.ADPIsActive = 0 "
+                "JOIN dbo.EmployeePRMaster M ON M.Employee_ID = T.EmployeeKey AND M.ADPIsActive = 0 "
                 "JOIN EmployeeMaster E ON E.Employee_ID = M.Employee_ID WHERE T.BatchKey = ? ORDER BY 1",
                 batch.toInt()),
             1);

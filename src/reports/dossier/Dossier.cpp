@@ -544,7 +544,7 @@ QString TDossier::AllOf(const QString &table)
         FDatabase.GetOneColumn(Sql("SELECT name FROM syscolumns WHERE id = OBJECT_ID(?) ORDER BY colid", table), 1);
     for (QString &column : columns)
         column = User.Readable(table, column);
-    return "SELECT " + columns.join(", ") + " FROM " + table;
+    return "SELECT " + columns.join(", ") + " FROM dbo." + table;
 }
 
 QString TDossier::Ask(const QString &statement)

@@ -503,7 +503,7 @@ void Print_EmployeeStateTax(TDossier &dossier, const QString &employee)
         "State Tax Summary",
         Sql("SELECT StateCode, Description, "
             "IsExemptBlind + IsExemptBlindSpouse + IsExemptOver65 + IsExemptSelf + IsExemptSpecial + IsExemptSpouse + IsExemptSpouse65 + Dependents + AdditionalAllowance + EstimatedAllowance AS Allowances "
-            "FROM EmployeePRState EPRS, CodePRFilingStatus IO "
+            "FROM dbo.EmployeePRState EPRS, CodePRFilingStatus IO "
             "WHERE EMPLOYEE_ID = ? AND StateCode = TaxCode AND EPRS.FilingStatus = IO.FilingStatus",
             employee),
         {.Columns = R"(
@@ -519,15 +519,16 @@ void Print_EmployeeLocalTax(TDossier &dossier, const QString &employee)
 {
     if (!MayOpen(TLoader::LoadEmployeePayrollMaster))
         return;
-    dossier.Listing("Local Tax Summary",
-                    Sql("SELECT LocalCode, Description, Exemptions FROM EmployeePRLocal EPRL, CodePRFilingStatus IO "
-                        "WHERE Employee_ID = ? AND LocalCode = TaxCode AND EPRL.FilingStatus = IO.FilingStatus",
-                        employee),
-                    {.Columns = R"(
+    dossier.Listing(
+        "Local Tax Summary",
+        Sql("SELECT LocalCode, Description, Exemptions FROM dbo.EmployeePRLocal EPRL, CodePRFilingStatus IO "
+            "WHERE Employee_ID = ? AND LocalCode = TaxCode AND EPRL.FilingStatus = IO.FilingStatus",
+            employee),
+        {.Columns = R"(
 Code 6: LocalCode
 Filing Status 64: Description
 Allowances 40: Exemptions
 )",
-                     .Count = " Local Taxes on file.",
-                     .Empty = "No Local Taxes on file."});
+         .Count = " Local Taxes on file.",
+         .Empty = "No Local Taxes on file."});
 }

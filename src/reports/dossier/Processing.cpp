@@ -13,14 +13,14 @@ constexpr char EmployeeColumns[] =
     "RTRIM(E.First_Name) + ' ' + CASE WHEN E.Middle_Name > '' THEN LEFT(E.Middle_Name, 1) + '. ' ELSE '' END + RTRIM(E.Last_Name) AS EmpName, N.SSN, E.Address1 AS EmpAddress1, E.Address2 AS EmpAddress2, E.City AS EmpCity, E.StateCode AS EmpState, RTRIM(E.PostalCode) + ' ' + ISNULL(E.PostalCodePlus, '') AS EmpPostal, E.Phone AS EmpPhone, E.UserDefined1 AS EmpUser1, E.UserDefined2 AS EmpUser2, E.UserDefined3 AS EmpUser3, P.CheckHandlingCode, P.HireDate, P.FedFilingStatus, P.FedExemptions, P.FedAdditionalWith, S.StateCode AS TaxState, S.FilingStatus AS StateFiling, S.AdditionalAmount AS StateAdditional, L.LocalCode, CONVERT(int, S.IsExemptBlind) + CONVERT(int, S.IsExemptBlindSpouse) + CONVERT(int, S.IsExemptOver65) + CONVERT(int, S.IsExemptSelf) + CONVERT(int, S.IsExemptSpecial) + CONVERT(int, S.IsExemptSpouse) + CONVERT(int, S.IsExemptSpouse65) + S.Dependents + S.AdditionalAllowance + S.EstimatedAllowance AS StateExemptions";
 // Who pays taxes in several places is shown with the first.
 constexpr char EmployeeTables[] =
-    "LEFT JOIN EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
+    "LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID "
     "LEFT JOIN EmployeePayrollFacts N ON N.Employee_ID = P.Employee_ID "
-    "LEFT JOIN EmployeePRState S ON S.Employee_ID = E.Employee_ID "
-    "AND NOT EXISTS (SELECT * FROM EmployeePRState F "
+    "LEFT JOIN dbo.EmployeePRState S ON S.Employee_ID = E.Employee_ID "
+    "AND NOT EXISTS (SELECT * FROM dbo.EmployeePRState F "
     "WHERE F.Employee_ID = S.Employee_ID "
     "AND F.StateCode + F.DeductionKey + F.GNIS < S.StateCode + S.DeductionKey + S.GNIS) "
-    "LEFT JOIN EmployeePRLocal L ON L.Employee_ID = E.Employee_ID "
-    "AND NOT EXISTS (SELECT * FROM EmployeePRLocal F "
+    "LEFT JOIN dbo.EmployeePRLocal L ON L.Employee_ID = E.Employee_ID "
+    "AND NOT EXISTS (SELECT * FROM dbo.EmployeePRLocal F "
     "WHERE F.Employee_ID = L.Employee_ID AND F.LocalCode + F.GNIS < L.LocalCode + L.GNIS) ";
 constexpr char BillingColumns[] =
     "C.Customer_ID, C.Customer_Name, D.Division_Name, D.Industry_Code, B.ProfileDescription, B.ContactName, B.Address1 AS BillAddress1, B.Address2 AS BillAddress2, B.City AS BillCity, B.StateCode AS BillState, RTRIM(B.PostalCode) + ' ' + ISNULL(B.PostalCodePlus, '') AS BillPostal, B.Phone AS BillPhone, B.UserDefined1 AS BillUser1, B.UserDefined2 AS BillUser2, B.UserDefined3 AS BillUser3, B.TaxSchedule, B.InvoiceIsOneTemp";
