@@ -34,6 +34,7 @@ INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES
   (2400, 'Client reserves', 200, 'CR'),
   (2500, 'Customer overpayments', 200, 'CR'),
   (2600, 'Sales tax payable', 200, 'CR'),
+  (2700, 'Bank loans', 200, 'CR'),
   (3000, 'Capital', 300, 'CR'),
   (3500, 'Retained earnings', 350, 'CR'),
   (4000, 'Sales', 400, 'CR'),
@@ -48,7 +49,8 @@ INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES
   (6200, 'Advertising', 600, 'DR'),
   (6300, 'Bad debt', 600, 'DR'),
   (7000, 'Interest income', 700, 'CR'),
-  (7100, 'Bank charges', 700, 'DR')
+  (7100, 'Bank charges', 700, 'DR'),
+  (7200, 'Interest expense', 700, 'DR')
 GO
 INSERT INTO dbo.GL_POSTING_DEFAULT (posting_id, Category, Description, Account)
 SELECT * FROM (VALUES
@@ -93,9 +95,11 @@ SELECT * FROM (VALUES
   Account)
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_POSTING_DEFAULT T WHERE T.posting_id = V.posting_id)
 GO
+-- None is an account of receivables, payables or deposits: these agree with their own books. What one company's checkbook
+-- transfers to another's is due between them.
 IF NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_CATEGORY)
 INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
-  ('Transfer', 1010),
+  ('Transfer', 1200),
   ('Interest', 7000),
   ('Bank charges', 7100),
   ('Office expenses', 6000),
@@ -104,12 +108,14 @@ INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
   ('Payroll taxes', 2200),
   ('Workers'' compensation', 2250),
   ('Employee deductions', 2300),
-  ('BAI Loan deposit 171', 2000),
-  ('BAI Transfer in 275', 1010),
-  ('BAI Loan payment 481', 2000),
-  ('BAI Transfer out 575', 1010),
+  ('BAI Loan deposit 171', 2700),
+  ('BAI Transfer in 275', 1200),
+  ('BAI Loan payment 481', 2700),
+  ('BAI Transfer out 575', 1200),
   ('BAI Bank charge 699', 7100),
-  ('Subcontractors', 5300)
+  ('Subcontractors', 5300),
+  ('Sales tax', 2600),
+  ('Loan interest', 7200)
 GO
 INSERT INTO dbo.GL_BATCH_STATUS (Code, Description, IsDefault)
 SELECT * FROM (VALUES ('E', 'Editing', 1), ('A', 'Approved', 0)) V (Code, Description, IsDefault)

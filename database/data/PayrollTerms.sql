@@ -170,6 +170,7 @@ BEGIN
     ('ADVANCE', 'Pay advance', 0, 13, 'MSC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)
   -- Payroll finds them: nobody enters them on a timecard.
   UPDATE dbo.CodePayBill SET Occurrences = 0 WHERE Code IN ('EIC', 'ADVANCE')
+  UPDATE dbo.CodePayBill SET sales_account = 4100 WHERE Code = 'CAREER'
   -- So hours can be taken back, even more than a check has.
   UPDATE dbo.JexSysConfig
   SET ValueString = 'ADVANCE'

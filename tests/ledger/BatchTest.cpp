@@ -138,6 +138,7 @@ TEST_F(LedgerBatch, WhatOtherBooksHoldIsImportedAndCanOnlyBeLookedAt)
         Press(Qt::Key_F9);
     });
     OpenScreen(TLoader::LoadGLImport, {.Context = "PR"});
+    EXPECT_EQ(TakeMessages(), "");
     const QString batch = NewestBatch();
     WhenModal([&](TForm &form) {
         EXPECT_FALSE(form.Find<TJexSmoothMenu>("mnuMain")->MenuItemByCaption("New<br>Journal Entry")->Enabled());
@@ -149,6 +150,16 @@ TEST_F(LedgerBatch, WhatOtherBooksHoldIsImportedAndCanOnlyBeLookedAt)
     OpenScreen(TLoader::DeleteLedgerBatch, {.Key = batch});
     EXPECT_NE(NewestBatch(), batch);
     ExpectMoneyHolds(*db1);
+    TakeMessages();
+
+    WhenModal([&](TForm &import) {
+        Type(&import, "pdeDescription", "December");
+        Select(import, "pdcbTaxGroup", "LARK");
+        import.Find<TDateRange>("DateRange1")->SetMonth(2026, 12);
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadGLImport, {.Context = "AR"});
+    EXPECT_TRUE(TakeMessages().contains("unprocessed transactions since 11/18/2026")) << "November is left out";
 }
 
 TEST_F(LedgerBatch, TheWeeksBatchesArePostedAtOnce)

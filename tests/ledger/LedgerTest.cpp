@@ -83,6 +83,17 @@ TEST_F(Ledger, ListsAreReadFromTheDatabase)
 }
 
 // An import reckons them in the database, a clerk's voucher on its screen.
+// What is written by hand in a checkbook, a loan or money for the other company, leaves the accounts alone that other
+// books agree with.
+TEST_F(Ledger, CheckbookCategoriesAreNoAccountsOfOtherBooks)
+{
+    EXPECT_EQ(db1->GetOneColumn("SELECT C.Description FROM GL_CHECKBOOK_CATEGORY C "
+                                "JOIN GL_POSTING_DEFAULT P ON P.Account = C.Account WHERE P.posting_id IN "
+                                "('AR-RECEIVABLE', 'AR-UNDEPOSITED', 'AP-PAYABLE', 'PR-WAGES-CR')",
+                                1),
+              QStringList());
+}
+
 TEST_F(Ledger, TermsMeanTheSameForEveryInvoice)
 {
     db1->ExecuteCommand("INSERT INTO AP_DISCOUNT_TERMS (Code, Description, Calculation, net_days, net_dom, "

@@ -212,6 +212,11 @@ TEST_F(PayrollRun, ChecksArePrintedAgainVoidedAndIssuedAgain)
     db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_ADJUST ?, '1/21/2027'", second[0]));
     EXPECT_EQ(Value(Sql("SELECT MAX(post_date) FROM GL_SUBLEDGER WHERE source_key = ?", second[0])), "1/21/2027");
     ExpectMoneyHolds(*db1);
+    db1->ExecuteCommand("INSERT INTO GL_PERIOD (Corporation, fiscal_year, Period, Start_Date, End_Date, pr_closed) "
+                        "VALUES (1, 2027, 1, '1/1/2027', '1/31/2027', 1)");
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_ADJUST ?, '2/1/2027'", second[0])); }))
+        << "out of a closed month";
+    TakeShown();
 }
 
 TEST_F(PayrollRun, PaysEachCompanyForItself)

@@ -26,6 +26,13 @@ BEGIN
   RAISERROR ('The payroll period for this date is closed. Please choose another date.', 16, 1)
   RETURN
 END
+IF EXISTS (SELECT * FROM dbo.PRHist
+  WHERE PRHistoryKey = @check AND dbo.IsPeriodClosed(PRTaxGroupKey, VOIDDATETIME, 'PR') = 1)
+BEGIN
+  COMMIT TRANSACTION
+  RAISERROR ('The payroll period of its void date is closed.', 16, 1)
+  RETURN
+END
 IF @date < @issued
 BEGIN
   COMMIT TRANSACTION

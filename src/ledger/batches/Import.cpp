@@ -141,8 +141,18 @@ protected:
     }
     bool Finish() override // another range may have some
     {
+        QStringList messages;
         if (!FBatch)
-            ShowMessageBox({.Text = "There are no unprocessed transactions in this date range. No batch was created."});
+            messages << "There are no unprocessed transactions in this date range. No batch was created.";
+        // Entered later with an earlier date: next month's range would leave them out as well.
+        const QDate first =
+            db1->Row(Sql("EXECUTE ? '1', ?", SqlName(FMode.Unprocessed), pdcbTaxGroup->GetCDCode())).Date("Date");
+        if (first.isValid() && first < DateRange1->GetStartDate())
+            messages << QString("There are unprocessed transactions since %1, before this date range. "
+                                "The ledger lacks them until you import them as well.")
+                            .arg(DateText(first));
+        if (!messages.isEmpty())
+            ShowMessageBox({.Text = messages.join("\n\n")});
         ClearChanges(this);
         return FBatch != 0;
     }
