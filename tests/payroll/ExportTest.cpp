@@ -41,10 +41,10 @@ TEST_F(Exports, PutEveryValueInItsPlace)
     EXPECT_EQ(marwick("PAYDETAIL"), "12345678920261227000000190000420000000095460");
 }
 
-// The returns of a quarter are made when the rates of the next one have been entered.
+// The returns of a quarter are made when the rates of the next one have been entered, and the company may have left.
 TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
 {
-    db1->ExecuteCommand("UPDATE PR_TAX_STATE SET MSUIRate = 1.25 WHERE StateCode = 'IL'");
+    db1->ExecuteCommand("UPDATE PR_TAX_STATE SET MSUIRate = 1.25, IsActive = 0 WHERE StateCode = 'IL'");
     const QString state = Line("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", "  <State code=\"IL\"");
     EXPECT_TRUE(state.contains("unemploymentRate=\"3.35")) << state.toStdString();
 }

@@ -5,7 +5,7 @@ GO
 -- has worked; unemployment tax is told by state.
 CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey INTO #check
+SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey, H.CheckDate INTO #check
 FROM dbo.PRHist H
 WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL AND H.CheckDate >= ISNULL(@start, H.CheckDate)
   AND H.CheckDate < DATEADD(day, 1, ISNULL(@end, H.CheckDate))
@@ -27,17 +27,23 @@ SELECT S.PRTaxGroupKey, '', 3, S.StateCode,
   '  <State' + dbo.XmlAttribute('code', S.StateCode) + dbo.XmlAttribute('incomeTaxAccount', S.SITAccount)
     + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', R.Rate) + '/>'
 FROM dbo.PR_TAX_STATE S
-OUTER APPLY (SELECT SUM(D.EARNINGSUSED) AS Wages, SUM(D.Amount) AS Amount, COUNT(*) AS Lines
+OUTER APPLY (SELECT TOP 1 SUM(D.EARNINGSUSED) AS Wages, SUM(D.Amount) AS Amount, COUNT(*) AS Lines
   FROM #check H
   JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'SUI' AND D.Responsible = 'M'
-  WHERE H.PRTaxGroupKey = S.PRTaxGroupKey AND D.MAGMEDIA01 = S.StateCode) T
+  WHERE H.PRTaxGroupKey = S.PRTaxGroupKey AND D.MAGMEDIA01 = S.StateCode
+  GROUP BY H.CheckDate
+  HAVING SUM(D.EARNINGSUSED) > 0
+  ORDER BY H.CheckDate DESC) T
 CROSS APPLY (SELECT CONVERT(decimal(9, 5),
     CASE
-      WHEN T.Wages > 0 AND ABS(T.Amount - T.Wages * S.MSUIRate / 100) > T.Lines * 0.01 -- that of the time, not the next
+      WHEN ABS(T.Amount - T.Wages * S.MSUIRate / 100) > T.Lines * 0.01 -- that of the last checks, not of the next ones
         THEN ROUND(T.Amount * 100 / T.Wages, 3)
       ELSE S.MSUIRate
     END) AS Rate) R
-WHERE S.IsActive = 1 AND S.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
+WHERE S.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
+  AND (S.IsActive = 1 OR EXISTS (SELECT * FROM #check H -- also one that the company has left since
+    JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
+    WHERE H.PRTaxGroupKey = S.PRTaxGroupKey AND D.MAGMEDIA01 = S.StateCode))
 SELECT DISTINCT H.PRTaxGroupKey, H.EmployeeKey,
   RTRIM(M.Last_Name) + ' ' + RTRIM(M.First_Name) + ' ' + H.EmployeeKey AS Person INTO #person
 FROM #check H
