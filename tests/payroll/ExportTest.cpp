@@ -49,6 +49,17 @@ TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
     EXPECT_TRUE(state.contains("unemploymentRate=\"3.35")) << state.toStdString();
 }
 
+TEST_F(Exports, TellHealthCostsOfOneCompany)
+{
+    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1) VALUES ('OAK', 'Oak') "
+                        "INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckbookKey, CheckDate) "
+                        "VALUES (1, 'OAK', '00000187', 'PAYROLL', '1/8/2027') "
+                        "EXECUTE PR_GREENSHADES_HCOST_INSERT '123456789', '', 4800, '', ''");
+    const QStringList lines = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '12/31/2027'", 1, true);
+    EXPECT_EQ(lines.filter("key=\"00000187\"").size(), 2);
+    EXPECT_EQ(lines.filter("<HealthCost").size(), 1);
+}
+
 // A form or a card without the apartment doesn't arrive.
 TEST_F(Exports, HaveBothLinesOfAnAddress)
 {

@@ -22,32 +22,40 @@ SELECT E.PRTaxGroupKey, '', 2, E.ELEMENTTAG,
   '  <Element' + dbo.XmlAttribute('tag', E.ELEMENTTAG) + dbo.XmlAttribute('value', E.VALUE) + '/>'
 FROM dbo.PR_GREENSHADES_TAX_GROUP E
 WHERE E.VALUE > '' AND E.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
+-- A state's rate is that of the last checks, although the next one may have been entered since.
+SELECT H.PRTaxGroupKey, D.MAGMEDIA01 AS State, H.CheckDate, SUM(K.IsSUI) AS Lines,
+  SUM(K.IsSUI * D.EARNINGSUSED) AS Wages, SUM(K.IsSUI * D.Amount) AS Amount
+INTO #state
+FROM #check H
+JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
+CROSS APPLY (SELECT CASE WHEN D.DeductionKey = 'SUI' AND D.Responsible = 'M' THEN 1 ELSE 0 END AS IsSUI) K
+GROUP BY H.PRTaxGroupKey, D.MAGMEDIA01, H.CheckDate
 INSERT INTO #line
 SELECT S.PRTaxGroupKey, '', 3, S.StateCode,
   '  <State' + dbo.XmlAttribute('code', S.StateCode) + dbo.XmlAttribute('incomeTaxAccount', S.SITAccount)
     + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', R.Rate) + '/>'
 FROM dbo.PR_TAX_STATE S
-OUTER APPLY (SELECT TOP 1 SUM(D.EARNINGSUSED) AS Wages, SUM(D.Amount) AS Amount, COUNT(*) AS Lines
-  FROM #check H
-  JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey AND D.DeductionKey = 'SUI' AND D.Responsible = 'M'
-  WHERE H.PRTaxGroupKey = S.PRTaxGroupKey AND D.MAGMEDIA01 = S.StateCode
-  GROUP BY H.CheckDate
-  HAVING SUM(D.EARNINGSUSED) > 0
-  ORDER BY H.CheckDate DESC) T
+OUTER APPLY (SELECT TOP 1 T.Wages, T.Amount, T.Lines
+  FROM #state T
+  WHERE T.PRTaxGroupKey = S.PRTaxGroupKey AND T.State = S.StateCode AND T.Wages > 0
+  ORDER BY T.CheckDate DESC) L
 CROSS APPLY (SELECT CONVERT(decimal(9, 5),
     CASE
-      WHEN ABS(T.Amount - T.Wages * S.MSUIRate / 100) > T.Lines * 0.01 -- that of the last checks, not of the next ones
-        THEN ROUND(T.Amount * 100 / T.Wages, 3)
+      WHEN ABS(L.Amount - L.Wages * S.MSUIRate / 100) > L.Lines * 0.01 THEN ROUND(L.Amount * 100 / L.Wages, 3)
       ELSE S.MSUIRate
     END) AS Rate) R
 WHERE S.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
-  AND (S.IsActive = 1 OR EXISTS (SELECT * FROM #check H -- also one that the company has left since
-    JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
-    WHERE H.PRTaxGroupKey = S.PRTaxGroupKey AND D.MAGMEDIA01 = S.StateCode))
-SELECT DISTINCT H.PRTaxGroupKey, H.EmployeeKey,
-  RTRIM(M.Last_Name) + ' ' + RTRIM(M.First_Name) + ' ' + H.EmployeeKey AS Person INTO #person
+  AND (S.IsActive = 1 -- or the company has left it since
+    OR EXISTS (SELECT * FROM #state T WHERE T.PRTaxGroupKey = S.PRTaxGroupKey AND T.State = S.StateCode))
+-- Of several companies the one that insures somebody comes first, or the one that has paid last.
+SELECT H.PRTaxGroupKey, H.EmployeeKey, RTRIM(M.Last_Name) + ' ' + RTRIM(M.First_Name) + ' ' + H.EmployeeKey AS Person,
+  ROW_NUMBER() OVER (PARTITION BY H.EmployeeKey
+    ORDER BY SUM(ISNULL(I.employee_amount, 0)) DESC, MAX(H.PRHistoryKey) DESC) AS Place
+INTO #person
 FROM #check H
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = H.EmployeeKey
+LEFT JOIN dbo.PRHISTHEALTHCARE I ON I.payroll_id = H.PRHistoryKey
+GROUP BY H.PRTaxGroupKey, H.EmployeeKey, M.Last_Name, M.First_Name
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 4, '',
   '  <Employee' + dbo.XmlAttribute('key', P.EmployeeKey) + dbo.XmlAttribute('ssn', R.SocialSecurityNumber)
@@ -81,12 +89,7 @@ FROM #person P
 JOIN #check H ON H.PRTaxGroupKey = P.PRTaxGroupKey
   AND H.PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM #check WHERE EmployeeKey = P.EmployeeKey)
 JOIN dbo.PR_HEALTH_COST_PERSON C ON C.Employee_ID = P.EmployeeKey
-WHERE P.PRTaxGroupKey = (SELECT TOP 1 H.PRTaxGroupKey -- of several companies the one that insures, or paid last
-  FROM #check H
-  LEFT JOIN dbo.PRHISTHEALTHCARE I ON I.payroll_id = H.PRHistoryKey
-  WHERE H.EmployeeKey = P.EmployeeKey
-  GROUP BY H.PRTaxGroupKey
-  ORDER BY SUM(ISNULL(I.employee_amount, 0)) DESC, MAX(H.PRHistoryKey) DESC)
+WHERE P.Place = 1
 GROUP BY P.PRTaxGroupKey, P.Person
 INSERT INTO #line SELECT PRTaxGroupKey, Person, 8, '', '  </Employee>' FROM #person
 INSERT INTO #line SELECT DISTINCT PRTaxGroupKey, 'ZZZZ', 9, '', ' </Company>' FROM #check
