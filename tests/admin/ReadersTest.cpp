@@ -1,8 +1,11 @@
 // What somebody may only read he changes by no way; and what is offered to him opens.
 #include "foundation/database/SqlText.h"
 #include "ledger/payables/VendorAddresses.h"
+#include "payroll/payroll.h"
 #include "platform/forms/SmoothMenu.h"
 #include "support/AgencyTest.h"
+
+#include <ranges>
 
 using ReadersTest = AgencyTest;
 
@@ -42,9 +45,17 @@ TEST_F(ReadersTest, OtherBranchesMoneyIsAsClosedAsTheirPeople)
 {
     const auto administrator = Connect();
     const QString batches = "EXECUTE JexAIM_BatchList",
-                  invoices = "EXECUTE GRID_CM_GetInvoiceDetails '4 DESC', '00000002', 'CM'";
+                  invoices = "EXECUTE GRID_CM_GetInvoiceDetails '4 DESC', '00000002', 'CM'",
+                  payroll = "EXECUTE GRID_PAYCHECK_REPRINT";
+    const auto namesInTheBooks = [] {
+        return std::ranges::count_if(
+            db1->Rows("EXECUTE GRID_GL_CHECKBOOK_REGISTER '2', 'PAYROLL'"),
+            [](const TNamedRow &entry) { return entry.Text("Payee/Description") != u"Paycheck"; });
+    };
     LogIn("RUTH");
-    ASSERT_FALSE(db1->GetRows(batches).isEmpty() || db1->GetRows(invoices).isEmpty());
+    ASSERT_FALSE(db1->GetRows(batches).isEmpty() || db1->GetRows(invoices).isEmpty() ||
+                 db1->GetRows(payroll).isEmpty());
+    EXPECT_GT(namesInTheBooks(), 0);
     administrator->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'BRANCH' "
                                   "WHERE ConfigKey = 'Security\\BranchFilter' "
                                   "INSERT CFG_BranchProfile (Branch_ID, Branch_Name) VALUES ('NEW', 'New') "
@@ -52,4 +63,10 @@ TEST_F(ReadersTest, OtherBranchesMoneyIsAsClosedAsTheirPeople)
                                   "UPDATE CFG_UserProfile SET branch_id = 'NEW' WHERE User_ID = 'RUTH'");
     EXPECT_TRUE(db1->GetRows(batches).isEmpty());
     EXPECT_TRUE(db1->GetRows(invoices).isEmpty());
+    EXPECT_TRUE(db1->GetRows(payroll).isEmpty());
+    EXPECT_EQ(namesInTheBooks(), 0);
+    LogIn("RUTH");
+    EXPECT_EQ(VoidPaycheck(1, false), mrNone);
+    LoadEmployeePayrollDetailsForm(Stored("SELECT EmployeeKey FROM PRHist WHERE PRHistoryKey = 1"), "1");
+    EXPECT_EQ(TakeShown().count("branch security"), 2);
 }

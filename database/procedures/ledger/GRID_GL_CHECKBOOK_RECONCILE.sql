@@ -25,14 +25,13 @@ FROM (SELECT V.Date, G.CheckNumber, G.PAYEE AS Payee, V.Amount, G.Type, '' AS De
     WHERE G.VoidDate IS NOT NULL) V
   WHERE G.Type <> 'PR' AND (G.ReconcileStatus IN ('N', 'C') OR G.VoidReconcileStatus IN ('N', 'C'))
   UNION ALL
-  SELECT V.Date, H.CheckNumber,
-    CASE IS_MEMBER('KORVEL_NOPAY') WHEN 1 THEN 'Paycheck' ELSE H.EMNAMELASTFIRST END,
-    V.Amount, 'PR',
+  SELECT V.Date, H.CheckNumber, N.Payee, V.Amount, 'PR',
     CASE P.CHECKMETHOD WHEN 'D' THEN 'Direct Deposit' WHEN 'PC' THEN 'Pay Card' ELSE '' END,
     CASE WHEN V.Amount > 0 THEN 'Yes' ELSE '' END,
     H.CheckbookKey, V.Status, P.CheckRegisterKey, P.PRPaidKey, NULL
   FROM dbo.PRHistPaid P
   JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
+  CROSS APPLY dbo.PaycheckPayee(H.BranchKey, H.EMNAMELASTFIRST) N
   CROSS APPLY (SELECT H.CheckDate AS Date, -P.PayAmount AS Amount, P.ReconcileStatus AS Status
     WHERE H.VOIDDATETIME IS NULL OR P.VoidReconcileStatus IS NOT NULL
     UNION ALL

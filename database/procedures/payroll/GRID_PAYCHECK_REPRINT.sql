@@ -12,6 +12,7 @@ FROM (
   WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
   GROUP BY BatchKey, PRTaxGroupKey) H
 LEFT JOIN dbo.Batch B ON B.BatchKey = H.BatchKey
+WHERE dbo.IsPayrollOpen(H.BatchKey) = 1
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

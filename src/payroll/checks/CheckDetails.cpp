@@ -11,6 +11,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/Security.h"
 #include "foundation/values/Money.h"
 #include "ledger/ledger.h"
 #include "payroll/checks/CheckPrinting.h"
@@ -53,7 +54,7 @@ void LoadEmployeePayrollDetailsForm(const QString &employee, const QString &chec
         g_wq.ShowForm(open);
         return;
     }
-    if (g_wq.NewWindow() < 0)
+    if (!CheckBranchSecurity("EM", employee) || g_wq.NewWindow() < 0)
         return;
     if (check.isEmpty())
         MakeDialog<TfrmPayrollDetails>(employee, check, "New Manual Check")->ShowModal();

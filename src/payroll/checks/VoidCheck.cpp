@@ -76,7 +76,10 @@ private:
 
 int VoidPaycheck(int check, bool reissue)
 {
-    return g_wq.NewWindow() < 0 ? int(mrNone) : MakeDialog<TfrmVoidCheck>(check, reissue)->ShowModal();
+    const QString employee = db1->ExecuteCommand(Sql("SELECT EmployeeKey FROM PRHist WHERE PRHistoryKey = ?", check));
+    return !CheckBranchSecurity("EM", employee) || g_wq.NewWindow() < 0
+               ? int(mrNone)
+               : MakeDialog<TfrmVoidCheck>(check, reissue)->ShowModal();
 }
 
 TfrmVoidCheck::TfrmVoidCheck(int check, bool reissue)
