@@ -3,6 +3,7 @@
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
+#include "foundation/values/Dates.h"
 #include "history/Entries.h"
 #include "history/FieldPicker.h"
 #include "history/Letter.h"
@@ -103,8 +104,9 @@ bool WriteDocuments(const QString &order, bool byMail, const std::vector<TResume
 void PlanFollowUp(const QStringList &employees, const QString &comment, const QString &order, const QString &contact)
 {
     const int delay = db1->ConfigSysReadString(Setting::ResumeAgendaDelayOnSend).toInt(); // minutes
+    const DateTime due = DateTime::Now().AddMinutes(delay);
     for (const QString &employee : employees) {
-        TPlannedItem item{.Event = "RS", .Comment = comment, .Due = DateTime::Now().AddMinutes(delay)};
+        TPlannedItem item{.Event = "RS", .Comment = comment, .Due = {Workday(due.Date()), due.Time()}};
         item.Keys[ctEmployee] = employee;
         item.Keys[ctOrder] = order;
         item.Keys[ctContact] = contact;

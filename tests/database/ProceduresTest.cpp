@@ -289,6 +289,35 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
               "3"); // the first one was for another last day
 }
 
+// Yesterday one of two places stayed empty; tomorrow's only one is taken.
+TEST_F(Procedures, AnOrderIsFilledWhenItsOpenShiftsAreOver)
+{
+    const QString order =
+        Stored("SELECT MIN(Order_ID) FROM OrderMaster WHERE Status = '2' AND OrderType = 'T' "
+               "AND Quantity_Active_Count = 1 AND Order_ID NOT IN (SELECT ORDER_ID FROM ORDER_SCHEDULE)");
+    const auto status = [&](int days) {
+        db1->ExecuteCommand(
+            Sql("UPDATE ORDER_SCHEDULE SET Start_Date = Start_Date - ?, Start_DateTime = Start_DateTime - ? "
+                "WHERE ORDER_ID = ? "
+                "UPDATE ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = Start_DateTime - ? WHERE ORDER_ID = ? "
+                "UPDATE OrderMaster SET Status = '1' WHERE Order_ID = ? EXEC ORDER_SHIFTS_OVER",
+                days, days, order, days, order, order));
+        return Stored("OrderMaster.Status", order);
+    };
+    db1->ExecuteCommand(
+        Sql("INSERT ORDER_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, duration_minutes, quantity_needed) "
+            "SELECT ?, DATEADD(day, N, D), DATEADD(day, N, D), 480, 2 - N "
+            "FROM (SELECT CONVERT(datetime, CONVERT(date, GETDATE())) AS D) T "
+            "CROSS JOIN (SELECT 0 AS N UNION ALL SELECT 1) X "
+            "INSERT ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID) "
+            "SELECT S.ORDER_ID, S.Start_DateTime, A.Assignment_ID FROM ORDER_SCHEDULE S "
+            "JOIN OrderAssignment A ON A.Order_ID = S.ORDER_ID AND A.End_Actual_Date IS NULL "
+            "WHERE S.ORDER_ID = ?",
+            order, order));
+    EXPECT_EQ(status(0), "1");
+    EXPECT_EQ(status(1), "2");
+}
+
 TEST_F(Procedures, ADaysWorkThatWasInterruptedBeginsAnew)
 {
     const auto logIn = [] { return db1->Row("EXEC JexWKS_CLIENT_LOGON 'KORVELWS', '1', ''").Text("Product"); };

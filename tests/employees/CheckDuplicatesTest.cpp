@@ -171,6 +171,20 @@ TEST_F(CheckDuplicatesTest, APlaceAloneReplacesNoAddress)
     EXPECT_EQ(db1->ExecuteCommand(address + Sql("?", OnFile)), "1 Old Road627021 Old Road62702");
 }
 
+TEST_F(CheckDuplicatesTest, ARenewedLicenceReplacesTheOldOne)
+{
+    db1->ExecuteCommand(
+        Sql("DELETE EmployeeCredentials WHERE Employee_ID IN (?, ?) "
+            "INSERT EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate) VALUES "
+            "(?, 'CDL', '1/10/2027'), (?, 'CDL', '1/10/2031'), (?, 'FRK', '5/1/2028'), (?, 'FRK', '5/1/2025') "
+            "EXECUTE JexEM_MERGE_VELMORA ?, ?",
+            OnFile, Submission, OnFile, Submission, OnFile, Submission, Submission, OnFile));
+    EXPECT_EQ(db1->GetNColumnsToList(Sql("SELECT dbo.fmt_date(ExpirationDate) FROM EmployeeCredentials "
+                                         "WHERE Employee_ID = ? ORDER BY Credential_ID",
+                                         OnFile)),
+              QStringList({"1/10/2031", "5/1/2028"}));
+}
+
 TEST_F(CheckDuplicatesTest, ADeletedContactLeavesEmployeesAndOrdersAlone)
 {
     const QString contact = "99999990";

@@ -53,8 +53,8 @@ TEST_F(SendResumes, GoBehindACoverAndAreKept)
               "2");
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM Planner "
                                   "WHERE Comment LIKE 'Followup on resumes sent to%' "
-                                  "AND DatetimeSuggested > GETDATE()"),
-              "2");
+                                  "AND DatetimeSuggested > GETDATE() AND DATEDIFF(day, 0, DatetimeSuggested) % 7 < 5"),
+              "2"); // not on a weekend
 
     // Each as a file of its own, namesakes too.
     Configure("Korvel\\Quillon\\SendResumesIndividually");

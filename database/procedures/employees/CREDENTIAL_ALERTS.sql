@@ -37,7 +37,6 @@ IF @count = 0 RETURN
 -- Who has left was mostly the employee's owner as well: then it is who owns the order, or a colleague of the branch.
 UPDATE A SET UserToAlert = W.UserKey
 FROM #alerts A
-JOIN dbo.CFG_UserProfile L ON L.User_ID = A.UserToAlert AND L.Active = 0
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
 CROSS APPLY (SELECT TOP 1 U.User_ID AS UserKey
   FROM (SELECT 1 AS Place, E.UserOwner AS UserKey
@@ -52,6 +51,7 @@ CROSS APPLY (SELECT TOP 1 U.User_ID AS UserKey
     WHERE B.branch_id = E.branch_id) X
   JOIN dbo.CFG_UserProfile U ON U.User_ID = X.UserKey AND U.Active = 1
   ORDER BY X.Place, U.User_ID) W
+WHERE NOT EXISTS (SELECT * FROM dbo.CFG_UserProfile U WHERE U.User_ID = A.UserToAlert AND U.Active = 1)
 BEGIN TRANSACTION
 UPDATE C SET AlertedOn = @today
 FROM dbo.EmployeeCredentials C

@@ -93,6 +93,10 @@ UPDATE dbo.EmployeeSpecialty SET EMPLOYEEKEY = @employee WHERE EMPLOYEEKEY = @su
   AND SpecialtyCode NOT IN (SELECT O.SpecialtyCode FROM dbo.EmployeeSpecialty O WHERE O.EMPLOYEEKEY = @employee)
 UPDATE dbo.EmployeeServiceArea SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
   AND Service_Area NOT IN (SELECT O.Service_Area FROM dbo.EmployeeServiceArea O WHERE O.EMPLOYEE_ID = @employee)
+UPDATE O SET IssueDate = N.IssueDate, ExpirationDate = N.ExpirationDate -- it was renewed
+FROM dbo.EmployeeCredentials O
+JOIN dbo.EmployeeCredentials N ON N.Employee_ID = @submission AND N.Credential_ID = O.Credential_ID
+WHERE O.Employee_ID = @employee AND N.ExpirationDate > O.ExpirationDate
 UPDATE dbo.EmployeeCredentials SET Employee_ID = @employee WHERE Employee_ID = @submission
   AND Credential_ID NOT IN (SELECT O.Credential_ID FROM dbo.EmployeeCredentials O WHERE O.Employee_ID = @employee)
 UPDATE dbo.ATTACHMENTS SET Context_ID = RTRIM(@employee) + SUBSTRING(Context_ID, LEN(@submission) + 1, 255)

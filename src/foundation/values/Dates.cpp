@@ -146,6 +146,11 @@ int CurrentYear()
     return Today().year();
 }
 
+QDate Workday(QDate date)
+{
+    return date.dayOfWeek() > Qt::Friday ? date.addDays(8 - date.dayOfWeek()) : date;
+}
+
 QDate Today()
 {
     return QDate::currentDate();

@@ -44,4 +44,5 @@ QDate IncADay(QDate date);
 DateTime IncTime(int minutes, const DateTime &when);
 int CurrentYear();
 QDate Today();
+QDate Workday(QDate date); // this day, or the Monday after its weekend
 QString TodayMMDDYYYY(const QString &format);

@@ -12,6 +12,7 @@
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/Dates.h"
 #include "foundation/values/TextLib.h"
 #include "platform/Exception.h"
 #include "platform/TextTable.h"
@@ -56,12 +57,6 @@ bool Written(const QString &fileName, const QByteArray &bytes)
     }
 }
 
-QDate NextBankDay()
-{
-    const QDate tomorrow = QDate::currentDate().addDays(1);
-    return tomorrow.dayOfWeek() > Qt::Friday ? tomorrow.addDays(8 - tomorrow.dayOfWeek()) : tomorrow;
-}
-
 // The files that carry direct deposits, paycards and payments to vendors to the bank.
 class TfrmGenerateACHFile : public TBaseOKCancelForm
 {
@@ -74,7 +69,7 @@ public:
         TBaseOKCancelForm::FormShow();
         pdcbCheckbook->SetItemIndex(0);
         FUseNewACHLogicConfig = db1->ConfigSysYesNo(Setting::NewACHLogicConfig);
-        pdeFunds->SetDate(NextBankDay());
+        pdeFunds->SetDate(Workday(QDate::currentDate().addDays(1)));
         Refresh();
         SetControlFocus(gridBatches);
     }
