@@ -95,6 +95,7 @@ private:
     bool MayDisableOneself() const;
     bool SearchesHaveAnOwner();
     bool MayLeaveRecords() const;
+    bool MayLeaveTasks() const;
     void AdmitToAccounting(bool admitted) const;
     void Reconcile();
     void ShowBoardRules();
@@ -242,7 +243,8 @@ bool TfrmManageUser::MayBeSaved(int)
             return false;
         FLeaves = true;
     }
-    return (pdcbActive->GetChecked() || !pdcbActive->getLchecked() || SearchesHaveAnOwner()) && BoardKnowsPassword();
+    return (pdcbActive->GetChecked() || !pdcbActive->getLchecked() || (MayLeaveTasks() && SearchesHaveAnOwner())) &&
+           BoardKnowsPassword();
 }
 
 // A new password counts when the job board has taken it.
@@ -290,6 +292,23 @@ bool TfrmManageUser::MayLeaveRecords() const
                    "When someone leaves the agency, make the user inactive instead: nobody can log in with this name, and the records keep their owner until someone else takes them over.\n\n"
                    "Delete the user anyway?",
                mbNo, TMsgType::Warning);
+}
+
+// Nobody is reminded of what an inactive user had to do, and lists no longer offer him.
+bool TfrmManageUser::MayLeaveTasks() const
+{
+    const TNamedRow left =
+        db1->Row(Sql("SELECT (SELECT COUNT(*) FROM Planner WHERE UserOwner = ? AND IsCompleted = 0) AS Items, "
+                     "(SELECT COUNT(*) FROM ContactMaster WHERE UserOwner = ? AND INACTIVE = 0 "
+                     "AND Auto_Planning_Next_Date > '19000101') AS Calls",
+                     FKey, FKey));
+    return left.Number("Items") + left.Number("Calls") == 0 ||
+           Confirmed(
+               QString(
+                   "%1 has %2 open calendar items, and planned calls to %3 contacts.\n\n"
+                   "Nobody will be reminded of them. Colleagues find them in the Task List under \"* - All Users\", "
+                   "and contacts can be given another User Owner.\n\nMake the user inactive?")
+                   .arg(FKey, left.Text("Items"), left.Text("Calls")));
 }
 
 // Saved searches of somebody who leaves go to a colleague, or go.

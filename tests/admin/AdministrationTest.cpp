@@ -135,6 +135,7 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
         screen.Find<TJexCheckbox>("pdcbIsLogViewable")->SetChecked(true);
         Command(screen, "Save");
         EXPECT_EQ(accountants(), "RUTH");
+        Answer(mrYes); // her tasks stay
         Answer(mrYes); // Paula takes over Ruth's searches
         With("SearchOwner", [](TForm &dialog) {
             EXPECT_LT(dialog.Find<TJexCombo>("pdcbUserOwner")->IndexOfCode("NOBODY"), 0);
@@ -147,7 +148,8 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
             screen.Find<TJexCheckbox>("pdcbActive")->SetChecked(false);
             Command(screen, "Save");
         }
-        EXPECT_TRUE(TakeMessages().contains("This is the only administrator."));
+        const QString told = TakeMessages();
+        EXPECT_TRUE(told.contains("RUTH has ") && told.contains("This is the only administrator.")) << qPrintable(told);
         Answer(mrNo);
     });
     EXPECT_EQ(accountants() + Value("SELECT name FROM master..syslogins WHERE name = 'RUTH'"), "");
