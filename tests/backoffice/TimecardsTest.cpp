@@ -156,6 +156,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE AIM_TimecardDetail SET PayUnits = 24, BillUnits = 24 WHERE TimecardKey = 412 "
          "UPDATE AIM_Timecard SET EmployeeKey = '00000175' WHERE TimecardKey = 413",
          "W The employee has 64 regular hours in this week, all timecards together. More than 40 are overtime."},
+        {"UPDATE CodePayBill SET is_aca_fee_related = 1, aca_fee_copy_billunits_code = 'HOUR' WHERE Code = 'OVER' "
+         "DELETE AIM_Timecard WHERE BatchKey = 7 AND TimecardKey NOT IN (412, 413)",
+         "W Overtime is entered for 2 units, but the hours that it goes by are 40."},
         {"UPDATE AIM_TimecardDetail SET PayRate = 30 WHERE TimecardKey = 413 AND PayBillCode = 'OVER'",
          "W Overtime is paid at 30.00, which is less than 150% of the regular rate."},
         {"UPDATE OrderAssignment SET RateRGPay = 21 WHERE Assignment_ID = '00000137' "

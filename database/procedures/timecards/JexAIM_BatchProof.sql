@@ -240,6 +240,32 @@ WHERE P.Checks = 0 OR P.Checks > P.Void
 GROUP BY W.TimecardKey, W.EmployeeKey, W.WeekEnding
 HAVING SUM(L.PayUnits) > 40
 
+-- Fees and fringe benefits take over the units of hours when these are entered, and not when they are corrected.
+SELECT Code, aca_fee_copy_billunits_code AS Source, 0 AS IsPaid
+INTO #follower
+FROM dbo.CodePayBill
+WHERE is_aca_fee_related = 1 AND aca_fee_copy_billunits_code > ''
+INSERT INTO #follower (Code, Source, IsPaid)
+SELECT UPPER(RTRIM(C.ValueString)), S.Code, 1
+FROM dbo.HourCodes H
+CROSS APPLY (VALUES ('HOUR', H.Regular), ('OVER', H.Overtime), ('DOUBLE', H.DoubleTime)) S (Name, Code)
+JOIN dbo.JexSysConfig C ON C.ConfigKey = 'TimeCardManager\PayCode\Unit' + S.Name AND C.ValueString > ''
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', T.TimecardKey, T.EmployeeKey,
+  RTRIM(C.Description) + ' is entered for ' + CONVERT(nvarchar(20), CONVERT(float, F.Units))
+    + ' units, but the hours that it goes by are ' + CONVERT(nvarchar(20), CONVERT(float, F.Hours)) + '.'
+FROM #cards T
+JOIN (SELECT L.TimecardKey, K.Code, K.IsPaid, SUM(CASE WHEN L.PayBillCode = K.Code THEN U.Units END) AS Units,
+    SUM(CASE WHEN S.Code > '' THEN U.Units END) AS Hours
+  FROM (SELECT DISTINCT Code, IsPaid FROM #follower) K
+  CROSS JOIN dbo.AIM_TimecardDetail L
+  CROSS APPLY (SELECT CASE K.IsPaid WHEN 1 THEN L.PayUnits ELSE L.BillUnits END AS Units) U
+  LEFT JOIN #follower S ON S.Code = K.Code AND S.IsPaid = K.IsPaid AND S.Source = L.PayBillCode
+  WHERE L.TimecardKey IN (SELECT TimecardKey FROM #cards)
+  GROUP BY L.TimecardKey, K.Code, K.IsPaid) F ON F.TimecardKey = T.TimecardKey AND F.Units <> F.Hours
+JOIN dbo.CodePayBill C ON C.Code = F.Code
+WHERE F.IsPaid = 1 AND T.IsPaid = 1 OR F.IsPaid = 0 AND T.IsBilled = 1
+
 -- After a raise the assignment's overtime rate may still be the old one.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
 SELECT @batch, 'W', T.TimecardKey, T.EmployeeKey,
