@@ -186,6 +186,16 @@ TEST_F(Wages, AWeekOfSeveralChecksBearsItsDeductionsOnce)
     ExpectMoneyHolds(*db1);
 }
 
+// Support that is always due needs no opened week. It is for a week all the same, and not for a check.
+TEST_F(Wages, WhatIsAlwaysDueIsForAPeriod)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 100, Frequency = 'A'");
+    QStringList taken;
+    for (const auto &[week, hours] : {std::pair("1/3/2027", "40"), {"1/3/2027", "16"}, {"1/10/2027", "40"}})
+        taken << Taken(Danielle, Pay(Danielle, week, hours, "22"));
+    EXPECT_EQ(taken, (QStringList{"CHILD 100.00", "", "CHILD 100.00"}));
+}
+
 // Somebody ticks all kinds of periods each week. What is due for February goes with the hours of February, although the
 // last week of January is paid then.
 TEST_F(Wages, EachPeriodIsDueOnce)
@@ -492,6 +502,20 @@ TEST_F(Wages, AReissuedCheckKeepsWhatWasDeposited)
     EXPECT_EQ(reissue(Danielle), (QStringList{"0.0000", "0.0000", "0"}));
     Void(Calvin, int(Number(Sql("SELECT MAX(BatchKey) FROM PRHist WHERE EmployeeKey = ?", Calvin))));
     EXPECT_EQ(Number("SELECT SUM(Amount) FROM dbo.PaymentsToReverse(2, 'PAYROLL')"), 300);
+}
+
+// Who has all of his pay deposited gets no check over the cent that percentages leave.
+TEST_F(Wages, PercentagesOfAHundredShareAll)
+{
+    db1->ExecuteCommand(Sql("UPDATE EmployeePRMaster SET DD_Activated = 1, DD_Prenote = 0, DD_IsPercent = 1, "
+                            "DD_Amount = 33, DD_AccountNumber = '1', DD_BankRTN = '071000013' WHERE Employee_ID = ? "
+                            "INSERT INTO EmployeeDirectDepositSupplemental (Employee_ID, AccountNumber, BankRTN, "
+                            "IsPercent, Amount) VALUES (?, '2', '071000013', 1, 33), (?, '3', '071000013', 1, 34)",
+                            Danielle, Danielle, Danielle));
+    Work(Danielle, "1/3/2027", "1", "100.01");
+    db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET PayBillCode = 'EXPEN' WHERE PayRate = 100.01");
+    EXPECT_EQ(Value(Sql("SELECT CashAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, Calculate()))),
+              "0.0000");
 }
 
 // Illinois and Indiana in one week. Each taxes its own pay, and a tax of Indiana's county is reported there.

@@ -84,10 +84,16 @@ WHERE (P.Frequency = 'N' -- what has ended since isn't due any more
     OR S.IsActive = 1 AND P.Weekending < DATEADD(day, 1, ISNULL(S.DateEnd, P.Weekending)))
   AND P.RowKey NOT IN (SELECT RowKey FROM #waiting)
 UNION ALL
-SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, 0, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears,
-  S.APVENDORKEY, S.APREFERENCE
+SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, CASE D.IsVoluntary WHEN 0 THEN ISNULL(B.Amount, 0)
+  ELSE 0 END, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
 JOIN #people E ON E.EmployeeKey = S.EmployeeKey AND E.PRTaxGroupKey = S.PRTaxGroupKey AND E.Earnings <> 0
+JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = S.DeductionKey
+LEFT JOIN #borne B -- orders are for the period, not for a check
+  ON B.EmployeeKey = S.EmployeeKey
+    AND B.PRTaxGroupKey = S.PRTaxGroupKey
+    AND B.DeductionKey = S.DeductionKey
+    AND B.WeekEnding = E.WeekEnding
 WHERE S.Frequency = 'A'
   AND S.IsActive = 1
   AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate)

@@ -6,7 +6,12 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_PAID @BatchKey int AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.CheckAmount, A.Place, A.AccountNumber, A.BankRTN, A.BankAccountType, A.IsPrenote,
-  CASE A.Kind WHEN 'P' THEN ROUND(H.CheckAmount * A.Amount / 100, 2) WHEN 'A' THEN A.Amount ELSE H.CheckAmount
+  CASE
+    WHEN A.Kind = 'A' THEN A.Amount
+    WHEN A.Kind = 'R'
+      OR SUM(CASE A.Kind WHEN 'P' THEN A.Amount ELSE 0 END) OVER (PARTITION BY H.PRHistoryKey ORDER BY A.Place
+        ROWS UNBOUNDED PRECEDING) >= 100 THEN H.CheckAmount -- the last one gets the rest: no check over a cent
+    ELSE ROUND(H.CheckAmount * A.Amount / 100, 2)
   END AS Wanted
 INTO #account FROM dbo.PRHist H JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
 JOIN (SELECT Employee_ID, 0 AS Place, DD_AccountNumber AS AccountNumber, DD_BankRTN AS BankRTN,
