@@ -917,7 +917,7 @@ TEST_F(Wages, ALevyLeavesItsMinimum)
 {
     db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T' WHERE DeductionKey = 'GARN' "
                         "UPDATE EmployeePRMaster SET ADEPercent = 60"); // what support may get at most
-    Deduct(Danielle, "GARN", "Level01Amount = 9999, LeaveMinimum = 350");
+    Deduct(Danielle, "GARN", "Level01Amount = 9999, LeaveMinimum = 350.55");
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
     Deduct(Danielle, "HEALTH", "Level01Amount = 50");
     for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027"})
@@ -928,11 +928,12 @@ TEST_F(Wages, ALevyLeavesItsMinimum)
     };
     Work(Danielle, "1/3/2027", "1", "175");
     db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET PayBillCode = 'EXPEN' WHERE PayRate = 175");
-    EXPECT_EQ(left("40"), "525.0000") << "expenses aren't wages";
+    EXPECT_EQ(left("40"), "525.5500") << "expenses aren't wages";
     EXPECT_EQ(left("8"), "0.0000") << "forgotten hours: the minimum is for the week, not for a check";
     Work(Danielle, "1/10/2027", "40", "30");
     Work(Danielle, "1/17/2027", "40", "30");
-    EXPECT_EQ(left("1"), "700.0000") << "two weeks at once";
+    EXPECT_EQ(left("1"), "701.1000") << "two weeks at once";
+    Pay(Danielle, "1/10/2027", "4", "30"); // leaves its part of that, in whole cents
 }
 
 // Federal law lets student loans have 15 %, whatever the state leaves to other creditors, but a quarter with support.

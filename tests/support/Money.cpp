@@ -11,7 +11,7 @@ struct Rule {
 
 const Rule Rules[] = {
     {"The net of a check is what the person gets", R"(
-SELECT PRHistoryKey FROM PRHist WHERE CheckAmount < 0
+SELECT PRHistoryKey FROM PRHist WHERE CheckAmount < 0 OR CheckAmount <> ROUND(CheckAmount, 2)
 OR CheckAmount <> GROSS - TAXFEDERAL - TAXSTATE - TAXLOCAL - TAXWC - DEDUCTIONS
 OR DEDUCTIONS <> DEDUCTIONSV + DEDUCTIONSI
 OR CheckAmount <> CashAmount + DirectDepositAmount + PaycardAmount)"},

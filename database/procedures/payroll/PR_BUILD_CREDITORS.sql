@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.PR_BUILD_CREDITORS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_CREDITORS
 GO
--- Finds what ordinary creditors may get at most of the caller's checks (#check, and the states of its #pay), and puts
+-- Finds what ordinary creditors may get at most of the caller's checks (#check, #period, the states of #pay), and puts
 -- it into its #creditors: the least of what the federal rule and those of the states say where people work. The law
 -- measures by the pay period, so that earlier checks of it count. Kept: what these have left of the wages, which counts
 -- for the minimum that must remain. Called by PR_BUILD_STEP02.
@@ -13,21 +13,23 @@ FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY State ORDER BY DateFrom DESC) AS
   FROM dbo.PR_TAX_FIGURE_CREDITORS
   WHERE DateFrom <= @CheckDate) V
 WHERE Place = 1
-SELECT C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable + ISNULL(SUM(H.GROSS * P.Part), 0) AS Gross,
+SELECT C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable + ISNULL(SUM(P.Wages), 0) AS Gross,
   C.ADE + ISNULL(SUM(H.ADE * P.Part), 0) AS ADE, ISNULL(SUM(H.DEDUCTIONSI * P.Part), 0) AS Taken,
-  ISNULL(SUM((H.ADE - H.DEDUCTIONS) * P.Part), 0) AS Kept
+  ROUND(ISNULL(SUM((H.ADE - H.DEDUCTIONS) * P.Part), 0), 2) AS Kept
 INTO #debtor
 FROM #check C
 LEFT JOIN dbo.PRHist H ON H.EmployeeKey = C.EmployeeKey AND H.PRTaxGroupKey = C.PRTaxGroupKey
   AND H.CheckDate > DATEADD(day, -62, @CheckDate) AND H.VOIDDATETIME IS NULL AND H.GROSS > 0
-OUTER APPLY (SELECT SUM(E.Amount) / H.GROSS AS Part
+OUTER APPLY (SELECT SUM(E.Amount * I.IsHere) AS Wages, SUM(E.Amount * I.IsHere) * 1.0 / NULLIF(SUM(E.Amount), 0) AS Part
   FROM dbo.PRHistEarn E
-  WHERE E.PRHistoryKey = H.PRHistoryKey
-    AND EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_PERIOD W
+  JOIN dbo.CodePayBill K ON K.Code = E.EARNINGSKEY AND K.IsSubjectADE = 1
+  CROSS APPLY (SELECT CASE WHEN EXISTS (SELECT * FROM #period W
       WHERE W.EmployeeKey = C.EmployeeKey AND W.PRTaxGroupKey = C.PRTaxGroupKey AND E.WEEKENDING >= W.FirstDay
-        AND E.WEEKENDING < DATEADD(day, 1, W.LastDay))) P
+        AND E.WEEKENDING < DATEADD(day, 1, W.LastDay)) THEN 1 ELSE 0 END AS IsHere) I
+  WHERE E.PRHistoryKey = H.PRHistoryKey) P
 WHERE EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_DUE D
-  WHERE D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey AND (D.Creditor = 'C' OR D.LeaveMinimum > 0))
+  WHERE D.EmployeeKey = C.EmployeeKey AND D.PRTaxGroupKey = C.PRTaxGroupKey
+    AND (D.Creditor = 'C' OR D.LeaveMinimum > 0))
 GROUP BY C.EmployeeKey, C.PRTaxGroupKey, C.Weeks, C.Disposable, C.ADE
 INSERT INTO #creditors (EmployeeKey, PRTaxGroupKey, Most, Kept)
 SELECT D.EmployeeKey, D.PRTaxGroupKey, MIN(M.Most) - MAX(D.Taken), MAX(D.Kept)

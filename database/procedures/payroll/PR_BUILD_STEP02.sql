@@ -6,30 +6,37 @@ GO
 CREATE PROCEDURE dbo.PR_BUILD_STEP02 @BatchKey int, @CheckDate datetime, @EICCode nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @last int
-SELECT L.EmployeeKey, L.PRTaxGroupKey, L.StateUC, SUM(L.Amount) AS Earnings,
+SELECT L.EmployeeKey, L.PRTaxGroupKey, L.StateUC, L.WeekEnding, SUM(L.Amount) AS Earnings,
   SUM(L.Amount * C.IsSubjectADE) AS Disposable
 INTO #pay
 FROM dbo.PR_RUN_LINE L
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_WORK_BUILD_CHECK K WHERE K.EmployeeKey = L.EmployeeKey
   AND K.PRTaxGroupKey = L.PRTaxGroupKey)
-GROUP BY L.EmployeeKey, L.PRTaxGroupKey, L.StateUC
+GROUP BY L.EmployeeKey, L.PRTaxGroupKey, L.StateUC, L.WeekEnding
 SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE DeductionKey WHEN 'EIC' THEN 0 ELSE DeductionAmount END) AS Taxes,
   SUM(CASE DeductionKey WHEN 'EIC' THEN DeductionAmount ELSE 0 END) AS EIC
 INTO #taxes
 FROM dbo.PR_WORK_BUILD_TAX_ENGINE
 WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
+-- The pay periods of which wages are paid: expenses by themselves protect nothing from creditors.
+SELECT DISTINCT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.FirstDay, P.LastDay
+INTO #period
+FROM dbo.PR_WORK_BUILD_PERIOD P
+JOIN #pay L ON L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.WeekEnding = P.WeekEnding
+WHERE L.Disposable <> 0
 -- Bears: what there is for taxes. Deductions that are given back count, too.
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes, 0) AS Taxes, ISNULL(T.EIC, 0) AS EIC,
-  W.Weeks, W.Periods, E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
+  ISNULL(W.Weeks, 0) AS Weeks, ISNULL(W.Periods, 0) AS Periods,
+  E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
   CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors, CONVERT(money, 0) AS Net
 INTO #check
 FROM (SELECT EmployeeKey, PRTaxGroupKey, SUM(Earnings) AS Earnings, SUM(Disposable) AS Disposable
   FROM #pay
   GROUP BY EmployeeKey, PRTaxGroupKey) E
-JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks, COUNT(*) AS Periods
-  FROM (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, Frequency, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
+LEFT JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks, COUNT(*) AS Periods
+  FROM #period P
   JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = P.Frequency
   GROUP BY P.EmployeeKey, P.PRTaxGroupKey) W ON W.EmployeeKey = E.EmployeeKey AND W.PRTaxGroupKey = E.PRTaxGroupKey
 LEFT JOIN #taxes T ON T.EmployeeKey = E.EmployeeKey AND T.PRTaxGroupKey = E.PRTaxGroupKey
