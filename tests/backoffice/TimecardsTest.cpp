@@ -164,6 +164,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE OrderAssignment SET RateRGPay = 21 WHERE Assignment_ID = '00000137' "
          "UPDATE AIM_TimecardDetail SET PayRate = 21 WHERE TimecardKey = 412",
          "W The assignment got these rates after the week had begun. Please check whether they hold for it."},
+        {"UPDATE OrderAssignment SET RateRGPay = 21 WHERE Assignment_ID = '00000137'",
+         "W The assignment's rates have changed since these hours were entered. Please check which hold for this week."},
     };
     for (const auto &[breaks, found] : cases) {
         Transaction aside(*db1);

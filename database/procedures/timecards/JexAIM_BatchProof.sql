@@ -282,18 +282,25 @@ OUTER APPLY (SELECT MIN(N.PayRate) AS Rate
 WHERE T.IsPaid = 1 AND L.PayRate < ISNULL(R.Rate, A.RateRGPay) * C.CostingPercentPay / 100 - 0.01
 GROUP BY T.TimecardKey, T.EmployeeKey, C.Code, C.Description, C.CostingPercentPay
 
--- An assignment has one rate, the present one: hours that are entered after a raise may be older than that.
+-- An assignment has one rate, the present one: hours that are entered after a raise may be older than that, and hours
+-- that were entered before a correction still have the wrong rate.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
-SELECT @batch, 'W', T.TimecardKey, T.EmployeeKey,
-  'The assignment got these rates after the week had begun. Please check whether they hold for it.'
+SELECT @batch, 'W', T.TimecardKey, T.EmployeeKey, M.Message
 FROM #cards T
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
 JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = T.TimecardKey
 JOIN dbo.RecordChange R ON R.RecordKey = T.AssignmentKey AND R.Context = 'OA'
   AND R.ChangeDatetime >= DATEADD(day, -5, T.WeekEnding)
-WHERE R.Field = 'Regular Pay' AND T.IsPaid = 1 AND L.PayRate = A.RateRGPay
-  OR R.Field = 'Regular Bill' AND T.IsBilled = 1 AND L.BillRate = A.RateRGBill
-GROUP BY T.TimecardKey, T.EmployeeKey
+CROSS APPLY (
+  SELECT L.PayRate AS Entered, A.RateRGPay AS Present WHERE R.Field = 'Regular Pay' AND T.IsPaid = 1
+  UNION ALL SELECT L.BillRate, A.RateRGBill WHERE R.Field = 'Regular Bill' AND T.IsBilled = 1) V
+CROSS APPLY (
+  SELECT 'The assignment got these rates after the week had begun. Please check whether they hold for it.' AS Message
+  WHERE V.Entered = V.Present
+  UNION ALL
+  SELECT 'The assignment''s rates have changed since these hours were entered. Please check which hold for this week.'
+  WHERE V.Entered <> V.Present AND ABS(V.Entered - TRY_CONVERT(money, R.OldValue)) < 0.01) M
+GROUP BY T.TimecardKey, T.EmployeeKey, M.Message
 
 -- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
 SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.Frequency, T.TaxState, T.LocalTax

@@ -53,10 +53,6 @@ constexpr const char *Tips[][2] = {
     {")B", "all soft-booked assignments"},
 };
 
-// The commands of a row that have a key of their own, whatever its kind.
-constexpr std::pair<const char *, const char *> Keys[] = {
-    {"View History", "F6"}, {"Add History", "F7"}, {"Add Quick History", "Shift+F7"}, {"Add Calendar", "F8"}};
-
 // In a fixed-pitch font, so that they stand in columns.
 QString TipsText()
 {
@@ -229,9 +225,6 @@ void TfrmQuickLookup::MakeMenus()
             menu->Add("Travel Directions",
                       [this, &kind] { OpenScreen(TLoader::ContactTravelDirections, {.Key = KeyOf(kind)}); })
                 ->setVisible(ContactSynch && MayOpen(TLoader::ContactTravelDirections));
-        for (const auto &[command, key] : Keys)
-            if (QAction *item = menu->ItemByCaption(command))
-                item->setShortcut(QKeySequence(key));
         for (QAction *item : menu->actions()) {
             item->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown knows which menu counts
             item->setProperty(built, item->isEnabled());

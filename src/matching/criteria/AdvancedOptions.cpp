@@ -19,7 +19,7 @@ TfrmQuillonAdvancedOptions::TfrmQuillonAdvancedOptions(const QString &match, con
     FSelectMenuItem->SetCaption("Save");
     FRefreshMenuItem->SetVisible(false);
     const int place = mnuMain->IndexOf(FPrintGridMenuItem);
-    mnuMain->Insert(place, "Add Criteria", 0, [this] { AddCriterion(); });
+    mnuMain->Insert(place, "Add Criteria", 0, [this] { AddCriterion(); })->SetShortcut(Qt::Key_F4);
     FEdit = mnuMain->Insert(place + 1, "Edit Criteria", 0, [this] { EditCriterion(); });
     FDelete = mnuMain->Insert(place + 2, "Delete Criteria", 0, [this] { DeleteCriterion(); });
     FDeleteAll = mnuMain->Insert(place + 3, "Delete All Criteria", 0, [this] { DeleteAllCriteria(); });

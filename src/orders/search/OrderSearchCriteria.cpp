@@ -36,7 +36,7 @@ TfrmOrderSearchCriteria::TfrmOrderSearchCriteria()
     FSelectMenuItem->SetCaption("Save");
     FSelectMenuItem->OnClick = [this] { Save(); };
     const int last = mnuMain->IndexOf(FHelpMenuItem);
-    mnuMain->Insert(last, "Add Criteria", 0, [this] { AddCriterion(); });
+    mnuMain->Insert(last, "Add Criteria", 0, [this] { AddCriterion(); })->SetShortcut(Qt::Key_F4);
     FEdit = mnuMain->Insert(last + 1, "Edit Criteria", 0, [this] { EditCriterion(); });
     FDelete = mnuMain->Insert(last + 2, "Delete Criteria", 0, [this] { DeleteCriterion(); });
     FDeleteAll = mnuMain->Insert(last + 3, "Delete All Criteria", 0, [this] { DeleteAllCriteria(); });

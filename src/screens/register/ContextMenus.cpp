@@ -33,7 +33,6 @@ struct Command {
     const char *Context = "";
     const char *Kind = "";
     QString Facts::*Key = &Facts::Id;
-    const char *Shortcut = "";
 };
 constexpr int Line = -1;
 constexpr char OfKind[] = "RecordKind"; // whose commands a menu has
@@ -68,10 +67,10 @@ const Command EmployeeCommands[] = {
     {22, "&Quillon", TLoader::LoadEmployeeQuillonList},
     {23, "Quick Assign", TLoader::QuickOfferAssignmentFromEmployee},
     {Line, "-"},
-    {24, "Add History", Planner, "EM", "HISTORY", &Facts::Id, "F7"},
-    {25, "Add Quick History", Quick, "EM", "", &Facts::Id, "Shift+F7"},
-    {26, "View History", History, "EM", "", &Facts::Id, "F6"},
-    {27, "Add Calendar", Planner, "EM", "TASK", &Facts::Id, "F8"},
+    {24, "Add History", Planner, "EM", "HISTORY"},
+    {25, "Add Quick History", Quick, "EM"},
+    {26, "View History", History, "EM"},
+    {27, "Add Calendar", Planner, "EM", "TASK"},
     {Line, "-"},
     {28, "Add to &Hot List", TLoader::LoadAddToHotList},
     {29, "Remove from Hot List", TLoader::RemoveEmployeeFromHotlist},
@@ -212,6 +211,21 @@ const Command *Find(RecordKind kind, int tag)
     return nullptr;
 }
 
+// History and calendar have the same keys in every list.
+const char *ShortcutOf(const Command &command)
+{
+    switch (command.Loader) {
+    case History:
+        return "F6";
+    case Quick:
+        return "Shift+F7";
+    case Planner:
+        return command.Kind == "HISTORY"sv ? "F7" : "F8";
+    default:
+        return "";
+    }
+}
+
 bool Is(const Command &command, const TCommandID &id)
 {
     return command.Loader == id.Loader && (!*id.Way || QLatin1String(id.Way) == QLatin1String(command.Context) ||
@@ -254,7 +268,7 @@ void AddCommands(RecordKind kind, TJexPopupMenu &menu, std::function<void(int ta
             continue;
         QAction *item = menu.Add(command.Caption, [onClick, tag = command.Tag] { onClick(tag); });
         SetTag(item, command.Tag);
-        item->setShortcut(QKeySequence(command.Shortcut));
+        item->setShortcut(QKeySequence(ShortcutOf(command)));
         const bool isSent =
             command.Loader == TLoader::PostDivisionToZozuDudid || command.Loader == TLoader::ZozuDudid_SendContact;
         item->setEnabled(MayOpen(command.Loader) && (!isSent || EnableZozuDudidMenu()));
