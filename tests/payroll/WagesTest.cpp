@@ -915,9 +915,10 @@ TEST_F(Wages, CreditorsLeaveWhatTheStateSays)
 // What a levy must leave is left after insurance, too.
 TEST_F(Wages, ALevyLeavesItsMinimum)
 {
-    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T' WHERE DeductionKey = 'GARN' "
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T', Step01 = 'PERCENT-MINIMUM-NET' "
+                        "WHERE DeductionKey = 'GARN' "
                         "UPDATE EmployeePRMaster SET ADEPercent = 60"); // what support may get at most
-    Deduct(Danielle, "GARN", "Level01Amount = 9999, LeaveMinimum = 350.55");
+    Deduct(Danielle, "GARN", "Level01Percent = 100, LeaveMinimum = 350.55");
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
     Deduct(Danielle, "HEALTH", "Level01Amount = 50");
     for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027"})

@@ -91,7 +91,7 @@ EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Support gets half, or what the employee's
 -- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves; a bankruptcy court all.
--- Orders for a share of the pay, as for student loans (20 USC 1095a), get no more than a quarter with all others.
+-- A share that goes there, as for student loans (20 USC 1095a), is no more than a quarter with all others.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
   D.IsVoluntary,
   CASE
@@ -125,9 +125,9 @@ LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
 LEFT JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
 CROSS APPLY (SELECT
     CASE
-      WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 AND D.NetPercent IS NULL THEN 1
-      WHEN M.ADEPercent > 25 AND (D.Creditor = 'S' OR D.Creditor = 'T' AND D.NetPercent IS NULL)
-        THEN M.ADEPercent / 100
+      WHEN D.Creditor = 'T' AND D.NetPercent < 100 THEN 0.25
+      WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
+      WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
       WHEN D.Creditor = 'S' THEN 0.5
       WHEN D.Creditor = 'B' THEN 1
       WHEN M.ADEPercent > 0 AND M.ADEPercent < 25 THEN M.ADEPercent / 100

@@ -167,8 +167,8 @@ void Deduction::DesignDetails()
     term(left.Add(pdcbVoluntary, "Voluntary", "IsVoluntary"));
     term(left.New<TJexCombo>("pdcbCreditor", "Owed To", "Creditor")
              .Codes("CUSTOMITEMS")
-             .Items({"C - Creditor", "S - Child or Family Support", "T - Tax Office or Student Loan",
-                     "B - Bankruptcy Court"})
+             .Items(
+                 {"C - Creditor", "S - Child or Family Support", "T - Taxes or Student Loans", "B - Bankruptcy Court"})
              .Null()
              .Width(200)
              .Hint("How much of the pay can be withheld when the deduction is not voluntary"));
