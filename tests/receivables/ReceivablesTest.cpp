@@ -639,6 +639,10 @@ TEST_F(Receivables, ProfitStaysInTheMonthThatWasReported)
     };
     const Currency december = wages("12/1/2026", "12/31/2026"), january = wages("1/1/2027", "1/31/2027");
     const QString check = Value("SELECT MAX(PRHistoryKey) FROM PRHist WHERE CheckDate < '1/1/2027'");
+    Do("EXEC GL_CHECK_VOID " + Value("SELECT MIN(PRHistoryKey) FROM PRHist WHERE CheckDate = '12/25/2026'") +
+       ", '1/4/2027', 'Lost', 1");
+    EXPECT_EQ(wages("12/1/2026", "12/31/2026"), december) << "issued again";
+    EXPECT_EQ(wages("1/1/2027", "1/31/2027"), january) << "issued again";
     Do("EXEC GL_CHECK_VOID " + check + ", '1/4/2027'");
     EXPECT_EQ(wages("12/1/2026", "12/31/2026"), december);
     EXPECT_EQ((january - wages("1/1/2027", "1/31/2027")).ToString(),

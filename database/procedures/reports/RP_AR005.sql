@@ -3,9 +3,16 @@ GO
 -- What is left of the sales to each customer, after credits, when wages and the employer's taxes on them are paid, and
 -- vendors for the hours of their people. Sales are those of the invoice register: what is voided later is taken off then.
 -- Hours cost once, when they are billed first, whatever is corrected, voided or billed again; what a void check had paid
--- is taken off when it is voided.
+-- is taken off when it is voided, unless it was issued again.
 CREATE PROCEDURE dbo.RP_AR005 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
+-- Void checks and those that took their place: for their hours one of them counts.
+SELECT V.PRHistoryKey, V.VOIDDATETIME, N.PRHistoryKey AS copy_id
+INTO #issued_again
+FROM dbo.PRHist V
+JOIN dbo.PRHist N ON N.CheckDate = V.CheckDate AND N.ORIGINALPRHISTORYKEY = V.ORIGINALPRHISTORYKEY
+  AND N.PRHistoryKey > V.PRHistoryKey
+WHERE V.VOIDDATETIME >= @from
 SELECT
   CASE
     WHEN E.Sign = 1
@@ -49,6 +56,7 @@ OUTER APPLY (SELECT MIN(AccountingDate) AS Day
 WHERE H.VOIDDATETIME >= @from
   AND H.VOIDDATETIME < DATEADD(day, 1, @to)
   AND ISNULL(B.Day, CASE D.BillExtended WHEN 0 THEN H.CheckDate END) < @from
+  AND H.PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #issued_again)
 
 SELECT E.TCDetailKey, E.PRHistoryKey, H.GROSS - ISNULL(A.Amount, 0) AS Gross, E.Amount
 INTO #paid
@@ -56,8 +64,13 @@ FROM (SELECT DISTINCT TimecardDetailKey, Cost FROM #sales WHERE TimecardDetailKe
 JOIN dbo.PRHistEarn E ON E.TCDetailKey = S.TimecardDetailKey
 JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey
 LEFT JOIN dbo.PR_ADVANCE A ON A.PRHistoryKey = H.PRHistoryKey
-WHERE S.Cost = 1 AND (H.VOIDDATETIME IS NULL OR H.VOIDDATETIME >= DATEADD(day, 1, @to))
-  OR S.Cost = -1 AND H.VOIDDATETIME >= @from AND H.VOIDDATETIME < DATEADD(day, 1, @to)
+WHERE S.Cost = 1
+    AND (H.VOIDDATETIME IS NULL OR H.VOIDDATETIME >= DATEADD(day, 1, @to))
+    AND H.PRHistoryKey NOT IN (SELECT copy_id FROM #issued_again WHERE VOIDDATETIME >= DATEADD(day, 1, @to))
+  OR S.Cost = -1
+    AND H.VOIDDATETIME >= @from
+    AND H.VOIDDATETIME < DATEADD(day, 1, @to)
+    AND H.PRHistoryKey NOT IN (SELECT PRHistoryKey FROM #issued_again)
 SELECT PRHistoryKey, SUM(Amount) AS Amount
 INTO #taxes
 FROM dbo.PRHistDed
