@@ -290,7 +290,7 @@ FROM #cards T
 JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
 JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = T.TimecardKey
 JOIN dbo.RecordChange R ON R.RecordKey = T.AssignmentKey AND R.Context = 'OA'
-  AND R.ChangeDatetime >= DATEADD(day, -5, T.WeekEnding)
+  AND R.ChangeDatetime >= DATEADD(day, -5, T.WeekEnding) AND R.OldValue > '0.00' -- no raise, but the first rate
 CROSS APPLY (
   SELECT L.PayRate AS Entered, A.RateRGPay AS Present WHERE R.Field = 'Regular Pay' AND T.IsPaid = 1
   UNION ALL SELECT L.BillRate, A.RateRGBill WHERE R.Field = 'Regular Bill' AND T.IsBilled = 1) V
