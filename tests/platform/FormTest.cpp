@@ -190,6 +190,41 @@ TEST_F(FormTest, KeysTypedBehindOneThatOpensAWindowReachIt)
     below->Free();
 }
 
+// F9 saves the dialog, then the record. Pressed twice in one go, it was meant for the dialog alone.
+TEST_F(FormTest, TheKeyThatClosedADialogCountsBelowWhenItIsPressedAgain)
+{
+    const auto press = [](const TForm &form) {
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+            qt_handleKeyEvent(form.windowHandle(), type, Qt::Key_Return, {}, "\r");
+        QTest::qWait(20);
+    };
+    auto *below = MakeForm<TfrmTry>();
+    int saved = 0;
+    On(below->bSave, &QPushButton::clicked, [&] {
+        if (++saved > 1)
+            return;
+        const auto dialog = MakeDialog<TfrmTry>();
+        On(dialog->bSave, &QPushButton::clicked, [&] { dialog->SetModalResult(mrOk); });
+        QTimer::singleShot(0, dialog.get(), [&] {
+            dialog->bSave->setFocus();
+            press(*dialog);
+        });
+        dialog->ShowModal();
+    });
+    below->Show();
+    below->bSave->setFocus();
+    const int usual = QApplication::doubleClickInterval();
+    QApplication::setDoubleClickInterval(60'000);
+    press(*below);
+    press(*below);
+    EXPECT_EQ(saved, 1);
+    QApplication::setDoubleClickInterval(0);
+    press(*below);
+    EXPECT_EQ(saved, 2);
+    QApplication::setDoubleClickInterval(usual);
+    below->Free();
+}
+
 // While it prints, for example: whoever is asked for a file's name meanwhile can answer.
 TEST_F(FormTest, BlockedFormTakesNoKeysButItsDialogsDo)
 {

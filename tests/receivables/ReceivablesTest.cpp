@@ -330,7 +330,7 @@ TEST_F(Receivables, OpenOrdersFollowTheirBillingProfile)
     // What invoices must show was asked for after their orders were taken.
     db1->ExecuteCommand("UPDATE CustomerBillingProfile SET InvoiceField02Required = 1 "
                         "WHERE BillingProfileKey = '00000019' EXECUTE JexAIM_BatchProof 7");
-    EXPECT_NE(Value("SELECT COUNT(*) FROM AID_BatchError WHERE Message = 'The customer requires invoice field 2.'"),
+    EXPECT_NE(Value("SELECT COUNT(*) FROM AID_BatchError WHERE Message LIKE 'The customer requires invoice field 2.%'"),
               "0");
 }
 

@@ -148,7 +148,7 @@ CROSS APPLY (
          OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
                     WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
   UNION ALL
-  SELECT 'W', 'The customer requires invoice field ' + V.Number + '.'
+  SELECT 'W', 'The customer requires invoice field ' + V.Number + '. Please enter it on the assignment.'
   FROM dbo.CustomerBillingProfile C
   CROSS APPLY (VALUES ('1', C.InvoiceField01Required, T.Field1), ('2', C.InvoiceField02Required, T.Field2),
     ('3', C.InvoiceField03Required, T.Field3)) V (Number, IsRequired, Entered)

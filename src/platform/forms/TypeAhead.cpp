@@ -152,12 +152,14 @@ bool TypeAhead::MayGoOn()
     return QApplication::activePopupWidget() || (!(modal && modal->EndingModal()) && !IsAtWork() && TakesKeys(*window));
 }
 
-// Pressed twice, or held down, the key that has closed a window isn't for the one below.
+// Pressed twice in one go, or held down, the key that has closed a window isn't for the one below. Pressed again later,
+// it is: F9 saves the dialog, then the record.
 bool TypeAhead::ClosedTheLast(const QKeyEvent &key) const
 {
     const TForm *modal = ModalForm();
-    const bool isBelow = !modal || modal->ShownIn() < FClosed;
-    return FClosed && key.key() == FLastKey && (isBelow || key.isAutoRepeat());
+    const bool isBelow = !modal || modal->ShownIn() < FClosed,
+               isInOneGo = key.timestamp() <= FLastTime + quint64(QApplication::doubleClickInterval());
+    return FClosed && key.key() == FLastKey && ((isBelow && isInOneGo) || key.isAutoRepeat());
 }
 
 void TypeAhead::GoOnSoon()
@@ -172,6 +174,7 @@ void TypeAhead::GoOnSoon()
 void TypeAhead::Delivers(const QKeyEvent &key)
 {
     FLastKey = key.key();
+    FLastTime = key.timestamp();
     FClosed = 0;
 }
 

@@ -38,6 +38,7 @@ private:
 
     std::deque<std::unique_ptr<QKeyEvent>> FKeys;
     int FLastKey = 0, FAnnounced = 0; // the press that follows is kept already
-    quint64 FClosed = 0;              // what has been closed since the last key; 0: nothing
+    quint64 FLastTime = 0;
+    quint64 FClosed = 0; // what has been closed since the last key; 0: nothing
     bool FGoesOn = false;
 };
