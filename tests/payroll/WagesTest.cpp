@@ -910,6 +910,12 @@ TEST_F(Wages, CreditorsLeaveWhatTheStateSays)
     EXPECT_EQ(garnished({"1040"}), 156);
     EXPECT_EQ(garnished({"800"}), 0);
     EXPECT_EQ(garnished({"208", "416", "416"}), 156);
+
+    // Two weeks on one check: each has its own limits.
+    const double weeks = garnished({"1144"}) + garnished({"880"});
+    Deduct(Calvin, "GARN", "Level01Amount = 9999, Frequency = 'A'");
+    Work(Calvin, "1/3/2027", "1", "1144");
+    EXPECT_LE(Taken(Calvin, Pay(Calvin, "1/10/2027", "1", "880")).section(u' ', 1).toDouble(), weeks);
 }
 
 // What a levy must leave is left after insurance, too.

@@ -21,24 +21,20 @@ FROM dbo.PR_WORK_BUILD_TAX_ENGINE
 WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
 -- The pay periods of which wages are paid: expenses by themselves protect nothing from creditors.
-SELECT DISTINCT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.FirstDay, P.LastDay
+SELECT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay, MIN(P.FirstDay) AS FirstDay, SUM(L.Disposable) AS Wages
 INTO #period
 FROM dbo.PR_WORK_BUILD_PERIOD P
 JOIN #pay L ON L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.WeekEnding = P.WeekEnding
 WHERE L.Disposable <> 0
+GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay
 -- Bears: what there is for taxes. Deductions that are given back count, too.
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes, 0) AS Taxes, ISNULL(T.EIC, 0) AS EIC,
-  ISNULL(W.Weeks, 0) AS Weeks, ISNULL(W.Periods, 0) AS Periods,
   E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
   CONVERT(money, 0) AS Advance, CONVERT(money, 0) AS ADE, CONVERT(money, 0) AS ForCreditors, CONVERT(money, 0) AS Net
 INTO #check
 FROM (SELECT EmployeeKey, PRTaxGroupKey, SUM(Earnings) AS Earnings, SUM(Disposable) AS Disposable
   FROM #pay
   GROUP BY EmployeeKey, PRTaxGroupKey) E
-LEFT JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, SUM(52.0 / F.PeriodsPerYear) AS Weeks, COUNT(*) AS Periods
-  FROM #period P
-  JOIN dbo.PR_TIMECARD_FREQUENCY F ON F.Code = P.Frequency
-  GROUP BY P.EmployeeKey, P.PRTaxGroupKey) W ON W.EmployeeKey = E.EmployeeKey AND W.PRTaxGroupKey = E.PRTaxGroupKey
 LEFT JOIN #taxes T ON T.EmployeeKey = E.EmployeeKey AND T.PRTaxGroupKey = E.PRTaxGroupKey
 LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, -SUM(AmountRequired) AS Amount FROM dbo.PR_WORK_BUILD_DUE
   WHERE AmountRequired < 0 GROUP BY EmployeeKey, PRTaxGroupKey) B
@@ -122,7 +118,10 @@ INTO #claim
 FROM dbo.PR_WORK_BUILD_DUE D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
-LEFT JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
+LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE WHEN Most > 0 THEN Most ELSE 0 END) AS Most
+  FROM #creditors
+  GROUP BY EmployeeKey, PRTaxGroupKey) R
+  ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
 CROSS APPLY (SELECT
     CASE
       WHEN D.Creditor = 'T' AND D.NetPercent < 100 THEN 0.25
@@ -151,15 +150,17 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
 -- What must remain of each pay period is net wages: neither expenses nor what insurance and savings take afterwards.
 UPDATE D
-SET LeaveMinimum = C.Earnings - C.Disposable
-  + CASE WHEN D.LeaveMinimum * C.Periods > R.Kept THEN D.LeaveMinimum * C.Periods - R.Kept ELSE 0 END
+SET LeaveMinimum = M.Amount + C.Earnings - C.Disposable
   + ISNULL((SELECT SUM(L.Due) FROM #due L
     WHERE L.EmployeeKey = D.EmployeeKey AND L.PRTaxGroupKey = D.PRTaxGroupKey AND L.Place > D.Place AND L.Due > 0
       AND L.IsVoluntary = 1), 0)
 FROM #due D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
-JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey
-WHERE D.LeaveMinimum > 0
+JOIN (SELECT D.DueKey, SUM(CASE WHEN D.LeaveMinimum > R.Kept THEN D.LeaveMinimum - R.Kept ELSE 0 END) AS Amount
+  FROM #due D
+  JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey
+  WHERE D.LeaveMinimum > 0
+  GROUP BY D.DueKey) M ON M.DueKey = D.DueKey
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
 BEGIN
