@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QDate>
-#include <QString>
+#include <QStringList>
 #include <algorithm>
 
 // An accounting period. Each of the four ledgers closes it by itself.
@@ -13,3 +13,6 @@ struct TGLPeriod {
 
     int NumDaysInPeriod() const { return int(std::max<qint64>(StartDate.daysTo(EndDate) + 1, 0)); }
 };
+
+// What some periods of a company's year have that the ledger hasn't: "Payroll: 12".
+QStringList WaitingForLedger(int corporation, int year, const QStringList &periods);

@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
+#include "ledger/Periods.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -51,24 +52,32 @@ public:
 protected:
     bool Save() override
     {
-        FBatch = db1->ExecuteCommand(Sql("EXECUTE GL_CLOSE_YEAR ?, ?, ?", JexStrToInt(pdcbCorporation->GetCDCode()),
-                                         JexStrToInt(pdcbYear->GetEditText()), JexStrToInt(pdcbAccount->GetCDCode())));
+        FBatch = db1->ExecuteCommand(
+            Sql("EXECUTE GL_CLOSE_YEAR ?, ?, ?", Corporation(), Year(), JexStrToInt(pdcbAccount->GetCDCode())));
         return true;
     }
     void Saved() override
     {
+        QStringList messages;
         if (FBatch.isEmpty())
-            ShowMessageBox(
-                {.Text =
-                     "There is nothing to close: the ledger has no income or expenses left up to the end of this year."});
+            messages
+                << "There is nothing to close: the ledger has no income or expenses left up to the end of this year.";
+        const QStringList periods = db1->GetOneColumn(
+            Sql("SELECT Period FROM GL_PERIOD WHERE Corporation = ? AND fiscal_year = ?", Corporation(), Year()), 1);
+        if (const QStringList waiting = WaitingForLedger(Corporation(), Year(), periods); !waiting.isEmpty())
+            messages << "These entries of the year are not in the general ledger yet:\n\n" + waiting.join(u'\n') +
+                            "\n\nPost them, and then close the year again.";
+        if (!messages.isEmpty())
+            ShowMessageBox({.Text = messages.join("\n\n")});
     }
 
 private:
+    int Corporation() const { return JexStrToInt(pdcbCorporation->GetCDCode()); }
+    int Year() const { return JexStrToInt(pdcbYear->GetEditText()); }
     void ListYears()
     {
-        pdcbYear->FillComboCommand(
-            Sql("SELECT DISTINCT fiscal_year FROM GL_PERIOD WHERE Corporation = ? ORDER BY fiscal_year",
-                JexStrToInt(pdcbCorporation->GetCDCode())));
+        pdcbYear->FillComboCommand(Sql(
+            "SELECT DISTINCT fiscal_year FROM GL_PERIOD WHERE Corporation = ? ORDER BY fiscal_year", Corporation()));
     }
     QString FBatch; // that moves the balances
     TJexCombo *pdcbCorporation = Own<TJexCombo>("pdcbCorporation"), *pdcbYear = Own<TJexCombo>("pdcbYear"),

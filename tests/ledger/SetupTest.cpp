@@ -191,5 +191,11 @@ TEST_F(LedgerSetup, AYearOfWeeksIsMadeAndClosed)
         TakeMessages();
     });
     EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_PERIOD WHERE gl_closed = 1"), "0");
+    WhenModal([](TForm &form) {
+        form.Find<TJexCombo>("pdcbYear")->SelectItem("2026");
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadYearEndClose);
+    EXPECT_TRUE(TakeMessages().contains(QRegularExpression("Payroll: \\d+\nReceivables"))) << "nor does the year";
 }
 } // namespace

@@ -255,9 +255,7 @@ protected:
         for (const int period : FChosen)
             periods << QString::number(period);
         if (pdckGL->GetChecked())
-            for (const TNamedRow &row :
-                 db1->Rows(Sql("EXECUTE GL_PERIOD_WAITING ?, ?, ?", Corporation(), Year(), periods.join(u','))))
-                waiting << QString("%1: %L2").arg(row.Text("Book")).arg(int(row.Number("Entries")));
+            waiting = WaitingForLedger(Corporation(), Year(), periods);
         return waiting.isEmpty() ||
                Confirmed(
                    "These entries are not in the general ledger yet, and can't be posted after it is closed:\n\n" +
@@ -390,6 +388,15 @@ private:
     QDate FEndDate;
 };
 } // namespace
+
+QStringList WaitingForLedger(int corporation, int year, const QStringList &periods)
+{
+    QStringList waiting;
+    for (const TNamedRow &row :
+         db1->Rows(Sql("EXECUTE GL_PERIOD_WAITING ?, ?, ?", corporation, year, periods.join(u','))))
+        waiting << QString("%1: %L2").arg(row.Text("Book")).arg(int(row.Number("Entries")));
+    return waiting;
+}
 
 void SetUpPeriods()
 {
