@@ -7,5 +7,5 @@ std::function<void(const TMessageRecord &)> ShowMessage;
 std::function<bool(const QString &name)> IsFormOpen;
 std::function<QStringList(const QString &table)> CodeList;
 std::function<void(const QString &failure)> ReportProblem;
-std::function<void()> LockOpenRecords;
+std::function<void()> ConnectionReplaced;
 } // namespace Hooks

@@ -14,5 +14,5 @@ extern std::function<void(const TMessageRecord &)> ShowMessage;   // one, with i
 extern std::function<bool(const QString &name)> IsFormOpen;       // a screen by its name
 extern std::function<QStringList(const QString &table)> CodeList; // a code table as the login has loaded it
 extern std::function<void(const QString &failure)> ReportProblem; // to the developers
-extern std::function<void()> LockOpenRecords;                     // anew: the connection is another one
+extern std::function<void()> ConnectionReplaced;                  // a lost one: what it held must be taken again
 } // namespace Hooks

@@ -259,7 +259,7 @@ void TfrmLetter::Open()
 {
     if (!CommitEdit() || FKeys.size() != 1 || MissingRequired(this))
         return;
-    const QTemporaryDir folder(AttachmentFolder());
+    QTemporaryDir folder(AttachmentFolder());
     std::vector<TLetter> letters;
     {
         const WaitCursor wait;
@@ -267,7 +267,7 @@ void TfrmLetter::Open()
             return;
     }
     EditWithWordProcessor(letters.front().Files.front());
-    KeepInHistory(letters); // as the user left it
+    StoreEdited(folder, letters.front().Files.front(), [&] { KeepInHistory(letters); }); // as the user left it
     CloseWithoutAsking();
 }
 

@@ -59,7 +59,7 @@ bool TCandidateDocument::Edit() const
     if (!MayChange("EM01", "You don't have permission to change employees or their documents.") ||
         !CheckBranchSecurity("EM", EmployeeID))
         return false;
-    const QTemporaryDir folder;
+    QTemporaryDir folder;
     const QString file = folder.filePath(Kind == OlderResume ? QFileInfo(FileName).fileName() : "Resume.rtf");
     TRichEdit text;
     if (Kind == OlderResume) {
@@ -73,7 +73,7 @@ bool TCandidateDocument::Edit() const
     EditWithWordProcessor(file);
     if (Bytes(file) == before)
         return false;
-    return StoreInTransaction(*db1, [&](Transaction &) {
+    const auto store = [&](Transaction &) {
         const HoldWhatIsRead hold(*db1);
         if (Rtf() != stored)
             KeepAside(file);
@@ -85,7 +85,9 @@ bool TCandidateDocument::Edit() const
         const bool isEmpty = text.PlainText().trimmed().isEmpty();
         Store(isEmpty ? QString() : text.RtfText(), isEmpty ? QString() : RTFasTXT(text.PlainText()));
         return true;
-    });
+    };
+    StoreEdited(folder, file, [&] { StoreInTransaction(*db1, store); });
+    return true;
 }
 
 // A colleague has edited it at the same time: neither work is lost.

@@ -51,6 +51,7 @@ public:
     // ---- Timecard batches
     bool MarkBatchForTransfer(const QString &batchKey, bool payroll,
                               bool invoicing); // approves it; false after telling why not
+    void ConnectionReplaced() override;
     void ToggleCheck(int row);
     bool ItemChecked(int row) const;
     void CheckInAll();

@@ -131,6 +131,16 @@ bool TfrmBrevaneControlCenter::CheckOut(const QString &batchKey)
     return true;
 }
 
+void TfrmBrevaneControlCenter::ConnectionReplaced()
+{
+    for (const QString &key : CheckedKeys())
+        if (!TellServer(key, true)) { // a colleague was quicker
+            db1->SQLCheckIn(FCheckedBatchList.extract(key).mapped());
+            if (const int row = RowOf(key); row > 0)
+                BatchView->SetCell(Check, row, "0");
+        }
+}
+
 void TfrmBrevaneControlCenter::ToggleCheck(int row)
 {
     if (row <= 0 || FTogglingCheck || FClosingForm)

@@ -50,11 +50,10 @@ void ConnectLowerLayers()
         return list == IOS.end() ? QStringList() : list->second;
     };
     Hooks::ReportProblem = [](const QString &failure) { BugReport(failure, smShow); };
-    Hooks::LockOpenRecords = [] {
+    Hooks::ConnectionReplaced = [] {
         for (TForm *form : OpenForms())
-            if (auto *screen = dynamic_cast<TBaseScrollForm *>(form);
-                screen && screen->Locked() && !screen->PrimaryID().isEmpty())
-                screen->LockRow();
+            if (auto *screen = dynamic_cast<TBaseScrollForm *>(form))
+                screen->ConnectionReplaced();
     };
     OnCloseRequest(CloseForUpdate);
 }

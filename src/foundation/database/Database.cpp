@@ -107,7 +107,7 @@ void TJexDatabase::ConnectTrusted(const QString &server, const QString &appName,
 void TJexDatabase::ReplaceLostConnection()
 {
     constexpr qint64 PauseMilliseconds = 10'000;
-    if (!FConnectAgain || FTransactionLevel > 0 || FStatements > 0)
+    if (!FConnectAgain || FTransactionLevel > 0 || FStatements > 0 || FNeeded > 0)
         return;
     if (!FLost && FSinceStatement.isValid() && FSinceStatement.restart() > PauseMilliseconds)
         try {
@@ -120,8 +120,8 @@ void TJexDatabase::ReplaceLostConnection()
         return;
     if (!ConnectsAgain())
         TellOfLostConnection();
-    if (this == db1 && Hooks::LockOpenRecords)
-        Hooks::LockOpenRecords();
+    if (this == db1 && Hooks::ConnectionReplaced)
+        Hooks::ConnectionReplaced();
 }
 
 bool TJexDatabase::ConnectsAgain()

@@ -200,6 +200,7 @@ public:
 
 private:
     friend class TRow;
+    friend class OneConnection;
     friend bool StoreInTransaction(TJexDatabase &, const std::function<bool(Transaction &)> &, bool);
 
     void Disconnect();
@@ -227,6 +228,7 @@ private:
     std::function<void()> FConnectAgain;        // with the same login
     QElapsedTimer FSinceStatement, FSinceNoAnswer;
     int FStatements = 0; // that are open
+    int FNeeded = 0;     // by work that can't go on with another connection
     QString FHostID, FLoggingCharacter;
     unsigned FLoggingThreshold = 0;
 };
@@ -290,6 +292,19 @@ public:
 private:
     TJexDatabase &FDatabase;
     bool FBefore;
+};
+
+// What is done while this lives needs what the connection holds on the server: it ends when the connection is lost.
+class OneConnection
+{
+public:
+    explicit OneConnection(TJexDatabase &database) : FDatabase(database) { ++FDatabase.FNeeded; }
+    ~OneConnection() { --FDatabase.FNeeded; }
+    OneConnection(const OneConnection &) = delete;
+    OneConnection &operator=(const OneConnection &) = delete;
+
+private:
+    TJexDatabase &FDatabase;
 };
 
 // A record locked as long as this lives.

@@ -27,3 +27,10 @@ QString LockedThing(const QString &table, const QString &id)
     const QString key = QString(id).remove(u'\'').trimmed();
     return key == u"table" || key == u"ALL" || key.contains(u' ') ? name : (name + u' ' + key).trimmed();
 }
+
+QString LeftBehind(const char *column)
+{
+    return QStringLiteral("%1 <> @@SPID AND APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), %1), "
+                          "'Exclusive', 'Session') = 1")
+        .arg(QLatin1StringView(column));
+}

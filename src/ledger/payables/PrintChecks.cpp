@@ -3,6 +3,7 @@
 #include "controls/layout/RequiredFields.h"
 #include "foundation/Globals.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/LockedThing.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "ledger/ledger.h"
@@ -24,6 +25,12 @@ void ReleaseNumbers() // that nobody has confirmed. Who only looked has none, an
 {
     db1->ExecuteCommand("IF EXISTS (SELECT * FROM AP_PENDING_CHECK_NUMBERS WHERE checkout_spid = @@SPID) "
                         "DELETE FROM AP_PENDING_CHECK_NUMBERS WHERE checkout_spid = @@SPID");
+}
+
+void TakeNumbersLeftBehind()
+{
+    db1->ExecuteCommand("UPDATE AP_PENDING_CHECK_NUMBERS SET checkout_spid = @@SPID WHERE " +
+                        LeftBehind("checkout_spid"));
 }
 
 // A check is paid once somebody has seen it on paper.
@@ -51,6 +58,7 @@ public:
         TBaseOKCancelForm::FormShow();
         gridChecks->RefreshSQL();
     }
+    void ConnectionReplaced() override { TakeNumbersLeftBehind(); }
     void FormClose(TCloseAction &action) override
     {
         ReleaseNumbers();
@@ -258,12 +266,10 @@ void TfrmPrintComputerChecks::PrintBatches(const std::vector<int> &rows, bool pr
 // A workstation went away between the printer and the question which checks came out well.
 void TfrmPrintComputerChecks::ConfirmWhatIsInThePrinter()
 {
-    const char gone[] = "APPLOCK_TEST('public', 'Connection ' + CONVERT(nvarchar(10), checkout_spid), 'Exclusive', "
-                        "'Session') = 1 AND checkout_spid <> @@SPID";
     const TNamedRow left =
-        db1->Row(QString("SELECT MIN(check_number) AS First, MAX(check_number) AS Last, MAX(checkbook_id) AS Checkbook "
-                         "FROM AP_PENDING_CHECK_NUMBERS WHERE ") +
-                 gone);
+        db1->Row("SELECT MIN(check_number) AS First, MAX(check_number) AS Last, MAX(checkbook_id) AS Checkbook "
+                 "FROM AP_PENDING_CHECK_NUMBERS WHERE " +
+                 LeftBehind("checkout_spid"));
     if (!HereIAm1->MaySave() || left.Number("First") == 0 ||
         !Confirmed(
             QString(
@@ -271,7 +277,7 @@ void TfrmPrintComputerChecks::ConfirmWhatIsInThePrinter()
                 "Do you have them and want to confirm which ones printed correctly? Destroy the others. They will be printed again with new numbers.")
                 .arg(left.Text("First"), left.Text("Last"), left.Text("Checkbook"))))
         return;
-    db1->ExecuteCommand(QString("UPDATE AP_PENDING_CHECK_NUMBERS SET checkout_spid = @@SPID WHERE ") + gone);
+    TakeNumbersLeftBehind();
     OpenModalInQueue<TfrmConfirmComputerChecks>([](auto &) {});
     Refresh();
 }

@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/LockedThing.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/CommandLine.h"
@@ -509,6 +510,17 @@ void TfrmBrevaneConfirmChecks::mnuSelectClick()
     DropUnconfirmed();
     FSaved = true;
     TBaseViewGridForm::mnuSelectClick();
+}
+
+// The checks are on paper: whoever looks through them goes on.
+void TfrmBrevaneConfirmChecks::ConnectionReplaced()
+{
+    QStringList checks;
+    for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        checks << viewGridSQL->CellText("PRHistoryKey", row);
+    if (!checks.isEmpty())
+        db1->ExecuteCommand("UPDATE PR_WORK_BUILD_CHECK_PRINT SET process_id = @@SPID WHERE " +
+                            LeftBehind("process_id") + " AND PRHistoryKey IN (" + checks.join(',') + ')');
 }
 
 // Nobody has said that they came out well: none of them did.

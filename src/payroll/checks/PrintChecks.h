@@ -89,6 +89,7 @@ public:
     void FormShow() override;
     void FormClose(TCloseAction &action) override;
     void mnuSelectClick() override; // saves
+    void ConnectionReplaced() override;
 
     TJexPopupMenu *popGrid = Own<TJexPopupMenu>("popGrid");
 

@@ -21,7 +21,7 @@ QString PersonOf(const TDeductionEmployee &line)
 
 TPayrollRun::~TPayrollRun()
 {
-    if (!FIsLocked)
+    if (!FIsLocked || FDatabase.Lost())
         return;
     try {
         FDatabase.ExecuteCommand(QStringLiteral("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'"));

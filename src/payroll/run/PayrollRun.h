@@ -1,10 +1,9 @@
 #pragma once
 
+#include "foundation/database/Database.h"
 #include "payroll/run/TaxEngine.h"
 
 #include <QDate>
-
-class TJexDatabase;
 
 // Turns the timecard batches that a connection has checked out into paychecks. It has no window: the dialog watches it,
 // and tests run it alone. Whatever breaks it off leaves batches that can simply be calculated again.
@@ -47,6 +46,7 @@ private:
     void Tell(const QString &text, qsizetype done, qsizetype all) const;
 
     TJexDatabase &FDatabase;
+    const OneConnection FOne{FDatabase}; // whose work tables are its own
     bool FIsLocked = false;
     QString FBatchKey = QStringLiteral("0");
     TTaxParameters FParameters;

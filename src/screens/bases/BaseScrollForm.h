@@ -30,6 +30,7 @@ public:
     virtual void SetIDVariablesAndLockRow(const QString &primaryId, const QString &contextId);
     virtual void LockRow();
     void UnlockRow();
+    virtual void ConnectionReplaced(); // takes again what the lost one held for this screen
     void SetLockTableName(const QString &name) { FLockTableName = name.trimmed(); }
     bool Locked() const { return FbLocked; } // nobody else edits the record meanwhile
     const QString &PrimaryID() const { return FPrimaryID; }

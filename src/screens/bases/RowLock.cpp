@@ -95,6 +95,12 @@ void TBaseScrollForm::LockRow()
         {.Text = QString("%1 is in use by %2.").arg(LockedThing(FLockTableName, FPrimaryID), holder.Text("User_ID"))});
 }
 
+void TBaseScrollForm::ConnectionReplaced()
+{
+    if (FbLocked && !FPrimaryID.isEmpty())
+        LockRow();
+}
+
 // A second screen of the record keeps the lock.
 void TBaseScrollForm::UnlockRow()
 {

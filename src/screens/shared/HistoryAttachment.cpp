@@ -8,6 +8,7 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
+#include "platform/forms/MessageBox.h"
 #include "platform/forms/SmoothMenu.h"
 
 #include <QFileDialog>
@@ -53,6 +54,18 @@ void DeleteAttachment(const TAttachmentOf &of, TJexDatabase &database)
             SqlName(of.IsPlanned ? "Planner" : "History"), SqlName(KeyName(of)), of.Key));
 }
 
+void StoreEdited(QTemporaryDir &folder, const QString &file, const std::function<void()> &store)
+{
+    try {
+        store();
+    } catch (const std::exception &) {
+        folder.setAutoRemove(false);
+        ShowMessageBox({.Text = "The file could not be stored in Korvel. Your changes are still in\n\n" + file,
+                        .Type = TMsgType::Warning});
+        throw;
+    }
+}
+
 QString AttachmentFolder()
 {
     return db1->ReadWritePathConfigUserDSN() + "attachment-XXXXXX";
@@ -78,7 +91,7 @@ void THistoryFile::View(const TEntry &entry)
         OLEWithAcrobatXSupport(file, FReleased, [this](bool visible) { FRelease.SetVisible(visible); });
     folder.setAutoRemove(!FReleased); // then it is the user's own
     if (changed && !FReleased && User.IsHistoryDelete && Allows(FScreenID, stReadWriteChange))
-        StoreAttachment(entry.HistoryID, file, entry.IsResume, *db1);
+        StoreEdited(folder, file, [&] { StoreAttachment(entry.HistoryID, file, entry.IsResume, *db1); });
 }
 
 bool THistoryFile::Delete(const QString &historyId)

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 
+class QTemporaryDir;
 class TJexDatabase;
 
 // Whose file it is: a history entry and a planned item can each carry one, a document or a resume.
@@ -20,6 +22,8 @@ struct TAttachmentOf {
 void StoreAttachment(const TAttachmentOf &of, const QString &file, bool isResume, TJexDatabase &database);
 void FetchAttachment(const TAttachmentOf &of, const QString &file, TJexDatabase &database);
 void DeleteAttachment(const TAttachmentOf &of, TJexDatabase &database);
+// Stores what the user has written into a file of the folder. When that fails, the file stays, and he is told where.
+void StoreEdited(QTemporaryDir &folder, const QString &file, const std::function<void()> &store);
 QString AttachmentFolder(); // for QTemporaryDir: files of different entries may have one name
 
 class QWidget;
