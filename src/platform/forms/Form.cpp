@@ -19,6 +19,7 @@
 #include <QScreen>
 #include <QScrollArea>
 #include <QThread>
+#include <QTimer>
 #include <QVBoxLayout>
 #include <QWindow>
 #include <cxxabi.h>
@@ -331,8 +332,10 @@ void TForm::Show()
     QWidget::show();
     if (!FDocked) {
         raise();
-        if (!aside)
+        if (!aside) {
             activateWindow();
+            TypeAhead::Opened(*this);
+        }
     }
     if (!FEverActive && !chosen)
         FocusFirst();
@@ -537,9 +540,14 @@ void DeleteFreedForms()
     }
 }
 
+// On a desktop not before the keys have come that were typed into them: they are for the next window.
 void DeleteFreedFormsLater()
 {
-    if (!FreedForms.empty() && QCoreApplication::instance())
+    if (FreedForms.empty() || !QCoreApplication::instance())
+        return;
+    if (QGuiApplication::platformName() == u"xcb")
+        QTimer::singleShot(100, QCoreApplication::instance(), &DeleteFreedForms);
+    else
         QMetaObject::invokeMethod(QCoreApplication::instance(), &DeleteFreedForms, Qt::QueuedConnection);
 }
 

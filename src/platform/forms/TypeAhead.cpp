@@ -56,12 +56,31 @@ void TypeAhead::Install()
     Keeper = new TypeAhead;
     Keeper->setParent(qApp);
     qApp->installEventFilter(Keeper);
+    connect(qApp, &QGuiApplication::focusWindowChanged, Keeper, &TypeAhead::AwaitsFocus);
 }
 
 void TypeAhead::ModalClosed(quint64 shownIn)
 {
     if (Keeper)
         Keeper->FClosed = shownIn;
+}
+
+void TypeAhead::Opened(const QWidget &window)
+{
+    if (!Keeper)
+        return;
+    Keeper->FOpened = &window;
+    Keeper->FSinceOpened.start();
+}
+
+// The window manager gives the focus to a new window, and meanwhile perhaps to the one below.
+bool TypeAhead::AwaitsFocus()
+{
+    constexpr qint64 PatienceMilliseconds = 300; // another program may be in front
+    if (FOpened && (!FOpened->isVisible() || FOpened->windowHandle() == QGuiApplication::focusWindow() ||
+                    FSinceOpened.elapsed() > PatienceMilliseconds))
+        FOpened = nullptr;
+    return FOpened;
 }
 
 static const TForm *ModalForm()
@@ -138,7 +157,7 @@ bool TypeAhead::HasToWait(const QKeyEvent &key, const QWindow &typedInto)
     if (!FKeys.empty())
         return true;
     const TForm *modal = ModalForm();
-    return !QApplication::activePopupWidget() && ((modal && modal->EndingModal()) || IsAtWork() ||
+    return !QApplication::activePopupWidget() && ((modal && modal->EndingModal()) || IsAtWork() || AwaitsFocus() ||
                                                   !TakesKeys(typedInto) || (MayOpenAWindow(key) && MayGoOn()));
 }
 
@@ -149,7 +168,8 @@ bool TypeAhead::MayGoOn()
     const QWindow *window = QGuiApplication::focusWindow();
     if (WorkWaits() || !window)
         return false;
-    return QApplication::activePopupWidget() || (!(modal && modal->EndingModal()) && !IsAtWork() && TakesKeys(*window));
+    return QApplication::activePopupWidget() ||
+           (!(modal && modal->EndingModal()) && !IsAtWork() && !AwaitsFocus() && TakesKeys(*window));
 }
 
 // Pressed twice in one go, or held down, the key that has closed a window isn't for the one below. Pressed again later,

@@ -1,6 +1,8 @@
 #pragma once
+#include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QObject>
+#include <QPointer>
 #include <deque>
 #include <memory>
 
@@ -25,12 +27,14 @@ class TypeAhead : public QObject
 public:
     static void Install();
     static void ModalClosed(quint64 shownIn); // the handler that showed it
+    static void Opened(const QWidget &window);
 
     bool eventFilter(QObject *receiver, QEvent *event) override;
 
 private:
     bool HasToWait(const QKeyEvent &key, const QWindow &typedInto);
     bool MayGoOn();
+    bool AwaitsFocus();
     bool ClosedTheLast(const QKeyEvent &key) const;
     void GoOnSoon();
     void GoOn();
@@ -41,4 +45,6 @@ private:
     quint64 FLastTime = 0;
     quint64 FClosed = 0; // what has been closed since the last key; 0: nothing
     bool FGoesOn = false;
+    QPointer<const QWidget> FOpened; // until it has the focus
+    QElapsedTimer FSinceOpened;
 };
