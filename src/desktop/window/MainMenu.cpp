@@ -147,7 +147,8 @@ void TeDesk2::FillUserMenu()
     Screen(payroll, "&Payroll and Accounting Manager", TLoader::LoadBrevaneControlCenter);
     Screen(payroll, "&Tax Credits", TLoader::ShowMarwickExport);
     Screen(payroll, "Payroll Processing &Report", TLoader::ShowPrintPayRoll);
-    Screen(payroll, "Payroll Processing &Exceptions", TLoader::PrintDossier, {"X", "frmOAProcessException"});
+    Screen(payroll, "Payroll Processing &Exceptions", TLoader::PrintDossier, {"X", "frmOAProcessException"})->Data =
+        int(TLoader::ShowPrintPayRoll); // who may print the report
     for (const auto &item : payroll.Items())
         if (item->PlainCaption().startsWith("payroll processing"))
             item->OnClick = [this, print = item->OnClick] {

@@ -1,6 +1,7 @@
 #include "foundation/Hooks.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Odbc.h"
+#include "foundation/database/ShutOut.h"
 #include "foundation/database/StoredProcedure.h"
 #include "foundation/services/Logs.h"
 
@@ -17,6 +18,7 @@ constexpr int FirstOwnMessage = 100'000;
 constexpr int Refusal = 50'000;
 constexpr int Denied = 229; // by GRANT and DENY; the object's name stands in the log
 constexpr int DeniedColumn = 230;
+constexpr int NoAccess = 916;
 constexpr int DeadlockVictim = 1205;
 
 bool IsNoise(int nativeError, const QString &text, bool report4628)
@@ -43,7 +45,7 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.remove(0, end + 1);
     }
     const bool isDenied = nativeError == Denied || nativeError == DeniedColumn;
-    if (nativeError == Refusal || isDenied || nativeError == DeadlockVictim) {
+    if (nativeError == Refusal || nativeError == NoAccess || isDenied || nativeError == DeadlockVictim) {
         record.Source.clear();
         record.ShowSPR = false;
     }
@@ -65,6 +67,8 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
     if (nativeError == DeadlockVictim)
         record.MessageString = "Someone else was saving the same data. Nothing was saved. Please try again.";
+    if (nativeError == NoAccess)
+        record.MessageString = ShutOut;
     if (isDenied)
         record.MessageString =
             "You don't have permission for this. An administrator can give it to you in \"Manage Users\".";

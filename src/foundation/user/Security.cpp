@@ -1,6 +1,7 @@
 #include "foundation/user/Security.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/ShutOut.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/TextLib.h"
@@ -47,7 +48,7 @@ void TJexSecurityManager::Renew()
         return;
     const QString version = RightsVersion(*db1);
     if (version.isEmpty())
-        throw Exception("You no longer have access to this database.\n\nPlease contact your System Administrator.");
+        throw Exception(ShutOut);
     if (version == FVersion)
         return;
     Initialize(*db1);
