@@ -649,7 +649,8 @@ TEST_F(Wages, LatePayIsTaxedWithItsWeek)
 {
     const auto tax = [](const char *week) {
         return Value(Sql("SELECT SUM(D.Amount) FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
-                         "WHERE H.EmployeeKey = ? AND D.DeductionKey IN ('FIT', 'IL') AND D.WEEKENDING = ?",
+                         "WHERE H.EmployeeKey = ? AND D.DeductionKey IN ('FIT', 'IL') AND D.WEEKENDING = ? "
+                         "AND H.VOIDDATETIME IS NULL",
                          Calvin, week))
             .toDouble();
     };
@@ -662,6 +663,16 @@ TEST_F(Wages, LatePayIsTaxedWithItsWeek)
     Work(Calvin, "1/3/2027", "40", "-4"); // too much after all
     Pay(Calvin, "1/17/2027", "40", "24", QDate(2027, 1, 22));
     EXPECT_NEAR(tax("1/3/2027"), less, .02);
+
+    // Forgotten hours, then the first check is void and paid again: the week's tax stays the same.
+    const int first = Pay(Calvin, "1/24/2027", "40", "24", QDate(2027, 1, 29));
+    Print(first, 20001);
+    Pay(Calvin, "1/24/2027", "8", "24", QDate(2027, 1, 29));
+    const double together = tax("1/24/2027");
+    Void(Calvin, first);
+    Take(int(Number("EXECUTE PR_PAY_AGAIN " + CheckOf(Calvin, first))));
+    Calculate(QDate(2027, 2, 5));
+    EXPECT_NEAR(tax("1/24/2027"), together, .02);
 }
 
 // A new certificate counts for what is paid from now on, not for what was withheld before it.

@@ -30,21 +30,21 @@ UNION ALL
 SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey)
          + CASE D.DeductionKey WHEN 'SDI' THEN '-' + D.Responsible ELSE '' END
          + '*' + CONVERT(char(8), P.LastDay, 112),
-       CONVERT(bigint, SUM(D.Amount) * 100),
-       CONVERT(bigint, SUM(D.EARNINGSTAXED) * 100),
-       CONVERT(bigint, SUM(D.EARNINGSUSED) * 100),
-       0,
-       CASE WHEN MAX(H.CheckDate) < DATEADD(year, DATEDIFF(year, 0, @date), 0) THEN 1 ELSE 0 END
+       CONVERT(bigint, SUM(D.Amount * V.Counts) * 100),
+       CONVERT(bigint, SUM(D.EARNINGSTAXED * V.Counts) * 100),
+       CONVERT(bigint, SUM(D.EARNINGSUSED * V.Counts) * 100),
+       CONVERT(bigint, SUM(CASE D.DeductionKey WHEN 'SDI' THEN 0 ELSE D.EARNINGSTAXED * (1 - V.Counts) END) * 100),
+       CASE WHEN MAX(CASE V.Counts WHEN 1 THEN H.CheckDate END) < DATEADD(year, DATEDIFF(year, 0, @date), 0) THEN 1 ELSE 0 END
 FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, FirstDay, LastDay FROM dbo.PR_WORK_BUILD_PERIOD) P
 JOIN dbo.PRHist H ON H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
   AND H.CheckDate > DATEADD(day, -31, P.FirstDay) -- a week may be paid before it ends
 JOIN dbo.PRHistDed D
   ON D.PRHistoryKey = H.PRHistoryKey AND D.WEEKENDING >= P.FirstDay AND D.WEEKENDING < DATEADD(day, 1, P.LastDay)
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
+CROSS APPLY (SELECT CASE WHEN H.VOIDDATETIME IS NULL THEN 1 ELSE 0 END AS Counts) V
 WHERE K.Classification <> 'O'
   AND D.DeductionKey <> 'WC'
   AND (D.Responsible = 'E' OR D.DeductionKey = 'SDI')
-  AND H.VOIDDATETIME IS NULL
 GROUP BY H.PRTaxGroupKey, H.EmployeeKey, D.DeductionKey,
   CASE D.DeductionKey WHEN 'SDI' THEN '-' + D.Responsible ELSE '' END, P.LastDay
 GO

@@ -281,9 +281,11 @@ void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
     DeductionCalculate(alone);
     DeductionCalculate(week);
 
-    // Weeks of a longer period that were paid by themselves have borne more than their part of it.
+    // Weeks of a longer period that were paid by themselves have borne more than their part of it. So has late pay that
+    // was added to a check which is void now.
+    const bool hasBorneMore = FPeriods < 52 || before.EarningsVoided > 0;
     const qint64 borne =
-        FPeriods < 52 && !calculation.NegateAmount ? std::max(alone.Amount, before.Amount) : alone.Amount;
+        hasBorneMore && !calculation.NegateAmount ? std::max(alone.Amount, before.Amount) : alone.Amount;
     qint64 added = sign * (week.Amount - borne);
     if (calculation.NegateAmount)
         added = std::min(added + (before.Amount - alone.Amount) * calculation.EarningsTaxed / before.EarningsTaxed,
