@@ -86,6 +86,8 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
     may("IsHistoryEdit", "EXECUTE JexSetAttachment 'OLDENTRY'");
     Recruiter()->ExecuteCommand("EXECUTE JexAIM_BatchMaintain 0, '1/1/2027', '', 'T', '0', '0', NULL, 'PAULA', 'SPR'");
     EXPECT_EQ(Stored("SELECT TOP 1 CreateUser FROM AIM_Batch ORDER BY BatchKey DESC"), "RUTH");
+    Recruiter()->ExecuteCommand("EXECUTE JexAIM_BatchMaintain 7, '1/1/2027', '', 'T', '0', '0', NULL, 'RUTH', 'CHA'");
+    EXPECT_EQ(Stored("SELECT ProfitCenterKey FROM AIM_Batch WHERE BatchKey = 7"), "SPR");
 }
 
 // Payroll, payables and the ledger are changed by whom a group lets change one of their screens, and by nobody else.

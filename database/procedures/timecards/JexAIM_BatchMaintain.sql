@@ -20,7 +20,11 @@ BEGIN
 END
 ELSE
   UPDATE dbo.AIM_Batch
-  SET InvoiceDate = @InvoiceDate, Comment = @Comment, ProfitCenterKey = @ProfitCenterKey, Frequency = @Frequency,
+  SET InvoiceDate = @InvoiceDate, Comment = @Comment, Frequency = @Frequency,
+    ProfitCenterKey = CASE
+        WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard WHERE BatchKey = @BatchKey) THEN ProfitCenterKey -- they belong to it
+        ELSE @ProfitCenterKey
+      END,
     LastWeekEnding = ISNULL(@LastWeekEnding, LastWeekEnding),
     CertifiedBatch = CASE WHEN @CertifiedBatch = '1' THEN 1 ELSE 0 END
   WHERE BatchKey = @BatchKey
