@@ -20,8 +20,10 @@ protected:
     Letters()
     {
         Replace(MailHook, [this](const TMail &mail, bool) {
-            if (mail.To.contains("gone@example.com"))
+            if (mail.To.contains("gone@example.com")) {
+                FKeptMeanwhile = int(History("InternetSMTPSubject = 'It''s time'").size()) / 3;
                 throw EMail("unknown");
+            }
             FMails << mail.To.join(',') + ": " + mail.Subject + ": " + mail.Body;
         });
     }
@@ -45,6 +47,7 @@ protected:
                 .arg(where));
     }
     QStringList FMails;
+    int FKeptMeanwhile = 0;
 };
 } // namespace
 
@@ -81,6 +84,7 @@ TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
     EXPECT_EQ(History("InternetSMTPSubject = 'It''s time'"),
               (QStringList{"E", "Don''t be late", "offer.txt", "E", "Don''t be late", "offer.txt"}));
     EXPECT_TRUE(TakeMessages().contains("gone@example.com: unknown"));
+    EXPECT_EQ(FKeptMeanwhile, 1) << "an interrupted run would write to the first one again";
 
     // A value that is missing is named before anything leaves, and left out if the user wants it.
     FMails.clear();
