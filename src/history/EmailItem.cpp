@@ -283,7 +283,6 @@ QStringList TfrmEmailItem::Send(const std::vector<TCopy> &copies)
     return SendOrShowMails(mails, [&](std::size_t number, const QString &problem) {
         if (problem.isEmpty())
             Sent(copies[number]);
-        return true;
     });
 }
 

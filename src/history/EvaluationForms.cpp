@@ -101,7 +101,6 @@ QStringList Mail(const TForms &forms, std::vector<TEvaluation> &evaluations, con
     return SendMails(mails, [&](std::size_t number, const QString &problem) {
         if (problem.isEmpty())
             Stamp(forms, evaluations[number]);
-        return true;
     });
 }
 

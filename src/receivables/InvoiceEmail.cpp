@@ -197,8 +197,6 @@ private:
     QStringList Send()
     {
         const WaitCursor wait;
-        bool stopped = false;
-        const StopCommand stop([&] { stopped = true; });
         std::vector<TMail> mails;
         for (const Message &message : FMessages)
             mails.push_back(message.Mail);
@@ -211,12 +209,7 @@ private:
             } else {
                 refused << message.Invoice + ", " + message.Customer + ": " + problem;
             }
-            StatusBar1->SetText(QString("Sending %L1 of %L2. Press Esc to stop.").arg(number + 1).arg(mails.size()));
-            ProcessMessages();
-            return !stopped;
         });
-        if (stopped)
-            refused << "Sending was stopped. The remaining invoices can be sent later.";
         return refused;
     }
     // Nothing leaves while one has no address. What a server refuses is named and stays to be sent.

@@ -1,9 +1,13 @@
 #include "platform/net/Mail.h"
 #include "platform/forms/MessageBox.h"
+#include "platform/net/MailFolders.h"
 #include "platform/system/OpenUrl.h"
 
+#include <QCoreApplication>
 #include <QFile>
+#include <QKeyEvent>
 #include <QTemporaryDir>
+#include <QWidget>
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <thread>
@@ -11,13 +15,29 @@
 
 namespace
 {
-// Takes one message and gives back all that was said to it.
-QByteArray TakeMessage(int listener)
+// A port of this machine, and the mail server's address.
+int Listen()
+{
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof place;
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(bind(listener, reinterpret_cast<sockaddr *>(&place), size), 0);
+    listen(listener, 4);
+    getsockname(listener, reinterpret_cast<sockaddr *>(&place), &size);
+    MailServer = {QStringLiteral("smtp://127.0.0.1:%1").arg(ntohs(place.sin_port)), {}, {}, "agency@example.com"};
+    return listener;
+}
+
+// Takes one message and gives back all that was said to it. It may hang up instead of confirming.
+QByteArray TakeMessage(int listener, bool confirms = true, int most = 1000)
 {
     const int connection = accept(listener, nullptr, nullptr);
     const auto say = [&](const char *line) { send(connection, line, strlen(line), MSG_NOSIGNAL); };
     QByteArray heard, line;
     bool isText = false;
+    int messages = 0;
     say("220 ready\r\n");
     for (char c; recv(connection, &c, 1, 0) == 1;) {
         line += c;
@@ -25,6 +45,12 @@ QByteArray TakeMessage(int listener)
             continue;
         heard += line;
         const bool textEnds = isText && line == ".\r\n";
+        if (textEnds && !confirms)
+            break;
+        if (line.startsWith("MAIL") && ++messages > most) {
+            say("421 too many for one connection\r\n");
+            break;
+        }
         if (line.startsWith("DATA")) {
             isText = true;
             say("354 go on\r\n");
@@ -48,16 +74,7 @@ TEST(Mail, TravelsWithItsAttachments)
     file.write("attached");
     file.close();
 
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof place;
-    const int listener = socket(AF_INET, SOCK_STREAM, 0);
-    ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr *>(&place), size), 0);
-    listen(listener, 4);
-    getsockname(listener, reinterpret_cast<sockaddr *>(&place), &size);
-    MailServer = {QStringLiteral("smtp://127.0.0.1:%1").arg(ntohs(place.sin_port)), {}, {}, "agency@example.com"};
-
+    const int listener = Listen();
     QByteArray heard;
     std::thread server([&] { heard = TakeMessage(listener); });
     SendMail({.To = {"Ann <ann@example.com>"},
@@ -122,6 +139,49 @@ TEST(Mail, TravelsWithItsAttachments)
     EXPECT_THROW(MailText({.To = {"ann@example.com"}, .Attachments = {"/missing"}}, {}), EMail);
     MailServer = {};
     EXPECT_THROW(SendMails({{.To = {"ann@example.com"}}}), EMail);
+}
+
+TEST(Mail, TellsTheTruthAboutSlowAndShortSpokenServers)
+{
+    const int listener = Listen();
+    const std::vector<TMail> mails{{.To = {"ann@example.com"}}, {.To = {"bob@example.com"}}};
+
+    std::thread twice([&] { TakeMessage(listener, true, 1), TakeMessage(listener); });
+    EXPECT_EQ(SendMails(mails), QStringList({"", ""})) << "the second over another connection";
+    twice.join();
+
+    std::thread rude([&] { TakeMessage(listener, false); });
+    try {
+        SendMail(mails[0]);
+        ADD_FAILURE() << "nobody has confirmed it";
+    } catch (const EMail &error) {
+        EXPECT_TRUE(error.Message().contains("may have been sent")) << error.Message().toStdString();
+    }
+    rude.join();
+
+    // Nobody answers any more. Whoever has waited long enough presses Escape, once for all messages.
+    QWidget window;
+    std::thread impatient([&, escape = new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier)] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        QCoreApplication::postEvent(&window, escape);
+    });
+    const QStringList problems = SendMails(mails);
+    impatient.join();
+    for (const QString &problem : problems)
+        EXPECT_TRUE(problem.endsWith("you stopped waiting for it.")) << problem.toStdString();
+    close(listener);
+    MailServer = {};
+}
+
+TEST(Mail, FromStrangersIsReadAtOnceAndWithAllItsFiles)
+{
+    const QByteArray page = "<table>" + QByteArray("<tr><td colspan=20000>x</td></tr>\r\n").repeated(2000) + "</table>";
+    const TReadMail mail = ReadMailText("MIME-Version: 1.0\r\nContent-Type: multipart/mixed; boundary=b\r\n\r\n"
+                                        "--b\r\nContent-Type: text/html\r\n\r\n" +
+                                        page + "\r\n--b\r\nContent-Type: application/pdf\r\n\r\n%PDF\r\n--b--\r\n");
+    EXPECT_EQ(mail.Text.count('x'), 2000);
+    ASSERT_EQ(mail.Files.size(), 1);
+    EXPECT_EQ(mail.Files[0].Name, "Attachment.pdf");
 }
 
 TEST(OpenUrl, StartsNoPrograms)

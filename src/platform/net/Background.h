@@ -4,16 +4,29 @@
 
 #include <QCoreApplication>
 #include <QThread>
+#include <atomic>
 #include <future>
 
+// Whether the person no longer wants to wait for what this thread does beside the windows.
+inline thread_local const std::atomic<bool> *GivenUp = nullptr;
+inline bool IsGivenUp()
+{
+    return GivenUp && *GivenUp;
+}
+
 // Runs work that waits for a server or another program beside the windows: they repaint meanwhile, keys and the mouse
-// wait.
+// wait. Escape ends the waiting for a server.
 template <class Work> auto BesideTheWindows(Work work)
 {
     if (!qApp || QThread::currentThread() != qApp->thread())
         return work();
-    auto result = std::async(std::launch::async, std::move(work));
+    std::atomic<bool> givenUp = false;
+    auto result = std::async(std::launch::async, [&] {
+        GivenUp = &givenUp;
+        return work();
+    });
     const StatementRunning inputWaits;
+    const StopCommand escape([&] { givenUp = true; });
     while (result.wait_for(std::chrono::milliseconds(15)) != std::future_status::ready)
         ProcessMessages();
     return result.get();

@@ -62,7 +62,6 @@ HttpResponse Answer(const HttpRequest &request)
         transfer.Set(CURLOPT_FOLLOWLOCATION, 1L);
         transfer.Set(CURLOPT_MAXREDIRS, 10L);
         transfer.Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-        transfer.Set(CURLOPT_NOPROGRESS, 0L);
         transfer.Set(CURLOPT_XFERINFOFUNCTION, StopWhenTheProgramEnds);
     }
     if (const QString problem = transfer.Perform(); !problem.isEmpty())

@@ -108,8 +108,10 @@ QByteArray FilePart(const QString &fileName, const QByteArray &shownAs = {})
         throw EMail(QStringLiteral("The file %1 could not be attached: %2").arg(fileName, file.errorString()));
     const QString name = QFileInfo(fileName).fileName();
     const QByteArray escaped = QUrl::toPercentEncoding(name);
-    return "Content-Type: " + QMimeDatabase().mimeTypeForFile(fileName).name().toLatin1() +
-           "\r\nContent-Transfer-Encoding: base64\r\n" +
+    QByteArray type = QMimeDatabase().mimeTypeForFile(fileName).name().toLatin1();
+    if (type.startsWith("message/")) // a saved message would have to travel as it is
+        type = "application/octet-stream";
+    return "Content-Type: " + type + "\r\nContent-Transfer-Encoding: base64\r\n" +
            (shownAs.isEmpty() ? QByteArray() : "Content-ID: <" + shownAs + ">\r\n") +
            "Content-Disposition: " + (shownAs.isEmpty() ? "attachment" : "inline") + "; filename*=UTF-8''" + escaped +
            "\r\n\r\n" + Base64Lines(file.readAll());
@@ -153,7 +155,9 @@ public:
         FTransfer.Set(CURLOPT_USE_SSL, long(isHere ? CURLUSESSL_TRY : CURLUSESSL_ALL));
         FTransfer.Set(CURLOPT_UPLOAD, 1L);
         FTransfer.Set(CURLOPT_READFUNCTION, Give);
-        FTransfer.Set(CURLOPT_TIMEOUT, 300L);
+        FTransfer.Set(CURLOPT_LOW_SPEED_LIMIT, 1L); // a large file may take as long as it needs
+        FTransfer.Set(CURLOPT_LOW_SPEED_TIME, PatienceSeconds);
+        FTransfer.Set(CURLOPT_SERVER_RESPONSE_TIMEOUT, PatienceSeconds);
         FTransfer.Set(CURLOPT_MAIL_RCPT_ALLLOWFAILS, 1L); // the others get the message
         FTransfer.Set(CURLOPT_VERBOSE, 1L);
         FTransfer.Set(CURLOPT_DEBUGFUNCTION, Listen);
@@ -163,7 +167,6 @@ public:
     // The answer: who didn't get it, for the server knows no such address.
     QStringList Deliver(const QByteArray &text, const QString &from, const QStringList &receivers)
     {
-        FRefused.clear();
         QList<QByteArray> addresses;
         for (const QString &receiver : receivers)
             addresses.append('<' + receiver.toUtf8() + '>');
@@ -171,35 +174,65 @@ public:
         FTransfer.SetList(CURLOPT_MAIL_RCPT, addresses);
         Upload upload{text};
         FTransfer.Set(CURLOPT_READDATA, &upload);
-        if (const QString problem = FTransfer.Perform(); !problem.isEmpty())
-            throw EMail(QStringLiteral("The mail server %1 rejected the message: %2")
-                            .arg(FHost, (QStringList(problem) + FRefused).join(u' ')));
-        return FRefused;
+        QString problem = Perform();
+        if (FReason.startsWith("421") && upload.sent == 0) // many servers take only so many over one connection
+            problem = Perform();
+        if (problem.isEmpty())
+            return FRefused;
+        if (upload.sent == text.size() && FReason.isEmpty())
+            throw EMail(QStringLiteral("The mail server %1 did not confirm the message. It may have been sent all the "
+                                       "same: %2")
+                            .arg(FHost, problem));
+        throw EMail(WhyNot(problem));
     }
 
-    bool IsHopeless() const // for every further message
+    // Why no further message needs to be tried; empty when one may.
+    QString Hopeless() const
     {
-        const CURLcode result = FTransfer.Result();
-        return result == CURLE_COULDNT_RESOLVE_HOST || result == CURLE_COULDNT_CONNECT ||
-               result == CURLE_LOGIN_DENIED || result == CURLE_USE_SSL_FAILED ||
-               result == CURLE_PEER_FAILED_VERIFICATION;
+        static constexpr CURLcode hopeless[] = {
+            CURLE_COULDNT_RESOLVE_HOST, CURLE_COULDNT_CONNECT,          CURLE_LOGIN_DENIED,       CURLE_USE_SSL_FAILED,
+            CURLE_OPERATION_TIMEDOUT,   CURLE_PEER_FAILED_VERIFICATION, CURLE_ABORTED_BY_CALLBACK};
+        return std::ranges::find(hopeless, FTransfer.Result()) == std::end(hopeless) ? QString() : WhyNot(FProblem);
     }
 
 private:
+    static constexpr long PatienceSeconds = 120;
+
+    QString Perform()
+    {
+        FRefused.clear();
+        FReason.clear();
+        return FProblem = FTransfer.Perform();
+    }
+
+    // In the server's own words, when it has said something.
+    QString WhyNot(const QString &problem) const
+    {
+        const QString reason = FReason.isEmpty() ? problem : QString::fromUtf8(FReason).simplified().left(500);
+        return QStringLiteral("The mail server %1 did not take the message: %2")
+            .arg(FHost, (QStringList(reason) + FRefused).join(u' '));
+    }
+
     // Each receiver is named to the server, which takes or refuses him.
     static int Listen(CURL *, curl_infotype type, char *data, size_t size, void *delivery)
     {
         Delivery &that = *static_cast<Delivery *>(delivery);
         const QByteArray line(data, qsizetype(size));
-        if (type == CURLINFO_HEADER_OUT)
+        if (type == CURLINFO_HEADER_OUT) {
             that.FNamed = line.startsWith("RCPT TO:<") ? line.mid(9).split('>')[0] : QByteArray();
-        else if (type == CURLINFO_HEADER_IN && !that.FNamed.isEmpty() && line >= QByteArray("4"))
-            that.FRefused << QString::fromUtf8(std::exchange(that.FNamed, {}));
+            if (line != "QUIT\r\n")
+                that.FReason.clear();
+        } else if (type == CURLINFO_HEADER_IN && line >= QByteArray("4")) {
+            that.FReason += line;
+            if (!that.FNamed.isEmpty())
+                that.FRefused << QString::fromUtf8(std::exchange(that.FNamed, {}));
+        }
         return 0;
     }
 
     QString FHost;
-    QByteArray FNamed;
+    QByteArray FNamed, FReason;
+    QString FProblem;
     QStringList FRefused;
     Transfer FTransfer;
 };
@@ -209,10 +242,9 @@ void TellRefused(QStringList refused)
     refused.removeDuplicates();
     if (!refused.isEmpty())
         ShowMessageBox(
-            {.Text =
-                 QStringLiteral(
-                     "The mail server does not recognize these addresses. The message was sent to everyone else:\n\n") +
-                 refused.join(u'\n'),
+            {.Text = QStringLiteral(
+                         "The mail server did not accept these addresses. The message was sent to everyone else:\n\n") +
+                     refused.join(u'\n'),
              .Type = TMsgType::Warning});
 }
 
@@ -240,6 +272,14 @@ QStringList Receivers(const TMail &mail)
     if (receivers.isEmpty())
         throw EMail(QStringLiteral("The message has no recipient"));
     return receivers;
+}
+
+QString Sender(const TMailServer &server)
+{
+    if (server.From.trimmed().isEmpty())
+        throw EMail(QStringLiteral(
+            "You have no email address to send from. An administrator can enter it under Manage Users."));
+    return Address(server.From);
 }
 
 const QString NoServer = QStringLiteral(
@@ -306,7 +346,7 @@ void SendMail(const TMail &mail)
         DisplayMail(mail);
         return;
     }
-    const QString from = Address(MailServer.From);
+    const QString from = Sender(MailServer);
     const QStringList receivers = Receivers(mail);
     const QByteArray text = MailText(mail, MailServer.From);
     QStringList refused;
@@ -320,7 +360,7 @@ QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
         throw EMail(NoServer);
     const StatementRunning inputWaits;
     const TMailServer server = MailServer;
-    const QString from = MailHook ? QString() : Address(server.From);
+    const QString from = MailHook ? QString() : Sender(server);
     Delivery delivery(server);
     QStringList refused;
     const auto send = [&](const TMail &mail) {
@@ -330,21 +370,19 @@ QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent)
             BesideTheWindows([&] { refused += delivery.Deliver(MailText(mail, server.From), from, Receivers(mail)); });
     };
     QStringList problems;
-    bool goesOn = true;
+    bool isStopped = false;
+    const StopCommand escape([&] { isStopped = true; }); // between two messages
     for (const TMail &mail : mails) {
-        if (!goesOn) {
-            problems << QStringLiteral("Sending was stopped");
-            continue;
-        }
+        QString problem = isStopped ? QStringLiteral("Sending was stopped") : delivery.Hopeless();
         try {
-            if (!problems.isEmpty() && delivery.IsHopeless())
-                problems << problems.last();
-            else
-                send(mail), problems << QString();
+            if (problem.isEmpty())
+                send(mail);
         } catch (const EMail &error) {
-            problems << error.what();
+            problem = error.what();
         }
-        goesOn = !sent || sent(std::size_t(problems.size() - 1), problems.last());
+        problems << problem;
+        if (sent)
+            sent(std::size_t(problems.size() - 1), problem);
     }
     TellRefused(refused);
     return problems;

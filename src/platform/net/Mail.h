@@ -31,8 +31,8 @@ void SendMail(const TMail &mail);
 
 // Sends many messages at once, over one connection. Answers for each why the server did not take it; empty: it was
 // sent. A server that can't be reached or refuses the login is asked once. Raises EMail when no mail server is set.
-// Whoever waits is told after each message, by its number and what was wrong with it, and answers whether to go on.
-using MailSent = std::function<bool(std::size_t number, const QString &problem)>;
+// Whoever waits is told after each message, by its number and what was wrong with it, and stops the rest by Escape.
+using MailSent = std::function<void(std::size_t number, const QString &problem)>;
 QStringList SendMails(const std::vector<TMail> &mails, const MailSent &sent = {});
 
 // The server for outgoing mail: set at login from the configuration. Nothing is sent while its address is empty.

@@ -1,12 +1,15 @@
 #include "platform/net/MailFolders.h"
 
+#include "platform/forms/ForeignPage.h"
 #include "platform/net/Transfer.h"
 
 #undef signals // names of the library below
 #undef slots
 #include <gmime/gmime.h>
 
+#include <QDeadlineTimer>
 #include <QLocale>
+#include <QMimeDatabase>
 #include <QRegularExpression>
 #include <QTextDocument>
 #include <QUrl>
@@ -89,8 +92,14 @@ private:
 
     void Wait()
     {
-        if (!FSocket.waitForReadyRead(Patience))
-            Fail(FSocket.errorString());
+        const QDeadlineTimer patience(Patience);
+        do
+            if (IsGivenUp())
+                Fail(QStringLiteral("You stopped waiting for it."));
+            else if (FSocket.waitForReadyRead(200))
+                return;
+        while (FSocket.error() == QAbstractSocket::SocketTimeoutError && !patience.hasExpired());
+        Fail(FSocket.errorString());
     }
     QByteArray Line()
     {
@@ -160,6 +169,19 @@ QByteArray ContentOf(GMimePart *part)
     return QByteArray(reinterpret_cast<const char *>(bytes->data), qsizetype(bytes->len));
 }
 
+// Some telephones and scanners attach documents without a name.
+QString NameOf(GMimePart *part)
+{
+    const QString name = QString::fromUtf8(g_mime_part_get_filename(part));
+    GMimeContentType *type = g_mime_object_get_content_type(GMIME_OBJECT(part));
+    if (!name.isEmpty() || !g_mime_content_type_is_type(type, "application", "*"))
+        return name;
+    const QString kind =
+                      QStringLiteral("application/") + QString::fromUtf8(g_mime_content_type_get_media_subtype(type)),
+                  suffix = QMimeDatabase().mimeTypeForName(kind).preferredSuffix();
+    return suffix.isEmpty() ? QString() : QStringLiteral("Attachment.") + suffix;
+}
+
 TMailHead HeadOf(const Answer &answer)
 {
     static const QRegularExpression uid("\\bUID (\\d+)"), date("INTERNALDATE \"([^\"]+)\"");
@@ -194,7 +216,7 @@ TReadMail ReadMailText(const QByteArray &bytes)
         if (!object || !GMIME_IS_PART(object))
             continue;
         GMimePart *part = GMIME_PART(object);
-        const QString name = QString::fromUtf8(g_mime_part_get_filename(part));
+        const QString name = NameOf(part);
         if (!name.isEmpty()) {
             mail.Files << TMailFile{name, ContentOf(part)};
         } else if (GMIME_IS_TEXT_PART(object)) {
@@ -207,7 +229,7 @@ TReadMail ReadMailText(const QByteArray &bytes)
     g_mime_part_iter_free(parts);
     if (mail.Text.trimmed().isEmpty()) {
         QTextDocument page;
-        page.setHtml(html);
+        page.setHtml(ForeignPage(html));
         mail.Text = page.toPlainText();
     }
     mail.Text.remove(u'\r');

@@ -1,5 +1,10 @@
 #include "platform/net/Transfer.h"
 
+static int StopWhenGivenUp(void *, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+{
+    return IsGivenUp();
+}
+
 Transfer::Transfer(const QByteArray &url, const char *protocols) : FHandle(nullptr, curl_easy_cleanup)
 {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT); // once, whichever thread comes first
@@ -13,6 +18,8 @@ Transfer::Transfer(const QByteArray &url, const char *protocols) : FHandle(nullp
     Set(CURLOPT_CONNECTTIMEOUT, 15L);
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_ERRORBUFFER, FError);
+    Set(CURLOPT_NOPROGRESS, 0L);
+    Set(CURLOPT_XFERINFOFUNCTION, StopWhenGivenUp);
 }
 
 void Transfer::SetLogin(const QString &userName, const QString &password)
@@ -37,5 +44,7 @@ QString Transfer::Perform()
     FResult = curl_easy_perform(FHandle.get());
     if (FResult == CURLE_OPERATION_TIMEDOUT)
         return QStringLiteral("it did not respond in time.");
+    if (FResult == CURLE_ABORTED_BY_CALLBACK)
+        return QStringLiteral("you stopped waiting for it.");
     return FResult == CURLE_OK ? QString() : QString::fromUtf8(*FError ? FError : curl_easy_strerror(FResult));
 }

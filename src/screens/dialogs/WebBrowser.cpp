@@ -1,5 +1,7 @@
 #include "screens/dialogs/WebBrowser.h"
 
+#include "platform/forms/CodePage.h"
+#include "platform/forms/ForeignPage.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/net/Http.h"
 #include "platform/system/OpenUrl.h"
@@ -47,8 +49,8 @@ protected:
     QVariant loadResource(int type, const QUrl &name) override
     {
         const QUrl address = source().resolved(name);
-        if (!IsWebPage(address))
-            return QTextBrowser::loadResource(type, name);
+        if (!IsWebPage(address)) // a page from outside shows nothing of this computer
+            return IsWebPage(source()) && address.isLocalFile() ? QVariant() : QTextBrowser::loadResource(type, name);
         const bool isPage = type == QTextDocument::HtmlResource;
         if (const auto fetched = FFetched.find(address); fetched != FFetched.end())
             return isPage ? std::exchange(fetched->second, {}) : fetched->second; // a page is read anew each time
@@ -79,7 +81,8 @@ private:
                                                       .IsBrowsing = true});
                 place = QUrl(answer.Url);
                 if (answer.Ok())
-                    result = answer.Body;
+                    result = type == QTextDocument::HtmlResource ? QVariant(ForeignPage(DecodeCodePage(answer.Body, 0)))
+                                                                 : QVariant(answer.Body);
                 else
                     problem = QString("The server answered: %1").arg(answer.Status);
             } catch (const EHttp &error) {

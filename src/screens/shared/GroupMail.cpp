@@ -2,6 +2,7 @@
 
 #include "controls/grids/JexGridSQL.h"
 #include "platform/forms/MessageBox.h"
+#include "screens/dialogs/StatusWindow.h"
 #include "screens/register/ScreenRegister.h"
 
 void TickRows(TJexGridSQL &list, const QString &ticks, bool tick)
@@ -47,8 +48,14 @@ void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString 
 
 QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sent)
 {
-    if (mails.size() != 1 || !MailServer.Address.isEmpty() || MailHook)
-        return SendMails(mails, sent);
+    if (mails.size() != 1 || !MailServer.Address.isEmpty() || MailHook) {
+        StatusWindow status("Sending Messages", "Press Esc to stop.", int(mails.size()));
+        return SendMails(mails, [&](std::size_t number, const QString &problem) {
+            if (sent)
+                sent(number, problem);
+            status.Step();
+        });
+    }
     DisplayMail(mails.front());
     const bool wasSent = Confirmed("The message is open in your mail program.\n\nDid you send it?");
     const QString problem = wasSent ? QString() : QString("not sent");
