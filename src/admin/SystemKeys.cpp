@@ -426,7 +426,9 @@ void TfrmConfigKeys::Search(int direction)
 
 bool TfrmConfigKeys::Matches(const QTreeWidgetItem &item, const QString &text) const
 {
-    return item.text(0).toLower().contains(text) ||
+    // Manuals name a key as a whole.
+    const QString name = text.contains(u'\\') ? item.data(0, KeyRole).toString() : item.text(0);
+    return name.toLower().contains(text) ||
            (pdckDescription->GetChecked() && item.data(0, DescriptionRole).toString().contains(text)) ||
            (pdckValue->GetChecked() && item.data(0, ValueRole).toString().contains(text));
 }

@@ -368,7 +368,7 @@ TEST_F(Administration, SystemKeysTakeWhatFitsThemAndHideSecrets)
         find("GeoLocationKey");
         EXPECT_TRUE(enter("1,5").startsWith("Not a valid integer value."));
         EXPECT_EQ(enter("12"), "");
-        find("LoginMode");
+        find("Security\\LoginMode"); // as the manuals write it
         EXPECT_TRUE(enter("SLQ").startsWith("Nobody could log in with this value."));
         Press(Qt::Key_Escape);
         find("BranchFilter");

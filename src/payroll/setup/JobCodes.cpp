@@ -42,6 +42,12 @@ public:
         page.Add(lbBranches);
         lbBranches->addItems(FItems);
         lbBranches->setSelectionMode(QAbstractItemView::ExtendedSelection);
+        if (FItems.size() == 1)
+            lbBranches->setCurrentRow(0);
+    }
+    bool MayBeSaved() override
+    {
+        return !Chosen().isEmpty() || Refuse("Please select the branches that the rates are copied to.", lbBranches);
     }
     QStringList Chosen() const
     {
