@@ -49,17 +49,6 @@ TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
     EXPECT_TRUE(state.contains("unemploymentRate=\"3.35")) << state.toStdString();
 }
 
-TEST_F(Exports, TellHealthCostsOfOneCompany)
-{
-    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1) VALUES ('OAK', 'Oak') "
-                        "INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckbookKey, CheckDate) "
-                        "VALUES (1, 'OAK', '00000187', 'PAYROLL', '1/8/2027') "
-                        "EXECUTE PR_GREENSHADES_HCOST_INSERT '123456789', '', 4800, '', ''");
-    const QStringList lines = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '12/31/2027'", 1, true);
-    EXPECT_EQ(lines.filter("key=\"00000187\"").size(), 2);
-    EXPECT_EQ(lines.filter("<HealthCost").size(), 1);
-}
-
 // A form or a card without the apartment doesn't arrive.
 TEST_F(Exports, HaveBothLinesOfAnAddress)
 {
@@ -99,16 +88,24 @@ TEST_F(Exports, TellWhatHealthCoverageWasOffered)
               QStringList({"1E", "99.50", "2G", "1E", "99.50", "2G", "1H", "0.00", "2B", "1H", "0.00", "2A"}));
 }
 
-// Who moves to the agency's other company has two tax forms, but not twice the insurance.
+// Who moves to the agency's other company has two tax forms, but not twice the insurance. The one that insures her tells
+// of it, or else the one that has paid last.
 TEST_F(Exports, HealthCostsAreToldOnce)
 {
     db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) VALUES ('OAK', 'Oak', 1) "
                         "UPDATE PRHist SET PRTaxGroupKey = 'OAK' WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) "
                         "FROM PRHist WHERE EmployeeKey = '00000187') "
                         "INSERT INTO PR_HEALTH_COST (Value1, Amount) VALUES ('123456789', 6000)");
-    const QStringList lines = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2026', '12/31/2027'", 1, true);
-    EXPECT_EQ(lines.filter("ssn=\"123456789\"").size(), 2);
-    EXPECT_EQ(lines.filter("HealthCost"), QStringList("   <HealthCost amount=\"6000.00\"/>"));
+    const auto told = [] {
+        const QStringList lines = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2026', '12/31/2027'", 1, true);
+        EXPECT_EQ(lines.filter("ssn=\"123456789\"").size(), 2);
+        EXPECT_EQ(lines.filter("HealthCost"), QStringList("   <HealthCost amount=\"6000.00\"/>"));
+        return lines.join(' ').section("<HealthCost", 0, 0).section("<Company key=\"", -1).section('"', 0, 0);
+    };
+    EXPECT_EQ(told(), "OAK");
+    db1->ExecuteCommand("INSERT INTO PRHISTHEALTHCARE (payroll_id, deduction_id, employee_amount) "
+                        "SELECT MIN(PRHistoryKey), 'HEALTH', 50 FROM PRHist WHERE EmployeeKey = '00000187'");
+    EXPECT_EQ(told(), "LARK");
 }
 
 // She works some hours in January and in March, and is covered from New Year on without paying for it.

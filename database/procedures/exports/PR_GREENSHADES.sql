@@ -47,7 +47,8 @@ CROSS APPLY (SELECT CONVERT(decimal(9, 5),
 WHERE S.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
   AND (S.IsActive = 1 -- or the company has left it since
     OR EXISTS (SELECT * FROM #state T WHERE T.PRTaxGroupKey = S.PRTaxGroupKey AND T.State = S.StateCode))
--- Of several companies the one that insures somebody comes first, or the one that has paid last.
+-- Of several companies the one that insures somebody comes first, or the one that has paid last: it tells what the
+-- insurance costs, which is known for the person alone.
 SELECT H.PRTaxGroupKey, H.EmployeeKey, RTRIM(M.Last_Name) + ' ' + RTRIM(M.First_Name) + ' ' + H.EmployeeKey AS Person,
   ROW_NUMBER() OVER (PARTITION BY H.EmployeeKey
     ORDER BY SUM(ISNULL(I.employee_amount, 0)) DESC, MAX(H.PRHistoryKey) DESC) AS Place
@@ -81,13 +82,10 @@ JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT CASE WHEN D.DeductionKey NOT IN ('FIT', 'OASDI', 'MEDICARE') THEN D.MAGMEDIA01 END AS Place) W
 GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, W.Place
--- They are known for the person alone: of two companies, the last one tells them.
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 7, '',
   '   <HealthCost' + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(C.Amount))) + '/>'
 FROM #person P
-JOIN #check H ON H.PRTaxGroupKey = P.PRTaxGroupKey
-  AND H.PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM #check WHERE EmployeeKey = P.EmployeeKey)
 JOIN dbo.PR_HEALTH_COST_PERSON C ON C.Employee_ID = P.EmployeeKey
 WHERE P.Place = 1
 GROUP BY P.PRTaxGroupKey, P.Person
