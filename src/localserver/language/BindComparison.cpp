@@ -79,9 +79,12 @@ Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
         NoteSearch(right, left);
     }
     const std::string_view sign = compareSigns[static_cast<int>(op)];
-    if (left.sensitive || right.sensitive) { // trailing blanks don't count all the same
+    if (left.HasOwnCollation() || right.HasOwnCollation()) {
         const Term a = Convert(left, Type(TypeId::NVarChar, Type::max)),
                    b = Convert(right, Type(TypeId::NVarChar, Type::max));
+        if (left.letters != Term::CaseCounts && right.letters != Term::CaseCounts)
+            return Condition("((" + a.sql + " COLLATE KORVEL_AI) " + std::string(sign) + " " + b.sql + ")");
+        // Trailing blanks don't count all the same.
         return Condition("((rtrim(" + a.sql + ", ' ') COLLATE BINARY) " + std::string(sign) + " rtrim(" + b.sql +
                          ", ' '))");
     }
@@ -118,7 +121,7 @@ Term Binder::Compare(CompareOp op, const Term &left, const Term &right)
         return Condition("(" + other.sql + isNull);
     const Term plain = ComparePlain(op, left, right);
     const bool hasColumn = !other.free && !other.constant;
-    if (hasColumn && !(op == CompareOp::Equal && filter))
+    if (left.HasOwnCollation() || right.HasOwnCollation() || (hasColumn && !(op == CompareOp::Equal && filter)))
         return Condition("(CASE WHEN " + variable.sql + " IS NULL THEN (" + other.sql + isNull + " ELSE " + plain.sql +
                          " END)");
     // Without a column the answer is never unknown; in a filter IS is as good, and SQLite can use an index.
@@ -168,7 +171,7 @@ Term Binder::BindIn(const Expr &expr)
         filter = filtering;
         const Comparison comparison = BindComparison(OperandOf(value), OperandOf(item), "=");
         const bool isKnown = item.constant && !item.constant->IsNull();
-        const bool isPlain = !value.sensitive && !item.sensitive && comparison.left == "$1" &&
+        const bool isPlain = !value.HasOwnCollation() && !item.HasOwnCollation() && comparison.left == "$1" &&
                              (dialect.ansiNulls || (!value.free && (isKnown || !item.free)));
         if (!isPlain) {
             parts.push_back(Compare(CompareOp::Equal, value, item).sql);

@@ -283,9 +283,9 @@ Term Binder::BindLike(const Expr &expr, bool filtering)
     for (const ExprPtr &arg : expr.args)
         operands.push_back(BindValue(*arg));
     Guess(operands[1], operands[0]);
-    if (operands[0].sensitive || operands[1].sensitive)
+    if (operands[0].HasOwnCollation() || operands[1].HasOwnCollation())
         throw LocatedError(expr.line, 40510,
-                           "LIKE with a case-sensitive collation is not supported by the local server.", 16);
+                           "LIKE with a collation of its own is not supported by the local server.", 16);
     CheckSorting(operands[0].sorting | operands[1].sorting, "like");
     const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
     const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();

@@ -131,7 +131,7 @@ Term Binder::BindCollate(const Expr &expr)
     const std::string variant = has("_BIN") ? "_BIN" : has("_CS") ? "_CS" : has("_AI") ? "_AI" : "";
     term.sql = "(" + term.sql + " COLLATE KORVEL" + variant + ")";
     term.collated = true;
-    term.sensitive = has("_BIN") || has("_CS");
+    term.letters = has("_BIN") || has("_CS") ? Term::CaseCounts : has("_AI") ? Term::AccentsDoNot : Term::Usual;
     term.sorting = Term::Anyhow;
     term.captured = false;
     term.constant.reset();

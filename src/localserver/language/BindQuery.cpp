@@ -220,7 +220,7 @@ BoundQuery Binder::BindCompound(const Query &query)
         column.name = first.name;
         column.term.sql = first.term.sql;
         column.term.collated = first.term.collated;
-        column.term.sensitive = first.term.sensitive;
+        column.term.letters = first.term.letters;
         for (const CompoundPart &part : parts)
             column.term.sorting |= part.bound.columns[position].term.sorting;
         if (compares)

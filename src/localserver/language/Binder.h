@@ -73,7 +73,9 @@ struct Term {
     std::string variable;       // its name, while parameters are described
     bool isNewIdentity = false; // IDENTITY(int, 1, 1) of SELECT INTO
     bool fixed = false;         // an argument of an inline function that is the same for all rows
-    bool sensitive = false;     // COLLATE ..._CS_AS, ..._BIN: letter case counts
+    // An own COLLATE: with ..._CS_AS and ..._BIN letter case counts, with ..._CI_AI accents don't.
+    enum Letters : std::uint8_t { Usual, CaseCounts, AccentsDoNot } letters = Usual;
+    bool HasOwnCollation() const { return letters != Usual; }
     bool captured = false;      // on the right side of an APPLY: comes from outside of it
 };
 

@@ -18,6 +18,11 @@ GO
 -- other collations
 SELECT CASE WHEN 'a' = 'A' COLLATE Latin1_General_BIN THEN 1 ELSE 0 END AS a, CASE WHEN 'a' = 'A' COLLATE SQL_Latin1_General_CP1_CS_AS THEN 1 ELSE 0 END AS b,
        CASE WHEN 'é' = 'E' COLLATE Latin1_General_CI_AI THEN 1 ELSE 0 END AS c
+DECLARE @jose nvarchar(20)
+SET @jose = N'José'
+SELECT CASE WHEN @jose = 'jose' COLLATE Latin1_General_CI_AI THEN 1 ELSE 0 END AS a, COUNT(*) AS b, MIN(T.name) AS c
+FROM (SELECT @jose AS name UNION ALL SELECT 'Joel') T
+WHERE T.name = 'JOSE' COLLATE Latin1_General_CI_AI AND T.name COLLATE Latin1_General_CI_AI IN ('jose', 'x')
 GO
 -- quotation marks change their meaning within the batch
 SET QUOTED_IDENTIFIER OFF SELECT "it's" AS a
