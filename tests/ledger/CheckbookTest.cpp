@@ -1,4 +1,5 @@
 // The cash book on the screens: an entry that is split, changed and voided; a deposit; a statement that is compared.
+#include "controls/fields/JexButton.h"
 #include "controls/fields/JexCombo.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/database/SqlText.h"
@@ -83,6 +84,36 @@ TEST_F(Checkbook, AnEntryIsSplitChangedAndVoided)
     });
     OpenScreen(TLoader::LoadCheckbookRegister);
     EXPECT_EQ(TakeMessages(), "");
+}
+
+// The customer owes again what the payment had settled, and the ledger knows it from both books.
+TEST_F(Checkbook, ADepositThatBouncesIsPostedAsAWhole)
+{
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'YES' "
+                        "WHERE ConfigKey LIKE 'Korvel\\Brevane\\AutoPostGL\\%'");
+    const QString payment = "PMT000000000001";
+    db1->ExecuteCommand(Sql("UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id = ? "
+                            "EXECUTE AR_PAYMENT_DEPOSIT '1/1/2027'",
+                            payment));
+    const QString entry = Stored("SELECT checkbook_register_id FROM AR_PAYMENT WHERE checkbook_register_id > 0");
+    WhenModal([&](TForm &form) {
+        form.Find<TJexCombo>("pdcbCheckbook")
+            ->SelectCode(Value("SELECT CheckbookKey FROM GL_CHECKBOOK_REGISTER WHERE RegisterKey = " + entry));
+        Click(form.Find<TJexButton>("btnSearch"));
+        ASSERT_TRUE(form.Find<TJexGridSQL>("viewGridSQL")->SelectRow({"RegisterKey"}, {entry}));
+        WhenModal([&](TForm &) { Press(Qt::Key_F9); });
+        ClickMenu(form, "Void");
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadCheckbookRegister);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE cm_void_journal_pending > 0 AND RegisterKey = " +
+                    entry),
+              "1");
+    EXPECT_EQ(Value("SELECT COUNT(*) - COUNT(journal_pending) FROM GL_SUBLEDGER "
+                    "WHERE module = 'AR' AND source_key = '" +
+                    payment + "'"),
+              "0");
 }
 
 // Somebody has deleted it while the entry was typed.

@@ -137,9 +137,9 @@ bool IsValidDocumentNumber(const QString &text)
     return trimmed.isEmpty() || ContainsLetter(trimmed) || IsInteger(trimmed);
 }
 
-// What waits for the ledger, as batches and companies: of a batch, or of those that concern a receivable. What has paid
+// What waits for the ledger, as batches and companies: of a batch, or of those that concern a document. What has paid
 // it is in another one.
-static QList<QStringList> WaitingForLedger(const QString &book, const QString &document, int batch)
+static QList<QStringList> UnpostedBatches(const QString &book, const QString &document, int batch)
 {
     if (book == u"CM")
         return db1->GetRows(Sql("SELECT DISTINCT BatchKey, TAX_GROUP FROM GL_CHECKBOOK_REGISTER WHERE BatchKey = ? "
@@ -166,7 +166,7 @@ void ExecuteGLBatchPrepare(const QString &documentKey, const QString &taxGroup, 
         return;
     const QString today = DateText(Today());
     for (const QStringList &waiting : taxGroup.trimmed().isEmpty()
-                                          ? WaitingForLedger(book, documentKey, JexStrToInt(batchKey))
+                                          ? UnpostedBatches(book, documentKey, JexStrToInt(batchKey))
                                           : QList<QStringList>{{batchKey, taxGroup}})
         try {
             const QuietErrors quiet(*db1);

@@ -95,7 +95,7 @@ protected:
                                 pdmComment->GetMemoText().simplified()));
         return true;
     }
-    void Saved() override { ExecuteGLBatchPrepare({}, FTaxGroup, FBatch, btCMtoGL); }
+    void Saved() override;
 
 private:
     TJexxDate *pdeDate = Own<TJexxDate>("pdeVoidDate");
@@ -103,6 +103,21 @@ private:
     const int FRegisterKey;
     const QString FEntry, FTaxGroup, FBatch;
 };
+
+// What the payment had settled is open again, in its own book.
+void TfrmGLCheckbookEntryVoid::Saved()
+{
+    ExecuteGLBatchPrepare({}, FTaxGroup, FBatch, btCMtoGL);
+    const TNamedRow payment = db1->Row(Sql("SELECT P.document_id AS Received, R.AP_DOCUMENT_ID AS Paid "
+                                           "FROM GL_CHECKBOOK_REGISTER R "
+                                           "LEFT JOIN AR_PAYMENT P ON P.checkbook_register_id = R.RegisterKey "
+                                           "WHERE R.RegisterKey = ?",
+                                           FRegisterKey));
+    for (const auto &[document, book] :
+         {std::pair(payment.Text("Received"), btARtoGL), std::pair(payment.Text("Paid"), btAPtoGL)})
+        if (!document.isEmpty())
+            ExecuteGLBatchPrepare(document, {}, {}, book);
+}
 
 class TfrmGLCheckbookRegisterMoveEntries : public TBaseOKCancelForm
 {
