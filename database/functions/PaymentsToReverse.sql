@@ -2,8 +2,8 @@ IF OBJECT_ID('dbo.PaymentsToReverse') IS NOT NULL DROP FUNCTION dbo.PaymentsToRe
 GO
 -- Payments that went to the bank in a file and are void since, if the checkbook's bank takes reversals. The next file
 -- asks those back that are InTime: within five banking days after the money was there. @type: 2 direct deposit,
--- 3 paycard, 4 vendors; the key is that of PRHistPaid or of VENDORACH. Who may not see pay gets the check's
--- number for a name.
+-- 3 paycard, 4 vendors; the key is that of PRHistPaid or of VENDORACH. Who may not see pay gets the check's number
+-- for a name.
 CREATE FUNCTION dbo.PaymentsToReverse (@type int, @checkbook nvarchar(20)) RETURNS TABLE AS RETURN (
 SELECT V.PaymentKey, V.Name, V.Day, V.Amount,
   CASE WHEN F.FundsDate >= DATEADD(day, -7, CONVERT(date, GETDATE())) THEN 1 ELSE 0 END AS InTime

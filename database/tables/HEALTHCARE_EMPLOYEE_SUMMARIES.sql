@@ -1,5 +1,5 @@
--- Health-coverage figures of an employee. Report period: C current, T trending, P the
--- stability period before the current one, which the forms of its year ask for.
+-- Health-coverage figures of an employee. Report period: C current, T trending, P the stability period
+-- before the current one, which the forms of its year ask for.
 IF OBJECT_ID('dbo.HEALTHCARE_EMPLOYEE_SUMMARIES', 'U') IS NULL
 CREATE TABLE dbo.HEALTHCARE_EMPLOYEE_SUMMARIES (
     employee_id              char(8) NOT NULL,

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.AR_TERMS', 'V') IS NOT NULL DROP VIEW dbo.AR_TERMS
 GO
 -- The Discount that an invoice's terms give for payment until LastDay. Some customers reckon the percentage from the
--- invoice's total and keep back Most: they get the Discount, and owe the difference. An invoice keeps the terms
--- of its day.
+-- invoice's total and keep back Most: they get the Discount, and owe the difference. An invoice keeps the terms of
+-- its day.
 CREATE VIEW dbo.AR_TERMS AS
 SELECT DocumentKey, LastDay, Discount, CASE WHEN OfTotal > Discount THEN OfTotal ELSE Discount END AS Most
 FROM (SELECT I.DocumentKey, DATEADD(day, G.Days, I.DocumentDate) AS LastDay,

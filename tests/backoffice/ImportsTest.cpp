@@ -434,27 +434,27 @@ TEST_F(Imports, HoursOfACustomersWeekAreInTheSameWeekOfTheAgency)
     CSVImport standard;
     standard.ReadFile(Write("week.csv", labels + "2137,2,HOUR,40,12/27/2026,6438,Calvin,Jessup,00000175,20.35\n"));
     IIFImport sheet, days;
-    const auto read = [&](IIFImport &import, const char *name, const std::vector<Cells> &rows) {
+    const auto read = [&](IIFImport &hours, const char *name, const std::vector<Cells> &rows) {
         const auto layout = std::ranges::find(SpreadsheetLayouts(), QByteArrayView(name), &SpreadsheetLayout::Name);
-        import.Converter.ReadSheet = [&](const QString &, const QString &, TextTable &cells) {
+        hours.Converter.ReadSheet = [&](const QString &, const QString &, TextTable &cells) {
             Fill(cells, *layout, rows);
-        return true;
+            return true;
+        };
+        hours.ReadFile(hours.ReadFile(Write("hours.xlsx", name))); // as "File Refresh" does
     };
-    import.ReadFile(import.ReadFile(Write("hours.xlsx", name))); // as "File Refresh" does
-};
-read(sheet, "Pelloc",
-     {{{"Status", "Approved"}, {"Week Ending", "12/27/2026"}, {"System#", "2137"}, {"Regular Hours", "40"}}});
-read(days, "Format11",
-     {{{"Work Date", "12/27/2026"}, {"Assignment Number", "2137"}, {"Pay Code", "ST"}, {"Units", "8"}}});
-const std::pair<HoursFile *, const char *> files[] = {
-    {&standard, "12/26/2026,"}, {&sheet, "12/26/2026,"}, {&days, "01/02/2027,"}};
-for (const auto &[file, expected] : files) {
-    file->Import("Week");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 CONVERT(varchar(10), WeekEnding, 101) + ',' "
-                                  "+ InvoiceField02Data FROM AIM_Timecard ORDER BY TimecardKey DESC"),
-              expected)
-        << "without the file's other columns as invoice fields";
-}
+    read(sheet, "Pelloc",
+         {{{"Status", "Approved"}, {"Week Ending", "12/27/2026"}, {"System#", "2137"}, {"Regular Hours", "40"}}});
+    read(days, "Format11",
+         {{{"Work Date", "12/27/2026"}, {"Assignment Number", "2137"}, {"Pay Code", "ST"}, {"Units", "8"}}});
+    const std::pair<HoursFile *, const char *> files[] = {
+        {&standard, "12/26/2026,"}, {&sheet, "12/26/2026,"}, {&days, "01/02/2027,"}};
+    for (const auto &[file, expected] : files) {
+        file->Import("Week");
+        EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 CONVERT(varchar(10), WeekEnding, 101) + ',' "
+                                      "+ InvoiceField02Data FROM AIM_Timecard ORDER BY TimecardKey DESC"),
+                  expected)
+            << "without the file's other columns as invoice fields";
+    }
 }
 
 TEST(ImportSheet, ReadsHoursAsSpreadsheetsGiveThem)

@@ -82,7 +82,6 @@ TEST_F(Ledger, ListsAreReadFromTheDatabase)
     EXPECT_EQ((TGLPeriod{.StartDate = {2026, 1, 2}, .EndDate = {2025, 1, 1}}.NumDaysInPeriod()), 0);
 }
 
-// An import reckons them in the database, a clerk's voucher on its screen.
 // What is written by hand in a checkbook, a loan or money for the other company, leaves the accounts alone that other
 // books agree with.
 TEST_F(Ledger, CheckbookCategoriesAreNoAccountsOfOtherBooks)
@@ -94,6 +93,7 @@ TEST_F(Ledger, CheckbookCategoriesAreNoAccountsOfOtherBooks)
               QStringList());
 }
 
+// An import reckons them in the database, a clerk's voucher on its screen.
 TEST_F(Ledger, TermsMeanTheSameForEveryInvoice)
 {
     db1->ExecuteCommand("INSERT INTO AP_DISCOUNT_TERMS (Code, Description, Calculation, net_days, net_dom, "

@@ -416,9 +416,13 @@ TEST_F(Receivables, WhatAVendorCostsIsNoProfit)
                             "VALUES ('CRM900000000001', 'PEO', 130, 130), ('CRM900000000001', 'PEO', -30, -30)",
                             credit.toInt()));
     Do("EXECUTE AR_CREDIT_MEMO_APPROVE " + credit);
+    db1->ExecuteCommand(
+        "UPDATE CustomerBillingProfile SET PRTaxGroupKey = NULL"); // the next ones are another company's
     Currency printed;
-    for (const TNamedRow &line : db1->Rows("EXEC RP_EXPMECFG 'CRM900000000001'"))
+    for (const TNamedRow &line : db1->Rows("EXEC RP_EXPMECFG 'CRM900000000001'")) {
         printed += line.Money("Total");
+        EXPECT_NE(line.Text("Company"), "");
+    }
     EXPECT_EQ(printed, Currency::FromCents(10000));
     EXPECT_NEAR(cost() - before, 5779.40, .001);
     EXPECT_EQ(

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.RP_EXPMECFG', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EXPMECFG
 GO
--- A credit memo, debit memo or finance charge with its lines, pending or posted.
+-- A credit memo, debit memo or finance charge with its lines, pending or posted, from the company to which it is
+-- owed.
 CREATE PROCEDURE dbo.RP_EXPMECFG @document char(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.document_id, M.billing_id, M.document_date, M.Amount, M.Reference, L.line_id + 0 AS line_id, L.sls_bill_code,
@@ -48,6 +49,7 @@ LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = L.billing_id
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = P.CustomerKey
 LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = L.sls_bill_code
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = L.branch_id
-LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = P.PRTaxGroupKey
+LEFT JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.document_id
+LEFT JOIN dbo.RPT_COMPANY G ON G.PRTaxGroupKey = ISNULL(D.tax_group, P.PRTaxGroupKey)
 ORDER BY L.line_id
 GO

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_BatchMaintain', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BatchMaintain
 GO
--- Saves the heading of a timecard batch; 0 makes a new one, whose payroll and billing begin with editing, and
--- which nobody makes in a colleague's name. For TStoredProcedure: one row with the parameters.
+-- Saves the heading of a timecard batch; 0 makes a new one, whose payroll and billing begin with editing, and which
+-- nobody makes in a colleague's name. For TStoredProcedure: one row with the parameters.
 CREATE PROCEDURE dbo.JexAIM_BatchMaintain @BatchKey int OUTPUT, @InvoiceDate datetime, @Comment nvarchar(50),
   @BatchType char(1), @PayrollStatus nvarchar(3), @BillingStatus nvarchar(3),
   @LastWeekEnding datetime, @CreateUser nvarchar(36), @ProfitCenterKey nvarchar(8), @Frequency nvarchar(10) = 'W',

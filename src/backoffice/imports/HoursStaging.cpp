@@ -20,6 +20,27 @@ QDate TimecardWeekEnd(QDate day, QDate lastDay)
 {
     return day.addDays((day.daysTo(lastDay) % 7 + 7) % 7);
 }
+
+// By timecard (its assignment and week) and pay code.
+using TUnits = QHash<QString, QHash<QString, Decimal>>;
+
+TUnits ImportedUnits(QDate first, QDate last)
+{
+    TUnits units;
+    for (const TNamedRow &row : db1->Rows(
+             Sql("SELECT T.AssignmentKey, CONVERT(varchar(10), T.WeekEnding, 120) AS Week, "
+                 "UPPER(RTRIM(D.PayBillCode)) AS Code, SUM(CASE WHEN C.IsAmountOnly = 1 "
+                 "THEN ISNULL(D.VendorExtended, D.PayExtended) ELSE ISNULL(D.VendorUnits, D.PayUnits) END) AS Units "
+                 "FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
+                 "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                 "JOIN CodePayBill C ON C.Code = D.PayBillCode "
+                 "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? AND T.WeekEnding BETWEEN ? AND ? "
+                 "GROUP BY T.AssignmentKey, T.WeekEnding, D.PayBillCode",
+                 first, first, last)))
+        units[row.Text("AssignmentKey") + row.Text("Week")][row.Text("Code")] =
+            Decimal::FromText(row.Text("Units")).value_or(0);
+    return units;
+}
 } // namespace
 
 void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName, bool isKronos, bool isStandardCsv)
@@ -65,19 +86,8 @@ TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
         first = first.isValid() ? std::min(first, line.WeekEnding) : line.WeekEnding;
         last = std::max(last, line.WeekEnding);
     }
-    QHash<QString, QHash<QString, Decimal>> earlier, now; // units by timecard and pay code
-    for (const TNamedRow &row : db1->Rows(
-             Sql("SELECT T.AssignmentKey, CONVERT(varchar(10), T.WeekEnding, 120) AS Week, "
-                 "UPPER(RTRIM(D.PayBillCode)) AS Code, SUM(CASE WHEN C.IsAmountOnly = 1 "
-                 "THEN ISNULL(D.VendorExtended, D.PayExtended) ELSE ISNULL(D.VendorUnits, D.PayUnits) END) AS Units "
-                 "FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
-                 "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
-                 "JOIN CodePayBill C ON C.Code = D.PayBillCode "
-                 "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? AND T.WeekEnding BETWEEN ? AND ? "
-                 "GROUP BY T.AssignmentKey, T.WeekEnding, D.PayBillCode",
-                 first, first, last.addDays(6))))
-        earlier[row.Text("AssignmentKey") + row.Text("Week")][row.Text("Code")] =
-            Decimal::FromText(row.Text("Units")).value_or(0);
+    const TUnits earlier = ImportedUnits(first, last.addDays(6));
+    TUnits now;
     TImportedBefore before;
     for (const StagedHours &line : hours) {
         const QString card = timecard(line), code = line.PayCode.toUpper();
@@ -90,8 +100,8 @@ TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
     before.Timecards = int(now.size());
     for (auto card = now.cbegin(); card != now.cend(); ++card)
         before.Changed += std::ranges::any_of(card->asKeyValueRange(), [&](const auto &code) {
-            const auto units = earlier[card.key()].constFind(code.first);
-            return units != earlier[card.key()].constEnd() && (*units - code.second).Abs() > *Decimal::FromText("0.01");
+            const auto units = earlier[card.key()].value(code.first, code.second);
+            return (units - code.second).Abs() > *Decimal::FromText("0.01");
         });
     return before;
 }
