@@ -1,0 +1,89 @@
+IF OBJECT_ID('dbo.TIMECARD_PROOF_WITHHOLDING', 'P') IS NOT NULL DROP PROCEDURE dbo.TIMECARD_PROOF_WITHHOLDING
+GO
+-- Warns of deductions and local taxes that wouldn't be withheld, and of people whom payroll would have to leave out for
+-- their taxes. For the #cards of JexAIM_BatchProof.
+CREATE PROCEDURE dbo.TIMECARD_PROOF_WITHHOLDING @batch int AS
+SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
+-- Standing deductions that nobody has released for the week, and that no earlier check of it has taken.
+SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.Frequency, T.TaxState, T.LocalTax
+INTO #person
+FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, Company, WeekEnding, TaxState, LocalTax
+    ORDER BY TimecardKey) AS Place FROM #cards WHERE IsPaid = 1 AND PayrollKey IS NOT NULL) T
+WHERE T.Place = 1
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
+  + ' will not be withheld because this week has not been opened in Open Payroll Period.'
+FROM #person T
+JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = T.EmployeeKey AND D.PRTaxGroupKey = T.Company AND D.IsActive = 1
+  AND T.WeekEnding >= ISNULL(D.DateBegin, T.WeekEnding)
+  AND T.WeekEnding < DATEADD(day, 1, ISNULL(D.DateEnd, T.WeekEnding))
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
+JOIN (VALUES ('W', 7), ('B', 14), ('S', 16), ('M', 31), ('Q', 92), ('Y', 366)) F (Frequency, Days)
+  ON F.Frequency = D.Frequency
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+    CROSS APPLY dbo.PayPeriod(P.Frequency, P.Weekending) X
+    WHERE P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey AND P.DeductionKey = D.DeductionKey
+      AND (P.Origin = 'M' OR dbo.PaysPeriod(T.Frequency, T.WeekEnding, P.Frequency, X.FirstDay, X.LastDay) = 1))
+  AND NOT EXISTS (SELECT * FROM dbo.PRHist H
+    JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.DeductionKey = D.DeductionKey AND L.ISARREARS = 0
+    WHERE H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
+      AND L.WEEKENDING > DATEADD(day, -F.Days, T.WeekEnding))
+GROUP BY T.EmployeeKey, T.WeekEnding, K.Description50, D.DeductionKey
+
+-- A company withholds what was entered for it: whoever now works for another one has to be entered there, too.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
+  + ' will not be withheld because the employee has it with tax group ' + RTRIM(D.PRTaxGroupKey) + ', not with '
+  + RTRIM(T.Company) + '.'
+FROM #person T
+JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = T.EmployeeKey AND D.PRTaxGroupKey <> T.Company AND D.IsActive = 1
+  AND T.WeekEnding >= ISNULL(D.DateBegin, T.WeekEnding)
+  AND T.WeekEnding < DATEADD(day, 1, ISNULL(D.DateEnd, T.WeekEnding))
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE O
+    WHERE O.EmployeeKey = D.EmployeeKey AND O.PRTaxGroupKey = T.Company AND O.DeductionKey = D.DeductionKey)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard W
+    JOIN dbo.OrderMaster O ON O.Order_ID = W.OrderKey
+    JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = O.branch_id
+    WHERE W.EmployeeKey = D.EmployeeKey AND W.WeekEnding = T.WeekEnding AND B.PRTaxGroupKey = D.PRTaxGroupKey)
+GROUP BY T.EmployeeKey, T.Company, K.Description50, D.DeductionKey, D.PRTaxGroupKey
+
+-- Cities that tax wages where they are earned.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey,
+  RTRIM(V.City) + ' taxes wages, but the employee has no local tax for it.'
+FROM #cards T
+JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+JOIN dbo.DivisionMaster V ON V.Division_ID = O.Division_ID
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = REPLACE(REPLACE(V.City, ' ', ''), '.', '') AND K.Classification = 'LC'
+  AND K.IsActive = 1 AND K.MAGMEDIASTATE = V.StateCode
+WHERE T.IsPaid = 1
+  AND NOT EXISTS (SELECT * FROM dbo.EmployeePRLocal L
+    WHERE L.EMPLOYEE_ID = T.EmployeeKey AND L.LocalCode = K.DeductionKey AND L.Inactive = 0)
+GROUP BY T.EmployeeKey, V.City
+
+-- Whom payroll would have to leave out, because a tax, a filing status or its brackets don't exist.
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, 'The employee can''t be paid: ' + F.Fault
+FROM #person T
+JOIN dbo.EmployeePRMaster M ON M.Employee_ID = T.EmployeeKey
+CROSS APPLY (SELECT CASE M.W42020_FederalTaxMethod WHEN 1 THEN 'FIT2020' ELSE 'FIT' END AS Tax,
+    CASE M.W42020_FederalTaxMethod WHEN 1 THEN M.W42020_FedFilingStatus ELSE M.FedFilingStatus END AS Filing,
+    CASE WHEN M.W42020_FederalTaxMethod = 1 AND M.W42020_MultipleJobs = 0 THEN '1J' ELSE '' END AS Jobs
+  UNION ALL SELECT 'EIC', ISNULL(NULLIF(M.EICFilingStatus, ''), 'NONE'), ''
+  UNION ALL SELECT S.StateCode, S.FilingStatus, '' FROM dbo.EmployeePRState S
+  WHERE S.EMPLOYEE_ID = T.EmployeeKey AND S.StateCode = T.TaxState AND S.DeductionKey IN ('???', S.StateCode)
+  UNION ALL SELECT L.LocalCode, L.FilingStatus, '' FROM dbo.EmployeePRLocal L
+  WHERE L.EMPLOYEE_ID = T.EmployeeKey AND L.Inactive = 0 AND (L.IsAutomatic = 1 OR L.LocalCode = T.LocalTax)) X
+LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = X.Tax
+CROSS APPLY (SELECT CASE WHEN D.DeductionKey IS NULL THEN 'there is no tax ' + RTRIM(X.Tax) + '.'
+  WHEN NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_FILING F WHERE F.DeductionKey = X.Tax AND F.FilingStatus = X.Filing)
+    THEN RTRIM(X.Tax) + ' has no filing status ' + RTRIM(X.Filing) + '.'
+  WHEN EXISTS (SELECT * FROM (VALUES (D.Step01), (D.Step02), (D.Step03), (D.Step04), (D.Step05), (D.Step06),
+      (D.Step07), (D.Step08), (D.Step09), (D.Step10)) S (Step) WHERE S.Step LIKE 'TABLE-INCOME%')
+    AND NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_TABLE B WHERE B.DeductionKey = X.Tax AND B.TableType = 'INCOME'
+      AND B.FilingStatus = RTRIM(X.Filing) + X.Jobs)
+    THEN RTRIM(X.Tax) + ' has no brackets for the filing status ' + RTRIM(X.Filing) + '.' END AS Fault) F
+WHERE X.Filing > '' AND F.Fault IS NOT NULL
+GROUP BY T.EmployeeKey, F.Fault
+GO
