@@ -1,4 +1,4 @@
--- Invoices as they were built: texts and addresses stay as they were on that day.
+-- Invoices: names and addresses stay as they were when the customer got it (INVOICE_UNSENT).
 IF OBJECT_ID('dbo.AR_INVOICE', 'U') IS NULL
 CREATE TABLE dbo.AR_INVOICE (
     DocumentKey       char(15) NOT NULL,

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.EmployeeMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.EmployeeMaster_Changed
 GO
 -- Keeps when and by whom a row of EmployeeMaster was changed; city, state and county follow the place; the skills take
--- over the status of the employee. Who moves to another state may pay taxes to another one (TAX_STATES_FOLLOW).
+-- over the status of the employee. Who moves to another state may pay taxes to another one (TAX_STATES_FOLLOW). Checks
+-- that aren't printed yet get a corrected name; all others keep theirs.
 CREATE TRIGGER dbo.EmployeeMaster_Changed ON dbo.EmployeeMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -28,6 +29,13 @@ BEGIN
   WHERE ISNULL(D.ResidenceStateCode, '') <> ISNULL(E.ResidenceStateCode, '')
   EXEC dbo.TAX_STATES_FOLLOW
 END
+IF UPDATE(First_Name) OR UPDATE(Last_Name)
+  UPDATE H
+  SET EMNAMEFIRSTLAST = RTRIM(I.First_Name) + ' ' + RTRIM(I.Last_Name),
+    EMNAMELASTFIRST = RTRIM(I.Last_Name) + ', ' + RTRIM(I.First_Name)
+  FROM dbo.PRHist H
+  JOIN inserted I ON I.Employee_ID = H.EmployeeKey
+  WHERE H.CheckbookKey IS NULL AND H.VOIDDATETIME IS NULL
 IF UPDATE(Status)
   UPDATE S SET Status = I.Status
   FROM dbo.EmployeeSkill S

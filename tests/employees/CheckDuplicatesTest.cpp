@@ -157,6 +157,21 @@ TEST_F(CheckDuplicatesTest, AMergeSendsNobodysPayElsewhere)
     }
 }
 
+// She was here years ago, under her maiden name.
+TEST_F(CheckDuplicatesTest, SomebodyWithTheSameNumberIsFoundUnderAnotherName)
+{
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Last_Name = 'Schneider' WHERE Employee_ID = ? "
+                            "UPDATE EmployeePRMaster SET SocialSecurityNumber = '078051120' "
+                            "WHERE Employee_ID IN (?, ?)",
+                            Submission, OnFile, Submission));
+    const auto found = [&] {
+        return db1->GetOneColumn(Sql("EXECUTE GRID_vwEmpDuplicates '1', 'Schneider', 'Zoe', ?", Submission), 9);
+    };
+    EXPECT_EQ(found(), QStringList(OnFile));
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET SocialSecurityNumber = ''");
+    EXPECT_EQ(found(), QStringList());
+}
+
 // All that many resumes tell is where somebody lives.
 TEST_F(CheckDuplicatesTest, APlaceAloneReplacesNoAddress)
 {

@@ -115,6 +115,35 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
     }
 }
 
+// Checks and invoices that nobody has got yet get a corrected name and address, all others keep theirs.
+TEST_F(ReportTest, ACorrectionReachesWhatHasNotGoneOut)
+{
+    const QStringList checks = db1->GetOneColumn("SELECT TOP 2 PRHistoryKey FROM PRHist WHERE EmployeeKey = "
+                                                 "(SELECT MAX(EmployeeKey) FROM PRHist) ORDER BY PRHistoryKey",
+                                                 1),
+                      invoices = db1->GetOneColumn("SELECT TOP 3 DocumentKey FROM AR_INVOICE WHERE BillingProfileKey = "
+                                                   "(SELECT BillingProfileKey FROM AR_INVOICE "
+                                                   "WHERE DocumentKey = 'IVC000000000001') ORDER BY DocumentKey",
+                                                   1);
+    ASSERT_EQ(checks.size() + invoices.size(), 5);
+    db1->ExecuteCommand(Sql("UPDATE PRHist SET CheckbookKey = NULL WHERE PRHistoryKey = ? "
+                            "UPDATE AR_INVOICE SET PrintDate = GETDATE(), IsPrintNeeded = 0 "
+                            "UPDATE AR_INVOICE SET PrintDate = NULL, IsPrintNeeded = 7 WHERE DocumentKey = ? "
+                            "UPDATE AR_INVOICE SET IsPrintNeeded = 7 WHERE DocumentKey = ?",
+                            checks[0], invoices[0], invoices[1]));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = 'Right' "
+                        "UPDATE CustomerMaster SET Customer_Name = 'Right' "
+                        "UPDATE CustomerBillingProfile SET Address1 = '1 Right Street'");
+    EXPECT_EQ(db1->GetOneColumn("SELECT PRHistoryKey FROM PRHist WHERE EMNAMEFIRSTLAST LIKE '% Right' "
+                                "AND EMNAMELASTFIRST LIKE 'Right, %'",
+                                1),
+              checks.mid(0, 1));
+    EXPECT_EQ(db1->GetOneColumn("SELECT DocumentKey FROM AR_INVOICE WHERE BPName = 'Right' "
+                                "AND BPAddress1 = '1 Right Street'",
+                                1),
+              invoices.mid(0, 1));
+}
+
 // The customer has two invoices with one number: the second one says so.
 TEST_F(ReportTest, AnInvoiceThatWasChangedSaysSo)
 {

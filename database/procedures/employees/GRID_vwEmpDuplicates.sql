@@ -1,13 +1,15 @@
 IF OBJECT_ID('dbo.GRID_vwEmpDuplicates', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmpDuplicates
 GO
 -- Employees on file whose name sounds like that of a new one, or is the same but for accents and the order of its
--- words. Unapproved ones only on request.
+-- words; also who had another name, but the same social security number. Unapproved ones only on request.
 CREATE PROCEDURE dbo.GRID_vwEmpDuplicates @sort nvarchar(100) = '1', @last nvarchar(50) = NULL,
   @first nvarchar(50) = NULL, @employee char(8) = NULL, @unapproved int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @sound nvarchar(10) -- which ends with an apostrophe or a blank: De La Cruz is no D'Angelo
+DECLARE @ssn nvarchar(9)
 DECLARE @plainLast nvarchar(300), @plainFirst nvarchar(300)
 SELECT @plainLast = dbo.PlainName(@last), @plainFirst = dbo.PlainName(@first)
+SELECT @ssn = NULLIF(SocialSecurityNumber, '') FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee
 SET @sound = SOUNDEX(REPLACE(@plainLast, ' ', ''))
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Address1 AS Address, E.City, E.StateCode AS State,
   E.Phone, P.Birthdate AS [Birth Date], S.Description AS Status, E.Employee_ID AS [Employee ID],
@@ -21,7 +23,8 @@ WHERE E.Employee_ID <> ISNULL(@employee, '')
       AND (E.Last_Name = @last
         OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
     OR E.Employee_ID IN (SELECT N.Record_ID FROM dbo.NamesLike('E', @last + ' ' + LEFT(@first, 3)) N)
-      AND dbo.PlainName(E.Last_Name) IN (@plainLast, @plainFirst))
+      AND dbo.PlainName(E.Last_Name) IN (@plainLast, @plainFirst)
+    OR P.SocialSecurityNumber = @ssn)
   AND (@unapproved = 1 OR E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -731,11 +731,26 @@ void TOrderForm::BecomeDuplicate()
     pdeEndComment->Clear();
     pdckJobLibrary->SetChecked(false);
     Posting.BecomeNew();
-    if (!db1->ConfigSysYesNo(Setting::DuplicateBillingProfile)) {
+    if (!db1->ConfigSysYesNo(Setting::DuplicateBillingProfile) ||
+        db1->DoesTableRowExist("CustomerBillingProfile",
+                               Sql("BillingProfileKey = ? AND is_hidden = 1", pdeBillingProfileKey->GetEditText()))) {
         pdeBillingProfileKey->SetEditText({});
         ProfileExit();
     }
+    ReplaceWhoHasLeft();
     SetCaption("--- Copied from " + caption + " ---");
+}
+
+// The copied order may be years old.
+void TOrderForm::ReplaceWhoHasLeft()
+{
+    for (const auto &[key, name] : FContacts)
+        if (db1->DoesTableRowExist("ContactMaster", Sql("Contact_ID = ? AND INACTIVE = 1", key->GetEditText())))
+            key->SetEditText({});
+    ShowContacts();
+    for (TJexCombo *user : {pdcbUserOwner, pdcbCommissionUser})
+        if (!db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND Active = 1", user->GetCDCode())))
+            User.SelectUser(*user);
 }
 
 void TOrderForm::TakeLibraryOrder(const TLibraryOrder &order)
