@@ -306,18 +306,21 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
         0);
 }
 
-// The caller and the salesman left years ago, and the customer is billed by another profile.
-TEST_F(OrderMaster, ACopyOfAnOldOrderNamesNobodyWhoHasLeft)
+// The caller and the salesman left years ago, the branch was closed, and the customer is billed by another profile.
+TEST_F(OrderMaster, ACopyOfAnOldOrderLeavesOutWhatHasGone)
 {
     db1->ExecuteCommand("UPDATE ContactMaster SET INACTIVE = 1 WHERE Contact_ID = '00000004' "
                         "UPDATE CustomerBillingProfile SET is_hidden = 1 WHERE BillingProfileKey = '00000002' "
-                        "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'SYLVIA'");
+                        "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'SYLVIA' "
+                        "UPDATE CFG_BranchProfile SET IsVisible = 0 WHERE Branch_ID = 'SPR'");
     auto *form = Opened("00000047");
     EXPECT_EQ(form->pdeTakenContactKey->GetEditText(), "00000004");
+    EXPECT_EQ(form->pdcbBranch->GetCDCode(), "SPR");
     form->DuplicateOrder();
     for (const TJexxEditKey *field : {form->pdeTakenContactKey, form->pdeStartContactKey, form->pdeSupervisorContactKey,
                                       form->pdeBillingProfileKey})
         EXPECT_EQ(field->GetEditText(), "") << field->objectName().toStdString();
+    EXPECT_EQ(form->pdcbBranch->GetCDCode(), "");
     EXPECT_EQ(form->pdcbCommissionUser->GetCDCode(), "RUTH");
     EXPECT_EQ(form->pdcbUserOwner->GetCDCode(), "OWEN");
 }

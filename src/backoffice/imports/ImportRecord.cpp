@@ -141,7 +141,8 @@ QString GetCustomerID(const QString &companyName)
 {
     return db1->ExecuteCommand(Sql("SELECT TOP 1 C.Customer_ID FROM dbo.NamesLike('C', ?) N "
                                    "JOIN CustomerMaster C ON C.Customer_ID = N.Record_ID "
-                                   "WHERE dbo.PlainName(C.Customer_Name) = dbo.PlainName(?) ORDER BY C.Customer_ID",
+                                   "WHERE dbo.PlainName(C.Customer_Name) = dbo.PlainName(?) "
+                                   "ORDER BY C.DoNotService, C.Customer_ID",
                                    companyName, companyName));
 }
 

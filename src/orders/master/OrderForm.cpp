@@ -737,13 +737,15 @@ void TOrderForm::BecomeDuplicate()
         pdeBillingProfileKey->SetEditText({});
         ProfileExit();
     }
-    ReplaceWhoHasLeft();
+    LeaveOutWhatHasGone();
     SetCaption("--- Copied from " + caption + " ---");
 }
 
 // The copied order may be years old.
-void TOrderForm::ReplaceWhoHasLeft()
+void TOrderForm::LeaveOutWhatHasGone()
 {
+    if (db1->DoesTableRowExist("CFG_BranchProfile", Sql("Branch_ID = ? AND IsVisible = 0", pdcbBranch->GetCDCode())))
+        pdcbBranch->ClearItemIndex();
     for (const auto &[key, name] : FContacts)
         if (db1->DoesTableRowExist("ContactMaster", Sql("Contact_ID = ? AND INACTIVE = 1", key->GetEditText())))
             key->SetEditText({});

@@ -201,7 +201,7 @@ protected:
     void ProposeWebDescription(); // that of the job
     void OfferDuplicate();        // among the commands
     void BecomeDuplicate();       // what is on the screen will be a new order, yet unfilled
-    void ReplaceWhoHasLeft();
+    void LeaveOutWhatHasGone();
 
     TApproval Approval{*pdckApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
 
