@@ -303,12 +303,19 @@ void TExchange::TakeOver(TCalendarEntry &entry)
     }
     if (!AnyKey(item.Keys))
         return;
-    const QString key = InsertPlannerItem(item);
+    // It may be planned already: the server was silent the last time, and has not stored the link.
+    const QStringList planned =
+        db1->GetOneColumn(Sql("SELECT PlannerKey FROM Planner WHERE UserOwner = ? AND Subject = ? AND "
+                              "DatetimeActual = ? AND IsCompleted = 0 AND ? IN (ContactKey, EmployeeKey)",
+                              User.ID, item.Subject, item.Due, item.Keys[ctContact] + item.Keys[ctEmployee]),
+                          1);
+    const auto unlinked = std::ranges::find_if(planned, [this](const QString &key) { return !Find(key); });
+    const QString key = unlinked == planned.end() ? InsertPlannerItem(item) : *unlinked;
     TCalendarEntry linked = entry;
     linked.Place = QLatin1String(Link) + key + ']';
     try {
         FServer.Change(linked);
-    } catch (...) { // without the link the next exchange takes it over
+    } catch (const ECalendar &) { // without the link the next exchange takes it over
         db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", key));
         throw;
     }

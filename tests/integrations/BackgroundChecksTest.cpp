@@ -44,6 +44,7 @@ TEST_F(BackgroundChecks, TheServiceTellsHowFarTheyAre)
         << FAsked.constData();
     EXPECT_EQ(status("Order is in progress"), "PENDING");
     EXPECT_EQ(status("'); DELETE FROM Planner --"), "");
+    EXPECT_EQ(status("<html><form action='login'>Please complete all fields</form></html>"), "");
     EXPECT_EQ(TakeMessages(), "");
     FStatus = 503;
     EXPECT_EQ(status("Complete"), "");

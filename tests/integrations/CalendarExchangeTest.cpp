@@ -41,11 +41,12 @@ public:
             Files.erase(stored);
         else
             Files[name] = request.mid(request.indexOf("\r\n\r\n") + 4);
-        return {"", 201};
+        return {"", IsMute ? 0 : 201};
     }
     static QByteArray Version(const QByteArray &text) { return QByteArray::number(qHash(text)); }
     std::map<QByteArray, QByteArray> Files;
     std::atomic<int> Status = 200;
+    std::atomic<bool> IsMute = false; // does what it is asked, but the line goes dead before it says so
 };
 
 class CalendarExchange : public AgencyTest
@@ -199,6 +200,12 @@ TEST_F(CalendarExchange, WhatKorvelDidNotMakeIsOnlyTakenOverWithSomebodyKnown)
         "CATEGORIES:Korvel Appointment\r\nATTENDEE;CN=Ann:MAILTO:ann@lee.example\r\nATTACH:https://x.example/a\r\n");
     const auto before = FCalendar.Files;
     WorkStation.RemoveOldAppointments = false;
+    WorkStation.AutoDeleteAppointments = true;
+    FCalendar.IsMute = true;
+    Exchange();
+    EXPECT_TRUE(TakeMessages().contains("may have carried out the request"));
+    FCalendar.IsMute = false;
+    FCalendar.Files["ann.ics"] = before.at("ann.ics"); // or it has not
     Exchange();
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(FCalendar.Files["private.ics"], before.at("private.ics"));

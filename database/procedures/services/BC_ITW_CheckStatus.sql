@@ -7,6 +7,7 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @state nvarchar(10), @report nvarchar(1000), @end int
 SET @state =
   CASE
+    WHEN @answer LIKE '%<form%' THEN '' -- a page to log in: "Please complete ..."
     WHEN @answer LIKE '%pending%' OR @answer LIKE '%in progress%' OR @answer LIKE '%incomplete%' THEN 'PENDING'
     WHEN @answer LIKE '%complete%' THEN 'COMPLETE'
     WHEN @answer LIKE '%error%' THEN 'ERROR'

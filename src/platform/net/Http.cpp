@@ -64,8 +64,15 @@ HttpResponse Answer(const HttpRequest &request)
         transfer.Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         transfer.Set(CURLOPT_XFERINFOFUNCTION, StopWhenTheProgramEnds);
     }
-    if (const QString problem = transfer.Perform(); !problem.isEmpty())
-        throw EHttp(QStringLiteral("%1 is not responding: %2").arg(QUrl(request.Url).host(), problem));
+    if (const QString problem = transfer.Perform(); !problem.isEmpty()) {
+        long sent = 0;
+        curl_easy_getinfo(transfer.Handle(), CURLINFO_REQUEST_SIZE, &sent);
+        const bool mayBeDone = sent > 0 && !request.ContentType.isEmpty(); // whoever repeats it does it twice
+        throw EHttp(QStringLiteral("%1 is not responding%2: %3")
+                        .arg(QUrl(request.Url).host(),
+                             mayBeDone ? QStringLiteral(", but may have carried out the request") : QString(),
+                             problem));
+    }
 
     long status = 0;
     const char *contentType = nullptr, *address = nullptr;

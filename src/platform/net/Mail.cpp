@@ -279,6 +279,10 @@ QString Sender(const TMailServer &server)
     if (server.From.trimmed().isEmpty())
         throw EMail(QStringLiteral(
             "You have no email address to send from. An administrator can enter it under Manage Users."));
+    if (!server.Address.contains("://"))
+        throw EMail(
+            QStringLiteral("The address of the mail server must begin with smtps:// or smtp://. An administrator "
+                           "can correct it in the configuration key Korvel\\System\\MailServer\\Address."));
     return Address(server.From);
 }
 
