@@ -12,8 +12,11 @@ FROM dbo.GL_CHECKBOOK_REGISTER R
 CROSS APPLY (SELECT ISNULL(R.positive_pay_void, -- unknown of older reports: a void of the same day may have come later
   CASE WHEN R.VoidDate < CONVERT(date, R.positive_pay_date) THEN 1 ELSE 0 END) AS IsVoid) K
 LEFT JOIN dbo.PRHist H ON H.PRHistoryKey = R.PRHistoryKey
-WHERE R.Type = 'PR' AND H.CashAmount > 0
-   OR R.Type IN ('AP', 'M') AND R.Amount < 0 AND R.CheckNumber > '' AND RTRIM(R.CheckNumber) NOT LIKE '%[^0-9]%'
-  AND RIGHT('00000' + RTRIM(R.CheckNumber), 15) LIKE '00000%' -- the file has room for ten digits
-  AND NOT EXISTS (SELECT * FROM dbo.VENDORACH A WHERE A.DOCUMENT_ID = R.AP_DOCUMENT_ID)
+WHERE (R.Type = 'PR' AND H.CashAmount > 0
+    OR R.Type IN ('AP', 'M') AND R.Amount < 0 AND R.CheckNumber > '' AND RTRIM(R.CheckNumber) NOT LIKE '%[^0-9]%'
+      AND RIGHT('00000' + RTRIM(R.CheckNumber), 15) LIKE '00000%' -- the file has room for ten digits
+      AND NOT EXISTS (SELECT * FROM dbo.VENDORACH A WHERE A.DOCUMENT_ID = R.AP_DOCUMENT_ID))
+  -- A void that the bank never heard of would stop the check that has the number now.
+  AND (R.IsVoid = 0 OR R.positive_pay_date IS NOT NULL OR NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER N
+    WHERE N.CheckbookKey = R.CheckbookKey AND N.CheckNumber = R.CheckNumber AND N.IsVoid = 0))
 GO

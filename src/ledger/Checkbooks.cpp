@@ -2,6 +2,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "ledger/ledger.h"
+#include "platform/forms/MessageBox.h"
 
 void OfferCheckbooks(TJexCombo &field, const QString &list, const QString &type)
 {
@@ -15,4 +16,19 @@ void OfferCheckbooks(TJexCombo &field, const QString &list, const QString &type)
         field.SetItemIndex(0);
     else
         field.SelectCode(checkbook.trimmed());
+}
+
+bool MayTakeVoidNumbers(const QString &checkbook, const char *kind, int first, int count)
+{
+    const auto padded = [](int number) { return QString::number(number).rightJustified(15, u'0'); };
+    const QString used = db1->ExecuteCommand(
+        Sql("SELECT RTRIM(CONVERT(int, MIN(CheckNumber))) + ' to ' + RTRIM(CONVERT(int, MAX(CheckNumber))) "
+            "FROM CHECKBOOK_NUMBER WHERE CheckbookKey = ? AND Kind = ? AND CheckNumber BETWEEN ? AND ? "
+            "HAVING MIN(CONVERT(int, IsVoid)) = 1",
+            checkbook, kind, padded(first), padded(first + count - 1)));
+    return !used.isEmpty() &&
+           Confirmed("The numbers " + used +
+                         " belong to checks that are void.\n\nUse them again? Answer Yes only if they are the "
+                         "numbers on the paper that was given out.",
+                     mbNo);
 }

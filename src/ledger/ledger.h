@@ -22,6 +22,10 @@ void SearchesGLAccounts(TJexCombo &field, std::function<void()> chosen = {});
 // the one that the latest payments of that type, PR or AP, came from.
 void OfferCheckbooks(TJexCombo &field, const QString &list, const QString &type);
 
+// The books had other numbers than the paper, and the checks are printed or written again with the right ones: these
+// belong to checks that are void now. Asks whether they are meant.
+bool MayTakeVoidNumbers(const QString &checkbook, const char *kind, int first, int count);
+
 // Folds a department of the ledger into another one; without a new one it only counts. The answer is how many records
 // use the old department; none, after telling why, when it cannot go.
 std::optional<int> RemapDepartment(TJexDatabase &database, int oldDepartment, std::optional<int> newDepartment = {});

@@ -219,6 +219,43 @@ TEST_F(PayrollRun, ChecksArePrintedAgainVoidedAndIssuedAgain)
     TakeShown();
 }
 
+// Danielle's leave was set by hand, and a single deduction gives back what had been withheld too much.
+TEST_F(PayrollRun, WhatWasCorrectedByHandSurvivesAVoid)
+{
+    const auto leave = [] {
+        return Number("SELECT SUM(EARNEDAMOUNT) * 100 FROM PRVACSIC WHERE EMPLOYEEKEY = '00000187'");
+    };
+    const auto giveDay = [] {
+        db1->ExecuteCommand("INSERT INTO PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, "
+                            "EARNEDAMOUNT, PRHISTORYKEY) SELECT '00000187', 'LARK', 'PEO', 'Vacation', 'STD', "
+                            "'ADJUSTMENT', 8, MAX(PRHISTORYKEY) FROM PRVACSIC WHERE EMPLOYEEKEY = '00000187'");
+    };
+    const qint64 before = leave();
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET VacationPlan = 'STD' WHERE Employee_ID = '00000187'");
+    Take();
+    int batch = Calculate();
+    giveDay();
+    db1->ExecuteCommand(Sql("EXECUTE PR_ROLLBACK_UNPRINTED_BATCH ?", batch));
+    EXPECT_EQ(leave(), before + 800);
+
+    OpenWeek();
+    db1->ExecuteCommand(
+        "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, "
+        "Frequency, Weekending, Amount) SELECT '00000187', Code, 'LARK', 'M', 'N', '12/27/2026', Amount "
+        "FROM (VALUES ('HEALTH', 30), ('UNIFORM', -45)) D (Code, Amount)");
+    Take();
+    batch = Calculate();
+    Print(batch, 20001);
+    giveDay();
+    const QString check = CheckOf("00000187", batch), withheld = LinesOf(check);
+    EXPECT_TRUE(withheld.contains("HEALTH E 80.00") && withheld.contains("UNIFORM E -45.00")) << withheld.toStdString();
+    db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + check + ", '1/5/2027', 'Wrong hours'");
+    EXPECT_EQ(leave(), before + 1600);
+    Take(int(Number("EXECUTE PR_PAY_AGAIN " + check)));
+    EXPECT_EQ(LinesOf(CheckOf("00000187", Calculate())), withheld);
+    ExpectMoneyHolds(*db1);
+}
+
 TEST_F(PayrollRun, PaysEachCompanyForItself)
 {
     db1->ExecuteCommand(

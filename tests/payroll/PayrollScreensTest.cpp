@@ -416,6 +416,33 @@ TEST_F(PayrollScreensTest, NobodyGetsANumberTwice)
     ExpectMoneyHolds(*db1);
 }
 
+// The paper was numbered 70002 and so on, the books began with 70001. The bank hears of each number once.
+TEST_F(PayrollScreensTest, ChecksGetTheNumbersOfTheirPaper)
+{
+    Take();
+    const int batch = Calculate();
+    Print(batch, 70001);
+    db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE 'LARK', ?, NULL, NULL, 1, 0", batch));
+    With("PrintAsNumbered", [&](TForm &dialog) {
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
+        Choose(dialog, "pdcbCheckbook", "PAYROLL");
+        Type(&dialog, "pdnumStartingCheckNumber", "70002");
+        Answer(mrYes);
+        With("ConfirmAsNumbered", [](TForm &confirm) { Command(confirm, "Save"); });
+        Command(dialog, "Print");
+        dialog.Close();
+    });
+    PrintPaychecks(TPayType::Check);
+    EXPECT_TRUE(TakeMessages().contains("belong to checks that are void"));
+    EXPECT_EQ(Number(Sql("SELECT MIN(CheckNumber) FROM PRHist WHERE BatchKey = ? AND CheckbookKey > ''", batch)),
+              70002);
+    EXPECT_EQ(
+        Value(Sql("SELECT COUNT(*) - COUNT(DISTINCT CheckNumber) FROM POSITIVE_PAY_CHECK WHERE BatchKey = ?", batch)),
+        "0");
+    ExpectMoneyHolds(*db1);
+}
+
 // The program was killed when the checks had left the printer. The next one asks for them.
 TEST_F(PayrollScreensTest, ChecksInThePrinterAreAskedFor)
 {

@@ -3,9 +3,10 @@ GO
 -- The only hand that gives out check numbers: @count of them for checks (CHECKS), deposits (DIRECT) or paycards
 -- (PAYCARD), from the checkbook's next one on, or from the one that somebody typed. It answers the first. A number that
 -- was used is refused, or passed over when nobody asked for it. With @look they are only looked for: whoever prints
--- knows later how many there are (CHECKBOOK_USED).
+-- knows later how many there are (CHECKBOOK_USED). With @again a typed number may be that of a void check: the books had
+-- others than the paper.
 CREATE PROCEDURE dbo.CHECKBOOK_TAKE @checkbook nvarchar(20), @kind nvarchar(10), @count int, @typed int = NULL,
-  @look bit = 0 AS
+  @look bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @first int, @last int, @used nvarchar(15), @number nvarchar(15), @free nvarchar(15)
 BEGIN TRANSACTION
@@ -21,6 +22,7 @@ BEGIN
   FROM dbo.CHECKBOOK_NUMBER
   WHERE CheckbookKey = @checkbook AND Kind = @kind AND CheckNumber >= RIGHT(REPLICATE('0', 15) + RTRIM(@first), 15)
     AND CheckNumber <= RIGHT(REPLICATE('0', 15) + RTRIM(@last), 15)
+    AND (@again = 0 OR IsVoid = 0)
   IF @used IS NULL BREAK
   IF @typed IS NOT NULL AND @number IS NULL
     SET @number = RTRIM(CONVERT(int, @used))

@@ -18,7 +18,7 @@ FROM dbo.POSITIVE_PAY_CHECK
 WHERE CheckbookKey = @checkbook AND @batches LIKE '%,' + CONVERT(nvarchar(12), BatchKey) + ',%'
 IF @section = 'HEADER' SELECT 1 AS Number, 'H' + @account + CONVERT(char(8), GETDATE(), 112) AS Line
 ELSE IF @section = 'DATA'
-  SELECT ROW_NUMBER() OVER (ORDER BY CheckNumber) AS Number,
+  SELECT ROW_NUMBER() OVER (ORDER BY CheckNumber, IsVoid DESC) AS Number,
     'D' + @account + CheckNumber + dbo.FixedNumber(Amount, 12) + CONVERT(char(8), checkdate, 112)
       + CASE IsVoid WHEN 1 THEN 'V' ELSE 'I' END + dbo.FixedText(UPPER(PAYEE), 40) AS Line
   FROM #check

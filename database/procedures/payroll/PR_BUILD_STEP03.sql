@@ -117,7 +117,8 @@ INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsi
   Source, WEEKENDING, Comment50, BranchKey, PR_Corporation, PR_Department, APVENDORKEY, APREFERENCE)
 SELECT H.PRHistoryKey, ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY D.Place, D.DueKey),
   D.DeductionKey, D.DeductionKey, 'E', D.Amount, D.AmountRequired, CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END,
-  CASE WHEN D.ArrearsKey > 0 THEN CONVERT(nvarchar(10), D.ArrearsKey) WHEN P.RowKey IS NULL THEN 'STANDING' END,
+  CASE WHEN D.ArrearsKey > 0 THEN CONVERT(nvarchar(10), D.ArrearsKey) WHEN P.RowKey > 0 THEN 'SINGLE' ELSE 'STANDING'
+  END,
   D.WeekEnding, D.Comment50, ISNULL(D.BranchKey, H.BranchKey), G.corporation, B.department, D.APVENDORKEY, D.APREFERENCE
 FROM dbo.PR_WORK_BUILD_DUE D
 JOIN #check H ON H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey

@@ -208,10 +208,15 @@ void TfrmBrevanePrintChecks::ReadNextNumber()
 // typed must be free.
 int TfrmBrevanePrintChecks::FirstNumber(int count)
 {
+    const QString checkbook = pdcbCheckbook->GetCDCode();
+    const char *kind = KindOf(PayType()).Parameter;
+    const int typed = StartingNumber();
+    const bool isTyped = typed != FOffered;
+    count = std::max(count, 1);
     return db1
-        ->OKExecuteCommand(Sql("EXECUTE CHECKBOOK_TAKE ?, ?, ?, ?, 1", pdcbCheckbook->GetCDCode(),
-                               KindOf(PayType()).Parameter, std::max(count, 1),
-                               StartingNumber() == FOffered ? SqlValue(nullptr) : SqlValue(StartingNumber())))
+        ->OKExecuteCommand(Sql("EXECUTE CHECKBOOK_TAKE ?, ?, ?, ?, 1, ?", checkbook, kind, count,
+                               isTyped ? SqlValue(typed) : SqlValue(nullptr),
+                               isTyped && MayTakeVoidNumbers(checkbook, kind, typed, count)))
         .toInt();
 }
 
