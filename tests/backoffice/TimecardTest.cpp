@@ -116,6 +116,22 @@ class TimecardTest : public AgencyTest
 {
 };
 
+// December's hours were billed on January's purchase order.
+TEST_F(TimecardTest, HoursThatAreBilledAgainHaveAPurchaseOrderOfTheirOwn)
+{
+    db1->ExecuteCommand("DECLARE @invoice char(15) = (SELECT MAX(DocumentKey) FROM AR_INVOICE) "
+                        "EXEC AR_INVOICE_VOID @invoice EXEC AR_BILL_AGAIN @invoice "
+                        "UPDATE OrderAssignment SET PurchaseOrder = '2027'");
+    const QStringList again = db1->GetArrayString("SELECT TOP 1 BatchKey, TimecardKey, AssignmentKey FROM AIM_Timecard "
+                                                  "ORDER BY BatchKey DESC");
+    TTimecard card(again[0].toInt(), "T");
+    card.Load(again[1]);
+    card.PONumber = "2026";
+    card.Save();
+    EXPECT_EQ(Stored("AIM_Timecard.PONumber", again[1]), "2026");
+    EXPECT_EQ(Stored("OrderAssignment.PurchaseOrder", again[2]), "2027") << "for the weeks to come";
+}
+
 TEST_F(TimecardTest, IsStoredAsAWhole)
 {
     TTimecard card(7, "T");

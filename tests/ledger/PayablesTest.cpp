@@ -139,6 +139,20 @@ TEST_F(Payables, ABranchThatIsGoneIsNamedBeforeAnythingIsBooked)
     EXPECT_EQ(TakeShown().trimmed(), "A branch of document " + credit + " no longer exists.");
 }
 
+// A check written by hand was entered with two digits exchanged. It keeps its number.
+TEST_F(Payables, AVoidEntryLeavesItsNumberToTheSameCheck)
+{
+    const auto write = [this](const char *amount) {
+        Enter("AP-PAY-MANUAL", "PYM", amount, ", pay_checkbook, document_number", ", 'OPERATING', '1234'");
+        Do("EXEC AP_BATCH_APPROVE " + FBatch);
+    };
+    write("-1680");
+    Do("EXEC GL_VOID_WRAPPER " + Value("SELECT MAX(RegisterKey) FROM GL_CHECKBOOK_REGISTER") + ", 'V', '1/5/2027'");
+    write("-1860");
+    EXPECT_TRUE(Raises([&] { write("-1860"); }));
+    EXPECT_TRUE(TakeShown().contains("has already been used"));
+}
+
 // Our checkbook pays the other company's rent; its branch has got another department since the bill came.
 TEST_F(Payables, AnotherCompanyOwesUsWhatWePayForIt)
 {

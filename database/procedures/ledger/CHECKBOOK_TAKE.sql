@@ -3,8 +3,8 @@ GO
 -- The only hand that gives out check numbers: @count of them for checks (CHECKS), deposits (DIRECT) or paycards
 -- (PAYCARD), from the checkbook's next one on, or from the one that somebody typed. It answers the first. A number that
 -- was used is refused, or passed over when nobody asked for it. With @look they are only looked for: whoever prints
--- knows later how many there are (CHECKBOOK_USED). With @again a typed number may be that of a void check: the books had
--- others than the paper.
+-- knows later how many there are (CHECKBOOK_USED). With @again a typed number may be that of a void entry: the same paper
+-- was entered wrongly before.
 CREATE PROCEDURE dbo.CHECKBOOK_TAKE @checkbook nvarchar(20), @kind nvarchar(10), @count int, @typed int = NULL,
   @look bit = 0, @again bit = 0 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON

@@ -25,6 +25,7 @@ CROSS APPLY (SELECT
         AND EXISTS (SELECT * FROM dbo.CHECKBOOK_NUMBER N
           WHERE N.CheckbookKey = D.pay_checkbook
             AND N.Kind = 'CHECKS'
+            AND N.IsVoid = 0 -- or the same check was entered wrongly before
             AND N.CheckNumber = RIGHT(REPLICATE('0', 15) + RTRIM(D.document_number), 15))
         THEN 'Check number ' + RTRIM(D.document_number) + ' has already been used in checkbook ' + D.pay_checkbook + '.'
       WHEN D.document_type IN ('INV', 'DRM', 'CRM')

@@ -205,7 +205,11 @@ void TTimecard::Save(bool replaces)
         FTimecardKey = "-1";
     }
     const bool isPOChanged = PONumber != FLoadedPONumber;
-    if (isPOChanged)
+    // The next weeks get the new number too, unless these are hours of a former week that are billed again.
+    if (isPOChanged &&
+        !db1->DoesTableRowExist("AR_INVOICE_DETAIL", Sql("TimecardDetailKey IN (SELECT TimecardDetailKey "
+                                                         "FROM AIM_TimecardDetail WHERE TimecardKey = ?)",
+                                                         FTimecardKey.toInt())))
         db1->ExecuteCommand(Sql(FCareerOrder ? "UPDATE OrderMaster SET PurchaseOrder = ? WHERE Order_ID = ?"
                                              : "UPDATE OrderAssignment SET PurchaseOrder = ? WHERE Assignment_ID = ?",
                                 PONumber, RecordKey));

@@ -74,8 +74,8 @@ protected:
             return false;
         const QString number = pdeNumber->GetEditText(), checkbook = pdcbCheckbook->GetCDCode();
         return !db1->DoesTableRowExist("CHECKBOOK_NUMBER",
-                                       Sql("CheckbookKey = ? AND Kind = 'CHECKS' AND CheckNumber = ?", checkbook,
-                                           number.rightJustified(15, u'0'))) ||
+                                       Sql("CheckbookKey = ? AND Kind = 'CHECKS' AND CheckNumber = ? AND IsVoid = 0",
+                                           checkbook, number.rightJustified(15, u'0'))) ||
                Refuse(QString("Check number %1 has already been used in checkbook %2.").arg(number, checkbook),
                       pdeNumber);
     }

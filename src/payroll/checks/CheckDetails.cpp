@@ -406,7 +406,7 @@ void TfrmPayrollDetails::Book()
     db1->ExecuteCommand(
         Sql("DECLARE @checkbook nvarchar(20) = ?, @number int = ?, @look bit = 1 "
             "SELECT @look = 0 FROM GL_CHECKBOOK WHERE CheckbookKey = @checkbook AND NextCheck = @number "
-            "EXECUTE CHECKBOOK_TAKE @checkbook, 'CHECKS', 1, @number, @look",
+            "EXECUTE CHECKBOOK_TAKE @checkbook, 'CHECKS', 1, @number, @look, 1",
             pdcbCheckBook->GetCDCode(), number.toInt()));
     const int check = InsertCheck(number);
     InsertEarnings(check);
