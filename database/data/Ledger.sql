@@ -117,6 +117,21 @@ INSERT INTO dbo.GL_CHECKBOOK_CATEGORY (Description, Account) VALUES
   ('Sales tax', 2600),
   ('Loan interest', 7200)
 GO
+-- Older lists had loans among the payables and transfers among the undeposited payments.
+IF EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_CATEGORY C
+    JOIN dbo.GL_POSTING_DEFAULT P ON P.posting_id = 'AP-PAYABLE' AND P.Account = C.Account
+    WHERE C.Description LIKE 'BAI Loan %')
+  AND NOT EXISTS (SELECT * FROM dbo.GL_ACCOUNT WHERE Account = 2700)
+INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES (2700, 'Bank loans', 200, 'CR')
+UPDATE C
+SET Account = A.Account
+FROM dbo.GL_CHECKBOOK_CATEGORY C
+JOIN dbo.GL_POSTING_DEFAULT P ON P.Account = C.Account
+JOIN dbo.GL_ACCOUNT A
+  ON P.posting_id = 'AP-PAYABLE' AND C.Description LIKE 'BAI Loan %' AND A.Description = 'Bank loans'
+    OR P.posting_id = 'AR-UNDEPOSITED' AND (C.Description = 'Transfer' OR C.Description LIKE 'BAI Transfer %')
+      AND A.Description = 'Due from other companies'
+GO
 INSERT INTO dbo.GL_BATCH_STATUS (Code, Description, IsDefault)
 SELECT * FROM (VALUES ('E', 'Editing', 1), ('A', 'Approved', 0)) V (Code, Description, IsDefault)
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_BATCH_STATUS T WHERE T.Code = V.Code)

@@ -6,6 +6,14 @@ FROM dbo.AR_INVOICE_DETAIL L
 JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey
 WHERE L.AccountingDate IS NULL
 GO
+-- An invoice keeps the terms of its day; for older ones those of the update are the best guess.
+UPDATE I
+SET TermsDays = T.DiscountDays,
+  TermsPercent = CASE WHEN T.DiscountType = 'DAYS' AND T.DiscountCalc = 'PERCENT' THEN T.DiscountPercent ELSE 0 END
+FROM dbo.AR_INVOICE I
+JOIN dbo.CodeRMPaymentTerms T ON T.Code = I.TermsCode
+WHERE I.TermsPercent IS NULL
+GO
 -- A receivable belongs to the company whose ledger has it.
 UPDATE D
 SET tax_group = ISNULL((SELECT MAX(tax_group)

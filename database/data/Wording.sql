@@ -100,6 +100,7 @@ UPDATE T SET ' + Named + N' = W.Name FROM ' + Place + N' T JOIN #words W ON W.Ea
     ('dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION', 'CaptionLimit'),
     ('dbo.PR_DEDUCTION', 'Description50'),
     ('dbo.CodePRFilingFED', 'Description'),
+    ('dbo.CodePRLocal', 'Description'),
     ('dbo.PR_GREENSHADES_OPTION', 'Description'),
     ('dbo.ADMINISTRATIVE_PROCESSES', 'Description'),
     ('dbo.SECURITY_GROUP', 'Description'),

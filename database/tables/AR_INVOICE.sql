@@ -16,7 +16,7 @@ CREATE TABLE dbo.AR_INVOICE (
     BPPostalCode      nvarchar(10) NULL,
     PurchaseOrder     nvarchar(50) NULL,
     TermsCode         nvarchar(20) NULL,
-    TermsDays         int NULL, -- of the discount for early payment; older invoices go by what the terms say now
+    TermsDays         int NULL, -- of the discount for early payment
     TermsPercent      decimal(9,4) NULL,
     DocumentDate      datetime NULL,
     DueDate           datetime NULL,

@@ -153,8 +153,11 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "F The customer requires a purchase order."},
         {"UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '4711' WHERE Order_ID = '00000076'",
          ""}, // it came after the hours
-        {"UPDATE AIM_TimecardDetail SET PayUnits = 24, BillUnits = 24 WHERE TimecardKey = 412 "
-         "UPDATE AIM_Timecard SET EmployeeKey = '00000175' WHERE TimecardKey = 413",
+        {"UPDATE JexSysConfig SET ValueString = '7' WHERE ConfigKey = 'TimecardManager\\DayWeekending' "
+         "UPDATE AIM_TimecardDetail SET PayUnits = 24, BillUnits = 24 WHERE TimecardKey = 412 "
+         "UPDATE AIM_Timecard SET WeekEnding = '12/26/2026' WHERE TimecardKey = 412 " // the others end on Sunday
+         "UPDATE AIM_Timecard SET EmployeeKey = '00000175' WHERE TimecardKey = 413 "
+         "DELETE AIM_Timecard WHERE BatchKey = 7 AND TimecardKey NOT IN (412, 413)",
          "W The employee has 64 regular hours in this week, all timecards together. More than 40 are overtime."},
         {"UPDATE CodePayBill SET is_aca_fee_related = 1, aca_fee_copy_billunits_code = 'HOUR' WHERE Code = 'OVER' "
          "DELETE AIM_Timecard WHERE BatchKey = 7 AND TimecardKey NOT IN (412, 413)",

@@ -141,9 +141,13 @@ TEST_F(Wages, WeeksMayEndOnAnotherDay)
     for (const auto &[opened, week] : {std::pair{"1/3/2027", "1/3/2027"},
                                        {"1/9/2027", "1/9/2027"},
                                        {"1/16/2027", "1/17/2027"},
-                                       {"1/23/2027", "1/23/2027"}}) {
+                                       {"1/23/2027", "1/23/2027"},
+                                       {"1/30/2027", "1/31/2027"}}) {
         Release(opened);
-        const int batch = Pay(Danielle, week, "40", "22", payday);
+        const bool both = taken.size() == 4; // work for both customers
+        if (both)
+            Work(Danielle, opened, "20", "22");
+        const int batch = Pay(Danielle, week, both ? "20" : "40", "22", payday);
         taken << Taken(Danielle, batch) + ", FIT " +
                      Value(Sql("SELECT SUM(Amount) FROM PRHistDed WHERE DeductionKey = 'FIT' AND PRHistoryKey = ?",
                                CheckOf(Danielle, batch)))
@@ -151,7 +155,7 @@ TEST_F(Wages, WeeksMayEndOnAnotherDay)
         payday = payday.addDays(7);
         Configure("TimecardManager\\DayWeekending", "7");
     }
-    EXPECT_EQ(taken, QStringList(4, "CHILD 70.00, FIT 62.36"));
+    EXPECT_EQ(taken, QStringList(5, "CHILD 70.00, FIT 62.36"));
 }
 
 // Expenses and a small bonus before the week's check, and forgotten hours after it: together they bear what the week

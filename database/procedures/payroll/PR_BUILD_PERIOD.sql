@@ -98,6 +98,35 @@ LEFT JOIN #paid H
   ON H.EmployeeKey = W.EmployeeKey AND H.PRTaxGroupKey = W.PRTaxGroupKey AND H.WeekEnding = W.WeekEnding
 LEFT JOIN #both B
   ON B.EmployeeKey = W.EmployeeKey AND B.PRTaxGroupKey = W.PRTaxGroupKey AND B.IsOwn = 1
+
+-- Some customers' weeks end on another day than the agency's, and that may change, too: a whole week is the agency's with
+-- which it shares most of its days (PaysPeriod).
+SELECT EmployeeKey, PRTaxGroupKey, WeekEnding
+INTO #whole
+FROM #week
+WHERE Length = 2 AND Regular = 2
+UNION
+SELECT W.EmployeeKey, W.PRTaxGroupKey, E.WEEKENDING
+FROM #week W
+JOIN dbo.PRHist H
+  ON H.EmployeeKey = W.EmployeeKey
+    AND H.PRTaxGroupKey = W.PRTaxGroupKey
+    AND H.CheckDate > DATEADD(day, -31, W.WeekEnding)
+    AND H.VOIDDATETIME IS NULL
+JOIN dbo.PRHistEarn E
+  ON E.PRHistoryKey = H.PRHistoryKey
+    AND E.Frequency LIKE 'W%'
+    AND E.WEEKENDING > DATEADD(day, -10, W.WeekEnding)
+    AND E.WEEKENDING < DATEADD(day, 10, W.WeekEnding)
+JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsAmountOnly = 0
+CREATE UNIQUE INDEX IX_whole ON #whole (EmployeeKey, PRTaxGroupKey, WeekEnding)
+UPDATE P
+SET LastDay = CASE WHEN N.WeekEnding IS NULL THEN P.WeekEnding ELSE DATEADD(day, -3, P.WeekEnding) END
+FROM #period P
+LEFT JOIN #whole N
+  ON N.EmployeeKey = P.EmployeeKey AND N.PRTaxGroupKey = P.PRTaxGroupKey AND N.WeekEnding = P.WeekEnding
+WHERE P.Frequency = 'W'
+
 INSERT INTO dbo.PR_WORK_BUILD_PERIOD (EmployeeKey, PRTaxGroupKey, WeekEnding, Frequency, FirstDay, LastDay, PaidWeek)
 SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, W.Frequency, D.FirstDay, D.LastDay,
   MAX(W.WeekEnding) OVER (PARTITION BY W.EmployeeKey, W.PRTaxGroupKey, D.LastDay)
@@ -106,31 +135,26 @@ JOIN (SELECT V.WeekEnding, V.Frequency, V.LastDay AS Counted, P.FirstDay, P.Last
   FROM (SELECT DISTINCT WeekEnding, Frequency, LastDay FROM #period) V
   CROSS APPLY dbo.PayPeriod(V.Frequency,
     CASE V.Frequency
-      WHEN 'W' THEN dbo.TimecardWeekEnd(V.WeekEnding)
+      WHEN 'W' THEN dbo.TimecardWeekEnd(V.LastDay)
       WHEN 'B' THEN DATEADD(day, -(DATEDIFF(day, V.WeekEnding, V.LastDay) / 14) * 14, V.LastDay)
       ELSE V.WeekEnding
     END) P) D
   ON D.WeekEnding = W.WeekEnding AND D.Frequency = W.Frequency AND D.Counted = W.LastDay
 
--- Some customers' weeks end on another day, and the agency's own may change: a whole week that was paid and ended on
--- the first days of this one is the week before, not a part of it.
+-- So a week's days begin after the last of those before it, and end with its own last one.
 UPDATE P
-SET FirstDay = DATEADD(day, 1, B.LastDay)
+SET FirstDay = ISNULL(DATEADD(day, 1, N.Earlier), P.FirstDay), LastDay = ISNULL(N.Own, P.LastDay)
 FROM dbo.PR_WORK_BUILD_PERIOD P
-JOIN (SELECT W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding, MAX(E.WEEKENDING) AS LastDay
-  FROM #week W
-  JOIN dbo.PRHist H
-    ON H.EmployeeKey = W.EmployeeKey
-      AND H.PRTaxGroupKey = W.PRTaxGroupKey
-      AND H.CheckDate > DATEADD(day, -31, W.WeekEnding)
-      AND H.VOIDDATETIME IS NULL
-  JOIN dbo.PRHistEarn E
-    ON E.PRHistoryKey = H.PRHistoryKey
-      AND E.Frequency LIKE 'W%'
-      AND E.WEEKENDING > DATEADD(day, -7, W.WeekEnding)
-      AND E.WEEKENDING < DATEADD(day, -3, W.WeekEnding)
-  JOIN dbo.CodePayBill C ON C.Code = E.EARNINGSKEY AND C.IsAmountOnly = 0
-  GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.WeekEnding) B
-  ON B.EmployeeKey = P.EmployeeKey AND B.PRTaxGroupKey = P.PRTaxGroupKey AND B.WeekEnding = P.WeekEnding
-WHERE P.Frequency = 'W' AND B.LastDay >= P.FirstDay
+JOIN (SELECT D.EmployeeKey, D.PRTaxGroupKey, D.LastDay,
+    MAX(CASE WHEN W.WeekEnding < DATEADD(day, -3, D.LastDay) THEN W.WeekEnding END) AS Earlier,
+    MAX(CASE WHEN W.WeekEnding > D.LastDay THEN W.WeekEnding END) AS Own
+  FROM (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, LastDay FROM dbo.PR_WORK_BUILD_PERIOD WHERE Frequency = 'W') D
+  JOIN #whole W
+    ON W.EmployeeKey = D.EmployeeKey
+      AND W.PRTaxGroupKey = D.PRTaxGroupKey
+      AND W.WeekEnding > DATEADD(day, -7, D.LastDay)
+      AND W.WeekEnding < DATEADD(day, 4, D.LastDay)
+  GROUP BY D.EmployeeKey, D.PRTaxGroupKey, D.LastDay) N
+  ON N.EmployeeKey = P.EmployeeKey AND N.PRTaxGroupKey = P.PRTaxGroupKey AND N.LastDay = P.LastDay
+WHERE P.Frequency = 'W'
 GO

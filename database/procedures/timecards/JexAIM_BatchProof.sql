@@ -181,6 +181,8 @@ CROSS APPLY (
   UNION ALL
   SELECT 'W', 'The week does not end on the usual day.'
   WHERE T.WeekEnding <> dbo.TimecardWeekEnd(T.WeekEnding) AND ISNULL(T.Frequency, 'W') IN ('W', 'B')
+    AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard N -- some customers have another one
+      WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = DATEADD(day, -7, T.WeekEnding))
   UNION ALL
   SELECT 'W', 'The assignment ended on ' + CONVERT(nvarchar(10), T.End_Actual_Date, 101) + '.'
   WHERE T.End_Actual_Date < ISNULL(T.StartDate, DATEADD(day, -6, T.WeekEnding))
@@ -219,8 +221,10 @@ WHERE T.IsPaid = 1 AND (SELECT MAX(DateTo) FROM dbo.PR_TAX_FIGURE_USFEDERAL) < C
 SELECT T.EmployeeKey, W.WeekEnding, MIN(T.TimecardKey) AS TimecardKey
 INTO #week
 FROM #cards T
-JOIN (SELECT Day, dbo.TimecardWeekEnd(Day) AS WeekEnding FROM (SELECT DISTINCT WeekEnding AS Day FROM #cards) D) W
-  ON W.Day = T.WeekEnding
+JOIN (SELECT Day, Frequency,
+    dbo.TimecardWeekEnd(CASE Frequency WHEN 'W' THEN DATEADD(day, -3, Day) ELSE Day END) AS WeekEnding -- as PaysPeriod
+  FROM (SELECT DISTINCT WeekEnding AS Day, Frequency FROM #cards) D) W
+  ON W.Day = T.WeekEnding AND W.Frequency = T.Frequency
 WHERE T.IsPaid = 1 AND T.Frequency IN ('W', 'D')
 GROUP BY T.EmployeeKey, W.WeekEnding
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
@@ -229,7 +233,8 @@ SELECT @batch, 'W', W.TimecardKey, W.EmployeeKey,
     + ' regular hours in this week, all timecards together. More than 40 are overtime.'
 FROM #week W
 JOIN dbo.AIM_Timecard N ON N.EmployeeKey = W.EmployeeKey AND N.Frequency IN ('W', 'D')
-  AND N.WeekEnding > DATEADD(day, -7, W.WeekEnding) AND N.WeekEnding <= W.WeekEnding
+  AND N.WeekEnding > DATEADD(day, -7, W.WeekEnding) AND N.WeekEnding < DATEADD(day, 4, W.WeekEnding)
+  AND dbo.PaysPeriod(N.Frequency, N.WeekEnding, 'W', DATEADD(day, -6, W.WeekEnding), W.WeekEnding) = 1
 JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = N.TimecardKey
 JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType = 'RG'
 OUTER APPLY (SELECT COUNT(*) AS Checks, COUNT(H.VOIDDATETIME) AS Void
