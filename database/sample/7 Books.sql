@@ -2,7 +2,7 @@
 UPDATE dbo.PRHist SET IssueDate = CheckDate WHERE CheckbookKey > ''
 UPDATE dbo.PRHistDed SET EARNINGSUSED = EARNINGSTAXED
 INSERT INTO dbo.PRHistNet (PRHistoryKey, Branch, Amount) SELECT PRHistoryKey, BranchKey, CheckAmount FROM dbo.PRHist
-UPDATE dbo.AR_INVOICE SET BPTemplateCode = 'STD'
+UPDATE dbo.AR_INVOICE SET BPTemplateCode = 'STD', TermsDays = 0, TermsPercent = 0
 UPDATE dbo.AR_DOCUMENT SET tax_group = 'LARK'
 UPDATE L SET AccountingDate = I.DocumentDate
 FROM dbo.AR_INVOICE_DETAIL L

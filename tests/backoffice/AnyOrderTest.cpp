@@ -493,7 +493,7 @@ protected:
                             "(2, 2026, 12, '12/1/2026', '12/31/2026') "
                             "UPDATE CodeRMPaymentTerms SET DiscountDays = 60 "
                             "WHERE Code = '2-10N30' UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' "
-                            "UPDATE AR_INVOICE SET TermsCode = '2-10N30'");
+                            "UPDATE AR_INVOICE SET TermsCode = '2-10N30', TermsDays = 60, TermsPercent = 2");
     }
 
     // The records that a step can take, each as variables with their values.

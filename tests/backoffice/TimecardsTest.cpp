@@ -159,6 +159,10 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "UPDATE AIM_Timecard SET EmployeeKey = '00000175' WHERE TimecardKey = 413 "
          "DELETE AIM_Timecard WHERE BatchKey = 7 AND TimecardKey NOT IN (412, 413)",
          "W The employee has 64 regular hours in this week, all timecards together. More than 40 are overtime."},
+        {"INSERT PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, DeductionKey, Frequency) "
+         "SELECT 'LARK', EmployeeKey, 'UNIFORM', 'W' FROM AIM_Timecard WHERE BatchKey = 7",
+         "W Uniform will not be withheld from 69 employees because this week has not been opened in Open Payroll "
+         "Period."}, // once, not for each of them
         {"UPDATE CodePayBill SET is_aca_fee_related = 1, aca_fee_copy_billunits_code = 'HOUR' WHERE Code = 'OVER' "
          "DELETE AIM_Timecard WHERE BatchKey = 7 AND TimecardKey NOT IN (412, 413)",
          "W Overtime is entered for 2 units, but the hours that it goes by are 40."},

@@ -454,8 +454,8 @@ TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)
 TEST_F(Receivables, OneCheckKeepsTheDiscountsOfAllItsInvoices)
 {
     const QString first = "IVC000000000030", second = "IVC000000000042";
-    db1->ExecuteCommand(Sql("UPDATE CodeRMPaymentTerms SET DiscountDays = 60 WHERE Code = '2-10N30' "
-                            "UPDATE AR_INVOICE SET TermsCode = '2-10N30' WHERE DocumentKey IN (?, ?)",
+    db1->ExecuteCommand(Sql("UPDATE AR_INVOICE SET TermsCode = '2-10N30', TermsDays = 60, TermsPercent = 2 "
+                            "WHERE DocumentKey IN (?, ?)",
                             first, second));
     const auto kept = [&] {
         return db1->GetOneColumn(

@@ -10,9 +10,8 @@ INTO #person
 FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, Company, WeekEnding, TaxState, LocalTax
     ORDER BY TimecardKey) AS Place FROM #cards WHERE IsPaid = 1 AND PayrollKey IS NOT NULL) T
 WHERE T.Place = 1
-INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
-SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey))
-  + ' will not be withheld because this week has not been opened in Open Payroll Period.'
+SELECT MIN(T.TimecardKey) AS TimecardKey, T.EmployeeKey, ISNULL(RTRIM(K.Description50), RTRIM(D.DeductionKey)) AS Name
+INTO #unopened
 FROM #person T
 JOIN dbo.PR_DEDUCTION_EMPLOYEE D ON D.EmployeeKey = T.EmployeeKey AND D.PRTaxGroupKey = T.Company AND D.IsActive = 1
   AND T.WeekEnding >= ISNULL(D.DateBegin, T.WeekEnding)
@@ -29,6 +28,12 @@ WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
     WHERE H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
       AND L.WEEKENDING > DATEADD(day, -F.Days, T.WeekEnding))
 GROUP BY T.EmployeeKey, T.WeekEnding, K.Description50, D.DeductionKey
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', P.TimecardKey, P.EmployeeKey, U.Name + ' will not be withheld '
+  + CASE WHEN P.EmployeeKey IS NULL THEN 'from ' + RTRIM(U.People) + ' employees ' ELSE '' END
+  + 'because this week has not been opened in Open Payroll Period.'
+FROM (SELECT Name, COUNT(*) AS People FROM #unopened GROUP BY Name) U
+LEFT JOIN #unopened P ON P.Name = U.Name AND U.People <= 5 -- else nobody has opened it
 
 -- A company withholds what was entered for it: whoever now works for another one has to be entered there, too.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
