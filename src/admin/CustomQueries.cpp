@@ -149,11 +149,7 @@ protected:
         TTableRecord key;
         if (!FWasNew)
             key = {{"Query_ID", FQueryID, true}};
-        if (!TablePutFields(FWasNew, key, *this, "CustomQueries"))
-            return false;
-        if (FWasNew)
-            FQueryID = db1->GetIdentity();
-        return true;
+        return TablePutFields(FWasNew, key, *this, "CustomQueries", 0, &FQueryID);
     }
 
 private:

@@ -687,11 +687,8 @@ int TfrmARPaymentMaster::StoreApplication()
             "WHERE apply_id IN (SELECT apply_id FROM AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?) "
             "DELETE AR_PENDING_APPLY WHERE document_id = ? AND batch_id = ?",
             FPaymentID, FEntry.Batch.toInt(), FPaymentID, FEntry.Batch.toInt()));
-    return db1
-        ->ExecuteCommand(Sql("INSERT AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (?, ?, ?) "
-                             "SELECT CONVERT(int, SCOPE_IDENTITY())",
-                             FEntry.Batch.toInt(), FPaymentID, pdeApplyDate->GetDate()))
-        .toInt();
+    return db1->Insert(Sql("INSERT AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (?, ?, ?)",
+                           FEntry.Batch.toInt(), FPaymentID, pdeApplyDate->GetDate()));
 }
 
 void TfrmARPaymentMaster::StorePayment()

@@ -231,9 +231,8 @@ TEST_F(TimecardTest, AHundredAreEnteredWithoutAWait)
 {
     const QStringList assignments =
         db1->GetNColumnsToList("SELECT TOP 100 Assignment_ID FROM OrderAssignment ORDER BY Assignment_ID DESC");
-    db1->ExecuteCommand(
+    const int batch = db1->Insert(
         "INSERT INTO AIM_Batch (BatchType, Comment, ProfitCenterKey, Frequency) VALUES ('T', 'Hundred', 'PEO', 'W')");
-    const int batch = db1->GetIdentity().toInt();
     qint64 longest = 0;
     ProcessorTimer time;
     for (const QString &assignment : assignments) {

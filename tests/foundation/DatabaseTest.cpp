@@ -33,8 +33,9 @@ TEST_F(Statements, AnswerTheFirstRow)
     EXPECT_EQ(db1->OKExecuteCommand("SELECT ID, Name, Code FROM Staff ORDER BY ID", ","), u"1,Ann,A,");
     EXPECT_EQ(db1->OKExecuteCommand("SELECT ' x '"), u"x");
     EXPECT_EQ(db1->ExecuteCommand("UPDATE Staff SET Code = 'B' SELECT @@ROWCOUNT"), u"2");
-    db1->ExecuteCommand("INSERT INTO Staff (Name) VALUES ('Cid')");
-    EXPECT_EQ(db1->GetIdentity(), u"3");
+    db1->ExecuteCommand("CREATE TABLE Joined (Number int IDENTITY(70, 1), Name varchar(30))");
+    db1->ExecuteCommand("CREATE TRIGGER Staff_Joined ON Staff FOR INSERT AS INSERT Joined SELECT Name FROM inserted");
+    EXPECT_EQ(db1->Insert("INSERT INTO Staff (Name) VALUES ('Cid')"), 3);
     EXPECT_TRUE(db1->ExecuteDeleteCommand("DELETE FROM Staff WHERE ID = 9"));
     EXPECT_FALSE(db1->ExecuteDeleteCommand("DELETE FROM Staff WHERE ID = 3"));
     EXPECT_TRUE(db1->ExecuteCommandSuccessFul("DELETE FROM Staff WHERE ID = 9"));

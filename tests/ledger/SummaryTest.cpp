@@ -90,9 +90,9 @@ TEST_F(AccountingSummary, ABatchFollowsItsTransfers)
     const QString department = Value("SELECT MIN(B.Department) FROM CFG_BranchProfile B "
                                      "JOIN PR_TAX_GROUP G ON G.PRTaxGroupKey = B.PRTaxGroupKey "
                                      "WHERE G.corporation = 1");
-    db1->ExecuteCommand("INSERT GL_PENDING_BATCH (Description, Status, Source, Corporation) "
-                        "VALUES ('Corrections', 'E', 'GLM', 1)");
-    const QString batch = db1->GetIdentity();
+    const QString batch =
+        QString::number(db1->Insert("INSERT GL_PENDING_BATCH (Description, Status, Source, Corporation) "
+                                    "VALUES ('Corrections', 'E', 'GLM', 1)"));
     db1->ExecuteCommand(
         Sql("INSERT GL_PENDING_TARNEL_TRANSFER (batch_id, CorporationFrom, DepartmentFrom, CorporationTo, "
             "DepartmentTo, amount, date, is_debit, is_external, LineIDFrom, LineIDTo, reason_id) "

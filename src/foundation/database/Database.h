@@ -113,10 +113,11 @@ public:
     QString OKExecuteCommand(const QString &statement, const QString &delimiter = QStringLiteral(" ")); // its columns
     bool ExecuteDeleteCommand(const QString &statement);     // true when no row was affected
     bool ExecuteCommandSuccessFul(const QString &statement); // true when the driver reports a row count
-    bool ExecuteCommandGetErrors(const QString &statement, TMessageList &errors); // true when there were any
-    std::optional<QString> ExecuteCommandBool(const QString &statement);          // none when it failed
+    // True when there were any; else "value" takes what ExecuteCommand would answer.
+    bool ExecuteCommandGetErrors(const QString &statement, TMessageList &errors, QString *value = nullptr);
+    std::optional<QString> ExecuteCommandBool(const QString &statement); // none when it failed
     QString ExecuteCommandASynch(const QString &statement); // as ExecuteCommand, for scripts: never in the history
-    QString GetIdentity();
+    int Insert(const QString &statement);                   // one row; answers the number that it got
 
     // --- Scripts: batches divided by lines "GO"; lines "--$MSG text" report progress ---
     using Progress = std::function<void(const QString &text)>;

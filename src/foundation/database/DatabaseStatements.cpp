@@ -4,10 +4,10 @@
 namespace
 {
 // Moves to the first row of the first result that has columns; counts of changed rows may come before it.
-bool FirstRow(TRow &row)
+bool FirstRow(TRow &row, TMessageList *errors = nullptr)
 {
     while (row.ColumnCount() == 0)
-        if (!row.MoreResults())
+        if (!row.MoreResults(errors))
             return false;
     return row.MoveNext();
 }
@@ -87,10 +87,12 @@ bool TJexDatabase::ExecuteCommandSuccessFul(const QString &statement)
     return AffectedRows(statement, 19) >= 0;
 }
 
-bool TJexDatabase::ExecuteCommandGetErrors(const QString &statement, TMessageList &errors)
+bool TJexDatabase::ExecuteCommandGetErrors(const QString &statement, TMessageList &errors, QString *value)
 {
     TRow row(*this, 20);
     row.ExecuteSQLCommand(statement, errors);
+    if (value && errors.isEmpty() && FirstRow(row, &errors))
+        *value = row.GetColumnData(1);
     row.Finish(&errors);
     return !errors.isEmpty();
 }
@@ -107,7 +109,8 @@ std::optional<QString> TJexDatabase::ExecuteCommandBool(const QString &statement
     return value;
 }
 
-QString TJexDatabase::GetIdentity()
+// Not @@IDENTITY, which is the number of what a trigger has written behind the row.
+int TJexDatabase::Insert(const QString &statement)
 {
-    return OKExecuteCommand(QStringLiteral("SELECT @@IDENTITY"));
+    return ExecuteCommand(statement + QStringLiteral(" SELECT CONVERT(int, SCOPE_IDENTITY())")).toInt();
 }

@@ -57,17 +57,17 @@ protected:
     bool Save() override
     {
         const QString status = pdcbStatus->GetCDCode();
-        db1->ExecuteCommand(SqlInsert("GL_PENDING_BATCH", {{"Description", pdeDescription->GetEditText()},
-                                                           {"Frequency", pdcbFrequency->GetCDCode()},
-                                                           {"Owner_User", pdcbOwner->GetCDCode()},
-                                                           {"Status", status},
-                                                           {"Corporation", JexStrToInt(pdcbCorporation->GetCDCode())},
-                                                           {"Source", "GLM"},
-                                                           {"control_count", 0},
-                                                           {"control_total", 0},
-                                                           {"actual_count", 0},
-                                                           {"actual_total", 0}}));
-        FBatchID = db1->GetIdentity().toInt();
+        FBatchID =
+            db1->Insert(SqlInsert("GL_PENDING_BATCH", {{"Description", pdeDescription->GetEditText()},
+                                                       {"Frequency", pdcbFrequency->GetCDCode()},
+                                                       {"Owner_User", pdcbOwner->GetCDCode()},
+                                                       {"Status", status},
+                                                       {"Corporation", JexStrToInt(pdcbCorporation->GetCDCode())},
+                                                       {"Source", "GLM"},
+                                                       {"control_count", 0},
+                                                       {"control_total", 0},
+                                                       {"actual_count", 0},
+                                                       {"actual_total", 0}}));
         SetClearGLBatchApprovedBy({}, status, FBatchID);
         return true;
     }
@@ -109,12 +109,11 @@ public:
 protected:
     bool Save() override
     {
-        db1->ExecuteCommand(SqlInsert("GL_PENDING_JOURNAL", {{"batch_id", FBatch},
-                                                             {"Description", pdeDescription->GetEditText()},
-                                                             {"Type", pdcbType->GetCDCode()},
-                                                             {"transaction_date", pdedDate->GetDate()},
-                                                             {"reversing_date", pdedReversing->GetDate()}}));
-        FJournalID = db1->GetIdentity().toInt();
+        FJournalID = db1->Insert(SqlInsert("GL_PENDING_JOURNAL", {{"batch_id", FBatch},
+                                                                  {"Description", pdeDescription->GetEditText()},
+                                                                  {"Type", pdcbType->GetCDCode()},
+                                                                  {"transaction_date", pdedDate->GetDate()},
+                                                                  {"reversing_date", pdedReversing->GetDate()}}));
         return true;
     }
 

@@ -213,10 +213,8 @@ bool TfrmApplyUnapplied::Save()
     const QString description = pdeDescription->GetEditText();
     db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? WHERE BATCHKEY = ?", description, FBatchID));
     if (FDocumentID == 0)
-        FDocumentID = db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) "
-                                              "VALUES (?, 'APL') SELECT CONVERT(int, SCOPE_IDENTITY())",
-                                              FBatchID))
-                          .toInt();
+        FDocumentID =
+            db1->Insert(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'APL')", FBatchID));
     db1->ExecuteCommand(SqlUpdate("AP_PENDING_DOCUMENT",
                                   {{"Vendor_ID", FVendorID},
                                    {"document_date", date},

@@ -203,13 +203,12 @@ void TfrmComputerPayments::WritePayments()
         for (const int row : rows)
             total += gridDocuments->CellCurrency("Applied", row);
         const int document =
-            db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, "
-                                    "Amount, on_hold, Description, TAX_GROUP, address_id, due_date, discount_date, "
-                                    "discount_amount) "
-                                    "SELECT ?, Vendor_ID, 'PYC', ?, ?, 0, 'computer payment', ?, address_id, ?, ?, 0 "
-                                    "FROM VendorAffiliated WHERE Vendor_ID = ? SELECT CONVERT(int, SCOPE_IDENTITY())",
-                                    FBatchID, date, -total, payment[1], date, date, payment[0]))
-                .toInt();
+            db1->Insert(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, Vendor_ID, document_type, document_date, "
+                            "Amount, on_hold, Description, TAX_GROUP, address_id, due_date, discount_date, "
+                            "discount_amount) "
+                            "SELECT ?, Vendor_ID, 'PYC', ?, ?, 0, 'computer payment', ?, address_id, ?, ?, 0 "
+                            "FROM VendorAffiliated WHERE Vendor_ID = ?",
+                            FBatchID, date, -total, payment[1], date, date, payment[0]));
         for (const int row : rows)
             db1->ExecuteCommand(SqlInsert("AP_PENDING_APPLY",
                                           {{"batch_id", FBatchID},

@@ -83,10 +83,7 @@ protected:
     {
         if (FWasNew)
             FDocumentID =
-                db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'PYM') "
-                                        "SELECT CONVERT(int, SCOPE_IDENTITY())",
-                                        FBatchID))
-                    .toInt();
+                db1->Insert(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, 'PYM')", FBatchID));
         const Currency amount = -Currency(pdneAmount->GetValue());
         const QDate date = pdeDate->GetDate();
         if (db1->ExecuteDeleteCommand(

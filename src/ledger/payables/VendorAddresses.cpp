@@ -89,8 +89,7 @@ protected:
     bool Save() override
     {
         if (FWasNew)
-            FAddressID = db1->ExecuteCommand(
-                Sql("INSERT Address (Vendor_ID) VALUES (?) SELECT CONVERT(int, SCOPE_IDENTITY())", FVendorID));
+            FAddressID = QString::number(db1->Insert(Sql("INSERT Address (Vendor_ID) VALUES (?)", FVendorID)));
         db1->ExecuteCommand(Sql("UPDATE Address "
                                 "SET Description = ?, Address1 = ?, Address2 = ?, PostalCodePlus = ?, "
                                 "GeoLocationKey = ? WHERE address_id = ?",

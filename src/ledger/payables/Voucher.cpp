@@ -282,10 +282,8 @@ bool TfrmVoucher::Save()
     const auto stored = [&](Currency amount) { return FCredit ? -amount : amount; };
     const QDate date = pdeDate->GetDate();
     if (FWasNew)
-        FDocumentID = db1->ExecuteCommand(Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, ?) "
-                                              "SELECT CONVERT(int, SCOPE_IDENTITY())",
-                                              FBatchID, APDocumentType[FType]))
-                          .toInt();
+        FDocumentID = db1->Insert(
+            Sql("INSERT AP_PENDING_DOCUMENT (batch_id, document_type) VALUES (?, ?)", FBatchID, APDocumentType[FType]));
     if (db1->ExecuteDeleteCommand(
             SqlUpdate("AP_PENDING_DOCUMENT",
                       {{"Vendor_ID", pdeVendor->GetEditText()},

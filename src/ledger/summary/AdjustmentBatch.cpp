@@ -27,13 +27,12 @@ void AddJournal(int batch, int batchCorporation, const char *table, int item, in
     const QString name = db1->ExecuteCommand(
                       Sql("SELECT Reason FROM AccountingSummaryAdjustmentReasons WHERE Reason_ID = ?", reason)),
                   description = (comment.isEmpty() ? name : name + " - " + comment).left(100);
-    db1->ExecuteCommand(SqlInsert("GL_PENDING_JOURNAL", {{"batch_id", batch},
-                                                         {"Description", description},
-                                                         {"Type", "S"},
-                                                         {"transaction_date", today},
-                                                         {"reversing_date", today},
-                                                         {"reason_id", reason}}));
-    const int journal = db1->GetIdentity().toInt();
+    const int journal = db1->Insert(SqlInsert("GL_PENDING_JOURNAL", {{"batch_id", batch},
+                                                                     {"Description", description},
+                                                                     {"Type", "S"},
+                                                                     {"transaction_date", today},
+                                                                     {"reversing_date", today},
+                                                                     {"reason_id", reason}}));
     const bool oneCorporation =
         std::ranges::all_of(legs, [&](const Leg &leg) { return leg.Corporation == legs[0].Corporation; });
     for (const Leg &leg : legs)

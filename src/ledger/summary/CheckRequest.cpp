@@ -106,7 +106,7 @@ protected:
         const QString vendor = pdcbVendor->GetCDCode(), branch = Branch();
         const QDate date = pdedDate->GetDate();
         const QString description = pdeDescription->GetEditText(), number = pdeNumber->GetEditText();
-        db1->ExecuteCommand(
+        const int document = db1->Insert(
             SqlInsert("AP_PENDING_DOCUMENT", {{"batch_id", FBatch},
                                               {"Vendor_ID", vendor},
                                               {"document_type", "INV"},
@@ -121,7 +121,6 @@ protected:
                                               {"due_date", date},
                                               {"discount_date", date},
                                               {"discount_amount", Amount(pdneCheck)}}));
-        const int document = db1->GetIdentity().toInt();
         FSplits.WriteVoucher(document, false, true);
         return true;
     }

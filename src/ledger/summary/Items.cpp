@@ -89,11 +89,10 @@ protected:
     }
     bool Save() override
     {
-        if (!PutFields(FWasNew, FWasNew ? TTableRecord{} : TTableRecord{{"item_id", QString::number(FItemID), true}},
-                       *this))
+        QString item = QString::number(FItemID);
+        if (!PutFields(FWasNew, FWasNew ? TTableRecord{} : TTableRecord{{"item_id", item, true}}, *this, &item))
             return false;
-        if (FWasNew)
-            FItemID = db1->GetIdentity().toInt();
+        FItemID = item.toInt();
         return true;
     }
     virtual void ShowWarning() = 0; // too late for the summary of its week

@@ -433,13 +433,12 @@ void TfrmPayrollDetails::Saved()
 
 int TfrmPayrollDetails::InsertCheck(const QString &number)
 {
-    db1->ExecuteCommand(
+    const int check = db1->Insert(
         Sql("INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, BranchKey, CheckNumber, CheckDate, "
             "HANDLINGCODE) "
             "VALUES (?, ?, ?, ?, ?, ?, (SELECT CheckHandlingCode FROM dbo.EmployeePRMaster WHERE Employee_ID = ?))",
             FBatch.toInt(), FTaxGroup, FEmployeeID, pdcmbBranchKey->GetCDCode(), number, pdmeCheckDate->GetDate(),
             FEmployeeID));
-    const int check = db1->GetIdentity().toInt();
     db1->ExecuteCommand(Sql("UPDATE PRHist SET ORIGINALPRHISTORYKEY = PRHistoryKey WHERE PRHistoryKey = ?", check));
     db1->ExecuteCommand(Sql("INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD) VALUES (?, 'P')", check));
     return check;

@@ -157,11 +157,10 @@ void TReportCatalogue::SaveFavorites(TJexDatabase &database, const QString &user
     const std::function<void(const TGroupData &, const QString &, int)> save = [&](const TGroupData &folder,
                                                                                    const QString &parent, int place) {
         const QString id =
-            database.ExecuteCommand(Sql("SET NOCOUNT ON "
-                                        "INSERT INTO CFG_REPORT_GROUP_FAVORITES (user_id, Description, "
-                                        "display_order, parent_favorite_group_id, IS_EXPANDED) "
-                                        "VALUES (?, ?, ?, ?, ?) SELECT SCOPE_IDENTITY()",
-                                        userId, folder.GroupName, place, OrNull(parent), folder.IsExpanded));
+            QString::number(database.Insert(Sql("INSERT INTO CFG_REPORT_GROUP_FAVORITES (user_id, Description, "
+                                                "display_order, parent_favorite_group_id, IS_EXPANDED) "
+                                                "VALUES (?, ?, ?, ?, ?)",
+                                                userId, folder.GroupName, place, OrNull(parent), folder.IsExpanded)));
         for (const TReportData *report : folder.Reports)
             database.ExecuteCommand(
                 Sql("INSERT INTO CFG_REPORT_FAVORITE_MEMBERS (favorite_group_id, REPORT_ID) VALUES (?, ?)", id.toInt(),

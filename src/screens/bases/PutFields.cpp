@@ -104,10 +104,10 @@ std::set<QString> Tables(TForm &form, const QString &onlyTable)
 
 // The message that belongs to the failure: the errors of the server are collected, not shown by the connection. Without
 // ARITHABORT it would store nothing in the place of a number that its column can't hold, and not say so.
-QString RunCollecting(const QString &batch)
+QString RunCollecting(const QString &batch, QString *value)
 {
     TMessageList errors;
-    if (!db1->ExecuteCommandGetErrors("SET ARITHABORT ON " + batch + " SET ARITHABORT OFF", errors))
+    if (!db1->ExecuteCommandGetErrors("SET ARITHABORT ON " + batch + " SET ARITHABORT OFF", errors, value))
         return {};
     QStringList texts;
     for (const TMessageRecord &error : errors)
@@ -138,7 +138,8 @@ QString WhereKey(const TTableRecord &key)
     return conditions.join(" AND ");
 }
 
-bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag)
+bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag,
+                    QString *newKey)
 {
     const std::set<QString> tables = Tables(form, onlyTable);
     if (tables.empty())
@@ -160,9 +161,11 @@ bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QSt
     if (!insert && (key.empty() || key.front().Name.isEmpty() || key.front().Value.isEmpty()))
         return false;
 
+    if (insert && newKey)
+        batch << "SELECT CONVERT(int, SCOPE_IDENTITY())";
     const bool isWhole = !db1->InTransaction();
     Transaction transaction(*db1);
-    if (const QString error = RunCollecting(batch.join(u' ')); !error.isEmpty()) {
+    if (const QString error = RunCollecting(batch.join(u' '), insert ? newKey : nullptr); !error.isEmpty()) {
         transaction.RollBack();
         ShowMessageBox({.Text = error, .Type = TMsgType::Error});
         return false;

@@ -19,9 +19,11 @@ QString WhereKey(const TTableRecord &key); // "Customer_ID='00000001' AND Code='
 // only the fields of that tag: a screen can hold several rows of one table.
 //
 // False, after the error was shown, when it failed: also when there is no such row to update. Within a transaction of
-// the caller the rollback is the caller's, and so is ClearChanges once all is committed.
-bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag = 0);
-inline bool PutFields(bool insert, const TTableRecord &key, TForm &form)
+// the caller the rollback is the caller's, and so is ClearChanges once all is committed. "newKey" takes the number that
+// the server has given to a new row.
+bool TablePutFields(bool insert, const TTableRecord &key, TForm &form, const QString &onlyTable, int onlyTag = 0,
+                    QString *newKey = nullptr);
+inline bool PutFields(bool insert, const TTableRecord &key, TForm &form, QString *newKey = nullptr)
 {
-    return TablePutFields(insert, key, form, {});
+    return TablePutFields(insert, key, form, {}, 0, newKey);
 }

@@ -311,10 +311,9 @@ void TSetupForm::bSaveClick()
             return false;
         return StoreAsShown([&](Transaction &transaction) {
             transaction.OnRollback([this, key = FKey] { FKey = key; });
-            if (!TablePutFields(isNew, part.Key(), *this, part.Table, index + 1))
+            if (!TablePutFields(isNew, part.Key(), *this, part.Table, index + 1,
+                                adding && FKey.isEmpty() ? &FKey : nullptr))
                 return false;
-            if (adding && FKey.isEmpty())
-                FKey = db1->GetIdentity();
             SaveRelated(index);
             return true;
         });
