@@ -171,7 +171,10 @@ void TJexDatabase::DriverConnect(const QString &connectionString, bool trustedAl
     FEarlyError = 2;
     if (!SQL_SUCCEEDED(code)) {
         CheckODBCError();
-        throw ESQLError(QStringLiteral("The database is not responding."));
+        // Where there is no driver to ask, the reason is a mere remark: its file can't be opened.
+        SQLWCHAR state[6] = {}, remark[1000] = {};
+        SQLGetDiagRecW(SQL_HANDLE_DBC, FConnection, 1, state, nullptr, remark, std::size(remark), nullptr);
+        throw ESQLError("The database is not responding.\n\n" + FromWide(remark, SQL_NTS));
     }
     FConnected = true;
     if (!VersionsSuffice(trustedAllowed, noMessages || FNoLoginErrorDisplay))
