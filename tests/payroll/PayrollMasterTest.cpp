@@ -120,6 +120,30 @@ TEST_F(PayrollMaster, BeginsANewOne)
               "6669900011");
 }
 
+// The bank file of this week's pay is made tomorrow.
+TEST_F(PayrollMaster, ANewAccountIsTooLateForPayThatWasCalculated)
+{
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET DD_Activated = 1, DD_BankRTN = '071000013', DD_IsPercent = 1, "
+                        "DD_Amount = 100, DD_BankAccountType = 'C', DD_AccountNumber = '4711' "
+                        "WHERE Employee_ID = '00000187' INSERT INTO BankMaster (Bank_RTN, Bank_Name) "
+                        "VALUES ('071000013', 'Bank of the Test') "
+                        "INSERT INTO PRHist (EmployeeKey, CheckDate) VALUES ('00000187', GETDATE() + 1) "
+                        "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
+                        "VALUES (SCOPE_IDENTITY(), 'D', 554, '4711', '071000013')");
+    const auto save = [this](const char *account) {
+        auto *master = Open("00000187");
+        master->pcPayroll->SetActivePage(master->Payment.tsDirectDeposit);
+        Type(master->Payment.pdeDD_AccountNumber, account);
+        Press(Qt::Key_F9);
+        Serve();
+        return TakeMessages();
+    };
+    EXPECT_TRUE(save("4712").startsWith("$554.00 that payroll has already calculated"));
+    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = 1");
+    EXPECT_EQ(save("4713"), "");
+    EXPECT_EQ(Value("SELECT DD_AccountNumber FROM EmployeePRMaster WHERE Employee_ID = '00000187'"), "4713");
+}
+
 // One way to be paid at a time; the sentence above the accounts tells what becomes of the net pay.
 TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
 {

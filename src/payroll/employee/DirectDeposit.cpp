@@ -5,6 +5,7 @@
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/Money.h"
 #include "screens/lookups/Bank.h"
 
 namespace
@@ -299,6 +300,8 @@ void TPaymentPages::GenerateFileNumber()
 
 bool TPaymentPages::MayBeSaved()
 {
+    FAccountChanged = pdeDD_AccountNumber->GetDataValueChanged() || pdeDD_BankRTN->GetDataValueChanged() ||
+                      pdcbDD_Activated->GetDataValueChanged();
     const auto refuse = [](const char *why, TJexPanel *field) {
         ShowMessageBox({.Text = why, .Type = TMsgType::Error});
         field->SetFocus();
@@ -315,4 +318,28 @@ bool TPaymentPages::MayBeSaved()
            refuse(
                "Please either enter an ADP File Number for this employee\nor don't make this employee active for ADP.",
                pdeADPFileNumber);
+}
+
+// Each deposit goes where it was to go when the pay was calculated.
+void TPaymentPages::Saved(const QString &employee)
+{
+    if (!std::exchange(FAccountChanged, false))
+        return;
+    const Currency waiting =
+        db1->Row(Sql("SELECT SUM(P.PayAmount) AS Amount FROM PRHist H "
+                     "JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
+                     "JOIN EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey "
+                     "WHERE H.EmployeeKey = ? AND H.CheckDate >= CONVERT(date, GETDATE()) AND H.VOIDDATETIME IS NULL "
+                     "AND P.CHECKMETHOD = 'D' AND P.DDTRANBATCHKEY IS NULL AND (M.DD_Activated = 0 "
+                     "OR (P.AccountNumber <> M.DD_AccountNumber OR P.BankRTN <> M.DD_BankRTN) "
+                     "AND P.AccountNumber NOT IN (SELECT S.AccountNumber FROM EmployeeDirectDepositSupplemental S "
+                     "WHERE S.Employee_ID = H.EmployeeKey AND S.AccountNumber > ''))",
+                     employee))
+            .Money("Amount");
+    if (!waiting.IsZero())
+        ShowMessageBox({.Text = QString("$%1 that payroll has already calculated will still go to the former account."
+                                        "\n\nTo prevent this, roll the payroll batch back to timecards before "
+                                        "it is printed, or reissue the check before the bank file is made.")
+                                    .arg(JexFormatCurr(waiting)),
+                        .Type = TMsgType::Warning});
 }

@@ -27,6 +27,7 @@ public:
     void Design();
     void Loaded();     // what follows from the fields, after every load
     bool MayBeSaved(); // the last check
+    void Saved(const QString &employee);
     void ShowDeposits();
     void ShowStatus(); // what the next payroll will do with the net pay, and what may be done here
 
@@ -77,7 +78,7 @@ private:
     void FileNumberLeft();
     void GenerateFileNumber();
 
-    bool FBasicPay = false;
+    bool FBasicPay = false, FAccountChanged = false;
     QString FLastADPFileNumber;
 };
 

@@ -447,6 +447,7 @@ void TfrmEmpPayRollMaster::Approve()
 void TfrmEmpPayRollMaster::Saved(bool isNew)
 {
     gridMagMedia->Written();
+    Payment.Saved(FID);
     if (std::exchange(FCalledFromVelmora, false))
         RefreshVelmora();
     if (!isNew && db1->DoesTableRowExist("EmployeeMaster", Sql("Employee_ID = ? AND ZozuDudidID > 0", FID)))
