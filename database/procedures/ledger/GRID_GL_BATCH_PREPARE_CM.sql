@@ -6,20 +6,18 @@ CREATE PROCEDURE dbo.GRID_GL_BATCH_PREPARE_CM @sort nvarchar(100) = '1', @group 
 SET NOCOUNT ON
 SELECT R.checkdate AS Date, R.CheckbookKey AS Checkbook, R.Type,
   RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15) AS Number,
-  CASE WHEN R.PRHistoryKey > 0 THEN N.Payee ELSE R.PAYEE END AS Payee,
-  R.branch_id AS Branch, R.Amount, 'Entry' AS Kind
+  N.Payee, R.branch_id AS Branch, R.Amount, 'Entry' AS Kind
 INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER R
-CROSS APPLY dbo.PaycheckPayee(R.branch_id, R.PAYEE) N
+CROSS APPLY dbo.PayeeSeen(R.PRHistoryKey, R.branch_id, R.PAYEE) N
 WHERE R.cm_journal_pending IS NULL
   AND R.cm_journal_posted IS NULL
   AND dbo.IsInBooksOf(R.RegisterKey, @group) = 1
 INSERT INTO #rows
 SELECT R.VoidDate, R.CheckbookKey, R.Type, RIGHT(SPACE(15) + dbo.ShortCheckNumber(R.CheckNumber), 15),
-  CASE WHEN R.PRHistoryKey > 0 THEN N.Payee ELSE R.PAYEE END,
-  R.branch_id, -R.Amount, 'Void'
+  N.Payee, R.branch_id, -R.Amount, 'Void'
 FROM dbo.GL_CHECKBOOK_REGISTER R
-CROSS APPLY dbo.PaycheckPayee(R.branch_id, R.PAYEE) N
+CROSS APPLY dbo.PayeeSeen(R.PRHistoryKey, R.branch_id, R.PAYEE) N
 WHERE R.IsVoid = 1
   AND R.cm_void_journal_pending IS NULL
   AND R.cm_void_journal_posted IS NULL

@@ -31,7 +31,7 @@ FROM (SELECT V.Date, G.CheckNumber, G.PAYEE AS Payee, V.Amount, G.Type, '' AS De
     H.CheckbookKey, V.Status, P.CheckRegisterKey, P.PRPaidKey, NULL
   FROM dbo.PRHistPaid P
   JOIN dbo.PRHist H ON H.PRHistoryKey = P.PRHistoryKey
-  CROSS APPLY dbo.PaycheckPayee(H.BranchKey, H.EMNAMELASTFIRST) N
+  CROSS APPLY dbo.PayeeSeen(H.PRHistoryKey, H.BranchKey, H.EMNAMELASTFIRST) N
   CROSS APPLY (SELECT H.CheckDate AS Date, -P.PayAmount AS Amount, P.ReconcileStatus AS Status
     WHERE H.VOIDDATETIME IS NULL OR P.VoidReconcileStatus IS NOT NULL
     UNION ALL

@@ -9,7 +9,7 @@ SELECT @from = ISNULL(@from, '19000101'), @to = DATEADD(day, 1, ISNULL(@to, '999
 SELECT 0 AS [Select],
   CASE V.IsVoid WHEN 1 THEN G.VoidDate ELSE G.checkdate END AS Date,
   G.Type, RIGHT(SPACE(15) + dbo.ShortCheckNumber(G.CheckNumber), 15) AS Number,
-  CASE WHEN G.PRHistoryKey > 0 THEN N.Payee ELSE G.PAYEE END AS [Payee/Description],
+  N.Payee AS [Payee/Description],
   G.Memo,
   CASE WHEN V.Amount > 0 THEN V.Amount END AS [Deposit Amount],
   CASE WHEN V.Amount < 0 THEN -V.Amount END AS [Check Amount],
@@ -29,7 +29,7 @@ SELECT 0 AS [Select],
   'payroll entries that are not void, and other entries that are not void or reconciled' AS btnVoidEnabledText
 INTO #rows
 FROM dbo.GL_CHECKBOOK_REGISTER G
-CROSS APPLY dbo.PaycheckPayee(G.branch_id, G.PAYEE) N
+CROSS APPLY dbo.PayeeSeen(G.PRHistoryKey, G.branch_id, G.PAYEE) N
 CROSS APPLY (SELECT 0 AS IsVoid, G.Amount UNION ALL SELECT 1, -G.Amount WHERE G.VoidDate IS NOT NULL) V
 CROSS APPLY (SELECT
     CASE WHEN G.cm_journal_pending IS NOT NULL OR G.cm_void_journal_pending IS NOT NULL THEN 1 ELSE 0 END AS IsPending,
