@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ep_get_contact', 'P') IS NOT NULL DROP PROCEDURE dbo.ep_get_contact
 GO
--- A text about a contact. NAME: first and last name; NAMEPHONE: name and phone, and whether the
--- contact is still there.
+-- A text about a contact. NAME: first and last name; NAMEPHONE: name and phone, and whether the contact is still
+-- there.
 CREATE PROCEDURE dbo.ep_get_contact @what nvarchar(30), @contact char(8) AS
 SET NOCOUNT ON
 SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name)
