@@ -327,7 +327,9 @@ bool TfrmEmailItem::Finish()
     if (FRecipients.empty())
         return true;
     ShowRecipients();
-    return refused.isEmpty() ? false : Refuse("These messages were not sent:\n\n" + Listed(refused));
+    return refused.isEmpty()
+               ? false
+               : Refuse("These messages were not sent, or not confirmed by the mail server:\n\n" + Listed(refused));
 }
 
 // The file is stored with the first entry and copied to the others.

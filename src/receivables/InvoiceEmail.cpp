@@ -244,8 +244,11 @@ private:
         if (refused.isEmpty())
             ShowMessageBox({.Text = "Invoice emails sent"});
         else
-            ShowMessageBox({.Text = "These invoices could not be sent and remain in the list:\n\n" + Listed(refused),
-                            .Type = TMsgType::Error});
+            ShowMessageBox(
+                {.Text =
+                     "These invoices were not sent, or not confirmed by the mail server, and remain in the list:\n\n" +
+                     Listed(refused),
+                 .Type = TMsgType::Error});
         SetModalResult(mrOk);
     }
 

@@ -175,5 +175,5 @@ TEST_F(MailServers, AnAttachmentBecomesTheDocumentOfAnImport)
     WorkStation.MailPassword = "guess";
     WhenModal([](TForm &picker) { picker.Close(); });
     EmployeeHooks::ChooseResumeFromMail();
-    EXPECT_EQ(TakeMessages(), "The mail server 127.0.0.1 reported: NO wrong password");
+    EXPECT_EQ(TakeMessages(), "The mail server 127.0.0.1 could not be read: NO wrong password");
 }

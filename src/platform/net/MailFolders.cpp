@@ -249,7 +249,8 @@ template <class Work> auto TMailbox::Ask(Work work) const
             return work(session);
         });
     } catch (const EMailFolders &error) {
-        throw EMailFolders(QStringLiteral("The mail server %1 reported: %2").arg(address.host(), error.Message()));
+        throw EMailFolders(
+            QStringLiteral("The mail server %1 could not be read: %2").arg(address.host(), error.Message()));
     }
 }
 
