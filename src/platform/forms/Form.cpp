@@ -10,6 +10,7 @@
 #include <QCheckBox>
 #include <QCloseEvent>
 #include <QComboBox>
+#include <QDeadlineTimer>
 #include <QEventLoop>
 #include <QKeyEvent>
 #include <QLabel>
@@ -31,19 +32,40 @@ namespace
 {
 std::vector<TForm *> Open;
 std::vector<QPointer<TForm>> FreedForms;
+constexpr int KeysMilliseconds = 100;
+QDeadlineTimer KeysMayCome; // that were typed into the form that was freed last
 QPointer<TForm> Main;
 QPointer<TForm> Active;
-std::vector<QPointer<TForm>> Floating; // above the main window, the one on top last
+std::vector<QPointer<TForm>> Entries; // the windows, the one that was entered last at the end
+
+bool IsOpen(const TForm &window)
+{
+    return window.isVisible() && !window.isMinimized() && !window.Docked();
+}
 
 // Floating forms stay above the main window, also where the window system doesn't see to it.
 void KeepAboveMain(TForm *activated)
 {
-    std::erase_if(Floating, [&](const QPointer<TForm> &form) { return !form || form == activated; });
-    if (activated != Main)
-        return Floating.push_back(activated);
-    for (const QPointer<TForm> &form : Floating)
-        if (form->isVisible() && !form->isMinimized() && !form->Docked())
-            form->raise();
+    std::erase_if(Entries, [&](const QPointer<TForm> &form) { return !form || form == activated; });
+    if (activated == Main)
+        for (const QPointer<TForm> &form : Entries)
+            if (IsOpen(*form))
+                form->raise();
+    Entries.push_back(activated);
+}
+
+// Who closes a window goes on in the one that it has opened, or in the one that was entered before.
+void PassFocusFrom(const TForm &closing)
+{
+    if (closing.Docked() || !closing.isVisible() || !closing.isActiveWindow())
+        return;
+    const auto before = std::find_if(Entries.rbegin(), Entries.rend(), [&](const QPointer<TForm> &form) {
+        return form && form != &closing && IsOpen(*form);
+    });
+    if (before != Entries.rend())
+        PassFocus(closing, (*before)->windowHandle());
+    if (Active && Active != &closing && IsOpen(*Active))
+        Active->activateWindow();
 }
 
 // The focus has moved. Entering another form of the program activates it; coming back from another program does not.
@@ -367,7 +389,7 @@ void TForm::BringToFront()
     raise();
     activateWindow();
     if (FDocked) { // it was asked for: the floating ones wait behind it until they are entered again
-        Floating.clear();
+        Entries.clear();
         window()->raise();
     }
 }
@@ -378,7 +400,9 @@ void TForm::Hide()
     if (FFreed)
         return;
     if (FModal && isVisible())
-        PassFocusBelow(*this);
+        PassFocus(*this, windowHandle()->transientParent());
+    else
+        PassFocusFrom(*this);
     QWidget::hide();
 }
 
@@ -512,6 +536,8 @@ void TForm::Free()
             docked->Free();
     if (FMade)
         Guarded([this] { FormDestroy(); });
+    if (!FModal)
+        PassFocusFrom(*this);
     FFreed = true;
     FShowing = false;
     QWidget::hide();
@@ -523,6 +549,7 @@ void TForm::Free()
         FLoop->quit();
     std::erase(Open, this);
     FreedForms.push_back(this);
+    KeysMayCome.setRemainingTime(KeysMilliseconds);
     DeleteFreedFormsLater();
 }
 
@@ -546,7 +573,8 @@ void DeleteFreedFormsLater()
     if (FreedForms.empty() || !QCoreApplication::instance())
         return;
     if (QGuiApplication::platformName() == u"xcb")
-        QTimer::singleShot(100, QCoreApplication::instance(), &DeleteFreedForms);
+        QTimer::singleShot(KeysMilliseconds, QCoreApplication::instance(),
+                           [] { KeysMayCome.hasExpired() ? DeleteFreedForms() : DeleteFreedFormsLater(); });
     else
         QMetaObject::invokeMethod(QCoreApplication::instance(), &DeleteFreedForms, Qt::QueuedConnection);
 }

@@ -18,16 +18,14 @@ Q_GUI_EXPORT bool qt_sendShortcutOverrideEvent(QObject *receiver, ulong timestam
                                                const QString &text, bool repeated, ushort count);
 QT_END_NAMESPACE
 
-// Not by Qt, which gives the focus back to the modal window as long as it is there. On Windows, keys wait by
-// themselves.
-void PassFocusBelow([[maybe_unused]] const QWidget &modal)
+// Not by Qt, which gives the focus back to a modal window as long as it is there. On Windows, keys wait by themselves.
+void PassFocus([[maybe_unused]] const QWidget &closing, [[maybe_unused]] const QWindow *next)
 {
 #ifdef Q_OS_LINUX
     const auto *x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
     xcb_connection_t *desktop = x11 ? x11->connection() : nullptr; // none without a display
-    const QWindow *below = modal.windowHandle() ? modal.windowHandle()->transientParent() : nullptr;
-    if (desktop && modal.isActiveWindow() && below && below->isVisible() && below->visibility() != QWindow::Minimized)
-        xcb_set_input_focus(desktop, XCB_INPUT_FOCUS_PARENT, xcb_window_t(below->winId()), XCB_CURRENT_TIME);
+    if (desktop && closing.isActiveWindow() && next && next->isVisible() && next->visibility() != QWindow::Minimized)
+        xcb_set_input_focus(desktop, XCB_INPUT_FOCUS_PARENT, xcb_window_t(next->winId()), XCB_CURRENT_TIME);
 #endif
 }
 
@@ -76,7 +74,7 @@ void TypeAhead::Opened(const QWidget &window)
 // The window manager gives the focus to a new window, and meanwhile perhaps to the one below.
 bool TypeAhead::AwaitsFocus()
 {
-    constexpr qint64 PatienceMilliseconds = 300; // another program may be in front
+    constexpr qint64 PatienceMilliseconds = 2000; // a busy computer; but another program may be in front
     if (FOpened && (!FOpened->isVisible() || FOpened->windowHandle() == QGuiApplication::focusWindow() ||
                     FSinceOpened.elapsed() > PatienceMilliseconds))
         FOpened = nullptr;

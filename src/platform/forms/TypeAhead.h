@@ -11,8 +11,8 @@ class QWidget;
 class QWindow;
 
 // Between two windows nobody has the focus, and what is typed is lost, until the window manager has chosen the next
-// one. It needn't choose if the window below has the focus before a modal one goes.
-void PassFocusBelow(const QWidget &modal);
+// one. It needn't choose if the next window has the focus before one goes.
+void PassFocus(const QWidget &closing, const QWindow *next);
 
 // Qt drops what is typed below a modal window. Until the window has the focus, keys stay in the window system's queue.
 void AwaitFocus(const QWidget &window, QEventLoop &loop);
