@@ -195,9 +195,10 @@ TEST_F(Wages, WhatIsAlwaysDueIsForAPeriod)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 100, Frequency = 'A'");
     QStringList taken;
-    for (const auto &[week, hours] : {std::pair("1/3/2027", "40"), {"1/3/2027", "16"}, {"1/10/2027", "40"}})
+    for (const auto &[week, hours] :
+         {std::pair("1/3/2027", "40"), {"1/3/2027", "16"}, {"1/10/2027", "40"}, {"1/9/2027", "16"}})
         taken << Taken(Danielle, Pay(Danielle, week, hours, "22"));
-    EXPECT_EQ(taken, (QStringList{"CHILD 100.00", "", "CHILD 100.00"}));
+    EXPECT_EQ(taken, (QStringList{"CHILD 100.00", "", "CHILD 100.00", ""}));
 }
 
 // Somebody ticks all kinds of periods each week. What is due for February goes with the hours of February, although the
@@ -214,6 +215,8 @@ TEST_F(Wages, EachPeriodIsDueOnce)
     }
     EXPECT_EQ(taken, (QStringList{"CHILD 70.00, HEALTH 130.00, UNIFORM 10.00", "", "CHILD 70.00, UNIFORM 10.00", "",
                                   "CHILD 70.00", "HEALTH 130.00, UNIFORM 10.00"}));
+    Configure("TimecardManager\\DayWeekending", "7");
+    EXPECT_EQ(Number("EXECUTE PR_OPEN_PERIOD '2/13/2027', '''B'''"), 1) << "weeks end on Saturday now";
 }
 
 // Who works now and then pays for each month with work once, also if the month was opened with the last week before it.

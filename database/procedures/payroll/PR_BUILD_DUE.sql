@@ -89,11 +89,13 @@ SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, CASE D.IsVolu
 FROM dbo.PR_DEDUCTION_EMPLOYEE S
 JOIN #people E ON E.EmployeeKey = S.EmployeeKey AND E.PRTaxGroupKey = S.PRTaxGroupKey AND E.Earnings <> 0
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = S.DeductionKey
-LEFT JOIN #borne B -- orders are for the period, not for a check
-  ON B.EmployeeKey = S.EmployeeKey
-    AND B.PRTaxGroupKey = S.PRTaxGroupKey
-    AND B.DeductionKey = S.DeductionKey
-    AND B.WeekEnding = E.WeekEnding
+-- Orders are for the period, not for a check, and the week may have ended on another day for another customer.
+OUTER APPLY (SELECT SUM(L.Amount) AS Amount
+  FROM dbo.PR_WORK_BUILD_PERIOD P
+  JOIN #borne L ON L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey
+  WHERE P.EmployeeKey = S.EmployeeKey AND P.PRTaxGroupKey = S.PRTaxGroupKey AND P.WeekEnding = E.WeekEnding
+    AND L.DeductionKey = S.DeductionKey
+    AND (L.WeekEnding = E.WeekEnding OR P.Frequency = 'W' AND L.WeekEnding BETWEEN P.FirstDay AND P.LastDay)) B
 WHERE S.Frequency = 'A'
   AND S.IsActive = 1
   AND @CheckDate >= ISNULL(S.DateBegin, @CheckDate)

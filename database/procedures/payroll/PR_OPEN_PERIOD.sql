@@ -4,7 +4,7 @@ GO
 -- 'W','B'. Whoever owes a period already, or has paid it, doesn't owe it twice, if it is opened by another of its days
 -- either. A week that is paid in the next month opens that one if its own month has been due already. So everybody owes
 -- twelve months a year, also if they are opened every week, and each with the pay for its own weeks. When weeks begin
--- to end on another day, the first new one is due beside the last old one. The two messages in BATCH_LOG tell when a
+-- to end on another day, the first new period is due beside the last old one. The two messages in BATCH_LOG tell when a
 -- type was released last. The answer is how many became due.
 CREATE PROCEDURE dbo.PR_OPEN_PERIOD @WeekEndingDate datetime, @PeriodTypes nvarchar(100) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -70,7 +70,8 @@ WHERE S.IsActive = 1
   AND NOT EXISTS (SELECT * FROM #due D
     WHERE D.EmployeeKey = S.EmployeeKey AND D.PRTaxGroupKey = S.PRTaxGroupKey AND D.DeductionKey = S.DeductionKey
       AND D.Day BETWEEN X.FirstDay AND X.LastDay
-      AND (S.Frequency <> 'W' OR ABS(DATEDIFF(day, D.Day, W.WeekEnding)) < 4))
+      AND (S.Frequency NOT IN ('W', 'B')
+        OR ABS(DATEDIFF(day, D.Day, W.WeekEnding)) < CASE S.Frequency WHEN 'W' THEN 4 ELSE 11 END))
 SET @due = @@ROWCOUNT
 SELECT @run = ISNULL(MAX(BatchKey), 0) + 1 FROM dbo.BATCH_LOG WHERE Source = 'PR_OPEN_PERIOD'
 INSERT INTO dbo.BATCH_LOG (BatchKey, Source, Message) VALUES (@run, 'PR_OPEN_PERIOD',
