@@ -251,6 +251,16 @@ TEST_F(Assignments, OpenAgainTellWhatHasHappenedMeanwhile)
     EXPECT_TRUE(told.contains("no longer on the order's days") && told.contains("its order is closed"));
 }
 
+TEST_F(Assignments, ALaterStartAsksForTheDaysBefore)
+{
+    auto *form = Opened("00000134"); // scheduled from 1/4 on
+    form->pdmeStart->SetDateTime("01/06/2027 08:30 AM");
+    Answer(mrNo);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("before this start"));
+}
+
 TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)
 {
     TEligibility good{.PayrollOnFile = true, .StateTaxOnFile = true, .EmployeeApproved = true};

@@ -263,6 +263,7 @@ void TfrmAssignment::ShowRelated()
     for (std::size_t i = 0; i < UserFields.size(); ++i)
         NameOwnField(QByteArray::number(int(i) + 1).constData(), UserFields[i]);
     pdmeEndActual->SetRequired(!pdcbEndReason->GetEditText().isEmpty());
+    FStarts = pdmeStart->NoDate() ? QDate() : pdmeStart->GetDate();
     FEnded = pdmeEndActual->GetDate();
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
@@ -468,11 +469,24 @@ void TfrmAssignment::Reopened(QDate ended)
         ShowEndOfOrder(OrderID());
 }
 
+// Nobody else is looked for on the days that the employee still fills.
+void TfrmAssignment::StartsLater(QDate start)
+{
+    if (db1->DoesTableRowExist("ORDER_ASSIGNMENT_SCHEDULE",
+                               Sql("ASSIGNMENT_ID = ? AND Start_DateTime < ?", ID(), start)) &&
+        MayOpen(TLoader::LoadAdvancedScheduleManager) &&
+        Confirmed("The employee is still on days of the order's calendar before this start, and these days count as "
+                  "filled.\n\nWould you like to change the days now?"))
+        OpenCalendar();
+}
+
 void TfrmAssignment::Saved(bool)
 {
     FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
+    if (const QDate start = pdmeStart->GetDate(); std::exchange(FStarts, start) < start)
+        StartsLater(start);
     const QDate before = std::exchange(FEnded, pdmeEndActual->GetDate());
     if (before.isValid() && !FEnded.isValid())
         return Reopened(before);

@@ -105,13 +105,14 @@ private:
     bool ActualEndIsMeant();
     void OfferEstimatedEnd(QDate end);
     void Reopened(QDate ended);
+    void StartsLater(QDate start);
     void OpenCalendar();
 
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneHoursTotal};
     TRateContext FRateContext;
     const bool FUsingTaxEngine;
     bool FMayChange = true;
-    QDate FEnded; // as it is stored
+    QDate FStarts, FEnded; // as they are stored
     Decimal FStoredHours;
 };
 
