@@ -210,6 +210,14 @@ SELECT * FROM (VALUES
   file_name_prefix, file_name_suffix, file_extension)
 WHERE NOT EXISTS (SELECT * FROM dbo.PR_GREENSHADES_OPTION T WHERE T.Code = V.Code)
 GO
+-- The tax program knows by these which company sends the file.
+INSERT INTO dbo.PR_GREENSHADES_ELEMENTS (ELEMENTTAG, ENTRYTYPE, ORDERING, Context, Description)
+SELECT * FROM (VALUES
+  ('IsSubmitter', 'No', 1, 'TAXGROUP', '1 for the company that sends the file'),
+  ('CompanyID', 'No', 2, 'TAXGROUP', 'Its number in the tax program'),
+  ('cZip', 'No', 3, 'TAXGROUP', 'Its postal code there')) V (ELEMENTTAG, ENTRYTYPE, ORDERING, Context, Description)
+WHERE NOT EXISTS (SELECT * FROM dbo.PR_GREENSHADES_ELEMENTS T WHERE T.ELEMENTTAG = V.ELEMENTTAG)
+GO
 INSERT INTO dbo.ADMINISTRATIVE_PROCESSES (process_id, Description, tax_group, date_range, date_field)
 SELECT * FROM (VALUES
   ('PRHCUPD01', 'Update health coverage', 'Company', 'Date Range', NULL),

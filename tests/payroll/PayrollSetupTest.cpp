@@ -138,9 +138,15 @@ TEST_F(PayrollSetup, TaxGroup)
                    Command(dialog, "Save");
                });
                Click(&screen, "btnAddTier");
+               pages->SetActivePageIndex(4);
+               screen.Find<TJexCheckbox>("pdckShowAdvanced")->SetChecked(true);
+               screen.Find<TStringGrid>("gridMagMedia")->SetCell(0, 1, "1");
+               SavePicture(&screen, "PayrollTaxGroupSubmitter");
                Command(screen, "Save");
            },
            {.Context = "3"});
+    EXPECT_EQ(Value("SELECT PRTaxGroupKey FROM PR_GREENSHADES_TAX_GROUP WHERE ELEMENTTAG = 'IsSubmitter' AND VALUE = '1'"),
+              "0001");
     EXPECT_EQ(Value("SELECT G.CompanyName1 + ' ' + H.stability_period + ' ' + RTRIM(T.Rate) + ' ' + "
                     "RTRIM(G.EmployeeOASDIRate) FROM PR_TAX_GROUP G "
                     "JOIN HEALTHCARE_TAX_GROUPS H ON H.tax_group = G.PRTaxGroupKey "
