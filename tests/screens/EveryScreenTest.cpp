@@ -13,6 +13,7 @@
 #include "support/AgencyTest.h"
 
 #include <QLineEdit>
+#include <QPointer>
 #include <QTest>
 #include <set>
 
@@ -278,8 +279,9 @@ protected:
         return {.Key = row.value(0), .Context = row.value(1)};
     }
 
-    // Gives the fields' columns values that no field would: codes that no list has, parts of cents, times of days.
-    static void StoreOddValues(TForm &form, const QString &table)
+    // A statement that gives the fields' columns values that no field would: codes that no list has, parts of cents,
+    // times of days.
+    static QString OddValues(TForm &form, const QString &table)
     {
         QStringList values;
         for (const TJexPanel *field : form.All<TJexPanel>()) {
@@ -287,11 +289,10 @@ protected:
                               : dynamic_cast<const TJexxDate *>(field)                         ? "'2026-03-04 05:06:07'"
                               : dynamic_cast<const TJexCombo *>(field) && !field->A_JexNumeric ? "'~'"
                                                                                                : nullptr;
-            if (odd && field->GetJexTable() == table && field->A_IncludeWhenSave)
+            if (odd && field->GetJexTable() == table && field->A_IncludeWhenSave && !field->isHidden())
                 values << SqlName(field->GetJexTColumn()).Text() + " = " + odd;
         }
-        if (!values.isEmpty())
-            db1->ExecuteCommand(Sql("UPDATE ? SET ", SqlName(table)) + values.join(", "));
+        return values.isEmpty() ? QString() : Sql("UPDATE ? SET ", SqlName(table)) + values.join(", ");
     }
 };
 
@@ -311,9 +312,10 @@ TEST_F(UntouchedTest, StaysAsItIsWhenItIsSaved)
             if (record ? record->IsNew() : !editors.contains(entry.Loader))
                 return;
             db1->ExecuteCommand("DELETE Changed");
+            const QPointer<TForm> open = &form; // saved, it may be gone
             Press(Qt::Key_F9);
             EXPECT_EQ(db1->GetNColumnsToList("SELECT DISTINCT TableName FROM Changed").join(", "), "");
-            saved += !form.Showing();
+            saved += !open || !open->Showing();
         };
         QString table;
         Open(entry, request, [&](TForm &form) {
@@ -321,12 +323,13 @@ TEST_F(UntouchedTest, StaysAsItIsWhenItIsSaved)
             for (const TJexPanel *field : form.All<TJexPanel>())
                 if (record && table.isEmpty() && field->A_IncludeWhenSave)
                     table = field->GetJexTable();
+            const QString odd = table.isEmpty() ? QString() : OddValues(form, table);
             if (record && record->IsNew() && !table.isEmpty())
                 request = Stored(table);
             else
                 save(form);
-            if (!table.isEmpty())
-                StoreOddValues(form, table);
+            if (!odd.isEmpty())
+                db1->ExecuteCommand(odd);
         });
         if (!table.isEmpty() && !request.Key.isEmpty())
             Open(entry, request, save);
