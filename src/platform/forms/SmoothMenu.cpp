@@ -278,14 +278,16 @@ void TJexSmoothMenu::Open(TMenuItem *item, bool byKey)
     FOpened = item;
     auto *popup = new MenuPopup(this, item, byKey);
     FPopup = popup;
-    connect(popup, &QObject::destroyed, this, [this, closed = FPopup.data()] {
-        if (!FPopup || FPopup == closed) // else the next one is there already
+    popup->OnClosed = [this, popup] {
+        if (!FPopup || FPopup == popup) { // else the next one is there already
+            FPopup = nullptr;
             FOpened = nullptr;
+        }
         FClosedAt = QCursor::pos();
         if (!hasFocus() && !rect().contains(mapFromGlobal(QCursor::pos()))) // the mouse left by way of it
             SetHot(nullptr);
         update();
-    });
+    };
     const QRect place = ItemRect(item);
     popup->Place(mapToGlobal(QPoint(width(), place.top())));
     update();

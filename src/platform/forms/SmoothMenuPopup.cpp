@@ -7,11 +7,11 @@
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScreen>
+#include <QTimer>
 
 MenuPopup::MenuPopup(TJexSmoothMenu *menu, TMenuItem *top, bool byKey)
     : QFrame(menu, Qt::Popup), FMenu(menu), FTop(top), FTakesKeys(byKey)
 {
-    setAttribute(Qt::WA_DeleteOnClose);
     setMouseTracking(true);
     setFont(menu->font());
     Measure();
@@ -73,6 +73,17 @@ void MenuPopup::Place(const QPoint &corner)
     place.moveTop(std::max(place.top(), desktop.top()));
     move(place.topLeft());
     show();
+}
+
+// Keys may still come that were typed while it was open. They are for the window that it has led to, and would be lost
+// with this one.
+void MenuPopup::closeEvent(QCloseEvent *event)
+{
+    constexpr int PatienceMilliseconds = 1000;
+    event->ignore(); // Qt would give up the window
+    hide();
+    QTimer::singleShot(0, this, [this] { Fire(OnClosed); });
+    QTimer::singleShot(PatienceMilliseconds, this, &QObject::deleteLater);
 }
 
 TMenuItem *MenuPopup::ItemAt(const QPoint &position) const

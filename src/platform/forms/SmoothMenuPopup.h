@@ -1,6 +1,7 @@
 #pragma once
 #include <QFrame>
 #include <QPointer>
+#include <functional>
 
 class TJexSmoothMenu;
 class TMenuItem;
@@ -11,8 +12,10 @@ class MenuPopup : public QFrame
 public:
     MenuPopup(TJexSmoothMenu *menu, TMenuItem *top, bool byKey);
     void Place(const QPoint &corner); // global position of its left top corner, if it fits there
+    std::function<void()> OnClosed;
 
 protected:
+    void closeEvent(QCloseEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
