@@ -112,6 +112,23 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
             Press(Qt::Key_F9);
         });
         ClickMenu(preview, "Add Document");
+        db1->ExecuteCommand("UPDATE AP_PENDING_DOCUMENT SET document_number = '123'");
+        WhenModal([&](TForm &voucher) { // the vendor has sent it twice
+            Type(&voucher, "pdeVendorID", vendor);
+            Type(&voucher, "pdeDocumentDate", "01/04/2027");
+            Type(&voucher, "pdneAmount", "250");
+            Type(&voucher, "pdeDocumentNumber", "123");
+            Type(&voucher, "pdeDescription", "Paper");
+            voucher.Find<TJexCombo>("pdcbCategory")->SetItemIndex(0);
+            voucher.Find<TJexCombo>("pdcbBranch")->SelectCode("PEO");
+            Answer(mrNo);
+            Press(Qt::Key_F9);
+            EXPECT_TRUE(TakeMessages().contains("has been entered already"));
+            Answer(mrNo);
+            Press(Qt::Key_Escape);
+            TakeMessages();
+        });
+        ClickMenu(preview, "Add Document");
         preview.SetModalResult(mrCancel);
     });
     EditBatch(bills);

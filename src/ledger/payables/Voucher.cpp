@@ -53,6 +53,7 @@ private:
     void ShowSplit();
     void EnableDisable();
     void EditSplits();
+    bool MayComeTwice() const;
 
     TJexxEditKey *pdeVendor = Own<TJexxEditKey>("pdeVendorID");
     TJexxEdit *pdeDescription = Own<TJexxEdit>("pdeDescription"), *pdeNumber = Own<TJexxEdit>("pdeDocumentNumber"),
@@ -273,7 +274,23 @@ bool TfrmVoucher::MayBeSaved()
         return false;
     if (Amount() < Currency())
         return Refuse("The amount must be zero or positive", pdneAmount);
-    return ValidDocumentNumber(*pdeNumber) && !FSplits.DiffersFrom(Amount());
+    return ValidDocumentNumber(*pdeNumber) && !FSplits.DiffersFrom(Amount()) && MayComeTwice();
+}
+
+// A bill that is entered twice is paid twice.
+bool TfrmVoucher::MayComeTwice() const
+{
+    const QString vendor = pdeVendor->GetEditText(), number = pdeNumber->GetEditText(), type = APDocumentType[FType];
+    const QString earlier = db1->ExecuteCommand(
+        Sql("SELECT MAX(Day) FROM (SELECT dbo.fmt_date(document_date) AS Day FROM AP_DOCUMENT "
+            "WHERE Vendor_ID = ? AND document_number = ? AND document_type = ? AND VoidDate IS NULL "
+            "UNION ALL SELECT dbo.fmt_date(document_date) FROM AP_PENDING_DOCUMENT "
+            "WHERE Vendor_ID = ? AND document_number = ? AND document_type = ? AND document_id <> ?) D",
+            vendor, number, type, vendor, number, type, FDocumentID));
+    return number.isEmpty() || earlier.isEmpty() ||
+           Confirmed("Document " + number + " of this vendor, dated " + earlier +
+                         ", has been entered already.\n\nEnter it again?",
+                     mbNo);
 }
 
 bool TfrmVoucher::Save()
