@@ -37,6 +37,9 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_BillingProfileKey')
 CREATE INDEX IX_AR_INVOICE_BillingProfileKey ON dbo.AR_INVOICE (BillingProfileKey)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_CustomerKey')
+CREATE INDEX IX_AR_INVOICE_CustomerKey ON dbo.AR_INVOICE (CustomerKey)
+GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AR_INVOICE_IsPrintNeeded')
 CREATE INDEX IX_AR_INVOICE_IsPrintNeeded ON dbo.AR_INVOICE (IsPrintNeeded)
 GO
