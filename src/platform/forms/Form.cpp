@@ -567,14 +567,23 @@ void DeleteFreedForms()
     }
 }
 
+static void DeleteWhenKeysHaveCome()
+{
+    if (!KeysMayCome.hasExpired())
+        return DeleteFreedFormsLater();
+    // After a long handler this may run before the keys that wait are served.
+    constexpr int UntilServedMilliseconds = 10;
+    QTimer::singleShot(UntilServedMilliseconds, QCoreApplication::instance(),
+                       [last = KeysMayCome] { last == KeysMayCome ? DeleteFreedForms() : DeleteFreedFormsLater(); });
+}
+
 // On a desktop not before the keys have come that were typed into them: they are for the next window.
 void DeleteFreedFormsLater()
 {
     if (FreedForms.empty() || !QCoreApplication::instance())
         return;
     if (QGuiApplication::platformName() == u"xcb")
-        QTimer::singleShot(KeysMilliseconds, QCoreApplication::instance(),
-                           [] { KeysMayCome.hasExpired() ? DeleteFreedForms() : DeleteFreedFormsLater(); });
+        QTimer::singleShot(KeysMilliseconds, QCoreApplication::instance(), &DeleteWhenKeysHaveCome);
     else
         QMetaObject::invokeMethod(QCoreApplication::instance(), &DeleteFreedForms, Qt::QueuedConnection);
 }
