@@ -5,7 +5,7 @@ GO
 -- words on a line.
 CREATE FUNCTION dbo.PlainName (@text nvarchar(300)) RETURNS nvarchar(300) AS
 BEGIN
-  DECLARE @at int, @accented nvarchar(150), @plain nvarchar(150)
+  DECLARE @at int, @place int, @accented nvarchar(150), @plain nvarchar(150)
   SET @text = REPLACE(REPLACE(@text, '&', ' and '), NCHAR(160), ' ')
   SET @at = PATINDEX('%[^a-z][a-z]. [a-z].%', ' ' + @text)
   WHILE @at > 0
@@ -29,11 +29,12 @@ BEGIN
     + N'ạảấầẩẫậắằẳẵặẹẻẽếềểễệỉịĩọỏốồổỗộơớờởỡợụủũưứừửữựỳỵỷỹ'
   SET @plain = N'aaaaaaaaacccddeeeeeeegiiiiiillnnnoooooooorsssstttuuuuuuuyyzzz'
     + N'aaaaaaaaaaaaeeeeeeeeiiiooooooooooooouuuuuuuuuyyyy'
-  SET @at = CASE WHEN PATINDEX('%[' + @accented + ']%', @text) > 0 THEN LEN(@accented) ELSE 0 END
-  WHILE @at > 0
+  SET @at = PATINDEX('%[' + @accented + ']%', @text)
+  WHILE @at BETWEEN 1 AND LEN(@text)
   BEGIN
-    SET @text = REPLACE(@text, SUBSTRING(@accented, @at, 1), SUBSTRING(@plain, @at, 1))
-    SET @at = @at - 1
+    SET @place = CHARINDEX(SUBSTRING(@text, @at, 1), @accented)
+    IF @place > 0 SET @text = STUFF(@text, @at, 1, SUBSTRING(@plain, @place, 1))
+    SET @at = @at + 1
   END
   RETURN @text
 END

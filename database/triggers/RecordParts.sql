@@ -1,6 +1,6 @@
 -- The audit trail of what belongs to a record and decides where money goes: further bank accounts, taxes and deductions
 -- of an employee, payment addresses of a vendor. What is added or deleted is told by the fields that say something.
-DECLARE @table nvarchar(50), @fields nvarchar(max), @trigger nvarchar(max)
+DECLARE @table nvarchar(50), @same nvarchar(300), @fields nvarchar(max), @trigger nvarchar(max)
 CREATE TABLE #audited (
   TableName nvarchar(50) COLLATE DATABASE_DEFAULT NOT NULL,
   Owner nvarchar(30) COLLATE DATABASE_DEFAULT NOT NULL,
@@ -29,19 +29,22 @@ BEGIN
     FROM #columns
     WHERE Keys NOT LIKE '%,' + name + ',%'
     FOR XML PATH('')))
+  SELECT @same = 'X.' + Owner + ' = K.' + Owner
+    + dbo.Joined((SELECT ' AND X.' + name + ' = K.' + name
+      FROM #columns
+      WHERE Keys LIKE '%,' + name + ',%'
+      FOR XML PATH('')))
+  FROM #audited
+  WHERE TableName = @table
   SELECT @trigger = N'CREATE TRIGGER dbo.' + @table + N'_Audit ON dbo.' + @table + N' FOR INSERT, UPDATE, DELETE AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 INSERT INTO dbo.RecordChange (Context, RecordKey, Field, OldValue, NewValue, IsPayrollRelated, ChangeUser)
 SELECT ''' + Context + N''', ISNULL(I.' + Owner + N', D.' + Owner + N'), RTRIM(ISNULL(' + REPLACE(Name, 'X.', 'I.')
     + N', ' + REPLACE(Name, 'X.', 'D.') + N')) + '': '' + V.Field, V.OldValue, V.NewValue, ' + Payroll
     + N', dbo.CurrentUserKey()
-FROM inserted I
-FULL JOIN deleted D ON D.' + Owner + N' = I.' + Owner
-    + (SELECT dbo.Joined((SELECT ' AND D.' + name + ' = I.' + name
-        FROM #columns
-        WHERE Keys LIKE '%,' + name + ',%'
-        FOR XML PATH(''))))
-    + N'
+FROM (SELECT ' + Owner + N', ' + Keys + N' FROM inserted UNION SELECT ' + Owner + N', ' + Keys + N' FROM deleted) K
+LEFT JOIN inserted I ON ' + REPLACE(@same, 'X.', 'I.') + N'
+LEFT JOIN deleted D ON ' + REPLACE(@same, 'X.', 'D.') + N'
 CROSS APPLY (VALUES ' + SUBSTRING(@fields, 2, LEN(@fields)) + N') V (Field, OldValue, NewValue, IsOther)
 WHERE ISNULL(I.' + Owner + N', D.' + Owner + N') IS NOT NULL
   AND (V.IsOther = 1 OR ISNULL(V.OldValue, '''') <> ISNULL(V.NewValue, '''')

@@ -9,12 +9,12 @@ using namespace korvelsql;
 
 namespace
 {
-// Rows that SQLite went through without an index, of all statements that a connection has kept.
-int Scanned(sqlite3 *handle)
+// Rows that SQLite went through without an index, or all its steps, of all statements that a connection has kept.
+int Scanned(sqlite3 *handle, int what = SQLITE_STMTSTATUS_FULLSCAN_STEP)
 {
     int rows = 0;
     for (sqlite3_stmt *each = nullptr; (each = sqlite3_next_stmt(handle, each));)
-        rows += sqlite3_stmt_status(each, SQLITE_STMTSTATUS_FULLSCAN_STEP, 1);
+        rows += sqlite3_stmt_status(each, what, 1);
     return rows;
 }
 
@@ -39,6 +39,27 @@ TEST(Planning, ConditionsOverVariablesAloneLeaveTheIndexInUse)
         Scanned(client.connection->Handle());
         EXPECT_NE(client(text), "columns: ''\n0\n") << condition;
         EXPECT_LT(Scanned(client.connection->Handle()), 20) << condition;
+    }
+}
+
+// Everybody has the same company: who looks people up by it reads all of them for each.
+TEST(Planning, PeopleAreLookedUpInTemporaryTablesAndTriggers)
+{
+    const TestServer server;
+    Client client(server);
+    client("CREATE TABLE Pay (company int NOT NULL, person int PRIMARY KEY, rate int NOT NULL) "
+           "CREATE TABLE Raise (person int, old int, new int) "
+           ";WITH n AS (SELECT 1 AS x UNION ALL SELECT x + 1 FROM n WHERE x < 2000) "
+           "INSERT Pay SELECT 1, x, 20 FROM n OPTION (MAXRECURSION 0)");
+    client("CREATE TRIGGER Raised ON Pay FOR UPDATE AS INSERT Raise SELECT K.person, D.rate, I.rate "
+           "FROM (SELECT person FROM inserted UNION SELECT person FROM deleted) K "
+           "LEFT JOIN inserted I ON I.person = K.person LEFT JOIN deleted D ON D.person = K.person");
+    for (const char *text : {"UPDATE Pay SET rate = 21",
+                             "SELECT * INTO #pay FROM Pay SELECT SUM(rate) FROM Pay P WHERE EXISTS (SELECT * FROM #pay "
+                             "T WHERE T.person = P.person AND T.company = P.company AND T.rate > P.rate)"}) {
+        Scanned(client.connection->Handle(), SQLITE_STMTSTATUS_VM_STEP);
+        client(text);
+        EXPECT_LT(Scanned(client.connection->Handle(), SQLITE_STMTSTATUS_VM_STEP), 1'000'000) << text;
     }
 }
 

@@ -53,9 +53,8 @@ SELECT P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING AS WeekEndin
   MAX(L.AMOUNTREQUIRED) AS Due
 INTO #borne
 FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, FirstDay, DATEADD(day, 1, LastDay) AS Next
-  FROM dbo.PR_WORK_BUILD_PERIOD W
-  WHERE EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE S
-    WHERE S.EmployeeKey = W.EmployeeKey AND S.PRTaxGroupKey = W.PRTaxGroupKey AND S.IsActive = 1)) P
+  FROM dbo.PR_WORK_BUILD_PERIOD
+  WHERE EmployeeKey IN (SELECT EmployeeKey FROM dbo.PR_DEDUCTION_EMPLOYEE WHERE IsActive = 1)) P
 JOIN dbo.PRHist H ON H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
   AND H.CheckDate > DATEADD(day, -31, P.FirstDay) AND H.VOIDDATETIME IS NULL
 JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.Source = 'STANDING' AND L.ISARREARS = 0

@@ -20,6 +20,7 @@ INTO #taxes
 FROM dbo.PR_WORK_BUILD_TAX_ENGINE
 WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
+CREATE UNIQUE INDEX IX_taxes ON #taxes (EmployeeKey, PRTaxGroupKey)
 -- The pay periods of which wages are paid: expenses by themselves protect nothing from creditors.
 SELECT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay, MIN(P.FirstDay) AS FirstDay, SUM(L.Disposable) AS Wages
 INTO #period

@@ -193,10 +193,10 @@ CROSS APPLY (
   SELECT 'W', 'Batch ' + RTRIM(MIN(N.BatchKey)) + ' has another timecard for this assignment and week.'
   FROM dbo.PayPeriod(T.Frequency, T.WeekEnding) X
   JOIN dbo.AIM_Timecard N ON N.AssignmentKey = T.AssignmentKey AND N.TimecardKey <> T.TimecardKey
-    AND N.WeekEnding >= X.FirstDay AND N.WeekEnding < DATEADD(day, 32, X.LastDay)
-  WHERE N.WeekEnding = T.WeekEnding
-    OR N.Frequency <> 'D' AND T.Frequency <> 'D'
-      AND dbo.PaysPeriod(N.Frequency, N.WeekEnding, T.Frequency, X.FirstDay, X.LastDay) = 1
+    AND N.WeekEnding >= X.FirstDay AND N.WeekEnding < DATEADD(day, 32, X.LastDay) -- first: most are of long ago
+    AND (N.WeekEnding = T.WeekEnding
+      OR N.Frequency <> 'D' AND T.Frequency <> 'D'
+        AND dbo.PaysPeriod(N.Frequency, N.WeekEnding, T.Frequency, X.FirstDay, X.LastDay) = 1)
   HAVING COUNT(*) > 0
   UNION ALL
   SELECT 'W', 'Tax group ' + RTRIM(MIN(H.PRTaxGroupKey))
@@ -218,13 +218,15 @@ WHERE T.IsPaid = 1 AND (SELECT MAX(DateTo) FROM dbo.PR_TAX_FIGURE_USFEDERAL) < C
 
 -- Overtime is entered, not calculated, and begins for all customers of a week together (29 USC 207). Hours of a void
 -- check that are paid again count once.
+SELECT WeekEnding AS Day, Frequency,
+  dbo.TimecardWeekEnd(CASE Frequency WHEN 'W' THEN DATEADD(day, -3, WeekEnding) ELSE WeekEnding END) AS WeekEnding
+INTO #day -- as PaysPeriod
+FROM #cards
+GROUP BY WeekEnding, Frequency
 SELECT T.EmployeeKey, W.WeekEnding, MIN(T.TimecardKey) AS TimecardKey
 INTO #week
 FROM #cards T
-JOIN (SELECT Day, Frequency,
-    dbo.TimecardWeekEnd(CASE Frequency WHEN 'W' THEN DATEADD(day, -3, Day) ELSE Day END) AS WeekEnding -- as PaysPeriod
-  FROM (SELECT DISTINCT WeekEnding AS Day, Frequency FROM #cards) D) W
-  ON W.Day = T.WeekEnding AND W.Frequency = T.Frequency
+JOIN #day W ON W.Day = T.WeekEnding AND W.Frequency = T.Frequency
 WHERE T.IsPaid = 1 AND T.Frequency IN ('W', 'D')
 GROUP BY T.EmployeeKey, W.WeekEnding
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)

@@ -47,21 +47,25 @@ GROUP BY T.TimecardKey, T.EmployeeKey, C.Code, C.Description, C.CostingPercentPa
 
 -- An assignment has one rate, the present one: hours that are entered after a raise may be older than that, and hours
 -- that were entered before a correction still have the wrong rate.
-INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
-SELECT @batch, 'W', T.TimecardKey, T.EmployeeKey, M.Message
+SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.IsPaid, T.IsBilled, R.Field, R.OldValue
+INTO #change
 FROM #cards T
-JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
-JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = T.TimecardKey
 JOIN dbo.RecordChange R ON R.RecordKey = T.AssignmentKey AND R.Context = 'OA'
   AND R.ChangeDatetime >= DATEADD(day, -5, T.WeekEnding) AND R.OldValue > '0.00' -- no raise, but the first rate
+WHERE R.Field IN ('Regular Pay', 'Regular Bill')
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', R.TimecardKey, R.EmployeeKey, M.Message
+FROM #change R
+JOIN dbo.OrderAssignment A ON A.Assignment_ID = R.AssignmentKey
+JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = R.TimecardKey
 CROSS APPLY (
-  SELECT L.PayRate AS Entered, A.RateRGPay AS Present WHERE R.Field = 'Regular Pay' AND T.IsPaid = 1
-  UNION ALL SELECT L.BillRate, A.RateRGBill WHERE R.Field = 'Regular Bill' AND T.IsBilled = 1) V
+  SELECT L.PayRate AS Entered, A.RateRGPay AS Present WHERE R.Field = 'Regular Pay' AND R.IsPaid = 1
+  UNION ALL SELECT L.BillRate, A.RateRGBill WHERE R.Field = 'Regular Bill' AND R.IsBilled = 1) V
 CROSS APPLY (
   SELECT 'The assignment got these rates after the week had begun. Please check whether they hold for it.' AS Message
   WHERE V.Entered = V.Present
   UNION ALL
   SELECT 'The assignment''s rates have changed since these hours were entered. Please check which hold for this week.'
   WHERE V.Entered <> V.Present AND ABS(V.Entered - TRY_CONVERT(money, R.OldValue)) < 0.01) M
-GROUP BY T.TimecardKey, T.EmployeeKey, M.Message
+GROUP BY R.TimecardKey, R.EmployeeKey, M.Message
 GO

@@ -348,7 +348,7 @@ int BestIndex(sqlite3_vtab *, sqlite3_index_info *info)
         ++found;
     }
     info->estimatedCost = found ? 100 : 1e12;
-    info->estimatedRows = 25;
+    info->estimatedRows = 100;
     return SQLITE_OK;
 }
 

@@ -62,7 +62,8 @@ std::shared_ptr<RowSource> Executor::TemporaryTables(bool columns)
     return std::make_shared<Source>(*this, columns);
 }
 
-// Worth its while from some hundred rows on. It stays when the table is emptied for the next call.
+// Worth its while from some hundred rows on. It stays when the table is emptied for the next call. SQLite has to know
+// how much it finds: of an index by company and one by person it would take either.
 void Executor::IndexTemporary(const TablePtr &table, const std::string &column)
 {
     const std::string name = table->stored + ".search." + column;
@@ -72,7 +73,7 @@ void Executor::IndexTemporary(const TablePtr &table, const std::string &column)
     // Not while the table is being read; then the next time.
     if (sqlite3_exec(connection.Handle(),
                      ("CREATE INDEX IF NOT EXISTS temp." + Quoted(name) + " ON " + Quoted(table->stored) + "(" +
-                      Quoted(column) + ")")
+                      Quoted(column) + "); ANALYZE temp." + Quoted(name))
                          .c_str(),
                      nullptr, nullptr, nullptr) == SQLITE_OK)
         ownIndexes.insert(name);
