@@ -151,6 +151,13 @@ TEST_F(BackofficeScreens, ABatchThatAColleagueHasStaysHis)
     Command(*center, "Payroll", "Editing");
     EXPECT_EQ(TakeShown().section(" by ", 0, 0), "Timecard batch " + taken + " is in use");
     EXPECT_EQ(batches(), QString::number(editing - 1));
+    const auto colleague = Connect(); // who has opened one while the connection was lost
+    colleague->ExecuteCommand(Sql("UPDATE CFG_LOCK SET Host_ID = ? WHERE TABLE_NAME = 'TIMESLIP_BATCH' AND ID = ?",
+                                  colleague->GetHostID(),
+                                  Value("SELECT BatchKey FROM AIM_Batch WHERE Comment = 'One'")));
+    center->ConnectionReplaced();
+    EXPECT_TRUE(TakeShown().contains(" is in use by "));
+    EXPECT_EQ(batches(), QString::number(editing - 2));
 
     Command(*center, "Payroll", "Unselect All Batches");
     EXPECT_EQ(batches(), "0");

@@ -1,7 +1,9 @@
 // The server is restarted, or the computer has slept, while somebody works.
+#include "foundation/Hooks.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Messages.h"
 #include "platform/forms/PageControl.h"
+#include "screens/bases/BaseScrollForm.h"
 #include "support/AgencyTest.h"
 
 #include <dlfcn.h>
@@ -16,6 +18,8 @@ namespace
 {
 bool ServerIsAway = false;
 std::set<SQLHANDLE> Connected, Lost;
+bool AnswerIsLost = false;               // to the next commit, which the server has done
+std::function<void()> QuickerConnection; // takes the number that the lost one had
 
 template <class F> F *Real(const char *name)
 {
@@ -32,11 +36,24 @@ SQLRETURN SQLAllocHandle(SQLSMALLINT type, SQLHANDLE of, SQLHANDLE *handle)
                ? SQL_ERROR
                : Real<decltype(SQLAllocHandle)>("SQLAllocHandle")(type, of, handle);
 }
+SQLRETURN SQLExecDirectW(SQLHSTMT statement, SQLWCHAR *text, SQLINTEGER length)
+{
+    const SQLRETURN code = Real<decltype(SQLExecDirectW)>("SQLExecDirectW")(statement, text, length);
+    const auto *letters = reinterpret_cast<const char16_t *>(text);
+    if (!AnswerIsLost || !QStringView(letters, length).contains(u"COMMIT TRANSACTION"))
+        return code;
+    AnswerIsLost = false;
+    Lost = Connected;
+    Lost.insert(statement);
+    return SQL_ERROR;
+}
 SQLRETURN SQLDriverConnectW(SQLHDBC connection, SQLHWND window, SQLWCHAR *in, SQLSMALLINT inLength, SQLWCHAR *out,
                             SQLSMALLINT outLength, SQLSMALLINT *length, SQLUSMALLINT completion)
 {
     if (ServerIsAway)
         return SQL_ERROR;
+    if (const auto connect = std::exchange(QuickerConnection, nullptr))
+        connect();
     Lost.erase(connection);
     Connected.insert(connection);
     return Real<decltype(SQLDriverConnectW)>("SQLDriverConnectW")(connection, window, in, inLength, out, outLength,
@@ -113,6 +130,10 @@ TEST_F(LostConnection, WhatWasTypedIsSavedWhenTheServerIsBack)
 TEST_F(LostConnection, ATransactionEndsAndALockIsTakenAgain)
 {
     const RecordLock lock(*db1, "Payroll batch", "14");
+    const QString number = db1->GetHostID();
+    TJexDatabase other;
+    other.GetLoginInfo(*db1);
+    QuickerConnection = [&] { other.SetActive(true); };
     EXPECT_TRUE(Raises([] {
         Transaction transaction(*db1);
         db1->ExecuteCommand("UPDATE EmployeeMaster SET NickName = 'X' WHERE Employee_ID = '00000187'");
@@ -123,6 +144,38 @@ TEST_F(LostConnection, ATransactionEndsAndALockIsTakenAgain)
     EXPECT_FALSE(InTransaction());
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM EmployeeMaster WHERE NickName IN ('X', 'Y')"), "0");
     EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM CFG_LOCK WHERE ID = '14' AND Host_ID = ?", db1->GetHostID())), "1");
+    EXPECT_NE(db1->GetHostID(), number);
     TakeShown();
+}
+
+TEST_F(LostConnection, WhatAColleagueHasOpenedMeanwhileIsHis)
+{
+    TForm *master = Open(TLoader::LoadEmployeeMasterForm, {"00000187"});
+    auto *pages = master->Find<TPageControl>("pcEmployeeMaster");
+    pages->SetActivePage(pages->PageByCaption("Main"));
+    Type(master, "pdeNickName", "Dani");
+    Replace(Hooks::ConnectionReplaced, [&] { dynamic_cast<TBaseScrollForm &>(*master).ConnectionReplaced(); });
+    Lose();
+    TJexDatabase other;
+    other.DSNConnect(db1->FDataSource, db1->FUserName, db1->FPassword);
+    other.ExecuteCommand(
+        Sql("UPDATE CFG_LOCK SET Host_ID = ?, User_ID = 'LEO' WHERE ID = '00000187'", other.GetHostID()));
+    Save();
+    EXPECT_TRUE(TakeShown().startsWith("The connection to the database was lost"));
+    EXPECT_EQ(Save(), "Employee 00000187 is in use by LEO.");
+    EXPECT_NE(Stored("EmployeeMaster.NickName", "00000187"), "Dani");
+}
+
+TEST_F(LostConnection, WhatMayBeSavedIsNotCalledUnsaved)
+{
+    AnswerIsLost = true;
+    EXPECT_TRUE(Raises([] {
+        Transaction transaction(*db1);
+        db1->ExecuteCommand("UPDATE EmployeeMaster SET NickName = 'Z' WHERE Employee_ID = '00000187'");
+        transaction.Commit();
+    }));
+    EXPECT_TRUE(TakeShown().contains("before the server confirmed that your changes were saved"));
+    EXPECT_FALSE(InTransaction());
+    EXPECT_EQ(Stored("EmployeeMaster.NickName", "00000187"), "Z");
 }
 } // namespace

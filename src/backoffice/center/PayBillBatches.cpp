@@ -13,6 +13,7 @@
 #include "foundation/user/Security.h"
 #include "foundation/values/Dates.h"
 #include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
 
 #include <QScopedValueRollback>
 
@@ -133,12 +134,13 @@ bool TfrmBrevaneControlCenter::CheckOut(const QString &batchKey)
 
 void TfrmBrevaneControlCenter::ConnectionReplaced()
 {
-    for (const QString &key : CheckedKeys())
-        if (!TellServer(key, true)) { // a colleague was quicker
-            db1->SQLCheckIn(FCheckedBatchList.extract(key).mapped());
-            if (const int row = RowOf(key); row > 0)
-                BatchView->SetCell(Check, row, "0");
-        }
+    for (const QString &key : CheckedKeys()) {
+        db1->SQLCheckIn(FCheckedBatchList.extract(key).mapped());
+        bool isOurs = false;
+        Guarded([&] { isOurs = CheckOut(key); });
+        if (const int row = RowOf(key); row > 0 && !isOurs) // a colleague was quicker
+            BatchView->SetCell(Check, row, "0");
+    }
 }
 
 void TfrmBrevaneControlCenter::ToggleCheck(int row)

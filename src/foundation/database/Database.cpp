@@ -134,9 +134,10 @@ bool TJexDatabase::ConnectsAgain()
     try {
         FLost = false;
         const auto connect = FConnectAgain; // which is replaced meanwhile
+        const QString lost = FHostID;
         connect();
-        for (const TLockHandleInfo &lock : this == db1 ? LockList.All() : std::vector<TLockHandleInfo>())
-            TakeLock(lock.FToken, lock.FKey);
+        if (this == db1)
+            TakeLocksAgain(lost);
         FSinceNoAnswer.invalidate();
     } catch (const Exception &) {
         FLost = true;

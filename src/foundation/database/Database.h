@@ -209,6 +209,7 @@ private:
     bool ConnectsAgain();
     [[noreturn]] void TellOfLostConnection() const;
     bool TakeLock(const QString &table, const QString &id); // unless somebody has it
+    void TakeLocksAgain(const QString &lostHost);
     bool VersionsSuffice(bool trustedAllowed, bool silent);
     void EndTransaction(const char *step, const char *count, const char *statement);
     void ExpectTransaction(); // raises when an error has ended the open one: further changes would stay alone
@@ -222,6 +223,7 @@ private:
     bool FActive = false, FConnected = false, FIsTrusted = false, FExecutingAGrid = false;
     unsigned FEarlyError = 0;
     int FTransactionLevel = 0;
+    bool FCommits = false; // right now
     std::optional<bool> FFiltersBranches;
     mutable bool FTransactionMayBeOver = false; // after an error
     bool FTriesAgain = false;                   // after a deadlock, which isn't shown then

@@ -138,6 +138,17 @@ bool TJexDatabase::TakeLock(const QString &table, const QString &id)
                                 GetHostID(), table, id, FUserName, DateTimeText(DateTime::Now()), table, id)) != u"0";
 }
 
+// The server gives the new connection another number, and may take the lost one for a living one yet: nobody is to be
+// told that he himself uses his record.
+void TJexDatabase::TakeLocksAgain(const QString &lostHost)
+{
+    if (!lostHost.isEmpty())
+        ExecuteCommand(
+            Sql("UPDATE CFG_LOCK SET Host_ID = ? WHERE Host_ID = ? AND User_ID = ?", GetHostID(), lostHost, FUserName));
+    for (const TLockHandleInfo &lock : LockList.All())
+        TakeLock(lock.FToken, lock.FKey);
+}
+
 void TJexDatabase::SQLCheckIn(const TLockHandle &lock)
 {
     const auto info = LockList.GetHandle(lock);

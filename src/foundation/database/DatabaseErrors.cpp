@@ -78,6 +78,8 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
 // The driver's own words for it ("Unknown error") help nobody.
 constexpr char ConnectionLost[] =
     "The connection to the database was lost, and the last command was not carried out.\r\n\r\nWhat you have typed is still here. When the server is available again, please try again.";
+constexpr char CommitUnconfirmed[] =
+    "The connection to the database was lost before the server confirmed that your changes were saved.\r\n\r\nWhat you have typed is still here. When the server is available again, please look whether your changes are there before you save them again.";
 
 bool IsLost(SQLHDBC connection)
 {
@@ -130,7 +132,8 @@ bool TJexDatabase::CheckODBCError(void *statementHandle, TMessageList *errors) c
     FTransactionMayBeOver |= failed && FTransactionLevel > 0;
     FLost |= failed && FActive && IsLost(FConnection);
     if (failed && FLost)
-        list = {{.MessageString = QString::fromLatin1(ConnectionLost), .MsgType = mtError}};
+        list = {{.MessageString = QString::fromLatin1(FCommits && statementHandle ? CommitUnconfirmed : ConnectionLost),
+                 .MsgType = mtError}};
     const bool isDeadlock = std::ranges::find(list, DeadlockVictim, &TMessageRecord::Number) != list.end();
     if (!list.isEmpty() && FDisplayErrors && !(isDeadlock && FTriesAgain))
         Show(list);

@@ -20,6 +20,7 @@ void TJexDatabase::BeginTransaction()
 
 void TJexDatabase::Commit()
 {
+    const QScopedValueRollback commits(FCommits, FTransactionLevel == 1);
     EndTransaction("Commit Transaction   - ", "TRANCOUNT IN COMMIT=",
                    "IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END "
                    "ELSE RAISERROR('An error occurred and the server undid all changes. Nothing was saved.', 16, "

@@ -58,7 +58,8 @@ bool TBaseOKCancelForm::Store()
 {
     bool stored = false;
     Guarded([&] {
-        stored = db1->Active() ? StoreAsShown([this](Transaction &) { return Save(); }, SavesAgain()) : Save();
+        stored = db1->Active() ? StoreAsShown([this](Transaction &) { return !InUse(*this) && Save(); }, SavesAgain())
+                               : Save();
     });
     return stored;
 }

@@ -139,6 +139,8 @@ QString TRecordForm::NewKey()
 bool TRecordForm::Store(bool isNew)
 {
     return StoreInTransaction(*db1, [&](Transaction &transaction) {
+        if (!Locked())
+            return false; // a colleague has opened the record while the connection was lost
         ExpectRead(); // its own fields are locked, and only those that were changed are stored
         if (isNew) {
             transaction.OnRollback([this, id = FID] { // the next try takes a new one
