@@ -441,6 +441,13 @@ TEST_F(PayrollScreensTest, ChecksGetTheNumbersOfTheirPaper)
         Value(Sql("SELECT COUNT(*) - COUNT(DISTINCT CheckNumber) FROM POSITIVE_PAY_CHECK WHERE BatchKey = ?", batch)),
         "0");
     ExpectMoneyHolds(*db1);
+
+    db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE 'LARK', ?, NULL, NULL, 1, 0", batch));
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET CheckNumber = '000000000070002' "
+                        "WHERE RegisterKey = (SELECT MIN(RegisterKey) FROM CHECKBOOK_NUMBER "
+                        "WHERE CheckbookKey = 'PAYROLL' AND Kind = 'CHECKS' AND IsVoid = 0)");
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE PR_REPRINT_UNDO ?", batch)); }));
+    EXPECT_TRUE(TakeShown().contains("Other checks have these numbers now"));
 }
 
 // The program was killed when the checks had left the printer. The next one asks for them.

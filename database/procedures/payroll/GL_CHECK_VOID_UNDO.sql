@@ -27,10 +27,11 @@ SET @problem =
       THEN 'This check has been reissued, and the new one has been printed.'
     WHEN @again > 0
       THEN 'Its hours are to be paid again with timecard batch ' + RTRIM(@again) + '. Delete these timecards first.'
-    WHEN EXISTS (SELECT * FROM dbo.PRHist H
-      JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.CheckbookKey = H.CheckbookKey AND R.CheckNumber = H.CheckNumber
-        AND R.IsVoid = 0 AND R.Type = 'PR'
-      WHERE H.PRHistoryKey = @check AND H.CashAmount > 0) THEN 'Its number belongs to another check now.'
+    WHEN EXISTS (SELECT * FROM dbo.CHECKBOOK_NUMBER V
+      JOIN dbo.CHECKBOOK_NUMBER N ON N.CheckbookKey = V.CheckbookKey AND N.Kind = V.Kind
+        AND N.CheckNumber = V.CheckNumber AND N.IsVoid = 0
+      WHERE V.RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check))
+      THEN 'Its number belongs to another check now.'
     WHEN EXISTS (SELECT * FROM dbo.PRHistPaid
       WHERE PRHistoryKey = @check AND (VoidTranBatchKey > 0 OR VoidReconcileStatus IN ('C', 'R')))
       THEN 'The bank has already been asked for the money, or has returned it.'

@@ -25,6 +25,15 @@ BEGIN
   RAISERROR ('These checks are already void in the ledger. Please print them again.', 16, 1)
   RETURN
 END
+IF EXISTS (SELECT * FROM #check C
+  JOIN dbo.CHECKBOOK_NUMBER V ON V.RegisterKey = C.RegisterKey
+  JOIN dbo.CHECKBOOK_NUMBER N ON N.CheckbookKey = V.CheckbookKey AND N.Kind = V.Kind AND N.CheckNumber = V.CheckNumber
+    AND N.IsVoid = 0)
+BEGIN
+  COMMIT TRANSACTION
+  RAISERROR ('Other checks have these numbers now. Please print them again.', 16, 1)
+  RETURN
+END
 UPDATE R SET IsVoid = 0, VoidDate = NULL
 FROM dbo.GL_CHECKBOOK_REGISTER R
 JOIN #check C ON C.RegisterKey = R.RegisterKey
