@@ -66,7 +66,8 @@ TEST_F(Money, ADepositPutsEachPaymentIntoTheCheckbook)
 {
     db1->ExecuteCommand(
         "UPDATE AR_PAYMENT SET checkout_spid = @@SPID WHERE document_id IN ('PMT000000000003', 'PMT000000000001') "
-        "EXEC AR_PAYMENT_DEPOSIT '1/4/2027'");
+        "EXEC AR_PAYMENT_DEPOSIT '" +
+        InDays(3) + "'");
     EXPECT_EQ(Value("SELECT SUM(R.Amount - P.Amount) FROM GL_CHECKBOOK_REGISTER R "
                     "JOIN AR_PAYMENT P ON P.checkbook_register_id = R.RegisterKey AND RTRIM(P.document_id) = R.Memo"),
               "0.0000");

@@ -5,6 +5,8 @@
 #include "screens/register/WindowQueue.h"
 #include "support/DatabaseTest.h"
 
+#include <QDate>
+
 // A test on the sample agency: 200 employees, 40 customers, their orders, timecards, checks and invoices. Each test has
 // a copy of its own, whose original is made once for each build. Ruth, who may do everything, is logged in:
 //
@@ -44,6 +46,9 @@ protected:
         return newest;
     }
     QString Save(); // presses F9; what was told meanwhile
+
+    // A day as people and procedures write it, counted from the day of the tests: 3 is January 4th 2027.
+    static QString InDays(int days) { return QDate::currentDate().addDays(days).toString(QStringLiteral("M/d/yyyy")); }
 
     // ---- What is stored
     static QString Stored(const QString &query); // its first value
