@@ -519,10 +519,15 @@ TEST_F(Wages, PercentagesOfAHundredShareAll)
                             "INSERT INTO EmployeeDirectDepositSupplemental (Employee_ID, AccountNumber, BankRTN, "
                             "IsPercent, Amount) VALUES (?, '2', '071000013', 1, 33), (?, '3', '071000013', 1, 34)",
                             Danielle, Danielle, Danielle));
-    Work(Danielle, "1/3/2027", "1", "100.01");
-    db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET PayBillCode = 'EXPEN' WHERE PayRate = 100.01");
-    EXPECT_EQ(Value(Sql("SELECT CashAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, Calculate()))),
-              "0.0000");
+    for (const char *thirds : {"", "UPDATE EmployeePRMaster SET DD_Amount = 33.33 WHERE DD_Amount = 33 "
+                                   "UPDATE EmployeeDirectDepositSupplemental SET Amount = 33.33"}) {
+        db1->ExecuteCommand(thirds);
+        Work(Danielle, "1/3/2027", "1", "100.01");
+        db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET PayBillCode = 'EXPEN' WHERE PayRate = 100.01");
+        EXPECT_EQ(Value(Sql("SELECT CashAmount FROM PRHist WHERE PRHistoryKey = ?", CheckOf(Danielle, Calculate()))),
+                  "0.0000")
+            << thirds;
+    }
 }
 
 // Illinois and Indiana in one week. Each taxes its own pay, and a tax of Indiana's county is reported there.

@@ -10,7 +10,7 @@ SELECT H.PRHistoryKey, H.CheckAmount, A.Place, A.AccountNumber, A.BankRTN, A.Ban
     WHEN A.Kind = 'A' THEN A.Amount
     WHEN A.Kind = 'R'
       OR SUM(CASE A.Kind WHEN 'P' THEN A.Amount ELSE 0 END) OVER (PARTITION BY H.PRHistoryKey ORDER BY A.Place
-        ROWS UNBOUNDED PRECEDING) >= 100 THEN H.CheckAmount -- the last one gets the rest: no check over a cent
+        ROWS UNBOUNDED PRECEDING) >= 99.9 THEN H.CheckAmount -- three thirds are 99.99: no check over a few cents
     ELSE ROUND(H.CheckAmount * A.Amount / 100, 2)
   END AS Wanted
 INTO #account FROM dbo.PRHist H JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
