@@ -312,7 +312,9 @@ TEST_F(OrderMaster, ACopyOfAnOldOrderLeavesOutWhatHasGone)
     db1->ExecuteCommand("UPDATE ContactMaster SET INACTIVE = 1 WHERE Contact_ID = '00000004' "
                         "UPDATE CustomerBillingProfile SET is_hidden = 1 WHERE BillingProfileKey = '00000002' "
                         "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'SYLVIA' "
-                        "UPDATE CFG_BranchProfile SET IsVisible = 0 WHERE Branch_ID = 'SPR'");
+                        "UPDATE CFG_BranchProfile SET IsVisible = 0 WHERE Branch_ID = 'SPR' "
+                        "UPDATE JobBillCode SET IsVisible = 0 "
+                        "WHERE Billing_Code = (SELECT Billing_Code FROM OrderMaster WHERE Order_ID = '00000047')");
     auto *form = Opened("00000047");
     EXPECT_EQ(form->pdeTakenContactKey->GetEditText(), "00000004");
     EXPECT_EQ(form->pdcbBranch->GetCDCode(), "SPR");
@@ -321,6 +323,7 @@ TEST_F(OrderMaster, ACopyOfAnOldOrderLeavesOutWhatHasGone)
                                       form->pdeBillingProfileKey})
         EXPECT_EQ(field->GetEditText(), "") << field->objectName().toStdString();
     EXPECT_EQ(form->pdcbBranch->GetCDCode(), "");
+    EXPECT_EQ(form->pdeBillingCode->GetEditText(), "");
     EXPECT_EQ(form->pdcbCommissionUser->GetCDCode(), "RUTH");
     EXPECT_EQ(form->pdcbUserOwner->GetCDCode(), "OWEN");
 }

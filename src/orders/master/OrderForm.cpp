@@ -746,6 +746,8 @@ void TOrderForm::LeaveOutWhatHasGone()
 {
     if (db1->DoesTableRowExist("CFG_BranchProfile", Sql("Branch_ID = ? AND IsVisible = 0", pdcbBranch->GetCDCode())))
         pdcbBranch->ClearItemIndex();
+    if (db1->DoesTableRowExist("JobBillCode", Sql("Billing_Code = ? AND IsVisible = 0", FBillingCode)))
+        SetBillingCode({});
     for (const auto &[key, name] : FContacts)
         if (db1->DoesTableRowExist("ContactMaster", Sql("Contact_ID = ? AND INACTIVE = 1", key->GetEditText())))
             key->SetEditText({});
