@@ -17,6 +17,7 @@ WHERE (R.Type = 'PR' AND H.CashAmount > 0
       AND RIGHT('00000' + RTRIM(R.CheckNumber), 15) LIKE '00000%' -- the file has room for ten digits
       AND NOT EXISTS (SELECT * FROM dbo.VENDORACH A WHERE A.DOCUMENT_ID = R.AP_DOCUMENT_ID))
   -- A void that the bank never heard of would stop the check that has the number now.
-  AND (R.IsVoid = 0 OR R.positive_pay_date IS NOT NULL OR NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER N
-    WHERE N.CheckbookKey = R.CheckbookKey AND N.CheckNumber = R.CheckNumber AND N.IsVoid = 0))
+  AND (R.IsVoid = 0 OR R.positive_pay_date IS NOT NULL OR NOT EXISTS (SELECT * FROM dbo.CHECKBOOK_NUMBER N
+    WHERE N.CheckbookKey = R.CheckbookKey AND N.CheckNumber = RIGHT(REPLICATE('0', 15) + RTRIM(R.CheckNumber), 15)
+      AND N.Kind = 'CHECKS' AND N.IsVoid = 0))
 GO

@@ -99,6 +99,7 @@ private:
     void ClearAll();
     void AppliedToMany();
     bool ValidExpiration();
+    bool CheckMayComeTwice() const;
     bool IsUnapplied() const { return FEntry.UnappliedCash; }
     int UnappliedBatch() const { return IsUnapplied() ? FEntry.Batch.toInt() : 0; }
     bool HasRows() const { return gridDocuments->GetRowCount() > 0; }
@@ -663,7 +664,28 @@ bool TfrmARPaymentMaster::MayBeSaved()
     }
     CalculateRemaining();
     return (FRemainingToApply >= Currency() || Refuse("The amounts applied are more than the payment.", pdneApply)) &&
-           (FLockbox || IsMeant((IsUnapplied() ? pdeApplyDate : pdeDate)->GetDate()));
+           (FLockbox || IsMeant((IsUnapplied() ? pdeApplyDate : pdeDate)->GetDate())) && CheckMayComeTwice();
+}
+
+// A customer's check that is entered twice settles invoices that nobody has paid. One that bounced may come again.
+bool TfrmARPaymentMaster::CheckMayComeTwice() const
+{
+    const QString number = pdeCheckNumber->GetEditText();
+    if (FLockbox || IsUnapplied() || number.isEmpty() || pcMethod->ActivePageIndex() != 0)
+        return true;
+    const QString earlier = db1->ExecuteCommand(
+        Sql("SELECT TOP 1 dbo.fmt_date(P.document_date) "
+            "FROM (SELECT document_id, document_date, primary_billing_id, Check_Number, Amount FROM AR_PENDING_PAYMENT "
+            "UNION ALL SELECT document_id, document_date, primary_billing_id, Check_Number, Amount FROM AR_PAYMENT "
+            "WHERE NOT EXISTS (SELECT * FROM GL_CHECKBOOK_REGISTER "
+            "WHERE RegisterKey = checkbook_register_id AND IsVoid = 1)) P "
+            "JOIN CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id "
+            "WHERE B.CustomerKey = ? AND P.Check_Number = ? AND P.Amount = ? AND P.document_id <> ? "
+            "ORDER BY P.document_date DESC",
+            FCustomer, number, pdneAmount->GetValue(), FPaymentID));
+    return earlier.isEmpty() || Confirmed("Check " + number + " of this customer, dated " + earlier +
+                                              ", has been entered already with the same amount.\n\nEnter it again?",
+                                          mbNo);
 }
 
 bool TfrmARPaymentMaster::Finish()

@@ -242,13 +242,15 @@ TEST_F(PayrollRun, WhatWasCorrectedByHandSurvivesAVoid)
     db1->ExecuteCommand(
         "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, "
         "Frequency, Weekending, Amount) SELECT '00000187', Code, 'LARK', 'M', 'N', '12/27/2026', Amount "
-        "FROM (VALUES ('HEALTH', 30), ('UNIFORM', -45)) D (Code, Amount)");
+        "FROM (VALUES ('HEALTH', 30), ('UNIFORM', -45), ('401K', 7.5)) D (Code, Amount)");
     Take();
     batch = Calculate();
     Print(batch, 20001);
     giveDay();
     const QString check = CheckOf("00000187", batch), withheld = LinesOf(check);
-    EXPECT_TRUE(withheld.contains("HEALTH E 80.00") && withheld.contains("UNIFORM E -45.00")) << withheld.toStdString();
+    EXPECT_TRUE(withheld.contains("HEALTH E 80.00") && withheld.contains("UNIFORM E -45.00") &&
+                withheld.contains("401K E "))
+        << withheld.toStdString();
     db1->ExecuteCommand("EXECUTE GL_CHECK_VOID " + check + ", '1/5/2027', 'Wrong hours'");
     EXPECT_EQ(leave(), before + 1600);
     Take(int(Number("EXECUTE PR_PAY_AGAIN " + check)));

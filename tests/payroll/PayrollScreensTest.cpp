@@ -263,6 +263,9 @@ TEST_F(PayrollScreensTest, ADepositIsNotPaidTwiceByMistake)
 // One row too low, and the wrong check is void. It counts again, unless its hours are to be paid again already.
 TEST_F(PayrollScreensTest, AWrongVoidIsTakenBack)
 {
+    db1->ExecuteCommand(
+        "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Origin, "
+        "Frequency, Weekending, Amount) VALUES ('00000187', '401K', 'LARK', 'M', 'N', '12/27/2026', 7.5)");
     Take();
     const int batch = Calculate();
     Print(batch, 20001);

@@ -761,6 +761,11 @@ TEST_F(Receivables, APaymentIsEnteredForTheOldestInvoicesFirst)
         EXPECT_EQ(TextOf(&form, "pdeProfile"), "") << "the next payment begins empty";
         WhenModal([](TForm &) { Press(Qt::Key_Return); });
         Type(&form, "pdeProfile", "vantage"); // who doesn't know the number writes the name
+        Type(&form, "pdneAmount", "6000");
+        Type(&form, "pdeCheckNumber", "4711");
+        Answer(mrNo);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("has been entered already"));
         Type(&form, "pdneAmount", "50");
         Type(&form, "pdeCheckNumber", "4712");
         form.Find<TPageControl>("pcMethod")->SetActivePageIndex(2); // cash after all

@@ -94,6 +94,7 @@ FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN dbo.PRHist H ON H.PRHistoryKey = @check AND H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
 WHERE EXISTS (SELECT * FROM dbo.PRHistDed L
   WHERE L.PRHistoryKey = @check AND L.ISARREARS = 0 AND L.DeductionKey = P.DeductionKey
-    AND L.WEEKENDING = P.Weekending AND (P.Origin = 'P' OR L.AMOUNTREQUIRED = P.Amount))
+    AND L.WEEKENDING = P.Weekending
+    AND (P.Origin = 'P' OR L.AMOUNTREQUIRED = P.Amount OR L.Source = CONVERT(nvarchar(9), P.Amount, 2) + '%'))
 COMMIT TRANSACTION
 GO

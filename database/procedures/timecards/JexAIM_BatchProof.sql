@@ -219,8 +219,8 @@ WHERE T.IsPaid = 1 AND (SELECT MAX(DateTo) FROM dbo.PR_TAX_FIGURE_USFEDERAL) < C
 -- Overtime is entered, not calculated, and begins for all customers of a week together (29 USC 207). Hours of a void
 -- check that are paid again count once.
 SELECT WeekEnding AS Day, Frequency,
-  dbo.TimecardWeekEnd(CASE Frequency WHEN 'W' THEN DATEADD(day, -3, WeekEnding) ELSE WeekEnding END) AS WeekEnding
-INTO #day -- as PaysPeriod
+  CASE Frequency WHEN 'W' THEN dbo.CustomersWeekEnd(WeekEnding) ELSE dbo.TimecardWeekEnd(WeekEnding) END AS WeekEnding
+INTO #day
 FROM #cards
 GROUP BY WeekEnding, Frequency
 SELECT T.EmployeeKey, W.WeekEnding, MIN(T.TimecardKey) AS TimecardKey

@@ -7,9 +7,8 @@ DECLARE @name nvarchar(50), @isRefused int
 SET @name = 'Web timecards ' + CONVERT(nvarchar(10), GETDATE(), 101)
 SELECT * INTO #hours FROM dbo.TIMECARD_HOURS
 BEGIN TRANSACTION
--- A customer's week is the one of the agency with which it shares most of its days.
 INSERT INTO #hours (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, IsApproved)
-SELECT WebTimecardKey, AssignmentKey, PayBillCode, Units, dbo.TimecardWeekEnd(DATEADD(day, -3, WeekEnding)),
+SELECT WebTimecardKey, AssignmentKey, PayBillCode, Units, dbo.CustomersWeekEnd(WeekEnding),
   CASE Status WHEN 'A' THEN 1 ELSE 0 END
 FROM dbo.WebTimecard
 WHERE checkout_spid = @@SPID AND IsImported = 0

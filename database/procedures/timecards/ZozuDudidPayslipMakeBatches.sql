@@ -8,7 +8,7 @@ SET @name = 'ZozuDudid payslips ' + CONVERT(nvarchar(10), GETDATE(), 101)
 SELECT * INTO #hours FROM dbo.TIMECARD_HOURS
 BEGIN TRANSACTION
 INSERT INTO #hours (LineNumber, AssignmentKey, PayBillCode, Units, WeekEnding, IsApproved)
-SELECT PayslipLineKey, AssignmentKey, PayBillCode, Units, dbo.TimecardWeekEnd(DATEADD(day, -3, WeekEnding)), 1
+SELECT PayslipLineKey, AssignmentKey, PayBillCode, Units, dbo.CustomersWeekEnd(WeekEnding), 1
 FROM dbo.ZozuDudidPayslip
 WHERE checkout_spid = @@SPID AND IsImported = 0
 EXEC @isRefused = dbo.TIMECARD_BATCHES_BUILD @name, 'W'

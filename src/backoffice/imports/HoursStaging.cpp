@@ -119,7 +119,8 @@ QHash<QString, QStringList> FindMany(const char *pattern, const QStringList &key
     return found;
 }
 
-// A customer's week may end on another day than the agency's: it is the one with which it shares most of its days.
+// A customer's week may end on another day than the agency's: it is the one with which it shares most of its days, as
+// for dbo.CustomersWeekEnd.
 std::vector<StagedHours> HoursFile::Hours() const
 {
     std::vector<StagedHours> hours = GoodLines();
