@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.EmployeePRMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.EmployeePRMaster_Changed
 GO
--- Keeps when and by whom a row of EmployeePRMaster was changed.
+-- Keeps when and by whom a row of EmployeePRMaster was changed. Checks that aren't printed yet get a corrected number.
 CREATE TRIGGER dbo.EmployeePRMaster_Changed ON dbo.EmployeePRMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -8,6 +8,11 @@ IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.EmployeePRMaster T
   JOIN inserted I ON I.Employee_ID = T.Employee_ID
+IF UPDATE(SocialSecurityNumber)
+  UPDATE H SET EMSSN = I.SocialSecurityNumber
+  FROM dbo.PRHist H
+  JOIN inserted I ON I.Employee_ID = H.EmployeeKey
+  WHERE H.CheckbookKey IS NULL AND H.VOIDDATETIME IS NULL
 -- Users without permission to edit payroll may finish a record that they have begun today (MaySeePay). So that they
 -- can't make others' records their own, none of them can set who created a record, and when.
 IF IS_MEMBER('KORVEL_NOPAYEDIT') = 1 AND (UPDATE(CreateUser) OR UPDATE(CreateDatetime))

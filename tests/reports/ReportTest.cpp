@@ -131,13 +131,15 @@ TEST_F(ReportTest, ACorrectionReachesWhatHasNotGoneOut)
                             "UPDATE AR_INVOICE SET PrintDate = NULL, IsPrintNeeded = 7 WHERE DocumentKey = ? "
                             "UPDATE AR_INVOICE SET IsPrintNeeded = 7 WHERE DocumentKey = ?",
                             checks[0], invoices[0], invoices[1]));
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET SocialSecurityNumber = '900112233' "
+                        "WHERE Employee_ID = (SELECT MAX(EmployeeKey) FROM PRHist)");
     LogIn("OWEN"); // who sees neither pay nor books
     db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = 'Right' "
                         "UPDATE CustomerMaster SET Customer_Name = 'Right' "
                         "UPDATE CustomerBillingProfile SET Address1 = '1 Right Street'");
     LogIn("RUTH");
     EXPECT_EQ(db1->GetOneColumn("SELECT PRHistoryKey FROM PRHist WHERE EMNAMEFIRSTLAST LIKE '% Right' "
-                                "AND EMNAMELASTFIRST LIKE 'Right, %'",
+                                "AND EMNAMELASTFIRST LIKE 'Right, %' AND EMSSN = '900112233'",
                                 1),
               checks.mid(0, 1));
     EXPECT_EQ(db1->GetOneColumn("SELECT DocumentKey FROM AR_INVOICE WHERE BPName = 'Right' "
