@@ -44,12 +44,16 @@ TEST_F(PayrollSetup, WorkersCompensation)
         Command(screen, "Save");
     });
     EXPECT_EQ(Number("SELECT COUNT(*) FROM WCCode WHERE WCCode = '8899'"), 1);
-    Screen(TLoader::LoadWCRateForm, "WCRates", [](TForm &screen) {
+    Screen(TLoader::LoadWCRateForm, "WCRates", [this](TForm &screen) {
         auto *list = screen.Find<TJexGridSQL>("viewGridSQL");
         EXPECT_TRUE(list->SelectRow({"Code"}, {"3681"}));
         Command(screen, "Edit");
         Choose(screen, "pdcbType", "H");
         Type(&screen, "pdnumHoursAmount", "0.125");
+        Type(&screen, "pdnumWageLimitYTD", "99999999999");
+        Press(Qt::Key_Tab);
+        EXPECT_EQ(TakeMessages(), "Wage Limit Per Year can be at most 9,999,999.99.");
+        Type(&screen, "pdnumWageLimitYTD", "0");
         Command(screen, "Save");
         EXPECT_EQ(TextOf(&screen, "pdnumHoursAmount"), "0.125");
     });

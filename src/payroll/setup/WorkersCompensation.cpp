@@ -134,6 +134,7 @@ void TfrmWCRate::DesignRecord(QWidget *place)
         TJexNumEdit *field = rate.New<TJexNumEdit>(QString("pdnum") + column, caption, column).Width(110).Required();
         field->SetNumberEditType(ntFloat);
         field->SetRoundingType(places == 3 ? ToThousandths : places == 2 ? ToHundredths : ToWhole);
+        field->SetMaxLength(places ? 10 : 2);
         FValues.push_back({field, calculation});
     };
     value('E', "Percentage %", "PercentRate", 3);
