@@ -938,7 +938,7 @@ TEST_F(Wages, CreditorsLeaveWhatTheStateSays)
     const double weeks = garnished({"1144"}) + garnished({"880"});
     Deduct(Calvin, "GARN", "Level01Amount = 9999, Frequency = 'A'");
     Work(Calvin, "1/3/2027", "1", "1144");
-    EXPECT_LE(Taken(Calvin, Pay(Calvin, "1/10/2027", "1", "880")).section(u' ', 1).toDouble(), weeks);
+    EXPECT_NEAR(Taken(Calvin, Pay(Calvin, "1/10/2027", "1", "880")).section(u' ', 1).toDouble(), weeks, .02);
 }
 
 // What a levy must leave is left after insurance, too.
@@ -966,18 +966,25 @@ TEST_F(Wages, ALevyLeavesItsMinimum)
     Pay(Danielle, "1/10/2027", "4", "30"); // leaves its part of that, in whole cents
 }
 
-// Federal law lets student loans have 15 %, whatever the state leaves to other creditors, but a quarter with support.
+// Federal law lets student loans have 15 %, whatever the state leaves to other creditors, but a quarter with support
+// and with what they couldn't get before. A tax office's higher percentage isn't cut for support.
 TEST_F(Wages, StudentLoansFollowFederalLaw)
 {
     db1->ExecuteCommand("UPDATE PR_TAX_FIGURE_CREDITORS SET State = 'IL' WHERE State = 'I' "
                         "UPDATE PR_DEDUCTION SET Creditor = 'T', Step01 = 'PERCENT-MINIMUM-NET' "
                         "WHERE DeductionKey = 'GARN'");
-    Deduct(Danielle, "GARN", "Level01Percent = 15, LeaveMinimum = 217.50");
+    Deduct(Danielle, "GARN", "Level01Percent = 15, LeaveMinimum = 217.50, IsTrackArrears = 1");
     Release("1/3/2027");
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "40", "20")), "GARN 97.80"); // of 652.01
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
-    Release("1/10/2027");
-    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "20")), "CHILD 150.00, GARN 13.00");
+    for (const char *week : {"1/10/2027", "1/17/2027"}) {
+        Release(week);
+        EXPECT_EQ(Taken(Danielle, Pay(Danielle, week, "40", "20")), "CHILD 150.00, GARN 13.00");
+    }
+    db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE_ARREARS "
+                        "UPDATE PR_DEDUCTION_EMPLOYEE SET Level01Percent = 25 WHERE DeductionKey = 'GARN'");
+    Release("1/24/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/24/2027", "40", "20")), "CHILD 150.00, GARN 163.00");
 }
 
 // Who works for two branches earns no more leave than others, and a check that was void has earned none.

@@ -22,12 +22,15 @@ WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
 CREATE UNIQUE INDEX IX_taxes ON #taxes (EmployeeKey, PRTaxGroupKey)
 -- The pay periods of which wages are paid: expenses by themselves protect nothing from creditors.
-SELECT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay, MIN(P.FirstDay) AS FirstDay, SUM(L.Disposable) AS Wages
+SELECT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay, MIN(P.FirstDay) AS FirstDay, SUM(L.Disposable) AS Wages,
+  ISNULL((SELECT SUM(T.DeductionAmount) FROM dbo.PR_WORK_BUILD_TAX_ENGINE T
+    WHERE T.EmployeeKey = P.EmployeeKey AND T.PRTaxGroupKey = P.PRTaxGroupKey AND T.WeekEnding = P.PaidWeek
+      AND T.Responsible = 'E' AND T.LINEKEY > 0 AND T.DeductionKey <> 'EIC'), 0) AS Taxes
 INTO #period
 FROM dbo.PR_WORK_BUILD_PERIOD P
 JOIN #pay L ON L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.WeekEnding = P.WeekEnding
 WHERE L.Disposable <> 0
-GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay
+GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay, P.PaidWeek
 -- Bears: what there is for taxes. Deductions that are given back count, too.
 SELECT E.EmployeeKey, E.PRTaxGroupKey, E.Earnings, E.Disposable, ISNULL(T.Taxes, 0) AS Taxes, ISNULL(T.EIC, 0) AS EIC,
   E.Earnings + ISNULL(T.EIC, 0) + ISNULL(B.Amount, 0) AS Bears,
@@ -88,7 +91,7 @@ EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Support gets half, or what the employee's
 -- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves; a bankruptcy court all.
--- A share that goes there, as for student loans (20 USC 1095a), is no more than a quarter with all others.
+-- Student loans, told by their 15 % (20 USC 1095a), get no more than a quarter with all others, also as arrears.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequired, CONVERT(money, 0) AS Amount,
   D.IsVoluntary,
   CASE
@@ -116,7 +119,8 @@ SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.AmountRequire
   CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END AS IsArrears,
   D.IsProrated, D.Sequence
 INTO #claim
-FROM dbo.PR_WORK_BUILD_DUE D
+FROM (SELECT *, MAX(NetPercent) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey) AS OrderPercent
+  FROM dbo.PR_WORK_BUILD_DUE) D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
 LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE WHEN Most > 0 THEN Most ELSE 0 END) AS Most
@@ -125,7 +129,7 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE WHEN Most > 0 THEN Most E
   ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
 CROSS APPLY (SELECT
     CASE
-      WHEN D.Creditor = 'T' AND D.NetPercent < 100 THEN 0.25
+      WHEN D.Creditor = 'T' AND D.OrderPercent <= 15 THEN 0.25
       WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
       WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
       WHEN D.Creditor = 'S' THEN 0.5
