@@ -108,6 +108,9 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE AIM_TimecardDetail SET VendorKey = '00000001', VendorUnits = PayUnits, VendorRate = 0, "
          "VendorExtended = 0, PayUnits = 0, PayExtended = 0 WHERE TimecardKey = 412",
          "W There are hours for which the vendor is owed nothing."},
+        {"UPDATE AIM_TimecardDetail SET VendorKey = '00000001', VendorUnits = PayUnits, VendorRate = 90, "
+         "VendorExtended = BillExtended + 1, PayUnits = 0, PayExtended = 0 WHERE TimecardKey = 412",
+         "W The bill amount is less than the pay amount."},
         {"UPDATE OrderMaster SET WCCode = NULL WHERE Order_ID = '00000076'",
          "F The order has no workers' compensation code."},
         {"DELETE WCCODE_RATE WHERE WCCODE = '3681'", "F Workers' compensation code 3681 has no rate."},

@@ -433,6 +433,35 @@ TEST_F(Receivables, WhatAVendorCostsIsNoProfit)
         (QStringList{"7784.1600", "5779.4000", "2004.7600"}));
 }
 
+// Two people of another firm: the customer refuses the hours of one, and those of the other were never billed.
+TEST_F(Receivables, AVendorCostsWhatItIsOwedWhetherTheCustomerPaysOrNot)
+{
+    db1->ExecuteCommand("UPDATE AIM_Batch SET PayrollStatus = 'N/A' WHERE BatchKey = 7 "
+                        "UPDATE D SET PayUnits = 0, PayExtended = 0, VendorKey = '00000005', VendorUnits = 10, "
+                        "VendorExtended = CASE EmployeeKey WHEN '00000175' THEN 800 ELSE 90 END, "
+                        "BillExtended = CASE EmployeeKey WHEN '00000175' THEN BillExtended ELSE 0 END "
+                        "FROM AIM_TimecardDetail D JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey "
+                        "WHERE T.BatchKey = 7 AND T.EmployeeKey IN ('00000175', '00000015')");
+    const auto cost = [] {
+        return Value("SELECT HTDCost FROM AR_BILLING_PROFILE_SUMMARY WHERE BillingProfileKey = '00000019'").toDouble();
+    };
+    const double before = cost();
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    db1->ExecuteCommand("EXECUTE AR_INVOICE_VOID '" + invoice + "'");
+    EXPECT_NEAR(cost() - before, 800, .001);
+
+    const auto wages = [] {
+        return Value("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, Sales money, "
+                     "Wages money, Burden money, Profit money) "
+                     "INSERT INTO @rows EXEC RP_AR005 '1/4/2027', '1/4/2027', '(ALL)' SELECT SUM(Wages) FROM @rows");
+    };
+    const QString bill = Value("EXEC AP_IMPORT_TIMECARD '7', 'Hours', '1/4/2027', 'V'");
+    EXPECT_EQ(wages(), "");
+    db1->ExecuteCommand("EXEC AP_BATCH_APPROVE " + bill);
+    EXPECT_EQ(wages(), "90.0000");
+}
+
 TEST_F(Receivables, WhoPaysInTimeOwesNoneOfTheDiscountOfItsTerms)
 {
     db1->ExecuteCommand(

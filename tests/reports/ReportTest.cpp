@@ -70,7 +70,8 @@ TEST_F(ReportTest, InvoicesCountTheirOwnPages)
     EXPECT_TRUE(pages.Texts(2).last().endsWith(total)) << pages.Texts(2).last().toStdString();
 }
 
-// Carmen gets 28.60 of 39.45, and her branch reckons with 28 percent on top: 2.84 are left, 7.2 percent.
+// Carmen gets 28.60 of 39.45, and her branch reckons with 28 percent on top: 2.84 are left, 7.2 percent. A firm that
+// supplies her for 30.00 leaves 9.45.
 TEST_F(ReportTest, AMarginIsTheSameWhereverItStands)
 {
     EXPECT_EQ(db1->ExecuteCommand("EXEC EP_GET_ASSIGNMENT 'GPDOMAIN', '00000068'"), "2.84 (7.2%)");
@@ -78,13 +79,18 @@ TEST_F(ReportTest, AMarginIsTheSameWhereverItStands)
                   .Money("Margin")
                   .ToString(),
               "7.20");
-    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Assignment_ID <> '00000068' "
-                        "EXEC PERFORMANCE_SNAPSHOT_ALL");
-    EXPECT_EQ(
-        db1->ExecuteCommand("SELECT CONVERT(money, ROUND(Value / Schedule_Weekly_Hours, 2)) FROM PERFORMANCE_SNAPSHOT "
-                            "CROSS JOIN OrderAssignment WHERE Assignment_ID = '00000068' AND UserKey = '*' "
-                            "AND Description512 = 'Weekly margin of open assignments'"),
-        "2.8400");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Assignment_ID <> '00000068'");
+    const auto snapshot = [] {
+        return db1->ExecuteCommand(
+            "EXEC PERFORMANCE_SNAPSHOT_ALL SELECT CONVERT(money, ROUND(Value / Schedule_Weekly_Hours, 2)) "
+            "FROM PERFORMANCE_SNAPSHOT CROSS JOIN OrderAssignment WHERE Assignment_ID = '00000068' AND UserKey = '*' "
+            "AND Description512 = 'Weekly margin of open assignments'");
+    };
+    EXPECT_EQ(snapshot(), "2.8400");
+    db1->ExecuteCommand(
+        "UPDATE OrderAssignment SET VendorKey = '00000005', RateRGVendor = 30 WHERE Assignment_ID = '00000068'");
+    EXPECT_EQ(snapshot(), "9.4500");
+    EXPECT_EQ(db1->ExecuteCommand("EXEC EP_GET_ASSIGNMENT 'GPDOMAIN', '00000068'"), "9.45 (24.0%)");
 }
 
 // 100 miles are no hours; the customer's departments and orders are his own; he has moved since.

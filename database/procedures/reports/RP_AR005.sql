@@ -31,18 +31,26 @@ JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = E.DocumentKey AND L.SequenceKey 
 JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = E.DocumentKey
 CROSS APPLY dbo.PAY_LINE(L.PayBillCode, L.Units) H
 WHERE R.DocumentKey NOT LIKE 'FIN%'
--- Hours that are paid and never billed lower the profit of the days on which they were paid.
+-- Hours that are never billed lower the profit of the days on which they were paid, or owed to their vendor.
 INSERT INTO #sales (TimecardDetailKey, BranchKey, CustomerKey, Units, Sales, Cost)
-SELECT DISTINCT D.TimecardDetailKey, O.branch_id, O.Customer_ID, 0, 0, 1
-FROM dbo.PRHist H
-JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
-JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = E.TCDetailKey AND D.BillExtended = 0
+SELECT D.TimecardDetailKey, O.branch_id, O.Customer_ID, 0, 0, 1
+FROM (SELECT E.TCDetailKey AS TimecardDetailKey
+  FROM dbo.PRHist H
+  JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
+  WHERE (H.VOIDDATETIME IS NULL OR H.VOIDDATETIME >= DATEADD(day, 1, @to))
+    AND H.CheckDate >= @from
+    AND H.CheckDate < DATEADD(day, 1, @to)
+  UNION
+  SELECT L.TimecardDetailKey
+  FROM dbo.AP_DOCUMENT V
+  JOIN dbo.AP_DOCUMENT_DETAIL L ON L.document_id = V.document_id
+  WHERE V.VoidDate IS NULL
+    AND V.document_date >= @from
+    AND V.document_date < DATEADD(day, 1, @to)) W
+JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = W.TimecardDetailKey AND D.BillExtended = 0
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
-WHERE (H.VOIDDATETIME IS NULL OR H.VOIDDATETIME >= DATEADD(day, 1, @to))
-  AND H.CheckDate >= @from
-  AND H.CheckDate < DATEADD(day, 1, @to)
-  AND NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = D.TimecardDetailKey)
+WHERE NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = D.TimecardDetailKey)
 INSERT INTO #sales (TimecardDetailKey, BranchKey, CustomerKey, Units, Sales, Cost)
 SELECT DISTINCT D.TimecardDetailKey, O.branch_id, O.Customer_ID, 0, 0, -1
 FROM dbo.PRHist H

@@ -55,7 +55,7 @@ INTO #cards
 FROM dbo.AIM_Timecard T
 LEFT JOIN (SELECT L.TimecardKey,
                   SUM(CASE WHEN C.EarningsType IN ('RG', 'OT', 'DT') THEN L.PayUnits ELSE 0 END) AS Hours,
-                  SUM(L.PayExtended) AS Pay,
+                  SUM(L.PayExtended + ISNULL(L.VendorExtended, 0)) AS Pay,
                   SUM(L.BillExtended) AS Bill,
                   SUM(CASE WHEN L.PayExtended <> 0 THEN 1 ELSE 0 END) AS PayLines,
                   SUM(CASE WHEN L.BillExtended <> 0 THEN 1 ELSE 0 END) AS BillLines,
