@@ -3,6 +3,7 @@
 #include "controls/layout/Icons.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/RequiredFields.h"
+#include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "customers/customers.h"
 #include "employees/employees.h"
@@ -298,7 +299,20 @@ void TfrmAssignment::OpenCalendar()
                 .Context = "ASSIGNMENT",
                 .More = {DateText(ScheduleDay), pdeEmployeeID->GetEditText(), ID()},
                 .Modal = true});
+    ShowTime();
     ShowSchedule();
+}
+
+// A shift before the start or after the end has moved it. What the user has typed stays.
+void TfrmAssignment::ShowTime()
+{
+    const TNamedRow stored =
+        db1->Row(Sql("SELECT Start_DateTime, End_Estimate_Date FROM OrderAssignment WHERE ASSIGNMENT_ID = ?", ID()));
+    if (!pdmeStart->GetDataValueChanged())
+        LoadField(*pdmeStart, stored.Text("Start_DateTime"));
+    if (!pdmeEndEstimate->GetDataValueChanged())
+        LoadField(*pdmeEndEstimate, stored.Text("End_Estimate_Date"));
+    FStarts = stored.Date("Start_DateTime");
 }
 
 // With the order's advanced schedule the days come from there.

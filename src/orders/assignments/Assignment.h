@@ -107,6 +107,7 @@ private:
     void Reopened(QDate ended);
     void StartsLater(QDate start);
     void OpenCalendar();
+    void ShowTime();
 
     TScheduledHours FHours{*pdmeStart, *pdmeEndEstimate, *pdneWeeklyHours, *pdneHoursTotal};
     TRateContext FRateContext;

@@ -11,7 +11,6 @@
 #include "platform/forms/MessageBox.h"
 
 #include <algorithm>
-#include <set>
 
 // ---- The plan
 
@@ -73,18 +72,45 @@ static int AskAboutPeople(const TShift &shift, bool forMore)
          .Default = mbNo});
 }
 
+static bool HasSameHours(const TShiftPlan &plan, const TShift &shift)
+{
+    return shift.Start.Time() == plan.Start && shift.Minutes == plan.Minutes();
+}
+
 // A shift at the same hours with places for those who have one: nobody has to go when it grows.
 static bool HasRoomForAll(const TShiftPlan &plan, const TShift &shift)
 {
-    return shift.Start.Time() == plan.Start && shift.Minutes == plan.Minutes() &&
-           plan.People >= std::min(shift.Needed, shift.People);
+    return HasSameHours(plan, shift) && plan.People >= std::min(shift.Needed, shift.People);
+}
+
+// Who would be on two shifts at once when those of these days are at other hours.
+QStringList TOrderSchedule::BusyElsewhere(const TShiftPlan &plan, const std::set<QDate> &days) const
+{
+    QStringList people;
+    for (const QDate day : days) {
+        const DateTime start(day, plan.Start);
+        people << db1->GetOneColumn(
+            Sql("SELECT RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) + ' is on order ' + S.ORDER_ID + "
+                "' at that time on ' + ? "
+                "FROM ORDER_ASSIGNMENT_SCHEDULE H "
+                "JOIN OrderAssignment M ON M.Assignment_ID = H.ASSIGNMENT_ID "
+                "JOIN EmployeeMaster E ON E.Employee_ID = M.Employee_ID "
+                "JOIN OrderAssignment A ON A.Employee_ID = M.Employee_ID AND A.Order_ID <> M.Order_ID "
+                "JOIN ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID "
+                "JOIN ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime "
+                "WHERE H.ORDER_ID = ? AND H.Start_DateTime = ? AND S.Start_DateTime < ? "
+                "AND DATEADD(minute, S.duration_minutes, S.Start_DateTime) > ? ORDER BY 1",
+                DateText(day), FOrderID, On(day)->Start, start.AddMinutes(plan.Minutes()), start),
+            1);
+    }
+    return people;
 }
 
 // The questions come first: nobody else waits for a transaction meanwhile.
 bool TOrderSchedule::Apply(const TShiftPlan &plan, const std::vector<QDate> &days)
 {
     Load(); // a colleague may have put people on them
-    std::set<QDate> peopleStay;
+    std::set<QDate> peopleStay, atOtherHours;
     int answer = mrNone;
     for (QDate day : days) {
         const TShift *shift = On(day);
@@ -98,9 +124,15 @@ bool TOrderSchedule::Apply(const TShiftPlan &plan, const std::vector<QDate> &day
             answer = AskAboutPeople(*shift, days.size() > 1);
         if (answer == mrCancel)
             return false;
-        if (answer == mrNo || answer == mrNoToAll)
+        if (answer == mrNo || answer == mrNoToAll) {
             peopleStay.insert(day);
+            if (!HasSameHours(plan, *shift))
+                atOtherHours.insert(day);
+        }
     }
+    if (const QStringList busy = plan.People > 0 ? BusyElsewhere(plan, atOtherHours) : QStringList();
+        !busy.isEmpty() && !Confirmed(busy.mid(0, 10).join(".\n") + ".\n\nChange the hours anyway?", mbNo))
+        return false;
     const WaitCursor wait;
     Transaction transaction(*db1);
     ExpectSamePeople(days);

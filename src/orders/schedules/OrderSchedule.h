@@ -3,6 +3,8 @@
 #include "foundation/values/DateTime.h"
 #include "orders/orders.h"
 
+#include <set>
+
 // A day of an order's advanced schedule: so many people for some hours.
 struct TShift {
     DateTime Start;
@@ -40,6 +42,7 @@ public:
 private:
     void Write(const TShiftPlan &plan, QDate day, bool peopleStay) const;
     void ExpectSamePeople(const std::vector<QDate> &days);
+    QStringList BusyElsewhere(const TShiftPlan &plan, const std::set<QDate> &days) const;
     const QString FOrderID;
     const TKind FKind;
     std::vector<TShift> FShifts;
