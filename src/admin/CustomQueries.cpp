@@ -28,6 +28,7 @@
 #include "screens/register/WindowQueue.h"
 
 #include <QFile>
+#include <QRegularExpression>
 #include <QScopeGuard>
 #include <QScopedValueRollback>
 
@@ -38,17 +39,20 @@ namespace
 constexpr int PixelsOfACharacter = 10;
 
 // Each line begins with a tab and has one in front of every value. Blanks fill the columns up, so that an editor shows
-// them below each other.
+// them below each other. A comment of several lines stays in its row.
 QString OutputText(const TStringGrid &grid, TCustomQueryFormat format)
 {
+    static const QRegularExpression breaks("[\\r\\n\\t]+");
     const bool bare = format == qfPlainTextNoHeaders;
     QString text;
     for (int row = bare ? 1 : 0; row < grid.RowCount(); ++row) {
         for (int column = 0; column < grid.ColCount(); ++column) {
-            const QString cell = grid.Cell(column, row);
-            if (!bare)
+            QString cell = grid.Cell(column, row);
+            if (!bare) {
+                cell.replace(breaks, " ");
                 text +=
                     QString(std::max(0, grid.ColWidth(column) / PixelsOfACharacter - int(cell.length())), u' ') + u'\t';
+            }
             text += cell;
         }
         text += "\r\n";

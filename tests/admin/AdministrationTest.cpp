@@ -457,13 +457,13 @@ TEST_F(Administration, AQueryIsWrittenAndRunToATextFile)
     With("CustomQueries", [&](TForm &list) {
         With("CustomQuery", [&](TForm &dialog) {
             Type(&dialog, "pdeDescription", "Two words");
-            Type(&dialog, "pdmQuery", "SELECT 'it''s' AS Word SELECT 7 AS Number");
+            Type(&dialog, "pdmQuery", "SELECT 'it''s' + CHAR(13) + CHAR(10) + 'one' AS Word SELECT 7 AS Number");
             Command(dialog, "Save");
         });
         Command(list, "Add");
         Press(Qt::Key_F9);
         EXPECT_TRUE(text().startsWith("Two words - "));
-        EXPECT_EQ(text().remove(u' ').section("\r\n", 2), "\tWord\r\n\tit's\r\n\tNumber\r\n\t7\r\n");
+        EXPECT_EQ(text().remove(u' ').section("\r\n", 2), "\tWord\r\n\tit'sone\r\n\tNumber\r\n\t7\r\n");
         db1->ExecuteCommand("UPDATE CustomQueries "
                             "SET Format = '3', "
                             "TheQuery = 'BEGIN TRANSACTION SET ROWCOUNT 2 SELECT 7 UNION SELECT 8 UNION SELECT 9'");

@@ -349,6 +349,12 @@ const TBeside Cases[] = {
      "SELECT '00000013'", Screen(TLoader::LoadHotList), "Employee ID=@", "Remove from Hot List",
      "UPDATE EmployeeMaster SET hotcomment = 'Call before Monday' WHERE Employee_ID = '@'",
      "SELECT hotcomment FROM EmployeeMaster WHERE Employee_ID = '@'"},
+    {"CriteriaOfAProspectList",
+     "EXECUTE USListMaintain 'NEW' "
+     "INSERT INTO USListCriteria SELECT MAX(USListKey), 28, 0, 'EQUAL TO', 'IL', '' FROM USList",
+     "SELECT MAX(USListKey) FROM USList", Screen(TLoader::ShowTobrinForm, {.Key = "@"}),
+     " > Set List Criteria > pdedListName:Illinois", "",
+     "INSERT INTO USListCriteria VALUES (@, 21, 0, 'EQUAL TO', 'SPR', '')", "SELECT COUNT(*) FROM USListCriteria"},
     {"ADepositLeft",
      "UPDATE PRHistPaid SET DDTRANBATCHKEY = NULL WHERE PRHistoryKey = (SELECT MIN(PRHistoryKey) FROM PRHist "
      "WHERE DirectDepositAmount > 0)",

@@ -346,7 +346,13 @@ void TFormTobrinCriteria::FormShow()
         pdedListName->SetEditText("New Tobrin List");
         pdcbUserOwner->SelectCode(db1->FUserName);
     } else {
-        const TNamedRow list = db1->Row(Sql("EXECUTE USCriteriaGetGeneral ?", USListKey.toInt()));
+        const TNamedRow list = ReadShown(Sql("EXECUTE USCriteriaGetGeneral ?", USListKey.toInt()));
+        ReadShown(Sql("SELECT dbo.Joined((SELECT C.Description + ' ' + L.ConditionValue + ' ' + "
+                      "ISNULL(L.ConditionValue2, '') + '(' + CONVERT(nvarchar(3), L.Grouping) + ') ' "
+                      "FROM USListCriteria L JOIN USCriteria C ON C.USCriteriaKey = L.USCriteriaKey "
+                      "WHERE L.USListKey = ? ORDER BY L.Grouping, C.Description, L.ConditionValue "
+                      "FOR XML PATH(''))) AS Criteria",
+                      USListKey.toInt()));
         pdedListName->SetEditText(list.Text("ListName"));
         pdcbUserOwner->SelectCode(list.Text("UserOwner"));
         cbPublic->SetStateWithNoEvent(list.Flag("IsPublic"));
