@@ -177,7 +177,15 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
     EXPECT_EQ(window->viewGridSQL->CellText("Customer"), "O'Hara Mills");
     db1->ExecuteCommand("UPDATE USListCriteria SET USCriteriaKey = 29, ConditionValue = '(217) 555-'"); // as shown
     command(*window, "Refresh");
-    EXPECT_GT(window->viewGridSQL->GetRowCount(), 1);
+    const int found = window->viewGridSQL->GetRowCount();
+    EXPECT_GT(found, 1);
+
+    // One that is combined with what is found later keeps everybody but those who have left.
+    db1->ExecuteCommand("UPDATE USList SET IsMerge = 1 UPDATE USListCriteria SET ConditionValue = '999' "
+                        "UPDATE ContactMaster SET INACTIVE = 1 "
+                        "WHERE Contact_ID = (SELECT MIN(ContactKey) FROM USListResult)");
+    command(*window, "Refresh");
+    EXPECT_EQ(window->viewGridSQL->GetRowCount(), found - 1);
     db1->ExecuteCommand("DELETE FROM USListCriteria DELETE FROM USListResult DELETE FROM USList");
     command(*window, "Refresh");
     EXPECT_EQ(window->viewGridSQL->GetRowCount(), 0);

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.USListExecute', 'P') IS NOT NULL DROP PROCEDURE dbo.USListExecute
 GO
 -- Fills a prospect list: contacts for whom all required criteria hold and, of each optional group, one at least.
--- Expanded lists take all contacts of the customers found; merging ones keep what they have.
+-- Expanded lists take all contacts of the customers found; merging ones keep whom they have, while he can be called.
 CREATE PROCEDURE dbo.USListExecute @list int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL, XACT_ABORT ON
 DECLARE @expanded int, @merge int, @group int, @holds nvarchar(max), @query nvarchar(max)
@@ -79,12 +79,18 @@ IF @expanded = 1
   WHERE T.INACTIVE = 0 AND D.Customer_ID IN (SELECT Customer_ID FROM #hits)
     AND T.Contact_ID NOT IN (SELECT Contact_ID FROM #hits WHERE Contact_ID IS NOT NULL)
 BEGIN TRANSACTION
-IF ISNULL(@merge, 0) = 0 DELETE dbo.USListResult WHERE USListKey = @list
-DELETE #hits
-WHERE EXISTS (SELECT * FROM dbo.USListResult R
+IF @merge = 1
+  INSERT INTO #hits (Customer_ID, Division_ID, Contact_ID, Order_ID)
+  SELECT D.Customer_ID, D.Division_ID, T.Contact_ID, R.OrderKey
+  FROM dbo.USListResult R
+  JOIN dbo.DivisionMaster D ON D.Division_ID = R.DivisionKey AND D.is_hidden = 0
+  JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID AND C.DoNotService = 0
+  LEFT JOIN dbo.ContactMaster T ON T.Contact_ID = R.ContactKey AND T.Division_ID = D.Division_ID AND T.INACTIVE = 0
   WHERE R.USListKey = @list
-    AND R.DivisionKey = #hits.Division_ID
-    AND ISNULL(R.ContactKey, '') = ISNULL(#hits.Contact_ID, ''))
+    AND (T.Contact_ID IS NOT NULL OR R.ContactKey IS NULL)
+    AND NOT EXISTS (SELECT * FROM #hits H
+      WHERE H.Division_ID = D.Division_ID AND ISNULL(H.Contact_ID, '') = ISNULL(T.Contact_ID, ''))
+DELETE dbo.USListResult WHERE USListKey = @list
 INSERT INTO dbo.USListResult (USListKey, CustomerKey, DivisionKey, ContactKey, OrderKey, CustomerName, DivisionName,
   ContactName, Phone)
 SELECT @list, H.Customer_ID, H.Division_ID, H.Contact_ID, H.Order_ID, C.Customer_Name, D.Division_Name,
