@@ -566,6 +566,7 @@ TEST_F(MatchWindow, QuickCriteriaComeBackAsTheyWereStored)
                 "DataValue) VALUES (?, ?, ?, 0, ?, ?)",
                 Match, column, column, condition, value));
     const QStringList before = stored();
+    db1->ExecuteCommand("UPDATE CFG_BranchProfile SET IsVisible = 0 WHERE Branch_ID = 'SPR'"); // closed meanwhile
     run();
     EXPECT_EQ(stored(), before);
 

@@ -1,6 +1,7 @@
 #include "matching/criteria/QuickCriteria.h"
 
 #include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
@@ -219,9 +220,9 @@ void TfrmQuillonQuickCriteria::ShowStored(int column, const QString &value)
         return rbByCustomer->SetStateWithNoEvent(true);
     case Branch:
         rbSpecific->SetStateWithNoEvent(true);
-        return pdcbBranch->SelectCode(value);
+        return LoadCombo(*pdcbBranch, value);
     case ServiceArea:
-        return pdcbServiceArea->SelectCode(value);
+        return LoadCombo(*pdcbServiceArea, value);
     case Skill:
         return Skills[Skills[0]->GetEditText().isEmpty() ? 0 : 1]->SetEditText(value);
     case Status:

@@ -2,6 +2,7 @@
 
 #include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "desktop/window/MainWindow.h"
 #include "foundation/database/Database.h"
@@ -156,7 +157,7 @@ void TfrmFennickCriteria::ShowScope(const TSearchScope &scope)
     pdmeAppDateStart->SetDate(scope.AppliedFrom);
     pdmeAppDateEnd->SetDate(scope.AppliedTo);
     pdcbUseEmployeeStatus->SetStateWithNoEvent(!scope.Status.isEmpty());
-    pdcbStatus->SelectCode(scope.Status);
+    LoadCombo(*pdcbStatus, scope.Status);
     ShowLimits();
 }
 

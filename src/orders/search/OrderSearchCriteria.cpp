@@ -1,6 +1,7 @@
 #include "orders/search/OrderSearchCriteria.h"
 
 #include "controls/layout/Page.h"
+#include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
 #include "customers/customers.h"
 #include "foundation/database/Database.h"
@@ -132,7 +133,7 @@ void TfrmOrderSearchCriteria::ShowQuickCriteria()
                                                     : statuses.contains(code));
     (type == u"T" ? radTemp : type == u"C" ? radCareer : radAllTypes)->SetStateWithNoEvent(true);
     (branch.isEmpty() ? radAllBranches : radSpecific)->SetStateWithNoEvent(true);
-    pdcbBranch->SelectCode(branch);
+    LoadCombo(*pdcbBranch, branch);
     SetEnabled(pdcbBranch, !branch.isEmpty());
     pdeCustomerID->SetEditText(value(Customer));
     lblCustomer->setText(CustomerNameFromID(value(Customer)));
