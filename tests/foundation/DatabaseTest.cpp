@@ -123,7 +123,7 @@ TEST_F(Statements, FillListsAndFiles)
         return out.readAll();
     };
     EXPECT_EQ(db1->ExecuteToFileDelimited("SELECT 1, 'say \"hi\"'", file, u','), 1);
-    EXPECT_EQ(content(), "\"1\",\"say \"\"hi\"\"\"\r\n");
+    EXPECT_EQ(content(), "\xef\xbb\xbf\"1\",\"say \"\"hi\"\"\"\r\n");
     EXPECT_TRUE(db1->ExecuteToFile(rows, file));
     EXPECT_EQ(content(), "Ann\tA\r\nBob\t\r\n");
     EXPECT_FALSE(db1->ExecuteToFile(rows.left(29) + "WHERE ID = 9", file, 0, 1));

@@ -78,6 +78,8 @@ int TJexDatabase::ExecuteToFileDelimited(const QString &statement, const QString
                  mtError);
         return 0;
     }
+    if (delimiter == u',')
+        file.write("\xef\xbb\xbf"); // tells spreadsheets and letters that this is UTF-8
     int lines = 0;
     EachRow(statement, 29, false, [&](const TRow &row) {
         QStringList values = row.GetColumnsData();
