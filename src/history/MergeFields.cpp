@@ -215,7 +215,7 @@ constexpr TField CareerFields[] = {
     {"CareerSalaryAccepted", "Career Master Salary Accepted", "C.SalaryAccepted", Amount},
     {"CareerActualFee", "Career Master Actual Fee", "C.ActualFee", Amount},
     {"CareerInvoiceReference", "Career Master Invoice Reference", "C.InvoiceReference"},
-    {"CareerInvoiceAmount", "Career Master Invoice Amount", "C.InvoiceAmount", Amount},
+    {"CareerInvoiceAmount", "Career Master Invoice Amount", "ISNULL(NULLIF(C.InvoiceAmount, 0), C.ActualFee)", Amount},
     {"CareerInvoiceDate", "Career Master Invoice Date", "C.InvoiceDate", Date},
     {"CareerPositionTitle", "Career Master Position Title", "O.Position_Title"},
     {"CareerPONumber", "Career Master PO Number", "O.PurchaseOrder", MayBeEmpty},

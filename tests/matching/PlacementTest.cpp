@@ -109,7 +109,8 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
     EXPECT_EQ(state(), "2 00000001 10000");
     EXPECT_TRUE(
         db1->ExecuteCommand(Sql("EXECUTE ep_get_order 'ASSIGNSUMMARY', ?", order)).endsWith(", 1 of 1 assigned"));
-    EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM History WHERE Event = 'MO' ORDER BY History_ID DESC"),
+    EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM History WHERE Event = 'MO' "
+                                  "AND DATEDIFF(day, Actual_DateTime, GETDATE()) = 0 ORDER BY History_ID DESC"),
               "Starts ''soon''");
     const QString entries = db1->ExecuteCommand("SELECT COUNT(*) FROM History");
     EXPECT_TRUE(Raises([&] { offer("00000002"); }));
@@ -117,6 +118,19 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
     EXPECT_EQ(state(), "2 00000001 10000");
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM History"), entries);
 
+    // The order's screen stores 0 where no invoice amount was entered.
+    db1->ExecuteCommand(Sql("UPDATE OrderCareer SET InvoiceAmount = 0, InvoiceIsApproved = 1, IsCommApproved = 1 "
+                            "WHERE Order_ID = ? INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, OrderKey, "
+                            "EmployeeKey) VALUES ('IVC000000000099', 1, ?, '00000001')",
+                            order, order));
+    const auto invoice = [&] { return db1->ExecuteCommand(Sql("EXECUTE PLACEMENT_INVOICE ?", order)); };
+    EXPECT_EQ(db1->Row(Sql("EXECUTE JexAIM_CARD_OC_RESOLVE ?", order)).Money("RegularBill"), Currency(10000));
+    EXPECT_EQ(invoice(), "IVC000000000099");
+
     db1->ExecuteCommand(Sql("EXECUTE JexSYS_CompleteCareerAgenda ?, '00000001', 'FO', NULL", order));
     EXPECT_EQ(state().trimmed(), "1");
+    offer("00000002"); // nothing that was approved or invoiced for the first one is about the second
+    EXPECT_FALSE(db1->DoesTableRowExist("OrderCareer",
+                                        Sql("Order_ID = ? AND (InvoiceIsApproved = 1 OR IsCommApproved = 1)", order)));
+    EXPECT_EQ(invoice(), "");
 }

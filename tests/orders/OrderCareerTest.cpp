@@ -126,8 +126,8 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
     EXPECT_EQ(Stored("Employee_ID", "00000091"), "00000005");
     EXPECT_EQ(Stored("InvoiceIsApproved", "00000091"), "1");
 
-    db1->ExecuteCommand("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, OrderKey) "
-                        "VALUES ('IVC000000000099', 1, '00000091')");
+    db1->ExecuteCommand("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, OrderKey, EmployeeKey) "
+                        "VALUES ('IVC000000000099', 1, '00000091', '00000005')");
     form = Opened("00000091");
     form->pcOrder->SetActivePage(form->tsBilling);
     form->pdckInvoiceApproved->SetChecked(false);

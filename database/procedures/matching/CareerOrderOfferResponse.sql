@@ -30,6 +30,7 @@ BEGIN
     RETURN
   END
   UPDATE dbo.OrderMaster SET Status = '2' WHERE Order_ID = @OrderID AND Status IN ('1', '3')
+  SET @Date = GETDATE() -- the history tells when it was accepted, not when the job starts
 END
 EXEC dbo.Quillon_KEEP_RESPONSE @OrderID, @EmployeeID, 'MO', @AssignState, @Date, @Additional, @Comment, @ContactID,
   @AgendaID, @history OUTPUT

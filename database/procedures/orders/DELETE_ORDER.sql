@@ -7,6 +7,7 @@ SET NOCOUNT, XACT_ABORT ON
 DECLARE @match char(8)
 IF EXISTS (SELECT * FROM dbo.OrderCareer
   WHERE Order_ID = @order AND (Employee_ID > '' OR InvoicePrintDate IS NOT NULL OR InvoiceDYNInvcNmbr > ''))
+  OR EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL WHERE OrderKey = @order)
 BEGIN
   RAISERROR ('This order has a placement or was billed and cannot be deleted. Close it instead.', 16, 1)
   RETURN

@@ -76,8 +76,11 @@ JOIN (SELECT D.TimecardKey, MAX(L.DocumentKey) AS DocumentKey FROM dbo.AR_INVOIC
   GROUP BY D.TimecardKey) X ON X.TimecardKey = T.TimecardKey
 UPDATE dbo.AIM_Batch SET BillingStatus = '700', ApprovedForBillingSPID = NULL
 WHERE InvoiceBatchKey = @batch AND BillingStatus = '600'
-UPDATE dbo.OrderCareer SET InvoicePrintDate = @date
-WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE BatchKey = @batch AND AssignmentKey IS NULL)
+UPDATE C
+SET InvoicePrintDate = @date
+FROM dbo.OrderCareer C
+JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = C.Order_ID AND L.EmployeeKey = C.Employee_ID AND L.AssignmentKey IS NULL
+WHERE L.BatchKey = @batch
 DELETE #invoiced
 INSERT INTO #invoiced (DocumentKey, Day)
 SELECT J.TargetKey,

@@ -37,9 +37,12 @@ END
 UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
 UPDATE dbo.AR_INVOICE_DETAIL SET VoidDate = @date WHERE DocumentKey = @document AND VoidDate IS NULL
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0 WHERE DocumentKey = @document
-UPDATE dbo.OrderCareer
+-- The placement can be invoiced again, unless somebody else has that job now.
+UPDATE C
 SET InvoicePrintDate = NULL
-WHERE Order_ID IN (SELECT OrderKey FROM dbo.AR_INVOICE_DETAIL WHERE DocumentKey = @document AND AssignmentKey IS NULL)
+FROM dbo.OrderCareer C
+JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = C.Order_ID AND L.EmployeeKey = C.Employee_ID AND L.AssignmentKey IS NULL
+WHERE L.DocumentKey = @document
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
 EXEC dbo.DOCUMENT_CHANGED 'AR', @document, 'Void'

@@ -18,7 +18,7 @@ JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey AND D.BillingProfileKey 
 UPDATE O
 SET InvoicePrintDate = NULL
 FROM dbo.OrderCareer O
-JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = O.Order_ID AND L.AssignmentKey IS NULL
+JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = O.Order_ID AND L.EmployeeKey = O.Employee_ID AND L.AssignmentKey IS NULL
 JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
 WHERE NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL X
   WHERE X.DocumentKey = L.DocumentKey AND X.OrderKey = L.OrderKey AND X.AssignmentKey IS NULL AND X.VoidDate IS NULL)

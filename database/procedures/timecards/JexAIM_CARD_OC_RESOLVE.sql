@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.JexAIM_CARD_OC_RESOLVE', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_CARD_OC_RESOLVE
 GO
 -- The same for a placement, with the same columns: its fee is the bill rate of the career line, and there is no other.
+-- An invoice amount of 0 is none: then the actual fee is charged.
 CREATE PROCEDURE dbo.JexAIM_CARD_OC_RESOLVE @record char(8), @timecard int = -1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.Employee_ID AS EmployeeKey, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee,
@@ -8,7 +9,7 @@ SELECT E.Employee_ID AS EmployeeKey, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Na
   RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) + ': ' + RTRIM(O.Position_Title) AS Description,
   O.Billing_Code AS BillingCode, J.Billing_Description AS BillingDescription, O.Processing_Comment AS Processing,
   (SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\Career') AS RegularCode,
-  0 AS RegularPay, ISNULL(K.InvoiceAmount, K.ActualFee) AS RegularBill, K.VendorFee AS RegularVendor,
+  0 AS RegularPay, ISNULL(NULLIF(K.InvoiceAmount, 0), K.ActualFee) AS RegularBill, K.VendorFee AS RegularVendor,
   '' AS OvertimeCode, 0 AS OvertimePay, 0 AS OvertimeBill, 0 AS OvertimeVendor, '' AS DoubleCode, 0 AS DoublePay,
   0 AS DoubleBill, 0 AS DoubleVendor, K.VendorKey, V.Vendor_Name AS VendorName, O.BillingProfileKey AS BillingProfile,
   ISNULL(T.PONumber, O.PurchaseOrder) AS PurchaseOrder,

@@ -467,7 +467,8 @@ void TfrmOrderCareerMaster::InvoiceApprovalClicked()
 void TfrmOrderCareerMaster::RefreshPlacement()
 {
     GetFields(Sql("SELECT Status, End_Actual_Date, End_Actual_Reason, End_Actual_Comment, Employee_ID, StartDate, "
-                  "SalaryAccepted, ActualFee, InvoiceAmount, InvoiceReference, InvoiceDate, InvoicePrintDate "
+                  "SalaryAccepted, ActualFee, InvoiceAmount, InvoiceReference, InvoiceDate, InvoicePrintDate, "
+                  "InvoiceIsApproved, InvoiceDYNInvcNmbr, IsCommApproved "
                   "FROM OrderMaster O LEFT JOIN OrderCareer C ON C.Order_ID = O.Order_ID WHERE O.Order_ID = ?",
                   ID()),
               {}, this);
