@@ -344,6 +344,15 @@ TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
                     "WHERE T.BatchKey = 7 AND T.OrderKey = '00000091'"),
               "6500.0000");
 
+    // Whoever leaves before the invoice is written isn't billed.
+    const auto proof = [](const char *approved) {
+        return Value(QString("UPDATE OrderCareer SET InvoiceIsApproved = %1 WHERE Order_ID = '00000091' "
+                             "EXEC JexAIM_BatchProof 7 SELECT BillingStatus FROM AIM_Batch WHERE BatchKey = 7")
+                         .arg(approved));
+    };
+    EXPECT_EQ(proof("0"), "8");
+    EXPECT_EQ(proof("1"), "7");
+
     // An invoice that is voided, as a whole or by its only line, can be written anew.
     db1->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = 7 "
                         "EXEC AR_INVOICE_BUILD '1/4/2027', 1");

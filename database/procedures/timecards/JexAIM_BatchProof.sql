@@ -148,6 +148,17 @@ CROSS APPLY (
          OR EXISTS (SELECT * FROM dbo.CustomerBillingProfile C
                     WHERE C.BillingProfileKey = T.BillingProfileKey AND C.PurchaseOrderRequired = 1))
   UNION ALL
+  SELECT CASE C.IsGone WHEN 1 THEN 'F' ELSE 'W' END,
+    CASE C.IsGone
+      WHEN 1 THEN 'The placement is not approved for billing any more.'
+      ELSE 'The order has another fee now: ' + CONVERT(nvarchar(20), C.Fee) + '.'
+    END
+  FROM (SELECT ISNULL(NULLIF(InvoiceAmount, 0), ActualFee) AS Fee,
+      CASE WHEN InvoiceIsApproved = 1 AND Employee_ID = T.EmployeeKey THEN 0 ELSE 1 END AS IsGone
+    FROM dbo.OrderCareer
+    WHERE Order_ID = T.OrderKey AND ISNULL(T.AssignmentKey, '') = '') C
+  WHERE T.IsBilled = 1 AND T.Bill > 0 AND (C.IsGone = 1 OR C.Fee <> T.Bill)
+  UNION ALL
   SELECT 'W', 'The customer requires invoice field ' + V.Number + '. Please enter it on the assignment.'
   FROM dbo.CustomerBillingProfile C
   CROSS APPLY (VALUES ('1', C.InvoiceField01Required, T.Field1), ('2', C.InvoiceField02Required, T.Field2),
