@@ -33,7 +33,12 @@ BEGIN
   EXEC dbo.TAX_STATES_FOLLOW
 END
 IF UPDATE(End_Actual_date) -- open again
-  UPDATE T SET Status = '1'
+  UPDATE T
+  SET Status =
+    CASE
+      WHEN EXISTS (SELECT * FROM dbo.OrderCareer K WHERE K.Order_ID = T.Order_ID AND K.Employee_ID > '') THEN '2'
+      ELSE '1'
+    END
   FROM dbo.OrderMaster T
   JOIN inserted I ON I.Order_ID = T.Order_ID
   JOIN deleted D ON D.Order_ID = I.Order_ID

@@ -133,4 +133,10 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
     EXPECT_FALSE(db1->DoesTableRowExist("OrderCareer",
                                         Sql("Order_ID = ? AND (InvoiceIsApproved = 1 OR IsCommApproved = 1)", order)));
     EXPECT_EQ(invoice(), "");
+
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET End_Actual_Date = GETDATE(), End_Actual_Reason = 'FIL' "
+                            "WHERE Order_ID = ? UPDATE OrderMaster SET End_Actual_Date = NULL, "
+                            "End_Actual_Reason = NULL WHERE Order_ID = ?",
+                            order, order));
+    EXPECT_EQ(state(), "2 00000002 10000"); // open again, it is still filled
 }
