@@ -186,6 +186,23 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
                         "WHERE Contact_ID = (SELECT MIN(ContactKey) FROM USListResult)");
     command(*window, "Refresh");
     EXPECT_EQ(window->viewGridSQL->GetRowCount(), found - 1);
+
+    // Who shares the account of the computer doesn't get at it by the recent ones.
+    const QString list = db1->ExecuteCommand("SELECT MAX(USListKey) FROM USList");
+    db1->ExecuteCommand("UPDATE USList SET IsPublic = 0, UserOwner = 'MAY'");
+    window->Close();
+    Serve();
+    WhenModal([](TForm &lists) { lists.SetModalResult(mrCancel); });
+    OpenScreen(TLoader::ShowTobrinForm, {.Key = list});
+    Serve();
+    auto *again = g_wq.FindForm<TBaseViewGridForm>();
+    EXPECT_TRUE(!again || again->viewGridSQL->GetRowCount() == 0);
+    db1->ExecuteCommand("UPDATE USList SET UserOwner = dbo.CurrentUserKey()");
+    OpenScreen(TLoader::ShowTobrinForm, {.Key = list});
+    Serve();
+    window = g_wq.FindForm<TBaseViewGridForm>();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->viewGridSQL->GetRowCount(), found - 1);
     db1->ExecuteCommand("DELETE FROM USListCriteria DELETE FROM USListResult DELETE FROM USList");
     command(*window, "Refresh");
     EXPECT_EQ(window->viewGridSQL->GetRowCount(), 0);

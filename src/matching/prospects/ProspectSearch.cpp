@@ -381,11 +381,18 @@ void TFormTobrin::Export()
     ShowMessageBox({.Text = "Exported to file: " + file, .Type = TMsgType::Information});
 }
 
+// The menu's recent lists are those of everybody who works with this account.
+bool MaySeeList(const QString &list)
+{
+    return db1->DoesTableRowExist("USList", Sql("USListKey = ? AND (IsPublic = 1 OR UserOwner = dbo.CurrentUserKey())",
+                                                list.toInt()));
+}
+
 // The key is a list, or there is none.
 const ScreenEntered Entered{
     {.Loader = TLoader::ShowTobrinForm, .ScreenID = "SO01", .Open = [](const TOpenRequest &request) {
          auto *window = OpenInQueue<TFormTobrin>([](auto &) { return true; }, [](auto &) {});
-         if (window && !request.Key.isEmpty())
+         if (window && MaySeeList(request.Key))
              window->SetListKey(request.Key, false);
      }}};
 } // namespace
