@@ -212,6 +212,16 @@ TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
     EXPECT_EQ(form->pdnePlacementFee->GetValue(), Decimal(20));
     EXPECT_FALSE(Enabled(form->pdckInvoiceApproved)); // nobody is placed before the first save
     Fill(form);
+
+    // Nobody may be placed yet: the assignment goes on.
+    Configure("Korvel\\Backoffice\\StopNoCreditCheck");
+    db1->ExecuteCommand("UPDATE IO_CreditStatus SET IsDefault = 1");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_EQ(TakeMessages(), CreditNotChecked);
+    EXPECT_TRUE(db1->DoesTableRowExist("OrderAssignment", "Assignment_ID = '00000085' AND End_Actual_Date IS NULL"));
+    db1->ExecuteCommand("UPDATE IO_CreditStatus SET IsDefault = 0");
+
     bool asked = false;
     WhenModal([&asked](TForm &form) {
         auto &dialog = dynamic_cast<TfrmCloseConvertedOrder &>(form);
