@@ -200,6 +200,30 @@ TEST_F(CheckDuplicatesTest, ARenewedLicenceReplacesTheOldOne)
               QStringList({"1/10/2031", "5/1/2028"}));
 }
 
+// Who applies again tells nothing of the drug test, the contracts and the first degree of years ago.
+TEST_F(CheckDuplicatesTest, ANewApplicationLeavesWhatTheAgencyFoundOut)
+{
+    db1->ExecuteCommand(
+        Sql("DELETE EmployeeApplication WHERE Employee_ID IN (?, ?) "
+            "DELETE EmployeeEducation WHERE employee_id IN (?, ?) "
+            "INSERT EmployeeApplication (Employee_ID, Recruiting_Source, Drug_Test_Taken_Date, Drug_Test_Taken_Result, "
+            "IsDrugTestRequirementMet, Contract_Check_2, Contract_Date_2, Conviction_Detail) "
+            "VALUES (?, 'OLD', '12/1/2026', 'NEG', 1, 1, '12/2/2026', 'None'), "
+            "(?, 'WEB', NULL, '', 0, 0, NULL, 'Fined') "
+            "INSERT EmployeeEducation (Education_ID, employee_id, institution_name, Degree) "
+            "VALUES ('ZZZZZZ01', ?, 'State College', 'AA'), ('ZZZZZZ02', ?, 'State College', 'BA'), "
+            "('ZZZZZZ03', ?, 'State College', NULL) EXECUTE JexEM_MERGE_VELMORA ?, ?",
+            OnFile, Submission, OnFile, Submission, OnFile, Submission, OnFile, Submission, Submission, Submission,
+            OnFile));
+    EXPECT_EQ(Stored(Sql("SELECT Recruiting_Source + ' ' + dbo.fmt_date(Drug_Test_Taken_Date) + ' ' + "
+                         "Drug_Test_Taken_Result + ' ' + CONVERT(char(1), IsDrugTestRequirementMet) + ' ' + "
+                         "dbo.fmt_date(Contract_Date_2) + ' ' + Conviction_Detail "
+                         "FROM EmployeeApplication WHERE Employee_ID = ? AND Contract_Check_2 = 1",
+                         OnFile)),
+              "WEB 12/1/2026 NEG 1 12/2/2026 Fined");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE employee_id = ?", OnFile)), "2");
+}
+
 TEST_F(CheckDuplicatesTest, ADeletedContactLeavesEmployeesAndOrdersAlone)
 {
     const QString contact = "99999990";

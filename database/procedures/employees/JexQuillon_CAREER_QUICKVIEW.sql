@@ -12,7 +12,7 @@ BEGIN
   FROM dbo.EmployeeMaster
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
-  SELECT 'Phone ' + dbo.FMTPHONE(Phone) + '   ' + ISNULL(InternetSMTPEmail, '')
+  SELECT 'Phone ' + dbo.FMTPHONE(COALESCE(NULLIF(MobilePhone, ''), Phone)) + '   ' + ISNULL(InternetSMTPEmail, '')
   FROM dbo.EmployeeMaster
   WHERE Employee_ID = @employee
   INSERT INTO #lines (Line)
