@@ -102,6 +102,19 @@ TEST_F(PayrollRun, AnInactivePlanGivesNoLeaveButWhatIsTakenCounts)
               (QList<QStringList>{{"USED", "-2.0000"}}));
 }
 
+// The hire date may be left empty. Leave waits from the first paycheck on, and the list of the hired has the first day.
+TEST_F(PayrollRun, AnEmptyHireDateGivesNoLeaveAtOnce)
+{
+    db1->ExecuteCommand("UPDATE CodeVacation SET Program_Days_Trigger = 90 WHERE Code = 'STD' "
+                        "UPDATE EmployeePRMaster SET VacationPlan = 'STD', HireDate = NULL, HireDateAdjusted = NULL "
+                        "WHERE Employee_ID = '00000187'");
+    Take();
+    EXPECT_EQ(Value(Sql("SELECT SUM(EARNEDAMOUNT) FROM PRVACSIC WHERE PLANTYPE = 'Vacation' AND PRHISTORYKEY = ?",
+                        CheckOf("00000187", Calculate()))),
+              "0.0000");
+    EXPECT_TRUE(db1->GetOneColumn("EXECUTE RP_EM004 '1/1/2026', '12/31/2026', '(ALL)'", 3).contains("00000187"));
+}
+
 TEST_F(PayrollRun, PayBelowZeroIsAdvancedAndTakenFromTheNextCheck)
 {
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = '' WHERE ConfigKey LIKE '%PRAdvance%Code'");

@@ -36,6 +36,11 @@ JOIN #plan P ON P.PlanType = 'Vacation' AND P.Code = M.VacationPlan OR P.PlanTyp
 WHERE H.BatchKey = @BatchKey
 GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
   P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, ISNULL(M.HireDateAdjusted, M.HireDate)
+UPDATE W -- who has no hire date waits from the first paycheck on
+SET HireDate = (SELECT MIN(H.CheckDate) FROM dbo.PRHist H
+  WHERE H.EmployeeKey = W.EmployeeKey AND H.VOIDDATETIME IS NULL)
+FROM #work W
+WHERE W.HireDate IS NULL
 
 SELECT W.*, B.Balance, B.Unearned, B.Yearly,
   ROUND(
