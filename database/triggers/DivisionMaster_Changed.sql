@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.DivisionMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.DivisionMaster_Changed
 GO
 -- Keeps when and by whom a row of DivisionMaster was changed; city, state and county follow the place. A division that
--- moves to another customer takes its orders, assignments and open tasks along; open orders are billed by its new
--- profile.
+-- moves to another customer takes its orders, assignments and open tasks along; open orders are billed and taxed by
+-- its new profile.
 CREATE TRIGGER dbo.DivisionMaster_Changed ON dbo.DivisionMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -16,11 +16,12 @@ IF UPDATE(Customer_ID) AND EXISTS (SELECT * FROM deleted)
 BEGIN
   UPDATE O
   SET Customer_ID = I.Customer_ID,
-    BillingProfileKey =
-      CASE WHEN O.Status <> '4' AND P.CustomerKey = I.Customer_ID THEN P.BillingProfileKey ELSE O.BillingProfileKey END
+    BillingProfileKey = ISNULL(P.BillingProfileKey, O.BillingProfileKey),
+    TaxSchedule = ISNULL(NULLIF(P.TaxSchedule, ''), O.TaxSchedule)
   FROM dbo.OrderMaster O
   JOIN inserted I ON I.Division_ID = O.Division_ID
-  LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = I.BillingProfileKey
+  LEFT JOIN dbo.CustomerBillingProfile P
+    ON P.BillingProfileKey = I.BillingProfileKey AND P.CustomerKey = I.Customer_ID AND O.Status <> '4'
   WHERE ISNULL(O.Customer_ID, '') <> I.Customer_ID
   UPDATE A SET Customer_ID = I.Customer_ID
   FROM dbo.OrderAssignment A

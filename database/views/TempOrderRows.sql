@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.TempOrderRows', 'V') IS NOT NULL DROP VIEW dbo.TempOrderRows
 GO
 -- Temporary orders as the lists of customers and divisions show them. Active: YES while people work on it.
 CREATE VIEW dbo.TempOrderRows AS
-SELECT O.Position_Title AS Position, D.Division_Name AS Division,
+SELECT ISNULL(O.Position_Title, J.Billing_Description) AS Position, D.Division_Name AS Division,
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Estimate_Date AS [Estimated End],
   S.Description AS Status, O.quantity_needed AS Needed,
   F.Active, F.Filled, O.Assignment_Active_SoftBooked_Count AS [Soft Booked], O.User_Owner AS Owner,
@@ -11,5 +11,6 @@ FROM dbo.OrderMaster O
 JOIN dbo.OrderPlaces F ON F.Order_ID = O.Order_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
+LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 WHERE O.OrderType = 'T'
 GO

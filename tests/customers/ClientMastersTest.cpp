@@ -186,6 +186,17 @@ TEST_F(ClientMasters, OpenTasksMoveWithContactAndDivision)
               "0000000300000005");
 }
 
+TEST_F(ClientMasters, OpenOrdersOfADivisionThatMovesAreBilledAndTaxedByItsNewProfile)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET Division_ID = '00000003', Status = '1' WHERE Order_ID = '00000047' "
+                        "UPDATE CustomerBillingProfile SET TaxSchedule = 'IL' WHERE BillingProfileKey = '00000005' "
+                        "UPDATE DivisionMaster SET Customer_ID = '00000005', BillingProfileKey = '00000005' "
+                        "WHERE Division_ID = '00000003'");
+    EXPECT_EQ(Stored("SELECT Customer_ID + BillingProfileKey + TaxSchedule FROM OrderMaster "
+                     "WHERE Order_ID = '00000047'"),
+              "0000000500000005IL");
+}
+
 TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthers)
 {
     db1->ExecuteCommand("INSERT ContactMaster (Contact_ID, Last_Name) VALUES ('GOING', 'Going')");

@@ -70,8 +70,13 @@ TEST_F(ContEvents, TellsTheLatestSalesCalls)
 {
     const QString contact =
         db1->ExecuteCommand("SELECT TOP 1 Contact_ID FROM History WHERE SalesClassification IS NOT NULL");
+    db1->ExecuteCommand(Sql("EXECUTE HISTORY_INSERT @EventCode = 'CR', @SalesClassification = 'C', "
+                            "@InternetSMTPSubject = 'Spring rates', @ContactKey = ?",
+                            contact));
     WhenModal([](TForm &form) {
-        EXPECT_GT(dynamic_cast<TfrmContactRecentDates &>(form).gridDates->RowCount(), 1);
+        const auto *calls = dynamic_cast<TfrmContactRecentDates &>(form).gridDates;
+        EXPECT_GT(calls->RowCount(), 2);
+        EXPECT_EQ(calls->Cell(3, 1).trimmed(), "Spring rates");
         SavePicture(&form, "recent-contacts");
         Press(Qt::Key_Escape);
     });

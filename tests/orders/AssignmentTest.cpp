@@ -276,6 +276,40 @@ TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)
     EXPECT_TRUE(Refusal(good).contains("DNSB"));
 }
 
+TEST_F(Assignments, AnOrderWithoutAPositionTitleIsKnownByItsJob)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET Position_Title = NULL");
+    EXPECT_EQ(db1->Row("EXECUTE JexAIM_CARD_OA_RESOLVE '00000085'").Text("Description"),
+              Stored("SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) FROM OrderAssignment A "
+                     "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+                     "JOIN DivisionMaster D ON D.Division_ID = A.Division_ID WHERE A.Assignment_ID = '00000085'"));
+    for (const TNamedRow &assignment : db1->Rows(Sql("EXECUTE GRID_vwEmployeeAssignment '1', ?",
+                                                     Stored("OrderAssignment.Employee_ID", "00000085"))))
+        EXPECT_NE(assignment.Text("Job Title"), "");
+}
+
+TEST_F(Assignments, WhatACustomerOrDivisionRequiresIsRequiredByTheirOrders)
+{
+    const QString employee = EmployeeWithoutObstacles();
+    const TNamedRow order = db1->Row("SELECT Customer_ID, Division_ID FROM OrderMaster WHERE Order_ID = '00000059'");
+    db1->ExecuteCommand("DELETE FROM EmployeeAssignmentRequirements");
+    const auto missing = [&] {
+        const QString count =
+            db1->ExecuteCommand(Sql("EXECUTE JexUM_HASMISSINGREQUIREMENTS '00000059', ?", employee));
+        EXPECT_EQ(AskEligibility(employee, "00000059").MissingRequirements, count != u"0");
+        return count;
+    };
+    EXPECT_EQ(missing(), "0");
+    db1->ExecuteCommand(Sql("INSERT INTO CustomerAssignmentRequirements (Customer_ID, Assignment_Requirement) "
+                            "VALUES (?, 'I9')",
+                            order.Text("Customer_ID")));
+    EXPECT_EQ(missing(), "1");
+    db1->ExecuteCommand(Sql("INSERT INTO DivisionAssignmentRequirements (Division_ID, Assignment_Requirement) "
+                            "VALUES (?, 'I9'), (?, 'ORI')",
+                            order.Text("Division_ID"), order.Text("Division_ID")));
+    EXPECT_EQ(missing(), "2");
+}
+
 TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)
 {
     const QString employee = EmployeeWithoutObstacles();

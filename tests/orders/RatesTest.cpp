@@ -40,6 +40,15 @@ TEST_F(Rates, DefaultBillsComeFromMarkupsOrMargins)
     EXPECT_EQ(BillForMargin(15, 25), Currency(20));
 }
 
+TEST_F(Rates, EachKindIsJudgedByWhatWasAgreedForIt)
+{
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET MarginRG = 0 WHERE BillingProfileKey = '00000002'");
+    const auto results = CalculateRates(Context, {{20, 30, 40}, {30, 44, 52}});
+    EXPECT_EQ(results[0].MarkupLight, TRateLight::Good);
+    EXPECT_EQ(results[1].MarkupLight, TRateLight::Low); // nothing of its own: as regular time
+    EXPECT_EQ(results[2].MarkupLight, TRateLight::Good);
+}
+
 TEST_F(Rates, CalculatorWorksBothWays)
 {
     const auto form = MakeDialog<TFormRateCalculator>();

@@ -12,6 +12,7 @@ SELECT @customer = Customer_ID, @division = Division_ID,
   @start = CASE WHEN Start_DateTime > @start THEN Start_DateTime ELSE @start END
 FROM dbo.OrderMaster
 WHERE Order_ID = @order
+SELECT Assignment_Requirement INTO #required FROM dbo.OrderRequirements(@order)
 SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') AS State, A.ColumnValue AS ColData1,
   B.ColumnValue AS ColData2, C.ColumnValue AS ColData3, E.MobilePhone + '@' + V.DomainName AS TextNumber,
   CASE WHEN E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '' THEN 1 ELSE 0 END AS IsApproved,
@@ -47,11 +48,10 @@ SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') A
     '') AS Expired,
   ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement))
         + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
-      FROM dbo.OrderMasterAssignmentRequirements Q
+      FROM #required Q
       LEFT JOIN dbo.IO_AssignmentRequirements N ON N.Code = Q.Assignment_Requirement
-      WHERE Q.ORDER_ID = @order
-        AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements G
-          WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement)
+      WHERE NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements G
+        WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement)
       HAVING COUNT(*) > 0),
     '') AS Missing
 INTO #facts

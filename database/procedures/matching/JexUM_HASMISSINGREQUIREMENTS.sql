@@ -4,8 +4,7 @@ GO
 CREATE PROCEDURE dbo.JexUM_HASMISSINGREQUIREMENTS @order char(8), @employee char(8) AS
 SET NOCOUNT ON
 SELECT COUNT(*) AS Missing
-FROM dbo.OrderMasterAssignmentRequirements R
-WHERE R.ORDER_ID = @order
-  AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E
-    WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)
+FROM dbo.OrderRequirements(@order) R
+WHERE NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E
+  WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)
 GO

@@ -16,10 +16,9 @@ SELECT
     ELSE '0'
   END AS ExpiredCredentials,
   CASE
-    WHEN EXISTS (SELECT * FROM dbo.OrderMasterAssignmentRequirements R
-      WHERE R.ORDER_ID = @order
-        AND NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E
-          WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)) THEN '1'
+    WHEN EXISTS (SELECT * FROM dbo.OrderRequirements(@order) R
+      WHERE NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E
+        WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)) THEN '1'
     ELSE '0'
   END AS MissingRequirements,
   CASE

@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.GRID_LOOKUP_ASAPORDER @sort nvarchar(100) = '1', @user nvarchar(36) = NULL,
   @branch nvarchar(8) = NULL, @library int = 0, @orderType int = 2 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT O.Position_Title AS Description, T.Description AS Type,
+SELECT ISNULL(O.Position_Title, J.Billing_Description) AS Description, T.Description AS Type,
   RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division], O.branch_id AS Branch,
   O.User_Owner AS Owner, O.RateRGPay AS [Pay Rate], O.RateRGBill AS [Bill Rate],
   CONVERT(int, O.IsJobLibrary) AS Library, O.Order_ID AS [Order ID]
@@ -13,6 +13,7 @@ FROM dbo.OrderMaster O
 LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
+LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 WHERE (@user IS NULL OR O.User_Owner = @user)
   AND (@branch IS NULL OR O.branch_id = @branch)
   AND (@library = 0 OR O.IsJobLibrary = 1)

@@ -8,7 +8,7 @@ CREATE PROCEDURE dbo.GRID_LOOKUP_ORDER @sort nvarchar(100) = '1', @user nvarchar
   @expired int = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division],
-  O.Position_Title AS Description, T.Description AS Type, S.Description AS Status,
+  ISNULL(O.Position_Title, J.Billing_Description) AS Description, T.Description AS Type, S.Description AS Status,
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Estimate_Date AS [Estimated End],
   O.quantity_needed AS Needed,
   F.Filled,
@@ -36,6 +36,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType
 LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
 LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
+LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 WHERE (@user IS NULL OR O.User_Owner = @user)
   AND (@branch IS NULL OR O.branch_id = @branch)
   AND (@active = 1 AND O.Status = '2' OR @unfilled = 1 AND O.Status = '1' OR @inquiry = 1 AND O.Status = '3')

@@ -4,7 +4,7 @@ GO
 CREATE PROCEDURE dbo.GRID_vwOrderSearchResults @sort nvarchar(100) = '1', @search char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) AS [Customer / Division],
-  O.Position_Title AS [Job Description], T.Description AS Type, S.Description AS Status,
+  ISNULL(O.Position_Title, J.Billing_Description) AS [Job Description], T.Description AS Type, S.Description AS Status,
   DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.End_Estimate_Date AS [Estimated End],
   O.quantity_needed AS Needed,
   F.Filled,
@@ -20,6 +20,7 @@ LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID
 LEFT JOIN dbo.CodeOrderType T ON T.Code = O.OrderType
 LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
+LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 WHERE R.SearchKey = @search
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -4,7 +4,7 @@ GO
 -- somebody filled no further opening.
 CREATE PROCEDURE dbo.RP_OM002 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BranchName, O.Taken_DateTime AS Taken, RTRIM(O.Order_ID) AS OrderKey, O.Position_Title AS Position,
+SELECT B.BranchName, O.Taken_DateTime AS Taken, RTRIM(O.Order_ID) AS OrderKey, ISNULL(O.Position_Title, J.Billing_Description) AS Position,
   C.Customer_Name AS Customer, O.quantity_needed AS Needed,
   CASE
     WHEN O.End_Actual_date IS NULL OR O.OrderType = 'C' THEN F.Filled
@@ -20,6 +20,7 @@ LEFT JOIN dbo.IO_OrderClose R ON R.Code = O.End_Actual_Reason
 CROSS APPLY (SELECT COUNT(DISTINCT A.Employee_ID) AS People
   FROM dbo.OrderAssignment A
   WHERE A.Order_ID = O.Order_ID AND A.IsBookedSoft = 0) P
+LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 WHERE (@branch = '(ALL)' OR B.BranchKey = @branch)
   AND O.Taken_DateTime >= @from
   AND O.Taken_DateTime < DATEADD(day, 1, @to)

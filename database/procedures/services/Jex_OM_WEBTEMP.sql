@@ -14,11 +14,10 @@ SELECT O.Order_ID, C.Customer_Name, D.Division_Name, D.StateCode, D.City, D.Post
   S.Description AS OrderStatus, O.OrderType, O.RateRGPay, O.Lower_SalaryRange, O.Upper_SalaryRange,
   K.AdditionalCompensation, O.Schedule_Weekly_Hours, O.Position_Title,
   CASE
-    WHEN (ISNULL(O.PurchaseOrderRequired, P.PurchaseOrderRequired) = 1 AND ISNULL(O.PurchaseOrder, '') = '')
-      OR (ISNULL(O.InvoiceField01Required, P.InvoiceField01Required) = 1 AND ISNULL(O.InvoiceField01Data, '') = '')
-      OR (ISNULL(O.InvoiceField02Required, P.InvoiceField02Required) = 1 AND ISNULL(O.InvoiceField02Data, '') = '')
-      OR (ISNULL(O.InvoiceField03Required, P.InvoiceField03Required) = 1 AND ISNULL(O.InvoiceField03Data, '') = '')
-      THEN 1
+    WHEN (1 IN (O.PurchaseOrderRequired, P.PurchaseOrderRequired) AND ISNULL(O.PurchaseOrder, '') = '')
+      OR (1 IN (O.InvoiceField01Required, P.InvoiceField01Required) AND ISNULL(O.InvoiceField01Data, '') = '')
+      OR (1 IN (O.InvoiceField02Required, P.InvoiceField02Required) AND ISNULL(O.InvoiceField02Data, '') = '')
+      OR (1 IN (O.InvoiceField03Required, P.InvoiceField03Required) AND ISNULL(O.InvoiceField03Data, '') = '') THEN 1
     ELSE 0
   END AS IsIncomplete
 INTO #orders

@@ -31,7 +31,7 @@ SELECT
   RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS [Customer Name],
   CASE WHEN E.InternetSMTPEmail > '' THEN '0' ELSE '' END AS [Email ?],
   CASE WHEN M.Address > '' THEN '0' ELSE '' END AS [Text ?],
-  O.Position_Title AS [Job Title], D.Division_Name AS Division, O.branch_id AS Branch,
+  ISNULL(O.Position_Title, J.Billing_Description) AS [Job Title], D.Division_Name AS Division, O.branch_id AS Branch,
   DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, A.End_Estimate_Date AS [Estimated End],
   A.Schedule_Weekly_Hours AS Hours, E.Phone, A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate],
   RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor, S.Phone AS [Supervisor Phone], O.User_Owner AS Owner,
@@ -46,6 +46,7 @@ LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = A.Division_ID
 LEFT JOIN dbo.ContactMaster S ON S.Contact_ID = O.SupervisorContactKey
 LEFT JOIN dbo.CodeSMSCarrier K ON K.Code = E.SMSCarrier AND K.DomainName > ''
+LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 CROSS APPLY (SELECT CASE WHEN E.MobilePhone > '' THEN E.MobilePhone + '@' + K.DomainName END AS Address) M
 WHERE A.IsBookedSoft = 0
   AND A.Start_DateTime < DATEADD(day, 1, @to)

@@ -6,7 +6,7 @@ CREATE PROCEDURE dbo.JexAIM_CARD_OC_RESOLVE @record char(8), @timecard int = -1 
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.Employee_ID AS EmployeeKey, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Employee,
   P.Employee_ID AS PayrollKey, P.CheckHandlingCode AS CheckHandling,
-  RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) + ': ' + RTRIM(O.Position_Title) AS Description,
+  RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) + ISNULL(': ' + RTRIM(O.Position_Title), '') AS Description,
   O.Billing_Code AS BillingCode, J.Billing_Description AS BillingDescription, O.Processing_Comment AS Processing,
   (SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\Career') AS RegularCode,
   0 AS RegularPay, ISNULL(NULLIF(K.InvoiceAmount, 0), K.ActualFee) AS RegularBill, K.VendorFee AS RegularVendor,
