@@ -1,6 +1,8 @@
 // Entering a timecard: what follows from each figure, where the cursor goes, and what is stored.
 #include "backoffice/timecards/Timecard.h"
+#include "controls/fields/JexNumEdit.h"
 #include "foundation/database/SqlText.h"
+#include "orders/assignments/DefaultPayCodes.h"
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 #include "support/ProcessorTimer.h"
@@ -205,6 +207,39 @@ TEST_F(TimecardTest, WhoIsPaidStaysWhenTheAssignmentChanges)
         db1->ExecuteCommand("EXECUTE JexAIM_BATCHRECAST 7"); // the new rates are for whom it pays now
         EXPECT_EQ(db1->GetRows(lines), paid);
     }
+}
+
+// Who agrees on a rate for one pay code leaves the others of that screen empty, and overtime may have none: what is
+// typed for these hours stays.
+TEST_F(TimecardTest, HoursWithoutAnAgreedRateKeepWhatWasEntered)
+{
+    db1->ExecuteCommand("UPDATE CodePayBill SET IsShowOnOMAndOA = 1 WHERE Code = 'HOL' "
+                        "UPDATE OrderAssignment SET RateOTPay = 0, RateOTBill = 0 WHERE Assignment_ID = '00000137'");
+    auto *rates = MakeForm<TfrmOMDefaultPayCodes>(TfrmOMDefaultPayCodes::Record{"00000076", "00000137", false});
+    rates->Show();
+    Type(rates->Find<TJexNumEdit>("pdnumPayRate01"), "12");
+    Press(Qt::Key_F9);
+    Serve();
+    const QString agreed = Stored("SELECT PayCode FROM OrderAssignmentPayCodes WHERE RatePay = 12"),
+                  open = agreed == u"HOL" ? "TRAIN" : "HOL";
+    TTimecard card(7, "T");
+    card.ChooseRecord("00000137");
+    card.WeekEnding = QDate(2027, 1, 3);
+    for (int i = 0; i < int(card.Lines.Lines.size()); ++i)
+        if (const QString code = card.Lines.Lines[std::size_t(i)].Code;
+            code == agreed || code == open || code == u"OVER") {
+            card.Lines.Enter({i, Column::PayRate}, 15);
+            card.Lines.Enter({i, Column::PayUnits}, 8);
+        }
+    card.Save();
+    db1->ExecuteCommand("EXECUTE JexAIM_BATCHRECAST 7");
+    const auto paid = [&](const QString &code) {
+        return Stored(Sql("SELECT PayExtended FROM AIM_TimecardDetail WHERE TimecardKey = ? AND PayBillCode = ?",
+                          card.FTimecardKey, code));
+    };
+    EXPECT_EQ(paid(agreed), "96.0000");
+    EXPECT_EQ(paid(open), "120.0000");
+    EXPECT_EQ(paid("OVER"), "120.0000");
 }
 
 TEST_F(TimecardTest, AnAmountOfSeveralPiecesStaysWhole)

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.JexAIM_BATCHRECAST', 'P') IS NOT NULL DROP PROCEDURE dbo.JexAIM_BATCHRECAST
 GO
--- Prices the timecards of a batch anew with the present rates of their assignments. Codes without a rate of their own
--- keep what was entered, and so does the pay of whom the assignment doesn't pay any more: its vendor has changed since.
+-- Prices the timecards of a batch anew with the present rates of their assignments. Codes without a rate of their own,
+-- which may be stored as 0, keep what was entered, and so does the pay of whom the assignment doesn't pay any more: its
+-- vendor has changed since.
 CREATE PROCEDURE dbo.JexAIM_BATCHRECAST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
 DECLARE @regular nvarchar(10), @overtime nvarchar(10), @double nvarchar(10)
@@ -48,11 +49,11 @@ CROSS APPLY (SELECT
     CASE
       WHEN D.VendorKey > '' THEN 0
       WHEN A.VendorKey > '' THEN D.PayRate
-      ELSE ISNULL(R.Pay, D.PayRate)
+      ELSE ISNULL(NULLIF(R.Pay, 0), D.PayRate)
     END AS Pay,
-    ISNULL(R.Bill, D.BillRate) AS Bill,
+    ISNULL(NULLIF(R.Bill, 0), D.BillRate) AS Bill,
     CASE
-      WHEN D.VendorKey = A.VendorKey THEN ISNULL(R.Vendor, D.VendorRate)
+      WHEN D.VendorKey = A.VendorKey THEN ISNULL(NULLIF(R.Vendor, 0), D.VendorRate)
       WHEN D.VendorKey > '' THEN D.VendorRate
     END AS Vendor) N
 WHERE T.BatchKey = @batch
