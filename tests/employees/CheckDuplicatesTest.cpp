@@ -84,7 +84,10 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
               "ResidencePostalCode = PostalCode WHERE Employee_ID = ?",
               OnFile),
           Sql("UPDATE EmployeeMaster SET Phone2 = NULL, MobilePhone = '6175550177' WHERE Employee_ID = ?", OnFile),
-          Sql("UPDATE EmployeeMaster SET MobilePhone = '' WHERE Employee_ID = ?", Submission), // left empty on a screen
+          Sql("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' WHERE Employee_ID = ?", OnFile),
+          Sql("UPDATE EmployeeMaster SET MobilePhone = '', InternetSMTPEmail = '' " // left empty on a screen
+              "WHERE Employee_ID = ?",
+              Submission),
           Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) "
               "INSERT EmployeePRMaster (Employee_ID, SocialSecurityNumber, DD_AccountNumber) "
               "VALUES (?, '666112222', '77')",
@@ -111,6 +114,7 @@ TEST_F(CheckDuplicatesTest, AMergeTakesOverWhatTheEmployeeLacksAndLosesNothing)
     EXPECT_EQ(kept("service_area", "EmployeeMaster"), "CHI/JOL");
     EXPECT_EQ(kept("Phone2", "EmployeeMaster"), "5");
     EXPECT_EQ(kept("MobilePhone", "EmployeeMaster"), "6175550177");
+    EXPECT_EQ(kept("InternetSMTPEmail", "EmployeeMaster"), "ann@example.com");
     EXPECT_EQ(kept("ResidenceAddress1", "EmployeeMaster"), "9 New Road"); // who lived where the mail went moves, too
     EXPECT_EQ(kept("City", "EmployeeMaster") + kept("ResidenceCity", "EmployeeMaster"), "NewtownNewtown");
     EXPECT_EQ(kept("Credential_ID", "EmployeeCredentials"), "CDL");

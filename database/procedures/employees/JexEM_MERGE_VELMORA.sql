@@ -47,7 +47,7 @@ IF @address = 1
   WHERE E.Employee_ID = @employee
 UPDATE E
 SET Phone = COALESCE(NULLIF(N.Phone, ''), E.Phone), MobilePhone = COALESCE(NULLIF(N.MobilePhone, ''), E.MobilePhone),
-  InternetSMTPEmail = ISNULL(N.InternetSMTPEmail, E.InternetSMTPEmail), ApprovalPending = NULL,
+  InternetSMTPEmail = COALESCE(NULLIF(N.InternetSMTPEmail, ''), E.InternetSMTPEmail), ApprovalPending = NULL,
   ApprovalPendingType = NULL, PERSON_ID = COALESCE(NULLIF(E.PERSON_ID, ''), N.PERSON_ID),
   Phone2 = COALESCE(NULLIF(E.Phone2, ''), N.Phone2), Phone2Label = ISNULL(E.Phone2Label, N.Phone2Label),
   Phone3 = COALESCE(NULLIF(E.Phone3, ''), N.Phone3), Phone3Label = ISNULL(E.Phone3Label, N.Phone3Label),
@@ -57,7 +57,7 @@ SET Phone = COALESCE(NULLIF(N.Phone, ''), E.Phone), MobilePhone = COALESCE(NULLI
     N.EmergencyContact_PhoneEvening),
   EmergencyContact_PhoneDaytime = COALESCE(NULLIF(E.EmergencyContact_PhoneDaytime, ''),
     N.EmergencyContact_PhoneDaytime),
-  EmergencyContact_Email = ISNULL(E.EmergencyContact_Email, N.EmergencyContact_Email)
+  EmergencyContact_Email = COALESCE(NULLIF(E.EmergencyContact_Email, ''), N.EmergencyContact_Email)
 FROM dbo.EmployeeMaster E
 JOIN dbo.EmployeeMaster N ON N.Employee_ID = @submission
 WHERE E.Employee_ID = @employee

@@ -20,7 +20,7 @@ SELECT @HoursAvailable = @HoursAvailable - ISNULL(SUM(A.Schedule_Weekly_Hours), 
 FROM dbo.OrderAssignment A
 WHERE A.Employee_ID = @EmployeeKey
   AND A.Order_ID <> @OrderKey
-  AND A.Start_DateTime <= @DateEnd
+  AND A.Start_DateTime < DATEADD(day, 1, @DateEnd)
   AND ISNULL(A.End_Actual_Date, '99991231') >= @DateBegin
   AND (@calendar = 0
     OR NOT EXISTS (SELECT * FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P WHERE P.ASSIGNMENT_ID = A.Assignment_ID))

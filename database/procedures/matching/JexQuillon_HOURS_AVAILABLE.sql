@@ -42,7 +42,7 @@ SELECT A.Employee_ID, W.Week, SUM(A.Schedule_Weekly_Hours) AS Hours
 INTO #taken
 FROM #QuillonDetailTemp T
 JOIN dbo.OrderAssignment A ON A.Employee_ID = T.Employee_ID
-JOIN #weeks W ON W.LastDay >= A.Start_DateTime AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
+JOIN #weeks W ON A.Start_DateTime < DATEADD(day, 1, W.LastDay) AND W.FirstDay <= ISNULL(A.End_Actual_Date, '99991231')
 WHERE A.Order_ID <> @order
   AND A.Start_DateTime < DATEADD(day, 1, @end)
   AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= @start)
