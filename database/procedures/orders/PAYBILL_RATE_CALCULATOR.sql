@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PAYBILL_RATE_CALCULATOR', 'P') IS NOT NULL DROP PROCEDURE dbo.PAYBILL_RATE_CALCULATOR
 GO
 -- Markup, margin in percent and cost of regular, overtime and double-time rates, judged by what the billing profile,
--- else the job title of the branch asks for: G good, Y low, R too low. Overtime and double time without figures of their
--- own are judged as regular time. The cost depends on the pay alone.
+-- else the job title of the branch asks for: G good, Y low, R too low. Overtime and double time without figures of
+-- their own are judged as regular time. The cost depends on the pay alone.
 CREATE PROCEDURE dbo.PAYBILL_RATE_CALCULATOR @open int, @profile char(8), @branch nvarchar(8), @job nvarchar(10),
   @wcCode nvarchar(10), @vendor char(8),
   @regularPay money, @regularBill money, @overtimePay money, @overtimeBill money, @doublePay money, @doubleBill money AS

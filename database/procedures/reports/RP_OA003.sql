@@ -4,7 +4,8 @@ GO
 CREATE PROCEDURE dbo.RP_OA003 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT B.BranchName, C.Customer_Name AS Customer, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee,
-  RTRIM(A.Assignment_ID) AS AssignmentKey, ISNULL(O.Position_Title, J.Billing_Description) AS Position, A.Start_DateTime AS Starts,
+  RTRIM(A.Assignment_ID) AS AssignmentKey, ISNULL(O.Position_Title, J.Billing_Description) AS Position,
+  A.Start_DateTime AS Starts,
   A.End_Estimate_Date AS Ends, A.End_Actual_Date AS Ended, A.RateRGPay AS Pay, A.RateRGBill AS Bill,
   A.Schedule_Weekly_Hours AS Hours, dbo.FMTPHONE(COALESCE(NULLIF(E.MobilePhone, ''), E.Phone)) AS Phone,
   ISNULL(R.Description, 'No reason entered') AS Reason, A.End_Actual_Comment AS Comment

@@ -3,7 +3,8 @@ GO
 -- Temporary and career orders that are open.
 CREATE PROCEDURE dbo.RP_OM001 @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BranchName, RTRIM(O.Order_ID) AS OrderKey, ISNULL(O.Position_Title, J.Billing_Description) AS Position, C.Customer_Name AS Customer,
+SELECT B.BranchName, RTRIM(O.Order_ID) AS OrderKey, ISNULL(O.Position_Title, J.Billing_Description) AS Position,
+  C.Customer_Name AS Customer,
   O.Start_DateTime AS Starts, O.End_Estimate_Date AS Ends, O.quantity_needed AS Needed,
   P.Filled, O.RateRGPay AS Pay, O.RateRGBill AS Bill, O.Schedule_Weekly_Hours AS Hours,
   O.Taken_DateTime AS Taken, U.First_Name + ISNULL(' ' + U.Last_Name, '') AS Owner, T.Description AS Kind

@@ -4,7 +4,8 @@ GO
 -- somebody filled no further opening.
 CREATE PROCEDURE dbo.RP_OM002 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT B.BranchName, O.Taken_DateTime AS Taken, RTRIM(O.Order_ID) AS OrderKey, ISNULL(O.Position_Title, J.Billing_Description) AS Position,
+SELECT B.BranchName, O.Taken_DateTime AS Taken, RTRIM(O.Order_ID) AS OrderKey,
+  ISNULL(O.Position_Title, J.Billing_Description) AS Position,
   C.Customer_Name AS Customer, O.quantity_needed AS Needed,
   CASE
     WHEN O.End_Actual_date IS NULL OR O.OrderType = 'C' THEN F.Filled
