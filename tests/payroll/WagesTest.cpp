@@ -171,20 +171,20 @@ TEST_F(Wages, AnOpenWeekFollowsTheDeduction)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "22", QDate(2027, 1, 22))), "CHILD 70.00");
 }
 
-// Uniforms are free for a while, and support is taken from every check. Later both are as before: the week that was open
-// then isn't taken again.
+// Uniforms are free for a week, and support is taken from every check. Then both are as before: the week that was open
+// isn't taken again.
 TEST_F(Wages, ADeductionThatBeginsAnewForgetsItsOldWeek)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 70");
     Deduct(Danielle, "UNIFORM", "Level01Amount = 10");
-    Release("11/8/2026");
+    Release("1/10/2027");
     db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET Frequency = 'A' WHERE DeductionKey = 'CHILD' "
                         "UPDATE PR_DEDUCTION_EMPLOYEE SET IsActive = 0 WHERE DeductionKey = 'UNIFORM'");
-    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "11/8/2026", "40", "22", QDate(2026, 11, 13))), "CHILD 70.00");
-    Release("12/27/2026");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "22", QDate(2027, 1, 15))), "CHILD 70.00");
     db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET Frequency = 'W', IsActive = 1");
-    Release("1/3/2027");
-    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "40", "22")), "CHILD 70.00, UNIFORM 10.00");
+    Release("1/17/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "22", QDate(2027, 1, 22))),
+              "CHILD 70.00, UNIFORM 10.00");
 }
 
 // The agency's weeks begin to end on Saturday, and those of a customer go on ending on Sunday: each is taxed and bears

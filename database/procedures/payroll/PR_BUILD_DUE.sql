@@ -72,16 +72,13 @@ SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS Pe
 INTO #wanted
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
-LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
-  ON S.EmployeeKey = P.EmployeeKey AND S.PRTaxGroupKey = P.PRTaxGroupKey AND S.DeductionKey = P.DeductionKey
+JOIN dbo.PendingDeductionPeriods X ON X.RowKey = P.RowKey AND X.IsDue = 1
 LEFT JOIN #borne B
   ON B.EmployeeKey = P.EmployeeKey
     AND B.PRTaxGroupKey = P.PRTaxGroupKey
     AND B.DeductionKey = P.DeductionKey
     AND B.WeekEnding = P.Weekending
-WHERE (P.Frequency = 'N' -- what has ended since isn't due any more, nor what every check takes now
-    OR S.IsActive = 1 AND S.Frequency <> 'A' AND P.Weekending < DATEADD(day, 1, ISNULL(S.DateEnd, P.Weekending)))
-  AND P.RowKey NOT IN (SELECT RowKey FROM #waiting)
+WHERE P.RowKey NOT IN (SELECT RowKey FROM #waiting)
 UNION ALL
 SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, CASE D.IsVoluntary WHEN 0 THEN ISNULL(B.Amount, 0)
   ELSE 0 END, E.WeekEnding, S.Comment50, NULL, S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE

@@ -11,19 +11,15 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @run int, @due int, @week datetime, @late datetime
 SELECT @week = dbo.TimecardWeekEnd(@WeekEndingDate), @late = DATEADD(day, -28, @WeekEndingDate)
 BEGIN TRANSACTION
--- Periods that nobody has worked cost nothing, once their hours can hardly come any more. Nor does one that was open when
--- its deduction ended, or went over to every check: it isn't due when that begins anew months later.
+-- Periods that nobody has worked cost nothing, once their hours can hardly come any more.
 DELETE P
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
 JOIN dbo.PendingDeductionPeriods X ON X.RowKey = P.RowKey
-LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
-  ON S.EmployeeKey = P.EmployeeKey AND S.PRTaxGroupKey = P.PRTaxGroupKey AND S.DeductionKey = P.DeductionKey
-WHERE P.Origin = 'P' AND X.LastDay < DATEADD(day, -28, GETDATE())
-  AND (P.Frequency <> 'N' AND (S.IsActive = 0 OR S.Frequency = 'A')
-    OR (D.IsVoluntary = 0 OR P.IsTrackArrears = 0) AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
-      WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= X.FirstDay
-        AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, X.Frequency, X.FirstDay, X.LastDay) = 1))
+WHERE P.Origin = 'P' AND X.LastDay < DATEADD(day, -28, GETDATE()) AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0)
+  AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
+    WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= X.FirstDay
+      AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, X.Frequency, X.FirstDay, X.LastDay) = 1)
 
 -- The days for which each deduction has been due lately.
 SELECT S.EmployeeKey, S.PRTaxGroupKey, S.DeductionKey, D.Day

@@ -29,8 +29,7 @@ FROM (SELECT S.EmployeeKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency, CON
   JOIN dbo.PendingDeductionPeriods V ON V.RowKey = P.RowKey
   LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
     ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey AND S.PRTaxGroupKey = P.PRTaxGroupKey
-  WHERE (P.Frequency = 'N' -- nothing for what has ended, nor for weeks without work, as in PR_BUILD_DUE
-      OR S.IsActive = 1 AND S.Frequency <> 'A' AND P.Weekending < DATEADD(day, 1, ISNULL(S.DateEnd, P.Weekending)))
+  WHERE V.IsDue = 1 -- and nothing for weeks without work, as in PR_BUILD_DUE
     AND (P.Origin = 'M'
       OR K.IsVoluntary = 1 AND P.IsTrackArrears = 1
       OR EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= V.FirstDay
