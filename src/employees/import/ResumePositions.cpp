@@ -130,8 +130,7 @@ int SignsOf(const QString &line, bool isSmall)
                                           QRegularExpression::UseUnicodePropertiesOption),
         prose("\\s(with|for|the|to|by|from|into|their|all|an?|on|using|while)\\s"),
         // "Packed boxes", but not "Registered nurse" or "United airlines"
-        done("^(?!(?:Advanced|Allied|Applied|Associated|Certified|Combined|Consolidated|Dedicated|Diversified|Federated|"
-             "Fred|Integrated|Reed|Specialized|Unified|United) )"
+        done("^(?!(?:Allied|Associated|Diversified|Federated|Fred|Reed|United) )"
              "(?:\\p{Lu}\\p{Ll}+ed|Built|Cut|Drove|Held|Kept|Led|Made|Ran|Set|Sold|Taught|Took) \\p{Ll}");
     const qsizetype words = isSmall ? 0 : line.count(small);
     if (HasBullet(line) || IsSentence(line) || prose.match(line).hasMatch() || words > 2 ||
