@@ -72,6 +72,11 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
     if (isDenied)
         record.MessageString =
             "You don't have permission for this. An administrator can give it to you in \"Manage Users\".";
+    static const QRegularExpression closed(QStringLiteral("SELECT permission .* column '(\\w+)'"));
+    if (const auto match = closed.match(text); nativeError == DeniedColumn && match.hasMatch())
+        record.MessageString += QString("\n\nIt reads \"%1\". A query that names the columns it needs, "
+                                        "also in COUNT, can leave that out.")
+                                    .arg(match.captured(1));
     if (nativeError == DeniedColumn && text.contains(u"object 'History'")) // which the view of that name shows
         record.MessageString =
             "Some comments of the history are payroll related, and you don't have permission for them. "
