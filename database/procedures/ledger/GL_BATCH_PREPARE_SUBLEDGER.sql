@@ -7,18 +7,20 @@ CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @corporation int, @missing nvarchar(200)
 BEGIN TRANSACTION
-SELECT S.line_id, S.post_date, ISNULL(S.Corporation, G.corporation) AS corporation,
-  COALESCE(S.Department, P.Department, 0) AS department, A.Account, A.Subaccount, S.Amount, S.posting_id,
-  CASE WHEN S.is_open = 1 AND C.Active = 0 THEN C.Account END AS closed_account
-INTO #gl_line
+SELECT S.line_id, S.post_date, S.posting_id, S.is_open, S.Amount, A.Account, A.Subaccount,
+  ISNULL(S.Corporation, (SELECT corporation FROM dbo.PR_TAX_GROUP WHERE PRTaxGroupKey = S.tax_group)) AS corporation,
+  ISNULL(S.Department, (SELECT Department FROM dbo.CFG_BranchProfile WHERE Branch_ID = S.branch_id)) AS department
+INTO #taken_line
 FROM dbo.GL_SUBLEDGER S WITH (UPDLOCK)
 JOIN dbo.SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
-LEFT JOIN dbo.GL_ACCOUNT C ON C.Account = A.Account
-LEFT JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = S.tax_group
-LEFT JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = S.branch_id
 WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
   AND (S.batch_id = @source OR @source IS NULL AND S.post_date >= @start AND S.post_date < DATEADD(day, 1, @end))
+SELECT post_date, corporation, ISNULL(department, 0) AS department, Account, Subaccount, SUM(Amount) AS Amount,
+  MIN(posting_id) AS posting_id, MAX(CASE is_open WHEN 1 THEN Account END) AS open_account
+INTO #gl_line
+FROM #taken_line
+GROUP BY post_date, corporation, ISNULL(department, 0), Account, Subaccount
 IF NOT EXISTS (SELECT * FROM #gl_line)
 BEGIN
   COMMIT TRANSACTION
@@ -27,17 +29,18 @@ BEGIN
 END
 SELECT @missing =
     CASE
-      WHEN MIN(CASE WHEN Account IS NULL THEN posting_id END) IS NOT NULL
-        THEN 'The posting ' + MIN(CASE WHEN Account IS NULL THEN posting_id END)
+      WHEN MIN(CASE WHEN L.Account IS NULL THEN posting_id END) IS NOT NULL
+        THEN 'The posting ' + MIN(CASE WHEN L.Account IS NULL THEN posting_id END)
           + ' has no account. Enter one in the posting defaults.'
       WHEN MIN(CASE WHEN corporation IS NULL THEN 1 END) = 1
         THEN 'The tax group ' + ISNULL(@group, '') + ' has no corporation.'
-      WHEN MIN(closed_account) > 0
-        THEN 'Account ' + RTRIM(MIN(closed_account))
+      WHEN MIN(C.Account) > 0
+        THEN 'Account ' + RTRIM(MIN(C.Account))
           + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.'
     END,
   @corporation = MIN(corporation)
-FROM #gl_line
+FROM #gl_line L
+LEFT JOIN dbo.GL_ACCOUNT C ON C.Account = L.open_account AND C.Active = 0
 IF @missing IS NULL
   AND EXISTS (SELECT corporation FROM #gl_line GROUP BY post_date, corporation HAVING SUM(Amount) <> 0)
   SELECT @missing = 'The posting ' + posting_id + ' has no account. Enter one in the posting defaults.'
@@ -56,10 +59,10 @@ CREATE TABLE #gl_journal (post_date datetime, journal_id int)
 EXEC dbo.GL_BATCH_MAKE @module, @corporation, @description, @batch OUTPUT
 UPDATE S SET journal_pending = J.journal_id, Account = L.Account, Subaccount = L.Subaccount
 FROM dbo.GL_SUBLEDGER S
-JOIN #gl_line L ON L.line_id = S.line_id
+JOIN #taken_line L ON L.line_id = S.line_id
 JOIN #gl_journal J ON J.post_date = L.post_date
 WHERE S.journal_pending IS NULL AND S.journal_posted IS NULL
-IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #gl_line)
+IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #taken_line)
 BEGIN
   ROLLBACK TRANSACTION
   RAISERROR ('Someone else has just put these transactions into a ledger batch.', 16, 1)

@@ -342,6 +342,32 @@ static bool SetsAllAlike(const ChangeStatement &change)
     });
 }
 
+// The change as one statement. which: the end of the query that finds the rows.
+std::string Binder::ChangeAll(const ChangeStatement &change, const Target &target, const RowKey &key,
+                              const std::vector<Change> &changes, const std::string &which)
+{
+    const Table &table = *key.table;
+    const bool isUpdate = change.kind == StatementKind::Update;
+    const auto setTo = [&](const auto &valueOf) {
+        return isUpdate ? " SET " + Assignments(table, changes, valueOf) : std::string();
+    };
+    const std::string start = isUpdate ? "UPDATE " : "DELETE FROM ", from = " FROM " + target.sql + which;
+    const auto itself = [](const Change &column) { return column.value.sql; };
+    if (target.simple)
+        return start + target.sql + setTo(itself) + which;
+    if (!isUpdate || SetsAllAlike(change))
+        return start + table.location + setTo(itself) + " WHERE rowid IN (SELECT " + key.sql + from + ")";
+    std::string found = key.sql + " AS " + OutputName(0);
+    std::size_t number = 0;
+    const std::string set = setTo([&](const Change &column) {
+        const std::string name = OutputName(++number);
+        found += ", " + column.value.sql + " AS " + name;
+        return "found." + name;
+    });
+    return start + table.location + " AS changed" + set + " FROM (SELECT " + found + from +
+           ") AS found WHERE changed.rowid = found." + OutputName(0);
+}
+
 std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
 {
     const bool isUpdate = change.kind == StatementKind::Update;
@@ -396,21 +422,12 @@ std::unique_ptr<Plan> Binder::ChangeRows(const ChangeStatement &change)
         limit = " LIMIT " + std::to_string(dialect.rowCount);
     }
 
-    plan->direct =
-        !plan->withRows && variables.empty() && !key.holder && (!isUpdate || target.simple || SetsAllAlike(change));
+    plan->direct = !plan->withRows && variables.empty() && !key.holder;
     for (const Change &column : changes)
         plan->changed.push_back(column.position);
-    if (plan->direct) {
-        const std::string set =
-            isUpdate ? " SET " + Assignments(*table, changes, [](const Change &change) { return change.value.sql; })
-                     : "";
-        plan->main.sql = (isUpdate ? "UPDATE " : "DELETE FROM ") +
-                         (target.simple ? target.sql + set + where + limit
-                                        : table->location + set + " WHERE rowid IN (SELECT " + key.sql + " FROM " +
-                                              target.sql + where + limit + ")");
-    }
-    // The way over single rows: needed for triggers and values from joins, and when keys change places within one
-    // statement.
+    if (plan->direct)
+        plan->main.sql = ChangeAll(change, target, key, changes, where + limit);
+    // The way over single rows: needed for triggers, and when keys change places within one statement.
     if (!plan->direct || isUpdate) {
         std::string read = ReadRows(change, target, key, changes, variables) + where + limit;
         if (plan->direct) {

@@ -363,6 +363,8 @@ private:
                  std::vector<Term> &variables);
     std::string ReadRows(const ChangeStatement &change, const Target &target, const RowKey &key,
                          const std::vector<Change> &changes, const std::vector<Term> &variables);
+    std::string ChangeAll(const ChangeStatement &change, const Target &target, const RowKey &key,
+                          const std::vector<Change> &changes, const std::string &which);
     static std::string WriteRow(const Table &table, const std::vector<Change> &changes);
     TablePtr FindTarget(const ObjectName &name, const char *right, int line, ModulePtr *view = nullptr);
     std::vector<const Column *> InsertColumns(const Table &table, const std::vector<std::string> &names,

@@ -141,46 +141,42 @@ void Executor::SelectInto(const SelectStatement &statement)
     const std::string database = into.IsTemporary() ? "" : into.database.empty() ? CurrentDatabase() : into.database;
     Unit unit(*this, database, true);
     const TablePtr table = definitions.CreateFor(into, *plan, statement.line);
+    const Column *const numbered = table->Identity();
     std::string names, values;
-    const Column *identityIn = nullptr;
-    for (std::size_t i = 0; i < table->columns.size(); ++i) {
-        names += (i ? ", " : "") + Quoted(table->columns[i].stored);
-        values += (i ? ", ?" : "?") + std::to_string(i + 1);
-        if (table->columns[i].identity)
-            identityIn = &table->columns[i];
+    for (const Column &column : table->columns) {
+        names += (names.empty() ? "" : ", ") + Quoted(column.stored);
+        values += values.empty() ? "?" : ", ?";
     }
     Sentence insert;
     insert.sql = "INSERT INTO " + table->location + "(" + names + ") ";
     std::int64_t rows = 0;
-    if (!identityIn) {
+    std::optional<std::int64_t> last;
+    if (!plan->newIdentity) {
         insert.sql += plan->main.sql;
         insert.parameters = plan->main.parameters;
         Running(*this, insert, plan.get()).Step();
         rows = sqlite3_changes64(connection.Handle());
-    } else { // row by row, to know the last number
+        if (numbered && rows > 0) {
+            Sql largest(connection.Handle(), "SELECT MAX(" + Quoted(numbered->stored) + ") FROM " + table->location);
+            largest.Row();
+            last = largest.Int(0);
+        }
+    } else { // row by row, to number them in their order
         insert.sql += "VALUES (" + values + ")";
-        IdentityState &state = identities[{table->temporary ? "" : table->database, table->id}];
-        const auto position = static_cast<int>(identityIn - table->columns.data());
+        const auto position = static_cast<int>(numbered - table->columns.data());
         Running reading(*this, plan->main, plan.get());
         Running writing(*this, insert, nullptr, {});
-        while (reading.Step()) {
+        for (; reading.Step(); ++rows) {
             for (int i = 0; i < static_cast<int>(table->columns.size()); ++i)
                 sqlite3_bind_value(writing.Statement(), i + 1, sqlite3_column_value(reading.Statement(), i));
-            std::int64_t value = 0;
-            if (plan->newIdentity) {
-                value = plan->newIdentity->seed + rows * plan->newIdentity->increment;
-                sqlite3_bind_int64(writing.Statement(), position + 1, value);
-            } else {
-                value = sqlite3_column_int64(reading.Statement(), position);
-            }
+            last = plan->newIdentity->seed + rows * plan->newIdentity->increment;
+            sqlite3_bind_int64(writing.Statement(), position + 1, *last);
             writing.Step();
             writing.Again();
-            if (!state.last || value > *state.last)
-                state.last = value;
-            state.changed = true;
-            ++rows;
         }
     }
+    if (last)
+        identities[{table->temporary ? "" : table->database, table->id}] = {last, true};
     unit.Keep();
     rowCount = static_cast<int>(rows);
     if (!options.noCount)
