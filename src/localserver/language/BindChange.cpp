@@ -93,14 +93,14 @@ Binder::Target Binder::BindTarget(const ChangeStatement &change)
     };
     if (change.from) {
         // Which of the sources of FROM is it? By its alias, or by the table's name. Sources that can be changed through
-        // a view or a common table carry the keys of their tables.
+        // a view, a common or a derived table carry the keys of their tables.
         std::string sql;
         const std::function<std::string(const TableSource &)> find = [&](const TableSource &source) -> std::string {
             if (source.kind == TableSource::Kind::Join) {
                 const std::string left = find(*source.left);
                 return left.empty() ? find(*source.right) : left;
             }
-            if (source.kind != TableSource::Kind::Named)
+            if (source.kind != TableSource::Kind::Named && source.kind != TableSource::Kind::Derived)
                 return "";
             const std::string &alias = source.alias.empty() ? source.name.name : source.alias;
             return change.table.schema.empty() && SameWord(alias, change.table.name) ? alias : "";

@@ -173,7 +173,7 @@ std::string Binder::BindDerived(const TableSource &from)
     {
         const AtEnd restore{[this, own = scope] { scope = own; }};
         scope = scope->outer;
-        query = BindQuery(*from.query, {});
+        query = BindQuery(*from.query, {.withKeys = SameWord(keysFor, from.alias)});
     }
     std::string sql = AddQuery(*source, query, from.columnAliases, from.line);
     scope->sources.push_back(source);

@@ -299,13 +299,14 @@ SELECT * FROM Sales PIVOT (SUM(Sales) FOR Region IN (a))
 GO
 DROP TABLE Sales, pvt
 GO
--- the first rows, changed or deleted through a common table
+-- the first rows, changed or deleted through a common or a derived table
 SET NOCOUNT ON
 CREATE TABLE Queue (Id int PRIMARY KEY, Place int, Pay money)
 INSERT Queue VALUES (1, 1, 10), (2, 1, 20), (3, 2, 30), (4, 2, 40), (5, 3, 50), (6, 3, 60);
 WITH c AS (SELECT TOP (2) * FROM Queue ORDER BY Id DESC) DELETE FROM c;
 WITH c AS (SELECT TOP 50 PERCENT * FROM Queue ORDER BY Id) UPDATE c SET Pay = Pay + 1;
 WITH c AS (SELECT TOP (1) WITH TIES * FROM Queue ORDER BY Place DESC) DELETE c;
+UPDATE d SET Pay = d.Pay + Place FROM (SELECT TOP 1 * FROM Queue ORDER BY Id) d
 SELECT Id, Pay FROM Queue
 GO
 -- a text in ORDER BY names a column
