@@ -444,6 +444,26 @@ TEST_F(Wages, AnAdvanceCostsNothing)
     EXPECT_EQ(wages.toInt(), 120000) << "of which unemployment claims are told";
 }
 
+// Deductions get other accounts between the paycheck and the vendor's bill: one of its own, in place of another one, and
+// that of the posting, by which the ledger has payroll already.
+TEST_F(Wages, WhatIsWithheldIsOwedToItsVendorFromTheSameAccount)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET deduction_account = 2250 WHERE DeductionKey = 'GARN'");
+    for (const char *deduction : {"CHILD", "GARN", "UNIFORM"})
+        Deduct(Calvin, deduction,
+               "Level01Amount = 30, APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated)");
+    Release("1/3/2027");
+    Print(Pay(Calvin, "1/3/2027", "40", "25"), 20001);
+    db1->ExecuteCommand("EXECUTE GL_BATCH_PREPARE_PR '(ALL)', '1/1/2027', '1/31/2027', 'Payroll' "
+                        "UPDATE GL_POSTING_DEFAULT SET Account = 2200 WHERE posting_id = 'PR-DED-CR' "
+                        "UPDATE PR_DEDUCTION SET deduction_account = 2200 WHERE DeductionKey IN ('GARN', 'UNIFORM')");
+    db1->ExecuteCommand("EXECUTE AP_BATCH_APPROVE " +
+                        Value("EXECUTE AP_IMPORT_DEDUCTIONS 'Withheld', '(ALL)', 'V', '1/1/2027', '1/31/2027'"));
+    EXPECT_EQ(db1->GetRows("SELECT Account, SUM(Amount) FROM GL_SUBLEDGER WHERE posting_id = 'PR-DED-CR' "
+                           "GROUP BY Account ORDER BY Account"),
+              (QList<QStringList>{{"2250", "0.0000"}, {"2300", "0.0000"}}));
+}
+
 // A bankruptcy court gets what it orders, while the limits of the law protect people from others.
 TEST_F(Wages, ABankruptcyCourtComesBeforeCreditors)
 {

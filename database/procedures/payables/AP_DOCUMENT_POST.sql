@@ -104,7 +104,8 @@ SELECT 'AP', @batch, RTRIM(D.document_id), D.tax_group, X.branch_id, D.document_
 FROM dbo.AP_DOCUMENT D
 JOIN #posting P ON P.document_id = D.document_id
 CROSS APPLY (SELECT ISNULL(L.branch_id, D.branch_id) AS branch_id, L.Amount,
-    ISNULL(PD.deduction_account, C.Account) AS Account, ISNULL(PD.deduction_subaccount, C.Subaccount) AS Subaccount,
+    CASE W.IsFound WHEN 1 THEN W.Account ELSE ISNULL(PD.deduction_account, C.Account) END AS Account,
+    CASE W.IsFound WHEN 1 THEN W.Subaccount ELSE ISNULL(PD.deduction_subaccount, C.Subaccount) END AS Subaccount,
     CASE
       WHEN L.pr_deduction_item_id IS NOT NULL THEN 'PR-DED-CR'
       WHEN L.TimecardDetailKey IS NOT NULL AND L.Category IS NULL THEN 'AP-LABOR'
@@ -114,6 +115,15 @@ CROSS APPLY (SELECT ISNULL(L.branch_id, D.branch_id) AS branch_id, L.Amount,
   LEFT JOIN dbo.GL_CHECKBOOK_CATEGORY C ON C.Code = L.Category
   LEFT JOIN dbo.PRHistDed H ON H.DeductionItemKey = L.pr_deduction_item_id
   LEFT JOIN dbo.PR_DEDUCTION PD ON PD.DeductionKey = H.DeductionKey
+  -- What was withheld is taken from where payroll has put it, though the deduction has another account since.
+  OUTER APPLY (SELECT TOP 1 1 AS IsFound, CASE F.is_final WHEN 1 THEN S.Account ELSE S.given_account END AS Account,
+      CASE F.is_final WHEN 1 THEN S.Subaccount ELSE S.given_subaccount END AS Subaccount
+    FROM dbo.GL_SUBLEDGER S
+    CROSS APPLY (SELECT CASE WHEN S.is_open = 0 OR S.journal_pending > 0 OR S.journal_posted > 0 THEN 1 ELSE 0
+      END AS is_final) F
+    WHERE S.module = 'PR' AND S.source_key = RTRIM(H.PRHistoryKey) AND S.posting_id = 'PR-DED-CR'
+      AND S.branch_id = H.BranchKey AND ISNULL(S.given_account, 0) = H.pr_cr_account
+    ORDER BY S.line_id) W
   WHERE L.document_id = D.document_id) X
 WHERE D.document_type IN ('INV', 'DRM', 'CRM')
 GROUP BY D.document_id, D.tax_group, X.branch_id, D.document_date, X.posting_id, X.Account, X.Subaccount, D.Account,

@@ -14,6 +14,11 @@ INTO #checks
 FROM #issued I
 JOIN dbo.PRHist H ON H.PRHistoryKey = I.PRHistoryKey
 WHERE NOT EXISTS (SELECT * FROM dbo.GL_SUBLEDGER S WHERE S.module = 'PR' AND S.source_key = RTRIM(I.PRHistoryKey))
+-- The account on which a deduction is owed: its vendor's bill clears that one (0: that of the posting).
+UPDATE L SET pr_cr_account = ISNULL(K.deduction_account, 0)
+FROM #checks H
+JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey AND K.Classification = 'O'
 
 INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
   Amount, debit_account, debit_subaccount)
