@@ -214,6 +214,29 @@ TEST_F(SystemTables, ADeductionEndsForNobodyUnasked)
     EXPECT_EQ(withheld(), 0);
 }
 
+// Somebody owes 50.00 for once: not half of the pay.
+TEST_F(SystemTables, AnAmountThatWaitsNeverBecomesAPercentage)
+{
+    db1->ExecuteCommand("INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, PRTaxGroupKey, DeductionKey, Amount) "
+                        "VALUES ('00000187', 'LARK', 'UNIFORM', 50)");
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Deductions");
+        EXPECT_TRUE(screen.viewGridSQL->SelectRow({"DeductionKey"}, {"UNIFORM"}));
+        Command(screen, "Edit");
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+        Command(screen, "Edit");
+        Answer(mrYes);
+        Choose(screen, "pdcbStep01", "PERCENT-GROSS");
+        Command(screen, "Save");
+        EXPECT_TRUE(TakeMessages().contains("Lockhart, Danielle"));
+        Answer(mrNo);
+        Command(screen, "Cancel");
+        TakeMessages();
+    });
+    EXPECT_EQ(Value("SELECT Step01 FROM PR_DEDUCTION WHERE DeductionKey = 'UNIFORM'"), "AMOUNT");
+}
+
 // Who stays with what was entered stays with the company that it was entered for.
 TEST_F(SystemTables, WhatIsReportedOfADeductionStaysWithItsCompany)
 {

@@ -11,6 +11,7 @@
 #include "screens/bases/ElementGrid.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/DeductionTiers.h"
+#include "screens/shared/GroupMail.h"
 
 namespace
 {
@@ -46,6 +47,7 @@ private:
     void ProratedClicked();
     void ShowElements();
     bool MayBeSaved();
+    bool MayChangeMethod() const;
     bool MayEnd() const;
     void SaveRelated();
     void DeleteRelated();
@@ -496,7 +498,25 @@ bool Deduction::MayBeSaved()
     TakeSingleValues();
     return gridMagMedia->Check(
                "The value entered for element tag %1 can be only 50 characters long.\nPlease correct as needed. ") &&
-           MayEnd();
+           MayChangeMethod() && MayEnd();
+}
+
+// What was entered for once is an amount or a percentage as the deduction says now: 50.00 would become half of the pay.
+bool Deduction::MayChangeMethod() const
+{
+    const QStringList waiting = db1->GetOneColumn(
+        Sql("SELECT DISTINCT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) FROM PR_DEDUCTION_EMPLOYEE_PENDING P "
+            "JOIN PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey "
+            "JOIN EmployeeMaster E ON E.Employee_ID = P.EmployeeKey "
+            "WHERE P.DeductionKey = ? AND P.Frequency = 'N' AND CASE D.Step01 WHEN 'AMOUNT' THEN 1 ELSE 0 END <> ?",
+            FForm.RowKey(), int(FStep01 == u"AMOUNT")),
+        1);
+    return waiting.isEmpty() ||
+           FForm.Refuse("These employees have a one-time deduction of this kind that waits for the next payroll. With "
+                        "the new method its amount would be a percentage, or the other way round:\n\n" +
+                            Listed(waiting) +
+                            "\n\nPlease change the method after that payroll, or delete these deductions first.",
+                        FSteps[0]);
 }
 
 // An inactive deduction ends for all who keep to its terms: somebody's child support may be among them.
