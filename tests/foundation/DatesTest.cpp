@@ -102,6 +102,17 @@ TEST(Dates, CountsDaysAndMinutes)
     EXPECT_EQ(late.MinutesTo(late.AddDays(1)), 1440);
 }
 
+// 2027 by the Federal Reserve's schedule: Juneteenth and Christmas fall on Saturdays, July 4 on a Sunday.
+TEST(Dates, BanksKeepTheirHolidays)
+{
+    QStringList closed;
+    for (QDate day(2027, 1, 1); day.year() == 2027; day = day.addDays(1))
+        if (Workday(day) == day && Bankday(day) != day)
+            closed << day.toString("M/d");
+    EXPECT_EQ(closed.join(' '), "1/1 1/18 2/15 5/31 7/5 9/6 10/11 11/11 11/25");
+    EXPECT_EQ(Bankday(QDate(2027, 1, 16)), QDate(2027, 1, 19)) << "a long weekend";
+}
+
 TEST(Formats, ShowsDatesAndTimes)
 {
     const DateTime afternoon(QDate(2009, 1, 2), QTime(16, 5, 9, 7));

@@ -123,8 +123,10 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
     EXPECT_EQ(first.size() % 96, 0) << "94 characters and the end of the line";
     EXPECT_EQ(make("File Number", ""), first);
 
-    Configure("Korvel\\Brevane\\ACH\\NewACHLogicConfig", "No"); // all in one step
-    db1->ExecuteCommand("UPDATE PRHistPaid SET DDTRANBATCHKEY = NULL FROM PRHist H "
+    // All in one step, and the checkbook was hidden before its last file.
+    Configure("Korvel\\Brevane\\ACH\\NewACHLogicConfig", "No");
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET IsVisible = 0 WHERE CheckbookKey = 'PAYROLL' "
+                        "UPDATE PRHistPaid SET DDTRANBATCHKEY = NULL FROM PRHist H "
                         "WHERE H.PRHistoryKey = PRHistPaid.PRHistoryKey AND H.BatchKey = 9001");
     EXPECT_EQ(make("Batch ID", "9001").size(), first.size());
 }

@@ -151,6 +151,30 @@ QDate Workday(QDate date)
     return date.dayOfWeek() > Qt::Friday ? date.addDays(8 - date.dayOfWeek()) : date;
 }
 
+// The Federal Reserve's holidays. One that falls on a Sunday is kept on Monday, one on a Saturday not at all.
+static bool IsBankHoliday(QDate date)
+{
+    const auto hasDay = [](QDate day) {
+        return QStringList{"1/1", "6/19", "7/4", "11/11", "12/25"}.contains(day.toString("M/d"));
+    };
+    const int month = date.month(), week = (date.day() + 6) / 7; // the month's first Monday is in week 1
+    switch (date.dayOfWeek()) {
+    case Qt::Monday:
+        return hasDay(date.addDays(-1)) || hasDay(date) || (month == 1 && week == 3) || (month == 2 && week == 3) ||
+               (month == 5 && date.day() > 24) || (month == 9 && week == 1) || (month == 10 && week == 2);
+    case Qt::Thursday:
+        return hasDay(date) || (month == 11 && week == 4);
+    default:
+        return hasDay(date);
+    }
+}
+
+QDate Bankday(QDate date)
+{
+    date = Workday(date);
+    return IsBankHoliday(date) ? Bankday(date.addDays(1)) : date;
+}
+
 QDate Today()
 {
     return QDate::currentDate();

@@ -45,4 +45,5 @@ DateTime IncTime(int minutes, const DateTime &when);
 int CurrentYear();
 QDate Today();
 QDate Workday(QDate date); // this day, or the Monday after its weekend
+QDate Bankday(QDate date); // this day, or the next one on which banks move money
 QString TodayMMDDYYYY(const QString &format);

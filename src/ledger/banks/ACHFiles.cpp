@@ -67,9 +67,10 @@ public:
     void FormShow() override
     {
         TBaseOKCancelForm::FormShow();
+        OfferHidden();
         pdcbCheckbook->SetItemIndex(0);
         FUseNewACHLogicConfig = db1->ConfigSysYesNo(Setting::NewACHLogicConfig);
-        pdeFunds->SetDate(Workday(QDate::currentDate().addDays(1)));
+        pdeFunds->SetDate(Bankday(QDate::currentDate().addDays(1)));
         Refresh();
         SetControlFocus(gridBatches);
     }
@@ -82,6 +83,7 @@ private:
     QString Type() const { return PayTypeStrings[FPayType]; }
     bool Rebuilds() const { return pdckExisting->GetChecked(); }
     const FileProcedures &Procedures() const { return ProceduresOf[FPayType - ptDirectDeposit]; }
+    void OfferHidden();
     void Refresh();
     void ShowEarliest();
     std::vector<int> Ticked() const;
@@ -155,6 +157,20 @@ void TfrmGenerateACHFile::Design()
                 Sql("EXECUTE JexEXP_VerifyPrenotesForBatch ?", gridBatches->CellText("File Number").toInt()));
     });
     popFiles->OnPopup = [=, this] { verify->setEnabled(gridBatches->GetRowCount() > 0); };
+}
+
+// A checkbook that was hidden since may have a last file to make: people wait for that money.
+void TfrmGenerateACHFile::OfferHidden()
+{
+    QString hidden = "SELECT CheckbookKey, UPPER(RTRIM(CheckbookKey)) + ' - ' + RTRIM(Description50) AS Item "
+                     "FROM CheckbookNames WHERE IsVisible = 0 AND ACH_ActivateDD = 1";
+    if (db1->UsingBranchSecurity())
+        hidden += " AND BranchKey IN (SELECT BranchKey FROM SecurityFilterUserBranches)";
+    for (const TNamedRow &checkbook : db1->Rows(hidden))
+        if (std::ranges::any_of(db1->Rows(Sql("EXECUTE GRID_PAYROLL_CREATE_ACHFILE '', ?, ?",
+                                              checkbook.Text("CheckbookKey"), int(FPayType))),
+                                [](const TNamedRow &batch) { return !batch.Money("Amount").IsZero(); }))
+            pdcbCheckbook->AddItem(checkbook.Text("Item"), pdcbCheckbook->Count());
 }
 
 void TfrmGenerateACHFile::Refresh()
