@@ -184,12 +184,16 @@ TEST_F(DossierTest, TaxesAreThoseThatCount)
     const QString assignment = Stored("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL"),
                   employee = Stored("OrderAssignment.Employee_ID", assignment);
     db1->ExecuteCommand("UPDATE EmployeePRMaster SET W42020_FederalTaxMethod = 1, W42020_FedFilingStatus = '2020H', "
-                        "FedFilingStatus = 'M'");
-    EXPECT_TRUE(Printed("frmEmployeePayrollMaster", employee).contains("Filing Status      : Head of household"));
+                        "FedFilingStatus = 'M', FedExemptions = 3, W42020_NumberOfChildren = 4000, "
+                        "W42020_NumberOfDependents = 500, W42020_DeductionAmount = 14600");
+    const QString record = Printed("frmEmployeePayrollMaster", employee);
+    EXPECT_TRUE(record.contains("Filing Status      : Head of household"));
+    EXPECT_TRUE(record.contains("W-4 Steps          : 3: 4500, 4b: 14600")) << record.toStdString();
     db1->ExecuteCommand(Sql("INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, FilingStatus) VALUES (?, 'AZ', NULL)",
                             employee)); // worked there once
     const QString sheet = Printed("frmOAProcessID", assignment);
     EXPECT_TRUE(sheet.contains("Marital Status      : Head of household")) << sheet.toStdString();
+    EXPECT_TRUE(sheet.contains("Federal W-4 Steps   : 3: 4500, 4b: 14600"));
     EXPECT_TRUE(sheet.contains("State Withholding   : Illinois"));
     EXPECT_TRUE(Printed("frmEmployeePayrollMaster", employee).contains("2 State Taxes on file"));
 

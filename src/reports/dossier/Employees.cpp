@@ -468,7 +468,7 @@ void Print_Payroll(TDossier &dossier, const QString &employee)
                  {18, 37, 19, 37}, R"(
 Employee ID: Employee_ID | Federal Tax
 SSN: ssn(SocialSecurityNumber) | Filing Status: FederalFiling>CodePRFilingFED
-Hire Date: HireDate | Exemptions: FederalExemptions
+Hire Date: HireDate | @Claim: FederalExemptions
 Adjusted Hire Date: HireDateAdjusted | Additional Withhold: FederalAdditional
 Hire State: HireState>CodePRState | Estimated Withhold: FedEstimatedWith
 Birthday: Birthdate | Withholding %: ETPRAdditionalWithPercent

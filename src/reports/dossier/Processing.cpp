@@ -115,7 +115,7 @@ Phone: phone(EmpPhone) | Contact Name: ContactName
 Check Handling: {handling} | Phone: phone(BillPhone)
 Hire Date: HireDate | =BillingMaster_UD_1: BillUser1
 Marital Status: FederalFiling>CodePRFilingFED | =BillingMaster_UD_2: BillUser2
-Federal Exemptions: FederalExemptions | =BillingMaster_UD_3: BillUser3
+@FederalClaim: FederalExemptions | =BillingMaster_UD_3: BillUser3
 Fed Addtl Withhold: FederalAdditional | Tax Schedule: TaxSchedule>CodeRMSalesTax
 State Withholding: TaxState>CodePRState | One Temp: InvoiceIsOneTemp?
 State Filing Status: StateFiling
@@ -177,7 +177,7 @@ Name: EmpName | =Employee_UD_1: EmpUser1
 Social Security #: ssn(SSN) | =Employee_UD_2: EmpUser2
 Address 1: EmpAddress1 | =Employee_UD_3: EmpUser3
 Address 2: EmpAddress2 | Fed Marital Status: FederalFiling>CodePRFilingFED
-City/State: {empcity} | Federal Exemptions: FederalExemptions
+City/State: {empcity} | @FederalClaim: FederalExemptions
 Phone: phone(EmpPhone) | Addtl Fed Withholding: FederalAdditional
 Check Handling: {handling} | State Withholding: TaxState>CodePRState
 Hire Date: HireDate | State Filing Status: StateFiling

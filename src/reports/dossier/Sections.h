@@ -26,11 +26,18 @@ void Print_Skill(TDossier &dossier, const QString &kind, const QString &key);
 void Print_Payroll(TDossier &dossier, const QString &employee);
 void Print_EmployeeStateTax(TDossier &dossier, const QString &employee);
 void Print_EmployeeLocalTax(TDossier &dossier, const QString &employee);
-// Of EmployeePRMaster: the certificate by which payroll withholds, the old one or that of 2020, which has no
-// exemptions.
+// Of EmployeePRMaster: the certificate by which payroll withholds, the old one or that of 2020. That has no exemptions
+// but steps: 2c several jobs, 3 dependents, 4a other income, 4b deductions.
 inline constexpr char FederalCertificate[] =
     "CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_FedFilingStatus ELSE FedFilingStatus END AS FederalFiling, "
-    "CASE W42020_FederalTaxMethod WHEN 1 THEN NULL ELSE FedExemptions END AS FederalExemptions, "
+    "CASE W42020_FederalTaxMethod WHEN 1 THEN 'W-4 Steps' ELSE 'Exemptions' END AS Claim, "
+    "CASE W42020_FederalTaxMethod WHEN 1 THEN 'Federal W-4 Steps' ELSE 'Federal Exemptions' END AS FederalClaim, "
+    "CASE W42020_FederalTaxMethod WHEN 1 THEN ISNULL(STUFF(CASE W42020_MultipleJobs WHEN 1 THEN ', 2c' ELSE '' END + "
+    "CASE WHEN ISNULL(W42020_NumberOfChildren, 0) + ISNULL(W42020_NumberOfDependents, 0) = 0 THEN '' "
+    "ELSE ', 3: ' + RTRIM(ISNULL(W42020_NumberOfChildren, 0) + ISNULL(W42020_NumberOfDependents, 0)) END + "
+    "CASE WHEN W42020_OtherIncomeAmount <> 0 THEN ', 4a: ' + RTRIM(W42020_OtherIncomeAmount) ELSE '' END + "
+    "CASE WHEN W42020_DeductionAmount <> 0 THEN ', 4b: ' + RTRIM(W42020_DeductionAmount) ELSE '' END, 1, 2, ''), "
+    "'none') ELSE RTRIM(FedExemptions) END AS FederalExemptions, "
     "CASE W42020_FederalTaxMethod WHEN 1 THEN W42020_AdditionalWithholdingAmount ELSE FedAdditionalWith "
     "END AS FederalAdditional";
 
