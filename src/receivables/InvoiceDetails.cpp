@@ -151,8 +151,7 @@ private:
         pdcbTax->SetRequired(pdneTax->GetValue() != Decimal(0));
         if (pdneDiscount->GetValue() == Decimal(0))
             pdcbDiscount->ClearItemIndex();
-        if (pdneTax->GetValue() == Decimal(0))
-            pdcbTax->ClearItemIndex();
+        // The tax schedule stays without tax, too: it says why there is none, and taxes the hours that are entered next.
     }
 
     TJexxDate *pdeDate = Own<TJexxDate>("pdeDate");

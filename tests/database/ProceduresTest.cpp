@@ -356,6 +356,9 @@ TEST_F(Procedures, InvoicesOfAFridayHaveItsDateUntilTheWestHasSaturday)
                         "UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID "
                         "WHERE BatchKey = (SELECT MAX(BatchKey) FROM AIM_Timecard)");
     EXPECT_EQ(db1->Row("EXEC AR_FUNDING_GET_INVOICE_BUILD_DATE").Date("InvoiceDate"), friday);
+    db1->ExecuteCommand("DECLARE @invoice char(15) = (SELECT MAX(DocumentKey) FROM AR_INVOICE) "
+                        "EXEC AR_INVOICE_VOID @invoice");
+    EXPECT_EQ(Stored("SELECT CONVERT(char(10), MAX(VoidDate), 120) FROM AR_DOCUMENT"), friday.toString(Qt::ISODate));
 }
 
 TEST_F(Procedures, ADaysWorkThatWasInterruptedBeginsAnew)

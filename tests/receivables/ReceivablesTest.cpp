@@ -133,7 +133,8 @@ TEST_F(Receivables, TaxAndDiscountStayWithALineThatIsAdjusted)
     EXPECT_EQ(Balance(invoice), "7915.77");
 }
 
-// A time clock's 21.375 hours at 21.055 are 450.05. They were 20, then 50.00 are let off, then nothing is taxed.
+// A time clock's 21.375 hours at 21.055 are 450.05. They were none, then 20, then 50.00 are let off, then nothing is
+// taxed.
 TEST_F(Receivables, ACorrectedLineHasTheMoneyOfItsHours)
 {
     User.IsBillingEdit = User.IsBillingView = true;
@@ -161,6 +162,8 @@ TEST_F(Receivables, ACorrectedLineHasTheMoneyOfItsHours)
         EXPECT_EQ(TakeMessages(), "");
         return db1->GetArrayString("SELECT Units, SLSAmount, DiscountAmount, TaxAmount" + line);
     };
+    EXPECT_EQ(correct([](TForm &form) { Type(&form, "pdneUnits", "0"); }),
+              (QStringList{"0.0000", "0.0000", "0.0000", "0.0000"}));
     EXPECT_EQ(correct([](TForm &form) { Type(&form, "pdneUnits", "20"); }),
               (QStringList{"20.0000", "421.1000", "0.0000", "26.3200"}));
     EXPECT_EQ(correct([](TForm &form) {

@@ -22,7 +22,7 @@ BEGIN
   INSERT INTO dbo.AIM_Batch (BatchType, PayrollStatus, Comment, ProfitCenterKey, Frequency, InvoiceDate, LastWeekEnding,
     CertifiedBatch, ApprovedForPayrollSPID, PayrollBatchKey, CreateUser)
   SELECT BatchType, PayrollStatus, LEFT('Billed again: ' + ISNULL(Comment, ''), 50), ProfitCenterKey, Frequency,
-    CONVERT(date, GETDATE()), LastWeekEnding, CertifiedBatch, ApprovedForPayrollSPID, PayrollBatchKey,
+    dbo.AgencyDay(), LastWeekEnding, CertifiedBatch, ApprovedForPayrollSPID, PayrollBatchKey,
     dbo.CurrentUserKey()
   FROM dbo.AIM_Batch
   WHERE BatchKey = @from

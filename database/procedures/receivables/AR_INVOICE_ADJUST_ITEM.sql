@@ -12,7 +12,7 @@ BEGIN
   RAISERROR ('The amount must equal sales minus discount plus tax.', 16, 1)
   RETURN
 END
-SELECT @document AS DocumentKey, @line AS SequenceKey, @total AS Amount, ISNULL(@date, GETDATE()) AS Day INTO #line
+SELECT @document AS DocumentKey, @line AS SequenceKey, @total AS Amount, ISNULL(@date, dbo.AgencyDay()) AS Day INTO #line
 BEGIN TRANSACTION
 EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
 IF @refused = 1

@@ -6,7 +6,7 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @profile char(8), @customer char(8), @date datetime, @batch int, @refusal nvarchar(200)
 BEGIN TRANSACTION
 SELECT @date = CONVERT(date, MAX(Day)), @batch = MAX(batch_id)
-FROM (SELECT GETDATE() AS Day, NULL AS batch_id
+FROM (SELECT dbo.AgencyDay() AS Day, NULL AS batch_id
   UNION ALL
   SELECT DocumentDate, NULL
   FROM dbo.AR_DOCUMENT WITH (UPDLOCK)

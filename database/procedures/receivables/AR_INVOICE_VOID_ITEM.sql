@@ -5,7 +5,7 @@ CREATE PROCEDURE dbo.AR_INVOICE_VOID_ITEM @document char(15), @line int, @date d
   @comment nvarchar(50) = NULL, @user nvarchar(36) = NULL AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @refused int
-SELECT @document AS DocumentKey, @line AS SequenceKey, CONVERT(money, 0) AS Amount, ISNULL(@date, GETDATE()) AS Day
+SELECT @document AS DocumentKey, @line AS SequenceKey, CONVERT(money, 0) AS Amount, ISNULL(@date, dbo.AgencyDay()) AS Day
 INTO #line
 BEGIN TRANSACTION
 EXEC @refused = dbo.AR_INVOICE_LINE_CHECK

@@ -15,7 +15,7 @@ BEGIN
   RETURN
 END
 SELECT @date = CONVERT(date, MAX(Day))
-FROM (SELECT GETDATE() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @document)) U
+FROM (SELECT dbo.AgencyDay() AS Day UNION ALL SELECT Day FROM dbo.DOCUMENT_USE('AR', @document)) U
 IF EXISTS (SELECT * FROM dbo.AR_DOCUMENT
   WHERE DocumentKey = @document AND dbo.IsPeriodClosed(tax_group, @date, 'AR') = 1)
 BEGIN

@@ -7,7 +7,7 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @print int, @document char(15), @sequence int, @units decimal(12,4), @rate money, @sales money, @tax money,
   @total money, @taxCode nvarchar(15), @discount money, @discountType nvarchar(10), @today datetime, @refused int,
   @field1 nvarchar(50), @field2 nvarchar(50), @field3 nvarchar(50)
-SET @today = CONVERT(date, GETDATE())
+SET @today = dbo.AgencyDay()
 SELECT S.DocumentKey
 INTO #range
 FROM dbo.INVOICE_SEEN S
