@@ -152,11 +152,13 @@ void TfrmViewTasks::Search()
         return;
     const QScopedValueRollback searching(FSearching, true);
     ShowBusyDays();
-    const bool ofDay = radToday->GetChecked();
-    const QString before = viewGridSQL->JexSQLParameters();
-    viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?, ?", pdcbUser->GetCDCode(), ckAutoPlanner->GetChecked(),
-                                         radPastDue->GetChecked(), ofDay ? MonthView->selectedDate() : QDate(), ofDay));
-    if (viewGridSQL->JexSQLParameters() == before)
+    const bool ofDay = radToday->GetChecked(), pastDue = radPastDue->GetChecked();
+    const QString whose = Sql("?, ?, ", pdcbUser->GetCDCode(), ckAutoPlanner->GetChecked());
+    const QString before = std::exchange(
+        FShown, whose + Sql("?, ?, ?", pastDue, ofDay ? MonthView->selectedDate() : QDate(), ofDay));
+    // The server may be in another time zone: what is past due is so by this workstation's clock.
+    viewGridSQL->SetJexSQLParameters(pastDue ? whose + Sql("1, ?, 0", DateTime::Now()) : FShown);
+    if (FShown == before)
         viewGridSQL->ReadAgain(); // the ticked ones are still to be done
     else
         viewGridSQL->RefreshSQL();

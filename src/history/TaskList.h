@@ -47,6 +47,7 @@ private:
 
     QAction *FComplete, *FReschedule, *FEdit, *FSchedule, *FDelete;
     bool FSearching = false;
+    QString FShown; // what was chosen to be shown
 };
 
 // The days between these that have open tasks or appointments; of one user, or of all for "*".

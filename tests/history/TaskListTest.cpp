@@ -52,6 +52,12 @@ TEST_F(TaskList, ShowsTheDayAndWhatIsPastDue)
     FList->radAll->SetChecked(true);
     EXPECT_FALSE(Enabled(FList->MonthView));
     EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 3);
+    db1->ExecuteCommand(Sql("UPDATE Planner SET IsTimeless = 1 "
+                            "UPDATE Planner SET IsTimeless = 0, DatetimeSuggested = ? WHERE PlannerKey = '00000001'",
+                            DateTime::Now().AddMinutes(-1)));
+    FList->radPastDue->SetChecked(true);
+    EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 1);
+    FList->radAll->SetChecked(true);
     FList->pdcbUser->SelectCode("*");
     FList->mnuRefreshClick();
     EXPECT_GT(FList->viewGridSQL->GetRowCount(), 3);

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS', 'P') IS NOT NULL
   DROP PROCEDURE dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS
 GO
 -- Open tasks and appointments of a user, or of everybody for '*'; with the calls that the automatic planner proposes:
--- these have a contact and no key. @today: the tasks of the day alone.
+-- these have a contact and no key. @today: the tasks of the day alone; @pastDue: what was to be done before @day.
 CREATE PROCEDURE dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS @sort nvarchar(100) = '3', @user nvarchar(36) = '*',
   @autoPlanner int = 0, @pastDue int = 0, @day datetime = NULL, @today int = 0, @extraNumbers bit = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -27,7 +27,7 @@ LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = COALESCE(P.DivisionKey, O.Divi
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = ISNULL(P.CustomerKey, D.Customer_ID)
 WHERE P.IsCompleted = 0
   AND (@user = '*' OR P.UserOwner = @user)
-  AND (@pastDue = 0 OR DATEADD(day, CONVERT(int, P.IsTimeless), W.Day) < GETDATE())
+  AND (@pastDue = 0 OR DATEADD(day, CONVERT(int, P.IsTimeless), W.Day) < ISNULL(@day, GETDATE()))
   AND (@today = 0 OR P.DatetimeActual IS NULL AND DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
 UNION ALL
 -- Contacts whose next planned call is due: the automatic planner's proposals.
