@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.OrderMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.Order
 GO
 -- Keeps when and by whom a row of OrderMaster was changed. The customer is that of the division, and the order's
 -- assignments go with it, without the purchase orders and invoice fields of the former customer; the status follows
--- need and end. Work in another state may be taxed by another one (TAX_STATES_FOLLOW).
+-- need and end. Hours that aren't billed yet are for the new customer, too. Work in another state may be taxed by
+-- another one (TAX_STATES_FOLLOW).
 CREATE TRIGGER dbo.OrderMaster_Changed ON dbo.OrderMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -27,6 +28,16 @@ BEGIN
   WHERE ISNULL(A.Division_ID, '') <> D.Division_ID OR ISNULL(A.Customer_ID, '') <> D.Customer_ID
 END
 IF NOT EXISTS (SELECT * FROM deleted) RETURN
+IF UPDATE(Division_ID) OR UPDATE(Customer_ID)
+  UPDATE T
+  SET PONumber = I.PurchaseOrder, InvoiceField01Data = I.InvoiceField01Data, InvoiceField02Data = I.InvoiceField02Data,
+    InvoiceField03Data = I.InvoiceField03Data
+  FROM dbo.AIM_Timecard T
+  JOIN inserted I ON I.Order_ID = T.OrderKey
+  JOIN deleted O ON O.Order_ID = I.Order_ID
+  JOIN dbo.DivisionMaster D ON D.Division_ID = I.Division_ID AND D.Customer_ID <> O.Customer_ID
+  JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey AND B.BillingStatus IN ('0', '7', '8', '1')
+  WHERE T.IsInvoicePosted = 0
 IF UPDATE(UCState)
 BEGIN
   SELECT A.Assignment_ID

@@ -192,6 +192,7 @@ TEST_F(ClientMasters, OpenOrdersOfADivisionThatMovesAreBilledAndTaxedByItsNewPro
         "UPDATE OrderMaster SET Division_ID = '00000003', Status = '1', PurchaseOrder = 'FORMER' "
         "WHERE Order_ID = '00000047' "
         "UPDATE OrderAssignment SET PurchaseOrder = 'FORMER', InvoiceField02Data = 'FORMER' WHERE Order_ID = '00000047' "
+        "UPDATE AIM_Timecard SET PONumber = 'FORMER' WHERE BatchKey = 7 AND OrderKey = '00000047' "
         "UPDATE CustomerBillingProfile SET TaxSchedule = 'IL', PurchaseOrder = '4711', "
         "InvoiceField02Data = 'B' WHERE BillingProfileKey = '00000005' "
         "UPDATE DivisionMaster SET Customer_ID = '00000005', BillingProfileKey = '00000005' "
@@ -204,6 +205,7 @@ TEST_F(ClientMasters, OpenOrdersOfADivisionThatMovesAreBilledAndTaxedByItsNewPro
                "+ MAX(A.InvoiceField02Data) FROM OrderMaster O "
                "JOIN OrderAssignment A ON A.Order_ID = O.Order_ID WHERE O.Order_ID = '00000047'"),
         "471147114711BB");
+    EXPECT_EQ(Stored("SELECT DISTINCT PONumber FROM AIM_Timecard WHERE BatchKey = 7 AND OrderKey = '00000047'"), "4711");
 }
 
 TEST_F(ClientMasters, ADeletedContactLeavesTheTasksOfOthers)

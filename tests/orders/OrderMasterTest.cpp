@@ -186,12 +186,17 @@ TEST_F(OrderMaster, CustomerChangesOnlyWhenThatIsMeant)
     EXPECT_EQ(Stored("OrderMaster.Customer_ID", "00000047"), "00000002");
 
     db1->ExecuteCommand("UPDATE OrderAssignment SET PurchaseOrder = 'N-200', InvoiceField01Data = 'Dept 4' "
+                        "UPDATE AIM_Timecard SET PONumber = 'N-200' "
                         "UPDATE OrderMaster SET Division_ID = '00000001' WHERE Order_ID = '00000047'");
     EXPECT_EQ(db1->ExecuteCommand(
                   "SELECT DISTINCT ISNULL(PurchaseOrder, ISNULL(InvoiceField01Data, 'none')) FROM OrderAssignment "
                   "WHERE Order_ID = '00000047'"),
               "none")
         << "they were the former customer's";
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(PONumber) - COUNT(CASE WHEN IsInvoicePosted = 1 THEN 1 END) "
+                                  "FROM AIM_Timecard WHERE OrderKey = '00000047'"),
+              "0")
+        << "also on hours that aren't billed yet, and on no others";
 }
 
 TEST_F(OrderMaster, AnEndBeforeTheStartIsStoredOnlyWhenItIsMeant)
