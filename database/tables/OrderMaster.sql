@@ -147,8 +147,12 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderMaster_branch_id')
 CREATE INDEX IX_OrderMaster_branch_id ON dbo.OrderMaster (branch_id)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderMaster_Status')
-CREATE INDEX IX_OrderMaster_Status ON dbo.OrderMaster (Status)
+-- What searches by criteria always ask for: they need not read the whole table, and find the orders by their numbers.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderMaster_Criteria')
+CREATE INDEX IX_OrderMaster_Criteria
+ON dbo.OrderMaster (Status, Order_ID, CreateDatetime, OrderType, branch_id, Customer_ID)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderMaster_Status') DROP INDEX IX_OrderMaster_Status ON dbo.OrderMaster
 GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_OrderMaster_BillingProfileKey')
 CREATE INDEX IX_OrderMaster_BillingProfileKey ON dbo.OrderMaster (BillingProfileKey)

@@ -146,3 +146,24 @@ TEST(Planning, TheFirstRowsComeBeforeTheOthersAreRead)
     EXPECT_EQ(client(failing).find("10"), std::string::npos);
     EXPECT_NE(client(failing + " OPTION (FAST 1)").find("10"), std::string::npos);
 }
+
+// An index has the towns by name. It is of use where people are soon found who live there.
+TEST(Planning, ManyRowsAreFoundInOrderAndAFewAreSorted)
+{
+    const TestServer server;
+    Client client(server);
+    client("CREATE TABLE Town (code int PRIMARY KEY, name varchar(20)) CREATE INDEX ByName ON Town (name) "
+           "CREATE TABLE People (town int, pay int) CREATE INDEX ByPay ON People (pay, town) "
+           ";WITH n AS (SELECT 1 AS x UNION ALL SELECT x + 1 FROM n WHERE x < 20000) "
+           "INSERT Town SELECT x, 'town ' + CONVERT(varchar, x) FROM n OPTION (MAXRECURSION 0) "
+           "INSERT People SELECT code, CASE WHEN name > 'town 9998' THEN 5 ELSE 4 END FROM Town");
+    for (const auto &[pay, isSorted] : {std::pair("4", false), std::pair("5", true)}) {
+        const std::string query = std::string("SELECT T.name FROM Town T JOIN People P ON P.town = T.code "
+                                              "WHERE P.pay = ") +
+                                  pay + " ORDER BY T.name";
+        const std::string plain = client(query);
+        Scanned(client.connection->Handle(), SQLITE_STMTSTATUS_SORT);
+        EXPECT_EQ(client(query + " OPTION (FAST 100)"), plain);
+        EXPECT_EQ(Scanned(client.connection->Handle(), SQLITE_STMTSTATUS_SORT) > 0, isSorted) << pay;
+    }
+}

@@ -149,6 +149,9 @@ TEST_F(OrderSearch, RemovesOrdersFromTheResult)
     EXPECT_EQ(grid.GetRow(), 2); // the last row is gone
     screen->DeleteRange(1, 1);
     EXPECT_EQ(screen->Caption(), " 1 order matches this search - Mine");
+    db1->ExecuteCommand("UPDATE OrderMaster SET Customer_ID = NULL");
+    grid.RefreshSQL(); // customers are read by name, but this order has none
+    EXPECT_EQ(grid.GetRowCount(), 1);
 }
 
 TEST_F(OrderSearch, ANewSearchIsNamedFirst)

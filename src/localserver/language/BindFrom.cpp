@@ -300,8 +300,9 @@ std::string Binder::BindJoin(const TableSource &source)
     // SQLite joins from left to right; what is bracketed here must stay so.
     if (source.right->kind == TableSource::Kind::Join)
         right = "(" + right + ")";
+    const std::string join = keepsOrder ? " CROSS JOIN " : " JOIN "; // SQLite may change the order of the second kind
     if (source.join == JoinKind::Cross)
-        return left + " JOIN " + right;
+        return left + join + right;
 
     // A condition sees the two sides of its own join only.
     std::vector<std::shared_ptr<Source>> others(scope->sources.begin(),
@@ -319,8 +320,9 @@ std::string Binder::BindJoin(const TableSource &source)
             key.isGiven = true;
     if (source.join == JoinKind::Left || source.join == JoinKind::Full)
         makeNullable(middle, scope->sources.size());
-    static constexpr std::string_view words[] = {" JOIN ", " JOIN ", " LEFT JOIN ", " RIGHT JOIN ", " FULL JOIN "};
-    return left + std::string(words[static_cast<int>(source.join)]) + right + " ON " + on;
+    static constexpr std::string_view words[] = {"", "", " LEFT JOIN ", " RIGHT JOIN ", " FULL JOIN "};
+    return left + (source.join == JoinKind::Inner ? join : std::string(words[static_cast<int>(source.join)])) + right +
+           " ON " + on;
 }
 
 } // namespace korvelsql

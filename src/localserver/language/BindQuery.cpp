@@ -362,13 +362,25 @@ static bool IsSorted(const Plan &plan, Connection &connection)
     return false;
 }
 
-// The first rows of many are wanted soon: the rowids alone are sorted, and what else a row has is read when its turn
-// comes.
+// The first rows of many are wanted soon. Perhaps they are found by going through the first table, which an index has
+// in order. Else the rowids alone are sorted, and what else a row has is read when its turn comes.
 std::unique_ptr<Plan> Binder::SelectSoon(const Query &query, std::unique_ptr<Plan> plain)
 {
+    Connection &connection = around.GetConnection();
     if (query.order.empty() || query.top || query.offset || query.operation != SetOperation::None || plain->isInto ||
-        !plain->assigned.empty() || dialect.rowCount > 0 || !IsSorted(*plain, around.GetConnection()))
+        !plain->assigned.empty() || dialect.rowCount > 0 || !IsSorted(*plain, connection))
         return plain;
+    keepsOrder = true;
+    std::unique_ptr<Plan> inOrder = SelectPlainly(query);
+    keepsOrder = false;
+    std::unique_ptr<Plan> sorted = SelectSorted(query, std::move(plain));
+    if (!IsSorted(*inOrder, connection))
+        sorted->inOrder = std::move(inOrder);
+    return sorted;
+}
+
+std::unique_ptr<Plan> Binder::SelectSorted(const Query &query, std::unique_ptr<Plan> plain)
+{
     BoundQuery bound;
     std::unique_ptr<Plan> keyed = WithKeys(query, *plain, bound, true);
     if (!bound.isApart || bound.keys.empty())

@@ -292,6 +292,7 @@ private:
     // ---- queries
     std::unique_ptr<Plan> SelectPlainly(const Query &query);
     std::unique_ptr<Plan> SelectSoon(const Query &query, std::unique_ptr<Plan> plain);
+    std::unique_ptr<Plan> SelectSorted(const Query &query, std::unique_ptr<Plan> plain);
     std::unique_ptr<Plan> WithKeys(const Query &query, const Plan &plain, BoundQuery &bound, bool unsorted = false);
     BoundQuery BindQuery(const Query &query, const QueryUse &use);
     BoundQuery BindSelect(const Query &query, const QueryUse &use);
@@ -400,6 +401,7 @@ private:
     bool filter = false; // the condition only decides whether a row counts: unknown is as good as false
     bool withinPremise = false;
     int maxRecursion = 100;
+    bool keepsOrder = false;                  // tables are read in the order in which they stand there
     std::optional<unsigned> total;            // which of the groups a SELECT with totals keeps just now
     std::vector<std::string> opaque;          // aggregates and subqueries: they stay where they are
     std::map<std::string, std::string> parts; // deep expressions and what stands for them

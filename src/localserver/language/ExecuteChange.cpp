@@ -92,6 +92,27 @@ void Executor::Permit(const Plan &plan)
         Permit(*plan.output);
 }
 
+// Whether a screenful of rows is found within a few milliseconds.
+bool Executor::ComesSoon(Plan &plan)
+{
+    constexpr int rows = 100, steps = 50'000;
+    sqlite3 *handle = connection.Handle();
+    const AtEnd restore{[handle] { sqlite3_progress_handler(handle, 0, nullptr, nullptr); }};
+    sqlite3_progress_handler(
+        handle, steps, [](void *) { return 1; }, nullptr);
+    try {
+        Running looking(*this, plan.main, &plan);
+        sqlite3_stmt_status(looking.Statement(), SQLITE_STMTSTATUS_VM_STEP, true); // the handler counts on from there
+        for (int row = 0; row < rows && looking.Step(); ++row)
+            ;
+        return true;
+    } catch (const Error &) { // it took too long; what is wrong is told when the statement runs
+        if (connection.IsCancelled())
+            throw;
+        return false;
+    }
+}
+
 void Executor::Select(const SelectStatement &statement)
 {
     const auto plan = PlanToRun(statement);
@@ -103,7 +124,8 @@ void Executor::Select(const SelectStatement &statement)
         results->EndRows();
         return;
     }
-    Running running(*this, plan->main, plan.get(), !plan->assigned.empty());
+    Plan &chosen = plan->inOrder && ComesSoon(*plan->inOrder) ? *plan->inOrder : *plan;
+    Running running(*this, chosen.main, &chosen, !plan->assigned.empty());
     if (!plan->assigned.empty()) {
         int rows = 0;
         while (running.Step()) {

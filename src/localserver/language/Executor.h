@@ -222,6 +222,7 @@ private:
     void SetVariable(const SetVariableStatement &statement);
     bool Holds(const Statement &statement);
     void Select(const SelectStatement &statement);
+    bool ComesSoon(Plan &plan);
     void SelectInto(const SelectStatement &statement);
     void Insert(const InsertStatement &statement);
     void InsertExecute(const InsertStatement &statement);

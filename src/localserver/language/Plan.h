@@ -82,6 +82,7 @@ struct Plan {
     std::vector<ResultColumn> columns; // of a SELECT
     std::vector<int> assigned;         // SELECT @x = ...: the variable of each column; else empty
     std::vector<Type> assignedTypes;
+    std::unique_ptr<Plan> inOrder; // the same with no need to sort: quick where the first rows are easy to find
     bool isInto = false;
     std::string locks; // the database that is to be locked although nothing is written yet: WITH (UPDLOCK)
     struct NewIdentity {

@@ -135,9 +135,10 @@ void Connection::Start(std::string_view wanted)
         sqlite3_busy_handler(handle, &Connection::OnBusy, this);
         // SQLite's Bloom filters (SQLITE_BloomFilter, 0x80000) compare bytes, not collations: joins would lose rows.
         sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, handle, 0x80000);
-        // Rows are sorted in memory as long as they fit into the main schema's cache.
+        // Rows are sorted in memory as long as they fit into the main schema's cache. Nobody else sees #tables: what
+        // was in them needn't be overwritten.
         Execute(handle, "PRAGMA main.cache_size = -65536; PRAGMA temp.cache_size = -65536; "
-                        "PRAGMA analysis_limit = 1000; ANALYZE temp");
+                        "PRAGMA temp.secure_delete = OFF; PRAGMA analysis_limit = 1000; ANALYZE temp");
         RegisterValues(handle, settings);
         RegisterSystemTables(*this);
         Use(wanted);

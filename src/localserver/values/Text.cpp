@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cstring>
 
 namespace korvelsql
@@ -348,8 +349,10 @@ int CompareTexts(std::string_view a, std::string_view b)
     for (uint64_t left, right; i + sizeof left <= common; i += sizeof left) { // most keys begin alike
         std::memcpy(&left, a.data() + i, sizeof left);
         std::memcpy(&right, b.data() + i, sizeof right);
-        if (left != right)
+        if (left != right) {
+            i += static_cast<size_t>(std::countr_zero(left ^ right)) / 8;
             break;
+        }
     }
     for (; i < common; i++) {
         const auto left = static_cast<uint8_t>(a[i]), right = static_cast<uint8_t>(b[i]);
