@@ -199,6 +199,7 @@ void TfrmBillingProfile::DesignInvoicing(Page &page)
             markup
                 .New<TJexNumEdit>(QString("pdne") + kind + hours, QString("%1 %2").arg(kind, hours),
                                   QString(kind) + hours)
+                .Rounding(To0001)
                 .Format("0.0000")
                 .Length(9)
                 .Required();

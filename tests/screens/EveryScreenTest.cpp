@@ -85,6 +85,18 @@ void Sort(TForm &form)
 class EveryScreenTest : public AgencyTest
 {
 protected:
+    // A number field keeps all places that it shows.
+    static void KeepPlaces(TForm &form)
+    {
+        for (TJexNumEdit *field : form.All<TJexNumEdit>()) {
+            const QString places = field->A_DisplayFormat().section(';', 0, 0).section('.', 1);
+            const Decimal before = field->GetValue(), value = Decimal::FromText("1.23456")->Rounded(places.count('0'));
+            field->SetValueNoOnChangeEvent(value);
+            EXPECT_EQ(field->GetValue(), value) << qPrintable(Name(field) + " rounds more than it shows");
+            field->SetValueNoOnChangeEvent(before);
+        }
+    }
+
     // What is typed after a click into a number field is its value, or the field says why not.
     void ClickAndType(TForm &form)
     {
@@ -125,6 +137,7 @@ TEST_F(EveryScreenTest, OpensLooksRightAndCloses)
             SavePicture(&form, NameOf(entry.Loader)); // first: larger fonts leave their mark
             EXPECT_EQ(LayoutFaults(&form), "");
             LookUp(form);
+            KeepPlaces(form);
             ClickAndType(form);
             TakeMessages();
             Sort(form);
