@@ -256,8 +256,10 @@ TEST_F(FieldsOnDatabase, PostsToTheDefaultAccountUntilAnotherIsChosen)
     const QStringList accounts = db1->GetOneColumn("SELECT TOP 2 Account FROM GL_ACCOUNT ORDER BY Account", 1);
     db1->ExecuteCommand(Sql("UPDATE GL_POSTING_DEFAULT SET Account = ? WHERE posting_id = 'CM-CHECKING'", accounts[0]));
     auto *form = new TForm;
+    auto *before = form->Own<TJexxEdit>("pdeBefore");
     auto *account = form->Own<TJexGLAccountCombo>("cbAccount");
     Page page(form);
+    page.Add(before, "Before");
     page.Add(account, "Account", "Account");
     FinishMaking(form);
     account->SetDatabase(db1);
@@ -266,6 +268,10 @@ TEST_F(FieldsOnDatabase, PostsToTheDefaultAccountUntilAnotherIsChosen)
     form->Show();
     EXPECT_EQ(account->GetDefaultCode(), accounts[0]);
     EXPECT_EQ(account->GetSQLText(), "NULL");
+    Serve();
+    before->SetFocus();
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(account->DefaultLabel()->hasFocus());
 
     Replace(ControlHooks::OverrideGLAccount,
             [&](TJexGLAccountCombo &field) { field.SetItemIndex(field.IndexOfCode(accounts[1])); });

@@ -65,6 +65,7 @@ void TJexGLAccountCombo::ShowDefault()
     FDefaultLabel->setVisible(byDefault);
     Box()->setVisible(!byDefault);
     LookupButton()->setVisible(!byDefault);
+    setFocusProxy(byDefault ? static_cast<QWidget *>(FDefaultLabel) : Box()); // else the tab key stops before the field
 }
 
 bool TJexGLAccountCombo::IsDefault() const

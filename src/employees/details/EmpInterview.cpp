@@ -79,6 +79,7 @@ void TfrmEmpInterview::Design()
             ShowQuestion(row);
         }
     });
+    Memo1->setTabChangesFocus(true);
     Memo1->setContextMenuPolicy(Qt::CustomContextMenu);
     On(Memo1, &QWidget::customContextMenuRequested, [this](const QPoint &place) {
         const std::unique_ptr<QMenu> menu(Memo1->createStandardContextMenu());

@@ -49,6 +49,7 @@ public:
     void FormShow() override
     {
         TBForm::FormShow();
+        Memo1->setTabChangesFocus(true);
         On(Memo1, &QPlainTextEdit::textChanged, [this] {
             if (FShownSeconds < LastExtension)
                 FCountdown = Patience;
