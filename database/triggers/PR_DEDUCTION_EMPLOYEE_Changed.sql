@@ -1,9 +1,28 @@
 IF OBJECT_ID('dbo.PR_DEDUCTION_EMPLOYEE_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.PR_DEDUCTION_EMPLOYEE_Changed
 GO
 -- What an open period still has to take follows the employee's deduction: its amount, and who gets the money. What
--- somebody entered for once stays. With a later first day the weeks before it owe nothing any more.
+-- somebody entered for once stays. With a later first day the weeks before it owe nothing any more, unless another order
+-- takes the place of one that has been paid: they are still due as that said.
 CREATE TRIGGER dbo.PR_DEDUCTION_EMPLOYEE_Changed ON dbo.PR_DEDUCTION_EMPLOYEE FOR UPDATE AS
 SET NOCOUNT ON
+SELECT P.RowKey, CONCAT(RTRIM(D.APVENDORKEY), ' ', D.APREFERENCE) AS Payee,
+  CONCAT(RTRIM(I.APVENDORKEY), ' ', I.APREFERENCE) AS NewPayee
+INTO #before
+FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+JOIN inserted I
+  ON I.EmployeeKey = P.EmployeeKey AND I.PRTaxGroupKey = P.PRTaxGroupKey AND I.DeductionKey = P.DeductionKey
+JOIN deleted D
+  ON D.EmployeeKey = I.EmployeeKey AND D.PRTaxGroupKey = I.PRTaxGroupKey AND D.DeductionKey = I.DeductionKey
+WHERE P.Frequency <> 'N' AND P.Weekending < I.DateBegin AND I.DateBegin > ISNULL(D.DateBegin, '19000101')
+UPDATE P
+SET Frequency = 'N'
+FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+JOIN #before B ON B.RowKey = P.RowKey AND B.NewPayee <> B.Payee
+WHERE EXISTS (SELECT *
+  FROM dbo.PRHist H
+  JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.DeductionKey = P.DeductionKey
+  WHERE H.EmployeeKey = P.EmployeeKey AND CONCAT(RTRIM(L.APVENDORKEY), ' ', L.APREFERENCE) = B.Payee)
+DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE Frequency <> 'N' AND RowKey IN (SELECT RowKey FROM #before)
 UPDATE P
 SET Amount = CASE WHEN I.Level01Amount <> 0 THEN I.Level01Amount ELSE I.Level01Percent END, Comment50 = I.Comment50,
   IsTrackArrears = I.IsTrackArrears, AP_VENDOR_ID = I.APVENDORKEY, AP_VENDOR_REFERENCE = I.APREFERENCE
@@ -11,11 +30,4 @@ FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN inserted I
   ON I.EmployeeKey = P.EmployeeKey AND I.PRTaxGroupKey = P.PRTaxGroupKey AND I.DeductionKey = P.DeductionKey
 WHERE P.Frequency <> 'N'
-DELETE P
-FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
-JOIN inserted I
-  ON I.EmployeeKey = P.EmployeeKey AND I.PRTaxGroupKey = P.PRTaxGroupKey AND I.DeductionKey = P.DeductionKey
-JOIN deleted D
-  ON D.EmployeeKey = I.EmployeeKey AND D.PRTaxGroupKey = I.PRTaxGroupKey AND D.DeductionKey = I.DeductionKey
-WHERE P.Frequency <> 'N' AND P.Weekending < I.DateBegin AND I.DateBegin > ISNULL(D.DateBegin, '19000101')
 GO

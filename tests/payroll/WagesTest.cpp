@@ -171,6 +171,23 @@ TEST_F(Wages, AnOpenWeekFollowsTheDeduction)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "22", QDate(2027, 1, 22))), "CHILD 70.00");
 }
 
+// Another order takes the place of the former one, whose last week is open already.
+TEST_F(Wages, AnOrderGetsItsLastWeekAlsoWhenAnotherOneFollows)
+{
+    Deduct(Danielle, "GARN", "Level01Amount = 70, APREFERENCE = 'Old case'");
+    Release("1/10/2027");
+    Pay(Danielle, "1/10/2027", "40", "22", QDate(2027, 1, 15));
+    Release("1/17/2027");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE "
+                        "SET APREFERENCE = 'New case', Level01Amount = 90, DateBegin = '1/18/2027'");
+    Pay(Danielle, "1/17/2027", "40", "22", QDate(2027, 1, 22));
+    Release("1/24/2027");
+    Pay(Danielle, "1/24/2027", "40", "22", QDate(2027, 1, 29));
+    EXPECT_EQ(db1->GetRows("SELECT APREFERENCE, SUM(Amount) FROM PRHistDed WHERE DeductionKey = 'GARN' "
+                           "AND WEEKENDING > '1/1/2027' GROUP BY APREFERENCE ORDER BY 1"),
+              (QList<QStringList>{{"New case", "90.0000"}, {"Old case", "140.0000"}}));
+}
+
 // Uniforms are free for a week, and support is taken from every check. Then both are as before: the week that was open
 // isn't taken again.
 TEST_F(Wages, ADeductionThatBeginsAnewForgetsItsOldWeek)
