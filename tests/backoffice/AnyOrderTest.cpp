@@ -405,6 +405,14 @@ WHERE Type <> 'PR' AND VoidDate IS NULL
 ORDER BY RegisterKey DESC)",
      "EXEC GL_VOID_WRAPPER @entry, 'V', @day, 'Any order'"},
 
+    {"Move an entry to another checkbook", R"(
+SELECT TOP 30 RegisterKey AS entry, K.CheckbookKey AS checkbook
+FROM GL_CHECKBOOK_REGISTER
+CROSS JOIN GL_CHECKBOOK K
+WHERE VoidDate IS NULL
+ORDER BY RegisterKey DESC)",
+     "EXEC GL_REGISTER_MOVE @entry, @checkbook"},
+
     {"Reconcile a half of a checkbook", R"(
 SELECT CheckbookKey AS checkbook, Half AS half
 FROM GL_CHECKBOOK
@@ -451,6 +459,14 @@ WHERE posting_id IN ('AR-RECEIVABLE', 'AP-PAYABLE', 'PR-WAGES-CR'))",
 DELETE GL_POSTING_EXCEPTION WHERE Branch = @branch AND old_account = @old
 INSERT INTO GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account)
 SELECT 'LARK', @branch, @old, MAX(Account) FROM GL_ACCOUNT WHERE Account < @old + 90)"},
+
+    {"Let payments wait on another account", R"(
+SELECT CheckbookKey AS checkbook, W.Account AS waits
+FROM GL_CHECKBOOK
+CROSS JOIN (SELECT 1010 AS Account UNION ALL SELECT 1200) W)",
+     R"(
+UPDATE GL_CHECKBOOK SET undeposited_account = @waits WHERE CheckbookKey = @checkbook
+UPDATE GL_POSTING_DEFAULT SET Account = @waits WHERE posting_id = 'AR-UNDEPOSITED' AND @checkbook LIKE 'P%')"},
 
     {"Delete a ledger batch", "SELECT batch_id AS batch FROM GL_PENDING_BATCH", "EXEC GL_PENDING_BATCH_DELETE @batch"},
 

@@ -141,15 +141,19 @@ FROM (SELECT source_key, Corporation, Department, Amount FROM GL_SUBLEDGER
 WHERE source_key IN (SELECT RTRIM(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '')
 GROUP BY source_key, Corporation, Department HAVING SUM(Amount) <> 0)"},
 
-    {"A deposit takes what waits for it in each department", R"(
-SELECT document, Corporation, Department, SUM(Amount)
-FROM (SELECT source_key AS document, Corporation, Department, Amount FROM GL_SUBLEDGER
-  WHERE module = 'AR' AND posting_id = 'AR-UNDEPOSITED'
-  UNION ALL SELECT RTRIM(P.document_id), X.cm_corporation, X.cm_department, -X.Amount FROM AR_PAYMENT P
+    {"A deposit takes what waits for it in each department, from its account", R"(
+SELECT document, Corporation, Department, Account, SUM(Amount)
+FROM (SELECT S.source_key AS document, S.Corporation, S.Department, S.Amount,
+    CASE WHEN S.is_open = 1 AND ISNULL(S.journal_pending, S.journal_posted) IS NULL THEN A.Account
+      ELSE S.Account END AS Account
+  FROM GL_SUBLEDGER S JOIN SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
+  WHERE S.module = 'AR' AND S.posting_id = 'AR-UNDEPOSITED'
+  UNION ALL SELECT RTRIM(P.document_id), X.cm_corporation, X.cm_department, -X.Amount, A.Account FROM AR_PAYMENT P
   JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = P.checkbook_register_id AND R.IsVoid = 0
-  JOIN GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey) U
+  JOIN GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
+  JOIN REGISTER_ACCOUNT A ON A.DETAIL_ID = X.DETAIL_ID) U
 WHERE document IN (SELECT document_id FROM AR_PAYMENT WHERE checkbook_register_id > 0)
-GROUP BY document, Corporation, Department HAVING SUM(Amount) <> 0)"},
+GROUP BY document, Corporation, Department, Account HAVING SUM(Amount) <> 0)"},
 
     {"Journals balance in each company", R"(
 SELECT journal_id FROM GL_PENDING_TRANSACTION WHERE journal_id IN (SELECT journal_pending FROM GL_SUBLEDGER)
