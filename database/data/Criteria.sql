@@ -208,13 +208,13 @@ SELECT ColumnKey, Category, Label, SearchDataType, SearchIOTable, SearchColumn, 
   SecondCriteriaBetweenDriven, JoinClause,
   CASE Category WHEN 'Test Scores' THEN ColumnKey ELSE 0 END
 FROM #criteria C WHERE NOT EXISTS (SELECT * FROM dbo.QuillonColumn T WHERE T.ColumnKey = C.ColumnKey)
+-- Older databases may look for a criterion elsewhere, or find more by it.
+UPDATE T
+SET SearchTable = C.SearchTable, SearchClause = '#QuillonDetailTemp.Employee_ID = ' + C.SearchTable + '.Employee_ID',
+  JoinClause = C.JoinClause
+FROM dbo.QuillonColumn T
+JOIN #criteria C ON C.ColumnKey = T.ColumnKey
 DROP TABLE #criteria
-GO
--- Payroll masters are closed to most of those who search for candidates.
-UPDATE dbo.QuillonColumn
-SET SearchTable = 'EmployeePayrollFacts',
-  SearchClause = '#QuillonDetailTemp.Employee_ID = EmployeePayrollFacts.Employee_ID'
-WHERE SearchTable = 'EmployeePRMaster' AND SearchColumn IN ('HireDate', 'PayGrade')
 GO
 SELECT * INTO #criteria
 FROM (VALUES

@@ -54,6 +54,7 @@ void Upgrade::Run(bool withSample, TJexDatabase *copied)
     if (withSample)
         ApplySample();
     ApplyFolder("start", "Agency");
+    DropFormerObjects();
     ApplyReportTemplates(FRoot + "/../resources/reports", "REPORT_ID < 50000");
     if (FApplied == 0)
         return;
@@ -137,6 +138,7 @@ void Upgrade::ApplyFolder(const QString &folder, const QString &stage)
     int done = 0;
     for (const Script &script : scripts) {
         FProgress(stage, done++, int(scripts.size()));
+        FScripts.insert(script.Path);
         if (FDigests.value(script.Path) != script.Digest())
             Apply(script);
     }
@@ -189,7 +191,7 @@ void Upgrade::Apply(const Script &script)
         if (isTable)
             for (const char *made :
                  {"views/CodeLists.sql", "procedures/payroll/PR_TAX_FIGURES_TAKE.sql", // they are, too
-                  "views/OrderPlaces.sql"}) // has all columns of a table
+                  "views/OrderPlaces.sql"})                                            // has all columns of a table
                 ApplyAgain(made);
         if (transaction)
             transaction->Commit();
@@ -210,8 +212,46 @@ void Upgrade::Remember(const Script &script)
 
 void Upgrade::ApplyAgain(const QString &folder)
 {
-    if (FDigests.removeIf([&](const auto &applied) { return applied.key().startsWith(folder); }) > 0)
-        FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE ?", folder + u'%'));
+    bool isAny = false;
+    for (const auto &[path, digest] : FDigests.asKeyValueRange())
+        if (path.startsWith(folder) && !digest.isEmpty()) {
+            digest.clear();
+            isAny = true;
+        }
+    if (isAny)
+        FDatabase.ExecuteCommand(
+            Sql("UPDATE dbo.CFG_AppliedScript SET Digest = '' WHERE ScriptName LIKE ?", folder + u'%'));
+}
+
+// What earlier versions made and this one has no script for. An object whose script has only moved stays.
+void Upgrade::DropFormerObjects()
+{
+    if (!QDir(FRoot + "/procedures").exists())
+        return;                                                                     // a few scripts by themselves
+    for (const char *folder : {"procedures/", "triggers/", "views/", "functions/"}) // who uses others comes first
+        for (const QString &path : FDigests.keys()) {
+            const QString name = Script{path, {}}.Name();
+            const auto isSame = [&](const QString &other) { return Script{other, {}}.Name() == name; };
+            if (path.startsWith(folder) && !FScripts.contains(path) &&
+                (std::ranges::any_of(FScripts, isSame) || DropUnused(name)))
+                FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName = ?", path));
+        }
+}
+
+// An agency's own objects may still use it, or one of them may have its name now: then it stays.
+bool Upgrade::DropUnused(const QString &name)
+{
+    const int mentions = FDatabase
+                             .ExecuteCommand(Sql("SELECT COUNT(*) FROM sys.sql_modules WHERE definition + ' ' LIKE ?",
+                                                 '%' + name + "[^a-z0-9_]%")) // it names itself
+                             .toInt();
+    if (mentions > 1 || FDigests.contains("own reports/" + name + ".sql"))
+        return false;
+    FDatabase.ExecuteCommand(Sql("DECLARE @drop nvarchar(200) = (SELECT 'DROP ' + CASE type WHEN 'P' THEN 'PROCEDURE' "
+                                 "WHEN 'TR' THEN 'TRIGGER' WHEN 'V' THEN 'VIEW' ELSE 'FUNCTION' END + ' dbo.' + name "
+                                 "FROM sysobjects WHERE id = OBJECT_ID(?)) EXEC (@drop)",
+                                 "dbo." + name));
+    return true;
 }
 
 // The report explorer runs what lies in the database. Workstations know a newer template by its size and its time.

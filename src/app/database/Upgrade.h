@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QHash>
 #include <QRegularExpression>
+#include <QSet>
 #include <QString>
 #include <functional>
 
@@ -43,6 +44,8 @@ private:
     void Apply(const Script &script);
     void Remember(const Script &script);                         // as applied
     void ApplyAgain(const QString &folder);                      // whatever was applied of it before
+    void DropFormerObjects();
+    bool DropUnused(const QString &name);
     QHash<QString, QString> NewTypes(const Script &table) const; // of columns that the script has otherwise
     void BringColumnsUpToDate(const Script &table);
     void DropFullTextIndex(const QString &table);
@@ -56,6 +59,7 @@ private:
     QString FRoot;
     Progress FProgress;
     QHash<QString, QString> FDigests;               // of the scripts applied before
+    QSet<QString> FScripts;                         // of this version
     QHash<QString, QHash<QString, Column>> FTables; // as they are in the database; names in lower case
     int FApplied = 0;
     bool FSampleLeftOut = false, FReadersWait = false;
