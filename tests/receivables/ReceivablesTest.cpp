@@ -1057,7 +1057,8 @@ TEST_F(Receivables, CopiesOfAnInvoiceArePrinted)
     db1->ExecuteCommand("UPDATE CustomerBillingProfile SET invoice_delivery_method = 'PRT', InvoiceCopies = "
                         "CASE BillingProfileKey WHEN '00000019' THEN 2 ELSE 0 END");
     Take();
-    const QString invoice = InvoiceOf("00000019", Build(true)), file = FFolder.filePath("printed.pdf");
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    QString file;
     for (const int again : {100, 200, 300, 400})
         db1->ExecuteCommand(Sql("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, EmployeeName, Description) "
                                 "SELECT DocumentKey, SequenceKey + ?, EmployeeName, 'A remark' FROM AR_INVOICE_DETAIL "
@@ -1067,8 +1068,9 @@ TEST_F(Receivables, CopiesOfAnInvoiceArePrinted)
         printer.setOutputFileName(file);
         return true;
     });
-    // The pages of this invoice and the next one.
-    const auto print = [&](const char *printer) {
+    // The pages of this invoice and the next one. Paper is a file, too, but not one to read.
+    const auto print = [&](const char *printer, const char *name) {
+        file = FFolder.filePath(name);
         db1->ExecuteCommand(Sql("UPDATE AR_INVOICE SET IsPrintNeeded = CASE WHEN DocumentKey IN (?, (SELECT "
                                 "MIN(DocumentKey) FROM AR_INVOICE WHERE DocumentKey > ?)) THEN 1 ELSE 0 END",
                                 invoice, invoice));
@@ -1086,10 +1088,11 @@ TEST_F(Receivables, CopiesOfAnInvoiceArePrinted)
         reader.waitForFinished();
         return QString::fromUtf8(reader.readAllStandardOutput()).split(u'\f', Qt::SkipEmptyParts);
     };
-    const QStringList once = print(PdfFile);
+    const QStringList once = print(PdfFile, "printed.pdf");
     ASSERT_EQ(once.size(), 3);
     EXPECT_TRUE(once[0].contains(invoice) && once[1].contains("Page 2 of 2"));
-    EXPECT_EQ(print("Office"), once.first(2) + once);
+    EXPECT_EQ(print("Office", "paper"), once.first(2) + once);
+    EXPECT_EQ(print("Office", "chosen.pdf"), once); // in the system's dialog
 }
 
 // Copies of the invoices go to whom the customer names, and a further profile needs no more than its own facts.

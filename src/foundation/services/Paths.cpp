@@ -7,16 +7,6 @@
 #include <QFileDialog>
 #include <QFileInfo>
 
-namespace
-{
-// The remembered folder, or the person's documents when there is none or it is gone.
-void OpenIn(QFileDialog &dialog, const QString &folder)
-{
-    dialog.setDirectory(!folder.isEmpty() && QFileInfo(folder).isDir() ? folder : PathDocuments());
-}
-
-} // namespace
-
 QString GetReadWritePathUser()
 {
     return TSysInfoFiles::GetPathKorvelWriteable();
@@ -55,12 +45,13 @@ bool BrowseForPath(QString &path)
 void PrepStandardSaveDlg(QFileDialog &dialog)
 {
     dialog.setAcceptMode(QFileDialog::AcceptSave); // so it asks before a file is overwritten
-    OpenIn(dialog, GetIniFileValue(WorkFile(), QStringLiteral("Export"), QStringLiteral("DefaultSaveFolder")));
+    dialog.setDirectory(TSysInfoFiles::PathToSave());
 }
 
 void PrepStandardOpenDlg(QFileDialog &dialog, const QString &screen)
 {
-    OpenIn(dialog, GetIniFileValue(WorkFile(), QStringLiteral("FileOpen"), screen));
+    const QString last = GetIniFileValue(WorkFile(), QStringLiteral("FileOpen"), screen);
+    dialog.setDirectory(!last.isEmpty() && QFileInfo(last).isDir() ? last : PathDocuments());
 }
 
 void RememberFileOpenDlgFolder(const QFileDialog &dialog, const QString &screen)

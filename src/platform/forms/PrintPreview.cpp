@@ -148,7 +148,8 @@ private:
 // Where the user wants the pages; empty: nowhere.
 QString AskForPdf(const QString &title)
 {
-    static QString folder = TSysInfoFiles::PathDocuments();
+    static QString last;
+    const QString folder = last.isEmpty() ? TSysInfoFiles::PathToSave() : last;
     static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
     QFileDialog dialog(QApplication::activeWindow(), "Save as PDF", folder, "PDF documents (*.pdf)");
     dialog.setAcceptMode(QFileDialog::AcceptSave);
@@ -161,7 +162,7 @@ QString AskForPdf(const QString &title)
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QString file = dialog.selectedFiles().value(0);
-    folder = QFileInfo(file).absolutePath();
+    last = QFileInfo(file).absolutePath();
     return file;
 }
 
@@ -286,9 +287,11 @@ bool AskForPrinter(QPrinter &printer, bool ask)
     return false;
 }
 
-std::vector<int> PagesToPrint(const TPrintJob &job, int first, int last)
+// A PDF, which the system's dialog offers as well, has each page once. Another file is on its way to paper.
+std::vector<int> PagesToPrint(const TPrintJob &job, const QPrinter &printer, int first, int last)
 {
-    std::vector<int> pages = job.Printer == PdfFile ? std::vector<int>() : job.OnPaper;
+    const bool isPdf = printer.outputFileName().endsWith(u".pdf", Qt::CaseInsensitive);
+    std::vector<int> pages = isPdf ? std::vector<int>() : job.OnPaper;
     if (pages.empty())
         for (int page = first; page <= last; ++page)
             pages.push_back(page);
@@ -363,7 +366,7 @@ bool PrintNow(const TPrintJob &job, bool ask)
     const int first = range ? std::max(1, printer.fromPage()) : 1;
     const int last = range ? std::min(printer.toPage(), pages.Count()) : pages.Count();
     const WaitCursor hourglass;
-    const std::vector<int> wanted = PagesToPrint(job, first, last);
+    const std::vector<int> wanted = PagesToPrint(job, printer, first, last);
     const int printed = pages.Print(printer, wanted);
     if (printed > 0)
         Fire(job.Done, first, *std::max_element(wanted.begin(), wanted.begin() + printed));

@@ -22,7 +22,7 @@ struct TPrintJob {
     bool Modal = false;   // the preview has to be closed before anything else
     bool IsPart = false;  // cancelled before all pages were there: these can only be looked at
     int Copies = 1;       // proposed to who prints
-    // The pages as they leave a printer, when some are wanted several times. A file has each of them once.
+    // The pages as they leave a printer, when some are wanted several times. A PDF has each of them once.
     std::vector<int> OnPaper = {};
     // These pages have reached a printer or a file. A preview alone never calls it.
     std::function<void(int first, int last)> Done = {};

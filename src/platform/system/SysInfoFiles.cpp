@@ -1,5 +1,7 @@
 #include "platform/system/SysInfoFiles.h"
 
+#include "platform/system/IniFile.h"
+
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
@@ -62,6 +64,13 @@ QString TSysInfoFiles::GetPathKorvelWriteable()
 void TSysInfoFiles::SetForcedPath(const QString &folder)
 {
     ForcedPath = folder.trimmed();
+}
+
+QString TSysInfoFiles::PathToSave()
+{
+    const QString own = GetIniFileValue(GetPathKorvelWriteable() + QStringLiteral("WORK.ini"), QStringLiteral("Export"),
+                                        QStringLiteral("DefaultSaveFolder"));
+    return !own.isEmpty() && QFileInfo(own).isDir() ? PathFixup(own) : PathDocuments();
 }
 
 QString TSysInfoFiles::PathFixup(const QString &path)

@@ -16,6 +16,8 @@ public:
     // The user's own folder of the program, below a forced folder when there is one: settings, logs, local copies.
     static QString GetPathKorvelWriteable();
     static void SetForcedPath(const QString &folder);
+    // Where dialogs begin that save a file: as the workstation is set up, else in the user's documents.
+    static QString PathToSave();
 
     static QString PathFixup(const QString &path); // with a "/" at its end, unless it is empty
     static bool BrowseForPath(QString &path);      // the user picks a folder
