@@ -131,6 +131,7 @@ void TDeskTop::ReadAgencySettings()
     GLOBAL_PayrollType = Text(Setting::PayrollType).trimmed().toUpper();
     UsingMFEDS = GLOBAL_PayrollType == u"DYN-ZOVI";
     UsingPEO = YesNo(Setting::PEOActivate);
+    UsingTaxEngine = YesNo(Setting::UseSymmetryEngine);
     UsingFIT2020 =
         db1->ExecuteCommand("SELECT COUNT(*) FROM PR_DEDUCTION_TABLE WHERE DeductionKey = 'FIT2020'").toInt() > 0;
 }

@@ -4,6 +4,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/TextLib.h"
 
@@ -210,8 +211,9 @@ bool AnyBillingDataForDiv(const QString &divisionId)
 
 bool UsingSTEEngine(TJexDatabase &database)
 {
-    static const bool used = database.ConfigSysYesNo(Setting::UseSymmetryEngine);
-    return used;
+    if (!UsingTaxEngine)
+        UsingTaxEngine = database.ConfigSysYesNo(Setting::UseSymmetryEngine);
+    return *UsingTaxEngine;
 }
 
 bool RemoveInactivesFromHotList()

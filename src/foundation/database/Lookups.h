@@ -54,6 +54,6 @@ bool AnyBillingDataForCust(const QString &customerId);
 bool AnyBillingDataForDiv(const QString &divisionId);
 
 // --- Configuration ---
-bool UsingSTEEngine(TJexDatabase &database); // read once in the program's life
+bool UsingSTEEngine(TJexDatabase &database); // read once after each login
 bool RemoveInactivesFromHotList();
 QDate LastDayOfPreviousTimecardWeek(); // today on the week's last day

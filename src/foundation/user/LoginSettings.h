@@ -3,6 +3,7 @@
 #include "foundation/values/Currency.h"
 
 #include <QString>
+#include <optional>
 
 // What every login reads from the agency's configuration, for all areas. More of its kind stands in Globals.h and with
 // the fields that use it.
@@ -14,6 +15,7 @@ inline QString gKorvelMessage = QStringLiteral("Korvel Message");
 inline Currency GLOBAL_RateBasisOT, GLOBAL_RateBasisDT;
 
 inline bool UsingPEO = false;
+inline std::optional<bool> UsingTaxEngine; // see UsingSTEEngine
 inline bool UsingFIT2020 = false; // withholding by the forms from 2020 on
 inline bool ShowLibraryOrdersOnly = false;
 inline bool CustomTamsin = false;
