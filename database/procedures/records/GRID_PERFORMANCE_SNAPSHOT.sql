@@ -29,13 +29,13 @@ SELECT Description512 AS Description,
           WHEN IsAmount = 1 THEN '$' + CONVERT(nvarchar(20), RangeHigh, 1)
           ELSE CONVERT(nvarchar(20), CONVERT(int, RangeHigh))
         END,
-    20) AS Highest,
+    20) AS RangeHigh,
   RIGHT(SPACE(20)
       + CASE
           WHEN IsAmount = 1 THEN '$' + CONVERT(nvarchar(20), RangeMarker1, 1)
           ELSE CONVERT(nvarchar(20), CONVERT(int, ROUND(RangeMarker1, 0)))
         END,
-    20) AS Average
+    20) AS RangeMarker1
 INTO #rows
 FROM (SELECT *, CASE WHEN Description512 LIKE 'Weekly %' THEN 1 ELSE 0 END AS IsAmount
   FROM #figures) F

@@ -130,8 +130,8 @@ void TfrmPerformanceSnapShot::ReadGauges()
         if (row == 0)
             continue;
         const Currency value = viewGridSQL->CellCurrency("Value", row),
-                       most = viewGridSQL->CellCurrency("Highest", row),
-                       average = viewGridSQL->CellCurrency("Average", row);
+                       most = viewGridSQL->CellCurrency("RangeHigh", row),
+                       average = viewGridSQL->CellCurrency("RangeMarker1", row);
         const auto number = [](Currency money) { return money.ToString(4).toDouble(); };
         gauge.Title->setText(wanted);
         gauge.Dial->SetScale((i < BarCount ? BarScale : DialScale)(number(value), number(most), number(average)));
