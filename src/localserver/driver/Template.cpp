@@ -154,7 +154,6 @@ void Template::Escape(std::string_view inside)
     if (TakeWord(rest, "call")) {
         pieces.back().text += "EXECUTE ";
         if (returns) {
-            hasReturnValue = markers == 0;
             Marker(false);
             pieces.back().text += " = ";
         }

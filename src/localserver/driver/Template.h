@@ -19,8 +19,6 @@ public:
     // The batch. Asks for each argument of a call (by its marker's number, from 1) how the caller has bound it.
     enum class Use { Input, Output, Default };
     std::string Text(const std::function<Use(std::size_t)> &use) const;
-    // The first marker stands before "= call".
-    bool HasReturnValue() const { return hasReturnValue; }
 
 private:
     struct Piece {
@@ -33,7 +31,6 @@ private:
 
     std::vector<Piece> pieces;
     std::size_t markers = 0;
-    bool hasReturnValue = false;
 };
 
 } // namespace korvelsql
