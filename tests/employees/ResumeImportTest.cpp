@@ -129,10 +129,21 @@ TEST_F(ResumeImport, NoDocumentKeepsTheProgramBusy)
     QByteArray rtf = "{\\rtf1 ",
                html = QByteArray("<div>").repeated(100'000) + "Dora" + QByteArray("</div>").repeated(100'000);
     for (int i = 0; i < 20'000; ++i)
-        rtf += "{\\b Dora}{\\i Dora}";
-    const QByteArray wide = "Dora<table>" + QByteArray("<tr><td colspan=\"20000\">x").repeated(200) + "</table>";
-    for (const auto &[name, bytes] :
-         {std::pair("deep.html", html), std::pair("wide.html", wide), std::pair("long.rtf", rtf + '}')}) {
+        rtf += "{\\b Dora }{\\i Dora}";
+    const auto times = [](int count, const char *text) { return QByteArray(text).repeated(count); };
+    QByteArray cells = "{\\rtf1 Dora\\par";
+    for (int i = 0; i < 30'000; ++i)
+        cells += (i % 60 ? "\\cellx" : "\\intbl\\cell\\row\\trowd\\cellx") + QByteArray::number(i * 100);
+    const std::pair<const char *, QByteArray> documents[] = {
+        {"deep.html", html},
+        {"sections.html", "<html>" + times(50'000, "<section>") + "Dora"},
+        {"wide.html", "Dora<table>" + times(200, "<tr><td colspan=\"20000\">x") + "</table>"},
+        {"ragged.html", "Dora<table><tr>" + times(3000, "<td>x") + times(3000, "<tr><td>x") + "</table>"},
+        {"styles.html", "<style>" + times(100'000, "p {} ") + "</style>Dora" + times(3000, "<p>x</p>")},
+        {"long.rtf", rtf + '}'},
+        {"tabs.rtf", "{\\rtf1 " + times(5000, "\\tx1") + times(5000, " Dora\\par") + '}'},
+        {"cells.rtf", cells + "\\row}"}};
+    for (const auto &[name, bytes] : documents) {
         SaveFile(FFolder.filePath(name), bytes);
         const ProcessorTimer timer;
         TRichEdit text;

@@ -182,6 +182,7 @@ TEST(Mail, FromStrangersIsReadAtOnceAndWithAllItsFiles)
     EXPECT_EQ(mail.Text.count('x'), 2000);
     ASSERT_EQ(mail.Files.size(), 1);
     EXPECT_EQ(mail.Files[0].Name, "Attachment.pdf");
+    EXPECT_EQ(ReadMailText("From: " + QByteArray("a:").repeated(100'000) + "\r\n\r\nHello").Text, "");
 }
 
 TEST(OpenUrl, StartsNoPrograms)

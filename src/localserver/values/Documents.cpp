@@ -143,9 +143,11 @@ std::string MarkupText(std::string_view source)
             text += ' ';
             at = end == std::string_view::npos ? source.size() : end + 1;
         } else if (source[at] == '&') {
-            const size_t end = source.find(';', at);
-            const std::string_view name = source.substr(at + 1, end == std::string_view::npos ? 0 : end - at - 1);
-            if (name.empty() || name.size() > 8) {
+            constexpr size_t longest = 8;
+            const std::string_view next = source.substr(at + 1, longest + 1);
+            const size_t length = next.find(';'), end = at + 1 + length;
+            const std::string_view name = next.substr(0, length == std::string_view::npos ? 0 : length);
+            if (name.empty()) {
                 text += source[at++];
                 continue;
             }

@@ -86,8 +86,8 @@ std::string PdfText(std::string_view bytes)
     close(file);
     std::string text;
     if (written) {
-        const std::unique_ptr<std::FILE, CloseFile> reader(
-            popen(("pdftotext -q -enc UTF-8 " + name + " - 2>/dev/null").c_str(), "r"));
+        const std::unique_ptr<std::FILE, CloseFile> reader( // others wait meanwhile: a drawing may take it minutes
+            popen(("timeout 20 pdftotext -q -enc UTF-8 " + name + " - 2>/dev/null").c_str(), "r"));
         std::array<char, 65536> piece;
         for (std::size_t count;
              reader && text.size() < mostText && (count = std::fread(piece.data(), 1, piece.size(), reader.get())) > 0;)

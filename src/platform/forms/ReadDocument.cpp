@@ -15,7 +15,6 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QTextDocumentFragment>
-#include <algorithm>
 
 namespace
 {
@@ -156,9 +155,22 @@ bool IsLocked(const QString &kind, const QByteArray &bytes)
         return true; // no archive any more
     constexpr qsizetype sector = 512, flags = 11;
     for (qsizetype at = sector; at + flags < bytes.size(); at += sector)
-        if (bytes.sliced(at).startsWith("\xec\xa5")) // here begins the text's own part
+        if (QByteArrayView(bytes).sliced(at).startsWith("\xec\xa5")) // here begins the text's own part
             return bytes[at + flags] & 1;
     return false;
+}
+
+bool IsReadable(const QString &text)
+{
+    constexpr int longestWord = 20'000; // what has no blanks at all takes minutes to show
+    int letters = 0;
+    for (const QChar c : text) {
+        const bool isBlank = c.isSpace();
+        letters = isBlank ? 0 : letters + 1;
+        if ((c.unicode() < 32 && !isBlank) || letters > longestWord)
+            return false;
+    }
+    return true;
 }
 
 // A saved message: its first attachment that can be read, or what it says.
@@ -201,9 +213,7 @@ void ReadDocument(const QString &file, TRichEdit &text, TColumns columns)
         SetText(text, Decoded(bytes));
     }
     const QString plain = text.PlainText();
-    const bool isReadable = std::ranges::none_of(
-        plain, [](QChar c) { return c.unicode() < 32 && c != u'\n' && c != u'\t' && c != u'\r' && c != u'\f'; });
-    if (plain.trimmed().isEmpty() || !isReadable) {
+    if (plain.trimmed().isEmpty() || !IsReadable(plain)) {
         text.SetRtf({});
         throw Exception(QFileInfo(file).fileName() + (IsLocked(kind, bytes)
                                                           ? QStringLiteral(" is protected with a password.")

@@ -12,6 +12,8 @@ using namespace Rtf;
 
 namespace
 {
+constexpr std::size_t MostColumns = 128; // word processors have 63; rows that differ make some more
+
 class Builder
 {
 public:
@@ -93,6 +95,15 @@ private:
         cursor.insertImage(format);
     }
 
+    static std::vector<int> Apart(const std::set<int> &all, int near)
+    {
+        std::vector<int> edges;
+        for (const int edge : all)
+            if (edges.empty() || qint64(edge) - edges.back() > near)
+                edges.push_back(edge);
+        return edges;
+    }
+
     // Rows may divide the width differently: every edge of a cell makes a column, cells reach over several.
     void WriteTable(const std::vector<Row> &rows)
     {
@@ -100,15 +111,15 @@ private:
         for (const Row &row : rows)
             for (const CellPlace &place : row.places)
                 all.insert(place.right);
-        std::vector<int> edges;
         if (all.empty())
             all.insert(FContent.textWidth);
-        for (const int edge : all)
-            if (edges.empty() || edge - edges.back() > 60) // nearer ones are meant to be the same
-                edges.push_back(edge);
-        const auto columnOf = [&edges](int right) {
+        int near = 60; // edges so near are meant to be the same
+        std::vector<int> edges = Apart(all, near);
+        while (edges.size() > MostColumns)
+            edges = Apart(all, near *= 2);
+        const auto columnOf = [&](int right) {
             std::size_t column = 0;
-            while (column + 1 < edges.size() && edges[column] < right - 60)
+            while (column + 1 < edges.size() && edges[column] < right - near)
                 ++column;
             return int(column);
         };

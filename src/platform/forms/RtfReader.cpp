@@ -1,7 +1,9 @@
 #include "platform/forms/RtfReader.h"
 #include "platform/forms/CodePage.h"
 #include "platform/forms/RtfContent.h"
+#include <QBuffer>
 #include <QHash>
+#include <QImageReader>
 #include <QTextDocument>
 #include <deque>
 
@@ -10,6 +12,8 @@ using namespace Rtf;
 namespace
 {
 constexpr double TwipsAPixel = 15; // 1440 an inch, 96 pixels an inch
+constexpr int MostOnALine = 64;    // tabs, cells
+constexpr int Widest = 100 * 1440; // paper and tables, in twips
 
 enum class Place {
     Text,
@@ -443,13 +447,26 @@ private:
             flow.blocks.push_back({TakeParagraph(flow, Now().paragraph), {}});
     }
 
+    // A small file can hold pictures that fill the memory.
+    bool HasRoomFor(const QByteArray &picture)
+    {
+        QBuffer buffer;
+        buffer.setData(picture);
+        const QSize size = QImageReader(&buffer).size();
+        constexpr qint64 most = 250'000'000; // twenty photos
+        if (FPixels + qint64(size.width()) * size.height() > most)
+            return false;
+        FPixels += qint64(size.width()) * size.height();
+        return true;
+    }
+
     void EndPicture()
     {
         const QByteArray data = FPictureIsHex ? QByteArray::fromHex(FPicture) : FPicture;
         FPicture.clear();
         if (Now().place != Place::Text)
             return;
-        if (!FPictureKnown || data.isEmpty())
+        if (!FPictureKnown || data.isEmpty() || !HasRoomFor(data))
             return Lose("some of its pictures");
         const QSizeF size(FPictureWidth * FPictureScaleX / 100 / TwipsAPixel,
                           FPictureHeight * FPictureScaleY / 100 / TwipsAPixel);
@@ -704,7 +721,9 @@ private:
             FLists[-1][0] = QTextListFormat::ListDisc;
             FLists[-2][0] = QTextListFormat::ListDecimal;
         } else if (word == "tx") {
-            state.tabs << QTextOption::Tab(value / TwipsAPixel, std::exchange(FTab, QTextOption::LeftTab), '.');
+            if (state.tabs.size() < MostOnALine)
+                state.tabs << QTextOption::Tab(value / TwipsAPixel, FTab, '.');
+            FTab = QTextOption::LeftTab;
         } else if (word == "page" || word == "pagebb") {
             state.pageBreak = true;
         } else if (word == "intbl") {
@@ -729,7 +748,7 @@ private:
                              : word == "margb"  ? &page.Bottom
                                                 : nullptr;
         if (measure && value > 0)
-            *measure = value;
+            *measure = std::min(value, Widest);
         else if (word == "ansicpg")
             FCodePage = value;
         else if (word == "mac")
@@ -749,7 +768,7 @@ private:
             FRow = {};
             FPlace = {};
         } else if (word == "trleft") {
-            FRow.left = value;
+            FRow.left = std::clamp(value, -Widest, Widest);
         } else if (word == "clvmrg") {
             FPlace.mergedWithAbove = true;
         } else if (word == "brdrs" || word == "brdrth" || word == "brdrdb") {
@@ -757,8 +776,8 @@ private:
         } else if (word == "clcbpat") {
             FPlace.back = Color(value);
         } else if (word == "cellx") {
-            if (FRow.places.size() < 64) {
-                FPlace.right = value;
+            if (FRow.places.size() < MostOnALine) {
+                FPlace.right = std::clamp(value, -Widest, Widest);
                 FRow.places.push_back(FPlace);
             }
             FPlace = {};
@@ -832,6 +851,7 @@ private:
     QTextOption::TabType FTab = QTextOption::LeftTab;
     QByteArray FPicture;
     bool FPictureIsHex = true, FPictureKnown = false;
+    qint64 FPixels = 0; // of all pictures so far
     int FPictureWidth = 0, FPictureHeight = 0, FPictureScaleX = 100, FPictureScaleY = 100;
 };
 } // namespace

@@ -151,10 +151,36 @@ template <class T> auto Owned(T *object)
     return std::unique_ptr<T, void (*)(T *)>(object, [](T *each) { g_object_unref(each); });
 }
 
+// A sender that consists of thousands of groups within each other ends the program in the library that reads it.
+bool IsHarmless(const QByteArray &message)
+{
+    constexpr int most = 5000;
+    bool isAddress = false;
+    qsizetype groups = 0; // of a header, with the lines that continue it
+    for (qsizetype begin = 0, end; begin < message.size() && groups < most; begin = end + 1) {
+        end = message.indexOf('\n', begin);
+        if (end < 0)
+            end = message.size();
+        const QByteArrayView line = QByteArrayView(message).sliced(begin, end - begin);
+        if (!line.startsWith(' ') && !line.startsWith('\t')) {
+            constexpr qsizetype longestName = 20;
+            const QByteArray start = line.first(std::min(line.size(), longestName)).toByteArray().toLower();
+            const QByteArray name = start.first(std::max<qsizetype>(0, start.indexOf(':')));
+            isAddress = name.contains("from") || name.contains("to") || name.contains("cc") || name.contains("sender");
+            groups = 0;
+        }
+        if (isAddress)
+            groups += std::ranges::count(line, ':');
+    }
+    return groups < most;
+}
+
 auto MessageOf(const QByteArray &bytes)
 {
     static const bool isReady = (g_mime_init(), true);
     (void)isReady;
+    if (!IsHarmless(bytes))
+        return Owned<GMimeMessage>(nullptr);
     const auto stream = Owned(g_mime_stream_mem_new_with_buffer(bytes.constData(), size_t(bytes.size())));
     const auto parser = Owned(g_mime_parser_new_with_stream(stream.get()));
     return Owned(g_mime_parser_construct_message(parser.get(), nullptr));

@@ -8,12 +8,24 @@
 #include <QStandardPaths>
 #include <csignal>
 #include <memory>
+#include <sys/resource.h>
 #include <unistd.h>
 #include <utility>
 
 namespace
 {
 enum { NoExecution = -1, FileNotFound = 2, PathNotFound = 3, NotStarted = 5 };
+
+// So that what it starts can be ended with it. A small document of a stranger may unpack to more than a computer has
+// room for: the program ends then, and others go on.
+void BeApart()
+{
+    constexpr rlim_t gigabyte = 1 << 30;
+    constexpr rlimit memory{4 * gigabyte, 4 * gigabyte}, file{gigabyte, gigabyte};
+    setsid();
+    setrlimit(RLIMIT_DATA, &memory);
+    setrlimit(RLIMIT_FSIZE, &file);
+}
 
 // With what it has started, where it leads a session of its own.
 void End(QProcess *process)
@@ -72,7 +84,7 @@ void TAppExec::Start()
         return;
     }
     if (TimeLimit > 0)
-        process->setChildProcessModifier([] { setsid(); }); // so that what it starts can be ended with it
+        process->setChildProcessModifier(BeApart);
     process->start();
     if (!process->waitForStarted(-1)) {
         FSystemMessage = process->errorString();

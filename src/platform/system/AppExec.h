@@ -34,7 +34,8 @@ public:
     QStringList ExeParams;
     bool ChangeDir = true;   // the program works in ExePath, when there is one
     bool Wait = false;       // Execute returns when the program has ended; the screen stays alive meanwhile
-    int TimeLimit = 0;       // seconds, of one that is waited for: then it is ended, and Execute raises EAppExec
+    int TimeLimit = 0;       // seconds, of one that is waited for: then it is ended, and Execute raises EAppExec; such
+                             // a program gets no more than 4 GB of memory
     QByteArray Input;        // for its standard input: a password may not stand on a command line
     bool KeepOutput = false; // of one that is waited for: what it writes comes into Output
     QByteArray Output;
