@@ -175,13 +175,26 @@ QString TextTable::ToCsv(bool quoteAll) const
     return csv;
 }
 
+// Where a quoted value ends: before a delimiter or at the end of a line. -1 when the quote that begins it is a sign
+// like others, as in "Bud" Miller: else it would swallow the lines that follow.
+static qsizetype EndOfQuoted(const QString &text, qsizetype begin, QChar delimiter)
+{
+    qsizetype end = text.indexOf(u'"', begin);
+    while (end >= 0 && end + 1 < text.size() && text[end + 1] == u'"')
+        end = text.indexOf(u'"', end + 2);
+    qsizetype next = end + 1;
+    while (next < text.size() && text[next] == u' ')
+        ++next;
+    const bool ends = next >= text.size() || text[next] == delimiter || text[next] == u'\n' || text[next] == u'\r';
+    return end >= 0 && ends ? end : -1;
+}
+
 void TextTable::FromCsv(const QString &text, QChar delimiter)
 {
     FRows.clear();
     FColCount = 0;
     QString value;
     QStringList row;
-    bool quoted = false;
     auto endValue = [&] { row.push_back(std::exchange(value, {})); };
     auto endRow = [&] {
         endValue();
@@ -190,16 +203,10 @@ void TextTable::FromCsv(const QString &text, QChar delimiter)
     };
     for (qsizetype i = 0; i < text.size(); ++i) {
         const QChar c = text[i];
-        if (quoted) {
-            if (c != '"')
-                value += c;
-            else if (i + 1 < text.size() && text[i + 1] == '"')
-                value += text[++i];
-            else
-                quoted = false;
-        } else if (c == '"' && value.trimmed().isEmpty()) {
-            quoted = true;
-            value.clear();
+        const qsizetype end = c == '"' && value.trimmed().isEmpty() ? EndOfQuoted(text, i + 1, delimiter) : -1;
+        if (end >= 0) {
+            value = text.mid(i + 1, end - i - 1).replace("\"\"", "\"");
+            i = end;
         } else if (c == delimiter) {
             endValue();
         } else if (c == '\n') {

@@ -53,7 +53,7 @@ void LockboxFile::Read(const QString &path, const Question &goOn)
         ReadStandard(lines);
     else
         ReadHarris(lines);
-    if (FLayout == Harris && !IsWhole(goOn))
+    if (!IsWhole(lines, goOn))
         FChecks.clear();
     Verify();
 }
@@ -179,15 +179,27 @@ void LockboxFile::ReadHarris(const QStringList &lines)
     }
 }
 
-bool LockboxFile::IsWhole(const Question &goOn) const
+// Banks may leave out the first line and the last, but send no first one alone.
+static bool EndIsMissing(const QStringList &lines)
+{
+    bool isOpen = false;
+    for (const QString &line : lines)
+        isOpen = line.startsWith(u'1') || (isOpen && !line.startsWith(u'9'));
+    return isOpen;
+}
+
+bool LockboxFile::IsWhole(const QStringList &lines, const Question &goOn) const
 {
     Currency total;
     for (const LockboxCheck &check : FChecks)
         total += check.Amount;
-    if (total == FTrailer || FLeftOut)
+    if (FLayout == Standard ? !EndIsMissing(lines) : total == FTrailer || FLeftOut)
         return true;
-    const QString text = QString("The checks add up to $%1, but the bank's total is $%2. The file may be incomplete.")
-                             .arg(total.ToString(), FTrailer.ToString());
+    const QString text =
+        FLayout == Standard
+            ? QString("The end of the file is missing. It may contain more checks.")
+            : QString("The checks add up to $%1, but the bank's total is $%2. The file may be incomplete.")
+                  .arg(total.ToString(), FTrailer.ToString());
     if (!goOn)
         throw Exception(text);
     return goOn(text + "\n\nContinue anyway?");

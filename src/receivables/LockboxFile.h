@@ -34,8 +34,8 @@ public:
     explicit LockboxFile(Layout layout) : FLayout(layout) {}
 
     // Reads and verifies. Raises Exception in words for the user when the file can't be taken at all. Whoever waits is
-    // asked whether to go on without a check that can't be read, or when the bank's total is another one; otherwise
-    // nothing is taken.
+    // asked whether to go on without a check that can't be read, when the bank's total is another one, or when the end
+    // is missing; otherwise nothing is taken.
     using Question = std::function<bool(const QString &question)>;
     void Read(const QString &path, const Question &goOn = {});
     const std::vector<LockboxCheck> &Checks() const { return FChecks; }
@@ -50,7 +50,7 @@ private:
     void ReadStandard(const QStringList &lines);
     void ReadHarris(const QStringList &lines);
     QStringList ReadableLines(QStringList lines, const Question &goOn);
-    bool IsWhole(const Question &goOn) const;
+    bool IsWhole(const QStringList &lines, const Question &goOn) const;
     void Verify();
     void VerifyDocument(LockboxDocument &document) const;
     static bool IsImported(const LockboxCheck &check);

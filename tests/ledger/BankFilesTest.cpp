@@ -41,7 +41,10 @@ TEST(BankFiles, AStatementGivesItsTransactions)
                                   "10|575|0.12|BR3||OUT|0123456789|01/05/27"}));
     EXPECT_THROW(ReadBankReport("02,031001234/", {}), Exception);
     EXPECT_THROW(ReadBankReport(file.first(file.indexOf("16,575")), {"481"}), Exception) << "cut off";
-    EXPECT_THROW(ReadBankReport(QByteArray(file).replace(",12345,", ",1234S,"), {"481"}), Exception) << "0.00";
+    for (const char *damaged : {",1234S,", ",99999999999999999999,"})
+        EXPECT_THROW(ReadBankReport(QByteArray(file).replace(",12345,", damaged), {"481"}), Exception) << "0.00";
+    const QByteArray days = QByteArray(file).replace("Z,BR2,CR2,", "D,99999999/\r\n88,"); // fills no memory
+    EXPECT_EQ(ReadBankReport(days, {"481"}).Transactions.size(), 1);
 }
 
 TEST(BankFiles, BanksBreakTheirLinesAsTheyLike)

@@ -1,4 +1,6 @@
 #include "platform/system/AppExec.h"
+#include "platform/TextTable.h"
+#include "platform/system/Spreadsheet.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -33,6 +35,24 @@ TEST(AppExec, TellsWhyNothingStarted)
     TAppExec root;
     root.SetExePath("C:\\");
     EXPECT_EQ(root.ExePath(), "C:\\");
+}
+
+// People whose hours stand in the other half would get nothing.
+TEST(AppExec, HalfASpreadsheetIsNone)
+{
+    const QTemporaryDir folder;
+    QFile program(folder.filePath("soffice"));
+    ASSERT_TRUE(program.open(QFile::WriteOnly));
+    program.write("#!/bin/sh\nwhile [ \"$1\" != --outdir ]; do shift; done\n"
+                  "printf 'Ann\\t40\\nBen' > \"$2/hours.csv\"\n"
+                  "test $(ulimit -d) != unlimited && exit 137\n"); // a small sheet may unpack to a huge one
+    program.close();
+    program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toUtf8() + ':' + path);
+    TextTable cells;
+    EXPECT_THROW(ReadWorksheet("hours.xlsx", {}, cells), Exception);
+    qputenv("PATH", path);
 }
 
 // The word processor is a script that starts the program itself.

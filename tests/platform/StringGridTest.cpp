@@ -159,5 +159,10 @@ TEST(TextTableTest, CsvComesBackAsItWent)
     again.FromCsv(table.ToCsv(true));
     EXPECT_EQ(again.ToCsv(), table.ToCsv());
     EXPECT_EQ(table.ToCsv(), "a,\"b \"\"c\"\", d\",\r\n1,\"two\nlines\",3\r\n");
+
+    table.FromCsv("\"Bud\" Miller,8\n\"Ann,8\n\"Lee, Jr.\" ,8\n\"Ray"); // one quote too many takes nobody's hours away
+    EXPECT_EQ(table.RowCount(), 4);
+    EXPECT_EQ(table.Cell(0, 1), "\"Ann");
+    EXPECT_EQ(table.Cell(0, 2).trimmed(), "Lee, Jr.");
 }
 } // namespace

@@ -88,6 +88,10 @@ TEST_F(Lockbox, TheStandardFilePaysWhatAgrees)
                        Line({{1, "4"}, {12, "30"}, {22, "0000495420"}})));
     EXPECT_EQ(lockbox.ProblemCount(), 0);
 
+    const QString whole = Line({{1, "1"}}) + Line({{1, "5"}}) + Line({{1, "6"}}) + Line({{1, "9"}});
+    lockbox.Read(Write(whole));
+    EXPECT_THROW(lockbox.Read(Write(whole.chopped(81))), Exception) << "the end of the file is missing";
+
     // A damaged check is left out together with what it pays.
     const QString damaged = Write(Line({{1, "5"}, {21, "0550001111"}}) + Line({{1, "6"}, {8, "0000000100"}}) +
                                   Line({{1, "4"}, {12, "42"}}) + "6 cut off\n" + Line({{1, "4"}, {12, "54"}}));

@@ -38,8 +38,10 @@ struct Record {
 // Where the references of a transaction begin: behind what tells when the money is available.
 qsizetype ReferencesAt(const Record &record)
 {
+    constexpr int mostDays = 31; // a damaged number would take all memory
     const QString funds = record.At(3).toUpper();
-    return 4 + (funds == u"S" ? 3 : funds == u"V" ? 2 : funds == u"D" ? 1 + 2 * record.At(4).toInt() : 0);
+    const int days = std::clamp(record.At(4).toInt(), 0, mostDays);
+    return 4 + (funds == u"S" ? 3 : funds == u"V" ? 2 : funds == u"D" ? 1 + 2 * days : 0);
 }
 
 // A continuation goes on with the next field, or with the text at the end. A word that didn't fit on the line is whole
@@ -112,7 +114,7 @@ TBankReport ReadBankReport(const QByteArray &file, const QStringList &types)
         } else if (code == u"16" && types.contains(record.At(1))) {
             if (const QString status = group.At(3); status == u"2" || status == u"4") // taken back, or only a test
                 continue;
-            static const QRegularExpression cents("^[+-]?\\d*$");
+            static const QRegularExpression cents("^[+-]?\\d{0,15}$");
             if (!cents.match(record.At(2)).hasMatch())
                 unreadable("amount", record.Line, record.At(2));
             if (!DateOf(group).isValid())

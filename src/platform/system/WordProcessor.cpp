@@ -199,7 +199,8 @@ QString ConvertDocument(const QString &file, const QString &kind, const QString 
     program.ExeParams << "--headless"
                       << "--convert-to" << kind << "--outdir" << folder << file;
     program.Execute();
-    return QFileInfo::exists(result) ? result : QString();
+    // One that broke off may have written the first half of a sheet.
+    return program.ExitCode() == 0 && QFileInfo::exists(result) ? result : QString();
 }
 
 namespace
