@@ -84,6 +84,9 @@ TEST(Soap, CallsAnOperation)
     EXPECT_THROW(service.Call("Branch_Add", {}), ESoapFault);
     answer = "<html><body>moved</body>";
     EXPECT_THROW(service.Call("Branch_Add", {}), EHttp);
+    answer = "<Envelope><Body><a><b>" + QByteArray("<i>").repeated(100'000) + '7' +
+             QByteArray("</i>").repeated(100'000) + "</b></a></Body></Envelope>";
+    EXPECT_EQ(service.Call("Branch_Add", {}).value("b"), "7");
 }
 
 TEST(Http, ABrowserGetsAFormOnceAndByItsAddressAlone)

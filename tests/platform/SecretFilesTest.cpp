@@ -1,4 +1,5 @@
 #include "platform/system/EncryptedIniFile.h"
+#include "platform/system/SaveFile.h"
 #include "platform/system/Secret.h"
 
 #include <QFile>
@@ -29,6 +30,10 @@ TEST(EncryptedIniFile, KeepsWhatWasWritten)
     const QByteArray bytes = stored.readAll();
     EXPECT_EQ(bytes.size(), qsizetype(strlen("[Master]\rUser=bob\rPassword=a=b c\rLong=\r[Skills]\r")) + 700);
     EXPECT_FALSE(bytes.contains("bob"));
+    QByteArray damaged = bytes;
+    damaged[2] = char(damaged[2] ^ 'a' ^ '\n'); // a line ends within the name of a section
+    SaveFile(folder.filePath("damaged.dat"), damaged);
+    EXPECT_EQ(TEncryptedIniFile(folder.filePath("damaged.dat"), {}).ReadSections(), QStringList({"M ster", "Skills"}));
 
     file.ExportFile(folder.filePath("plain.txt"));
     QFile plain(folder.filePath("plain.txt"));

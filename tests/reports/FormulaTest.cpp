@@ -82,12 +82,14 @@ TEST(Formula, SelectionsOfScreensBecomeConditions)
 
 TEST(Formula, FaultsSayWhatToDo)
 {
-    constexpr struct {
+    const QByteArray deep(100'000, '(');
+    const struct {
         const char *Formula, *Fault;
     } cases[] = {{"Amuont + 1", "there is no \"Amuont\"; did you mean \"amount\"?"},
                  {"(1 + 2", "\")\" is missing at the end"},
                  {"'open", "a text has no closing '"},
-                 {"Average(Amount)", "there is no function \"Average\""}};
+                 {"Average(Amount)", "there is no function \"Average\""},
+                 {deep, "this is too long"}};
     for (const auto &[formula, fault] : cases)
         try {
             Shown(formula);

@@ -330,6 +330,11 @@ TEST_F(ReportTest, FaultsNameTheirLines)
               "TEST.RPT, line 6: the columns are 300 mm wide, but the paper has room for only 187.9 mm.\n"
               "TEST.RPT, line 7: a line can't start with \"colums\"; did you mean \"column\"?");
     EXPECT_TRUE(TemplateFaults(*db1, "data Rows from EmployeeMaster", "T").contains("a procedure \"RP_...\""));
+    EXPECT_TRUE(TemplateFaults(*db1,
+                               "margins 480 12.7 4.8 12.7\nparameter branch text\ndata LB001 from RP_LB001(branch)\n"
+                               "row\ntext 5 2.5 60 {Name}",
+                               "T")
+                    .contains("the paper ends at"));
     EXPECT_TRUE(FaultOf([&] { TJexReport(FFolder.filePath("NONE.RPT")).Start(); }).contains("was not found"));
     for (const QString &file : QDir(KORVEL_SOURCE_DIR "/resources/reports").entryList({"*.RPT"})) {
         QFile shipped(Shipped(file.toLatin1()));

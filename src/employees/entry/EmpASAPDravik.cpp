@@ -54,8 +54,10 @@ struct Answers {
     }
     QString Lines(const QString &name) const
     {
+        constexpr int most = 100; // whatever a damaged file says
+        const int count = std::min(most, Text(name + '0').toInt());
         QString text;
-        for (int line = 1; line <= Text(name + '0').toInt(); ++line)
+        for (int line = 1; line <= count; ++line)
             text += File.ReadString(Section, name + QString::number(line));
         return text;
     }

@@ -33,6 +33,19 @@ QByteArray Envelope(const QString &nameSpace, const QString &operation, const So
     return message;
 }
 
+// Of the element and all within it. The reader's own function calls itself for each: of thousands the stack has no
+// room.
+QString TextWithin(QXmlStreamReader &xml)
+{
+    QString text;
+    for (int depth = 1; depth > 0 && !xml.atEnd();) {
+        const auto token = xml.readNext();
+        depth += (token == QXmlStreamReader::StartElement) - (token == QXmlStreamReader::EndElement);
+        if (token == QXmlStreamReader::Characters || token == QXmlStreamReader::EntityReference)
+            text += xml.text();
+    }
+    return text;
+}
 } // namespace
 
 SoapService::Answer SoapService::Call(const QString &operation, const Fields &fields) const
@@ -53,7 +66,7 @@ SoapService::Answer SoapService::Call(const QString &operation, const Fields &fi
     const bool isFault = xml.name() == u"Fault";
     while (isMessage && xml.readNextStartElement()) {
         const QString name = xml.name().toString();
-        answer.insert(name, xml.readElementText(QXmlStreamReader::IncludeChildElements));
+        answer.insert(name, TextWithin(xml));
     }
     if (isMessage && isFault)
         throw ESoapFault(answer.value(QStringLiteral("faultstring"), QStringLiteral("The service reported an error")));

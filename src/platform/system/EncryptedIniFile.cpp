@@ -71,9 +71,10 @@ const TEncryptedIniFile::Section *TEncryptedIniFile::Find(const QString &section
 
 TEncryptedIniFile::Section &TEncryptedIniFile::Require(const QString &section)
 {
-    if (!Find(section))
-        FSections.push_back({OneLine(section), {}});
-    return const_cast<Section &>(*Find(section));
+    const QString name = OneLine(section); // a damaged file may have more
+    if (!Find(name))
+        FSections.push_back({name, {}});
+    return const_cast<Section &>(*Find(name));
 }
 
 QString TEncryptedIniFile::ReadString(const QString &section, const QString &name, const QString &byDefault)

@@ -76,7 +76,16 @@ constexpr const char *Functions[] = {"ISNULL", "IF", "SUM", "COUNT", "WORDS", "U
 class Parser
 {
 public:
-    Parser(std::vector<Token> tokens, const FormulaNames *names) : FTokens(std::move(tokens)), FNames(names) {}
+    Parser(std::vector<Token> tokens, const FormulaNames *names) : FTokens(std::move(tokens)), FNames(names)
+    {
+        constexpr int most = 1000; // each may lie within all others; lists may be as long as they like
+        const auto isLink = [](const Token &token) {
+            return token.What == Token::Sign ? !QStringLiteral("[],)").contains(token.Text)
+                                             : token.What == Token::Name && token.Text.size() <= 3;
+        };
+        if (std::ranges::count_if(FTokens, isLink) > most)
+            throw EReportError("this is too long");
+    }
 
     NodePointer All()
     {

@@ -600,7 +600,7 @@ void Template::CheckWidths()
     double width = 0;
     for (const Column &column : Columns)
         width += column.Width;
-    if (width > Width() + 0.05)
+    if (!Columns.empty() && width > Width() + 0.05)
         Faults.push_back(
             {Columns.front().Value->Line,
              QString("the columns are %1 mm wide, but the paper has room for only %2 mm").arg(width).arg(Width())});
