@@ -1,5 +1,6 @@
 #include "desktop/window/QuickLookup.h"
 
+#include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
@@ -79,6 +80,19 @@ TEST_F(QuickLookupTest, EnterOpensTheRecord)
         Serve();
         EXPECT_TRUE(g_wq.NewestForm()->Caption().startsWith(screen)) << g_wq.NewestForm()->Caption().toStdString();
         EXPECT_TRUE(FLookup->Showing());
+    }
+}
+
+// Also where the text is in most jobs, and the first employees are shown before the others are found.
+TEST_F(QuickLookupTest, FindsAssignmentsByTheirJobs)
+{
+    for (const char *text : {"e", "welder"}) {
+        Search(QStringLiteral(")&") + text);
+        EXPECT_EQ(QString::number(FLookup->viewGridSQL->GetRowCount()),
+                  db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM OrderAssignment A "
+                                          "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                                          "WHERE CHARINDEX(?, Position_Title + ISNULL(Job_Description, '')) > 0",
+                                          text)));
     }
 }
 

@@ -10,12 +10,17 @@ GO
 CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar(200) = NULL AS
 SET NOCOUNT ON
 DECLARE @kind nvarchar(3), @text nvarchar(200), @begins nvarchar(600), @holds nvarchar(610), @digits nvarchar(100),
-  @key char(8), @order nvarchar(200), @day datetime, @whole bit, @billing bit
+  @key char(8), @order nvarchar(200), @whole bit, @billing bit
 SET @search = RTRIM(dbo.WithoutExtension(LTRIM(RTRIM(@search))))
 SET @kind = CASE WHEN @search LIKE ')&&%' THEN ')&&' WHEN @search LIKE ')_%' THEN UPPER(LEFT(@search, 2))
                  WHEN LEFT(@search, 1) IN ('~', '&', '#', '$', '^', '@', '/', '!') THEN LEFT(@search, 1)
                  WHEN @search LIKE '[0-9(+]%' AND @search NOT LIKE '%[a-z]%' THEN '9' ELSE '' END
 SET @text = LTRIM(SUBSTRING(@search, CASE WHEN @kind IN ('', '9') THEN 1 ELSE LEN(@kind) + 1 END, 200))
+IF @kind LIKE ')%' AND @kind <> ')&&'
+BEGIN
+  EXEC dbo.GRID_LOOKUP_ALL_ASSIGNMENT @sort, @kind, @text
+  RETURN
+END
 IF @kind = '9' AND (@text LIKE '[(+]%' OR LEN(dbo.DigitsOnly(@text)) IN (7, 10, 11)) SET @kind = '#'
 SET @begins = dbo.LikeText(@text) + '%'
 SET @holds = '%' + @begins
@@ -24,7 +29,6 @@ SET @digits = CASE @kind WHEN '#' THEN dbo.PhoneDigits(@text) ELSE dbo.DigitsOnl
 SET @order = CASE WHEN @text LIKE '[a-z][0-9]%' THEN SUBSTRING(@text, 2, 200) ELSE @text END
 IF LEN(@order) < 8 AND @order NOT LIKE '%[^0-9]%' SET @order = RIGHT('0000000' + @order, 8)
 IF LEN(@order) <= 8 AND @text NOT LIKE '[a-z][0-9]%' SET @key = @order
-IF @kind IN (')S', ')E', ')F') AND ISDATE(@text) = 1 SET @day = CONVERT(datetime, @text)
 -- Who doesn't see whole numbers finds people by the four digits that he sees, not by one more in each search.
 SET @whole = 1
 SELECT @whole = IsFullSSNVisible, @billing = IsBillingView FROM dbo.CFG_UserProfile WHERE User_ID = dbo.CurrentUserKey()
@@ -125,35 +129,7 @@ IF @kind IN ('&', '/', ')&&')
         OR O.InvoiceField03Data LIKE @holds)
   OPTION (RECOMPILE)
 
-IF @kind = '/' OR @kind LIKE ')%' AND @kind <> ')&&'
-  INSERT INTO #rows (Type, Name, Detail, Phone, Branch, [Employee Status], [Employee ID], [Assignment ID])
-  SELECT 'Assignment', RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name),
-    C.Customer_Name + ', ' + ISNULL(O.Position_Title, ''), E.Phone, O.branch_id, E.Status, A.Employee_ID,
-    A.Assignment_ID
-  FROM dbo.OrderAssignment A
-  JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
-  JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
-  JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
-  WHERE @kind = '/' AND A.Assignment_ID = @key
-    OR @kind = ')&'
-      AND A.Order_ID IN (SELECT Order_ID FROM dbo.OrderMaster
-        WHERE Position_Title LIKE @holds OR Job_Description LIKE @holds)
-    OR @kind = ')N'
-      AND A.Order_ID IN (SELECT Order_ID FROM dbo.OrderMaster
-        WHERE EXISTS (SELECT * FROM (VALUES (TakenContactKey), (StartContactKey), (SupervisorContactKey)) K (Contact)
-          WHERE K.Contact IN (SELECT Record_ID FROM dbo.NamesLike('P', @text))))
-    OR @kind = ')#'
-      AND (ISNULL(A.PurchaseOrder, O.PurchaseOrder) LIKE @holds -- its own, or the order's
-        OR A.InvoiceField01Data LIKE @holds
-        OR A.InvoiceField02Data LIKE @holds
-        OR A.InvoiceField03Data LIKE @holds)
-    OR @kind = ')S' AND A.Start_DateTime >= @day AND A.Start_DateTime < DATEADD(day, 1, @day)
-    OR @kind = ')E' AND A.End_Estimate_Date >= @day AND A.End_Estimate_Date < DATEADD(day, 1, @day)
-    OR @kind = ')F' AND A.End_Actual_Date >= @day AND A.End_Actual_Date < DATEADD(day, 1, @day)
-    OR @kind = ')A' AND A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
-    OR @kind = ')V' AND A.VendorKey > ''
-    OR @kind = ')B' AND A.IsBookedSoft = 1 AND A.End_Actual_Date IS NULL
-  OPTION (RECOMPILE)
+IF @kind = '/' INSERT INTO #rows EXEC dbo.GRID_LOOKUP_ALL_ASSIGNMENT @sort, '/', @key
 
 -- What the user may not look for on its own lookup isn't found here either.
 IF dbo.MaySee('EM02') = 0 DELETE #rows WHERE [Employee ID] > ''

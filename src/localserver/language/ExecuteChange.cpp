@@ -95,7 +95,7 @@ void Executor::Permit(const Plan &plan)
 // Whether a screenful of rows is found within a few milliseconds.
 bool Executor::ComesSoon(Plan &plan)
 {
-    constexpr int rows = 100, steps = 50'000;
+    constexpr int rows = 100, steps = 20'000;
     sqlite3 *handle = connection.Handle();
     const AtEnd restore{[handle] { sqlite3_progress_handler(handle, 0, nullptr, nullptr); }};
     sqlite3_progress_handler(
