@@ -74,6 +74,13 @@ WHERE Balance <> AgingBin1 + AgingBin2 + AgingBin3 + AgingBin4 OR Balance <> (SE
   CASE WHEN DocumentKey LIKE 'CRM%' OR DocumentKey LIKE 'PMT%' THEN -AmountBalance ELSE AmountBalance END), 0)
   FROM AR_DOCUMENT D WHERE D.BillingProfileKey = S.BillingProfileKey))"},
 
+    {"A customer has bought what the live lines say", R"(
+SELECT BillingProfileKey, HTDHours, HTDSales FROM AR_BILLING_PROFILE_SUMMARY S
+WHERE EXISTS (SELECT 1 FROM AR_DOCUMENT D JOIN AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey
+  JOIN CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
+  WHERE D.BillingProfileKey = S.BillingProfileKey AND L.VoidDate IS NULL
+  HAVING ISNULL(SUM(L.SLSAmount - L.DiscountAmount), 0) <> S.HTDSales OR ISNULL(SUM(L.Units), 0) <> S.HTDHours))"},
+
     {"We owe a vendor what the open documents say", R"(
 SELECT document_id FROM AP_DOCUMENT D WHERE Balance <> CASE WHEN VoidDate IS NULL THEN Amount
   + (SELECT ISNULL(SUM(Amount + discount_amount), 0) FROM AP_APPLY WHERE applied_document_id = D.document_id)

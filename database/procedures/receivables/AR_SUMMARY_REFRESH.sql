@@ -57,43 +57,64 @@ FROM (SELECT P.BillingProfileKey, D.DocumentDate, D.Balance, D.AgingBin1, D.Agin
   JOIN dbo.AR_DOCUMENT_AGED D ON D.BillingProfileKey = P.BillingProfileKey) D
 GROUP BY BillingProfileKey
 
--- Hours with a void line may have others, too. They cost once, if anybody was paid for them.
-SELECT L.TimecardDetailKey, MIN(P.BillingProfileKey) AS BillingProfileKey, MIN(R.DocumentDate) AS DocumentDate,
-  COUNT(*) - COUNT(L.VoidDate) AS Live
-INTO #void_hours
-FROM dbo.AR_INVOICE_DETAIL L
-JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = L.DocumentKey
-JOIN #profiles P ON P.BillingProfileKey = R.BillingProfileKey
-WHERE L.TimecardDetailKey IN (SELECT TimecardDetailKey
-  FROM dbo.AR_INVOICE_DETAIL
-  WHERE VoidDate > 0 AND TimecardDetailKey > 0)
-  AND L.PayBillCode IN (SELECT Code FROM dbo.CodePayBill WHERE EarningsType IN ('RG', 'OT', 'DT'))
-GROUP BY L.TimecardDetailKey
-SELECT BillingProfileKey, SUM(CASE WHEN VoidDate IS NULL THEN Units ELSE 0 END) AS Hours,
-  SUM(CASE WHEN VoidDate IS NULL THEN Sales ELSE 0 END) AS Sales, SUM(Cost) AS Cost,
-  SUM(CASE Year WHEN 1 THEN Units WHEN -1 THEN -Units ELSE 0 END) AS YearHours, SUM(Sales * Year) AS YearSales,
-  SUM(CASE WHEN DocumentDate >= @year THEN Cost ELSE 0 END) AS YearCost
-INTO #work
-FROM (SELECT P.BillingProfileKey, R.DocumentDate, L.VoidDate, L.Units, L.SLSAmount - L.DiscountAmount AS Sales,
-    CASE WHEN L.AccountingDate >= @year THEN 1 ELSE 0 END - CASE WHEN L.VoidDate >= @year THEN 1 ELSE 0 END AS Year,
-    CASE WHEN L.TimecardDetailKey NOT IN (SELECT TimecardDetailKey FROM #void_hours)
-      THEN T.PayExtended + ISNULL(T.VendorExtended, 0) ELSE 0 END AS Cost
-  FROM #profiles P
-  JOIN dbo.AR_DOCUMENT R ON R.BillingProfileKey = P.BillingProfileKey
-  JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = R.DocumentKey
-  LEFT JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = L.TimecardDetailKey
-  WHERE L.PayBillCode IN (SELECT Code FROM dbo.CodePayBill WHERE EarningsType IN ('RG', 'OT', 'DT'))) W
-GROUP BY BillingProfileKey
-INSERT INTO #work (BillingProfileKey, Cost, YearCost)
-SELECT V.BillingProfileKey, C.Cost, CASE WHEN V.DocumentDate >= @year THEN C.Cost ELSE 0 END
-FROM #void_hours V
-JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = V.TimecardDetailKey
-CROSS APPLY (SELECT T.PayExtended + ISNULL(T.VendorExtended, 0) AS Cost) C
-WHERE V.Live > 0
-  OR T.VendorExtended <> 0
-  OR EXISTS (SELECT * FROM dbo.PRHistEarn E
-    JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey AND H.VOIDDATETIME IS NULL
-    WHERE E.TCDetailKey = V.TimecardDetailKey)
+-- What a customer has bought is as it was unless something was billed: who enters payments all day needn't wait for it.
+CREATE TABLE #work (
+  BillingProfileKey char(8) COLLATE DATABASE_DEFAULT NOT NULL,
+  Hours             decimal(14,4) NULL,
+  Sales             money NULL,
+  Cost              money NULL,
+  YearHours         decimal(14,4) NULL,
+  YearSales         money NULL,
+  YearCost          money NULL
+)
+IF @payment IS NOT NULL
+  OR @batch IS NOT NULL AND NOT EXISTS (SELECT * FROM dbo.AR_DOCUMENT D
+    JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey
+    WHERE D.BatchKey = @batch)
+  INSERT INTO #work (BillingProfileKey, Hours, Sales, Cost, YearHours, YearSales, YearCost)
+  SELECT BillingProfileKey, HTDHours, HTDSales, HTDCost, YTDHours, YTDSales, YTDCost
+  FROM dbo.AR_BILLING_PROFILE_SUMMARY
+  WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM #profiles)
+ELSE
+BEGIN
+  -- Hours with a void line may have others, too. They cost once, if anybody was paid for them.
+  SELECT L.TimecardDetailKey, MIN(P.BillingProfileKey) AS BillingProfileKey, MIN(R.DocumentDate) AS DocumentDate,
+    COUNT(*) - COUNT(L.VoidDate) AS Live
+  INTO #void_hours
+  FROM dbo.AR_INVOICE_DETAIL L
+  JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = L.DocumentKey
+  JOIN #profiles P ON P.BillingProfileKey = R.BillingProfileKey
+  WHERE L.TimecardDetailKey IN (SELECT TimecardDetailKey
+    FROM dbo.AR_INVOICE_DETAIL
+    WHERE VoidDate > 0 AND TimecardDetailKey > 0)
+    AND L.PayBillCode IN (SELECT Code FROM dbo.CodePayBill WHERE EarningsType IN ('RG', 'OT', 'DT'))
+  GROUP BY L.TimecardDetailKey
+  INSERT INTO #work (BillingProfileKey, Hours, Sales, Cost, YearHours, YearSales, YearCost)
+  SELECT BillingProfileKey, SUM(CASE WHEN VoidDate IS NULL THEN Units ELSE 0 END),
+    SUM(CASE WHEN VoidDate IS NULL THEN Sales ELSE 0 END), SUM(Cost),
+    SUM(CASE Year WHEN 1 THEN Units WHEN -1 THEN -Units ELSE 0 END), SUM(Sales * Year),
+    SUM(CASE WHEN DocumentDate >= @year THEN Cost ELSE 0 END)
+  FROM (SELECT P.BillingProfileKey, R.DocumentDate, L.VoidDate, L.Units, L.SLSAmount - L.DiscountAmount AS Sales,
+      CASE WHEN L.AccountingDate >= @year THEN 1 ELSE 0 END - CASE WHEN L.VoidDate >= @year THEN 1 ELSE 0 END AS Year,
+      CASE WHEN L.TimecardDetailKey NOT IN (SELECT TimecardDetailKey FROM #void_hours)
+        THEN T.PayExtended + ISNULL(T.VendorExtended, 0) ELSE 0 END AS Cost
+    FROM #profiles P
+    JOIN dbo.AR_DOCUMENT R ON R.BillingProfileKey = P.BillingProfileKey
+    JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = R.DocumentKey
+    LEFT JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = L.TimecardDetailKey
+    WHERE L.PayBillCode IN (SELECT Code FROM dbo.CodePayBill WHERE EarningsType IN ('RG', 'OT', 'DT'))) W
+  GROUP BY BillingProfileKey
+  INSERT INTO #work (BillingProfileKey, Cost, YearCost)
+  SELECT V.BillingProfileKey, C.Cost, CASE WHEN V.DocumentDate >= @year THEN C.Cost ELSE 0 END
+  FROM #void_hours V
+  JOIN dbo.AIM_TimecardDetail T ON T.TimecardDetailKey = V.TimecardDetailKey
+  CROSS APPLY (SELECT T.PayExtended + ISNULL(T.VendorExtended, 0) AS Cost) C
+  WHERE V.Live > 0
+    OR T.VendorExtended <> 0
+    OR EXISTS (SELECT * FROM dbo.PRHistEarn E
+      JOIN dbo.PRHist H ON H.PRHistoryKey = E.PRHistoryKey AND H.VOIDDATETIME IS NULL
+      WHERE E.TCDetailKey = V.TimecardDetailKey)
+END
 
 -- The same columns for a profile and for a customer, who has one or more of them.
 SELECT P.BillingProfileKey AS OwnerKey, P.BillingProfileKey, 1 AS IsProfile
