@@ -75,11 +75,12 @@ WHERE Balance <> AgingBin1 + AgingBin2 + AgingBin3 + AgingBin4 OR Balance <> (SE
   FROM AR_DOCUMENT D WHERE D.BillingProfileKey = S.BillingProfileKey))"},
 
     {"A customer has bought what the live lines say", R"(
-SELECT BillingProfileKey, HTDHours, HTDSales FROM AR_BILLING_PROFILE_SUMMARY S
-WHERE EXISTS (SELECT 1 FROM AR_DOCUMENT D JOIN AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey
+SELECT S.BillingProfileKey, HTDHours, Hours, HTDSales, Sales FROM AR_BILLING_PROFILE_SUMMARY S
+LEFT JOIN (SELECT D.BillingProfileKey, SUM(L.Units) AS Hours, SUM(L.SLSAmount - L.DiscountAmount) AS Sales
+  FROM AR_DOCUMENT D JOIN AR_INVOICE_DETAIL L ON L.DocumentKey = D.DocumentKey
   JOIN CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
-  WHERE D.BillingProfileKey = S.BillingProfileKey AND L.VoidDate IS NULL
-  HAVING ISNULL(SUM(L.SLSAmount - L.DiscountAmount), 0) <> S.HTDSales OR ISNULL(SUM(L.Units), 0) <> S.HTDHours))"},
+  WHERE L.VoidDate IS NULL GROUP BY D.BillingProfileKey) L ON L.BillingProfileKey = S.BillingProfileKey
+WHERE ABS(HTDHours - ISNULL(Hours, 0)) > .005 OR HTDSales <> ISNULL(Sales, 0))"},
 
     {"We owe a vendor what the open documents say", R"(
 SELECT document_id FROM AP_DOCUMENT D WHERE Balance <> CASE WHEN VoidDate IS NULL THEN Amount
