@@ -289,12 +289,13 @@ std::string Binder::BindJoin(const TableSource &source)
         }
     };
     if (source.join == JoinKind::CrossApply || source.join == JoinKind::OuterApply) {
-        if (AddComputedRow(*source.right))
-            return left;
+        const bool isOuter = source.join == JoinKind::OuterApply;
+        if (const auto joined = BindFixedRows(*source.right, isOuter))
+            return left + *joined;
         const std::string right = BindApply(*source.right);
-        if (source.join == JoinKind::OuterApply)
+        if (isOuter)
             makeNullable(middle, scope->sources.size());
-        return left + (source.join == JoinKind::OuterApply ? " LEFT JOIN " : " JOIN ") + right + " ON 1";
+        return left + (isOuter ? " LEFT JOIN " : " JOIN ") + right + " ON 1";
     }
     std::string right = BindFrom(*source.right);
     // SQLite joins from left to right; what is bracketed here must stay so.

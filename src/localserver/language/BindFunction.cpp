@@ -399,18 +399,31 @@ Term Binder::BindNullIf(const Expr &expr)
     return term;
 }
 
+static bool IsQueryOrAggregate(const Expr &part)
+{
+    return part.query || (part.kind == ExprKind::Function && !part.over && part.parts.size() == 1 &&
+                          IsAggregate(UpperCase(part.parts[0])));
+}
+
 bool HoldsQueryOrAggregate(const Expr &expr)
 {
-    return expr.Holds([](const Expr &part) {
-        return part.query || (part.kind == ExprKind::Function && !part.over && part.parts.size() == 1 &&
-                              IsAggregate(UpperCase(part.parts[0])));
-    });
+    return expr.Holds(IsQueryOrAggregate);
+}
+
+// A IN (SELECT Code FROM Codes): SQLite makes the list once.
+static bool IsPlainList(const Expr &expr)
+{
+    const Query *const query = expr.kind == ExprKind::In ? expr.query.get() : nullptr;
+    return query && query->operation == SetOperation::None && query->with.empty() && query->from &&
+           query->from->kind == TableSource::Kind::Named && !query->where && query->groupBy.empty() && !query->having &&
+           !query->top && query->items.size() == 1 && query->items[0].expr->kind == ExprKind::Column;
 }
 
 bool MayBeRepeated(const Expr &expr)
 {
-    return !HoldsQueryOrAggregate(expr) && !expr.Holds([](const Expr &part) {
-        return part.over || part.kind == ExprKind::Star || part.kind == ExprKind::FullText ||
+    return !expr.Holds([](const Expr &part) {
+        return (IsQueryOrAggregate(part) && !IsPlainList(part)) || part.over || part.kind == ExprKind::Star ||
+               part.kind == ExprKind::FullText ||
                (part.kind == ExprKind::Function &&
                 (part.parts.size() > 1 || SameWord(part.parts[0], "NEWID") || SameWord(part.parts[0], "RAND")));
     });

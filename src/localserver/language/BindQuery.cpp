@@ -145,12 +145,6 @@ std::string Binder::Recast(const BoundQuery &query, const std::vector<Type> &typ
 }
 
 // One of the queries of a UNION, and how it joins those before it.
-struct Binder::CompoundPart {
-    SetOperation operation;
-    const Query *query;
-    BoundQuery bound;
-};
-
 // Chains lean to the left; all their parts are brought to one type at once.
 std::vector<Binder::CompoundPart> Binder::BindParts(const Query &query)
 {

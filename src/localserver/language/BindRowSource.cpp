@@ -237,44 +237,133 @@ private:
     Sentence text;
 };
 
-// One row of expressions, whatever the tables hold.
-static bool IsComputedRow(const Query &query)
-{
-    const auto isSimple = [](const SelectItem &item) {
-        return item.variable.empty() && (!item.alias.empty() || item.expr->kind == ExprKind::Column) &&
-               MayBeRepeated(*item.expr);
+// Rows of expressions that are there whatever the tables hold, or where a condition is met.
+struct FixedRows {
+    struct Row {
+        std::vector<const Expr *> values;
+        const Expr *where = nullptr;
     };
-    return query.operation == SetOperation::None && query.with.empty() && !query.from && !query.where &&
-           query.groupBy.empty() && !query.having && !query.top && !query.offset && !query.fetch && !query.xmlPath &&
-           std::ranges::all_of(query.items, isSimple);
+    std::vector<Row> rows;
+    std::vector<std::string> names;
+
+    bool Add(const Query &query);
+    bool MayStandForNames() const;
+};
+
+bool FixedRows::Add(const Query &query)
+{
+    if (!query.with.empty() || !query.order.empty() || query.offset || query.fetch || query.xmlPath)
+        return false;
+    if (query.operation == SetOperation::UnionAll)
+        return Add(*query.left) && Add(*query.right);
+    if (query.operation != SetOperation::None || query.from || !query.groupBy.empty() || query.having || query.top)
+        return false;
+    Row &row = rows.emplace_back();
+    row.where = query.where.get();
+    for (const SelectItem &item : query.items) {
+        if (!item.variable.empty())
+            return false;
+        if (rows.size() == 1)
+            names.push_back(!item.alias.empty() || item.expr->kind != ExprKind::Column ? item.alias
+                                                                                       : item.expr->parts.back());
+        row.values.push_back(item.expr.get());
+    }
+    return true;
 }
 
-// APPLY (SELECT a + b AS sum): no rows of its own, sum stands for its expression wherever it is named.
-bool Binder::AddComputedRow(const TableSource &source)
+bool FixedRows::MayStandForNames() const
 {
-    constexpr std::size_t longest = 2000; // names that stand for each other grow fast
-    if (source.kind != TableSource::Kind::Derived || !source.columnAliases.empty() || scope->maybeMissing ||
-        !IsComputedRow(*source.query))
-        return false;
-    auto row = std::make_shared<Source>();
-    row->aliased = true;
-    row->alias = source.alias;
-    Check(*row, source.line);
-    for (const SelectItem &item : source.query->items) {
-        SourceColumn column;
-        column.name = item.alias.empty() ? item.expr->parts.back() : item.alias;
-        column.term = BindValue(*item.expr);
-        const bool isTwice =
-            std::ranges::any_of(row->columns, [&](const auto &other) { return SameWord(other.name, column.name); });
-        if (column.term.constant || column.term.type.IsNull() || isTwice || column.term.sql.size() > longest)
-            return false; // ORDER BY 1 would be the first column
+    const auto isCheap = [](const Expr *expr) { return !expr || MayBeRepeated(*expr); };
+    std::set<std::string> different;
+    for (const std::string &name : names)
+        different.insert(LowerCase(name));
+    return different.size() == names.size() && !different.contains("") &&
+           std::ranges::all_of(rows, [&](const Row &row) {
+               return row.values.size() == names.size() && isCheap(row.where) &&
+                      std::ranges::all_of(row.values, isCheap);
+           });
+}
+
+// A column of several rows: the value of the one that is joined.
+Term Binder::ValueOfRow(const std::vector<CompoundPart> &rows, std::size_t column, const std::string &number, int line)
+{
+    Term term;
+    const Type common = CommonColumn(rows, column, line);
+    term.type = common.IsNull() ? Type(TypeId::Int) : common;
+    term.sql = "(CASE " + number;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const Term &value = rows[i].bound.columns[column].term;
+        term.sql += " WHEN " + std::to_string(i + 1) + " THEN " + Convert(value, term.type).sql;
+        term.sorting |= value.sorting;
+    }
+    term.sql += " END)";
+    return term;
+}
+
+// The rows of an APPLY that reads no table: (SELECT a AS x UNION ALL SELECT b WHERE c), (VALUES (a), (b)) V (x), or a
+// function that does nothing else. Each column stands for an expression over the neighbours wherever it is named.
+// Answers what joins the rows: nothing for a single one that is always there. No answer: they are of another kind.
+std::optional<std::string> Binder::BindFixedRows(const TableSource &from, bool isOuter)
+{
+    const auto function = from.kind == TableSource::Kind::Function && !IsSplit(from)
+                              ? std::dynamic_pointer_cast<const Module>(FindObject(from.name))
+                              : nullptr;
+    const bool isInline = function && function->kind == ObjectKind::InlineFunction;
+    const Query *const query = isInline ? around.Parsed(*function).query.get() : from.query.get();
+    FixedRows fixed;
+    for (const auto &values : from.rows)
+        for (FixedRows::Row &row = fixed.rows.emplace_back(); const ExprPtr &value : values)
+            row.values.push_back(value.get());
+    if (scope->maybeMissing || from.isUnpivot || (fixed.rows.empty() && !(query && fixed.Add(*query))))
+        return {};
+    if (!from.columnAliases.empty())
+        fixed.names = from.columnAliases;
+    if (!fixed.MayStandForNames() ||
+        !std::ranges::all_of(from.arguments, [](const ExprPtr &argument) { return MayBeRepeated(*argument); }))
+        return {};
+
+    auto source = std::make_shared<Source>();
+    source->aliased = !from.alias.empty();
+    source->alias = source->aliased ? from.alias : function->name;
+    Check(*source, from.line);
+    const bool isAlone = fixed.rows.size() == 1 && !fixed.rows[0].where;
+    const std::string alias = isAlone ? "" : NewAlias();
+    std::vector<CompoundPart> rows(fixed.rows.size());
+    std::vector<std::vector<Term>> numbers;
+    std::string conditions;
+    {
+        std::optional<Within> own;
+        if (isInline) {
+            Use(*function, "SELECT");
+            own.emplace(*this, FunctionText(*function, FunctionArguments(*function, from.arguments, from.line)));
+        }
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            Term &number = numbers.emplace_back(1).back();
+            number.sql = std::to_string(i + 1);
+            if (fixed.rows[i].where)
+                conditions += " WHEN " + number.sql + " THEN " + BindCondition(*fixed.rows[i].where, true);
+            for (const Expr *value : fixed.rows[i].values)
+                rows[i].bound.columns.emplace_back().term = BindValue(*value);
+        }
+    }
+    const std::size_t longest = isInline ? 10000 : 2000; // names that stand for each other grow fast
+    for (std::size_t i = 0; i < fixed.names.size(); ++i) {
+        SourceColumn &column = source->columns.emplace_back();
+        column.name = fixed.names[i];
+        column.term = isAlone ? rows[0].bound.columns[i].term : ValueOfRow(rows, i, alias + ".c1", from.line);
+        if (column.term.constant || column.term.type.IsNull() || column.term.sql.size() > longest)
+            return {}; // ORDER BY 1 would be the first column
         column.term.sql = Collated(column.term);
         column.term.collated = column.term.type.IsText();
         column.term.free = false;
-        row->columns.push_back(std::move(column));
+        if (isInline)
+            column.term.column = nullptr; // a value of its own
     }
-    scope->sources.push_back(std::move(row));
-    return true;
+    scope->sources.push_back(std::move(source));
+    if (isAlone)
+        return "";
+    return (isOuter ? " LEFT JOIN (" : " CROSS JOIN (") + UnionOf(numbers) + ") AS " + alias + " ON " +
+           (conditions.empty() ? "1" : "(CASE " + alias + ".c1" + conditions + " ELSE 1 END)");
 }
 
 std::string Binder::BindApply(const TableSource &source)

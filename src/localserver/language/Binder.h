@@ -297,7 +297,11 @@ private:
     BoundQuery BindQuery(const Query &query, const QueryUse &use);
     BoundQuery BindSelect(const Query &query, const QueryUse &use);
     BoundQuery BindCompound(const Query &query); // UNION and its like
-    struct CompoundPart;
+    struct CompoundPart {
+        SetOperation operation = SetOperation::None;
+        const Query *query = nullptr;
+        BoundQuery bound;
+    };
     std::vector<CompoundPart> BindParts(const Query &query);
     static bool Compares(const std::vector<CompoundPart> &parts);
     static Type CommonColumn(const std::vector<CompoundPart> &parts, std::size_t position, int line);
@@ -312,7 +316,8 @@ private:
     std::string BindFrom(const TableSource &source);
     std::string BindJoin(const TableSource &source);
     std::string BindApply(const TableSource &source);
-    bool AddComputedRow(const TableSource &source);
+    std::optional<std::string> BindFixedRows(const TableSource &from, bool isOuter);
+    Term ValueOfRow(const std::vector<CompoundPart> &rows, std::size_t column, const std::string &number, int line);
     std::string BindNamed(const TableSource &source);
     std::string AddNamed(Source &source, const ObjectName &name, int line);
     std::string BindDerived(const TableSource &source);

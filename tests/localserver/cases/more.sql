@@ -56,6 +56,15 @@ CROSS APPLY (SELECT k.kind + '!' AS loud) l WHERE l.loud <> 'FEW! ' OR k.kind = 
 SELECT n.id, a.size, a.fixed FROM (SELECT 1 AS id UNION ALL SELECT -5) n
 LEFT JOIN (Stock s CROSS APPLY (SELECT ISNULL(s.Count, 7) AS size, UPPER('x') AS fixed) a) ON s.Id = n.id ORDER BY n.id
 GO
+CREATE FUNCTION dbo.KindOf (@count int, @place char(2)) RETURNS TABLE AS RETURN (
+SELECT CASE WHEN @count > 2 AND @place IN (SELECT Place FROM Stock) THEN 'much' ELSE 'few' END AS kind)
+GO
+-- so can several such rows, some of them only where a condition is met, and those of a function
+SELECT s.Id, v.name, v.amount, w.big, k.kind, x.n FROM Stock s
+CROSS APPLY (SELECT 'all' AS name, s.Count AS amount UNION ALL SELECT 'half of it', s.Count / 2.0 WHERE s.Count > 9) v
+OUTER APPLY (SELECT s.Count + 1 AS big WHERE s.Count > 20) w CROSS APPLY dbo.KindOf(s.Count, s.Place) k
+CROSS APPLY (VALUES (NULL), (s.Id * 2)) x (n) WHERE x.n > 2 ORDER BY s.Id, v.name
+GO
 -- an APPLY may ask for many columns of the row before it, some of them NULL
 SELECT s.Id, m.total FROM Stock s JOIN Stock a ON a.Id = 1 JOIN Stock b ON b.Id = 2 JOIN Stock c ON c.Id = 3 LEFT JOIN Stock d ON d.Id = 99
 CROSS APPLY (SELECT s.Id + s.Count + a.Id + a.Count + b.Id + b.Count + c.Id + c.Count + ISNULL(d.Id, 0) + ISNULL(d.Count, 0) + ISNULL(d.Place, 0) + ISNULL(d.Item, 0) + LEN(s.Item) + LEN(s.Place)
