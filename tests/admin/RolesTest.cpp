@@ -136,15 +136,22 @@ TEST_F(RolesTest, TheAuditTrailTellsWhoTurnedMoneyElsewhere)
             changes << row.Text("Context") + ' ' + row.Text("Field") + " > " + row.Text("NewValue");
     }
     const QString number = Stored("SELECT dbo.ShortCheckNumber(CheckNumber) FROM PRHist WHERE PRHistoryKey = " + check);
-    EXPECT_EQ(changes,
-              (QStringList{
-                  "EM DD Account Number > ***1234", "EM Additional Account: Account Number > ***1234",
-                  "EM Additional Account: Is Remaining > Yes", "EM Additional Account: Account Number > ***1234",
-                  "EM Additional Account: Account Number > ", "EM Additional Account: Is Remaining > ",
-                  "AV Payment Address: Address1 > 1 Elm Street", "EM Check " + number + " > Void",
-                  "BP " + invoice + " > Written off", "EM Vacation Hours, V > +40.0000", "EM Arrears, GARN > Cleared",
-                  "PR December " + Stored("SELECT MAX(fiscal_year) FROM GL_PERIOD") + ": Receivables > Closed",
-                  "PR OPERATING, 2006 > Deleted"}));
+    QStringList expected{"EM DD Account Number > ***1234",
+                         "EM Additional Account: Account Number > ***1234",
+                         "EM Additional Account: Is Remaining > Yes",
+                         "EM Additional Account: Account Number > ***1234",
+                         "EM Additional Account: Account Number > ",
+                         "EM Additional Account: Is Remaining > ",
+                         "AV Payment Address: Address1 > 1 Elm Street",
+                         "EM Check " + number + " > Void",
+                         "BP " + invoice + " > Written off",
+                         "EM Vacation Hours, V > +40.0000",
+                         "EM Arrears, GARN > Cleared",
+                         "PR December " + Stored("SELECT MAX(fiscal_year) FROM GL_PERIOD") + ": Receivables > Closed",
+                         "PR OPERATING, 2006 > Deleted"};
+    changes.sort(); // the fields of a record have no order
+    expected.sort();
+    EXPECT_EQ(changes, expected);
 }
 
 // The books of who may not see pay: what a check was for, not whose it is.
