@@ -1127,6 +1127,22 @@ TEST_F(Wages, EachWeekBearsItsOwnSupport)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/31/2027", "1", "250", QDate(2027, 2, 5))), "CHILD 206.01, GARN 206.01");
 }
 
+// Beside support a creditor gets what the law leaves of each week, also when both are paid together or hours come late.
+TEST_F(Wages, ACreditorGetsWhatSupportLeavesOfEachWeek)
+{
+    Deduct(Calvin, "CHILD", "Level01Amount = 100");
+    Release("1/3/2027");
+    Release("1/10/2027");
+    for (const char *state : {"I", "IL"}) {
+        db1->ExecuteCommand(Sql("UPDATE PR_TAX_FIGURE_CREDITORS SET State = ? WHERE State = 'I'", state));
+        const char *all = "Level01Amount = 5000";
+        const double weeks = Garnished(all, {"1000"}) + Garnished(all, {"0 and 580"});
+        EXPECT_GT(weeks, 20) << state;
+        EXPECT_NEAR(Garnished(all, {"1000 and 580"}), weeks, .02) << state;
+        EXPECT_NEAR(Garnished(all, {"0 and 240", "520 and 340", "480"}), weeks, .02) << state;
+    }
+}
+
 TEST_F(Wages, APercentageForSupportIsOfAllWeeksOfACheck)
 {
     db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Step01 = 'PERCENT-GROSS' WHERE DeductionKey = 'CHILD'");
@@ -1155,6 +1171,23 @@ TEST_F(Wages, StudentLoansFollowFederalLaw)
                         "UPDATE PR_DEDUCTION_EMPLOYEE SET Level01Percent = 25 WHERE DeductionKey = 'GARN'");
     Release("1/24/2027");
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/24/2027", "40", "20")), "CHILD 150.00, GARN 163.00");
+}
+
+// A bonus comes before the week's pay, and is less than what must be left: the second check makes up for it.
+TEST_F(Wages, ASmallCheckDoesntEndTheWeekForLoansAndLevies)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T', Step01 = 'PERCENT-MINIMUM-NET' "
+                        "WHERE DeductionKey = 'GARN'");
+    for (const char *terms :
+         {"Level01Percent = 15, LeaveMinimum = 217.50", "Level01Percent = 100, LeaveMinimum = 350"}) {
+        Transaction aside(*db1);
+        Deduct(Danielle, "GARN", terms);
+        Release("1/3/2027");
+        Release("1/10/2027");
+        const QString week = Taken(Danielle, Pay(Danielle, "1/3/2027", "1", "1000"));
+        EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "200")), "");
+        EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "800")), week) << terms;
+    }
 }
 
 // Who works for two branches earns no more leave than others, and a check that was void has earned none.

@@ -8,15 +8,18 @@ DECLARE @place int, @last int
 CREATE TABLE #creditors (
   EmployeeKey char(8) COLLATE DATABASE_DEFAULT,
   PRTaxGroupKey nvarchar(15) COLLATE DATABASE_DEFAULT,
+  LastDay datetime,
   Most decimal(28, 10),
   Net money,
-  Kept money
+  Kept money,
+  Before money,
+  Levied money
 )
 EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 
 -- Of several weeks on a check each bears its own support, and no more of it than the share below: several orders divide
 -- that. A percentage is due of all weeks together.
-SELECT D.DueKey,
+SELECT D.DueKey, P.EmployeeKey, P.PRTaxGroupKey, P.LastDay,
   (P.Wages - P.Taxes) * D.AmountRequired
     / SUM(D.AmountRequired) OVER (PARTITION BY P.EmployeeKey, P.PRTaxGroupKey, P.LastDay) AS ADE
 INTO #support
@@ -40,7 +43,7 @@ WHERE P.Periods > 1
 -- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves; a bankruptcy court all.
 -- Student loans, told by their 15 % (20 USC 1095a), get no more than a quarter with all others, also as arrears.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.NetPercent, D.AmountRequired,
-  CONVERT(money, 0) AS Amount, D.IsVoluntary,
+  CONVERT(money, 0) AS Amount, D.IsVoluntary, D.Creditor, D.Most AS Limit,
   CASE
     WHEN D.PretaxAmount IS NOT NULL THEN D.PretaxAmount
     WHEN W.ADE * P.Share < D.AmountRequired THEN CASE WHEN W.ADE > 0 THEN ROUND(W.ADE * P.Share, 2, 1) ELSE 0 END
@@ -88,6 +91,21 @@ CROSS APPLY (SELECT
       ELSE 0.25
     END AS Share) P
 
+-- Creditors get of each week what its support leaves of their limit: what that takes beyond it lowers no other week's.
+UPDATE D
+SET Most = D.Most + S.Beyond
+FROM #claim D
+JOIN (SELECT W.EmployeeKey, W.PRTaxGroupKey, SUM(W.Due - CASE WHEN R.Most > 0 THEN R.Most ELSE 0 END) AS Beyond
+  FROM (SELECT W.EmployeeKey, W.PRTaxGroupKey, W.LastDay, SUM(D.Due) AS Due
+    FROM #support W
+    JOIN #claim D ON D.DueKey = W.DueKey
+    GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.LastDay) W
+  JOIN #creditors R
+    ON R.EmployeeKey = W.EmployeeKey AND R.PRTaxGroupKey = W.PRTaxGroupKey AND R.LastDay = W.LastDay
+  WHERE W.Due > R.Most
+  GROUP BY W.EmployeeKey, W.PRTaxGroupKey) S ON S.EmployeeKey = D.EmployeeKey AND S.PRTaxGroupKey = D.PRTaxGroupKey
+WHERE D.Creditor = 'C'
+
 -- One after the other, arrears behind what is due now. Prorated ones share one place.
 SELECT D.*,
   DENSE_RANK() OVER (PARTITION BY D.EmployeeKey, D.PRTaxGroupKey
@@ -103,9 +121,15 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
   GROUP BY EmployeeKey, PRTaxGroupKey) P ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
 -- What must remain of each pay period is net wages: neither expenses nor what insurance and savings take afterwards. A
--- period with less than that leaves all, and has nothing for a percentage either.
+-- period with less than that leaves all, and has nothing for a percentage either: the period's next check makes up for
+-- that (Missed).
 UPDATE D
-SET Due = CASE WHEN M.Due < D.Due THEN M.Due ELSE D.Due END,
+SET Due =
+    CASE
+      WHEN M.Due < D.Due + M.Missed THEN M.Due
+      WHEN D.Limit < D.Due + M.Missed THEN D.Limit
+      ELSE D.Due + M.Missed
+    END,
   LeaveMinimum = M.Amount + C.Earnings - C.Disposable
     + ISNULL((SELECT SUM(L.Due) FROM #due L
         WHERE L.EmployeeKey = D.EmployeeKey
@@ -119,10 +143,11 @@ JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGrou
 JOIN (SELECT D.DueKey, SUM(K.Amount) AS Amount,
     ROUND(SUM(
         CASE
-          WHEN K.Amount > 0 AND R.Net - K.Amount < R.Net * D.NetPercent / 100 THEN R.Net - K.Amount
-          ELSE R.Net * D.NetPercent / 100
+          WHEN R.Net > 0 AND R.Net - K.Amount < R.Net * D.NetPercent / 100 + X.Missed THEN R.Net - K.Amount
+          ELSE R.Net * D.NetPercent / 100 + X.Missed
         END),
-      2) AS Due
+      2) AS Due,
+    ROUND(SUM(X.Missed), 2) AS Missed
   FROM #due D
   JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey
   CROSS APPLY (SELECT
@@ -131,6 +156,12 @@ JOIN (SELECT D.DueKey, SUM(K.Amount) AS Amount,
         WHEN D.LeaveMinimum - R.Kept < R.Net THEN D.LeaveMinimum - R.Kept
         ELSE R.Net
       END AS Amount) K
+  CROSS APPLY (SELECT
+      CASE
+        WHEN D.Creditor = 'T' AND R.Net > 0 AND R.Before * D.NetPercent / 100 > R.Levied
+          THEN R.Before * D.NetPercent / 100 - R.Levied
+        ELSE 0
+      END AS Missed) X
   WHERE D.LeaveMinimum > 0
   GROUP BY D.DueKey) M ON M.DueKey = D.DueKey
 SELECT @place = 1, @last = MAX(Place) FROM #due

@@ -3,7 +3,8 @@ GO
 -- Finds what ordinary creditors may get at most of each pay period that the caller's checks pay (#period, the states of
 -- #pay), and puts it into its #creditors: the least of what the federal rule and those of the states say where people
 -- work. Earlier checks of the period count. Net: what taxes leave of its wages now. Kept: what the earlier checks have
--- left of them, which counts for the minimum that must remain. Called by PR_BUILD_CLAIMS.
+-- left of them, which counts for the minimum that must remain. Before, Levied: the net wages of those that paid nothing
+-- else, and what levies and student loans asked of these. Called by PR_BUILD_CLAIMS.
 CREATE PROCEDURE dbo.PR_BUILD_CREDITORS @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT State, GrossPercent / 100 AS Gross, DisposablePercent / 100 AS Disposable, AbovePercent / 100 AS Above,
@@ -23,9 +24,10 @@ JOIN (SELECT EmployeeKey, PRTaxGroupKey, ISNULL(MAX(LeaveMinimum), 0) AS Minimum
   WHERE Creditor = 'C' OR LeaveMinimum > 0
   GROUP BY EmployeeKey, PRTaxGroupKey) D ON D.EmployeeKey = P.EmployeeKey AND D.PRTaxGroupKey = P.PRTaxGroupKey
 
--- What earlier checks have paid of the period, and of others besides (Ending), each with its own taxes.
+-- What earlier checks have paid of the period, and of others besides (Ending), each with its own taxes and
+-- the support that is due for it.
 SELECT D.EmployeeKey, D.PRTaxGroupKey, D.LastDay, H.PRHistoryKey, H.ORIGINALPRHISTORYKEY, H.CheckDate, H.VOIDDATETIME,
-  P.Ending, SUM(L.Wages) AS Wages, SUM(L.Net) AS Net
+  P.Ending, SUM(L.Wages) AS Wages, SUM(L.Net) AS Net, SUM(L.Support) AS Support
 INTO #paid
 FROM #debtor D
 JOIN dbo.PRHist H
@@ -34,15 +36,26 @@ JOIN dbo.PRHist H
     AND H.CheckDate > DATEADD(day, -62, @CheckDate)
     AND H.GROSS > 0
     AND H.ADE > 0
-CROSS APPLY (SELECT E.WEEKENDING, E.Amount AS Wages, E.Amount AS Net
+CROSS APPLY (SELECT E.WEEKENDING, E.Amount AS Wages, E.Amount AS Net, 0 AS Support
   FROM dbo.PRHistEarn E
   JOIN dbo.CodePayBill K ON K.Code = E.EARNINGSKEY AND K.IsSubjectADE = 1
   WHERE E.PRHistoryKey = H.PRHistoryKey
   UNION ALL
-  SELECT T.WEEKENDING, 0, -T.Amount
+  SELECT T.WEEKENDING, 0, -T.Amount, 0
   FROM dbo.PRHistDed T
   JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = T.DeductionKey AND K.Classification <> 'O'
-  WHERE T.PRHistoryKey = H.PRHistoryKey AND T.Responsible = 'E') L
+  WHERE T.PRHistoryKey = H.PRHistoryKey AND T.Responsible = 'E'
+  UNION ALL
+  SELECT T.WEEKENDING, 0, 0, T.Amount
+  FROM dbo.PRHistDed T
+  JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = T.DeductionKey AND K.Step01 = 'AMOUNT' AND K.IsVoluntary = 0
+  JOIN dbo.PR_DEDUCTION_EMPLOYEE S
+    ON S.EmployeeKey = H.EmployeeKey
+      AND S.PRTaxGroupKey = H.PRTaxGroupKey
+      AND S.DeductionKey = T.DeductionKey
+      AND S.Frequency = 'W'
+  LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = T.APVENDORKEY
+  WHERE T.PRHistoryKey = H.PRHistoryKey AND T.ISARREARS = 0 AND (K.Creditor = 'S' OR V.ACH_ChildSupportOnly = 1)) L
 CROSS APPLY (SELECT
     CASE
       WHEN L.WEEKENDING >= D.FirstDay AND L.WEEKENDING < DATEADD(day, 1, D.LastDay) THEN D.LastDay
@@ -56,7 +69,7 @@ CREATE INDEX IX_paid ON #paid (EmployeeKey, PRTaxGroupKey, LastDay, Ending)
 -- Each of these checks added to what had been paid of a period before (Sign -1) and made it more (1). Checks that were
 -- void only later counted then.
 SELECT P.EmployeeKey, P.PRTaxGroupKey, P.LastDay, P.PRHistoryKey, P.Ending, S.Sign, SUM(B.Wages) AS Wages,
-  SUM(B.Net) AS Net
+  SUM(B.Net) AS Net, SUM(B.Support) AS Support
 INTO #step
 FROM #paid P
 CROSS JOIN (SELECT 1 AS Sign UNION ALL SELECT -1) S
@@ -72,12 +85,13 @@ JOIN #paid B
 WHERE P.VOIDDATETIME IS NULL
 GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.LastDay, P.PRHistoryKey, P.Ending, S.Sign
 
--- What the law allows of the whole period (check 0), and had allowed at each step. Beyond: what a levy's minimum left.
-SELECT X.EmployeeKey, X.PRTaxGroupKey, X.LastDay, X.PRHistoryKey, X.Ending, X.Sign, MIN(M.Most) AS Most,
+-- What the law allows of the whole period (check 0), and had allowed beside support at each step. Beyond: what a levy's
+-- minimum left.
+SELECT X.EmployeeKey, X.PRTaxGroupKey, X.LastDay, X.PRHistoryKey, X.Ending, X.Sign, MIN(M.Most - X.Support) AS Most,
   MIN(X.ADE - X.Minimum) AS Beyond
 INTO #most
 FROM (SELECT D.EmployeeKey, D.PRTaxGroupKey, D.LastDay, 0 AS PRHistoryKey, D.LastDay AS Ending, 1 AS Sign, D.Weeks,
-    D.Minimum, D.Wages + ISNULL(E.Wages, 0) AS Gross, D.Net + ISNULL(E.Net, 0) AS ADE
+    D.Minimum, D.Wages + ISNULL(E.Wages, 0) AS Gross, D.Net + ISNULL(E.Net, 0) AS ADE, 0 AS Support
   FROM #debtor D
   LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, LastDay, SUM(Wages) AS Wages, SUM(Net) AS Net
     FROM #paid
@@ -86,7 +100,7 @@ FROM (SELECT D.EmployeeKey, D.PRTaxGroupKey, D.LastDay, 0 AS PRHistoryKey, D.Las
     ON E.EmployeeKey = D.EmployeeKey AND E.PRTaxGroupKey = D.PRTaxGroupKey AND E.LastDay = D.LastDay
   UNION ALL
   SELECT S.EmployeeKey, S.PRTaxGroupKey, S.LastDay, S.PRHistoryKey, S.Ending, S.Sign,
-    CASE S.Ending WHEN S.LastDay THEN D.Weeks ELSE 1 END, D.Minimum, S.Wages, S.Net
+    CASE S.Ending WHEN S.LastDay THEN D.Weeks ELSE 1 END, D.Minimum, S.Wages, S.Net, S.Support
   FROM #step S
   JOIN #debtor D ON D.EmployeeKey = S.EmployeeKey AND D.PRTaxGroupKey = S.PRTaxGroupKey AND D.LastDay = S.LastDay) X
 JOIN (SELECT DISTINCT EmployeeKey, PRTaxGroupKey, StateUC FROM #pay) S
@@ -98,9 +112,10 @@ CROSS APPLY (SELECT X.Gross * L.Gross AS Most
 GROUP BY X.EmployeeKey, X.PRTaxGroupKey, X.LastDay, X.PRHistoryKey, X.Ending, X.Sign
 CREATE INDEX IX_most ON #most (PRHistoryKey, LastDay, Ending)
 
--- Of a check that paid several periods, creditors took of each what it added to their limit, levies what it added
--- beyond the minimum, and all others by net wages.
+-- Of a check that paid several periods, creditors took of each what it added to their limit, levies and insurance what
+-- it added beyond the minimum, support its own, and all others by net wages.
 SELECT P.LastDay, P.PRHistoryKey, SUM(P.Net * I.IsHere) AS Net,
+  SUM(P.Support * I.IsHere) AS Support, SUM(P.Support) AS AllSupport,
   SUM(P.Net * I.IsHere) * 1.0 / NULLIF(SUM(P.Net), 0) AS Part,
   SUM(G.Most * I.IsHere) / NULLIF(SUM(G.Most), 0) AS MostPart,
   SUM(G.Beyond * I.IsHere) / NULLIF(SUM(G.Beyond), 0) AS BeyondPart
@@ -119,13 +134,18 @@ HAVING SUM(I.IsHere) > 0
 
 -- What earlier checks have taken of the period, and what they left of it.
 SELECT H.EmployeeKey, H.PRTaxGroupKey, S.LastDay,
-  SUM(O.Amount + (H.DEDUCTIONSI - C.Amount - C.Levied) * S.Part) AS Taken,
-  SUM(S.Net - O.Amount - (H.DEDUCTIONS - C.Amount - C.Levied) * S.Part) AS Kept
+  SUM(O.Amount + S.Support + (H.DEDUCTIONSI - C.Amount - C.Levied - S.AllSupport) * S.Part) AS Taken,
+  SUM(S.Net - O.Amount - S.Support - (H.DEDUCTIONSI - C.Amount - C.Levied - S.AllSupport) * S.Part
+    - H.DEDUCTIONSV * ISNULL(S.BeyondPart, S.Part)) AS Kept,
+  SUM(CASE S.Part WHEN 1 THEN S.Net ELSE 0 END) AS Net, SUM(CASE S.Part WHEN 1 THEN C.Asked ELSE 0 END) AS Levied
 INTO #taken
 FROM #divided S
 JOIN dbo.PRHist H ON H.PRHistoryKey = S.PRHistoryKey
 CROSS APPLY (SELECT ISNULL(SUM(CASE ISNULL(K.Creditor, 'C') WHEN 'C' THEN L.Amount ELSE 0 END), 0) AS Amount,
-    ISNULL(SUM(CASE K.Creditor WHEN 'T' THEN L.Amount ELSE 0 END), 0) AS Levied
+    ISNULL(SUM(CASE K.Creditor WHEN 'T' THEN L.Amount ELSE 0 END), 0) AS Levied,
+    ISNULL(SUM(
+        CASE WHEN K.Creditor = 'T' AND L.ISARREARS = 0 THEN ISNULL(NULLIF(L.AMOUNTREQUIRED, 0), L.Amount) END),
+      0) AS Asked
   FROM dbo.PRHistDed L
   JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey AND K.Classification = 'O' AND K.IsVoluntary = 0
   LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = L.APVENDORKEY
@@ -133,8 +153,9 @@ CROSS APPLY (SELECT ISNULL(SUM(CASE ISNULL(K.Creditor, 'C') WHEN 'C' THEN L.Amou
 CROSS APPLY (SELECT C.Amount * ISNULL(S.MostPart, S.Part) + C.Levied * ISNULL(S.BeyondPart, S.Part) AS Amount) O
 GROUP BY H.EmployeeKey, H.PRTaxGroupKey, S.LastDay
 
-INSERT INTO #creditors (EmployeeKey, PRTaxGroupKey, Most, Net, Kept)
-SELECT D.EmployeeKey, D.PRTaxGroupKey, M.Most - ISNULL(T.Taken, 0), D.Net, ROUND(ISNULL(T.Kept, 0), 2)
+INSERT INTO #creditors (EmployeeKey, PRTaxGroupKey, LastDay, Most, Net, Kept, Before, Levied)
+SELECT D.EmployeeKey, D.PRTaxGroupKey, D.LastDay, M.Most - ISNULL(T.Taken, 0), D.Net, ROUND(ISNULL(T.Kept, 0), 2),
+  ISNULL(T.Net, 0), ISNULL(T.Levied, 0)
 FROM #debtor D
 JOIN #most M ON M.EmployeeKey = D.EmployeeKey AND M.PRTaxGroupKey = D.PRTaxGroupKey AND M.LastDay = D.LastDay
   AND M.PRHistoryKey = 0

@@ -112,7 +112,8 @@ JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = T.PRTaxGroupKey
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = T.BranchKey
 WHERE T.Amount <> 0 OR T.Earnings <> 0
 -- The source of a payment on arrears is their key: a void puts them back. Standing deductions are told from those that
--- were entered by hand, of which a percentage is kept: '12.5000%'.
+-- were entered by hand, of which a percentage is kept: '12.5000%'. What a check was too small for stands there, too:
+-- the period's next one makes up for it.
 INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, ISARREARS,
   Source, WEEKENDING, Comment50, BranchKey, PR_Corporation, PR_Department, APVENDORKEY, APREFERENCE)
 SELECT H.PRHistoryKey, ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY D.Place, D.DueKey),
@@ -131,7 +132,7 @@ JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE_PENDING P ON P.RowKey = D.PendingKey AND P.Frequency = 'N'
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = ISNULL(D.BranchKey, H.BranchKey)
 OUTER APPLY (SELECT MAX(LineKey) AS Lines FROM dbo.PRHistDed L WHERE L.PRHistoryKey = H.PRHistoryKey) T
-WHERE D.Amount <> 0 OR D.AmountRequired <> 0 AND D.ArrearsKey IS NULL
+WHERE D.Amount <> 0 OR (D.AmountRequired <> 0 OR D.NetPercent > 0 AND ISNULL(D.Most, 1) > 0) AND D.ArrearsKey IS NULL
 
 EXEC dbo.PR_BUILD_NET
 EXEC dbo.PR_BUILD_PAID @BatchKey
