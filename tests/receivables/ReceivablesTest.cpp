@@ -295,9 +295,11 @@ TEST_F(Receivables, ACorrectedInvoiceGoesOutAgain)
     const QStringList lines =
         db1->GetOneColumn(Sql("SELECT SequenceKey FROM AR_INVOICE_DETAIL WHERE DocumentKey = ?", invoice), 1);
     db1->ExecuteCommand("UPDATE AR_INVOICE SET IsPrintNeeded = 0, PrintDate = GETDATE()");
+    db1->ExecuteCommand("EXECUTE AR_INVOICE_VOID_ITEM 'IVC000000000070', 1");
     for (const QString &line : lines) {
         db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_VOID_ITEM ?, ?", invoice, line.toInt()));
         EXPECT_EQ(waits(), line == lines.last() ? "0" : "1");
+        EXPECT_EQ(Value("SELECT COUNT(DISTINCT IsPrintNeeded) FROM AR_INVOICE WHERE IsPrintNeeded > 0"), "1");
     }
     ExpectMoneyHolds(*db1);
 }

@@ -26,7 +26,9 @@ WHERE NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL X
   WHERE X.DocumentKey = L.DocumentKey AND X.OrderKey = L.OrderKey AND X.AssignmentKey IS NULL AND X.VoidDate IS NULL)
 SELECT DocumentKey, MAX(Day) AS Day INTO #invoiced FROM #line GROUP BY DocumentKey
 EXEC dbo.AR_INVOICE_CHANGED
-EXEC dbo.TAKE_NUMBERS 'INVOICE_PRINT', 1, @print OUTPUT
+-- With others that go out again: they are printed together.
+SELECT @print = MAX(IsPrintNeeded) FROM dbo.AR_INVOICE WHERE IsPrintNeeded > 0 AND PrintDate IS NOT NULL
+IF @print IS NULL EXEC dbo.TAKE_NUMBERS 'INVOICE_PRINT', 1, @print OUTPUT
 UPDATE I
 SET IsPrintNeeded = CASE WHEN L.Lines > 0 THEN @print ELSE 0 END
 FROM dbo.AR_INVOICE I
