@@ -195,14 +195,17 @@ TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
         "UPDATE GL_CHECKBOOK_REGISTER SET branch_id = 'SPR' WHERE PAYEE = 'Rent' "
         "INSERT GL_CHECKBOOK_REGISTER_DETAIL (checkbook_register_id, Type, branch_id, Category, Amount) "
         "SELECT RegisterKey, 'M', 'SPR', 5, Amount FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Rent'");
-    WhenModal([](TForm &entry) {
-        Type(&entry, "pdneAmount", "950");
-        Press(Qt::Key_F9);
-    });
-    EditRegisterEntry(Value("SELECT RegisterKey FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Rent'").toInt(), "OPERATING");
-    EXPECT_EQ(TakeMessages(), "");
-    EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "0") << "the bank would return the check";
-    section("FOOTER");
+    const int rent = Value("SELECT RegisterKey FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Rent'").toInt();
+    for (const auto &[field, corrected] : {std::pair("pdneAmount", "950"), {"pdcbPayee", "Adams Street Properties"}}) {
+        WhenModal([=](TForm &entry) {
+            Type(&entry, field, corrected);
+            Press(Qt::Key_F9);
+        });
+        EditRegisterEntry(rent, "OPERATING");
+        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "0") << "the bank would return the check";
+        section("FOOTER");
+    }
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = CONVERT(date, GETDATE()) "
                         "WHERE PAYEE LIKE 'Rose%'");
     EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "0") << "void since the report";

@@ -55,7 +55,10 @@ UPDATE R
 SET checkdate = CONVERT(date, E.checkdate), CheckNumber = E.CheckNumber, PAYEE = E.PAYEE, Memo = E.Memo,
   Amount = E.Amount, AmountOriginal = ABS(E.Amount),
   ReconcileStatus = CASE WHEN R.Amount = E.Amount THEN R.ReconcileStatus ELSE 'N' END,
-  positive_pay_date = CASE WHEN R.Amount = E.Amount AND R.CheckNumber = E.CheckNumber THEN R.positive_pay_date END,
+  positive_pay_date =
+    CASE
+      WHEN R.Amount = E.Amount AND R.CheckNumber = E.CheckNumber AND R.PAYEE = E.PAYEE THEN R.positive_pay_date
+    END,
   TAX_GROUP = E.TAX_GROUP,
   branch_id = E.branch_id,
   cm_corporation = C.corporation, cm_department = C.department, cm_void_corporation = C.corporation,
