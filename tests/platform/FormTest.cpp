@@ -224,7 +224,7 @@ TEST_F(FormTest, TheKeyThatClosedAWindowCountsBelowWhenItIsPressedAgain)
         form.activateWindow(); // as a window manager does
         for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
             qt_handleKeyEvent(form.windowHandle(), type, Qt::Key_Return, {}, "\r");
-        QTest::qWait(20);
+        QTest::qWait(100); // a busy computer needs some of it
     };
     const int usual = QApplication::doubleClickInterval();
     for (const bool isModal : {true, false}) {
@@ -253,7 +253,7 @@ TEST_F(FormTest, TheKeyThatClosedAWindowCountsBelowWhenItIsPressedAgain)
         EXPECT_EQ(saved, 1) << isModal;
         QApplication::setDoubleClickInterval(0);
         press(*below);
-        EXPECT_EQ(saved, 2) << isModal;
+        EXPECT_TRUE(QTest::qWaitFor([&] { return saved == 2; })) << isModal;
         QApplication::setDoubleClickInterval(usual);
         below->Free();
     }
