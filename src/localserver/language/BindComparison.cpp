@@ -73,6 +73,22 @@ const std::string &Binder::CommonCollation(const Term &left, const Term &right)
     return (isLeft ? left : right).collation;
 }
 
+// Whatever looks for one text in another knows the database's collation alone. For the collation of these two it gets
+// texts with other letters (values/Text.h). True when it has.
+bool Binder::FollowCollation(std::vector<Term> &texts, bool alsoWithoutAccents)
+{
+    const std::string collation = CollateBy(CommonCollation(texts[0], texts[1]));
+    const bool isWithoutAccents = collation.ends_with("_AI");
+    if (collation == CollateBy({}) || (isWithoutAccents && !alsoWithoutAccents))
+        return false;
+    for (Term &text : texts)
+        if (text.type.IsText()) {
+            text.sql = (isWithoutAccents ? "k_without_accents(" : "k_with_case(") + text.sql + ")";
+            text.constant.reset();
+        }
+    return true;
+}
+
 Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
 {
     static constexpr std::string_view words[] = {"equal to",     "not equal to",          "less than",

@@ -283,11 +283,8 @@ Term Binder::BindLike(const Expr &expr, bool filtering)
     for (const ExprPtr &arg : expr.args)
         operands.push_back(BindValue(*arg));
     Guess(operands[1], operands[0]);
-    const auto hasOwn = [](const Term &term) { return term.isCollationSaid && !term.collation.empty(); };
-    if (hasOwn(operands[0]) || hasOwn(operands[1]))
-        throw LocatedError(expr.line, 40510, "LIKE with a collation of its own is not supported by the local server.",
-                           16);
     CheckSorting(operands[0].sorting | operands[1].sorting, "like");
+    FollowCollation(operands);
     const Operand text = OperandOf(operands[0]), pattern = OperandOf(operands[1]);
     const Operand escape = operands.size() > 2 ? OperandOf(operands[2]) : Operand();
     std::string sql =

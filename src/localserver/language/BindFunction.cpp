@@ -210,6 +210,9 @@ Term Binder::BindBuiltIn(const Expr &expr, const std::string &name)
         return BindSystemValue(name, std::move(terms), expr.line);
     if (!IsBuiltIn(name))
         throw LocatedError(expr.line, 195, "'" + expr.parts[0] + "' is not a recognized built-in function name.", 15);
+    const bool isReplace = name == "REPLACE"; // whose answer keeps its accents
+    const bool hasOtherLetters = (isReplace || name == "CHARINDEX" || name == "PATINDEX") && terms.size() > 1 &&
+                                 FollowCollation(terms, !isReplace);
     std::vector<Operand> operands;
     for (const Term &term : terms)
         operands.push_back(OperandOf(term));
@@ -218,7 +221,10 @@ Term Binder::BindBuiltIn(const Expr &expr, const std::string &name)
             terms.emplace_back().sql = document;
             return Computed(BindStoredSubstring(operands), terms);
         }
-    return Computed(korvelsql::BindFunction(name, operands, settings), terms);
+    Term term = Computed(korvelsql::BindFunction(name, operands, settings), terms);
+    if (isReplace && hasOtherLetters)
+        term.sql = "k_without_case(" + term.sql + ")";
+    return term;
 }
 
 // IDENTITY(int, 1, 1) of a SELECT INTO: given out as the rows come.

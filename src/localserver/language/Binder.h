@@ -270,6 +270,7 @@ private:
     Term ComparePlain(CompareOp op, const Term &left, const Term &right);
     static void CheckSorting(std::uint8_t sorting, std::string_view operation); // 468
     static const std::string &CommonCollation(const Term &left, const Term &right);
+    static bool FollowCollation(std::vector<Term> &texts, bool alsoWithoutAccents = true);
     void Guess(const Term &variable, const Term &other);
     void NoteSearch(const Term &column, const Term &other);
     const Source *TableOf(const Term &term) const; // whose stored column it is, as it lies there

@@ -82,6 +82,15 @@ bool IsAllBlank(std::string_view text)
     return text.find_first_not_of(' ') == std::string_view::npos;
 }
 
+std::string Changed(std::string_view text, char32_t (*change)(char32_t))
+{
+    std::string result;
+    result.reserve(text.size());
+    for (size_t at = 0; at < text.size();)
+        AppendCharacter(result, change(NextCharacter(text, at)));
+    return result;
+}
+
 // A set from behind its "[" to behind its "]". Nothing when it isn't closed: such a pattern matches no text.
 struct SetMatch {
     bool matches;
@@ -211,12 +220,8 @@ std::string Upper(std::string_view text)
 {
     std::string result(text);
     for (char &c : result) {
-        if (c & 0x80) {
-            result.clear();
-            for (size_t at = 0; at < text.size();)
-                AppendCharacter(result, ToUpper(NextCharacter(text, at)));
-            return result;
-        }
+        if (c & 0x80)
+            return Changed(text, ToUpper);
         if (c >= 'a' && c <= 'z')
             c = static_cast<char>(c - 32);
     }
@@ -227,12 +232,8 @@ std::string Lower(std::string_view text)
 {
     std::string result(text);
     for (char &c : result) {
-        if (c & 0x80) {
-            result.clear();
-            for (size_t at = 0; at < text.size();)
-                AppendCharacter(result, ToLower(NextCharacter(text, at)));
-            return result;
-        }
+        if (c & 0x80)
+            return Changed(text, ToLower);
         if (c >= 'A' && c <= 'Z')
             c = static_cast<char>(c + 32);
     }
@@ -400,6 +401,26 @@ int64_t CharacterOrder(char32_t character)
 bool SameCharacter(char32_t a, char32_t b)
 {
     return a == b || ToUpper(a) == ToUpper(b);
+}
+
+std::string WithoutAccents(std::string_view text)
+{
+    return Changed(text, [](char32_t c) {
+        const char letter = c >= 0xC0 && c < 0x180 ? plainLetters[c - 0xC0] : ' ';
+        return letter == ' ' ? c : static_cast<char32_t>(letter);
+    });
+}
+
+constexpr char32_t apart = 0xF0000; // where no letter is that the collation KORVEL takes for another one
+
+std::string WithCase(std::string_view text)
+{
+    return Changed(text, [](char32_t c) -> char32_t { return c < 0x80 && ToUpper(c) == c ? c : c + apart; });
+}
+
+std::string WithoutCase(std::string_view text)
+{
+    return Changed(text, [](char32_t c) -> char32_t { return c < apart ? c : c - apart; });
 }
 
 bool Like(std::string_view text, std::string_view pattern, char32_t escape, bool isUnicode)

@@ -45,6 +45,12 @@ bool SameCharacter(char32_t a, char32_t b);
 // Where a character stands in the order: what ranges like [a-f] in LIKE go by.
 int64_t CharacterOrder(char32_t character);
 
+// Like and Find take letters without case, and accents apart. For other collations they get texts in which the letters
+// differ as they do there: none by its accent, or small ones from capitals, which WithoutCase takes back.
+std::string WithoutAccents(std::string_view text);
+std::string WithCase(std::string_view text);
+std::string WithoutCase(std::string_view text);
+
 // LIKE with % _ [set] [^set]; escape 0 for none. Trailing blanks count in the pattern, not in the text.
 bool Like(std::string_view text, std::string_view pattern, char32_t escape, bool isUnicode = false);
 int64_t PatternIndex(std::string_view pattern, std::string_view text);

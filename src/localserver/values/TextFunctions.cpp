@@ -646,6 +646,9 @@ void RegisterTextFunctions(Registrar &to)
     to.Add<Change<Upper>>("k_upper", 1);
     to.Add<Change<Lower>>("k_lower", 1);
     to.Add<Change<Reversed>>("k_reverse", 1);
+    to.Add<Change<WithoutAccents>>("k_without_accents", 1);
+    to.Add<Change<WithCase>>("k_with_case", 1);
+    to.Add<Change<WithoutCase>>("k_without_case", 1);
     to.Add<CharIndex>("k_charindex", 2);
     to.Add<CharIndex>("k_charindex", 3);
     to.Add<PatIndex>("k_patindex", 2);

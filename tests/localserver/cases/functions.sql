@@ -24,6 +24,12 @@ SELECT CASE WHEN @jose = 'jose' COLLATE Latin1_General_CI_AI THEN 1 ELSE 0 END A
 FROM (SELECT @jose AS name UNION ALL SELECT 'Joel') T
 WHERE T.name = 'JOSE' COLLATE Latin1_General_CI_AI AND T.name COLLATE Latin1_General_CI_AI IN ('jose', 'x')
 GO
+-- texts are searched by the collation that a statement or a column names
+SELECT CASE WHEN N'Peña' LIKE N'%pena%' COLLATE Latin1_General_CI_AI THEN 1 ELSE 0 END AS a, CASE WHEN N'Peña' LIKE N'%pena%' THEN 1 ELSE 0 END AS b,
+       CASE WHEN N'aÉb' COLLATE Latin1_General_BIN LIKE N'a[A-Z]b' THEN 1 ELSE 0 END AS c, CASE WHEN N'aéb' COLLATE Latin1_General_BIN LIKE N'a[A-Z]b' THEN 1 ELSE 0 END AS d,
+       PATINDEX(N'%[A-Z]%', N'ann Lee' COLLATE Latin1_General_BIN) AS e, CHARINDEX(N'A', N'bañA' COLLATE Latin1_General_CS_AS) AS f, CHARINDEX(N'n', N'bañA' COLLATE Latin1_General_CI_AI) AS g,
+       REPLACE(N'aAñÑ😀' COLLATE Latin1_General_BIN, N'ñ', N'x') AS h, REPLACE(N'aAñÑ', N'ñ', N'x') AS i
+GO
 -- quotation marks change their meaning within the batch
 SET QUOTED_IDENTIFIER OFF SELECT "it's" AS a
 SET QUOTED_IDENTIFIER ON SELECT 'x' AS "a b"
