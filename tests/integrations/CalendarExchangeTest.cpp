@@ -100,7 +100,7 @@ TEST_F(CalendarExchange, AnAppointmentGoesOutAndComesBackAsHistory)
     // On the telephone: done, with a comment, and a colour that only the telephone knows.
     File(FKey) = QByteArray(sent)
                      .replace("CATEGORIES:Korvel Appointment",
-                              "X-COLOUR:blue\r\nCATEGORIES:Korvel Appointment,Korvel Appointment Complete,Ann\\, Bo")
+                              "X-COLOUR:blue\r\nCATEGORIES:Korvel Appointment,Korvel Appointment Complete,Ann\\, Bo\\; Cy")
                      .replace("Bring the file", "She isn't coming");
     WorkStation.RemoveCompletedAppointments = false;
     Exchange();
@@ -109,7 +109,7 @@ TEST_F(CalendarExchange, AnAppointmentGoesOutAndComesBackAsHistory)
     const QString history = "SELECT InternetSMTPSubject + '|' + Comment + '|' + Employee_ID FROM History "
                             "WHERE Actual_User = 'RUTH' AND InternetSMTPSubject LIKE 'Lunch%'";
     EXPECT_EQ(Stored(history), "Lunch, with \"Ann\"|She isn''t coming|00000004");
-    EXPECT_TRUE(File(FKey).contains("X-COLOUR:blue") && File(FKey).contains(",Ann\\, Bo\r\n"))
+    EXPECT_TRUE(File(FKey).contains("X-COLOUR:blue") && File(FKey).contains(",Ann\\, Bo\\; Cy\r\n"))
         << File(FKey).constData();
 
     WorkStation.RemoveCompletedAppointments = true;

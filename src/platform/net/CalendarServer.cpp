@@ -177,11 +177,13 @@ QByteArray Text(const Component &calendar, const TCalendarEntry &entry)
     Replace(event, icalproperty_new_summary(entry.Subject.toUtf8()));
     Replace(event, icalproperty_new_description(entry.Comment.toUtf8()));
     Replace(event, icalproperty_new_location(entry.Place.toUtf8()));
-    // libical parts categories at each comma, and writes that of "Meeting, John" like the others.
-    constexpr char comma = '\x1f';
-    const QStringList categories = QStringList(entry.Categories).replaceInStrings(",", QString(QChar(comma)));
+    // libical parts categories at each comma, and writes that of "Meeting, John" like the others. It forgets
+    // semicolons.
+    constexpr char comma = '\x1f', semicolon = '\x1e';
+    QStringList categories = entry.Categories;
+    categories.replaceInStrings(",", QString(QChar(comma))).replaceInStrings(";", QString(QChar(semicolon)));
     Replace(event, icalproperty_new_categories(categories.join(',').toUtf8()));
-    return QByteArray(icalcomponent_as_ical_string(calendar.get())).replace(comma, "\\,");
+    return QByteArray(icalcomponent_as_ical_string(calendar.get())).replace(comma, "\\,").replace(semicolon, "\\;");
 }
 
 QString QueryOf(QDate from, QDate to)
