@@ -82,3 +82,15 @@ GO
 UPDATE dbo.OrderAssignment SET PurchaseOrder = NULL, ModifyDatetime = ModifyDatetime WHERE PurchaseOrder = ''
 UPDATE dbo.OrderMaster SET PurchaseOrder = NULL, ModifyDatetime = ModifyDatetime WHERE PurchaseOrder = ''
 GO
+-- Creditors once got the same in every state. Where a state leaves them less, an office that collects support must not be
+-- taken for one: older vendors tell by their names. The figures for creditors come after this, so it happens once.
+UPDATE V
+SET ACH_ChildSupportOnly = 1
+FROM dbo.VendorAffiliated V
+WHERE (V.Vendor_Name LIKE '%disbursement unit%' OR V.Vendor_Name LIKE '%child support%'
+    OR V.Vendor_Name LIKE '%family support%' OR V.Vendor_Name LIKE '%support payment%')
+  AND EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE E
+    JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey AND D.Creditor = 'C'
+    WHERE E.APVENDORKEY = V.Vendor_ID)
+  AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_FIGURE_CREDITORS)
+GO
