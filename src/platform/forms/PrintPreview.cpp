@@ -145,16 +145,21 @@ private:
     bool FFitWidth = true;
 };
 
+QString FileNameOf(QString title)
+{
+    static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
+    return title.replace(forbidden, "-");
+}
+
 // Where the user wants the pages; empty: nowhere.
 QString AskForPdf(const QString &title)
 {
     static QString last;
     const QString folder = last.isEmpty() ? TSysInfoFiles::PathToSave() : last;
-    static const QRegularExpression forbidden(R"([\\/:*?"<>|]+)");
     QFileDialog dialog(QApplication::activeWindow(), "Save as PDF", folder, "PDF documents (*.pdf)");
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setDefaultSuffix("pdf");
-    const QString name = QString(title).replace(forbidden, "-");
+    const QString name = FileNameOf(title);
     QString proposed = name + ".pdf";
     for (int i = 2; QFileInfo::exists(folder + '/' + proposed); ++i) // last week's checks stay
         proposed = QString("%1 %2.pdf").arg(name).arg(i);
@@ -344,7 +349,7 @@ bool PrintNow(const TPrintJob &job, bool ask)
     const Pages &pages = *job.Document;
     const QPrinterInfo chosen = QPrinterInfo::printerInfo(job.Printer);
     QPrinter printer(chosen.isNull() ? UsualPrinter() : chosen, QPrinter::HighResolution);
-    printer.setDocName(job.Title);
+    printer.setDocName(FileNameOf(job.Title)); // the system's dialog makes a file of it, too
     if (job.Printer == PdfFile && job.MaySave)
         printer.setOutputFileName(job.Title + ".pdf");
     if (pages.Count())
