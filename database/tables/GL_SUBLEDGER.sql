@@ -37,12 +37,20 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_batch_id')
 CREATE INDEX IX_GL_SUBLEDGER_batch_id ON dbo.GL_SUBLEDGER (batch_id, module)
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_post_date')
-CREATE INDEX IX_GL_SUBLEDGER_post_date ON dbo.GL_SUBLEDGER (post_date, module)
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_module')
+CREATE INDEX IX_GL_SUBLEDGER_module ON dbo.GL_SUBLEDGER (module, post_date)
 GO
--- What waits for the ledger, and what a batch has taken (journal_posted IS NULL AND journal_pending = ...).
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_waiting')
-CREATE INDEX IX_GL_SUBLEDGER_waiting ON dbo.GL_SUBLEDGER (journal_posted, journal_pending, module, post_date)
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_post_date')
+DROP INDEX IX_GL_SUBLEDGER_post_date ON dbo.GL_SUBLEDGER
+GO
+-- What waits for the ledger, and what a batch has taken (journal_posted IS NULL AND journal_pending = ...). The former
+-- stands last: new lines are added there, and an index grows fastest at its end.
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal')
+CREATE INDEX IX_GL_SUBLEDGER_journal
+ON dbo.GL_SUBLEDGER (journal_posted DESC, journal_pending DESC, module, post_date)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_waiting')
+DROP INDEX IX_GL_SUBLEDGER_waiting ON dbo.GL_SUBLEDGER
 GO
 IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_GL_SUBLEDGER_journal_pending')
 DROP INDEX IX_GL_SUBLEDGER_journal_pending ON dbo.GL_SUBLEDGER

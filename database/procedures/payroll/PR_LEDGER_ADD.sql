@@ -20,10 +20,10 @@ FROM #checks H
 JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey AND K.Classification = 'O'
 
-INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-  Amount, debit_account, debit_subaccount)
-SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, E.Posting, 'PR-WAGES-CR',
-  SUM(E.Amount), E.Account, E.Subaccount
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, Amount,
+  debit_account, debit_subaccount)
+SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, E.Posting, SUM(E.Amount), E.Account,
+  E.Subaccount
 FROM #checks H
 JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Amount,
     CASE WHEN A.Code IS NULL THEN 'PR-WAGES-DR' ELSE 'PR-DED-CR' END AS Posting,
@@ -45,18 +45,13 @@ JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Amount,
   LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = R.Code) E ON E.PRHistoryKey = H.PRHistoryKey
 GROUP BY H.BatchKey, H.source_key, H.PRTaxGroupKey, E.BranchKey, H.IssueDate, E.Posting, E.Account, E.Subaccount
 
-INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, credit_posting,
-  Amount, debit_account, debit_subaccount, credit_account, credit_subaccount)
-SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, D.BranchKey, H.IssueDate,
-  CASE D.Responsible WHEN 'M' THEN 'PR-' + D.Tax + '-DR' ELSE 'PR-WAGES-CR' END,
-  'PR-' + D.Tax + '-CR', SUM(D.Amount),
+-- The employee's part is taken from the wages, the employer's costs as much again.
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, Amount,
+  debit_account, debit_subaccount, credit_posting, credit_account, credit_subaccount)
+SELECT 'PR', H.BatchKey, H.source_key, H.PRTaxGroupKey, D.BranchKey, H.IssueDate, 'PR-' + D.Tax + '-CR', -SUM(D.Amount),
+  P.Account, P.Subaccount, CASE D.Responsible WHEN 'M' THEN 'PR-' + D.Tax + '-DR' END,
   CASE D.Responsible WHEN 'M' THEN A.expense_account END,
-  CASE D.Responsible WHEN 'M' THEN CONVERT(int, NULLIF(A.expense_subaccount, '')) END,
-  ISNULL(A.payable_account, D.deduction_account),
-  CASE
-    WHEN A.payable_account IS NULL THEN D.deduction_subaccount
-    ELSE CONVERT(int, NULLIF(A.payable_subaccount, ''))
-  END
+  CASE D.Responsible WHEN 'M' THEN CONVERT(int, NULLIF(A.expense_subaccount, '')) END
 FROM #checks H
 JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Responsible, L.Amount, L.MAGMEDIA01, K.deduction_account,
     K.deduction_subaccount,
@@ -71,8 +66,20 @@ JOIN (SELECT L.PRHistoryKey, L.BranchKey, L.Responsible, L.Amount, L.MAGMEDIA01,
   FROM dbo.PRHistDed L
   LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey) D ON D.PRHistoryKey = H.PRHistoryKey
 LEFT JOIN dbo.PR_TAX_ACCOUNT A ON A.Tax = D.Tax AND A.Place = D.MAGMEDIA01
+CROSS APPLY (SELECT ISNULL(A.payable_account, D.deduction_account) AS Account,
+    CASE
+      WHEN A.payable_account IS NULL THEN D.deduction_subaccount
+      ELSE CONVERT(int, NULLIF(A.payable_subaccount, ''))
+    END AS Subaccount) P
 GROUP BY H.BatchKey, H.source_key, H.PRTaxGroupKey, D.BranchKey, H.IssueDate, D.Responsible, D.Tax, A.expense_account,
-  A.expense_subaccount, A.payable_account, A.payable_subaccount, D.deduction_account, D.deduction_subaccount
+  A.expense_subaccount, P.Account, P.Subaccount
+
+-- What is left is owed to the employee.
+INSERT INTO #ledger_event (module, batch_id, source_key, tax_group, branch_id, post_date, debit_posting, Amount)
+SELECT module, batch_id, source_key, tax_group, branch_id, post_date, 'PR-WAGES-CR', -SUM(Amount)
+FROM #ledger_event
+WHERE credit_posting IS NULL
+GROUP BY module, batch_id, source_key, tax_group, branch_id, post_date
 
 EXEC dbo.GL_SUBLEDGER_ADD
 GO

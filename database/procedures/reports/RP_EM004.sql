@@ -3,13 +3,13 @@ GO
 -- Employees by the date on which they were hired.
 CREATE PROCEDURE dbo.RP_EM004 @from datetime, @to datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT H.HireDate, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey,
+SELECT P.HireDate, E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Name, RTRIM(E.Employee_ID) AS EmployeeKey,
   B.BranchName, E.City, ISNULL(S.Description, E.Source) AS Source, P.I9VerifiedDate
-FROM dbo.EmployeePRMaster P
+FROM (SELECT Employee_ID, ISNULL(HireDate, dbo.HiredOn(Employee_ID)) AS HireDate, I9VerifiedDate -- few have none entered
+  FROM dbo.EmployeePRMaster) P
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.Employee_ID
 JOIN dbo.RPT_BRANCH B ON B.BranchKey = E.branch_id
 LEFT JOIN dbo.CodeSourceEmployee S ON S.Code = E.Source
-CROSS APPLY (SELECT ISNULL(P.HireDate, dbo.HiredOn(E.Employee_ID)) AS HireDate) H -- few have none entered
-WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND H.HireDate >= @from AND H.HireDate < DATEADD(day, 1, @to)
-ORDER BY B.BranchName, H.HireDate, E.Last_Name, E.First_Name
+WHERE (@branch = '(ALL)' OR B.BranchKey = @branch) AND P.HireDate >= @from AND P.HireDate < DATEADD(day, 1, @to)
+ORDER BY B.BranchName, P.HireDate, E.Last_Name, E.First_Name
 GO
