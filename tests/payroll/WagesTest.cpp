@@ -1185,7 +1185,12 @@ TEST_F(Wages, ASmallCheckDoesntEndTheWeekForLoansAndLevies)
         Release("1/3/2027");
         Release("1/10/2027");
         const QString week = Taken(Danielle, Pay(Danielle, "1/3/2027", "1", "1000"));
-        EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "200")), "");
+        const int small = Pay(Danielle, "1/10/2027", "1", "200");
+        EXPECT_EQ(Taken(Danielle, small), "");
+        Print(small, 20001);
+        Void(Danielle, small);
+        Take(int(Number("EXECUTE PR_PAY_AGAIN " + CheckOf(Danielle, small))));
+        Calculate(QDate(2027, 1, 15));
         EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "800")), week) << terms;
     }
 }
