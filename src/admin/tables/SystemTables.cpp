@@ -229,18 +229,13 @@ void TfrmManageSystemTables::LoadRecord()
 {
     if (FTableName == u"CFG_Domain") // has a column for each field
         pdeDescription->SetJexTColumn(viewGridSQL->CellText("Name"));
-    for (TJexxEdit *field : {pdeCode, pdeDescription}) // stored texts may be longer than what is entered today
-        field->SetMaxLength(0);
+    pdeCode->SetMaxLength(FKind->KeyLength);
+    pdeDescription->SetMaxLength(KeyIsText() ? FKind->KeyLength : FKind->TextLength);
     TSetupForm::LoadRecord();
 }
 
 void TfrmManageSystemTables::Loaded()
 {
-    const auto limit = [](TJexxEdit *field, int length) {
-        field->SetMaxLength(std::max(length, int(field->GetEditText().length())));
-    };
-    limit(pdeCode, FKind->KeyLength);
-    limit(pdeDescription, KeyIsText() ? FKind->KeyLength : FKind->TextLength);
     Fire(FPage->OnLoaded);
 }
 

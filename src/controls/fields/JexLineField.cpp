@@ -34,7 +34,16 @@ TJexLineField::TJexLineField(TJexFieldType type, QWidget *parent, int width, QLi
 
 void TJexLineField::SetMaxLength(int length)
 {
+    FLength = length;
     FBox->setMaxLength(length > 0 ? length : Unlimited);
+}
+
+void TJexLineField::ShowStored(const QString &text)
+{
+    if (FLength > 0)
+        FBox->setMaxLength(std::max(FLength, int(text.size())));
+    FBox->setText(text);
+    FBox->setCursorPosition(0);
 }
 
 int TJexLineField::MaxLength() const

@@ -19,9 +19,13 @@ public:
 protected:
     TJexLineField(TJexFieldType type, QWidget *parent, int width, QLineEdit *box = nullptr);
     virtual void TextChanged();
+    void ShowStored(const QString &text); // whole, also when it is longer than what is entered today
     void Restore() override = 0;
     bool MayJump() const override;
     bool KeyDown(QKeyEvent &key) override;
     bool RightClick(const QPoint &position) override;
     QLineEdit *FBox;
+
+private:
+    int FLength = 0; // by the design
 };

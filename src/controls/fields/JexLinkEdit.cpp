@@ -110,7 +110,7 @@ void TJexLinkEdit::SetEditText(const QString &text)
 
 void TJexLinkEdit::setLEditText(const QString &text)
 {
-    SetEditText(text);
+    ShowStored(text);
     FOrigText = FBox->text();
 }
 

@@ -38,8 +38,7 @@ void TJexxEdit::SetEditText(const QString &text)
 
 void TJexxEdit::setLEditText(const QString &text)
 {
-    FBox->setText(text.trimmed());
-    FBox->setCursorPosition(0);
+    ShowStored(text.trimmed());
     FOrigText = FBox->text();
     setejump(MayJump());
 }
