@@ -385,7 +385,7 @@ void TfrmOnboardingRequestSummary::ImportFiles()
             throw Exception(name + " could not be read: " + file.errorString());
         TStoredProcedure add("ONBOARDING_ADD_INBOUND");
         add.ParamByName("FileName").SetAsString(QFileInfo(name).fileName());
-        add.ParamByName("FileBody").SetAsBytes(file.readAll());
+        add.ParamByName("FileBody").LoadFromStream(file);
         add.Execute();
     }
     ProcessFiles();

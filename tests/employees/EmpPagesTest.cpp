@@ -40,10 +40,10 @@ protected:
     const QString Id = "00000001";
 };
 
-// A telephone that was held upright stores the picture lying, and says so (orientation 6).
+// A telephone that was held upright stores the picture lying, and says so (orientation 6). It may be a large one.
 TEST_F(EmpPagesTest, APhotoStandsUpright)
 {
-    QImage lying(40, 20, QImage::Format_RGB32);
+    QImage lying(7000, 5000, QImage::Format_RGB32);
     lying.fill(Qt::red);
     QByteArray photo;
     QBuffer file(&photo);

@@ -141,4 +141,7 @@ TEST_F(HistoryLists, AStoredResumeIsChosenWithADoubleClick)
         read = file.readAll();
     });
     EXPECT_EQ(read, "Rachel Prescott, data entry operator");
+
+    ASSERT_TRUE(resume.resize(300 << 20)); // a film would fill the memory
+    EXPECT_THROW(StoreAttachment(QString("00000001"), resume.fileName(), false, *db1), Exception);
 }

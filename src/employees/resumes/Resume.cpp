@@ -191,7 +191,7 @@ static bool SaveInHistory(const QString &employeeId, const QString &file, const 
     attach.ParamByName("History_ID").SetAsString(key);
     attach.ParamByName("IsAttachResume").SetAsInteger(isResume);
     attach.ParamByName("AttachType").SetAsString(name.contains(u'.') ? name : name + u'.');
-    attach.ParamByName("AttachBinary").SetAsBytes(resume.readAll());
+    attach.ParamByName("AttachBinary").LoadFromStream(resume);
     attach.Execute();
     transaction.Commit();
     return true;

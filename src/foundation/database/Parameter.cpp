@@ -251,6 +251,11 @@ void TParameter::SetAsLockHandle(const TLockHandle &value)
 
 void TParameter::LoadFromStream(QIODevice &stream)
 {
+    constexpr qint64 megabyte = 1 << 20, most = 200 * megabyte; // a film takes ten times its size on its way
+    if (stream.size() > most)
+        throw Exception(QStringLiteral("This file has %L1 MB. Only files of up to %2 MB can be stored in Korvel.")
+                            .arg(stream.size() / megabyte)
+                            .arg(most / megabyte));
     stream.seek(0);
     const QByteArray bytes = stream.readAll();
     if (FDataType == ptBlob)

@@ -78,7 +78,7 @@ class Parser
 public:
     Parser(std::vector<Token> tokens, const FormulaNames *names) : FTokens(std::move(tokens)), FNames(names)
     {
-        constexpr int most = 1000; // each may lie within all others; lists may be as long as they like
+        constexpr int most = 400; // each may lie within all others; lists may be as long as they like
         const auto isLink = [](const Token &token) {
             return token.What == Token::Sign ? !QStringLiteral("[],)").contains(token.Text)
                                              : token.What == Token::Name && token.Text.size() <= 3;

@@ -32,7 +32,7 @@ void StoreAttachment(const TAttachmentOf &of, const QString &file, bool isResume
     store.ParamByName(KeyName(of)).SetAsString(of.Key);
     store.ParamByName("IsAttachResume").SetAsInteger(isResume);
     store.ParamByName("AttachType").SetAsString(name.contains(u'.') ? name : name + u'.');
-    store.ParamByName("AttachBinary").SetAsBytes(source.readAll());
+    store.ParamByName("AttachBinary").LoadFromStream(source);
     store.Execute();
 }
 
