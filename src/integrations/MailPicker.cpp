@@ -203,7 +203,8 @@ void TOutlookLookupForm::ShowMessage()
         FMail = FMailbox.Read(tvFolders->currentItem()->data(0, Qt::UserRole).toByteArray(),
                               head->data(0, Qt::UserRole).toUInt());
     }
-    memoItem->setPlainText(FMail.Text);
+    constexpr qsizetype most = 100'000; // a text without blanks takes minutes to show
+    memoItem->setPlainText(FMail.Text.left(most));
     lvAttachments->clear();
     for (const TMailFile &file : FMail.Files)
         lvAttachments->addItem(file.Name);

@@ -163,6 +163,10 @@ TEST_F(Imports, EachListLayoutBecomesItsLines)
           {{"w/e_date", "12/27/2026"}, {"EMP_SSN", "111111111"}, {"YARROWE_ASSMT_NBR", "2137"}, {"ST_HRS", "8"}},
           {{"EMP_SSN", "2 people"}, {"ST_HRS", "16"}}},
          "2137 8 1 REG 28.1 |2137 1 1 PAYBK1  |? 8 0 REG  "},
+        {"Yarrow", // without a sum
+         {{{"w/e_date", "12/27/2026"}, {"EMP_SSN", "1"}, {"YARROWE_ASSMT_NBR", "2137"}, {"ST_HRS", "8"}},
+          {{"w/e_date", "12/27/2026"}, {"EMP_SSN", "666-11-6438"}, {"YARROWE_ASSMT_NBR", "2137"}, {"ST_HRS", "9"}}},
+         "? 8 0 REG  |2137 9 1 REG  "},
         {"Fendale",
          {{{"NAME", "Jessup"},
            {"Assignment Number", "2137"},
@@ -252,7 +256,7 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
     db1->ExecuteCommand(
         "UPDATE CustomerBillingProfile SET InvoiceHandlingCode = '36' WHERE BillingProfileKey = '00000019'");
     TTimecardBatchImportConvert01 converter;
-    QString missing = "none";
+    QString missing, unsignedSheet;
     converter.ReadSheet = [&](const QString &, const QString &sheet, TextTable &cells) {
         const QString head =
             "Quorrel,WEEK ENDING:,,,12/26/2026\nEMPLOYEE NAME,Emp #,PAY,BILL,SUN,MON,TUE,WED,THUR,FRI,SAT\n,\n";
@@ -260,21 +264,23 @@ TEST_F(Imports, OvertimeStartsWhereTheCustomerSaysSo)
                       (sheet == u"Office"
                            ? "Calvin Jessup,175,$20.35,28.10,,10,10,10,10\nSomebody Else,,,,8\nTotal,,,,48\n"
                            : "") +
-                      "SIGNATURE\n");
-        return sheet != missing;
+                      (sheet == unsignedSheet ? "" : "SIGNATURE\n"));
+        return missing.isEmpty() || sheet != missing;
     };
     const QStringList lines = Read(converter.ConvertSpreadsheet(Path("week.xls")));
     EXPECT_EQ(
         lines.mid(1).join('|').replace('\t', ' '),
         "TIMEACT Calvin Jessup 12/26/2026 Quorrel 20.35  2137 36 1 REGHRS 28.1|TIMEACT Calvin Jessup 12/26/2026 Quorrel 30.53  2137 4 1 OT15 42.15|TIMEACT Somebody Else 12/26/2026 Quorrel  Unable to find employee number for Somebody Else. Unable to find assignment for Somebody Else. ? 8 1 REGHRS ");
-    missing = "Midnights";
-    try {
-        converter.ConvertSpreadsheet(Path("week.xls"));
-        ADD_FAILURE() << "a worksheet was missing";
-    } catch (const Exception &error) {
-        EXPECT_TRUE(error.Message().endsWith("week.xls worksheet Midnights is not in valid Excel format."))
-            << error.what();
-    }
+    for (QString *fault : {&missing, &unsignedSheet})
+        try {
+            *fault = "Midnights";
+            converter.ConvertSpreadsheet(Path("week.xls"));
+            ADD_FAILURE() << "a worksheet was missing, or had no end";
+        } catch (const Exception &error) {
+            fault->clear();
+            EXPECT_TRUE(error.Message().endsWith("week.xls worksheet Midnights is not in valid Excel format."))
+                << error.what();
+        }
 }
 
 // "012-34-5678" is a number to a spreadsheet.

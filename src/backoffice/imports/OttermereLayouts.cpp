@@ -124,11 +124,12 @@ SpreadsheetLayout::Result ConvertTarnby(TTimecardBatchImportConvert01 &converter
     const QString company = "Quorrel", customer = GetCustomerID(company);
     SpreadsheetLayout::Result result{InterchangeForm::B, {}};
     for (const QString worksheet : {"Days", "Afternoons", "Midnights", "Office"}) {
-        if (!converter.ValidExcelFileSheet(file, worksheet, labels))
-            throw Exception(file + " worksheet " + worksheet + " is not in valid Excel format.");
         const ImportSheet &sheet = converter.Sheet();
+        const int end =
+            converter.ValidExcelFileSheet(file, worksheet, labels) ? sheet.GridRowLabelExists(3, "SIGNATURE") : -1;
+        if (end < 0) // else all of a shift would be left out
+            throw Exception(file + " worksheet " + worksheet + " is not in valid Excel format.");
         const QDate ending = WeekDate(sheet.GridValueSameRow(0, 3, "WEEK ENDING:"));
-        const int end = sheet.GridRowLabelExists(3, "SIGNATURE");
         for (int row = 3; row < end; ++row) {
             converter.ShowProgress(row);
             const auto cell = [&](const QString &label) { return sheet.GridValueBelowRow(row, label, 1); };

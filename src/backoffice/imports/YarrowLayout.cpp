@@ -39,12 +39,15 @@ SpreadsheetLayout::Result ConvertYarrow(TTimecardBatchImportConvert01 &converter
     };
     const ImportSheet &sheet = converter.Sheet();
     SpreadsheetLayout::Result result{InterchangeForm::C, {}};
-    const int totals = sheet.GridLastValidRow("EMP_SSN", 0, 2); // the last row adds up the others
-    if (totals < 2)
+    const auto textOf = [&](int row, const char *label) { return sheet.GridValueBelowRow(row, label, 0).trimmed(); };
+    int end = sheet.GridLastValidRow("EMP_SSN", 0, 2); // the last row adds up the others
+    if (end < 2)
         throw Exception(file + " contains no hours.");
-    for (int row = 1; row < totals; ++row) {
+    if (!textOf(end, "w/e_date").isEmpty() && !textOf(end, "YARROWE_ASSMT_NBR").isEmpty())
+        ++end; // unless it is a person's: then the sum is missing
+    for (int row = 1; row < end; ++row) {
         converter.ShowProgress(row);
-        const auto cell = [&](const char *label) { return sheet.GridValueBelowRow(row, label, 0).trimmed(); };
+        const auto cell = [&](const char *label) { return textOf(row, label); };
         TIIFInfo record;
         record.Project = cell("YARROWE_ASSMT_NBR");
         if (cell("w/e_date").isEmpty() && record.Project.isEmpty())
