@@ -326,6 +326,9 @@ void SelectBinder::BindHaving()
     if (!query.having)
         return;
     const auto selected = std::exchange(inner.loose, {});
+    // SQLite takes it for a condition on all rows together only where a selected column is about them.
+    if (groups.empty() && !inner.hasAggregates && !outputs.empty())
+        outputs[0] = "(CASE WHEN count(*) >= 0 THEN " + outputs[0] + " END)";
     having = " HAVING " + binder.BindCondition(*query.having, true);
     RefuseLoose(8121, "HAVING clause");
     inner.loose = selected;

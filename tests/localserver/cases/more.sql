@@ -65,6 +65,11 @@ CROSS APPLY (SELECT 'all' AS name, s.Count AS amount UNION ALL SELECT 'half of i
 OUTER APPLY (SELECT s.Count + 1 AS big WHERE s.Count > 20) w CROSS APPLY dbo.KindOf(s.Count, s.Place) k
 CROSS APPLY (VALUES (NULL), (s.Id * 2)) x (n) WHERE x.n > 2 ORDER BY s.Id, v.name
 GO
+-- HAVING without groups is about all rows together
+SELECT 'many' AS all_rows, 4 AS n FROM Stock HAVING COUNT(*) > 3
+SELECT CASE WHEN EXISTS (SELECT 1 FROM Stock HAVING SUM(Count) > 9999) THEN 'yes' ELSE 'no' END AS too_many
+SELECT 'none' AS empty FROM Stock WHERE Id < 0 HAVING COUNT(*) = 0
+GO
 -- an APPLY may ask for many columns of the row before it, some of them NULL
 SELECT s.Id, m.total FROM Stock s JOIN Stock a ON a.Id = 1 JOIN Stock b ON b.Id = 2 JOIN Stock c ON c.Id = 3 LEFT JOIN Stock d ON d.Id = 99
 CROSS APPLY (SELECT s.Id + s.Count + a.Id + a.Count + b.Id + b.Count + c.Id + c.Count + ISNULL(d.Id, 0) + ISNULL(d.Count, 0) + ISNULL(d.Place, 0) + ISNULL(d.Item, 0) + LEN(s.Item) + LEN(s.Place)
