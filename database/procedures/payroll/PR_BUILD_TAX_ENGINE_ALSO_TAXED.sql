@@ -8,9 +8,13 @@ SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.EmployeeKey, T.DeductionKey, T.Classification, T.TaxesSavings, T.TaxesBenefits, T.TaxesHealthSavings
 INTO #taxed
 FROM dbo.PR_DEDUCTION T
-JOIN (SELECT EMPLOYEE_ID AS EmployeeKey, StateCode AS Tax FROM dbo.EmployeePRState
+JOIN (SELECT EMPLOYEE_ID AS EmployeeKey, StateCode AS Tax
+  FROM dbo.EmployeePRState
+  WHERE EMPLOYEE_ID IN (SELECT EmployeeKey FROM dbo.PR_WORK_BUILD_DEDUCTION)
   UNION
-  SELECT EMPLOYEE_ID, LocalCode FROM dbo.EmployeePRLocal) P ON P.Tax = T.DeductionKey
+  SELECT EMPLOYEE_ID, LocalCode
+  FROM dbo.EmployeePRLocal
+  WHERE EMPLOYEE_ID IN (SELECT EmployeeKey FROM dbo.PR_WORK_BUILD_DEDUCTION)) P ON P.Tax = T.DeductionKey
 WHERE 1 IN (T.TaxesSavings, T.TaxesBenefits, T.TaxesHealthSavings)
 CREATE INDEX IX_taxed ON #taxed (EmployeeKey)
 SELECT W.TimecardDetailKey, T.DeductionKey AS Tax, CONVERT(bigint, SUM(W.Amount) * 100) AS Cents
