@@ -112,7 +112,7 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
          "CREATE VIEW dbo.FormerRows AS SELECT 1 AS One",
          "CREATE PROCEDURE dbo.RP_OWN2 AS SELECT One FROM dbo.FormerRows",
          "INSERT dbo.CFG_AppliedScript (ScriptName, Digest) VALUES ('functions/FormerSum.sql', ''), "
-         "('views/FormerRows.sql', ''), ('procedures/old/GridOrder.sql', '')"})
+         "('views/FormerRows.sql', ''), ('procedures/old/GRIDORDER.sql', '')"})
         db1->ExecuteCommand(QString::fromLatin1(step));
 
     ASSERT_EQ(Run(), 0) << FSaid;

@@ -138,7 +138,7 @@ void Upgrade::ApplyFolder(const QString &folder, const QString &stage)
     int done = 0;
     for (const Script &script : scripts) {
         FProgress(stage, done++, int(scripts.size()));
-        FScripts.insert(script.Path);
+        FScripts.insert(script.Path.toLower());
         if (FDigests.value(script.Path) != script.Digest())
             Apply(script);
     }
@@ -231,8 +231,8 @@ void Upgrade::DropFormerObjects()
     for (const char *folder : {"procedures/", "triggers/", "views/", "functions/"}) // who uses others comes first
         for (const QString &path : FDigests.keys()) {
             const QString name = Script{path, {}}.Name();
-            const auto isSame = [&](const QString &other) { return Script{other, {}}.Name() == name; };
-            if (path.startsWith(folder) && !FScripts.contains(path) &&
+            const auto isSame = [&](const QString &other) { return Script{other, {}}.Name() == name.toLower(); };
+            if (path.startsWith(folder) && !FScripts.contains(path.toLower()) &&
                 (std::ranges::any_of(FScripts, isSame) || DropUnused(name)))
                 FDatabase.ExecuteCommand(Sql("DELETE dbo.CFG_AppliedScript WHERE ScriptName = ?", path));
         }

@@ -42,8 +42,8 @@ private:
     void ApplySample();
     void ApplyReportTemplates(const QDir &folder, const QString &which);
     void Apply(const Script &script);
-    void Remember(const Script &script);                         // as applied
-    void ApplyAgain(const QString &folder);                      // whatever was applied of it before
+    void Remember(const Script &script);    // as applied
+    void ApplyAgain(const QString &folder); // whatever was applied of it before
     void DropFormerObjects();
     bool DropUnused(const QString &name);
     QHash<QString, QString> NewTypes(const Script &table) const; // of columns that the script has otherwise
@@ -59,7 +59,7 @@ private:
     QString FRoot;
     Progress FProgress;
     QHash<QString, QString> FDigests;               // of the scripts applied before
-    QSet<QString> FScripts;                         // of this version
+    QSet<QString> FScripts;                         // of this version, in lower case
     QHash<QString, QHash<QString, Column>> FTables; // as they are in the database; names in lower case
     int FApplied = 0;
     bool FSampleLeftOut = false, FReadersWait = false;
