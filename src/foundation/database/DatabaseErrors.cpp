@@ -20,6 +20,7 @@ constexpr int Denied = 229; // by GRANT and DENY; the object's name stands in th
 constexpr int DeniedColumn = 230;
 constexpr int NoAccess = 916;
 constexpr int DeadlockVictim = 1205;
+constexpr int NoProcedure = 2812, NoFunction = 4121; // which the program calls: it may have been updated alone
 
 bool IsNoise(int nativeError, const QString &text, bool report4628)
 {
@@ -65,6 +66,9 @@ TMessageRecord ErrorRecord(const QString &text, int nativeError)
         record.MessageString.prepend("A date is too far in the past or the future.\r\n\r\n");
     if (nativeError == 8152 || nativeError == 2628)
         record.MessageString.prepend("Some text is too long for its field.\r\n\r\n");
+    if (nativeError == NoProcedure || nativeError == NoFunction)
+        record.MessageString +=
+            "\n\nThe database may be older than this version of Korvel. An administrator can update it.";
     if (nativeError == DeadlockVictim)
         record.MessageString = "Someone else was saving the same data. Nothing was saved. Please try again.";
     if (nativeError == NoAccess)
