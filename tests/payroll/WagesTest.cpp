@@ -391,6 +391,37 @@ TEST_F(Wages, PaidAgainAWeekBearsItsOwnDeductions)
     }
 }
 
+// A week had two checks. The first one is void, and its hours wait to be paid again: only its own part of the support
+// is due again. Then the void was a mistake after all, and the children have got that part twice.
+TEST_F(Wages, AWeeksSupportIsTakenOnceWhicheverCheckIsVoid)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 150");
+    Release("1/3/2027");
+    const int first = Pay(Danielle, "1/3/2027", "4", "25");
+    EXPECT_EQ(Taken(Danielle, first), "CHILD 46.17");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "40", "25")), "CHILD 103.83");
+    Print(first, 20001);
+    Void(Danielle, first);
+    const qint64 again = Number("EXECUTE PR_PAY_AGAIN " + CheckOf(Danielle, first));
+    Release("1/10/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "25")), "CHILD 196.17");
+    db1->ExecuteCommand(
+        Sql("EXECUTE JexAIM_BatchDelete ? EXECUTE GL_CHECK_VOID_UNDO ?", again, CheckOf(Danielle, first)));
+    EXPECT_EQ(Owed(Danielle), "-46.17");
+    Release("1/17/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "25")), "CHILD 103.83");
+}
+
+// A week was opened after it had been paid: its dues wait for pay that can bear them.
+TEST_F(Wages, HoursThatAreTakenBackBearNothing)
+{
+    Deduct(Danielle, "UNIFORM", "Level01Amount = 10");
+    Pay(Danielle, "1/3/2027", "40", "25");
+    Release("1/3/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "-1", "25")), "");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "25")), "ADVANCE 18.85, UNIFORM 10.00");
+}
+
 TEST_F(Wages, AGarnishmentEndsWithTheDebt)
 {
     Deduct(Calvin, "GARN", "Level01Amount = 300, MaximumLTD = 500, IsTrackArrears = 1");
@@ -589,6 +620,37 @@ TEST_F(Wages, ChecksAreVoidedInAnyOrder)
     ExpectMoneyHolds(*db1);
     Void(Danielle, second);
     EXPECT_EQ(Owed(Danielle), "0.00");
+}
+
+// Calvin's check was to be printed again and then wasn't; Danielle's was printed meanwhile. Or a check was reissued,
+// and the new one is to be printed again: it has been issued, and doesn't vanish with the void of the first one.
+TEST_F(Wages, ChecksThatWaitForAnotherPrintHaveBeenIssued)
+{
+    Work(Danielle, "1/3/2027", "40", "22");
+    const int batch = Pay(Calvin, "1/3/2027", "40", "22");
+    const auto print = [batch](const char *employee, int number) {
+        db1->ExecuteCommand(Sql("INSERT INTO PR_WORK_BUILD_CHECK_PRINT (PRHistoryKey, PRTaxGroupKey, BatchKey, "
+                                "Operation, CheckNumber, CheckbookKey, process_id) "
+                                "VALUES (?, 'LARK', ?, 0, ?, 'PAYROLL', @@SPID) "
+                                "EXECUTE PR_UPDATE_CHECKS ?, 'LARK', 'PAYROLL', @@SPID",
+                                CheckOf(employee, batch), batch, number, batch));
+    };
+    const auto printAgain = [](qint64 payroll) {
+        db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE 'LARK', ?, NULL, NULL, 1, 0", payroll));
+    };
+    print(Calvin, 20001);
+    printAgain(batch);
+    print(Danielle, 20002);
+    db1->ExecuteCommand(Sql("EXECUTE PR_REPRINT_UNDO ?", batch));
+    EXPECT_EQ(Value(Sql("SELECT MIN(PayrollStatus) FROM AIM_Batch WHERE PayrollBatchKey = ?", batch)), "700");
+
+    db1->ExecuteCommand(
+        Sql("EXECUTE GL_CHECK_VOID ?, '1/15/2027', 'Lost', 1, 0, NULL, 0, NULL", CheckOf(Calvin, batch)));
+    const int copy = int(Number("SELECT MAX(BatchKey) FROM PRHist"));
+    Print(copy, 20101);
+    printAgain(copy);
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_UNDO ?", CheckOf(Calvin, batch))); }));
+    ExpectMoneyHolds(*db1);
 }
 
 // The paper was lost; what the bank has sent is where it belongs. Only who gets no paper has lost the deposit.
@@ -998,6 +1060,16 @@ TEST_F(Wages, LastYearsIncomeTaxStays)
                           Calvin)))
         lines << line[0].trimmed() + u' ' + line[1].chopped(2) + u' ' + line[2].chopped(5);
     EXPECT_EQ(lines, (QStringList{"FIT 0.00 0", "IL 0.00 0", "MEDICARE -14.50 -1000", "OASDI -62.00 -1000"}));
+}
+
+// 1.45 % of 791.63, and not of 847.13 less that of 55.50.
+TEST_F(Wages, ACheckWithACorrectionIsRoundedOnce)
+{
+    Work(Calvin, "1/3/2027", "-1", "55.50");
+    EXPECT_EQ(Value(Sql("SELECT SUM(Amount) FROM PRHistDed WHERE PRHistoryKey = ? AND DeductionKey = 'MEDICARE' "
+                        "AND Responsible = 'E'",
+                        CheckOf(Calvin, Pay(Calvin, "1/10/2027", "1", "847.13")))),
+              "11.4800");
 }
 
 // Pay had reached the limits again before the correction turned out to be wrong: what was taxed beyond them comes back,

@@ -41,11 +41,11 @@ WHERE P.Origin = 'P'
       AND H.CheckDate >= DATEADD(day, -31, X.FirstDay) AND L.WEEKENDING >= X.FirstDay AND L.TCDetailKey > 0
       AND dbo.PaysPeriod(L.Frequency, L.WEEKENDING, X.Frequency, X.FirstDay, X.LastDay) = 1)
 
--- Expenses by themselves bear nothing: all waits for pay.
+-- Expenses by themselves, or hours that are taken back, bear nothing: all waits for pay.
 INSERT INTO #waiting
 SELECT P.RowKey
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
-JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey AND E.Earnings = 0
+JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey AND E.Earnings <= 0
 WHERE P.Origin = 'P'
 
 -- What earlier checks have borne for the same pay periods. A percentage was for all that its check has paid.
@@ -73,11 +73,13 @@ INTO #wanted
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey
 JOIN dbo.PendingDeductionPeriods X ON X.RowKey = P.RowKey AND X.IsDue = 1
-LEFT JOIN #borne B
-  ON B.EmployeeKey = P.EmployeeKey
-    AND B.PRTaxGroupKey = P.PRTaxGroupKey
-    AND B.DeductionKey = P.DeductionKey
-    AND B.WeekEnding = P.Weekending
+-- Another check may have borne it, also if none of its period is paid now: a void one makes it due again.
+OUTER APPLY (SELECT SUM(L.Amount) AS Amount
+  FROM dbo.PRHist H
+  JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey
+  WHERE H.EmployeeKey = P.EmployeeKey AND H.CheckDate > DATEADD(day, -31, P.Weekending)
+    AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL AND L.DeductionKey = P.DeductionKey
+    AND L.WEEKENDING = P.Weekending AND L.Source = 'STANDING' AND L.ISARREARS = 0) B
 WHERE P.RowKey NOT IN (SELECT RowKey FROM #waiting)
 UNION ALL
 SELECT S.PRTaxGroupKey, S.EmployeeKey, S.DeductionKey, NULL, NULL, CASE D.IsVoluntary WHEN 0 THEN ISNULL(B.Amount, 0)

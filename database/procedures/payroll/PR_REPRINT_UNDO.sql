@@ -47,5 +47,8 @@ JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.RegisterKey = C.RegisterKey
 UPDATE dbo.Batch SET Status = 'C'
 WHERE BatchKey = @batch AND NOT EXISTS (SELECT * FROM dbo.PRHist
   WHERE BatchKey = @batch AND VOIDDATETIME IS NULL AND ISNULL(CheckbookKey, '') = '')
+UPDATE dbo.AIM_Batch SET PayrollStatus = '700' -- others of them may have been printed for the first time meanwhile
+WHERE PayrollBatchKey = @batch AND PayrollStatus = '600'
+  AND EXISTS (SELECT * FROM dbo.Batch WHERE BatchKey = @batch AND Status = 'C')
 COMMIT TRANSACTION
 GO
