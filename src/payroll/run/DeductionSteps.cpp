@@ -66,8 +66,8 @@ private:
         // A check has several lines, a year several checks. So that their rounding doesn't add up, a line bears the tax
         // of the check so far less what the earlier lines have borne; the line that reaches the year's limit, the rest
         // of the year's tax.
-        const qint64 ofCheck = Share(D.EarningsOfCheck + D.EarningsUsed, D.Tier01Percent) -
-                               Share(D.EarningsOfCheck, D.Tier01Percent),
+        const qint64 upTo = D.EarningsOfCheck + (D.NegateAmount ? -D.EarningsUsed : D.EarningsUsed),
+                     ofCheck = std::abs(Share(upTo, D.Tier01Percent) - Share(D.EarningsOfCheck, D.Tier01Percent)),
                      ofYear = Share(D.WageLimitYTD, D.Tier01Percent) - D.AmountYTD;
         const bool isLimitReached =
             !D.NegateAmount && D.EarningsUsed > 0 && D.EarningsTaxedYTD + D.EarningsUsed == D.WageLimitYTD;

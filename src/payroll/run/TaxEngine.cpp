@@ -81,8 +81,7 @@ void TTaxEngine::TakeYear(TDeductionEmployee &calculation, qint64 limit) const
     calculation.WageLimitYTD = limit;
     calculation.EarningsTaxedYTD = totals.EarningsUsed;
     calculation.AmountYTD = totals.Amount;
-    if (!calculation.NegateAmount)
-        calculation.EarningsOfCheck = std::max<qint64>(totals.EarningsOfCheck, 0);
+    calculation.EarningsOfCheck = totals.EarningsOfCheck;
     if (calculation.NegateAmount && limit > 0)
         calculation.EarningsTaxedYTD =
             limit - std::max<qint64>(calculation.EarningsTaxed - (totals.EarningsTaxed - totals.EarningsUsed), 0);

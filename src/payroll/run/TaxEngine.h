@@ -29,11 +29,11 @@ struct TEarnings {
     qint64 WCGross = 0, WCEmployer = 0, WCEmployee = 0;
 };
 
-// The part of an amount by a rate, of which 10,000,000 is all. Halves of a cent are rounded up.
+// The part of an amount by a rate, of which 10,000,000 is all. Halves of a cent are rounded away from zero.
 inline qint64 Share(qint64 amount, qint64 rate)
 {
     constexpr qint64 All = 10'000'000;
-    return (amount * rate + All / 2) / All;
+    return (amount * rate + (amount < 0 ? -All : All) / 2) / All;
 }
 
 // One calculation of a tax: what goes into the steps, and the line that comes out of them.
