@@ -149,9 +149,19 @@ TEST_F(OrderSearch, RemovesOrdersFromTheResult)
     EXPECT_EQ(grid.GetRow(), 2); // the last row is gone
     screen->DeleteRange(1, 1);
     EXPECT_EQ(screen->Caption(), " 1 order matches this search - Mine");
-    db1->ExecuteCommand("UPDATE OrderMaster SET Customer_ID = NULL");
-    grid.RefreshSQL(); // customers are read by name, but this order has none
-    EXPECT_EQ(grid.GetRowCount(), 1);
+}
+
+// All orders are read by the customers' names, where each has a customer.
+TEST_F(OrderSearch, ListsOrdersWithoutACustomerToo)
+{
+    db1->ExecuteCommand("INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT 'S1', Order_ID FROM OrderMaster");
+    const auto listed = [] { return db1->GetOneColumn("EXECUTE GRID_vwOrderSearchResults '1', 'S1'", 16); };
+    const QStringList byName = listed();
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET Customer_ID = NULL WHERE Order_ID = ?", byName.last()));
+    QStringList withoutOne = listed();
+    EXPECT_EQ(withoutOne.takeFirst(), byName.last());
+    EXPECT_EQ(withoutOne.size(), Found().size() - 1);
+    EXPECT_EQ(QSet(byName.begin(), byName.end()).size(), Found().size());
 }
 
 TEST_F(OrderSearch, ANewSearchIsNamedFirst)

@@ -8,8 +8,11 @@ SET @rows = 'SELECT R.*
   FROM dbo.OrderSearchResults S
   JOIN dbo.FoundOrderRows R ON R.[Order Key] = S.OrderKey
   WHERE S.SearchKey = @search' + dbo.GridOrder(@sort)
--- An index has the customers by name. Orders whose customer isn't known would be missing there.
+-- An index has the customers by name: of most orders, the first are there at once. Those without a known customer would
+-- be missing.
 IF @sort IN ('1', '1 DESC')
+  AND (SELECT COUNT(*) FROM dbo.OrderSearchResults WHERE SearchKey = @search)
+    > (SELECT COUNT(*) FROM dbo.OrderMaster) / 2
   AND NOT EXISTS (SELECT *
     FROM (SELECT DISTINCT Customer_ID FROM dbo.OrderMaster) O
     LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
