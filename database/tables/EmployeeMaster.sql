@@ -101,8 +101,10 @@ CREATE TABLE dbo.EmployeeMaster (
     CONSTRAINT PK_EmployeeMaster PRIMARY KEY (Employee_ID)
 )
 GO
-IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_Last_Name')
-CREATE INDEX IX_EmployeeMaster_Last_Name ON dbo.EmployeeMaster (Last_Name, First_Name)
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_Name')
+CREATE INDEX IX_EmployeeMaster_Name ON dbo.EmployeeMaster (Last_Name, First_Name, Employee_ID)
+GO
+IF EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_Last_Name') DROP INDEX IX_EmployeeMaster_Last_Name ON dbo.EmployeeMaster
 GO
 -- Whom matches begin with: those of a branch who are free.
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeeMaster_Free')

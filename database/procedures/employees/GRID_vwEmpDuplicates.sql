@@ -19,12 +19,18 @@ FROM dbo.EmployeeMaster E
 LEFT JOIN dbo.EmployeePRMaster P ON P.Employee_ID = E.Employee_ID
 LEFT JOIN dbo.IO_EmployeeStatus S ON S.Code = E.Status
 WHERE E.Employee_ID <> ISNULL(@employee, '')
-  AND ((LEFT(E.First_Name, 3) = LEFT(@first, 3) OR SOUNDEX(E.First_Name) = SOUNDEX(@first))
-      AND (E.Last_Name = @last
-        OR SOUNDEX(REPLACE(REPLACE(REPLACE(E.Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
-    OR E.Employee_ID IN (SELECT N.Record_ID FROM dbo.NamesLike('E', @last + ' ' + LEFT(@first, 3)) N)
-      AND dbo.PlainName(E.Last_Name) IN (@plainLast, @plainFirst)
-    OR P.SocialSecurityNumber = @ssn)
+  AND E.Employee_ID IN (SELECT Employee_ID -- an index has the names of all
+    FROM dbo.EmployeeMaster
+    WHERE (LEFT(First_Name, 3) = LEFT(@first, 3) OR SOUNDEX(First_Name) = SOUNDEX(@first))
+      AND (Last_Name = @last
+        OR SOUNDEX(REPLACE(REPLACE(REPLACE(Last_Name, '''', ''), N'’', ''), ' ', '')) = @sound)
+    UNION
+    SELECT M.Employee_ID
+    FROM dbo.NamesLike('E', @last + ' ' + LEFT(@first, 3)) N
+    JOIN dbo.EmployeeMaster M ON M.Employee_ID = N.Record_ID
+    WHERE dbo.PlainName(M.Last_Name) IN (@plainLast, @plainFirst)
+    UNION
+    SELECT Employee_ID FROM dbo.EmployeePRMaster WHERE SocialSecurityNumber = @ssn)
   AND (@unapproved = 1 OR E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '')
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
