@@ -544,6 +544,18 @@ TEST_F(FieldTest, HalfADateIsToldOnceAndGivenBackByEscape)
     EXPECT_EQ(FForm->Escapes, 0);
 }
 
+// The day of a deposit is no column's, and was never loaded.
+TEST_F(FieldTest, EscapeGivesBackWhatAScreenHasFilledIn)
+{
+    TJexxDate &day = *FForm->edBirthday;
+    day.SetJexTable({});
+    day.SetDate(QDate(2027, 1, 4));
+    Type(&day, "02/03/2026");
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(day.GetDate(), QDate(2027, 1, 4));
+    EXPECT_EQ(FForm->Escapes, 0);
+}
+
 TEST_F(FieldTest, KeysOfATextField)
 {
     int lookups = 0, exits = 0;

@@ -494,7 +494,9 @@ bool TJexPanel::TakeEscape()
 {
     if (!A_IncludeWhenSave || BoxIsReadOnly() || !TakesInput() || !CheckChange() || TextInBox() == FTextWhenEntered)
         return false;
-    Restore();
+    // What no column holds wasn't loaded, but filled in by the screen: the day of a deposit, say.
+    if (!FTable.isEmpty() || !qobject_cast<QLineEdit *>(cedt) || !cedt->setProperty("text", FTextWhenEntered))
+        Restore();
     FTextWhenEntered = TextInBox();
     return true;
 }
