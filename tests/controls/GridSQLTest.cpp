@@ -88,6 +88,34 @@ TEST_F(GridSQL, ASavedOrderThatNoLongerHoldsIsForgotten)
     }
 }
 
+// An update adds a column before the one that the user has sorted by.
+TEST_F(GridSQL, TheUsersOrderFollowsItsColumn)
+{
+    QDir().mkpath(GetReadWritePathUser());
+    db1->ExecuteCommand("CREATE TABLE Pair (Pair_ID int, Name varchar(10), City varchar(10), Pay money)");
+    db1->ExecuteCommand("INSERT Pair VALUES (1, 'Ann', 'Zion', 1), (2, 'Bob', 'Peoria', 3), (3, 'Cleo', 'Alton', 2)");
+    const auto answers = [](const char *columns) {
+        db1->ExecuteCommand("IF OBJECT_ID('GRID_PAIR') IS NOT NULL DROP PROCEDURE GRID_PAIR");
+        db1->ExecuteCommand(QString("CREATE PROCEDURE GRID_PAIR @sort varchar(20) AS SELECT %1 INTO #rows FROM Pair "
+                                    "SET @sort = dbo.GridOrder(@sort) EXEC ('SELECT * FROM #rows' + @sort)")
+                                .arg(columns));
+    };
+    answers("Name, Pay, Pair_ID");
+    {
+        TJexGridSQL grid;
+        grid.SetJexSQLProcedure("GRID_PAIR");
+        grid.RefreshSQL();
+        grid.SortBy("2 DESC");
+    }
+    answers("Name, City, Pay, Pair_ID");
+    TJexGridSQL grid;
+    grid.SetJexSQLProcedure("GRID_PAIR");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.JexSortOrder(), u"3 DESC");
+    EXPECT_EQ(grid.CellText("Name", 1), u"Bob");
+    EXPECT_EQ(grid.GetRowCount(), 3);
+}
+
 TEST_F(GridSQL, KeepsTheSameRecordCurrent)
 {
     db1->ExecuteCommand("CREATE TABLE Pair (Pair_ID int, Name varchar(10), Pay money, Born datetime)");

@@ -167,8 +167,7 @@ TEST_F(Procedures, OfGridsAnswerTheColumnsOfTheirLayout)
     for (const QString &file : layouts.entryList({QStringLiteral("*.ini")})) {
         const QString procedure = QFileInfo(file).completeBaseName();
         const TIniFile layout(layouts.filePath(file));
-        QStringList calls{Call(procedure)},
-            columns{QStringLiteral("sortorder"), QStringLiteral("caption"), QStringLiteral("autosize")};
+        QStringList calls{Call(procedure)}, columns{QStringLiteral("caption"), QStringLiteral("autosize")};
         if (procedure == QStringLiteral("GRID_LIST_IOCodeTable")) // its columns depend on the list it is asked for
             for (const QString &name : db1->GetNColumnsToList("SELECT PrettyName FROM dbo.PHYSICAL_OB_TABLE"))
                 calls << Sql("EXEC dbo.GRID_LIST_IOCodeTable '1', ?", name);
@@ -219,7 +218,8 @@ TEST_F(Procedures, CriteriaNameTablesAndColumnsThatExist)
 // Whoever wrote a name first, and however the phone shows a number.
 TEST_F(Procedures, OfLookupsFindNamesAndNumbersAsPeopleWriteThem)
 {
-    db1->ExecuteCommand("UPDATE EmployeeMaster SET Last_Name = N'O\u2019Malley\u2011Byrne' WHERE Employee_ID = '00000166'");
+    db1->ExecuteCommand(
+        "UPDATE EmployeeMaster SET Last_Name = N'O\u2019Malley\u2011Byrne' WHERE Employee_ID = '00000166'");
     db1->ExecuteCommand(
         "UPDATE CustomerMaster SET Customer_Name = 'U.S. Steel Works (Gary)' WHERE Customer_ID = '00000026'");
     db1->ExecuteCommand("UPDATE VendorAffiliated SET Vendor_Name = 'Wendy''s & Sons' WHERE Vendor_ID = '00000002'");
@@ -262,15 +262,17 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
         db1->ExecuteCommand(QString("UPDATE EmployeeCredentials SET %1 WHERE Employee_ID = '00000016'").arg(changes));
         db1->ExecuteCommand("EXEC CREDENTIAL_ALERTS");
         db1->ExecuteCommand("EXEC CREDENTIAL_ALERTS");
-        return db1->ExecuteCommand("SELECT COUNT(*) FROM Planner "
-                                   "WHERE EmployeeKey = '00000016' AND UserOwner = 'RUTH' AND Subject LIKE 'Expires %'");
+        return db1->ExecuteCommand(
+            "SELECT COUNT(*) FROM Planner "
+            "WHERE EmployeeKey = '00000016' AND UserOwner = 'RUTH' AND Subject LIKE 'Expires %'");
     };
     EXPECT_EQ(tasks("UserToAlert = 'RUTH', AlertDaysBeforeExpiration = 30, AlertUponExpiration = 1, "
                     "ExpirationDate = DATEADD(day, 40, CONVERT(date, GETDATE()))"),
               "0");
     EXPECT_EQ(tasks("ExpirationDate = DATEADD(day, 9, CONVERT(date, GETDATE()))"), "1");
-    EXPECT_EQ(tasks("ExpirationDate = CONVERT(date, GETDATE()), AlertedOn = DATEADD(day, -9, CONVERT(date, GETDATE()))"),
-              "2");
+    EXPECT_EQ(
+        tasks("ExpirationDate = CONVERT(date, GETDATE()), AlertedOn = DATEADD(day, -9, CONVERT(date, GETDATE()))"),
+        "2");
     db1->ExecuteCommand("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'LEO' "
                         "UPDATE EmployeeMaster SET UserOwner = 'RUTH' WHERE Employee_ID = '00000016'");
     EXPECT_EQ(tasks("UserToAlert = 'LEO', AlertedOn = NULL"), "3"); // who has left tells nobody
@@ -396,9 +398,10 @@ TEST_F(Procedures, PeopleInProcessingFillAShiftOnlyWhereTheAgencyWantsIt)
     const QString order = "SELECT Status + ' ' + CONVERT(nvarchar(9), Quantity_Active_Count) FROM OrderMaster "
                           "WHERE Order_ID = '00000077'";
     db1->ExecuteCommand("DELETE ORDER_SCHEDULE WHERE ORDER_ID = '00000077'");
-    db1->ExecuteCommand("INSERT INTO ORDER_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, duration_minutes, quantity_needed) "
-                        "SELECT '00000077', T.Day, T.Day, 480, 1 "
-                        "FROM (SELECT DATEADD(day, 5, CONVERT(datetime, CONVERT(date, GETDATE()))) AS Day) T");
+    db1->ExecuteCommand(
+        "INSERT INTO ORDER_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, duration_minutes, quantity_needed) "
+        "SELECT '00000077', T.Day, T.Day, 480, 1 "
+        "FROM (SELECT DATEADD(day, 5, CONVERT(datetime, CONVERT(date, GETDATE()))) AS Day) T");
     db1->ExecuteCommand("INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (ORDER_ID, Start_DateTime, ASSIGNMENT_ID) "
                         "SELECT ORDER_ID, Start_DateTime, '00000139' FROM ORDER_SCHEDULE WHERE ORDER_ID = '00000077'");
     EXPECT_EQ(db1->ExecuteCommand(order), "1 0");

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_LOOKUP_QUILLON', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_LOOKUP_QUILLON
 GO
 -- Saved matches by name, those of one user when it is given. Many have the name of a job: the order tells them apart.
-CREATE PROCEDURE dbo.GRID_LOOKUP_QUILLON @sort nvarchar(100) = '2', @search nvarchar(100) = NULL,
+CREATE PROCEDURE dbo.GRID_LOOKUP_QUILLON @sort nvarchar(100) = '2,4 DESC', @search nvarchar(100) = NULL,
   @user nvarchar(36) = NULL AS
 SET NOCOUNT ON
 SELECT '0' AS [Select], Q.QuillonDescription AS Description, C.Customer_Name AS [For Customer],

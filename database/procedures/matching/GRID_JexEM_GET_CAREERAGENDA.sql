@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_JexEM_GET_CAREERAGENDA', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_JexEM_GET_CAREERAGENDA
 GO
 -- Open calendar items of a candidate, for one order or all.
-CREATE PROCEDURE dbo.GRID_JexEM_GET_CAREERAGENDA @sort nvarchar(100) = '1,2', @order char(8) = NULL,
+CREATE PROCEDURE dbo.GRID_JexEM_GET_CAREERAGENDA @sort nvarchar(100) = '1', @order char(8) = NULL,
   @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT *

@@ -78,6 +78,21 @@ bool SameColumns(const std::vector<TGridColumn> &a, const std::vector<TGridColum
     });
 }
 
+// A saved order counts the columns as they were then: an update may have added some. Without those that are gone.
+QString OrderNow(const QString &saved, const std::vector<TGridColumn> &before, const std::vector<TGridColumn> &now)
+{
+    QStringList order;
+    for (const QString &item : saved.split(u',')) {
+        const std::size_t column = item.section(u' ', 0, 0).toUInt();
+        if (column == 0 || column >= before.size())
+            return saved; // it was saved without the columns
+        for (const TGridColumn &same : now)
+            if (same.FSQLIndex > 0 && same.FName.compare(before[column].FName, Qt::CaseInsensitive) == 0)
+                order << QString::number(same.FSQLIndex) + (item.endsWith(u" DESC") ? " DESC" : "");
+    }
+    return order.isEmpty() ? QStringLiteral("1") : order.join(u',');
+}
+
 void CopySection(const TIniFile &from, TIniFile &to, const QString &section)
 {
     to.EraseSection(section);
@@ -228,6 +243,7 @@ void TJexGridMetrics::ReadIni(const QString &procedure, bool restoreDefaults)
         return user.ReadString(FIniSectionName, name, layout.ReadString(FIniSectionName, name, byDefault));
     };
     FSortOrder = setting("SortOrder", "1");
+    FIsOwnOrder = user.ValueExists(FIniSectionName, "SortOrder");
     FCaption = setting("Caption", {});
     FAutoSize = setting("AutoSize", {}).compare("True", Qt::CaseInsensitive) == 0;
     FColumns = ReadColumns(user, FIniSectionName);
@@ -239,7 +255,8 @@ void TJexGridMetrics::ReadIni(const QString &procedure, bool restoreDefaults)
     }
 }
 
-// The procedure's own columns come with its first answer. Saved ones that agree keep their widths.
+// The procedure's own columns come with its first answer. Saved ones that agree keep their widths, and the user's order
+// follows its columns.
 void TJexGridMetrics::TakeColumns(const std::vector<TResultColumn> &result)
 {
     if (result == FResult)
@@ -259,7 +276,10 @@ void TJexGridMetrics::TakeColumns(const std::vector<TResultColumn> &result)
             FFitted[i] = columns[i].FWidth == FColumns[i].FWidth;
             columns[i].FWidth = FColumns[i].FWidth;
         }
+    } else if (FIsOwnOrder) {
+        FSortOrder = OrderNow(FSortOrder, FColumns, columns);
     }
+    FIsOwnOrder = false;
     FColumns = std::move(columns);
     for (TGridColumn &column : FColumns)
         Classify(column);

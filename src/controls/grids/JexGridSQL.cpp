@@ -279,6 +279,7 @@ void TJexGridSQL::Load()
     GridVisible->Clear();
     for (int column = 0; column < FMetrics.GetColumnCount(); ++column)
         GridVisible->SetCell(column, 0, FMetrics.GetColumn(column)->FCaption);
+    const QString saved = FMetrics.GetSortOrder();
     const auto read = [this] {
         FDatabase->ExecuteToGridEx(Command(), *GridVisible, EnableZozuDudidMenu(), true, FMetrics);
     };
@@ -298,6 +299,10 @@ void TJexGridSQL::Load()
     } catch (...) {
         GridVisible->SetRowCount(GetRowCount() + 1);
         throw;
+    }
+    if (FMetrics.GetSortOrder() != saved && FJexSortOrder == saved) { // an update has added a column before that one
+        SetJexSortOrder(FMetrics.GetSortOrder());
+        return Load();
     }
     GridVisible->SetRowCount(GetRowCount() + 1);
     GridVisible->KeepAsRead();
