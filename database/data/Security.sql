@@ -13,11 +13,11 @@ DROP TABLE #free
 GO
 -- These were open to everybody before they could be secured: groups that exist keep them.
 SELECT * INTO #opened FROM (VALUES
-  ('QUICKLOOKUP', 'Quick Lookup'),
-  ('SNAPSHOT', 'Performance Snapshot')) V (ObjectName, Description)
+  ('QUICKLOOKUP', 'Screen', 'Quick Lookup'),
+  ('SNAPSHOT', 'Screen', 'Performance Snapshot')) V (ObjectName, ObjectType, Description) -- or 'Command'
 DELETE #opened WHERE ObjectName IN (SELECT ObjectName FROM dbo.SECURITY_OBJECT)
 INSERT INTO dbo.SECURITY_OBJECT (ObjectName, ObjectType, Description)
-SELECT ObjectName, 'Screen', Description FROM #opened
+SELECT ObjectName, ObjectType, Description FROM #opened
 INSERT INTO dbo.SECURITY_GROUP_OBJECT (GroupKey, ObjectName, AccessLevel)
 SELECT G.GroupKey, O.ObjectName, 2
 FROM dbo.SECURITY_GROUP G

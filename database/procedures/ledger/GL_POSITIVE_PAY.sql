@@ -5,7 +5,8 @@ GO
 --   1 kind: H header, D check, T total    2-18 account    then H: 19-26 date of the file
 --   D: 19-28 check number, 29-40 cents, 41-48 issue date, 49 I issued or V void, 50-89 payee
 --   T: 19-28 checks, 29-40 cents
--- With the total the checks count as reported.
+-- With the total the checks count as reported. This is the only layout so far: another one gets a code in PR_POSITIVE_PAY
+-- (data/BillingLists.sql), which a checkbook names as its PP_FORMAT.
 CREATE PROCEDURE dbo.GL_POSITIVE_PAY @batches nvarchar(max), @checkbook nvarchar(20), @section nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @account nvarchar(17)

@@ -39,19 +39,19 @@ BEGIN
   FROM #columns
   IF (SELECT COUNT(*) FROM INFORMATION_SCHEMA.COLUMNS
     WHERE TABLE_NAME = @codes AND COLUMN_NAME IN ('Code', 'Description')) < 2 SET @codes = ''
-    SET @query = N'INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue) '
-      + N'SELECT D.QuillonKey, @place, D.Employee_ID, MIN('
-      + CASE
-          WHEN @type = 'DATETIME' THEN N'CONVERT(nvarchar(19), ' + @value + N', 126)'
-          WHEN @type = 'YESNO' THEN N'CASE ' + @value + N' WHEN 1 THEN N''Yes'' ELSE N'''' END'
-          WHEN @value LIKE '%Phone]' THEN N'dbo.FMTPHONE(' + @value + N')'
-          WHEN @codes > '' THEN N'CONVERT(nvarchar(255), ISNULL(C.Description, ' + @value + N'))'
-          ELSE N'CONVERT(nvarchar(255), ' + @value + N')'
-        END + N') FROM dbo.QuillonDetail D JOIN dbo.' + QUOTENAME(@table) + N' T ON T.Employee_ID = D.Employee_ID'
-      + CASE WHEN @codes > '' THEN N' LEFT JOIN dbo.' + QUOTENAME(@codes) + N' C ON C.Code = ' + @value ELSE N'' END
-      + N' WHERE D.QuillonKey = @match'
-      + CASE @table WHEN 'QuillonDetail' THEN N' AND T.QuillonKey = D.QuillonKey' ELSE N'' END
-      + N' GROUP BY D.QuillonKey, D.Employee_ID'
+  SET @query = N'INSERT INTO dbo.QuillonColumnData (QuillonKey, Column_Number, Employee_ID, ColumnValue) '
+    + N'SELECT D.QuillonKey, @place, D.Employee_ID, MIN('
+    + CASE
+        WHEN @type = 'DATETIME' THEN N'CONVERT(nvarchar(19), ' + @value + N', 126)'
+        WHEN @type = 'YESNO' THEN N'CASE ' + @value + N' WHEN 1 THEN N''Yes'' ELSE N'''' END'
+        WHEN @value LIKE '%Phone]' THEN N'dbo.FMTPHONE(' + @value + N')'
+        WHEN @codes > '' THEN N'CONVERT(nvarchar(255), ISNULL(C.Description, ' + @value + N'))'
+        ELSE N'CONVERT(nvarchar(255), ' + @value + N')'
+      END + N') FROM dbo.QuillonDetail D JOIN dbo.' + QUOTENAME(@table) + N' T ON T.Employee_ID = D.Employee_ID'
+    + CASE WHEN @codes > '' THEN N' LEFT JOIN dbo.' + QUOTENAME(@codes) + N' C ON C.Code = ' + @value ELSE N'' END
+    + N' WHERE D.QuillonKey = @match'
+    + CASE @table WHEN 'QuillonDetail' THEN N' AND T.QuillonKey = D.QuillonKey' ELSE N'' END
+    + N' GROUP BY D.QuillonKey, D.Employee_ID'
   EXEC sp_executesql @query, N'@match char(8), @place int', @match, @place
   DELETE #columns WHERE Column_Number = @place
 END

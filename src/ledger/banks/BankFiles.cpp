@@ -144,7 +144,8 @@ std::vector<TPaidCheck> ReadPaidChecks(const QByteArray &file, const QString &la
     struct Layout {
         Place Number, Amount, Date;
     };
-    static constexpr Layout S{{14, 10}, {24, 12}, {36, 6}}, D{{10, 10}, {22, 10}, {32, 6}};
+    static constexpr Layout S{.Number = {14, 10}, .Amount = {24, 12}, .Date = {36, 6}},
+        D{.Number = {10, 10}, .Amount = {22, 10}, .Date = {32, 6}};
     const Layout *places = layout == u"S" ? &S : layout == u"D" ? &D : nullptr;
     std::vector<TPaidCheck> checks;
     for (const QString &line : LinesOf(file)) {

@@ -299,9 +299,9 @@ bool TfrmVoucher::MayComeTwice() const
 {
     const QString vendor = pdeVendor->GetEditText(), number = pdeNumber->GetEditText(), type = APDocumentType[FType];
     const QString earlier = db1->ExecuteCommand(
-        Sql("SELECT MAX(Day) FROM (SELECT dbo.fmt_date(document_date) AS Day FROM AP_DOCUMENT "
+        Sql("SELECT dbo.fmt_date(MAX(Day)) FROM (SELECT document_date AS Day FROM AP_DOCUMENT "
             "WHERE Vendor_ID = ? AND document_number = ? AND document_type = ? AND VoidDate IS NULL "
-            "UNION ALL SELECT dbo.fmt_date(document_date) FROM AP_PENDING_DOCUMENT "
+            "UNION ALL SELECT document_date FROM AP_PENDING_DOCUMENT "
             "WHERE Vendor_ID = ? AND document_number = ? AND document_type = ? AND document_id <> ?) D",
             vendor, number, type, vendor, number, type, FDocumentID));
     return number.isEmpty() || earlier.isEmpty() ||
