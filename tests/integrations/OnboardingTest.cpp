@@ -43,6 +43,7 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
                                     "00000151|1 O'Hara Way||44|(217) 555-0001|62701-1234|Illinois|N/A",
                                     "00000152|2 Main St|Springfield||||"}));
     Receive("unknown.txt", Enciphered({"VASK_EID|Address1", "00009999|Nowhere"}));
+    Receive("shifted.txt", Enciphered({"VASK_EID|Address1|City", "00000152|3 Elm St | Apt 5|Salem"}));
     Receive("noise.txt", QByteArray("\x01\x02nonsense\xff"));
     Receive("../w4.pdf", Enciphered({QString::fromLatin1(QByteArray("%PDF-1.4 signed").toBase64())}));
     Receive("empty.pdf", QByteArray(1, '\0'));
@@ -69,8 +70,8 @@ TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
     Serve();
     const QString messages = TakeMessages();
     EXPECT_TRUE(messages.contains(
-        "Employees Successfully Imported: 2\nEmployees Not Successfully Imported: 1\nFiles Successfully Imported: 2\nFiles Not Successfully Imported: 2\n\nBad File names are: "
-        "noise.txt, unknown.txt"))
+        "Employees Successfully Imported: 2\nEmployees Not Successfully Imported: 2\nFiles Successfully Imported: 2\nFiles Not Successfully Imported: 3\n\nBad File names are: "
+        "noise.txt, shifted.txt, unknown.txt"))
         << messages.toStdString();
     EXPECT_TRUE(messages.contains("Employee has invalid Employee Key."));
 

@@ -132,7 +132,8 @@ private:
         const Word word = Take(what);
         bool fine = false;
         const double figure = word.Text.toDouble(&fine);
-        if (!fine)
+        constexpr double most = 10'000; // also of millimeters
+        if (!fine || !(std::abs(figure) <= most))
             throw EReportError(QString("%1 should be a number, not \"%2\"").arg(what, word.Text));
         return figure;
     }
