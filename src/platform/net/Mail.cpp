@@ -106,6 +106,9 @@ QByteArray FilePart(const QString &fileName, const QByteArray &shownAs = {})
     QFile file(fileName);
     if (!file.open(QIODevice::ReadOnly))
         throw EMail(QStringLiteral("The file %1 could not be attached: %2").arg(fileName, file.errorString()));
+    constexpr qint64 most = 150 << 20; // no mail server takes more
+    if (file.size() > most)
+        throw EMail(QStringLiteral("The file %1 is too large for an email.").arg(fileName));
     const QString name = QFileInfo(fileName).fileName();
     const QByteArray escaped = QUrl::toPercentEncoding(name);
     QByteArray type = QMimeDatabase().mimeTypeForFile(fileName).name().toLatin1();
