@@ -90,7 +90,7 @@ FROM dbo.VendorAffiliated V
 WHERE (V.Vendor_Name LIKE '%disbursement unit%' OR V.Vendor_Name LIKE '%child support%'
     OR V.Vendor_Name LIKE '%family support%' OR V.Vendor_Name LIKE '%support payment%')
   AND EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE E
-    JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey AND D.Creditor = 'C'
-    WHERE E.APVENDORKEY = V.Vendor_ID)
+    JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = E.DeductionKey AND D.Classification = 'O' AND D.IsVoluntary = 0
+    WHERE E.APVENDORKEY = V.Vendor_ID AND ISNULL(D.Creditor, 'C') = 'C') -- the oldest don't say yet whose they are
   AND NOT EXISTS (SELECT * FROM dbo.PR_TAX_FIGURE_CREDITORS)
 GO
