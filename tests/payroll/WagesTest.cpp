@@ -204,6 +204,16 @@ TEST_F(Wages, ADeductionThatBeginsAnewForgetsItsOldWeek)
               "CHILD 70.00, UNIFORM 10.00");
 }
 
+// A month's insurance is due with its other weeks.
+TEST_F(Wages, ADeductionThatIsInactiveForAWeekKeepsItsMonth)
+{
+    Deduct(Danielle, "HEALTH", "Level01Amount = 80, Frequency = 'M'");
+    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '1/10/2027', '''M''' UPDATE PR_DEDUCTION_EMPLOYEE SET IsActive = 0");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "22", QDate(2027, 1, 15))), "");
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET IsActive = 1");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "22", QDate(2027, 1, 22))), "HEALTH 80.00");
+}
+
 // The agency's weeks begin to end on Saturday, and those of a customer go on ending on Sunday: each is taxed and bears
 // its deductions by itself.
 TEST_F(Wages, WeeksMayEndOnAnotherDay)
@@ -1265,6 +1275,34 @@ TEST_F(Wages, ASmallCheckDoesntEndTheWeekForLoansAndLevies)
         Calculate(QDate(2027, 1, 15));
         EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "800")), week) << terms;
     }
+}
+
+// A week's second check makes up for nothing else: neither for a debt that the first one has settled, nor for the time
+// before an order, nor beyond the quarter that support has a part of.
+TEST_F(Wages, ASecondCheckMakesUpForWhatWasDueAlone)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T', Step01 = 'PERCENT-MINIMUM-NET' "
+                        "WHERE DeductionKey = 'GARN'");
+    const QString loan = "Level01Percent = 15, LeaveMinimum = 217.50";
+    Deduct(Calvin, "GARN", loan + ", MaximumLTD = 100");
+    Release("1/3/2027");
+    EXPECT_EQ(Taken(Calvin, Pay(Calvin, "1/3/2027", "1", "1900")), "GARN 100.00");
+    EXPECT_EQ(Taken(Calvin, Pay(Calvin, "1/3/2027", "1", "90")), "");
+
+    Pay(Danielle, "1/3/2027", "1", "1000");
+    Deduct(Danielle, "GARN", loan);
+    Release("1/3/2027");
+    const int second = Pay(Danielle, "1/3/2027", "1", "500");
+    EXPECT_EQ(Taken(Danielle, second),
+              "GARN " + Value("SELECT CONVERT(decimal(9, 2), ADE * 0.15) FROM PRHist WHERE PRHistoryKey = " +
+                              CheckOf(Danielle, second)));
+
+    Deduct(Danielle, "CHILD", "Level01Amount = 100");
+    Release("1/10/2027");
+    Release("1/17/2027");
+    const QString week = Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "660", QDate(2027, 1, 15)));
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "240", QDate(2027, 1, 22))), "CHILD 100.00");
+    EXPECT_EQ("CHILD 100.00, " + Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "420", QDate(2027, 1, 22))), week);
 }
 
 // Who works for two branches earns no more leave than others, and a check that was void has earned none.

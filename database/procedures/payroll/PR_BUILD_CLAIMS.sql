@@ -13,7 +13,8 @@ CREATE TABLE #creditors (
   Net money,
   Kept money,
   Before money,
-  Levied money
+  Levied money,
+  Quarter money
 )
 EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 
@@ -41,7 +42,8 @@ WHERE P.Periods > 1
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Support gets half, or what the employee's
 -- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves; a bankruptcy court all.
--- Student loans, told by their 15 % (20 USC 1095a), get no more than a quarter with all others, also as arrears.
+-- Student loans, told by their 15 % (20 USC 1095a), get no more than a quarter of the period with all others, also as
+-- arrears.
 SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.NetPercent, D.AmountRequired,
   CONVERT(money, 0) AS Amount, D.IsVoluntary, D.Creditor, D.Most AS Limit,
   CASE
@@ -56,8 +58,8 @@ SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.NetPercent, D
     WHEN D.IsVoluntary = 0
       THEN CASE
           WHEN C.ADE <= 0 THEN 0
-          WHEN R.Most <= 0 THEN 0
-          WHEN R.Most < C.ADE * P.Share THEN ROUND(R.Most, 2, 1)
+          WHEN D.Creditor = 'T' AND D.OrderPercent <= 15 THEN ROUND(C.ADE * P.Share + ISNULL(R.Quarter, 0), 2, 1)
+          WHEN D.Creditor = 'C' AND R.Most < C.ADE * P.Share THEN ROUND(R.Most, 2, 1)
           ELSE ROUND(C.ADE * P.Share, 2, 1)
         END
   END AS Most,
@@ -74,10 +76,10 @@ FROM (SELECT *, MAX(NetPercent) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, D
   FROM dbo.PR_WORK_BUILD_DUE) D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
-LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE WHEN Most > 0 THEN Most ELSE 0 END) AS Most
+LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE WHEN Most > 0 THEN Most ELSE 0 END) AS Most,
+    SUM(Quarter) AS Quarter
   FROM #creditors
-  GROUP BY EmployeeKey, PRTaxGroupKey) R
-  ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey AND D.Creditor = 'C'
+  GROUP BY EmployeeKey, PRTaxGroupKey) R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN #support W ON W.DueKey = D.DueKey
 CROSS APPLY (SELECT
     CASE
@@ -126,8 +128,8 @@ CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
 UPDATE D
 SET Due =
     CASE
+      WHEN D.Limit < M.Due AND D.Limit < D.Due + M.Missed THEN D.Limit
       WHEN M.Due < D.Due + M.Missed THEN M.Due
-      WHEN D.Limit < D.Due + M.Missed THEN D.Limit
       ELSE D.Due + M.Missed
     END,
   LeaveMinimum = M.Amount + C.Earnings - C.Disposable

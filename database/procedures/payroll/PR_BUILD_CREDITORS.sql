@@ -3,8 +3,9 @@ GO
 -- Finds what ordinary creditors may get at most of each pay period that the caller's checks pay (#period, the states of
 -- #pay), and puts it into its #creditors: the least of what the federal rule and those of the states say where people
 -- work. Earlier checks of the period count. Net: what taxes leave of its wages now. Kept: what the earlier checks have
--- left of them, which counts for the minimum that must remain. Before, Levied: the net wages of those that paid nothing
--- else, and what levies and student loans asked of these. Called by PR_BUILD_CLAIMS.
+-- left of them, which counts for the minimum that must remain. Of those that paid nothing else: the net wages of which
+-- levies and student loans were due (Before), what these asked (Levied), and what all orders have left of a quarter
+-- (Quarter). Called by PR_BUILD_CLAIMS.
 CREATE PROCEDURE dbo.PR_BUILD_CREDITORS @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT State, GrossPercent / 100 AS Gross, DisposablePercent / 100 AS Disposable, AbovePercent / 100 AS Above,
@@ -137,15 +138,15 @@ SELECT H.EmployeeKey, H.PRTaxGroupKey, S.LastDay,
   SUM(O.Amount + S.Support + (H.DEDUCTIONSI - C.Amount - C.Levied - S.AllSupport) * S.Part) AS Taken,
   SUM(S.Net - O.Amount - S.Support - (H.DEDUCTIONSI - C.Amount - C.Levied - S.AllSupport) * S.Part
     - H.DEDUCTIONSV * ISNULL(S.BeyondPart, S.Part)) AS Kept,
-  SUM(CASE S.Part WHEN 1 THEN S.Net ELSE 0 END) AS Net, SUM(CASE S.Part WHEN 1 THEN C.Asked ELSE 0 END) AS Levied
+  SUM(CASE WHEN S.Part = 1 AND C.Asked IS NOT NULL THEN S.Net ELSE 0 END) AS Net,
+  SUM(CASE S.Part WHEN 1 THEN ISNULL(C.Asked, 0) ELSE 0 END) AS Levied,
+  SUM(CASE S.Part WHEN 1 THEN S.Net * 0.25 - H.DEDUCTIONSI ELSE 0 END) AS Quarter
 INTO #taken
 FROM #divided S
 JOIN dbo.PRHist H ON H.PRHistoryKey = S.PRHistoryKey
 CROSS APPLY (SELECT ISNULL(SUM(CASE ISNULL(K.Creditor, 'C') WHEN 'C' THEN L.Amount ELSE 0 END), 0) AS Amount,
     ISNULL(SUM(CASE K.Creditor WHEN 'T' THEN L.Amount ELSE 0 END), 0) AS Levied,
-    ISNULL(SUM(
-        CASE WHEN K.Creditor = 'T' AND L.ISARREARS = 0 THEN ISNULL(NULLIF(L.AMOUNTREQUIRED, 0), L.Amount) END),
-      0) AS Asked
+    SUM(CASE WHEN K.Creditor = 'T' AND L.ISARREARS = 0 THEN ISNULL(NULLIF(L.AMOUNTREQUIRED, 0), L.Amount) END) AS Asked
   FROM dbo.PRHistDed L
   JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey AND K.Classification = 'O' AND K.IsVoluntary = 0
   LEFT JOIN dbo.VendorAffiliated V ON V.Vendor_ID = L.APVENDORKEY
@@ -153,9 +154,9 @@ CROSS APPLY (SELECT ISNULL(SUM(CASE ISNULL(K.Creditor, 'C') WHEN 'C' THEN L.Amou
 CROSS APPLY (SELECT C.Amount * ISNULL(S.MostPart, S.Part) + C.Levied * ISNULL(S.BeyondPart, S.Part) AS Amount) O
 GROUP BY H.EmployeeKey, H.PRTaxGroupKey, S.LastDay
 
-INSERT INTO #creditors (EmployeeKey, PRTaxGroupKey, LastDay, Most, Net, Kept, Before, Levied)
+INSERT INTO #creditors (EmployeeKey, PRTaxGroupKey, LastDay, Most, Net, Kept, Before, Levied, Quarter)
 SELECT D.EmployeeKey, D.PRTaxGroupKey, D.LastDay, M.Most - ISNULL(T.Taken, 0), D.Net, ROUND(ISNULL(T.Kept, 0), 2),
-  ISNULL(T.Net, 0), ISNULL(T.Levied, 0)
+  ISNULL(T.Net, 0), ISNULL(T.Levied, 0), ISNULL(T.Quarter, 0)
 FROM #debtor D
 JOIN #most M ON M.EmployeeKey = D.EmployeeKey AND M.PRTaxGroupKey = D.PRTaxGroupKey AND M.LastDay = D.LastDay
   AND M.PRHistoryKey = 0
