@@ -457,7 +457,7 @@ bool TJexCombo::KeyDown(QKeyEvent &key)
 void TJexCombo::Restore()
 {
     const int before = GetItemIndex();
-    SetEditText(A_IncludeWhenSave ? FOrigText : FTextWhenEntered); // a filter was never loaded
+    SetEditText(IsOfRecord() ? FOrigText : FTextWhenEntered);
     if (GetItemIndex() >= 0 && GetItemIndex() != before) // what hangs on it follows
         Chosen();
 }

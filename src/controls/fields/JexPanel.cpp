@@ -494,8 +494,7 @@ bool TJexPanel::TakeEscape()
 {
     if (!A_IncludeWhenSave || BoxIsReadOnly() || !TakesInput() || !CheckChange() || TextInBox() == FTextWhenEntered)
         return false;
-    // What no column holds wasn't loaded, but filled in by the screen: the day of a deposit, say.
-    if (!FTable.isEmpty() || !qobject_cast<QLineEdit *>(cedt) || !cedt->setProperty("text", FTextWhenEntered))
+    if (IsOfRecord() || !qobject_cast<QLineEdit *>(cedt) || !cedt->setProperty("text", FTextWhenEntered))
         Restore();
     FTextWhenEntered = TextInBox();
     return true;

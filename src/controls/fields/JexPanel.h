@@ -169,6 +169,8 @@ public:
 
 protected:
     virtual void Restore() {} // the loaded value
+    // Else nothing was loaded: the screen has filled it in, like a filter or the day of a deposit.
+    bool IsOfRecord() const { return A_IncludeWhenSave && !FTable.isEmpty(); }
     TJexPanel(TJexFieldType type, QWidget *parent);
     // The entry box; comes last in a kind's constructor. Boxes of one line share one height.
     void SetBox(QWidget *box, int width, bool oneLine = true);
