@@ -238,13 +238,18 @@ void Upgrade::DropFormerObjects()
         }
 }
 
-// An agency's own objects may still use it, or one of them may have its name now: then it stays.
+// An agency's own objects, queries and reports may still use it, or one of them may have its name now: then it stays.
 bool Upgrade::DropUnused(const QString &name)
 {
-    const int mentions = FDatabase
-                             .ExecuteCommand(Sql("SELECT COUNT(*) FROM sys.sql_modules WHERE definition + ' ' LIKE ?",
-                                                 '%' + name + "[^a-z0-9_]%")) // it names itself
-                             .toInt();
+    const int mentions =
+        FDatabase
+            .ExecuteCommand(Sql("SELECT COUNT(*) FROM (SELECT definition AS Text FROM sys.sql_modules "
+                                "UNION ALL SELECT TheQuery FROM dbo.CustomQueries "
+                                "UNION ALL SELECT SQLCommand FROM dbo.PHYSICAL_OB_REPORT "
+                                "UNION ALL SELECT CONVERT(varchar(max), CONVERT(varbinary(max), FILE_DATA)) "
+                                "FROM dbo.CFG_Reports WHERE REPORT_ID >= 50000) T WHERE Text + ' ' LIKE ?",
+                                '%' + name + "[^a-z0-9_]%")) // it names itself
+            .toInt();
     if (mentions > 1 || FDigests.contains("own reports/" + name + ".sql"))
         return false;
     FDatabase.ExecuteCommand(Sql("DECLARE @drop nvarchar(200) = (SELECT 'DROP ' + CASE type WHEN 'P' THEN 'PROCEDURE' "

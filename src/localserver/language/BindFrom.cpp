@@ -274,11 +274,11 @@ static bool FindsOne(const Source &source, const Expr &on)
 std::string Binder::BindJoin(const TableSource &source)
 {
     const std::size_t first = scope->sources.size();
-    const bool wasMissing = scope->maybeMissing;
-    const AtEnd restoreMissing{[this, wasMissing] { scope->maybeMissing = wasMissing; }};
-    scope->maybeMissing |= source.join == JoinKind::Right || source.join == JoinKind::Full;
+    const bool isBracketed = source.right->kind == TableSource::Kind::Join, neededRows = scope->needsRows;
+    const AtEnd restoreNeed{[this, neededRows] { scope->needsRows = neededRows; }};
+    scope->needsRows |= source.join == JoinKind::Right || source.join == JoinKind::Full;
     std::string left = BindFrom(*source.left);
-    scope->maybeMissing = wasMissing || source.join == JoinKind::Left || source.join == JoinKind::Full;
+    scope->needsRows = neededRows || source.join == JoinKind::Left || source.join == JoinKind::Full || isBracketed;
     const std::size_t middle = scope->sources.size();
     const auto makeNullable = [&](std::size_t from, std::size_t to) {
         for (std::size_t i = from; i < to; ++i) {
@@ -299,7 +299,7 @@ std::string Binder::BindJoin(const TableSource &source)
     }
     std::string right = BindFrom(*source.right);
     // SQLite joins from left to right; what is bracketed here must stay so.
-    if (source.right->kind == TableSource::Kind::Join)
+    if (isBracketed)
         right = "(" + right + ")";
     const std::string join = keepsOrder ? " CROSS JOIN " : " JOIN "; // SQLite may change the order of the second kind
     if (source.join == JoinKind::Cross)

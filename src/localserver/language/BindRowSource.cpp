@@ -314,7 +314,7 @@ std::optional<std::string> Binder::BindFixedRows(const TableSource &from, bool i
     for (const auto &values : from.rows)
         for (FixedRows::Row &row = fixed.rows.emplace_back(); const ExprPtr &value : values)
             row.values.push_back(value.get());
-    if (scope->maybeMissing || from.isUnpivot || (fixed.rows.empty() && !(query && fixed.Add(*query))))
+    if (scope->needsRows || from.isUnpivot || (fixed.rows.empty() && !(query && fixed.Add(*query))))
         return {};
     if (!from.columnAliases.empty())
         fixed.names = from.columnAliases;

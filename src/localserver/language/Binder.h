@@ -124,7 +124,7 @@ struct Scope {
     std::vector<Loose> loose; // columns outside of aggregates that no GROUP BY covers
     bool hasAggregates = false;
     bool allowsAggregates = false;
-    bool maybeMissing = false; // while a side of an outer join is bound whose rows may be missing
+    bool needsRows = false; // also of an APPLY that only computes: an outer join may miss them, or they are in brackets
 
     bool IsGroup(const std::string &sql) const { return std::find(groups.begin(), groups.end(), sql) != groups.end(); }
     bool IsEmptied(const std::string &sql) const
