@@ -157,11 +157,14 @@ void TfrmViewTasks::Search()
     const QString before = std::exchange(
         FShown, whose + Sql("?, ?, ?", pastDue, ofDay ? MonthView->selectedDate() : QDate(), ofDay));
     // The server may be in another time zone: what is past due is so by this workstation's clock.
-    viewGridSQL->SetJexSQLParameters(pastDue ? whose + Sql("1, ?, 0", DateTime::Now()) : FShown);
-    if (FShown == before)
+    const QString parameters = pastDue ? whose + Sql("1, ?, 0", DateTime::Now()) : FShown;
+    if (FShown == before) {
+        viewGridSQL->BringParametersUpToDate(parameters);
         viewGridSQL->ReadAgain(); // the ticked ones are still to be done
-    else
+    } else {
+        viewGridSQL->SetJexSQLParameters(parameters);
         viewGridSQL->RefreshSQL();
+    }
 }
 
 // ---- Commands

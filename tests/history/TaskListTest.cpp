@@ -57,6 +57,14 @@ TEST_F(TaskList, ShowsTheDayAndWhatIsPastDue)
                             DateTime::Now().AddMinutes(-1)));
     FList->radPastDue->SetChecked(true);
     EXPECT_EQ(FList->viewGridSQL->GetRowCount(), 1);
+    db1->ExecuteCommand(
+        Sql("UPDATE Planner SET IsTimeless = 0, DatetimeSuggested = ?", DateTime::Now().AddMinutes(-1)));
+    FList->mnuRefreshClick();
+    FList->viewGridSQL->SetRow(2);
+    db1->ExecuteCommand(
+        Sql("UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = ?", FList->viewGridSQL->CellText("Planner ID")));
+    FList->mnuRefreshClick();
+    EXPECT_EQ(FList->viewGridSQL->GetRow(), 2); // the next one
     FList->radAll->SetChecked(true);
     FList->pdcbUser->SelectCode("*");
     FList->mnuRefreshClick();

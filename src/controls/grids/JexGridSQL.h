@@ -46,6 +46,8 @@ public:
     const QString &JexSQLProcedure() const { return FJexSQLProcedure; }
     void SetJexSQLParameters(const QString &parameters) { FSQLParameters = parameters; }
     const QString &JexSQLParameters() const { return FSQLParameters; }
+    // The same question at a later time: the current row keeps its place, also when its record is gone.
+    void BringParametersUpToDate(const QString &parameters) { FReadParameters = FSQLParameters = parameters; }
     void SetDatabase(TJexDatabase *database) { FDatabase = database; }
     void RefreshSQL(); // returns when every row is in; the current record stays current, what was entered goes
     void ReadAgain();  // the same, and what was entered stays
