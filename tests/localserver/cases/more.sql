@@ -55,6 +55,7 @@ SELECT k.kind, COUNT(*) AS n, MAX(k.one) AS one FROM Stock s CROSS APPLY (SELECT
 CROSS APPLY (SELECT k.kind + '!' AS loud) l WHERE l.loud <> 'FEW! ' OR k.kind = 'FEW' GROUP BY k.kind ORDER BY k.kind
 SELECT n.id, a.size, a.fixed FROM (SELECT 1 AS id UNION ALL SELECT -5) n
 LEFT JOIN (Stock s CROSS APPLY (SELECT ISNULL(s.Count, 7) AS size, UPPER('x') AS fixed) a) ON s.Id = n.id ORDER BY n.id
+SELECT a.size FROM (SELECT 1 AS id) n JOIN (Stock s CROSS APPLY (VALUES (s.Count + 1)) a (size)) ON s.Id = n.id
 GO
 CREATE FUNCTION dbo.KindOf (@count int, @place char(2)) RETURNS TABLE AS RETURN (
 SELECT CASE WHEN @count > 2 AND @place IN (SELECT Place FROM Stock) THEN 'much' ELSE 'few' END AS kind)
