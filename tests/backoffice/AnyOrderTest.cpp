@@ -507,7 +507,9 @@ protected:
         db1->ExecuteCommand(
             "INSERT INTO GL_CORPORATION (Corporation, Description) VALUES (2, 'Oak') "
             "INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, corporation) "
-            "VALUES ('OAK', 'Oak', 2) INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, "
+            "VALUES ('OAK', 'Oak', 2) INSERT INTO PR_TAX_STATE (PRTaxGroupKey, StateCode) VALUES ('OAK', 'IL') "
+            "INSERT INTO WCCODE_RATE (WCCODE, PRTAXGROUPKEY, PercentRate) SELECT WCCODE, 'OAK', 2 FROM WCCODE_RATE "
+            "INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, "
             "PRTaxGroupKey, department) VALUES ('OAK', 'Oak', 'OAK', 30) INSERT INTO GL_CHECKBOOK "
             "(CheckbookKey, BranchKey, NextCheck, undeposited_account) VALUES ('OAKBANK', 'OAK', 1, 1010) "
             "UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OAK' WHERE Branch_ID = 'PEO' "
