@@ -96,7 +96,8 @@ JOIN dbo.PRHist H ON H.PRHistoryKey = @check AND H.EmployeeKey = P.EmployeeKey A
 WHERE EXISTS (SELECT * FROM dbo.PRHistDed L
   WHERE L.PRHistoryKey = @check AND L.ISARREARS = 0 AND L.DeductionKey = P.DeductionKey
     AND L.WEEKENDING = P.Weekending
-    AND (P.Origin = 'P' OR L.AMOUNTREQUIRED = P.Amount OR L.Source = CONVERT(nvarchar(20), P.Amount, 2) + '%'))
+    AND (P.Origin = 'P' AND ISNULL(L.Source, 'STANDING') = 'STANDING'
+      OR P.Origin = 'M' AND (L.AMOUNTREQUIRED = P.Amount OR L.Source = CONVERT(nvarchar(20), P.Amount, 2) + '%')))
 -- If another check has withheld the same meanwhile, the next one gives it back.
 INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, WeekEnding, Amount, Balance,
   PRHistoryKey)
