@@ -17,11 +17,23 @@ enum class CenterPage { PayBill, Receivables, Payables, GeneralLedger, Any };
 //              status code and status
 // and the manager reads its page again afterwards.
 struct CenterCommand {
+    using Own = void (TfrmBrevaneControlCenter::*)(const CenterCommand &command); // of the manager itself
+    CenterCommand(const char *menu, const char *section, const char *caption, CenterPage page, TLoader loader,
+                  const char *context = "", const char *right = nullptr)
+        : Menu(menu), Section(section), Caption(caption), Page(page), Loader(loader), Context(context), Right(right)
+    {
+    }
+    CenterCommand(const char *menu, const char *section, const char *caption, CenterPage page, Own run,
+                  const char *context = "", const char *right = nullptr)
+        : Menu(menu), Section(section), Caption(caption), Page(page), Run(run), Context(context), Right(right)
+    {
+    }
+
     const char *Menu, *Section, *Caption;
-    CenterPage Page = CenterPage::PayBill;
+    CenterPage Page;
     TLoader Loader = TLoader::None;
-    const char *Context = "";
-    void (TfrmBrevaneControlCenter::*Run)(const CenterCommand &command) = nullptr; // of the manager itself
-    const char *Right = nullptr;                                                   // without it the command is disabled
+    Own Run = nullptr;
+    const char *Context;
+    const char *Right; // without it the command is disabled
 };
 const std::vector<CenterCommand> &CenterCommands();

@@ -164,7 +164,7 @@ void TfrmBrevaneControlCenter::MakeMenu()
     FEdit = mnuMain->Add("Edit Batch", 0, [this] { EditBatchClick(); });
     FDelete = mnuMain->Add("Delete Batch...", 0, [this] { DeleteBatchClick(); });
     FPreviewProof = mnuMain->Add("Preview Proofing Report", 0, [this] {
-        Run({"", "", "", CenterPage::PayBill, {}, "PREVIEW", &TfrmBrevaneControlCenter::ProofBatches});
+        Run({"", "", "", CenterPage::PayBill, &TfrmBrevaneControlCenter::ProofBatches, "PREVIEW"});
     });
     for (const CenterCommand &command : CenterCommands()) {
         TMenuItem *top = mnuMain->MenuItemByCaption(command.Menu);

@@ -199,6 +199,21 @@ void Definitions::CheckRepeats(const Module &function)
                     std::string("Invalid use of a side-effecting operator '") + name + "' within a function.", 16);
 }
 
+static constexpr std::pair<StatementKind, const char *> NotInFunctions[] = {
+    {StatementKind::SetOption, "SET OPTION ON"},
+    {StatementKind::Try, "BEGIN TRY"},
+    {StatementKind::Print, "PRINT"},
+    {StatementKind::RaisError, "RAISERROR"},
+    {StatementKind::Throw, "THROW"},
+    {StatementKind::WaitFor, "WAITFOR"},
+    {StatementKind::BeginTransaction, "BEGIN TRANSACTION"},
+    {StatementKind::Commit, "COMMIT TRANSACTION"},
+    {StatementKind::Rollback, "ROLLBACK TRANSACTION"},
+    {StatementKind::CreateTable, "CREATE TABLE"},
+    {StatementKind::AlterTable, "ALTER TABLE"},
+    {StatementKind::DropObject, "DROP OBJECT"},
+    {StatementKind::Truncate, "TRUNCATE TABLE"}};
+
 // A function changes nothing but its own variables and tables, and ends with RETURN.
 void Definitions::CheckFunction(const Code &code)
 {
@@ -238,50 +253,14 @@ void Definitions::CheckFunction(const Code &code)
             for (const StatementPtr &inner : statement.As<BlockStatement>().body)
                 check(*inner);
             break;
-        case StatementKind::SetOption:
-            refuse("SET OPTION ON");
-            break;
         case StatementKind::Execute:
             if (!statement.As<ExecuteStatement>().text.empty())
                 refuse("EXECUTE STRING");
             break;
-        case StatementKind::Try:
-            refuse("BEGIN TRY");
-            break;
-        case StatementKind::Print:
-            refuse("PRINT");
-            break;
-        case StatementKind::RaisError:
-            refuse("RAISERROR");
-            break;
-        case StatementKind::Throw:
-            refuse("THROW");
-            break;
-        case StatementKind::WaitFor:
-            refuse("WAITFOR");
-            break;
-        case StatementKind::BeginTransaction:
-            refuse("BEGIN TRANSACTION");
-            break;
-        case StatementKind::Commit:
-            refuse("COMMIT TRANSACTION");
-            break;
-        case StatementKind::Rollback:
-            refuse("ROLLBACK TRANSACTION");
-            break;
-        case StatementKind::CreateTable:
-            refuse("CREATE TABLE");
-            break;
-        case StatementKind::AlterTable:
-            refuse("ALTER TABLE");
-            break;
-        case StatementKind::DropObject:
-            refuse("DROP OBJECT");
-            break;
-        case StatementKind::Truncate:
-            refuse("TRUNCATE TABLE");
-            break;
         default:
+            for (const auto &[kind, what] : NotInFunctions)
+                if (statement.kind == kind)
+                    refuse(what);
             if (statement.kind > StatementKind::CreateTable && statement.kind != StatementKind::Ignored)
                 refuse("CREATE, ALTER or DROP");
             break;

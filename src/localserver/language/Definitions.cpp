@@ -281,6 +281,46 @@ Index &Definitions::AddIndex(Table &table, std::string name, Index::Kind kind, b
     return table.indexes.back();
 }
 
+// The unique index of the other table that the key refers to; its primary key when no columns are named.
+static const Index *TargetOf(ForeignKey &key, const Table &other)
+{
+    const Index *target = nullptr;
+    for (const Index &index : other.indexes) {
+        if (!index.unique)
+            continue;
+        if (key.otherColumns.empty() && index.kind == Index::Kind::PrimaryKey) {
+            for (const IndexColumn &part : index.columns)
+                key.otherColumns.push_back(part.name);
+            target = &index;
+        } else if (!key.otherColumns.empty() && index.columns.size() == key.otherColumns.size() &&
+                   std::all_of(index.columns.begin(), index.columns.end(), [&](const IndexColumn &part) {
+                       return std::any_of(key.otherColumns.begin(), key.otherColumns.end(),
+                                          [&](const std::string &wanted) { return SameWord(wanted, part.name); });
+                   })) {
+            target = &index;
+        }
+    }
+    return target;
+}
+
+static void CheckSameTypes(const ForeignKey &key, const Table &table, const Table &other, int line)
+{
+    for (std::size_t i = 0; i < key.columns.size(); ++i) {
+        const Type &mine = table.Find(key.columns[i])->type, &theirs = other.Find(key.otherColumns[i])->type;
+        const auto refuse = [&](int error, const char *what) {
+            throw LocatedError(line, error,
+                               "Column '" + other.name + "." + key.otherColumns[i] + "' is not the same " + what +
+                                   " as referencing column '" + table.name + "." + key.columns[i] +
+                                   "' in foreign key '" + key.name + "'.",
+                               16);
+        };
+        if (mine.id != theirs.id || mine.scale != theirs.scale || mine.StoredAs() != theirs.StoredAs())
+            refuse(1778, "data type");
+        if ((mine.IsFixed() && mine.length != theirs.length) || mine.precision != theirs.precision)
+            refuse(1753, "length or scale");
+    }
+}
+
 ForeignKey Definitions::MakeForeignKey(const Table &table, const ConstraintDef &definition, const std::string &column)
 {
     ForeignKey key;
@@ -312,22 +352,7 @@ ForeignKey Definitions::MakeForeignKey(const Table &table, const ConstraintDef &
     key.otherTable = other->id;
     key.otherName = other->stored;
     key.otherColumns = definition.foreign.columns;
-    const Index *target = nullptr;
-    for (const Index &index : other->indexes) {
-        if (!index.unique)
-            continue;
-        if (key.otherColumns.empty() && index.kind == Index::Kind::PrimaryKey) {
-            for (const IndexColumn &part : index.columns)
-                key.otherColumns.push_back(part.name);
-            target = &index;
-        } else if (!key.otherColumns.empty() && index.columns.size() == key.otherColumns.size() &&
-                   std::all_of(index.columns.begin(), index.columns.end(), [&](const IndexColumn &part) {
-                       return std::any_of(key.otherColumns.begin(), key.otherColumns.end(),
-                                          [&](const std::string &wanted) { return SameWord(wanted, part.name); });
-                   })) {
-            target = &index;
-        }
-    }
+    const Index *target = TargetOf(key, *other);
     if (key.otherColumns.empty())
         throw LocatedError(definition.line, 1773,
                            "Foreign key '" + key.name + "' has implicit reference to object '" + other->name +
@@ -353,21 +378,7 @@ ForeignKey Definitions::MakeForeignKey(const Table &table, const ConstraintDef &
             "Number of referencing columns in foreign key differs from number of referenced columns, table '" +
                 table.name + "'.",
             16);
-    for (std::size_t i = 0; i < key.columns.size(); ++i) {
-        const Type &mine = table.Find(key.columns[i])->type, &theirs = other->Find(key.otherColumns[i])->type;
-        if (mine.id != theirs.id || mine.scale != theirs.scale || mine.StoredAs() != theirs.StoredAs())
-            throw LocatedError(definition.line, 1778,
-                               "Column '" + other->name + "." + key.otherColumns[i] +
-                                   "' is not the same data type as referencing column '" + table.name + "." +
-                                   key.columns[i] + "' in foreign key '" + key.name + "'.",
-                               16);
-        if ((mine.IsFixed() && mine.length != theirs.length) || mine.precision != theirs.precision)
-            throw LocatedError(definition.line, 1753,
-                               "Column '" + other->name + "." + key.otherColumns[i] +
-                                   "' is not the same length or scale as referencing column '" + table.name + "." +
-                                   key.columns[i] + "' in foreign key '" + key.name + "'.",
-                               16);
-    }
+    CheckSameTypes(key, table, *other, definition.line);
     CheckCascades(table, key, definition.line);
     return key;
 }

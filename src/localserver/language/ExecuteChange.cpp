@@ -500,6 +500,103 @@ void Executor::RearrangeKeys(Plan &plan, std::vector<std::vector<Value>> &rows)
         throw ConstraintError(SQLITE_CONSTRAINT_FOREIGNKEY, "", &plan);
 }
 
+struct Executor::Merged {
+    Value rowid;
+    std::size_t action; // of the plan
+    std::vector<Value> values, old;
+};
+
+struct Executor::MergedChanges {
+    RowChanges ofKind[3], all; // by MergeAction::What
+};
+
+std::vector<Executor::Merged> Executor::ReadMerged(Plan &plan)
+{
+    const Table &table = *plan.target;
+    const std::vector<int> stored = StoredPositions(table);
+    int width = 2;
+    for (const Plan::Action &action : plan.actions)
+        width += static_cast<int>(action.types.size());
+    std::vector<Merged> rows;
+    std::unordered_set<std::int64_t> seen;
+    Running reading(*this, plan.main, &plan);
+    while (reading.Step()) {
+        sqlite3_stmt *row = reading.Statement();
+        const int number = sqlite3_column_int(row, 1);
+        if (number == 0)
+            continue;
+        const Plan::Action &action = plan.actions[static_cast<std::size_t>(number - 1)];
+        Merged &entry = rows.emplace_back(
+            Merged{Value::Column(row, 0, TypeId::BigInt), static_cast<std::size_t>(number - 1), {}, {}});
+        if (action.what != MergeAction::What::Insert && !seen.insert(entry.rowid.Int64()).second)
+            throw Error(
+                8672,
+                "The MERGE statement attempted to UPDATE or DELETE the same row more than once. This happens when a target row matches more than one source row.");
+        for (std::size_t i = 0; i < action.types.size(); ++i)
+            entry.values.push_back(Value::Column(row, action.first + static_cast<int>(i), action.types[i]));
+        for (std::size_t i = 0; plan.withRows && i < stored.size(); ++i)
+            entry.old.push_back(Value::Column(row, width + static_cast<int>(i),
+                                              table.columns[static_cast<std::size_t>(stored[i])].type));
+    }
+    return rows;
+}
+
+bool Executor::LeaveMergedKeys(const Plan &plan, const std::vector<Merged> &rows)
+{
+    bool hasMoved = false;
+    for (std::size_t i = 0; i < plan.actions.size(); ++i) {
+        const Plan::Action &action = plan.actions[i];
+        std::vector<std::int64_t> moving;
+        for (const Merged &row : rows)
+            if (row.action == i && action.what == MergeAction::What::Update)
+                moving.push_back(row.rowid.Int64());
+        if (moving.empty() || KeysApart(*plan.target, action.changed).empty())
+            continue;
+        LeaveKeys(*plan.target, action.changed, moving);
+        hasMoved = true;
+    }
+    return hasMoved;
+}
+
+void Executor::WriteMerged(Plan &plan, const Merged &row, MergedChanges &changes)
+{
+    using What = MergeAction::What;
+    const Table &table = *plan.target;
+    const std::vector<int> stored = StoredPositions(table);
+    Plan::Action &action = plan.actions[row.action];
+    std::vector<Value> parameters;
+    if (action.what != What::Insert)
+        parameters.push_back(row.rowid);
+    parameters.insert(parameters.end(), row.values.begin(), row.values.end());
+    std::vector<Value> fresh = row.old;
+    {
+        Running writing(*this, action.write, &plan, parameters);
+        while (writing.Step()) {
+            fresh.clear();
+            for (std::size_t i = 0; i < stored.size(); ++i)
+                fresh.push_back(Value::Column(writing.Statement(), static_cast<int>(i + 1),
+                                              table.columns[static_cast<std::size_t>(stored[i])].type));
+        }
+    }
+    if (!plan.withRows)
+        return;
+    RowChanges &changed = changes.ofKind[static_cast<int>(action.what)], &all = changes.all;
+    for (std::size_t i = 0; i < action.changed.size(); ++i) {
+        const auto place = std::find(stored.begin(), stored.end(), action.changed[i]) - stored.begin();
+        fresh[static_cast<std::size_t>(place)] = row.values[i];
+        changed.columns.push_back(table.columns[static_cast<std::size_t>(action.changed[i])].id);
+    }
+    const std::vector<Value> nothing(stored.size());
+    static constexpr const char *words[] = {"UPDATE", "DELETE", "INSERT"};
+    all.actions.push_back(words[static_cast<int>(action.what)]);
+    all.inserted.push_back(action.what == What::Delete ? nothing : fresh);
+    all.deleted.push_back(action.what == What::Insert ? nothing : row.old);
+    if (action.what != What::Delete)
+        changed.inserted.push_back(fresh);
+    if (action.what != What::Insert)
+        changed.deleted.push_back(row.old);
+}
+
 void Executor::Merge(const MergeStatement &statement)
 {
     using What = MergeAction::What;
@@ -507,119 +604,45 @@ void Executor::Merge(const MergeStatement &statement)
     Permit(*plan);
     if (options.implicitTransactions && transactions == 0)
         Begin();
-    const TablePtr table = plan->target;
-    const std::vector<int> stored = StoredPositions(*table);
     Unit unit(*this, plan->database, true);
     const bool before = std::exchange(rolledBack, false);
     IdentityState *const outerIdentity = identity;
     const Column *const outerColumn = identityColumn;
-    TakeIdentity(*table);
+    TakeIdentity(*plan->target);
     const AtEnd restore{[&] {
         identity = outerIdentity;
         identityColumn = outerColumn;
     }};
 
-    struct Row {
-        Value rowid;
-        std::size_t action;
-        std::vector<Value> values, old;
-    };
-    std::vector<Row> rows;
-    int width = 2;
-    for (const Plan::Action &action : plan->actions)
-        width += static_cast<int>(action.types.size());
-    {
-        Running reading(*this, plan->main, plan.get());
-        std::unordered_set<std::int64_t> seen;
-        while (reading.Step()) {
-            sqlite3_stmt *row = reading.Statement();
-            const int number = sqlite3_column_int(row, 1);
-            if (number == 0)
-                continue;
-            const Plan::Action &action = plan->actions[static_cast<std::size_t>(number - 1)];
-            Row &entry = rows.emplace_back(
-                Row{Value::Column(row, 0, TypeId::BigInt), static_cast<std::size_t>(number - 1), {}, {}});
-            if (action.what != What::Insert && !seen.insert(entry.rowid.Int64()).second)
-                throw Error(
-                    8672,
-                    "The MERGE statement attempted to UPDATE or DELETE the same row more than once. This happens when a target row matches more than one source row.");
-            for (std::size_t i = 0; i < action.types.size(); ++i)
-                entry.values.push_back(Value::Column(row, action.first + static_cast<int>(i), action.types[i]));
-            for (std::size_t i = 0; plan->withRows && i < stored.size(); ++i)
-                entry.old.push_back(Value::Column(row, width + static_cast<int>(i),
-                                                  table->columns[static_cast<std::size_t>(stored[i])].type));
-        }
-    }
-
+    std::vector<Merged> rows = ReadMerged(*plan);
     // A key is free for another row when its own has gone or moved.
     std::stable_partition(rows.begin(), rows.end(),
-                          [&](const Row &row) { return plan->actions[row.action].what == What::Delete; });
+                          [&](const Merged &row) { return plan->actions[row.action].what == What::Delete; });
     Cascades cascades(*this, *plan);
     sqlite3 *handle = connection.Handle();
     const AtEnd checked{[&] { sqlite3_exec(handle, "PRAGMA defer_foreign_keys = OFF", nullptr, nullptr, nullptr); }};
-    bool hasMoved = false;
-    for (std::size_t i = 0; i < plan->actions.size(); ++i) {
-        std::vector<std::int64_t> moving;
-        for (const Row &row : rows)
-            if (row.action == i && plan->actions[i].what == What::Update)
-                moving.push_back(row.rowid.Int64());
-        if (moving.empty() || KeysApart(*table, plan->actions[i].changed).empty())
-            continue;
-        LeaveKeys(*table, plan->actions[i].changed, moving);
-        hasMoved = true;
+    const bool hasMoved = LeaveMergedKeys(*plan, rows);
+    MergedChanges changes;
+    changes.all.table = plan->target;
+    for (const auto &[what, kind] : {std::pair(What::Update, StatementKind::Update),
+                                     {What::Delete, StatementKind::Delete},
+                                     {What::Insert, StatementKind::Insert}}) {
+        RowChanges &changed = changes.ofKind[static_cast<int>(what)];
+        changed.table = plan->target;
+        changed.kind = kind;
     }
-    RowChanges changes[3], all;
-    static constexpr StatementKind kinds[] = {StatementKind::Update, StatementKind::Delete, StatementKind::Insert};
-    for (int i = 0; i < 3; ++i) {
-        changes[i].table = table;
-        changes[i].kind = kinds[i];
-    }
-    all.table = table;
-    for (const Row &row : rows) {
-        Plan::Action &action = plan->actions[row.action];
-        std::vector<Value> parameters;
-        if (action.what != What::Insert)
-            parameters.push_back(row.rowid);
-        parameters.insert(parameters.end(), row.values.begin(), row.values.end());
-        RowChanges &changed = changes[static_cast<int>(action.what)];
-        std::vector<Value> fresh = row.old;
-        {
-            Running writing(*this, action.write, plan.get(), parameters);
-            while (writing.Step()) {
-                fresh.clear();
-                for (std::size_t i = 0; i < stored.size(); ++i)
-                    fresh.push_back(Value::Column(writing.Statement(), static_cast<int>(i + 1),
-                                                  table->columns[static_cast<std::size_t>(stored[i])].type));
-            }
-        }
-        if (!plan->withRows)
-            continue;
-        for (std::size_t i = 0; i < action.changed.size(); ++i) {
-            const auto place = std::find(stored.begin(), stored.end(), action.changed[i]) - stored.begin();
-            fresh[static_cast<std::size_t>(place)] = row.values[i];
-            changed.columns.push_back(table->columns[static_cast<std::size_t>(action.changed[i])].id);
-        }
-        const std::vector<Value> nothing(stored.size());
-        static constexpr const char *words[] = {"UPDATE", "DELETE", "INSERT"};
-        all.actions.push_back(words[static_cast<int>(action.what)]);
-        all.inserted.push_back(action.what == What::Delete ? nothing : fresh);
-        all.deleted.push_back(action.what == What::Insert ? nothing : row.old);
-        if (action.what != What::Delete)
-            changed.inserted.push_back(fresh);
-        if (action.what != What::Insert)
-            changed.deleted.push_back(row.old);
-    }
+    for (const Merged &row : rows)
+        WriteMerged(*plan, row, changes);
     if (hasMoved && HasBrokenKeys(handle))
         throw ConstraintError(SQLITE_CONSTRAINT_FOREIGNKEY, "", plan.get());
     rowCount = static_cast<int>(rows.size());
     if (plan->output)
-        RunOutput(*plan, all);
+        RunOutput(*plan, changes.all);
     cascades.Fire();
-    for (const int kind : {2, 0, 1})
-        if (std::any_of(plan->actions.begin(), plan->actions.end(),
-                        [&](const Plan::Action &action) { return static_cast<int>(action.what) == kind; }) &&
-            plan->withRows)
-            FireTriggers(changes[kind], false);
+    for (const What what : {What::Insert, What::Update, What::Delete})
+        if (plan->withRows && std::any_of(plan->actions.begin(), plan->actions.end(),
+                                          [&](const Plan::Action &action) { return action.what == what; }))
+            FireTriggers(changes.ofKind[static_cast<int>(what)], false);
     unit.Keep();
     rolledBack = before;
     rowCount = static_cast<int>(rows.size());

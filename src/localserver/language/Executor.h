@@ -228,6 +228,11 @@ private:
     void InsertExecute(const InsertStatement &statement);
     void Change(const ChangeStatement &statement);
     void Merge(const MergeStatement &statement);
+    struct Merged;        // a row that a MERGE writes
+    struct MergedChanges; // what triggers and OUTPUT are told of them
+    std::vector<Merged> ReadMerged(Plan &plan);
+    bool LeaveMergedKeys(const Plan &plan, const std::vector<Merged> &rows); // false: no row has another key now
+    void WriteMerged(Plan &plan, const Merged &row, MergedChanges &changes);
     void TakeIdentity(const Table &table);
     std::int64_t ChangeRows(Plan &plan, Sentence &read, RowChanges &changed);
     void LeaveKeys(const Table &table, const std::vector<int> &changed, const std::vector<std::int64_t> &rows);
