@@ -62,7 +62,7 @@ public:
     bool ChangesMade() override
     {
         if (!CommitEdit())
-            return true; // what was typed last
+            return true; // what was typed last isn't valid yet
         return FMadeChanges || AnyChangesInsertModeOnly(this);
     }
 
@@ -128,7 +128,8 @@ private:
                *btnNext = Own<TJexButton>("btnNext");
 
     PaymentEntry FEntry;
-    QString FPaymentID, FPreviousPaymentID, FProfileKey, FCustomer, FCheckbook; // that of the payment before
+    QString FPaymentID, FPreviousPaymentID, FProfileKey, FCustomer,
+        FCheckbook; // of the payment that was entered before this one
     TAppliedAmountList FAppliedAmountList;
     Currency FCashApplied, FRemainingToApply;
     LockboxTransfer FTransfer;
@@ -182,7 +183,7 @@ void TfrmARPaymentMaster::Design()
         DesignPayment(page);
     }
     DesignDocuments(page);
-    for (QWidget *control : All<QWidget>()) // the other kind of entry has them
+    for (QWidget *control : All<QWidget>()) // fields of the other kind of entry, which were left out above
         if (control->parentWidget() == this && control != baseScrollBox && control != pnlLeftMenu &&
             control != StatusBar1)
             SetVisible(control, false);
@@ -211,7 +212,7 @@ void TfrmARPaymentMaster::DesignPayment(Page &page)
     left.Add(pdcbCheckbook, "Checkbook", "Checkbook").Codes("GL_CHECKBOOK").Required();
     left.Add(pdeInvoice, "Invoice Lookup").Length(15).NotSaved().OnExit([this] { InvoiceExit(); });
     left.Beside(lblInvoice);
-    lblInvoice->setMinimumWidth(Scaled(350, this)); // or what stands beside it would jump with each payment
+    lblInvoice->setMinimumWidth(Scaled(350, this)); // as wide for every payment: what stands beside it would jump
     left.Add(pdeComment, "Comment", "Reference").Length(256).Width(360);
     left.Add(pdckShowAll, "Show all open &documents for this customer", "IS_SHOW_CUSTOMER").OnClick([this] {
         if (!FProfileKey.isEmpty()) // not while a payment is loaded
@@ -302,7 +303,7 @@ void TfrmARPaymentMaster::LoadPayment()
 
 void TfrmARPaymentMaster::LoadHeader()
 {
-    const bool showsAll = pdckShowAll->GetChecked(); // once wanted, also for the next payment
+    const bool showsAll = pdckShowAll->GetChecked(); // who wants to see all wants that for the next payment, too
     GetFields(Sql("SELECT document_date, Checkbook, PAYMENT_METHOD, CHARGE_EXPIRE, "
                   "RIGHT(RTRIM(CHARGE_ACCOUNT), 4) AS CHARGE_ACCOUNT, CHARGE_TYPE, CHECK_BANK, CHECK_ACCOUNT, "
                   "Check_Number, Reference, IS_SHOW_CUSTOMER FROM AR_PENDING_PAYMENT WHERE document_id = ?",
@@ -347,7 +348,7 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
         return SetControlFocus(pdeProfile);
     }
     if (!profile.isEmpty() && !row.Found()) {
-        FProfileKey.clear(); // nor may the payer before him get the payment
+        FProfileKey.clear(); // or the payment would go to the payer that was entered before
         pdeProfile->SetEditText({});
         lblProfile->clear();
         ShowMessageBox({.Text = "This Billing Profile was not found. Please use F2 to activate the lookup.",
@@ -359,7 +360,7 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
     FProfileKey = profile;
     FCustomer = row.Text("Customer_ID");
     lblProfile->setText(row.Found() ? row.Text("Customer_Name") + " - " + row.Text("ProfileDescription") : QString());
-    if (profile.isEmpty()) { // the invoice was of the payer who is gone
+    if (profile.isEmpty()) { // the invoice that was shown belongs to the payer who was removed
         pdeInvoice->SetEditText({});
         lblInvoice->clear();
     }
@@ -378,7 +379,7 @@ void TfrmARPaymentMaster::ProfileExit(By whom)
         gridDocuments->SetRow(1); // the oldest one, wherever the payer before him ended
 }
 
-// 57 finds IVC000000000057.
+// The number that was typed needn't be whole: 57 finds IVC000000000057.
 void TfrmARPaymentMaster::InvoiceExit()
 {
     QString invoice = pdeInvoice->GetEditText().toUpper();
@@ -396,12 +397,12 @@ void TfrmARPaymentMaster::InvoiceExit()
         pdeProfile->SetEditText(profile);
         ProfileExit(By::Invoice);
     }
-    // The row that is current already leaves the user in the field that he went to.
+    // Selecting a row takes the cursor there: if it is selected already, the user stays in the field that he went to.
     if (gridDocuments->GetRow() < 1 || gridDocuments->CellText("Document ID") != invoice)
         gridDocuments->SelectRow({"Document ID"}, {invoice});
 }
 
-// Whose it is; nobody's when there is no such document.
+// Answers the invoice's billing profile; none when there is no such invoice.
 QString TfrmARPaymentMaster::ShowInvoice(const QString &invoice)
 {
     const TNamedRow row = db1->Row(
@@ -496,7 +497,7 @@ void TfrmARPaymentMaster::RefreshDocuments()
     gridDocuments->RefreshSQL();
 }
 
-// Also after the user has sorted them: what he has applied stays.
+// After each load, also one that sorts the documents: the amounts that the user has applied are put in again.
 void TfrmARPaymentMaster::DocumentsRead()
 {
     const int missing = FAppliedAmountList.ReadAppliedAmounts(*gridDocuments);
@@ -513,7 +514,7 @@ void TfrmARPaymentMaster::DocumentsRead()
                             : QString("%L1 open %2 on file").arg(count).arg(count == 1 ? "invoice" : "invoices"));
 }
 
-// Those of the customer's other profiles are shown on request, and when something is applied to them.
+// Documents of the customer's other profiles are shown on request, and when something is applied to them.
 void TfrmARPaymentMaster::HideOtherProfiles()
 {
     const auto isOther = [&](int row) { return gridDocuments->CellText("Billing Profile Key", row) != FProfileKey; };
@@ -615,7 +616,7 @@ void TfrmARPaymentMaster::ApplyAmount(Currency amount)
     Apply();
 }
 
-// The rows' order is the user's: oldest first unless he sorts them otherwise.
+// Pays the documents in the order in which they are shown: the oldest first, unless the user has sorted them otherwise.
 void TfrmARPaymentMaster::AutoApply()
 {
     const WaitCursor wait;

@@ -96,7 +96,7 @@ void TfrmVoucher::Design()
     AddVendor(
         left, pdeVendor, lblVendor, [this] { VendorChanged(); }, "vendor_id",
         [this] {
-            // He may have got the address of this invoice just now.
+            // The vendor may have got the address for this invoice just now.
             ShowAddresses(pdcbAddress->GetItemIndex() < 0 ? DefaultPaymentAddress(pdeVendor->GetEditText())
                                                           : pdcbAddress->CurrentVendorPaymentAddressID());
         })
@@ -178,7 +178,7 @@ void TfrmVoucher::Load()
     ShowSplit();
 }
 
-// His defaults for a new document; what is stored for one that was entered before.
+// Shows the vendor's defaults for a new document, and what is stored for one that was entered before.
 void TfrmVoucher::VendorChanged(bool isLoading)
 {
     const QString vendor = pdeVendor->GetEditText();

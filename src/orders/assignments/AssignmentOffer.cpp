@@ -27,7 +27,7 @@
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
 
-static TFormSettings LastPlace; // of one offer after another, for as long as the program runs
+static TFormSettings LastPlace; // where the window stood: kept for the next offer until the program ends
 
 QString LoadAssignmentOfferScreen(const TOfferRequest &request)
 {
@@ -226,7 +226,7 @@ void TfrmQuillonAssignOffer::FormActivate()
     ShowPayCodes();
 }
 
-// As the order has it, and the offer before; what was typed is gone.
+// Shows what the order and the offer before say. What was typed is gone.
 void TfrmQuillonAssignOffer::Reload()
 {
     FFirstAcceptance = true;
@@ -464,7 +464,8 @@ void TfrmQuillonAssignOffer::ShowAnswer(const char *reasons, const char *caption
 
 // ---- The days of an advanced schedule
 
-// They belong to an assignment: it is made before them, and goes again unless the offer is accepted.
+// The days are stored with an assignment: so it is made before they are chosen, and deleted unless the offer is
+// accepted.
 void TfrmQuillonAssignOffer::OpenCalendar()
 {
     const bool chooseAll = FRequest.ChooseShifts && FAssignmentID.isEmpty();
@@ -494,7 +495,7 @@ void TfrmQuillonAssignOffer::Discard()
 {
     if (FIsProvisional) {
         db1->ExecuteCommand(Sql("EXECUTE DELETE_ASSIGNMENT ?", FAssignmentID));
-        UpdateOrderInformation(FRequest.OrderID); // which has seen it
+        UpdateOrderInformation(FRequest.OrderID); // which has counted the assignment
     }
     ClosePayCodeRates(FRequest.OrderID, FTemporaryID);
     db1->ExecuteDeleteCommand(Sql("DELETE FROM OrderAssignmentPayCodes WHERE ORDER_ID = ? AND ASSIGNMENT_ID = ?",
@@ -503,7 +504,7 @@ void TfrmQuillonAssignOffer::Discard()
 
 // ---- Saving
 
-// An order may be taken before its rates are known; who is placed gets the order's.
+// An assignment gets the rates of its order, which may have been taken before they were known.
 bool TfrmQuillonAssignOffer::HasRates()
 {
     const bool isPaid = !Rates.Pay[0]->GetValue().IsZero() || !pdeVendorKey->GetEditText().isEmpty(),
@@ -522,7 +523,7 @@ bool TfrmQuillonAssignOffer::HasRates()
     return false;
 }
 
-// The order's start was proposed. Whoever joins it weeks later would be expected to have worked all the time since.
+// The order's start is proposed. For an order that began weeks ago, that would ask for timecards of all weeks since.
 bool TfrmQuillonAssignOffer::StartIsMeant()
 {
     const QDate today = QDate::currentDate(), began = FOrderStart.Date(), end = pdmeEndEstimate->GetDate();
@@ -556,7 +557,7 @@ bool TfrmQuillonAssignOffer::MayBeSaved()
     return false;
 }
 
-// What speaks against it only since the offer was opened, once nobody else places the same employee.
+// Whether something has come up since the offer was opened that speaks against placing the employee.
 bool TfrmQuillonAssignOffer::MayStillBePlaced()
 {
     if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", FRequest.EmployeeID)))

@@ -145,7 +145,7 @@ void TfrmPayrollDetails::DesignLines(const Lines &lines, const char *procedure, 
             edit(grid->GetRow());
     });
     buttons.Add(lines.Delete, "Delete").OnClick([this, &lines] { DeleteLine(lines, lines.Grid->GetRow()); });
-    buttons.Add(new QLabel); // they stand at the left
+    buttons.Add(new QLabel); // takes the room at the right
     for (TJexButton *button : {lines.Add, lines.Edit, lines.Delete})
         SetVisible(button, !FExistingCheckMode);
     lines.Grid->SetSortAllowed(FExistingCheckMode);
@@ -276,7 +276,8 @@ void TfrmPayrollDetails::EditEarningsLine(int row)
     Earnings.Grid->SetRow(row ? row : int(FEarnings.size()));
 }
 
-// It begins with the week that was entered last. Later checks and the year's forms go by the wages of a tax.
+// A new line begins with the week that was entered last. A tax also gets that week's wages: later checks and the year's
+// forms rely on them.
 TDeductionLine TfrmPayrollDetails::NewDeductionLine(bool isTax) const
 {
     TDeductionLine line;
@@ -396,7 +397,7 @@ bool TfrmPayrollDetails::Save()
     return true;
 }
 
-// Its lines, totals and payment, then its number, its place in the checkbook and the ledger.
+// Stores the check with its lines, totals and payment, then its number, and enters it in the checkbook and the ledger.
 void TfrmPayrollDetails::Book()
 {
     FBatch = db1->OKExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
