@@ -402,7 +402,7 @@ TEST_F(Wages, PaidAgainAWeekBearsItsOwnDeductions)
 }
 
 // A week had two checks. The first one is void, and its hours wait to be paid again: only its own part of the support
-// is due again. Then the void was a mistake after all, and the children have got that part twice.
+// is due again, with hours of that week. Then the void was a mistake after all, and the children have got that part twice.
 TEST_F(Wages, AWeeksSupportIsTakenOnceWhicheverCheckIsVoid)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
@@ -414,7 +414,8 @@ TEST_F(Wages, AWeeksSupportIsTakenOnceWhicheverCheckIsVoid)
     Void(Danielle, first);
     const qint64 again = Number("EXECUTE PR_PAY_AGAIN " + CheckOf(Danielle, first));
     Release("1/10/2027");
-    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "25")), "CHILD 196.17");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "25")), "CHILD 150.00");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "8", "25")), "CHILD 46.17");
     db1->ExecuteCommand(
         Sql("EXECUTE JexAIM_BatchDelete ? EXECUTE GL_CHECK_VOID_UNDO ?", again, CheckOf(Danielle, first)));
     EXPECT_EQ(Owed(Danielle), "-46.17");
@@ -430,6 +431,32 @@ TEST_F(Wages, HoursThatAreTakenBackBearNothing)
     Release("1/3/2027");
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "-1", "25")), "");
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "25")), "ADVANCE 18.85, UNIFORM 10.00");
+}
+
+// The second check of a week is void, and another week is paid before its hours: support waits for them. Forgotten hours
+// of one of two weeks that are to be paid again bear a percentage, too.
+TEST_F(Wages, DeductionsWaitForHoursThatArePaidAgain)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 150");
+    Deduct(Danielle, "401K", "Level01Percent = 5");
+    for (const char *week : {"1/3/2027", "1/10/2027", "1/17/2027", "1/24/2027"})
+        Release(week);
+    const auto again = [](int batch, int number) {
+        Print(batch, number);
+        Void(Danielle, batch);
+        return int(Number("EXECUTE PR_PAY_AGAIN " + CheckOf(Danielle, batch)));
+    };
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/3/2027", "1", "100")), "401K 5.00, CHILD 46.17");
+    const int second = again(Pay(Danielle, "1/3/2027", "1", "880"), 20001);
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "880")), "401K 44.00, CHILD 150.00");
+    Take(second);
+    EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 2, 5))), "401K 44.00, CHILD 103.83");
+
+    Work(Danielle, "1/17/2027", "1", "800");
+    const int both = again(Pay(Danielle, "1/24/2027", "1", "880"), 20101);
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "400")), "401K 20.00, CHILD 150.00");
+    Take(both);
+    EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 2, 5))), "401K 84.00, CHILD 150.00");
 }
 
 TEST_F(Wages, AGarnishmentEndsWithTheDebt)
@@ -1206,7 +1233,7 @@ TEST_F(Wages, EachWeekBearsItsOwnSupport)
     Release("1/24/2027");
     Release("1/31/2027");
     Work(Danielle, "1/24/2027", "1", "900");
-    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/31/2027", "1", "250", QDate(2027, 2, 5))), "CHILD 206.01, GARN 206.01");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/31/2027", "1", "250", QDate(2027, 2, 5))), "CHILD 206.02, GARN 206.01");
 }
 
 // Beside support a creditor gets what the law leaves of each week, also when both are paid together or hours come late.
@@ -1303,6 +1330,24 @@ TEST_F(Wages, ASecondCheckMakesUpForWhatWasDueAlone)
     const QString week = Taken(Danielle, Pay(Danielle, "1/10/2027", "1", "660", QDate(2027, 1, 15)));
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "240", QDate(2027, 1, 22))), "CHILD 100.00");
     EXPECT_EQ("CHILD 100.00, " + Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "420", QDate(2027, 1, 22))), week);
+}
+
+// A week's check is too small for a loan beside support, or pays another week as well: late hours take what is missing, and
+// no more.
+TEST_F(Wages, LoansAndLeviesTakeTheSameOfAWeekWhicheverChecksPayIt)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T', Step01 = 'PERCENT-MINIMUM-NET' "
+                        "WHERE DeductionKey = 'GARN'");
+    Deduct(Calvin, "CHILD", "Level01Amount = 70");
+    Release("1/3/2027");
+    Release("1/10/2027");
+    for (const char *terms :
+         {"Level01Percent = 15, LeaveMinimum = 217.50", "Level01Percent = 100, LeaveMinimum = 350"}) {
+        const double week = Garnished(terms, {"1000"}), weeks = week + Garnished(terms, {"0 and 800"});
+        EXPECT_GT(week, 80) << terms;
+        EXPECT_NEAR(Garnished(terms, {"300", "700"}), week, .02) << terms;
+        EXPECT_NEAR(Garnished(terms, {"300 and 500", "0 and 300", "700"}), weeks, .03) << terms;
+    }
 }
 
 // Who works for two branches earns no more leave than others, and a check that was void has earned none.

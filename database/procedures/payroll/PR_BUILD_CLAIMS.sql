@@ -1,68 +1,66 @@
 IF OBJECT_ID('dbo.PR_BUILD_CLAIMS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_CLAIMS
 GO
 -- Divides what taxes leave of the caller's checks (#check, #period, #pay) among all to whom something is due, one after
--- the other, and puts into its #share how much each gets, and in which place. Called by PR_BUILD_STEP02.
+-- the other, and puts into its #share how much each gets, and in which place. The law measures what creditors, support and
+-- levies may get by the pay period, however many checks pay it: PR_BUILD_CREDITORS tells what earlier ones have taken.
+-- Called by PR_BUILD_STEP02.
 CREATE PROCEDURE dbo.PR_BUILD_CLAIMS @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @last int
-CREATE TABLE #creditors (
+CREATE TABLE #week (
   EmployeeKey char(8) COLLATE DATABASE_DEFAULT,
   PRTaxGroupKey nvarchar(15) COLLATE DATABASE_DEFAULT,
-  LastDay datetime,
-  Most decimal(28, 10),
+  PaidWeek datetime,
+  FirstDay datetime,
+  Next datetime,
   Net money,
-  Kept money,
   Before money,
-  Levied money,
-  Quarter money
+  Taken money,
+  Insured money,
+  Most decimal(28, 10),
+  Now money DEFAULT 0
+)
+CREATE TABLE #borne (
+  EmployeeKey char(8) COLLATE DATABASE_DEFAULT,
+  PRTaxGroupKey nvarchar(15) COLLATE DATABASE_DEFAULT,
+  PaidWeek datetime,
+  DeductionKey nvarchar(20) COLLATE DATABASE_DEFAULT,
+  Net money,
+  Due money,
+  Amount money
 )
 EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 
--- Of several weeks on a check each bears its own support, and no more of it than the share below: several orders divide
--- that. A percentage is due of all weeks together.
-SELECT D.DueKey, P.EmployeeKey, P.PRTaxGroupKey, P.LastDay,
-  (P.Wages - P.Taxes) * D.AmountRequired
-    / SUM(D.AmountRequired) OVER (PARTITION BY P.EmployeeKey, P.PRTaxGroupKey, P.LastDay) AS ADE
-INTO #support
-FROM (SELECT *, COUNT(*) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey) AS Periods FROM #period) P
+-- Weekly support and insurance are for a week of their own, and all others for the whole check. Several orders for support
+-- divide what a check of several weeks has for them.
+SELECT D.DueKey, W.PaidWeek, CASE WHEN D.Creditor = 'S' AND W.Periods > 1 THEN 1 ELSE 0 END AS IsDivided
+INTO #own
+FROM (SELECT *, COUNT(*) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey) AS Periods FROM #week) W
 JOIN dbo.PR_WORK_BUILD_DUE D
-  ON D.EmployeeKey = P.EmployeeKey
-    AND D.PRTaxGroupKey = P.PRTaxGroupKey
-    AND D.WeekEnding >= P.FirstDay
-    AND D.WeekEnding < DATEADD(day, 1, P.LastDay)
+  ON D.EmployeeKey = W.EmployeeKey
+    AND D.PRTaxGroupKey = W.PRTaxGroupKey
+    AND D.WeekEnding >= W.FirstDay
+    AND D.WeekEnding < W.Next
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey AND K.Step01 = 'AMOUNT'
 JOIN dbo.PR_DEDUCTION_EMPLOYEE S
   ON S.EmployeeKey = D.EmployeeKey AND S.PRTaxGroupKey = D.PRTaxGroupKey AND S.DeductionKey = D.DeductionKey
-WHERE P.Periods > 1
-  AND P.Frequency = 'W'
-  AND S.Frequency = 'W'
-  AND D.Creditor = 'S'
-  AND D.ArrearsKey IS NULL
-  AND D.AmountRequired > 0
+WHERE S.Frequency = 'W' AND (D.Creditor = 'S' OR D.IsVoluntary = 1) AND D.ArrearsKey IS NULL AND D.AmountRequired > 0
 
 -- The law leaves people a part of what taxes leave, whoever wants the rest. Support gets half, or what the employee's
 -- "ADE Percent" says beyond a quarter; a tax office all but the minimum that its notice leaves; a bankruptcy court all.
 -- Student loans, told by their 15 % (20 USC 1095a), get no more than a quarter of the period with all others, also as
 -- arrears.
-SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.NetPercent, D.AmountRequired,
+SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.DeductionKey, D.LeaveMinimum, D.NetPercent, D.IsTrackArrears,
   CONVERT(money, 0) AS Amount, D.IsVoluntary, D.Creditor, D.Most AS Limit,
   CASE
     WHEN D.PretaxAmount IS NOT NULL THEN D.PretaxAmount
-    WHEN W.ADE * P.Share < D.AmountRequired THEN CASE WHEN W.ADE > 0 THEN ROUND(W.ADE * P.Share, 2, 1) ELSE 0 END
     WHEN D.NetPercent IS NULL THEN D.AmountRequired
     WHEN C.ADE <= 0 THEN 0
     WHEN D.Most < ROUND(C.ADE * D.NetPercent / 100, 2) THEN D.Most
     ELSE ROUND(C.ADE * D.NetPercent / 100, 2)
   END AS Due,
-  CASE
-    WHEN D.IsVoluntary = 0
-      THEN CASE
-          WHEN C.ADE <= 0 THEN 0
-          WHEN D.Creditor = 'T' AND D.OrderPercent <= 15 THEN ROUND(C.ADE * P.Share + ISNULL(R.Quarter, 0), 2, 1)
-          WHEN D.Creditor = 'C' AND R.Most < C.ADE * P.Share THEN ROUND(R.Most, 2, 1)
-          ELSE ROUND(C.ADE * P.Share, 2, 1)
-        END
-  END AS Most,
+  P.Share,
+  CASE WHEN D.IsVoluntary = 0 OR D.LeaveMinimum > 0 THEN 1 ELSE 0 END AS IsLimited,
   CASE
     WHEN D.AmountRequired < 0 THEN 0
     WHEN D.IsVoluntary = 0 THEN CASE D.Creditor WHEN 'S' THEN 1 WHEN 'C' THEN 3 ELSE 2 END
@@ -70,43 +68,24 @@ SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.LeaveMinimum, D.NetPercent, D
     ELSE 5
   END AS Rank,
   CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END AS IsArrears,
-  D.IsProrated, D.Sequence
+  CASE O.IsDivided WHEN 1 THEN 1 ELSE D.IsProrated END AS IsProrated, D.Sequence, O.PaidWeek AS OwnWeek
 INTO #claim
 FROM (SELECT *, MAX(NetPercent) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey) AS OrderPercent
   FROM dbo.PR_WORK_BUILD_DUE) D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
-LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(CASE WHEN Most > 0 THEN Most ELSE 0 END) AS Most,
-    SUM(Quarter) AS Quarter
-  FROM #creditors
-  GROUP BY EmployeeKey, PRTaxGroupKey) R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey
-LEFT JOIN #support W ON W.DueKey = D.DueKey
+LEFT JOIN #own O ON O.DueKey = D.DueKey
 CROSS APPLY (SELECT
     CASE
       WHEN D.Creditor = 'T' AND D.OrderPercent <= 15 THEN 0.25
       WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
       WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
       WHEN D.Creditor = 'S' THEN 0.5
-      WHEN D.Creditor = 'B' THEN 1
+      WHEN D.Creditor = 'B' OR D.IsVoluntary = 1 THEN 1
       WHEN M.ADEPercent > 0 AND M.ADEPercent < 25 THEN M.ADEPercent / 100
       WHEN D.Creditor = 'C' THEN 1
       ELSE 0.25
     END AS Share) P
-
--- Creditors get of each week what its support leaves of their limit: what that takes beyond it lowers no other week's.
-UPDATE D
-SET Most = D.Most + S.Beyond
-FROM #claim D
-JOIN (SELECT W.EmployeeKey, W.PRTaxGroupKey, SUM(W.Due - CASE WHEN R.Most > 0 THEN R.Most ELSE 0 END) AS Beyond
-  FROM (SELECT W.EmployeeKey, W.PRTaxGroupKey, W.LastDay, SUM(D.Due) AS Due
-    FROM #support W
-    JOIN #claim D ON D.DueKey = W.DueKey
-    GROUP BY W.EmployeeKey, W.PRTaxGroupKey, W.LastDay) W
-  JOIN #creditors R
-    ON R.EmployeeKey = W.EmployeeKey AND R.PRTaxGroupKey = W.PRTaxGroupKey AND R.LastDay = W.LastDay
-  WHERE W.Due > R.Most
-  GROUP BY W.EmployeeKey, W.PRTaxGroupKey) S ON S.EmployeeKey = D.EmployeeKey AND S.PRTaxGroupKey = D.PRTaxGroupKey
-WHERE D.Creditor = 'C'
 
 -- One after the other, arrears behind what is due now. Prorated ones share one place.
 SELECT D.*,
@@ -122,79 +101,111 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
   WHERE IsProrated = 1
   GROUP BY EmployeeKey, PRTaxGroupKey) P ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
--- What must remain of each pay period is net wages: neither expenses nor what insurance and savings take afterwards. A
--- period with less than that leaves all, and has nothing for a percentage either: the period's next check makes up for
--- that (Missed).
-UPDATE D
-SET Due =
-    CASE
-      WHEN D.Limit < M.Due AND D.Limit < D.Due + M.Missed THEN D.Limit
-      WHEN M.Due < D.Due + M.Missed THEN M.Due
-      ELSE D.Due + M.Missed
-    END,
-  LeaveMinimum = M.Amount + C.Earnings - C.Disposable
-    + ISNULL((SELECT SUM(L.Due) FROM #due L
-        WHERE L.EmployeeKey = D.EmployeeKey
-          AND L.PRTaxGroupKey = D.PRTaxGroupKey
-          AND L.Place > D.Place
-          AND L.Due > 0
-          AND L.IsVoluntary = 1),
-      0)
+
+-- What each of them may take of each period (Room), and takes (Amount). A percentage is due of the whole period, less what
+-- earlier checks have borne of it.
+SELECT D.DueKey, D.Place, D.IsLimited, W.EmployeeKey, W.PRTaxGroupKey, W.PaidWeek,
+  COUNT(*) OVER (PARTITION BY D.DueKey) AS Periods,
+  CASE WHEN X.Due < 0 THEN 0 WHEN D.NetPercent > 0 THEN X.Due END AS Due,
+  CONVERT(decimal(28, 10), CASE WHEN D.OwnWeek <> W.PaidWeek THEN 0 ELSE W.Net END) AS Room,
+  CONVERT(money, 0) AS Amount
+INTO #part
 FROM #due D
-JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
-JOIN (SELECT D.DueKey, SUM(K.Amount) AS Amount,
-    ROUND(SUM(
-        CASE
-          WHEN R.Net > 0 AND R.Net - K.Amount < R.Net * D.NetPercent / 100 + X.Missed THEN R.Net - K.Amount
-          ELSE R.Net * D.NetPercent / 100 + X.Missed
-        END),
-      2) AS Due,
-    ROUND(SUM(X.Missed), 2) AS Missed
-  FROM #due D
-  JOIN #creditors R ON R.EmployeeKey = D.EmployeeKey AND R.PRTaxGroupKey = D.PRTaxGroupKey
-  CROSS APPLY (SELECT
-      CASE
-        WHEN D.LeaveMinimum <= R.Kept OR R.Net <= 0 THEN 0
-        WHEN D.LeaveMinimum - R.Kept < R.Net THEN D.LeaveMinimum - R.Kept
-        ELSE R.Net
-      END AS Amount) K
-  CROSS APPLY (SELECT
-      CASE
-        WHEN D.Creditor = 'T' AND R.Net > 0 AND R.Before * D.NetPercent / 100 > R.Levied
-          THEN R.Before * D.NetPercent / 100 - R.Levied
-        ELSE 0
-      END AS Missed) X
-  WHERE D.LeaveMinimum > 0
-  GROUP BY D.DueKey) M ON M.DueKey = D.DueKey
+JOIN #week W ON W.EmployeeKey = D.EmployeeKey AND W.PRTaxGroupKey = D.PRTaxGroupKey
+LEFT JOIN #borne B
+  ON B.EmployeeKey = W.EmployeeKey
+    AND B.PRTaxGroupKey = W.PRTaxGroupKey
+    AND B.PaidWeek = W.PaidWeek
+    AND B.DeductionKey = D.DeductionKey
+CROSS APPLY (SELECT (W.Net + ISNULL(B.Net, 0)) * D.NetPercent / 100
+    - ISNULL(CASE D.IsTrackArrears WHEN 1 THEN B.Due ELSE B.Amount END, 0) AS Due) X
+CREATE INDEX IX_part ON #part (Place, DueKey)
+-- What insurance and savings take afterwards isn't left to the employee either.
+UPDATE W
+SET Insured = W.Insured + I.Due
+FROM #week W
+JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek, SUM(D.Due * P.Room / P.Rooms) AS Due
+  FROM (SELECT *, SUM(Room) OVER (PARTITION BY DueKey) AS Rooms FROM #part WHERE IsLimited = 0) P
+  JOIN #due D ON D.DueKey = P.DueKey AND D.Due > 0
+  WHERE P.Rooms > 0
+  GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek) I
+  ON I.EmployeeKey = W.EmployeeKey AND I.PRTaxGroupKey = W.PRTaxGroupKey AND I.PaidWeek = W.PaidWeek
+
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
 BEGIN
-  -- ForCreditors: what they have got so far, which counts for the next one.
-  SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.Due, T.Due AS Together, T.LastKey,
-    CASE WHEN D.Most - C.ForCreditors < C.Net - D.LeaveMinimum THEN D.Most - C.ForCreditors
-      ELSE C.Net - D.LeaveMinimum END AS Room
+  -- A period has its wages, less what this check has taken of them (Now), and beyond the minimum. Of that support gets its
+  -- share of the check, all others theirs of the whole period.
+  UPDATE P
+  SET Due = CASE WHEN P.Due > L.Room THEN L.Room ELSE P.Due END, Room = R.Room
+  FROM #part P
+  JOIN #due D ON D.DueKey = P.DueKey
+  JOIN #week W ON W.EmployeeKey = P.EmployeeKey AND W.PRTaxGroupKey = P.PRTaxGroupKey AND W.PaidWeek = P.PaidWeek
+  CROSS APPLY (SELECT CASE WHEN MIN(X.Room) > 0 THEN MIN(X.Room) ELSE 0 END AS Room
+    FROM (SELECT W.Net - W.Now AS Room
+      UNION ALL SELECT CASE WHEN D.LeaveMinimum > 0
+        THEN W.Before + W.Net - W.Taken - W.Now - W.Insured - D.LeaveMinimum END) X) L
+  CROSS APPLY (SELECT CASE WHEN MIN(X.Room) > 0 THEN MIN(X.Room) ELSE 0 END AS Room
+    FROM (SELECT L.Room
+      UNION ALL SELECT P.Due
+      UNION ALL SELECT CASE D.Creditor WHEN 'C' THEN W.Most - W.Taken - W.Now END
+      UNION ALL SELECT CASE D.Creditor WHEN 'S' THEN D.Share * W.Net - W.Now
+        ELSE D.Share * (W.Before + W.Net) - W.Taken - W.Now END) X) R
+  WHERE P.Place = @place AND P.IsLimited = 1 AND P.Room > 0
+
+  SELECT *, SUM(Due) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, OwnWeek) AS Together,
+    MAX(DueKey) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, OwnWeek) AS LastKey
   INTO #now
-  FROM #due D
-  JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
-  JOIN (SELECT EmployeeKey, PRTaxGroupKey, SUM(Due) AS Due, MAX(DueKey) AS LastKey FROM #due WHERE Place = @place
-    GROUP BY EmployeeKey, PRTaxGroupKey) T
-    ON T.EmployeeKey = D.EmployeeKey AND T.PRTaxGroupKey = D.PRTaxGroupKey
-  WHERE D.Place = @place
+  FROM (SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.OwnWeek,
+      CASE
+        WHEN P.Due IS NULL THEN D.Due
+        WHEN D.Limit < P.Due THEN D.Limit
+        ELSE P.Due
+      END AS Due,
+      CASE WHEN D.IsLimited = 0 THEN C.Net WHEN P.Room < C.Net THEN P.Room WHEN P.Room > 0 THEN C.Net ELSE 0 END AS Room
+    FROM #due D
+    JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
+    LEFT JOIN (SELECT DueKey, ROUND(SUM(Due), 2) AS Due,
+        CASE WHEN SUM(Room) >= SUM(Due) THEN ROUND(SUM(Due), 2) ELSE ROUND(SUM(Room), 2, 1) END AS Room
+      FROM #part
+      WHERE Place = @place AND IsLimited = 1
+      GROUP BY DueKey) P ON P.DueKey = D.DueKey
+    WHERE D.Place = @place) N
   UPDATE D
-  SET Amount =
-    CASE
-      WHEN N.Room >= N.Together OR N.Due < 0 THEN N.Due
-      WHEN N.Room <= 0 THEN 0
-      WHEN N.DueKey = N.LastKey
-        THEN N.Room
-          - ISNULL((SELECT SUM(ROUND(O.Room * O.Due / NULLIF(O.Together, 0), 2))
-              FROM #now O
-              WHERE O.EmployeeKey = N.EmployeeKey AND O.PRTaxGroupKey = N.PRTaxGroupKey AND O.DueKey < N.DueKey),
-            0)
-      ELSE ROUND(N.Room * N.Due / N.Together, 2)
-    END
+  SET Due = N.Due,
+    Amount =
+      CASE
+        WHEN N.Room >= N.Together OR N.Due < 0 THEN N.Due
+        WHEN N.Room <= 0 THEN 0
+        WHEN N.DueKey = N.LastKey
+          THEN N.Room
+            - ISNULL((SELECT SUM(ROUND(O.Room * O.Due / NULLIF(O.Together, 0), 2))
+                FROM #now O
+                WHERE O.EmployeeKey = N.EmployeeKey
+                  AND O.PRTaxGroupKey = N.PRTaxGroupKey
+                  AND O.DueKey < N.DueKey
+                  AND ISNULL(O.OwnWeek, 0) = ISNULL(N.OwnWeek, 0)),
+              0)
+        ELSE ROUND(N.Room * N.Due / N.Together, 2)
+      END
   FROM #due D
   JOIN #now N ON N.DueKey = D.DueKey
+  UPDATE P
+  SET Amount = ROUND(D.Amount * S.UpTo / S.Rooms, 2) - ROUND(D.Amount * (S.UpTo - S.Room) / S.Rooms, 2)
+  FROM #part P
+  JOIN (SELECT DueKey, PaidWeek, Room, SUM(Room) OVER (PARTITION BY DueKey) AS Rooms,
+      SUM(Room) OVER (PARTITION BY DueKey ORDER BY PaidWeek ROWS UNBOUNDED PRECEDING) AS UpTo
+    FROM #part
+    WHERE Place = @place AND Room > 0) S ON S.DueKey = P.DueKey AND S.PaidWeek = P.PaidWeek
+  JOIN #due D ON D.DueKey = P.DueKey
+  UPDATE W
+  SET Now = W.Now + P.Amount
+  FROM #week W
+  JOIN (SELECT EmployeeKey, PRTaxGroupKey, PaidWeek, SUM(Amount) AS Amount
+    FROM #part
+    WHERE Place = @place AND IsLimited = 1
+    GROUP BY EmployeeKey, PRTaxGroupKey, PaidWeek) P
+    ON P.EmployeeKey = W.EmployeeKey AND P.PRTaxGroupKey = W.PRTaxGroupKey AND P.PaidWeek = W.PaidWeek
   UPDATE C
   SET Net = C.Net - T.Amount, ForCreditors = C.ForCreditors + T.ForCreditors
   FROM #check C
@@ -207,4 +218,9 @@ BEGIN
   SET @place = @place + 1
 END
 INSERT INTO #share (DueKey, Due, Amount, Place) SELECT DueKey, Due, Amount, Place FROM #due
+DELETE dbo.PR_WORK_BUILD_DUE_WEEK WHERE DueKey IN (SELECT DueKey FROM #part)
+INSERT INTO dbo.PR_WORK_BUILD_DUE_WEEK (DueKey, WeekEnding, Due, Amount)
+SELECT DueKey, PaidWeek, ISNULL(Due, 0), Amount
+FROM #part
+WHERE Periods > 1
 GO

@@ -21,8 +21,9 @@ FROM #paid
 GROUP BY PRTaxGroupKey, EmployeeKey
 CREATE UNIQUE INDEX IX_people ON #people (EmployeeKey, PRTaxGroupKey)
 
--- What was opened for a period is due with its hours, or with the next check if these were paid before it was opened. A
--- period without work costs nothing, but for insurance and the like whose arrears are tracked: the employee owes that.
+-- What was opened for a period is due with its hours, also if these are paid again, or with the next check if all were paid
+-- before it was opened. A period without work costs nothing, but for insurance and the like whose arrears are tracked: the
+-- employee owes that.
 SELECT P.RowKey
 INTO #waiting
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
@@ -32,14 +33,26 @@ JOIN dbo.PendingDeductionPeriods X ON X.RowKey = P.RowKey
 WHERE P.Origin = 'P'
   AND (D.IsVoluntary = 0 OR P.IsTrackArrears = 0 OR X.FirstDay > E.WeekEnding)
   AND NOT EXISTS (SELECT * FROM #paid L
-    WHERE L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey AND L.Earnings <> 0
+    WHERE L.EmployeeKey = P.EmployeeKey
+      AND L.PRTaxGroupKey = P.PRTaxGroupKey
+      AND L.Earnings <> 0
       AND dbo.PaysPeriod(L.Frequency, L.WeekEnding, X.Frequency, X.FirstDay, X.LastDay) = 1)
-  AND NOT EXISTS (SELECT * FROM dbo.PRHist H
-    JOIN dbo.PRHistEarn L ON L.PRHistoryKey = H.PRHistoryKey
-    JOIN dbo.CodePayBill C ON C.Code = L.EARNINGSKEY AND C.IsSubjectDEDUCTION = 1
-    WHERE H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
-      AND H.CheckDate >= DATEADD(day, -31, X.FirstDay) AND L.WEEKENDING >= X.FirstDay AND L.TCDetailKey > 0
-      AND dbo.PaysPeriod(L.Frequency, L.WEEKENDING, X.Frequency, X.FirstDay, X.LastDay) = 1)
+  AND (NOT EXISTS (SELECT * FROM dbo.PRHist H
+      JOIN dbo.PRHistEarn L ON L.PRHistoryKey = H.PRHistoryKey
+      JOIN dbo.CodePayBill C ON C.Code = L.EARNINGSKEY AND C.IsSubjectDEDUCTION = 1
+      WHERE H.EmployeeKey = P.EmployeeKey
+        AND H.PRTaxGroupKey = P.PRTaxGroupKey
+        AND H.VOIDDATETIME IS NULL
+        AND H.CheckDate >= DATEADD(day, -31, X.FirstDay)
+        AND L.WEEKENDING >= X.FirstDay
+        AND L.TCDetailKey > 0
+        AND dbo.PaysPeriod(L.Frequency, L.WEEKENDING, X.Frequency, X.FirstDay, X.LastDay) = 1)
+    OR EXISTS (SELECT * FROM dbo.AIM_Timecard T
+      JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey AND B.Comment LIKE '%Paid again: %'
+      WHERE T.EmployeeKey = P.EmployeeKey
+        AND T.WeekEnding >= X.FirstDay
+        AND B.PayrollStatus NOT IN ('600', '700', 'N/A')
+        AND dbo.PaysPeriod(ISNULL(T.Frequency, 'W'), T.WeekEnding, X.Frequency, X.FirstDay, X.LastDay) = 1))
 
 -- Expenses by themselves, or hours that are taken back, bear nothing: all waits for pay.
 INSERT INTO #waiting
@@ -48,20 +61,29 @@ FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey AND E.Earnings <= 0
 WHERE P.Origin = 'P'
 
--- What earlier checks have borne for the same pay periods. A percentage was for all that its check has paid.
-SELECT P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING AS WeekEnding, SUM(L.Amount) AS Amount,
-  MAX(L.AMOUNTREQUIRED) AS Due
+-- What was due for the same pay periods, which their first check was asked for, and what those have borne of it that still
+-- count, also as arrears. A percentage was for all that its check has paid.
+SELECT P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING AS WeekEnding, MAX(L.AMOUNTREQUIRED) AS Due,
+  SUM(
+    CASE
+      WHEN H.VOIDDATETIME IS NOT NULL THEN 0
+      WHEN S.IsTrackArrears = 1 THEN L.AMOUNTREQUIRED
+      ELSE L.Amount
+    END) AS Amount
 INTO #borne
 FROM (SELECT DISTINCT PRTaxGroupKey, EmployeeKey, FirstDay, DATEADD(day, 1, LastDay) AS Next
   FROM dbo.PR_WORK_BUILD_PERIOD
   WHERE EmployeeKey IN (SELECT EmployeeKey FROM dbo.PR_DEDUCTION_EMPLOYEE WHERE IsActive = 1)) P
-JOIN dbo.PRHist H ON H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
-  AND H.CheckDate > DATEADD(day, -31, P.FirstDay) AND H.VOIDDATETIME IS NULL
+JOIN dbo.PRHist H
+  ON H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.CheckDate > DATEADD(day, -31, P.FirstDay)
 JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.Source = 'STANDING' AND L.ISARREARS = 0
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = L.DeductionKey
+JOIN dbo.PR_DEDUCTION_EMPLOYEE S
+  ON S.EmployeeKey = P.EmployeeKey AND S.PRTaxGroupKey = P.PRTaxGroupKey AND S.DeductionKey = L.DeductionKey
 WHERE D.Step01 = 'AMOUNT' AND L.WEEKENDING >= P.FirstDay AND L.WEEKENDING < P.Next
-  OR D.Step01 <> 'AMOUNT' AND EXISTS (SELECT * FROM dbo.PRHistEarn E
-    WHERE E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING >= P.FirstDay AND E.WEEKENDING < P.Next)
+  OR D.Step01 <> 'AMOUNT'
+    AND EXISTS (SELECT * FROM dbo.PRHistEarn E
+      WHERE E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING >= P.FirstDay AND E.WEEKENDING < P.Next)
 GROUP BY P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING
 
 SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS PendingKey,
@@ -100,7 +122,7 @@ WHERE S.Frequency = 'A'
   AND @CheckDate < DATEADD(day, 1, ISNULL(S.DateEnd, @CheckDate))
 
 -- A second check for a period (a bonus, forgotten hours) bears the same percentages, and what the first one was too
--- small for. Tracked arrears are due anyway.
+-- small for, or had borne before it was void.
 INSERT INTO #wanted
 SELECT B.PRTaxGroupKey, B.EmployeeKey, B.DeductionKey, NULL, NULL, B.Amount, B.WeekEnding, S.Comment50, NULL,
   S.IsTrackArrears, S.APVENDORKEY, S.APREFERENCE
@@ -110,7 +132,7 @@ JOIN dbo.PR_DEDUCTION_EMPLOYEE S
   ON S.EmployeeKey = B.EmployeeKey AND S.PRTaxGroupKey = B.PRTaxGroupKey AND S.DeductionKey = B.DeductionKey
 WHERE S.Frequency <> 'A'
   AND S.IsActive = 1
-  AND (D.Step01 <> 'AMOUNT' OR S.IsTrackArrears = 0 AND B.Due > B.Amount)
+  AND (D.Step01 <> 'AMOUNT' OR B.Due > B.Amount)
   AND NOT EXISTS (SELECT * FROM #wanted W
     WHERE W.EmployeeKey = B.EmployeeKey AND W.PRTaxGroupKey = B.PRTaxGroupKey AND W.DeductionKey = B.DeductionKey
       AND (W.WeekEnding = B.WeekEnding OR D.Step01 <> 'AMOUNT'))
@@ -291,8 +313,8 @@ ORDER BY A.Number
 INSERT INTO dbo.PR_WORK_BUILD_DUE (PRTaxGroupKey, EmployeeKey, DeductionKey, IsVoluntary, Sequence, LeaveMinimum,
   ArrearsKey, WeekEnding, APVENDORKEY, APREFERENCE, Creditor, AmountRequired)
 SELECT A.PRTaxGroupKey, A.EmployeeKey, A.DeductionKey, D.IsVoluntary, T.Sequence,
-  CASE A.IsAdvance WHEN 0 THEN ISNULL(T.LeaveMinimum, 0) ELSE 0 END, A.ArrearsKey, A.WeekEnding,
-  T.APVENDORKEY, T.APREFERENCE,
+  CASE A.IsAdvance WHEN 0 THEN ISNULL(T.LeaveMinimum, 0) ELSE 0 END,
+  A.ArrearsKey, A.WeekEnding, T.APVENDORKEY, T.APREFERENCE,
   CASE WHEN D.IsVoluntary = 0 THEN ISNULL(D.Creditor, 'C') END,
   CASE
     WHEN A.Balance < 0 OR A.IsAdvance = 1 OR L.Most IS NULL OR A.Before + A.Balance <= L.Most - N.Due THEN A.Balance

@@ -21,7 +21,8 @@ WHERE Responsible = 'E' AND LINEKEY > 0
 GROUP BY EmployeeKey, PRTaxGroupKey
 CREATE UNIQUE INDEX IX_taxes ON #taxes (EmployeeKey, PRTaxGroupKey)
 -- The pay periods of which wages are paid: expenses by themselves protect nothing from creditors.
-SELECT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.LastDay, MIN(P.FirstDay) AS FirstDay, SUM(L.Disposable) AS Wages,
+SELECT P.EmployeeKey, P.PRTaxGroupKey, P.Frequency, P.PaidWeek, P.LastDay, MIN(P.FirstDay) AS FirstDay,
+  SUM(L.Disposable) AS Wages,
   ISNULL((SELECT SUM(T.DeductionAmount) FROM dbo.PR_WORK_BUILD_TAX_ENGINE T
     WHERE T.EmployeeKey = P.EmployeeKey AND T.PRTaxGroupKey = P.PRTaxGroupKey AND T.WeekEnding = P.PaidWeek
       AND T.Responsible = 'E' AND T.LINEKEY > 0 AND T.DeductionKey <> 'EIC'), 0) AS Taxes

@@ -114,10 +114,17 @@ WHERE T.Amount <> 0 OR T.Earnings <> 0
 -- The source of a payment on arrears is their key: a void puts them back. Standing deductions are told from those that
 -- were entered by hand, of which a percentage is kept: '12.5000%'. What a check was too small for stands there, too:
 -- the period's next one makes up for it.
+SELECT H.PRHistoryKey, H.BranchKey, D.DueKey,
+  ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY D.Place, D.DueKey) AS LineKey
+INTO #withheld
+FROM dbo.PR_WORK_BUILD_DUE D
+JOIN #check H ON H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey
+OUTER APPLY (SELECT MAX(LineKey) AS Lines FROM dbo.PRHistDed L WHERE L.PRHistoryKey = H.PRHistoryKey) T
+WHERE D.Amount <> 0 OR (D.AmountRequired <> 0 OR D.NetPercent > 0 AND ISNULL(D.Most, 1) > 0) AND D.ArrearsKey IS NULL
 INSERT INTO dbo.PRHistDed (PRHistoryKey, LineKey, DeductionKey, DEDEFF, Responsible, Amount, AMOUNTREQUIRED, ISARREARS,
   Source, WEEKENDING, Comment50, BranchKey, PR_Corporation, PR_Department, APVENDORKEY, APREFERENCE)
-SELECT H.PRHistoryKey, ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey ORDER BY D.Place, D.DueKey),
-  D.DeductionKey, D.DeductionKey, 'E', D.Amount, D.AmountRequired, CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END,
+SELECT H.PRHistoryKey, H.LineKey, D.DeductionKey, D.DeductionKey, 'E', D.Amount, D.AmountRequired,
+  CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END,
   CASE
     WHEN D.ArrearsKey > 0 THEN CONVERT(nvarchar(10), D.ArrearsKey)
     WHEN P.RowKey IS NULL THEN 'STANDING'
@@ -125,14 +132,16 @@ SELECT H.PRHistoryKey, ISNULL(T.Lines, 0) + ROW_NUMBER() OVER (PARTITION BY H.PR
     ELSE CONVERT(nvarchar(9), P.Amount, 2) + '%'
   END,
   D.WeekEnding, D.Comment50, ISNULL(D.BranchKey, H.BranchKey), G.corporation, B.department, D.APVENDORKEY, D.APREFERENCE
-FROM dbo.PR_WORK_BUILD_DUE D
-JOIN #check H ON H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey
+FROM #withheld H
+JOIN dbo.PR_WORK_BUILD_DUE D ON D.DueKey = H.DueKey
 JOIN dbo.PR_TAX_GROUP G ON G.PRTaxGroupKey = D.PRTaxGroupKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE_PENDING P ON P.RowKey = D.PendingKey AND P.Frequency = 'N'
 LEFT JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = ISNULL(D.BranchKey, H.BranchKey)
-OUTER APPLY (SELECT MAX(LineKey) AS Lines FROM dbo.PRHistDed L WHERE L.PRHistoryKey = H.PRHistoryKey) T
-WHERE D.Amount <> 0 OR (D.AmountRequired <> 0 OR D.NetPercent > 0 AND ISNULL(D.Most, 1) > 0) AND D.ArrearsKey IS NULL
+INSERT INTO dbo.PRHistDedWeek (PRHistoryKey, LineKey, WeekEnding, Due, Amount)
+SELECT H.PRHistoryKey, H.LineKey, W.WeekEnding, W.Due, W.Amount
+FROM #withheld H
+JOIN dbo.PR_WORK_BUILD_DUE_WEEK W ON W.DueKey = H.DueKey
 
 EXEC dbo.PR_BUILD_NET
 EXEC dbo.PR_BUILD_PAID @BatchKey
