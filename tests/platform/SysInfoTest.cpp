@@ -3,7 +3,9 @@
 #include "platform/system/Processes.h"
 #include "platform/system/SysInfoFiles.h"
 
+#include <QFileDialog>
 #include <QTemporaryDir>
+#include <QTimer>
 
 TEST(SysInfoFiles, BringsVersionsIntoAComparableForm)
 {
@@ -26,6 +28,24 @@ TEST(SysInfoFiles, FollowsAForcedFolder)
     TSysInfoFiles::SetForcedPath({});
     EXPECT_EQ(TSysInfoFiles::PathFixup(""), "");
     EXPECT_EQ(TSysInfoFiles::PathFixup("/tmp "), "/tmp /");
+}
+
+TEST(SysInfoFiles, AFileThatIsNamedByADateGetsItsEnding)
+{
+    const QTemporaryDir folder;
+    const std::pair<const char *, const char *> cases[] = {{"Checks 12.27.26", "Checks 12.27.26.csv"},
+                                                           {"Checks", "Checks.csv"},
+                                                           {"Checks.txt", "Checks.txt"},
+                                                           {"Acme v2.0 final", "Acme v2.0 final.csv"}};
+    for (const auto &[name, expected] : cases) {
+        QFileDialog dialog(nullptr, {}, folder.path());
+        dialog.setOption(QFileDialog::DontUseNativeDialog);
+        dialog.setAcceptMode(QFileDialog::AcceptSave);
+        dialog.setDefaultSuffix("csv");
+        dialog.selectFile(name);
+        QTimer::singleShot(0, &dialog, &QDialog::accept);
+        EXPECT_EQ(TSysInfoFiles::AskFileToSave(dialog), folder.filePath(expected));
+    }
 }
 
 TEST(SysInfo, KnowsTheSession)

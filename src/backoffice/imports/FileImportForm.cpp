@@ -199,9 +199,10 @@ bool TTimecardFileForm::SaveList()
     dialog.setDefaultSuffix(SaveFilter().section("*.", 1).chopped(1));
     dialog.setDirectory(QFileInfo(pdeFile->GetEditText()).absolutePath());
     dialog.selectFile(SaveName());
-    if (dialog.exec() != QDialog::Accepted)
+    const QString file = TSysInfoFiles::AskFileToSave(dialog);
+    if (file.isEmpty())
         return false;
-    FFile.Save(dialog.selectedFiles().value(0));
+    FFile.Save(file);
     FMadeChanges = false;
     return true;
 }

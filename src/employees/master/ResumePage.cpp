@@ -15,6 +15,7 @@
 #include "platform/forms/ReadDocument.h"
 #include "platform/forms/RichEditor.h"
 #include "platform/net/Mail.h"
+#include "platform/system/SysInfoFiles.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/register/ScreenRegister.h"
 
@@ -262,8 +263,8 @@ void TResumePage::SaveAs()
     dialog.setDefaultSuffix("rtf");
     PrepStandardSaveDlg(dialog);
     dialog.selectFile(Title() + ".rtf");
-    if (dialog.exec() == QDialog::Accepted)
-        FEditor.SaveToFile(dialog.selectedFiles().first());
+    if (const QString file = TSysInfoFiles::AskFileToSave(dialog); !file.isEmpty())
+        FEditor.SaveToFile(file);
 }
 
 // As it is stored: what was sent and what stands in the history are the same.

@@ -18,7 +18,6 @@
 #include "platform/forms/RichEdit.h"
 #include "platform/system/SysInfoFiles.h"
 #include "screens/bases/BForm.h"
-#include "screens/dialogs/AskFile.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QDir>
@@ -254,7 +253,7 @@ void TExportForm::MakeFile()
     } else {
         WorkStation.ExportFolder = pdeFolder->GetEditText();
         file = QDir(WorkStation.ExportFolder).filePath(pdeDescription->GetEditText() + '.' + Format().Extension);
-        if (!MayReplace(file))
+        if (!TSysInfoFiles::MayReplace(file))
             return;
     }
     SaveInternalConfigurationIntoLocalINIs();

@@ -13,6 +13,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/SaveFile.h"
+#include "platform/system/SysInfoFiles.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/SetupForm.h"
 #include "screens/register/ScreenRegister.h"
@@ -83,7 +84,7 @@ protected:
         SetIniFileValue(WorkFile(), Section, RememberedFolder, folder);
         WorkStation.GreatPlainsFolder = folder; // the workstation's setup writes what it knows
         const QString file = pdedExportFileName->GetEditText();
-        return (file == FChosen || MayReplace(file)) && MayLeaveOut();
+        return (file == FChosen || TSysInfoFiles::MayReplace(file)) && MayLeaveOut();
     }
     bool Save() override
     {

@@ -164,10 +164,9 @@ QString AskForPdf(const QString &title)
     for (int i = 2; QFileInfo::exists(folder + '/' + proposed); ++i) // last week's checks stay
         proposed = QString("%1 %2.pdf").arg(name).arg(i);
     dialog.selectFile(proposed);
-    if (dialog.exec() != QDialog::Accepted)
-        return {};
-    const QString file = dialog.selectedFiles().value(0);
-    last = QFileInfo(file).absolutePath();
+    const QString file = TSysInfoFiles::AskFileToSave(dialog);
+    if (!file.isEmpty())
+        last = QFileInfo(file).absolutePath();
     return file;
 }
 

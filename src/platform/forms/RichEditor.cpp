@@ -266,8 +266,8 @@ void TRichEditor::SaveAs()
     QFileDialog dialog(this, "Save a Copy", Folder(), "Rich Text (*.rtf)");
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setDefaultSuffix("rtf");
-    if (dialog.exec() == QDialog::Accepted)
-        Editor->SaveToFile(dialog.selectedFiles().first());
+    if (const QString file = TSysInfoFiles::AskFileToSave(dialog); !file.isEmpty())
+        Editor->SaveToFile(file);
 }
 
 void TRichEditor::SetUpPage()

@@ -1,10 +1,12 @@
 #include "platform/system/SysInfoFiles.h"
 
+#include "platform/forms/MessageBox.h"
 #include "platform/system/IniFile.h"
 
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <stdexcept>
 
@@ -86,6 +88,25 @@ bool TSysInfoFiles::BrowseForPath(QString &path)
         return false;
     path = PathFixup(chosen);
     return true;
+}
+
+QString TSysInfoFiles::AskFileToSave(QFileDialog &dialog)
+{
+    if (dialog.exec() != QDialog::Accepted)
+        return {};
+    const QString file = dialog.selectedFiles().value(0);
+    // To the dialog "Checks 12.27.26" has an ending.
+    static const QRegularExpression ending(QStringLiteral("\\.[a-z]\\w{0,3}$"),
+                                           QRegularExpression::CaseInsensitiveOption);
+    if (dialog.defaultSuffix().isEmpty() || file.contains(ending))
+        return file;
+    const QString whole = file + u'.' + dialog.defaultSuffix();
+    return MayReplace(whole) ? whole : QString();
+}
+
+bool TSysInfoFiles::MayReplace(const QString &file)
+{
+    return !QFileInfo::exists(file) || Confirmed(file + " already exists.\n\nDo you want to replace it?", mbNo);
 }
 
 QString TSysInfoFiles::VersionNormalize(const QString &version)

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+class QFileDialog;
+
 // The folders of this machine and of the program. Every folder ends in "/"; one that the system does not have is empty.
 class TSysInfoFiles
 {
@@ -21,6 +23,10 @@ public:
 
     static QString PathFixup(const QString &path); // with a "/" at its end, unless it is empty
     static bool BrowseForPath(QString &path);      // the user picks a folder
+    // The file that the user names in a dialog to save it, with the dialog's ending. Empty: none.
+    static QString AskFileToSave(QFileDialog &dialog);
+    // For a name that was typed or proposed: there is no such file yet, or the user has it replaced.
+    static bool MayReplace(const QString &file);
 
     // Versions that compare as texts: "9.00.1399" is 00009.00000.01399.00000. Raises std::out_of_range for a fifth
     // part.

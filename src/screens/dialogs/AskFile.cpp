@@ -1,10 +1,9 @@
 #include "screens/dialogs/AskFile.h"
 
 #include "foundation/services/Paths.h"
-#include "platform/forms/MessageBox.h"
+#include "platform/system/SysInfoFiles.h"
 
 #include <QFileDialog>
-#include <QFileInfo>
 
 std::function<QString(const QString &title, const QString &proposed)> ExportFileHook;
 
@@ -17,12 +16,7 @@ QString AskExportFile(QWidget *parent, const QString &title, const QString &kind
     dialog.setDefaultSuffix(kind.section("*.", 1).left(3));
     PrepStandardSaveDlg(dialog);
     dialog.selectFile(proposed);
-    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
-}
-
-bool MayReplace(const QString &file)
-{
-    return !QFileInfo::exists(file) || Confirmed(file + " already exists.\n\nDo you want to replace it?", mbNo);
+    return TSysInfoFiles::AskFileToSave(dialog);
 }
 
 QString AskImportFile(QWidget *parent, const QString &title, const QString &kind)

@@ -7,8 +7,6 @@ class QWidget;
 
 // Asks for the name of a file to write; empty when the user gives up. The kind is a filter: "Text files (*.txt)".
 QString AskExportFile(QWidget *parent, const QString &title, const QString &kind, const QString &proposed = {});
-// For a name that was typed or proposed: there is no such file yet, or the user has it replaced.
-bool MayReplace(const QString &file);
 // Asks for a file to read.
 QString AskImportFile(QWidget *parent, const QString &title, const QString &kind);
 // Tests answer here.
