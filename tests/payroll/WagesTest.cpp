@@ -459,6 +459,23 @@ TEST_F(Wages, DeductionsWaitForHoursThatArePaidAgain)
     EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 2, 5))), "401K 84.00, CHILD 150.00");
 }
 
+// A month's first check is void, and the month is opened again with another week: its insurance is taken once. The hours of
+// the void check come late and bear what was due for their week, though nobody has opened that again.
+TEST_F(Wages, AVoidWeeksDeductionsAreTakenOnce)
+{
+    Deduct(Danielle, "CHILD", "Level01Amount = 70");
+    Deduct(Danielle, "HEALTH", "Level01Amount = 130, Frequency = 'M'");
+    const auto pay = [](const char *opened, const char *types, const char *week) {
+        db1->ExecuteCommand(Sql("EXECUTE PR_OPEN_PERIOD ?, ?", opened, types));
+        return Pay(Danielle, week, "40", "22", QDate(2027, 1, 29));
+    };
+    const int first = pay("1/10/2027", "'W','M'", "1/10/2027");
+    Print(first, 20001);
+    Void(Danielle, first);
+    EXPECT_EQ(Taken(Danielle, pay("1/17/2027", "'W','M'", "1/17/2027")), "CHILD 70.00, HEALTH 130.00");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "22")), "CHILD 70.00");
+}
+
 TEST_F(Wages, AGarnishmentEndsWithTheDebt)
 {
     Deduct(Calvin, "GARN", "Level01Amount = 300, MaximumLTD = 500, IsTrackArrears = 1");

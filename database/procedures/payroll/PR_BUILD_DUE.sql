@@ -62,7 +62,8 @@ JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGro
 WHERE P.Origin = 'P'
 
 -- What was due for the same pay periods, which their first check was asked for, and what those have borne of it that still
--- count, also as arrears. A percentage was for all that its check has paid.
+-- count, also as arrears. A percentage was for all that its check has paid. What a void check had borne of a longer period
+-- than a week is due when that is opened again, perhaps with another week.
 SELECT P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING AS WeekEnding, MAX(L.AMOUNTREQUIRED) AS Due,
   SUM(
     CASE
@@ -80,10 +81,10 @@ JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.Source = 'STANDING
 JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = L.DeductionKey
 JOIN dbo.PR_DEDUCTION_EMPLOYEE S
   ON S.EmployeeKey = P.EmployeeKey AND S.PRTaxGroupKey = P.PRTaxGroupKey AND S.DeductionKey = L.DeductionKey
-WHERE D.Step01 = 'AMOUNT' AND L.WEEKENDING >= P.FirstDay AND L.WEEKENDING < P.Next
-  OR D.Step01 <> 'AMOUNT'
-    AND EXISTS (SELECT * FROM dbo.PRHistEarn E
-      WHERE E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING >= P.FirstDay AND E.WEEKENDING < P.Next)
+WHERE (H.VOIDDATETIME IS NULL OR S.Frequency = 'W')
+  AND (D.Step01 = 'AMOUNT' AND L.WEEKENDING >= P.FirstDay AND L.WEEKENDING < P.Next
+    OR D.Step01 <> 'AMOUNT' AND EXISTS (SELECT * FROM dbo.PRHistEarn E
+      WHERE E.PRHistoryKey = H.PRHistoryKey AND E.WEEKENDING >= P.FirstDay AND E.WEEKENDING < P.Next))
 GROUP BY P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING
 
 SELECT P.PRTaxGroupKey, P.EmployeeKey, P.DeductionKey, NULLIF(P.RowKey, 0) AS PendingKey,

@@ -4,7 +4,8 @@ GO
 -- their taxes. For the #cards of JexAIM_BatchProof.
 CREATE PROCEDURE dbo.TIMECARD_PROOF_WITHHOLDING @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON SET ARITHABORT ON
--- Standing deductions that nobody has released for the week, and that no earlier check of it has taken, void or not.
+-- Standing deductions that nobody has released for the week, and that no earlier check of it has taken. What a void check had
+-- taken of a week is due with its hours anyway.
 SELECT T.TimecardKey, T.EmployeeKey, T.Company, T.WeekEnding, T.Frequency, T.TaxState, T.LocalTax
 INTO #person
 FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY EmployeeKey, Company, WeekEnding, TaxState, LocalTax
@@ -26,6 +27,7 @@ WHERE NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
   AND NOT EXISTS (SELECT * FROM dbo.PRHist H
     JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND L.DeductionKey = D.DeductionKey AND L.ISARREARS = 0
     WHERE H.EmployeeKey = D.EmployeeKey AND H.PRTaxGroupKey = D.PRTaxGroupKey
+      AND (H.VOIDDATETIME IS NULL OR D.Frequency = 'W' AND L.WEEKENDING <= T.WeekEnding)
       AND L.WEEKENDING > DATEADD(day, -F.Days, T.WeekEnding))
 GROUP BY T.EmployeeKey, T.WeekEnding, K.Description50, D.DeductionKey
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
