@@ -103,10 +103,16 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
 
 -- What each of them may take of each period (Room), and takes (Amount). A percentage is due of the whole period, less what
--- earlier checks have borne of it.
+-- earlier checks have borne of it. Spare: what these have left of the share. Support gets that if it was due then, and
+-- never less than its share of this check.
 SELECT D.DueKey, D.Place, D.IsLimited, W.EmployeeKey, W.PRTaxGroupKey, W.PaidWeek,
   COUNT(*) OVER (PARTITION BY D.DueKey) AS Periods,
   CASE WHEN X.Due < 0 THEN 0 WHEN D.NetPercent > 0 THEN X.Due END AS Due,
+  CASE
+    WHEN D.Creditor = 'S' AND (B.Net IS NULL OR X.Spare < 0) THEN 0
+    WHEN D.Creditor = 'S' THEN ROUND(X.Spare, 2, 1)
+    ELSE X.Spare
+  END AS Spare,
   CONVERT(decimal(28, 10), CASE WHEN D.OwnWeek <> W.PaidWeek THEN 0 ELSE W.Net END) AS Room,
   CONVERT(money, 0) AS Amount
 INTO #part
@@ -118,7 +124,8 @@ LEFT JOIN #borne B
     AND B.PaidWeek = W.PaidWeek
     AND B.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT (W.Net + ISNULL(B.Net, 0)) * D.NetPercent / 100
-    - ISNULL(CASE D.IsTrackArrears WHEN 1 THEN B.Due ELSE B.Amount END, 0) AS Due) X
+    - ISNULL(CASE D.IsTrackArrears WHEN 1 THEN B.Due ELSE B.Amount END, 0) AS Due,
+    D.Share * W.Before - W.Taken AS Spare) X
 CREATE INDEX IX_part ON #part (Place, DueKey)
 -- What insurance and savings take afterwards isn't left to the employee either.
 UPDATE W
@@ -134,8 +141,7 @@ JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek, SUM(D.Due * P.Room / P.
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
 BEGIN
-  -- A period has its wages, less what this check has taken of them (Now), and beyond the minimum. Of that support gets its
-  -- share of the check, all others theirs of the whole period.
+  -- A period has its wages, less what this check has taken of them (Now), and beyond the minimum.
   UPDATE P
   SET Due = CASE WHEN P.Due > L.Room THEN L.Room ELSE P.Due END, Room = R.Room
   FROM #part P
@@ -149,8 +155,7 @@ BEGIN
     FROM (SELECT L.Room
       UNION ALL SELECT P.Due
       UNION ALL SELECT CASE D.Creditor WHEN 'C' THEN W.Most - W.Taken - W.Now END
-      UNION ALL SELECT CASE D.Creditor WHEN 'S' THEN D.Share * W.Net - W.Now
-        ELSE D.Share * (W.Before + W.Net) - W.Taken - W.Now END) X) R
+      UNION ALL SELECT D.Share * W.Net + P.Spare - W.Now) X) R
   WHERE P.Place = @place AND P.IsLimited = 1 AND P.Room > 0
 
   SELECT *, SUM(Due) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, OwnWeek) AS Together,
