@@ -109,6 +109,19 @@ TEST_F(Wages, APercentageIsDueOnceAndAnAmountForEachWeek)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "12/27/2026", "40", "22")), "401K 176.00, UNIFORM 37.50");
 }
 
+TEST_F(Wages, ADeductionRisesWithThePay)
+{
+    const QString limits = "Level02Limit = 500, Level03Limit = 800, ";
+    Deduct(Danielle, "401K", limits + "Level01Percent = 2, Level02Percent = 4, Level03Percent = 6");
+    Deduct(Danielle, "UNIFORM", limits + "Level01Amount = 5, Level02Amount = 7, Level03Amount = 9");
+    for (const auto &[week, hours, taken] : {std::tuple("1/10/2027", "25", "401K 10.00, UNIFORM 5.00"),
+                                             {"1/17/2027", "40", "401K 32.00, UNIFORM 7.00"},
+                                             {"1/24/2027", "50", "401K 60.00, UNIFORM 9.00"}}) {
+        Release(week);
+        EXPECT_EQ(Taken(Danielle, Pay(Danielle, week, hours, "20")), taken);
+    }
+}
+
 // Weeks without work cost nothing, but what insurance is owed for them when its arrears are tracked.
 TEST_F(Wages, AWeeksDeductionsGoWithItsHours)
 {
