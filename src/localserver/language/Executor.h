@@ -316,6 +316,9 @@ private:
     Error ErrorOf(int code, const Plan *plan);
     Error ConstraintError(int code, const std::string &text, const Plan *plan);
     std::string BrokenKey(const Plan &plan, const std::string &verb);
+    struct KeyAtRisk;
+    std::vector<KeyAtRisk> KeysAtRisk(const Plan &plan, const std::string &verb);
+    bool IsBroken(const KeyAtRisk &key);
     // The same error with the key that was there already.
     Error WithDuplicate(const Error &error, const InsertStatement &statement);
     Error WithDuplicate(const Error &error, const Table &table, const std::function<Value(const Column &)> &valueOf);

@@ -378,18 +378,16 @@ Error Executor::WithDuplicate(const Error &error, const InsertStatement &stateme
     return error;
 }
 
-// SQLite does not say which key is broken: every key that this change could break is tried on the rows as they would
-// be.
-std::string Executor::BrokenKey(const Plan &plan, const std::string &verb)
+// A foreign key that a change may have broken, with the tables at its ends.
+struct Executor::KeyAtRisk {
+    ForeignKey key;
+    TablePtr child, parent;
+};
+
+std::vector<Executor::KeyAtRisk> Executor::KeysAtRisk(const Plan &plan, const std::string &verb)
 {
     const Table &table = *plan.target;
-    sqlite3 *handle = connection.Handle();
-    const std::string schema = connection.Schema(table.database);
-    struct Key {
-        ForeignKey key;
-        TablePtr child, parent;
-    };
-    std::vector<Key> keys;
+    std::vector<KeyAtRisk> keys;
     if (verb != "DELETE")
         for (const ForeignKey &key : table.foreignKeys)
             keys.push_back({key, plan.target,
@@ -403,7 +401,8 @@ std::string Executor::BrokenKey(const Plan &plan, const std::string &verb)
         parents.push_back(plan.target);
     for (std::size_t i = 0; i < parents.size(); ++i) {
         const TablePtr parent = parents[i];
-        Sql children(handle, "SELECT DISTINCT object FROM " + schema + "\"sys$foreignKeys\" WHERE otherObject = ?1");
+        Sql children(connection.Handle(), "SELECT DISTINCT object FROM " + connection.Schema(table.database) +
+                                              "\"sys$foreignKeys\" WHERE otherObject = ?1");
         children.With(parent->id);
         while (children.Row()) {
             const auto child =
@@ -418,14 +417,37 @@ std::string Executor::BrokenKey(const Plan &plan, const std::string &verb)
             }
         }
     }
-    const auto told = [&](const Key &key) {
+    return keys;
+}
+
+// Whether a row of the child refers to one that the parent hasn't.
+bool Executor::IsBroken(const KeyAtRisk &key)
+{
+    std::string given, same;
+    for (std::size_t i = 0; i < key.key.columns.size(); ++i) {
+        const std::string column = "c." + Quoted(key.child->Find(key.key.columns[i])->stored);
+        given += column + " IS NOT NULL AND ";
+        same += (i ? " AND p." : "p.") + Quoted(key.parent->Find(key.key.otherColumns[i])->stored) + " = " + column;
+    }
+    Sql orphan(connection.Handle(), "SELECT 1 FROM " + key.child->location + " AS c WHERE " + given +
+                                        "NOT EXISTS (SELECT 1 FROM " + key.parent->location + " AS p WHERE " + same +
+                                        ") LIMIT 1");
+    return orphan.Row();
+}
+
+// SQLite does not say which key is broken: every key that this change could break is tried on the rows as they would
+// be.
+std::string Executor::BrokenKey(const Plan &plan, const std::string &verb)
+{
+    const std::vector<KeyAtRisk> keys = KeysAtRisk(plan, verb);
+    const auto told = [&](const KeyAtRisk &key) {
         const bool own = key.child == plan.target && (key.parent != plan.target || verb != "DELETE");
         const Table &other = own ? *key.parent : *key.child;
         const auto &columns = own ? key.key.otherColumns : key.key.columns;
-        const bool isSame = other.id == table.id;
+        const bool isSame = other.id == plan.target->id;
         return std::string(own ? (isSame ? "FOREIGN KEY SAME TABLE" : "FOREIGN KEY")
                                : (isSame ? "SAME TABLE REFERENCE" : "REFERENCE")) +
-               " constraint \"" + key.key.name + "\". The conflict occurred in database \"" + table.database +
+               " constraint \"" + key.key.name + "\". The conflict occurred in database \"" + plan.target->database +
                "\", table \"" + other.schema + "." + other.name + "\"" +
                (columns.size() == 1 ? ", column '" + columns[0] + "'." : ".");
     };
@@ -434,22 +456,10 @@ std::string Executor::BrokenKey(const Plan &plan, const std::string &verb)
     if (keys.size() == 1)
         return told(keys[0]);
     const auto firstBroken = [&] {
-        for (const Key &key : keys) {
-            std::string given, same;
-            for (std::size_t i = 0; i < key.key.columns.size(); ++i) {
-                const std::string column = "c." + Quoted(key.child->Find(key.key.columns[i])->stored);
-                given += column + " IS NOT NULL AND ";
-                same +=
-                    (i ? " AND p." : "p.") + Quoted(key.parent->Find(key.key.otherColumns[i])->stored) + " = " + column;
-            }
-            Sql orphan(handle, "SELECT 1 FROM " + key.child->location + " AS c WHERE " + given +
-                                   "NOT EXISTS (SELECT 1 FROM " + key.parent->location + " AS p WHERE " + same +
-                                   ") LIMIT 1");
-            if (orphan.Row())
-                return told(key);
-        }
-        return told(keys[0]);
+        const auto broken = std::find_if(keys.begin(), keys.end(), [&](const KeyAtRisk &key) { return IsBroken(key); });
+        return told(broken == keys.end() ? keys[0] : *broken);
     };
+    sqlite3 *handle = connection.Handle();
     if (HasBrokenKeys(handle)) // the rows are there already
         return firstBroken();
     if (!plan.direct || sqlite3_exec(handle, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON", nullptr, nullptr,

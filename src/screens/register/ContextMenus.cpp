@@ -27,7 +27,7 @@ struct Facts {
 };
 
 struct Command {
-    int Tag;
+    int Tag;             // each command of a menu has a number of its own
     const char *Caption; // empty: reserved, does nothing
     TLoader Loader = {};
     const char *Context = "";
