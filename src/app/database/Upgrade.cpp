@@ -243,12 +243,13 @@ bool Upgrade::DropUnused(const QString &name)
 {
     const int mentions =
         FDatabase
-            .ExecuteCommand(Sql("SELECT COUNT(*) FROM (SELECT definition AS Text FROM sys.sql_modules "
-                                "UNION ALL SELECT TheQuery FROM dbo.CustomQueries "
-                                "UNION ALL SELECT SQLCommand FROM dbo.PHYSICAL_OB_REPORT "
-                                "UNION ALL SELECT CONVERT(varchar(max), CONVERT(varbinary(max), FILE_DATA)) "
-                                "FROM dbo.CFG_Reports WHERE REPORT_ID >= 50000) T WHERE Text + ' ' LIKE ?",
-                                '%' + name + "[^a-z0-9_]%")) // it names itself
+            .ExecuteCommand(
+                Sql("SELECT COUNT(*) FROM (SELECT definition COLLATE DATABASE_DEFAULT AS Text FROM sys.sql_modules "
+                    "UNION ALL SELECT TheQuery FROM dbo.CustomQueries "
+                    "UNION ALL SELECT SQLCommand FROM dbo.PHYSICAL_OB_REPORT "
+                    "UNION ALL SELECT CONVERT(varchar(max), CONVERT(varbinary(max), FILE_DATA)) "
+                    "FROM dbo.CFG_Reports WHERE REPORT_ID >= 50000) T WHERE Text + ' ' LIKE ?",
+                    '%' + name + "[^a-z0-9_]%")) // it names itself
             .toInt();
     if (mentions > 1 || FDigests.contains("own reports/" + name + ".sql"))
         return false;
