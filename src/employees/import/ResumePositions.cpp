@@ -130,7 +130,8 @@ int SignsOf(const QString &line, bool isSmall)
                                           QRegularExpression::UseUnicodePropertiesOption),
         prose("\\s(with|for|the|to|by|from|into|their|all|an?|on|using|while)\\s"),
         // "Packed boxes", but not "Certified phlebotomist" or "United airlines"
-        done("^(?!(?:Allied|Associated|Certified|Diversified|Federated|Fred|Licensed|Reed|Registered|United) )"
+        done("^(?!(?:Advanced|Allied|Associated|Certified|Dedicated|Diversified|Federated|Fred|Licensed|Reed|"
+             "Registered|Unified|United) )"
              "(?:\\p{Lu}\\p{Ll}+ed|Built|Cut|Drove|Held|Kept|Led|Made|Ran|Set|Sold|Taught|Took) \\p{Ll}");
     const qsizetype words = isSmall ? 0 : line.count(small);
     if (HasBullet(line) || IsSentence(line) || prose.match(line).hasMatch() || words > 2 ||
