@@ -18,6 +18,7 @@ CREATE TABLE dbo.AIM_Timecard (
     InvoiceField01Data nvarchar(50) NULL,
     InvoiceField02Data nvarchar(50) NULL,
     InvoiceField03Data nvarchar(50) NULL,
+    PaidAgainKey       int NULL, -- the timecard of a void check whose hours this one pays again
     CONSTRAINT PK_AIM_Timecard PRIMARY KEY (TimecardKey)
 )
 GO

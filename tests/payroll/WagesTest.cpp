@@ -436,6 +436,22 @@ TEST_F(Wages, AWeeksSupportIsTakenOnceWhicheverCheckIsVoid)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "25")), "CHILD 103.83");
 }
 
+// Of a week's two checks the second one was wrong. The first one was void by mistake.
+TEST_F(Wages, AVoidIsTakenBackWhileTheWeeksOtherCheckIsPaidAgain)
+{
+    std::vector<QString> checks;
+    for (const char *hours : {"30", "10"}) {
+        const int batch = Pay(Danielle, "1/3/2027", hours, "20");
+        Print(batch, 20001 + 100 * int(checks.size()));
+        Void(Danielle, batch);
+        checks.push_back(CheckOf(Danielle, batch));
+    }
+    db1->ExecuteCommand("EXECUTE PR_PAY_AGAIN " + checks[1]);
+    db1->ExecuteCommand("EXECUTE GL_CHECK_VOID_UNDO " + checks[0]);
+    ExpectMoneyHolds(*db1);
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXECUTE GL_CHECK_VOID_UNDO " + checks[1]); }));
+}
+
 // A week was opened after it had been paid: its dues wait for pay that can bear them.
 TEST_F(Wages, HoursThatAreTakenBackBearNothing)
 {
@@ -557,6 +573,20 @@ TEST_F(Wages, AnAdvanceCostsNothing)
     EXPECT_EQ(withheld.ToString(), "0.00");
     const QString wages = Value("EXECUTE TALX_PREPARE_UC_FILE '1/1/2027', '1/31/2027', 'TALXUC'").mid(79, 11);
     EXPECT_EQ(wages.toInt(), 120000) << "of which unemployment claims are told";
+}
+
+// An advance of which a part was brought back is forgiven: the rest is wages, and nobody owes it any more.
+TEST_F(Wages, AForgivenAdvanceIsWages)
+{
+    int number = 20001;
+    for (const auto &[week, hours] : {std::pair("1/3/2027", "-30"), {"1/10/2027", "10"}})
+        Print(Pay(Danielle, week, hours, "20"), number += 100);
+    const Currency rest = Currency::FromText(Owed(Danielle)).value_or(0);
+    EXPECT_GT(rest, Currency());
+    db1->ExecuteCommand(Sql("EXECUTE PR_ARREARS_CLEAR ?, 'LARK', 'ADVANCE'", Danielle));
+    EXPECT_EQ(db1->GetRows("SELECT posting_id, SUM(Amount) FROM GL_SUBLEDGER WHERE post_date > '1/1/2027' "
+                           "AND posting_id IN ('PR-DED-CR', 'PR-WAGES-DR') GROUP BY posting_id ORDER BY posting_id"),
+              (QList<QStringList>{{"PR-DED-CR", "0.0000"}, {"PR-WAGES-DR", (rest - Currency(400)).ToString() + "00"}}));
 }
 
 // Deductions get other accounts between the paycheck and the vendor's bill: one of its own, in place of another one, and

@@ -50,10 +50,11 @@ JOIN dbo.AIM_Batch B ON B.BatchKey = C.BatchKey
 ORDER BY C.Place
 SET @new = SCOPE_IDENTITY()
 INSERT INTO dbo.AIM_Timecard (BatchKey, DocumentNumber, PONumber, WeekEnding, StartDate, DaysWorked, WeeksWorked,
-  AssignmentKey, OrderKey, EmployeeKey, Frequency, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+  AssignmentKey, OrderKey, EmployeeKey, Frequency, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data,
+  PaidAgainKey)
 OUTPUT inserted.TimecardKey INTO @made
 SELECT @new, DocumentNumber, PONumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, OrderKey,
-  PaidKey, Frequency, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data
+  PaidKey, Frequency, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data, TimecardKey
 FROM #card
 ORDER BY Place
 INSERT INTO dbo.AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits, PayRate, PayExtended, BillUnits, BillRate,
