@@ -166,16 +166,22 @@ BEGIN
     ('CAREER', 'Placement fee', 0, 11, 'MSC', 0, 1, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
     1),
     ('EIC', 'Earned income credit', 0, 12, 'EIC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
-    0, 1),
-    ('ADVANCE', 'Pay advance', 0, 13, 'MSC', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)
-  -- Payroll finds them: nobody enters them on a timecard.
-  UPDATE dbo.CodePayBill SET Occurrences = 0 WHERE Code IN ('EIC', 'ADVANCE')
+    0, 1)
+  UPDATE dbo.CodePayBill SET Occurrences = 0 WHERE Code = 'EIC' -- payroll finds it: nobody enters it on a timecard
   UPDATE dbo.CodePayBill SET sales_account = 4100 WHERE Code = 'CAREER'
-  -- So hours can be taken back, even more than a check has.
-  UPDATE dbo.JexSysConfig
-  SET ValueString = 'ADVANCE'
-  WHERE ConfigKey LIKE 'Korvel\Brevane\PRAdvance%Code' AND ValueString = ''
-    AND EXISTS (SELECT * FROM dbo.PR_DEDUCTION WHERE DeductionKey = 'ADVANCE')
+END
+GO
+-- So hours can be taken back, even more than a check has. Who has chosen codes for that, or emptied these, keeps it so.
+IF NOT EXISTS (SELECT * FROM dbo.CodePayBill WHERE Code = 'ADVANCE')
+  AND EXISTS (SELECT * FROM dbo.PR_DEDUCTION WHERE DeductionKey = 'ADVANCE')
+  AND NOT EXISTS (SELECT * FROM dbo.JexSysConfig
+    WHERE ConfigKey LIKE 'Korvel\Brevane\PRAdvance%Code' AND ValueString > '')
+BEGIN
+  INSERT INTO dbo.CodePayBill (Code, Description, SortOrder, Occurrences, EarningsType, IsAmountOnly, CostingPercentPay,
+    CostingPercentBill)
+  SELECT 'ADVANCE', 'Pay advance', MAX(SortOrder) + 1, 0, 'MSC', 1, 0, 0
+  FROM dbo.CodePayBill
+  UPDATE dbo.JexSysConfig SET ValueString = 'ADVANCE' WHERE ConfigKey LIKE 'Korvel\Brevane\PRAdvance%Code'
 END
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeVacation)
