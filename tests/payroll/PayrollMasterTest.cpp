@@ -196,13 +196,17 @@ TEST_F(PayrollMaster, DirectDepositWithAFurtherAccount)
 TEST_F(PayrollMaster, DeductionAndStateTax)
 {
     auto *master = Open("00000175");
-    With("Deduction", [](TForm &dialog) {
+    With("Deduction", [this](TForm &dialog) {
         Choose(dialog, "pdcbDeductionCode", "401K");
         Choose(dialog, "pdcbTaxGroup", "LARK");
         EXPECT_FALSE(Enabled(dialog.Find<TJexNumEdit>("pdnumSinglePercent")));
         dialog.Find<TJexCheckbox>("pdcbIsMasterCopied")->SetChecked(false);
         Type(&dialog, "pdnumSinglePercent", "4.5");
         Press(Qt::Key_Tab);
+        Type(&dialog, "pdnumMaximumYTD", "-900");
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages(), "A limit must be zero or greater.");
+        Type(&dialog, "pdnumMaximumYTD", "900");
         Command(dialog, "Save");
     });
     master->pcPayroll->SetActivePage(master->Taxes.tsDeductions);
@@ -238,12 +242,15 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
                     "WHERE E.EmployeeKey = '00000175' AND E.DeductionKey = '401K'"),
               "1");
 
-    With("StateTax", [](TForm &dialog) {
+    With("StateTax", [this](TForm &dialog) {
         EXPECT_LT(dialog.Find<TJexCombo>("pdcbState")->IndexOfCode("IL"), 0); // he has it
         Choose(dialog, "pdcbState", "IN");
         auto *status = dialog.Find<TJexCombo>("pdcbFilingStatus");
         EXPECT_EQ(status->GetItemIndex(), status->Count() == 1 ? 0 : -1) << "nobody's status is guessed";
         status->SetItemIndex(0);
+        Type(&dialog, "pdnumDependents", "-2");
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages(), "All values must be zero or greater");
         Type(&dialog, "pdnumDependents", "2");
         Command(dialog, "Save");
     });

@@ -278,6 +278,10 @@ bool TfrmEmployeeDeduction::MayBeSaved()
         return VendorLeft(), false;
     if (FWasNew && db1->DoesTableRowExist("PR_DEDUCTION_EMPLOYEE", Where()))
         return Refuse("This employee already has this deduction.", pdcbDeductionCode);
+    for (TJexNumEdit *limit : All<TJexNumEdit>()) // one below zero would be none
+        if (QStringList{"LimitCheck", "MaximumYTD", "MaximumLTD", "LeaveMinimum"}.contains(limit->GetJexTColumn()) &&
+            limit->GetValue().IsNegative())
+            return Refuse("A limit must be zero or greater.", limit);
     const auto warn = [](const TJexNumEdit *field, const QString &text) {
         if (Visible(field) && field->GetValue() * 100 < Decimal(1))
             ShowMessageBox({.Text = text.arg(field->GetEditText()), .Type = TMsgType::Warning});

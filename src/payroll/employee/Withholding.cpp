@@ -5,6 +5,7 @@
 #include "controls/fields/JexNumEdit.h"
 #include "controls/fields/JexxEdit.h"
 #include "controls/layout/Page.h"
+#include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
@@ -34,6 +35,8 @@ protected:
     }
     void DesignTax(Page &page, const char *caption, const char *codes);
     virtual TTableRecord Key() const { return {{"EMPLOYEE_ID", FEmployeeID}, {FTax.Column, FCodes->GetCDCode()}}; }
+    // Fewer exemptions than none would be taxed, and less than nothing isn't withheld.
+    bool MayBeSaved() override { return !InvalidNumEditBoxes(this, inNonNegative); }
     bool Save() override { return PutFields(FWasNew, Key(), *this); }
 
 private:
