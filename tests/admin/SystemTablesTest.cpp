@@ -264,11 +264,12 @@ TEST_F(SystemTables, WhatIsReportedOfADeductionStaysWithItsCompany)
 TEST_F(SystemTables, ACheckbookWithoutBankFilesKeepsNothingOfThem)
 {
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK "
-                        "SET ACH_ActivateDD = 1, ACH_CompanyName = 'LARKFIELD', IncludeVoids = 1, "
+                        "SET ACH_ActivateDD = 1, ACH_CompanyName = 'LARKFIELD', Subaccount = 7, IncludeVoids = 1, "
                         "IncludeVoidsAfterDate = '1/1/2026'");
     Screen([&](TfrmManageSystemTables &screen) {
         Table(screen, "Checkbooks");
         Command(screen, "Edit");
+        EXPECT_EQ(TextOf(&screen, "pdeCheckbookSubaccount"), "07");
         screen.Find<TJexCheckbox>("pdcbACH_ActivateDD")->SetChecked(false);
         Type(&screen, "pdeAPCheckTemplate", "OWN.RPT");
         Choose(screen, "pdcbPP_FORMAT", "STANDARD");

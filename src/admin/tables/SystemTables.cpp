@@ -236,6 +236,7 @@ void TfrmManageSystemTables::LoadRecord()
 
 void TfrmManageSystemTables::Loaded()
 {
+    ShowSubaccounts(*this);
     Fire(FPage->OnLoaded);
 }
 

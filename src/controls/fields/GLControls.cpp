@@ -17,6 +17,18 @@ void CheckSubaccount(TJexxEdit &field)
     field.SetEditText(number == GLConfiguration.NullSubaccountNumber() ? QString() : number);
 }
 
+static bool IsSubaccount(const TJexxEdit &field)
+{
+    return Name(&field).contains(u"subaccount", Qt::CaseInsensitive);
+}
+
+void ShowSubaccounts(const ComponentOwner &screen)
+{
+    for (auto *field : screen.All<TJexxEdit>())
+        if (IsSubaccount(*field))
+            field->setLEditText(GLConfiguration.DisplayedSegment(field->GetEditText(), stSubaccount));
+}
+
 void InitializeGLControls(ComponentOwner &screen, TJexDatabase &database, const std::function<void(TJexxEdit &)> &exit)
 {
     static const QRegularExpression digits(QStringLiteral("[0-9]*"));
@@ -24,7 +36,7 @@ void InitializeGLControls(ComponentOwner &screen, TJexDatabase &database, const 
     for (auto *account : screen.All<TJexGLAccountCombo>())
         account->SetDatabase(&database);
     for (auto *field : screen.All<TJexxEdit>())
-        if (Name(field).contains(u"subaccount", Qt::CaseInsensitive)) {
+        if (IsSubaccount(*field)) {
             field->SetMaxLength(GLConfiguration.SubaccountLength());
             field->OnExit = [field, exit] { exit(*field); };
             field->Box()->setValidator(new QRegularExpressionValidator(digits, field));

@@ -132,7 +132,7 @@ protected:
     void Loaded() override
     {
         pdckConfirm->SetChecked(FConfirm);
-        pdeSubaccount->setLEditText(GLConfiguration.DisplayedSegment(pdeSubaccount->GetEditText(), stSubaccount));
+        ShowSubaccounts(*this);
         pdcbAccount->SetRequired(!pdcbAccount->GetEditText().isEmpty()); // what has one keeps one
     }
     void EditBegins(int) override { pdeDescription->SetFocus(); }
