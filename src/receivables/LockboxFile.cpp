@@ -193,13 +193,15 @@ bool LockboxFile::IsWhole(const QStringList &lines, const Question &goOn) const
     Currency total;
     for (const LockboxCheck &check : FChecks)
         total += check.Amount;
-    if (FLayout == Standard ? !EndIsMissing(lines) : total == FTrailer || FLeftOut)
+    const auto isTrailer = [](const QString &line) { return line.startsWith(u'8'); };
+    const bool endIsMissing =
+        FLayout == Standard ? EndIsMissing(lines) : !FChecks.empty() && std::ranges::none_of(lines, isTrailer);
+    if (!endIsMissing && (FLayout == Standard || total == FTrailer || FLeftOut))
         return true;
     const QString text =
-        FLayout == Standard
-            ? QString("The end of the file is missing. It may contain more checks.")
-            : QString("The checks add up to $%1, but the bank's total is $%2. The file may be incomplete.")
-                  .arg(total.ToString(), FTrailer.ToString());
+        endIsMissing ? QString("The end of the file is missing. It may contain more checks.")
+                     : QString("The checks add up to $%1, but the bank's total is $%2. The file may be incomplete.")
+                           .arg(total.ToString(), FTrailer.ToString());
     if (!goOn)
         throw Exception(text);
     return goOn(text + "\n\nContinue anyway?");

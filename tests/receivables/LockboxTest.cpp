@@ -154,6 +154,7 @@ TEST_F(Lockbox, TheBanksOwnFileKeepsEveryCheck)
                            check("6", "002", "0000010000", "", "00000000010000", "0000000802"); // nobody knows for what
     LockboxFile lockbox(LockboxFile::Harris);
     EXPECT_THROW(lockbox.Read(Write(checks)), Exception) << "the end of the file is missing";
+    EXPECT_THROW(lockbox.Read(Write(checks.left(checks.indexOf('\n') + 10))), Exception) << "even of the first check";
     lockbox.Read(Write(checks + Line({{1, "8"}, {11, "0000610000"}})));
     lockbox.Save({}, QDate(2027, 1, 4));
     const QStringList batches = db1->GetOneColumn("SELECT DISTINCT batch_id FROM IMPORT_LOCKBOX ORDER BY 1", 1);

@@ -15,9 +15,28 @@ constexpr char MarkName[] = "X-KORVEL-MARK", BusyName[] = "X-MICROSOFT-CDO-BUSYS
 
 using Component = std::unique_ptr<icalcomponent, decltype(&icalcomponent_free)>;
 
+// Long lines are to be folded (RFC 5545, 3.1). libical needs half a minute for one of 20 MB that isn't.
+QByteArray Folded(const QByteArray &text)
+{
+    constexpr int longest = 1000;
+    QByteArray folded;
+    folded.reserve(text.size() + text.size() / longest * 3);
+    int length = 0;
+    for (const char each : text) {
+        if (each == '\n')
+            length = 0;
+        else if (++length > longest) {
+            folded += "\r\n ";
+            length = 1;
+        }
+        folded += each;
+    }
+    return folded;
+}
+
 Component Parsed(const QByteArray &text)
 {
-    return {icalparser_parse_string(text.constData()), icalcomponent_free};
+    return {icalparser_parse_string(Folded(text).constData()), icalcomponent_free};
 }
 
 icalcomponent *EventOf(const Component &calendar)
