@@ -117,7 +117,7 @@ SELECT * FROM (VALUES
   ('ACCSUMBOTH', 'Both pages of the summary', 1, 1, 1, 0, 2),
   ('INTXFER', 'Internal transfer', 1, 1, 1, 2, 3),
   ('EXTXFER', 'External transfer', 1, 1, 1, 2, 4),
-  ('Lockbox', 'Lockbox payment', 0, 0, 1, 1, 5),
+  ('Lockbox', 'Lockbox payment', 0, 0, 1, 0, 5),
   ('CHECKREQ', 'Check request', 1, 1, 1, 1, 6),
   ('FEE', 'Fee', 0, 0, 0, 0, 7),
   ('CORRECT', 'Correction', 0, 2, 0, 0, 8)) V (Reason_Code, Reason, IsReserve, ClientCost, IsJEXOnly, ReportGroup,
