@@ -15,5 +15,6 @@ struct TEligibility {
     QString AlertMessage;
 };
 TEligibility AskEligibility(const QString &employeeId, const QString &orderId);
-// Why not; empty when nothing speaks against it. The first reason counts.
+// Why Quick Assign refuses; empty when nothing speaks against it. The first reason counts. The offer itself asks this only
+// for what has changed since it was opened: what must hold for every assignment belongs in its WhyNotAccepted.
 QString Refusal(const TEligibility &eligibility);
