@@ -217,6 +217,20 @@ TEST_F(Wages, ADeductionThatBeginsAnewForgetsItsOldWeek)
               "CHILD 70.00, UNIFORM 10.00");
 }
 
+// Who is paid by the day owes a week's support once: each check takes what it can of the rest.
+TEST_F(Wages, SmallChecksOweTheWeeksSupportOnce)
+{
+    for (const char *terms : {"", ", IsTrackArrears = 1"}) {
+        Transaction aside(*db1);
+        Deduct(Danielle, "CHILD", QString("Level01Amount = 100, Frequency = 'A'") + terms);
+        double taken = 0;
+        for (const char *day : {"30", "60", "90", "120", "120"})
+            taken += Taken(Danielle, Pay(Danielle, "1/3/2027", "1", day)).section(u' ', 1).toDouble();
+        EXPECT_NEAR(taken, 100, .001) << terms;
+        EXPECT_EQ(Owed(Danielle), "0.00") << terms;
+    }
+}
+
 // A month's insurance is due with its other weeks.
 TEST_F(Wages, ADeductionThatIsInactiveForAWeekKeepsItsMonth)
 {
