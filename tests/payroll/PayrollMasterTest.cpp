@@ -395,6 +395,7 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
     SavePicture(master, "PayrollMasterEngine");
     EXPECT_EQ(LayoutFaults(master), "");
     With("StateElections", [this](TForm &dialog) {
+        Press(Qt::Key_Space); // "State Resident"
         dialog.Find<TJexCombo>("pdFILINGSTATUS")->SetItemIndex(0);
         Type(&dialog, "pdPERSONALALLOWANCES", "3");
         Command(dialog, "Save");
@@ -403,10 +404,10 @@ TEST_F(PayrollMaster, WithTheTaxEngine)
         Command(dialog, "Save");
     });
     Click(master->Taxes.States.Edit);
-    EXPECT_EQ(Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) FROM PROP_STATE_MISC M "
+    EXPECT_EQ(Value("SELECT MISC_VALUE + RTRIM(ChangeChecked) + RTRIM(IsStateReside) FROM PROP_STATE_MISC M "
                     "JOIN EmployeePRState S ON S.EMPLOYEE_ID = M.EMPLOYEE_ID WHERE M.EMPLOYEE_ID = '00000187' "
                     "AND M.MISC_CODE = 'PERSONALALLOWANCES'"),
-              "21");
+              "211");
     With("LocalSettings", [](TForm &dialog) {
         dialog.Find<TJexCheckbox>("pdckResident")->SetChecked(true);
         Command(dialog, "Save");

@@ -29,6 +29,7 @@ struct Election {
     const char *Caption, *Code; // its MISC_CODE
     Answer Kind = Answer::Number;
     const char *List = ""; // a code table, or the texts parted by commas
+    int Digits = 0;        // of a number, at most
 };
 
 constexpr Election FilingStatus{"Filing Status", "FILINGSTATUS", Answer::FilingStatus},
@@ -49,8 +50,8 @@ const std::vector<StateElections> States{
        "SingleComplete,MarriedComplete,HeadComplete,MarriedHalf,SingleNone - MarriedNone - HeadNone"},
       {"Allowance Based On Deductions", "ALLOWANCEBASEDONDEDUCTIONSAUTOMATIC", Answer::Text,
        "GovEmpComplete,PrivateEmpComplete,GovEmpNone,PrivateEmpNone"},
-      {"Optional Allowances", "ALLOWANCEBASEDONDEDUCTIONSOPTIONAL"},
-      {"Number of Dependents", "NUMBERDEPENDENTS"},
+      {"Optional Allowances", "ALLOWANCEBASEDONDEDUCTIONSOPTIONAL", Answer::Number, "", 2},
+      {"Number of Dependents", "NUMBERDEPENDENTS", Answer::Number, "", 2},
       {"Optional Married", "OPTIONALMARRIED", Answer::YesNo}}},
     {"AL", {FilingStatus, {"Dependents", "DEPENDENTS"}}},
     {"AZ", {{"Percent of Taxable Wages", "PERCENTSTATE", Answer::Code, "CodePRPercFedAZ"}}},
@@ -88,14 +89,14 @@ const std::vector<StateElections> States{
     {"NJ", {FilingStatus, {"Rate Table", "RATETABLE", Answer::Code, "CodePRRateNJ"}, TotalAllowances}},
     {"NY",
      {FilingStatus,
-      TotalAllowances,
-      {"Additional Allowances - Yonkers", "ADDITIONALWH-YONKERS"},
-      {"Additional Allowances - NYC", "ADDITIONALWH-NYC"},
-      {"Total Allowances - NYC", "TOTALALLOWANCESNYC"}}},
+      {"Total Allowances", "TOTALALLOWANCES", Answer::Number, "", 3},
+      {"Additional Allowances - Yonkers", "ADDITIONALWH-YONKERS", Answer::Number, "", 2},
+      {"Additional Allowances - NYC", "ADDITIONALWH-NYC", Answer::Number, "", 2},
+      {"Total Allowances - NYC", "TOTALALLOWANCESNYC", Answer::Number, "", 2}}},
     {"VA",
      {{"Personal Exemptions", "PERSONALEXEMPTIONS"},
       TotalAllowances,
-      {"Age and Blindness Exemptions", "AGEANDBLINDNESSEXEMPTIONS"}}},
+      {"Age and Blindness Exemptions", "AGEANDBLINDNESSEXEMPTIONS", Answer::Number, "", 2}}},
     {"WV", {FilingStatus, TotalAllowances, {"Two Earner", "TWOEARNERPERCENT", Answer::YesNo}}},
 };
 
@@ -143,8 +144,11 @@ TJexPanel *TfrmSTEStateTaxEdit::Add(Page &page, const Election &election)
 {
     const QString name = "pd" + QString(election.Code).remove(u'-');
     switch (election.Kind) {
-    case Answer::Number:
-        return page.New<TJexNumEdit>(name, election.Caption).Kind(ntInteger).Width(80);
+    case Answer::Number: {
+        TJexNumEdit *number = page.New<TJexNumEdit>(name, election.Caption).Kind(ntInteger).Width(80);
+        number->SetMaxLength(election.Digits);
+        return number;
+    }
     case Answer::YesNo:
     case Answer::Bonus:
         return page.New<TJexCheckbox>(name, election.Caption);
@@ -196,6 +200,7 @@ void TfrmSTEStateTaxEdit::FormShow()
         Load(*FFields[i], FElections[i], values.Value(FElections[i].Code).trimmed());
         FFields[i]->ClearChange();
     }
+    Find<TJexCheckbox>("pdcbIsStateReside")->SetFocus();
 }
 
 void TfrmSTEStateTaxEdit::Load(TJexPanel &field, const Election &election, const QString &value)
