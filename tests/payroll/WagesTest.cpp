@@ -737,6 +737,7 @@ TEST_F(Wages, ChecksAreVoidedInAnyOrder)
 // and the new one is to be printed again: it has been issued, and doesn't vanish with the void of the first one.
 TEST_F(Wages, ChecksThatWaitForAnotherPrintHaveBeenIssued)
 {
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET DD_Activated = 0");
     Work(Danielle, "1/3/2027", "40", "22");
     const int batch = Pay(Calvin, "1/3/2027", "40", "22");
     const auto print = [batch](const char *employee, int number) {
@@ -749,10 +750,17 @@ TEST_F(Wages, ChecksThatWaitForAnotherPrintHaveBeenIssued)
     const auto printAgain = [](qint64 payroll) {
         db1->ExecuteCommand(Sql("EXECUTE PR_CHECK_REISSUE 'LARK', ?, NULL, NULL, 1, 0", payroll));
     };
+    const QString cleared = Sql("PRHistPaid WHERE ReconcileStatus = 'C' AND PRHistoryKey = ?", CheckOf(Calvin, batch));
     print(Calvin, 20001);
+    db1->ExecuteCommand("UPDATE PRHistPaid SET ReconcileStatus = 'C'");
     printAgain(batch);
     print(Danielle, 20002);
     db1->ExecuteCommand(Sql("EXECUTE PR_REPRINT_UNDO ?", batch));
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM " + cleared), 1);
+    printAgain(batch);
+    print(Calvin, 20003);
+    print(Danielle, 20004);
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM " + cleared), 0) << "the bank hasn't seen this one";
     EXPECT_EQ(Value(Sql("SELECT MIN(PayrollStatus) FROM AIM_Batch WHERE PayrollBatchKey = ?", batch)), "700");
 
     db1->ExecuteCommand(

@@ -48,9 +48,7 @@ BEGIN
   UPDATE dbo.GL_CHECKBOOK_REGISTER
   SET IsVoid = 1, VoidDate = CASE WHEN checkdate > @today THEN checkdate ELSE @today END
   WHERE IsVoid = 0 AND PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
-  UPDATE dbo.PRHistPaid SET CheckRegisterKey = NULL,
-    ReconcileStatus = CASE WHEN CHECKMETHOD = 'P' AND ReconcileStatus = 'C' THEN 'N' ELSE ReconcileStatus END
-  WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
+  UPDATE dbo.PRHistPaid SET CheckRegisterKey = NULL WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #void)
   UPDATE dbo.PRHist
   SET IssueDate = CASE WHEN IssueDate > @today THEN IssueDate ELSE @today END, CheckbookKey = NULL,
     CheckNumber = '(NOT ISSUED)'

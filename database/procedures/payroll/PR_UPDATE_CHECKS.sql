@@ -53,7 +53,9 @@ OUTER APPLY (SELECT MAX(Corporation) AS Corporation, MAX(Department) AS Departme
   FROM dbo.GL_SUBLEDGER
   WHERE module = 'PR' AND source_key = RTRIM(N.PRHistoryKey) AND branch_id = N.Branch AND posting_id = 'PR-WAGES-CR') W
 EXEC dbo.GL_REGISTER_ADD
-UPDATE P SET CheckRegisterKey = E.RegisterKey
+-- The bank may have cleared the former check of one that is printed again, but not this one.
+UPDATE P SET CheckRegisterKey = E.RegisterKey,
+  ReconcileStatus = CASE WHEN P.CHECKMETHOD = 'P' AND P.ReconcileStatus = 'C' THEN 'N' ELSE P.ReconcileStatus END
 FROM dbo.PRHistPaid P
 JOIN #register_entry E ON E.PRHistoryKey = P.PRHistoryKey
 EXEC dbo.PR_LEDGER_ADD
