@@ -36,6 +36,7 @@ TEST(SysInfoFiles, AFileThatIsNamedByADateGetsItsEnding)
     const std::pair<const char *, const char *> cases[] = {{"Checks 12.27.26", "Checks 12.27.26.csv"},
                                                            {"Checks", "Checks.csv"},
                                                            {"Checks.txt", "Checks.txt"},
+                                                           {"DEPOSIT.001", "DEPOSIT.001"},
                                                            {"Acme v2.0 final", "Acme v2.0 final.csv"}};
     for (const auto &[name, expected] : cases) {
         QFileDialog dialog(nullptr, {}, folder.path());

@@ -95,8 +95,8 @@ QString TSysInfoFiles::AskFileToSave(QFileDialog &dialog)
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QString file = dialog.selectedFiles().value(0);
-    // To the dialog "Checks 12.27.26" has an ending.
-    static const QRegularExpression ending(QStringLiteral("\\.[a-z]\\w{0,3}$"),
+    // To the dialog "Checks 12.27.26" has an ending. Banks may want "DEPOSIT.001".
+    static const QRegularExpression ending(QStringLiteral("\\.([a-z]\\w{0,3}|\\d{3})$"),
                                            QRegularExpression::CaseInsensitiveOption);
     if (dialog.defaultSuffix().isEmpty() || file.contains(ending))
         return file;
