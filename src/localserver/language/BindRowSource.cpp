@@ -346,11 +346,16 @@ std::optional<std::string> Binder::BindFixedRows(const TableSource &from, bool i
                 rows[i].bound.columns.emplace_back().term = BindValue(*value);
         }
     }
+    if (!conditions.empty())
+        conditions = "(CASE " + alias + ".c1" + conditions + " ELSE 1 END)";
+    // WHERE may ask for a value before the row's own condition is checked: a / b WHERE b <> 0.
+    const std::string number =
+        conditions.empty() ? alias + ".c1" : "(CASE WHEN " + conditions + " THEN " + alias + ".c1 END)";
     const std::size_t longest = isInline ? 10000 : 2000; // names that stand for each other grow fast
     for (std::size_t i = 0; i < fixed.names.size(); ++i) {
         SourceColumn &column = source->columns.emplace_back();
         column.name = fixed.names[i];
-        column.term = isAlone ? rows[0].bound.columns[i].term : ValueOfRow(rows, i, alias + ".c1", from.line);
+        column.term = isAlone ? rows[0].bound.columns[i].term : ValueOfRow(rows, i, number, from.line);
         if (column.term.constant || column.term.type.IsNull() || column.term.sql.size() > longest)
             return {}; // ORDER BY 1 would be the first column
         column.term.sql = Collated(column.term);
@@ -363,7 +368,7 @@ std::optional<std::string> Binder::BindFixedRows(const TableSource &from, bool i
     if (isAlone)
         return "";
     return (isOuter ? " LEFT JOIN (" : " CROSS JOIN (") + UnionOf(numbers) + ") AS " + alias + " ON " +
-           (conditions.empty() ? "1" : "(CASE " + alias + ".c1" + conditions + " ELSE 1 END)");
+           (conditions.empty() ? "1" : conditions);
 }
 
 std::string Binder::BindApply(const TableSource &source)

@@ -65,6 +65,7 @@ SELECT s.Id, v.name, v.amount, w.big, k.kind, x.n FROM Stock s
 CROSS APPLY (SELECT 'all' AS name, s.Count AS amount UNION ALL SELECT 'half of it', s.Count / 2.0 WHERE s.Count > 9) v
 OUTER APPLY (SELECT s.Count + 1 AS big WHERE s.Count > 20) w CROSS APPLY dbo.KindOf(s.Count, s.Place) k
 CROSS APPLY (VALUES (NULL), (s.Id * 2)) x (n) WHERE x.n > 2 ORDER BY s.Id, v.name
+SELECT s.Id, q.share FROM Stock s CROSS APPLY (SELECT 10 / (s.Id - 1) AS share WHERE s.Id <> 1) q WHERE q.share > 1 ORDER BY s.Id
 GO
 -- HAVING without groups is about all rows together
 SELECT 'many' AS all_rows, 4 AS n FROM Stock HAVING COUNT(*) > 3
