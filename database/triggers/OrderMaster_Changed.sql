@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.OrderMaster_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.OrderMaster_Changed
 GO
 -- Keeps when and by whom a row of OrderMaster was changed. The customer is that of the division, and the order's
--- assignments go with it, without the purchase orders and invoice fields of the former customer; the status follows
--- need and end. Hours that aren't billed yet are for the new customer, too. Work in another state may be taxed by
--- another one (TAX_STATES_FOLLOW).
+-- assignments and open tasks go with it, without the purchase orders and invoice fields of the former customer; the
+-- status follows need and end. Hours that aren't billed yet are for the new customer, too. Work in another state may be
+-- taxed by another one (TAX_STATES_FOLLOW).
 CREATE TRIGGER dbo.OrderMaster_Changed ON dbo.OrderMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
@@ -28,6 +28,12 @@ BEGIN
   WHERE ISNULL(A.Division_ID, '') <> D.Division_ID OR ISNULL(A.Customer_ID, '') <> D.Customer_ID
 END
 IF NOT EXISTS (SELECT * FROM deleted) RETURN
+IF UPDATE(Division_ID)
+  UPDATE P SET DivisionKey = D.Division_ID, CustomerKey = D.Customer_ID
+  FROM dbo.Planner P
+  JOIN inserted I ON I.Order_ID = P.OrderKey
+  JOIN dbo.DivisionMaster D ON D.Division_ID = I.Division_ID
+  WHERE P.IsCompleted = 0 AND P.DivisionKey <> D.Division_ID
 IF UPDATE(Division_ID) OR UPDATE(Customer_ID)
   UPDATE T
   SET PONumber = I.PurchaseOrder, InvoiceField01Data = I.InvoiceField01Data, InvoiceField02Data = I.InvoiceField02Data,

@@ -29,6 +29,8 @@ void UpdateOrderInformation(const QString &orderId);
 // Fields of the record itself have changed elsewhere: its open screen reads it again.
 void RefreshOrder(const QString &orderId);
 void RefreshAssignment(const QString &assignmentId);
+// Tells the user, and answers true, when the order of an assignment now has more people than it needs.
+bool TellOfTooMany(const QString &assignmentId);
 // The title and the pay grades of a billing code in a branch. Answers what it read: Billing_Description, Pay_Rate_A,
 // Bill_Rate_A ... Bill_Rate_C; no row for a code that the branch doesn't have.
 TNamedRow DisplayOrderBillingInfo(const QString &billingCode, const QString &branchId, QLabel &description,

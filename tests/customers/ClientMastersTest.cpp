@@ -176,7 +176,7 @@ TEST_F(ClientMasters, ContactTakesTheAddressOfItsDivision)
     EXPECT_FALSE(form->ChangesMade());
 }
 
-TEST_F(ClientMasters, OpenTasksMoveWithContactAndDivision)
+TEST_F(ClientMasters, OpenTasksMoveWithContactDivisionAndOrder)
 {
     db1->ExecuteCommand("INSERT Planner (PlannerKey, ContactKey, DivisionKey, CustomerKey) "
                         "VALUES ('99999991', '00000001', '00000001', '00000001') "
@@ -184,6 +184,12 @@ TEST_F(ClientMasters, OpenTasksMoveWithContactAndDivision)
                         "UPDATE DivisionMaster SET Customer_ID = '00000005' WHERE Division_ID = '00000003'");
     EXPECT_EQ(Stored("SELECT DivisionKey + CustomerKey FROM Planner WHERE PlannerKey = '99999991'"),
               "0000000300000005");
+    db1->ExecuteCommand("INSERT Planner (PlannerKey, OrderKey, DivisionKey, CustomerKey) "
+                        "SELECT '99999992', Order_ID, Division_ID, Customer_ID FROM OrderMaster "
+                        "WHERE Order_ID = '00000047' "
+                        "UPDATE OrderMaster SET Division_ID = '00000001' WHERE Order_ID = '00000047'");
+    EXPECT_EQ(Stored("SELECT DivisionKey + CustomerKey FROM Planner WHERE PlannerKey = '99999992'"),
+              "0000000100000001");
 }
 
 TEST_F(ClientMasters, OpenOrdersOfADivisionThatMovesAreBilledAndTaxedByItsNewProfile)

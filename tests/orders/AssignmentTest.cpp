@@ -153,7 +153,8 @@ TEST_F(Assignments, NobodyWorksForLessThanNothing)
 
 TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
 {
-    db1->ExecuteCommand("UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID IN ('00000085', '00000086')");
+    db1->ExecuteCommand("UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID IN ('00000085', '00000086') "
+                        "UPDATE OrderMaster SET quantity_needed = 1 WHERE Order_ID = '00000047'");
     auto *order = OrderWithAllTicked();
     order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Clear Selection")->trigger();
     order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Select All Soft Booked")->trigger();
@@ -162,6 +163,7 @@ TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment "
                                   "WHERE IsBookedSoft = 1 AND Order_ID = '00000047'"),
               "0");
+    EXPECT_TRUE(TakeMessages().contains("This order needs 1 and now has 3 people."));
 }
 
 TEST_F(Assignments, DeletingSoftBookedOnesLeavesNoneTicked)

@@ -334,6 +334,22 @@ TEST_F(OrderMaster, ACopyOfAnOldOrderLeavesOutWhatHasGone)
     EXPECT_EQ(form->pdcbUserOwner->GetCDCode(), "OWEN");
 }
 
+TEST_F(OrderMaster, AnOrderFromBeforeItsDivisionMovedIsntBilledToTheFormerCustomer)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_date = GETDATE(), End_Actual_Reason = 'COM' "
+                        "WHERE Order_ID = '00000047' "
+                        "UPDATE D SET Customer_ID = '00000005', BillingProfileKey = '00000005' FROM DivisionMaster D "
+                        "JOIN OrderMaster O ON O.Division_ID = D.Division_ID WHERE O.Order_ID = '00000047'");
+    auto *form = Opened("00000047");
+    form->pdmeEndActualDate->Clear();
+    form->pdcbEndReason->ClearItemIndex();
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("Customer Billing Profile identifier is not valid"));
+    EXPECT_EQ(Stored("OrderMaster.Status", "00000047"), "4");
+    form->DuplicateOrder();
+    EXPECT_EQ(form->pdeBillingProfileKey->GetEditText(), "");
+}
+
 TEST_F(OrderMaster, WhatIsMadeFromAnOrderTakesItsChangesAlong)
 {
     auto *form = Opened("00000047");

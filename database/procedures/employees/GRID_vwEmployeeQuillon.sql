@@ -1,10 +1,14 @@
 IF OBJECT_ID('dbo.GRID_vwEmployeeQuillon', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_vwEmployeeQuillon
 GO
--- Open orders whose match holds the employee.
+-- Open orders whose match holds the employee. Of an order that is planned by the day, Needed is how many people its
+-- worst day lacks.
 CREATE PROCEDURE dbo.GRID_vwEmployeeQuillon @sort nvarchar(100) = '4', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT D.PercentMatch AS [Match %], R.State AS Response, ISNULL(O.Position_Title, J.Billing_Description) AS [Job Title],
-  DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start, O.quantity_needed - O.Quantity_Active_Count AS Needed,
+  DATEADD(day, DATEDIFF(day, 0, O.Start_DateTime), 0) AS Start,
+  ISNULL((SELECT MAX(S.Short) FROM dbo.OrderCalendarRows S
+      WHERE S.[Order ID] = O.Order_ID AND S.Day >= dbo.AgencyDay()),
+    O.quantity_needed - O.Quantity_Active_Count) AS Needed,
   C.Customer_Name AS Customer, O.branch_id AS Branch, O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.QuillonDetail D

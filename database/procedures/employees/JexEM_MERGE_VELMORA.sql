@@ -158,7 +158,9 @@ UPDATE dbo.EmployeePastEmployer SET employee_id = @employee WHERE employee_id = 
   AND NOT EXISTS (SELECT * FROM dbo.EmployeePastEmployer O
   WHERE O.employee_id = @employee AND O.Company_Name = EmployeePastEmployer.Company_Name
   AND O.Start_Date = EmployeePastEmployer.Start_Date)
-UPDATE dbo.EmployeeSkill SET EMPLOYEE_ID = @employee WHERE EMPLOYEE_ID = @submission
+UPDATE dbo.EmployeeSkill
+SET EMPLOYEE_ID = @employee, Status = (SELECT Status FROM dbo.EmployeeMaster WHERE Employee_ID = @employee)
+WHERE EMPLOYEE_ID = @submission
   AND Skill_ID NOT IN (SELECT O.Skill_ID FROM dbo.EmployeeSkill O WHERE O.EMPLOYEE_ID = @employee)
 UPDATE dbo.EmployeeSpecialty SET EMPLOYEEKEY = @employee WHERE EMPLOYEEKEY = @submission
   AND SpecialtyCode NOT IN (SELECT O.SpecialtyCode FROM dbo.EmployeeSpecialty O WHERE O.EMPLOYEEKEY = @employee)

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.OA_NUMBERS_MSG', 'P') IS NOT NULL DROP PROCEDURE dbo.OA_NUMBERS_MSG
 GO
 -- The numbers behind an assignment: for a label (L) those that users know it by, for a dialog (D) a hint when the order
--- has more people than it asked for. Of an order that is scheduled day by day each day has its own number.
+-- has more people than it asked for. Of an order that is scheduled day by day each day has its own number, and those of
+-- the assignment count.
 CREATE PROCEDURE dbo.OA_NUMBERS_MSG @assignment char(8), @form char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT
@@ -14,7 +15,13 @@ SELECT
       AND NOT EXISTS (SELECT * FROM dbo.ORDER_SCHEDULE S WHERE S.ORDER_ID = O.Order_ID)
       THEN 'This order needs ' + CONVERT(nvarchar(12), O.quantity_needed) + ' and now has '
         + CONVERT(nvarchar(12), O.Quantity_Active_Count) + ' people.'
-    ELSE ''
+    ELSE ISNULL((SELECT TOP 1 'On ' + dbo.fmt_date(C.Day) + ' this order needs ' + CONVERT(nvarchar(12), C.Needed)
+          + ' and now has ' + CONVERT(nvarchar(12), C.Assigned) + ' people.'
+        FROM dbo.ORDER_ASSIGNMENT_SCHEDULE P
+        JOIN dbo.OrderCalendarRows C ON C.[Order ID] = P.ORDER_ID AND C.Start = P.Start_DateTime
+        WHERE P.ASSIGNMENT_ID = @assignment AND C.Day >= dbo.AgencyDay() AND C.Assigned > C.Needed
+        ORDER BY C.Day),
+      '')
   END AS Message
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID

@@ -266,6 +266,7 @@ void TfrmAssignment::ShowRelated()
     pdmeEndActual->SetRequired(!pdcbEndReason->GetEditText().isEmpty());
     FStarts = pdmeStart->NoDate() ? QDate() : pdmeStart->GetDate();
     FEnded = pdmeEndActual->GetDate();
+    FWasSoft = pdckSoftBooked->GetChecked();
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
     FStoredHours = pdneHoursTotal->GetValue();
@@ -471,8 +472,7 @@ void TfrmAssignment::OfferEstimatedEnd(QDate end)
 // order may have been closed.
 void TfrmAssignment::Reopened(QDate ended)
 {
-    if (const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", ID())); !hint.isEmpty())
-        ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
+    TellOfTooMany(ID());
     if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
         MayOpen(TLoader::LoadAdvancedScheduleManager) &&
         Confirmed("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
@@ -494,11 +494,21 @@ void TfrmAssignment::StartsLater(QDate start)
         OpenCalendar();
 }
 
+bool TellOfTooMany(const QString &assignmentId)
+{
+    const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", assignmentId));
+    if (!hint.isEmpty())
+        ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
+    return !hint.isEmpty();
+}
+
 void TfrmAssignment::Saved(bool)
 {
     FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
+    if (std::exchange(FWasSoft, pdckSoftBooked->GetChecked()) && !FWasSoft)
+        TellOfTooMany(ID()); // others were in processing for the same place
     if (const QDate start = pdmeStart->GetDate(); std::exchange(FStarts, start) < start)
         StartsLater(start);
     const QDate before = std::exchange(FEnded, pdmeEndActual->GetDate());

@@ -114,6 +114,7 @@ private:
     const bool FUsingTaxEngine;
     bool FMayChange = true;
     QDate FStarts, FEnded; // as they are stored
+    bool FWasSoft = false;
     Decimal FStoredHours;
 };
 

@@ -654,15 +654,14 @@ void TfrmQuillonAssignOffer::Saved()
             break;
         }
     }
+    UpdateEmployeeInformation(FRequest.EmployeeID); // the last contact, too
     if (result != TOfferResult::Accepted)
         return;
     FIsProvisional = false;
     UpdateOrderInformation(FRequest.OrderID);
-    UpdateEmployeeInformation(FRequest.EmployeeID);
     SetUpTaxLocations(FRequest.EmployeeID, FAssignmentID);
     TellOpenScreens("OA02", FAssignmentID); // lists of orders and assignments count it
-    if (const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", FAssignmentID)); !hint.isEmpty())
-        ShowMessageBox({.Text = hint, .Type = TMsgType::Information});
+    TellOfTooMany(FAssignmentID);
     for (const auto &[box, form] : {std::pair(pdckHistory, "HISTORY"), std::pair(pdckCalendar, "TASK")})
         if (box->GetChecked())
             LoadCompletePlannerForm({.FormType = form, .Key = FAssignmentID, .Context = ctAssignment});

@@ -1,6 +1,7 @@
 #include "orders/master/OrderAssignments.h"
 
 #include "controls/layout/Page.h"
+#include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
 #include "foundation/database/Settings.h"
@@ -189,6 +190,10 @@ void TOrderAssignments::Write(const QString &changes, const QStringList &assignm
         HistoryStartJob("1");
         for (const QString &assignment : assignments)
             RefreshAssignment(assignment);
+        for (const QString &employee : db1->GetOneColumn(
+                 "SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID IN (" + BuildSQLInList(assignments) + ')',
+                 1))
+            UpdateEmployeeInformation(employee);
         TellOpenScreens("OA02", {});
     }
     Untick(); // else the next change would begin with the same ones
@@ -227,6 +232,7 @@ void TOrderAssignments::ConvertSoftBooked()
                                            assignment)) == u"0";
         });
     Write("IsBookedSoft = 0", assignments);
+    std::ranges::any_of(assignments, TellOfTooMany); // once
     if (assignments.size() < count)
         ShowMessageBox(
             {.Text =

@@ -655,12 +655,10 @@ bool TOrderForm::EndIsWhole()
 
 bool TOrderForm::MayBeSaved()
 {
-    if (!OfCustomer(*pdeBillingProfileKey))
-        return false;
     for (const auto &[key, name] : FContacts)
         if (!OfCustomer(*key))
             return false;
-    if (!EndIsWhole())
+    if (!EndIsWhole() || !BillsItsCustomer())
         return false;
     if (!InvalidPipelineProbability(pdneProbability->GetValue(), pdcbPipelineStage->GetCDCode())) {
         TakeFromProfile();
@@ -668,6 +666,13 @@ bool TOrderForm::MayBeSaved()
     }
     SetControlFocus(pdneProbability);
     return false;
+}
+
+// Since an order that is copied, converted or opened again was closed, its division may have moved to another customer.
+bool TOrderForm::BillsItsCustomer()
+{
+    const bool opens = FWasNew || (pdmeEndActualDate->GetDataValueChanged() && !pdmeEndActualDate->GetDate().isValid());
+    return opens ? MustBeOfCustomer(*pdeBillingProfileKey, FCustomerID) : OfCustomer(*pdeBillingProfileKey);
 }
 
 void TOrderForm::Saved(bool isNew)
@@ -731,7 +736,7 @@ void TOrderForm::BecomeDuplicate()
     pdeEndComment->Clear();
     pdckJobLibrary->SetChecked(false);
     Posting.BecomeNew();
-    if (!db1->ConfigSysYesNo(Setting::DuplicateBillingProfile) ||
+    if (!db1->ConfigSysYesNo(Setting::DuplicateBillingProfile) || !IsOfCustomer(*pdeBillingProfileKey, FCustomerID) ||
         db1->DoesTableRowExist("CustomerBillingProfile",
                                Sql("BillingProfileKey = ? AND is_hidden = 1", pdeBillingProfileKey->GetEditText()))) {
         pdeBillingProfileKey->SetEditText({});
@@ -751,7 +756,7 @@ void TOrderForm::LeaveOutWhatHasGone()
     for (const auto &[key, name] : FContacts)
         if (db1->DoesTableRowExist("ContactMaster", Sql("Contact_ID = ? AND INACTIVE = 1", key->GetEditText())))
             key->SetEditText({});
-    ShowContacts();
+    ClearContactsOfOthers();
     for (TJexCombo *user : {pdcbUserOwner, pdcbCommissionUser})
         if (!db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND Active = 1", user->GetCDCode())))
             User.SelectUser(*user);

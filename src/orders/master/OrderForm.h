@@ -210,6 +210,7 @@ protected:
 
 private:
     bool EndIsWhole();
+    bool BillsItsCustomer();
     void DivisionExit();
     void NameCustomer(); // in the caption
     bool MayChangeCustomer();
