@@ -30,6 +30,7 @@ CREATE TABLE #borne (
   Amount money
 )
 EXEC dbo.PR_BUILD_CREDITORS @CheckDate
+CREATE UNIQUE INDEX IX_week ON #week (EmployeeKey, PRTaxGroupKey, PaidWeek)
 
 -- Weekly support and insurance are for a week of their own, and all others for the whole check. Several orders for support
 -- divide what a check of several weeks has for them.
@@ -101,18 +102,20 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
   WHERE IsProrated = 1
   GROUP BY EmployeeKey, PRTaxGroupKey) P ON P.EmployeeKey = D.EmployeeKey AND P.PRTaxGroupKey = D.PRTaxGroupKey
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
+CREATE UNIQUE INDEX IX_key ON #due (DueKey)
 
 -- What each of them may take of each period (Room), and takes (Amount). A percentage is due of the whole period, less what
--- earlier checks have borne of it. Spare: what these have left of the share. Support gets that if it was due then, and
--- never less than its share of this check.
-SELECT D.DueKey, D.Place, D.IsLimited, W.EmployeeKey, W.PRTaxGroupKey, W.PaidWeek,
+-- earlier checks have borne of it. Most: the share that the law allows of the period, less what these have withheld. Support
+-- always gets its share of this check, and what they have left of theirs (Spare) if it was due then.
+SELECT D.DueKey, D.Place, D.IsLimited, D.LeaveMinimum, W.EmployeeKey, W.PRTaxGroupKey, W.PaidWeek,
   COUNT(*) OVER (PARTITION BY D.DueKey) AS Periods,
   CASE WHEN X.Due < 0 THEN 0 WHEN D.NetPercent > 0 THEN X.Due END AS Due,
   CASE
-    WHEN D.Creditor = 'S' AND (B.Net IS NULL OR X.Spare < 0) THEN 0
-    WHEN D.Creditor = 'S' THEN ROUND(X.Spare, 2, 1)
-    ELSE X.Spare
-  END AS Spare,
+    WHEN D.Creditor = 'S' AND (B.Net IS NULL OR X.Spare < 0) THEN D.Share * W.Net
+    WHEN D.Creditor = 'S' THEN D.Share * W.Net + ROUND(X.Spare, 2, 1)
+    WHEN D.Creditor = 'C' AND W.Most - W.Taken < D.Share * W.Net + X.Spare THEN W.Most - W.Taken
+    ELSE D.Share * W.Net + X.Spare
+  END AS Most,
   CONVERT(decimal(28, 10), CASE WHEN D.OwnWeek <> W.PaidWeek THEN 0 ELSE W.Net END) AS Room,
   CONVERT(money, 0) AS Amount
 INTO #part
@@ -126,7 +129,7 @@ LEFT JOIN #borne B
 CROSS APPLY (SELECT (W.Net + ISNULL(B.Net, 0)) * D.NetPercent / 100
     - ISNULL(CASE D.IsTrackArrears WHEN 1 THEN B.Due ELSE B.Amount END, 0) AS Due,
     D.Share * W.Before - W.Taken AS Spare) X
-CREATE INDEX IX_part ON #part (Place, DueKey)
+CREATE UNIQUE INDEX IX_part ON #part (Place, DueKey, PaidWeek)
 -- What insurance and savings take afterwards isn't left to the employee either.
 UPDATE W
 SET Insured = W.Insured + I.Due
@@ -141,21 +144,25 @@ JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek, SUM(D.Due * P.Room / P.
 SELECT @place = 1, @last = MAX(Place) FROM #due
 WHILE @place <= @last
 BEGIN
-  -- A period has its wages, less what this check has taken of them (Now), and beyond the minimum.
+  -- A period has its wages, less what this check has taken of them (Now), and of these what is beyond the minimum.
   UPDATE P
-  SET Due = CASE WHEN P.Due > L.Room THEN L.Room ELSE P.Due END, Room = R.Room
+  SET Due = CASE WHEN P.Due > L.Room THEN L.Room ELSE P.Due END,
+    Room =
+      CASE
+        WHEN P.Most <= W.Now THEN 0
+        WHEN P.Due < L.Room AND P.Due < P.Most - W.Now THEN P.Due
+        WHEN P.Most - W.Now < L.Room THEN P.Most - W.Now
+        ELSE L.Room
+      END
   FROM #part P
-  JOIN #due D ON D.DueKey = P.DueKey
   JOIN #week W ON W.EmployeeKey = P.EmployeeKey AND W.PRTaxGroupKey = P.PRTaxGroupKey AND W.PaidWeek = P.PaidWeek
-  CROSS APPLY (SELECT CASE WHEN MIN(X.Room) > 0 THEN MIN(X.Room) ELSE 0 END AS Room
-    FROM (SELECT W.Net - W.Now AS Room
-      UNION ALL SELECT CASE WHEN D.LeaveMinimum > 0
-        THEN W.Before + W.Net - W.Taken - W.Now - W.Insured - D.LeaveMinimum END) X) L
-  CROSS APPLY (SELECT CASE WHEN MIN(X.Room) > 0 THEN MIN(X.Room) ELSE 0 END AS Room
-    FROM (SELECT L.Room
-      UNION ALL SELECT P.Due
-      UNION ALL SELECT CASE D.Creditor WHEN 'C' THEN W.Most - W.Taken - W.Now END
-      UNION ALL SELECT D.Share * W.Net + P.Spare - W.Now) X) R
+  CROSS APPLY (SELECT W.Before - W.Taken - W.Insured - P.LeaveMinimum AS Beyond) N
+  CROSS APPLY (SELECT
+      CASE
+        WHEN W.Net <= W.Now OR P.LeaveMinimum > 0 AND W.Net - W.Now + N.Beyond <= 0 THEN 0
+        WHEN P.LeaveMinimum > 0 AND N.Beyond < 0 THEN W.Net - W.Now + N.Beyond
+        ELSE W.Net - W.Now
+      END AS Room) L
   WHERE P.Place = @place AND P.IsLimited = 1 AND P.Room > 0
 
   SELECT *, SUM(Due) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, OwnWeek) AS Together,
@@ -203,6 +210,7 @@ BEGIN
     FROM #part
     WHERE Place = @place AND Room > 0) S ON S.DueKey = P.DueKey AND S.PaidWeek = P.PaidWeek
   JOIN #due D ON D.DueKey = P.DueKey
+  WHERE P.Place = @place
   UPDATE W
   SET Now = W.Now + P.Amount
   FROM #week W
