@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.PR_BUILD_CLAIMS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_CLAIMS
 GO
 -- Divides what taxes leave of the caller's checks (#check, #period, #pay) among all to whom something is due, one after
--- the other, and puts into its #share how much each gets, and in which place. The law measures what creditors, support and
--- levies may get by the pay period, however many checks pay it: PR_BUILD_CREDITORS tells what earlier ones have taken.
--- Called by PR_BUILD_STEP02.
+-- the other, and puts into its #share how much each gets, and in which place. The law measures what creditors, support
+-- and levies may get by the pay period, however many checks pay it: PR_BUILD_CREDITORS tells what earlier ones have
+-- taken. Called by PR_BUILD_STEP02.
 CREATE PROCEDURE dbo.PR_BUILD_CLAIMS @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @place int, @last int
@@ -32,8 +32,8 @@ CREATE TABLE #borne (
 EXEC dbo.PR_BUILD_CREDITORS @CheckDate
 CREATE UNIQUE INDEX IX_week ON #week (EmployeeKey, PRTaxGroupKey, PaidWeek)
 
--- Weekly support and insurance are for a week of their own, and all others for the whole check. Several orders for support
--- divide what a check of several weeks has for them.
+-- Weekly support and insurance are for a week of their own, and all others for the whole check. Several orders for
+-- support divide what a check of several weeks has for them.
 SELECT D.DueKey, W.PaidWeek, CASE WHEN D.Creditor = 'S' AND W.Periods > 1 THEN 1 ELSE 0 END AS IsDivided
 INTO #own
 FROM (SELECT *, COUNT(*) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey) AS Periods FROM #week) W
@@ -104,9 +104,9 @@ LEFT JOIN (SELECT EmployeeKey, PRTaxGroupKey, MIN(Sequence) AS Sequence
 CREATE INDEX IX_due ON #due (Place, EmployeeKey, PRTaxGroupKey)
 CREATE UNIQUE INDEX IX_key ON #due (DueKey)
 
--- What each of them may take of each period (Room), and takes (Amount). A percentage is due of the whole period, less what
--- earlier checks have borne of it. Most: the share that the law allows of the period, less what these have withheld. Support
--- always gets its share of this check, and what they have left of theirs (Spare) if it was due then.
+-- What each of them may take of each period (Room), and takes (Amount). A percentage is due of the whole period, less
+-- what earlier checks have borne of it. Most: the share that the law allows of the period, less what these have
+-- withheld. Support always gets its share of this check, and what they have left of theirs (Spare) if it was due then.
 SELECT D.DueKey, D.Place, D.IsLimited, D.LeaveMinimum, W.EmployeeKey, W.PRTaxGroupKey, W.PaidWeek,
   COUNT(*) OVER (PARTITION BY D.DueKey) AS Periods,
   CASE WHEN X.Due < 0 THEN 0 WHEN D.NetPercent > 0 THEN X.Due END AS Due,

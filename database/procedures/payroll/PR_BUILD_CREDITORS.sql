@@ -1,10 +1,10 @@
 IF OBJECT_ID('dbo.PR_BUILD_CREDITORS', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_CREDITORS
 GO
 -- Finds what counts for creditors and levies in each pay period that the caller's checks pay (#period, the states of
--- #pay), and puts it into its #week. Net: what taxes leave of its wages now. Before: what they left of those that earlier
--- checks have paid, as far as these still count; Taken: what these have withheld for creditors and support, Insured for
--- all others. Most: what ordinary creditors may get of the whole period, the least of what the federal rule and those of
--- the states say where people work. #borne has the same of each deduction. Called by PR_BUILD_CLAIMS.
+-- #pay), and puts it into its #week. Net: what taxes leave of its wages now. Before: what they left of those that
+-- earlier checks have paid, as far as these still count; Taken: what these have withheld for creditors and support,
+-- Insured for all others. Most: what ordinary creditors may get of the whole period, the least of what the federal rule
+-- and those of the states say where people work. #borne has the same of each deduction. Called by PR_BUILD_CLAIMS.
 CREATE PROCEDURE dbo.PR_BUILD_CREDITORS @CheckDate datetime AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT State, GrossPercent / 100 AS Gross, DisposablePercent / 100 AS Disposable, AbovePercent / 100 AS Above,

@@ -23,9 +23,9 @@ FROM #paid
 GROUP BY PRTaxGroupKey, EmployeeKey
 CREATE UNIQUE INDEX IX_people ON #people (EmployeeKey, PRTaxGroupKey)
 
--- What was opened for a period is due with its hours, also if these are paid again, or with the next check if all were paid
--- before it was opened. A period without work costs nothing, but for insurance and the like whose arrears are tracked: the
--- employee owes that.
+-- What was opened for a period is due with its hours, also if these are paid again, or with the next check if all were
+-- paid before it was opened. A period without work costs nothing, but for insurance and the like whose arrears are
+-- tracked: the employee owes that.
 SELECT P.RowKey
 INTO #waiting
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
@@ -63,9 +63,9 @@ FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN #people E ON E.EmployeeKey = P.EmployeeKey AND E.PRTaxGroupKey = P.PRTaxGroupKey AND E.Earnings <= 0
 WHERE P.Origin = 'P'
 
--- What was due for the same pay periods, which their first check was asked for, and what those have borne of it that still
--- count, also as arrears. A percentage was for all that its check has paid. What a void check had borne of a longer period
--- than a week is due when that is opened again, perhaps with another week.
+-- What was due for the same pay periods, which their first check was asked for, and what those have borne of it that
+-- still count, also as arrears. A percentage was for all that its check has paid. What a void check had borne of a
+-- longer period than a week is due when that is opened again, perhaps with another week.
 SELECT P.PRTaxGroupKey, P.EmployeeKey, L.DeductionKey, L.WEEKENDING AS WeekEnding, MAX(L.AMOUNTREQUIRED) AS Due,
   SUM(
     CASE
