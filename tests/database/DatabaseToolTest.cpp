@@ -109,7 +109,8 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
          "UPDATE dbo.AR_DOCUMENT SET tax_group = NULL", "DELETE dbo.CFG_AppliedScript",
          // What an earlier version had made: the agency's own reports and queries still use some of it.
          "CREATE FUNCTION dbo.FormerSum () RETURNS int AS BEGIN RETURN 1 END",
-         "CREATE VIEW dbo.FormerRows AS SELECT 1 AS One",
+         "CREATE FUNCTION dbo.FormerTotal () RETURNS int AS BEGIN RETURN 1 END",
+         "CREATE TABLE dbo.OwnTable (Total AS dbo.FormerTotal())", "CREATE VIEW dbo.FormerRows AS SELECT 1 AS One",
          "CREATE PROCEDURE dbo.RP_OWN2 AS SELECT One FROM dbo.FormerRows",
          "CREATE VIEW dbo.FormerList AS SELECT 1 AS One",
          "INSERT dbo.CustomQueries (TheQuery) VALUES ('SELECT One FROM FormerList')",
@@ -117,6 +118,7 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
          "INSERT dbo.CFG_Reports (REPORT_ID, REPORT_NUMBER, FILE_DATA) "
          "VALUES (50009, 'OWN9', CONVERT(varbinary(max), 'data OWN9 from FormerReport'))",
          "INSERT dbo.CFG_AppliedScript (ScriptName, Digest) VALUES ('functions/FormerSum.sql', ''), "
+         "('functions/FormerTotal.sql', ''), "
          "('views/FormerRows.sql', ''), ('views/FormerList.sql', ''), ('procedures/FormerReport.sql', ''), "
          "('procedures/old/GRIDORDER.sql', '')"})
         db1->ExecuteCommand(QString::fromLatin1(step));
@@ -131,7 +133,7 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
                      "WHERE TABLE_NAME = 'CustomerMaster' AND COLUMN_NAME = 'Legal_Name'"),
               u"50");
     EXPECT_EQ(answer("SELECT COUNT(*) FROM dbo.DAYOFWEEK"), u"7");
-    EXPECT_EQ(answer("SELECT MIN(name), COUNT(*) FROM sysobjects WHERE name LIKE 'Former%'"), u"FormerList 3");
+    EXPECT_EQ(answer("SELECT MIN(name), COUNT(*) FROM sysobjects WHERE name LIKE 'Former%'"), u"FormerList 4");
     EXPECT_EQ(answer("SELECT COUNT(*) FROM sysobjects WHERE name = 'GridOrder'"), u"1"); // its script has moved
     EXPECT_EQ(answer("SELECT MIN(C.TABLE_NAME + C.COLUMN_NAME) FROM INFORMATION_SCHEMA.COLUMNS C "
                      "JOIN sys.tables T ON T.name = C.TABLE_NAME WHERE DATA_TYPE IN ('varchar', 'text')"),

@@ -245,6 +245,9 @@ bool Upgrade::DropUnused(const QString &name)
         FDatabase
             .ExecuteCommand(
                 Sql("SELECT COUNT(*) FROM (SELECT definition COLLATE DATABASE_DEFAULT AS Text FROM sys.sql_modules "
+                    "UNION ALL SELECT definition COLLATE DATABASE_DEFAULT FROM sys.computed_columns "
+                    "UNION ALL SELECT definition COLLATE DATABASE_DEFAULT FROM sys.check_constraints "
+                    "UNION ALL SELECT definition COLLATE DATABASE_DEFAULT FROM sys.default_constraints "
                     "UNION ALL SELECT TheQuery FROM dbo.CustomQueries "
                     "UNION ALL SELECT SQLCommand FROM dbo.PHYSICAL_OB_REPORT "
                     "UNION ALL SELECT CONVERT(varchar(max), CONVERT(varbinary(max), FILE_DATA)) "
