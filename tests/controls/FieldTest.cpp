@@ -200,6 +200,23 @@ TEST_F(FieldTest, AWrongDateIsToldOnceBesideAWrongTime)
     EXPECT_EQ(QApplication::focusWidget(), start.DateBox());
 }
 
+// A list that opened all the same would take the focus, and the field would complain again.
+TEST_F(FieldTest, AWrongFieldEndsTheClickThatWantedToLeaveIt)
+{
+    QWidget *list = FForm->pdcbClassification->GetEdt();
+    for (QWidget *box : std::initializer_list<QWidget *>{FForm->pdmePhone->Box(), FForm->edStart->TimeBox()}) {
+        Type(box, "99");
+        Click(list);
+        EXPECT_EQ(TakeMessages().count("nvalid"), 1);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        EXPECT_EQ(QApplication::focusWidget(), box);
+        Press(Qt::Key_Escape);
+        Click(list);
+        ASSERT_TRUE(QApplication::activePopupWidget());
+        Press(Qt::Key_Escape);
+    }
+}
+
 TEST_F(FieldTest, OneTimeInEachOfItsForms)
 {
     TJexDateTime &time = *FForm->edStart;

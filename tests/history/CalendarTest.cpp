@@ -1,5 +1,6 @@
 // The calendar, its dialog for a new appointment, and the reminders.
 #include "history/Calendar.h"
+#include "controls/fields/EditMask.h"
 #include "desktop/Hooks.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
@@ -128,6 +129,16 @@ TEST_F(Calendar, GoesOnToTheNewDay)
         EXPECT_EQ(calendar->Views().Selected() == today, days == 1);
         EXPECT_EQ(tasks->MonthView->selectedDate() == today, days == 1);
     }
+}
+
+TEST_F(Calendar, AnAppointmentIsCanceledWhateverStandsInItsFields)
+{
+    const auto dialog = MakeDialog<TAddApp>();
+    dialog->Initialize("RUTH", {QDate(2026, 5, 4), QTime(8, 0)}, 15);
+    dialog->Show();
+    Type(dialog->dtStart->TimeBox(), "99:99");
+    Click(dialog->bCancel);
+    EXPECT_EQ(TakeMessages(), "");
 }
 
 TEST_F(Calendar, AddsAnAppointmentThatKeepsItsLengthWhenItMoves)

@@ -1,5 +1,6 @@
 // The master of temporary orders.
 #include "orders/master/OrderMaster.h"
+#include "controls/fields/EditMask.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
@@ -46,6 +47,15 @@ protected:
     }
 };
 } // namespace
+
+TEST_F(OrderMaster, HalfAStartIsToldByItsOwnFieldAlone)
+{
+    TfrmOrderMaster *form = Opened("00000047");
+    form->pdmeStart->DateBox()->SetText("1340");
+    Type(form, "pdneWeeklyHours", "30");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeMessages(), "");
+}
 
 // The customer's confirmation tells what the user sees, or the user knows that it doesn't.
 TEST_F(OrderMaster, IsSavedBeforeItIsPrinted)

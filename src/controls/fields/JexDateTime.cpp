@@ -264,8 +264,11 @@ bool TJexDateTime::eventFilter(QObject *part, QEvent *event)
         if (reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason && !FRefuses)
             Guarded([&] {
                 const QScopedValueRollback refuses(FRefuses, true);
-                if (part == edtDate ? !LeaveDate() : part == edtTime && !LeaveTime())
-                    static_cast<QWidget *>(part)->setFocus(Qt::OtherFocusReason);
+                if (part == edtDate ? LeaveDate() : part != edtTime || LeaveTime())
+                    return;
+                static_cast<QWidget *>(part)->setFocus(Qt::OtherFocusReason);
+                if (reason == Qt::MouseFocusReason)
+                    EndClick();
             });
     }
     if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut || event->type() == QEvent::EnabledChange)

@@ -442,7 +442,24 @@ void TJexPanel::FocusLost(Qt::FocusReason reason)
         });
     } else if (reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason && !(next && isAncestorOf(next))) {
         BoxLeft();
+        if (reason == Qt::MouseFocusReason && isAncestorOf(window()->focusWidget()))
+            EndClick();
     }
+}
+
+void TJexPanel::EndClick()
+{
+    class Filter : public QObject
+    {
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            return event->type() == QEvent::MouseButtonPress || event->type() == QEvent::ContextMenu;
+        }
+    };
+    auto *filter = new Filter;
+    qApp->installEventFilter(filter);
+    QMetaObject::invokeMethod(
+        filter, [filter] { delete filter; }, Qt::QueuedConnection);
 }
 
 bool TJexPanel::KeyPressed(QKeyEvent &key)

@@ -199,6 +199,9 @@ protected:
     QString FTextWhenEntered;
     TJexCustomLabel *Clab = nullptr;
     QHBoxLayout *FLayout;
+    // The field has told what is wrong with it and kept the focus: the click that wanted to leave it goes no further. A
+    // list or a menu that opened now would take the focus all the same, and the user would be told again.
+    static void EndClick();
 
 private:
     void BoxEntered(bool byMouse);

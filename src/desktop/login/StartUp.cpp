@@ -10,6 +10,7 @@
 #include "desktop/window/MainWindow.h"
 #include "foundation/Globals.h"
 #include "foundation/Hooks.h"
+#include "platform/forms/Messages.h"
 #include "platform/system/Processes.h"
 #include "screens/bases/BaseScrollForm.h"
 #include "screens/dialogs/ErrorDescription.h"
@@ -55,7 +56,7 @@ void ConnectLowerLayers()
             if (auto *screen = dynamic_cast<TBaseScrollForm *>(form))
                 screen->ConnectionReplaced();
     };
-    OnCloseRequest(CloseForUpdate);
+    OnCloseRequest([] { Later(qApp, CloseForUpdate); }); // not within a statement: closing asks the database
 }
 } // namespace
 

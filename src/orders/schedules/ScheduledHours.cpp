@@ -22,7 +22,11 @@ int Whole(const Decimal &hours)
 
 QDate DateOf(const TJexDateTime &field)
 {
-    return field.NoDate() ? QDate() : field.GetDate();
+    try {
+        return field.NoDate() ? QDate() : field.GetDate();
+    } catch (const EConvertError &) { // half a date: the field itself tells when it is left
+        return {};
+    }
 }
 
 TScheduledHours::TScheduledHours(TJexDateTime &start, TJexxDate &end, TJexNumEdit &weekly, TJexNumEdit &total)
