@@ -98,6 +98,41 @@ TEST_F(CriteriaEngine, FindsThoseForWhomAllHolds)
     EXPECT_EQ(Find({{6, 0, "=", "a@b.example"}}), QStringList("00000001"));
 }
 
+// As recruiters mean it, whatever is stored or missing.
+TEST_F(CriteriaEngine, TakesCriteriaAtTheirWord)
+{
+    for (const char *change :
+         {"DELETE FROM EmployeeAvailability WHERE Employee_ID = '00000001'",
+          "UPDATE EmployeeMaster SET Source = NULL WHERE Employee_ID = '00000001'",
+          "UPDATE EmployeeMaster SET Phone = '2175550199', UserDefined1 = '100%' WHERE Employee_ID = '00000002'",
+          "UPDATE EmployeeMaster SET UserDefined1 = '1000' WHERE Employee_ID = '00000003'",
+          "INSERT INTO EmployeeServiceArea (EMPLOYEE_ID, Service_Area) "
+          "SELECT Employee_ID, CASE service_area WHEN 'CLE' THEN 'IND' ELSE 'CLE' END FROM EmployeeMaster "
+          "WHERE Employee_ID < '00000009'",
+          "DELETE FROM EmployeePastEmployer WHERE employee_id = '00000001'",
+          "UPDATE EmployeePastEmployer SET Company_Name = N'McDonald\u2019s' WHERE employee_id = '00000002'",
+          "UPDATE EmployeePastEmployer SET Company_Name = N'Caf\u00e9 Roma' WHERE employee_id = '00000003'"})
+        db1->ExecuteCommand(QString::fromUtf8(change));
+    const auto without = [](const char *table, const char *value) {
+        return Employees(
+            qPrintable(QString("Employee_ID NOT IN (SELECT Employee_ID FROM %1 WHERE %2)").arg(table, value)));
+    };
+    EXPECT_EQ(Find({{34, 0, "<>", "WEB"}}), Employees("ISNULL(Source, '') <> 'WEB'"));
+    EXPECT_EQ(Find({{19, 0, "<>", "CAR"}}), without("EmployeeAvailability", "Transportation = 'CAR'"));
+    EXPECT_EQ(Find({{73, 0, "<>", "CLE"}}), without("EmployeeServiceArea", "Service_Area = 'CLE'"));
+    EXPECT_EQ(Find({{118, 0, "BETWEEN", "D@B"}}), Find({{118, 0, "BETWEEN", "B@D"}}));
+    struct Case {
+        Criterion Asked;
+        const char *Found;
+    };
+    for (const auto &[asked, found] : std::initializer_list<Case>{{{57, 0, "IS NULL", ""}, "00000001"},
+                                                                  {{57, 0, "LIKE", "mcdonald's"}, "00000002"},
+                                                                  {{57, 0, "LIKE", "cafe r"}, "00000003"},
+                                                                  {{39, 0, "LIKE", "100%"}, "00000002"},
+                                                                  {{4, 0, "LIKE", "+1 (217) 555-0199"}, "00000002"}})
+        EXPECT_EQ(Find({asked}), QStringList(found)) << asked.Value;
+}
+
 // Payroll masters are closed to her, but for what candidates are chosen by.
 TEST_F(CriteriaEngine, ARecruiterFindsPeopleByHireDateAndPayGrade)
 {

@@ -26,7 +26,7 @@ SELECT L.Grouping,
 INTO #criteria
 FROM (SELECT Grouping, USCriteriaKey, Condition, ConditionValue2,
     CASE USCriteriaKey
-      WHEN 29 THEN ISNULL(NULLIF(dbo.DigitsOnly(ConditionValue), ''), ConditionValue)
+      WHEN 29 THEN ISNULL(NULLIF(dbo.PhoneDigits(ConditionValue), ''), ConditionValue)
       ELSE ConditionValue
     END AS ConditionValue
   FROM dbo.USListCriteria

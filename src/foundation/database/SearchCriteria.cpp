@@ -41,6 +41,20 @@ QString Codes(const QString &stored)
     return '(' + codes.join(", ") + ')';
 }
 
+// What a user typed, as it must stand in a pattern.
+QString Literally(QString text)
+{
+    return text.replace('[', "[[]").replace('%', "[%]").replace('_', "[_]");
+}
+
+// Documents write McDonald’s and José where people type McDonald's and Jose.
+QString Containing(const QString &column, const QString &text)
+{
+    const QChar apostrophe(0x2019);
+    return "REPLACE(" + column + ", " + Text(apostrophe) + ", '''') COLLATE Latin1_General_CI_AI LIKE " +
+           Text('%' + Literally(text).replace(apostrophe, '\'') + '%');
+}
+
 QString OnDay(const QString &column, const QString &condition, const QString &value)
 {
     const auto start = [](const QString &date) { return Text(date.trimmed()); };
@@ -77,14 +91,30 @@ QString Comparisons(const TSearchCriterion &criterion)
     return All(conditions);
 }
 
-QString Condition(const TSearchCriterion &criterion, const QString &table, const QString &key)
+// "Does not equal" and "is empty" are said of a record as a whole: it has no such row, whatever else it has or lacks.
+// The answer is what its rows are asked instead; nothing for all other conditions.
+QString Denied(const TSearchCriterion &criterion)
+{
+    static const QStringList codes{"IOCODE", "SERVICEAREA"};
+    if (criterion.Condition == u"<>" && codes.contains(criterion.Of.DataType, Qt::CaseInsensitive))
+        return "=";
+    return criterion.Condition == u"IS NULL" ? "IS NOT NULL" : QString();
+}
+
+QString Condition(TSearchCriterion criterion, const QString &table, const QString &key)
 {
     if (!criterion.Ready.isEmpty())
         return criterion.Ready;
+    const QString denied = Denied(criterion);
+    if (!denied.isEmpty())
+        criterion.Condition = denied;
     QString holds = Comparisons(criterion);
     if (!criterion.Of.Join.isEmpty())
         holds += " AND " + criterion.Of.Join;
     // A list of keys and no EXISTS: the server can begin with it.
+    if (!denied.isEmpty())
+        return key + " NOT IN (SELECT " + key + " FROM " + criterion.Of.Table + " WHERE " + holds + " AND " + key +
+               " IS NOT NULL)";
     return criterion.Of.Table.compare(table, Qt::CaseInsensitive) == 0
                ? holds
                : key + " IN (SELECT " + key + " FROM " + criterion.Of.Table + " WHERE " + holds + ')';
@@ -109,7 +139,8 @@ QString SearchComparison(const QString &dataType, const QString &column, const Q
     if (type == u"DATETIME")
         return OnDay(column, condition, value);
     if (condition == u"LIKE")
-        return column + " LIKE " + Text((treeCodes.contains(type) ? "" : "%") + value.trimmed() + '%');
+        return treeCodes.contains(type) ? column + " LIKE " + Text(Literally(value.trimmed()) + '%')
+                                        : Containing(column, value.trimmed());
     // Scores are stored as text; most are numbers.
     const auto isNumber = [&](int part) { return Decimal::FromText(value.section('@', part, part)).has_value(); };
     if (type == u"TESTSCORE" && isNumber(0) && (condition != u"BETWEEN" || isNumber(1)))

@@ -4,7 +4,6 @@
 #include "foundation/database/FullText.h"
 #include "foundation/database/SearchCriteria.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/values/TextLib.h"
 #include "matching/search/QueryLanguage.h"
 
 #include <QStringList>
@@ -22,14 +21,15 @@ struct TMatchCriterion : TSearchCriterion {
     bool IsQuick = false;
 };
 
-// A degree stands for its rank: better ones meet "at least", too.
+// A degree stands for its rank: better ones meet "at least", too. A range may begin with the higher one.
 QString DegreeWeights(const QString &degrees)
 {
-    return db1
-        ->GetOneColumn(Sql("EXECUTE JexSYS_GetDegreeWeight ?, ?", degrees.section('@', 0, 0).trimmed(),
-                           degrees.section('@', 1).trimmed()),
-                       1)
-        .join('@');
+    QStringList weights =
+        db1->GetOneColumn(Sql("EXECUTE JexSYS_GetDegreeWeight ?, ?", degrees.section('@', 0, 0).trimmed(),
+                              degrees.section('@', 1).trimmed()),
+                          1);
+    std::ranges::sort(weights, {}, [](const QString &weight) { return weight.toInt(); });
+    return weights.join('@');
 }
 
 QString FullTextCondition(const TMatchCriterion &criterion)
@@ -65,7 +65,8 @@ void Prepare(TMatchCriterion &criterion)
         criterion.Condition = "BETWEEN";
         criterion.Value += '@' + db1->ExecuteCommand(Sql("EXECUTE JexSYS_GetIndustryCodeRangeEnd ?", criterion.Value));
     } else if (criterion.Of.Column.endsWith("Phone")) { // stored without "(", ")" and "-"
-        if (const QString digits = DigitsOnly(criterion.Value); !digits.isEmpty())
+        if (const QString digits = db1->ExecuteCommand(Sql("SELECT dbo.PhoneDigits(?)", criterion.Value));
+            !digits.isEmpty())
             criterion.Value = digits;
     }
 }
