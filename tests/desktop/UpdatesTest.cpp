@@ -172,3 +172,17 @@ TEST_F(UpdatesTest, ANewerPackageComesWhileTheUserWorks)
     EXPECT_EQ(Downloaded(), Content);
     EXPECT_EQ(TakeMessages(), "");
 }
+
+// Back from a holiday: the package of the next update is there already, and the database doesn't accept it yet.
+TEST_F(UpdatesTest, WhoIsBehindGetsABuildThatTheDatabaseAccepts)
+{
+    Store();
+    db1->ExecuteCommand("INSERT INTO JexSysWorkstationFiles (OSFileName) VALUES ('28-S9SETUP.EXE')");
+    SetBuilds("28-S9", "28-S9");
+    const auto offered = [](const char *build) {
+        return db1->Row(Sql("EXECUTE JexWKS_CLIENT_UPDATER_STATUS ?", build)).Text("OSFileName");
+    };
+    EXPECT_EQ(offered("28-S8"), "28-S9SETUP.EXE");
+    EXPECT_EQ(offered("28-S9"), Package);
+    EXPECT_EQ(offered("28-T0"), "");
+}
