@@ -153,6 +153,12 @@ void TfrmPlannerCalendar::FormShow()
     FViews->SelectDay(QDate::currentDate());
 }
 
+void TfrmPlannerCalendar::RecordSaved(const QString &screenId, const QString &)
+{
+    if (screenId == u"RE01") // the workstation's setup has other hours
+        FViews->SetWorkday(WorkStation.StartofDay, WorkStation.EndOfDay);
+}
+
 // ---- What it shows
 
 bool TfrmPlannerCalendar::ShowsOwn() const

@@ -18,6 +18,7 @@ public:
     void Design() override;
     void FormCreate() override;
     void FormShow() override;
+    void RecordSaved(const QString &screenId, const QString &id) override;
 
     TJexSmoothMenu *mnuMain = Own<TJexSmoothMenu>("mnuMain");
     TJexCombo *pdcbUser = Own<TJexCombo>("pdcbUser");

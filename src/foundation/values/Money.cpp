@@ -46,7 +46,7 @@ Currency JexStrToCurr(const QString &text)
 
 QString CurrencyFormat(const QString &text, const QString &byDefault)
 {
-    const auto amount = text.isEmpty() ? std::nullopt : ReadNumber(text);
+    const auto amount = text.trimmed().isEmpty() ? std::nullopt : ReadNumber(text);
     return amount ? JexFormatCurr(Currency(amount->Rounded(2))) : byDefault;
 }
 
