@@ -1,4 +1,5 @@
 // A server: its folder, its logins, the users and rights of its databases, locks between connections.
+#include "Batches.h"
 #include "localserver/server/ApplicationLocks.h"
 #include "localserver/server/Connection.h"
 #include "localserver/server/Folder.h"
@@ -214,6 +215,27 @@ TEST_F(ServerTest, OfTwoThatWaitForEachOtherOneGivesUp)
     thread.join();
     EXPECT_EQ(std::min(own, other), 0);
     EXPECT_EQ(std::max(own, other), 1205);
+}
+
+// Who writes may ask for a named lock whose holder is about to write.
+TEST_F(ServerTest, ANamedLockKeepsNobodyWaitingForEver)
+{
+    const TestServer server;
+    Client first(server);
+    first("CREATE TABLE Bills (Amount int)");
+    first("BEGIN TRANSACTION INSERT Bills VALUES (1)");
+    const std::string lock = "DECLARE @got int EXEC @got = sp_getapplock 'Import', 'Exclusive', 'Transaction', 1000 ";
+    std::atomic<int> spid = 0;
+    std::thread colleague([&] {
+        Client second(server);
+        spid = second.connection->Spid();
+        second("BEGIN TRANSACTION " + lock + "INSERT Bills VALUES (2) COMMIT TRANSACTION");
+    });
+    while (!spid || !first.connection->GetServer().GetProcesses().Of(spid).waitsFor)
+        std::this_thread::yield();
+    EXPECT_EQ(first(lock + "SELECT @got AS Got COMMIT TRANSACTION"), "columns: Got\n0\n");
+    colleague.join();
+    EXPECT_EQ(first("SELECT SUM(Amount) AS Paid FROM Bills"), "columns: Paid\n3\n");
 }
 
 TEST_F(ServerTest, ADeadProgramsConnectionsAreGone)

@@ -212,6 +212,10 @@ int Executor::CallSystemProcedure(const SystemProcedure &system, const ObjectNam
     }
     std::vector<int> places;
     std::vector<Value> values = MatchArguments(name.name, definitions, types, arguments, places);
+    // The database has one writer. If he waited for a named lock whose holder waits to write, nobody could go on:
+    // within a transaction only the writer takes named locks.
+    if (transactions > 0 && !connection.IsLoose() && SameWord(system.name, "sp_getapplock"))
+        BeginWriting(connection.Database());
     int returned = 0;
     {
         std::optional<Elsewhere> elsewhere; // "payroll.dbo.sp_adduser" works there
