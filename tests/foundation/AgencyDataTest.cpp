@@ -10,6 +10,8 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 
+#include <thread>
+
 namespace
 {
 class AgencyData : public AgencyTest
@@ -66,6 +68,19 @@ TEST_F(AgencyData, ARecordIsLockedForOneWorkstation)
         "INSERT INTO CFG_LOCK VALUES ('99999', 'EmployeeMaster', '1234', 'R', 'PAULA', GETDATE(), NULL)");
     db1->SQLCheckIn(db1->SQLCheckOut("EmployeeMaster", "1234"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK"), u"0");
+}
+
+// Its number was that of a workstation that died, and a colleague is just freeing a record of that one.
+TEST_F(AgencyData, ANewWorkstationIsKnownToBeThere)
+{
+    const auto workstation = Connect();
+    const QString name = "Connection " + workstation->ExecuteCommand("SELECT @@SPID");
+    db1->ExecuteCommand(Sql("EXECUTE sp_getapplock ?, 'Exclusive', 'Session'", name));
+    std::thread connects([&] { workstation->ExecuteCommand("JexWKS_CLIENT_DBCONNECT"); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    db1->ExecuteCommand(Sql("EXECUTE sp_releaseapplock ?, 'Session'", name));
+    connects.join();
+    EXPECT_EQ(workstation->ExecuteCommand(Sql("SELECT APPLOCK_MODE('public', ?, 'Session')", name)), "Exclusive");
 }
 
 TEST_F(AgencyData, TheUserHasTheRightsOfTheProfile)

@@ -1,12 +1,13 @@
 IF OBJECT_ID('dbo.JexWKS_CLIENT_DBCONNECT', 'P') IS NOT NULL DROP PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT
 GO
 -- Called by every workstation right after it has connected: what a former connection with the same process number has
--- locked, checked out or marked, and left behind, is free again. The named lock tells others that it is there.
+-- locked, checked out or marked, and left behind, is free again. The named lock tells others that it is there; who is
+-- just freeing a record of that former connection (LOCK_FREE_DEAD) has it for a moment.
 CREATE PROCEDURE dbo.JexWKS_CLIENT_DBCONNECT AS
 SET NOCOUNT ON
 DECLARE @holder nvarchar(40)
 SET @holder = 'Connection ' + CONVERT(nvarchar(10), @@SPID)
-EXECUTE sp_getapplock @holder, 'Exclusive', 'Session', 0
+EXECUTE sp_getapplock @holder, 'Exclusive', 'Session', 30000
 DELETE FROM dbo.CFG_LOCK WHERE Host_ID = CONVERT(nvarchar(10), @@SPID)
 UPDATE dbo.AIM_Batch SET ApprovedForPayrollSPID = NULL WHERE ApprovedForPayrollSPID = @@SPID
 UPDATE dbo.AIM_Batch SET ApprovedForBillingSPID = NULL WHERE ApprovedForBillingSPID = @@SPID
