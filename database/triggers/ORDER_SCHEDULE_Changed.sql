@@ -4,7 +4,7 @@ GO
 -- most, and all its hours. Lists and the search for candidates go by these.
 CREATE TRIGGER dbo.ORDER_SCHEDULE_Changed ON dbo.ORDER_SCHEDULE FOR INSERT, UPDATE, DELETE AS
 SET NOCOUNT ON
-UPDATE O SET Status = dbo.OrderStatusByNeed(O.Order_ID), ScheduleHoursTotal = ISNULL(S.Hours, O.ScheduleHoursTotal),
+UPDATE O SET ScheduleHoursTotal = ISNULL(S.Hours, O.ScheduleHoursTotal),
   Start_DateTime = ISNULL(S.FirstShift, O.Start_DateTime), End_Estimate_Date = ISNULL(S.LastDay, O.End_Estimate_Date),
   quantity_needed = ISNULL(S.Needed, O.quantity_needed)
 FROM dbo.OrderMaster O
@@ -14,4 +14,7 @@ LEFT JOIN (SELECT ORDER_ID, ROUND(SUM(duration_minutes * quantity_needed) / 60.0
            WHERE ORDER_ID IN (SELECT ORDER_ID FROM inserted UNION SELECT ORDER_ID FROM deleted)
            GROUP BY ORDER_ID) S ON S.ORDER_ID = O.Order_ID
 WHERE O.Order_ID IN (SELECT ORDER_ID FROM inserted UNION SELECT ORDER_ID FROM deleted)
+UPDATE dbo.OrderMaster SET Status = dbo.OrderStatusByNeed(Order_ID) -- which asks how long the order lasts
+WHERE Order_ID IN (SELECT ORDER_ID FROM inserted UNION SELECT ORDER_ID FROM deleted)
+  AND Status <> dbo.OrderStatusByNeed(Order_ID)
 GO

@@ -4,8 +4,8 @@
 // Each play begins with the same agency and takes a few steps by chance. A step takes one of the records that its
 // screen would offer, the newest first; being refused is an answer as well. A play that breaks a rule is played again
 // to find the step that did it. "KORVEL_PLAYS=10000 ./test -R AnyOrder" plays more than the usual few hundred.
-#include "foundation/database/Row.h"
 #include "payroll/PayrollTest.h"
+#include "support/Steps.h"
 
 #include <QRegularExpression>
 #include <random>
@@ -13,12 +13,6 @@
 
 namespace
 {
-struct Step {
-    const char *Name;
-    const char *Offered; // records with what the step needs of them
-    const char *Do;      // with their columns as variables; @day is one around the turn of the year
-};
-
 constexpr char VendorsAndBranches[] = R"(
 SELECT V.Vendor_ID AS vendor, B.Branch_ID AS branch, B.PRTaxGroupKey AS company, K.CheckbookKey AS checkbook
 FROM (SELECT TOP 2 Vendor_ID FROM VendorAffiliated ORDER BY Vendor_ID) V
@@ -522,30 +516,6 @@ protected:
             "UPDATE CodeRMPaymentTerms SET DiscountDays = 60 "
             "WHERE Code = '2-10N30' UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' "
             "UPDATE AR_INVOICE SET TermsCode = '2-10N30', TermsDays = 60, TermsPercent = 2");
-    }
-
-    // The records that a step can take, each as variables with their values.
-    static QStringList Offered(const Step &step)
-    {
-        QStringList offered;
-        TRow row(*db1);
-        row.InitializeSQL(step.Offered);
-        while (row.MoveNext()) {
-            QStringList values;
-            for (int column = 1; column <= row.ColumnCount(); ++column) {
-                const bool isText = row.Describe()[size_t(column) - 1].Kind == TResultColumn::Text;
-                values << QString("@%1 %2 = %3")
-                              .arg(row.GetColumnName(column), isText ? "nvarchar(50)" : "decimal(19, 4)",
-                                   isText ? Sql("?", row.GetColumnData(column)) : row.GetColumnData(column));
-            }
-            offered << values.join(", ");
-        }
-        row.Finish();
-        return offered;
-    }
-    static QString Statement(const Step &step, QDate day, const QString &record)
-    {
-        return Sql("DECLARE @day datetime = ?, ", day) + record + '\n' + step.Do;
     }
 
     // The second one looks at the record while the first one's change isn't stored yet.
