@@ -52,6 +52,17 @@ TEST_F(PrintTest, ATextFillsThePageThatItWasLaidOutFor)
     EXPECT_EQ(pdf.readAll().count("/Type /Page\n"), 1);
 }
 
+TEST_F(PrintTest, AnEmptyListIsABlankPage)
+{
+    TRichEdit field;
+    field.textCursor().createList(QTextListFormat::ListDisc);
+    const QTemporaryDir folder;
+    QPrinter printer;
+    printer.setOutputFileName(folder.filePath("text.pdf"));
+    field.Paint(printer);
+    EXPECT_TRUE(QFile::exists(printer.outputFileName()));
+}
+
 TEST_F(PrintTest, EditorSavesWhatWasTypedAndWarnsOfLosses)
 {
     TRichEdit field;

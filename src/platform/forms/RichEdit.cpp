@@ -127,8 +127,9 @@ void TRichEdit::Print(const QString &title) const
 void TRichEdit::Paint(QPrinter &printer) const
 {
     printer.setPageMargins(PageLayoutOf(FResult.Page).margins(QPageLayout::Point), QPageLayout::Point);
-    // Qt adds margins and a page number of its own to a text that is not divided into pages.
-    const std::unique_ptr<QTextDocument> text(document()->clone());
+    // Qt adds margins and a page number of its own to a text that is not divided into pages. It crashes
+    // when it copies an empty text with a bullet.
+    const std::unique_ptr<QTextDocument> text(document()->isEmpty() ? new QTextDocument : document()->clone());
     text->setDocumentMargin(0);
     const QSizeF inches = printer.pageLayout().paintRect(QPageLayout::Inch).size();
     text->setPageSize({inches.width() * logicalDpiX(), inches.height() * logicalDpiY()});
