@@ -232,7 +232,7 @@ void Page::Prepare(QWidget *control, const QString &text, const QString &column)
         plain->setText(text);
     } else if (auto *button = qobject_cast<QAbstractButton *>(control)) {
         button->setText(text);
-        if (QString(text).remove('&') == u"Cancel") // a click leaves no field: what is wrong there doesn't matter any more
+        if (QString(text).remove('&') == u"Cancel") // a click leaves no field: what is wrong there no longer matters
             button->setFocusPolicy(Qt::TabFocus);
     } else if (auto *group = dynamic_cast<TJexGroupBox *>(control); group && !text.isEmpty()) {
         group->SetLabel(' ' + text + ' ');

@@ -177,9 +177,16 @@ static void EditHere(const QString &file)
     Write(file, changed.readAll());
 }
 
+static void ExpectWordProcessor()
+{
+    if (!CheckWord())
+        throw EWordProcessor(QStringLiteral("LibreOffice is not installed on this computer"));
+}
+
 void EditWithWordProcessor(const QString &file)
 {
-    if (CheckWord() && !HasWindows())
+    ExpectWordProcessor();
+    if (!HasWindows())
         return EditHere(file);
     TAppExec program = Program("writer");
     program.ExeParams << file;
@@ -256,8 +263,7 @@ private:
 // It needs seconds to come up: of many letters two runs write half each, side by side.
 void WriteLetters(std::vector<TLetter> &letters)
 {
-    if (!CheckWord())
-        throw EWordProcessor(QStringLiteral("LibreOffice is not installed on this computer"));
+    ExpectWordProcessor();
     const StatementRunning inputWaits;
     constexpr const char *settings[] = {"letters", "letters2"};
     const std::size_t count = std::clamp<std::size_t>(letters.size() / 40, 1, std::size(settings));
