@@ -598,6 +598,7 @@ TEST_F(Wages, AForgivenAdvanceIsWages)
     const Currency rest = Currency::FromText(Owed(Danielle)).value_or(0);
     EXPECT_GT(rest, Currency());
     db1->ExecuteCommand(Sql("EXECUTE PR_ARREARS_CLEAR ?, 'LARK', 'ADVANCE'", Danielle));
+    ExpectMoneyHolds(*db1);
     EXPECT_EQ(db1->GetRows("SELECT posting_id, SUM(Amount) FROM GL_SUBLEDGER WHERE post_date > '1/1/2027' "
                            "AND posting_id IN ('PR-DED-CR', 'PR-WAGES-DR') GROUP BY posting_id ORDER BY posting_id"),
               (QList<QStringList>{{"PR-DED-CR", "0.0000"}, {"PR-WAGES-DR", (rest - Currency(400)).ToString() + "00"}}));
