@@ -2,6 +2,7 @@
 #include "platform/forms/RichEditor.h"
 #include "platform/forms/StringGrid.h"
 #include "support/ScreenTest.h"
+#include <QAction>
 #include <QFile>
 #include <QLabel>
 #include <QPrinter>
@@ -61,6 +62,25 @@ TEST_F(PrintTest, AnEmptyListIsABlankPage)
     printer.setOutputFileName(folder.filePath("text.pdf"));
     field.Paint(printer);
     EXPECT_TRUE(QFile::exists(printer.outputFileName()));
+}
+
+// Marked from below, so that the cursor stands in the list.
+TEST_F(PrintTest, BulletsEndWhenPlainLinesAreMarkedToo)
+{
+    auto *editor = MakeForm<TRichEditor>();
+    editor->Show();
+    Serve();
+    editor->Editor->setPlainText("one\ntwo\nthree");
+    for (const auto &action : editor->findChildren<QAction *>())
+        if (action->text() == u"Bullets") {
+            action->trigger();
+            Press(Qt::Key_End, Qt::ControlModifier);
+            Press(Qt::Key_Home, Qt::ControlModifier | Qt::ShiftModifier);
+            ASSERT_TRUE(editor->Editor->textCursor().currentList());
+            action->trigger();
+        }
+    EXPECT_FALSE(editor->Editor->textCursor().currentList());
+    EXPECT_EQ(editor->Editor->PlainText(), "one\ntwo\nthree");
 }
 
 TEST_F(PrintTest, EditorSavesWhatWasTypedAndWarnsOfLosses)

@@ -182,12 +182,13 @@ void TRichEditor::MakeList(bool on, QTextListFormat::Style style)
         QTextListFormat format;
         format.setStyle(style);
         cursor.createList(format);
-    } else if (QTextList *list = cursor.currentList()) {
+    } else if (cursor.currentList()) {
         const int first = cursor.selectionStart(), last = cursor.selectionEnd();
         const QTextDocument &text = *Editor->document();
         for (QTextBlock block = text.findBlock(first); block.isValid() && block.position() <= last;
              block = block.next())
-            list->remove(block);
+            if (QTextList *list = block.textList()) // each block's own: a list ends with its last line
+                list->remove(block);
         QTextBlockFormat plain = cursor.blockFormat();
         plain.setIndent(0);
         cursor.setBlockFormat(plain);
