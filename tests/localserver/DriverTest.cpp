@@ -307,6 +307,15 @@ TEST_F(OdbcTest, TheFirstRowsCanBeReadWhileTheServerFindsTheOthers)
     } // its end is the loop's
     EXPECT_EQ(db.Value("SELECT COUNT(*) FROM Done"), "2");
 
+    // It may come when the procedure drops its tables: none stays.
+    db.Run("CREATE PROCEDURE Found AS SELECT A.N INTO #a FROM Number A, Number B SELECT N INTO #b FROM #a "
+           "SELECT TOP 1 N FROM #a");
+    for (int i = 0; i < 20; ++i) {
+        OdbcStatement dropped(db);
+        ASSERT_EQ(run(dropped, "EXEC Found"), SQL_SUCCESS) << i;
+        ASSERT_EQ(SQLFetch(dropped), SQL_SUCCESS);
+    }
+
     // An error among the rows comes at its place, one before them at once.
     ASSERT_EQ(run(other, "SELECT A.N, 1 / (50000 - 300 * A.N - B.N) FROM Number A, Number B"), SQL_SUCCESS);
     EXPECT_EQ(countRows(other), 50000);

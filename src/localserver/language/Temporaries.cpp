@@ -155,8 +155,9 @@ void Executor::DropTemporary(const TablePtr &table)
     std::erase_if(temporaries, [&](const Temporary &entry) { return entry.table == table; });
     if (table->definition && table->stamp == catalog.Stamp() && pool.size() < 100 && EmptyTemporary(*table))
         pool.push_back(table);
-    else
-        korvelsql::Execute(connection.Handle(), "DROP TABLE IF EXISTS " + table->location);
+    else if (const std::string drop = "DROP TABLE IF EXISTS " + table->location;
+             sqlite3_exec(connection.Handle(), drop.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+        korvelsql::Execute(connection.Handle(), drop); // a cancel ended the first try, and would leave the others undone
 }
 
 void Executor::ReplaceTemporary(const TablePtr &table)

@@ -512,7 +512,7 @@ void Connection::Commit()
 
 void Connection::Rollback()
 {
-    if (InTransaction())
+    for (int tries = 0; InTransaction() && tries < 2; ++tries) // a cancel may end the first one
         sqlite3_exec(handle, "ROLLBACK", nullptr, nullptr, nullptr);
     for (auto &[name, attached] : d->databases)
         attached->isWriting = false;
