@@ -507,6 +507,7 @@ void TfrmAssignment::Saved(bool)
     FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
+    GetOrderAssignSummary(OrderID(), *lblOrder); // counts the people
     if (std::exchange(FWasSoft, pdckSoftBooked->GetChecked()) && !FWasSoft)
         TellOfTooMany(ID()); // others were in processing for the same place
     if (const QDate start = pdmeStart->GetDate(); std::exchange(FStarts, start) < start)
