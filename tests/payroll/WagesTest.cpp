@@ -634,6 +634,18 @@ TEST_F(Wages, ABankruptcyCourtComesBeforeCreditors)
     EXPECT_EQ(Taken(Calvin, Pay(Calvin, "1/3/2027", "40", "25")), "UNIFORM 450.00");
 }
 
+// The week's first check is too small for both creditors. What the second one bears is the first creditor's.
+TEST_F(Wages, CreditorsKeepTheirOrderOnAWeeksSecondCheck)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'C', IsVoluntary = 0, Step01 = 'PERCENT-MINIMUM-NET' "
+                        "WHERE DeductionKey = 'UNIFORM'");
+    Deduct(Calvin, "GARN", "Level01Amount = 200, IsTrackArrears = 1, Sequence = 1");
+    Deduct(Calvin, "UNIFORM", "Level01Percent = 15, Sequence = 2");
+    Release("1/3/2027");
+    EXPECT_EQ(Taken(Calvin, Pay(Calvin, "1/3/2027", "10", "20")), "");
+    EXPECT_TRUE(Taken(Calvin, Pay(Calvin, "1/3/2027", "25", "20")).startsWith("GARN 1"));
+}
+
 // A check that was written by hand needn't say what was due: what it took counts for the month.
 TEST_F(Wages, TheMonthsSavingsAreTakenOnce)
 {

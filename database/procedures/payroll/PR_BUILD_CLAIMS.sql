@@ -68,7 +68,17 @@ SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.DeductionKey, D.LeaveMinimum,
     WHEN D.PretaxAmount IS NOT NULL THEN 4
     ELSE 5
   END AS Rank,
-  CASE WHEN D.ArrearsKey IS NULL THEN 0 ELSE 1 END AS IsArrears,
+  CASE
+    WHEN D.ArrearsKey IS NULL THEN 0
+    WHEN D.IsVoluntary = 0
+      AND ISNULL(D.Creditor, '') <> 'S'
+      AND EXISTS (SELECT * FROM #week W
+        WHERE W.EmployeeKey = D.EmployeeKey
+          AND W.PRTaxGroupKey = D.PRTaxGroupKey
+          AND D.WeekEnding >= W.FirstDay
+          AND D.WeekEnding < W.Next) THEN 0
+    ELSE 1
+  END AS IsArrears,
   CASE O.IsDivided WHEN 1 THEN 1 ELSE D.IsProrated END AS IsProrated, D.Sequence, O.PaidWeek AS OwnWeek
 INTO #claim
 FROM (SELECT *, MAX(NetPercent) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey) AS OrderPercent
@@ -88,7 +98,8 @@ CROSS APPLY (SELECT
       ELSE 0.25
     END AS Share) P
 
--- One after the other, arrears behind what is due now. Prorated ones share one place.
+-- One after the other, arrears behind what is due now. Prorated ones share one place. What an earlier check of the
+-- period was too small for is due now: otherwise a later creditor's percentage would come first.
 SELECT D.*,
   DENSE_RANK() OVER (PARTITION BY D.EmployeeKey, D.PRTaxGroupKey
     ORDER BY D.Rank, D.IsArrears,
