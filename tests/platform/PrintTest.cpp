@@ -83,6 +83,18 @@ TEST_F(PrintTest, BulletsEndWhenPlainLinesAreMarkedToo)
     EXPECT_EQ(editor->Editor->PlainText(), "one\ntwo\nthree");
 }
 
+TEST_F(PrintTest, ATableThatEnterHasReplacedComesBack)
+{
+    TRichEdit field;
+    field.setHtml("<table border=1><tr><td>a</td><td>b</td></tr><tr><td colspan=2>c</td></tr></table>");
+    field.show();
+    field.selectAll();
+    QTest::keyClick(&field, Qt::Key_Return);
+    while (field.document()->isUndoAvailable())
+        field.undo();
+    EXPECT_EQ(field.PlainText().simplified(), "a b c");
+}
+
 TEST_F(PrintTest, EditorSavesWhatWasTypedAndWarnsOfLosses)
 {
     TRichEdit field;

@@ -5,11 +5,13 @@
 #include "platform/forms/PrintPreview.h"
 #include "platform/forms/RtfWriter.h"
 #include <QFile>
+#include <QKeyEvent>
 #include <QMimeData>
 #include <QPageLayout>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QSaveFile>
+#include <QTextFrame>
 #include <QUuid>
 
 TRichEdit::TRichEdit(QWidget *parent) : QTextEdit(parent)
@@ -157,6 +159,15 @@ void TRichEdit::mouseDoubleClickEvent(QMouseEvent *event)
         Guarded(OnDblClick);
     else
         QTextEdit::mouseDoubleClickEvent(event);
+}
+
+void TRichEdit::keyPressEvent(QKeyEvent *event)
+{
+    // When a new line replaces the cells of a table in one step, Qt crashes as soon as that is undone or printed.
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && !isReadOnly() && !document()->rootFrame()->childFrames().isEmpty())
+        textCursor().removeSelectedText();
+    QTextEdit::keyPressEvent(event);
 }
 
 bool TRichEdit::canInsertFromMimeData(const QMimeData *source) const

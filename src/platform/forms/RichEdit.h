@@ -36,6 +36,7 @@ public:
     std::function<void()> OnDblClick; // of a text that is edited elsewhere
 
 protected:
+    void keyPressEvent(QKeyEvent *event) override;
     bool canInsertFromMimeData(const QMimeData *source) const override;
     void insertFromMimeData(const QMimeData *source) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
