@@ -151,7 +151,8 @@ private:
         pdcbTax->SetRequired(pdneTax->GetValue() != Decimal(0));
         if (pdneDiscount->GetValue() == Decimal(0))
             pdcbDiscount->ClearItemIndex();
-        // The tax schedule stays without tax, too: it says why there is none, and taxes the hours that are entered next.
+        if (pdneTax->GetValue() == Decimal(0) && pdneSales->GetValue() != Decimal(0)) // else it taxes what is sold later
+            pdcbTax->ClearItemIndex();
     }
 
     TJexxDate *pdeDate = Own<TJexxDate>("pdeDate");
