@@ -157,6 +157,20 @@ TEST_F(FormTest, ModalFormEndsWithItsResult)
     OnModalShown = nullptr;
 }
 
+TEST_F(FormTest, AModalFormStaysInSightOfTheWindowsThatWaitForIt)
+{
+    auto *below = MakeForm<TfrmTry>();
+    below->Show();
+    OnModalShown = [](TForm &shown) {
+        shown.showMinimized();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !shown.isMinimized(); }, 3000));
+        shown.SetModalResult(mrOk);
+    };
+    MakeDialog<TfrmTry>()->ShowModal();
+    OnModalShown = nullptr;
+    below->Free();
+}
+
 TEST_F(FormTest, ScreenThatAModalFormHasOpenedIsActiveAfterIt)
 {
     auto *below = MakeForm<TfrmTry>();

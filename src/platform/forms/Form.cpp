@@ -118,6 +118,16 @@ public:
         });
     }
 
+    // All other windows wait for a modal one: were it alone minimized, the program would seem dead. Whoever clears his
+    // desktop minimizes them all.
+    static void KeepModalInSight()
+    {
+        QWidget *modal = QApplication::activeModalWidget();
+        const auto isInSight = [](const QWidget *window) { return window->isVisible() && !window->isMinimized(); };
+        if (modal && modal->isMinimized() && std::ranges::any_of(QApplication::topLevelWidgets(), isInSight))
+            modal->setWindowState(modal->windowState() & ~Qt::WindowMinimized);
+    }
+
     static bool IsInput(QEvent::Type type)
     {
         return type == QEvent::MouseButtonPress || type == QEvent::MouseButtonRelease ||
@@ -132,6 +142,8 @@ public:
             KeepAboveMain(Main);
         if (!receiver->isWidgetType())
             return false;
+        if (event->type() == QEvent::WindowStateChange)
+            QTimer::singleShot(200, this, &KeepModalInSight);
         // A question that comes up over a blocked form wants its answer. A second click on OK isn't another OK.
         if (IsInput(event->type()))
             if (const TForm *form = FormOf(receiver); form && (form->InputBlocked() || form->FEndingModal) &&
