@@ -2,10 +2,14 @@
 #include "platform/Exception.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
+#include <QClipboard>
 #include <QCoreApplication>
 #include <QDialog>
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QMimeData>
+#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTest>
 #include <QTimer>
@@ -155,6 +159,21 @@ TEST_F(FormTest, ModalFormEndsWithItsResult)
     OnModalShown = [](TForm &shown) { shown.Find<QPushButton>("bSave")->click(); };
     EXPECT_EQ(dialog->ShowModal(), mrYes);
     OnModalShown = nullptr;
+}
+
+TEST_F(FormTest, AnEmptyClipboardPastesNothing)
+{
+    auto *form = MakeForm<TfrmTry>();
+    QPlainTextEdit text("Ann", form);
+    form->Show();
+    QGuiApplication::clipboard()->setMimeData(new QMimeData);
+    QTest::keyClick(&text, Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(text.toPlainText(), "Ann");
+    QGuiApplication::clipboard()->setText("a");
+    QTest::keyClick(&text, Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(text.toPlainText(), "aAnn");
+    text.setParent(nullptr);
+    form->Free();
 }
 
 TEST_F(FormTest, AModalFormStaysInSightOfTheWindowsThatWaitForIt)

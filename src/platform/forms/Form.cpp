@@ -8,6 +8,7 @@
 #include "platform/forms/TypeAhead.h"
 #include <QApplication>
 #include <QCheckBox>
+#include <QClipboard>
 #include <QCloseEvent>
 #include <QComboBox>
 #include <QDeadlineTimer>
@@ -15,6 +16,7 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QScreen>
@@ -128,6 +130,20 @@ public:
             modal->setWindowState(modal->windowState() & ~Qt::WindowMinimized);
     }
 
+    // Qt's texts of several lines crash when somebody pastes from an empty clipboard.
+    static bool PastesNothing(const QEvent &event)
+    {
+        const bool byKey = event.type() == QEvent::KeyPress &&
+                           static_cast<const QKeyEvent &>(event).matches(QKeySequence::Paste),
+                   byMouse = event.type() == QEvent::MouseButtonRelease &&
+                             static_cast<const QMouseEvent &>(event).button() == Qt::MiddleButton;
+        if (!byKey && !byMouse)
+            return false;
+        const QMimeData *content =
+            QGuiApplication::clipboard()->mimeData(byKey ? QClipboard::Clipboard : QClipboard::Selection);
+        return content && content->formats().isEmpty();
+    }
+
     static bool IsInput(QEvent::Type type)
     {
         return type == QEvent::MouseButtonPress || type == QEvent::MouseButtonRelease ||
@@ -144,6 +160,8 @@ public:
             return false;
         if (event->type() == QEvent::WindowStateChange)
             QTimer::singleShot(200, this, &KeepModalInSight);
+        if (PastesNothing(*event))
+            return true;
         // A question that comes up over a blocked form wants its answer. A second click on OK isn't another OK.
         if (IsInput(event->type()))
             if (const TForm *form = FormOf(receiver); form && (form->InputBlocked() || form->FEndingModal) &&
