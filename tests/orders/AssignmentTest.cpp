@@ -2,6 +2,7 @@
 #include "orders/assignments/Assignment.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/user/LoginSettings.h"
 #include "foundation/user/User.h"
 #include "orders/assignments/AssignmentChanges.h"
 #include "orders/assignments/AssignmentOffer.h"
@@ -10,6 +11,8 @@
 #include "orders/orders.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
+
+#include <QScopedValueRollback>
 
 namespace
 {
@@ -164,6 +167,42 @@ TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
                                   "WHERE IsBookedSoft = 1 AND Order_ID = '00000047'"),
               "0");
     EXPECT_TRUE(TakeMessages().contains("This order needs 1 and now has 3 people."));
+}
+
+// Order 00000047 needs one and has two; a third one is confirmed, or open again.
+TEST_F(Assignments, WhoIsTooManyIsToldOnceAndAReplacementIsnt)
+{
+    struct Case {
+        const char *Stored;
+        bool OpensAgain, SoftOnesCount;
+        int Told;
+    };
+    for (const auto &[stored, opensAgain, softOnesCount, told] : std::initializer_list<Case>{
+             {"End_Actual_Date = NULL", false, false, 1},
+             {"End_Actual_Date = NULL", false, true, 0}, // when the employee was put in processing
+             {"End_Actual_Date = '2026-12-30', End_Actual_Reason = 'COM'", true, false, 1},
+             {"End_Actual_Date = '2026-12-30', End_Actual_Reason = 'COM'", false, false, 0},
+             {"End_Actual_Date = NULL, End_Actual_Reason = NULL, Start_DateTime = '2037-01-05 08:00', "
+              "End_Estimate_Date = '2037-03-01'",
+              false, false, 0}}) {
+        db1->ExecuteCommand(QString("UPDATE OrderMaster SET quantity_needed = 1 WHERE Order_ID = '00000047' "
+                                    "UPDATE OrderAssignment SET End_Estimate_Date = '2037-01-04' "
+                                    "WHERE Order_ID = '00000047' "
+                                    "UPDATE OrderAssignment SET IsBookedSoft = 1, %1 "
+                                    "WHERE Assignment_ID = '00000086'")
+                                .arg(stored));
+        const QScopedValueRollback counts(IncludeSoftBooked, softOnesCount);
+        auto *form = Opened("00000086");
+        form->pdckSoftBooked->SetChecked(false);
+        if (opensAgain) {
+            form->pdcbEndReason->ClearItemIndex();
+            form->pdmeEndActual->Clear();
+            form->pdmeEndActual->SetRequired(false);
+        }
+        Press(Qt::Key_F9);
+        EXPECT_EQ(TakeMessages().count("now has"), told) << stored;
+        EXPECT_EQ(Stored("OrderAssignment.IsBookedSoft", "00000086"), "0");
+    }
 }
 
 TEST_F(Assignments, DeletingSoftBookedOnesLeavesNoneTicked)

@@ -266,7 +266,7 @@ void TfrmAssignment::ShowRelated()
     pdmeEndActual->SetRequired(!pdcbEndReason->GetEditText().isEmpty());
     FStarts = pdmeStart->NoDate() ? QDate() : pdmeStart->GetDate();
     FEnded = pdmeEndActual->GetDate();
-    FWasSoft = pdckSoftBooked->GetChecked();
+    FFillsPlace = FillsPlace();
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
     FStoredHours = pdneHoursTotal->GetValue();
@@ -468,11 +468,9 @@ void TfrmAssignment::OfferEstimatedEnd(QDate end)
     pdcbEndReason->ClearItemIndex();
 }
 
-// The end has taken the employee off the order's later days. Meanwhile somebody else may have got the place, and the
-// order may have been closed.
+// The end has taken the employee off the order's later days. Meanwhile the order may have been closed.
 void TfrmAssignment::Reopened(QDate ended)
 {
-    TellOfTooMany(ID());
     if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
         MayOpen(TLoader::LoadAdvancedScheduleManager) &&
         Confirmed("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
@@ -494,6 +492,12 @@ void TfrmAssignment::StartsLater(QDate start)
         OpenCalendar();
 }
 
+// Who is in processing does so only where the agency counts them.
+bool TfrmAssignment::FillsPlace() const
+{
+    return pdmeEndActual->GetDate().isNull() && (IncludeSoftBooked || !pdckSoftBooked->GetChecked());
+}
+
 bool TellOfTooMany(const QString &assignmentId)
 {
     const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", assignmentId));
@@ -508,8 +512,8 @@ void TfrmAssignment::Saved(bool)
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
     GetOrderAssignSummary(OrderID(), *lblOrder); // counts the people
-    if (std::exchange(FWasSoft, pdckSoftBooked->GetChecked()) && !FWasSoft)
-        TellOfTooMany(ID()); // others were in processing for the same place
+    if (!std::exchange(FFillsPlace, FillsPlace()) && FFillsPlace)
+        TellOfTooMany(ID()); // somebody else may have got the place meanwhile
     if (const QDate start = pdmeStart->GetDate(); std::exchange(FStarts, start) < start)
         StartsLater(start);
     const QDate before = std::exchange(FEnded, pdmeEndActual->GetDate());

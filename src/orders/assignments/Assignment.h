@@ -106,6 +106,7 @@ private:
     void OfferEstimatedEnd(QDate end);
     void Reopened(QDate ended);
     void StartsLater(QDate start);
+    bool FillsPlace() const;
     void OpenCalendar();
     void ShowTime();
 
@@ -114,7 +115,7 @@ private:
     const bool FUsingTaxEngine;
     bool FMayChange = true;
     QDate FStarts, FEnded; // as they are stored
-    bool FWasSoft = false;
+    bool FFillsPlace = false;
     Decimal FStoredHours;
 };
 

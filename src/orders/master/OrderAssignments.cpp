@@ -232,7 +232,8 @@ void TOrderAssignments::ConvertSoftBooked()
                                            assignment)) == u"0";
         });
     Write("IsBookedSoft = 0", assignments);
-    std::ranges::any_of(assignments, TellOfTooMany); // once
+    if (!IncludeSoftBooked) // else they have counted before
+        std::ranges::any_of(assignments, TellOfTooMany); // once
     if (assignments.size() < count)
         ShowMessageBox(
             {.Text =
