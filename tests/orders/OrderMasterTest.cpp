@@ -360,6 +360,25 @@ TEST_F(OrderMaster, AnOrderFromBeforeItsDivisionMovedIsntBilledToTheFormerCustom
     EXPECT_EQ(form->pdeBillingProfileKey->GetEditText(), "");
 }
 
+// The order's branch may have none of its own.
+TEST_F(OrderMaster, AnyBranchFindsABillingProfileOfItsCustomer)
+{
+    db1->ExecuteCommand("UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OTHER' WHERE Branch_ID = 'CHA'");
+    const auto offered = [](const char *branch) {
+        return db1->GetOneColumn(Sql("EXECUTE GRID_VWCUSTOMERBILLINGPROFILE '1', '00000005', ?", branch), 4).join(' ');
+    };
+    EXPECT_EQ(offered("PEO"), "00000005");
+    EXPECT_EQ(offered("SPR"), "00000005");
+    EXPECT_EQ(offered("CHA"), "00000005");
+    Configure("Korvel\\Brevane\\SeparateEINS");
+    EXPECT_EQ(offered("SPR"), "00000005");
+    EXPECT_EQ(offered("CHA"), "");
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET CustomerKey = '00000005', ProfitCenterKey = 'SPR' "
+                        "WHERE BillingProfileKey = '00000001'");
+    EXPECT_EQ(offered("SPR"), "00000001");
+    EXPECT_EQ(offered("PEO"), "00000005");
+}
+
 TEST_F(OrderMaster, WhatIsMadeFromAnOrderTakesItsChangesAlong)
 {
     auto *form = Opened("00000047");

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.OA_NUMBERS_MSG', 'P') IS NOT NULL DROP PROCEDURE dbo.OA_NUMBERS_MSG
 GO
 -- The numbers behind an assignment: for a label (L) those that users know it by, for a dialog (D) a hint when the order
--- has more people than it asked for, without those who leave before the assignment starts. Of an order that is scheduled
--- day by day each day has its own number, and those of the assignment count.
+-- has more people than it asked for, without those who leave before the assignment starts. Of an order that is
+-- scheduled day by day each day has its own number, and those of the assignment count.
 CREATE PROCEDURE dbo.OA_NUMBERS_MSG @assignment char(8), @form char(1) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT
