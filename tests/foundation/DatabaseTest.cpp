@@ -240,20 +240,24 @@ TEST_F(Statements, TransactionsAreLoggedByTheirLevel)
 
 TEST_F(Statements, TransactionsNestAndRollBackByThemselves)
 {
-    QString undone;
+    QString undone, newest = "Bea";
     {
         Transaction outer(*db1);
         outer.OnRollback([&] { undone += "outer"; });
         db1->ExecuteCommand("DELETE FROM Staff");
         {
             Transaction inner(*db1);
+            inner.OnRollback([&] { undone += "inner "; });
             db1->ExecuteCommand("INSERT INTO Staff (Name) VALUES ('Dan')");
+            db1->Assign(newest, "Dan");
             inner.Commit();
         }
+        EXPECT_EQ(newest, u"Dan");
         EXPECT_EQ(Count(), 1);
         EXPECT_TRUE(db1->InTransaction());
     }
-    EXPECT_EQ(undone, u"outer");
+    EXPECT_EQ(undone, u"inner outer");
+    EXPECT_EQ(newest, u"Bea");
     EXPECT_EQ(Count(), 2);
     EXPECT_FALSE(db1->InTransaction());
     Transaction kept(*db1);

@@ -468,6 +468,7 @@ void SaveCustomFields(TJexDatabase &database, TForm &form, const QString &record
             changed.push_back(field);
     if (recordKey.isEmpty() || changed.empty())
         return;
+    const bool isWhole = !database.InTransaction(); // else the record's own fields may still fail
     Transaction transaction(database);
     for (const TJexCustomField *field : changed) {
         const QString &id = field->Definition.ComponentID;
@@ -477,8 +478,9 @@ void SaveCustomFields(TJexDatabase &database, TForm &form, const QString &record
                                 u')');
     }
     transaction.Commit();
-    for (TJexCustomField *field : changed)
-        field->ClearChange();
+    if (isWhole)
+        for (TJexCustomField *field : changed)
+            field->ClearChange();
 }
 
 void NukeCustomFields(TForm &form)

@@ -215,6 +215,12 @@ void TfrmEmpInterview::CommitAnswer()
     Transaction transaction(*db1);
     WriteAnswer(Current()->ID, answer);
     transaction.Commit();
+    AnswerStored();
+}
+
+void TfrmEmpInterview::AnswerStored()
+{
+    const QString answer = Answer();
     if (answer.isEmpty())
         FAnswers.erase(Current()->ID);
     else
@@ -249,12 +255,15 @@ void TfrmEmpInterview::RestoreAnswers()
 
 bool TfrmEmpInterview::StoreFields(bool)
 {
-    CommitAnswer();
+    if (Current())
+        WriteAnswer(Current()->ID, Answer());
     return true;
 }
 
 void TfrmEmpInterview::Saved(bool)
 {
+    if (Current())
+        AnswerStored();
     FBefore = FAnswers;
     FChanged = false;
 }

@@ -52,6 +52,7 @@ private:
     QString Answer() const { return Memo1->toPlainText().trimmed(); }
     QString StoredAnswer() const;
     void CommitAnswer();
+    void AnswerStored();
     void WriteAnswer(const QString &question, const QString &answer);
     void RestoreAnswers();
 

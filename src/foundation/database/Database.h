@@ -15,6 +15,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <type_traits>
 #include <vector>
 
 class TRow;
@@ -107,6 +108,14 @@ public:
     void Commit();
     void RollBack();
     bool InTransaction() const { return FTransactionLevel > 0; }
+    // Gives a variable another value, which it loses when the transaction fails: the number of a new record, say, which
+    // the next try would take for a stored one.
+    template <class T> void Assign(T &variable, std::type_identity_t<T> value)
+    {
+        if (InTransaction())
+            FUndo.push_back([&variable, before = variable] { variable = before; });
+        variable = std::move(value);
+    }
 
     // --- One statement, a small answer ---
     QString ExecuteCommand(const QString &statement); // the first column of the first row; empty without one
@@ -202,6 +211,7 @@ public:
 private:
     friend class TRow;
     friend class OneConnection;
+    friend class Transaction;
     friend bool StoreInTransaction(TJexDatabase &, const std::function<bool(Transaction &)> &, bool);
 
     void Disconnect();
@@ -212,6 +222,7 @@ private:
     void TakeLocksAgain(const QString &lostHost);
     bool VersionsSuffice(bool trustedAllowed, bool silent);
     void EndTransaction(const char *step, const char *count, const char *statement);
+    void Undo(std::size_t from);
     void ExpectTransaction(); // raises when an error has ended the open one: further changes would stay alone
     QString FirstValue(const QString &statement, int callerId);
     long long AffectedRows(const QString &statement, int callerId);
@@ -223,7 +234,8 @@ private:
     bool FActive = false, FConnected = false, FIsTrusted = false, FExecutingAGrid = false;
     unsigned FEarlyError = 0;
     int FTransactionLevel = 0;
-    bool FCommits = false; // right now
+    std::vector<std::function<void()>> FUndo; // what the program takes back when the outermost transaction fails
+    bool FCommits = false;                    // right now
     std::optional<bool> FFiltersBranches;
     mutable bool FTransactionMayBeOver = false; // after an error
     bool FTriesAgain = false;                   // after a deadlock, which isn't shown then
@@ -267,13 +279,13 @@ public:
 
     void Commit();
     void RollBack();
-    void OnRollback(std::function<void()> undo) { FUndo.push_back(std::move(undo)); } // the last one runs first
+    // The last one runs first; also when this one was committed, and the one around it fails.
+    void OnRollback(std::function<void()> undo) { FDatabase.FUndo.push_back(std::move(undo)); }
 
 private:
-    void Undo();
     TJexDatabase &FDatabase;
+    const std::size_t FUndoBegins;
     bool FOpen = true;
-    std::vector<std::function<void()>> FUndo;
 };
 
 // Stores in a transaction of its own what `store` writes, unless that answers false. After a deadlock it is called

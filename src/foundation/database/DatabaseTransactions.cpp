@@ -76,7 +76,7 @@ void TJexDatabase::ExpectTransaction()
     RaiseSQLError(QStringLiteral("An error occurred and the server undid all changes. Nothing was saved."));
 }
 
-Transaction::Transaction(TJexDatabase &database) : FDatabase(database)
+Transaction::Transaction(TJexDatabase &database) : FDatabase(database), FUndoBegins(database.FUndo.size())
 {
     FDatabase.BeginTransaction();
 }
@@ -97,8 +97,10 @@ void Transaction::Commit()
     FOpen = false;
     try {
         FDatabase.Commit();
+        if (!FDatabase.InTransaction())
+            FDatabase.FUndo.clear();
     } catch (...) {
-        Undo();
+        FDatabase.Undo(FUndoBegins);
         try {
             const QuietErrors quiet(FDatabase);
             FDatabase.RollBack();
@@ -112,7 +114,7 @@ void Transaction::Commit()
 void Transaction::RollBack()
 {
     FOpen = false;
-    Undo();
+    FDatabase.Undo(FUndoBegins);
     FDatabase.RollBack();
 }
 
@@ -137,9 +139,11 @@ bool StoreInTransaction(TJexDatabase &database, const std::function<bool(Transac
     }
 }
 
-void Transaction::Undo()
+void TJexDatabase::Undo(std::size_t from)
 {
-    for (auto undo = FUndo.rbegin(); undo != FUndo.rend(); ++undo)
-        (*undo)();
-    FUndo.clear();
+    while (FUndo.size() > from) {
+        const auto undo = std::move(FUndo.back());
+        FUndo.pop_back();
+        undo();
+    }
 }

@@ -78,7 +78,7 @@ void TGLConfiguration::SaveToDatabase()
         return;
     db1->OKExecuteCommand("UPDATE GL_CONFIGURATION SET " + changed.join(u',') +
                                 " WHERE configuration_id = (SELECT MAX(configuration_id) FROM GL_CONFIGURATION)");
-    FStored = all;
+    db1->Assign(FStored, all);
 }
 
 void TGLConfiguration::SetSegments(const TGLSegments &segments)

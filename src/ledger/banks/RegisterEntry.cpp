@@ -234,11 +234,11 @@ void TfrmGLCheckbookEntry::EditSplits()
 bool TfrmGLCheckbookEntry::Save()
 {
     if (FBatch == 0)
-        FBatch = db1->ExecuteCommand("DECLARE @batch int "
-                                     "EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', "
-                                     "@batch OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch "
-                                     "SELECT @batch")
-                     .toInt();
+        db1->Assign(FBatch, db1->ExecuteCommand("DECLARE @batch int "
+                                                "EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', "
+                                                "@batch OUTPUT UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch "
+                                                "SELECT @batch")
+                                .toInt());
     const auto stored = [&](Currency amount) { return IsDeposit() ? amount : -amount; };
     const QString branch = pdcbBranch->GetCDCode();
     if (!FSplits.IsSplit())
@@ -259,7 +259,7 @@ bool TfrmGLCheckbookEntry::Save()
     for (const TSplitLine &line : FSplits.Lines)
         statement += Sql("INSERT INTO #register_detail (entry_id, branch_id, Category, Amount) VALUES (1, ?, ?, ?) ",
                          line.Branch, CategoryCode(line.Category), stored(line.Amount));
-    FRegisterKey = WriteRegister(statement);
+    db1->Assign(FRegisterKey, WriteRegister(statement));
     return true;
 }
 } // namespace

@@ -88,7 +88,7 @@ private:
     TJexCombo *pdcbClass = Own<TJexCombo>("pdcbClassification");
     TJexxDate *pdeCutoff = Own<TJexxDate>("pdeCutoffDate"), *pdeCheckDate = Own<TJexxDate>("pdeCheckDate");
     TJexCheckbox *pdckDiscounts = Own<TJexCheckbox>("pdckIncludeDiscountDates");
-    int FBatchID; // 0: a new one
+    int FBatchID;                            // 0: a new one
     QDate FCheckDate = QDate::currentDate(); // with which the field begins, without telling of a change
     inline static TFormSettings Last;
 };
@@ -210,7 +210,7 @@ bool TfrmComputerPayments::Save()
         return Refuse("Some of these documents have since been paid. Please check the amounts again.", gridDocuments);
     const QString comment = Comment();
     if (FBatchID == 0)
-        FBatchID = db1->ExecuteCommand(Sql("EXECUTE BATCH_ADD 'AP-PAY-COMPUTER', ?", comment)).toInt();
+        db1->Assign(FBatchID, db1->ExecuteCommand(Sql("EXECUTE BATCH_ADD 'AP-PAY-COMPUTER', ?", comment)).toInt());
     else // a comment of the user's own stays
         db1->ExecuteCommand(Sql("UPDATE Batch SET Comment = ? "
                                 "WHERE BATCHKEY = ? AND (ISNULL(Comment, '') = '' OR Comment LIKE ?)",

@@ -597,7 +597,7 @@ bool TfrmQuillonAssignOffer::StoreAssignment()
                             "FROM OrderAssignment A JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
                             "WHERE A.Assignment_ID = ?",
                             id));
-    FAssignmentID = id;
+    db1->Assign(FAssignmentID, id);
     return true;
 }
 
@@ -605,17 +605,11 @@ bool TfrmQuillonAssignOffer::Save()
 {
     const TOfferResult result = Result();
     const bool isAccepted = result == TOfferResult::Accepted;
-    const QString before = FAssignmentID;
     if (isAccepted && !StoreAssignment())
         return false;
-    try {
-        db1->ExecuteCommand(Sql("EXECUTE QuillonAssignResponse ?, ?, ?, ?, ?, ?", FRequest.OrderID, FRequest.EmployeeID,
-                                int(result) + 1, pdmeStart->Getpsqlval(), isAccepted ? QString() : Reason(),
-                                isAccepted ? QString() : pdmComment->GetMemoText()));
-    } catch (...) {
-        FAssignmentID = before;
-        throw;
-    }
+    db1->ExecuteCommand(Sql("EXECUTE QuillonAssignResponse ?, ?, ?, ?, ?, ?", FRequest.OrderID, FRequest.EmployeeID,
+                            int(result) + 1, pdmeStart->Getpsqlval(), isAccepted ? QString() : Reason(),
+                            isAccepted ? QString() : pdmComment->GetMemoText()));
     return true;
 }
 

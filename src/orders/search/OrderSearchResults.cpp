@@ -257,7 +257,7 @@ bool TfrmOrderSearchDescription::Save()
             Sql("UPDATE OrderSearches SET SearchDescription = ? WHERE SearchKey = ?", description, FSearchKey));
         return true;
     }
-    FSearchKey = db1->ExecuteCommand("EXEC FetchNextSequence OrderSearch");
+    db1->Assign(FSearchKey, db1->ExecuteCommand("EXEC FetchNextSequence OrderSearch"));
     db1->ExecuteCommand(
         Sql("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) VALUES (?, ?, ?, ?)",
             FSearchKey, description, User.ID, User.branch_id));

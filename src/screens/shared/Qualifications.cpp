@@ -105,8 +105,12 @@ bool TQualificationsForm::ReadFields()
 bool TQualificationsForm::StoreFields(bool)
 {
     FKind.Save(FID, *viewGridSQL);
-    FStored = viewGridSQL->GridAsString();
     return true;
+}
+
+void TQualificationsForm::Saved(bool)
+{
+    FStored = viewGridSQL->GridAsString();
 }
 
 void TQualificationsForm::bRefreshClick()

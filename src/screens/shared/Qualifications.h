@@ -38,6 +38,7 @@ protected:
     TTableRecord Key() const override { return {{FKind.Owner, FID}}; }
     bool ReadFields() override;
     bool StoreFields(bool isNew) override;
+    void Saved(bool isNew) override;
 
 private:
     void AddCommands(TMenuItem &options);
