@@ -1,9 +1,10 @@
 IF OBJECT_ID('dbo.SUBLEDGER_ACCOUNT', 'V') IS NOT NULL DROP VIEW dbo.SUBLEDGER_ACCOUNT
 GO
--- The account that a line of GL_SUBLEDGER goes to when a ledger batch takes it: its own or that of its posting, and
--- what the branch's exceptions make of it.
+-- The lines of GL_SUBLEDGER with the account to which each goes when a ledger batch takes it: its own or that of its
+-- posting, and what the branch's exceptions make of it.
 CREATE VIEW dbo.SUBLEDGER_ACCOUNT AS
-SELECT S.line_id,
+SELECT S.line_id, S.module, S.batch_id, S.source_key, S.tax_group, S.branch_id, S.post_date, S.posting_id, S.Amount,
+  S.Corporation, S.Department, S.journal_pending, S.journal_posted, S.is_open,
   CASE S.is_open
     WHEN 1 THEN ISNULL(X.new_account, ISNULL(S.given_account, P.Account))
     ELSE ISNULL(S.Account, P.Account)

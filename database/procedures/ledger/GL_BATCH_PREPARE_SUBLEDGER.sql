@@ -7,12 +7,11 @@ CREATE PROCEDURE dbo.GL_BATCH_PREPARE_SUBLEDGER @module char(2), @group nvarchar
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @batch int, @corporation int, @missing nvarchar(200)
 BEGIN TRANSACTION
-SELECT S.line_id, S.post_date, S.posting_id, S.is_open, S.Amount, A.Account, A.Subaccount,
+SELECT S.line_id, S.post_date, S.posting_id, S.is_open, S.Amount, S.Account, S.Subaccount,
   ISNULL(S.Corporation, (SELECT corporation FROM dbo.PR_TAX_GROUP WHERE PRTaxGroupKey = S.tax_group)) AS corporation,
   ISNULL(S.Department, (SELECT Department FROM dbo.CFG_BranchProfile WHERE Branch_ID = S.branch_id)) AS department
 INTO #taken_line
-FROM dbo.GL_SUBLEDGER S WITH (UPDLOCK)
-JOIN dbo.SUBLEDGER_ACCOUNT A ON A.line_id = S.line_id
+FROM dbo.SUBLEDGER_ACCOUNT S WITH (UPDLOCK)
 WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
   AND (S.batch_id = @source OR @source IS NULL AND S.post_date >= @start AND S.post_date < DATEADD(day, 1, @end))

@@ -4,12 +4,11 @@ GO
 CREATE PROCEDURE dbo.GRID_GL_SUBLEDGER @sort nvarchar(100), @module char(2), @group nvarchar(15) AS
 SET NOCOUNT ON
 SELECT S.post_date AS Date, S.source_key AS Document, S.batch_id AS Batch, S.branch_id AS Branch,
-  S.posting_id AS Posting, L.Account, A.Description AS [Account Name],
+  S.posting_id AS Posting, S.Account, A.Description AS [Account Name],
   CASE WHEN S.Amount > 0 THEN S.Amount END AS Debit, CASE WHEN S.Amount < 0 THEN -S.Amount END AS Credit
 INTO #rows
-FROM dbo.GL_SUBLEDGER S
-JOIN dbo.SUBLEDGER_ACCOUNT L ON L.line_id = S.line_id
-LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = L.Account
+FROM dbo.SUBLEDGER_ACCOUNT S
+LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = S.Account
 WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS NULL
   AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
 SET @sort = dbo.GridOrder(@sort)
