@@ -107,8 +107,8 @@ std::string Binder::BindNamed(const TableSource &from)
     source->written = name.ToString();
     Check(*source, from.line);
     std::string sql = AddNamed(*source, name, from.line);
-    if (from.isLocked && plan && source->table && !source->table->temporary)
-        plan->locks = source->table->database;
+    if (from.isLocked && plan && !name.IsTemporary() && !name.IsVariable()) // a view's tables are locked with it
+        plan->locks = name.database.empty() ? database : name.database;
     scope->sources.push_back(std::move(source));
     return sql;
 }
