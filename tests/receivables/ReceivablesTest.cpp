@@ -430,6 +430,7 @@ TEST_F(Receivables, AnInvoiceKeepsTheTaxAndTermsOfItsDay)
 
 TEST_F(Receivables, AMonthOfACustomer)
 {
+    db1->ExecuteCommand("UPDATE CodeRMSalesTax SET PercentRate = NULL WHERE PercentRate = 0"); // imported so
     Take();
     const QString batch = Build(true), invoice = InvoiceOf("00000019", batch);
     ExpectMoneyHolds(*db1);

@@ -77,7 +77,7 @@ WHERE B.InvoiceBatchKey = @batch
 UPDATE L SET Tax = ROUND((L.Sales - L.Discount) * X.PercentRate / 100, 2)
 FROM #billed L
 JOIN dbo.CodeRMSalesTax X ON X.Code = L.TaxCode
-WHERE X.Calculation = 'P'
+WHERE X.Calculation = 'P' AND X.PercentRate <> 0 -- an imported exemption may have none
 
 SELECT L.*,
   DENSE_RANK() OVER (ORDER BY L.BillingProfileKey, L.TargetKey, L.BreakWeek, L.BreakPerson, L.BreakOrder,
