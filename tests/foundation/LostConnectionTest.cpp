@@ -1,4 +1,5 @@
 // The server is restarted, or the computer has slept, while somebody works.
+#include "controls/grids/JexGridSQL.h"
 #include "foundation/Hooks.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/Messages.h"
@@ -19,6 +20,7 @@ namespace
 bool ServerIsAway = false;
 std::set<SQLHANDLE> Connected, Lost;
 bool AnswerIsLost = false;               // to the next commit, which the server has done
+bool CommitFails = false;                // the next one, for whatever reason
 std::function<void()> QuickerConnection; // takes the number that the lost one had
 
 template <class F> F *Real(const char *name)
@@ -38,9 +40,14 @@ SQLRETURN SQLAllocHandle(SQLSMALLINT type, SQLHANDLE of, SQLHANDLE *handle)
 }
 SQLRETURN SQLExecDirectW(SQLHSTMT statement, SQLWCHAR *text, SQLINTEGER length)
 {
+    const bool commits = QStringView(reinterpret_cast<const char16_t *>(text), length).contains(u"COMMIT TRANSACTION");
+    QString failure = "ROLLBACK TRANSACTION RAISERROR('The disk is full', 16, 1)";
+    if (commits && std::exchange(CommitFails, false)) {
+        text = reinterpret_cast<SQLWCHAR *>(failure.data());
+        length = SQLINTEGER(failure.size());
+    }
     const SQLRETURN code = Real<decltype(SQLExecDirectW)>("SQLExecDirectW")(statement, text, length);
-    const auto *letters = reinterpret_cast<const char16_t *>(text);
-    if (!AnswerIsLost || !QStringView(letters, length).contains(u"COMMIT TRANSACTION"))
+    if (!AnswerIsLost || !commits)
         return code;
     AnswerIsLost = false;
     Lost = Connected;
@@ -164,6 +171,20 @@ TEST_F(LostConnection, WhatAColleagueHasOpenedMeanwhileIsHis)
     EXPECT_TRUE(TakeShown().startsWith("The connection to the database was lost"));
     EXPECT_EQ(Save(), "Row 00000187 is in use by LEO in table EmployeeMaster");
     EXPECT_NE(Stored("EmployeeMaster.NickName", "00000187"), "Dani");
+}
+
+TEST_F(LostConnection, WhatCouldNotBeSavedIsSavedTheNextTime)
+{
+    const auto *form = Open<TBaseScrollForm>(TLoader::LoadDOTCodeForm, {.Key = "00000001"});
+    form->Find<TJexGridSQL>("viewGridSQL")->SetCellText("Confidence", "2 Fair", 1);
+    const QString stored = "SELECT COUNT(*) FROM EmployeeDOT WHERE EMPLOYEE_ID = '00000001' AND Confidence = '2'",
+                  before = Stored(stored);
+    CommitFails = true;
+    Save();
+    EXPECT_EQ(TakeShown(), "The disk is full");
+    EXPECT_EQ(Stored(stored), before);
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Stored(stored).toInt(), before.toInt() + 1);
 }
 
 TEST_F(LostConnection, WhatMayBeSavedIsNotCalledUnsaved)

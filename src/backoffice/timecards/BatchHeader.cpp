@@ -192,6 +192,6 @@ bool TEditBrevaneBatchDlg::Save()
     save.ParamByName("TransactionCount").SetAsInteger(int(pdneTranCount->GetValue().ToDouble()));
     save.ParamByName("CertifiedBatch").SetAsString(pdckCertified->GetChecked() ? "1" : "0");
     save.Execute();
-    FBatchKey = int(save.ParamByName("BatchKey").GetAsInteger());
+    db1->Assign(FBatchKey, int(save.ParamByName("BatchKey").GetAsInteger()));
     return true;
 }

@@ -432,7 +432,7 @@ bool TFormTobrinCriteria::Save()
                                                          {"Condition", one.Condition},
                                                          {"ConditionValue", one.Value},
                                                          {"ConditionValue2", one.Value2}}));
-    USListKey = key;
+    db1->Assign(USListKey, key);
     return true;
 }
 } // namespace
