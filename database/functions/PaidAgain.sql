@@ -6,7 +6,8 @@ CREATE FUNCTION dbo.PaidAgain (@timecard int) RETURNS TABLE AS RETURN
 SELECT N.TimecardKey, N.BatchKey
 FROM dbo.AIM_Timecard T
 JOIN dbo.AIM_Timecard N ON N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding
-  AND N.TimecardKey > T.TimecardKey AND ISNULL(N.PaidAgainKey, T.TimecardKey) = T.TimecardKey
-JOIN dbo.AIM_Batch B ON B.BatchKey = N.BatchKey AND B.Comment LIKE '%Paid again: %'
+  AND N.TimecardKey > T.TimecardKey
+JOIN dbo.AIM_Batch B ON B.BatchKey = N.BatchKey
 WHERE T.TimecardKey = @timecard
+  AND (N.PaidAgainKey = T.TimecardKey OR N.PaidAgainKey IS NULL AND B.Comment LIKE '%Paid again:%')
 GO

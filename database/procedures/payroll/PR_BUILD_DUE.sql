@@ -50,8 +50,9 @@ WHERE P.Origin = 'P'
         AND L.TCDetailKey > 0
         AND dbo.PaysPeriod(L.Frequency, L.WEEKENDING, X.Frequency, X.FirstDay, X.LastDay) = 1)
     OR EXISTS (SELECT * FROM dbo.AIM_Timecard T
-      JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey AND B.Comment LIKE '%Paid again: %'
+      JOIN dbo.AIM_Batch B ON B.BatchKey = T.BatchKey
       WHERE T.EmployeeKey = P.EmployeeKey
+        AND (T.PaidAgainKey > 0 OR B.Comment LIKE '%Paid again:%')
         AND T.WeekEnding >= X.FirstDay
         AND B.PayrollStatus NOT IN ('600', '700', 'N/A')
         AND dbo.PaysPeriod(ISNULL(T.Frequency, 'W'), T.WeekEnding, X.Frequency, X.FirstDay, X.LastDay) = 1))
