@@ -1,4 +1,5 @@
 // The server is restarted, or the computer has slept, while somebody works.
+#include "backoffice/timecards/Timecard.h"
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/Hooks.h"
 #include "foundation/database/SqlText.h"
@@ -185,6 +186,22 @@ TEST_F(LostConnection, WhatCouldNotBeSavedIsSavedTheNextTime)
     EXPECT_EQ(Stored(stored), before);
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored(stored).toInt(), before.toInt() + 1);
+}
+
+TEST_F(LostConnection, ATimecardThatCouldNotBeDeletedIsDeletedTheNextTime)
+{
+    TTimecard card(7, "T");
+    card.Load("350");
+    const auto drop = [&] {
+        Transaction transaction(*db1);
+        card.Delete();
+        transaction.Commit();
+    };
+    CommitFails = true;
+    EXPECT_TRUE(Raises(drop));
+    EXPECT_EQ(TakeShown(), "The disk is full");
+    drop();
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM AIM_Timecard WHERE TimecardKey = 350"), "0");
 }
 
 TEST_F(LostConnection, WhatMayBeSavedIsNotCalledUnsaved)

@@ -295,5 +295,5 @@ void TTimecard::Delete()
 {
     if (IsStored())
         db1->ExecuteCommand(Sql("EXECUTE JexAIM_TimeCardDelete ?", FTimecardKey.toInt()));
-    FTimecardKey = "-1";
+    db1->Assign(FTimecardKey, "-1");
 }
