@@ -151,7 +151,7 @@ private:
         pdcbTax->SetRequired(pdneTax->GetValue() != Decimal(0));
         if (pdneDiscount->GetValue() == Decimal(0))
             pdcbDiscount->ClearItemIndex();
-        if (pdneTax->GetValue() == Decimal(0) && pdneSales->GetValue() != Decimal(0)) // else it taxes what is sold later
+        if (pdneTax->GetValue() == Decimal(0) && !Entered().Taxable.IsZero()) // else it taxes what is sold later
             pdcbTax->ClearItemIndex();
     }
 
