@@ -128,8 +128,8 @@ private:
                *btnNext = Own<TJexButton>("btnNext");
 
     PaymentEntry FEntry;
-    QString FPaymentID, FPreviousPaymentID, FProfileKey, FCustomer,
-        FCheckbook; // of the payment that was entered before this one
+    QString FPaymentID, FPreviousPaymentID, FProfileKey, FCustomer;
+    QString FCheckbook; // of the payment that was entered before this one
     TAppliedAmountList FAppliedAmountList;
     Currency FCashApplied, FRemainingToApply;
     LockboxTransfer FTransfer;

@@ -188,10 +188,10 @@ void Upgrade::Apply(const Script &script)
         const bool isTable = script.Path.startsWith(u"tables/");
         if (isTable || script.Path.startsWith(u"views/"))
             ApplyAgain("triggers/"); // some are made from the catalogue
+        // These are, too, and the last one has all columns of a table.
         if (isTable)
             for (const char *made :
-                 {"views/CodeLists.sql", "procedures/payroll/PR_TAX_FIGURES_TAKE.sql", // they are, too
-                  "views/OrderPlaces.sql"})                                            // has all columns of a table
+                 {"views/CodeLists.sql", "procedures/payroll/PR_TAX_FIGURES_TAKE.sql", "views/OrderPlaces.sql"})
                 ApplyAgain(made);
         if (transaction)
             transaction->Commit();
@@ -226,8 +226,9 @@ void Upgrade::ApplyAgain(const QString &folder)
 // What earlier versions made and this one has no script for. An object whose script has only moved stays.
 void Upgrade::DropFormerObjects()
 {
-    if (!QDir(FRoot + "/procedures").exists())
-        return;                                                                     // a few scripts by themselves
+    const bool isWhole = QDir(FRoot + "/procedures").exists(); // and not a few scripts by themselves
+    if (!isWhole)
+        return;
     for (const char *folder : {"procedures/", "triggers/", "views/", "functions/"}) // who uses others comes first
         for (const QString &path : FDigests.keys()) {
             const QString name = Script{path, {}}.Name();
