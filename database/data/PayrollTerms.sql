@@ -134,15 +134,6 @@ SET Creditor = CASE WHEN Description50 LIKE '%support%' OR Description50 LIKE '%
   WHEN Description50 LIKE '%levy%' THEN 'T' ELSE 'C' END
 WHERE Classification = 'O' AND IsVoluntary = 0 AND Creditor IS NULL
 GO
--- Payroll advances are arrears of their check; they were pending deductions before.
-INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, WeekEnding, Amount, Balance,
-  PRHistoryKey)
-SELECT EmployeeKey, PRTaxGroupKey, DeductionKey, Weekending, Amount, Amount,
-  TRY_CONVERT(int, SUBSTRING(Comment50, 24, 20))
-FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING
-WHERE Origin = 'A' AND Comment50 LIKE 'Payroll advance, check %'
-DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE Origin = 'A' AND Comment50 LIKE 'Payroll advance, check %'
-GO
 IF NOT EXISTS (SELECT * FROM dbo.CodePayBill)
 BEGIN
   INSERT INTO dbo.CodePayBill (Code, Description, IsDefault, SortOrder, EarningsType, IsShowOnOMAndOA, IsAmountOnly,

@@ -61,7 +61,6 @@ BEGIN
     AND ISNULL(S.AccountNumber, '') = ISNULL(P.AccountNumber, '')
   WHERE P.PRHistoryKey = @check AND COALESCE(S.DDTRANBATCHKEY, S.PCTRANBATCHKEY) > 0
   UPDATE dbo.PRVACSIC SET PRHISTORYKEY = @check WHERE PRHISTORYKEY = @copy
-  UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET PRHistoryKey = @check WHERE PRHistoryKey = @copy
   SELECT @copy AS PRHistoryKey INTO #check
   EXEC dbo.PR_CHECK_DELETE
   DELETE dbo.Batch WHERE BatchKey = @batch AND Type = 'PAYROLL'
@@ -74,13 +73,6 @@ SET IsVoid = 0, VoidDate = NULL
 WHERE RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check)
 UPDATE dbo.PRHistPaid SET VoidReconcileStatus = NULL, VoidTranBatchKey = NULL WHERE PRHistoryKey = @check
 DELETE dbo.GL_SUBLEDGER WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1
--- PR_VOID_CHECKS had put back the arrears that the check paid, and cancelled those that it left, unless it was reissued.
-UPDATE A SET Balance = A.Balance - D.Amount
-FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS A
-JOIN (SELECT TRY_CONVERT(int, Source) AS ArrearsKey, SUM(Amount) AS Amount FROM dbo.PRHistDed
-  WHERE ISARREARS = 1 AND Source > '0' AND PRHistoryKey = @check GROUP BY Source) D ON D.ArrearsKey = A.ArrearsKey
-WHERE @copy IS NULL
-UPDATE dbo.PR_DEDUCTION_EMPLOYEE_ARREARS SET Balance = Balance + Amount WHERE PRHistoryKey = @check AND @copy IS NULL
 INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT,
   UNEARNEDAMOUNT, PRHISTORYKEY, EARNINGSDATE, ENTRYDATE, COMMENT)
 SELECT EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, -SUM(EARNEDAMOUNT), -SUM(UNEARNEDAMOUNT),
@@ -89,36 +81,5 @@ FROM dbo.PRVACSIC
 WHERE PRHISTORYKEY = @check AND SOURCE IN ('VOID', 'ROLLOVER')
 GROUP BY EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, PRHISTORYKEY, EARNINGSDATE
 HAVING SUM(EARNEDAMOUNT) <> 0 OR SUM(UNEARNEDAMOUNT) <> 0
--- Its hours were to be paid again, and then not: what PR_PAY_AGAIN had made due is withheld already.
-DELETE P
-FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
-JOIN dbo.PRHist H ON H.PRHistoryKey = @check AND H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey
-WHERE EXISTS (SELECT * FROM dbo.PRHistDed L
-  WHERE L.PRHistoryKey = @check AND L.ISARREARS = 0 AND L.DeductionKey = P.DeductionKey
-    AND L.WEEKENDING = P.Weekending
-    AND (P.Origin = 'P' AND ISNULL(L.Source, 'STANDING') = 'STANDING'
-      OR P.Origin = 'M' AND (L.AMOUNTREQUIRED = P.Amount OR L.Source = CONVERT(nvarchar(20), P.Amount, 2) + '%')))
--- If another check has withheld the same meanwhile, the next one gives it back.
-INSERT INTO dbo.PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, WeekEnding, Amount, Balance,
-  PRHistoryKey)
-SELECT T.EmployeeKey, T.PRTaxGroupKey, T.DeductionKey, T.WEEKENDING, T.Due - T.Taken - A.Owed, T.Due - T.Taken - A.Owed,
-  @check
-FROM (SELECT H.EmployeeKey, H.PRTaxGroupKey, L.DeductionKey, L.WEEKENDING, SUM(L.Amount) AS Taken,
-    MAX(CASE L.ISARREARS WHEN 0 THEN L.AMOUNTREQUIRED END) AS Due
-  FROM dbo.PRHist C
-  JOIN dbo.PRHist H ON H.EmployeeKey = C.EmployeeKey AND H.PRTaxGroupKey = C.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
-  JOIN dbo.PRHistDed L ON L.PRHistoryKey = H.PRHistoryKey AND (L.Source = 'STANDING' OR L.ISARREARS = 1)
-  JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.DeductionKey AND K.Step01 = 'AMOUNT'
-  LEFT JOIN dbo.PR_DEDUCTION_EMPLOYEE S
-    ON S.EmployeeKey = C.EmployeeKey AND S.PRTaxGroupKey = C.PRTaxGroupKey AND S.DeductionKey = L.DeductionKey
-  WHERE C.PRHistoryKey = @check
-    AND (K.IsVoluntary = 0 OR S.Frequency <> 'A') -- that is taken from every check, and not once a week
-    AND EXISTS (SELECT * FROM dbo.PRHistDed O WHERE O.PRHistoryKey = @check AND O.Source = 'STANDING'
-      AND O.DeductionKey = L.DeductionKey AND O.WEEKENDING = L.WEEKENDING)
-  GROUP BY H.EmployeeKey, H.PRTaxGroupKey, L.DeductionKey, L.WEEKENDING) T
-CROSS APPLY (SELECT ISNULL(SUM(Balance), 0) AS Owed FROM dbo.PR_DEDUCTION_EMPLOYEE_ARREARS
-  WHERE EmployeeKey = T.EmployeeKey AND PRTaxGroupKey = T.PRTaxGroupKey AND DeductionKey = T.DeductionKey
-    AND WeekEnding = T.WEEKENDING) A
-WHERE T.Taken + A.Owed > T.Due
 COMMIT TRANSACTION
 GO
