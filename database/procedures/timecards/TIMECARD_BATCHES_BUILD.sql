@@ -55,24 +55,15 @@ CROSS APPLY (SELECT
     CASE
       WHEN F.IsAmount = 1 THEN H.Units
       WHEN H.PayRate IS NOT NULL THEN H.PayRate
-      WHEN P.Code = @regular THEN A.RateRGPay
-      WHEN P.Code = @overtime THEN A.RateOTPay
-      WHEN P.Code = @double THEN A.RateDTPay
       ELSE ISNULL(K.RatePay, 0)
     END AS Pay,
     CASE
       WHEN F.IsAmount = 1 THEN H.Units
       WHEN H.BillRate IS NOT NULL THEN H.BillRate
-      WHEN P.Code = @regular THEN A.RateRGBill
-      WHEN P.Code = @overtime THEN A.RateOTBill
-      WHEN P.Code = @double THEN A.RateDTBill
       ELSE ISNULL(K.RateBill, 0)
     END AS Bill,
     CASE
       WHEN F.IsAmount = 1 THEN H.Units
-      WHEN P.Code = @regular THEN A.RateRGVendor
-      WHEN P.Code = @overtime THEN A.RateOTVendor
-      WHEN P.Code = @double THEN A.RateDTVendor
       ELSE ISNULL(K.VendorPay, 0)
     END AS Vendor) R
 
