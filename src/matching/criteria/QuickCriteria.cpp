@@ -368,7 +368,7 @@ bool TfrmQuillonQuickCriteria::ExecuteCriteria()
     const auto show = [this](int percent, const QString &step) {
         lblStatus->setText(step);
         Gauge->setValue(percent);
-        ProcessMessages();
+        ServeTheUser();
         return !CancelPressed;
     };
     try {

@@ -292,7 +292,7 @@ bool TfrmOrderSearchCriteria::ExecuteCriteria()
     lblStatus->setText("Executing Criteria...");
     const auto show = [this](int percent) {
         Gauge->setValue(percent);
-        ProcessMessages();
+        ServeTheUser();
         return !FCancelled;
     };
     try {

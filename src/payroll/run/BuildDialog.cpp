@@ -214,7 +214,7 @@ bool TPayrollBuildForm::WaitForLock(TPayrollRun &run)
         LockMsg->setText(
             "Other payroll calculations are currently running.  This build will run when the other is finished.");
         for (int waited = 0; !FbCancel && waited < 2000; waited += 50)
-            ProcessMessagesFor(50);
+            ServeTheUser(50);
         if (FbCancel)
             return false;
     }
@@ -275,7 +275,7 @@ void TPayrollBuildForm::ShowGroup(const std::vector<TEarnings> &group, const std
     LogList->scrollToBottom();
     FPausing = PauseBetween->GetChecked();
     while (FPausing && !FbCancel)
-        ProcessMessagesFor(100);
+        ServeTheUser(100);
     FPausing = false;
     if (FbCancel)
         throw EAbort();
