@@ -76,9 +76,8 @@ private:
     void FollowInvoiceFields();
     void ShowRecipients();
     void ShowWCCode();
-    QString OrdersToBill() const;
 
-    QString FCustomerID, FFormerTax;                     // whose orders get the new one
+    QString FCustomerID;
     std::array<TJexCheckbox *, 3> FRequired{}, FBreak{}; // of the invoice fields
     TPostalFields FPlace{pdeGeoLocationKey, pdePostalCode, lblCityState, lblCountry, lblCounty};
 };

@@ -179,6 +179,7 @@ protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
     bool MayBeSaved() override;
+    bool HeirsFollow() override;
     void Saved(bool isNew) override;
     bool MayBeDeleted() override;
     void Deleted() override;
