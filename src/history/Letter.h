@@ -41,5 +41,5 @@ private:
     bool Write(std::vector<TLetter> &letters, const QString &folder, bool onPaper);
     void KeepInHistory(const std::vector<TLetter> &letters) const;
     const TJexContext FContext;
-    const QStringList FKeys;
+    QStringList FKeys;
 };
