@@ -63,6 +63,7 @@ protected:
     void Saved(bool isNew) override;
     void LoseChanges() override;
     bool MayBeDeleted() override;
+    bool DeleteRecord() override;
 
 private:
     void DesignPerson(Page &page);
@@ -76,6 +77,7 @@ private:
     void ShowUnder18();
     void LoadMagMedia();
     void Approve();
+    void DeleteParts();
 
     TJexNumEdit *FWithholdingPercent = nullptr;
     QString FInitialTab;
