@@ -34,7 +34,10 @@ void TJexGroupBox::Customise(const TCustomLabel &custom)
     FLastColour = custom.Colour;
     FIsReadOnly = custom.ReadOnly;
     FRelabeled = true;
-    SetVisible(this, custom.Visible);
+    if (FHidden == custom.Visible) { // else the screen shows and hides it as it likes
+        FHidden = !custom.Visible;
+        SetVisible(this, custom.Visible);
+    }
     setTitle(FCurrentLabel);
     ChangeColor();
 }
@@ -47,7 +50,8 @@ void TJexGroupBox::ResetCustomisation()
     FIsReadOnly = false;
     FCurrentLabel = FOriginalLabel;
     setTitle(FCurrentLabel);
-    SetVisible(this, true);
+    if (std::exchange(FHidden, false))
+        SetVisible(this, true);
     ChangeColor();
 }
 
