@@ -71,7 +71,6 @@ TfrmOrderMaster::TfrmOrderMaster() : TOrderForm(Orders, "T")
     MakeMenu();
     Rates.Context = [this] { return RateContext(); };
     Assignments.PurchaseOrder = [this] { return pdePurchaseOrder->GetEditText(); };
-    FHours.OnlyLower = true;
 }
 
 void TfrmOrderMaster::MakeMenu()
