@@ -46,4 +46,5 @@ protected:
     QString CustomerID() const override { return ID(); }
     QString MailAddress() const override { return pdeEmail->GetEditText(); }
     bool OffersCommands() const override { return !pdckDoNotService->GetChecked(); }
+    bool MayBeSaved() override;
 };

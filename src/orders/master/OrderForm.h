@@ -202,6 +202,7 @@ protected:
     void ProposeWebDescription(); // that of the job
     void OfferDuplicate();        // among the commands
     void BecomeDuplicate();       // what is on the screen will be a new order, yet unfilled
+    void OfferPresentBilling();
     void LeaveOutWhatHasGone();
 
     TApproval Approval{*pdckApproved, *pdmeApprovalPending, *pdeApprovalPendingType};
