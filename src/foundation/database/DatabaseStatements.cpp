@@ -94,6 +94,8 @@ bool TJexDatabase::ExecuteCommandGetErrors(const QString &statement, TMessageLis
     if (value && errors.isEmpty() && FirstRow(row, &errors))
         *value = row.GetColumnData(1);
     row.Finish(&errors);
+    if (errors.isEmpty())
+        DO_SERVER_ADMIN_LOGGING(statement);
     return !errors.isEmpty();
 }
 
