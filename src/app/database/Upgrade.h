@@ -36,6 +36,7 @@ public:
 
 private:
     void LetReadersPass();
+    void LetThisBuildIn();
     void ReadState();
     bool HasOwnTables() const;
     void ApplyFolder(const QString &folder, const QString &stage);
