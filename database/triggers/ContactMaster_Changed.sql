@@ -5,6 +5,16 @@ GO
 CREATE TRIGGER dbo.ContactMaster_Changed ON dbo.ContactMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
+IF UPDATE(InternetPassword)
+  AND IS_MEMBER('KORVEL_NOPIN') = 1
+  AND EXISTS (SELECT * FROM inserted I
+    JOIN deleted D ON D.Contact_ID = I.Contact_ID
+    WHERE ISNULL(I.InternetPassword, '') <> ISNULL(D.InternetPassword, ''))
+BEGIN
+  RAISERROR ('You don''t have permission to change web passwords.', 16, 1)
+  ROLLBACK TRANSACTION
+  RETURN
+END
 IF UPDATE(GeoLocationKey)
   UPDATE T SET City = L.City, StateCode = L.StateCode, County = L.County, Country = L.Country
   FROM dbo.ContactMaster T

@@ -6,6 +6,16 @@ GO
 CREATE TRIGGER dbo.EmployeeMaster_Changed ON dbo.EmployeeMaster FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
+IF UPDATE(InternetPassword)
+  AND IS_MEMBER('KORVEL_NOPIN') = 1
+  AND EXISTS (SELECT * FROM inserted I
+    JOIN deleted D ON D.Employee_ID = I.Employee_ID
+    WHERE ISNULL(I.InternetPassword, '') <> ISNULL(D.InternetPassword, ''))
+BEGIN
+  RAISERROR ('You don''t have permission to change web passwords.', 16, 1)
+  ROLLBACK TRANSACTION
+  RETURN
+END
 IF UPDATE(GeoLocationKey)
   UPDATE T SET City = L.City, StateCode = L.StateCode, County = L.County, Country = L.Country
   FROM dbo.EmployeeMaster T

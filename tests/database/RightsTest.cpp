@@ -39,7 +39,8 @@ TEST_F(Rights, AUserWritesNoPackagesSettingsUsersOrRights)
          {"EXECUTE JexConfigWriteString 'Korvel\\BuildMin', '99-Z9'", "EXECUTE SECURITY_BRANCH_HELPER 'RUTH', '2', 1",
           "EXECUTE SECURITY_GROUP_HELPER 'USERADD', '(ALL)', 'RUTH'", "EXECUTE JexUpLoad '28-T0SETUP.EXE'",
           "EXECUTE BINARY_WSF_MERGE_ROW 'chunk', '28-T0SETUP.EXE', 0", "SELECT * FROM ServiceSecret",
-          "UPDATE CFG_USERPROFILE_ACTIVE SET Code = 'X' WHERE 1 = 0"})
+          "UPDATE CFG_USERPROFILE_ACTIVE SET Code = 'X' WHERE 1 = 0",
+          "DECLARE @first int EXECUTE TAKE_NUMBERS 'AR_INVOICE', -72, @first OUTPUT"})
         EXPECT_TRUE(Raises([&] { own->ExecuteCommand(statement); })) << statement;
 }
 
@@ -79,6 +80,8 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
     };
     may("IsInternetPasswordEdit", "SELECT MAX(InternetPassword) FROM EmployeeMaster");
     may("IsInternetPasswordEdit", "SELECT Contact_ID FROM ContactMaster WHERE InternetPassword LIKE 'pin%'");
+    may("IsInternetPasswordEdit", "UPDATE EmployeeMaster SET InternetPassword = 'mine' WHERE Employee_ID = '00000002'");
+    may("IsInternetPasswordEdit", "UPDATE ContactMaster SET InternetPassword = 'mine'");
     may("IsFullSSNVisible", "SELECT MAX(SocialSecurityNumber) FROM EmployeePRMaster");
     may("IsFullSSNVisible", "SELECT MAX(Social_Security_Number) FROM CFG_UserProfile");
     may("IsHistoryEdit", "DELETE TOP (1) FROM History WHERE History_ID <> 'OLDENTRY'");
@@ -88,6 +91,40 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
     EXPECT_EQ(Stored("SELECT TOP 1 CreateUser FROM AIM_Batch ORDER BY BatchKey DESC"), "RUTH");
     Recruiter()->ExecuteCommand("EXECUTE JexAIM_BatchMaintain 7, '1/1/2027', '', 'T', '0', '0', NULL, 'RUTH', 'CHA'");
     EXPECT_EQ(Stored("SELECT ProfitCenterKey FROM AIM_Batch WHERE BatchKey = 7"), "SPR");
+}
+
+// Who enters timecards changes no pay that somebody has approved, by whatever way.
+TEST_F(Rights, ApprovedPayIsApprovedAnew)
+{
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsPayrollEdit = 0, IsBillingEdit = 0, IsPennonStatus = 0, "
+                        "IsPennonEdit = 1 WHERE User_ID = 'RUTH' DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'RUTH' "
+                        "INSERT SECURITY_GROUP (Name, DefaultAccess) VALUES ('Readers', 2) "
+                        "INSERT SECURITY_GROUP_MEMBER (GroupKey, UserKey) VALUES (@@IDENTITY, 'RUTH') "
+                        "EXECUTE SECURITY_RECONCILE");
+    const QString approve = "UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 7 ",
+                  status = "SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = 7",
+                  insert = "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, DeductionKey, PRTaxGroupKey, Amount) "
+                           "VALUES ('00000187', 'GARN', 'LARK', ";
+    db1->ExecuteCommand(approve);
+    const auto own = Recruiter();
+    EXPECT_TRUE(Raises([&] { own->ExecuteCommand(insert + "-500)"); }));
+    EXPECT_EQ(Stored(status), "1");
+    own->ExecuteCommand(insert + "20)");
+    EXPECT_EQ(Stored(status), "0");
+    db1->ExecuteCommand(approve);
+    own->ExecuteCommand("DELETE FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000187'");
+    EXPECT_EQ(Stored(status), "0");
+
+    // A batch of one's own opens no other one.
+    own->ExecuteCommand("EXECUTE JexAIM_BatchMaintain 0, '1/1/2027', '', 'T', '0', '0', NULL, 'RUTH', 'SPR'");
+    EXPECT_TRUE(Raises([&] {
+        own->ExecuteCommand(
+            "DECLARE @batch int, @card int, @line int, @record char(8) SELECT @batch = MAX(BatchKey) FROM AIM_Batch "
+            "SELECT TOP 1 @card = T.TimecardKey, @line = TimecardDetailKey, @record = AssignmentKey FROM AIM_Timecard T "
+            "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey WHERE BatchKey = 7 "
+            "EXECUTE JexAIM_CARD_WRITE 'TEMP', @card, @line, @batch, '', '12/27/2026', '12/21/2026', 5, 1, @record, 'HOUR', "
+            "36, 100, 3600, 36, 28.1, 1011.6, NULL, 0, 0, 0, 0, NULL, 0, NULL, NULL, 'W', NULL, NULL, NULL");
+    }));
 }
 
 // Payroll, payables and the ledger are changed by whom a group lets change one of their screens, and by nobody else.

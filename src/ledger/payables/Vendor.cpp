@@ -295,7 +295,7 @@ void TfrmAffVendor::StoreAddress()
 // Addresses of a vendor that was never saved go with him.
 void TfrmAffVendor::FormDestroy()
 {
-    if (!FVendorID.isEmpty())
+    if (!FVendorID.isEmpty() && IsNew())
         db1->ExecuteCommand(Sql("DELETE FROM Address "
                                 "WHERE Vendor_ID = ? "
                                 "AND NOT EXISTS (SELECT * FROM VendorAffiliated WHERE Vendor_ID = ?)",
