@@ -78,7 +78,15 @@ TEST_F(December, IsClosed)
     EXPECT_EQ(Balance(4000), "0.00");
     EXPECT_EQ(Balance(3500), profit);
     Payable("AP-INVOICE", "INV", "100", "12/29/2026");
+    const QString late = Value("EXEC GL_BATCH_PREPARE_AP '(ALL)', '1/1/2000', '12/31/2026', 'Late'");
+    EXPECT_EQ(Value("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + late +
+                    " EXEC GL_BATCH_POST " + late),
+              "12/31/2026")
+        << "to be closed again";
+    const QString closing = Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500");
+    Payable("AP-INVOICE", "INV", "50", "12/30/2026");
     PostAll();
+    EXPECT_TRUE(Value("SELECT dbo.LedgerBatchProblem(" + closing + ")").contains("close it again"));
     db1->ExecuteCommand("UPDATE GL_PERIOD SET gl_closed = 1"); // for all but the year's own closing
     Post(Value("EXEC GL_CLOSE_YEAR 1, 2026, 3500"));
     EXPECT_EQ(Balance(6000), "0.00");

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.GL_BATCH_POST', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_BATCH_POST
 GO
 -- Posts a ledger batch: approved, every journal balanced in each company, no period closed, unless it closes the year
--- itself. A reversing entry (type R) is posted a second time on its reversing date, the other way round.
+-- itself. A reversing entry (type R) is posted a second time on its reversing date, the other way round. Answers the last
+-- day of a year that was closed and has income or expenses again: it has to be closed once more.
 CREATE PROCEDURE dbo.GL_BATCH_POST @batch int AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @corporation int, @approved nvarchar(10), @message nvarchar(400)
@@ -71,4 +72,13 @@ WHERE journal_id IN (SELECT journal_id FROM dbo.GL_PENDING_JOURNAL WHERE batch_i
 DELETE dbo.GL_PENDING_JOURNAL WHERE batch_id = @batch
 DELETE dbo.GL_PENDING_BATCH WHERE batch_id = @batch
 COMMIT TRANSACTION
+SELECT CONVERT(nvarchar(10), MIN(Y.Day), 101) AS CloseAgain
+FROM (SELECT T.Corporation, MIN(E.transaction_date) AS Day
+  FROM dbo.GL_JOURNAL J
+  JOIN dbo.GL_TRANSACTION T ON T.journal_id = J.journal_id
+  JOIN dbo.GL_BATCH B ON B.Corporation = T.Corporation AND B.Source = 'CLOSE'
+  JOIN dbo.GL_JOURNAL E ON E.batch_id = B.batch_id AND E.transaction_date >= T.transaction_date
+  WHERE J.batch_id = @batch
+  GROUP BY T.Corporation) Y
+WHERE EXISTS (SELECT * FROM dbo.LeftAtYearEnd(Y.Corporation, Y.Day))
 GO

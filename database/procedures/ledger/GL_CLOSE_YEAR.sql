@@ -30,15 +30,9 @@ SELECT @old = MAX(batch_id)
 FROM dbo.GL_PENDING_BATCH
 WHERE Source = 'CLOSE' AND Corporation = @corporation AND Description = @description
 IF @old IS NOT NULL EXEC dbo.GL_PENDING_BATCH_DELETE @old
-SELECT @end AS post_date, T.Corporation AS corporation, T.Department AS department, T.Account, T.Subaccount,
-  SUM(T.cr_amount - T.dr_amount) AS Amount
+SELECT @end AS post_date, @corporation AS corporation, Department AS department, Account, Subaccount, Amount
 INTO #gl_line
-FROM dbo.GL_TRANSACTION T
-JOIN dbo.GL_ACCOUNT A ON A.Account = T.Account
-JOIN dbo.GL_ACCOUNT_CATEGORY C ON C.Code = A.Category AND C.gl_closing_type = 'Y'
-WHERE T.Corporation = @corporation AND T.transaction_date < DATEADD(day, 1, @end)
-GROUP BY T.Corporation, T.Department, T.Account, T.Subaccount
-HAVING SUM(T.dr_amount) <> SUM(T.cr_amount)
+FROM dbo.LeftAtYearEnd(@corporation, @end)
 IF EXISTS (SELECT * FROM #gl_line)
 BEGIN
   INSERT INTO #gl_line (post_date, corporation, department, Account, Subaccount, Amount)

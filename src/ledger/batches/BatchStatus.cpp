@@ -38,6 +38,19 @@ void SetClearGLBatchApprovedBy(const QString &previousStatus, const QString &new
             "UPDATE GL_PENDING_BATCH SET approved_user = NULL, approved_timestamp = NULL WHERE batch_id = ?", batch));
 }
 
+QString PostGLBatch(int batch)
+{
+    return db1->Row(Sql("EXECUTE GL_BATCH_POST ?", batch)).Text("CloseAgain");
+}
+
+void TellToCloseAgain(const QString &day)
+{
+    if (!day.isEmpty())
+        ShowMessageBox({.Text = "The year that ended on " + day +
+                                " was closed already, and has income or expenses again.\n\nPlease run Year End Close for "
+                                "it once more."});
+}
+
 void LeaveOutApproved(TJexCombo &status)
 {
     QStringList others = status.GetItems();
@@ -144,9 +157,10 @@ protected:
     {
         StatusBar1->SetText(QString("Posting batch %1 to the general ledger...").arg(FBatch));
         const auto done = qScopeGuard([this] { StatusBar1->SetText({}); });
-        db1->ExecuteCommand(Sql("EXECUTE GL_BATCH_POST ?", FBatch));
+        FCloseAgain = PostGLBatch(FBatch);
         return true;
     }
+    void Saved() override { TellToCloseAgain(FCloseAgain); }
 
 private:
     QString WhyNot() const
@@ -164,6 +178,7 @@ private:
                                      .arg(QString::number(FBatch), entry);
     }
     int FBatch;
+    QString FCloseAgain;
 };
 
 void ChangeStatus(const TOpenRequest &request)

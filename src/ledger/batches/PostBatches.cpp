@@ -45,6 +45,7 @@ protected:
     bool Save() override
     {
         const WaitCursor wait;
+        FCloseAgain.clear();
         const QString approved = TGLConfiguration::GetBatchStatusForPosting();
         std::deque<RecordLock> locks;
         for (int row = 1; row <= gridBatches->GetRowCount(); ++row) {
@@ -63,10 +64,12 @@ protected:
                     Sql("UPDATE GL_PENDING_BATCH SET Status = ? WHERE batch_id = ?", approved, key.toInt()));
                 SetClearGLBatchApprovedBy(status, approved, key.toInt());
             }
-            db1->ExecuteCommand(Sql("EXECUTE GL_BATCH_POST ?", key.toInt()));
+            if (const QString day = PostGLBatch(key.toInt()); !day.isEmpty())
+                FCloseAgain = day;
         }
         return true;
     }
+    void Saved() override { TellToCloseAgain(FCloseAgain); }
 
 private:
     void TickAll(bool tick)
@@ -83,6 +86,7 @@ private:
         mnuMain->SaveMenu()->SetEnabled(HereIAm1->MaySave() && count > 0);
     }
     TJexGridSQL *gridBatches = Own<TJexGridSQL>("gridBatches");
+    QString FCloseAgain;
 };
 } // namespace
 
