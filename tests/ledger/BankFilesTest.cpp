@@ -209,5 +209,6 @@ TEST_F(BankFile, TheBankKnowsWhichChecksWereWritten)
     db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET IsVoid = 1, VoidDate = CONVERT(date, GETDATE()) "
                         "WHERE PAYEE LIKE 'Rose%'");
     EXPECT_EQ(Value("EXEC GRID_POSITIVE_PAY '1', 'OPERATING', 0"), "0") << "void since the report";
+    EXPECT_EQ(section("DATA").size(), 1) << "the bank knows the others";
 }
 } // namespace
