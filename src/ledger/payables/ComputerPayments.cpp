@@ -14,6 +14,7 @@
 #include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 
 #include <map>
 #include <utility>
@@ -78,6 +79,7 @@ private:
         if (!MissingRequired(this, nullptr, false))
             Search();
     }
+    bool MayPayDespiteCredits();
     QString Comment() const;
     void WritePayments();
 
@@ -188,10 +190,29 @@ bool TfrmComputerPayments::MayBeSaved()
     for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
         onHold += gridDocuments->CellText("On Hold", row) == u"Yes" &&
                   gridDocuments->CellCurrency("Applied", row) > Currency();
-    return onHold == 0 || Confirmed(QString("%1 of these documents %2 on hold.\n\nPay all the same?")
-                                        .arg(onHold)
-                                        .arg(onHold == 1 ? "is" : "are"),
-                                    mbNo);
+    return (onHold == 0 || Confirmed(QString("%1 of these documents %2 on hold.\n\nPay all the same?")
+                                         .arg(onHold)
+                                         .arg(onHold == 1 ? "is" : "are"),
+                                     mbNo)) &&
+           MayPayDespiteCredits();
+}
+
+// Money that a vendor has got is hard to get back: first his credits pay what they can.
+bool TfrmComputerPayments::MayPayDespiteCredits()
+{
+    QStringList credits;
+    for (const TNamedRow &vendor : db1->Rows("EXECUTE AP_GRID_LOOKUP_VENDOR_UNAPPLIED"))
+        for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
+            if (gridDocuments->CellText("Vendor ID", row) == vendor.Text("Vendor ID") &&
+                gridDocuments->CellCurrency("Applied", row) > Currency()) {
+                credits << vendor.Text("Vendor Name") + "  $ " + JexFormatCurr(vendor.Money("Unapplied"));
+                break;
+            }
+    return credits.isEmpty() ||
+           Confirmed("These vendors have credits that pay nothing yet:\n\n" + Listed(credits) +
+                         "\n\nTo use them first, create a batch of the type Apply Unapplied Documents.\n\nPay the full "
+                         "amounts all the same?",
+                     mbNo);
 }
 
 QString TfrmComputerPayments::Comment() const

@@ -35,6 +35,7 @@ public:
         page.Add(pdcbGroupBy, "Group By").Codes("AP_IMPORT_DEDUCTION_GROUP").Width(300).Required();
         page.Add(DateRange);
         DateRange->ThisMonth();
+        TakeWhatWaits();
         DescribeImport(*pdeDescription, *DateRange, "Payroll deductions");
         SetActiveControl(pdeDescription->GetEdt());
     }
@@ -57,6 +58,17 @@ protected:
     }
 
 private:
+    // The last paydays of a month are often imported in the next one.
+    void TakeWhatWaits()
+    {
+        const QDate month = DateRange->GetStartDate();
+        const QDate first = db1->Row(Sql("SELECT MIN(EventDate) AS Day FROM AP_OWED_DEDUCTION "
+                                         "WHERE Amount <> 0 AND EventDate >= ? AND EventDate < ?",
+                                         month.addMonths(-1), month))
+                                .Date("Day");
+        if (first.isValid())
+            DateRange->SetRange(first, DateRange->GetEndDate());
+    }
     void ShowTransactions() // what waits, whatever its date
     {
         const QString group = pdcbTaxGroup->GetCDCode();
