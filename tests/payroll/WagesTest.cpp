@@ -630,6 +630,23 @@ TEST_F(Wages, EachAdvanceIsRepaid)
     EXPECT_EQ(taken.mid(4), (QStringList{"100.00", "100.00", ""}));
 }
 
+// The clerk gave 200.00 by hand on Wednesday.
+TEST_F(Wages, AnAdvanceByHandIsRepaid)
+{
+    const int check = int(Number(Sql(
+        "DECLARE @check int INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, BranchKey, CheckbookKey, CheckNumber, "
+        "CheckDate, IssueDate) VALUES (9000, 'LARK', ?, 'PEO', 'PAYROLL', '77', '1/6/2027', '1/6/2027') "
+        "SET @check = SCOPE_IDENTITY() INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Amount, WEEKENDING, "
+        "Frequency, BranchKey) SELECT @check, 1, Code, 200, '1/10/2027', 'W', 'PEO' FROM PR_ADVANCE_CODE WHERE Kind = 'E' "
+        "SELECT @check",
+        Danielle)));
+    EXPECT_EQ(Number(Sql("EXECUTE PR_CLEANUP_MANUAL ?", check)), 200);
+    EXPECT_EQ(Owed(Danielle), "200.00");
+    Work(Danielle, "1/10/2027", "40", "22");
+    EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 1, 15))), "ADVANCE 200.00");
+    EXPECT_EQ(Owed(Danielle), "0.00");
+}
+
 // A check below zero is lifted by an advance, which the next one brings back: neither is wages.
 TEST_F(Wages, AnAdvanceCostsNothing)
 {

@@ -77,6 +77,7 @@ private:
     const QString FEmployeeID, FPRHistoryKey;
     const bool FExistingCheckMode;
     QString FTaxGroup, FBatch;
+    int FIssued = 0; // the new check
     std::vector<TEarningsLine> FEarnings;
     std::vector<TDeductionLine> FTaxes, FDeductions;
 };
