@@ -100,7 +100,9 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
                         "VALUES (9001, '00000001', 'Ann Lee', 'PAYROLL', '1/6/2027') "
                         "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
                         "VALUES (SCOPE_IDENTITY(), 'D', 10, '1', '123456780')");
-    const auto make = [&](const char *column, const char *key) {
+    const auto make = [&](const char *column, const char *key, int answer = 0) {
+        if (answer)
+            Answer(answer);
         WhenModal([&, column, key](TForm &form) {
             if (QByteArray(column) == "File Number")
                 form.Find<TJexCheckbox>("pdckShowExisting")->SetChecked(true);
@@ -122,6 +124,21 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
     const QByteArray first = make("Batch ID", "9001");
     EXPECT_EQ(first.size() % 96, 0) << "94 characters and the end of the line";
     EXPECT_EQ(make("File Number", ""), first);
+
+    // Before the upload somebody sees that it is wrong. Nobody is asked for money that he never got, and it isn't sent.
+    db1->ExecuteCommand("UPDATE GL_CHECKBOOK SET IncludeVoids = 1 WHERE CheckbookKey = 'PAYROLL' "
+                        "UPDATE PRHist SET VOIDDATETIME = GETDATE() WHERE BatchKey = 9001 "
+                        "INSERT INTO PRHist (BatchKey, EmployeeKey, EMNAMEFIRSTLAST, CheckbookKey, CheckDate) "
+                        "VALUES (9003, '00000001', 'Ann Lee', 'PAYROLL', '1/6/2027') "
+                        "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
+                        "VALUES (SCOPE_IDENTITY(), 'D', 12, '1', '123456780')");
+    EXPECT_FALSE(make("Batch ID", "9003", mrNo).contains("REVERSAL"));
+    EXPECT_FALSE(make("File Number", Value("SELECT MIN(DDTRANBATCHKEY) FROM PRHistPaid P JOIN PRHist H "
+                                           "ON H.PRHistoryKey = P.PRHistoryKey WHERE BatchKey = 9001")
+                                         .toLatin1(),
+                      mrYes)
+                     .contains("ANN LEE"));
+    db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = NULL WHERE BatchKey = 9001");
 
     // All in one step, and the checkbook was hidden before its last file.
     Configure("Korvel\\Brevane\\ACH\\NewACHLogicConfig", "No");

@@ -170,7 +170,9 @@ TEST_F(PayrollScreensTest, ManualCheckIsBooked)
         });
         Click(&dialog, "btnAddDeductions");
         EXPECT_EQ(TextOf(&dialog, "pdneNetAmount"), "$94.95");
+        Answer(mrYes);
         Command(dialog, "Save");
+        EXPECT_TRUE(TakeMessages().startsWith("The employer's taxes are missing"));
         EXPECT_FALSE(dialog.Showing());
     });
     LoadEmployeePayrollDetailsForm("00000001");
@@ -229,34 +231,41 @@ TEST_F(PayrollScreensTest, SmallDialogs)
     TakeMessages();
 }
 
-// A part of the check is on the employee's account. Whoever pays the hours again is asked; whoever reissues the check
-// says whether the deposit came back.
+// A part of the check is on the employee's accounts. Whoever pays the hours again is asked; whoever reissues the check
+// says what came back, and only that is paid.
 TEST_F(PayrollScreensTest, ADepositIsNotPaidTwiceByMistake)
 {
     const int check =
         int(Number("SELECT MAX(PRHistoryKey) FROM PRHist WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL"));
+    const int net = int(Number(Sql("SELECT CheckAmount * 100 FROM PRHist WHERE PRHistoryKey = ?", check)));
     db1->ExecuteCommand(
-        Sql("DECLARE @check int = ? UPDATE PRHistPaid SET PayAmount = PayAmount - 100 WHERE PRHistoryKey = @check "
-            "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, DDTRANBATCHKEY, CheckRegisterKey) "
-            "SELECT @check, 'D', 100, 7, MAX(CheckRegisterKey) FROM PRHistPaid WHERE PRHistoryKey = @check "
-            "UPDATE PRHist SET CashAmount = CheckAmount - 100, DirectDepositAmount = 100 WHERE PRHistoryKey = @check",
+        Sql("DECLARE @check int = ? INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, DDTRANBATCHKEY, "
+            "AccountNumber, CheckRegisterKey) SELECT @check, 'D', 100, 7, '991111', MAX(CheckRegisterKey) FROM PRHistPaid "
+            "WHERE PRHistoryKey = @check UPDATE PRHistPaid SET PayAmount = PayAmount - 100, CHECKMETHOD = 'D', "
+            "DDTRANBATCHKEY = 7, AccountNumber = '992222' WHERE PRHistoryKey = @check AND DDTRANBATCHKEY IS NULL "
+            "UPDATE PRHist SET CashAmount = 0, DirectDepositAmount = CheckAmount WHERE PRHistoryKey = @check",
             check));
     With("VoidDeposited", [this](TForm &dialog) {
         dialog.Find<TJexCheckbox>("chkPayAgain")->SetLChecked(true);
+        dialog.Find<TJexCheckbox>("chkReturned1")->SetLChecked(true);
         Answer(mrNo);
         Command(dialog, "Save");
         EXPECT_TRUE(TakeMessages().contains("already has $100.00 of this check by deposit"));
         dialog.Close();
     });
     VoidPaycheck(check, false);
-    With("ReissueDeposited", [](TForm &dialog) {
-        dialog.Find<TJexCheckbox>("chkReturned")->SetLChecked(true);
+    With("ReissueDeposited", [this](TForm &dialog) {
+        Command(dialog, "Save");
+        EXPECT_EQ(TakeMessages(), "Please select the deposits that came back.");
+        dialog.Find<TJexCheckbox>("chkReturned2")->SetLChecked(true);
         Command(dialog, "Save");
     });
     EXPECT_EQ(VoidPaycheck(check, true), int(mrOk));
-    EXPECT_EQ(Number("SELECT CheckAmount - CashAmount FROM PRHist "
-                     "WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM PRHist)"),
-              0);
+    EXPECT_EQ(db1->GetRows("SELECT CashAmount, CONVERT(int, DirectDepositAmount * 100) FROM PRHist "
+                           "WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) FROM PRHist)"),
+              (QList<QStringList>{{"100.0000", QString::number(net - 10000)}}));
+    EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM PRHistPaid WHERE PRHistoryKey = ? AND VoidTranBatchKey = 0", check)), 1)
+        << "nobody is asked for it";
     ExpectMoneyHolds(*db1);
 }
 

@@ -27,6 +27,7 @@ private:
     void Run();
     void Handle(const QString &taxGroup, int batch);
     static bool MayBeVoided(const QString &taxGroup, int batch, TShown &shown, bool &invoices);
+    static bool PrintsSlips(const QString &taxGroup, int batch);
     void OfferToPayAgain(const QString &taxGroup, int batch, const QString &others);
     std::vector<int> TickedRows() const;
 
@@ -143,12 +144,13 @@ void TfrmBrevaneRePrintChecks::Run()
 void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
 {
     const bool reprint = rbReprint->GetChecked();
+    const bool slips = !reprint || PrintsSlips(taxGroup, batch);
     std::array<int, 3> counts{};
     for (std::size_t i = 0; i < counts.size(); ++i)
         counts[i] = db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM PRHist "
                                             "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
-                                            "AND VOIDDATETIME IS NULL AND ? > 0",
-                                            batch, taxGroup, SqlName(FPayments[i].Column)))
+                                            "AND VOIDDATETIME IS NULL AND ? > 0 AND (? = 1 OR CashAmount > 0)",
+                                            batch, taxGroup, SqlName(FPayments[i].Column), slips))
                         .toInt();
     TShown shown;
     bool invoices = false;
@@ -158,13 +160,29 @@ void TfrmBrevaneRePrintChecks::Handle(const QString &taxGroup, int batch)
     StoreInTransaction(*db1, [&](Transaction &) {
         shown.Expect(*db1);
         others = db1->ExecuteCommand(
-            Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?", taxGroup, batch, reprint, invoices));
+            Sql("EXECUTE PR_CHECK_REISSUE ?, ?, NULL, NULL, ?, ?, ?", taxGroup, batch, reprint, invoices, slips));
         return true;
     });
     for (std::size_t i = 0; i < counts.size(); ++i)
         FPayments[i].Count += counts[i];
     if (!reprint)
         OfferToPayAgain(taxGroup, batch, others);
+}
+
+// Only paper jams. Who waits for a new slip counts as not paid meanwhile, and is in no bank file.
+bool TfrmBrevaneRePrintChecks::PrintsSlips(const QString &taxGroup, int batch)
+{
+    const TNamedRow issued = db1->Row(Sql("SELECT SUM(CASE WHEN CashAmount > 0 THEN 1 ELSE 0 END) AS Checks, "
+                                          "SUM(CASE WHEN CashAmount > 0 THEN 0 ELSE 1 END) AS Slips FROM PRHist "
+                                          "WHERE BatchKey = ? AND PRTaxGroupKey = ? AND CheckbookKey > '' "
+                                          "AND VOIDDATETIME IS NULL",
+                                          batch, taxGroup));
+    return issued.Number("Checks") == 0 || issued.Number("Slips") == 0 ||
+           Confirmed(QString("Batch %1 also has %2 deposit slips. Print them again, too?\n\nUntil they are printed, no "
+                             "bank file carries these people's pay.")
+                         .arg(batch)
+                         .arg(issued.Number("Slips")),
+                     mbNo);
 }
 
 // The checks first: the question about the invoices has a No that isn't meant for them.
@@ -205,8 +223,7 @@ void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batc
 {
     if (!Confirmed(QString("Do you want to pay the hours of batch %1 again?\n\n"
                            "They will be copied to a new timecard batch, where you can correct them first.")
-                       .arg(batch),
-                   mbNo))
+                       .arg(batch)))
         return;
     ShowMessageBox({.Text = PayHoursAgain(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, others))});
 }
