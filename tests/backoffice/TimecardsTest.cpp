@@ -100,7 +100,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "F The employee has no filing status for IL."},
         {"INSERT PR_TAX_STATE (PRTaxGroupKey, StateCode) VALUES ('LARK', 'TX') "
          "UPDATE OrderMaster SET UCState = 'TX' WHERE Order_ID = '00000076'",
-         ""}, // Texas has no income tax to enter anything for
+         // Texas has no income tax to enter anything for.
+         "W Workers' compensation code 3681 is for IL, but the work is in TX."},
         {"UPDATE EmployeePRMaster SET W42020_FedFilingStatus = '', FedFilingStatus = '' WHERE Employee_ID = '00000175'",
          "F The employee has no federal filing status."},
         {"UPDATE EmployeePRMaster SET DD_Activated = 1 WHERE Employee_ID = '00000175' "
@@ -137,6 +138,20 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"UPDATE DivisionMaster SET City = 'Columbus', StateCode = 'OH' WHERE Division_ID = "
          "(SELECT Division_ID FROM OrderMaster WHERE Order_ID = '00000076')",
          "W Columbus taxes wages, but the employee has no local tax for it."},
+        {"UPDATE DivisionMaster SET City = 'Columbus', StateCode = 'OH' WHERE Division_ID = "
+         "(SELECT Division_ID FROM OrderMaster WHERE Order_ID = '00000076') "
+         "INSERT EmployeePRLocal (EMPLOYEE_ID, LocalCode, FilingStatus) "
+         "SELECT DISTINCT EmployeeKey, 'COLUMBUS', 'N' FROM AIM_Timecard WHERE BatchKey = 7",
+         "W Columbus city income tax will not be withheld. Check its Auto Calculate if the employee lives there, or choose it as "
+         "Local Tax of the assignment."},
+        {"INSERT EmployeePRLocal (EMPLOYEE_ID, LocalCode, FilingStatus) VALUES ('00000175', 'INLAKE', 'R')",
+         "W Lake County income tax (Indiana) will not be withheld. Check its Auto Calculate if the employee lives there, or choose it as "
+         "Local Tax of the assignment."},
+        {"INSERT EmployeePRLocal (EMPLOYEE_ID, LocalCode, FilingStatus, IsAutomatic) VALUES "
+         "('00000175', 'INLAKE', 'R', 1), ('00000175', 'COLUMBUS', 'N', 0) "
+         "UPDATE OrderAssignment SET Employee_ID = '00000175', EmployeeTaxLocal = 'COLUMBUS' WHERE Assignment_ID = "
+         "(SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Assignment_ID NOT IN (SELECT AssignmentKey FROM AIM_Timecard))",
+         ""}, // a tax of the home, and one of other work
         {"UPDATE CodePayBill SET IsSubjectFIT = 0 WHERE Code = 'HOUR'",
          "W No income tax will be withheld from HOUR: it isn't subject to it in Pay and bill codes."},
         {"EXECUTE PR_TAX_STATE_ADD 'KY' "

@@ -57,19 +57,35 @@ WHERE (D.IsOnce = 1 OR NOT EXISTS (SELECT * FROM dbo.PR_DEDUCTION_EMPLOYEE O
     WHERE W.EmployeeKey = D.EmployeeKey AND W.WeekEnding = T.WeekEnding AND B.PRTaxGroupKey = D.PRTaxGroupKey)
 GROUP BY T.EmployeeKey, T.Company, K.Description50, D.DeductionKey, D.PRTaxGroupKey
 
--- Cities that tax wages where they are earned.
-INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
-SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey,
-  RTRIM(V.City) + ' taxes wages, but the employee has no local tax for it.'
+-- A local tax is withheld from all pay (IsAutomatic), or where the assignment names it: cities that tax wages where they
+-- are earned, and what was entered for the employee, but never comes to that.
+SELECT T.TimecardKey, T.EmployeeKey, T.LocalTax, RTRIM(V.City) AS City, K.DeductionKey AS CityTax
+INTO #local
 FROM #cards T
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
 JOIN dbo.DivisionMaster V ON V.Division_ID = O.Division_ID
-JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = REPLACE(REPLACE(V.City, ' ', ''), '.', '') AND K.Classification = 'LC'
+LEFT JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = REPLACE(REPLACE(V.City, ' ', ''), '.', '') AND K.Classification = 'LC'
   AND K.IsActive = 1 AND K.MAGMEDIASTATE = V.StateCode
 WHERE T.IsPaid = 1
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, T.City + ' taxes wages, but the employee has no local tax for it.'
+FROM #local T
+WHERE T.CityTax IS NOT NULL
   AND NOT EXISTS (SELECT * FROM dbo.EmployeePRLocal L
-    WHERE L.EMPLOYEE_ID = T.EmployeeKey AND L.LocalCode = K.DeductionKey AND L.Inactive = 0)
-GROUP BY T.EmployeeKey, V.City
+    WHERE L.EMPLOYEE_ID = T.EmployeeKey AND L.LocalCode = T.CityTax AND L.Inactive = 0)
+GROUP BY T.EmployeeKey, T.City
+INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)
+SELECT @batch, 'W', MIN(T.TimecardKey), T.EmployeeKey, RTRIM(K.Description50)
+  + ' will not be withheld. Check its Auto Calculate if the employee lives there, or choose it as Local Tax of the assignment.'
+FROM #local T
+JOIN dbo.EmployeePRLocal L ON L.EMPLOYEE_ID = T.EmployeeKey AND L.Inactive = 0 AND L.IsAutomatic = 0
+  AND L.LocalCode <> ISNULL(T.LocalTax, '')
+JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = L.LocalCode AND K.IsActive = 1
+WHERE L.LocalCode = T.CityTax
+  OR NOT EXISTS (SELECT * FROM dbo.OrderAssignment A
+    JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+    WHERE A.Employee_ID = T.EmployeeKey AND ISNULL(NULLIF(A.EmployeeTaxLocal, ''), O.LocalTaxCode) = L.LocalCode)
+GROUP BY T.EmployeeKey, K.Description50
 
 -- Whom payroll would have to leave out, because a tax, a filing status or its brackets don't exist.
 INSERT INTO dbo.AID_BatchError (BatchKey, Severity, TimecardKey, EmployeeKey, Message)

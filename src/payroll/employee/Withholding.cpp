@@ -38,9 +38,9 @@ protected:
     // Fewer exemptions than none would be taxed, and less than nothing isn't withheld.
     bool MayBeSaved() override { return !InvalidNumEditBoxes(this, inNonNegative); }
     bool Save() override { return PutFields(FWasNew, Key(), *this); }
+    virtual void FillStatuses();
 
 private:
-    void FillStatuses();
     void LeaveOutTaxesThere();
     const Tax &FTax;
     TJexCombo *const FCodes = Own<TJexCombo>(FTax.Field);
@@ -156,6 +156,16 @@ public:
     TfrmLocalTax(const QString &employee, const QString &tax) : TWithholdingForm(LocalTax, employee, tax) {}
     void Design() override;
 
+    TJexCheckbox *pdcbIsAutomatic = Own<TJexCheckbox>("pdcbIsAutomatic");
+
+protected:
+    // A tax that knows only residents is due wherever they work.
+    void FillStatuses() override
+    {
+        TWithholdingForm::FillStatuses();
+        pdcbIsAutomatic->SetChecked(pdcbFilingStatus->GetCDCode() == u"R");
+    }
+
 private:
     static constexpr Tax LocalTax{"EM20", "Local Tax", "EmployeePRLocal", "LocalCode", "pdcbLocal"};
 };
@@ -165,7 +175,9 @@ void TfrmLocalTax::Design()
     resize(Scaled(560, this), Scaled(240, this));
     Page page(Content(), "EmployeePRLocal");
     DesignTax(page, "Local Code", "CodePRLocal");
-    page.New<TJexCheckbox>("pdcbIsAutomatic", "Auto Calculate", "IsAutomatic");
+    page.Add(pdcbIsAutomatic, "Auto Calculate", "IsAutomatic");
+    SetHint(pdcbIsAutomatic, "Withhold this tax wherever the employee works.\n"
+                             "Otherwise, it is withheld only for assignments that have it as their Local Tax.");
     page.New<TJexNumEdit>("pdnumExemptions", "Exemptions", "exemptions")
         .Kind(ntInteger)
         .Format(",0;-,0")
