@@ -20,21 +20,23 @@ TJexCheckbox *AddRights(Page &page, ComponentOwner &screen, const char *personal
     std::ranges::sort(sorted, [](auto &a, auto &b) { return qstrcmp(a.Caption, b.Caption) < 0; });
     Page *const columns[] = {&page.Column(), &page.Column()};
     std::vector<TJexCheckbox *> boxes;
-    TJexCheckbox *administrator = nullptr;
+    TJexCheckbox *administrator = nullptr, *restriction = nullptr;
     for (const auto &[column, field, caption, purpose] : sorted) {
         const QString name = field == &TUser::IsPersonalRole ? personalRole : column;
         boxes.push_back(
             columns[2 * boxes.size() / sorted.size()]->New<TJexCheckbox>("pdcb" + name, caption, name).CaptionRight());
         if (field == &TUser::IsAdministrator)
             administrator = boxes.back();
+        if (field == &TUser::PrePayrollOnly)
+            restriction = boxes.back();
     }
     Page &all = page.Row();
     for (const auto &[name, caption, check] :
          {std::tuple("btnCheckAll", "Check All", true), std::tuple("btnUncheckAll", "Uncheck All", false)})
-        all.Add(screen.Own<TJexButton>(name), caption).OnClick([boxes, check] {
+        all.Add(screen.Own<TJexButton>(name), caption).OnClick([boxes, restriction, check] {
             for (TJexCheckbox *box : boxes)
                 if (Enabled(box))
-                    box->SetChecked(check);
+                    box->SetChecked(check && box != restriction);
         });
     return administrator;
 }
