@@ -248,7 +248,9 @@ void TfrmEmpPayRollMaster::LockRow()
         return TRecordForm::LockRow();
     ShowMessageBox({.Text = "This employee has payroll check(s) that still need to be printed.\n\n"
                             "All pending payroll items for this employee must be completed\n"
-                            "before his or her payroll information may be changed.",
+                            "before his or her payroll information may be changed.\n\n"
+                            "To change it first, take the payroll back: in Print Checks, right-click the batch\n"
+                            "and choose Rollback to Timecards.",
                     .Type = TMsgType::Error});
     FbLocked = false;
     ApplyRights();
