@@ -461,7 +461,7 @@ TEST_F(MatchWindow, ACareerOrderIsFilledAndFreedFromItsMatch)
     Answer(mrYes); // he has work now
     Press(Qt::Key_F3);
     EXPECT_EQ(placed(), "");
-    EXPECT_TRUE(TakeMessages().contains("IVC000000004711 was for this placement"));
+    EXPECT_TRUE(TakeMessages().contains("was invoiced: IVC000000004711"));
     EXPECT_EQ(db1->ExecuteCommand(
                   Sql("SELECT COUNT(*) FROM Planner WHERE OrderKey = ? AND IsCompleted = 0 AND EmployeeKey = ?", Order,
                       candidate)),

@@ -126,12 +126,22 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
     EXPECT_EQ(Stored("Employee_ID", "00000091"), "00000005");
     EXPECT_EQ(Stored("InvoiceIsApproved", "00000091"), "1");
 
-    db1->ExecuteCommand("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, OrderKey, EmployeeKey) "
-                        "VALUES ('IVC000000000099', 1, '00000091', '00000005')");
+    // A part of the fee is invoiced now, the rest later.
     form = Opened("00000091");
     form->pcOrder->SetActivePage(form->tsBilling);
-    form->pdckInvoiceApproved->SetChecked(false);
-    EXPECT_EQ(TakeMessages(), "Invoice IVC000000000099 is for this placement. Please void it first.");
+    const Decimal fee = form->pdneActualFee->GetValue();
+    const auto invoiced = [&](const char *number, const Decimal &amount) {
+        db1->ExecuteCommand(Sql("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, OrderKey, EmployeeKey, "
+                                "SLSAmount) VALUES (?, 1, '00000091', '00000005', ?)",
+                                number, amount));
+        form->pdckInvoiceApproved->SetChecked(true);
+        form->pdckInvoiceApproved->SetChecked(false);
+        return TakeMessages();
+    };
+    EXPECT_EQ(invoiced("IVC000000000098", 4000), "");
+    EXPECT_EQ(form->pdneInvoiceAmount->GetValue(), fee - Decimal(4000));
+    EXPECT_EQ(invoiced("IVC000000000099", fee - Decimal(4000)),
+              "This placement has been invoiced: IVC000000000098, IVC000000000099. Please void that first.");
     EXPECT_TRUE(form->pdckInvoiceApproved->GetChecked());
     EXPECT_EQ(Stored("Status", "00000091"), "2");
 }

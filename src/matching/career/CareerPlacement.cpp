@@ -158,8 +158,8 @@ void TCareerCandidate::Complete(const QString &event, const QString &item) const
         return;
     ShowResult();
     if (!billed.isEmpty() && invoice().isEmpty())
-        ShowMessageBox({.Text = "Invoice " + billed +
-                                " was for this placement. Please void it, or credit what is no longer owed.",
+        ShowMessageBox({.Text = "This placement was invoiced: " + billed +
+                                ". Please void that, or credit what is no longer owed.",
                         .Type = TMsgType::Warning});
 }
 
