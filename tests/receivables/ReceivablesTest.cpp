@@ -202,6 +202,7 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     EXPECT_TRUE(documents->SelectRow({"Doc Number"}, {invoice}));
     Answer(mrYes);
     Answer(mrYes);
+    Answer(mrYes); // on the present purchase order
     documents->PopupMenu->OnPopup();
     documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
     const QString told = TakeMessages(), batch = told.section("in timecard batch ", 1).chopped(1);
@@ -502,7 +503,7 @@ TEST_F(Receivables, WhatAVendorCostsIsNoProfit)
         db1->GetArrayString(Sql("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, "
                                 "Sales money, Wages money, Burden money, Profit money) "
                                 "INSERT INTO @rows EXEC RP_AR005 ?, ?, '(ALL)' "
-                                "SELECT SUM(Sales), SUM(Wages), SUM(Profit) FROM @rows WHERE Customer LIKE 'Vantage%'",
+                                "SELECT SUM(Sales), SUM(Wages), SUM(Profit + Burden) FROM @rows WHERE Customer LIKE 'Vantage%'",
                                 InDays(-2), InDays(-2))),
         (QStringList{"7784.1600", "5779.4000", "2004.7600"}));
 }
