@@ -272,6 +272,71 @@ TEST_F(TimecardTest, HoursWithoutAnAgreedRateKeepWhatWasEntered)
     EXPECT_EQ(paid("OVER"), "120.0000");
 }
 
+// Travel money of 25.00 a week: proposed once, and not there unless somebody has entered it.
+TEST_F(TimecardTest, AnAgreedAmountIsPaidOnceAWeek)
+{
+    db1->ExecuteCommand("INSERT INTO OrderAssignmentPayCodes (Order_ID, ASSIGNMENT_ID, PayCode, RatePay, RateBill) "
+                        "VALUES ('00000076', '00000137', 'EXPEN', 25, 30)");
+    const auto travel = [](TTimecard &card) -> TTimecardLine & {
+        return *std::ranges::find(card.Lines.Lines, QString("EXPEN"), &TTimecardLine::Code);
+    };
+    const auto paid = [](const TTimecard &card) {
+        return Stored(Sql("SELECT SUM(PayExtended) FROM AIM_TimecardDetail WHERE TimecardKey = ?",
+                          card.FTimecardKey.toInt()));
+    };
+    std::vector<QString> timecards;
+    for (const char *expected : {"203.5000", "228.5000", "203.5000"}) {
+        TTimecard card(7, "T");
+        card.WeekEnding = QDate(2027, 1, 3);
+        card.ChooseRecord("00000137");
+        card.Lines.Enter({0, Column::PayUnits}, 10);
+        if (timecards.empty()) {
+            EXPECT_EQ(travel(card).PayRate, Currency(25));
+            travel(card).PayRate = travel(card).BillRate = 0; // there was none, or it was agreed later
+        }
+        card.Save();
+        EXPECT_EQ(paid(card), expected);
+        timecards.push_back(card.FTimecardKey);
+    }
+    TTimecard again(7, "T");
+    again.Load(timecards[0]);
+    again.Lines.Enter({0, Column::PayUnits}, 8);
+    again.Save();
+    EXPECT_EQ(paid(again), "162.8000");
+}
+
+TEST_F(TimecardTest, HoursThatAreMovedLeaveTheFormerCustomersTermsBehind)
+{
+    db1->ExecuteCommand("INSERT INTO OrderAssignmentPayCodes (Order_ID, ASSIGNMENT_ID, PayCode, RatePay, RateBill) "
+                        "VALUES ('00000076', '00000137', 'EXPEN', 25, 30) "
+                        "UPDATE OrderAssignment SET InvoiceField01Data = 'Plant 2', ACAFee_Amount = 0.4, "
+                        "ACAFee_IsPercentOrAmount = 'A' WHERE Assignment_ID = '00000137' "
+                        "UPDATE OrderAssignment SET InvoiceField01Data = 'Dept. 9', ACAFee_Amount = 0 "
+                        "WHERE Assignment_ID = '00000138' "
+                        "UPDATE CodePayBill SET is_aca_fee_related = 1, aca_fee_copy_billunits_code = 'HOUR' "
+                        "WHERE Code = 'BONUS'");
+    TTimecard card(7, "T");
+    card.WeekEnding = QDate(2027, 1, 3);
+    card.ChooseRecord("00000137");
+    card.Lines.Enter({0, Column::PayUnits}, 40);
+    card.Lines.Lines[0].Discount = 50;
+    card.Lines.Lines[0].DiscountType = "A";
+    card.Lines.Lines[0].Reference = "Req. 88";
+    card.Save();
+    const auto stored = [&] {
+        return db1->GetNColumnsToList(
+            Sql("SELECT RTRIM(PayBillCode) + ' ' + STR(BillUnits, 2) + ' ' + STR(discount_amount, 2) + ' ' + "
+                "ISNULL(Reference, '-') + ' ' + InvoiceField01Data FROM AIM_TimecardDetail WHERE TimecardKey = ? "
+                "ORDER BY PayBillCode",
+                card.FTimecardKey.toInt()));
+    };
+    EXPECT_EQ(stored().size(), 3);
+    card.Load(card.FTimecardKey);
+    card.ChooseRecord("00000138");
+    card.Save(true);
+    EXPECT_EQ(stored(), (QStringList{"HOUR 40  0 - Dept. 9"}));
+}
+
 TEST_F(TimecardTest, AnAmountOfSeveralPiecesStaysWhole)
 {
     TTimecard card(7, "T");

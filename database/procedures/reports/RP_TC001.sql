@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.RP_TC001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_TC001
 GO
--- Assignments that ran in a week and have no timecard for it. Any day stands for its week.
+-- Assignments that ran in a week and have no hours for it. Any day stands for its week.
 CREATE PROCEDURE dbo.RP_TC001 @week datetime, @branch nvarchar(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SET @week = dbo.TimecardWeekEnd(@week)
@@ -18,7 +18,7 @@ WHERE A.IsBookedSoft = 0
   AND A.Start_DateTime < DATEADD(day, 1, @week)
   AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date > DATEADD(day, -7, @week))
   AND dbo.HasWork(A.Assignment_ID, DATEADD(day, -6, @week), @week) = 1
-  AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
+  AND NOT EXISTS (SELECT * FROM dbo.HoursEntered T
     WHERE T.AssignmentKey = A.Assignment_ID
       AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, 'W', DATEADD(day, -6, @week), @week) = 1)
 ORDER BY B.BranchName, C.Customer_Name, E.Last_Name, E.First_Name, A.Assignment_ID

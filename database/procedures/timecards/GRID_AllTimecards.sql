@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_AllTimecards', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_AllTimecards
 GO
 -- Timecards to expect for a period: open assignments of a customer (CM), division (DV), order (OM), timecard group (GR)
--- or branch (PC), or all. Entered: there is a timecard for each week with work.
+-- or branch (PC), or all. Entered: there are hours for each week with work.
 CREATE PROCEDURE dbo.GRID_AllTimecards @sort nvarchar(100) = '2', @from datetime = NULL, @to datetime = NULL,
   @kind nvarchar(2) = '', @record nvarchar(50) = '', @branch nvarchar(8) = '' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -15,7 +15,7 @@ BEGIN
 END
 SELECT
   CASE
-    WHEN EXISTS (SELECT * FROM dbo.AIM_Timecard T
+    WHEN EXISTS (SELECT * FROM dbo.HoursEntered T
       WHERE T.AssignmentKey = A.Assignment_ID
         AND T.WeekEnding >= @from
         AND dbo.FirstWeekPaid(T.Frequency, T.WeekEnding) < DATEADD(day, 7, @to))
@@ -23,7 +23,7 @@ SELECT
         WHERE W.Ending >= CONVERT(date, A.Start_DateTime)
           AND DATEADD(day, -6, W.Ending) <= ISNULL(A.End_Actual_Date, @to)
           AND dbo.HasWork(A.Assignment_ID, DATEADD(day, -6, W.Ending), W.Ending) = 1
-          AND NOT EXISTS (SELECT * FROM dbo.AIM_Timecard T
+          AND NOT EXISTS (SELECT * FROM dbo.HoursEntered T
             WHERE T.AssignmentKey = A.Assignment_ID
               AND T.WeekEnding >= DATEADD(day, -6, W.Ending) -- first: most are of long ago
               AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, 'W', DATEADD(day, -6, W.Ending), W.Ending) = 1))

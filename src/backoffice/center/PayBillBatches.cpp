@@ -234,10 +234,10 @@ void TfrmBrevaneControlCenter::EnableCommands()
     Enable("Payroll", "Approve Batch for Payroll and Invoicing", any && pay && bill);
     Enable("Invoicing", "Approve Batch for Invoicing", any && bill);
     Enable("Invoicing", "Mark Batch for Reprint", may && hasRow);
-    static const QStringList changeable = {"0", "1", "7", "8"};
-    Enable("Payroll", "Recast Batch",
-           may && hasRow && !hasChecked && IsIn(Cell(PayStatusCode), changeable) &&
-               IsIn(Cell(BillStatusCode), changeable) && QString("ITWQ").contains(Cell(Type).left(1).toUpper()));
+    Enable("Payroll", "Recast Batch", // one that is paid gets new bill rates
+           may && hasRow && !hasChecked && IsIn(Cell(PayStatusCode), {"0", "1", "7", "8", "700"}) &&
+               IsIn(Cell(BillStatusCode), {"0", "1", "7", "8"}) &&
+               QString("ITWQ").contains(Cell(Type).left(1).toUpper()));
     for (const char *menu : {"Payroll", "Invoicing"}) {
         Enable(menu, "Check Batch Out / In", may && hasRow);
         Enable(menu, "Unselect All Batches", hasChecked);

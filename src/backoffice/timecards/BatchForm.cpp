@@ -258,7 +258,8 @@ TEntered TBatchForm::OpenTimecard(const QString &timecardKey, const QString &ass
 {
     const auto entry = MakeDialog<TfrmPennonAdvanced>();
     const QDate week = weekEnding.isValid() ? weekEnding : FEndingDate;
-    const bool mayChange = MayEditTimecards();
+    const bool mayChange = MayEditTimecards(), pay = IsTrackEditable(FPayrollStatus, FBillingStatus),
+               bill = IsTrackEditable(FBillingStatus, FPayrollStatus);
     entry->Initialize({.BatchKey = FBatchKey,
                        .BatchType = FBatchType,
                        .Branch = FBranchKey,
@@ -266,8 +267,9 @@ TEntered TBatchForm::OpenTimecard(const QString &timecardKey, const QString &ass
                        .BatchEndingDate = week,
                        .StartDate = week == FTimeCardLastWeek ? FTimeCardLastStartDate : QDate(),
                        .TimecardKey = timecardKey,
-                       .CanEditPayroll = mayChange && IsTrackEditable(FPayrollStatus, FBillingStatus),
-                       .CanEditBilling = mayChange && IsTrackEditable(FBillingStatus, FPayrollStatus),
+                       .CanEditPayroll = mayChange && pay,
+                       .CanEditBilling = mayChange && bill,
+                       .IsApproved = !pay && !bill && (FPayrollStatus == u"1" || FBillingStatus == u"1"),
                        .AssignmentKey = assignment});
     const bool saved = entry->ShowModal() == mrOk;
     if (saved || timecardKey != u"-1") { // the next new one begins like the last that was seen

@@ -25,9 +25,12 @@ void Print(const QString &templateFile, const QString &title, const QStringList 
     }
 }
 
-bool HasWarnings(const QString &batch)
+bool HasFound(const QStringList &batches, const char *severity)
 {
-    return db1->DoesTableRowExist("AID_BatchError", Sql("BatchKey = ?", batch.toInt()));
+    return std::ranges::any_of(batches, [&](const QString &batch) {
+        return db1->DoesTableRowExist("AID_BatchError",
+                                      Sql("BatchKey = ? AND Severity LIKE ?", batch.toInt(), severity));
+    });
 }
 } // namespace
 
@@ -37,13 +40,13 @@ bool ProofAndPrint(const QStringList &batches, bool preview, const QString &titl
     bool passed = true;
     for (const QString &batch : batches)
         passed = ProcessBatch(batch) && passed;
-    if (NoProofPrint && passed)
+    const bool hasErrors = !passed || HasFound(batches, "F"); // what only billing needs doesn't stop payroll
+    if (NoProofPrint && !hasErrors)
         return true;
     Print(ProofingTemplateForDetails, "Proof report for " + title, batches, preview);
     if (db1->ConfigSysYesNo(Setting::ProofDeductionReport))
         Print(ProofingTemplateForDeductions, "Proof deduction report for " + title, batches, preview);
-    if (!passed ||
-        (!db1->ConfigSysYesNo(Setting::SuppressWarningReportIfNoError) && std::ranges::any_of(batches, HasWarnings)))
+    if (hasErrors || (!db1->ConfigSysYesNo(Setting::SuppressWarningReportIfNoError) && HasFound(batches, "%")))
         Print(ProofingTemplateForErrors, "Error report for " + title, batches, preview);
     return passed;
 }

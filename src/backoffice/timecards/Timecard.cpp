@@ -6,6 +6,7 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
 
+#include <QScopedValueRollback>
 #include <utility>
 
 TTimecard::TTimecard(int batchKey, const QString &batchType)
@@ -165,12 +166,23 @@ void TTimecard::PriceNewLines()
             }
         OweVendorFee();
     } else {
+        // An amount that is agreed is paid once a week, by whichever timecard has it.
+        QStringList amounts = db1->GetOneColumn(
+            Sql("SELECT UPPER(D.PayBillCode) FROM AIM_Timecard T JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                "WHERE T.AssignmentKey = ? AND T.WeekEnding = ? AND T.TimecardKey <> ?",
+                RecordKey, WeekEnding, FTimecardKey.toInt()),
+            1);
         for (const auto &rates : Assignment.Rates)
-            for (TTimecardLine &line : Lines.Lines)
-                if (line.Code == rates.Code.toUpper()) {
-                    line.PayRate = rates.Pay;
-                    line.BillRate = rates.Bill;
-                }
+            for (TTimecardLine &line : Lines.Lines) {
+                if (line.Code != rates.Code.toUpper() || (line.IsFlat && amounts.contains(line.Code)))
+                    continue;
+                line.PayRate = rates.Pay;
+                line.BillRate = rates.Bill;
+                if (line.IsFlat)
+                    amounts << line.Code;
+            }
+        const QScopedValueRollback fees(Lines.OverrideACAFee, false); // those of this customer
+        Lines.CopyToOthers();
         Lines.SetLoaded(); // rates alone are no timecard
     }
     Lines.Recompute();

@@ -255,7 +255,8 @@ void TfrmPennonAdvanced::ShowAssignment()
     const bool isLong = about.Job.size() > most;
     lblJob->setText(isLong ? about.Job.left(most).section(' ', 0, -2) + " ..." : about.Job);
     SetHint(lblJob, isLong ? "<qt>" + about.Job.toHtmlEscaped() + "</qt>" : QString());
-    lblComment->setText(about.ProcessingComment);
+    lblComment->setText(FRequest.IsApproved ? "Approved. To change it, use \"Edit Batch\" to set its status to Editing."
+                                            : about.ProcessingComment);
     lblTimecardType->setText(!isKnown   ? QString()
                              : isCareer ? "Career Invoice : " + about.Description
                              : isVendor ? "Vendor Timecard : " + about.VendorName

@@ -23,6 +23,7 @@ struct TTimecardRequest {
     QDate BatchEndingDate, StartDate;
     QString TimecardKey = "-1"; // "-1": a new one
     bool CanEditPayroll = false, CanEditBilling = false;
+    bool IsApproved = false; // that is why neither can be edited
     QString AssignmentKey; // of a new one, when it was looked up before
 };
 

@@ -221,9 +221,12 @@ bool TfrmBrevaneRePrintChecks::MayBeVoided(const QString &taxGroup, int batch, T
 
 void TfrmBrevaneRePrintChecks::OfferToPayAgain(const QString &taxGroup, int batch, const QString &others)
 {
-    if (!Confirmed(QString("Do you want to pay the hours of batch %1 again?\n\n"
-                           "They will be copied to a new timecard batch, where you can correct them first.")
-                       .arg(batch)))
-        return;
-    ShowMessageBox({.Text = PayHoursAgain(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, others))});
+    const QString done =
+        Confirmed(QString("Do you want to pay the hours of batch %1 again?\n\n"
+                          "They will be copied to a new timecard batch, where you can correct them first.")
+                      .arg(batch))
+            ? PayHoursAgain(Sql("EXECUTE PR_PAY_AGAIN NULL, ?, ?, ?", batch, taxGroup, others))
+            : StillToBill(Sql("H.BatchKey = ? AND H.PRTaxGroupKey = ?", batch, taxGroup));
+    if (!done.isEmpty())
+        ShowMessageBox({.Text = done});
 }
