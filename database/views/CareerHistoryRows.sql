@@ -10,7 +10,7 @@ SELECT H.Employee_ID, H.Contact_ID, H.Order_ID, H.Actual_DateTime,
     WHEN H.InternetSMTPSubject > '' AND H.InternetSMTPSubject <> T.About
       THEN H.InternetSMTPSubject + CHAR(13) + CHAR(10)
     ELSE ''
-  END + ISNULL(REPLACE(CONVERT(nvarchar(max), H.Comment), '''''', ''''), '') AS Comment
+  END + ISNULL(H.Comment, '') AS Comment
 FROM dbo.History H
 JOIN dbo.IO_HistoryEvent V ON V.Code = H.Event AND V.CodeClass = 'CP'
 LEFT JOIN dbo.OrderMaster O ON O.Order_ID = H.Order_ID

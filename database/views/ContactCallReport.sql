@@ -5,7 +5,7 @@ GO
 CREATE VIEW dbo.ContactCallReport AS
 SELECT History_ID AS Call_ID, CreateDateTime AS CreateDatetime, CreateUser, ModifyDateTime AS ModifyDatetime,
   Contact_ID, Actual_DateTime AS CallDate, Actual_User AS CallUser, Event_Method AS Method,
-  SalesClassification AS Classification, REPLACE(CONVERT(nvarchar(max), Comment), '''''', '''') AS Summary,
+  SalesClassification AS Classification, Comment AS Summary,
   InternetSMTPSubject AS Subject
 FROM dbo.History
 WHERE SalesClassification IS NOT NULL

@@ -12,7 +12,7 @@ SELECT H.Actual_DateTime AS Date, H.Actual_User AS [User],
   END AS Subject,
   CASE
     WHEN H.IsPayrollRelated = 1 AND dbo.MaySeePayroll() = 0 THEN ''
-    ELSE REPLACE(CONVERT(nvarchar(1000), H.Comment), '''''', '''')
+    ELSE CONVERT(nvarchar(1000), H.Comment)
   END AS Comment,
   CASE WHEN H.IsPayrollRelated = 1 AND dbo.MaySeePayroll() = 0 THEN '' ELSE H.AttachType END AS [File Name],
   H.Employee_Name, H.Customer_Name, H.Contact_Name, H.Employee_ID, H.Customer_ID, H.Division_ID, H.Contact_ID,

@@ -5,7 +5,7 @@ CREATE VIEW dbo.SalesCallRows AS
 SELECT H.Actual_DateTime AS Date, H.Contact_Name AS Contact,
   CASE WHEN H.IsAttachResume = 1 THEN 'RESUME' WHEN H.AttachType > '' THEN 'ATTCHMNT' ELSE '' END AS Attachment,
   H.Actual_User AS [User], M.Description AS Method, K.Description AS Classification,
-  REPLACE(CONVERT(nvarchar(1000), H.Comment), '''''', '''') AS Summary, H.AttachType AS [File Name],
+  CONVERT(nvarchar(1000), H.Comment) AS Summary, H.AttachType AS [File Name],
   D.Division_Name AS Division, H.History_ID AS [Call ID], D.Customer_ID AS [Customer ID],
   D.Division_ID AS [Division ID], C.Contact_ID AS [Contact ID]
 FROM dbo.History H

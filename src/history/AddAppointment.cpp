@@ -4,7 +4,6 @@
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
-#include "foundation/values/TextLib.h"
 #include "history/CallReportParts.h"
 #include "history/Entries.h"
 
@@ -22,7 +21,7 @@ void AddToCalendar(TAppItem item, const QString &user)
     }
     item.AdjustDuration();
     InsertPlannerItem({.Event = item.EventCode,
-                       .Subject = dquote(item.Subject),
+                       .Subject = item.Subject,
                        .Comment = item.Comment,
                        .User = user,
                        .Due = item.AppStDt,

@@ -3,7 +3,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Formats.h"
-#include "foundation/values/TextLib.h"
 
 static int WholeMinutes(QTime time)
 {
@@ -90,9 +89,9 @@ static TAppItem ItemOf(const TNamedRow &row)
                   .HistoryKey = row.Text("HistoryKey"),
                   .FUserOwner = row.Text("UserOwner"),
                   .EventCode = row.Text("EventCode"),
-                  .Hint = ReQuote(row.Text("Hint")),
-                  .Subject = ReQuote(row.Text("Subject")),
-                  .Comment = ReQuote(row.Text("Comment")),
+                  .Hint = row.Text("Hint"),
+                  .Subject = row.Text("Subject"),
+                  .Comment = row.Text("Comment"),
                   .AppStDt = Moment(row.Text("StartDate"), row.Text("StartTime")),
                   .AppAlarm = Moment(row.Text("AlarmDate"), row.Text("AlarmTime")),
                   .IsManaged = row.Flag("IsManaged"),

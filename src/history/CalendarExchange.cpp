@@ -11,7 +11,6 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
-#include "foundation/values/TextLib.h"
 #include "history/Entries.h"
 #include "history/Reminders.h"
 #include "platform/forms/Cursor.h"
@@ -414,7 +413,7 @@ void AppointmentAdded(const QString &plannerKey, const TPlannedItem &planned)
         !db1->DoesTableRowExist("Planner", Sql("PlannerKey = ?", plannerKey))) // its transaction was taken back
         return;
     TAppItem item{.AgID = plannerKey,
-                  .Subject = ReQuote(planned.Subject),
+                  .Subject = planned.Subject,
                   .Comment = planned.Comment,
                   .AppStDt = planned.Due,
                   .AppAlarm = planned.Alarm};

@@ -58,7 +58,7 @@ QString InsertHistory(const THistoryEntry &entry)
     insert.ParamByName("EventCode").SetAsString(entry.Event);
     insert.ParamByName("EventMethod").SetAsString(entry.Method);
     insert.ParamByName("InternetSMTPSubject").SetAsString(entry.Subject);
-    insert.ParamByName("Comment").SetAsString(dquote(entry.Comment));
+    insert.ParamByName("Comment").SetAsString(entry.Comment.trimmed());
     insert.ParamByName("ActualDateTime").SetAsDateTime(entry.When);
     insert.ParamByName("ActualUser").SetAsString(UserOr(entry.User));
     insert.ParamByName("MoodIndicator").SetAsString(entry.Mood);
@@ -87,7 +87,7 @@ QString InsertPlannerItem(const TPlannedItem &item)
     insert.ParamByName("Subject").SetAsString(item.Subject);
     insert.ParamByName("UserOwner").SetAsString(UserOr(item.User));
     insert.ParamByName("EventCode").SetAsString(item.Event);
-    insert.ParamByName("Comment").SetAsString(dquote(item.Comment));
+    insert.ParamByName("Comment").SetAsString(item.Comment.trimmed());
     insert.ParamByName("IsCompleted").SetAsInteger(0);
     insert.ParamByName("IsTimeless").SetAsInteger(0);
     insert.ParamByName("DatetimeSuggested").SetAsDateTime(item.Due);

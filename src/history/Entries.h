@@ -6,8 +6,7 @@
 #include <QString>
 #include <array>
 
-// The two tables of the history: what has happened (History) and what is planned (Planner). Comments are stored with
-// single quotes doubled, and read through ReQuote.
+// The two tables of the history: what has happened (History) and what is planned (Planner).
 
 // Who got an entry by mail, as it is stored with it.
 struct TMailedTo {

@@ -387,8 +387,6 @@ void TfrmHistoryCallReport::LoadEntry()
         throw Exception("This entry no longer exists. Someone has deleted it.");
     SetLockTableName("History");
     SetIDVariablesAndLockRow(FHistoryID, FHistoryID);
-    pdeSubject->setLEditText(ReQuote(pdeSubject->GetEditText()));
-    pdmComment->SetLMemoText(ReQuote(pdmComment->GetMemoText()));
     FDelete->SetVisible(!FWasNew);
     FPrint->SetVisible(!FWasNew && MayPrintDossier());
     if (FWasNew) {
@@ -434,8 +432,8 @@ void TfrmHistoryCallReport::LoadPlannerItem()
     FKey = keys[FContext];
     if (IsItem())
         pdcbUser->LoadCode(text("UserOwner"));
-    pdeSubject->setLEditText(ReQuote(text("Subject")));
-    pdmComment->SetLMemoText(ReQuote(text("Comment")));
+    pdeSubject->setLEditText(text("Subject"));
+    pdmComment->SetLMemoText(text("Comment"));
     if (FRequest.Event.isEmpty())
         FRequest.Event = text("EventCode");
     SelectEvent(text("EventCode"));

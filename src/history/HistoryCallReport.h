@@ -88,11 +88,7 @@ public:
     TJexCheckbox *pdckPayroll = Own<TJexCheckbox>("pdckPayroll"), *pdckCalendar = Own<TJexCheckbox>("pdckCalendar");
     QWidget *pnlErrors = Own<QWidget>("pnlErrors");
     TJexxEdit *pdeSubject = Own<TJexxEdit>("pdeSubject");
-    struct TComment : TJexxMemo { // is stored with single quotes doubled
-        using TJexxMemo::TJexxMemo;
-        QString GetSQLText() const override;
-    };
-    TComment *pdmComment = Own<TComment>("pdmComment");
+    TJexxMemo *pdmComment = Own<TJexxMemo>("pdmComment");
 
 protected:
     bool MayBeSaved() override;

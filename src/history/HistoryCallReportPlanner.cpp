@@ -2,7 +2,6 @@
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Dates.h"
-#include "foundation/values/TextLib.h"
 #include "history/CallReportParts.h"
 #include "platform/forms/Handler.h"
 
@@ -39,7 +38,7 @@ SqlColumns TfrmHistoryCallReport::ItemColumns(const TPlannedItem &item, bool com
     const TMailedTo &mailed = item.Mailed;
     const auto key = [&](TJexContext context) { return OrNull(item.Keys[context]); };
     SqlColumns changes{{"Subject", item.Subject},
-                       {"Comment", OrNull(dquote(item.Comment))},
+                       {"Comment", OrNull(item.Comment.trimmed())},
                        {"EventCode", item.Event},
                        {"SMTPOther", OrNull(mailed.Other)},
                        {"IsSMTPEmployee", mailed.Employee},

@@ -1,6 +1,5 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
-#include "foundation/values/TextLib.h"
 #include "history/HistoryView.h"
 
 namespace
@@ -69,8 +68,8 @@ QString HistoryDetails(const QString &historyId)
     if (!assignment.isEmpty())
         assignment += "  -  Start Date/Time : " + entry.Value("Start_DateTime");
 
-    const QString subject = Html(ReQuote(entry.Value("InternetSMTPSubject")));
-    return (subject.isEmpty() ? QString() : "<b>" + subject + "</b><br>") + Html(ReQuote(entry.Value("Comment"))) +
+    const QString subject = Html(entry.Value("InternetSMTPSubject"));
+    return (subject.isEmpty() ? QString() : "<b>" + subject + "</b><br>") + Html(entry.Value("Comment")) +
            "<hr><table>" + Line("Actual", actual) +
            Line("Event", QString("[%1] %2 %3")
                              .arg(entry.Value("Event").trimmed(), entry.Value("EventName").trimmed(),

@@ -6,7 +6,6 @@
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
-#include "foundation/values/TextLib.h"
 #include "history/Entries.h"
 #include "history/history.h"
 #include "platform/forms/Cursor.h"
@@ -138,10 +137,8 @@ void TfrmHistoryAddQuickNote::ShowHistory()
 {
     const WaitCursor wait;
     const int count = rbLast50->isChecked() ? 50 : rbLast100->isChecked() ? 100 : 0;
-    QStringList lines = db1->GetNColumnsToList(
+    const QStringList lines = db1->GetNColumnsToList(
         Sql("EXECUTE JEX_QUICKHISTORY_VIEW ?, ?, ?, ?", JEX_CONTEXT_IDS[FContext], FContextID, FFilterList, count));
-    for (QString &line : lines)
-        line = ReQuote(line);
     memHistory->setPlainText(lines.join('\n'));
 }
 

@@ -107,6 +107,7 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
          "DELETE dbo.GL_SUBLEDGER WHERE paid_key > ''",
          "UPDATE dbo.GL_SUBLEDGER SET Corporation = NULL, Department = NULL",
          "UPDATE dbo.AR_DOCUMENT SET tax_group = NULL", "DELETE dbo.CFG_AppliedScript",
+         "UPDATE dbo.History SET Comment = 'Don''''t call' WHERE History_ID = '00000001'",
          // What an earlier version had made: the agency's own reports and queries still use some of it.
          "CREATE FUNCTION dbo.FormerSum () RETURNS int AS BEGIN RETURN 1 END",
          "CREATE FUNCTION dbo.FormerTotal () RETURNS int AS BEGIN RETURN 1 END",
@@ -143,6 +144,7 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
               u"1 1");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\BrandCaption'"), u"ours");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'"), u"MARKUP");
+    EXPECT_EQ(answer("SELECT Comment FROM dbo.History WHERE History_ID = '00000001'"), u"Don't call");
     ExpectMoneyHolds(*db1);
 }
 
@@ -198,6 +200,7 @@ TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
     TJexDatabase copy;
     copy.DriverConnect(ConnectionString().replace(FFolder.path(), folder.path()));
     copy.ExecuteCommand("CREATE TABLE dbo.ServerWatch (Day datetime)"); // some servers have their own in each database
+    db1->ExecuteCommand("UPDATE History SET Comment = 'Cuts 2'''' pipe' WHERE History_ID = '00000001'");
     const char *number = "INSERT GL_PENDING_BATCH (Description) VALUES ('Posted') "
                          "DELETE GL_PENDING_BATCH WHERE Description = 'Posted' SELECT CONVERT(int, SCOPE_IDENTITY())";
     const int posted = db1->ExecuteCommand(number).toInt();

@@ -51,7 +51,7 @@ TEST_F(AppointmentsOfMonthTest, ReadsOneUsersOrAll)
 {
     db1->ExecuteCommand("UPDATE Planner "
                         "SET DatetimeActual = '05/04/2026 09:30', DurationMinutes = 45, IsManaged = 1, "
-                        "DatetimeAlarm = '05/04/2026 09:15', Comment = 'Don''''t call' WHERE PlannerKey = '00000002'");
+                        "DatetimeAlarm = '05/04/2026 09:15', Comment = 'Don''t call' WHERE PlannerKey = '00000002'");
     const QDate may(2026, 5, 17);
     const auto items = AppointmentsOfMonth(may, "RUTH");
     const auto found = std::ranges::find(items, "00000002", &TAppItem::AgID);

@@ -80,21 +80,21 @@ TEST_F(HistoryEditor, NewEntryIsStoredAndMailedOnceToEach)
     EXPECT_EQ(
         LastEntry(
             "Event, InternetSMTPSubject, Comment, Employee_ID, Actual_User, MoodIndicator, CONVERT(int, IsSMTPEmployee)"),
-        (QStringList{"FU", "Friday", "She can''t work on Friday", Employee, "RUTH", "A", "1"}));
+        (QStringList{"FU", "Friday", "She can't work on Friday", Employee, "RUTH", "A", "1"}));
     EXPECT_EQ(FMails, (QStringList{"rachel@example.com: Friday", "a@example.com: Friday"}));
 }
 
 TEST_F(HistoryEditor, EntryIsChangedWithoutAnotherMail)
 {
     db1->ExecuteCommand(
-        "UPDATE History SET Comment = 'It''''s fine', IsSMTPEmployee = 1 WHERE History_ID = '00000001'");
+        "UPDATE History SET Comment = 'It''s fine', IsSMTPEmployee = 1 WHERE History_ID = '00000001'");
     EXPECT_TRUE(Edit({.HistoryID = "00000001"}, [](TfrmHistoryCallReport &editor) {
         EXPECT_EQ(editor.pdmComment->GetMemoText(), "It's fine");
         EXPECT_EQ(editor.Caption(), "Edit History Item");
         editor.pdmComment->SetMemoText("It's very fine");
     }));
     EXPECT_EQ(Row("SELECT Comment, Event FROM History WHERE History_ID = '00000001'"),
-              (QStringList{"It''s very fine", "AC"}));
+              (QStringList{"It's very fine", "AC"}));
     EXPECT_TRUE(FMails.isEmpty());
 }
 
@@ -129,7 +129,7 @@ TEST_F(HistoryEditor, WhatConcernsPayIsClosedToThoseWhoMayNotEditPayroll)
     LogIn("PAULA");
     EXPECT_EQ(Row(found), QStringList{"1"});
     const char *const stored = "SELECT DATALENGTH(AttachBinary), Comment, SMTPOther FROM History WHERE History_ID = ?";
-    EXPECT_EQ(Row(Sql(stored, entry)), (QStringList{"5", "It''s a garnishment", "nobody@example.com"}));
+    EXPECT_EQ(Row(Sql(stored, entry)), (QStringList{"5", "It's a garnishment", "nobody@example.com"}));
     EXPECT_EQ(Row(Sql(stored, "00000002")).value(0), "");
 }
 
@@ -318,7 +318,7 @@ TEST_F(HistoryEditor, TaskIsMovedScheduledAndCompleted)
         editor.pdeSubject->SetEditText("Call back");
         editor.pdmComment->SetMemoText("Ask for Ann's number");
     }));
-    EXPECT_EQ(LastItem("DatetimeActual, DurationMinutes, Comment"), (QStringList{"", "", "Ask for Ann''s number"}));
+    EXPECT_EQ(LastItem("DatetimeActual, DurationMinutes, Comment"), (QStringList{"", "", "Ask for Ann's number"}));
     const QString task = Last("Planner", "PlannerKey");
 
     EXPECT_TRUE(Edit({.FormType = "RESCHEDULETASK", .PlannerID = task}, [](TfrmHistoryCallReport &editor) {
@@ -326,7 +326,7 @@ TEST_F(HistoryEditor, TaskIsMovedScheduledAndCompleted)
         editor.pddtActualDateTime->SetDateTime("04/01/2026 08:00 AM");
     }));
     EXPECT_EQ(LastItem("CONVERT(varchar(16), DatetimeSuggested, 120), DatetimeActual, Comment"),
-              (QStringList{"2026-04-01 08:00", "", "Ask for Ann''s number"}));
+              (QStringList{"2026-04-01 08:00", "", "Ask for Ann's number"}));
 
     EXPECT_TRUE(Edit({.FormType = "SCHEDULEAPPOINTMENT", .PlannerID = task}, [](TfrmHistoryCallReport &editor) {
         EXPECT_TRUE(editor.rbAppointment->GetChecked());
@@ -342,7 +342,7 @@ TEST_F(HistoryEditor, TaskIsMovedScheduledAndCompleted)
     EXPECT_EQ(LastItem("CONVERT(int, IsCompleted)"), QStringList{"1"});
     EXPECT_THROW(LoadCompletePlannerForm({.PlannerID = task}), Exception); // once
     EXPECT_EQ(LastEntry("Event, Employee_ID, InternetSMTPSubject, Comment"),
-              (QStringList{"FU", Employee, "Call back", "Ask for Ann''s number"}));
+              (QStringList{"FU", Employee, "Call back", "Ask for Ann's number"}));
 }
 
 TEST_F(HistoryEditor, SalesCallNeedsItsClassification)

@@ -94,7 +94,7 @@ TEST_F(HistoryLists, QuickNoteIsStoredAsItWasTyped)
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT Comment FROM History "
                                       "WHERE Event = 'FU' AND Employee_ID = ? AND Comment LIKE 'Can%'",
                                       Employee)),
-              "Can''t work on Fridays");
+              "Can't work on Fridays");
     LoadHistoryAddQuick("EM", Employee);
     EXPECT_TRUE(Opened<TfrmHistoryAddQuickNote>()->memHistory->toPlainText().contains("Can't work on Fridays"));
     LoadHistoryView("EM", Employee);

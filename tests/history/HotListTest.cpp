@@ -71,7 +71,7 @@ TEST_F(HotListTest, AddingRefreshesTheOpenListAndCanBeKeptInTheHistory)
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT TOP 1 Comment FROM History WHERE Employee_ID = ? "
                                       "ORDER BY History_ID DESC",
                                       Employee)),
-              '(' + today + ")-Isn''t placed");
+              '(' + today + ")-Isn't placed");
 
     OpenScreen(TLoader::RemoveEmployeeFromHotlist, {.Key = Employee});
     EXPECT_EQ(Stored(), "||");

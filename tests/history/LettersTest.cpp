@@ -82,7 +82,7 @@ TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
     EXPECT_EQ(FMails,
               (QStringList{"ray@example.com: It's time: Don't be late", "iris@example.com: It's time: Don't be late"}));
     EXPECT_EQ(History("InternetSMTPSubject = 'It''s time'"),
-              (QStringList{"E", "Don''t be late", "offer.txt", "E", "Don''t be late", "offer.txt"}));
+              (QStringList{"E", "Don't be late", "offer.txt", "E", "Don't be late", "offer.txt"}));
     EXPECT_TRUE(TakeMessages().contains("gone@example.com: unknown"));
     EXPECT_EQ(FKeptMeanwhile, 1) << "an interrupted run would write to the first one again";
 

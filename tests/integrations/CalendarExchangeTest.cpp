@@ -108,7 +108,7 @@ TEST_F(CalendarExchange, AnAppointmentGoesOutAndComesBackAsHistory)
     EXPECT_EQ(Stored("Planner.IsCompleted", FKey), "1");
     const QString history = "SELECT InternetSMTPSubject + '|' + Comment + '|' + Employee_ID FROM History "
                             "WHERE Actual_User = 'RUTH' AND InternetSMTPSubject LIKE 'Lunch%'";
-    EXPECT_EQ(Stored(history), "Lunch, with \"Ann\"|She isn''t coming|00000004");
+    EXPECT_EQ(Stored(history), "Lunch, with \"Ann\"|She isn't coming|00000004");
     EXPECT_TRUE(File(FKey).contains("X-COLOUR:blue") && File(FKey).contains(",Ann\\, Bo\\; Cy\r\n"))
         << File(FKey).constData();
 

@@ -96,7 +96,7 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
     const auto offer = [&](const QString &employee) {
         db1->ExecuteCommand(
             Sql("EXECUTE CareerOrderOfferResponse '', ?, ?, '', 1, '01/05/2026 10:00', 50000, 10000, '', "
-                "'''Starts ''''soon'''''''",
+                "'Starts ''soon'''",
                 order, employee));
     };
     const auto state = [&] {
@@ -111,7 +111,7 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
         db1->ExecuteCommand(Sql("EXECUTE ep_get_order 'ASSIGNSUMMARY', ?", order)).endsWith(", 1 of 1 assigned"));
     EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM History WHERE Event = 'MO' "
                                   "AND DATEDIFF(day, Actual_DateTime, GETDATE()) = 0 ORDER BY History_ID DESC"),
-              "Starts ''soon''");
+              "Starts 'soon'");
     const QString entries = db1->ExecuteCommand("SELECT COUNT(*) FROM History");
     EXPECT_TRUE(Raises([&] { offer("00000002"); }));
     EXPECT_TRUE(TakeShown().contains("has just been placed on this career order"));

@@ -100,8 +100,8 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
             EXPECT_EQ(text.count("Assignment ID            : " + placed), 1);
     }
 
-    db1->ExecuteCommand("UPDATE History SET Comment = 'Can''''t work on Fridays', AutoPlanningStatus = 'YES' "
-                        "WHERE History_ID = (SELECT MIN(History_ID) FROM History)"); // as entries are stored
+    db1->ExecuteCommand("UPDATE History SET Comment = 'Can''t work on Fridays', AutoPlanningStatus = 'YES' "
+                        "WHERE History_ID = (SELECT MIN(History_ID) FROM History)");
     const QString entry = Printed("frmHistory", Stored("SELECT MIN(History_ID) FROM History"));
     EXPECT_TRUE(entry.contains("Can't work on Fridays") && entry.contains("Planning : Yes")) << entry.toStdString();
 

@@ -80,7 +80,7 @@ END
 ELSE IF @section = 'History'
   INSERT INTO #lines (Line)
   SELECT TOP 50 ISNULL(dbo.fmt_date(H.Actual_DateTime) + ' ', '') + ISNULL(E.Description, '') + ': '
-    + ISNULL(REPLACE(CONVERT(nvarchar(500), H.Comment), '''''', ''''), '')
+    + ISNULL(CONVERT(nvarchar(500), H.Comment), '')
   FROM dbo.History H
   LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
   WHERE H.Employee_ID = @employee AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)

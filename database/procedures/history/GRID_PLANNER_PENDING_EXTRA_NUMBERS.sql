@@ -6,11 +6,11 @@ GO
 CREATE PROCEDURE dbo.GRID_PLANNER_PENDING_EXTRA_NUMBERS @sort nvarchar(100) = '3', @user nvarchar(36) = '*',
   @autoPlanner int = 0, @pastDue int = 0, @day datetime = NULL, @today int = 0, @extraNumbers bit = 1 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-SELECT 0 AS [Select], V.Description AS Event, W.Day AS [Date / Time], REPLACE(P.Subject, '''''', '''') AS Subject,
+SELECT 0 AS [Select], V.Description AS Event, W.Day AS [Date / Time], P.Subject,
   RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, C.Customer_Name AS Customer,
   RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name) AS Contact, ISNULL(E.Phone, T.Phone) AS Phone,
   ISNULL(E.MobilePhone, T.MobilePhone) AS [Mobile Phone], E.Phone2 AS [Second Phone],
-  REPLACE(CONVERT(nvarchar(1000), P.Comment), '''''', '''') AS Comment, P.UserOwner AS [User],
+  CONVERT(nvarchar(1000), P.Comment) AS Comment, P.UserOwner AS [User],
   CASE WHEN P.DatetimeActual IS NULL THEN 'Task' ELSE CONVERT(nvarchar(16), P.DatetimeActual, 120) END AS Actual,
   CASE WHEN O.OrderType = 'C' THEN 'Career' ELSE 'Planner' END AS [Agenda Type],
   P.EventCode AS [Event Code], P.PlannerKey AS [Planner ID], P.EmployeeKey AS [Employee ID], P.OrderKey AS [Order ID],

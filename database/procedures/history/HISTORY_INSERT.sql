@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.HISTORY_INSERT', 'P') IS NOT NULL DROP PROCEDURE dbo.HISTORY_INSERT
 GO
 -- Writes a history entry and answers its key. Keys that are missing are found from the others (an assignment knows its
--- employee and order, an order its division, a division its customer), and the names are kept with the entry. Texts
--- come with single quotes doubled and are stored so. With a planner item that is completed the entry takes its date and
--- user. For TStoredProcedure: one row with the parameters.
+-- employee and order, an order its division, a division its customer), and the names are kept with the entry.
+-- With a planner item that is completed the entry takes its date and user. For TStoredProcedure: one row with the
+-- parameters.
 CREATE PROCEDURE dbo.HISTORY_INSERT
   @EventCode nvarchar(10) = NULL, @EventMethod nvarchar(10) = NULL, @Comment nvarchar(max) = NULL,
   @ActualDateTime datetime = NULL, @ActualUser nvarchar(36) = NULL,

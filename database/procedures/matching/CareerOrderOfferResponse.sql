@@ -1,15 +1,12 @@
 IF OBJECT_ID('dbo.CareerOrderOfferResponse', 'P') IS NOT NULL DROP PROCEDURE dbo.CareerOrderOfferResponse
 GO
 -- The outcome of offering a career order to a candidate: 1 accepted, 2 considering, 3 declined, 4 other. It completes
--- the calendar item, and an accepted offer fills the order, unless somebody else was faster. The comment may come in
--- quotes.
+-- the calendar item, and an accepted offer fills the order, unless somebody else was faster.
 CREATE PROCEDURE dbo.CareerOrderOfferResponse @AgendaID char(8), @OrderID char(8), @EmployeeID char(8),
   @ContactID char(8), @AssignState int, @Date datetime, @SalaryAccepted float = 0,
   @ActualFee float = 0, @Additional nvarchar(255) = '', @Comment nvarchar(max) = '', @ConvertedAssignment int = 0 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL, XACT_ABORT ON
 DECLARE @history char(8), @placed nvarchar(101)
-IF @Comment LIKE '''%''' AND LEN(@Comment) > 1
-SET @Comment = REPLACE(SUBSTRING(@Comment, 2, LEN(@Comment) - 2), '''''', '''')
 BEGIN TRANSACTION
 IF @AssignState = 1
 BEGIN

@@ -23,7 +23,7 @@ CROSS APPLY (SELECT 1 AS Place,
   SELECT 5, H.InternetSMTPSubject
   WHERE H.InternetSMTPSubject > ''
   UNION ALL
-  SELECT 6, REPLACE(CONVERT(nvarchar(max), H.Comment), '''''', '''')) L
+  SELECT 6, H.Comment) L
 WHERE H.History_ID = @history AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
 ORDER BY L.Place
 GO

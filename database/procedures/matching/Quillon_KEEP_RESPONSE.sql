@@ -35,8 +35,7 @@ SELECT @history, @event, @when, dbo.CurrentUserKey(), P.DatetimeActual, P.UserOw
         WHERE A.Order_ID = @order AND A.Employee_ID = @employee)
   END,
   RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name), C.Customer_Name, D.Division_Name,
-  RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), @state + ISNULL(' ' + @reason, ''),
-  REPLACE(NULLIF(@comment, ''), '''', '''''')
+  RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), @state + ISNULL(' ' + @reason, ''), NULLIF(@comment, '')
 FROM dbo.OrderMaster O
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = O.Division_ID

@@ -5,7 +5,7 @@ GO
 CREATE PROCEDURE dbo.JEX_CONTEXTHISTORY @context char(2), @record char(8) AS
 SET NOCOUNT ON
 SELECT TOP 200 CONVERT(nvarchar(10), H.Actual_DateTime, 101) AS Date, ISNULL(E.Description, H.Event) AS Event,
-  REPLACE(CONVERT(nvarchar(max), H.Comment), '''''', '''') AS Comment
+  H.Comment
 FROM dbo.History H
 LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
 WHERE (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)

@@ -67,7 +67,7 @@ void Print_History(TDossier &dossier, const QString &kind, const QString &key)
                             row == 0);
         if (const QString contact = rows.Value(row, "Contact_Name"); !contact.isEmpty())
             dossier.WordWrap(QString(80, u' '), contact); // below the customer
-        if (const QString comment = dossier.Text(rows, row, "typed(Comment)"); !comment.isEmpty()) {
+        if (const QString comment = rows.Value(row, "Comment"); !comment.isEmpty()) {
             dossier.PrintBlankLines(1);
             dossier.WordWrap(QString(53, u' '), comment); // below the employee
             dossier.PrintBlankLines(1);
@@ -103,12 +103,12 @@ Actual Date/Time: Actual_DateTime | Employee Name: Employee_Name
 Actual User: Actual_User>CFG_UserProfile | Customer Name: Customer_Name
 Event: Event>IO_HistoryEvent | Division Name: Division_Name
 Method: Event_Method>IO_HistoryMethod | Contact Name: Contact_Name
-Subject: typed(InternetSMTPSubject) [95]
+Subject: InternetSMTPSubject [95]
 Satisfies Auto Planning [24]: {planned}
 Classification: SalesClassification>IO_ContactCallClass
 * Email Sent To: {sent}
 
-* Comment: typed(Comment)
+* Comment: Comment
 -15
 )");
 }

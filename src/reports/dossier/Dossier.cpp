@@ -461,7 +461,6 @@ static const QHash<QString, std::function<QString(const QString &)>> Formats = {
                                    : v.size() == 4 ? v
                                                    : QString(); }},
     {"day", [](const QString &v) { return v.size() == 4 ? v.left(2) + u'/' + v.mid(2) : QString(); }},
-    {"typed", ReQuote}, // history keeps apostrophes doubled
     {"masked", [](const QString &v) { return v.isEmpty() ? QString() : QString("********"); }}};
 
 // What a key stands for.
