@@ -263,6 +263,11 @@ TEST_F(DatabaseTool, BringsBackWhatItHasCopied)
     db1->DriverConnect(ConnectionString());
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE Last_Name = 'Lost'"), "0");
     EXPECT_EQ(db1->ExecuteCommand("SELECT name FROM master..syslogins WHERE name = 'DORA'"), "DORA");
+    db1->DriverConnect(ConnectionString().replace("DATABASE=korvel", "DATABASE=master"));
+    const QString replaced = QDir(copy.path()).entryList({"replaced *"}).value(0); // it was the wrong folder
+    ASSERT_EQ(Run({"--restore", copy.filePath(replaced)}), 0) << FSaid;
+    db1->DriverConnect(ConnectionString());
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE Last_Name = 'Copied'"), "0");
 
     ASSERT_EQ(RunDatabaseTool(computer.path(), {"--restore", copy.path()}, &FSaid), 0) << FSaid;
     ASSERT_EQ(RunDatabaseTool(computer.path(), {}, &FSaid), 0) << FSaid;

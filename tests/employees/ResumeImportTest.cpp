@@ -134,7 +134,14 @@ TEST_F(ResumeImport, NoDocumentKeepsTheProgramBusy)
     QByteArray cells = "{\\rtf1 Dora\\par";
     for (int i = 0; i < 30'000; ++i)
         cells += (i % 60 ? "\\cellx" : "\\intbl\\cell\\row\\trowd\\cellx") + QByteArray::number(i * 100);
+    QByteArray mails = "MIME-Version: 1.0\n\nDora"; // each is attached to the next one
+    for (int i = 0; i < 3000; ++i) {
+        const QByteArray line = "\n--b" + QByteArray::number(i);
+        mails = "MIME-Version: 1.0\nContent-Type: multipart/mixed; boundary=" + line.mid(3) + "\n" + line + "\n\nDora" + line +
+                "\nContent-Disposition: attachment; filename=a.doc\n\n" + mails + line + "--\n";
+    }
     const std::pair<const char *, QByteArray> documents[] = {
+        {"mails.doc", mails},
         {"deep.html", html},
         {"sections.html", "<html>" + times(50'000, "<section>") + "Dora"},
         {"wide.html", "Dora<table>" + times(200, "<tr><td colspan=\"20000\">x") + "</table>"},

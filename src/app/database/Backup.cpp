@@ -4,6 +4,7 @@
 #include "foundation/database/SqlText.h"
 
 #include <QCryptographicHash>
+#include <QDateTime>
 #include <QDir>
 #include <QSaveFile>
 
@@ -49,7 +50,7 @@ void BackUpOne(TJexDatabase &database, const QString &name, const QString &copy)
         throw Exception(file.fileName() + ": " + file.errorString());
 }
 
-void RestoreOne(TJexDatabase &database, const QString &name, const QString &copy)
+void CheckDigest(const QString &copy)
 {
     QFile file(DigestFile(copy));
     if (file.open(QFile::ReadOnly) && file.readAll().left(64) != DigestOf(copy))
@@ -57,7 +58,6 @@ void RestoreOne(TJexDatabase &database, const QString &name, const QString &copy
             QString(
                 "%1 has changed since it was made and may be damaged. Nothing was restored.\nPlease use another backup. If there is none, delete %2 to restore it anyway.")
                 .arg(copy, QFileInfo(file).fileName()));
-    database.ExecuteCommand(Statement("RESTORE DATABASE [%1] FROM DISK = %2 WITH REPLACE", name, copy));
 }
 
 void AskColleaguesToLeave(TJexDatabase &database, const QString &name)
@@ -73,20 +73,42 @@ void AskColleaguesToLeave(TJexDatabase &database, const QString &name)
 }
 } // namespace
 
-void BackUp(TJexDatabase &database, const QString &name, const QString &folder)
+QString BackUp(TJexDatabase &database, const QString &name, const QString &folder)
 {
     const QDir place(QDir(folder).absolutePath());
     QDir().mkpath(folder);
     BackUpOne(database, name, place.filePath(name + ".bak"));
     if (HoldsLogins(database))
         BackUpOne(database, "master", place.filePath(Logins));
+    return place.path();
 }
 
-void Restore(TJexDatabase &database, const QString &name, const QString &folder)
+// Who names last year's folder, or only wants to look something up, loses nothing.
+static QString KeepPresent(TJexDatabase &database, const QString &name, const QDir &place)
+{
+    if (database.ExecuteCommand(Sql("SELECT name FROM master..sysdatabases WHERE name = ?", name)).isEmpty())
+        return {};
+    try {
+        return BackUp(database, name,
+                      place.filePath("replaced " + QDateTime::currentDateTime().toString("yyyy-MM-dd hh.mm.ss")));
+    } catch (const Exception &fault) {
+        throw Exception("The present database can't be copied first, so nothing was restored. If it is damaged, move it away "
+                        "from the server and restore again.\n" +
+                        fault.Message());
+    }
+}
+
+QString Restore(TJexDatabase &database, const QString &name, const QString &folder)
 {
     const QDir place(QDir(folder).absolutePath());
     AskColleaguesToLeave(database, name);
-    RestoreOne(database, name, place.filePath(name + ".bak"));
+    std::vector<std::pair<QString, QString>> copies{{name, place.filePath(name + ".bak")}};
     if (HoldsLogins(database) && place.exists(Logins))
-        RestoreOne(database, "master", place.filePath(Logins));
+        copies.emplace_back("master", place.filePath(Logins));
+    for (const auto &copy : copies)
+        CheckDigest(copy.second);
+    const QString kept = KeepPresent(database, name, place);
+    for (const auto &[restored, copy] : copies)
+        database.ExecuteCommand(Statement("RESTORE DATABASE [%1] FROM DISK = %2 WITH REPLACE", restored, copy));
+    return kept;
 }

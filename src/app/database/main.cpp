@@ -113,8 +113,10 @@ bool BackedUpOrRestored(const QCommandLineParser &arguments, TJexDatabase &datab
 {
     for (const auto &[option, work] : {std::pair("backup", &BackUp), std::pair("restore", &Restore)})
         if (const QString folder = arguments.value(option); !folder.isEmpty()) {
-            work(database, name, folder);
+            const QString copy = work(database, name, folder);
             std::cout << "Done: " << option << ", " << QDir(folder).absolutePath().toStdString() << std::endl;
+            if (work == &Restore && !copy.isEmpty())
+                std::cout << "The database that was replaced is in " << copy.toStdString() << std::endl;
             return work == &BackUp;
         }
     return false;

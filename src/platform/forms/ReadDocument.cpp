@@ -175,13 +175,19 @@ bool IsReadable(const QString &text)
     return true;
 }
 
-// A saved message: its first attachment that can be read, or what it says.
-void ReadMail(const QByteArray &message, const QString &folder, TRichEdit &text)
+// A saved message: its first attachment that can be read, or what it says. An attachment may be a saved page, which looks
+// like a message; one inside of that isn't opened any more.
+void ReadMail(const QByteArray &message, const QString &folder, TRichEdit &text, bool isAttached = false)
 {
     const TReadMail mail = ReadMailText(message);
     for (const TMailFile &file : mail.Files)
         if (const QString kind = QFileInfo(file.Name).suffix().toLower();
             QStringList{"doc", "docx", "odt", "rtf", "pdf", "html", "htm", "txt"}.contains(kind)) {
+            if (KindOf(file.Name, file.Bytes) == u"eml") {
+                if (isAttached)
+                    continue;
+                return ReadMail(file.Bytes, folder, text, true);
+            }
             const QString copy = folder + QStringLiteral("/attachment.") + kind;
             SaveFile(copy, file.Bytes);
             return ReadDocument(copy, text);
