@@ -120,6 +120,32 @@ TEST_F(PayrollMaster, BeginsANewOne)
               "6669900011");
 }
 
+// An online application has left the number. The rest begins as for everybody; what was entered for the wrong person goes.
+TEST_F(PayrollMaster, BeginsAfterAnApplicationFromTheWeb)
+{
+    const auto open = [](const char *what) {
+        db1->ExecuteCommand("DELETE FROM EmployeePRMaster WHERE Employee_ID = '00000003' " + QString(what));
+        return Open("00000003");
+    };
+    auto *master = open("EXECUTE EMPLOYEE_SSN_STORE '00000003', '666990001'");
+    ASSERT_TRUE(master);
+    for (const char *name : {"pdcbGender", "pdcbPayGrade", "pdcbCheckHandling", "pdcbACAClassification"})
+        EXPECT_GE(master->Find<TJexCombo>(name)->GetItemIndex(), 0) << name;
+    EXPECT_TRUE(Enabled(master->pdcbIsMedicareGovt));
+    Answer(mrNo);
+    master->Close();
+    Serve();
+
+    ASSERT_TRUE((master = open("")));
+    db1->ExecuteCommand("INSERT INTO EmployeeDirectDepositSupplemental (Employee_ID, IsRemaining, AccountNumber) "
+                        "VALUES ('00000003', 1, '2222')");
+    Type(master, "pdmeSSN", "666990001");
+    Answer(mrNo);
+    master->Close();
+    Serve();
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM EmployeeDirectDepositSupplemental WHERE Employee_ID = '00000003'"), "0");
+}
+
 // The bank file of this week's pay is made tomorrow.
 TEST_F(PayrollMaster, ANewAccountIsTooLateForPayThatWasCalculated)
 {
