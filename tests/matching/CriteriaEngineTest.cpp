@@ -218,6 +218,32 @@ TEST_F(CriteriaEngine, ComparesTheFreeHoursOfTheFullestWeek)
     EXPECT_LT(Find({{172, 0, ">=", "40"}}).size(), found.size());
 }
 
+// The calendar knows only assignments with shifts.
+TEST_F(CriteriaEngine, WhoWorksElsewhereIsNotFreeForAnOrdersShifts)
+{
+    const QString order = db1->ExecuteCommand("SELECT MIN(ORDER_ID) FROM ORDER_SCHEDULE"),
+                  free = db1->ExecuteCommand(
+                      Sql("SELECT MIN(F.Employee_ID) FROM dbo.ScheduleFit(?, 0) F WHERE F.PercentMatch = 100 "
+                          "AND F.Employee_ID NOT IN (SELECT Employee_ID FROM OrderAssignment)",
+                          order)),
+                  other = db1->ExecuteCommand(Sql("SELECT MIN(Order_ID) FROM OrderMaster WHERE Order_ID <> ?", order));
+    db1->ExecuteCommand(Sql("DELETE ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date > '20270108'", order)); // five days
+    db1->ExecuteCommand(Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, "
+                            "Schedule_Weekly_Hours) VALUES ('ELSE', ?, ?, '20261201', 40)",
+                            other, free));
+    for (const auto &[change, percent] : {std::pair("End_Estimate_Date = '20270301'", "0"),
+                                          {"End_Estimate_Date = '20261224'", "0"}, // who is there still
+                                          {"End_Estimate_Date = '20270105'", "60"},
+                                          {"End_Estimate_Date = '20270301', Schedule_Weekly_Hours = 16", "60"},
+                                          {"End_Actual_Date = '20270102'", "100"}}) {
+        db1->ExecuteCommand(QString("UPDATE OrderAssignment SET ") + change + " WHERE Assignment_ID = 'ELSE'");
+        EXPECT_EQ(db1->ExecuteCommand(
+                      Sql("SELECT PercentMatch FROM dbo.ScheduleFit(?, 0) WHERE Employee_ID = ?", order, free)),
+                  percent)
+            << change;
+    }
+}
+
 TEST_F(CriteriaEngine, KeepsTheCandidatesThatItCannotReplace)
 {
     Ask("QuillonCriteriaQuick", {{129, 0, "=", "1"}});
