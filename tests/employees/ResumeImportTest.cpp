@@ -17,6 +17,8 @@ namespace
 class ResumeImport : public AgencyTest
 {
 protected:
+    // Somebody in the sample agency has Hector Marchetti's first name and telephone.
+    ResumeImport() { db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = NULL WHERE Phone = '3095557873'"); }
     // Names are those of tests/employees/resumes.
     QString Resume(const QString &name)
     {

@@ -11,7 +11,8 @@ class TfrmEmployeeCheckDuplicates : public TBaseViewGridForm
 public:
     TfrmEmployeeCheckDuplicates();
     void CreateID(const QString &employeeId); // reads the names
-    void CreateIDwithnameinfo(const QString &lastName, const QString &firstName, const QString &employeeId);
+    void CreateIDwithnameinfo(const QString &lastName, const QString &firstName, const QString &employeeId,
+                              const QString &phone = {}, const QString &email = {});
 
     void Design() override;
     void FormShow() override;
@@ -28,5 +29,5 @@ private:
     void Merge();
     bool SaveOpenEntry();
     bool KeepOldResume(const QString &existingId);
-    QString FEmployeeID, FFirstName, FLastName;
+    QString FEmployeeID, FFirstName, FLastName, FPhone, FEmail;
 };

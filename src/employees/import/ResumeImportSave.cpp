@@ -71,10 +71,13 @@ void TSingleResumeImportForm::Import()
 
 bool TSingleResumeImportForm::MayBeNew() const
 {
-    const QString first = pdedtProofFirst->GetEditText(), last = pdedtProofLast->GetEditText();
-    if (db1->GetRows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 0", last, first)).isEmpty())
+    const QString first = pdedtProofFirst->GetEditText(), last = pdedtProofLast->GetEditText(),
+                  phone = ReadPhone(pdedtProofPhone->GetEditText()).value_or(QString()),
+                  email = EmailAddress->GetEditText();
+    if (db1->GetRows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, '', 0, ?, ?, ?", last, first, phone, phone, email))
+            .isEmpty())
         return true;
-    OpenScreen(TLoader::CheckDupEmp, {.Key = {}, .More = {last, first}, .Modal = true});
+    OpenScreen(TLoader::CheckDupEmp, {.Key = {}, .More = {last, first, phone, email}, .Modal = true});
     return Confirmed(QString("There are already employees with names like %1 %2.\n\n"
                              "Import this résumé as a new employee anyway?")
                          .arg(first, last),

@@ -24,7 +24,10 @@ void TfrmEmpMaster::EditTaken()
 bool TfrmEmpMaster::MayBeSaved()
 {
     FStatusChanged = !FWasNew && pdcbStatus->GetDataValueChanged();
-    return CodesAreKnown() && !ClassificationIsRefused() && MayBeNew();
+    if (!CodesAreKnown() || ClassificationIsRefused() || (FWasNew && !MayBeNew()))
+        return false;
+    TellThatResidenceStays();
+    return true;
 }
 
 bool TfrmEmpMaster::ClassificationIsRefused()
