@@ -2,6 +2,8 @@
 
 #include "controls/fields/JexButton.h"
 #include "controls/layout/Page.h"
+#include "foundation/database/Database.h"
+#include "foundation/values/TextLib.h"
 #include "history/history.h"
 #include "matching/Matches.h"
 #include "matching/matching.h"
@@ -62,13 +64,23 @@ void Plan(const QStringList &employees, const char *formType)
 }
 } // namespace
 
-void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText, const QString &orderId)
+void SendToCandidates(const QStringList &employees, bool asText, const QString &orderId)
 {
-    if (AnySelected(employees))
-        OpenScreen(TLoader::LoadMultipleEmailCandidateForm,
-                   {.Key = employees.join(','),
-                    .Context = "EM",
-                    .More = QStringList(asText ? "SMS" : "EMAIL") + addresses + QStringList(orderId)});
+    if (!AnySelected(employees))
+        return;
+    std::map<QString, QString> now;
+    for (const QString &list : BuildSQLInLists(employees))
+        for (const TNamedRow &row : db1->Rows("SELECT [Employee Key], [Email Address], [Text Address] FROM EmployeeRows "
+                                              "WHERE [Employee Key] IN (" +
+                                              list + ')'))
+            now[row.Text("Employee Key")] = row.Text(asText ? "Text Address" : "Email Address");
+    QStringList addresses;
+    for (const QString &employee : employees)
+        addresses << now[employee.trimmed()];
+    OpenScreen(TLoader::LoadMultipleEmailCandidateForm,
+               {.Key = employees.join(','),
+                .Context = "EM",
+                .More = QStringList(asText ? "SMS" : "EMAIL") + addresses + QStringList(orderId)});
 }
 
 void AddToCalendars(const QStringList &employees)

@@ -8,9 +8,8 @@
 
 bool AnySelected(const QStringList &employees); // false, after telling, when there is nobody
 
-// Opens the composer.
-void SendToCandidates(const QStringList &employees, const QStringList &addresses, bool asText,
-                      const QString &orderId = {});
+// Opens the composer, with today's addresses: the list may be of this morning.
+void SendToCandidates(const QStringList &employees, bool asText, const QString &orderId = {});
 void AddToCalendars(const QStringList &employees); // one entry for each
 void AddToHistories(const QStringList &employees);
 

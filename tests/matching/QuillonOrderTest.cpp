@@ -14,7 +14,9 @@
 #include "matching/quickview/QuickView.h"
 #include "matching/window/Prompts.h"
 #include "orders/assignments/AssignmentOffer.h"
+#include "platform/forms/PageControl.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 #include "support/AgencyTest.h"
 
 #include <QApplication>
@@ -123,6 +125,70 @@ TEST_F(MatchWindow, ThreePeopleArePlacedWithFewKeys)
     EXPECT_EQ(window->viewGridSQL->CellText("Response", 1), "Accepted");
     EXPECT_EQ(window->viewGridSQL->ColumnCheckCount("Assign"), 0);
     EXPECT_LE(keys, 15);
+}
+
+// The list is of this morning: since then a colleague has deleted one of the marked, and warned of another.
+TEST_F(MatchWindow, OffersGoToTheMarkedAndTellWhatIsNew)
+{
+    TfrmQuillonOrder *window = Opened();
+    for (int i = 0; i < 3; ++i)
+        Press(Qt::Key_Insert);
+    const QStringList marked = TickedValues(*window->viewGridSQL, "Assign", "Employee ID");
+    ASSERT_EQ(marked.size(), 3);
+    Connect()->ExecuteCommand(Sql("EXECUTE DELETE_EMPLOYEE ? "
+                                  "UPDATE EmployeeMaster SET alert_message = 'Never again' WHERE Employee_ID = ?",
+                                  marked[1], marked[2]));
+    for (int i = 0; i < 2; ++i)
+        WhenModal([](TForm &offer) { offer.SetModalResult(mrCancel); });
+    window->MassAssign();
+    EXPECT_FALSE(TakeBackModals());
+    const QString told = TakeMessages();
+    EXPECT_TRUE(told.contains("no longer there") && told.contains("Never again")) << qPrintable(told);
+
+    for (const QString &employee : {marked[2], marked[0]}) { // two are compared side by side
+        window->SelectCandidate(employee);
+        DoQuickview(employee, Order, Match);
+        Serve();
+    }
+    auto *view = g_wq.NewestForm();
+    window->SelectCandidate(marked[2]);
+    auto *pages = view->Find<TPageControl>("pcQuickView");
+    pages->SetActivePage(view->Find<TTabSheet>("tsOverlay"));
+    pages->OnChange();
+    EXPECT_EQ(window->CurrentEmployee(), marked[0]);
+    EXPECT_FALSE(TextOf(view, "memoNotes").contains("Never again"));
+}
+
+TEST_F(MatchWindow, ATextWithoutAConditionDoesNotQualifyEverybody)
+{
+    TfrmQuillonOrder *window = Opened();
+    WhenModal([this](TForm &criteria) {
+        for (const char *text : {"\"forklift", "-forklift"}) {
+            Type(&criteria, "pdeFind", text);
+            Press(Qt::Key_F9);
+            EXPECT_TRUE(TakeMessages().contains("nothing to look for"));
+            EXPECT_TRUE(criteria.Showing());
+        }
+        criteria.SetModalResult(mrCancel);
+    });
+    window->SetCriteria();
+}
+
+// An earlier order's match asks for its people again, but by the shifts of the new order.
+TEST_F(MatchWindow, AMatchThatIsTakenOverGoesByTheNewOrdersShifts)
+{
+    const QString scheduled = db1->ExecuteCommand("SELECT MIN(ORDER_ID) FROM ORDER_SCHEDULE"),
+                  earlier = InitializeQuillon(scheduled, "Earlier");
+    db1->ExecuteCommand(Sql("DELETE QuillonDetail WHERE QuillonKey = ? "
+                            "INSERT INTO QuillonDetail (QuillonKey, Employee_ID, PercentMatch) VALUES (?, ?, 100) "
+                            "INSERT INTO QuillonCriteriaAdvance (QuillonKey, Sequence, Column_ID, Group_Number, "
+                            "Condition, DataValue, IsSpecialCriteria) VALUES (?, 1, 281, 0, '>=', '50', 1) "
+                            "INSERT INTO Quillon_CUSTOM_SCHEDULE (ORDER_ID, Start_Date, Start_DateTime, "
+                            "duration_minutes) VALUES (?, '20280104', '20280104 08:00', 480)",
+                            earlier, earlier, Free[0], earlier, scheduled));
+    db1->ExecuteCommand(Sql("EXECUTE JexOM_CopyQuillonToOrder ?, ?", earlier, Order));
+    EXPECT_TRUE(db1->DoesTableRowExist("Quillon_CUSTOM_SCHEDULE", Sql("ORDER_ID = ?", Order)));
+    EXPECT_EQ(Opened()->viewGridSQL->CellText("Match %"), "0"); // nobody has planned next year
 }
 
 TEST_F(MatchWindow, WhatSpeaksAgainstSomebodyStandsBesideTheName)

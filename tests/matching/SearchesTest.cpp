@@ -92,6 +92,17 @@ TEST_F(Searches, ThatFailLeaveNoTrace)
               "0");
 }
 
+TEST_F(Searches, KeepTheirHitsWhileTheyAreOpen)
+{
+    const QString open = RunNewSearch({.PrettySearchText = "tax", .SearchType = "/ACTRES/"});
+    for (int i = 0; i < 21; ++i)
+        Found(QString("welder %1").arg(i), TQueryForm::Basic);
+    EXPECT_TRUE(db1->DoesTableRowExist("WORK_FennickResults", Sql("SearchKey = ?", open)));
+    EXPECT_EQ(TakeMessages(), "");
+    Found("welder OR clerk", TQueryForm::Basic);
+    EXPECT_TRUE(TakeMessages().contains("choose Advanced"));
+}
+
 TEST_F(Searches, GoIntoTheLibraryAndComeBack)
 {
     const TFennickSearch search{.PrettySearchText = "tax OR law", .SearchType = "/BIO/", .Form = TQueryForm::Advanced};

@@ -57,7 +57,8 @@ SET @query = ISNULL(dbo.Joined((SELECT N'INSERT INTO #hits SELECT ''' + P.Kind
   N'')
 EXEC sp_executesql @query, N'@text nvarchar(2000), @status nvarchar(10), @from datetime, @to datetime', @text, @status,
   @from, @to
-UPDATE dbo.FennickRecentSearches SET FoundCount = (SELECT COUNT(*) FROM #hits) WHERE SearchKey = @search
+UPDATE dbo.FennickRecentSearches SET FoundCount = (SELECT COUNT(*) FROM #hits), SearchDateTime = GETDATE()
+WHERE SearchKey = @search
 INSERT INTO dbo.WORK_FennickResults (SearchKey, ObjectType, ObjectKey, Employee_ID, Rank)
 SELECT TOP 5000 @search, ObjectType, ObjectKey, Employee_ID, Rank
 FROM #hits

@@ -22,15 +22,7 @@ INSERT INTO dbo.QuillonDetail (QuillonKey, Employee_ID, PercentMatch)
 SELECT @new, Employee_ID, PercentMatch
 FROM dbo.QuillonDetail
 WHERE QuillonKey = @match
-INSERT INTO dbo.QuillonCriteriaQuick (QuillonKey, Sequence, Column_ID, Group_Number, Condition, DataValue)
-SELECT @new, Sequence, Column_ID, Group_Number, Condition, DataValue
-FROM dbo.QuillonCriteriaQuick
-WHERE QuillonKey = @match
-INSERT INTO dbo.QuillonCriteriaAdvance (QuillonKey, Sequence, Column_ID, Group_Number, Condition, DataValue,
-  IsSpecialCriteria)
-SELECT @new, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria
-FROM dbo.QuillonCriteriaAdvance
-WHERE QuillonKey = @match
+EXEC dbo.QUILLON_CRITERIA_COPY @match, @new
 INSERT INTO dbo.QuillonColumnMaster (QuillonKey, Column_Number, ColumnKey)
 SELECT @new, Column_Number, ColumnKey
 FROM dbo.QuillonColumnMaster

@@ -268,18 +268,17 @@ void TFormCareerQuickView::ShowOverlay()
                   "Percent Matched: %1*   Matching: %2   Not Matching: %3   Assigned: %4   Filled By Someone Else: %5")
                   .arg(sum("PercentMatched"), sum("Matched"), sum("NotMatched"), sum("Assigned"), sum("Filled")));
     TfrmQuillonOrder *match = MatchWindow();
-    const bool mayBeOffered = match && match->GoodEmployeeAndCustomerStatus(false);
-    FNotes->setPlainText(match ? match->Notes() : QString());
+    const bool isThere = match && match->SelectCandidate(FEmployeeID),
+               mayBeOffered = isThere && match->GoodEmployeeAndCustomerStatus(false);
+    FNotes->setPlainText(isThere ? match->Notes() : QString());
     SetEnabled(pbOffer, mayBeOffered && !days.empty() && days.front().Number("Matched") > 0);
 }
 
 void TFormCareerQuickView::OfferMatchingShifts()
 {
-    if (TfrmQuillonOrder *match = MatchWindow()) {
-        match->SelectCandidate(FEmployeeID);
+    if (TfrmQuillonOrder *match = MatchWindow(); match && match->SelectCandidate(FEmployeeID))
         match->OfferAssignment(true);
-        ShowOverlay();
-    }
+    ShowOverlay();
 }
 
 // ---- Along with the match

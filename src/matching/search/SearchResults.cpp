@@ -501,20 +501,21 @@ void TfrmFennickResults::MarkForMessages(const char *address, bool mark)
 void TfrmFennickResults::Send(bool asText, bool all)
 {
     const char *const column = asText ? "SMS Email Address" : "Email Address";
-    QStringList employees, addresses;
+    QStringList employees;
+    bool any = false;
     for (const int row : all ? viewGridSQL->TickedRows("Select") : std::vector{viewGridSQL->GetRow()})
         if (const QString id = row > 0 ? Cell("Employee ID", row) : QString();
             !id.isEmpty() && !employees.contains(id) && (!asText || !Cell(column, row).isEmpty())) {
             employees << id;
-            addresses << Cell(column, row); // the composer tells that some have none
+            any = any || !Cell(column, row).isEmpty(); // the composer tells that some have none
         }
-    if (addresses.join(QString()).isEmpty())
+    if (!any)
         ShowMessageBox({.Text = asText ? "No employees have been selected"
                                 : viewGridSQL->ColumnCheckCount("Select") > 0
                                     ? "None of the selected candidates have email addresses"
                                     : "No candidate has been selected"});
     else
-        SendToCandidates(employees, addresses, asText);
+        SendToCandidates(employees, asText);
 }
 
 // Out of this result alone: the people stay.

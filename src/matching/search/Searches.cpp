@@ -202,6 +202,15 @@ void DeleteSearchCriteria(const QString &searchKey)
     db1->ExecuteCommand(Sql("DELETE FROM WORK_FennickResults WHERE SearchKey = ?", searchKey));
 }
 
+void TellOfOperators(const QString &typed)
+{
+    static const QRegularExpression phrase("\"[^\"]*\""),
+        operators("\\b(or|not)\\b|[()]", QRegularExpression::CaseInsensitiveOption);
+    if (QString(typed).remove(phrase).contains(operators))
+        Tell("Nothing was found: this looks for all of the words together.\n\n"
+             "To combine words with OR, NOT or parentheses, please choose Advanced.");
+}
+
 QString RunNewSearch(const TFennickSearch &search)
 {
     const QString searchKey = AddUpdateRecentSearch(search);
@@ -212,5 +221,8 @@ QString RunNewSearch(const TFennickSearch &search)
         return {};
     }
     AdjustRecentSearches();
+    if (search.Form == TQueryForm::Basic &&
+        !db1->DoesTableRowExist("WORK_FennickResults", Sql("SearchKey = ?", searchKey)))
+        TellOfOperators(search.PrettySearchText);
     return searchKey;
 }

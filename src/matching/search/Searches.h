@@ -41,5 +41,7 @@ bool ExecuteSearch(const QString &searchKey); // false after telling why it fail
 void AdjustRecentSearches();                  // the oldest of the user's go
 void DeleteSearchCriteria(const QString &searchKey);
 
+// After a basic search without a hit: says how words are combined, if somebody has tried to.
+void TellOfOperators(const QString &typed);
 // Keeps the search and runs it. The key when it has results; one that fails is forgotten again.
 QString RunNewSearch(const TFennickSearch &search);

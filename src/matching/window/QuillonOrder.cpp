@@ -255,6 +255,8 @@ void TfrmQuillonOrder::doQuillonSearch()
     const WaitCursor wait;
     FRules = TPlacementRules(FOrderID);
     const QStringList titles = FColumnTitles + QStringList(FCalls.Value("message"));
+    if (!FOrderID.isEmpty()) // calendars have changed since, or the match is from another order
+        db1->ExecuteCommand(Sql("EXECUTE Quillon_AVAILABILITY_PERCENT_MATCH ?, 0", FOrderID));
     ReadColumns();
     ShowCallVendor();
     if (titles != FColumnTitles + QStringList(FCalls.Value("message")))

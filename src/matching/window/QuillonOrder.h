@@ -47,7 +47,7 @@ public:
 
     // ---- The quick view follows the current row, and leads it
     QString CurrentEmployee() const { return viewGridSQL->GetRow() > 0 ? Cell("Employee ID") : QString(); }
-    void SelectCandidate(const QString &employeeId);
+    bool SelectCandidate(const QString &employeeId); // false: not on the list any more
     bool Step(int by);
     QString Notes() const { return FNotes->toPlainText(); }
 

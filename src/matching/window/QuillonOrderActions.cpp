@@ -61,22 +61,13 @@ static bool GoesOn(const QString &name, const char *state)
 // when a colleague has deleted him.
 bool TfrmQuillonOrder::RefreshFacts()
 {
-    const QString employee = Facts().EmployeeID;
-    const TNamedRow now = db1->Row(Sql("SELECT Assignment_Active_Count AS Active, "
-                                       "Assignment_Active_SoftBooked_Count AS SoftBooked FROM EmployeeMaster "
-                                       "WHERE EMPLOYEE_ID = ?",
-                                       employee)),
-                    rules = db1->Row(Sql("EXECUTE EM_ASSIGN_TO_OM_INFO ?, ?", FOrderID, employee));
-    if (!now.Found() || !rules.Found())
+    const TNamedRow now =
+        db1->Row(Sql("EXECUTE GRID_vwQuillon '', ?, ?, ?", FQuillonKey, FOrderID, CurrentEmployee()));
+    if (!now.Found())
         return StillAsShown(*viewGridSQL);
-    const auto flag = [&](const char *name) { return QString::number(rules.Flag(name)); };
-    viewGridSQL->ShowStored("Active", QString::number(std::max<qint64>(Cell("Active").toInt(), now.Number("Active"))));
-    viewGridSQL->ShowStored("Soft Booked", now.Text("SoftBooked"));
-    viewGridSQL->ShowStored("DNSB", rules.Flag("IsNotWantedBack") ? "DNSB" : "");
-    viewGridSQL->ShowStored("Is Inactive", flag("IsInactive"));
-    viewGridSQL->ShowStored("Has Payroll", flag("HasPayroll"));
-    viewGridSQL->ShowStored("Has State Tax", flag("HasStateTax"));
-    viewGridSQL->ShowStored("Approved", rules.Flag("IsApproved") ? "Yes" : "No");
+    for (const char *column : {"DNSB", "Why Not", "Active", "Soft Booked", "Has Payroll", "Has State Tax",
+                               "Expired Credentials", "Missing Requirements", "Alert", "Approved", "Is Inactive"})
+        viewGridSQL->ShowStored(column, now.Text(column));
     return true;
 }
 
@@ -145,14 +136,15 @@ void TfrmQuillonOrder::MassAssign()
 {
     if (OrderIsClosed())
         return;
-    const int before = viewGridSQL->GetRow();
+    const QString before = CurrentEmployee();
     FPreviousResponse = {};
-    for (const int row : viewGridSQL->TickedRows("Assign")) {
-        viewGridSQL->SetRow(row);
-        OfferAssignment(false, &FPreviousResponse);
-        viewGridSQL->Tick("Assign", false, row);
-    }
-    viewGridSQL->SetRow(before);
+    for (const QString &employee : TickedValues(*viewGridSQL, "Assign", "Employee ID"))
+        if (SelectCandidate(employee)) { // a colleague may delete some of them meanwhile
+            OfferAssignment(false, &FPreviousResponse);
+            if (SelectCandidate(employee))
+                viewGridSQL->Tick("Assign", false);
+        }
+    SelectCandidate(before);
     Allow();
 }
 
@@ -175,14 +167,11 @@ void TfrmQuillonOrder::CompleteAgenda()
 void TfrmQuillonOrder::Send(bool asText, bool all)
 {
     const char *ticks = asText ? "Text" : "Email", *address = asText ? "Text Number" : "Email Address";
-    const std::vector<int> rows = all ? viewGridSQL->TickedRows(ticks) : std::vector{viewGridSQL->GetRow()};
-    QStringList employees, addresses;
-    for (const int row : rows)
-        if (row > 0 && !Cell(address, row).isEmpty()) {
+    QStringList employees;
+    for (const int row : all ? viewGridSQL->TickedRows(ticks) : std::vector{viewGridSQL->GetRow()})
+        if (row > 0 && !Cell(address, row).isEmpty())
             employees << Cell("Employee ID", row);
-            addresses << Cell(address, row);
-        }
-    SendToCandidates(employees, addresses, asText, FOrderID);
+    SendToCandidates(employees, asText, FOrderID);
     if (all)
         TickRows(*viewGridSQL, ticks, false);
 }

@@ -70,9 +70,9 @@ QStringList TfrmQuillonOrder::Marked(bool all) const
                                : QStringList(current);
 }
 
-void TfrmQuillonOrder::SelectCandidate(const QString &employeeId)
+bool TfrmQuillonOrder::SelectCandidate(const QString &employeeId)
 {
-    viewGridSQL->SelectRow({"Employee ID"}, {employeeId});
+    return viewGridSQL->SelectRow({"Employee ID"}, {employeeId});
 }
 
 bool TfrmQuillonOrder::Step(int by)
