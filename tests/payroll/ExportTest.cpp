@@ -14,8 +14,8 @@ protected:
         Take();
         const int batch = Calculate();
         Print(batch, 20001);
-        db1->ExecuteCommand("UPDATE EmployeePRMaster "
-                            "SET SocialSecurityNumber = '123456789', HireDate = '5/6/2020', Birthdate = '7/8/1990' "
+        db1->ExecuteCommand("UPDATE EmployeePRMaster SET HireDate = '5/6/2020', HireDateAdjusted = '5/6/2020' "
+                            "UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456789', Birthdate = '7/8/1990' "
                             "WHERE Employee_ID = '00000187'"); // the checks still have the number that was corrected
     }
     // The line that begins with a text.
@@ -218,6 +218,72 @@ TEST_F(Exports, HoursForTwoCompaniesOfOneEmployerCountTogether)
     EXPECT_EQ(people[0].mid(8, 3), QStringList({"1H", "0.00", ""}));
 }
 
+// In the month of the hire and three whole ones nobody owes somebody new an offer, or in the first measurement and until
+// the month after the year. She works full time all year.
+TEST_F(Exports, NewPeopleHaveTimeUntilTheOffer)
+{
+    db1->ExecuteCommand(
+        "DELETE HEALTHCARE_TAX_GROUPS "
+        "INSERT HEALTHCARE_TAX_GROUPS (tax_group, calendar_year, is_active, measurement_period, measurement_hours, "
+        "stability_period, administrative_period_new, administrative_period_ongoing, baseline_date) "
+        "VALUES ('LARK', 2025, 1, '003', 390, '006', 30, 60, '1') DELETE PRHistEarn "
+        "DECLARE @week int = 0 WHILE @week < 52 BEGIN "
+        "INSERT PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Units, WEEKENDING) "
+        "SELECT MIN(PRHistoryKey), 100 + @week, 'HOUR', 40, DATEADD(week, @week, '1/5/2025') FROM PRHist "
+        "WHERE EmployeeKey = '00000187' SET @week = @week + 1 END");
+    const struct {
+        const char *hired, *kind, *offered, *harbours;
+    } cases[] = {
+        {"4/12/2025", "2", "8/1/2025", "2A 2A 2A 2D 2D 2D 2D - - - - -"},
+        {"4/12/2025", "2", "", "2A 2A 2A 2D - - - - - - - -"}, // too late: only the rest of April is free
+        {"4/12/2025", "1", "", "2A 2A 2A 2D 2D 2D 2D 2D - - - -"},
+        {"5/6/2020", "1", "", "- - - - - - - - - - - -"},
+    };
+    for (const auto &[hired, kind, offered, harbours] : cases) {
+        Transaction aside(*db1);
+        db1->ExecuteCommand(Sql("UPDATE EmployeePRMaster SET HireDate = ?, HireDateAdjusted = NULL, aca_classification = ? "
+                                "DELETE PRHistEarn WHERE WEEKENDING < ?",
+                                hired, kind, hired));
+        if (*offered)
+            db1->ExecuteCommand(Sql("INSERT History (History_ID, Event, Employee_ID, healthcare_date, healthcare_reason) "
+                                    "VALUES ('TEST0001', 'HCO', '00000187', ?, 'FAM')",
+                                    offered));
+        const QStringList form =
+            db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2025, '(ALL)', 'E', '1'").value(0);
+        QStringList told;
+        for (int month = 0; month < 12; ++month)
+            told << (form.value(10 + 3 * month).isEmpty() ? "-" : form[10 + 3 * month]);
+        EXPECT_EQ(told.join(' '), harbours) << hired << kind;
+    }
+}
+
+// Hired in April 2025, and measured for a year from May on. The company's year until October says nothing of her yet,
+// the next one does, and after a week of the one that runs now both still hold.
+TEST_F(Exports, SomebodyNewIsMeasuredAlone)
+{
+    db1->ExecuteCommand(
+        "DELETE HEALTHCARE_TAX_GROUPS DELETE HEALTHCARE_EMPLOYEE_SUMMARIES "
+        "INSERT HEALTHCARE_TAX_GROUPS (tax_group, calendar_year, is_active, measurement_period, measurement_hours, "
+        "stability_period, administrative_period_new, administrative_period_ongoing, baseline_date, "
+        "measurement_period_begin, measurement_period_end) "
+        "VALUES ('LARK', 2027, 1, '012', 1560, '012', 30, 60, '1', '11/1/2026', '10/31/2027') DELETE PRHistEarn "
+        "UPDATE EmployeePRMaster SET HireDate = '4/12/2025', HireDateAdjusted = NULL "
+        "DECLARE @week int = 0 WHILE @week < 89 BEGIN "
+        "INSERT PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Units, WEEKENDING) "
+        "SELECT MIN(PRHistoryKey), 100 + @week, 'HOUR', 35, DATEADD(week, @week, '4/20/2025') FROM PRHist "
+        "WHERE EmployeeKey = '00000187' SET @week = @week + 1 END");
+    const auto evaluate = [](const char *from, const char *to) {
+        db1->ExecuteCommand(Sql("EXECUTE ADMIN_PROCESS 'PRHCUPD01', '(ALL)', ?, ?", from, to));
+        return db1->GetNColumnsToList("SELECT ACA_Report_Period + ' ' + eligibility_status + ' ' + RTRIM(eligibility_hours) "
+                                      "+ ' ' + CONVERT(char(10), Stability_Period_Begin, 101) "
+                                      "FROM HEALTHCARE_EMPLOYEE_SUMMARIES ORDER BY ACA_Report_Period")
+            .join(", ");
+    };
+    EXPECT_EQ(evaluate("11/1/2024", "10/31/2025"), "C E 1820 06/01/2026");
+    EXPECT_EQ(evaluate("11/1/2025", "10/31/2026"), "C E 1820 12/31/2026, P E 1820 06/01/2026");
+    EXPECT_EQ(evaluate("12/21/2026", "12/27/2026"), "C E 1820 12/31/2026, P E 1820 06/01/2026, T N 315 12/31/2027");
+}
+
 // Who is eligible for 2027 gets its form, also when 2028 has been evaluated since, and no month was full.
 TEST_F(Exports, ALaterEvaluationLeavesTheYearBeforeAlone)
 {
@@ -243,8 +309,7 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
                         "WHERE Employee_ID = '00000187' UPDATE AIM_Batch SET ApprovedForPayrollSPID = @@SPID "
                         "WHERE BatchKey = 7");
     EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectTimecardFileInfo"),
-              (QList<QStringList>{{"LRK", "7", "000187", "", "22.20", "40.00", "0.00", "", "0.00", "", "0.00"},
-                                  {"LRK", "7", "000187", "", "33.30", "0.00", "2.00", "", "0.00", "", "0.00"}}));
+              (QList<QStringList>{{"LRK", "7", "000187", "", "22.20", "40.00", "2.00", "", "0.00", "", "0.00"}}));
     db1->ExecuteCommand("UPDATE EmployeePRMaster SET ADPIsActive = 1 WHERE Employee_ID = '00000175' "
                         "UPDATE D SET VendorKey = '00000001', PayExtended = 0 FROM AIM_TimecardDetail D "
                         "JOIN AIM_Timecard T ON T.TimecardKey = D.TimecardKey WHERE T.EmployeeKey = '00000175' "

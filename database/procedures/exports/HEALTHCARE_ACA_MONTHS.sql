@@ -78,8 +78,8 @@ SET IsEligible = 1
 FROM #month M
 WHERE EXISTS (SELECT * FROM #month F WHERE F.EmployeeKey = M.EmployeeKey AND F.IsFullTime = 1)
   OR EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
-    WHERE S.employee_id = M.EmployeeKey AND S.eligibility_status = 'E' AND S.Stability_Period_Begin < @next
-      AND S.stability_period_end >= @first)
+    WHERE S.employee_id = M.EmployeeKey AND S.eligibility_status = 'E' AND S.ACA_Report_Period <> 'T'
+      AND S.Stability_Period_Begin < @next AND S.stability_period_end >= @first)
 -- Who is covered stays so in a month without work, if there is work after it. The company before tells of it.
 SELECT P.EmployeeKey, T.Month INTO #covered
 FROM (SELECT *, LEAD(Month) OVER (PARTITION BY EmployeeKey ORDER BY Month) AS Next FROM #told) P
