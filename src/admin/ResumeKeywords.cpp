@@ -234,7 +234,7 @@ void TfrmResumeSkillKeywords::AddSkills(const QStringList &skills, const QString
         // The index follows every change by itself where it can; this has it catch up.
         db1->ExecuteCommand("IF EXISTS (SELECT * FROM sys.fulltext_catalogs WHERE name = 'Korvel') "
                             "EXECUTE sp_fulltext_catalog 'Korvel', 'start_incremental'");
-        Pause(1000);
+        ProcessMessagesFor(1000);
     }
     for (const QString &skill : skills)
         AddSkill(skill);

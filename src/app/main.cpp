@@ -4,6 +4,7 @@
 #include "platform/forms/Application.h"
 #include "platform/forms/Handler.h"
 #include "platform/system/SysInfo.h"
+#include "screens/shared/LentDocument.h"
 
 int main(int argc, char **argv)
 {
@@ -13,5 +14,7 @@ int main(int argc, char **argv)
     TeDesk2 *mainWindow = MakeDesktop();
     if (!Guarded([&] { mainWindow->Show(); }))
         return 1;
-    return application.exec();
+    const int result = application.exec();
+    TLentDocument::AwaitAll(); // somebody may still be writing a letter
+    return result;
 }

@@ -11,6 +11,7 @@
 TCallReportMenu::TCallReportMenu(TJexPopupMenu &menu, TJexGridSQL &reports, TMenuItem &release)
     : FMenu(menu), FReports(reports), FFile(reports, "CR01", release)
 {
+    FFile.OnStored = [this] { FReports.RefreshSQL(); };
 }
 
 QString TCallReportMenu::ID() const
@@ -49,15 +50,9 @@ void TCallReportMenu::Offer(bool ofOneContact)
         return;
     }
     const QString kind = type == u"RESUME" ? "Resume" : "Attachment";
-    FMenu
-        .Add("View " + kind,
-             [this] {
-                 FFile.View(Entry());
-                 RefreshAfter(FReports.isVisible()); // or the list was closed meanwhile
-             })
-        ->setEnabled(!Viewing());
+    FMenu.Add("View " + kind, [this] { FFile.View(Entry()); });
     FMenu.Add("Edit " + kind, OnOpen)->setEnabled(canOpen && mayChange);
-    FMenu.Add("Delete " + kind, [this] { RefreshAfter(FFile.Delete(ID())); })->setEnabled(mayChange && !Viewing());
+    FMenu.Add("Delete " + kind, [this] { RefreshAfter(FFile.Delete(ID())); })->setEnabled(mayChange);
     FMenu.Add("Save " + kind + " As...", [this] { FFile.SaveAs(Entry()); });
 }
 

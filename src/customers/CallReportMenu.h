@@ -11,8 +11,7 @@ class TCallReportMenu
 {
 public:
     TCallReportMenu(TJexPopupMenu &menu, TJexGridSQL &reports, TMenuItem &release);
-    void Offer(bool ofOneContact);                   // for the current row
-    bool Viewing() const { return FFile.Viewing(); } // a program has the file open
+    void Offer(bool ofOneContact); // for the current row
 
     std::function<void()> OnNew, OnOpen;
 

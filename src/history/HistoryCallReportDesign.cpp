@@ -5,6 +5,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/Style.h"
 #include "screens/shared/Dossier.h"
+#include "screens/shared/LentDocument.h"
 
 #include <QPainter>
 #include <QPlainTextEdit>
@@ -199,7 +200,11 @@ void TfrmHistoryCallReport::DesignAttachment(Page &group)
     buttons.Add(bAttach, "Add...").Hint("Add Attachment").OnClick([this] { ChooseAttachment(); });
     buttons.Add(bView, "View / Edit").OnClick([this] { ViewAttachment(); });
     buttons.Add(bClear, "Remove").OnClick([this] { ClearAttachment(); });
-    buttons.Add(bolekill, "Release").Hint("Release Attachment").Hidden().OnClick([this] { FReleased = true; });
+    buttons.Add(bolekill, "Release").Hint("Release Attachment").Hidden().OnClick([this] {
+        if (const auto open = std::exchange(FLent, {}).lock())
+            open->Release();
+        SetVisible(bolekill, false);
+    });
     group.Add(pdckResume, "Attachment is Resume").NotSaved();
 }
 

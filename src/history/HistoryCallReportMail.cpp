@@ -11,10 +11,11 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Mail.h"
 #include "screens/shared/HistoryAttachment.h"
+#include "screens/shared/LentDocument.h"
 
 #include <QDir>
 #include <QFileDialog>
-#include <QScopedValueRollback>
+#include <QPointer>
 
 // To whom an entry is mailed, and the file that it carries.
 
@@ -244,6 +245,14 @@ void TfrmHistoryCallReport::ShowAttachment(const QString &name)
         pdckResume->SetStateWithNoEvent(false);
 }
 
+static void CopyAttachment(const QString &file, const QString &copy)
+{
+    QFile::remove(copy);
+    if (!QFile::copy(file, copy))
+        throw Exception("The attachment could not be read: " + file);
+    QFile::setPermissions(copy, QFile::permissions(copy) | QFile::WriteOwner);
+}
+
 void TfrmHistoryCallReport::SetAttachment(const QString &file, bool isResume)
 {
     const QString name = QFileInfo(file).fileName();
@@ -252,11 +261,7 @@ void TfrmHistoryCallReport::SetAttachment(const QString &file, bool isResume)
             {.Text = "Attachment file names must be 80 characters or less in length", .Type = TMsgType::Error});
         return;
     }
-    const QString copy = FFolder.filePath(name);
-    QFile::remove(copy);
-    if (!QFile::copy(file, copy))
-        throw Exception("The attachment could not be read: " + file);
-    QFile::setPermissions(copy, QFile::permissions(copy) | QFile::WriteOwner);
+    CopyAttachment(file, FFolder.filePath(name));
     ShowAttachment(name);
     pdckResume->SetStateWithNoEvent(isResume);
     FViewedAttachment = true;
@@ -280,11 +285,27 @@ void TfrmHistoryCallReport::ClearAttachment()
 
 void TfrmHistoryCallReport::ViewAttachment()
 {
+    if (!FLent.expired()) {
+        ShowMessageBox({.Text = "This file is open already."});
+        return;
+    }
     ReadAttachment();
-    FViewedAttachment = true;
-    FReleased = false;
-    const QScopedValueRollback viewing(FViewing, true);
-    OLEWithAcrobatXSupport(AttachmentFile(), FReleased, [this](bool visible) { SetVisible(bolekill, visible); });
+    const auto document = std::make_shared<TLentDocument>(FAttachment);
+    const QString own = AttachmentFile();
+    CopyAttachment(own, document->File);
+    document->Open([=, this, form = QPointer(this), file = document->File](bool changed) {
+        const bool isOpen = form && Showing();
+        if (isOpen)
+            SetVisible(bolekill, false);
+        if (!changed)
+            return;
+        if (!isOpen)
+            throw Exception("The entry was closed before this file, so the changes are not stored there.");
+        CopyAttachment(file, own);
+        FViewedAttachment = true;
+    });
+    FLent = document;
+    SetVisible(bolekill, true);
 }
 
 // What was attached to a planned item goes on to the entry that completes it.
@@ -294,7 +315,6 @@ void TfrmHistoryCallReport::SaveAttachment(const TAttachmentOf &of)
         return;
     if (!FAttachment.isEmpty()) {
         ReadAttachment();
-        WaitForOLE(AttachmentFile(), true);
         StoreAttachment(of, AttachmentFile(), pdckResume->GetChecked(), *db1);
     } else if (of == StoredAttachment()) {
         DeleteAttachment(of, *db1);

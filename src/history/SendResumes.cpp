@@ -13,9 +13,9 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/RichEdit.h"
 #include "platform/system/SaveFile.h"
-#include "platform/system/WordProcessor.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/HistoryAttachment.h"
+#include "screens/shared/LentDocument.h"
 #include "screens/shared/RecordNames.h"
 
 #include <QDir>
@@ -113,28 +113,17 @@ void PlanFollowUp(const QStringList &employees, const QString &comment, const QS
     PlannerHasChanged();
 }
 
-void SendResumes(const QStringList &employees, bool byMail, const QString &order, const QString &customer)
+struct TSending {
+    QStringList Employees, Names;
+    bool ByMail = false;
+    QString OrderID, CustomerID;
+};
+
+// The entry that mails them, or says that they were faxed.
+void KeepInHistory(const TSending &sending, const QString &document, const QString &mailFolder)
 {
+    const auto &[employees, names, byMail, order, customer] = sending;
     const bool forOrder = !order.isEmpty();
-    const QTemporaryDir source(AttachmentFolder()), folder(AttachmentFolder());
-    const QString joint = source.filePath("email.rtf");
-    std::vector<TResume> resumes;
-    {
-        const WaitCursor wait;
-        if (!WriteResumes(employees, source.path(), resumes) ||
-            !WriteDocuments(order, byMail, resumes, folder.path(), joint))
-            return;
-    }
-    const QStringList files = QDir(folder.path()).entryList(QDir::Files, QDir::Name);
-    const bool eachAlone = byMail && forOrder && SentIndividually();
-    if (!byMail) {
-        EditWithWordProcessor(folder.filePath(files.first())); // the user sends it to the fax printer
-        if (!Confirmed("Continue with history/planner process ?"))
-            return;
-    }
-    QStringList names;
-    for (const TResume &resume : resumes)
-        names << resume.Name;
     const QString company = CustomerNameFromID(customer).trimmed(), way = byMail ? "email" : "FAX";
     const QString contact =
         db1->ExecuteCommand(Sql("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) "
@@ -146,10 +135,10 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
         .Comment = greeting +
                    (forOrder ? "Resumes sent via " + way + " to " + company + "\n Candidate names: " + names.join(", ")
                              : "Resume sent via " + way + '.'),
-        .Attachment = QFile::exists(joint) ? joint : folder.filePath(files.first()),
+        .Attachment = document,
         .AttachmentIsResume = true,
         .MailRequired = byMail,
-        .MailFolder = eachAlone ? folder.path() : QString(), // else the attachment, as the user left it
+        .MailFolder = mailFolder, // else the attachment, as the user left it
         .Candidates = employees,
         .CandidateEvent = "RS",
         .CandidateComment = "Resume sent via " + way + " to " + company + " / Order ID: " + order,
@@ -165,6 +154,39 @@ void SendResumes(const QStringList &employees, bool byMail, const QString &order
                  forOrder ? "Followup on resumes sent to " + company + " / Order ID: " + order
                           : QString("Followup on resume sent from Employee Master"),
                  order, contact);
+}
+
+void SendResumes(const QStringList &employees, bool byMail, const QString &order, const QString &customer)
+{
+    if (std::ranges::any_of(employees, [](auto &employee) { return TLentDocument::IsLent(ResumeOf(employee)); })) {
+        ShowMessageBox({.Text = QString("Please complete working on the resume currently open in Word before %1 resumes")
+                                    .arg(byMail ? "emailing" : "faxing")});
+        return;
+    }
+    const QTemporaryDir source(AttachmentFolder()), folder(AttachmentFolder());
+    const QString joint = source.filePath("email.rtf");
+    std::vector<TResume> resumes;
+    {
+        const WaitCursor wait;
+        if (!WriteResumes(employees, source.path(), resumes) ||
+            !WriteDocuments(order, byMail, resumes, folder.path(), joint))
+            return;
+    }
+    TSending sending{employees, {}, byMail, order, customer};
+    for (const TResume &resume : resumes)
+        sending.Names << resume.Name;
+    const QString first = QDir(folder.path()).entryInfoList(QDir::Files, QDir::Name).first().filePath();
+    if (byMail) {
+        const bool eachAlone = !order.isEmpty() && SentIndividually();
+        return KeepInHistory(sending, QFile::exists(joint) ? joint : first, eachAlone ? folder.path() : QString());
+    }
+    const auto fax = std::make_shared<TLentDocument>(QFileInfo(first).fileName());
+    if (!QFile::rename(first, fax->File))
+        throw Exception(fax->File + " could not be saved.");
+    fax->Edit([sending, file = fax->File](bool) { // the user sends it to the fax printer
+        if (Confirmed("Continue with history/planner process ?"))
+            KeepInHistory(sending, file, {});
+    });
 }
 
 // Of a match: its candidates, "EMAIL" or "FAX", and the order and its customer. Without an order: one employee.

@@ -5,31 +5,24 @@
 #include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
-#include "foundation/services/Paths.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
-#include "foundation/values/Formats.h"
 #include "platform/Exception.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
 #include "platform/forms/ReadDocument.h"
 #include "platform/forms/RichEdit.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/shared/HistoryAttachment.h"
+#include "screens/shared/LentDocument.h"
+#include "screens/shared/RecordNames.h"
 
-#include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
 
 bool CanEditDocuments()
 {
     return User.MSWordAccessOK && CheckWord();
-}
-
-static QByteArray Bytes(const QString &name)
-{
-    QFile file(name);
-    if (!file.open(QFile::ReadOnly))
-        throw Exception(QString("%1 could not be read: %2").arg(name, file.errorString()));
-    return file.readAll();
 }
 
 QString TCandidateDocument::Rtf() const
@@ -53,65 +46,52 @@ QString TCandidateDocument::Rtf() const
     return get.ParamByName("ResumeBIORTF").GetAsString();
 }
 
-// A folder for each edit: two documents that are open at once never meet.
-bool TCandidateDocument::Edit() const
+void TCandidateDocument::Edit(const std::function<void()> &onStored) const
 {
     if (!MayChange("EM01", "You don't have permission to change employees or their documents.") ||
         !CheckBranchSecurity("EM", EmployeeID))
-        return false;
-    QTemporaryDir folder;
-    const QString file = folder.filePath(Kind == OlderResume ? QFileInfo(FileName).fileName() : "Resume.rtf");
-    TRichEdit text;
+        return;
+    const QString of = Kind == Resume ? ResumeOf(EmployeeID) : "Document " + EmployeeID + HistoryID;
+    if (TLentDocument::IsLent(of)) {
+        ShowMessageBox({.Text = "You are already editing this document"});
+        return;
+    }
+    const auto document = std::make_shared<TLentDocument>(
+        Kind == OlderResume ? FileName
+                            : (Kind == Resume ? "Resume of " : "Biography of ") + GetEmployeeFullName(EmployeeID) + ".rtf",
+        of);
     if (Kind == OlderResume) {
-        FetchAttachment(HistoryID, file, *db1);
+        FetchAttachment(HistoryID, document->File, *db1);
     } else {
+        TRichEdit text;
         text.SetRtfText(Rtf());
-        text.SaveToFile(file);
+        text.SaveToFile(document->File);
     }
-    const QByteArray before = Bytes(file);
-    const QString stored = Rtf();
-    EditWithWordProcessor(file);
-    if (Bytes(file) == before)
-        return false;
-    const auto store = [&](Transaction &) {
-        const HoldWhatIsRead hold(*db1);
-        if (Rtf() != stored)
-            KeepAside(file);
-        if (Kind == OlderResume) {
-            StoreAttachment(HistoryID, file, true, *db1);
+    document->Edit([=, *this, before = Rtf(), file = document->File](bool changed) {
+        if (!changed)
+            return;
+        StoreInTransaction(*db1, [&](Transaction &) {
+            const HoldWhatIsRead hold(*db1);
+            if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", EmployeeID)))
+                throw Exception("This employee has been deleted.");
+            if (Rtf() != before)
+                throw ENotAsShown(
+                    "Somebody else has changed this document while you were editing it, so yours was not stored.");
+            Store(file);
             return true;
-        }
-        text.LoadFromFile(file);
-        const bool isEmpty = text.PlainText().trimmed().isEmpty();
-        Store(isEmpty ? QString() : text.RtfText(), isEmpty ? QString() : RTFasTXT(text.PlainText()));
-        return true;
-    };
-    StoreEdited(folder, file, [&] { StoreInTransaction(*db1, store); });
-    return true;
+        });
+        Fire(onStored);
+    });
 }
 
-// A colleague has edited it at the same time: neither work is lost.
-void TCandidateDocument::KeepAside(const QString &file) const
+void TCandidateDocument::Store(const QString &file) const
 {
-    const QString name =
-        QString("%1 %2 %3")
-            .arg(EmployeeID, FormatDateTime("yyyy-mm-dd hhnnss", DateTime::Now()), QFileInfo(file).fileName());
-    for (const QString &folder : {PathDocuments(), QDir::tempPath()}) {
-        const QString copy = QDir(folder).filePath(name);
-        if (!QFile::copy(file, copy))
-            continue;
-        QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner);
-        throw ENotAsShown("Somebody else has changed this document while you were editing it, so yours was not "
-                          "stored. You find it in " +
-                          copy);
-    }
-    throw ENotAsShown(
-        "Somebody else has changed this document while you were editing it. Yours could neither be stored "
-        "nor kept as a file.");
-}
-
-void TCandidateDocument::Store(const QString &rtf, const QString &plain) const
-{
+    if (Kind == OlderResume)
+        return StoreAttachment(HistoryID, file, true, *db1);
+    TRichEdit text;
+    text.LoadFromFile(file);
+    const bool isEmpty = text.PlainText().trimmed().isEmpty();
+    const QString rtf = isEmpty ? QString() : text.RtfText(), plain = isEmpty ? QString() : RTFasTXT(text.PlainText());
     if (Kind == Biography) {
         db1->ExecuteCommand(Sql("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ? WHERE Employee_ID = ?", OrNull(rtf),
                                 OrNull(plain), EmployeeID));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 
 // What candidates have written, or what was written of them.
 struct TCandidateDocument {
@@ -8,13 +9,12 @@ struct TCandidateDocument {
     QString EmployeeID, HistoryID = {}, FileName = {};
 
     QString Rtf() const; // empty when there is none
-    // Opens it in the word processor and stores what was changed there; true when something was. An empty text deletes
-    // it. Asks for the right to change the employee first.
-    bool Edit() const;
+    // Opens it in the word processor. What was changed there is stored when it is closed; an empty text deletes it. Asks
+    // for the right to change the employee first.
+    void Edit(const std::function<void()> &onStored = {}) const;
 
 private:
-    void Store(const QString &rtf, const QString &plain) const;
-    [[noreturn]] void KeepAside(const QString &file) const;
+    void Store(const QString &file) const;
 };
 
 bool CanEditDocuments(); // there is a word processor, and the user may use it

@@ -8,11 +8,12 @@
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
-#include "platform/system/OpenUrl.h"
 #include "receivables/receivables.h"
 #include "reports/reports.h"
+#include "screens/shared/LentDocument.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QStandardPaths>
 
 // The hours of void lines: of an invoice, of one of its lines or of a paycheck, as the procedure takes them.
@@ -67,9 +68,9 @@ void OfferToBillHoursOf(int paycheck)
 void ShowStoredInvoice(const QString &invoice)
 {
     const WaitCursor wait;
-    const QString folder = db1->ReadWritePathConfigUserDSN(), file = invoice + ".pdf";
-    if (db1->ExecuteAttachmentBlobToFile("-1", file, folder))
-        ShowDocument(folder + '/' + file);
+    const auto pages = std::make_shared<TLentDocument>(invoice + ".pdf");
+    if (db1->ExecuteAttachmentBlobToFile("-1", invoice + ".pdf", QFileInfo(pages->File).path()))
+        pages->Open();
 }
 
 void KeepInvoices(const QStringList &invoices, const QString &folder)

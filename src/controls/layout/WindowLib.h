@@ -53,4 +53,3 @@ template <class T> T *FindForm() // the first open form of a class
 // ---- Questions and waiting
 
 bool RefreshPrompt();         // true when changes may be discarded
-void Pause(int milliseconds); // the screen stays alive

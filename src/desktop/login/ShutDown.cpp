@@ -18,6 +18,7 @@
 #include "platform/system/AppExec.h"
 #include "screens/register/WindowList.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/LentDocument.h"
 
 void TeDesk2::FormClose(TCloseAction &action)
 {
@@ -92,6 +93,10 @@ void TeDesk2::swapdb(bool newLogin)
     const QString role = CurrentTabRole;
     ClearRoleTabs();
     ProcessMessages();
+    if (const QStringList written = TLentDocument::Written(); newLogin && !written.isEmpty()) {
+        ShowMessageBox({.Text = "Please close these documents first, which are open in other programs:\n\n" + written.join('\n')});
+        return SetRoleTabs(User.DefaultRoleTab);
+    }
     if (newLogin)
         for (const TForm *form : g_wq.Forms())
             if (!form->Docked() && form->Showing()) {

@@ -37,10 +37,10 @@ private:
     void Delete();
     QString CurrentID() const { return viewGridSQL->CellText("Attachment ID"); }
 
-    TMenuItem *FAdd, *FView, *FDelete, *FRelease;
+    TMenuItem *FAdd, *FView, *FDelete;
     TAttachmentType FType = atEmployeeCredentials;
     QString FAttachedTo;
-    bool FAddFirst = false, FViewing = false, FReleased = false;
+    bool FAddFirst = false;
 };
 
 // "New Attachment": a file and what it is called.

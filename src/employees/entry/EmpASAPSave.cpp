@@ -20,7 +20,7 @@ void TfrmEmpASAP::EditTaken()
 
 bool TfrmEmpASAP::MayBeSaved()
 {
-    if (!Resume.MayClose() || IsDuplicateSSN() || !PostalCodeIsKnown(FMailing, "mailing"))
+    if (IsDuplicateSSN() || !PostalCodeIsKnown(FMailing, "mailing"))
         return false;
     SameAddress();
     if (!PostalCodeIsKnown(FResidence, "residence") || !CodesAreKnown() ||
@@ -124,6 +124,6 @@ void TfrmEmpASAP::Saved(bool)
 
 void TfrmEmpASAP::bDeleteClick()
 {
-    if (!FWasNew && Resume.MayClose() && HereIAm1->MayDelete() && DeleteSubmission(FID))
+    if (!FWasNew && HereIAm1->MayDelete() && DeleteSubmission(FID))
         CloseWithoutAsking();
 }

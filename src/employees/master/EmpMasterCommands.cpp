@@ -150,8 +150,6 @@ void TfrmEmpMaster::bDeleteClick()
 
 bool TfrmEmpMaster::MayBeDeleted()
 {
-    if (!Resume.MayClose())
-        return false;
     QString related;
     for (const char *kind : {"Application", "Availability", "Education", "Interview", "Interview Summary",
                              "Past Employer", "Payroll", "Test Score", "Agenda", "History"})

@@ -16,14 +16,6 @@ TEmployeeRecordForm::TEmployeeRecordForm(const char *screenId) : TRecordForm(scr
     SetVisible(FSpecialtyGrid, false);
 }
 
-void TEmployeeRecordForm::FormClose(TCloseAction &action)
-{
-    if (Resume.MayClose())
-        TRecordForm::FormClose(action);
-    else
-        action = TCloseAction::None;
-}
-
 // ---- Design
 
 void TEmployeeRecordForm::DesignPerson(Page &page)

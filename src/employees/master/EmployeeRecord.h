@@ -21,7 +21,6 @@ class Page;
 class TEmployeeRecordForm : public TRecordForm
 {
 public:
-    void FormClose(TCloseAction &action) override;
 
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
     TJexxEdit *pdeFName = Own<TJexxEdit>("pdeFName");

@@ -11,9 +11,8 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/SaveFile.h"
+#include "screens/shared/LentDocument.h"
 
-#include <QFile>
-#include <QFileInfo>
 #include <QLabel>
 #include <QScopeGuard>
 
@@ -151,13 +150,10 @@ void TOnboardingPage::OpenDocument()
 {
     const WaitCursor wait;
     const QString name = FDocumentGrid->CellText("File");
-    // The name came from outside: whatever it holds, the file lies in the user's folder.
-    const QString path = db1->ReadWritePathConfigUserDSN() + QFileInfo(QString(name).replace(u'\\', u'/')).fileName();
     TStoredProcedure read("ONBOARDING_EF_GET_PDF_FILE");
     read.ParamByName("PDFFileName").SetAsString(name);
     read.Execute();
-    const auto remove = qScopeGuard([&] { QFile::remove(path); });
-    SaveFile(path, read.ParamByName("PDFFile").GetAsBytes());
-    bool released = false;
-    OLEWithAcrobatXSupport(path, released);
+    const auto pages = std::make_shared<TLentDocument>(name);
+    SaveFile(pages->File, read.ParamByName("PDFFile").GetAsBytes());
+    pages->Open();
 }

@@ -3,6 +3,7 @@
 #include "controls/fields/SpellCheck.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
@@ -18,6 +19,7 @@
 #include "platform/system/SysInfoFiles.h"
 #include "platform/system/WordProcessor.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/LentDocument.h"
 
 #include <QFileDialog>
 #include <QScopeGuard>
@@ -30,6 +32,8 @@ void Tell(const QString &problem)
 }
 } // namespace
 
+static std::vector<TResumePage *> Pages;
+
 TResumePage::TResumePage(TForm &screen, TRichEdit &editor)
     : FScreen(screen), FEditor(editor), FMenu(new TJexPopupMenu(&editor))
 {
@@ -41,8 +45,14 @@ TResumePage::TResumePage(TForm &screen, TRichEdit &editor)
     };
     FEditor.setContextMenuPolicy(Qt::CustomContextMenu);
     MakeMenu();
+    Pages.push_back(this);
     On(&FEditor, &QWidget::customContextMenuRequested,
        [this](const QPoint &position) { FMenu->Popup(FEditor.viewport()->mapToGlobal(position)); });
+}
+
+TResumePage::~TResumePage()
+{
+    std::erase(Pages, this);
 }
 
 // ---- Loading and saving
@@ -87,15 +97,6 @@ void TResumePage::HasChanged()
         OnChange();
 }
 
-bool TResumePage::MayClose() const
-{
-    if (FInWord)
-        ShowMessageBox(
-            {.Text = "Please complete working on the resume currently open in Word before closing this record.",
-             .Type = TMsgType::Information});
-    return !FInWord;
-}
-
 QString TResumePage::Title() const
 {
     const QString name = EmployeeName ? EmployeeName().trimmed() : QString();
@@ -129,11 +130,11 @@ void TResumePage::MakeMenu()
 
 void TResumePage::PrepareMenu()
 {
-    const bool isPresent = IsPresent(), isSaved = !FEmployeeID.isEmpty();
-    const auto set = [this](const char *caption, bool visible, bool enabled) {
+    const bool isPresent = IsPresent(), isSaved = !FEmployeeID.isEmpty(), isInWord = IsInWord();
+    const auto set = [=, this](const char *caption, bool visible, bool enabled) {
         QAction *item = FMenu->ItemByCaption(caption);
         item->setVisible(visible);
-        item->setEnabled(enabled && !FInWord);
+        item->setEnabled(enabled && !isInWord);
     };
     set("&Edit...", true, FMayChange && Allows("EZ01"));
     set("&Copy", true, FEditor.textCursor().hasSelection());
@@ -146,7 +147,7 @@ void TResumePage::PrepareMenu()
     set("Clear Resume", isPresent, FMayChange);
     set("Edit Using MSWord", User.MSWordAccessOK, FMayChange && isSaved && CheckWord());
     set("Check Spelling", User.MSWordAccessOK, FMayChange && isPresent);
-    if (FInWord)
+    if (isInWord)
         FMenu->ItemByCaption("Edit Using MSWord")->setEnabled(true); // to be told where it is
 }
 
@@ -166,37 +167,48 @@ void TResumePage::CheckSpelling()
         HasChanged();
 }
 
+bool TResumePage::IsInWord() const
+{
+    return !FEmployeeID.isEmpty() && TLentDocument::IsLent(ResumeOf(FEmployeeID));
+}
+
 void TResumePage::EditUsingWord()
 {
-    if (FInWord) {
+    if (IsInWord()) {
         ShowMessageBox({.Text = "You are already editing this resume"});
         return;
     }
-    const QString file = BuildRTFResumeName({}, FEmployeeID, db1);
-    const QString before = FEditor.RtfText();
-    try {
-        if (IsPresent())
-            FEditor.SaveToFile(file);
-        else
-            LoadedOrCreatedResumeFile({}, FEmployeeID, FEmployeeID, true, std::nullopt, db1);
-    } catch (const Exception &) {
-        Tell(
-            QString(
-                "This employee's resume is locked and Korvel can't edit it right now.\n\nPlease find which application is using the file named:\n\n%1\n\non your workstation and finish what you were doing with that file before \ntrying to edit the resume.")
-                .arg(file));
-        return;
-    }
-    FInWord = true;
-    const auto done = qScopeGuard([&] {
-        FInWord = false;
-        QFile::remove(file);
+    const auto document = std::make_shared<TLentDocument>(Title() + ".rtf", ResumeOf(FEmployeeID));
+    FEditor.SaveToFile(document->File);
+    const TBefore before{FEmployeeID, FEditor.RtfText(), FOnFile};
+    document->Edit([before, file = document->File](bool changed) {
+        if (changed)
+            TakeBack(before, file);
     });
-    EditWithWordProcessor(file);
-    if (!ReadSavedDocument(file)) // it may still be busy with it
-        return;
-    FEditor.LoadFromFile(file);
-    if (FEditor.RtfText() != before)
-        HasChanged();
+}
+
+// To the record, to be saved with it. It may have been closed meanwhile, and perhaps opened anew.
+void TResumePage::TakeBack(const TBefore &before, const QString &file)
+{
+    const QString changed = "Somebody has changed this resume while you were editing it, so yours was not stored.";
+    for (TResumePage *page : Pages)
+        if (page->FEmployeeID == before.EmployeeID && TakesEvents(&page->FScreen)) {
+            if (page->FEditor.RtfText() != before.Shown)
+                throw Exception(changed);
+            page->FEditor.LoadFromFile(file);
+            return page->HasChanged();
+        }
+    TRichEdit text;
+    text.LoadFromFile(file);
+    StoreInTransaction(*db1, [&](Transaction &) {
+        const HoldWhatIsRead hold(*db1);
+        if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", before.EmployeeID)))
+            throw Exception("This employee has been deleted.");
+        if (const QString now = OnFile(before.EmployeeID); now != before.OnFile && now != before.Shown)
+            throw Exception(changed);
+        SaveResumeToDatabase(before.EmployeeID, text);
+        return true;
+    });
 }
 
 // ---- From and to files

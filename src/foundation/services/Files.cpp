@@ -143,19 +143,3 @@ QString ReplaceApplicationDate(const QString &text, const QString &searchText)
     QString replaced = text;
     return replaced.replace(searchText, ApplicationDate(false).mid(6, 4));
 }
-
-std::optional<QByteArray> ReadSavedDocument(const QString &fileName)
-{
-    for (int attempt = 0; attempt < 12; ++attempt) {
-        if (attempt > 0)
-            ProcessMessagesFor(200);
-        QFile file(fileName);
-        if (file.open(QIODevice::ReadOnly))
-            return file.readAll();
-    }
-    ShowText(
-        QStringLiteral(
-            "Error in trying to save the resume after editing.\r\n\r\nPlease try the edits again and wait for your machine\r\nto catch up (the cursor should not be an hourglass)\r\nbefore saving the file after editing, and before\r\nexiting Word."),
-        mtError);
-    return {};
-}

@@ -3,7 +3,6 @@
 #include <QString>
 #include <QStringList>
 #include <functional>
-#include <optional>
 
 // File names and files. "/" parts folders; names from other systems may have "\" too.
 
@@ -26,6 +25,3 @@ void DelOldFiles(const QString &folder, const QString &pattern, int days); // ch
 QString FileModifiedDate(const QString &file, bool showWeekDay);                // "01-31-2009 16:05 [ Saturday ]"
 QString ApplicationDate(bool showWeekDay);                                      // of this program
 QString ReplaceApplicationDate(const QString &text, const QString &searchText); // by the year of that date
-
-// A file that another program may still be saving; none, after telling so, when it stays locked for two seconds.
-std::optional<QByteArray> ReadSavedDocument(const QString &fileName);

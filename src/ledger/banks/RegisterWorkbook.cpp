@@ -187,7 +187,7 @@ bool TfrmImportCheckbookRegisterFile::HasTurn()
     while (db1->ExecuteCommand("EXECUTE LOCK_ACQUIRE 'GL_CHECKBOOK_REGISTER_IMPORT_DATA', 'ALL'") != u"1") {
         lblMessage->setText(
             "Another user is importing a file into the Checkbook register. Please wait until the other import is finished or click Close.");
-        Pause(2000);
+        ServeTheUser(2000);
         if (!Showing() || ModalResult() != mrNone)
             return false;
     }

@@ -153,8 +153,10 @@ void TFormCareerQuickView::Design()
     resume.Add(FResume);
     resume.Add(lblNoResume);
     resume.Add(pbEdit, "&Edit Resume").OnClick([this] {
-        if (TCandidateDocument{.EmployeeID = FEmployeeID}.Edit())
-            ShowResume();
+        TCandidateDocument{.EmployeeID = FEmployeeID}.Edit([this, view = QPointer(this)] {
+            if (view)
+                ShowResume();
+        });
     });
     FResume->setReadOnly(true);
     lblNoResume->setText("No Resume On File");

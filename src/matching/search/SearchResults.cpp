@@ -348,10 +348,12 @@ void TfrmFennickResults::HighlightKeywords()
 
 void TfrmFennickResults::EditDocument()
 {
-    if (!Document().Edit())
-        return;
-    FShown.clear();
-    LoadInformation();
+    Document().Edit([this, results = QPointer(this)] {
+        if (!results)
+            return;
+        FShown.clear();
+        LoadInformation();
+    });
 }
 
 void TfrmFennickResults::ViewAttachment()

@@ -524,8 +524,6 @@ void TfrmQuillonOrder::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
         key = 0;
         work();
     };
-    if (FInWord && key != Qt::Key_Escape)
-        return run([] {});
     if (shift == Qt::NoModifier)
         switch (key) {
         case Qt::Key_F3:
@@ -567,9 +565,7 @@ void TfrmQuillonOrder::bExitClick()
 
 void TfrmQuillonOrder::FormClose(TCloseAction &action)
 {
-    if (FInWord)
-        ShowMessageBox({.Text = "Please complete working on the resume currently open in Word before closing Quillon"});
-    if (FInWord || viewGridSQL->CancelGrid()) {
+    if (viewGridSQL->CancelGrid()) {
         action = TCloseAction::None;
         return;
     }

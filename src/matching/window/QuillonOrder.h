@@ -97,7 +97,6 @@ private:
     void AddQuickHistory();
     void AddCalendar();
     void QuickView();
-    void InWord(const std::function<void()> &work);
     void EditResume();
     void SendResumes(const QString &method);
     void ChangeACAClassification(bool all);
@@ -108,7 +107,7 @@ private:
     QString FQuillonKey, FQuillonDescription, FOrderID, FCustomerID, FDivisionID, FCustomerName;
     TPlacementRules FRules;
     TPreviousQuillonOfferResponse FPreviousResponse; // carried from one offer to the next
-    bool FIsAdvancedScheduleOrder = false, FInWord = false;
+    bool FIsAdvancedScheduleOrder = false;
     bool FAnyMail = false, FAnyText = false; // of the candidates
     NameValues FCalls;                       // the list that went to a calling service last
     QStringList FColumnTitles;

@@ -227,28 +227,9 @@ void TfrmQuillonOrder::QuickView()
 
 // ---- Resumes
 
-// Meanwhile the program goes on: this window stays as it is, and open.
-void TfrmQuillonOrder::InWord(const std::function<void()> &work)
-{
-    const auto allow = [this](bool allowed) {
-        FInWord = !allowed;
-        for (QWidget *part : std::initializer_list<QWidget *>{mnuMain, viewGridSQL, viewGridSQLAgenda, FNotes})
-            SetEnabled(part, allowed);
-    };
-    allow(false);
-    try {
-        work();
-    } catch (...) {
-        allow(true);
-        throw;
-    }
-    allow(true);
-    SetControlFocus(viewGridSQL);
-}
-
 void TfrmQuillonOrder::EditResume()
 {
-    InWord([resume = TCandidateDocument{.EmployeeID = CurrentEmployee()}] { resume.Edit(); });
+    TCandidateDocument{.EmployeeID = CurrentEmployee()}.Edit();
 }
 
 void TfrmQuillonOrder::SendResumes(const QString &method)
@@ -259,12 +240,10 @@ void TfrmQuillonOrder::SendResumes(const QString &method)
     const std::optional<QString> how = method.isEmpty() ? AskHowToSend() : method;
     if (!how)
         return;
-    InWord([&] {
-        OpenScreen(TLoader::DoSendResume, {.Key = employees.join(','),
-                                           .Context = *how,
-                                           .More = {FOrderID, FCustomerID, FDivisionID, FQuillonKey},
-                                           .Modal = true});
-    });
+    OpenScreen(TLoader::DoSendResume, {.Key = employees.join(','),
+                                       .Context = *how,
+                                       .More = {FOrderID, FCustomerID, FDivisionID, FQuillonKey},
+                                       .Modal = true});
     TickRows(*viewGridSQL, "Resume", false);
     Allow();
 }

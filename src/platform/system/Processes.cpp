@@ -48,6 +48,16 @@ QList<qint64> ProcessesOf(const QString &program)
     return processes;
 }
 
+bool RunsWith(const QString &argument)
+{
+    for (const QString &id : QDir(QStringLiteral("/proc")).entryList({QStringLiteral("[0-9]*")}, QDir::Dirs)) {
+        QFile command(QStringLiteral("/proc/%1/cmdline").arg(id));
+        if (command.open(QIODevice::ReadOnly) && command.readAll().split('\0').contains(argument.toLocal8Bit()))
+            return true;
+    }
+    return false;
+}
+
 QStringList RunningProcesses()
 {
     QStringList processes;

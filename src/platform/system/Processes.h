@@ -13,6 +13,8 @@ QList<qint64> ProcessesOf(const QString &program);
 void RequestClose(qint64 process);
 void OnCloseRequest(std::function<void()> close); // what this program does then
 
+bool RunsWith(const QString &argument); // some program was started with it
+
 QStringList RunningProcesses(); // "name  id" each, by their names
 
 void EndProcess(qint64 process); // at once, whatever it is doing

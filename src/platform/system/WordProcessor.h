@@ -3,6 +3,7 @@
 #include "platform/Exception.h"
 
 #include <QStringList>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -11,10 +12,10 @@
 
 bool CheckWord(); // there is one
 
-// Opens a document and returns when the word processor has been closed again; the screens stay alive meanwhile. It runs
-// beside one that the user may have open already. Raises EAppExec when it can't be started. One that was installed
-// without windows lends none: then our own editor opens the document.
-void EditWithWordProcessor(const QString &file);
+// Opens a document and returns at once; `closed` is called when it has been closed again (TLentDocument takes care of
+// the file). The word processor runs beside one that the user may have open already. Raises EAppExec when it can't be
+// started. One that was installed without windows lends none: then our own editor opens the document.
+void EditWithWordProcessor(const QString &file, std::function<void()> closed);
 
 // Writes a copy of another kind ("rtf", "pdf", "docx") into a folder and answers its name; empty when that failed. How
 // to write it may follow a colon, in the word processor's own words.

@@ -4,7 +4,7 @@
 #include "foundation/user/User.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
-#include "platform/system/WordProcessor.h"
+#include "screens/shared/LentDocument.h"
 
 #include <QFileInfo>
 
@@ -21,11 +21,9 @@ bool HasSearchTips()
 void ShowSearchTips()
 {
     const WaitCursor hourglass;
-    const QString own =
-        GetReadWritePathUser() + QFileInfo(Document()).fileName(); // a word processor locks what it opens
-    QFile::remove(own);
-    if (!QFile::copy(Document(), own))
-        throw Exception(own + " could not be saved.");
-    QFile::setPermissions(own, QFile::ReadOwner | QFile::WriteOwner);
-    EditWithWordProcessor(own);
+    const auto tips = std::make_shared<TLentDocument>(QFileInfo(Document()).fileName());
+    if (!QFile::copy(Document(), tips->File))
+        throw Exception(tips->File + " could not be saved.");
+    QFile::setPermissions(tips->File, QFile::ReadOwner | QFile::WriteOwner);
+    tips->Edit();
 }

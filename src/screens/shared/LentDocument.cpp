@@ -1,0 +1,215 @@
+#include "screens/shared/LentDocument.h"
+
+#include "controls/services/ScreenServices.h"
+#include "foundation/database/Database.h"
+#include "foundation/services/Files.h"
+#include "foundation/services/Paths.h"
+#include "platform/Exception.h"
+#include "platform/forms/Cursor.h"
+#include "platform/forms/Handler.h"
+#include "platform/forms/MessageBox.h"
+#include "platform/forms/Messages.h"
+#include "platform/system/OpenUrl.h"
+#include "platform/system/SaveFile.h"
+#include "platform/system/WordProcessor.h"
+#include "screens/shared/HistoryAttachment.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QDir>
+#include <QFileInfo>
+
+static std::vector<std::shared_ptr<TLentDocument>> All;
+static constexpr char Slip[] = "/.lent"; // who has lent the document, and how it was; hidden, so no document itself
+
+static QByteArray Fingerprint(const QString &name)
+{
+    QFile file(name);
+    return file.open(QFile::ReadOnly) ? QCryptographicHash::hash(file.readAll(), QCryptographicHash::Sha256).toHex()
+                                      : QByteArray();
+}
+
+// Answers where they are now: at the worst where they were.
+static QStringList GiveToUser(const QStringList &files)
+{
+    QStringList places;
+    for (const QString &file : files) {
+        const QString place = NonExistingFileName(PathDocuments() + QFileInfo(file).fileName());
+        const bool isMoved = QDir().mkpath(PathDocuments()) && QFile::rename(file, place);
+        places << (isMoved ? place : file);
+    }
+    return places;
+}
+
+static void Tell(const QString &reason, const QStringList &places)
+{
+    ShowMessageBox({.Text = reason + "\n\nYou find it in " + places.join("\nand in "),
+                    .Type = TMsgType::Warning});
+}
+
+static QStringList SavedBeside(const QString &document)
+{
+    QStringList others;
+    for (const QFileInfo &info : QFileInfo(document).dir().entryInfoList(QDir::Files))
+        if (info.filePath() != document)
+            others << info.filePath();
+    return others;
+}
+
+TLentDocument::TLentDocument(const QString &fileName, const QString &of)
+    : FFolder(AttachmentFolder()), // the name may come from outside, with a path
+      File(FFolder.filePath(QFileInfo(fileName.trimmed().replace('\\', '/')).fileName())), FOf(of)
+{
+    if (!FFolder.isValid())
+        throw Exception("The document could not be saved: " + FFolder.errorString());
+    On(&FWatch, &QTimer::timeout, [this] { Watch(); });
+}
+
+bool TLentDocument::Changed() const
+{
+    return QFile::exists(File) && Fingerprint(File) != FBefore;
+}
+
+void TLentDocument::Lend(TClosed closed)
+{
+    FBefore = Fingerprint(File);
+    FClosed = std::move(closed);
+    SaveFile(FFolder.path() + Slip, QByteArray::number(QCoreApplication::applicationPid()) + ' ' + FBefore);
+    All.push_back(shared_from_this());
+}
+
+void TLentDocument::Edit(TClosed closed)
+{
+    Lend(std::move(closed));
+    try {
+        EditWithWordProcessor(File, [document = shared_from_this()] { document->Return(); });
+    } catch (...) {
+        std::erase(All, shared_from_this());
+        throw;
+    }
+}
+
+void TLentDocument::Open(TClosed closed)
+{
+    const WaitCursor hourglass;
+    if (!OpenDocument(File))
+        throw Exception("The document could not be opened:\n" + QFileInfo(File).fileName() +
+                        "\n\nPlease install a program that opens this type of file.");
+    Lend(std::move(closed));
+    FWatch.start(500);
+}
+
+// Some programs never hold the file, so that nobody sees them closing it: what is saved there is stored at once, and the
+// file stays until Korvel is closed.
+void TLentDocument::Watch()
+{
+    if (StatementRunning::Any() || InTransaction())
+        return;
+    const auto self = shared_from_this();
+    if (IsOpenElsewhere(FFolder.path()))
+        FSeen = true;
+    else if (FSeen)
+        Return();
+    else if (FClosed && Changed()) {
+        if (!Store(true))
+            return Return();
+        FBefore = Fingerprint(File);
+    }
+}
+
+bool TLentDocument::Store(bool changed)
+{
+    try {
+        FClosed(changed);
+        return true;
+    } catch (const std::exception &error) {
+        LogCurrentException();
+        const auto *known = dynamic_cast<const Exception *>(&error);
+        FProblem = known && known->Silent() ? "The document could not be stored in Korvel."
+                                            : QString::fromUtf8(error.what());
+        FClosed = {};
+        return false;
+    }
+}
+
+void TLentDocument::Return()
+{
+    const auto self = shared_from_this();
+    if (std::erase(All, self) == 0)
+        return;
+    FWatch.stop();
+    QStringList own = SavedBeside(File);
+    QString reason = "Korvel keeps a document under its first name. What you have saved under another one is your own file.";
+    const bool changed = Changed(), isStored = FClosed && Store(changed);
+    FClosed = {};
+    if (!isStored && (changed || !FProblem.isEmpty())) {
+        own.prepend(File);
+        reason = FProblem.isEmpty() ? "The document in Korvel stays as it was. What you have written is your own file." : FProblem;
+    }
+    if (own.isEmpty())
+        return;
+    const QStringList places = GiveToUser(own);
+    FFolder.setAutoRemove(places.first() != own.first());
+    Tell(reason, places);
+}
+
+bool TLentDocument::IsWritten() const
+{
+    return !QDir(FFolder.path()).entryList({".~lock.*#"}, QDir::Files | QDir::Hidden).isEmpty();
+}
+
+bool TLentDocument::IsLent(const QString &of)
+{
+    return !of.isEmpty() && std::ranges::any_of(All, [&](const auto &document) { return document->FOf == of; });
+}
+
+QStringList TLentDocument::Written()
+{
+    QStringList names;
+    for (const auto &document : std::vector(All))
+        if (!document->FWatch.isActive() || document->IsWritten())
+            names << QFileInfo(document->File).fileName();
+        else if (!IsOpenElsewhere(document->FFolder.path()))
+            document->Return();
+    return names;
+}
+
+void TLentDocument::AwaitAll()
+{
+    while (!Written().isEmpty())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    for (const auto &document : All) // a page may be shown for days
+        document->FFolder.setAutoRemove(false);
+    All.clear();
+}
+
+// And messages that a mail program has opened long ago.
+void TLentDocument::TakeUpAbandoned()
+{
+    constexpr int days = 7; // what others have left there may still be needed
+    QStringList written;
+    const QFileInfo pattern(AttachmentFolder());
+    for (const QFileInfo &folder :
+         pattern.dir().entryInfoList({pattern.fileName().replace("XXXXXX", "*")}, QDir::Dirs)) {
+        QFile slip(folder.filePath() + Slip);
+        const QList<QByteArray> lent = slip.open(QFile::ReadOnly) ? slip.readAll().split(' ') : QList<QByteArray>();
+        const bool isOld = folder.lastModified().daysTo(QDateTime::currentDateTime()) >= days,
+                   isLeft = lent.size() == 2 && !QFileInfo::exists("/proc/" + lent[0]);
+        if (!(isLeft || isOld) || IsOpenElsewhere(folder.filePath()))
+            continue;
+        QStringList own;
+        if (lent.size() == 2)
+            for (const QFileInfo &file : QDir(folder.filePath()).entryInfoList(QDir::Files))
+                if (Fingerprint(file.filePath()) != lent[1])
+                    own << file.filePath();
+        const QStringList places = GiveToUser(own);
+        written << places;
+        if (own.isEmpty() || places.first() != own.first())
+            QDir(folder.filePath()).removeRecursively();
+    }
+    for (const QFileInfo &draft : QDir::temp().entryInfoList({"message-*.eml"}, QDir::Files))
+        if (draft.lastModified().daysTo(QDateTime::currentDateTime()) >= days)
+            QFile::remove(draft.filePath());
+    if (!written.isEmpty())
+        Tell("Korvel was ended while you were writing, so this was not stored.", written);
+}
