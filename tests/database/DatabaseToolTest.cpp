@@ -204,6 +204,8 @@ TEST_F(DatabaseTool, MovesAnAgencyToAnotherServer)
     const char *number = "INSERT GL_PENDING_BATCH (Description) VALUES ('Posted') "
                          "DELETE GL_PENDING_BATCH WHERE Description = 'Posted' SELECT CONVERT(int, SCOPE_IDENTITY())";
     const int posted = db1->ExecuteCommand(number).toInt();
+    db1->ExecuteCommand("INSERT INTO PR_CLAIM (EmployeeKey, DeductionKey, PRTaxGroupKey, Weekending, Amount) "
+                        "VALUES ('00000013', 'UNIFORM', 'LARK', '1/3/2027', 50)"); // that a view shows as well
     ASSERT_EQ(RunDatabaseTool(folder.path(), {"--copy-from", ConnectionString()}, &FSaid), 0) << FSaid;
     EXPECT_GT(copy.ExecuteCommand(number).toInt(), posted) << "a number is used once";
     const auto all = [](TJexDatabase &database, const QString &table) {

@@ -40,8 +40,10 @@ QString Literal(const TRow &row, int number, Kind kind)
 
 void CopyTable(TJexDatabase &from, TJexDatabase &to, const QString &table)
 {
+    // A former table may be a view by now: its rows come with those of others.
     const QString columnsOf = Sql("SELECT COLUMN_NAME, DATA_TYPE FROM INFORMATION_SCHEMA.COLUMNS "
-                                  "WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ? ORDER BY ORDINAL_POSITION",
+                                  "WHERE TABLE_SCHEMA = 'dbo' AND TABLE_NAME = ? "
+                                  "AND OBJECT_ID('dbo.' + TABLE_NAME, 'U') IS NOT NULL ORDER BY ORDINAL_POSITION",
                                   table);
     QStringList present;
     for (const QStringList &column : from.GetRows(columnsOf))
