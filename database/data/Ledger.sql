@@ -39,6 +39,7 @@ INSERT INTO dbo.GL_ACCOUNT (Account, Description, Category, balance_type) VALUES
   (3500, 'Retained earnings', 350, 'CR'),
   (4000, 'Sales', 400, 'CR'),
   (4100, 'Placement fees', 400, 'CR'),
+  (4200, 'Profit from clients', 400, 'CR'),
   (4900, 'Discounts', 400, 'DR'),
   (5000, 'Wages', 500, 'DR'),
   (5100, 'Payroll taxes', 500, 'DR'),

@@ -96,7 +96,7 @@ SELECT * FROM (VALUES
   (8, 'Reserve 5', 2400, 1),
   (9, 'Reserve 6', 2400, 1),
   (10, 'Balance forward', 2400, 1),
-  (11, 'Profit', 2400, 0),
+  (11, 'Profit', 4200, 0),
   (20, 'Workers'' compensation reserve', 2400, 1),
   (21, 'Bad debt reserve', 2400, 1),
   (22, 'Tax reserve', 2400, 1),

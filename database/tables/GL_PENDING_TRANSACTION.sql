@@ -10,6 +10,7 @@ CREATE TABLE dbo.GL_PENDING_TRANSACTION (
     Corporation    int NULL,
     dr_amount      money NULL DEFAULT 0,
     cr_amount      money NULL DEFAULT 0,
+    reserve_id     int NULL,
     CONSTRAINT PK_GL_PENDING_TRANSACTION PRIMARY KEY (transaction_id)
 )
 GO

@@ -1,4 +1,4 @@
--- Posted debits and credits.
+-- Posted debits and credits. reserve_id: the line of the accounting summary that it moves.
 IF OBJECT_ID('dbo.GL_TRANSACTION', 'U') IS NULL
 CREATE TABLE dbo.GL_TRANSACTION (
     transaction_id   int NOT NULL,
@@ -11,6 +11,7 @@ CREATE TABLE dbo.GL_TRANSACTION (
     transaction_date datetime NULL,
     dr_amount        money NOT NULL DEFAULT 0,
     cr_amount        money NOT NULL DEFAULT 0,
+    reserve_id       int NULL,
     CONSTRAINT PK_GL_TRANSACTION PRIMARY KEY (transaction_id)
 )
 GO

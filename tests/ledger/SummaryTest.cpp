@@ -115,6 +115,15 @@ TEST_F(AccountingSummary, ABatchFollowsItsTransfers)
                     "WHERE T.Account = 1000 AND J.batch_id = " +
                     batch),
               "250.0000");
+
+    // What is left of each line stays known once the ledger has it.
+    db1->ExecuteCommand("UPDATE GL_PENDING_BATCH SET Status = 'A', approved_user = 'PAULA' WHERE batch_id = " + batch +
+                        " EXECUTE GL_BATCH_POST " + batch);
+    QStringList reserves;
+    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE RP_EXPACCSUM ?, ?, '0'", department, QDate::currentDate())))
+        if (row.Text("Section") == u"Reserves")
+            reserves << row.Text("Account") + ' ' + row.Money("Balance").ToString();
+    EXPECT_EQ(reserves, (QStringList{"Reserve 1 -250.00", "Reserve 3 250.00"}));
 }
 
 TEST_F(AccountingSummary, AClientChoosesItsReserveLines)

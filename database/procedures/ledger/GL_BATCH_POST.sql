@@ -36,9 +36,9 @@ SELECT journal_id, batch_id, Description, Type, transaction_date, reversing_date
 FROM dbo.GL_PENDING_JOURNAL
 WHERE batch_id = @batch
 INSERT INTO dbo.GL_TRANSACTION (transaction_id, journal_id, Description, Corporation, Department, Account, Subaccount,
-  transaction_date, dr_amount, cr_amount)
+  transaction_date, dr_amount, cr_amount, reserve_id)
 SELECT T.transaction_id, T.journal_id, T.Description, ISNULL(T.Corporation, @corporation), T.Department, T.Account,
-  T.Subaccount, J.transaction_date, T.dr_amount, T.cr_amount
+  T.Subaccount, J.transaction_date, T.dr_amount, T.cr_amount, T.reserve_id
 FROM dbo.GL_PENDING_JOURNAL J
 JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
 WHERE J.batch_id = @batch

@@ -1,31 +1,57 @@
 IF OBJECT_ID('dbo.RP_EXPACCSUM', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_EXPACCSUM
 GO
--- What moved on a department's accounts in the seven days that end with a date: posted, and what waits.
+-- What moved on a department's accounts in the seven days that end with a date: posted, and what waits. Before it what
+-- is left of each reserve of the client, and of the profit: adjustments and transfers, what customers paid into it, and
+-- checks that were requested from it.
 CREATE PROCEDURE dbo.RP_EXPACCSUM @department int, @date datetime, @kind nvarchar(10) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @from datetime, @to datetime
 SET @to = DATEADD(day, DATEDIFF(day, 0, @date) + 1, 0)
 SET @from = DATEADD(day, -7, @to)
+SELECT reserve_id, transaction_date AS Day, cr_amount - dr_amount AS Amount
+INTO #move
+FROM dbo.GL_TRANSACTION
+WHERE Department = @department AND reserve_id > 0
+UNION ALL
+SELECT P.reserve_id, P.document_date, P.amount_transfer
+FROM dbo.AR_PAYMENT P
+JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = P.document_id AND D.VoidDate IS NULL
+WHERE P.Department = @department AND P.reserve_id > 0
+UNION ALL
+SELECT L.reserve_id, D.document_date, -L.Amount
+FROM dbo.AP_DOCUMENT_DETAIL L
+JOIN dbo.AP_DOCUMENT D ON D.document_id = L.document_id AND D.VoidDate IS NULL
+JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = ISNULL(L.branch_id, D.branch_id) AND B.Department = @department
+WHERE L.reserve_id > 0
 SELECT D.Description AS Department, X.Part, X.Section, X.Date, ISNULL(A.Description, X.Lines) AS Account,
   ISNULL(N.Reason + CASE WHEN X.Description > '' THEN ' - ' + X.Description ELSE '' END, X.Description) AS Description,
-  X.Charge, X.Credit
-FROM (SELECT 1 AS Part, 'Posted' AS Section, T.transaction_date AS Date, T.Account, T.Description,
-    NULLIF(T.dr_amount, 0) AS Charge, NULLIF(T.cr_amount, 0) AS Credit, NULL AS reason_id,
-    CONVERT(nvarchar(110), NULL) AS Lines
+  X.Charge, X.Credit, X.Balance
+FROM (SELECT 0 AS Part, 'Reserves' AS Section, CONVERT(datetime, NULL) AS Date, CONVERT(int, NULL) AS Account,
+    'Before: ' + CONVERT(nvarchar(20), SUM(CASE WHEN M.Day < @from THEN M.Amount ELSE 0 END), 1) AS Description,
+    -SUM(CASE WHEN M.Day >= @from AND M.Amount < 0 THEN M.Amount END) AS Charge,
+    SUM(CASE WHEN M.Day >= @from AND M.Amount > 0 THEN M.Amount END) AS Credit, CONVERT(int, NULL) AS reason_id,
+    R.Description AS Lines, SUM(M.Amount) AS Balance
+  FROM #move M
+  JOIN dbo.CodeAccountingSummaryClientReserve R ON R.Code = M.reserve_id
+  WHERE M.Day < @to
+  GROUP BY R.Code, R.Description
+  UNION ALL
+  SELECT 1, 'Posted', T.transaction_date, T.Account, T.Description, NULLIF(T.dr_amount, 0), NULLIF(T.cr_amount, 0),
+    NULL, NULL, NULL
   FROM dbo.GL_TRANSACTION T
   WHERE T.Department = @department AND T.transaction_date >= @from AND T.transaction_date < @to
   UNION ALL
   SELECT 2, 'Pending adjustments', P.Date, P.account, P.comment,
     CASE WHEN P.is_debit = 1 THEN P.amount END,
     CASE WHEN P.is_debit = 0 THEN P.amount END,
-    P.reason_id, NULL
+    P.reason_id, NULL, NULL
   FROM dbo.GL_PENDING_TARNEL P
   WHERE P.department = @department AND P.Date < @to
   UNION ALL
   SELECT 3, 'Pending transfers', R.date, NULL, R.comment,
     CASE WHEN CASE R.is_debit WHEN 1 THEN R.DepartmentFrom ELSE R.DepartmentTo END = @department THEN R.amount END,
     CASE WHEN CASE R.is_debit WHEN 1 THEN R.DepartmentTo ELSE R.DepartmentFrom END = @department THEN R.amount END,
-    R.reason_id, F.Description + ' to ' + L.Description
+    R.reason_id, F.Description + ' to ' + L.Description, NULL
   FROM dbo.GL_PENDING_TARNEL_TRANSFER R
   LEFT JOIN dbo.CodeAccountingSummaryClientReserve F ON F.Code = R.LineIDFrom
   LEFT JOIN dbo.CodeAccountingSummaryClientReserve L ON L.Code = R.LineIDTo
@@ -33,5 +59,5 @@ FROM (SELECT 1 AS Part, 'Posted' AS Section, T.transaction_date AS Date, T.Accou
 JOIN dbo.GL_DEPARTMENT D ON D.Department = @department
 LEFT JOIN dbo.GL_ACCOUNT A ON A.Account = X.Account
 LEFT JOIN dbo.AccountingSummaryAdjustmentReasons N ON N.Reason_ID = X.reason_id
-ORDER BY X.Part, X.Date, A.Description
+ORDER BY X.Part, X.Date, A.Description, X.Lines
 GO

@@ -12,6 +12,7 @@ namespace
 struct Leg {
     int Corporation, Department, Account, Subaccount;
     bool IsDebit;
+    int Reserve = 0; // the line of the summary that it moves
 };
 
 // One journal entry; each corporation's legs agree by themselves.
@@ -45,6 +46,7 @@ void AddJournal(int batch, int batchCorporation, const char *table, int item, in
                        {"Department", leg.Department},
                        {"dr_amount", leg.IsDebit ? amount : Currency()},
                        {"cr_amount", leg.IsDebit ? Currency() : amount},
+                       {"reserve_id", leg.Reserve ? SqlValue(leg.Reserve) : SqlValue(nullptr)},
                        {"Corporation",
                         oneCorporation && leg.Corporation == batchCorporation ? SqlValue(nullptr) : leg.Corporation}}));
     db1->ExecuteCommand(Sql("UPDATE ? SET gl_journal_pending = ? WHERE item_id = ?", SqlName(table), journal, item));
@@ -65,18 +67,17 @@ void MakeAdjustmentJournals(int batch)
     // Its own account on one side, that of its reserve line or of the profit on the other.
     for (const TNamedRow &row : db1->Rows(
              Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.Corporation, T.department, "
-                 "T.account, ISNULL(T.subaccount, 0) AS subaccount, CASE T.is_reserve WHEN 1 THEN L.account "
-                 "ELSE (SELECT MIN(account) FROM CodeAccountingSummaryClientReserve WHERE IsReserve = 0) "
-                 "END AS other_account "
-                 "FROM GL_PENDING_TARNEL T LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.reserve_id "
-                 "WHERE T.batch_id = ? ORDER BY T.item_id",
+                 "T.account, ISNULL(T.subaccount, 0) AS subaccount, L.account AS other_account, L.Code AS line "
+                 "FROM GL_PENDING_TARNEL T LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = CASE T.is_reserve "
+                 "WHEN 1 THEN T.reserve_id ELSE (SELECT MIN(Code) FROM CodeAccountingSummaryClientReserve "
+                 "WHERE IsReserve = 0) END WHERE T.batch_id = ? ORDER BY T.item_id",
                  batch))) {
         const int client = int(row.Number("Corporation")), department = int(row.Number("department"));
         const bool isDebit = row.Flag("is_debit");
         AddJournal(batch, corporation, "GL_PENDING_TARNEL", int(row.Number("item_id")), int(row.Number("reason_id")),
                    row.Text("comment"), row.Money("amount"),
                    {{client, department, int(row.Number("account")), int(row.Number("subaccount")), isDebit},
-                    {client, department, int(row.Number("other_account")), 0, !isDebit}});
+                    {client, department, int(row.Number("other_account")), 0, !isDebit, int(row.Number("line"))}});
     }
 
     // From line to line; between two corporations by the account that they settle with.
@@ -85,7 +86,7 @@ void MakeAdjustmentJournals(int batch)
     for (const TNamedRow &row : db1->Rows(
              Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.CorporationFrom, "
                  "T.DepartmentFrom, F.account AS AccountFrom, T.CorporationTo, T.DepartmentTo, L.account AS AccountTo, "
-                 "T.is_external "
+                 "T.LineIDFrom, T.LineIDTo, T.is_external "
                  "FROM GL_PENDING_TARNEL_TRANSFER T "
                  "LEFT JOIN CodeAccountingSummaryClientReserve F ON F.Code = T.LineIDFrom "
                  "LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = T.LineIDTo "
@@ -95,8 +96,9 @@ void MakeAdjustmentJournals(int batch)
         const int to = int(row.Number("CorporationTo")),
                   from = row.Flag("is_external") ? int(row.Number("CorporationFrom")) : to;
         const int departmentFrom = int(row.Number("DepartmentFrom")), departmentTo = int(row.Number("DepartmentTo"));
-        std::vector<Leg> legs = {{from, departmentFrom, int(row.Number("AccountFrom")), 0, isDebit},
-                                 {to, departmentTo, int(row.Number("AccountTo")), 0, !isDebit}};
+        std::vector<Leg> legs = {
+            {from, departmentFrom, int(row.Number("AccountFrom")), 0, isDebit, int(row.Number("LineIDFrom"))},
+            {to, departmentTo, int(row.Number("AccountTo")), 0, !isDebit, int(row.Number("LineIDTo"))}};
         if (from != to) {
             legs.push_back({from, departmentFrom, between, 0, !isDebit});
             legs.push_back({to, departmentTo, between, 0, isDebit});
