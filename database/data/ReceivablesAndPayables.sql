@@ -41,7 +41,7 @@ VALUES
   ('NET30', '30 days', 1, 1, 30, 0, 0, 0, 0),
   ('RECEIPT', 'Due on receipt', 0, 1, 0, 0, 0, 0, 0),
   ('2-10N30', '2% 10, net 30', 0, 1, 30, 0, 0, 2, 10),
-  ('EOM10', 'Due on the 10th of next month', 0, 2, 0, 10, 5, 0, 0)
+  ('EOM10', 'Due on the 10th of next month', 0, 2, 0, 10, 9, 0, 0)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeVendorClassification)
 INSERT INTO dbo.CodeVendorClassification (Code, Description, IsDefault, Account, IsJexOnly) VALUES

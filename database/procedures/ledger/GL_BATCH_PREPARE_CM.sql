@@ -62,7 +62,7 @@ SELECT @missing = MIN(
         THEN 'Account ' + RTRIM(closed_account)
           + ' doesn''t allow posting. Allow it in the chart of accounts, or enter a posting exception.'
     END),
-  @corporation = MIN(corporation)
+  @corporation = ISNULL((SELECT corporation FROM dbo.PR_TAX_GROUP WHERE PRTaxGroupKey = @group), MIN(corporation))
 FROM #side
 IF @missing IS NULL
   AND EXISTS (SELECT corporation FROM #side GROUP BY RegisterKey, corporation HAVING SUM(Amount) <> 0)

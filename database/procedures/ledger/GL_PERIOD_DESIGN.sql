@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GL_PERIOD_DESIGN', 'P') IS NOT NULL DROP PROCEDURE dbo.GL_PERIOD_DESIGN
 GO
 -- Makes the periods of a year: Y one, Q quarters, M months, S half months, B two weeks, W weeks (both ending on the
--- given day, 1 Sunday to 7 Saturday), C so many days each.
+-- given day, 1 Sunday to 7 Saturday), C so many days each. A rest of up to three days belongs to the last one.
 CREATE PROCEDURE dbo.GL_PERIOD_DESIGN @corporation int, @year int, @start datetime, @type char(1), @weekday int = 7,
   @days int = 7 AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -28,7 +28,8 @@ BEGIN
         (@weekday - 1 - DATEDIFF(day, '19000107', @from) % 7 + 7) % 7 + CASE WHEN @type = 'B' THEN 7 ELSE 0 END,
         @from)
     END
-  IF @to > @end OR @type IN ('B', 'W', 'C') AND DATEDIFF(day, @to, @end) < CASE @type WHEN 'C' THEN 1 ELSE 4 END
+  IF @to > @end
+    OR @type IN ('B', 'W', 'C') AND DATEDIFF(day, @to, @end) < CASE WHEN @type = 'C' AND @days < 7 THEN 1 ELSE 4 END
     SET @to = @end
   INSERT INTO dbo.GL_PERIOD (Corporation, fiscal_year, Period, period_name, Start_Date, End_Date)
   VALUES (@corporation, @year, @number,

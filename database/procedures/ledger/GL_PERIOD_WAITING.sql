@@ -19,9 +19,10 @@ FROM (SELECT module AS Book, source_key AS Entry, Corporation, post_date AS Day
   JOIN dbo.REGISTER_CORPORATION C ON C.RegisterKey = R.RegisterKey
   WHERE R.IsVoid = 1 AND R.cm_void_journal_posted IS NULL
   UNION ALL
-  SELECT 'GL', CONVERT(nvarchar(15), J.journal_id), B.Corporation, J.transaction_date
+  SELECT 'GL', CONVERT(nvarchar(15), J.journal_id), ISNULL(T.Corporation, B.Corporation), J.transaction_date
   FROM dbo.GL_PENDING_JOURNAL J
   JOIN dbo.GL_PENDING_BATCH B ON B.batch_id = J.batch_id
+  LEFT JOIN dbo.GL_PENDING_TRANSACTION T ON T.journal_id = J.journal_id
   WHERE ISNULL(B.Source, '') NOT IN ('PR', 'AR', 'AP', 'CM', 'CLOSE')) W
 JOIN dbo.GL_PERIOD P ON P.Corporation = W.Corporation AND W.Day >= P.Start_Date AND W.Day < DATEADD(day, 1, P.End_Date)
 WHERE P.Corporation = @corporation AND P.fiscal_year = @year AND P.gl_closed = 0
