@@ -139,8 +139,8 @@ TEST_F(ResumeImport, NoDocumentKeepsTheProgramBusy)
     QByteArray mails = "MIME-Version: 1.0\n\nDora"; // each is attached to the next one
     for (int i = 0; i < 3000; ++i) {
         const QByteArray line = "\n--b" + QByteArray::number(i);
-        mails = "MIME-Version: 1.0\nContent-Type: multipart/mixed; boundary=" + line.mid(3) + "\n" + line + "\n\nDora" + line +
-                "\nContent-Disposition: attachment; filename=a.doc\n\n" + mails + line + "--\n";
+        mails = "MIME-Version: 1.0\nContent-Type: multipart/mixed; boundary=" + line.mid(3) + "\n" + line + "\n\nDora" +
+                line + "\nContent-Disposition: attachment; filename=a.doc\n\n" + mails + line + "--\n";
     }
     const std::pair<const char *, QByteArray> documents[] = {
         {"mails.doc", mails},

@@ -133,9 +133,10 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
                         "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, BankRTN) "
                         "VALUES (SCOPE_IDENTITY(), 'D', 12, '1', '123456780')");
     EXPECT_FALSE(make("Batch ID", "9003", mrNo).contains("REVERSAL"));
-    EXPECT_FALSE(make("File Number", Value("SELECT MIN(DDTRANBATCHKEY) FROM PRHistPaid P JOIN PRHist H "
-                                           "ON H.PRHistoryKey = P.PRHistoryKey WHERE BatchKey = 9001")
-                                         .toLatin1(),
+    EXPECT_FALSE(make("File Number",
+                      Value("SELECT MIN(DDTRANBATCHKEY) FROM PRHistPaid P JOIN PRHist H "
+                            "ON H.PRHistoryKey = P.PRHistoryKey WHERE BatchKey = 9001")
+                          .toLatin1(),
                       mrYes)
                      .contains("ANN LEE"));
     db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = NULL WHERE BatchKey = 9001");

@@ -120,7 +120,8 @@ TEST_F(PayrollMaster, BeginsANewOne)
               "6669900011");
 }
 
-// An online application has left the number. The rest begins as for everybody; what was entered for the wrong person goes.
+// An online application has left the number. The rest begins as for everybody; what was entered for the wrong person
+// goes.
 TEST_F(PayrollMaster, BeginsAfterAnApplicationFromTheWeb)
 {
     const auto open = [](const char *what) {

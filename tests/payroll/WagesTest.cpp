@@ -429,7 +429,8 @@ TEST_F(Wages, PaidAgainAWeekBearsItsOwnDeductions)
 }
 
 // A week had two checks. The first one is void, and its hours wait to be paid again: only its own part of the support
-// is due again, with hours of that week. Then the void was a mistake after all, and the children have got that part twice.
+// is due again, with hours of that week. Then the void was a mistake after all, and the children have got that part
+// twice.
 TEST_F(Wages, AWeeksSupportIsTakenOnceWhicheverCheckIsVoid)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
@@ -476,8 +477,8 @@ TEST_F(Wages, HoursThatAreTakenBackBearNothing)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "25")), "ADVANCE 18.85, UNIFORM 10.00");
 }
 
-// The second check of a week is void, and another week is paid before its hours: support waits for them. Forgotten hours
-// of one of two weeks that are to be paid again bear a percentage, too.
+// The second check of a week is void, and another week is paid before its hours: support waits for them. Forgotten
+// hours of one of two weeks that are to be paid again bear a percentage, too.
 TEST_F(Wages, DeductionsWaitForHoursThatArePaidAgain)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 150");
@@ -502,8 +503,8 @@ TEST_F(Wages, DeductionsWaitForHoursThatArePaidAgain)
     EXPECT_EQ(Taken(Danielle, Calculate(QDate(2027, 2, 5))), "401K 84.00, CHILD 150.00");
 }
 
-// A month's first check is void, and the month is opened again with another week: its insurance is taken once. The hours of
-// the void check come late and bear what was due for their week, though nobody has opened that again.
+// A month's first check is void, and the month is opened again with another week: its insurance is taken once. The
+// hours of the void check come late and bear what was due for their week, though nobody has opened that again.
 TEST_F(Wages, AVoidWeeksDeductionsAreTakenOnce)
 {
     Deduct(Danielle, "CHILD", "Level01Amount = 70");
@@ -750,14 +751,13 @@ TEST_F(Wages, AForgivenAdvanceIsWages)
               (QList<QStringList>{{"PR-DED-CR", "0.0000"}, {"PR-WAGES-DR", (rest - Currency(400)).ToString() + "00"}}));
 }
 
-// Deductions get other accounts between the paycheck and the vendor's bill: one of its own, in place of another one, and
-// that of the posting, by which the ledger has payroll already.
+// Deductions get other accounts between the paycheck and the vendor's bill: one of its own, in place of another one,
+// and that of the posting, by which the ledger has payroll already.
 TEST_F(Wages, WhatIsWithheldIsOwedToItsVendorFromTheSameAccount)
 {
     db1->ExecuteCommand("UPDATE PR_DEDUCTION SET deduction_account = 2250 WHERE DeductionKey = 'GARN'");
     for (const char *deduction : {"CHILD", "GARN", "UNIFORM"})
-        Deduct(Calvin, deduction,
-               "Level01Amount = 30, APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated)");
+        Deduct(Calvin, deduction, "Level01Amount = 30, APVENDORKEY = (SELECT MIN(Vendor_ID) FROM VendorAffiliated)");
     Release("1/3/2027");
     Print(Pay(Calvin, "1/3/2027", "40", "25"), 20001);
     db1->ExecuteCommand("EXECUTE GL_BATCH_PREPARE_PR '(ALL)', '1/1/2027', '1/31/2027', 'Payroll' "
@@ -1573,8 +1573,8 @@ TEST_F(Wages, ASecondCheckMakesUpForWhatWasDueAlone)
     EXPECT_EQ("CHILD 100.00, " + Taken(Danielle, Pay(Danielle, "1/17/2027", "1", "420", QDate(2027, 1, 22))), week);
 }
 
-// A week's check is too small for a loan beside support, or pays another week as well: late hours take what is missing, and
-// no more.
+// A week's check is too small for a loan beside support, or pays another week as well: late hours take what is missing,
+// and no more.
 TEST_F(Wages, LoansAndLeviesTakeTheSameOfAWeekWhicheverChecksPayIt)
 {
     db1->ExecuteCommand("UPDATE PR_DEDUCTION SET Creditor = 'T', Step01 = 'PERCENT-MINIMUM-NET' "

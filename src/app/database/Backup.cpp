@@ -92,9 +92,10 @@ static QString KeepPresent(TJexDatabase &database, const QString &name, const QD
         return BackUp(database, name,
                       place.filePath("replaced " + QDateTime::currentDateTime().toString("yyyy-MM-dd hh.mm.ss")));
     } catch (const Exception &fault) {
-        throw Exception("The present database can't be copied first, so nothing was restored. If it is damaged, move it away "
-                        "from the server and restore again.\n" +
-                        fault.Message());
+        throw Exception(
+            "The present database can't be copied first, so nothing was restored. If it is damaged, move it away "
+            "from the server and restore again.\n" +
+            fault.Message());
     }
 }
 

@@ -46,9 +46,10 @@ QString PostGLBatch(int batch)
 void TellToCloseAgain(const QString &day)
 {
     if (!day.isEmpty())
-        ShowMessageBox({.Text = "The year that ended on " + day +
-                                " was closed already, and has income or expenses again.\n\nPlease run Year End Close for "
-                                "it once more."});
+        ShowMessageBox(
+            {.Text = "The year that ended on " + day +
+                     " was closed already, and has income or expenses again.\n\nPlease run Year End Close for "
+                     "it once more."});
 }
 
 void LeaveOutApproved(TJexCombo &status)

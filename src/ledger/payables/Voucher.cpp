@@ -298,22 +298,23 @@ bool TfrmVoucher::MayBeSaved()
 bool TfrmVoucher::MayComeTwice() const
 {
     const QString vendor = pdeVendor->GetEditText(), number = pdeNumber->GetEditText(), type = APDocumentType[FType];
-    const QString same = number.isEmpty() // then by its day and amount
-                             ? Sql("document_date = ? AND Amount = ?", pdeDate->GetDate(), FCredit ? -Amount() : Amount())
-                             : Sql("document_number = ?", number);
-    const QString earlier = db1->ExecuteCommand(
-        Sql("SELECT dbo.fmt_date(MAX(Day)) FROM (SELECT document_date AS Day FROM AP_DOCUMENT "
-            "WHERE Vendor_ID = ? AND document_type = ? AND VoidDate IS NULL AND ",
-            vendor, type) +
-        same +
-        Sql(" UNION ALL SELECT document_date FROM AP_PENDING_DOCUMENT "
-            "WHERE Vendor_ID = ? AND document_type = ? AND document_id <> ? AND ",
-            vendor, type, FDocumentID) +
-        same + ") D");
-    return earlier.isEmpty() ||
-           Confirmed((number.isEmpty() ? QString("A document of this vendor with the same amount") : "Document " + number + " of this vendor") +
-                         ", dated " + earlier + ", has been entered already.\n\nEnter it again?",
-                     mbNo);
+    const QString same =
+        number.isEmpty() // then by its day and amount
+            ? Sql("document_date = ? AND Amount = ?", pdeDate->GetDate(), FCredit ? -Amount() : Amount())
+            : Sql("document_number = ?", number);
+    const QString earlier =
+        db1->ExecuteCommand(Sql("SELECT dbo.fmt_date(MAX(Day)) FROM (SELECT document_date AS Day FROM AP_DOCUMENT "
+                                "WHERE Vendor_ID = ? AND document_type = ? AND VoidDate IS NULL AND ",
+                                vendor, type) +
+                            same +
+                            Sql(" UNION ALL SELECT document_date FROM AP_PENDING_DOCUMENT "
+                                "WHERE Vendor_ID = ? AND document_type = ? AND document_id <> ? AND ",
+                                vendor, type, FDocumentID) +
+                            same + ") D");
+    return earlier.isEmpty() || Confirmed((number.isEmpty() ? QString("A document of this vendor with the same amount")
+                                                            : "Document " + number + " of this vendor") +
+                                              ", dated " + earlier + ", has been entered already.\n\nEnter it again?",
+                                          mbNo);
 }
 
 bool TfrmVoucher::Save()

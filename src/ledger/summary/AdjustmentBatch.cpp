@@ -65,13 +65,13 @@ void MakeAdjustmentJournals(int batch)
         db1->ExecuteCommand(Sql("SELECT Corporation FROM GL_PENDING_BATCH WHERE batch_id = ?", batch)).toInt();
 
     // Its own account on one side, that of its reserve line or of the profit on the other.
-    for (const TNamedRow &row : db1->Rows(
-             Sql("SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.Corporation, T.department, "
-                 "T.account, ISNULL(T.subaccount, 0) AS subaccount, L.account AS other_account, L.Code AS line "
-                 "FROM GL_PENDING_TARNEL T LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = CASE T.is_reserve "
-                 "WHEN 1 THEN T.reserve_id ELSE (SELECT MIN(Code) FROM CodeAccountingSummaryClientReserve "
-                 "WHERE IsReserve = 0) END WHERE T.batch_id = ? ORDER BY T.item_id",
-                 batch))) {
+    for (const TNamedRow &row : db1->Rows(Sql(
+             "SELECT T.item_id, T.reason_id, T.comment, T.amount, T.is_debit, T.Corporation, T.department, "
+             "T.account, ISNULL(T.subaccount, 0) AS subaccount, L.account AS other_account, L.Code AS line "
+             "FROM GL_PENDING_TARNEL T LEFT JOIN CodeAccountingSummaryClientReserve L ON L.Code = CASE T.is_reserve "
+             "WHEN 1 THEN T.reserve_id ELSE (SELECT MIN(Code) FROM CodeAccountingSummaryClientReserve "
+             "WHERE IsReserve = 0) END WHERE T.batch_id = ? ORDER BY T.item_id",
+             batch))) {
         const int client = int(row.Number("Corporation")), department = int(row.Number("department"));
         const bool isDebit = row.Flag("is_debit");
         AddJournal(batch, corporation, "GL_PENDING_TARNEL", int(row.Number("item_id")), int(row.Number("reason_id")),

@@ -258,8 +258,8 @@ void TfrmEmpPayRollMaster::LockRow()
 
 void TfrmEmpPayRollMaster::PrepareNewRecord()
 {
-    for (const char *name : {"pdcbGender", "pdcbEthnicOrigin", "pdcbMaritalStatus", "pdcbPayGrade",
-                             "pdcbCheckHandling", "pdcbEEOCJobCategory", "pdcbACAClassification"})
+    for (const char *name : {"pdcbGender", "pdcbEthnicOrigin", "pdcbMaritalStatus", "pdcbPayGrade", "pdcbCheckHandling",
+                             "pdcbEEOCJobCategory", "pdcbACAClassification"})
         Find<TJexCombo>(name)->SelectDefault();
     if (const QString birthday = db1->ConfigSysReadString(Setting::BirthDateDefault); !birthday.isEmpty()) {
         pdmeBirthdate->SetEditText(birthday);

@@ -175,8 +175,8 @@ bool IsReadable(const QString &text)
     return true;
 }
 
-// A saved message: its first attachment that can be read, or what it says. An attachment may be a saved page, which looks
-// like a message; one inside of that isn't opened any more.
+// A saved message: its first attachment that can be read, or what it says. An attachment may be a saved page, which
+// looks like a message; one inside of that isn't opened any more.
 void ReadMail(const QByteArray &message, const QString &folder, TRichEdit &text, bool isAttached = false)
 {
     const TReadMail mail = ReadMailText(message);
