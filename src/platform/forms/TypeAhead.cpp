@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QEventLoop>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QTimer>
 #include <QWindow>
 #ifdef Q_OS_LINUX
@@ -135,6 +136,15 @@ static bool MayOpenAWindow(const QKeyEvent &key)
 // window that closes.
 bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
 {
+    const bool isClick = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease ||
+                         event->type() == QEvent::MouseButtonDblClick;
+    if ((isClick && receiver->isWindowType()) || event->type() == QEvent::InputMethod) {
+        if (FDelivers || !IsBehindKeys())
+            return false;
+        FInput.push_back({isClick ? static_cast<QWindow *>(receiver) : nullptr, std::unique_ptr<QEvent>(event->clone())});
+        event->accept();
+        return true;
+    }
     const bool isPress = event->type() == QEvent::KeyPress, isAnnounced = event->type() == QEvent::ShortcutOverride;
     if (!(isPress || isAnnounced || event->type() == QEvent::KeyRelease) || !receiver->isWindowType())
         return false;
@@ -147,7 +157,7 @@ bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
         return false;
     }
     if (!isKept && (isPress || isAnnounced)) {
-        FKeys.push_back(PressOf(key));
+        FInput.push_back({nullptr, PressOf(key)});
         FAnnounced = isAnnounced ? key.key() : 0;
         GoOnSoon();
     }
@@ -158,10 +168,10 @@ bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
 bool TypeAhead::HasToWait(const QKeyEvent &key, const QWindow &typedInto)
 {
     if (MessageIsShown()) {
-        FKeys.clear();
+        FInput.clear();
         return false;
     }
-    if (!FKeys.empty())
+    if (!FInput.empty())
         return true;
     const TForm *modal = ModalForm();
     return !QApplication::activePopupWidget() &&
@@ -188,6 +198,12 @@ bool TypeAhead::ClosedTheLast(const QKeyEvent &key) const
     const bool isBelow = modal ? modal->ShownIn() < FClosed : !FHasOpened,
                isInOneGo = key.timestamp() <= FLastTime + quint64(QApplication::doubleClickInterval());
     return FClosed && key.key() == FLastKey && ((isBelow && isInOneGo) || key.isAutoRepeat());
+}
+
+// Where keys wait because no window has the focus, a click may give it to one.
+bool TypeAhead::IsBehindKeys()
+{
+    return !FInput.empty() && !MessageIsShown() && (IsAtWork() || MayGoOn());
 }
 
 void TypeAhead::GoOnSoon()
@@ -218,26 +234,38 @@ static QObject *Receiver()
 void TypeAhead::GoOn()
 {
     if (MessageIsShown())
-        FKeys.clear();
-    if (FKeys.empty())
+        FInput.clear();
+    if (FInput.empty())
         return;
     GoOnSoon(); // also within a window that this key opens
     if (!MayGoOn())
         return;
-    const std::unique_ptr<QKeyEvent> key = std::move(FKeys.front());
-    FKeys.pop_front();
-    if (ClosedTheLast(*key))
+    const Input next = std::move(FInput.front());
+    FInput.pop_front();
+    if (next.Event->type() == QEvent::KeyPress)
+        return Deliver(static_cast<const QKeyEvent &>(*next.Event));
+    const bool isTyped = next.Event->type() == QEvent::InputMethod;
+    QObject *receiver = isTyped ? Receiver() : next.Clicked.data();
+    const QScopedValueRollback delivers(FDelivers, true);
+    if (receiver && (isTyped || TakesKeys(*next.Clicked)))
+        QCoreApplication::sendEvent(receiver, next.Event.get());
+}
+
+void TypeAhead::Deliver(const QKeyEvent &key)
+{
+    if (ClosedTheLast(key))
         return;
     const QPointer<QObject> receiver = Receiver();
     if (!receiver)
         return;
-    Delivers(*key);
-    if (qt_sendShortcutOverrideEvent(receiver, ulong(key->timestamp()), key->key(), key->modifiers(), key->text(),
-                                     key->isAutoRepeat(), ushort(key->count())))
+    Delivers(key);
+    if (qt_sendShortcutOverrideEvent(receiver, ulong(key.timestamp()), key.key(), key.modifiers(), key.text(),
+                                     key.isAutoRepeat(), ushort(key.count())))
         return;
-    QCoreApplication::sendEvent(receiver, key.get());
+    const std::unique_ptr<QEvent> press(key.clone());
+    QCoreApplication::sendEvent(receiver, press.get());
     if (!receiver)
         return;
-    QKeyEvent release(QEvent::KeyRelease, key->key(), key->modifiers(), key->text());
+    QKeyEvent release(QEvent::KeyRelease, key.key(), key.modifiers(), key.text());
     QCoreApplication::sendEvent(receiver, &release);
 }

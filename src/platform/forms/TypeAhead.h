@@ -21,6 +21,8 @@ void AwaitFocus(const QWidget &window, QEventLoop &loop);
 // next one has the focus, are kept and reach it in order, one at a time: each may close or open a window again. So are
 // those behind a key that may open one: Qt drops what was addressed to the window below.
 //
+// Clicks and composed letters wait behind such keys.
+//
 // A message ends what was typed ahead. It wants to be read, and what follows was meant for another record.
 class TypeAhead : public QObject
 {
@@ -34,6 +36,8 @@ public:
 
 private:
     bool HasToWait(const QKeyEvent &key, const QWindow &typedInto);
+    bool IsBehindKeys();
+    void Deliver(const QKeyEvent &key);
     bool MayGoOn();
     bool AwaitsFocus();
     bool ClosedTheLast(const QKeyEvent &key) const;
@@ -41,12 +45,17 @@ private:
     void GoOn();
     void Delivers(const QKeyEvent &key);
 
-    std::deque<std::unique_ptr<QKeyEvent>> FKeys;
+    struct Input {
+        QPointer<QWindow> Clicked; // none for what is typed: it goes to the focus
+        std::unique_ptr<QEvent> Event;
+    };
+    std::deque<Input> FInput;
     int FLastKey = 0, FAnnounced = 0; // the press that follows is kept already
     quint64 FLastTime = 0;
     quint64 FClosed = 0;     // what has been closed since the last key; 0: nothing
     bool FHasOpened = false; // since the last key: a list closes when it opens its record
     bool FGoesOn = false;
+    bool FDelivers = false; // a click or composed letter that has waited
     QPointer<const QWidget> FOpened; // until it has the focus
     QElapsedTimer FSinceOpened;
 };
