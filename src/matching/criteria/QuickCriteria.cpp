@@ -71,6 +71,9 @@ void TfrmQuillonQuickCriteria::Design()
     DesignWhom(page.Column());
     Page &progress = page.Panel(pnlStatus);
     DesignProgress(progress);
+    QSizePolicy room = pnlStatus->sizePolicy(); // or it would come up below the window's edge
+    room.setRetainSizeWhenHidden(true);
+    pnlStatus->setSizePolicy(room);
     pnlStatus->hide();
 }
 
