@@ -98,7 +98,7 @@ void TAppExec::Start()
         QObject::connect(process.get(), &QProcess::finished, process.get(), [process = process.get(), ended = Ended] {
             process->deleteLater();
             if (ended)
-                Later(qApp, ended);
+                Later(qApp, [ended, code = process->exitCode()] { ended(code); });
         });
         process.release()->waitForBytesWritten();
         return;

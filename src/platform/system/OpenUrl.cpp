@@ -1,15 +1,42 @@
 #include "platform/system/OpenUrl.h"
 
 #include "platform/Exception.h"
+#include "platform/system/AppExec.h"
 
 #include <QDesktopServices>
+#include <QElapsedTimer>
 #include <QFileInfo>
+#include <QStandardPaths>
 
 std::function<bool(const QUrl &url)> OpenUrlHook;
 
+static void Tell(bool opened, const QString &what)
+{
+    if (!opened)
+        throw Exception(
+            QStringLiteral("This could not be opened:\n%1\n\nThere may be no program for it on this computer.")
+                .arg(what));
+}
+
+// The desktop's own way says only by its exit code whether there is a program. Some desktops show the document within
+// it: how that ends is no matter.
 static bool Open(const QUrl &url)
 {
-    return OpenUrlHook ? OpenUrlHook(url) : QDesktopServices::openUrl(url);
+    if (OpenUrlHook)
+        return OpenUrlHook(url);
+    TAppExec opener;
+    opener.ExeName = QStandardPaths::findExecutable(QStringLiteral("xdg-open"));
+    if (opener.ExeName.isEmpty())
+        return QDesktopServices::openUrl(url);
+    opener.ExeParams << url.toString(QUrl::FullyEncoded);
+    QElapsedTimer time;
+    time.start();
+    opener.Ended = [time, what = url.toDisplayString(QUrl::PreferLocalFile)](int exitCode) {
+        constexpr int AtOnce = 5000;
+        Tell(exitCode == 0 || time.elapsed() > AtOnce, what);
+    };
+    opener.Execute();
+    return true;
 }
 
 bool OpenUrl(const QUrl &url)
@@ -38,14 +65,6 @@ bool OpenDocument(const QString &file)
     if (programs.contains(info.suffix().toLower()))
         throw Exception(QStringLiteral("%1 is a program, not a document, so it was not opened.").arg(info.fileName()));
     return info.isFile() && Open(QUrl::fromLocalFile(file));
-}
-
-static void Tell(bool opened, const QString &what)
-{
-    if (!opened)
-        throw Exception(
-            QStringLiteral("This could not be opened:\n%1\n\nThere may be no program for it on this computer.")
-                .arg(what));
 }
 
 void ShowUrl(const QUrl &url)

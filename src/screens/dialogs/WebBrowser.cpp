@@ -141,7 +141,10 @@ public:
         PlaceMenu(mnuMain);
         mnuMain->Add("Close", 1, [this] { bExitClick(); });
         mnuMain->Add("Back", 2, [this] { WebBrowser1->backward(); });
-        mnuMain->Add("Open in Browser", 3, [this] { ShowUrl(WebBrowser1->Address()); });
+        mnuMain->Add("Open in Browser", 3, [this] {
+            const QUrl page = WebBrowser1->Address();
+            page.isLocalFile() ? ShowDocument(page.toLocalFile()) : ShowUrl(page);
+        });
     }
 
     void Design() override
