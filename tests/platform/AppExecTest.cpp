@@ -1,6 +1,7 @@
 #include "platform/system/AppExec.h"
 #include "platform/TextTable.h"
 #include "platform/system/Spreadsheet.h"
+#include "support/StandIn.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -40,19 +41,11 @@ TEST(AppExec, TellsWhyNothingStarted)
 // People whose hours stand in the other half would get nothing.
 TEST(AppExec, HalfASpreadsheetIsNone)
 {
-    const QTemporaryDir folder;
-    QFile program(folder.filePath("soffice"));
-    ASSERT_TRUE(program.open(QFile::WriteOnly));
-    program.write("#!/bin/sh\nwhile [ \"$1\" != --outdir ]; do shift; done\n"
-                  "printf 'Ann\\t40\\nBen' > \"$2/hours.csv\"\n"
-                  "test $(ulimit -d) != unlimited && exit 137\n"); // a small sheet may unpack to a huge one
-    program.close();
-    program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toUtf8() + ':' + path);
+    const StandIn program({"soffice"}, "while [ \"$1\" != --outdir ]; do shift; done\n"
+                                       "printf 'Ann\\t40\\nBen' > \"$2/hours.csv\"\n"
+                                       "test $(ulimit -d) != unlimited && exit 137\n"); // a small sheet may unpack to a huge one
     TextTable cells;
     EXPECT_THROW(ReadWorksheet("hours.xlsx", {}, cells), Exception);
-    qputenv("PATH", path);
 }
 
 // The word processor is a script that starts the program itself.

@@ -1,0 +1,100 @@
+// Several documents are open in another program while the user works on: every word arrives where it belongs.
+#include "screens/shared/LentDocument.h"
+#include "employees/master/EmpMaster.h"
+#include "foundation/database/SqlText.h"
+#include "foundation/user/User.h"
+#include "platform/forms/Messages.h"
+#include "platform/system/SaveFile.h"
+#include "screens/shared/HistoryAttachment.h"
+#include "support/AgencyTest.h"
+#include "support/StandIn.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+namespace
+{
+// The word processor is a program that shows its document until somebody writes in it and closes it.
+class LentDocuments : public AgencyTest
+{
+protected:
+    LentDocuments() { User.MSWordAccessOK = true; }
+
+    TfrmEmpMaster *EditResume(const char *employee)
+    {
+        auto *master = Open<TfrmEmpMaster>(TLoader::LoadEmployeeMasterForm, {.Key = employee, .Context = "Main"});
+        master->Resume.EditUsingWord();
+        return master;
+    }
+
+    // What stands in the document now, and is read by Korvel.
+    void Close(const QString &document, const QString &text)
+    {
+        const qsizetype open = TLentDocument::Written().size();
+        SaveFile(FWordProcessor.Folder.filePath(document), "{\\rtf1 " + text.toUtf8() + '}');
+        for (int i = 0; i < 1000 && TLentDocument::Written().size() == open; ++i)
+            ProcessMessagesFor(10);
+        EXPECT_EQ(TLentDocument::Written().size(), open - 1);
+    }
+
+    static QString TakeKept(const QString &told)
+    {
+        QFile kept(told.section("You find it in ", 1).trimmed());
+        const QString text = kept.open(QFile::ReadOnly) ? kept.readAll() : told;
+        kept.remove();
+        return text;
+    }
+
+    static QStringList Folders()
+    {
+        return QFileInfo(AttachmentFolder()).dir().entryList({"attachment-*"}, QDir::Dirs);
+    }
+
+private:
+    const StandIn FWordProcessor{{"lowriter", "soffice"}, R"(for file; do :; done
+written="${0%/*}/${file##*/}"
+until test -e "$written"; do sleep 0.02; done
+cat "$written" > "$file"
+)"};
+};
+
+constexpr char ResumeText[] = "SELECT Resume_Text FROM Resume WHERE Employee_ID = ?";
+} // namespace
+
+TEST_F(LentDocuments, AreStoredInAnyOrder)
+{
+    EditResume("00000006")->Close();
+    auto *rachel = EditResume("00000004"), *lucia = EditResume("00000005");
+    ASSERT_EQ(TLentDocument::Written().size(), 3);
+
+    // The record can be saved and closed meanwhile.
+    Type(lucia, "pdeNickName", "Lu");
+    EXPECT_EQ(Save(), "");
+    EXPECT_EQ(Stored("EmployeeMaster.NickName", "00000005"), "Lu");
+    Close("Resume of Lucia Grantham (00000005).rtf", "Speaks Polish");
+    EXPECT_TRUE(Stored(Sql(ResumeText, "00000005")).contains("SPEAKS POLISH"));
+
+    Close("Resume of Rachel Prescott (00000004).rtf", "Speaks Greek");
+    EXPECT_FALSE(Stored(Sql(ResumeText, "00000004")).contains("GREEK")); // it is saved with the open record
+    rachel->activateWindow();
+    Serve();
+    EXPECT_EQ(Save(), "");
+    EXPECT_TRUE(Stored(Sql(ResumeText, "00000004")).contains("SPEAKS GREEK"));
+
+    db1->ExecuteCommand("UPDATE Resume SET Resume_RTF = 'A colleague''s' WHERE Employee_ID = '00000006'");
+    Close("Resume of Joanna Fairchild (00000006).rtf", "Speaks Dutch");
+    EXPECT_EQ(Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000006'"), "A colleague's");
+    EXPECT_TRUE(TakeKept(TakeMessages()).contains("Speaks Dutch"));
+    EXPECT_EQ(Folders(), QStringList());
+}
+
+TEST_F(LentDocuments, OfAProgramThatWasEndedAreTakenUp)
+{
+    const QString folder = QFileInfo(AttachmentFolder()).path() + "/attachment-left";
+    QDir().mkpath(folder);
+    SaveFile(folder + "/.lent", "999999999 0123");
+    SaveFile(folder + "/Welcome.rtf", "Half a letter");
+    TLentDocument::TakeUpAbandoned();
+    EXPECT_EQ(TakeKept(TakeMessages()), "Half a letter");
+    EXPECT_EQ(Folders(), QStringList());
+}
