@@ -37,7 +37,7 @@ protected:
     {
         QFile source(file);
         EXPECT_TRUE(source.open(QIODevice::ReadOnly));
-        return QString::fromUtf8(source.readAll()).remove('\r').chopped(1).split('\n');
+        return QString::fromUtf8(source.readAll()).remove("!WEEKS\r\n").remove('\r').chopped(1).split('\n');
     }
 };
 
@@ -341,6 +341,7 @@ TEST_F(Imports, AFileWithoutLabelsBelongsToTheCustomerThatIsChosen)
 
 TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
 {
+    db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = '7' WHERE ConfigKey = 'TimecardManager\\DayWeekending'");
     const QString file = Path("hours.xlsx");
     ASSERT_TRUE(QFile::copy(KORVEL_SOURCE_DIR "/tests/backoffice/samples/hours.xlsx", file));
     IIFImport import;
@@ -357,12 +358,16 @@ TEST_F(Imports, ReadsARealSpreadsheetAndImportsItsGoodLines)
     EXPECT_EQ(import.FErrorCount, 0);
     const TImportedBefore before = import.ImportedBefore();
     EXPECT_EQ(before.Timecards, 1);
-    EXPECT_EQ(before.Changed, 0);
+    EXPECT_EQ(before.Changed, QStringList());
     EXPECT_EQ(import.Import("Week 52", before.Lines).Imported, 1);
     EXPECT_EQ(import.ImportedBefore().Timecards, 2);
     import.Lines[0][COL_DURATION] = "1"; // another day of the week
     import.Verify();
-    EXPECT_EQ(import.ImportedBefore().Changed, 1);
+    EXPECT_EQ(import.ImportedBefore().Changed,
+              (QStringList{"Jessup, Calvin, 12/26/2026: 38.50 HOUR in batch 8, 1.00 in this file"}));
+    IIFImport later; // what was converted is opened itself
+    later.ReadFile(file + ".iif");
+    EXPECT_EQ(later.ImportedBefore().Timecards, 1) << "the customer's week ends on Sunday, the agency's on Saturday";
     EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(PayUnits) FROM AIM_Batch B "
                                   "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
                                   "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "

@@ -318,5 +318,8 @@ TEST_F(Timecards, WebTimecardsAreImportedOnceAndWaitAgainWhenTheirBatchIsDeleted
     EXPECT_EQ(Value(waiting), "2");
     db1->ExecuteCommand(import);
     EXPECT_EQ(Value(waiting), "1");
+    db1->ExecuteCommand("DECLARE @card int SELECT @card = MAX(TimecardKey) FROM AIM_Timecard "
+                        "EXECUTE JexAIM_TimeCardDelete @card");
+    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand(import); })) << "hours that nobody wants came back";
 }
 } // namespace

@@ -30,7 +30,6 @@ QString TTimecardBatchImportConvert01::ConvertCsv(const QString &file)
         {"CERTIFIED_BATCH", 0}, {"ASSIGNMENT_ID", 0}, {"PAYCODE", 0},   {"UNITS", 0},     {"PAY_RATE", 0},
         {"BILL_RATE", 0},       {"WEEKENDING", 0},    {"INVOICE_1", 0}, {"INVOICE_2", 0}, {"INVOICE_3", 0}};
     LoadCsv(file);
-    FGivesWeeks = true;
     if (ValidLumbreyCSV())
         return Converted([&] { return MakeLumbreyCSVtoIIF(file); });
     if (FSheet.HasLabels(REQ_KRONOS_HEADERS))
@@ -73,7 +72,7 @@ QString TTimecardBatchImportConvert01::MakeLumbreyCSVtoIIF(const QString &file)
         const auto cell = [&](int column) { return FSheet.Cell(column, row).trimmed(); };
         // Any other code stays recognisable as unknown: taken for overtime, vacation would be paid as such.
         const QString kind = cell(3).toUpper(), code = kind == u"REG" ? "HOUR" : kind == u"OT" ? "OVER" : "?" + kind;
-        const QString project = GetAsgnNumberByCustEmpBill(customer, cell(2), cell(4));
+        const QString project = GetAsgnNumberByCustEmpBill(customer, cell(2), cell(4), WeekDate(cell(0)));
         lines << QStringList{"TIMEACT",
                              cell(2),
                              MonthFirst(WeekDate(cell(0))),
@@ -86,7 +85,7 @@ QString TTimecardBatchImportConvert01::MakeLumbreyCSVtoIIF(const QString &file)
                              code}
                      .join('\t');
     }
-    WriteInterchangeFile(file + ".iif", InterchangeForm::A, lines);
+    WriteInterchangeFile(file + ".iif", InterchangeForm::A, lines, true);
     return file + ".iif";
 }
 
@@ -126,6 +125,6 @@ QString TTimecardBatchImportConvert01::MakeKronosCSVtoIIF(const QString &file)
                              cell("CERTIFIED_BATCH")}
                      .join('\t');
     }
-    WriteInterchangeFile(file + ".iif", InterchangeForm::D, lines);
+    WriteInterchangeFile(file + ".iif", InterchangeForm::D, lines, true);
     return file + ".iif";
 }

@@ -215,14 +215,18 @@ bool TTimecardFileForm::AskAboutEarlier(const TImportedBefore &before, QSet<int>
     if (before.Timecards == 0)
         return true;
     const bool anyOthers = qsizetype(FFile.Lines.size()) - FFile.FErrorCount > before.Lines.size();
-    const QString changed =
-        before.Changed > 0 ? QString(", %1 of them with other hours").arg(before.Changed) : QString();
+    constexpr int most = 10;
+    QStringList changed = before.Changed.mid(0, most);
+    if (const qsizetype more = before.Changed.size() - changed.size(); more > 0)
+        changed << QString("and %1 more").arg(more);
     const int answer = ShowMessageBox(
-        {.Text = QString("%1 of these timecards have already been imported for the same assignment and week%2.\r\r"
-                         "Import them again?")
-                     .arg(before.Timecards)
-                     .arg(changed) +
-                 (anyOthers ? "\r\rAnswer No to import only the other lines." : ""),
+        {.Text = QString("%1 of these timecards have already been imported for the same assignment and week.\r\r")
+                     .arg(before.Timecards) +
+                 (changed.isEmpty() ? QString()
+                                    : "These have other hours now:\r" + changed.join('\r') +
+                                          "\r\rIf they were corrected, please change them in their batch. Hours that are "
+                                          "imported again are paid in addition.\r\r") +
+                 "Import them again?" + (anyOthers ? "\r\rAnswer No to import only the other lines." : ""),
          .Type = TMsgType::Warning,
          .Buttons = mbYes | mbNo | (anyOthers ? mbCancel : 0u),
          .Default = anyOthers ? mbCancel : mbNo}); // or one Enter too many pays them twice

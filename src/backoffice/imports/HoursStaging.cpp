@@ -3,6 +3,7 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Formats.h"
 
 namespace
 {
@@ -21,25 +22,35 @@ QDate TimecardWeekEnd(QDate day, QDate lastDay)
     return day.addDays((day.daysTo(lastDay) % 7 + 7) % 7);
 }
 
-// By timecard (its assignment and week) and pay code.
-using TUnits = QHash<QString, QHash<QString, Decimal>>;
+struct Imported {
+    Decimal Units;
+    QString Employee, Batch;
+};
+using TImported = QHash<std::pair<QString, QDate>, QHash<QString, Imported>>; // by assignment, week and pay code
 
-TUnits ImportedUnits(QDate first, QDate last)
+TImported ImportedHours(const QStringList &assignments, QDate first, QDate last)
 {
-    TUnits units;
-    for (const TNamedRow &row : db1->Rows(
-             Sql("SELECT T.AssignmentKey, CONVERT(varchar(10), T.WeekEnding, 120) AS Week, "
-                 "UPPER(RTRIM(D.PayBillCode)) AS Code, SUM(CASE WHEN C.IsAmountOnly = 1 "
-                 "THEN ISNULL(D.VendorExtended, D.PayExtended) ELSE ISNULL(D.VendorUnits, D.PayUnits) END) AS Units "
-                 "FROM AIM_Batch B JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey "
-                 "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
-                 "JOIN CodePayBill C ON C.Code = D.PayBillCode "
-                 "WHERE B.BatchType = 'I' AND B.LastWeekEnding >= ? AND T.WeekEnding BETWEEN ? AND ? "
-                 "GROUP BY T.AssignmentKey, T.WeekEnding, D.PayBillCode",
-                 first, first, last)))
-        units[row.Text("AssignmentKey") + row.Text("Week")][row.Text("Code")] =
-            Decimal::FromText(row.Text("Units")).value_or(0);
-    return units;
+    TImported imported;
+    for (qsizetype begin = 0; begin < assignments.size(); begin += AtOnce) {
+        QStringList keys;
+        for (const QString &key : assignments.mid(begin, AtOnce))
+            keys << SqlValue(key).Text();
+        for (const TNamedRow &row : db1->Rows(
+                 Sql("SELECT T.AssignmentKey, T.WeekEnding, UPPER(RTRIM(D.PayBillCode)) AS Code, "
+                     "MAX(T.BatchKey) AS Batch, MAX(RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name)) AS Employee, "
+                     "SUM(CASE WHEN C.IsAmountOnly = 1 THEN ISNULL(D.VendorExtended, D.PayExtended) "
+                     "ELSE ISNULL(D.VendorUnits, D.PayUnits) END) AS Units "
+                     "FROM AIM_Timecard T JOIN AIM_Batch B ON B.BatchKey = T.BatchKey AND B.BatchType = 'I' "
+                     "JOIN AIM_TimecardDetail D ON D.TimecardKey = T.TimecardKey "
+                     "JOIN CodePayBill C ON C.Code = D.PayBillCode "
+                     "JOIN EmployeeMaster E ON E.Employee_ID = T.EmployeeKey "
+                     "WHERE T.WeekEnding BETWEEN ? AND ? AND T.AssignmentKey IN (",
+                     first, last) +
+                 keys.join(", ") + ") GROUP BY T.AssignmentKey, T.WeekEnding, D.PayBillCode"))
+            imported[{row.Text("AssignmentKey"), row.Date("WeekEnding")}].insert(
+                row.Text("Code"), {row.Exact("Units"), row.Text("Employee"), row.Text("Batch")});
+    }
+    return imported;
 }
 } // namespace
 
@@ -78,31 +89,32 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
 TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
 {
     const QDate lastDay = LastDayOfPreviousTimecardWeek();
-    const auto timecard = [&](const StagedHours &line) {
-        return line.AssignmentKey + TimecardWeekEnd(line.WeekEnding, lastDay).toString(Qt::ISODate);
-    };
     QDate first, last;
+    QStringList assignments;
     for (const StagedHours &line : hours) {
         first = first.isValid() ? std::min(first, line.WeekEnding) : line.WeekEnding;
         last = std::max(last, line.WeekEnding);
+        assignments << line.AssignmentKey;
     }
-    const TUnits earlier = ImportedUnits(first, last.addDays(6));
-    TUnits now;
+    assignments.removeDuplicates();
+    const TImported earlier = ImportedHours(assignments, first, last.addDays(6));
+    std::map<std::pair<QString, QDate>, std::map<QString, Decimal>> now;
     TImportedBefore before;
     for (const StagedHours &line : hours) {
-        const QString card = timecard(line), code = line.PayCode.toUpper();
-        if (!earlier.contains(card))
+        const std::pair card(line.AssignmentKey, TimecardWeekEnd(line.WeekEnding, lastDay));
+        const QString code = line.PayCode.toUpper();
+        if (!earlier.value(card).contains(code))
             continue;
         now[card][code] += line.Units;
-        if (earlier[card].contains(code))
-            before.Lines << line.LineNumber;
+        before.Lines << line.LineNumber;
     }
     before.Timecards = int(now.size());
-    for (auto card = now.cbegin(); card != now.cend(); ++card)
-        before.Changed += std::ranges::any_of(card->asKeyValueRange(), [&](const auto &code) {
-            const auto units = earlier[card.key()].value(code.first, code.second);
-            return (units - code.second).Abs() > *Decimal::FromText("0.01");
-        });
+    for (const auto &[card, codes] : now)
+        for (const auto &[code, units] : codes)
+            if (const Imported was = earlier[card][code]; (was.Units - units).Abs() > *Decimal::FromText("0.01"))
+                before.Changed << QString("%1, %2: %3 %4 in batch %5, %6 in this file")
+                                      .arg(was.Employee, DateText(card.second), was.Units.ToString(2), code,
+                                           was.Batch, units.ToString(2));
     return before;
 }
 

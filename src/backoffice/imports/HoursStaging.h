@@ -28,9 +28,9 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
 
 // What an earlier import made timecards of already: the same file, or the week once more.
 struct TImportedBefore {
-    int Timecards = 0; // of the same assignment and week
-    int Changed = 0;   // of these, with other hours than the file has: another day's, or corrected ones
-    QSet<int> Lines;   // by number; their pay code was on it, too
+    int Timecards = 0;   // with the same pay code, of the same assignment and week
+    QStringList Changed; // whose hours are others now, and where: another day's, or corrected ones
+    QSet<int> Lines;     // by number
 };
 TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours);
 

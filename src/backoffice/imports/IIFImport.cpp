@@ -44,7 +44,6 @@ QString IIFImport::ReadFile(const QString &file)
             return {};
         name = converted;
     }
-    const bool isConverted = name != file;
     InterchangeForm form = FormOfHeader(FileFirstLine(name));
     if (form == InterchangeForm::Short) {
         name = MakePelloctoIIF(name);
@@ -54,10 +53,8 @@ QString IIFImport::ReadFile(const QString &file)
         throw Exception(name + " is not in a recognized IIF format.");
     const QList<ImportLine> lines = ReadInterchangeFile(name);
     ReadSettings();
-    if (isConverted)
-        FFileOfWeeks = Converter.GivesWeeks() ? name : QString();
     FIsKronos = form == InterchangeForm::D; // only the workforce system's files become such
-    FGivesWeeks = FIsKronos || name == FFileOfWeeks;
+    FGivesWeeks = FIsKronos || GivesWeeks(name);
     if (FIsKronos)
         FUseItemForRate = FUseBItemForBillRate = FUseReference = FUseInvoiceFields = true;
     Lines.assign(lines.begin(), lines.end());
@@ -70,7 +67,7 @@ void IIFImport::Save(const QString &file) const
     QStringList texts;
     for (const ImportLine &line : Lines)
         texts << line.Values.join('\t');
-    WriteInterchangeFile(file, FIsKronos ? InterchangeForm::D : InterchangeForm::A, texts);
+    WriteInterchangeFile(file, FIsKronos ? InterchangeForm::D : InterchangeForm::A, texts, FGivesWeeks);
 }
 
 // ---- Checks. A line shows the last one that failed.

@@ -22,7 +22,6 @@ public:
 
 private:
     void ReadSettings();
-    QString FFileOfWeeks; // what was converted last, to be read again
 
 protected:
     std::vector<StagedHours> GoodLines() const override;

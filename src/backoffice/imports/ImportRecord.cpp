@@ -205,14 +205,16 @@ QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDat
             employeeId, customerId, day.addDays(1), day, day));
 }
 
-QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &employeeId, const QString &billCode)
+QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &employeeId, const QString &billCode,
+                                   QDate weekEnding)
 {
     return db1->ExecuteCommand(
         Sql("SELECT TOP 1 A.AssignmentNumber FROM OrderAssignment A "
             "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-            "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND ISNULL(A.End_Actual_Reason, '') = '' "
-            "AND O.Billing_Code = ? ORDER BY A.Start_DateTime DESC, A.Assignment_ID DESC",
-            employeeId, customerId, billCode));
+            "WHERE A.Employee_ID = ? AND A.Customer_ID = ? AND O.Billing_Code = ? AND A.Start_DateTime < ? "
+            "AND (A.End_Actual_Date IS NULL OR A.End_Actual_Date >= ?) "
+            "ORDER BY A.Start_DateTime DESC, A.Assignment_ID DESC",
+            employeeId, customerId, billCode, weekEnding.addDays(1), weekEnding.addDays(-6)));
 }
 
 Decimal GetCustStartOT(const QString &assignmentNumber)

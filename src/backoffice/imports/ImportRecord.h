@@ -60,5 +60,6 @@ QString RecordNumber(const QString &cell); // "14" was shown as 00000014: a shee
 QString NicknameToEmployeeID(const QString &nickname);
 QString GetEmpIDByName(const QString &name); // "Last, First" or "First Last"
 QString GetAsgnNumber(const QString &customerId, const QString &employeeId, QDate day);
-QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &employeeId, const QString &billCode);
+QString GetAsgnNumberByCustEmpBill(const QString &customerId, const QString &employeeId, const QString &billCode,
+                                   QDate weekEnding);
 Decimal GetCustStartOT(const QString &assignmentNumber); // weekly hours behind which overtime starts

@@ -9,6 +9,7 @@ namespace
 const QStringList Names = {"!TIMEACT",  "EMP",       "DATE",          "JOB",         "ITEM",  "NOTE",
                            "PROJ",      "DURATION",  "BILLINGSTATUS", "PITEM",       "BITEM", "REFERENCE",
                            "INVOICE_1", "INVOICE_2", "INVOICE_3",     "IS_CERTIFIED"};
+constexpr char OfWeeks[] = "!WEEKS";
 const QStringList ShortNames = {"!TIMEACT", "EMP", "DATE", "JOB", "PROJ", "PITEM", "DURATION", "BILLINGSTATUS"};
 
 bool IsItem(const QString &line)
@@ -71,9 +72,17 @@ QList<ImportLine> ReadInterchangeFile(const QString &file)
     return items;
 }
 
-void WriteInterchangeFile(const QString &file, InterchangeForm form, const QStringList &lines)
+void WriteInterchangeFile(const QString &file, InterchangeForm form, const QStringList &lines, bool givesWeeks)
 {
-    SaveFile(file, (HeaderOf(form) + "\r\n" + lines.join("\r\n") + (lines.isEmpty() ? "" : "\r\n")).toUtf8());
+    QStringList all = QStringList{HeaderOf(form)} + lines;
+    if (givesWeeks)
+        all << OfWeeks;
+    SaveFile(file, (all.join("\r\n") + "\r\n").toUtf8());
+}
+
+bool GivesWeeks(const QString &file)
+{
+    return ReadTextFile(file).split('\n').contains(OfWeeks);
 }
 
 QString MakePelloctoIIF(const QString &file)

@@ -51,7 +51,9 @@ struct ImportLine {
 
 QStringList SplitInterchangeLine(const QString &line);
 QList<ImportLine> ReadInterchangeFile(const QString &file);
-void WriteInterchangeFile(const QString &file, InterchangeForm form, const QStringList &lines);
+// givesWeeks: its dates are the last days of weeks, not those of the work. Other programs ignore the line that says so.
+void WriteInterchangeFile(const QString &file, InterchangeForm form, const QStringList &lines, bool givesWeeks = false);
+bool GivesWeeks(const QString &file);
 
 // Turns a file with the short header into one of form A beside it, whose name it answers.
 QString MakePelloctoIIF(const QString &file);

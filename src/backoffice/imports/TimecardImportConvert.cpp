@@ -53,10 +53,9 @@ QString TTimecardBatchImportConvert01::ConvertSpreadsheet(const QString &file)
     for (const SpreadsheetLayout &layout : SpreadsheetLayouts()) {
         if (!ValidExcelFileSheet(file, {}, layout.Labels))
             continue;
-        FGivesWeeks = !layout.GivesDays;
         return Converted([&] {
             const SpreadsheetLayout::Result result = layout.Convert(*this, file);
-            WriteInterchangeFile(file + ".iif", result.Form, result.Lines);
+            WriteInterchangeFile(file + ".iif", result.Form, result.Lines, !layout.GivesDays);
             return file + ".iif";
         });
     }

@@ -19,7 +19,6 @@ public:
     QString ConvertSpreadsheet(const QString &file);
     QString ConvertCsv(const QString &file); // the old name when the user chose no customer; empty: no layout fits
     bool ValidStandardCSVFile(const QString &file);
-    bool GivesWeeks() const { return FGivesWeeks; } // the file that was converted last, not days of work
 
     std::function<void(int done, int all)> OnProgress;
     std::function<bool(const QString &file, const QString &sheet, TextTable &cells)> ReadSheet; // ReadWorksheet
@@ -41,7 +40,6 @@ private:
 
     ImportSheet FSheet;
     int FRow = -1; // in work
-    bool FGivesWeeks = false;
     QString FFileName, FSpreadsheetName;
     QDateTime FChanged; // the file's time when it was loaded
     TPayBillCodeMapping FPayBillCodeMapping;
