@@ -296,9 +296,18 @@ TEST_F(Receivables, ACorrectedInvoiceGoesOutAgain)
     const QStringList lines =
         db1->GetOneColumn(Sql("SELECT SequenceKey FROM AR_INVOICE_DETAIL WHERE DocumentKey = ?", invoice), 1);
     db1->ExecuteCommand("UPDATE AR_INVOICE SET IsPrintNeeded = 0, PrintDate = GETDATE()");
+    const auto address = [&](const char *moves) {
+        db1->ExecuteCommand(Sql("UPDATE CustomerBillingProfile SET Address1 = ? WHERE BillingProfileKey = '00000019'", moves));
+        return Value(Sql("SELECT BPAddress1 FROM AR_INVOICE WHERE DocumentKey = ?", invoice));
+    };
+    EXPECT_EQ(address("1 Right Street"), "4021 Walnut Street") << "where the customer got it";
     db1->ExecuteCommand("EXECUTE AR_INVOICE_VOID_ITEM 'IVC000000000070', 1");
     for (const QString &line : lines) {
         db1->ExecuteCommand(Sql("EXECUTE AR_INVOICE_VOID_ITEM ?, ?", invoice, line.toInt()));
+        if (line == lines.first()) {
+            EXPECT_EQ(address("1 Right Street"), "1 Right Street");
+            EXPECT_EQ(address("2 Right Street"), "2 Right Street");
+        }
         EXPECT_EQ(waits(), line == lines.last() ? "0" : "1");
         EXPECT_EQ(Value("SELECT COUNT(DISTINCT IsPrintNeeded) FROM AR_INVOICE WHERE IsPrintNeeded > 0"), "1");
     }
