@@ -3,6 +3,7 @@
 #include "foundation/values/Currency.h"
 
 #include <QDate>
+#include <QSet>
 #include <QStringList>
 #include <functional>
 #include <vector>
@@ -53,9 +54,9 @@ private:
     bool IsWhole(const QStringList &lines, const Question &goOn) const;
     void Verify();
     void VerifyDocument(LockboxDocument &document) const;
-    static bool IsImported(const LockboxCheck &check);
+    static QSet<int> Imported(const std::vector<LockboxCheck> &checks); // the places of those that came before
     bool FindCustomer(LockboxCheck &check) const; // or says in its place why there is none
-    void SaveCheck(const LockboxCheck &check, const QString &batch, QDate date) const;
+    QStringList Statements(const LockboxCheck &check, const QString &payment, const QString &batch, QDate date) const;
     Layout FLayout;
     QString FPrefix, FStagingProfile;
     Currency FTrailer;     // what the bank says that it all comes to

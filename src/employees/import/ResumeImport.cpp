@@ -4,6 +4,7 @@
 #include "controls/layout/WindowLib.h"
 #include "employees/Hooks.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/ExecuteMany.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Logs.h"
@@ -511,7 +512,7 @@ void TSingleResumeImportForm::ShowSkills(const QStringList &skills)
         pending << Sql("EXECUTE Zembo_SOVREN_PENDING_INSERT ?, ?", skill.trimmed(), FSessionGUID);
     if (pending.isEmpty())
         return EnableLookup();
-    db1->ExecuteCommand(pending.join('\n'));
+    ExecuteMany(*db1, pending);
     for (const QStringList &skill : db1->GetRows(Sql("EXECUTE Zembo_SOVREN_PENDING_SELECT ?", FSessionGUID))) {
         const int rating = skill[3].toInt();
         QTreeWidgetItem *row = AddRow(*ParseSkillsGrid, skill.mid(0, 3), rating > 0);

@@ -7,6 +7,7 @@
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/ExecuteMany.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/values/Formats.h"
@@ -265,10 +266,17 @@ bool TfrmGLPaymentDeposit::Save()
 {
     const RecordLock lock(*db1, "GL_CHECKBOOK", pdcbCheckbook->GetCDCode());
     db1->ExecuteCommand("UPDATE AR_PAYMENT SET checkout_spid = NULL WHERE checkout_spid = @@SPID");
+    QStringList takes;
     for (int row = 1; row <= gridPayments->GetRowCount(); ++row)
-        if (IsTicked(row) && db1->ExecuteDeleteCommand(Sql("UPDATE AR_PAYMENT SET checkout_spid = @@SPID "
-                                                           "WHERE document_id = ? AND checkbook_register_id IS NULL",
-                                                           gridPayments->CellText("Payment ID", row)))) {
+        if (IsTicked(row))
+            takes << Sql("UPDATE AR_PAYMENT SET checkout_spid = @@SPID "
+                         "WHERE document_id = ? AND checkbook_register_id IS NULL",
+                         gridPayments->CellText("Payment ID", row));
+    ExecuteMany(*db1, takes);
+    const QStringList found = db1->GetOneColumn("SELECT RTRIM(document_id) FROM AR_PAYMENT WHERE checkout_spid = @@SPID", 1);
+    const QSet<QString> taken(found.begin(), found.end());
+    for (int row = 1; row <= gridPayments->GetRowCount(); ++row)
+        if (IsTicked(row) && !taken.contains(gridPayments->CellText("Payment ID", row).trimmed())) {
             gridPayments->SetRow(row);
             return Refuse("This payment has since been deposited or voided. Please refresh the list.", gridPayments);
         }

@@ -7,6 +7,7 @@
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/ExecuteMany.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/BillingRoutines.h"
@@ -539,9 +540,10 @@ void TfrmGLCheckbookRegister::MoveSelected()
         return;
     const std::vector<int> rows = viewGridSQL->TickedRows("Select");
     Act(*viewGridSQL, rows, [&] {
+        QStringList moves;
         for (const int row : rows)
-            db1->ExecuteCommand(
-                Sql("EXECUTE GL_REGISTER_MOVE ?, ?", viewGridSQL->CellText("RegisterKey", row).toInt(), checkbook));
+            moves << Sql("EXECUTE GL_REGISTER_MOVE ?, ?", viewGridSQL->CellText("RegisterKey", row).toInt(), checkbook);
+        ExecuteMany(*db1, moves);
     });
     Refresh();
 }

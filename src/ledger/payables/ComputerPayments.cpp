@@ -4,6 +4,7 @@
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/ExecuteMany.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/Money.h"
@@ -252,6 +253,7 @@ void TfrmComputerPayments::WritePayments()
                 .push_back(row);
     }
     const QDate date = pdeCheckDate->GetDate();
+    QStringList applications;
     for (const auto &[payment, rows] : payments) {
         Currency total;
         for (const int row : rows)
@@ -264,13 +266,14 @@ void TfrmComputerPayments::WritePayments()
                             "FROM VendorAffiliated WHERE Vendor_ID = ?",
                             FBatchID, date, -total, payment[1], date, date, payment[0]));
         for (const int row : rows)
-            db1->ExecuteCommand(SqlInsert("AP_PENDING_APPLY",
-                                          {{"batch_id", FBatchID},
-                                           {"document_id", document},
-                                           {"applied_date", date},
-                                           {"applied_document_id", gridDocuments->CellText("Document ID", row).toInt()},
-                                           {"Amount", -gridDocuments->CellCurrency("Applied", row)}}));
+            applications << SqlInsert("AP_PENDING_APPLY",
+                                      {{"batch_id", FBatchID},
+                                       {"document_id", document},
+                                       {"applied_date", date},
+                                       {"applied_document_id", gridDocuments->CellText("Document ID", row).toInt()},
+                                       {"Amount", -gridDocuments->CellCurrency("Applied", row)}});
     }
+    ExecuteMany(*db1, applications);
 }
 
 // With an open batch of computer payments chosen, it gets more of them.
