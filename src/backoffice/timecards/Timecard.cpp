@@ -1,6 +1,7 @@
 #include "backoffice/timecards/Timecard.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/database/ExecuteMany.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlInsert.h"
 #include "foundation/database/SqlText.h"
@@ -88,7 +89,7 @@ void TTimecard::ReadAssignment()
     PONumber = FLoadedPONumber = row.Text("PurchaseOrder");
     if (FCareerOrder && !RecordKey.isEmpty()) { // what the invoice is for
         const TNamedRow placement =
-            db1->Row(Sql("SELECT C.ActualFee, D.Division_Name, O.Job_Description FROM OrderCareer C "
+            db1->Row(Sql("SELECT C.ActualFee, C.InvoiceReference, D.Division_Name, O.Job_Description FROM OrderCareer C "
                          "JOIN OrderMaster O ON O.Order_ID = C.Order_ID "
                          "LEFT JOIN DivisionMaster D ON D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
                          RecordKey));
@@ -96,6 +97,7 @@ void TTimecard::ReadAssignment()
                              .arg(JexFormatCurr(placement.Money("ActualFee")), placement.Text("Division_Name"),
                                   placement.Text("Job_Description"))
                              .trimmed();
+        Assignment.Reference = placement.Text("InvoiceReference");
     }
 }
 
@@ -163,6 +165,7 @@ void TTimecard::PriceNewLines()
             if (line.Code == code) {
                 line.BillUnits = 1;
                 line.BillRate = Assignment.Rates[0].Bill;
+                line.Reference = Assignment.Reference;
             }
         OweVendorFee();
     } else {
@@ -291,8 +294,7 @@ void TTimecard::Save(bool replaces)
         else
             FTimecardKey = db1->ExecuteCommand(write); // the other lines need it
     }
-    if (!writes.isEmpty())
-        db1->ExecuteCommand(writes.join('\n')); // at once, for slow lines
+    ExecuteMany(*db1, writes);
     if (former)
         MoveImportedHours(-former, FTimecardKey.toInt());
     if (isPOChanged) // the order may have another number since this timecard was made

@@ -32,7 +32,7 @@ public:
     // What the assignment tells.
     struct TAssignment {
         QString EmployeeName, EmployeeKey, Description, Job, ProcessingComment, CheckHandling, VendorKey, VendorName,
-            BillingProfile, WorkState;
+            BillingProfile, WorkState, Reference; // the last is a placement's
         bool HasPayroll = false, NeedsPurchaseOrder = false;
         std::vector<TRates> Rates; // regular, overtime, double time, then other codes; the vendor's when there is one
     } Assignment;
