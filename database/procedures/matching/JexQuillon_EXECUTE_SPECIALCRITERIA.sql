@@ -51,22 +51,22 @@ BEGIN
 END
 IF EXISTS (SELECT * FROM dbo.QuillonCriteriaACAWaitingPeriodSearch WHERE QuillonKey = @match)
   DELETE #QuillonDetailTemp
-  WHERE Employee_ID NOT IN (SELECT S.employee_id
+  WHERE Employee_ID NOT IN (SELECT M.Employee_ID
     FROM dbo.QuillonCriteriaACAWaitingPeriodSearch W
-    JOIN dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
-      ON S.tax_group = W.PRTaxGroupKey
-        AND S.ACA_Report_Period = 'C'
-        AND S.ACA_Classification = W.ACAClassification
-        AND S.aca_hire_date BETWEEN W.ACAHireDateRangeLower AND W.ACAHireDateRangeUpper
+    JOIN dbo.CFG_BranchProfile B ON B.PRTaxGroupKey = W.PRTaxGroupKey
+    JOIN dbo.EmployeeMaster E ON E.branch_id = B.Branch_ID
+    JOIN dbo.EmployeePRMaster M ON M.Employee_ID = E.Employee_ID AND M.aca_classification = W.ACAClassification
+    CROSS APPLY (SELECT ISNULL(M.HireDateAdjusted, M.HireDate) AS Hired) D
     WHERE W.QuillonKey = @match
+      AND D.Hired BETWEEN W.ACAHireDateRangeLower AND W.ACAHireDateRangeUpper
       AND W.NumOfHours > ISNULL((SELECT SUM(E.Units) FROM dbo.PRHist P
           JOIN dbo.PRHistEarn E ON E.PRHistoryKey = P.PRHistoryKey
           JOIN dbo.CodePayBill K ON K.Code = E.EARNINGSKEY AND K.IsAmountOnly = 0
-          WHERE P.EmployeeKey = S.employee_id
+          WHERE P.EmployeeKey = M.Employee_ID
             AND P.PRTaxGroupKey = W.PRTaxGroupKey
             AND P.VOIDDATETIME IS NULL
-            AND E.WEEKENDING >= S.aca_hire_date
-            AND E.WEEKENDING < DATEADD(week, W.NumOfWeeks, S.aca_hire_date)),
+            AND E.WEEKENDING >= D.Hired
+            AND E.WEEKENDING < DATEADD(week, W.NumOfWeeks, D.Hired)),
         0))
 IF EXISTS (SELECT * FROM dbo.QuillonCriteriaEligibilityReportSearch WHERE QuillonKey = @match)
   DELETE #QuillonDetailTemp
@@ -85,5 +85,5 @@ IF EXISTS (SELECT * FROM dbo.QuillonCriteriaEligibilityReportSearch WHERE Quillo
           ELSE 0
         END = 1
       AND DATEADD(day, W.NumOfDays,
-        (SELECT MAX(A.End_Actual_Date) FROM dbo.OrderAssignment A WHERE A.Employee_ID = E.Employee_ID)) < GETDATE())
+        (SELECT MAX(A.End_Actual_Date) FROM dbo.OrderAssignment A WHERE A.Employee_ID = E.Employee_ID)) < CONVERT(date, GETDATE()))
 GO

@@ -195,7 +195,7 @@ JOIN dbo.ClaimPeriods X ON X.ClaimKey = P.RowKey AND X.IsDue = 0
 WHERE EXISTS (SELECT * FROM #line L
   WHERE L.EmployeeKey = P.EmployeeKey AND L.PRTaxGroupKey = P.PRTaxGroupKey
     AND L.WeekEnding >= DATEADD(day, -6, X.LastDay))
-IF @AccrueBenefits = 1 EXEC dbo.PR_BUILD_ACCRUE @BatchKey
+EXEC dbo.PR_BUILD_ACCRUE @AccrueBenefits
 
 UPDATE B
 SET PayrollStatus =

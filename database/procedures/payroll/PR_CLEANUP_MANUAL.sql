@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.PR_CLEANUP_MANUAL', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_CLEANUP_MANUAL
 GO
 -- Completes a check that was entered by hand from its lines, and answers its net: whose it is, totals, branches, how it
--- was paid. What it withholds serves what was owed, and an advance on it is taken back from the next check, as with
--- payroll's own checks.
+-- was paid. What it withholds serves what was owed, leave is taken, and an advance on it is taken back from the next
+-- check, as with payroll's own checks.
 CREATE PROCEDURE dbo.PR_CLEANUP_MANUAL @check int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @advance money
@@ -68,6 +68,12 @@ END
 DELETE dbo.PRHistNet WHERE PRHistoryKey = @check
 SELECT @check AS PRHistoryKey INTO #check
 EXEC dbo.PR_BUILD_NET
+-- Leave that is paid out by hand is taken. What an agency brings along from before its first payroll says nothing of it.
+IF EXISTS (SELECT * FROM dbo.PRHist M
+  JOIN dbo.PRHist H ON H.PRTaxGroupKey = M.PRTaxGroupKey AND H.CheckDate <= M.CheckDate
+  JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.TCDetailKey > 0
+  WHERE M.PRHistoryKey = @check)
+  EXEC dbo.PR_BUILD_ACCRUE 0
 UPDATE dbo.PRHistPaid SET PayAmount = (SELECT CheckAmount FROM dbo.PRHist WHERE PRHistoryKey = @check)
 WHERE PRHistoryKey = @check
 
