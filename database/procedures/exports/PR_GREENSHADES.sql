@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.PR_GREENSHADES', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_GREENS
 GO
 -- The payroll of a period for the tax-reporting program, a line of XML a row: companies and states with what was
 -- entered for them, people with their taxes, deductions and health costs. Federal taxes are one sum, wherever somebody
--- has worked; unemployment tax is told by state.
+-- has worked; unemployment tax is told by state, with the hours and weeks that some of them ask for.
 CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey, H.CheckDate INTO #check
@@ -23,7 +23,7 @@ SELECT E.PRTaxGroupKey, '', 2, E.ELEMENTTAG,
   '  <Element' + dbo.XmlAttribute('tag', E.ELEMENTTAG) + dbo.XmlAttribute('value', E.VALUE) + '/>'
 FROM dbo.PR_GREENSHADES_TAX_GROUP E
 WHERE E.VALUE > '' AND E.PRTaxGroupKey IN (SELECT PRTaxGroupKey FROM #check)
--- A state's rate is that of the last checks, although the next one may have been entered since.
+-- A state's rate is that of the day with the most taxable wages, although the next one may have been entered since.
 SELECT H.PRTaxGroupKey, D.MAGMEDIA01 AS State, H.CheckDate, SUM(K.IsSUI) AS Lines,
   SUM(K.IsSUI * D.EARNINGSUSED) AS Wages, SUM(K.IsSUI * D.Amount) AS Amount
 INTO #state
@@ -34,7 +34,9 @@ GROUP BY H.PRTaxGroupKey, D.MAGMEDIA01, H.CheckDate
 INSERT INTO #line
 SELECT S.PRTaxGroupKey, '', 3, S.StateCode,
   '  <State' + dbo.XmlAttribute('code', S.StateCode) + dbo.XmlAttribute('incomeTaxAccount', S.SITAccount)
-    + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', R.Rate) + '/>'
+    + dbo.XmlAttribute('unemploymentAccount', S.SUIAccount) + dbo.XmlAttribute('unemploymentRate', R.Rate)
+    + dbo.XmlAttribute('disabilityAccount', S.SDIAccount) + dbo.XmlAttribute('other1Account', S.SOP1Account)
+    + dbo.XmlAttribute('other2Account', S.SOP2Account) + dbo.XmlAttribute('other3Account', S.SOP3Account) + '/>'
 FROM dbo.PR_TAX_STATE S
 OUTER APPLY (SELECT TOP 1 T.Wages, T.Amount, T.Lines
   FROM #state T
@@ -72,6 +74,11 @@ SELECT P.PRTaxGroupKey, P.Person, 4, '',
 FROM #person P
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = P.EmployeeKey
 LEFT JOIN dbo.EmployeePRMaster R ON R.Employee_ID = P.EmployeeKey
+SELECT H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC AS State, SUM(E.Units) AS Hours, COUNT(DISTINCT E.WEEKENDING) AS Weeks
+INTO #worked
+FROM #check H
+JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.EARNINGSTYPE IN ('RG', 'OT', 'DT')
+GROUP BY H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person,
   CASE K.Classification WHEN 'O' THEN 6 ELSE 5 END,
@@ -81,12 +88,15 @@ SELECT P.PRTaxGroupKey, P.Person,
     + dbo.XmlAttribute('place', W.Place) + dbo.XmlAttribute('w2Box', MAX(K.W2Box))
     + dbo.XmlAttribute('w2Label', MAX(K.W2Label)) + dbo.XmlAttribute('wages', CONVERT(decimal(12, 2), SUM(D.Earnings)))
     + dbo.XmlAttribute('taxable', CONVERT(decimal(12, 2), SUM(D.EARNINGSUSED)))
-    + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(D.Amount))) + '/>'
+    + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(D.Amount)))
+    + dbo.XmlAttribute('hours', CONVERT(decimal(12, 2), MAX(U.Hours))) + dbo.XmlAttribute('weeks', MAX(U.Weeks)) + '/>'
 FROM #check H
 JOIN #person P ON P.EmployeeKey = H.EmployeeKey AND P.PRTaxGroupKey = H.PRTaxGroupKey
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT CASE WHEN D.DeductionKey NOT IN ('FIT', 'OASDI', 'MEDICARE') THEN D.MAGMEDIA01 END AS Place) W
+LEFT JOIN #worked U ON U.EmployeeKey = H.EmployeeKey AND U.PRTaxGroupKey = H.PRTaxGroupKey AND U.State = W.Place
+  AND D.DeductionKey = 'SUI' AND D.Responsible = 'M'
 GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, W.Place
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 7, '',
