@@ -7,9 +7,9 @@ CREATE PROCEDURE dbo.PAYBILL_RATE_CALCULATOR @open int, @profile char(8), @branc
   @wcCode nvarchar(10), @vendor char(8),
   @regularPay money, @regularBill money, @overtimePay money, @overtimeBill money, @doublePay money, @doubleBill money AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @burden decimal(9,4), @markup money, @overtimeMarkup money, @doubleMarkup money, @margin money,
+DECLARE @burden decimal(9,4), @hourly money, @markup money, @overtimeMarkup money, @doubleMarkup money, @margin money,
   @overtimeMargin money, @doubleMargin money, @warning money, @enforced int
-SELECT @burden = Burden FROM dbo.WageBurden(@branch, @wcCode)
+SELECT @burden = Burden, @hourly = Hourly FROM dbo.WageBurden(@branch, @wcCode)
 SELECT @markup = MarkupRG, @overtimeMarkup = MarkupOT, @doubleMarkup = MarkupDT, @margin = MarginRG,
   @overtimeMargin = MarginOT, @doubleMargin = MarginDT,
   @enforced = CASE WHEN MarkupIsEnforced = 1 OR MarginIsEnforced = 1 THEN 1 ELSE 0 END
@@ -44,11 +44,9 @@ FROM (SELECT 1 AS Kind, @regularPay AS Pay, @regularBill AS Bill
   SELECT 2, @overtimePay, @overtimeBill
   UNION ALL
   SELECT 3, @doublePay, @doubleBill) R
-CROSS APPLY (SELECT CONVERT(money, R.Pay * (100 + @burden) / 100) AS Cost,
-    CASE
-      WHEN R.Bill = 0 THEN 0
-      ELSE CONVERT(money, (R.Bill - R.Pay * (100 + @burden) / 100) / R.Bill * 100)
-    END AS Margin) M
+CROSS APPLY (SELECT CASE R.Pay WHEN 0 THEN 0 ELSE R.Pay * (100 + @burden) / 100 + @hourly END AS Hour) H
+CROSS APPLY (SELECT CONVERT(money, H.Hour) AS Cost,
+    CASE R.Bill WHEN 0 THEN 0 ELSE CONVERT(money, (R.Bill - H.Hour) / R.Bill * 100) END AS Margin) M
 CROSS APPLY (SELECT ISNULL(NULLIF(CHOOSE(R.Kind, @markup, @overtimeMarkup, @doubleMarkup), 0), @markup) AS Markup,
     ISNULL(NULLIF(CHOOSE(R.Kind, @margin, @overtimeMargin, @doubleMargin), 0), @margin) AS Margin) A
 ORDER BY R.Kind

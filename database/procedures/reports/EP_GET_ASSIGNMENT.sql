@@ -8,7 +8,7 @@ SELECT CONVERT(nvarchar(20), CONVERT(decimal(12,2), Profit)) + CASE
   WHEN Bill > 0 THEN ' (' + CONVERT(nvarchar(20), CONVERT(decimal(9,1), Profit * 100 / Bill)) + '%)' ELSE '' END
 FROM (SELECT A.RateRGBill AS Bill,
     A.RateRGBill
-      - CASE WHEN A.VendorKey > '' THEN A.RateRGVendor ELSE A.RateRGPay * (100 + W.Burden) / 100 END AS Profit
+      - CASE WHEN A.VendorKey > '' THEN A.RateRGVendor ELSE A.RateRGPay * (100 + W.Burden) / 100 + W.Hourly END AS Profit
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
   CROSS APPLY dbo.WageBurden(O.branch_id, O.WCCode) W
