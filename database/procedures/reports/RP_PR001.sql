@@ -1,6 +1,6 @@
 IF OBJECT_ID('dbo.RP_PR001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR001
 GO
--- Checks by their date, with what was withheld. Void ones are shown, but not counted. An advance isn't pay: less was
+-- Checks by their date, with what was withheld. Void ones are shown, but not counted: the ledger has them until that day. An advance isn't pay: less was
 -- withheld.
 CREATE PROCEDURE dbo.RP_PR001 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -13,7 +13,7 @@ SELECT G.Company, H.CheckDate, dbo.ShortCheckNumber(H.CheckNumber) AS CheckNumbe
     * (SELECT SUM(D.Amount)
       FROM dbo.PRHistDed D
       WHERE D.PRHistoryKey = H.PRHistoryKey AND D.Responsible = 'M') AS Employer,
-  CASE WHEN V.Counts = 0 THEN 'VOID' ELSE '' END AS Remark
+  ISNULL('VOID ' + CONVERT(char(8), H.VOIDDATETIME, 1), '') AS Remark
 FROM dbo.PRHist H
 CROSS APPLY (SELECT CASE WHEN H.VOIDDATETIME IS NULL THEN 1 ELSE 0 END AS Counts,
     ISNULL((SELECT SUM(A.Amount) FROM dbo.PR_ADVANCE A WHERE A.PRHistoryKey = H.PRHistoryKey), 0) AS Advance) V
