@@ -1650,13 +1650,19 @@ TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
     look();
     db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_UNDO ?", CheckOf(Danielle, batch)));
     look();
-    // She leaves, and the clerk pays 8 hours by hand.
-    db1->ExecuteCommand("INSERT PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, BranchKey, CheckDate) "
+    // She gets a plan of her own, then none. She leaves, and the clerk pays 8 hours by hand.
+    db1->ExecuteCommand("INSERT CodeVacation (Code, Description50) VALUES ('OWN', 'Own') "
+                        "UPDATE EmployeePRMaster SET VacationPlan = 'OWN' WHERE Employee_ID = '00000187' "
+                        "UPDATE EmployeePRMaster SET VacationPlan = 'NONE' WHERE Employee_ID = '00000187' "
+                        "INSERT PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, BranchKey, CheckDate) "
                         "VALUES (9000, 'LARK', '00000187', 'PEO', '1/6/2027') DECLARE @check int = SCOPE_IDENTITY() "
                         "INSERT PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Units, Amount, WEEKENDING, BranchKey) "
                         "VALUES (@check, 1, 'VAC', 8, 200, '1/10/2027', 'PEO') EXECUTE PR_CLEANUP_MANUAL @check");
     look();
     EXPECT_EQ(left.join(' '), "40 36 40 36 40 36 28");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PRVACSIC WHERE EMPLOYEEKEY = '00000187' AND PLANCODE = 'STD' "
+                    "AND PLANTYPE = 'Vacation'"),
+              "0");
 }
 
 // A filing status that nobody knows any more concerns the person who has it, and nobody else.

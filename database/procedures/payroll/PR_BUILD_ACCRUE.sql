@@ -22,14 +22,21 @@ SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey,
       ELSE 0
     END) AS Hours,
   SUM(CASE E.EARNINGSKEY WHEN P.PayoutPayCode THEN E.Units ELSE 0 END) AS Used,
-  MAX(P.CalcType) AS CalcType, MAX(P.RateAmount) AS RateAmount, MAX(E.WEEKENDING) AS WeekEnding,
+  MAX(P.CalcType) AS CalcType, MAX(CASE C.Code WHEN 'NONE' THEN 0 ELSE P.RateAmount END) AS RateAmount,
+  MAX(E.WEEKENDING) AS WeekEnding,
   ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey, P.PlanType ORDER BY SUM(E.Amount) DESC) AS Place
 INTO #work
 FROM #check X
 JOIN dbo.PRHist H ON H.PRHistoryKey = X.PRHistoryKey
 JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND (E.TCDetailKey > 0 OR @earns = 0)
 JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
-JOIN #plan P ON P.PlanType = 'Vacation' AND P.Code = M.VacationPlan OR P.PlanType = 'Sick' AND P.Code = M.SickPlan
+CROSS APPLY (SELECT 'Vacation' AS PlanType, M.VacationPlan AS Code UNION ALL SELECT 'Sick', M.SickPlan) C
+-- Who has no plan any more uses up what is left of the former one.
+JOIN #plan P ON P.PlanType = C.PlanType AND P.Code = ISNULL((SELECT TOP 1 V.PLANCODE
+  FROM dbo.PRVACSIC V
+  WHERE C.Code = 'NONE' AND V.EMPLOYEEKEY = H.EmployeeKey AND V.PLANTYPE = C.PlanType
+  GROUP BY V.PLANCODE
+  ORDER BY SUM(V.EARNEDAMOUNT) DESC), C.Code)
 GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
   P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, ISNULL(M.HireDateAdjusted, M.HireDate)
 UPDATE W -- who has no hire date waits from the first paycheck on
