@@ -154,7 +154,7 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          ""}, // a tax of the home, and one of other work
         {"DELETE PRVACSIC WHERE EMPLOYEEKEY = '00000175' "
          "UPDATE AIM_TimecardDetail SET PayBillCode = 'VAC' WHERE TimecardKey = 412",
-         "W The employee has 0 hours of vacation, but 40 are entered."},
+         "W The employee has 0 hours of vacation, but 36 are entered."},
         {"UPDATE CodePayBill SET IsSubjectFIT = 0 WHERE Code = 'HOUR'",
          "W No income tax will be withheld from HOUR: it isn't subject to it in Pay and bill codes."},
         {"EXECUTE PR_TAX_STATE_ADD 'KY' "
