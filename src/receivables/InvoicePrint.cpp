@@ -160,12 +160,13 @@ private:
             shown.Read(
                 *db1,
                 Sql("SELECT COUNT(*) AS Lines, CONVERT(money, SUM(Units * Rate)) AS [New Amount] FROM INVOICE_RECAST "
-                    "WHERE DocumentKey BETWEEN ? AND ?",
+                    "WHERE IsOpen = 1 AND DocumentKey BETWEEN ? AND ?",
                     first, last));
             if (!MayRecast(first, last))
                 return;
             changed = db1->GetOneColumn(
-                Sql("SELECT DISTINCT DocumentKey FROM INVOICE_RECAST WHERE DocumentKey BETWEEN ? AND ?", first, last),
+                Sql("SELECT DISTINCT DocumentKey FROM INVOICE_RECAST WHERE IsOpen = 1 AND DocumentKey BETWEEN ? AND ?",
+                    first, last),
                 1);
         }
         StoreInTransaction(*db1, [&](Transaction &) {
@@ -187,7 +188,7 @@ private:
         QStringList lines;
         for (const TNamedRow &row :
              db1->Rows(Sql("SELECT DocumentKey, EmployeeName, Units, UnitRate, Rate FROM INVOICE_RECAST "
-                           "WHERE DocumentKey BETWEEN ? AND ? ORDER BY DocumentKey, SequenceKey",
+                           "WHERE IsOpen = 1 AND DocumentKey BETWEEN ? AND ? ORDER BY DocumentKey, SequenceKey",
                            first, last)))
             lines << QString("%1  %2: %3 hours at $%4 instead of $%5")
                          .arg(row.Text("DocumentKey"), row.Text("EmployeeName"), JexFormatCurr(row.Money("Units")),
@@ -195,11 +196,20 @@ private:
         const qsizetype more = lines.size() - most;
         if (more > 0)
             lines = lines.first(most) << QString("and %1 more").arg(more);
+        const QStringList paid = db1->GetOneColumn(
+            Sql("SELECT DISTINCT DocumentKey FROM INVOICE_RECAST WHERE IsOpen = 0 AND DocumentKey BETWEEN ? AND ?", first,
+                last),
+            1);
+        const QString kept = paid.isEmpty() ? QString()
+                                            : "\n\nThese invoices keep their rates, because they are paid at least in part. "
+                                              "Adjust their lines:\n\n" +
+                                                  (paid.size() > most ? paid.first(most) << "..." : paid).join('\n');
         if (lines.isEmpty()) {
-            ShowMessageBox({.Text = "These invoices have the present bill rates of their assignments, or are paid."});
+            ShowMessageBox({.Text = kept.isEmpty() ? "These invoices have the present bill rates of their assignments."
+                                                   : kept.trimmed()});
             return false;
         }
-        return Confirmed("These lines will change:\n\n" + lines.join('\n') +
+        return Confirmed("These lines will change:\n\n" + lines.join('\n') + kept +
                              "\n\nDo you want to recast all of them? "
                              "To change only some, adjust their lines.",
                          mbNo);

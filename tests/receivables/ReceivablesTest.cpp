@@ -363,7 +363,7 @@ TEST_F(Receivables, RecastingShowsWhatItChanges)
     const QString owed = Value("SELECT SUM(AmountBalance) FROM AR_DOCUMENT");
     const auto recast = [&](int answer) {
         WhenModal([&](TForm &form) {
-            Type(&form, "dfInvoiceBegin", "42");
+            Type(&form, "dfInvoiceBegin", "1");
             Type(&form, "dfInvoiceEnd", "54");
             Answer(answer);
             Press(Qt::Key_F9);
@@ -376,6 +376,7 @@ TEST_F(Receivables, RecastingShowsWhatItChanges)
     const QString changes = recast(mrNo);
     EXPECT_TRUE(changes.contains("IVC000000000042  Danielle Lockhart: 36.00 hours at $31.00 instead of $30.65"));
     EXPECT_FALSE(changes.contains("IVC000000000054  Danielle"));
+    EXPECT_TRUE(changes.contains("because they are paid at least in part. Adjust their lines:\n\nIVC0000000000"));
     EXPECT_EQ(Value("SELECT SUM(AmountBalance) FROM AR_DOCUMENT"), owed);
     recast(mrYes);
     EXPECT_EQ(Balance("IVC000000000042"), "4742.00");

@@ -23,7 +23,7 @@ END
 SELECT *
 INTO #recast
 FROM dbo.INVOICE_RECAST
-WHERE @mode = 'RECAST' AND DocumentKey IN (SELECT DocumentKey FROM #range)
+WHERE @mode = 'RECAST' AND IsOpen = 1 AND DocumentKey IN (SELECT DocumentKey FROM #range)
 SELECT DocumentKey, SequenceKey, Sales - DiscountAmount + Tax AS Amount, @today AS Day INTO #line FROM #recast
 BEGIN TRANSACTION
 EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
