@@ -1338,6 +1338,11 @@ TEST_F(Wages, LastYearsIncomeTaxStays)
                           Calvin)))
         lines << line[0].trimmed() + u' ' + line[1].chopped(2) + u' ' + line[2].chopped(5);
     EXPECT_EQ(lines, (QStringList{"FIT 0.00 0", "IL 0.00 0", "MEDICARE -14.50 -1000", "OASDI -62.00 -1000"}));
+    // The returns of 2027 have nothing of it but its name.
+    db1->ExecuteCommand("UPDATE PRHist SET IssueDate = CheckDate WHERE CheckDate = '1/8/2027'");
+    const QString told = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", 1, true).join(' ');
+    EXPECT_FALSE(told.contains("<Tax "));
+    EXPECT_TRUE(told.contains("<Repaid code=\"OASDI\" paidBy=\"employee\"")) << told.toStdString();
 }
 
 // 1.45 % of 791.63, and not of 847.13 less that of 55.50.

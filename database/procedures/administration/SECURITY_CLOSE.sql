@@ -78,6 +78,7 @@ VALUES ('KORVEL_USER', 'RecordChange'), ('KORVEL_USER', 'DOCUMENT[_]CHANGED'),
   ('KORVEL_NOPAY', 'PaidFor'), ('KORVEL_NOBOOKS', 'PaidFor'),
   ('KORVEL_NOPAY', 'PR[_]ADVANCE'), ('KORVEL_NOPAY', 'OpenPayroll'), ('KORVEL_NOPAY', 'CHECKS[_]TO[_]PRINT'),
   ('KORVEL_NOPAY', 'ClaimPeriods'), ('KORVEL_NOPAY', 'HEALTHCARE[_]FIRST[_]MONTHS'), ('KORVEL_NOPAY', 'PR[_]CLAIM%'),
+  ('KORVEL_NOPAY', 'PR[_]REPAID%'),
   ('KORVEL_NOPAY', 'POSITIVE[_]PAY[_]CHECK'), ('KORVEL_NOBOOKS', 'DiscountTaken'),
   -- The files with people's pay and accounts; those for vendors have procedures of their own.
   ('KORVEL_NOPAY', 'JexEXP[_]Create%'), ('KORVEL_NOPAY', 'JexEXP[_]Generate%'),

@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.PR_GREENSHADES', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_GREENS
 GO
 -- The payroll of a period for the tax-reporting program, a line of XML a row: companies and states with what was
 -- entered for them, people with their taxes, deductions and health costs. Federal taxes are one sum, wherever somebody
--- has worked; unemployment tax is told by state, with the hours and weeks that some of them ask for.
+-- has worked; unemployment tax is told by state, with the hours and weeks that some of them ask for. What was taken back
+-- of a former year's wages is told by itself (Repaid): it belongs to that year's corrected returns.
 CREATE PROCEDURE dbo.PR_GREENSHADES @start datetime, @end datetime, @type nvarchar(10) = NULL AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT H.PRHistoryKey, H.PRTaxGroupKey, H.EmployeeKey, H.CheckDate INTO #check
@@ -79,11 +80,16 @@ INTO #worked
 FROM #check H
 JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.EARNINGSTYPE IN ('RG', 'OT', 'DT')
 GROUP BY H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC
+SELECT DISTINCT PRHistoryKey, WEEKENDING
+INTO #repaid
+FROM dbo.PR_REPAID_WEEK
+WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person,
   CASE K.Classification WHEN 'O' THEN 6 ELSE 5 END,
-  D.DeductionKey + ' ' + D.Responsible + ' ' + ISNULL(W.Place, ''),
-  CASE K.Classification WHEN 'O' THEN '   <Deduction' ELSE '   <Tax' END + dbo.XmlAttribute('code', D.DeductionKey)
+  D.DeductionKey + ' ' + D.Responsible + ' ' + ISNULL(W.Place, '') + CASE F.IsRepaid WHEN 1 THEN ' repaid' ELSE '' END,
+  CASE WHEN K.Classification = 'O' THEN '   <Deduction' WHEN F.IsRepaid = 1 THEN '   <Repaid' ELSE '   <Tax' END
+    + dbo.XmlAttribute('code', D.DeductionKey)
     + dbo.XmlAttribute('paidBy', CASE D.Responsible WHEN 'M' THEN 'employer' ELSE 'employee' END)
     + dbo.XmlAttribute('place', W.Place) + dbo.XmlAttribute('w2Box', MAX(K.W2Box))
     + dbo.XmlAttribute('w2Label', MAX(K.W2Label)) + dbo.XmlAttribute('wages', CONVERT(decimal(12, 2), SUM(D.Earnings)))
@@ -97,7 +103,9 @@ JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT CASE WHEN D.DeductionKey NOT IN ('FIT', 'OASDI', 'MEDICARE') THEN D.MAGMEDIA01 END AS Place) W
 LEFT JOIN #worked U ON U.EmployeeKey = H.EmployeeKey AND U.PRTaxGroupKey = H.PRTaxGroupKey AND U.State = W.Place
   AND D.DeductionKey = 'SUI' AND D.Responsible = 'M'
-GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, W.Place
+LEFT JOIN #repaid R ON R.PRHistoryKey = H.PRHistoryKey AND R.WEEKENDING = D.WEEKENDING
+CROSS APPLY (SELECT CASE WHEN K.Classification <> 'O' AND R.PRHistoryKey IS NOT NULL THEN 1 ELSE 0 END AS IsRepaid) F
+GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, W.Place, F.IsRepaid
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 7, '',
   '   <HealthCost' + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(C.Amount))) + '/>'

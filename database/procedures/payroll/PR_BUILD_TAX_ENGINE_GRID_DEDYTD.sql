@@ -28,6 +28,8 @@ WHERE K.Classification <> 'O'
   AND H.CheckDate < DATEADD(year, DATEDIFF(year, 0, @date) + 1, 0)
   AND H.EmployeeKey IN (SELECT EmployeeKey FROM dbo.PR_WORK_BUILD_PERIOD)
   AND NOT (D.DeductionKey = 'SDI' AND D.MAGMEDIA01 IN ('NY', 'HI'))
+  AND NOT (D.EARNINGSUSED < 0 AND EXISTS (SELECT * FROM dbo.PR_REPAID_WEEK R
+    WHERE R.PRHistoryKey = D.PRHistoryKey AND R.WEEKENDING = D.WEEKENDING)) -- wages of another year
 GROUP BY H.PRTaxGroupKey, H.EmployeeKey, D.DeductionKey, D.Responsible, R.Reported
 UNION ALL
 SELECT RTRIM(H.PRTaxGroupKey) + '*' + H.EmployeeKey + '*' + RTRIM(D.DeductionKey)
