@@ -110,6 +110,9 @@ TEST_F(Exports, HealthCostsAreToldOnce)
     db1->ExecuteCommand("INSERT INTO PRHISTHEALTHCARE (payroll_id, deduction_id, employee_amount) "
                         "SELECT MIN(PRHistoryKey), 'HEALTH', 50 FROM PRHist WHERE EmployeeKey = '00000187'");
     EXPECT_EQ(told(), "LARK");
+    db1->ExecuteCommand("UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456780' WHERE Employee_ID = '00000187'");
+    EXPECT_EQ(db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2026', '12/31/2027'", 1, true).filter("HealthCost").size(), 1)
+        << "her number was wrong";
 }
 
 // She works some hours in January and in March, and is covered from New Year on without paying for it.
