@@ -47,6 +47,12 @@ OUTER APPLY (SELECT TOP 1 V.Offer, V.Share
     AND V.healthcare_date <= DATEFROMPARTS(@year, T.Month, 1)
     AND (@group IN ('', '(ALL)', '(CMB)') OR ISNULL(V.tax_group, '') IN ('', @group))
   ORDER BY V.healthcare_date DESC, V.History_ID DESC) O
+-- Coverage that ends with the employment within a month is none for this month.
+UPDATE R
+SET Offer = '1H', Harbour = '2B'
+FROM #return R
+JOIN dbo.HEALTHCARE_EVENT V ON V.Employee_ID = R.EmployeeKey AND V.Offer = '1H' AND V.IsCovered = 0
+  AND V.healthcare_date > DATEFROMPARTS(@year, R.Month, 1) AND V.healthcare_date < EOMONTH(DATEFROMPARTS(@year, R.Month, 1))
 -- Without an offer there is no share, and nothing that somebody could have declined.
 UPDATE #return SET Share = 0, Harbour = CASE WHEN Harbour LIKE '2[FGH]' THEN '' ELSE Harbour END WHERE Offer = '1H'
 -- Left empty, it would mean a month of full-time work without a defence against the penalty.
