@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_EMP_BENEFIT_TOTALS', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_EMP_BENEFIT_TOTALS
 GO
--- Balances of an employee's vacation and sick plans. What is unearned can't be taken until the waiting time is over.
+-- Balances of an employee's vacation and sick plans. What is unearned can't be taken until the waiting time is over. By a
+-- void check nothing was earned or used.
 CREATE PROCEDURE dbo.GRID_EMP_BENEFIT_TOTALS @sort nvarchar(100) = '1', @employee char(8) = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT V.PRTAXGROUPKEY AS [Tax Group],
@@ -13,7 +14,8 @@ INTO #rows
 FROM dbo.PRVACSIC V
 LEFT JOIN dbo.CodeVacation P ON V.PLANTYPE LIKE 'V%' AND P.Code = V.PLANCODE
 LEFT JOIN dbo.CodeSick S ON V.PLANTYPE NOT LIKE 'V%' AND S.Code = V.PLANCODE
-WHERE V.EMPLOYEEKEY = @employee
+LEFT JOIN dbo.PRHist H ON H.PRHistoryKey = V.PRHISTORYKEY AND V.SOURCE IN ('PAYROLL', 'USED', 'VESTED', 'VOID')
+WHERE V.EMPLOYEEKEY = @employee AND H.VOIDDATETIME IS NULL
 GROUP BY V.PRTAXGROUPKEY, CASE WHEN V.PLANTYPE LIKE 'V%' THEN 'Vacation' ELSE 'Sick' END, V.PLANCODE
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -238,6 +238,9 @@ void TfrmEmployeeDeduction::LookUpVendor()
 
 void TfrmEmployeeDeduction::VendorLeft()
 {
+    const QString typed = pdedVendor->GetEditText();
+    if (typed.toInt() > 0)
+        pdedVendor->SetEditText(typed.rightJustified(8, u'0'));
     if (ShowVendor())
         return;
     pdedVendor->SetEditText({});
