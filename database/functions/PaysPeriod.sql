@@ -6,7 +6,11 @@ CREATE FUNCTION dbo.PaysPeriod (@frequency char(1), @week datetime, @period char
 BEGIN
   DECLARE @from datetime
   SET @from = dbo.FirstWeekPaid(@frequency, @week)
-  IF @frequency = 'W' AND @period = 'W' SELECT @week = dbo.MiddleOfWeek(@week), @from = @week
+  IF @frequency = 'W' AND @period = 'W'
+  BEGIN
+    SET @week = dbo.MiddleOfWeek(@week)
+    SET @from = @week
+  END
   RETURN CASE WHEN @week >= @firstDay AND @from <= @lastDay THEN 1 ELSE 0 END
 END
 GO

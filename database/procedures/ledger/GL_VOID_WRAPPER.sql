@@ -7,7 +7,7 @@ SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @type nvarchar(2), @payment char(15), @payable int, @refusal nvarchar(200), @refused int
 BEGIN TRANSACTION
 SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
-  @date = CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END,
+  @date = D.Day,
   @refusal =
     CASE
       WHEN R.IsVoid = 1 THEN 'This entry is already void.'
@@ -15,11 +15,12 @@ SELECT @type = R.Type, @payable = R.AP_DOCUMENT_ID,
       WHEN R.Type = 'PR' THEN 'To void a payroll check, use Payroll Inquiry.'
       WHEN @mode = 'D' AND (R.Type <> 'M' OR R.cm_journal_pending > 0 OR R.cm_journal_posted > 0)
         THEN 'Only manual entries that are not in a ledger batch can be deleted. Void this entry instead.'
-      WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsLedgerClosed('CM', R.RegisterKey, @date) = 1
+      WHEN @mode = 'V' AND R.Type = 'M' AND dbo.IsLedgerClosed('CM', R.RegisterKey, D.Day) = 1
         THEN 'The accounting period for this date is closed.'
       ELSE ''
     END
 FROM dbo.GL_CHECKBOOK_REGISTER R WITH (UPDLOCK)
+CROSS APPLY (SELECT CASE WHEN R.checkdate > @date THEN R.checkdate ELSE @date END AS Day) D
 WHERE R.RegisterKey = @register
 IF ISNULL(@refusal, 'x') <> ''
 BEGIN
