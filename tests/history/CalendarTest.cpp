@@ -57,6 +57,14 @@ TEST_F(Calendar, ShowsDaysAndTheirCounts)
     }
     EXPECT_EQ(LayoutFaults(calendar), "");
 
+    // Calls that are due count, too: who works by them has nothing else.
+    db1->ExecuteCommand("UPDATE Planner SET IsCompleted = 1 WHERE DatetimeActual IS NULL");
+    db1->ExecuteCommand("UPDATE ContactMaster SET Auto_Planning_Next_Date = NULL");
+    db1->ExecuteCommand("UPDATE ContactMaster SET Auto_Planning_Next_Date = GETDATE() - 1, UserOwner = 'RUTH' "
+                        "WHERE Contact_ID IN (SELECT TOP 2 Contact_ID FROM ContactMaster WHERE INACTIVE = 0)");
+    calendar->Rebuild();
+    EXPECT_EQ(calendar->lblTasks->GetCaption(), "2 suggested tasks");
+
     InsertPlannerItem({.Event = "GC", .Subject = "Ask for the gate", .User = "RUTH", .Due = DateTime::Now()});
     WhenModal([this](TForm &tasks) {
         SavePicture(&tasks, "suggested-tasks");

@@ -31,18 +31,14 @@ WHERE P.IsCompleted = 0
   AND (@today = 0 OR P.DatetimeActual IS NULL AND DATEDIFF(day, W.Day, ISNULL(@day, GETDATE())) = 0)
 UNION ALL
 -- Contacts whose next planned call is due: the automatic planner's proposals.
-SELECT 0, '', T.Auto_Planning_Next_Date, 'Planned call', '', C.Customer_Name,
+SELECT 0, '', P.Day, 'Planned call', '', P.Customer_Name,
   RTRIM(T.First_Name) + ' ' + RTRIM(T.Last_Name), T.Phone, T.MobilePhone, '', '', T.UserOwner, 'Task', 'Planned', 'CR',
   '', '', '', T.Contact_ID
-FROM dbo.ContactMaster T
-JOIN dbo.DivisionMaster D ON D.Division_ID = T.Division_ID
-JOIN dbo.CustomerMaster C ON C.Customer_ID = D.Customer_ID
+FROM dbo.PlannedCalls P
+JOIN dbo.ContactMaster T ON T.Contact_ID = P.Contact_ID
 WHERE @autoPlanner = 1
-  AND T.INACTIVE = 0
-  AND D.is_hidden = 0
-  AND C.DoNotService = 0
-  AND DATEDIFF(day, T.Auto_Planning_Next_Date, ISNULL(@day, GETDATE())) >= 0
-  AND (@user = '*' OR T.UserOwner = @user)
+  AND DATEDIFF(day, P.Day, ISNULL(@day, GETDATE())) >= 0
+  AND (@user = '*' OR P.UserOwner = @user)
 IF @extraNumbers = 0 ALTER TABLE #rows DROP COLUMN [Mobile Phone], [Second Phone]
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)

@@ -227,14 +227,18 @@ int TMonthPlanner::HeadingHeight() const
     return fontMetrics().height() * 2 + Scaled(8, this);
 }
 
+int TMonthPlanner::WeekNumberWidth() const
+{
+    return fontMetrics().horizontalAdvance("Wk") + Scaled(10, this);
+}
+
 QRect TMonthPlanner::Cell(const QRect &place, int index) const
 {
+    const int first = place.left() + WeekNumberWidth(), width = place.width() - WeekNumberWidth();
     const int top = place.top() + HeadingHeight(), height = place.height() - HeadingHeight();
     const int column = index % WeekDays, row = index / WeekDays;
-    const int left = place.left() + place.width() * column / WeekDays;
-    return QRect(
-        QPoint(left, top + height * row / WeekRows),
-        QPoint(place.left() + place.width() * (column + 1) / WeekDays - 1, top + height * (row + 1) / WeekRows - 1));
+    return QRect(QPoint(first + width * column / WeekDays, top + height * row / WeekRows),
+                 QPoint(first + width * (column + 1) / WeekDays - 1, top + height * (row + 1) / WeekRows - 1));
 }
 
 // A night's work stands on the day on which it begins; what takes longer, on each of its days.
@@ -282,6 +286,13 @@ void TMonthPlanner::Draw(QPainter &painter, const QRect &place) const
         painter.drawText(QRect(cell.left(), cell.top() - line - 2, cell.width(), line), Qt::AlignCenter,
                          DayNames[column]);
     }
+    const auto besideWeek = [&](int top, const QString &text) {
+        painter.drawText(QRect(place.left(), top, WeekNumberWidth(), line), Qt::AlignCenter, text);
+    };
+    besideWeek(Cell(place, 0).top() - line - 2, "Wk");
+    for (int week = 0; week < WeekRows; ++week) // a week is named by its Thursday
+        besideWeek(Cell(place, week * WeekDays).top() + 1,
+                   QString::number(FirstShown().addDays(week * WeekDays + 4).weekNumber()));
     for (int index = 0; index < WeekDays * WeekRows; ++index) {
         const QDate day = FirstShown().addDays(index);
         const QRect cell = Cell(place, index);

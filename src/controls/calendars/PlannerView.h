@@ -85,6 +85,7 @@ protected:
 
 private:
     QDate FirstShown() const;
+    int WeekNumberWidth() const;
     QRect Cell(const QRect &place, int index) const;
     std::vector<std::pair<const TPlannerItem *, QRect>> Bars(const QRect &place, int index, int *hidden = {}) const;
     int HeadingHeight() const;
