@@ -256,6 +256,8 @@ TEST_F(FieldTest, NumbersAsTyped)
         {ntInteger, "37.5", "", "Please enter a whole number."},
         {ntWord, "65536", "", "This number is too large."},
     };
+    FForm->pdeFName->SetEditText("Ann"); // the first that is wrong is told
+    FForm->pdcbClassification->SetItemIndex(0);
     for (const auto &c : cases) {
         FForm->edPay->SetNumberEditType(c.type);
         FForm->edPay->SetValue(7);
@@ -369,6 +371,8 @@ TEST_F(FieldTest, ATypedDateReplacesTheOldOne)
     EXPECT_TRUE(FForm->edSSN->Box()->hasFocus());
     FForm->edSSN->Clear();
     FForm->edSSN->SetMaskType(MonthYear);
+    FForm->pdeFName->SetEditText("Ann");
+    FForm->pdcbClassification->SetItemIndex(0);
     Enter(FForm->edSSN, "13/2019");
     EXPECT_TRUE(FForm->edSSN->Box()->hasFocus());
     EXPECT_TRUE(MissingRequired(FForm));
@@ -704,9 +708,9 @@ TEST_F(FieldTest, MissingFieldsAreShownAndNamed)
     FForm->pdcbClassification->ClearItemIndex();
     EXPECT_TRUE(AnyChanges(FForm));
     EXPECT_TRUE(MissingRequired(FForm));
-    EXPECT_EQ(TakeMessages(), "Field  \"Classification\"  is required"); // the one that was declared last
-    EXPECT_TRUE(FForm->pdcbClassification->GetEdt()->hasFocus());
-    EXPECT_TRUE(FForm->pdeFName->MarkedMissing());
+    EXPECT_EQ(TakeMessages(), "Field  \"First Name\"  is required"); // the first one, as one reads them
+    EXPECT_TRUE(FForm->pdeFName->GetEdt()->hasFocus());
+    EXPECT_TRUE(FForm->pdcbClassification->MarkedMissing());
     FForm->pdeFName->SetEditText("Ann");
     FForm->pdcbClassification->SetItemIndex(0);
     EXPECT_FALSE(MissingRequired(FForm));

@@ -115,6 +115,18 @@ TEST_F(RecordScreen, AsksBeforeChangesAreLost)
     EXPECT_EQ(Stored(), before);
 }
 
+// The agency requires a field that older records lack: who only looks at one has changed nothing.
+TEST_F(RecordScreen, LookingAtAnOlderRecordIsNoChange)
+{
+    db1->ExecuteCommand(Sql("UPDATE CustomerMaster SET Legal_Name = NULL WHERE CUSTOMER_ID = ?", Id));
+    TfrmCustomer *form = Open();
+    form->pdeLegal->SetRequired(true);
+    Press(Qt::Key_Escape);
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_TRUE(g_wq.Forms().empty());
+}
+
 TEST_F(RecordScreen, AnImpossibleDateStopsTheSaveWithOneMessage)
 {
     const QString before = Stored();

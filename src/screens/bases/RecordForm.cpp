@@ -128,7 +128,9 @@ bool TRecordForm::ChangesMade()
 {
     if (!FDontSetFocus && !CommitEdit())
         return true; // what was typed last
-    return FWasNew && !FWizard ? FieldTexts(this) != FUntouched : AnyChanges(this);
+    if (!FWasNew)
+        return AnyChangesInsertModeOnly(this); // an older record may lack what is required by now
+    return FWizard ? AnyChanges(this) : FieldTexts(this) != FUntouched;
 }
 
 QString TRecordForm::NewKey()
@@ -141,7 +143,7 @@ bool TRecordForm::Store(bool isNew)
     return StoreInTransaction(*db1, [&](Transaction &transaction) {
         if (!Locked())
             return false; // a colleague has opened the record while the connection was lost
-        ExpectRead(); // its own fields are locked, and only those that were changed are stored
+        ExpectRead();     // its own fields are locked, and only those that were changed are stored
         if (isNew) {
             transaction.OnRollback([this, id = FID] { // the next try takes a new one
                 FID = id;
