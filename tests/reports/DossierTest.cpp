@@ -105,6 +105,7 @@ TEST_F(DossierTest, EveryKindPrintsItsRecord)
     const QString entry = Printed("frmHistory", Stored("SELECT MIN(History_ID) FROM History"));
     EXPECT_TRUE(entry.contains("Can't work on Fridays") && entry.contains("Planning : Yes")) << entry.toStdString();
 
+    db1->ExecuteCommand("INSERT INTO IO_TamsinRating (Code, Description) VALUES ('NA', 'Not applicable')"); // no score
     db1->ExecuteCommand("UPDATE Tamsin_AssignmentMerit SET Score = NULL, Strength = 'Never late'"); // only remarks
     EXPECT_TRUE(Printed("frmTamsinAssignmentMerit", Stored("SELECT MIN(Merit_ID) FROM Tamsin_AssignmentMerit"))
                     .contains("Never late"));

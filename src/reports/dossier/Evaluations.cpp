@@ -36,12 +36,14 @@ Average Score 20: Score behind(' - ', Score) Description
 Recommend 12: Recommend?
 )"};
 
-// A score's rating is the highest that isn't above it. Who has only written remarks has given none.
+// A score's rating is the highest that isn't above it; "NA" is of no score. Who has only written remarks has given
+// none.
 constexpr char FromEvaluations[] = "FROM ? Tamsin JOIN EmployeeMaster EM ON Tamsin.Employee_ID = EM.Employee_ID "
                                    "JOIN CustomerMaster CM ON Tamsin.Customer_ID = CM.Customer_ID "
                                    "LEFT JOIN IO_TamsinRating IO "
-                                   "ON IO.Code = (SELECT MAX(Code) FROM IO_TamsinRating "
-                                   "WHERE CONVERT(int, Code) <= ISNULL(Tamsin.Score, 0)) WHERE ? = ? ";
+                                   "ON IO.Code = (SELECT TOP 1 Code FROM IO_TamsinRating "
+                                   "WHERE TRY_CONVERT(int, Code) <= ISNULL(Tamsin.Score, 0) "
+                                   "ORDER BY TRY_CONVERT(int, Code) DESC) WHERE ? = ? ";
 
 void PrintEvaluations(TDossier &dossier, const Evaluation &evaluation, const QString &kind, const QString &key)
 {
