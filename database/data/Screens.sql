@@ -1,5 +1,6 @@
 -- Every screen: title, name of its record locks, and place in the wizard of new employees (context 1). Readers of
--- this table stop after 201 rows: further screens only appear among the secured objects.
+-- this table stop after 201 rows: further screens only appear among the secured objects. The wizard ends with a step
+-- that requires nothing: the last one can't be skipped.
 INSERT INTO dbo.CFG_ScreenSequence (ScreenID, Description, FormName, Position, ContextID, Required)
 SELECT * FROM (VALUES
   ('AA01', 'Add New Appointment', NULL, 0, 0, 0),
@@ -53,14 +54,14 @@ SELECT * FROM (VALUES
   ('EA01', 'Check for Duplicates', NULL, 0, 0, 0),
   ('EM01', 'Employee Master', 'EmployeeMaster', 1, 1, 1),
   ('EM02', 'Employee Lookup', NULL, 0, 0, 0),
-  ('EM03', 'Employee Payroll Master', 'EmployeePRMaster', 10, 1, 1),
+  ('EM03', 'Employee Payroll Master', 'EmployeePRMaster', 8, 1, 1),
   ('EM04', 'Employee Past Employer', 'EmployeePastEmployer', 5, 1, 1),
-  ('EM05', 'Employee Skills', 'EmployeeSkill', 6, 1, 1),
+  ('EM05', 'Employee Skills', 'EmployeeSkill', 10, 1, 1),
   ('EM06', 'Employee Skill', NULL, 0, 0, 0),
   ('EM07', 'Employee Skills', NULL, 0, 0, 0),
-  ('EM08', 'Employee Test Scores', 'EmployeeTestScore', 7, 1, 1),
-  ('EM09', 'Employee Interview', 'EmployeeInterview', 8, 1, 1),
-  ('EM10', 'Employee Interview Summary', 'EmployeeInterviewSummary', 9, 1, 1),
+  ('EM08', 'Employee Test Scores', 'EmployeeTestScore', 9, 1, 1),
+  ('EM09', 'Employee Interview', 'EmployeeInterview', 6, 1, 1),
+  ('EM10', 'Employee Interview Summary', 'EmployeeInterviewSummary', 7, 1, 1),
   ('EM11', 'Employee Education', 'EmployeeEducation', 4, 1, 1),
   ('EM12', 'Employee Availability', 'EmployeeAvailability', 3, 1, 1),
   ('EM13', 'Employee Application', 'EmployeeApplication', 2, 1, 1),

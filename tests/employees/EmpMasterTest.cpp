@@ -268,7 +268,7 @@ TEST_F(EmpMasterTest, DirectedAddLeadsThroughAllSteps)
         const TMenuItem *next = step->MenuDirectedAdd->MenuItemByCaption("Next to", true);
         click(next ? "Next to" : "Save");
     }
-    EXPECT_EQ(walked.join(' '), "EM01 EM13 EM12 EM11 EM04 EM05 EM08 EM09 EM10 EM03");
+    EXPECT_EQ(walked.join(' '), "EM01 EM13 EM12 EM11 EM04 EM09 EM10 EM03 EM08 EM05");
     EXPECT_EQ(TakeMessages(), "Directed add for Ann Lee has been completed");
     EXPECT_TRUE(g_wq.Forms().empty());
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT COUNT(*) FROM EmployeeEducation WHERE EMPLOYEE_ID = ?", id)), "1");
