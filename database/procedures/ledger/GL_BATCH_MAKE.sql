@@ -41,9 +41,10 @@ JOIN #gl_journal J ON J.post_date = L.post_date
 JOIN dbo.GL_POSTING_DEFAULT D ON D.posting_id = 'GL-CORP-TO-CORP'
 GROUP BY J.journal_id, L.corporation
 HAVING SUM(L.Amount) <> 0
-UPDATE B SET control_count = T.Lines, control_total = T.Total, actual_count = T.Lines, actual_total = T.Total
+UPDATE B SET control_count = T.Journals, control_total = T.Total, actual_count = T.Journals, actual_total = T.Total
 FROM dbo.GL_PENDING_BATCH B
-CROSS JOIN (SELECT COUNT(*) AS Lines, ISNULL(SUM(dr_amount), 0) AS Total FROM dbo.GL_PENDING_TRANSACTION
+CROSS JOIN (SELECT COUNT(DISTINCT journal_id) AS Journals, ISNULL(SUM(dr_amount), 0) AS Total
+  FROM dbo.GL_PENDING_TRANSACTION
   WHERE journal_id IN (SELECT journal_id FROM #gl_journal)) T
 WHERE B.batch_id = @batch
 GO
