@@ -98,16 +98,16 @@ QString CaptionOf(const QString &description)
                                        {"Service Area", "frmEmpMaster", "pdeServiceArea"},
                                        {"Contact Title", "frmContMaster", "pdeTitle"},
                                        {"Contact Owner", "frmContMaster", "pdcbUserOwner"},
-                                       {"Division Level", "frmDivMaster", "pdcbSales_Level"},
-                                       {"Division Branch", "frmDivMaster", "pdcbBranch_ID"},
-                                       {"Division Service User", "frmDivMaster", "pdcbUser_Service"},
-                                       {"Division Sales User", "frmDivMaster", "pdcbUser_Sales"},
-                                       {"Division User Defined 1", "frmDivMaster", "pdeUser_Defined_1"},
-                                       {"Division User Defined 2", "frmDivMaster", "pdeUser_Defined_2"},
-                                       {"Division User Defined 3", "frmDivMaster", "pdeUser_Defined_3"},
-                                       {"Order Client Job Title", "frmOrderMaster", "pdeClient"},
+                                       {"Division Level", "frmDivMaster", "pdcbSalesLevel"},
+                                       {"Division Branch", "frmDivMaster", "pdcbBranch"},
+                                       {"Division Service User", "frmDivMaster", "pdcbService"},
+                                       {"Division Sales User", "frmDivMaster", "pdcbSales"},
+                                       {"Division User Defined 1", "frmDivMaster", "pdeUser1"},
+                                       {"Division User Defined 2", "frmDivMaster", "pdeUser2"},
+                                       {"Division User Defined 3", "frmDivMaster", "pdeUser3"},
+                                       {"Order Client Job Title", "frmOrderMaster", "pdeClientJobTitle"},
                                        {"Order Billing Code", "frmOrderMaster", "pdeBillingCode"},
-                                       {"Order Position Title", "frmOrderMaster", "pdePosition"}};
+                                       {"Order Position Title", "frmOrderMaster", "pdePositionTitle"}};
     for (const Field &field : fields)
         if (description == QLatin1String(field.Criterion))
             if (const TCustomLabel *label = LabelList.InstanceLabel(field.Screen, field.Name);

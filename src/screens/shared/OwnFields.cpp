@@ -7,10 +7,10 @@
 
 static constexpr char Section[] = "CustomLabel", Unnamed[] = "user-defined";
 
-QString OwnFieldName(const QString &key)
+QString OwnFieldName(const QString &key, const QString &unnamed)
 {
     const QString name = TIniFile(CustomLabelINIFileName()).ReadString(Section, key);
-    return name.isEmpty() ? QString(Unnamed) : name;
+    return name.isEmpty() ? unnamed : name;
 }
 
 void NameOwnField(const QString &key, TJexPanel &field, TJexPanel *freeLabel)
