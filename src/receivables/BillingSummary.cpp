@@ -260,17 +260,18 @@ void TfrmCustomerBillingProfileSummary::DesignCommands()
 // What the row allows. Money is changed only by those who may.
 void TfrmCustomerBillingProfileSummary::Offer()
 {
-    const QString document = Document(), writeOff = Cell("Write Off");
+    const QString document = Document();
     const bool recovered = Cell("Recovered") == u"Yes" || Cell("Recovered") == u"1", any = !document.isEmpty(),
                may = HereIAm1->MaySave() && User.IsBillingEdit && any, // which reads the user's rights anew
-        writtenOff = !writeOff.isEmpty() && viewGridSQL->CellCurrency("Write Off") != Currency();
+        writtenOff = viewGridSQL->CellCurrency("Write Off") != Currency();
     FVoid->setEnabled(may && document.startsWith("IVC") && !Cell("Status").contains("(*)"));
     FBillAgain->setEnabled(may && document.startsWith("IVC") && Cell("Status").startsWith("Void"));
     FReprint->setEnabled(may);
     FPayments->setEnabled(any);
     FMemo->setEnabled(document.startsWith("CRM") || document.startsWith("DRM"));
     // Also what was recovered, and what a check had paid that bounced: the customer may never pay it after all.
-    FWriteOff->setEnabled(may && !writeOff.isEmpty() && viewGridSQL->CellCurrency("Outstanding") > Currency());
+    const bool isOwed = !document.startsWith("PMT") && !document.startsWith("CRM");
+    FWriteOff->setEnabled(may && isOwed && viewGridSQL->CellCurrency("Outstanding") > Currency());
     FUnderPay->setEnabled(FWriteOff->isEnabled());
     FRecover->setEnabled(may && writtenOff && !recovered);
     FView->setEnabled(any && Cell("Attached") != u"NA");

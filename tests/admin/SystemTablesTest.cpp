@@ -145,6 +145,24 @@ TEST_F(SystemTables, TextsAreRenamedWhenNobodyHasThem)
     EXPECT_EQ(Number("SELECT COUNT(*) FROM IO_Title WHERE Literal = 'Assistant to the Aide'"), 1);
 }
 
+// What one table leaves out (a text has no code), the next one stores again.
+TEST_F(SystemTables, ANewTextCostsOtherTablesNothing)
+{
+    Screen([&](TfrmManageSystemTables &screen) {
+        Table(screen, "Salutations");
+        Command(screen, "New");
+        Type(screen.pdeDescription, "Prof.");
+        Command(screen, "Save");
+        Table(screen, "Recruiting sources");
+        Command(screen, "New");
+        Type(screen.pdeCode, "Z2");
+        Type(screen.pdeDescription, "Open house");
+        Command(screen, "Save");
+        EXPECT_EQ(TakeMessages(), "");
+    });
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM IO_RecruitingSource WHERE Code = 'Z2' AND Description = 'Open house'"), 1);
+}
+
 TEST_F(SystemTables, ADeductionByEarnings)
 {
     Screen([&](TfrmManageSystemTables &screen) {
@@ -235,6 +253,37 @@ TEST_F(SystemTables, AnAmountThatWaitsNeverBecomesAPercentage)
         TakeMessages();
     });
     EXPECT_EQ(Value("SELECT Step01 FROM PR_DEDUCTION WHERE DeductionKey = 'UNIFORM'"), "AMOUNT");
+}
+
+// Who pays an amount of his own pays nothing by a percentage: the administration is told who that is. A tax has no such
+// terms, and ends for all who have it.
+TEST_F(SystemTables, AnotherMethodOrAnInactiveTaxIsNoSurprise)
+{
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET IsMasterCopied = 0, IsActive = 1, Level01Amount = 50, "
+                        "Level01Percent = 0 WHERE DeductionKey = 'HEALTH' AND EmployeeKey = '00000187'");
+    const auto asks = [&](const char *code, const std::function<void(TfrmManageSystemTables &)> &change) {
+        QString told;
+        Screen([&](TfrmManageSystemTables &screen) {
+            Table(screen, "Deductions");
+            EXPECT_TRUE(screen.viewGridSQL->SelectRow({"DeductionKey"}, {code}));
+            Command(screen, "Edit");
+            change(screen);
+            Answer(mrNo);
+            Command(screen, "Save");
+            told = TakeMessages();
+            Answer(mrNo);
+            Command(screen, "Cancel");
+            TakeMessages();
+        });
+        return told;
+    };
+    EXPECT_TRUE(asks("HEALTH", [&](auto &screen) {
+                    Choose(screen, "pdcbStep01", "PERCENT-GROSS");
+                }).contains("Lockhart, Danielle"));
+    const QString inactive =
+        asks("IL", [](auto &screen) { screen.template Find<TJexCheckbox>("pdcbActive")->SetChecked(false); });
+    EXPECT_TRUE(inactive.startsWith("This tax is not active.")) << inactive.toStdString();
+    EXPECT_EQ(Value("SELECT RTRIM(IsActive) + Step01 FROM PR_DEDUCTION WHERE DeductionKey = 'HEALTH'"), "1AMOUNT");
 }
 
 // Who stays with what was entered stays with the company that it was entered for.
@@ -362,15 +411,21 @@ TEST_F(SystemTables, NewHoursAreTaxedAndBilled)
         Type(screen.pdeDescription, "Night shift hours");
         Choose(screen, "pdcbEarningsType", "RG");
         Command(screen, "Save");
+        Command(screen, "New");
+        Type(screen.pdeCode, "NOVER");
+        Type(screen.pdeDescription, "Night overtime");
+        Choose(screen, "pdcbEarningsType", "OT");
+        Command(screen, "Save");
         EXPECT_EQ(TakeMessages(), "");
     });
-    EXPECT_EQ(
-        Number(
-            "SELECT COUNT(*) FROM CodePayBill N JOIN CodePayBill H ON H.Code = 'HOUR' "
-            "WHERE N.Code = 'NIGHT' AND N.SortOrder > (SELECT MAX(SortOrder) FROM CodePayBill WHERE Code <> 'NIGHT') "
-            "AND N.IsSubjectFIT = 1 AND N.IsSubjectMED = 1 AND N.IsSubjectSIT = 1 AND N.IsSubjectWC = 1 "
-            "AND N.IsCopyPay = 1 AND N.IsShowOnOMAndOA = 1 AND N.is_healthcare_hours = 1"),
-        1);
+    // Insurance for workers is reckoned on the regular part of overtime.
+    EXPECT_EQ(Value("SELECT CostingPercentPay FROM CodePayBill WHERE Code = 'NOVER'"), "150.000");
+    EXPECT_EQ(Number("SELECT COUNT(*) FROM CodePayBill N JOIN CodePayBill H ON H.Code = 'HOUR' "
+                     "WHERE N.Code = 'NIGHT' "
+                     "AND N.SortOrder > (SELECT MAX(SortOrder) FROM CodePayBill WHERE Code NOT IN ('NIGHT', 'NOVER')) "
+                     "AND N.IsSubjectFIT = 1 AND N.IsSubjectMED = 1 AND N.IsSubjectSIT = 1 AND N.IsSubjectWC = 1 "
+                     "AND N.IsCopyPay = 1 AND N.IsShowOnOMAndOA = 1 AND N.is_healthcare_hours = 1"),
+              1);
 }
 
 // Questions are numbered on, whatever ids others have.

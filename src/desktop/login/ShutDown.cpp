@@ -49,7 +49,7 @@ void TeDesk2::FormClose(TCloseAction &action)
         Guarded([] {
             TAppExec logout;
             logout.ExeName = "loginctl";
-            logout.ExeParams = {"terminate-user", qEnvironmentVariable("USER")};
+            logout.ExeParams = {"terminate-session", qEnvironmentVariable("XDG_SESSION_ID")};
             logout.Execute();
         });
 }

@@ -101,7 +101,7 @@ void TeDesk2::FillUserMenu()
     Screen(employee, "&Velmora", TLoader::ShowVelmora);
     Screen(employee, "&Onboarding", TLoader::LoadOnboardingSummary);
 
-    TMenuSection &order = mnuUser->Add("&Order")->AddSection();
+    TMenuSection &order = mnuUser->Add("O&rder")->AddSection();
     Screen(order, "&Find", TLoader::LoadOrderAssignmentLookup, {{}, "ORDER"});
     Screen(order, "&Search by Criteria", TLoader::LoadOrderSearch);
     order.AddLine();
@@ -141,7 +141,7 @@ void TeDesk2::FillUserMenu()
     TMenuSection &dravik = miscellaneous->AddSection("Dravik");
     Screen(dravik, "&Import Diskette", TLoader::ImportDravikDiskette);
     Screen(dravik, "Create &Diskette", TLoader::BuildDravikDiskette);
-    Screen("&Reporter", TLoader::ShowReporter);
+    Screen("Repor&ter", TLoader::ShowReporter);
 
     TMenuSection &payroll = mnuUser->Add("&Payroll and Accounting")->AddSection();
     Screen(payroll, "&Payroll and Accounting Manager", TLoader::LoadBrevaneControlCenter);

@@ -30,12 +30,7 @@ public:
         page.Add(pdcbTaxGroup, "Tax Group", "tax_group").Codes("PR_TAX_GROUP").Required();
         page.Add(pdeDate, "Document Date", "document_date").Required();
         page.Add(pdeDescription, "Description", "description").Length(50).Required();
-        page.Add(pdneAmount, "Amount", "amount").Format(",0.00").Length(13).Required().OnExit([this] {
-            if (pdneAmount->GetValue() >= Decimal(0))
-                return;
-            pdneAmount->SetValue(0);
-            Refuse("The amount cannot be negative", pdneAmount);
-        });
+        page.Add(pdneAmount, "Amount", "amount").Format(",0.00").Length(13).Required();
         page.Add(pdcbBranch, "Branch", "branch_id").Codes("cfg_branchprofile").Required();
         page.Add(pdcbCheckbook, "Checkbook", "pay_checkbook").Codes("GL_CHECKBOOK").Required();
         page.Add(pdeNumber, "Document Number", "document_number").Length(25).Required().OnExit([this] {

@@ -21,6 +21,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QScopeGuard>
 #include <QScopedValueRollback>
 #include <ranges>
 
@@ -91,6 +92,7 @@ protected:
         const WaitCursor wait;
         const QScopedValueRollback patience(db1->FQueryTimeoutMultiplier, 10.f);
         StatusBar1->SetText("Processing...");
+        const auto done = qScopeGuard([this] { StatusBar1->SetText({}); });
         const QDate start = drExportDates->GetStartDate(), end = drExportDates->GetEndDate();
         const QString company = pdcbCompany->GetCDCode(), file = pdedExportFileName->GetEditText();
         FCount =
