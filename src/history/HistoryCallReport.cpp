@@ -396,6 +396,8 @@ void TfrmHistoryCallReport::LoadEntry()
         SetRecord(FContext, FKey);
         if (FContext == ctOrder)
             FKeyFields[ctEmployee - 1]->setLEditText(FEmployeeID);
+        if (FRequest.IsPlannedCall)
+            FAutoPlanning->SetEditText("YES");
         LoadAttachment({});
     } else {
         const TRecordKeys keys = Keys();

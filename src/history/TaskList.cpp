@@ -285,7 +285,9 @@ bool OpenTask(const TJexGridSQL &tasks, const QString &formType)
     if (const QString key = tasks.CellText("Planner ID"); !key.isEmpty())
         return LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
     const QString contact = tasks.CellText("Contact ID");
-    if (contact.isEmpty() || !LoadContactCallReportForm(contact))
+    if (contact.isEmpty() ||
+        !LoadCompletePlannerForm(
+            {.FormType = "CONTACT CALL REPORT", .Key = contact, .Context = ctContact, .IsPlannedCall = true}))
         return false;
     PlannerHasChanged(); // the proposal is done
     return true;

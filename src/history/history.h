@@ -46,6 +46,7 @@ struct THistoryRequest {
     QString EmployeeID = {}; // the candidate of a career order
     QString Event = {}, Subject = {}, Comment = {};
     bool Editable = true;
+    bool IsPlannedCall = false; // which the automatic planner has proposed
     QStringList Keys = {};  // one entry for each of many records: "EM 00000004"
     QStringList Tasks = {}; // planned items that are completed together
     THistoryPreset *Preset = nullptr;

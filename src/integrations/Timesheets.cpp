@@ -48,7 +48,7 @@ QString Post(const HttpRequest &request)
     return answer.Ok() ? QString() : QString("The timesheet service rejected the request (%1).").arg(answer.Status);
 }
 
-// A record that the service knows was saved. Whoever saved it goes on working.
+// A record that the service knows was saved, or several. Whoever saved them goes on working.
 void TellOfChange(const TKind &kind, const TOpenRequest &record)
 {
     if (g_sZozuDudideeWebURL.isEmpty())
@@ -57,8 +57,17 @@ void TellOfChange(const TKind &kind, const TOpenRequest &record)
     const QString name = &kind == &Contact        ? "Contact - " + ContactNameFromID(record.Key)
                          : !record.More.isEmpty() ? record.More.first()
                                                   : QString(QLatin1String(kind.Changed));
+    std::vector<HttpRequest> requests;
+    for (const QString &id : record.Key.split(','))
+        requests.push_back(Notification(kind, isNew ? kind.Created : kind.Updated, id));
     InBackground(
-        [request = Notification(kind, isNew ? kind.Created : kind.Updated, record.Key)] { return Post(request); },
+        [requests] {
+            QString problem;
+            for (const HttpRequest &request : requests) // when there is no service, the rest isn't tried
+                if (const QString refusal = Post(request); problem.isEmpty())
+                    problem = refusal;
+            return problem;
+        },
         [name](const QString &problem) {
             if (!problem.isEmpty())
                 ShowMessageBox(

@@ -70,9 +70,10 @@ void SendToCandidates(const QStringList &employees, bool asText, const QString &
         return;
     std::map<QString, QString> now;
     for (const QString &list : BuildSQLInLists(employees))
-        for (const TNamedRow &row : db1->Rows("SELECT [Employee Key], [Email Address], [Text Address] FROM EmployeeRows "
-                                              "WHERE [Employee Key] IN (" +
-                                              list + ')'))
+        for (const TNamedRow &row :
+             db1->Rows("SELECT [Employee Key], [Email Address], [Text Address] FROM EmployeeRows "
+                       "WHERE [Employee Key] IN (" +
+                       list + ')'))
             now[row.Text("Employee Key")] = row.Text(asText ? "Text Address" : "Email Address");
     QStringList addresses;
     for (const QString &employee : employees)

@@ -1,4 +1,5 @@
 #include "foundation/services/Onboarding.h"
+#include "orders/orders.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "support/AgencyTest.h"
@@ -101,6 +102,19 @@ TEST_F(Timesheets, HearOfChangesWhileTheUserGoesOn)
     EXPECT_TRUE(asked[0].endsWith("DataType=Job&EventType=Updated&ParameterName=id&ParameterValue=00000012"));
     EXPECT_TRUE(asked[1].endsWith("DataType=Company&EventType=Updated&ParameterName=id&ParameterValue=00000003"));
     EXPECT_TRUE(TakeMessages().startsWith("Customer could not be sent to ZozuDudid"));
+}
+
+TEST_F(Timesheets, HearOfAssignmentsThatAreEndedTogether)
+{
+    db1->ExecuteCommand("UPDATE OrderAssignment SET ZozuDudidId = CASE WHEN Assignment_ID IN ('00000001', '00000003') "
+                        "THEN 7 ELSE 0 END");
+    TellTimesheets({"00000001", "00000002", "00000003"});
+    WaitFor([&] { return FServer.Requests() == 2; });
+    QThreadPool::globalInstance()->waitForDone();
+    const QString asked = Asked().join(' ');
+    EXPECT_TRUE(asked.contains("DataType=Assignment&EventType=Updated&ParameterName=id&ParameterValue=00000001") &&
+                asked.contains("ParameterValue=00000003"));
+    EXPECT_EQ(TakeMessages(), "");
 }
 
 TEST_F(Timesheets, HearOfAnEmployeeWhomTheyKnow)

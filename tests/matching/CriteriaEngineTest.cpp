@@ -227,7 +227,8 @@ TEST_F(CriteriaEngine, WhoWorksElsewhereIsNotFreeForAnOrdersShifts)
                           "AND F.Employee_ID NOT IN (SELECT Employee_ID FROM OrderAssignment)",
                           order)),
                   other = db1->ExecuteCommand(Sql("SELECT MIN(Order_ID) FROM OrderMaster WHERE Order_ID <> ?", order));
-    db1->ExecuteCommand(Sql("DELETE ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date > '20270108'", order)); // five days
+    db1->ExecuteCommand(
+        Sql("DELETE ORDER_SCHEDULE WHERE ORDER_ID = ? AND Start_Date > '20270108'", order)); // five days
     db1->ExecuteCommand(Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, "
                             "Schedule_Weekly_Hours) VALUES ('ELSE', ?, ?, '20261201', 40)",
                             other, free));

@@ -98,7 +98,7 @@ void TfrmEmployeeCheckDuplicates::Search()
     const bool all = cbShowUnapproved->GetChecked();
     lblTitle->setText(QString(all ? "" : "Approved ") + "Employees with Similar Names");
     viewGridSQL->SetJexSQLParameters(Sql("?, ?, ?, ?, ?, ?, ?", FLastName, FFirstName, FEmployeeID, all, OrNull(FPhone),
-                                          OrNull(FPhone), OrNull(FEmail)));
+                                         OrNull(FPhone), OrNull(FEmail)));
     viewGridSQL->RefreshSQL();
 }
 

@@ -106,6 +106,7 @@ bool TfrmEmpASAP::SaveBlock(TBlock &block)
     if (block.ID.isEmpty()) {
         key[0].Value = db1->ExecuteCommand(Sql("EXEC FetchNextSequence ?", SqlName(block.Table)));
         key.push_back({"employee_id", FID});
+        key.push_back({"IncludeInAutoResume", "1"});
     }
     return TablePutFields(block.IsNew, key, *this, block.Table, block.Tag);
 }

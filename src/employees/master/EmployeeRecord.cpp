@@ -259,8 +259,9 @@ void TEmployeeRecordForm::TellThatResidenceStays()
         return;
     FSameResidence = false;
     ckResidence->SetStateWithNoEvent(false);
-    ShowMessageBox({.Text = "The residence address stays as it was, because this employee has timecards on their way to "
-                            "payroll.\n\nPlease change it after the payroll.",
+    ShowMessageBox({.Text =
+                        "The residence address stays as it was, because this employee has timecards on their way to "
+                        "payroll.\n\nPlease change it after the payroll.",
                     .Type = TMsgType::Information});
 }
 
@@ -292,16 +293,18 @@ bool TEmployeeRecordForm::MayBeNew() const
 {
     const QString phone = pdmePhone->GetEditText(), mobile = pdeMobilePhone->GetEditText(),
                   address = email->GetEditText();
-    for (const TNamedRow &row : db1->Rows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, ?, 1, ?, ?, ?",
-                                              pdeLName->GetEditText(), pdeFName->GetEditText(), FID, phone, mobile, address)))
+    for (const TNamedRow &row :
+         db1->Rows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, ?, 1, ?, ?, ?", pdeLName->GetEditText(),
+                       pdeFName->GetEditText(), FID, phone, mobile, address)))
         if (const QString employee = row.Text("Employee ID"); db1->DoesTableRowExist(
                 "EmployeeMaster", // he may have given his cell phone first
                 Sql("Employee_ID = ? AND (NULLIF(?, '') IN (Phone, Phone2, Phone3, MobilePhone) "
                     "OR NULLIF(?, '') IN (Phone, Phone2, Phone3, MobilePhone) OR NULLIF(?, '') = InternetSMTPEmail)",
                     employee, phone, mobile, address)))
-            return Confirmed(QString("%1 is on file with this telephone number or email (%2, %3).\n\nSave a second record?")
-                                 .arg(row.Text("Name"), employee, row.Text("Status")),
-                             mbNo);
+            return Confirmed(
+                QString("%1 is on file with this telephone number or email (%2, %3).\n\nSave a second record?")
+                    .arg(row.Text("Name"), employee, row.Text("Status")),
+                mbNo);
     return true;
 }
 

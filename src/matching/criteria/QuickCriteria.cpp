@@ -324,8 +324,9 @@ bool TfrmQuillonQuickCriteria::MayBeSaved()
 {
     const QString find = pdeFind->GetEditText().trimmed();
     if (!find.isEmpty() && ExtractFromPrettySearch(find).isEmpty()) { // everybody would qualify
-        ShowMessageBox({.Text = "There is nothing to look for in \"Find\": it contains only ignored or excluded words, or a "
-                                "quotation mark is missing. Please use the Search Tips for help."});
+        ShowMessageBox(
+            {.Text = "There is nothing to look for in \"Find\": it contains only ignored or excluded words, or a "
+                     "quotation mark is missing. Please use the Search Tips for help."});
         SetControlFocus(pdeFind);
         return false;
     }

@@ -61,8 +61,7 @@ static bool GoesOn(const QString &name, const char *state)
 // when a colleague has deleted him.
 bool TfrmQuillonOrder::RefreshFacts()
 {
-    const TNamedRow now =
-        db1->Row(Sql("EXECUTE GRID_vwQuillon '', ?, ?, ?", FQuillonKey, FOrderID, CurrentEmployee()));
+    const TNamedRow now = db1->Row(Sql("EXECUTE GRID_vwQuillon '', ?, ?, ?", FQuillonKey, FOrderID, CurrentEmployee()));
     if (!now.Found())
         return StillAsShown(*viewGridSQL);
     for (const char *column : {"DNSB", "Why Not", "Active", "Soft Booked", "Has Payroll", "Has State Tax",

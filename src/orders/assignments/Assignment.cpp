@@ -14,6 +14,7 @@
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 #include "orders/assignments/DefaultPayCodes.h"
 #include "orders/assignments/PrognosExport.h"
 #include "orders/master/OrderMaster.h"
@@ -33,6 +34,16 @@ void RefreshAssignment(const QString &assignmentId)
 {
     if (auto *open = g_wq.FindForm<TfrmAssignment>([&](auto &form) { return form.ID() == assignmentId; }))
         open->bRefreshClick();
+}
+
+void TellTimesheets(const QStringList &assignments)
+{
+    const QStringList known = db1->GetOneColumn(
+        "SELECT Assignment_ID FROM OrderAssignment WHERE ZozuDudidId > 0 AND Assignment_ID IN (" +
+            BuildSQLInList(assignments) + ')',
+        1);
+    if (!known.isEmpty())
+        OpenScreen(TLoader::SendAssignmentToZozuDudid, {.Key = known.join(',')});
 }
 
 static const ScreenEntered Entered{{.Loader = TLoader::LoadAssignmentForm,

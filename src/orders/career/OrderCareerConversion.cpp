@@ -122,6 +122,8 @@ void TfrmOrderCareerMaster::ConversionSaved()
     RefreshAssignment(FConversion.AssignmentID);
     if (FConversion.AssignmentID.isEmpty())
         return;
+    if (FConversion.CloseSource)
+        TellTimesheets({FConversion.AssignmentID});
     OpenScreen(ProcessManager, {.Key = ID(),
                                 .Context = pdeEmployeeID->GetEditText(),
                                 .More = {pdneActualFee->GetCurrencyText(), pdneSalaryAccepted->GetCurrencyText(),

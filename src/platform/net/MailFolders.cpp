@@ -1,5 +1,6 @@
 #include "platform/net/MailFolders.h"
 
+#include "platform/forms/CodePage.h"
 #include "platform/forms/ForeignPage.h"
 #include "platform/net/Transfer.h"
 
@@ -246,9 +247,14 @@ TReadMail ReadMailText(const QByteArray &bytes)
         if (!name.isEmpty()) {
             mail.Files << TMailFile{name, ContentOf(part)};
         } else if (GMIME_IS_TEXT_PART(object)) {
+            QString &whole =
+                g_mime_content_type_is_type(g_mime_object_get_content_type(object), "text", "html") ? html : mail.Text;
+            if (!g_mime_object_get_content_type_parameter(object, "charset")) {
+                whole += DecodeCodePage(ContentOf(part), 0);
+                continue;
+            }
             char *text = g_mime_text_part_get_text(GMIME_TEXT_PART(object));
-            (g_mime_content_type_is_type(g_mime_object_get_content_type(object), "text", "html") ? html : mail.Text) +=
-                QString::fromUtf8(text);
+            whole += QString::fromUtf8(text);
             g_free(text);
         }
     } while (g_mime_part_iter_next(parts));
