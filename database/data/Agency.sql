@@ -4,7 +4,6 @@ SELECT * FROM (VALUES (1, 'P')) V (ConfigurationKey, DatabaseType)
 WHERE NOT EXISTS (SELECT * FROM dbo.CFG_CONFIGURATION T WHERE T.ConfigurationKey = V.ConfigurationKey)
 GO
 UPDATE dbo.CFG_CONFIGURATION SET BuildMarketing = 'Korvel' WHERE ISNULL(BuildMarketing, '') = ''
-UPDATE dbo.CFG_CONFIGURATION SET BuildVersionSQL = '28-S8' WHERE ISNULL(BuildVersionSQL, '') = ''
 GO
 INSERT INTO dbo.CFG_Domain (Domain_ID, Business_Type, Selection, Minimum_Wage)
 SELECT * FROM (VALUES ('DOMAIN', 'B', 'ALL', 7.25)) V (Domain_ID, Business_Type, Selection, Minimum_Wage)

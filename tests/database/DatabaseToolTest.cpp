@@ -2,6 +2,7 @@
 #include "support/AgencyTest.h"
 #include "support/Money.h"
 
+#include "foundation/Globals.h"
 #include "foundation/database/SqlText.h"
 
 #include <QDir>
@@ -107,6 +108,8 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
          "DELETE dbo.GL_SUBLEDGER WHERE paid_key > ''",
          "UPDATE dbo.GL_SUBLEDGER SET Corporation = NULL, Department = NULL",
          "UPDATE dbo.AR_DOCUMENT SET tax_group = NULL", "DELETE dbo.CFG_AppliedScript",
+         "UPDATE dbo.CFG_CONFIGURATION SET BuildVersionSQL = '28-A0'",
+         "UPDATE dbo.JexSysConfig SET ValueString = '28-A0' WHERE ConfigKey LIKE 'Korvel\\BuildM%'",
          "UPDATE dbo.History SET Comment = 'Don''''t call' WHERE History_ID = '00000001'",
          // What an earlier version had made: the agency's own reports and queries still use some of it.
          "CREATE FUNCTION dbo.FormerSum () RETURNS int AS BEGIN RETURN 1 END",
@@ -144,6 +147,10 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
               u"1 1");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\BrandCaption'"), u"ours");
     EXPECT_EQ(answer("SELECT ValueString FROM dbo.JexSysConfig WHERE ConfigKey = 'Korvel\\RateBasis'"), u"MARKUP");
+    EXPECT_EQ(answer("SELECT MIN(ValueString), MAX(ValueString) FROM dbo.JexSysConfig "
+                     "WHERE ConfigKey LIKE 'Korvel\\BuildM%'"),
+              gKorvelBuild + ' ' + gKorvelBuild)
+        << "else nobody could log in";
     EXPECT_EQ(answer("SELECT Comment FROM dbo.History WHERE History_ID = '00000001'"), u"Don't call");
     ExpectMoneyHolds(*db1);
 }

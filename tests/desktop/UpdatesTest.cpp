@@ -91,6 +91,8 @@ TEST_F(UpdatesTest, OnlyBuildsThatTheDatabaseAcceptsGoOn)
     SetBuilds("28-T0", "28-T0");
     EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
     EXPECT_TRUE(TakeMessages().endsWith("to build 28-T0."));
+    EXPECT_FALSE(UpdateKorvel(false, nullptr, *db1)) << "who is at work during an update can finish";
+    EXPECT_EQ(TakeMessages(), "");
     SetBuilds("28-A0", "28-A1");
     EXPECT_TRUE(UpdateKorvel(true, nullptr, *db1));
     EXPECT_TRUE(TakeMessages().endsWith("to a build between 28-A0 and 28-A1."));

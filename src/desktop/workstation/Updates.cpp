@@ -208,9 +208,10 @@ bool UpdateKorvel(bool atLogin, Tfrmlogstatus *progress, TJexDatabase &database)
     if (!(isTerminal ? ForceNoCitrixUpdates : ForceNoUpdates))
         package = FindPackage(database, builds.Running);
     if (!IsPackageName(package.File)) {
-        if (builds.IsBelow())
-            ShowError(builds.TooOld());
-        return builds.IsBelow();
+        if (!builds.IsBelow() || !atLogin)
+            return false; // who is at work while the database is updated can finish
+        ShowError(builds.TooOld());
+        return true;
     }
     if (package.File.startsWith(builds.Running) || (isTerminal && builds.Least == builds.Running))
         return false;
