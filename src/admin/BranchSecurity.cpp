@@ -5,6 +5,7 @@
 #include "controls/grids/JexGridSQL.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/register/WindowQueue.h"
@@ -37,6 +38,13 @@ public:
     }
     void Design() override;
     bool ChangesMade() override { return !FChanged.empty(); }
+    void bSaveClick() override
+    {
+        const bool changed = ChangesMade();
+        TSecurityForm::bSaveClick();
+        if (changed && !ChangesMade())
+            TellOfClosedItems(ChosenCode());
+    }
 
     TJexGridSQL *viewGridSQL = Own<TJexGridSQL>("viewGridSQL");
 
@@ -120,6 +128,28 @@ void TfrmMgBrSec::Design()
     viewGridSQL->PopupMenu = &FMenu;
 }
 } // namespace
+
+void TellOfClosedItems(const QString &user)
+{
+    if (db1->ConfigSysReadString(Setting::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) == 0)
+        return;
+    const QString items = db1->ExecuteCommand(
+        Sql("SELECT COUNT(*) FROM Planner P LEFT JOIN EmployeeMaster E ON E.Employee_ID = P.EmployeeKey "
+            "LEFT JOIN DivisionMaster D ON D.Division_ID = P.DivisionKey "
+            "LEFT JOIN OrderMaster O ON O.Order_ID = P.OrderKey "
+            "WHERE P.UserOwner = ? AND P.IsCompleted = 0 AND COALESCE(E.branch_id, D.branch_id, O.branch_id) > '' "
+            "AND NOT EXISTS (SELECT * FROM CFG_UserProfile U WHERE U.User_ID = P.UserOwner "
+            "AND U.branch_id IN (E.branch_id, D.branch_id, O.branch_id)) "
+            "AND NOT EXISTS (SELECT * FROM PHYSICAL_SS_BRANCH_PRIVILEGE B WHERE B.UserKey = P.UserOwner "
+            "AND B.IsAccessList = 1 AND B.BranchKey IN (E.branch_id, D.branch_id, O.branch_id))",
+            user));
+    if (items != u"0")
+        ShowMessageBox({.Text = QString("%1 has %2 open calendar items about people and orders of branches that are closed "
+                                        "to this user now, and can't complete them.\n\nColleagues find them in the Task "
+                                        "List under \"* - All Users\".")
+                                    .arg(user, items),
+                        .Type = TMsgType::Warning});
+}
 
 void LoadBranchSecurityForm()
 {

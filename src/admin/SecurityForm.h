@@ -26,6 +26,7 @@ protected:
     virtual void Load() = 0;                    // the rights of the chosen one
     virtual void Store() = 0;                   // in a transaction
     virtual QString PendingChanges() const = 0; // "There are changes pending on ..."
+    virtual QStringList LeftWithoutGroup() const { return {}; } // who could no longer work after saving
     virtual void ShowMode();
 
     void AddChosen(Page &page, const QString &caption);

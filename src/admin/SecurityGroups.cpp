@@ -31,6 +31,18 @@ QStringList Groups()
     return db1->GetOneColumn("EXECUTE SECURITY_GROUP_HELPER 'LIST'", 1);
 }
 
+// Active users who may nothing without this group.
+QStringList MembersOfNoOther(const QString &group)
+{
+    return db1->GetOneColumn(Sql("SELECT UPPER(RTRIM(U.User_ID)) FROM SECURITY_GROUP_MEMBER M "
+                                 "JOIN CFG_UserProfile U ON U.User_ID = M.UserKey "
+                                 "WHERE U.Active = 1 AND U.IsAdministrator = 0 "
+                                 "GROUP BY U.User_ID HAVING COUNT(*) = 1 AND MAX(M.GroupKey) = "
+                                 "(SELECT GroupKey FROM SECURITY_GROUP WHERE Name = ?) ORDER BY U.User_ID",
+                                 group),
+                             1);
+}
+
 // "Create Security Group": it begins with the rights of another one.
 class Tfrmnewsecgrp : public TBaseOKCancelForm
 {
@@ -108,8 +120,10 @@ public:
 private:
     void Delete()
     {
+        const QStringList shutOut = MembersOfNoOther(pdcbGroup->GetEditText());
         if (!Confirmed(
-                "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Korvel.",
+                "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Korvel." +
+                    (shutOut.isEmpty() ? QString() : "\r\n\r\nSo it is for " + shutOut.join(", ") + '.'),
                 mbNo))
             return;
         db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', ?", pdcbGroup->GetEditText()));
@@ -178,6 +192,12 @@ protected:
     {
         return FChangedItems.empty() ? "There are changes pending on some of the group users."
                                      : "There are security changes pending on some of the group items.";
+    }
+    QStringList LeftWithoutGroup() const override
+    {
+        QStringList users = MembersOfNoOther(FChosen);
+        users.removeIf([staying = FMembers.Ticked()](const QString &user) { return staying.contains(user); });
+        return users;
     }
     void ShowMode() override;
 
@@ -326,6 +346,12 @@ protected:
         });
     }
     QString PendingChanges() const override { return "There are security group changes pending on this user."; }
+    QStringList LeftWithoutGroup() const override
+    {
+        const bool isAdministrator =
+            db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND IsAdministrator = 1", ChosenCode()));
+        return FGroups.Ticked().isEmpty() && !isAdministrator ? QStringList(ChosenCode()) : QStringList();
+    }
 
 private:
     Ticks FGroups{lbGroups};

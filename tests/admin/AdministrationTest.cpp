@@ -336,10 +336,18 @@ TEST_F(Administration, GroupsAndBranchesOfAUserAreTicked)
     Option("btnScreenSecurity", "UserGroups", [&](TForm &screen) {
         chooseOwen(screen);
         auto *groups = screen.Find<TJexCheckListBox>("lbGroups");
-        groups->setCurrentRow(groups->IndexOf("(ALL)"));
-        groups->setFocus();
-        Press(Qt::Key_Space);
+        const auto tick = [&] {
+            groups->setCurrentRow(groups->IndexOf("(ALL)"));
+            groups->setFocus();
+            Press(Qt::Key_Space);
+        };
+        tick();
         Command(screen, "Save");
+        tick();
+        Answer(mrNo);
+        Command(screen, "Save");
+        EXPECT_TRUE(TakeMessages().contains("OWEN would be in no security group any more"));
+        tick();
     });
     EXPECT_EQ(Value("SELECT COUNT(*) FROM SECURITY_GROUP_MEMBER WHERE UserKey = 'OWEN'"), "1");
 
@@ -365,7 +373,8 @@ TEST_F(Administration, GroupsAndBranchesOfAUserAreTicked)
         Press(Qt::Key_Return);
     });
     EXPECT_EQ(Value("SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'OWEN' AND IsAccessList = 1"),
-              Value("SELECT COUNT(*) FROM CFG_BranchProfile"));
+              Value("SELECT COUNT(*) - 1 FROM CFG_BranchProfile")) // the own one is always open
+        << "and closed when he moves";
     EXPECT_FALSE(Value("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION").contains("Gr0ve"));
     Option("btnBranchSecurity", "BranchPassword", [&](TForm &) { Press(Qt::Key_Return); }); // opens nothing now
 }

@@ -1,7 +1,6 @@
 IF OBJECT_ID('dbo.SECURITY_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE dbo.SECURITY_RECONCILE
 GO
--- Brings rights in line after users, roles, groups or branches have changed: rows of deleted ones go, everybody has
--- access to the own branch, active users are in the roles that their permissions ask for, and users who were deleted or
+-- Brings rights in line after users, roles, groups or branches have changed: rows of deleted ones go, active users are in the roles that their permissions ask for, and users who were deleted or
 -- made inactive can no longer log in. Programs that are open read the rights again.
 CREATE PROCEDURE dbo.SECURITY_RECONCILE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -21,16 +20,6 @@ WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
   OR BranchKey NOT IN (SELECT Branch_ID FROM dbo.CFG_BranchProfile)
 DELETE dbo.SECURITY_GROUP_MEMBER WHERE UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
 DELETE dbo.TABROLES WHERE UserKey IS NOT NULL AND UserKey NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile)
-UPDATE P SET IsAccessList = 1
-FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P
-JOIN dbo.CFG_UserProfile U ON U.User_ID = P.UserKey AND U.branch_id = P.BranchKey
-WHERE P.IsAccessList = 0
-INSERT INTO dbo.PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey, IsAccessList)
-SELECT U.User_ID, U.branch_id, 1
-FROM dbo.CFG_UserProfile U
-JOIN dbo.CFG_BranchProfile B ON B.Branch_ID = U.branch_id
-WHERE NOT EXISTS (SELECT * FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE P
-  WHERE P.UserKey = U.User_ID AND P.BranchKey = U.branch_id)
 COMMIT TRANSACTION
 
 -- Members of the role who are no active users any more lose their access to this database.

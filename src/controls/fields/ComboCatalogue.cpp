@@ -205,9 +205,10 @@ List FundingUsers(const QString &configKey)
     if (!branch.isEmpty())
         condition += " AND USR.Branch_ID = " + QuotedStr(branch);
     else if (db1->UsingBranchSecurity() && db1->ConfigSysYesNo(Setting::AdvancedUserFilter))
-        condition += QStringLiteral(" AND USR.User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE "
-                                    "WHERE IsAccessList <> 0 AND BranchKey IN ") +
-                     UserBranches + ")";
+        condition += QStringLiteral(" AND (USR.Branch_ID IN ") + UserBranches +
+                     " OR USR.User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE "
+                     "WHERE IsAccessList <> 0 AND BranchKey IN " +
+                     UserBranches + "))";
     else if (db1->UsingBranchSecurity())
         condition += QStringLiteral(" AND USR.Branch_ID IN ") + UserBranches;
     return {Select(item, users, condition, "1")};

@@ -70,10 +70,13 @@ QString TJexDatabase::OKExecuteCommand(const QString &statement, const QString &
 
 long long TJexDatabase::AffectedRows(const QString &statement, int callerId)
 {
-    TRow row(*this, callerId);
-    row.InitializeSQL(statement);
-    const long long count = row.GetRowCount();
-    row.Finish();
+    long long count = 0;
+    WithHistoryCopy(statement, [&] {
+        TRow row(*this, callerId);
+        row.InitializeSQL(statement);
+        count = row.GetRowCount();
+        row.Finish();
+    });
     return count;
 }
 
