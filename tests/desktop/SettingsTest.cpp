@@ -83,7 +83,14 @@ TEST_F(SettingsTest, AWorkdayEndsAfterItsStart)
     });
     EXPECT_FALSE(ShowWorkstationSetup());
     EXPECT_EQ(WorkStation.EndOfDay, 18);
-    EXPECT_EQ(GetIniFileValue(GetReadWritePathUser() + "WORK.ini", "SystemConfiguration", "EndOfDay"), "18");
+    EXPECT_EQ(GetIniFileValue(WorkFile(), SectionOf(User.ID, "SystemConfiguration"), "EndOfDay"), "18");
+
+    // A colleague at the same computer has his own.
+    GetInternalConfigurationFromLocalINIs();
+    EXPECT_EQ(WorkStation.EndOfDay, 18);
+    Replace(User.ID, "COLLEAGUE");
+    GetInternalConfigurationFromLocalINIs();
+    EXPECT_EQ(WorkStation.EndOfDay, 17);
 }
 
 TEST_F(SettingsTest, PersonalTabsAreTheUsersOwn)

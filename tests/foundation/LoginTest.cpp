@@ -55,6 +55,9 @@ TEST(Login, RemembersTheLoginForTheNextStart)
     TCLOptions next;
     next.AutoLoginFileName = options.AutoLoginFileName;
     next.ReadAutoLogin();
+    user.ID = "ADMIN"; // helps Ann at her desk
+    next.WriteAutoLogin(user);
+    next.ReadAutoLogin();
     EXPECT_EQ(next.username, u"ANN");
     EXPECT_EQ(next.password, u"s3cret");
     EXPECT_EQ(next.dsn, u"korvel");

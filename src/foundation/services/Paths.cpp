@@ -17,6 +17,11 @@ QString WorkFile()
     return GetReadWritePathUser() + QStringLiteral("WORK.ini");
 }
 
+QString SectionOf(const QString &user, const QString &section)
+{
+    return section + u' ' + user.trimmed().toUpper();
+}
+
 QString GetReadOnlyPathApplication()
 {
     return TSysInfoFiles::PathApplicationEXE();

@@ -8,6 +8,7 @@ class QFileDialog;
 
 QString GetReadWritePathUser();       // the user's own settings and files
 QString WorkFile();                   // WORK.ini there: what screens remember for the user
+QString SectionOf(const QString &user, const QString &section); // of that file: colleagues may share a computer's login
 QString GetReadOnlyPathApplication(); // what is shipped with the program
 QString PathDocuments();
 QString PathProgramFiles();
