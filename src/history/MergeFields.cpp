@@ -414,6 +414,8 @@ void ReadValues(TValues &values, TJexContext context, const QString &key, const 
             values[QString(fields[i]->Name).toLower()] =
                 row.isEmpty() ? QString() : Shown(row.value(int(i)).trimmed(), fields[i]->Form);
     }
+    if (const auto today = values.find("today"); today != values.end())
+        today->second = FormatDateTime("mmmm d, yyyy", DateTime::Now());
     for (const TWay &way : Ways)
         if (const auto found = values.find(QString(way.Name).toLower()); found != values.end()) {
             const QString link = keys[Employee].isEmpty() || keys[way.To].isEmpty()
@@ -477,8 +479,9 @@ TMergedText MergeMessage(const QString &text, TJexContext context, const QString
         merged.Text += text.mid(at, token.capturedStart() - at);
         const bool isLine =
             (merged.Text.isEmpty() || merged.Text.endsWith('\n')) && text.mid(token.capturedEnd(), 1) == "\n";
-        if (value && value->isNull() && !merged.Missing.contains(token.captured(1)))
-            merged.Missing << token.captured(1);
+        if (QStringList &named = value ? merged.Missing : merged.Unknown;
+            (!value || value->isNull()) && !named.contains(token.captured(1)))
+            named << token.captured(1);
         merged.Text += value && !value->isNull() ? *value : token.captured();
         at = token.capturedEnd() + (isLine && value && value->isEmpty() && !value->isNull()); // an empty line closes up
     }
@@ -503,6 +506,7 @@ bool FillMergeFields(QString &text, TJexContext context, const QString &key, con
 std::map<QString, QString> MergeValues(TJexContext context, const QString &key, bool emptyToo)
 {
     TValues values;
+    values["today"];
     for (const TWay &way : Ways)
         values[QString(way.Name).toLower()];
     for (const TSourceTable &source : Sources)
@@ -510,7 +514,6 @@ std::map<QString, QString> MergeValues(TJexContext context, const QString &key, 
             values[QString(field.Name).toLower()];
     ReadValues(values, context, key, {});
     std::map<QString, QString> known;
-    known["today"] = FormatDateTime("mmmm d, yyyy", DateTime::Now());
     for (const auto &[name, value] : values)
         if (emptyToo || !value->isNull())
             known[name] = *value;

@@ -24,13 +24,13 @@ bool NamesOthers(const QString &text, TJexContext context, const QString &key);
 // number has its last four digits alone, and there are no passwords.
 struct TMergedText {
     QString Text;
-    QStringList Missing;
+    QStringList Missing, Unknown; // fields without a value, and names that are no field
     void ReplaceMissing(const QString &by = {}); // in the text; they are still named
 };
 TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId = {},
                          const std::map<QString, QString> &own = {}); // fields of the caller's; names in lower case
 
-// All fields that have a value, and "today", for a document on paper; the names are in lower case. The record of ctLink
+// All fields that have a value, for a document on paper; the names are in lower case. The record of ctLink
 // is a vendor. With emptyToo the others are there as well: they vanish from the document instead of being missing.
 std::map<QString, QString> MergeValues(TJexContext context, const QString &key, bool emptyToo = false);
 

@@ -90,13 +90,15 @@ TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
     FMails.clear();
     Answer(mrYes);
     Compose("00000004,00000006", "EM", {"EMAIL", "ray@example.com", "b@example.com"}, [](TfrmEmailItem &composer) {
-        composer.noteBody->SetMemoText("$$$EmployeeFirstName$$$ $$$EmployeeNickName$$$ $$$EmployeeSSN$$$");
+        composer.noteBody->SetMemoText(
+            "$$$EmployeeFirstName$$$ $$$EmployeeNickName$$$ $$$EmployeeSSN$$$$$$EmployeSSN$$$");
         composer.cbAddToHistory->SetChecked(false);
     });
     ASSERT_EQ(FMails.size(), 2);
     EXPECT_EQ(FMails[0], "ray@example.com: : Ray $$$EmployeeLastName$$$ XXX-XX-6789");
     EXPECT_TRUE(FMails[1].startsWith("b@example.com: : Ray  XXX-XX-"));
-    EXPECT_TRUE(TakeMessages().contains("no value for Employee NickName"));
+    const QString named = TakeMessages();
+    EXPECT_TRUE(named.contains("no value for Employee NickName") && named.contains("$$$EmployeSSN$$$ is no field"));
 }
 
 TEST_F(Letters, TextMessageKeepsItsLength)
