@@ -3,6 +3,7 @@
 #include "support/ScreenTest.h"
 #include <QApplication>
 #include <QHeaderView>
+#include <QTest>
 
 namespace
 {
@@ -57,6 +58,16 @@ TEST_F(StringGridTest, SortsByValueAndKeepsTheCurrentRow)
     EXPECT_EQ(grid->Cell(0, grid->Row()), "Bob");
     ClickAt(grid->horizontalHeader()->viewport(), {grid->ColWidth(0) + 20, 5});
     EXPECT_EQ(Column(0), "Ann Bob Cid");
+}
+
+TEST_F(StringGridTest, TypingFindsANumberThatBlanksPutInOrder)
+{
+    grid->SetCell(1, 3, "   10045");
+    grid->SetSortMark(1);
+    grid->SetRow(1);
+    grid->setFocus();
+    QTest::keyClicks(grid, "1004");
+    EXPECT_EQ(grid->Row(), 3);
 }
 
 TEST_F(StringGridTest, TicksByMouseAndBySpace)

@@ -31,7 +31,8 @@ public:
     {
         const int row = index.row() + FGrid->HeadRows();
         switch (role) {
-        case Qt::DisplayRole:
+        case Qt::DisplayRole: // typing finds a number without the blanks that put it in order
+            return FGrid->Cell(index.column(), row).trimmed();
         case Qt::EditRole:
             return FGrid->Cell(index.column(), row);
         case Qt::TextAlignmentRole:
