@@ -1,5 +1,6 @@
 #include "platform/forms/Pages.h"
 #include "platform/forms/BankSigns.h"
+#include "platform/system/AppExec.h"
 #include <QFontMetricsF>
 #include <QHash>
 #include <QPageLayout>
@@ -379,9 +380,26 @@ void Pages::Draw(int page, QPainter &painter, double pixelsPerMillimetre) const
     painter.restore();
 }
 
+// A queue may be closed to new jobs, which the printer's own state doesn't tell.
+static bool TakesJobs(const QPrinter &printer)
+{
+    if (printer.outputFormat() != QPrinter::NativeFormat)
+        return true;
+    TAppExec queue;
+    queue.ExeName = QStringLiteral("env");
+    queue.ExeParams = {QStringLiteral("LC_ALL=C"), QStringLiteral("lpstat"), QStringLiteral("-a"), printer.printerName()};
+    queue.Wait = queue.KeepOutput = true;
+    queue.TimeLimit = 10;
+    try {
+        queue.Execute();
+    } catch (const EAppExec &) { // the job itself will tell
+    }
+    return !queue.Output.contains("not accepting");
+}
+
 int Pages::Print(QPrinter &printer, const std::vector<int> &pages) const
 {
-    if (pages.empty())
+    if (pages.empty() || !TakesJobs(printer))
         return 0;
     printer.setFullPage(true);
     printer.setPageLayout(LayoutOf(Paper(pages[0])));
