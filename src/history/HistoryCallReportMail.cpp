@@ -10,6 +10,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Mail.h"
+#include "screens/shared/GroupMail.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "screens/shared/LentDocument.h"
 
@@ -162,7 +163,7 @@ void TfrmHistoryCallReport::SendItem(TMailing &mailing)
     pdleMail->FSubject = pdeSubject->GetEditText();
     pdleMail->FBody = pdmComment->GetMemoText();
     pdleMail->A_SendMail = true;
-    QStringList refused; // the others get it all the same
+    QStringList sent, refused; // the others get it all the same
     const QStringList before = mailing.Tried;
     for (const QString &address : AddressesToMail()) {
         if (before.contains(address, Qt::CaseInsensitive))
@@ -171,11 +172,13 @@ void TfrmHistoryCallReport::SendItem(TMailing &mailing)
         pdleMail->SetEditText(address);
         try {
             pdleMail->SendMailWithAttachments(attachments);
-            mailing.Sent << address;
+            sent << address;
         } catch (const EMail &error) {
             refused << address + ": " + error.Message();
         }
     }
+    if (!sent.isEmpty() && WereSent())
+        mailing.Sent << sent;
     if (!refused.isEmpty())
         throw Exception("The message was not sent to:\n\n" + refused.join('\n'));
 }

@@ -46,6 +46,12 @@ void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString 
                         TickedValues(list, ticks, byMail ? "Email Address" : "Text Address")});
 }
 
+bool WereSent()
+{
+    return !MailServer.Address.isEmpty() || MailHook ||
+           Confirmed("The message is open in your mail program.\n\nDid you send it?");
+}
+
 QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sent)
 {
     if (mails.size() != 1 || !MailServer.Address.isEmpty() || MailHook) {
@@ -57,8 +63,7 @@ QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sen
         });
     }
     DisplayMail(mails.front());
-    const bool wasSent = Confirmed("The message is open in your mail program.\n\nDid you send it?");
-    const QString problem = wasSent ? QString() : QString("not sent");
+    const QString problem = WereSent() ? QString() : QString("not sent");
     if (sent)
         sent(0, problem);
     return {problem};

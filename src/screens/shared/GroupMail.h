@@ -20,6 +20,7 @@ void SendToTickedRows(const TJexGridSQL &list, GroupMessage kind, const QString 
 // Sends them over one connection, as SendMails does. While there is no mail server, a single one comes up in the
 // person's own mail program, who then says whether it was sent.
 QStringList SendOrShowMails(const std::vector<TMail> &mails, const MailSent &sent = {});
+bool WereSent(); // asks him, unless there is a server
 
 // For a message: a line for each, of many the first ones.
 QString Listed(const QStringList &lines);
