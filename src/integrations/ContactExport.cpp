@@ -3,7 +3,6 @@
 #include "desktop/workstation/Workstation.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "foundation/services/Paths.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/MessageBox.h"
@@ -11,8 +10,8 @@
 #include "platform/net/Http.h"
 #include "platform/system/SaveFile.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/LentDocument.h"
 
-#include <QDesktopServices>
 #include <QRegularExpression>
 #include <QUrl>
 
@@ -183,11 +182,9 @@ void Export(bool isEmployee, const QString &key)
                     return QString();
                 },
                 [person = lines[2].Values[0]](const QString &problem) { TellFailure(person, problem); });
-        const QString file = GetReadWritePathUser() + lines[0].Values[0] + ".vcf";
-        SaveFile(file, Entry({}, lines));
-        if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
-            throw Exception(
-                "There is no program on this computer for contacts. Enter the address of your address book in Workstation Setup, under \"Mail and Calendar\".");
+        const auto card = std::make_shared<TLentDocument>(lines[0].Values[0] + ".vcf");
+        SaveFile(card->File, Entry({}, lines));
+        card->Open();
     } catch (const EAbort &) {
         throw;
     } catch (const Exception &error) {

@@ -20,6 +20,7 @@
 #include "desktop/login/LoginForm.h"
 #include "desktop/login/StartUp.h"
 #include "desktop/window/MainWindow.h"
+#include "employees/master/EmployeeRecord.h"
 #include "foundation/Hooks.h"
 #include "foundation/database/DataSources.h"
 #include "foundation/database/SqlText.h"
@@ -240,7 +241,7 @@ test $(($$ % 5)) = 0 && echo Mine > "${file%/*}/Mine.txt"
         else if (what < 98)
             OthersWork();
         else if (what < 99)
-            QTest::qWait(400);
+            Chance(2) ? EditAResume() : QTest::qWait(400);
         else if (auto *form = dynamic_cast<TForm *>(window); form && form != zOrez2)
             form->Close();
         else
@@ -415,6 +416,15 @@ test $(($$ % 5)) = 0 && echo Mine > "${file%/*}/Mine.txt"
             FOpened.second.Key = QString("%1").arg(1 + Chance(60), 8, 10, QChar('0'));
         Tell(QString("opens %1 %2").arg(NameOf(entry.Loader), FOpened.second.Key));
         return OpenAnother(entry, FOpened.second);
+    }
+
+    // He goes on while the document is open.
+    void EditAResume()
+    {
+        Tell("edits a resume");
+        const auto &entry = *FindScreen(TLoader::LoadEmployeeMasterForm);
+        if (auto *record = dynamic_cast<TEmployeeRecordForm *>(OpenAnother(entry, entry.Sample)))
+            Guarded([record] { record->Resume.EditUsingWord(); });
     }
 
     // Something that the field takes, so that the record can be saved.

@@ -4,6 +4,8 @@
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
 #include "platform/forms/Messages.h"
+#include "platform/forms/SmoothMenu.h"
+#include "platform/system/OpenUrl.h"
 #include "platform/system/SaveFile.h"
 #include "screens/shared/HistoryAttachment.h"
 #include "support/AgencyTest.h"
@@ -85,6 +87,27 @@ TEST_F(LentDocuments, AreStoredInAnyOrder)
     Close("Resume of Joanna Fairchild (00000006).rtf", "Speaks Dutch");
     EXPECT_EQ(Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000006'"), "A colleague's");
     EXPECT_TRUE(TakeKept(TakeMessages()).contains("Speaks Dutch"));
+    EXPECT_EQ(Folders(), QStringList());
+}
+
+// Some programs read the file and let it go: what they save is stored at once.
+TEST_F(LentDocuments, AFileOfTheHistoryIsStoredAfterItsListWasClosed)
+{
+    QString file;
+    Replace(OpenUrlHook, [&](const QUrl &url) { return file = url.toLocalFile(), true; });
+    {
+        TJexSmoothMenu menu;
+        QWidget list;
+        THistoryFile of(list, "HT03", *menu.Add("Release", 1));
+        of.View({"00000040", "Yamada.rtf", true});
+    }
+    ASSERT_TRUE(file.endsWith("/Yamada.rtf"));
+    SaveFile(file, "Two pages more");
+    ProcessMessagesFor(1200);
+    const QString stored = QFileInfo(file).path() + "/.stored";
+    FetchAttachment(QString("00000040"), stored, *db1);
+    EXPECT_EQ(QFile(stored).size(), 14);
+    EXPECT_TRUE(TLentDocument::Written().isEmpty());
     EXPECT_EQ(Folders(), QStringList());
 }
 

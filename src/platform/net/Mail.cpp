@@ -3,9 +3,9 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/net/Transfer.h"
 #include "platform/system/AppExec.h"
+#include "platform/system/OpenUrl.h"
 
 #include <QDateTime>
-#include <QDesktopServices>
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
@@ -298,7 +298,7 @@ void OpenDraft(const TMail &mail)
     QTemporaryFile draft(QDir::temp().filePath(QStringLiteral("message-XXXXXX.eml")));
     draft.setAutoRemove(false); // the mail program reads it later
     if (!draft.open() || draft.write("X-Unsent: 1\r\n" + MailText(mail, MailServer.From)) < 0 || !draft.flush() ||
-        !QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
+        !OpenDocument(draft.fileName()))
         throw EMail(QStringLiteral("No mail program could be started on this computer. ") + NoServer);
 }
 
