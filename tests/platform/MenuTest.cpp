@@ -119,6 +119,18 @@ TEST_F(MenuTest, StaysClosedUnderTheMouseAfterAQuickChoice)
     EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
+TEST_F(MenuTest, ADoubleClickIsOneClick)
+{
+    const QPoint close = menu->ItemRect(menu->CloseMenu()).center();
+    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease, QEvent::MouseButtonDblClick,
+                                    QEvent::MouseButtonRelease}) {
+        QMouseEvent event(type, close, menu->mapToGlobal(close), Qt::LeftButton, Qt::LeftButton, {});
+        event.setTimestamp(1'000'000);
+        QApplication::sendEvent(menu, &event);
+    }
+    EXPECT_EQ(clicks.size(), 1);
+}
+
 TEST_F(MenuTest, LeavesTheSecondHalfOfADoubleClickToTheWindowThatItClosed)
 {
     const QPoint close = menu->ItemRect(menu->CloseMenu()).center();

@@ -452,10 +452,12 @@ void TJexSmoothMenu::mousePressEvent(QMouseEvent *event)
     update();
 }
 
-// A double click on "Close" closes one window. Its second half isn't for the menu that lay below.
+// A double click on "New" opens one record, and one on "Close" closes one window: its second half isn't for the menu that
+// lay below.
 void TJexSmoothMenu::mouseDoubleClickEvent(QMouseEvent *event)
 {
-    if (event->timestamp() - FPressedAt <= ulong(QApplication::doubleClickInterval()))
+    const TMenuItem *item = ItemAt(event->pos());
+    if (item && item->HasSections() && event->timestamp() - FPressedAt <= ulong(QApplication::doubleClickInterval()))
         mousePressEvent(event);
 }
 

@@ -250,10 +250,10 @@ public:
     void ReadLog()
     {
         QFile log(FJob + QStringLiteral(".log"));
-        (void)log.open(QFile::ReadOnly);
+        const QByteArray lines = log.open(QFile::ReadOnly) ? log.readAll() : QByteArray(); // none when it broke off
         std::size_t at = 0;
         bool isDone = false;
-        for (const QString &line : QString::fromUtf8(log.readAll()).split(u'\n')) {
+        for (const QString &line : QString::fromUtf8(lines).split(u'\n')) {
             const QStringList parts = line.trimmed().split(u'\t');
             if (parts[0] == u"error")
                 throw EWordProcessor(QStringLiteral("The word processor could not %1 %2: %3")
