@@ -68,6 +68,8 @@ TEST_F(Payables, AnInvoiceIsPaidWithDiscountAndOwedAgainWhenTheCheckIsVoid)
        Value("SELECT RegisterKey FROM GL_CHECKBOOK_REGISTER WHERE AP_DOCUMENT_ID = " + payment) +
        ", 'V', '1/18/2027', 'Lost'");
     EXPECT_EQ(Balance(invoice), "100.00");
+    EXPECT_EQ(db1->GetRows("EXEC RP_AP002 '1/18/2027', '1/18/2027', ''").value(0).mid(5, 3),
+              QStringList({"-98.0000", "void on 01/18/2027", "-98.0000"}));
     EXPECT_EQ(Balance(Pay(invoice, "130")), "-30.00") << "more than is owed stays credit";
     EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXEC AP_DOCUMENT_VOID " + invoice + ", '1/19/2027'"); }));
     TakeShown();

@@ -287,6 +287,20 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
     EXPECT_EQ(Value("SELECT RTRIM(Dependents) + DeductionKey FROM EmployeePRState "
                     "WHERE EMPLOYEE_ID = '00000175' AND StateCode = 'IN'"),
               "2???");
+
+    // A county taxes those who live there, wherever they work; a city has others as well.
+    for (const char *tax : {"COLUMBUS", "INLAKE"}) {
+        With("LocalTax", [=](TForm &dialog) {
+            Choose(dialog, "pdcbLocal", tax);
+            dialog.Find<TJexCombo>("pdcbFilingStatus")->SetItemIndex(0);
+            Type(&dialog, "pdnumExemptions", "2");
+            Command(dialog, "Save");
+        });
+        Click(master->Taxes.Locals.Add);
+    }
+    EXPECT_EQ(db1->GetOneColumn("SELECT IsAutomatic FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000175' ORDER BY LocalCode",
+                                1),
+              QStringList({"0", "1"}));
 }
 
 // A percentage for each range of earnings. The vendor takes child support only, and wants its case number.

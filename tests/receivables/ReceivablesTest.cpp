@@ -547,6 +547,28 @@ TEST_F(Receivables, AVendorCostsWhatItIsOwedWhetherTheCustomerPaysOrNot)
     EXPECT_EQ(wages(), "90.0000");
 }
 
+// The assignment costs 1.50 an hour and 5 percent of the pay besides.
+TEST_F(Receivables, TheAdditionalBurdenLowersTheProfit)
+{
+    const auto burden = [] {
+        return Value("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, Sales money, "
+                     "Wages money, Burden money, Profit money) "
+                     "INSERT INTO @rows EXEC RP_AR005 '12/1/2026', '12/31/2026', '(ALL)' SELECT SUM(Burden) FROM @rows")
+            .toDouble();
+    };
+    const double before = burden();
+    db1->ExecuteCommand("UPDATE OrderAssignment SET cost_pay_hourly = 1.5, cost_pay_percent = 5 "
+                        "WHERE Assignment_ID = '00000137'");
+    EXPECT_EQ(burden(), before);
+    Configure("TimeCardManager\\InputSettings\\HasAdditionalCosting");
+    EXPECT_NEAR(burden() - before,
+                Value("SELECT SUM(L.Units * 1.5 + D.PayExtended * 0.05) FROM AR_INVOICE_DETAIL L "
+                      "JOIN AIM_TimecardDetail D ON D.TimecardDetailKey = L.TimecardDetailKey "
+                      "WHERE L.AssignmentKey = '00000137' AND L.AccountingDate BETWEEN '12/1/2026' AND '12/31/2026'")
+                    .toDouble(),
+                .01);
+}
+
 TEST_F(Receivables, TheProofShowsWhatAVendorGetsAndWhichCompanyIsMissing)
 {
     db1->ExecuteCommand("UPDATE CFG_BranchProfile SET PRTaxGroupKey = NULL UPDATE D SET PayUnits = 0, PayExtended = 0, "

@@ -91,6 +91,15 @@ TEST_F(ReportTest, AMarginIsTheSameWhereverItStands)
         "UPDATE OrderAssignment SET VendorKey = '00000005', RateRGVendor = 30 WHERE Assignment_ID = '00000068'");
     EXPECT_EQ(snapshot(), "9.4500");
     EXPECT_EQ(db1->ExecuteCommand("EXEC EP_GET_ASSIGNMENT 'GPDOMAIN', '00000068'"), "9.45 (24.0%)");
+
+    // Some states charge insurance by the hour.
+    const auto profit = [](const char *change) {
+        db1->ExecuteCommand(change);
+        return db1->ExecuteCommand("EXEC EP_GET_ASSIGNMENT 'GPDOMAIN', '00000068'").section(' ', 0, 0).toDouble();
+    };
+    const double free = profit("UPDATE OrderAssignment SET VendorKey = NULL UPDATE CFG_BranchProfile "
+                               "SET Gross_Profit_Estimator = 0 UPDATE WCCODE_RATE SET PercentRate = 0");
+    EXPECT_NEAR(free - profit("UPDATE WCCODE_RATE SET Calculation = 'H', HoursAmount = 0.72"), 0.72, 0.011);
 }
 
 // 100 miles are no hours; the customer's departments and orders are his own; he has moved since.
