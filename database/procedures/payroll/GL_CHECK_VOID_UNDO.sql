@@ -25,7 +25,8 @@ SET @problem =
     WHEN EXISTS (SELECT * FROM dbo.PRHist H
       JOIN dbo.PRHist N ON N.ORIGINALPRHISTORYKEY = H.ORIGINALPRHISTORYKEY AND N.PRHistoryKey > H.PRHistoryKey
       WHERE H.PRHistoryKey = @check AND N.PRHistoryKey <> ISNULL(@copy, 0))
-      THEN 'This check has been reissued, and the new one has been printed.'
+      THEN 'This check has been reissued, and the new one has been printed. Keep the new one. If the employee has the old one, '
+        + 'reprint the new one on plain paper with the old number.'
     WHEN @again > 0
       THEN 'Its hours are to be paid again with timecard batch ' + RTRIM(@again) + '. Delete these timecards first.'
     WHEN EXISTS (SELECT * FROM dbo.CHECKBOOK_NUMBER V
