@@ -4,7 +4,7 @@ GO
 -- that was approved is approved anew, whichever batch has it.
 CREATE TRIGGER dbo.PR_CLAIM_Entered ON dbo.PR_CLAIM FOR INSERT, UPDATE, DELETE AS
 SET NOCOUNT ON
-IF ISNULL(IS_MEMBER('KORVEL_NOPAYRUN'), 0) = 0 RETURN
+IF ISNULL(IS_MEMBER('KORVEL_NOPAYRUN'), 0) = 0 AND ISNULL(IS_MEMBER('KORVEL_NOPAY'), 0) = 0 RETURN
 IF EXISTS (SELECT * FROM inserted WHERE Amount < 0)
 BEGIN
   RAISERROR ('You don''t have permission to pay money back. Please enter an amount above 0.', 16, 1)

@@ -96,11 +96,8 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
 // Who enters timecards changes no pay that somebody has approved, by whatever way.
 TEST_F(Rights, ApprovedPayIsApprovedAnew)
 {
-    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsPayrollEdit = 0, IsBillingEdit = 0, IsPennonStatus = 0, "
-                        "IsPennonEdit = 1 WHERE User_ID = 'RUTH' DELETE SECURITY_GROUP_MEMBER WHERE UserKey = 'RUTH' "
-                        "INSERT SECURITY_GROUP (Name, DefaultAccess) VALUES ('Readers', 2) "
-                        "INSERT SECURITY_GROUP_MEMBER (GroupKey, UserKey) VALUES (@@IDENTITY, 'RUTH') "
-                        "EXECUTE SECURITY_RECONCILE");
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsPayrollView = 0, IsPayrollEdit = 0, IsBillingEdit = 0, "
+                        "IsPennonStatus = 0, IsPennonEdit = 1 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
     const QString approve = "UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 7 ",
                   status = "SELECT PayrollStatus FROM AIM_Batch WHERE BatchKey = 7",
                   insert =
@@ -115,6 +112,12 @@ TEST_F(Rights, ApprovedPayIsApprovedAnew)
     db1->ExecuteCommand(approve);
     own->ExecuteCommand("DELETE FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000187'");
     EXPECT_EQ(Stored(status), "0");
+
+    // Where vendors' checks go is changed by whom a group lets.
+    const QString move = "UPDATE Address SET Address1 = 'Mine'";
+    EXPECT_FALSE(Raises([&] { own->ExecuteCommand(move); }));
+    db1->ExecuteCommand("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', '(ALL)', 'AP04', 2");
+    EXPECT_TRUE(Raises([&] { own->ExecuteCommand(move); }));
 
     // A batch of one's own opens no other one.
     own->ExecuteCommand("EXECUTE JexAIM_BatchMaintain 0, '1/1/2027', '', 'T', '0', '0', NULL, 'RUTH', 'SPR'");

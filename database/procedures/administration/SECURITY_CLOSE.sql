@@ -11,7 +11,7 @@ DECLARE @deny nvarchar(max), @table sysname, @command nvarchar(400)
 SELECT Name, IsTimecard
 INTO #written
 FROM (VALUES ('Employee%', 0), ('Customer%', 0), ('Division%', 0), ('Contact%', 0), ('Order%', 0),
-    ('VendorAffiliated', 0), ('WorkSite%', 0), ('ATTACHMENTS', 0), ('BankMaster', 0), ('BC[_]Batch', 0),
+    ('VendorAffiliated', 0), ('WorkSite%', 0), ('Address', 0), ('ATTACHMENTS', 0), ('BankMaster', 0), ('BC[_]Batch', 0),
     ('Biography', 0), ('Resume%', 0), ('CodeResumeTemplate', 0), ('CodeGeoLocation', 0), ('History%', 0),
     ('Planner', 0), ('Quillon%', 0), ('USList%', 0), ('Fennick%', 0), ('WORK[_]%', 0), ('EXPORT[_]LIST%', 0),
     ('ONBOARDING%', 0), ('portal[_]%', 0), ('Tamsin%', 0), ('JexScreenLabels', 0), ('JexCustomField%', 0),
@@ -30,7 +30,6 @@ SET @deny = dbo.Joined((
           OR T.TABLE_NAME LIKE 'PRHist%' OR T.TABLE_NAME = 'PRVACSIC'
           THEN 'KORVEL_NOPAYRUN, KORVEL_NOBOOKS, KORVEL_NOPAY'
         WHEN T.TABLE_NAME LIKE 'AP[_]%' AND T.TABLE_NAME <> 'AP_DISCOUNT_TERMS'
-          OR T.TABLE_NAME = 'Address' -- where vendors' checks go
           THEN 'KORVEL_NOPAYABLES, KORVEL_NOBOOKS'
         -- Whoever deposits payments checks them out.
         WHEN T.TABLE_NAME LIKE 'GL[_]%' OR T.TABLE_NAME LIKE 'BAI[_]%'
