@@ -272,6 +272,24 @@ TEST_F(TimecardTest, HoursWithoutAnAgreedRateKeepWhatWasEntered)
     EXPECT_EQ(paid("OVER"), "120.0000");
 }
 
+// A holiday with a bill rate is billed, one without isn't. Hours of work always are: a missing rate must be noticed.
+TEST_F(TimecardTest, WhatWasAgreedSaysWhetherItIsBilled)
+{
+    const auto billed = [](const char *code, const QString &agreed) {
+        db1->ExecuteCommand("DELETE FROM OrderMasterPayCodes WHERE ORDER_ID = '00000076' " + agreed);
+        for (const TNamedRow &line : db1->Rows("EXECUTE JexAIM_CARD_FORMAT2 0, NULL, '00000137'"))
+            if (line.Text("Code") == QLatin1String(code))
+                return line.Text("CopiesPay");
+        return QString("no line");
+    };
+    const QString rate = "INSERT INTO OrderMasterPayCodes (ORDER_ID, PayCode, RatePay, RateBill) VALUES ('00000076', ";
+    EXPECT_EQ(billed("HOL", ""), "0");
+    EXPECT_EQ(billed("HOL", rate + "'HOL', 26, 39)"), "1");
+    EXPECT_EQ(billed("TRAIN", ""), "1");
+    EXPECT_EQ(billed("TRAIN", rate + "'TRAIN', 15, 0)"), "0");
+    EXPECT_EQ(billed("HOUR", "UPDATE OrderAssignment SET RateRGBill = 0 WHERE Assignment_ID = '00000137'"), "1");
+}
+
 // Travel money of 25.00 a week: proposed once, and not there unless somebody has entered it.
 TEST_F(TimecardTest, AnAgreedAmountIsPaidOnceAWeek)
 {

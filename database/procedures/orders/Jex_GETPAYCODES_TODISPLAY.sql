@@ -10,6 +10,7 @@ SELECT P.Code, P.SortOrder, R.Pay AS LoadedPay, R.Bill AS LoadedBill, R.Pay AS A
 FROM dbo.CodePayBill P
 LEFT JOIN dbo.OrderMasterPayCodes O ON O.ORDER_ID = @order AND O.PayCode = P.Code
 LEFT JOIN dbo.OrderAssignmentPayCodes A ON A.ASSIGNMENT_ID = @assignment AND A.PayCode = P.Code AND @context <> 'OM'
+  AND (A.RatePay <> 0 OR A.RateBill <> 0 OR A.VendorPay <> 0)
 CROSS APPLY (SELECT CONVERT(nvarchar(20),
       ISNULL(CASE WHEN @vendor = 1 THEN A.VendorPay ELSE A.RatePay END, ISNULL(O.RatePay, 0))) AS Pay,
     CONVERT(nvarchar(20), ISNULL(A.RateBill, ISNULL(O.RateBill, 0))) AS Bill) R
