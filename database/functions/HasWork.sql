@@ -11,6 +11,8 @@ BEGIN
   WHERE ASSIGNMENT_ID = @assignment
   RETURN
     CASE
+      WHEN EXISTS (SELECT * FROM dbo.OrderAssignment
+        WHERE Assignment_ID = @assignment AND End_Actual_Date < CONVERT(date, Start_DateTime)) THEN 0 -- never came
       WHEN @first < @firstDay AND @next >= DATEADD(day, 1, @lastDay) THEN 0
       WHEN @last < @firstDay
         AND EXISTS (SELECT * FROM dbo.OrderAssignment

@@ -1,8 +1,8 @@
 IF OBJECT_ID('dbo.OrderAssignment_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.OrderAssignment_Changed
 GO
--- Keeps the counts of open and soft-booked assignments at orders and employees. Who has ended is taken off the days
--- that were still to come, so that somebody else is looked for; who was assigned is off the hot list where the agency
--- wants it.
+-- Keeps the counts of open and soft-booked assignments at orders and employees. Who leaves, or will leave earlier, is
+-- taken off the days after the last one, so that somebody else is looked for; who was assigned is off the hot list where
+-- the agency wants it. Total hours that were those of the dates stay so when the dates change.
 CREATE TRIGGER dbo.OrderAssignment_Changed ON dbo.OrderAssignment FOR INSERT, UPDATE, DELETE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) AND NOT EXISTS (SELECT * FROM deleted) RETURN
@@ -12,6 +12,14 @@ IF EXISTS (SELECT * FROM inserted) AND EXISTS (SELECT * FROM deleted) AND NOT UP
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.OrderAssignment T
   JOIN inserted I ON I.Assignment_ID = T.Assignment_ID
+IF (UPDATE(Start_DateTime) OR UPDATE(End_Estimate_Date) OR UPDATE(Schedule_Weekly_Hours))
+  AND NOT UPDATE(ScheduleHoursTotal)
+  UPDATE T SET ScheduleHoursTotal = dbo.ScheduledHours(I.Schedule_Weekly_Hours, I.Start_DateTime, I.End_Estimate_Date)
+  FROM dbo.OrderAssignment T
+  JOIN inserted I ON I.Assignment_ID = T.Assignment_ID
+  JOIN deleted D ON D.Assignment_ID = T.Assignment_ID
+  WHERE D.ScheduleHoursTotal = dbo.ScheduledHours(D.Schedule_Weekly_Hours, D.Start_DateTime, D.End_Estimate_Date)
+    AND I.End_Estimate_Date IS NOT NULL
 IF dbo.ConfigYes('Workflow\Automated Updates\EMRemoveHotOnAssign') = 1
   UPDATE E SET hotdate = NULL, hotcomment = NULL
   FROM dbo.EmployeeMaster E

@@ -104,8 +104,9 @@ TEST_F(OrderTables, AuditTrailTellsEveryChangedField)
     for (const QStringList &row : db1->GetRows(Sql("EXECUTE GRID_vwHistorySystem '7', 'OA', ?", Assignment)))
         if (row[2] == u"Changed")
             changes << row[1] + ' ' + row[3] + ": " + row[5];
-    EXPECT_EQ(changes, (QStringList{"SA Schedule: Nights", "SA Regular Pay: 21.50", "SA End Estimate Date: 01/31/2030",
-                                    "SA Regular Pay: 22.00", "SA Pay Code BO: Pay 10.00, Bill 15.00"}));
+    EXPECT_EQ(changes, (QStringList{"SA Schedule: Nights", "SA Regular Pay: 21.50", "SA Schedule Hours Total: 6920",
+                                    "SA End Estimate Date: 01/31/2030", "SA Regular Pay: 22.00",
+                                    "SA Pay Code BO: Pay 10.00, Bill 15.00"}));
 }
 
 TEST_F(OrderTables, ANightShiftTakesTheNextMorningToo)
