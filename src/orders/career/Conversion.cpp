@@ -86,14 +86,16 @@ static void EndOrder(const QString &orderId, const TOrderConversion &answers, co
     AddHistory("OrderKey", orderId, comment);
 }
 
-void CloseConvertedSource(const TOrderConversion &source)
+void CloseConvertedSource(const TOrderConversion &source, QDate hired)
 {
     if (source.AssignmentID.isEmpty())
         return EndOrder(source.OrderID, source, "Temp Order converted to Career Order.");
-    db1->ExecuteCommand(Sql("UPDATE OrderAssignment "
-                            "SET End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ? "
-                            "WHERE ASSIGNMENT_ID = ? AND End_Actual_Date IS NULL", // it may have an end already
-                            QDate::currentDate(), source.EndReason, source.EndComment, source.AssignmentID));
+    const QDate today = QDate::currentDate(), lastDay = hired.addDays(-1);
+    const QString end = lastDay > today ? Sql("End_Estimate_Date = ?", lastDay) // until then the work goes on
+                                        : Sql("End_Actual_Date = ?, End_Actual_Reason = ?, End_Actual_Comment = ?",
+                                              today, source.EndReason, source.EndComment);
+    db1->ExecuteCommand("UPDATE OrderAssignment SET " + end +
+                        Sql(" WHERE Assignment_ID = ? AND End_Actual_Date IS NULL", source.AssignmentID));
     AddHistory("AssignmentKey", source.AssignmentID, "Assignment converted to Career Order.");
     HistoryStartJob("1");
 }

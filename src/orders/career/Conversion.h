@@ -29,8 +29,8 @@ QString StateOfSource(const TOrderConversion &source);
 
 void ConvertTempOrderToCareerOrder(const QString &orderId);
 void ConvertAssignmentToCareerOrder(const QString &assignmentId);
-// Ends the source with an entry in its history, within the caller's transaction.
-void CloseConvertedSource(const TOrderConversion &source);
+// Ends the source with an entry in its history, within the caller's transaction. Whoever was hired works on until then.
+void CloseConvertedSource(const TOrderConversion &source, QDate hired);
 // All assignments of an order have become career orders: it can be closed.
 void OfferToCloseConvertedOrder(const QString &orderId);
 

@@ -318,5 +318,5 @@ bool TfrmRecurringSchedule::MayBeSaved()
         return Refuse("Please enter a start date", pddtStartDate);
     if (hasRange && (!plan.Last.isValid() || plan.Last < plan.First))
         return Refuse("Please enter an end date that is not before the start date", pddtEndDate);
-    return true;
+    return plan.IsDefined() || Refuse("Please enter when the work ends", pdcbxEndTime);
 }

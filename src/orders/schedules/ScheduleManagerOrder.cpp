@@ -32,6 +32,8 @@ void TfrmOrderScheduleManager::ShowPlan()
 void TfrmOrderScheduleManager::Reload()
 {
     FSchedule.Load();
+    if (!FFormerLastDay)
+        FFormerLastDay = LastDay();
     std::vector<TPlannerItem> items;
     for (const TShift &shift : FSchedule.Shifts())
         items.push_back({shift.Start, shift.End(),
@@ -127,6 +129,29 @@ void TfrmOrderScheduleManager::ClearAll()
             "Remove all of the scheduled days for this order ?\nThis will also clear the days for all of this order's assignments.",
             mbNo))
         Change("schedule clear-all operation", [this] { FSchedule.ClearAll(); });
+}
+
+void TfrmOrderScheduleManager::FormClose(TCloseAction &action)
+{
+    TfrmAdvancedScheduleManager::FormClose(action);
+    if (const QDate last = LastDay();
+        FIsReal && action != TCloseAction::None && last.isValid() && last < FFormerLastDay) {
+        FFormerLastDay = last;
+        EndsEarlier(last);
+    }
+}
+
+// Timecards would be expected from whoever is to stay longer than the order.
+void TfrmOrderScheduleManager::EndsEarlier(QDate last)
+{
+    const QString later =
+        Sql(" WHERE Order_ID = ? AND End_Actual_Date IS NULL AND End_Estimate_Date > ?", FOrderID, last);
+    const int people = db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment" + later).toInt();
+    if (people > 0 && Allows("OA02", stReadWriteChange) &&
+        Confirmed(
+            QString("The last day of this order is now %1. %2 expected to stay longer.\n\nChange that to %1 too?")
+                .arg(DateText(last), people == 1 ? QString("One person is") : QString("%1 people are").arg(people))))
+        db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET End_Estimate_Date = ?", last) + later);
 }
 
 // ---- Who is there
