@@ -306,21 +306,22 @@ bool TfrmManageUser::MayLeaveTasks() const
     const TNamedRow left =
         db1->Row(Sql("SELECT (SELECT COUNT(*) FROM Planner WHERE UserOwner = ? AND IsCompleted = 0) AS Items, "
                      "(SELECT COUNT(*) FROM ContactMaster WHERE UserOwner = ? AND INACTIVE = 0 "
-                     "AND Auto_Planning_Next_Date > '19000101') AS Calls",
-                     FKey, FKey));
-    return left.Number("Items") + left.Number("Calls") == 0 ||
+                     "AND Auto_Planning_Next_Date > '19000101') AS Calls, "
+                     "(SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = ? AND Status <> '4') AS Orders",
+                     FKey, FKey, FKey));
+    return left.Number("Items") + left.Number("Calls") + left.Number("Orders") == 0 ||
            Confirmed(
                QString(
-                   "%1 has %2 open calendar items, and planned calls to %3 contacts.\n\n"
+                   "%1 has %2 open calendar items, planned calls to %3 contacts, and %4 open orders.\n\n"
                    "Nobody will be reminded of them. Colleagues find them in the Task List under \"* - All Users\", "
-                   "and contacts can be given another User Owner.\n\nMake the user inactive?")
-                   .arg(FKey, left.Text("Items"), left.Text("Calls")));
+                   "and contacts and orders can be given another User Owner.\n\nMake the user inactive?")
+                   .arg(FKey, left.Text("Items"), left.Text("Calls"), left.Text("Orders")));
 }
 
 // Saved searches of somebody who leaves go to a colleague, or go.
 bool TfrmManageUser::SearchesHaveAnOwner()
 {
-    if (!db1->DoesTableRowExist("QuillonSearches", Sql("UserKey = ?", FKey)))
+    if (!db1->DoesTableRowExist("QuillonSearches", Sql("UserKey = ? AND OrderKey IS NULL", FKey)))
         return true;
     const int change = ShowMessageBox(
         {.Text =
