@@ -61,6 +61,7 @@ public:
 protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
+    bool IsHandedDown(const TJexPanel &field) const override;
     bool MayBeSaved() override;
     QString RecordName() const override { return lblCustomer->text() + " - " + pdeName->GetEditText(); }
     QString CustomerID() const override { return pdeCustomer->GetEditText(); }

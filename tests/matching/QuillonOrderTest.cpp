@@ -117,8 +117,11 @@ TEST_F(MatchWindow, ThreePeopleArePlacedWithFewKeys)
         });
         WhenModal([&](TForm &) { press(Qt::Key_Escape); }); // the entry for the history that is proposed
     }
+    Answer(mrYes);
     press(Qt::Key_M, Qt::AltModifier);
-    EXPECT_EQ(TakeMessages(), "");
+    const QString told = TakeMessages(); // the order began months ago: asked for the first one, whom the others follow
+    EXPECT_TRUE(told.startsWith("This assignment would begin with its order")) << told.toStdString();
+    EXPECT_EQ(told.count("This assignment"), 1);
     for (int row = 1; row <= 3; ++row)
         EXPECT_TRUE(db1->DoesTableRowExist("OrderAssignment", Sql("Order_ID = ? AND Employee_ID = ?", Order,
                                                                   window->viewGridSQL->CellText("Employee ID", row))));
@@ -335,6 +338,7 @@ TEST_F(MatchWindow, ALateColleagueIsToldBeforeHeTakesThePlaceToo)
             Sql("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, CreateUser) "
                 "VALUES ('LATE', ?, ?, GETDATE(), 'JONES')",
                 Order, Free[3]));
+        Answer(mrYes); // with the order, which began months ago
         Answer(mrNo);
         Press(Qt::Key_F9);
         EXPECT_TRUE(TakeMessages().contains("has just been filled"));

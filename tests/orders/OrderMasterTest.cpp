@@ -162,8 +162,9 @@ TEST_F(OrderMaster, OvertimeFollowsTheRegularRates)
     Leave(form->Rates.Pay[0], "20");
     EXPECT_EQ(form->Rates.Rates().Pay, (TThreeRates{20, 30, 40}));
     EXPECT_GT(form->Rates.Rates().Bill[0], Currency(20)); // by the margin that the branch asks for
-    Leave(form->Rates.Pay[0], "22");                      // only the first time
-    EXPECT_EQ(form->Rates.Rates().Pay[1], Currency(30));
+    Leave(form->Rates.Pay[1], "31");                      // agreed otherwise: it stays after a raise
+    Leave(form->Rates.Pay[0], "22");
+    EXPECT_EQ(form->Rates.Rates().Pay, (TThreeRates{22, 31, 44}));
     form->Rates.SetRates({});
     Leave(form->Rates.Bill[0], "50");
     Leave(form->Rates.Pay[0], "20");

@@ -103,6 +103,18 @@ int DefaultProbability(const QString &stageCode)
         db1->OKExecuteCommand(Sql("SELECT probability_min FROM CodeOrderPipelineStage WHERE Code = ?", stageCode)));
 }
 
+QString HoursToBill(const char *column, const QString &id)
+{
+    const QString hours = db1->ExecuteCommand(
+        Sql("SELECT CONVERT(float, SUM(L.BillUnits)) FROM AIM_Timecard T "
+            "JOIN AIM_Batch B ON B.BatchKey = T.BatchKey AND B.BillingStatus IN ('0', '7', '8', '1') "
+            "JOIN AIM_TimecardDetail L ON L.TimecardKey = T.TimecardKey "
+            "JOIN CodePayBill C ON C.Code = L.PayBillCode AND C.IsAmountOnly = 0 "
+            "JOIN OrderMaster O ON O.Order_ID = T.OrderKey WHERE T.IsInvoicePosted = 0 AND O.? = ?",
+            SqlName(column), id));
+    return hours.toDouble() > 0 ? hours + " hours that aren't billed yet" : QString();
+}
+
 Decimal JustCalcScheduledHours(const Decimal &hoursPerWeek, QDate start, QDate end)
 {
     if (!start.isValid() || !end.isValid())

@@ -16,6 +16,10 @@ QString GetBillingCodeDescription(const QString &billingCode);
 bool InvalidPipelineProbability(const Decimal &probability, const QString &stageCode);
 int DefaultProbability(const QString &stageCode);
 
+// "40 hours that aren't billed yet": they go along when an order gets another customer or company. The column of
+// OrderMaster says which orders. Empty: there are none.
+QString HoursToBill(const char *column, const QString &id);
+
 // Hours of an assignment: those of a week for every week from start to end, and of one week at least.
 Decimal JustCalcScheduledHours(const Decimal &hoursPerWeek, QDate start, QDate end);
 

@@ -54,7 +54,7 @@ QString Refusal(const TEligibility &e)
 }
 
 // Who works already, or is about to, is offered another order only when that is meant.
-static bool IsMeantDespiteOtherWork(const QString &employeeId)
+static bool IsMeantDespiteOtherWork(const QString &employeeId, const QString &orderId)
 {
     const TNamedRow counts = db1->Row(Sql(
         "SELECT Assignment_Active_Count, Assignment_Active_SoftBooked_Count FROM EmployeeMaster WHERE EMPLOYEE_ID = ?",
@@ -62,7 +62,10 @@ static bool IsMeantDespiteOtherWork(const QString &employeeId)
     const auto goesOn = [](const char *state) {
         return Confirmed(QString("Employee is currently %1.\n\nContinue with assignment offer ?").arg(state));
     };
-    return (counts.Number("Assignment_Active_Count") <= 0 || goesOn("assigned")) &&
+    const bool isHere = db1->DoesTableRowExist(
+        "OrderAssignment", Sql("Employee_ID = ? AND Order_ID = ? AND End_Actual_Date IS NULL", employeeId, orderId));
+    return (counts.Number("Assignment_Active_Count") <= 0 ||
+            goesOn(isHere ? "assigned to this very order" : "assigned")) &&
            (IncludeSoftBooked || counts.Number("Assignment_Active_SoftBooked_Count") <= 0 || goesOn("in processing"));
 }
 
@@ -91,7 +94,7 @@ static void Offer(const QString &employeeId, const QString &orderId)
         ShowMessageBox({.Text = refusal});
         return;
     }
-    if (IsMeantDespiteOtherWork(employeeId))
+    if (IsMeantDespiteOtherWork(employeeId, orderId))
         LoadAssignmentOfferScreen({.OrderID = orderId, .EmployeeID = employeeId});
 }
 

@@ -66,8 +66,9 @@ void TRateFields::DesignRates(Page &group)
     };
     for (std::size_t kind = 0; kind < Pay.size(); ++kind) {
         const QString column = QString("Rate") + Kinds[kind].Name;
-        rule(group.Add(Pay[kind], QString(Kinds[kind].Caption) + " Pay", column + "Pay").Required());
-        rule(group.Beside(Bill[kind], "Bill", column + "Bill"));
+        rule(
+            group.Add(Pay[kind], QString(Kinds[kind].Caption) + " Pay", column + "Pay").Required().HandedDown("rates"));
+        rule(group.Beside(Bill[kind], "Bill", column + "Bill").HandedDown("rates"));
     }
     Page &buttons = group.Row();
     buttons.Add(pbCalculator, "Calculator").Hint("Use the Rate Calculator").OnClick([this] { OpenCalculator(); });

@@ -179,7 +179,7 @@ protected:
     void PrepareNewRecord() override;
     void ShowRelated() override;
     bool MayBeSaved() override;
-    bool HeirsFollow() override;
+    bool IsHandedDown(const TJexPanel &field) const override;
     void Saved(bool isNew) override;
     bool MayBeDeleted() override;
     void Deleted() override;
@@ -211,6 +211,7 @@ protected:
     QString FOriginalOrderID; // of the order that this one was copied from, until it is saved
 
 private:
+    bool CompanyIsMeant() const;
     bool EndIsWhole();
     bool BillsItsCustomer();
     void DivisionExit();

@@ -97,9 +97,9 @@ std::pair<QString, QString> GetEmployeeFirstLastName(const QString &id)
     return {name.section(' ', 0, 0), name.section(' ', 1)};
 }
 
-QString GetContactNamePhone(const QString &id)
+QString GetContactNamePhone(const QString &id, const QString &customerId)
 {
-    return Ask("ep_get_contact", "NAMEPHONE", id).value(0);
+    return db1->ExecuteCommand(Sql("EXEC ep_get_contact 'NAMEPHONE', ?, ?", OrNull(id), OrNull(customerId)));
 }
 
 QString CustomerNameFromID(const QString &id)

@@ -20,7 +20,7 @@ void GetVendorNAP(const QString &id, QWidget &control);
 
 QString GetEmployeeFullName(const QString &id, QWidget *control = nullptr);
 std::pair<QString, QString> GetEmployeeFirstLastName(const QString &id);
-QString GetContactNamePhone(const QString &id);
+QString GetContactNamePhone(const QString &id, const QString &customerId = {}); // and where else he works now
 QString CustomerNameFromID(const QString &id);
 QString ContactNameFromID(const QString &id);
 
