@@ -71,6 +71,21 @@ TEST_F(TaskList, ShowsTheDayAndWhatIsPastDue)
     EXPECT_GT(FList->viewGridSQL->GetRowCount(), 3);
 }
 
+// Who was reached needs no call before the next date; who wasn't, does: then the box is unticked.
+TEST_F(TaskList, APlannedCallIsDoneWithItsReport)
+{
+    db1->ExecuteCommand("UPDATE ContactMaster SET UserOwner = 'RUTH', Auto_Planning_Next_Date = "
+                        "CONVERT(datetime, CONVERT(date, GETDATE())) WHERE Contact_ID = '00000001'");
+    FList->ckAutoPlanner->SetChecked(true);
+    FList->mnuRefreshClick();
+    ASSERT_TRUE(FList->viewGridSQL->SelectRow({"Contact ID", "Planner ID"}, {"00000001", ""}));
+    WhenModal([](TForm &report) {
+        EXPECT_TRUE(report.Find<TJexCheckbox>("pdckAutoPlanning")->GetChecked());
+        report.SetModalResult(mrCancel);
+    });
+    OpenTask(*FList->viewGridSQL, "HISTORY");
+}
+
 TEST_F(TaskList, CompletesOnlyWhatIsAlikeTogether)
 {
     Tick("00000001");

@@ -37,6 +37,18 @@ protected:
     const QTemporaryDir FFolder;
 };
 
+// The service goes on by the key that it was given.
+TEST_F(OnboardingFiles, ReachWhoWasMergedMeanwhile)
+{
+    db1->ExecuteCommand("UPDATE ONBOARDING_REQUESTS SET merged_id = '00009998' WHERE EMPLOYEE_ID = '00000152'");
+    Receive("late.txt", Enciphered({"VASK_EID|Phone", "00009998|(217) 555-0002"}));
+    auto *menu = Open(TLoader::LoadOnboardingSummary)->Find<TJexSmoothMenu>("mnuMain");
+    menu->Click(menu->MenuItemByCaption("Process Files"));
+    Serve();
+    TakeMessages();
+    EXPECT_EQ(Stored("EmployeeMaster.Phone", "00000152"), "2175550002");
+}
+
 TEST_F(OnboardingFiles, ChangeTheirEmployeesOrAreMarkedAsBad)
 {
     Receive("good.txt", Enciphered({"VASK_EID|Address1|City|ShoeSize|Phone|PostalCode|State|Email",

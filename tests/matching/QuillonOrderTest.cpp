@@ -90,8 +90,15 @@ TEST_F(MatchWindow, CommandsForAllSelectedTellWhenThereIsNobody)
 
 TEST_F(MatchWindow, TellsOfItsListAtACallingService)
 {
-    db1->ExecuteCommand(Sql("INSERT INTO EXPORT_LIST (FormatCode, QuillonKey) VALUES ('C05', ?)", Match));
-    EXPECT_TRUE(Control(Opened(), "pbBroadcast")->isVisible());
+    for (const auto &[employee, result] : {std::pair(Free[0], "Yes"), {Free[1], ""}}) // the second list is on its way
+        db1->ExecuteCommand(Sql("INSERT INTO EXPORT_LIST (FormatCode, QuillonKey) VALUES ('C05', ?) "
+                                "INSERT INTO EXPORT_LIST_MEMBERSHIP (export_id, employee_id, call_result) "
+                                "SELECT MAX(export_id), ?, ? FROM EXPORT_LIST",
+                                Match, employee, result));
+    TfrmQuillonOrder *window = Opened();
+    EXPECT_TRUE(Control(window, "pbBroadcast")->isVisible());
+    window->SelectCandidate(Free[0]);
+    EXPECT_EQ(window->viewGridSQL->CellText("Call"), "Yes");
 }
 
 // Three people are marked and placed: each offer starts from the one before.

@@ -302,6 +302,12 @@ TEST_F(OrderCareer, PostingWaitsForTheSave)
     db1->ExecuteCommand("EXECUTE WRENLOW_JOB_POSTING_ACTION '00000091', 'P'"); // a colleague posts it
     form->pcOrder->SetActivePage(form->tsPosting);
     EXPECT_TRUE(form->Posting.lblState->text().startsWith("Posted"));
+
+    auto *end = form->Find<TJexxDate>("pdmePostingEnd");
+    end->SelectToday(-3); // of the last time: else it would be over at once
+    form->Posting.Choose(TJobPosting::Post);
+    EXPECT_FALSE(end->GetDate().isValid());
+    EXPECT_EQ(form->Find<TJexxDate>("pdmePostingBegin")->GetDate(), QDate::currentDate());
 }
 
 TEST_F(OrderCareer, IsPublishedAtTheJobBoard)

@@ -46,6 +46,7 @@ CROSS APPLY (SELECT
       ELSE 'CM'
     END AS Owner) K
 WHERE W.SearchKey = @search AND (ISNULL(H.IsPayrollRelated, 0) = 0 OR dbo.MaySeePayroll() = 1)
+  AND (H.History_ID IS NOT NULL OR W.ObjectType IN ('ACTRES', 'BIO')) -- else it was deleted since
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

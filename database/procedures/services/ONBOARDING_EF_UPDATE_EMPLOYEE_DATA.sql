@@ -3,7 +3,7 @@ IF OBJECT_ID('dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA', 'P') IS NOT NULL
 GO
 -- Takes over what an employee has answered, as ONBOARDING_FIELD says; what was left empty stays. Only the newest forms
 -- ask for the county. Who lives where the mail goes moves with it, also for the taxes, and leaves the second line of the
--- old address behind.
+-- old address behind; not while timecards on their way to payroll need the place.
 CREATE PROCEDURE dbo.ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @inbound int, @employee char(8), @has2020Forms bit,
   @hasCounty bit AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
@@ -39,8 +39,14 @@ SET StateCode = ISNULL((SELECT MIN(S.StateCode)
   Address2 = CASE WHEN A.Address1 <> ISNULL(E.Address1, '') THEN ISNULL(A.Address2, '') ELSE A.Address2 END
 FROM #answers A
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = @employee
+DECLARE @engine bit, @stays bit
+SET @engine = dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine')
+SET @stays = 0
+CREATE TABLE #place (IsEditable int)
+INSERT INTO #place EXEC dbo.POSTAL_CODE_EDITABLE 'EM', @employee
+IF @engine = 1 AND EXISTS (SELECT * FROM #place WHERE IsEditable = 0) SET @stays = 1
 BEGIN TRANSACTION
-IF dbo.ConfigYes('Korvel\Brevane\Symmetry\UseSymmetryEngine') = 1
+IF @engine = 1 AND @stays = 0
   AND EXISTS (SELECT * FROM dbo.EmployeeMaster E
     CROSS JOIN #answers V
     WHERE E.Employee_ID = @employee
@@ -69,7 +75,7 @@ SET ResidenceAddress1 = ISNULL(V.Address1, E.ResidenceAddress1),
     END
 FROM dbo.EmployeeMaster E
 CROSS JOIN #answers V
-WHERE E.Employee_ID = @employee
+WHERE E.Employee_ID = @employee AND @stays = 0
   AND ISNULL(E.ResidenceAddress1, '') = ISNULL(E.Address1, '')
   AND ISNULL(E.ResidencePostalCode, '') = ISNULL(E.PostalCode, '')
 UPDATE E

@@ -216,7 +216,7 @@ void TResumePage::TakeBack(const TBefore &before, const QString &file)
 void TResumePage::ReadFromDisk()
 {
     QFileDialog dialog(&FScreen, "Read Resume");
-    QStringList kinds = {"Rich Text Format (*.rtf *.RTF)", "Plain Text (*.txt *.TXT)"};
+    QStringList kinds = {"Rich Text Format (*.rtf *.RTF)", "Plain Text (*.txt *.TXT)", "PDF (*.pdf *.PDF)"};
     if (User.MSWordAccessOK && CheckWord())
         kinds << "Word 97-2003 document (*.doc *.DOC)"
               << "Word Document (*.docx *.DOCX)";

@@ -162,7 +162,7 @@ void TJobPosting::TakeDefaults()
     if (pdmeEnd->GetDate().isValid() && pdmeEnd->GetDate() < QDate::currentDate()) // of the last time
         for (TJexxDate *date : {pdmeBegin, pdmeEnd})
             date->SetEditText({}); // the save asks until when it shall be posted
-    if (pdmeBegin->GetEditText().isEmpty())
+    if (!pdmeBegin->GetDate().isValid())
         pdmeBegin->SelectToday();
     if (pdcbEmployType->GetEditText().isEmpty())
         pdcbEmployType->SelectCode("1");
