@@ -37,3 +37,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AIM_Timecard_DocumentKey')
 CREATE INDEX IX_AIM_Timecard_DocumentKey ON dbo.AIM_Timecard (DocumentKey)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_AIM_Timecard_PaidAgainKey')
+CREATE INDEX IX_AIM_Timecard_PaidAgainKey ON dbo.AIM_Timecard (PaidAgainKey)
+GO

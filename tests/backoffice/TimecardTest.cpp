@@ -349,10 +349,12 @@ TEST_F(TimecardTest, HoursThatAreMovedLeaveTheFormerCustomersTermsBehind)
                 card.FTimecardKey.toInt()));
     };
     EXPECT_EQ(stored().size(), 3);
+    db1->ExecuteCommand(Sql("UPDATE AIM_Timecard SET PaidAgainKey = 412 WHERE TimecardKey = ?", card.FTimecardKey.toInt()));
     card.Load(card.FTimecardKey);
     card.ChooseRecord("00000138");
     card.Save(true);
     EXPECT_EQ(stored(), (QStringList{"HOUR 40  0 - Dept. 9"}));
+    EXPECT_EQ(Stored("SELECT TimecardKey FROM dbo.PaidAgain(412)"), card.FTimecardKey) << "its void can't be taken back";
 }
 
 TEST_F(TimecardTest, AnAmountOfSeveralPiecesStaysWhole)

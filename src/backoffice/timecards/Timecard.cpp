@@ -242,7 +242,9 @@ void TTimecard::Save(bool replaces)
         Lines = lines;
     });
     const int former = replaces && IsStored() ? FTimecardKey.toInt() : 0;
+    QString paidAgain; // whose void check had paid these hours
     if (former) {
+        paidAgain = db1->ExecuteCommand(Sql("SELECT PaidAgainKey FROM AIM_Timecard WHERE TimecardKey = ?", former));
         MoveImportedHours(former, -former);
         db1->ExecuteCommand(Sql("EXECUTE JexAIM_TimeCardDelete ?", FTimecardKey.toInt()));
         FTimecardKey = "-1";
@@ -297,6 +299,9 @@ void TTimecard::Save(bool replaces)
     ExecuteMany(*db1, writes);
     if (former)
         MoveImportedHours(-former, FTimecardKey.toInt());
+    if (!paidAgain.isEmpty())
+        db1->ExecuteCommand(Sql("UPDATE AIM_Timecard SET PaidAgainKey = ? WHERE TimecardKey = ?", paidAgain.toInt(),
+                                FTimecardKey.toInt()));
     if (isPOChanged) // the order may have another number since this timecard was made
         db1->ExecuteCommand(Sql("EXECUTE TIMECARD_PURCHASE_ORDER ?, ?", FTimecardKey.toInt(),
                                 isOwnPO ? SqlValue(PONumber) : OrNull(PONumber)));
