@@ -41,5 +41,5 @@ private:
     bool Write(std::vector<TLetter> &letters, const QString &folder, bool onPaper);
     std::function<void()> HistoryOf(const std::vector<TLetter> &letters) const;
     const TJexContext FContext;
-    QStringList FKeys;
+    const QStringList FKeys;
 };

@@ -189,6 +189,16 @@ TEST_F(Letters, ArePrintedInOneRunAndKept)
     print("00000004,00000005");
     EXPECT_TRUE(TakeMessages().contains("\nAll 2 letters: Employee Mailing Address\n"));
     EXPECT_FALSE(QFile::exists(folder.filePath("Welcome.pdf")));
+
+    // The others needn't wait for somebody's address.
+    QFile::remove(folder.filePath("Welcome 00000005.pdf"));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET City = 'Salem' WHERE Employee_ID = '00000005' "
+                        "UPDATE EmployeeMaster SET First_Name = 'Rachel' WHERE Employee_ID = '00000004'");
+    Answer(mrYes);
+    print("00000004,00000005");
+    EXPECT_TRUE(TakeMessages().contains("\nRachel Prescott: Employee Mailing Address\n"));
+    EXPECT_TRUE(QFile::exists(folder.filePath("Welcome 00000005.pdf")));
+    EXPECT_EQ(History("Comment LIKE 'Letter: Welcome'").size(), 9);
     qputenv("PATH", path);
 }
 

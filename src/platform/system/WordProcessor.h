@@ -30,6 +30,7 @@ struct TLetter {
     QStringList Appended = {};         // further documents, each on a new page
     QStringList Files = {};            // where it is written: .rtf, .docx, .pdf or .txt
     QStringList Missing = {};          // afterwards: fields without a value, which stay in the text
+    QString Key = {};                  // whose it is, for the caller
 };
 class EWordProcessor : public Exception
 {
