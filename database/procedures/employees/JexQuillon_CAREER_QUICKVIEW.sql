@@ -88,9 +88,10 @@ ELSE IF @section = 'History'
 ELSE IF @section = 'Assignment'
   INSERT INTO #lines (Line)
   SELECT ISNULL(dbo.fmt_date(A.Start_DateTime), '') + ' to ' + ISNULL(dbo.fmt_date(A.End_Actual_Date), 'now') + ' '
-    + RTRIM(C.Customer_Name) + ', ' + ISNULL(O.Position_Title, '')
+    + RTRIM(C.Customer_Name) + ', ' + COALESCE(O.Position_Title, J.Billing_Description, '')
   FROM dbo.OrderAssignment A
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+  LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
   JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
   WHERE A.Employee_ID = @employee
   ORDER BY A.Start_DateTime DESC

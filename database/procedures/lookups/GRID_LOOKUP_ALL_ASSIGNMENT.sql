@@ -55,7 +55,8 @@ BEGIN
 END
 SET @rows = 'SELECT CONVERT(nvarchar(20), ''Assignment'') AS Type,
     CONVERT(nvarchar(150), RTRIM(E.Last_Name) + '', '' + RTRIM(E.First_Name)) AS Name,
-    CONVERT(nvarchar(200), C.Customer_Name + '', '' + ISNULL(O.Position_Title, '''')) AS Detail,
+    CONVERT(nvarchar(200), C.Customer_Name + '', '' + COALESCE(O.Position_Title, J.Billing_Description, ''''))
+      AS Detail,
     CONVERT(nvarchar(20), E.Phone) AS Phone, O.branch_id AS Branch, E.Status AS [Employee Status],
     A.Employee_ID AS [Employee ID], CONVERT(char(8), NULL) AS [Customer ID], CONVERT(char(8), NULL) AS [Division ID],
     CONVERT(char(8), NULL) AS [Contact ID], CONVERT(nvarchar(9), NULL) AS [Order ID],
@@ -63,6 +64,7 @@ SET @rows = 'SELECT CONVERT(nvarchar(20), ''Assignment'') AS Type,
   FROM ' + @from + '
   JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
   JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
+  LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
   WHERE ' + @where + @order
 EXEC sp_executesql @rows, N'@text nvarchar(200), @holds nvarchar(610), @day datetime', @text, @holds, @day
 GO

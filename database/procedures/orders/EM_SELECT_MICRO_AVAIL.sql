@@ -18,12 +18,13 @@ FROM (SELECT DATEADD(minute, 15 * (MIN(Slot) - 1), Start_Date) AS starttime,
       UNION ALL
       SELECT S.Start_DateTime, DATEADD(minute, S.duration_minutes - 1, S.Start_DateTime),
         RTRIM(ISNULL(C.Customer_Name, 'Assigned')),
-        RTRIM(ISNULL(C.Customer_Name, '')) + ': ' + ISNULL(O.Position_Title, ''),
+        RTRIM(ISNULL(C.Customer_Name, '')) + ': ' + COALESCE(O.Position_Title, J.Billing_Description, ''),
              'eaAssigned', 0
       FROM dbo.OrderAssignment A
       JOIN dbo.ORDER_ASSIGNMENT_SCHEDULE P ON P.ASSIGNMENT_ID = A.Assignment_ID
       JOIN dbo.ORDER_SCHEDULE S ON S.ORDER_ID = P.ORDER_ID AND S.Start_DateTime = P.Start_DateTime
       JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
+      LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
       LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
       WHERE A.Employee_ID = @employee_id) T
 ORDER BY starttime
