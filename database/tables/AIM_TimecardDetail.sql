@@ -11,7 +11,6 @@ CREATE TABLE dbo.AIM_TimecardDetail (
     BillRate           money NOT NULL DEFAULT 0,
     BillExtended       money NOT NULL DEFAULT 0,
     VendorKey          char(8) NULL,
-    VendorCode         nvarchar(10) NULL,
     VendorUnits        money NULL,
     VendorRate         money NULL,
     VendorExtended     money NULL,

@@ -27,7 +27,6 @@ CREATE TABLE dbo.AR_INVOICE (
     IsPrintNeeded     int NOT NULL DEFAULT 0,
     PrintDate         datetime NULL,
     ReprintDate       datetime NULL,
-    EmailDate         datetime NULL,
     CONSTRAINT PK_AR_INVOICE PRIMARY KEY (DocumentKey)
 )
 GO

@@ -53,7 +53,6 @@ CREATE TABLE dbo.EmployeeTestScore (
     Score_49       nvarchar(50) NULL,
     Score_50       nvarchar(50) NULL,
     Comment        nvarchar(max) NULL,
-    Score_N        nvarchar(40) NULL,
     ModifyDatetime datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_EmployeeTestScore PRIMARY KEY (Employee_ID)
 )

@@ -2,7 +2,6 @@
 IF OBJECT_ID('dbo.ONBOARDING_OUTBOUND', 'U') IS NULL
 CREATE TABLE dbo.ONBOARDING_OUTBOUND (
     outbound_filename nvarchar(255) NOT NULL,
-    is_sent           bit NOT NULL DEFAULT 0,
     FileBody          nvarchar(max) NULL,
     create_timestamp  datetime NOT NULL DEFAULT GETDATE(),
     CONSTRAINT PK_ONBOARDING_OUTBOUND PRIMARY KEY (outbound_filename)

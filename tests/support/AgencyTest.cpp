@@ -28,10 +28,13 @@ QString Origin()
     };
     add(QFileInfo(Tool));
     add(QFileInfo(Driver));
-    QDirIterator scripts(QStringLiteral(KORVEL_SOURCE_DIR "/database"), QDir::Files, QDirIterator::Subdirectories);
-    while (scripts.hasNext()) {
-        scripts.next();
-        add(scripts.fileInfo());
+    for (const char *folder : {"/database", "/resources/reports"}) {
+        QDirIterator files(QLatin1StringView(KORVEL_SOURCE_DIR) + QLatin1StringView(folder), QDir::Files,
+                           QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            files.next();
+            add(files.fileInfo());
+        }
     }
     std::ranges::sort(parts);
     return QString::fromLatin1(

@@ -38,6 +38,7 @@ std::vector<Script> ReadScripts(const QString &root, const QString &folder)
         places.insert(scripts[place].Name().toLower(), place);
 
     static const QRegularExpression references(R"(\bREFERENCES dbo\.(\w+))"), objects(R"(\bdbo\.(\w+))");
+    static const QRegularExpression comments("--.*");
     const QRegularExpression &needs = folder == u"tables" ? references : objects;
     std::vector<Script> ordered;
     std::vector<bool> done(scripts.size());
@@ -45,7 +46,7 @@ std::vector<Script> ReadScripts(const QString &root, const QString &folder)
         if (done[place])
             return;
         done[place] = true;
-        for (const QRegularExpressionMatch &match : needs.globalMatch(scripts[place].Text))
+        for (const QRegularExpressionMatch &match : needs.globalMatch(QString(scripts[place].Text).remove(comments)))
             if (const auto other = places.constFind(match.captured(1).toLower()); other != places.constEnd())
                 add(*other);
         ordered.push_back(scripts[place]);
