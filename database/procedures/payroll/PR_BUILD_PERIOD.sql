@@ -2,7 +2,8 @@ IF OBJECT_ID('dbo.PR_BUILD_PERIOD', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD
 GO
 -- Finds the pay period of each week that this connection's payroll run pays. An employee has one payroll period with a
 -- company, whatever the timecards say (26 CFR 31.3401(b)-1): the longest one for which hours are paid. Days count in
--- their week; a bonus, or what is marked as a quarter's or a year's pay, is added to the period in which it lies.
+-- their week (Publication 15, "Payroll Period"); a bonus, or what is marked as a quarter's or a year's pay, is added to
+-- the period in which it lies (26 CFR 31.3402(g)-1).
 CREATE PROCEDURE dbo.PR_BUILD_PERIOD AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @last datetime, @latest datetime, @cycle datetime
