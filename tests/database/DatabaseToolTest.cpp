@@ -155,6 +155,38 @@ TEST_F(DatabaseTool, BringsAnOlderDatabaseUpToDateWithoutLosingARow)
     ExpectMoneyHolds(*db1);
 }
 
+// Until 2027 tables of their own had what waited for a check, and what checks had left.
+TEST_F(DatabaseTool, TakesOverWhatPeopleOwe)
+{
+    db1->ExecuteCommand("DROP VIEW dbo.PR_DEDUCTION_EMPLOYEE_PENDING DROP VIEW dbo.PR_DEDUCTION_EMPLOYEE_ARREARS "
+                        "DELETE dbo.CFG_AppliedScript WHERE ScriptName LIKE 'views/PR[_]DEDUCTION[_]EMPLOYEE%'");
+    for (const char *table : {"PENDING", "ARREARS"}) {
+        QFile script(QStringLiteral(KORVEL_SOURCE_DIR "/database/tables/PR_DEDUCTION_EMPLOYEE_%1.sql").arg(table));
+        ASSERT_TRUE(script.open(QIODevice::ReadOnly));
+        db1->ExecuteScript(QString::fromUtf8(script.readAll()));
+    }
+    db1->ExecuteCommand(
+        "DECLARE @check int = (SELECT MAX(PRHistoryKey) FROM PRHist WHERE VOIDDATETIME IS NULL AND CheckbookKey > '') "
+        "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, AMOUNTREQUIRED, Source, "
+        "WEEKENDING) VALUES (@check, 900, 'GARN', 'E', 60, 100, 'STANDING', '12/20/2026') "
+        "INSERT INTO PR_DEDUCTION_EMPLOYEE_ARREARS (EmployeeKey, PRTaxGroupKey, DeductionKey, WeekEnding, Amount, "
+        "Balance, PRHistoryKey) SELECT H.EmployeeKey, H.PRTaxGroupKey, V.Code, '12/20/2026', 40, V.Balance, V.[Check] "
+        "FROM PRHist H CROSS JOIN (VALUES ('GARN', 40, @check), ('HEALTH', 25, NULL)) V (Code, Balance, [Check]) "
+        "WHERE H.PRHistoryKey = @check "
+        "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, PRTaxGroupKey, DeductionKey, Weekending, Amount) "
+        "VALUES ('00000013', 'LARK', 'UNIFORM', '12/27/2026', 50)");
+    ASSERT_EQ(Run(), 0) << FSaid;
+    const char *owed = "SELECT dbo.Joined((SELECT ', ' + DeductionKey + ' ' + RTRIM(Balance) "
+                       "FROM PR_DEDUCTION_EMPLOYEE_ARREARS ORDER BY DeductionKey FOR XML PATH('')))";
+    EXPECT_EQ(db1->ExecuteCommand(owed), ", GARN 40.00, HEALTH 25.00");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(Amount) FROM PR_DEDUCTION_EMPLOYEE_PENDING"), "50.0000");
+    // The check is void after all: what it has left is due anew, and what was older is still owed.
+    db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = '1/4/2027' WHERE PRHistoryKey = (SELECT PRHistoryKey "
+                        "FROM PRHistDed WHERE LineKey = 900)");
+    EXPECT_EQ(db1->ExecuteCommand(owed), ", HEALTH 25.00");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(Amount) FROM PR_DEDUCTION_EMPLOYEE_PENDING"), "150.0000");
+}
+
 TEST_F(DatabaseTool, NamesTheScriptThatFailsAndGoesOnFromThere)
 {
     const QTemporaryDir scripts;
