@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.DAY_FIGURES', 'P') IS NOT NULL DROP PROCEDURE dbo.DAY_FIGURES
 GO
 -- Called at every login, and each hour while somebody works. The first call of a day counts what customers owe, for
--- debts grow older, and the figures of the performance snapshot, sees which orders are filled now, and tells of
--- credentials that end; that of a year also counts what customers have bought in it. The day is noted last: what was
--- interrupted begins anew with the next call.
+-- debts grow older, and the figures of the performance snapshot, sees which orders are filled now, tells of credentials
+-- that end, and puts aside what nobody owes from pay any more; that of a year also counts what customers have bought in
+-- it. The day is noted last: what was interrupted begins anew with the next call.
 CREATE PROCEDURE dbo.DAY_FIGURES AS
 SET NOCOUNT ON
 DECLARE @today nvarchar(10), @counted nvarchar(50), @since datetime, @free int
@@ -23,6 +23,7 @@ BEGIN TRY
     EXEC dbo.PERFORMANCE_SNAPSHOT_ALL
     EXEC dbo.ORDER_SHIFTS_OVER
     EXEC dbo.CREDENTIAL_ALERTS @since
+    EXEC dbo.PR_CLAIMS_CLOSE
     UPDATE dbo.JexSysConfig SET ValueString = @today WHERE ConfigKey = 'Korvel\Brevane\ARSummaryDate'
   END
 END TRY
