@@ -169,7 +169,8 @@ TEST_F(Rights, WhatAGroupClosesIsClosedToOtherProgramsToo)
 // more than everybody may know: then it stands here.
 TEST_F(Rights, NoViewOpensWhatIsClosed)
 {
-    const QStringList harmless{"CHECKBOOK_NUMBER",
+    const QStringList harmless{"CandidateFacts",
+                               "CHECKBOOK_NUMBER",
                                "CheckbookNames",
                                "DOCUMENT_USE",
                                "EmployeePayrollFacts",

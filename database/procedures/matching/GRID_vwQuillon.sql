@@ -15,37 +15,16 @@ WHERE Order_ID = @order
 SELECT Assignment_Requirement INTO #required FROM dbo.OrderRequirements(@order)
 SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') AS State, A.ColumnValue AS ColData1,
   B.ColumnValue AS ColData2, C.ColumnValue AS ColData3, E.MobilePhone + '@' + V.DomainName AS TextNumber,
-  CASE WHEN E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '' THEN 1 ELSE 0 END AS IsApproved,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment O
-      WHERE O.Employee_ID = D.Employee_ID
-        AND (O.DNSBCode = 1 AND O.Division_ID = @division OR O.DNSBCode IN (2, 3) AND O.Customer_ID = @customer)) THEN 1
-    ELSE 0
-  END AS IsNotWanted,
+  F.IsApproved, F.IsNotWanted, F.HasPayroll, F.HasStateTax, F.Expired,
   CASE
     WHEN EXISTS (SELECT * FROM dbo.Resume M WHERE M.Employee_ID = D.Employee_ID AND M.Resume_RTF IS NOT NULL) THEN 1
     ELSE 0
   END AS HasResume,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.EmployeePRMaster P WHERE P.Employee_ID = D.Employee_ID) THEN 1
-    ELSE 0
-  END AS HasPayroll,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.EmployeePRState P WHERE P.EMPLOYEE_ID = D.Employee_ID AND P.InActive = 0) THEN 1
-    ELSE 0
-  END AS HasStateTax,
   (SELECT COUNT(*) FROM dbo.OrderCareer K WHERE K.Employee_ID = D.Employee_ID) AS CareerOrders,
   (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Employee_ID = D.Employee_ID) AS LastContact,
   (SELECT MAX(L.End_Actual_Date) FROM dbo.OrderAssignment L
     WHERE L.Employee_ID = D.Employee_ID AND L.End_Actual_Date >= @start AND L.IsBookedSoft = 0) AS LastDay,
   (SELECT MAX(J.StartDate) FROM dbo.CareerJobs J WHERE J.Employee_ID = D.Employee_ID) AS Placed,
-  ISNULL((SELECT MIN(ISNULL(N.Description, F.Credential_ID))
-        + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
-      FROM dbo.EmployeeCredentials F
-      LEFT JOIN dbo.IO_Credential N ON N.Code = F.Credential_ID
-      WHERE F.Employee_ID = D.Employee_ID AND DATEDIFF(day, F.ExpirationDate, GETDATE()) > 0
-      HAVING COUNT(*) > 0),
-    '') AS Expired,
   ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement))
         + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
       FROM #required Q
@@ -57,6 +36,7 @@ SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') A
 INTO #facts
 FROM dbo.QuillonDetail D
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = D.Employee_ID
+CROSS APPLY dbo.CandidateFacts(D.Employee_ID, @customer, @division) F
 LEFT JOIN dbo.QuillonResponse R ON R.QuillonKey = D.QuillonKey AND R.Employee_ID = D.Employee_ID
 LEFT JOIN dbo.QuillonColumnData A
   ON A.QuillonKey = D.QuillonKey AND A.Employee_ID = D.Employee_ID AND A.Column_Number = 1

@@ -8,34 +8,15 @@ SET NOCOUNT ON
 DECLARE @customer char(8), @division char(8)
 SELECT @customer = Customer_ID, @division = Division_ID FROM dbo.OrderMaster WHERE Order_ID = @order
 SELECT
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.EmployeeCredentials
-      WHERE Employee_ID = @employee
-        AND RestrictAssignmentIfExpired = 1
-        AND DATEDIFF(day, ExpirationDate, GETDATE()) > 0) THEN '1'
-    ELSE '0'
-  END AS ExpiredCredentials,
+  CASE F.Expired WHEN '' THEN '0' ELSE '1' END AS ExpiredCredentials,
   CASE
     WHEN EXISTS (SELECT * FROM dbo.OrderRequirements(@order) R
       WHERE NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E
         WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)) THEN '1'
     ELSE '0'
   END AS MissingRequirements,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee) THEN '1'
-    ELSE '0'
-  END AS HasPayroll,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee AND InActive = 0) THEN '1'
-    ELSE '0'
-  END AS HasStateTax,
-  CASE WHEN E.ApprovalPending IS NULL AND ISNULL(E.ApprovalPendingType, '') = '' THEN '1' ELSE '0' END AS IsApproved,
-  CASE
-    WHEN EXISTS (SELECT * FROM dbo.OrderAssignment
-      WHERE Employee_ID = @employee
-        AND (DNSBCode = 1 AND Division_ID = @division OR DNSBCode IN (2, 3) AND Customer_ID = @customer)) THEN '1'
-    ELSE '0'
-  END AS IsNotWantedBack,
+  CONVERT(char(1), F.HasPayroll) AS HasPayroll, CONVERT(char(1), F.HasStateTax) AS HasStateTax,
+  CONVERT(char(1), F.IsApproved) AS IsApproved, CONVERT(char(1), F.IsNotWanted) AS IsNotWantedBack,
   CONVERT(char(1), dbo.ConfigYes('Korvel\Quillon\StopDNSBToCustomer')) AS StopsNotWantedBack,
   CASE
     WHEN EXISTS (SELECT * FROM dbo.CustomerMaster WHERE Customer_ID = @customer AND DoNotService = 1) THEN '1'
@@ -45,5 +26,6 @@ SELECT
   CASE WHEN E.Status = '1' THEN '0' ELSE '1' END AS IsInactive,
   REPLACE(ISNULL(E.alert_message, ''), CHAR(9), ' ') AS Alert
 FROM dbo.EmployeeMaster E
+CROSS APPLY dbo.CandidateFacts(E.Employee_ID, @customer, @division) F
 WHERE E.Employee_ID = @employee
 GO
