@@ -57,6 +57,7 @@ protected:
 
 TEST_F(Month, OfAnAgency)
 {
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = '' WHERE Phone = '3095557873'"); // his, in the résumé
     LogIn("OWEN");
     const QString employee = TakeApplication("Marchetti.pdf");
     EnterPayrollMaster(employee);
