@@ -130,7 +130,8 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
     }
 }
 
-// Checks and invoices that nobody has got yet get a corrected name and address, all others keep theirs.
+// Checks that nobody has got yet, and invoices that wait to go out, if only once more, get a corrected name and address.
+// All others keep theirs.
 TEST_F(ReportTest, ACorrectionReachesWhatHasNotGoneOut)
 {
     const QStringList checks = db1->GetOneColumn("SELECT TOP 2 PRHistoryKey FROM PRHist WHERE EmployeeKey = "
@@ -158,9 +159,9 @@ TEST_F(ReportTest, ACorrectionReachesWhatHasNotGoneOut)
                                 1),
               checks.mid(0, 1));
     EXPECT_EQ(db1->GetOneColumn("SELECT DocumentKey FROM AR_INVOICE WHERE BPName = 'Right' "
-                                "AND BPAddress1 = '1 Right Street'",
+                                "AND BPAddress1 = '1 Right Street' ORDER BY DocumentKey",
                                 1),
-              invoices.mid(0, 1));
+              invoices.mid(0, 2));
 }
 
 // The customer has two invoices with one number: the second one says so.
