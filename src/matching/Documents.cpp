@@ -71,6 +71,8 @@ void TCandidateDocument::Edit(const std::function<void()> &onStored) const
         if (!changed)
             return;
         StoreInTransaction(*db1, [&](Transaction &) {
+            if (!Allows("EM01", stReadWriteChange))
+                throw Exception("You don't have permission to change employees or their documents.");
             const HoldWhatIsRead hold(*db1);
             if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", EmployeeID)))
                 throw Exception("This employee has been deleted.");

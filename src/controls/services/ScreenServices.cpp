@@ -10,6 +10,7 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 #include "platform/system/OpenUrl.h"
+#include "platform/system/Processes.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -79,12 +80,19 @@ void FormDestroyCommandWithFlag(const QString &command, TFormDestroyCommandFlag 
 
 // --- Documents ---
 
-// Office programs leave a lock file beside an open document; others hold the file itself open.
+// Office programs put a lock file beside an open document, which stays when they are killed.
+bool IsWrittenElsewhere(const QString &folder)
+{
+    return !QDir(folder).entryList({".~lock.*#"}, QDir::Files | QDir::Hidden).isEmpty() &&
+           std::ranges::any_of(RunningProcesses(), [](const QString &program) { return program.startsWith("soffice"); });
+}
+
+// Others hold the file itself open.
 bool IsOpenElsewhere(const QString &path)
 {
     const QFileInfo file(path);
     const QString whole = file.canonicalFilePath(), inside = whole + '/';
-    if (file.isDir() ? !QDir(path).entryList({".~lock.*#"}, QDir::Files | QDir::Hidden).isEmpty()
+    if (file.isDir() ? IsWrittenElsewhere(path)
                      : QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#"))
         return true;
     const QString self = QString::number(QCoreApplication::applicationPid());

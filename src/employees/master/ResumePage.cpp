@@ -201,6 +201,8 @@ void TResumePage::TakeBack(const TBefore &before, const QString &file)
     TRichEdit text;
     text.LoadFromFile(file);
     StoreInTransaction(*db1, [&](Transaction &) {
+        if (!Allows("EM01", stReadWriteChange))
+            throw Exception("You don't have permission to change employees or their documents.");
         const HoldWhatIsRead hold(*db1);
         if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", before.EmployeeID)))
             throw Exception("This employee has been deleted.");

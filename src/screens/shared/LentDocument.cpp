@@ -29,22 +29,23 @@ static QByteArray Fingerprint(const QString &name)
                                       : QByteArray();
 }
 
-// Answers where they are now: at the worst where they were.
-static QStringList GiveToUser(const QStringList &files)
+// Answers where they are now: at the worst where they were, and then the folder stays.
+static QStringList GiveToUser(const QStringList &files, bool &allMoved)
 {
     QStringList places;
+    allMoved = true;
     for (const QString &file : files) {
         const QString place = NonExistingFileName(PathDocuments() + QFileInfo(file).fileName());
         const bool isMoved = QDir().mkpath(PathDocuments()) && QFile::rename(file, place);
         places << (isMoved ? place : file);
+        allMoved = allMoved && isMoved;
     }
     return places;
 }
 
 static void Tell(const QString &reason, const QStringList &places)
 {
-    ShowMessageBox({.Text = reason + "\n\nYou find it in " + places.join("\nand in "),
-                    .Type = TMsgType::Warning});
+    ShowMessageBox({.Text = reason + "\n\nYou find it in " + places.join("\nand in "), .Type = TMsgType::Warning});
 }
 
 static QStringList SavedBeside(const QString &document)
@@ -99,18 +100,19 @@ void TLentDocument::Open(TClosed closed)
     FWatch.start(500);
 }
 
-// Some programs never hold the file, so that nobody sees them closing it: what is saved there is stored at once, and the
-// file stays until Korvel is closed.
+// Some programs hold the file only while they read or save it, so that nobody sees them closing it: what is saved there is
+// stored at once, and the file stays until Korvel is closed.
 void TLentDocument::Watch()
 {
     if (StatementRunning::Any() || InTransaction())
         return;
     const auto self = shared_from_this();
+    constexpr int isHeld = 2;
     if (IsOpenElsewhere(FFolder.path()))
-        FSeen = true;
-    else if (FSeen)
+        ++FSeen;
+    else if (FSeen >= isHeld)
         Return();
-    else if (FClosed && Changed()) {
+    else if (FSeen = 0; FClosed && Changed()) {
         if (!Store(true))
             return Return();
         FBefore = Fingerprint(File);
@@ -139,23 +141,27 @@ void TLentDocument::Return()
         return;
     FWatch.stop();
     QStringList own = SavedBeside(File);
-    QString reason = "Korvel keeps a document under its first name. What you have saved under another one is your own file.";
+    QString reason =
+        "Korvel keeps a document under its first name. What you have saved under another one is your own file.";
     const bool changed = Changed(), isStored = FClosed && Store(changed);
     FClosed = {};
     if (!isStored && (changed || !FProblem.isEmpty())) {
         own.prepend(File);
-        reason = FProblem.isEmpty() ? "The document in Korvel stays as it was. What you have written is your own file." : FProblem;
+        reason = !FProblem.isEmpty()
+                     ? FProblem
+                     : "The document in Korvel stays as it was. What you have written is your own file.";
     }
     if (own.isEmpty())
         return;
-    const QStringList places = GiveToUser(own);
-    FFolder.setAutoRemove(places.first() != own.first());
+    bool allMoved = false;
+    const QStringList places = GiveToUser(own, allMoved);
+    FFolder.setAutoRemove(allMoved);
     Tell(reason, places);
 }
 
 bool TLentDocument::IsWritten() const
 {
-    return !QDir(FFolder.path()).entryList({".~lock.*#"}, QDir::Files | QDir::Hidden).isEmpty();
+    return IsWrittenElsewhere(FFolder.path());
 }
 
 bool TLentDocument::IsLent(const QString &of)
@@ -202,9 +208,9 @@ void TLentDocument::TakeUpAbandoned()
             for (const QFileInfo &file : QDir(folder.filePath()).entryInfoList(QDir::Files))
                 if (Fingerprint(file.filePath()) != lent[1])
                     own << file.filePath();
-        const QStringList places = GiveToUser(own);
-        written << places;
-        if (own.isEmpty() || places.first() != own.first())
+        bool allMoved = false;
+        written << GiveToUser(own, allMoved);
+        if (allMoved)
             QDir(folder.filePath()).removeRecursively();
     }
     for (const QFileInfo &draft : QDir::temp().entryInfoList({"message-*.eml"}, QDir::Files))

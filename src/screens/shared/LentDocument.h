@@ -24,15 +24,15 @@ public:
     // `of` names what the document belongs to, where that must not be open twice.
     explicit TLentDocument(const QString &fileName, const QString &of = {});
 
-    void Edit(TClosed closed = {}); // in the word processor
-    void Open(TClosed closed = {}); // in the program for its kind
+    void Edit(TClosed closed = {});  // in the word processor
+    void Open(TClosed closed = {});  // in the program for its kind
     void Release() { FClosed = {}; } // it isn't stored any more
     bool IsWritten() const;          // an office program has it open, not only one that shows it
 
     static bool IsLent(const QString &of);
-    static QStringList Written();   // those in which somebody may still be writing
-    static void AwaitAll();         // at the program's end: what is still being written is stored, too
-    static void TakeUpAbandoned();  // at its start: what it had lent when it was broken off
+    static QStringList Written();  // those in which somebody may still be writing
+    static void AwaitAll();        // at the program's end: what is still being written is stored, too
+    static void TakeUpAbandoned(); // at its start: what it had lent when it was broken off
 
 private:
     QTemporaryDir FFolder; // its own: what lies there besides was saved by the user
@@ -52,7 +52,7 @@ private:
     QByteArray FBefore;
     TClosed FClosed;
     QTimer FWatch;
-    bool FSeen = false; // in use by a program
+    int FSeen = 0; // how often in a row it was in use by a program
 };
 
 inline QString ResumeOf(const QString &employeeId)
