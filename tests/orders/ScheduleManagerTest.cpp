@@ -48,6 +48,25 @@ protected:
 };
 } // namespace
 
+// The customer cancels the last day: whoever was to stay longer is asked about once, when the calendar is closed.
+TEST_F(Schedules, PeopleLeaveWithAnOrderThatEndsEarlier)
+{
+    WhenModal([&](TForm &form) {
+        auto &manager = dynamic_cast<TfrmOrderScheduleManager &>(form);
+        manager.SelectDay(Monday.addDays(1));
+        Press(Qt::Key_Delete);
+        EXPECT_EQ(TakeMessages(), "");
+        Answer(mrYes);
+        manager.Close();
+    });
+    OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = Order, .Modal = true});
+    EXPECT_TRUE(TakeMessages().contains("3 people are expected to stay longer."));
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND End_Estimate_Date = ? "
+                         "AND End_Actual_Date IS NULL",
+                         Order, Monday)),
+              "3");
+}
+
 TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)
 {
     Place(Monday);
