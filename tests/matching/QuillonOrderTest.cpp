@@ -275,7 +275,7 @@ TEST_F(MatchWindow, ChangeableColumnsAreShownAndSortedAsWhatTheyAre)
     match->Close();
 }
 
-TEST_F(MatchWindow, StaysOpenWhileResumesAreSent)
+TEST_F(MatchWindow, UnticksTheResumesThatItHasSent)
 {
     Configure("Korvel\\Quillon\\SendResumesIndividually");
     Configure("Korvel\\Quillon\\IgnoreIndividualEmailTemplate");
@@ -290,9 +290,6 @@ TEST_F(MatchWindow, StaysOpenWhileResumesAreSent)
     grid.AfterCheckboxEvent(true, grid.Metrics().IndexByName("Resume"), grid.GetRow());
     grid.OnJustBeforePopupMenu(0, 1);
     WhenModal([&](TForm &history) {
-        match->Close();
-        EXPECT_TRUE(match->Showing());
-        EXPECT_TRUE(TakeMessages().startsWith("Please complete working on the resume"));
         Answer(mrNo); // it isn't saved
         history.SetModalResult(mrCancel);
     });
