@@ -329,6 +329,26 @@ TEST_F(MainWindowTest, AnUpdateLeavesNoScreenBehind)
     EXPECT_EQ(Ask("SELECT Legal_Name FROM CustomerMaster WHERE Customer_ID = '00000001'"), "Typed before the update");
 }
 
+TEST_F(MainWindowTest, WhoIsMadeInactiveAtWorkIsToldAndCanLeave)
+{
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    OpenScreen(TLoader::LoadCustomerMasterForm, {"00000001"});
+    Serve();
+    TForm *customer = g_wq.Forms().back();
+    Type(customer, "pdeLegalName", "Typed too late");
+    Connect()->ExecuteCommand("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
+    Answer(mrOk);
+    Guarded([&] { customer->Close(); });
+    EXPECT_TRUE(TakeMessages().contains("You no longer have access to this database."));
+    Guarded([&] { customer->Close(); });
+    Serve();
+    EXPECT_EQ(std::ranges::count(g_wq.Forms(), customer), 0);
+    Guarded([&] { desktop->Close(); });
+    EXPECT_FALSE(desktop->Showing());
+    TakeMessages(); // locks that the server doesn't let go of any more
+}
+
 // A command that fails does not keep the next ones waiting; a record that is asked for twice opens once.
 TEST_F(MainWindowTest, DoesWhatScreensLeaveToIt)
 {

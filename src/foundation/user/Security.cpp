@@ -17,8 +17,14 @@ static constexpr const char *ForEverybody[] = {"UT01", "LG01", "MN01", "SP01", "
 // Empty for a user who has been shut out since the login.
 static QString RightsVersion(TJexDatabase &database)
 {
-    return database.ExecuteCommand(
-        QStringLiteral("IF HAS_DBACCESS(DB_NAME()) = 1 SELECT RightsVersion FROM CFG_CONFIGURATION"));
+    try {
+        return database.ExecuteCommand(
+            QStringLiteral("IF HAS_DBACCESS(DB_NAME()) = 1 SELECT RightsVersion FROM CFG_CONFIGURATION"));
+    } catch (const ESQLError &error) { // the server may refuse the question itself
+        if (!error.Message().contains(QLatin1StringView(ShutOut)))
+            throw;
+        return {};
+    }
 }
 
 void TJexSecurityManager::Initialize(TJexDatabase &database)

@@ -173,7 +173,11 @@ void TBaseScrollForm::WidenToContent()
 
 void TBaseScrollForm::FormDestroy()
 {
-    UnlockRow();
+    try {
+        UnlockRow();
+    } catch (const Exception &) {
+        // The lock goes at the latest with this program run; the window goes now.
+    }
     TBForm::FormDestroy();
 }
 
