@@ -201,14 +201,12 @@ bool TfrmComputerPayments::MayBeSaved()
 // Money that a vendor has got is hard to get back: first his credits pay what they can.
 bool TfrmComputerPayments::MayPayDespiteCredits()
 {
-    QStringList credits;
-    for (const TNamedRow &vendor : db1->Rows("EXECUTE AP_GRID_LOOKUP_VENDOR_UNAPPLIED"))
-        for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
-            if (gridDocuments->CellText("Vendor ID", row) == vendor.Text("Vendor ID") &&
-                gridDocuments->CellCurrency("Applied", row) > Currency()) {
-                credits << vendor.Text("Vendor Name") + "  $ " + JexFormatCurr(vendor.Money("Unapplied"));
-                break;
-            }
+    QStringList documents, credits;
+    for (int row = 1; row <= gridDocuments->GetRowCount(); ++row)
+        if (gridDocuments->CellCurrency("Applied", row) > Currency())
+            documents << gridDocuments->CellText("Document ID", row);
+    for (const TNamedRow &vendor : db1->Rows(Sql("EXECUTE AP_CREDITS_LEFT ?", documents.join(','))))
+        credits << vendor.Text("Vendor_Name") + "  $ " + JexFormatCurr(vendor.Money("Amount"));
     return credits.isEmpty() ||
            Confirmed("These vendors have credits that pay nothing yet:\n\n" + Listed(credits) +
                          "\n\nTo use them first, create a batch of the type Apply Unapplied Documents.\n\nPay the full "
