@@ -377,6 +377,11 @@ bool TfrmPayrollDetails::MayBeSaved()
     if (db1->ExecuteCommand(Sql("SELECT dbo.IsPeriodClosed(?, ?, 'PR')", FTaxGroup, pdmeCheckDate->GetDate())) == u"1")
         return Refuse("The payroll period for the check date is closed. Please choose another check date.",
                       pdmeCheckDate);
+    QStringList codes;
+    for (const TEarningsLine &line : FEarnings)
+        codes << Sql("?", line.EARNINGSKEY);
+    if (!db1->DoesTableRowExist("CodePayBill", "IsSubjectMED = 1 AND Code IN (" + codes.join(',') + ')'))
+        return true; // an advance or expenses
     if (FTaxes.empty())
         return Confirmed(
             "No taxes were entered. The full pay would go out untaxed, and the employer's taxes would be missing.\n\n"
