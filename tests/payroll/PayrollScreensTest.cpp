@@ -267,6 +267,29 @@ TEST_F(PayrollScreensTest, ADepositIsNotPaidTwiceByMistake)
     EXPECT_EQ(Number(Sql("SELECT COUNT(*) FROM PRHistPaid WHERE PRHistoryKey = ? AND VoidTranBatchKey = 0", check)), 1)
         << "nobody is asked for it";
     ExpectMoneyHolds(*db1);
+
+    // The rest has left the account of one checkbook, so the new check doesn't come from another one.
+    db1->ExecuteCommand("INSERT INTO ACH_FILE (ACHBatchKey, PayType, CheckbookKey, FundsDate) "
+                        "VALUES (7, 2, 'PAYROLL', GETDATE())");
+    const int copy = int(Number("SELECT MAX(BatchKey) FROM PRHist"));
+    With("PrintReissued", [&](TForm &dialog) {
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItems({"Any"});
+        dialog.Find<TJexCombo>("pdcbPrinter")->SetItemIndex(0);
+        Choose(dialog, "pdcbCheckbook", "OPERATING");
+        Command(dialog, "Print");
+        EXPECT_TRUE(TakeMessages().contains("have been sent from checkbook PAYROLL"));
+        dialog.Close();
+    });
+    PrintPaychecks(TPayType::Check);
+    Print(copy, 20001);
+    With("ReissuePaper", [this](TForm &dialog) { // the rest comes back, too; she has cashed the new check
+        dialog.Find<TJexCheckbox>("chkReturned1")->SetLChecked(true);
+        Answer(mrNo);
+        Command(dialog, "Save");
+        EXPECT_TRUE(TakeMessages().contains("also pays the $100.00 that were on paper"));
+        dialog.Close();
+    });
+    VoidPaycheck(int(Number("SELECT MAX(PRHistoryKey) FROM PRHist")), true);
 }
 
 // One row too low, and the wrong check is void. It counts again, unless its hours are to be paid again already.

@@ -286,10 +286,25 @@ bool TfrmBrevanePrintChecks::MayBePrinted()
            Refuse(QString("Please enter the %1.").arg(KindOf(PayType()).NumberCaption), Current().Number);
 }
 
-// The part of a split check that goes to an account needs a checkbook that may send it there.
-bool TfrmBrevanePrintChecks::SplitChecksHaveTheirCheckbook(const std::vector<int> &rows)
+// What a bank file has carried has left the account of that file's checkbook. The part of a split check that still goes
+// to an account needs a checkbook that may send it there.
+bool TfrmBrevanePrintChecks::DepositsHaveTheirCheckbook(const std::vector<int> &rows)
 {
     const QString checkbook = pdcbCheckbook->GetCDCode();
+    for (const int row : rows) {
+        const QString batch = Current().Grid->CellText("Batch ID", row),
+                      sent = db1->ExecuteCommand(
+                          Sql("SELECT MAX(F.CheckbookKey) FROM PRHist H "
+                              "JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
+                              "JOIN ACH_FILE F ON F.ACHBatchKey = ISNULL(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) "
+                              "WHERE H.BatchKey = ? AND H.CheckbookKey IS NULL AND H.VOIDDATETIME IS NULL",
+                              batch.toInt()));
+        if (!sent.isEmpty() && sent != checkbook && pdcbCheckbook->IndexOfCode(sent) >= 0)
+            return Refuse(
+                QString("Deposits of batch %1 have been sent from checkbook %2.\n\nPlease select this checkbook.")
+                    .arg(batch, sent),
+                pdcbCheckbook);
+    }
     if (PayType() != TPayType::Check ||
         db1->DoesTableRowExist("GL_CHECKBOOK", Sql("CheckbookKey = ? AND ACH_ActivateDD = 1", checkbook)))
         return true;
@@ -336,7 +351,7 @@ bool TfrmBrevanePrintChecks::Print(TEnumPrintDestination destination, TEnumCheck
         rows.resize(1, 1); // any batch will do
     if (rows.empty())
         return Refuse("Please select at least one batch in the grid.", Current().Grid);
-    if (!SplitChecksHaveTheirCheckbook(rows))
+    if (!DepositsHaveTheirCheckbook(rows))
         return false;
 
     const WaitCursor wait;
@@ -399,7 +414,7 @@ void TfrmBrevanePrintChecks::WriteManualChecks()
     if (TickedRows().empty())
         Current().Grid->SetCellText("Select", "1");
     const std::vector<int> rows = TickedRows();
-    if (!SplitChecksHaveTheirCheckbook(rows))
+    if (!DepositsHaveTheirCheckbook(rows))
         return;
     const auto locked = LockBatches(rows);
     const RecordLock lock(*db1, "Printing from checkbook", pdcbCheckbook->GetCDCode());

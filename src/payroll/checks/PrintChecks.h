@@ -67,7 +67,7 @@ private:
     void OptionChosen();
 
     bool MayBePrinted();
-    bool SplitChecksHaveTheirCheckbook(const std::vector<int> &rows);
+    bool DepositsHaveTheirCheckbook(const std::vector<int> &rows);
     std::deque<RecordLock> LockBatches(const std::vector<int> &rows);
     void PrintNow(TEnumPrintDestination destination);
     bool Print(TEnumPrintDestination destination, TEnumCheckAlignment alignment); // false: nothing is on paper

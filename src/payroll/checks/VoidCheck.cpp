@@ -241,8 +241,16 @@ bool TfrmVoidCheck::MayBeSaved()
                             action),
                    mbNo))
         return false;
-    if (FReissueMode && !FDeposits.empty() && FSent.Money("CashAmount").IsZero() && Returned().isEmpty())
+    const Currency paper = FSent.Money("CashAmount");
+    if (FReissueMode && !FDeposits.empty() && paper.IsZero() && Returned().isEmpty())
         return Refuse("Please select the deposits that came back.", FDeposits[0].Returned);
+    if (FReissueMode && !Returned().isEmpty() && !paper.IsZero() && !isReconciled && !isPaid &&
+        !Confirmed("The new check also pays the $" + JexFormatCurr(paper) +
+                       " that were on paper. Do you have the old check, or has the bank stopped it?\n\nNo, if the "
+                       "employee has cashed it: then enter the returned deposit in the Checkbook Register, and a new "
+                       "check to the employee with the same category.",
+                   mbNo))
+        return false;
     return FTakesFee ? FeeFits() : !chkPayAgain->GetChecked() || !MayBePaidTwice();
 }
 
