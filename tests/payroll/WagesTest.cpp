@@ -1358,6 +1358,36 @@ TEST_F(Wages, LastYearsIncomeTaxStays)
     EXPECT_TRUE(told.contains("<Repaid code=\"OASDI\" paidBy=\"employee\"")) << told.toStdString();
 }
 
+// In January 10 of Danielle's hours are taken back, and Calvin's turn out to have been Indiana's: the new year's returns
+// have nothing of it. She had earned more than the limits of unemployment taxes, which don't come back.
+TEST_F(Wages, WhatChangesInAFormerYearIsToldByItself)
+{
+    const QString indiana =
+        Value("SELECT AssignmentKey FROM AIM_Timecard WHERE BatchKey = 7 AND EmployeeKey = '00000001'");
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET EmployeeTaxState = 'IN' WHERE Assignment_ID = ? "
+                            "UPDATE O SET UCState = 'IN' FROM OrderMaster O "
+                            "JOIN OrderAssignment A ON A.Order_ID = O.Order_ID WHERE A.Assignment_ID = ? "
+                            "INSERT INTO EmployeePRState (EMPLOYEE_ID, StateCode, DeductionKey, FilingStatus) "
+                            "VALUES (?, 'IN', 'IN', 'S')",
+                            indiana, indiana, Calvin));
+    Work(Calvin, "12/27/2026", "40", "500");
+    Pay(Danielle, "12/27/2026", "40", "500", QDate(2026, 12, 31));
+    Work(Danielle, "12/27/2026", "-10", "500");
+    Work(Danielle, "1/3/2027", "40", "22");
+    Work(Calvin, "12/27/2026", "-40", "500");
+    Work(Calvin, "12/27/2026", "40", "500", indiana);
+    Print(Pay(Calvin, "1/3/2027", "40", "22"), 20001);
+    const QStringList told = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", 1, true);
+    EXPECT_EQ(told.filter("<Tax code=\"SUI\""),
+              QStringList(2, "   <Tax code=\"SUI\" paidBy=\"employer\" place=\"IL\" wages=\"880.00\" taxable=\"880.00\" "
+                             "amount=\"29.48\" hours=\"40.00\" weeks=\"1\"/>"));
+    EXPECT_EQ(told.filter(QRegularExpression("<Repaid code=\"(SUI|FUTA)\"")).filter("amount=\"0.00\"").size(), 2);
+    EXPECT_EQ(db1->GetOneColumn("EXECUTE TALX_PREPARE_UC_FILE '1/1/2027', '3/31/2027', 'TALXUC'", 1, true)
+                  .filter("IL20270108202701080000400000000088000")
+                  .size(),
+              2);
+}
+
 // 1.45 % of 791.63, and not of 847.13 less that of 55.50.
 TEST_F(Wages, ACheckWithACorrectionIsRoundedOnce)
 {

@@ -75,15 +75,19 @@ SELECT P.PRTaxGroupKey, P.Person, 4, '',
 FROM #person P
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = P.EmployeeKey
 LEFT JOIN dbo.EmployeePRMaster R ON R.Employee_ID = P.EmployeeKey
-SELECT H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC AS State, SUM(E.Units) AS Hours, COUNT(DISTINCT E.WEEKENDING) AS Weeks
-INTO #worked
-FROM #check H
-JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.EARNINGSTYPE IN ('RG', 'OT', 'DT')
-GROUP BY H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC
 SELECT DISTINCT PRHistoryKey, WEEKENDING
 INTO #repaid
 FROM dbo.PR_REPAID_WEEK
 WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #check)
+SELECT PRTaxGroupKey, EmployeeKey, State, IsRepaid, SUM(Hours) AS Hours, SUM(CASE WHEN Hours > 0 THEN 1 ELSE 0 END) AS Weeks
+INTO #worked
+FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC AS State, F.IsRepaid, SUM(E.Units) AS Hours
+  FROM #check H
+  JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND E.EARNINGSTYPE IN ('RG', 'OT', 'DT')
+  LEFT JOIN #repaid R ON R.PRHistoryKey = H.PRHistoryKey AND R.WEEKENDING = E.WEEKENDING
+  CROSS APPLY (SELECT CASE WHEN R.PRHistoryKey IS NULL THEN 0 ELSE 1 END AS IsRepaid) F
+  GROUP BY H.PRTaxGroupKey, H.EmployeeKey, E.STATEUC, F.IsRepaid, E.WEEKENDING) W
+GROUP BY PRTaxGroupKey, EmployeeKey, State, IsRepaid
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person,
   CASE K.Classification WHEN 'O' THEN 6 ELSE 5 END,
@@ -101,10 +105,10 @@ JOIN #person P ON P.EmployeeKey = H.EmployeeKey AND P.PRTaxGroupKey = H.PRTaxGro
 JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT CASE WHEN D.DeductionKey NOT IN ('FIT', 'OASDI', 'MEDICARE') THEN D.MAGMEDIA01 END AS Place) W
-LEFT JOIN #worked U ON U.EmployeeKey = H.EmployeeKey AND U.PRTaxGroupKey = H.PRTaxGroupKey AND U.State = W.Place
-  AND D.DeductionKey = 'SUI' AND D.Responsible = 'M'
 LEFT JOIN #repaid R ON R.PRHistoryKey = H.PRHistoryKey AND R.WEEKENDING = D.WEEKENDING
 CROSS APPLY (SELECT CASE WHEN K.Classification <> 'O' AND R.PRHistoryKey IS NOT NULL THEN 1 ELSE 0 END AS IsRepaid) F
+LEFT JOIN #worked U ON U.EmployeeKey = H.EmployeeKey AND U.PRTaxGroupKey = H.PRTaxGroupKey AND U.State = W.Place
+  AND U.IsRepaid = F.IsRepaid AND D.DeductionKey = 'SUI' AND D.Responsible = 'M'
 GROUP BY P.PRTaxGroupKey, P.Person, K.Classification, D.DeductionKey, D.Responsible, W.Place, F.IsRepaid
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 7, '',

@@ -2,7 +2,7 @@ IF OBJECT_ID('dbo.RP_PR003', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR003
 GO
 -- Taxes and deductions of the checks of a time, as what employees and the company owe. What a state gets besides income
 -- tax has a line for each, and so has federal unemployment tax, whose return tells them (Form 940, Schedule A);
--- UpToLimit are the wages that the tax is taken of.
+-- UpToLimit are the wages that the tax is taken of. What comes back of a former year is no part of this year's returns.
 CREATE PROCEDURE dbo.RP_PR003 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT G.Company, T.Part,
@@ -17,7 +17,13 @@ FROM (SELECT H.PRTaxGroupKey, H.EmployeeKey,
             WHEN D.DeductionKey IN ('FUTA', 'SUI', 'SDI', 'SOP1', 'SOP2', 'SOP3')
               THEN ISNULL(', ' + RTRIM(D.MAGMEDIA01), '')
             ELSE ''
-          END) AS Deduction,
+          END)
+      + CASE
+          WHEN K.Classification <> 'O' AND D.WEEKENDING < DATEFROMPARTS(YEAR(H.CheckDate), 1, 8)
+            AND EXISTS (SELECT * FROM dbo.PR_REPAID_WEEK W
+              WHERE W.PRHistoryKey = D.PRHistoryKey AND W.WEEKENDING = D.WEEKENDING) THEN ', former year'
+          ELSE ''
+        END AS Deduction,
     D.EARNINGSTAXED, D.EARNINGSUSED, D.Amount
   FROM dbo.PRHist H
   JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey

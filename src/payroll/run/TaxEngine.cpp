@@ -140,6 +140,16 @@ void TTaxEngine::Store(TDeductionEmployee &calculation, Lines &lines)
 
 // --- A check group ---
 
+static TWages Total(const std::vector<TEarnings> &group, TWages::Tax tax)
+{
+    TWages total;
+    for (const TEarnings &earnings : group) {
+        total.Gross += earnings.Wages[tax].Gross;
+        total.Shelter += earnings.Wages[tax].Shelter;
+    }
+    return total;
+}
+
 std::vector<TDeductionEmployee> TTaxEngine::Calculate(const std::vector<TEarnings> &group)
 {
     Lines lines;
@@ -155,6 +165,10 @@ std::vector<TDeductionEmployee> TTaxEngine::Calculate(const std::vector<TEarning
             Log(QLatin1StringView(calculation) + " : " + first.Key);
     };
     FPeriod = first.Period;
+    FIsOfLastYear = Total(group, TWages::FIT).Gross <= 0 &&
+                    FParameters.PRDeductionYTD
+                        .GetNode(first.PRTaxGroupKey + u'*' + first.EmployeeKey + QStringLiteral("*FIT*") + FPeriod)
+                        .IsOfLastYear;
     FTaxFICA = 0;
     begin("CalculateTaxes");
     for (const TEarnings &earnings : group)
@@ -235,8 +249,10 @@ void TTaxEngine::CalculateShared(const TEarnings &earnings, TWages::Tax tax, con
         const bool byWeek = IsLimitedByWeek(tax, state);
         if (byWeek)
             calculation.m_LoadTotalKey += u'*' + earnings.Period;
+        else if (FIsOfLastYear)
+            calculation.m_LoadTotalKey += QStringLiteral("*LAST"); // what was paid beyond that year's limit bore nothing
         TakeEarnings(calculation, earnings.Wages[tax].Gross, earnings.Wages[tax].Shelter);
-        if (tax == TWages::MEDICARE && responsible == TDeductionEmployee::Employee) {
+        if (tax == TWages::MEDICARE && responsible == TDeductionEmployee::Employee && !FIsOfLastYear) {
             calculation.EarningsTaxedYTD = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey).EarningsTaxed;
             calculation.AdditionalAmount = AdditionalMedicare(calculation);
         }
@@ -326,16 +342,6 @@ void TTaxEngine::FinishIncomeTax(TDeductionEmployee &calculation, Lines &lines)
 
 namespace
 {
-TWages Total(const std::vector<TEarnings> &group, TWages::Tax tax)
-{
-    TWages total;
-    for (const TEarnings &earnings : group) {
-        total.Gross += earnings.Wages[tax].Gross;
-        total.Shelter += earnings.Wages[tax].Shelter;
-    }
-    return total;
-}
-
 // A 401(k) or insurance that lowers other taxes doesn't lower this one.
 void AddAlsoTaxed(std::vector<TEarnings> &group, TWages::Tax kind, const QString &tax)
 {

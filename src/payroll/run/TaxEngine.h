@@ -112,4 +112,5 @@ private:
     TTaxParameters &FParameters;
     qint64 FPeriods = 0, FTaxFICA = 0; // of the group being calculated
     QString FPeriod;
+    bool FIsOfLastYear = false; // pay of a former year is taken back, or moved to another state
 };
