@@ -53,6 +53,7 @@ TEST_F(CheckDuplicatesTest, MergesTheSubmissionWithTheEmployeeOnFile)
         SavePicture(&check, "CheckDuplicates");
         EXPECT_EQ(LayoutFaults(&check), "");
         check.cbAttachToExisting->SetChecked(true);
+        Answer(mrYes); // although the employee on file has another number
         Answer(mrNo); // keep the old resume in the history?
         Click(check.pbMergeInfo);
     });
@@ -159,6 +160,43 @@ TEST_F(CheckDuplicatesTest, AMergeSendsNobodysPayElsewhere)
             << user;
         EXPECT_EQ(Count(Submission), 0);
     }
+}
+
+// The account of years ago may be closed by now: nobody has his pay sent there unasked.
+TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
+{
+    db1->ExecuteCommand(Sql("DELETE EmployeePRMaster WHERE Employee_ID IN (?, ?) "
+                            "INSERT EmployeePRMaster (Employee_ID, DD_BankRTN, DD_AccountNumber, FedFilingStatus) "
+                            "VALUES (?, '123456780', '77', 'S'), (?, '123456780', '4711', 'S') "
+                            "UPDATE EmployeeMaster SET First_Name = 'Michael' WHERE Employee_ID = ? "
+                            "UPDATE EmployeeMaster SET First_Name = 'Mike', Last_Name = 'Novak' WHERE Employee_ID = ?",
+                            OnFile, Submission, OnFile, Submission, OnFile, Submission));
+    for (const TModalResult answer : {mrNo, mrYes}) {
+        WhenModal([&](TForm &dialog) {
+            auto &check = dynamic_cast<TfrmEmployeeCheckDuplicates &>(dialog);
+            check.cbAttachToExisting->SetChecked(true);
+            Answer(answer);
+            if (answer == mrYes)
+                Answer(mrNo); // keep the old resume in the history?
+            Click(check.pbMergeInfo);
+        });
+        OpenScreen(TLoader::CheckDupEmp, {.Key = Submission, .More = {"O'Brannigan", "Michael"}});
+        Serve();
+        EXPECT_TRUE(TakeMessages().contains("deleted:\n\nLast name (now Novak)\nBank account\n\nMerge"));
+        EXPECT_EQ(Count(Submission), answer == mrNo ? 1 : 0);
+    }
+    EXPECT_EQ(Stored("EmployeeMaster.NickName", OnFile), "Mike");
+}
+
+// People without a telephone have that of the agency.
+TEST_F(CheckDuplicatesTest, ATelephoneOfManyTellsNobodyApart)
+{
+    const auto found = [&] {
+        return db1->GetOneColumn("EXECUTE GRID_vwEmpDuplicates '1', 'O''Brannigan', 'Carl', '', 1, '6175550100'", 9);
+    };
+    EXPECT_EQ(found(), QStringList(OnFile));
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET Phone = '6175550100' WHERE Employee_ID > '00000100'");
+    EXPECT_EQ(found(), QStringList());
 }
 
 // She was here years ago, under her maiden name.

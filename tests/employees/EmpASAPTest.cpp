@@ -184,7 +184,8 @@ TEST_F(EmpASAPTest, ASubmissionThatIsNotMergedIsNotApproved)
         db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET Employee_ID = ? "
                                 "WHERE Assignment_ID = (SELECT MIN(Assignment_ID) FROM OrderAssignment)",
                                 id));
-        Answer(mrNo); // keep the old resume in the history?
+        Answer(mrYes); // although the employee on file has another number
+        Answer(mrNo);  // keep the old resume in the history?
         Click(check.pbMergeInfo);
     });
     OpenScreen(TLoader::CheckDupEmp, {.Key = id});

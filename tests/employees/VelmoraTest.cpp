@@ -40,9 +40,17 @@ TEST_F(VelmoraTest, ListsAUsersSubmissionsAndApprovesThem)
     SavePicture(Queue, "Velmora");
     EXPECT_EQ(LayoutFaults(Queue), "");
     EXPECT_TRUE(Queue->popCommands->ItemByCaption("Check For Duplicates"));
-    Queue->popCommands->ItemByCaption("Approve Changes")->trigger();
-    Serve();
-    EXPECT_FALSE(Lists(Id));
+    db1->ExecuteCommand(Sql("UPDATE N SET First_Name = E.First_Name, Last_Name = E.Last_Name, Phone = E.Phone "
+                            "FROM EmployeeMaster N JOIN EmployeeMaster E ON E.Employee_ID = ? "
+                            "WHERE N.Employee_ID = '00000002'",
+                            Id));
+    for (const TModalResult answer : {mrNo, mrYes}) { // a second record?
+        Answer(answer);
+        Queue->popCommands->ItemByCaption("Approve Changes")->trigger();
+        Serve();
+        EXPECT_TRUE(TakeMessages().contains("(00000002, "));
+        EXPECT_EQ(Lists(Id), answer == mrNo);
+    }
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE Employee_ID = ?", Id)), "");
 }
 

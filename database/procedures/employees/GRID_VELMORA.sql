@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_VELMORA', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_VELMORA
 GO
 -- What waits for approval: employees, contacts and orders from the web portal and the resume manager, and applications
--- to published orders. One user's records, or everybody's for '*'.
+-- to published orders that are still open. One user's records, or everybody's for '*'.
 CREATE PROCEDURE dbo.GRID_VELMORA @sort nvarchar(100) = '1', @user nvarchar(36) = '*' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT E.ApprovalPending AS Submitted,
@@ -56,7 +56,7 @@ FROM dbo.portal_jobs_applied A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
-WHERE A.ApprovalPending IS NOT NULL AND (@user = '*' OR O.User_Owner = @user)
+WHERE A.ApprovalPending IS NOT NULL AND O.End_Actual_date IS NULL AND (@user = '*' OR O.User_Owner = @user)
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
 GO

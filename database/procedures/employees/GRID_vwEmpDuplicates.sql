@@ -15,6 +15,10 @@ SELECT @ssn = NULLIF(SocialSecurityNumber, '') FROM dbo.EmployeePRMaster WHERE E
 SELECT @phone = ISNULL(@phone, Phone), @mobile = ISNULL(@mobile, MobilePhone), @email = ISNULL(@email, InternetSMTPEmail)
 FROM dbo.EmployeeMaster
 WHERE Employee_ID = @employee
+-- What many have tells nobody apart: the telephone of the agency or of a shelter.
+IF (SELECT COUNT(*) FROM dbo.EmployeeMaster WHERE Phone = @phone) > 5 SET @phone = NULL
+IF (SELECT COUNT(*) FROM dbo.EmployeeMaster WHERE Phone = @mobile) > 5 SET @mobile = NULL
+IF (SELECT COUNT(*) FROM dbo.EmployeeMaster WHERE InternetSMTPEmail = @email) > 5 SET @email = NULL
 SET @sound = SOUNDEX(REPLACE(@plainLast, ' ', ''))
 SELECT RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Name, E.Address1 AS Address, E.City, E.StateCode AS State,
   E.Phone, P.Birthdate AS [Birth Date], S.Description AS Status, E.Employee_ID AS [Employee ID],

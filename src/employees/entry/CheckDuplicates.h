@@ -4,6 +4,13 @@
 #include "controls/fields/JexCheckbox.h"
 #include "screens/bases/BaseViewGridForm.h"
 
+struct TApplicant {
+    QString Key, First, Last, Phone, Mobile, Email;
+};
+
+// False: somebody like that is on file with the same telephone or email, and the user wants no second record.
+bool MayBeNewEmployee(const TApplicant &applicant);
+
 // Employees on file whose name is like that of a submission or of somebody just typed in. When one of them is the same
 // person, the submission becomes a part of that employee's record.
 class TfrmEmployeeCheckDuplicates : public TBaseViewGridForm
@@ -28,6 +35,7 @@ private:
     void Search();
     void Merge();
     bool SaveOpenEntry();
+    bool MayLeaveOut(const QString &existingId) const;
     bool KeepOldResume(const QString &existingId);
     QString FEmployeeID, FFirstName, FLastName, FPhone, FEmail;
 };

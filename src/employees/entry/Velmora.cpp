@@ -3,6 +3,7 @@
 #include "controls/layout/Page.h"
 #include "controls/services/ScreenServices.h"
 #include "employees/employees.h"
+#include "employees/entry/CheckDuplicates.h"
 #include "employees/resumes/Resume.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
@@ -226,6 +227,16 @@ void TfrmVelmora::Delete()
 void TfrmVelmora::Approve()
 {
     if (!MayChange("EM01") || !ResumeMayBeOpened())
+        return;
+    if (const TNamedRow row = db1->Row(Sql("SELECT First_Name, Last_Name, Phone, MobilePhone, InternetSMTPEmail "
+                                           "FROM EmployeeMaster WHERE Employee_ID = ?",
+                                           Cell("Employee ID")));
+        Cell("Status").endsWith(u"New Employee") && !MayBeNewEmployee({.Key = Cell("Employee ID"),
+                                                                       .First = row.Text("First_Name"),
+                                                                       .Last = row.Text("Last_Name"),
+                                                                       .Phone = row.Text("Phone"),
+                                                                       .Mobile = row.Text("MobilePhone"),
+                                                                       .Email = row.Text("InternetSMTPEmail")}))
         return;
     Act(*viewGridSQL, [this] {
         db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL "

@@ -2,6 +2,7 @@
 
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
+#include "employees/entry/CheckDuplicates.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/database/Settings.h"
@@ -288,24 +289,14 @@ void TEmployeeRecordForm::ShowAddress(bool residence)
 
 // ---- Who is on file already
 
-// Of somebody who is entered twice, pay, credentials and "Do Not Send Back" stay with the other record.
 bool TEmployeeRecordForm::MayBeNew() const
 {
-    const QString phone = pdmePhone->GetEditText(), mobile = pdeMobilePhone->GetEditText(),
-                  address = email->GetEditText();
-    for (const TNamedRow &row :
-         db1->Rows(Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, ?, 1, ?, ?, ?", pdeLName->GetEditText(),
-                       pdeFName->GetEditText(), FID, phone, mobile, address)))
-        if (const QString employee = row.Text("Employee ID"); db1->DoesTableRowExist(
-                "EmployeeMaster", // he may have given his cell phone first
-                Sql("Employee_ID = ? AND (NULLIF(?, '') IN (Phone, Phone2, Phone3, MobilePhone) "
-                    "OR NULLIF(?, '') IN (Phone, Phone2, Phone3, MobilePhone) OR NULLIF(?, '') = InternetSMTPEmail)",
-                    employee, phone, mobile, address)))
-            return Confirmed(
-                QString("%1 is on file with this telephone number or email (%2, %3).\n\nSave a second record?")
-                    .arg(row.Text("Name"), employee, row.Text("Status")),
-                mbNo);
-    return true;
+    return MayBeNewEmployee({.Key = FID,
+                             .First = pdeFName->GetEditText(),
+                             .Last = pdeLName->GetEditText(),
+                             .Phone = pdmePhone->GetEditText(),
+                             .Mobile = pdeMobilePhone->GetEditText(),
+                             .Email = email->GetEditText()});
 }
 
 // ---- Service areas and specialties
