@@ -1,5 +1,6 @@
 #include "support/DatabaseTest.h"
 
+#include "foundation/database/ExecuteMany.h"
 #include "foundation/database/Row.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/database/StoredProcedure.h"
@@ -278,6 +279,27 @@ TEST_F(Statements, NothingIsSavedBehindAnErrorThatEndedTheTransaction)
     EXPECT_TRUE(Raises([&] { change.Commit(); }));
     EXPECT_EQ(Count(), 2);
     TakeShown();
+}
+
+// The server goes on with the next statement after an error that a procedure raises.
+TEST_F(Statements, OfManyAllAreStoredOrNone)
+{
+    db1->ExecuteCommand("CREATE PROCEDURE Hire @name varchar(30) AS IF @name = '150' BEGIN "
+                        "RAISERROR('%s is hired already', 16, 1, @name) RETURN END "
+                        "INSERT INTO Staff (Name) VALUES (@name) SELECT @name");
+    const auto hire = [](int from) {
+        QStringList hires;
+        for (int i = from; i < from + 250; ++i)
+            hires << Sql("EXECUTE Hire ?", QString::number(i));
+        Transaction transaction(*db1);
+        ExecuteMany(*db1, hires);
+        transaction.Commit();
+    };
+    EXPECT_TRUE(Raises([&] { hire(0); }));
+    EXPECT_EQ(TakeShown(), "150 is hired already");
+    EXPECT_EQ(Count(), 2);
+    hire(1000);
+    EXPECT_EQ(Count(), 252);
 }
 
 TEST_F(Statements, ProceduresTakeAndGiveBackExactValues)
