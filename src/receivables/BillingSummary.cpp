@@ -236,7 +236,11 @@ void TfrmCustomerBillingProfileSummary::DesignCommands()
 {
     FVoid = popInvoice->Add("Void Invoice", [this] {
         const QString invoice = Document();
-        if (Confirmed("Void this invoice?", mbNo) && Change(Sql("EXECUTE AR_INVOICE_VOID ?", invoice), true))
+        const bool isPaid = viewGridSQL->CellCurrency("Outstanding") != viewGridSQL->CellCurrency("Original Amount");
+        if (Confirmed(QString("Void this invoice?") +
+                          (isPaid ? "\n\nWhat was paid for it can be applied to other invoices then." : ""),
+                      mbNo) &&
+            Change(Sql("EXECUTE AR_INVOICE_VOID ?", invoice), true))
             OfferToBillAgain(invoice);
     });
     FBillAgain = popInvoice->Add("Bill Hours Again", [this] { OfferToBillAgain(Document()); });

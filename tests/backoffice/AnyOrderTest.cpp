@@ -136,7 +136,7 @@ ORDER BY BatchKey DESC)",
     {"Void an invoice", R"(
 SELECT TOP 5 DocumentKey AS document
 FROM AR_DOCUMENT
-WHERE LEFT(DocumentKey, 3) <> 'PMT' AND VoidDate IS NULL AND AmountBalance = Amount
+WHERE LEFT(DocumentKey, 3) <> 'PMT' AND VoidDate IS NULL
 ORDER BY BatchKey DESC, DocumentKey)",
      "EXEC AR_INVOICE_VOID @document"},
 

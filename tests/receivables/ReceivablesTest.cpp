@@ -476,8 +476,9 @@ TEST_F(Receivables, AMonthOfACustomer)
     EXPECT_EQ(Balance(invoice), "0.00");
     Do("EXECUTE AR_WRITE_OFF_RECOVERY_INVOICE '" + invoice + "'");
     EXPECT_EQ(Balance(invoice), "7000.00");
-    EXPECT_TRUE(Raises([&] { db1->ExecuteCommand("EXECUTE AR_INVOICE_VOID '" + invoice + "'"); })) << "partly paid";
-    EXPECT_TRUE(TakeShown().contains("payments or write-offs"));
+    Do("EXECUTE AR_INVOICE_VOID '" + invoice + "'"); // what he had paid for it is his again
+    EXPECT_EQ(Balance(invoice), "0.00");
+    EXPECT_EQ(Balance("PMT900000000002"), "1284.16");
 }
 
 // Calvin's hours are another firm's, which wants 800.00 for them; and the customer got 100.00 back.

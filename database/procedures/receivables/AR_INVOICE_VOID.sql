@@ -1,9 +1,11 @@
 IF OBJECT_ID('dbo.AR_INVOICE_VOID', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_INVOICE_VOID
 GO
--- Voids an invoice or memo of which nothing was paid or written off.
+-- Voids an invoice, or a memo of which nothing was paid. What a customer has paid for the invoice is cash of his payments
+-- again.
 CREATE PROCEDURE dbo.AR_INVOICE_VOID @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @profile char(8), @customer char(8), @date datetime, @batch int, @refusal nvarchar(200)
+DECLARE @profile char(8), @customer char(8), @date datetime, @batch int, @refusal nvarchar(200),
+  @isPaid bit, @refused int
 BEGIN TRANSACTION
 SELECT @date = CONVERT(date, MAX(Day)), @batch = MAX(batch_id)
 FROM (SELECT dbo.AgencyDay() AS Day, NULL AS batch_id
@@ -15,11 +17,13 @@ FROM (SELECT dbo.AgencyDay() AS Day, NULL AS batch_id
   SELECT Day, batch_id
   FROM dbo.DOCUMENT_USE('AR', @document)) U
 SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey,
+  @isPaid = CASE WHEN D.AmountBalance <> D.Amount AND D.DocumentKey LIKE 'IVC%' THEN 1 ELSE 0 END,
   @refusal =
     CASE
       WHEN D.VoidDate IS NOT NULL THEN 'This document is already void.'
       WHEN D.DocumentKey LIKE 'PMT%' THEN 'To void a payment, use the checkbook register.'
-      WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0
+      WHEN D.AmountBalance <> D.Amount AND D.DocumentKey NOT LIKE 'IVC%'
+        OR D.AmountBalance = D.Amount AND D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0
         THEN 'This document has payments or write-offs and can''t be voided.'
       WHEN @batch > 0
         THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
@@ -34,7 +38,21 @@ BEGIN
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
-UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0 WHERE DocumentKey = @document
+IF @isPaid = 1
+BEGIN
+  SELECT DocumentKey, SequenceKey, CONVERT(money, 0) AS Amount, @date AS Day INTO #line
+  FROM dbo.AR_INVOICE_DETAIL
+  WHERE DocumentKey = @document AND VoidDate IS NULL
+  EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
+  IF @refused = 1
+  BEGIN
+    COMMIT TRANSACTION
+    RETURN
+  END
+  EXEC dbo.AR_INVOICE_VOID_LINES
+  SELECT @date = MAX(Day) FROM #line
+END
+UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0, PaidDate = NULL WHERE DocumentKey = @document
 UPDATE dbo.AR_INVOICE_DETAIL SET VoidDate = @date WHERE DocumentKey = @document AND VoidDate IS NULL
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0 WHERE DocumentKey = @document
 -- The placement can be invoiced again, unless somebody else has that job now.

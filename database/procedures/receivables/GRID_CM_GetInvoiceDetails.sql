@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.GRID_CM_GetInvoiceDetails', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_CM_GetInvoiceDetails
 GO
 -- Receivables of a billing profile (BP) or, with the profiles of open branches, of a customer (CM); or the open invoices
--- of a profile (IV). (*) marks those that cannot be voided: something was paid or written off.
+-- of a profile (IV). (*) marks those that cannot be voided: all is paid, or something was written off.
 CREATE PROCEDURE dbo.GRID_CM_GetInvoiceDetails @sort nvarchar(100) = '4 DESC', @record char(8) = NULL,
   @kind char(2) = 'BP' AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
@@ -12,7 +12,8 @@ SELECT '' AS Mark,
       AND (SELECT SUM(Amount) FROM dbo.GL_SUBLEDGER
         WHERE module = 'AR' AND source_key = D.DocumentKey AND posting_id = 'AR-WRITEOFF') > 0 THEN 'Written off (*)'
     WHEN D.AmountBalance = 0 THEN 'Paid (*)'
-    WHEN D.AmountBalance <> D.Amount OR D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Partially paid (*)'
+    WHEN D.WriteOffAmount <> 0 AND D.IsWriteOffRecovered = 0 THEN 'Partially paid (*)'
+    WHEN D.AmountBalance <> D.Amount THEN 'Partially paid'
     ELSE 'Open'
   END AS Status,
   D.DocumentKey AS [Doc Number], D.DocumentDate AS Date, D.DueDate AS Due, D.Amount AS [Original Amount],
