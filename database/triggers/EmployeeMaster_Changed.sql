@@ -51,6 +51,12 @@ IF UPDATE(Status)
   FROM dbo.EmployeeSkill S
   JOIN inserted I ON I.Employee_ID = S.EMPLOYEE_ID
   WHERE ISNULL(S.Status, '') <> ISNULL(I.Status, '')
+IF UPDATE(Status) -- who comes back is available again
+  UPDATE V SET Last_Date_Available = NULL
+  FROM dbo.EmployeeAvailability V
+  JOIN inserted I ON I.Employee_ID = V.Employee_ID AND I.Status = '1'
+  JOIN deleted D ON D.Employee_ID = I.Employee_ID AND D.Status = '2'
+  WHERE V.Last_Date_Available < dbo.AgencyDay()
 IF EXISTS (SELECT * FROM deleted) AND NOT UPDATE(ModifyDatetime)
   UPDATE T SET ModifyDatetime = GETDATE(), ModifyUser = dbo.CurrentUserKey()
   FROM dbo.EmployeeMaster T

@@ -188,6 +188,18 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
     EXPECT_EQ(Stored("EmployeeMaster.NickName", OnFile), "Mike");
 }
 
+TEST_F(CheckDuplicatesTest, WhoComesBackIsAvailableAgain)
+{
+    db1->ExecuteCommand(Sql("DELETE EmployeeAvailability WHERE Employee_ID IN (?, ?) "
+                            "INSERT EmployeeAvailability (Employee_ID, Last_Date_Available) VALUES (?, ?) "
+                            "UPDATE EmployeeMaster SET Status = '2' WHERE Employee_ID = ? "
+                            "UPDATE EmployeeMaster SET Status = '1' WHERE Employee_ID = ? "
+                            "EXECUTE JexEM_MERGE_VELMORA ?, ?",
+                            OnFile, Submission, OnFile, InDays(-700), OnFile, Submission, Submission, OnFile));
+    EXPECT_EQ(Stored("EmployeeMaster.Status", OnFile), "1");
+    EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", OnFile), "");
+}
+
 // People without a telephone have that of the agency.
 TEST_F(CheckDuplicatesTest, ATelephoneOfManyTellsNobodyApart)
 {

@@ -99,7 +99,6 @@ TEST_F(PayrollMaster, BeginsANewOne)
     Type(master, "pdmeSSN", Value("SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE Employee_ID = '00000187'"));
     Press(Qt::Key_Tab);
     EXPECT_TRUE(Visible(master->lblSSNExists));
-    Type(master, "pdmeSSN", "666990001");
     Type(master, "pdmeBirthdate", QDate::currentDate().addYears(-18).addDays(1).toString("MM/dd/yyyy"));
     Press(Qt::Key_Tab);
     EXPECT_TRUE(Visible(master->lblUnder18));
@@ -112,6 +111,10 @@ TEST_F(PayrollMaster, BeginsANewOne)
     ASSERT_TRUE(g_wq.FindForm<TfrmEmpPayRollMaster>());
     EXPECT_TRUE(TakeMessages().startsWith("This filing status belongs to the old W-4."));
     master->pdcbFilingStatus2020->SelectCode("2020M");
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeMessages().endsWith("(00000187)")); // somebody who worked here before
+    Type(master, "pdmeSSN", "666990001");
     Press(Qt::Key_F9);
     Serve();
     EXPECT_EQ(TakeMessages(), "");

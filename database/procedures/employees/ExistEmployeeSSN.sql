@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.ExistEmployeeSSN', 'P') IS NOT NULL DROP PROCEDURE dbo.ExistEmployeeSSN
 GO
--- How many employees other than this one have the social security number. Who may not see these numbers could find one
--- out by trying them all: such questions wait, one after the other.
+-- How many employees other than this one have the social security number, and who has it. Who may not see these numbers
+-- could find one out by trying them all: such questions wait, one after the other, and aren't told whose it is.
 CREATE PROCEDURE dbo.ExistEmployeeSSN @ssn nvarchar(11), @employee char(8) AS
 SET NOCOUNT ON
 IF IS_MEMBER('KORVEL_NOSSN') = 1
@@ -10,7 +10,12 @@ BEGIN
   WAITFOR DELAY '00:00:00.300'
   EXEC sp_releaseapplock 'Social security numbers', 'Session'
 END
-SELECT COUNT(*) AS Others
-FROM dbo.EmployeePRMaster
-WHERE SocialSecurityNumber = REPLACE(@ssn, '-', '') AND SocialSecurityNumber > '' AND Employee_ID <> @employee
+SELECT COUNT(*) AS Others,
+  CASE
+    WHEN IS_MEMBER('KORVEL_NOSSN') = 1 THEN ''
+    ELSE MAX(RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) + ' (' + E.Employee_ID + ')')
+  END AS Holder
+FROM dbo.EmployeePRMaster P
+LEFT JOIN dbo.EmployeeMaster E ON E.Employee_ID = P.Employee_ID
+WHERE P.SocialSecurityNumber = REPLACE(@ssn, '-', '') AND P.SocialSecurityNumber > '' AND P.Employee_ID <> @employee
 GO

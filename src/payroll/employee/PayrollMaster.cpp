@@ -425,7 +425,8 @@ bool TfrmEmpPayRollMaster::MayBeSaved()
                       pdcbFilingStatus2020);
     return !(FWasNew || pdmeSSN->CheckChange()) || !db1->ConfigSysYesNo(Setting::StopDuplicateSSNs) ||
            !DuplicateSSN() ||
-           Refuse("There is already an employee with this SSN.\nAnother employee cannot be created with this SSN.",
+           Refuse("There is already an employee with this SSN.\nAnother employee cannot be created with this SSN.\n\n" +
+                      db1->Row(Sql("EXECUTE ExistEmployeeSSN ?, ?", pdmeSSN->getpsqlval(), FID)).Text("Holder"),
                   pdmeSSN);
 }
 
