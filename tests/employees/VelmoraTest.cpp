@@ -34,6 +34,12 @@ TEST_F(VelmoraTest, ListsAUsersSubmissionsAndApprovesThem)
     ASSERT_TRUE(Queue);
     EXPECT_EQ(Queue->pdcbUser->GetCDCode(), "RUTH");
     EXPECT_FALSE(Lists(Id));
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'");
+    for (const char *branch : {"PEO", "SPR"}) { // who has left leaves them to the branch
+        db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET branch_id = ? WHERE Employee_ID = ?", branch, Id));
+        Queue->mnuRefreshClick();
+        EXPECT_EQ(Lists(Id), QString("SPR") == branch);
+    }
     Queue->pdcbUser->SetItemIndex(0);
     Queue->mnuRefreshClick();
     ASSERT_TRUE(Lists(Id));
