@@ -201,6 +201,31 @@ TEST_F(MainWindowTest, CancelledLoginEndsTheProgram)
     EXPECT_FALSE(Start()->Showing());
 }
 
+TEST_F(MainWindowTest, ADesksAutomaticLoginGoesToTheSuccessor)
+{
+    CLOptions.AutoLoginFileName = FFolder.filePath("login");
+    TUser former;
+    former.ID = "OWEN";
+    former.Password = PasswordOf("OWEN");
+    former.DataSourceName = "Larkfield";
+    CLOptions.WriteAutoLogin(former);
+    Ask("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'");
+    SetIniFileValue(WorkFile(), "ShowTipAtStartup", "ADMIN", "0");
+    LogIn("ADMIN"); // sets the desk up
+    TeDesk2 *desktop = Start();
+    EXPECT_TRUE(TakeMessages().contains("either inactive or does not exist"));
+    EXPECT_EQ(CLOptions.AutoLoginUser, "OWEN");
+    LogIn("MAY");
+    desktop->swapdb(true);
+    Serve();
+    desktop->Close();
+    Serve();
+    TCLOptions next;
+    next.AutoLoginFileName = CLOptions.AutoLoginFileName;
+    next.ReadAutoLogin();
+    EXPECT_EQ(next.username, "MAY");
+}
+
 // Who may come in, by the agency's login mode and the user's profile.
 TEST_F(MainWindowTest, KeepsToTheLoginMode)
 {

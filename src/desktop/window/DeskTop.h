@@ -45,6 +45,7 @@ private:
     void CheckUser(const Credentials &login) const;
     void ConnectSecond(const Credentials &login);
     void ReportFailure(const Credentials &login, const Exception &failure) const;
+    void TakeOverDesk(const Credentials &login);
     void Status(const QString &text);
 
     // The session, in this order.
