@@ -371,7 +371,8 @@ void TfrmHistoryCallReport::TellOrderOwner()
     pdckOther->SetStateWithNoEvent(true);
     pdeOther->SetEditText(
         db1->ExecuteCommand(Sql("SELECT U.InternetSMTPEmail FROM OrderMaster O "
-                                "JOIN CFG_UserProfile U ON U.User_ID = O.User_Owner WHERE O.Order_ID = ?",
+                                "JOIN CFG_UserProfile U ON U.User_ID = O.User_Owner AND U.Active = 1 "
+                                "WHERE O.Order_ID = ?",
                                 FKey)));
     OtherChanged();
     pdeSubject->SetEditText("Re: " + FKey);

@@ -18,7 +18,7 @@ JOIN dbo.CustomerMaster C ON C.Customer_ID = O.Customer_ID
 WHERE O.Order_ID = @order AND C.InternetSMTPEmail > ''
 UNION SELECT U.InternetSMTPEmail, RTRIM(U.First_Name) + ' ' + RTRIM(U.Last_Name)
 FROM dbo.OrderMaster O
-JOIN dbo.CFG_UserProfile U ON U.User_ID = O.User_Owner
+JOIN dbo.CFG_UserProfile U ON U.User_ID = O.User_Owner AND U.Active = 1
 WHERE O.Order_ID = @order AND U.InternetSMTPEmail > ''
 SET @sort = dbo.GridOrder(@sort)
 EXEC ('SELECT * FROM #rows' + @sort)
