@@ -1662,7 +1662,8 @@ TEST_F(Wages, LeaveEndsAtThePlansMaximum)
     }
 }
 
-// 24 of 60 hours are taken off in December and paid in January. Meanwhile the plan has let all above 40 lapse: 36 are left.
+// 24 of 60 hours are taken off in December and paid in January, with a later week. Meanwhile the plan has let all above 40
+// lapse: 36 are left, and a lower limit counts from the next rollover on.
 TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
 {
     db1->ExecuteCommand(
@@ -1679,6 +1680,7 @@ TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
                       "WHERE EMPLOYEEKEY = '00000187' AND PLANTYPE = 'Vacation'");
     };
     look();
+    Work(Danielle, "1/10/2027", "40", "22");
     Work(Danielle, "12/27/2026", "24", "22");
     db1->ExecuteCommand("UPDATE AIM_TimecardDetail SET PayBillCode = 'VAC' "
                         "WHERE TimecardDetailKey = (SELECT MAX(TimecardDetailKey) FROM AIM_TimecardDetail)");
@@ -1698,6 +1700,9 @@ TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
     look();
     db1->ExecuteCommand(Sql("EXECUTE GL_CHECK_VOID_UNDO ?", CheckOf(Danielle, batch)));
     look();
+    db1->ExecuteCommand("UPDATE CodeVacation SET RolloverMax = 20 WHERE Code = 'STD'");
+    Work(Danielle, "6/6/2027", "40", "22");
+    pay();
     // She gets a plan of her own, then none. She leaves, and the clerk pays 8 hours by hand.
     db1->ExecuteCommand("INSERT CodeVacation (Code, Description50) VALUES ('OWN', 'Own') "
                         "UPDATE EmployeePRMaster SET VacationPlan = 'OWN' WHERE Employee_ID = '00000187' "
@@ -1707,7 +1712,7 @@ TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
                         "INSERT PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Units, Amount, WEEKENDING, BranchKey) "
                         "VALUES (@check, 1, 'VAC', 8, 200, '1/10/2027', 'PEO') EXECUTE PR_CLEANUP_MANUAL @check");
     look();
-    EXPECT_EQ(left.join(' '), "40 36 40 36 40 36 28");
+    EXPECT_EQ(left.join(' '), "40 36 40 36 40 36 36 28");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM PRVACSIC WHERE EMPLOYEEKEY = '00000187' AND PLANCODE = 'STD' "
                     "AND PLANTYPE = 'Vacation'"),
               "0");

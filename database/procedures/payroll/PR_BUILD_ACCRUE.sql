@@ -1,9 +1,9 @@
 IF OBJECT_ID('dbo.PR_BUILD_ACCRUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_BUILD_ACCRUE
 GO
--- Books the leave that the checks in the caller's #check (PRHistoryKey) use, and with @earns also what they earn, each in
--- the branch where it was worked. Until a plan's waiting time is over leave counts as unearned; then all of it becomes
--- earned. Balances and years end at the plan's maximum. An inactive plan gives nothing more; what is taken of it still
--- counts. An hour earns a part of an hour: a rate from 1 on is meant in percent.
+-- Books the leave that the checks in the caller's #check (PRHistoryKey) use, and with @earns also what they earn, in the
+-- week and branch where it was worked. Until a plan's waiting time is over leave counts as unearned; then all of it
+-- becomes earned. Balances and years end at the plan's maximum. An inactive plan gives nothing more; what is taken of it
+-- still counts. An hour earns a part of an hour: a rate from 1 on is meant in percent.
 CREATE PROCEDURE dbo.PR_BUILD_ACCRUE @earns bit AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT PlanType, Code, CalcType, Inactive, CONVERT(decimal(12,7), RateAmount) AS RateAmount, BalanceMax, YearlyMax,
@@ -23,7 +23,7 @@ SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey,
     END) AS Hours,
   SUM(CASE E.EARNINGSKEY WHEN P.PayoutPayCode THEN E.Units ELSE 0 END) AS Used,
   MAX(P.CalcType) AS CalcType, MAX(CASE C.Code WHEN 'NONE' THEN 0 ELSE P.RateAmount END) AS RateAmount,
-  MAX(E.WEEKENDING) AS WeekEnding,
+  E.WEEKENDING AS WeekEnding,
   ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey, P.PlanType ORDER BY SUM(E.Amount) DESC) AS Place
 INTO #work
 FROM #check X
@@ -37,8 +37,8 @@ JOIN #plan P ON P.PlanType = C.PlanType AND P.Code = ISNULL((SELECT TOP 1 V.PLAN
   WHERE C.Code = 'NONE' AND V.EMPLOYEEKEY = H.EmployeeKey AND V.PLANTYPE = C.PlanType
   GROUP BY V.PLANCODE
   ORDER BY SUM(V.EARNEDAMOUNT) DESC), C.Code)
-GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey, P.PlanType, P.Code, P.BalanceMax,
-  P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, ISNULL(M.HireDateAdjusted, M.HireDate)
+GROUP BY H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.WEEKENDING, E.BranchKey, P.PlanType, P.Code,
+  P.BalanceMax, P.YearlyMax, P.Program_Days_Trigger, P.Program_Hours_Trigger, ISNULL(M.HireDateAdjusted, M.HireDate)
 UPDATE W -- who has no hire date waits from the first paycheck on
 SET HireDate = (SELECT MIN(H.CheckDate) FROM dbo.PRHist H
   WHERE H.EmployeeKey = W.EmployeeKey AND H.VOIDDATETIME IS NULL)
@@ -71,7 +71,7 @@ CROSS APPLY (SELECT ISNULL(SUM(L.Amount), 0) AS Balance, ISNULL(SUM(L.UNEARNEDAM
       AND V.PRTAXGROUPKEY = W.PRTaxGroupKey
       AND V.PLANTYPE = W.PlanType
       AND V.PLANCODE = W.Code) L) B
--- The branches of a check share what the balance and the year still take.
+-- The weeks and branches of a check share what the balance and the year still take.
 SELECT PRHistoryKey, PlanType, Place,
   SUM(Earned) OVER (PARTITION BY PRHistoryKey, PlanType ORDER BY Place ROWS UNBOUNDED PRECEDING) - Earned AS Before,
   CASE WHEN BalanceMax > 0 THEN BalanceMax - Balance + SUM(Used) OVER (PARTITION BY PRHistoryKey, PlanType)
@@ -97,7 +97,7 @@ CROSS APPLY (SELECT 'PAYROLL' AS Source, CASE L.IsWaiting WHEN 1 THEN 0 ELSE L.E
     CASE WHEN L.IsWaiting = 0 AND L.Place = 1 THEN -L.Unearned ELSE 0 END, 'Waiting period completed') X
 WHERE X.Earned <> 0 OR X.Unearned <> 0
 SELECT EmployeeKey AS EMPLOYEEKEY, PRTaxGroupKey AS PRTAXGROUPKEY, PlanType AS PLANTYPE, Code AS PLANCODE,
-  CONVERT(datetime, NULL) AS Day
+  WeekEnding AS EARNINGSDATE, CONVERT(datetime, NULL) AS Day
 INTO #lapse
 FROM #leave
 EXEC dbo.LEAVE_LAPSE
