@@ -57,6 +57,12 @@ TEST_F(VelmoraTest, ListsAUsersSubmissionsAndApprovesThem)
         EXPECT_TRUE(TakeMessages().contains("(00000002, "));
         EXPECT_EQ(Lists(Id), answer == mrNo);
     }
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPendingType = 'EDIT' WHERE Employee_ID = ?", Id));
+    Queue->mnuRefreshClick();
+    ASSERT_TRUE(Lists(Id));
+    Queue->popCommands->ItemByCaption("Approve Changes")->trigger(); // of somebody on file: no question
+    Serve();
+    EXPECT_EQ(TakeMessages(), "");
     EXPECT_EQ(db1->ExecuteCommand(Sql("SELECT ApprovalPendingType FROM EmployeeMaster WHERE Employee_ID = ?", Id)), "");
 }
 

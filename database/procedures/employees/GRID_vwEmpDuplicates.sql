@@ -12,7 +12,8 @@ DECLARE @ssn nvarchar(9)
 DECLARE @plainLast nvarchar(300), @plainFirst nvarchar(300)
 SELECT @plainLast = dbo.PlainName(@last), @plainFirst = dbo.PlainName(@first)
 SELECT @ssn = NULLIF(SocialSecurityNumber, '') FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee
-SELECT @phone = ISNULL(@phone, Phone), @mobile = ISNULL(@mobile, MobilePhone), @email = ISNULL(@email, InternetSMTPEmail)
+SELECT @phone = ISNULL(@phone, Phone), @mobile = ISNULL(@mobile, MobilePhone),
+  @email = ISNULL(@email, InternetSMTPEmail)
 FROM dbo.EmployeeMaster
 WHERE Employee_ID = @employee
 -- What many have tells nobody apart: the telephone of the agency or of a shelter.

@@ -42,6 +42,12 @@ static const ScreenEntered Entered{{.Loader = TLoader::CheckDupEmp,
 bool MayBeNewEmployee(const TApplicant &applicant)
 {
     const auto &[key, first, last, phone, mobile, email] = applicant;
+    const QString stored = db1->ExecuteCommand(
+        Sql("SELECT CASE WHEN ApprovalPendingType IN ('DVKNEW', 'RESUME') THEN 'Submitted' ELSE 'On file' END "
+            "FROM EmployeeMaster WHERE Employee_ID = ?",
+            key));
+    if (stored == u"On file") // and changed
+        return true;
     for (const TNamedRow &row : db1->Rows(
              Sql("EXECUTE GRID_vwEmpDuplicates '1', ?, ?, ?, 1, ?, ?, ?", last, first, key, phone, mobile, email)))
         if (const QString employee = row.Text("Employee ID"); db1->DoesTableRowExist(
@@ -52,9 +58,7 @@ bool MayBeNewEmployee(const TApplicant &applicant)
             return Confirmed(
                 QString("%1 is on file with this telephone number or email (%2, %3).%4\n\nSave a second record?")
                     .arg(row.Text("Name"), employee, row.Text("Status"),
-                         db1->DoesTableRowExist("EmployeeMaster", Sql("Employee_ID = ?", key))
-                             ? " \"Check For Duplicates\" merges both."
-                             : ""),
+                         stored.isEmpty() ? "" : " \"Check For Duplicates\" merges both."),
                 mbNo);
     return true;
 }

@@ -231,12 +231,12 @@ void TfrmVelmora::Approve()
     if (const TNamedRow row = db1->Row(Sql("SELECT First_Name, Last_Name, Phone, MobilePhone, InternetSMTPEmail "
                                            "FROM EmployeeMaster WHERE Employee_ID = ?",
                                            Cell("Employee ID")));
-        Cell("Status").endsWith(u"New Employee") && !MayBeNewEmployee({.Key = Cell("Employee ID"),
-                                                                       .First = row.Text("First_Name"),
-                                                                       .Last = row.Text("Last_Name"),
-                                                                       .Phone = row.Text("Phone"),
-                                                                       .Mobile = row.Text("MobilePhone"),
-                                                                       .Email = row.Text("InternetSMTPEmail")}))
+        !MayBeNewEmployee({.Key = Cell("Employee ID"),
+                           .First = row.Text("First_Name"),
+                           .Last = row.Text("Last_Name"),
+                           .Phone = row.Text("Phone"),
+                           .Mobile = row.Text("MobilePhone"),
+                           .Email = row.Text("InternetSMTPEmail")}))
         return;
     Act(*viewGridSQL, [this] {
         db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL "
