@@ -113,10 +113,15 @@ TEST_F(Rights, ApprovedPayIsApprovedAnew)
     own->ExecuteCommand("DELETE FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE EmployeeKey = '00000187'");
     EXPECT_EQ(Stored(status), "0");
 
-    // Where vendors' checks go is changed by whom a group lets.
+    // Where vendors' checks go is changed by whom a group lets, if he sees the books.
     const QString move = "UPDATE Address SET Address1 = 'Mine'";
     EXPECT_FALSE(Raises([&] { own->ExecuteCommand(move); }));
-    db1->ExecuteCommand("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', '(ALL)', 'AP04', 2");
+    db1->ExecuteCommand(
+        "UPDATE CFG_UserProfile SET IsBillingView = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
+    EXPECT_TRUE(Raises([&] { own->ExecuteCommand(move); }));
+    db1->ExecuteCommand(
+        "UPDATE CFG_UserProfile SET IsBillingView = 1 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE "
+        "EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', '(ALL)', 'AP04', 2");
     EXPECT_TRUE(Raises([&] { own->ExecuteCommand(move); }));
 
     // A batch of one's own opens no other one.
