@@ -136,6 +136,19 @@ TEST_F(Rights, ApprovedPayIsApprovedAnew)
     }));
 }
 
+// A number has nine digits, and everybody knows the last four.
+TEST_F(Rights, NobodyFindsOutANumberByTryingThemAll)
+{
+    LogIn("OWEN");
+    for (const char *question :
+         {"EXECUTE ExistEmployeeSSN '123-45-6789', '00000001'", "EXECUTE TIMECARD_PERSON 1, '123456789'"}) {
+        QElapsedTimer time;
+        time.start();
+        EXPECT_EQ(Stored(question), "0");
+        EXPECT_GE(time.elapsed(), 290) << question;
+    }
+}
+
 // Payroll, payables and the ledger are changed by whom a group lets change one of their screens, and by nobody else.
 TEST_F(Rights, WhatAGroupClosesIsClosedToOtherProgramsToo)
 {

@@ -1,15 +1,9 @@
 IF OBJECT_ID('dbo.ExistEmployeeSSN', 'P') IS NOT NULL DROP PROCEDURE dbo.ExistEmployeeSSN
 GO
--- How many employees other than this one have the social security number, and who has it. Who may not see these numbers
--- could find one out by trying them all: such questions wait, one after the other, and aren't told whose it is.
+-- How many employees other than this one have the social security number. Who may see these numbers is told whose it is.
 CREATE PROCEDURE dbo.ExistEmployeeSSN @ssn nvarchar(11), @employee char(8) AS
 SET NOCOUNT ON
-IF IS_MEMBER('KORVEL_NOSSN') = 1
-BEGIN
-  EXEC sp_getapplock 'Social security numbers', 'Exclusive', 'Session'
-  WAITFOR DELAY '00:00:00.300'
-  EXEC sp_releaseapplock 'Social security numbers', 'Session'
-END
+EXEC dbo.SSN_GUESSED
 SELECT COUNT(*) AS Others,
   CASE
     WHEN IS_MEMBER('KORVEL_NOSSN') = 1 THEN ''
