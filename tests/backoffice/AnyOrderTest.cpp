@@ -320,12 +320,28 @@ WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL
 ORDER BY H.PRHistoryKey DESC, I.Invoices)",
      "EXEC GL_CHECK_VOID @paycheck, @day, '', 0, @invoices, NULL, 0, NULL"},
 
+    // With nothing, one or all of what a bank file has carried coming back.
     {"Issue a check again", R"(
-SELECT TOP 5 PRHistoryKey AS paycheck
-FROM PRHist
+SELECT TOP 15 H.PRHistoryKey AS paycheck, B.Keys AS back
+FROM PRHist H
+CROSS APPLY (SELECT '' AS Keys
+  UNION SELECT RTRIM(MIN(PRPaidKey)) FROM PRHistPaid WHERE PRHistoryKey = H.PRHistoryKey AND DDTRANBATCHKEY > 0
+  HAVING COUNT(*) > 0
+  UNION SELECT RTRIM(MIN(PRPaidKey)) + ',' + RTRIM(MAX(PRPaidKey)) FROM PRHistPaid
+  WHERE PRHistoryKey = H.PRHistoryKey AND DDTRANBATCHKEY > 0 HAVING COUNT(*) > 1) B
 WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
 ORDER BY PRHistoryKey DESC)",
-     "EXEC GL_CHECK_VOID @paycheck, @day, '', 1, 0, NULL, 0, NULL"},
+     "EXEC GL_CHECK_VOID @paycheck, @day, '', 1, 0, NULL, 0, NULL, @back"},
+
+    {"Send deposits to the bank", R"(
+SELECT DISTINCT TOP 3 H.BatchKey AS batch, H.CheckbookKey AS checkbook
+FROM PRHist H
+JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey AND P.CHECKMETHOD = 'D' AND P.DDTRANBATCHKEY IS NULL
+WHERE H.CheckbookKey > '' AND H.VOIDDATETIME IS NULL
+ORDER BY H.BatchKey DESC)",
+     R"(
+DECLARE @batches nvarchar(20) = RTRIM(CONVERT(int, @batch))
+EXEC JexEXP_GenerateACHFile @batches, @checkbook, 0, @day)"},
 
     {"Void a check and pay its hours again", R"(
 SELECT TOP 5 PRHistoryKey AS paycheck
@@ -348,12 +364,13 @@ EXEC PR_OPEN_PERIOD @week, '''W''')"},
      "EXEC GL_CHECK_VOID_ADJUST @paycheck, @day"},
 
     {"Print a batch again", R"(
-SELECT TOP 2 BatchKey AS batch, PRTaxGroupKey AS company
+SELECT TOP 4 BatchKey AS batch, PRTaxGroupKey AS company, Slips AS slips
 FROM PRHist
+CROSS JOIN (SELECT 0 AS Slips UNION ALL SELECT 1) S
 WHERE CheckbookKey > '' AND VOIDDATETIME IS NULL
-GROUP BY BatchKey, PRTaxGroupKey
+GROUP BY BatchKey, PRTaxGroupKey, Slips
 ORDER BY BatchKey DESC)",
-     "EXEC PR_CHECK_REISSUE @company, @batch, NULL, NULL, 1, 0"},
+     "EXEC PR_CHECK_REISSUE @company, @batch, NULL, NULL, 1, 0, @slips"},
 
     {"Rather not print it again", R"(
 SELECT DISTINCT BatchKey AS batch
@@ -508,6 +525,8 @@ protected:
             "(CheckbookKey, BranchKey, NextCheck, undeposited_account) VALUES ('OAKBANK', 'OAK', 1, 1010) "
             "UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OAK' WHERE Branch_ID = 'PEO' "
             "UPDATE CustomerBillingProfile SET PRTaxGroupKey = 'OAK' WHERE ProfitCenterKey = 'PEO' "
+            "UPDATE EmployeePRMaster SET DD_Activated = 1, DD_Prenote = 0, DD_IsPercent = 0, DD_IsAmount = 1, "
+            "DD_Amount = 100 WHERE DD_AccountNumber > '' AND Employee_ID LIKE '%[13579]' "
             "INSERT INTO GL_PERIOD (Corporation, fiscal_year, Period, Start_Date, End_Date) "
             "SELECT Corporation, YEAR(Day), MONTH(Day), Day, EOMONTH(Day) FROM GL_CORPORATION C "
             "CROSS JOIN (SELECT DATEADD(day, 1, EOMONTH(GETDATE(), Months)) AS Day "
