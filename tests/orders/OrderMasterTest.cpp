@@ -401,6 +401,21 @@ TEST_F(OrderMaster, WhatIsMadeFromAnOrderTakesItsChangesAlong)
     EXPECT_EQ(form->pdePositionTitle->GetEditText(), "Head welder");
 }
 
+// A year has passed since the order that is repeated.
+TEST_F(OrderMaster, ACopyIsBilledAsTheCustomerIsNow)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET PurchaseOrder = '2026', ACAFee_Amount = 0.20 WHERE Order_ID = '00000047' "
+                        "UPDATE CustomerBillingProfile SET PurchaseOrder = '2027', ACAFee_Amount = 0.35 "
+                        "WHERE BillingProfileKey = (SELECT BillingProfileKey FROM OrderMaster "
+                        "WHERE Order_ID = '00000047')");
+    auto *form = Opened("00000047");
+    Answer(mrYes);
+    form->DuplicateOrder();
+    EXPECT_TRUE(TakeMessages().contains("PO Number: 2027 instead of \"2026\"\nACA Fee: 0.35 instead of 0.20\n"));
+    EXPECT_EQ(form->pdePurchaseOrder->GetEditText(), "2027");
+    EXPECT_EQ(TextOf(form, "pdneACAFee"), "$0.35");
+}
+
 TEST_F(OrderMaster, AColleaguesOrderCanBeDuplicated)
 {
     const auto colleague = Connect();

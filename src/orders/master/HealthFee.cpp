@@ -42,6 +42,16 @@ void THealthFee::Show()
         SetEnabled(field, User.IsACAFeeEdit);
 }
 
+QString THealthFee::Text() const
+{
+    return Text(pdeKind->GetEditText(), pdneFee->GetValue());
+}
+
+QString THealthFee::Text(const QString &kind, const Decimal &amount)
+{
+    return amount.ToString(2) + (kind == u"P" ? " %" : "");
+}
+
 void THealthFee::Take(const QString &kind, const QString &amount)
 {
     pdeKind->SetEditText(kind == u"P" ? "P" : "A");

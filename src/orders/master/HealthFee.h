@@ -15,6 +15,8 @@ public:
     void Design(Page &group);
     void Show(); // after a load
     void Take(const QString &kind, const QString &amount);
+    QString Text() const; // "0.35" or "3.00 %"
+    static QString Text(const QString &kind, const Decimal &amount);
 
 private:
     void Choose(bool percent);

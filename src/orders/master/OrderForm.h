@@ -50,6 +50,8 @@ struct TLibraryOrder {
     QString Reason;
 };
 
+class THealthFee;
+
 // What the masters of temporary and of career orders share: whose order it is, who called, how it is billed, who looks
 // after it. A descendant places the groups on its pages, adds its own fields and reacts to changes.
 class TOrderForm : public TRecordMaster
@@ -193,6 +195,7 @@ protected:
     virtual void ProfileTaken(bool) {}      // the billing profile was read, for a new choice when true
     virtual void TakeFromProfile();
     virtual void ShowContacts();
+    virtual THealthFee *Fee() { return nullptr; } // for health coverage
     void CopyCaller(TJexxEditKey &contact); // into one that is still empty, on a new order
     void ProfileExit();
     void TakeLibraryOrder(const TLibraryOrder &order);

@@ -97,6 +97,7 @@ protected:
     void DivisionTaken(const TDivisionFacts &division) override;
     void BillingChanged() override { Rates.Show(); }
     void ProfileTaken(bool chosen) override;
+    THealthFee *Fee() override { return &HealthFee; }
     void TakeFromProfile() override;
     void TakeRemainingDefaults() override;
     void PageShown() override;
