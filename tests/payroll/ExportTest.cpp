@@ -51,6 +51,13 @@ TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
     db1->ExecuteCommand("UPDATE PR_TAX_STATE SET MSUIRate = 1.25, IsActive = 0 WHERE StateCode = 'IL'");
     const QString state = Line("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", "  <State code=\"IL\"");
     EXPECT_TRUE(state.contains("unemploymentRate=\"3.35")) << state.toStdString();
+
+    // Pennsylvania's and other towns go by the codes that were entered for the tax and for who lives there.
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET MAGMEDIAMUNCIPLE = '17', pa_psd_code = '220101' WHERE DeductionKey = 'IL' "
+                        "UPDATE EmployeePRMaster SET pa_psd_code = '220102' WHERE Employee_ID = '00000187'");
+    const QString told = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", 1, true).join(' ');
+    EXPECT_TRUE(told.contains("place=\"IL\" municipality=\"17\" psd=\"220101\""));
+    EXPECT_EQ(told.count("psd=\"220102\""), 1);
 }
 
 // A form or a card without the apartment doesn't arrive.
@@ -127,6 +134,8 @@ TEST_F(Exports, CoverageGoesOnInAMonthWithoutWork)
     const QList<QStringList> people = db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095B 2027, '(ALL)', 'E'");
     ASSERT_EQ(people.size(), 1);
     EXPECT_EQ(people[0].mid(8, 5), QStringList({"1", "1", "1", "0", "0"}));
+    db1->ExecuteCommand("UPDATE History SET healthcare_date = '1/20/2027' WHERE History_ID = 'TEST0001'");
+    EXPECT_EQ(db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095B 2027, '(ALL)', 'E'"), people) << "a day is enough";
 
     // In March she works for the agency's other company: the first one tells of February.
     db1->ExecuteCommand(

@@ -2,12 +2,17 @@ IF OBJECT_ID('dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B', 'P') IS NOT NULL
   DROP PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B
 GO
 -- People for the 1095-B returns: number, social security number, last and first name, address, city, state, postal
--- code, and 1 for each month with coverage.
+-- code, and 1 for each month with coverage, be it for a day (26 CFR 1.6055-1(c)(1)).
 CREATE PROCEDURE dbo.HEALTHCARE_ACA_DATA_EXPORT_1095B @year int, @group nvarchar(15), @employees char(1) AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 CREATE TABLE #month (EmployeeKey char(8) COLLATE DATABASE_DEFAULT NOT NULL, Month int NOT NULL, Hours money NOT NULL,
   IsFullTime bit NOT NULL, IsEligible bit NOT NULL, IsCovered bit NOT NULL, Share money NOT NULL)
 EXEC dbo.HEALTHCARE_ACA_MONTHS @year, @group, @employees
+UPDATE M
+SET IsCovered = 1
+FROM #month M
+JOIN dbo.HEALTHCARE_EVENT V ON V.Employee_ID = M.EmployeeKey AND V.IsCovered = 1
+  AND V.healthcare_date BETWEEN DATEFROMPARTS(@year, M.Month, 1) AND EOMONTH(DATEFROMPARTS(@year, M.Month, 1))
 SELECT P.Employee_ID, P.SocialSecurityNumber, E.Last_Name, E.First_Name, dbo.Street(E.Address1, E.Address2) AS Street,
   E.City, E.StateCode, E.PostalCode,
   MAX(CASE M.Month WHEN 1 THEN CONVERT(int, M.IsCovered) ELSE 0 END) AS Month01,
