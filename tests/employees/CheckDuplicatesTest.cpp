@@ -182,7 +182,8 @@ TEST_F(CheckDuplicatesTest, WhoMergesIsToldWhatStaysAsItWas)
         });
         OpenScreen(TLoader::CheckDupEmp, {.Key = Submission, .More = {"O'Brannigan", "Michael"}});
         Serve();
-        EXPECT_TRUE(TakeMessages().contains("deleted:\n\nLast name (now Novak)\nBank account\n\nMerge"));
+        EXPECT_TRUE(
+            TakeMessages().contains("deleted:\n\nLast name (now Novak)\nBank account\nState withholding\n\nMerge"));
         EXPECT_EQ(Count(Submission), answer == mrNo ? 1 : 0);
     }
     EXPECT_EQ(Stored("EmployeeMaster.NickName", OnFile), "Mike");
@@ -192,11 +193,14 @@ TEST_F(CheckDuplicatesTest, WhoComesBackIsAvailableAgain)
 {
     db1->ExecuteCommand(Sql("DELETE EmployeeAvailability WHERE Employee_ID IN (?, ?) "
                             "INSERT EmployeeAvailability (Employee_ID, Last_Date_Available) VALUES (?, ?) "
-                            "UPDATE EmployeeMaster SET Status = '2' WHERE Employee_ID = ? "
-                            "UPDATE EmployeeMaster SET Status = '1' WHERE Employee_ID = ? "
-                            "EXECUTE JexEM_MERGE_VELMORA ?, ?",
-                            OnFile, Submission, OnFile, InDays(-700), OnFile, Submission, Submission, OnFile));
+                            "UPDATE EmployeeMaster SET Status = '2', MobilePhone = '6175550177', SMSCarrier = 'ATT' "
+                            "WHERE Employee_ID = ? "
+                            "UPDATE N SET Status = '1', MobilePhone = E.MobilePhone, SMSCarrier = NULL "
+                            "FROM EmployeeMaster N JOIN EmployeeMaster E ON E.Employee_ID = ? "
+                            "WHERE N.Employee_ID = ? EXECUTE JexEM_MERGE_VELMORA ?, ?",
+                            OnFile, Submission, OnFile, InDays(-700), OnFile, OnFile, Submission, Submission, OnFile));
     EXPECT_EQ(Stored("EmployeeMaster.Status", OnFile), "1");
+    EXPECT_EQ(Stored("EmployeeMaster.SMSCarrier", OnFile), "ATT"); // of the same telephone
     EXPECT_EQ(Stored("EmployeeAvailability.Last_Date_Available", OnFile), "");
 }
 

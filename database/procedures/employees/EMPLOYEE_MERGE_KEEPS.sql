@@ -32,6 +32,16 @@ WHERE N.Employee_ID = @submission AND (N.FedFilingStatus > '' OR N.W42020_FedFil
       E.W42020_NumberOfChildren, E.W42020_NumberOfDependents, E.W42020_OtherIncomeAmount, E.W42020_DeductionAmount,
       E.W42020_AdditionalWithholdingAmount)
 UNION ALL
+SELECT 'State withholding'
+WHERE (@pay = 0 OR EXISTS (SELECT * FROM dbo.EmployeePRState WHERE EMPLOYEE_ID = @employee))
+  AND EXISTS (SELECT StateCode, FilingStatus, Dependents, AdditionalAllowance, AdditionalAmount
+    FROM dbo.EmployeePRState
+    WHERE EMPLOYEE_ID = @submission
+    EXCEPT
+    SELECT StateCode, FilingStatus, Dependents, AdditionalAllowance, AdditionalAmount
+    FROM dbo.EmployeePRState
+    WHERE EMPLOYEE_ID = @employee)
+UNION ALL
 SELECT 'Test scores'
 FROM dbo.EmployeeTestScore
 WHERE Employee_ID = @submission AND EXISTS (SELECT * FROM dbo.EmployeeTestScore WHERE Employee_ID = @employee)
