@@ -162,7 +162,7 @@ private:
     QStringList OtherAddresses() const; // as typed
     struct TMailing {
         QStringList Tried, Sent; // addresses, over all of many records
-    };
+    } FMailing;
     void SendItem(TMailing &mailing); // but not to those who have it from another of many records
     void KeepMailed(const TAttachmentOf &of, const QStringList &sent);
 

@@ -74,14 +74,24 @@ TEST_F(SendResumes, OnePersonsGoesToWhomeverTheUserNames)
 {
     db1->ExecuteCommand("DELETE FROM Resume WHERE Employee_ID = '00000004'");
     db1->ExecuteCommand("INSERT INTO Resume (Employee_ID, Resume_RTF) VALUES ('00000004', '{\\rtf1 Harbor\\par}')");
+    const auto send = [this] {
+        WhenModal(MailToClient);
+        OpenScreen(TLoader::DoSendResume, {.Key = "00000004", .Context = "EMAIL"});
+    };
+    const QString sendouts = "SELECT COUNT(*) FROM resumestatus WHERE EmployeeKey = '00000004' AND OrderKey IS NULL";
+    Replace(MailHook, [](const TMail &, bool) { throw EMail("The server is down"); });
+    Answer(mrOk);
+    Answer(mrNo); // don't save
+    send();
+    EXPECT_TRUE(TakeMessages().contains("The server is down"));
+    EXPECT_EQ(Stored(sendouts), "0"); // nobody has got it
     QStringList sent;
     Replace(MailHook, [&](const TMail &mail, bool) { sent << mail.To + mail.Attachments; });
-    WhenModal(MailToClient);
     Answer(mrNo);
-    OpenScreen(TLoader::DoSendResume, {.Key = "00000004", .Context = "EMAIL"});
+    send();
     EXPECT_EQ(TakeMessages(), "Schedule followup planner item?");
     EXPECT_TRUE(sent.value(0) == "client@example.com" && sent.value(1).endsWith("Resume.rtf"));
     EXPECT_EQ(Stored("SELECT TOP 1 Employee_ID + Comment FROM History ORDER BY History_ID DESC"),
               "00000004Resume sent via email.");
-    EXPECT_EQ(Stored("SELECT COUNT(*) FROM resumestatus WHERE EmployeeKey = '00000004' AND OrderKey IS NULL"), "1");
+    EXPECT_EQ(Stored(sendouts), "1");
 }

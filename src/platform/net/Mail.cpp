@@ -292,13 +292,14 @@ QString Sender(const TMailServer &server)
 const QString NoServer = QStringLiteral(
     "No mail server is set up. An administrator can enter it in the configuration key Korvel\\System\\MailServer\\Address.");
 
-// As a draft, which mail programs open for editing.
+// As a draft, which mail programs open for editing. Some desktops take a file for a message only if it begins like one.
 void OpenDraft(const TMail &mail)
 {
+    QByteArray text = MailText(mail, MailServer.From);
+    text.insert(text.indexOf('\n') + 1, "X-Unsent: 1\r\n");
     QTemporaryFile draft(QDir::temp().filePath(QStringLiteral("message-XXXXXX.eml")));
     draft.setAutoRemove(false); // the mail program reads it later
-    if (!draft.open() || draft.write("X-Unsent: 1\r\n" + MailText(mail, MailServer.From)) < 0 || !draft.flush() ||
-        !OpenDocument(draft.fileName()))
+    if (!draft.open() || draft.write(text) < 0 || !draft.flush() || !OpenDocument(draft.fileName()))
         throw EMail(QStringLiteral("No mail program could be started on this computer. ") + NoServer);
 }
 
@@ -311,11 +312,11 @@ QByteArray MailText(const TMail &mail, const QString &from)
         parts.append(FilePart(file));
 
     const QString replyTo = mail.ReplyTo.trimmed().isEmpty() ? QString() : Address(mail.ReplyTo);
-    return Header("From", from.isEmpty() ? QByteArray() : Mailbox(from)) +
+    return Header("Date", QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1()) +
+           Header("From", from.isEmpty() ? QByteArray() : Mailbox(from)) +
            Header("To", Addresses(mail.To).join(QLatin1String(",\r\n ")).toUtf8()) +
            Header("Cc", Addresses(mail.CC).join(QLatin1String(",\r\n ")).toUtf8()) +
            Header("Reply-To", replyTo.toUtf8()) + Header("Subject", HeaderText(mail.Subject)) +
-           Header("Date", QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1()) +
            Header("Message-ID", '<' + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + "@korvel>") +
            "MIME-Version: 1.0\r\n" + Joined(parts, "mixed");
 }
