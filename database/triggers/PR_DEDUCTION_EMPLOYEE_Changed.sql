@@ -24,7 +24,13 @@ WHERE EXISTS (SELECT *
   WHERE H.EmployeeKey = P.EmployeeKey AND CONCAT(RTRIM(L.APVENDORKEY), ' ', L.APREFERENCE) = B.Payee)
 DELETE dbo.PR_DEDUCTION_EMPLOYEE_PENDING WHERE Frequency <> 'N' AND RowKey IN (SELECT RowKey FROM #before)
 UPDATE P
-SET Amount = CASE WHEN I.Level01Amount <> 0 THEN I.Level01Amount ELSE I.Level01Percent END, Comment50 = I.Comment50,
+SET Amount =
+    CASE
+      WHEN EXISTS (SELECT * FROM dbo.PRHistDed L WHERE L.ClaimKey = P.RowKey) THEN P.Amount -- its check may count again
+      WHEN I.Level01Amount <> 0 THEN I.Level01Amount
+      ELSE I.Level01Percent
+    END,
+  Comment50 = I.Comment50,
   IsTrackArrears = I.IsTrackArrears, AP_VENDOR_ID = I.APVENDORKEY, AP_VENDOR_REFERENCE = I.APREFERENCE
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
 JOIN inserted I

@@ -5,12 +5,13 @@ CREATE PROCEDURE dbo.GRID_PR_DEDUCTION_PENDING @sort nvarchar(100) = '2', @emplo
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT P.RowKey AS [Row Key], P.DeductionKey AS Deduction, D.Description50 AS Description,
   CASE M.Method
-    WHEN 'P' THEN CONVERT(nvarchar(20), CONVERT(decimal(12, 3), P.Amount)) + ' %'
-    ELSE '$' + CONVERT(nvarchar(20), P.Amount, 1)
+    WHEN 'P' THEN CONVERT(nvarchar(20), CONVERT(decimal(12, 3), V.Amount)) + ' %'
+    ELSE '$' + CONVERT(nvarchar(20), CONVERT(money, V.Amount), 1)
   END AS Amount,
   P.Weekending AS [Week Ending], P.PRTaxGroupKey AS Company, P.Comment50 AS Comment
 INTO #rows
 FROM dbo.PR_DEDUCTION_EMPLOYEE_PENDING P
+JOIN dbo.ClaimPeriods V ON V.ClaimKey = P.RowKey
 LEFT JOIN dbo.PR_DEDUCTION D ON D.DeductionKey = P.DeductionKey
 LEFT JOIN dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION M
   ON M.Classification = D.Classification AND M.CalculationKey = D.Step01

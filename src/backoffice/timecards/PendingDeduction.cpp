@@ -110,8 +110,13 @@ void TfrmPendingDeductions::FormShow()
                       FDeduction.RowKey.toInt()),
                   {}, this))
         throw Exception(TakenMeanwhile);
-    ShowKindOfAmount();
-    pdnumEmployerCost->SetLValue(Standing().EmployerCost);
+    const bool isAmount = ShowKindOfAmount();
+    const TStanding standing = Standing();
+    // A void check may have been asked for another amount than the next one will be.
+    if (db1->DoesTableRowExist("PR_DEDUCTION_EMPLOYEE_PENDING",
+                               Sql("RowKey = ? AND Frequency <> 'N'", FDeduction.RowKey.toInt())))
+        pdnumAmount->SetValue(isAmount ? standing.Amount : standing.Percent);
+    pdnumEmployerCost->SetLValue(standing.EmployerCost);
     ShowVendor();
     pdcmbDeduction->SetIsReadOnly(true);
     pdcmbPRTaxGroupKey->SetIsReadOnly(true);
