@@ -1753,4 +1753,48 @@ TEST_F(Wages, AStateTaxMayFollowTheFederalCertificate)
                         CheckOf(Danielle, batch))),
               "45.7200");
 }
+
+// Somebody works for two companies. A week is opened when one of them has paid it and the other one hasn't yet: the
+// next check of the first one bears it.
+TEST_F(Wages, HoursOfAnotherCompanyDontKeepADeductionWaiting)
+{
+    db1->ExecuteCommand("INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1) VALUES ('OAK', 'Oak Staffing') "
+                        "UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OAK' WHERE Branch_ID = 'CHA'");
+    Deduct(Danielle, "CHILD", "Level01Amount = 70");
+    Pay(Danielle, "1/10/2027", "40", "22", QDate(2027, 1, 15));
+    Release("1/10/2027");
+    Release("1/17/2027");
+    Work(Danielle, "1/10/2027", "10", "22",
+         Value("SELECT MAX(AssignmentKey) FROM AIM_Timecard T JOIN OrderMaster O ON O.Order_ID = T.OrderKey "
+               "WHERE BatchKey = 7 AND O.branch_id = 'CHA'"));
+    db1->ExecuteCommand("UPDATE AIM_Batch SET PayrollStatus = '0' WHERE PayrollStatus = '1'");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/17/2027", "40", "22", QDate(2027, 1, 22))), "CHILD 140.00");
+}
+
+// A check is void, and its insurance is raised: the lists name what is due now. When the void is taken back, nothing is
+// owed for its week.
+TEST_F(Wages, ARaiseIsForTheNextCheck)
+{
+    Deduct(Danielle, "HEALTH", "Level01Amount = 25, IsTrackArrears = 1");
+    Release("1/3/2027");
+    const int batch = Pay(Danielle, "1/3/2027", "40", "22");
+    Print(batch, 20001);
+    Void(Danielle, batch);
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET Level01Amount = 40");
+    EXPECT_EQ(db1->GetRows("EXECUTE GRID_PR_DEDUCTION_PENDING '2', '00000187'")[0][3], "$40.00");
+    db1->ExecuteCommand("EXECUTE GL_CHECK_VOID_UNDO " + CheckOf(Danielle, batch));
+    EXPECT_EQ(Owed(Danielle), "0.00");
+    Release("1/10/2027");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "22", QDate(2027, 1, 15))), "HEALTH 40.00");
+}
+
+// The first hours of a month are too few for its insurance.
+TEST_F(Wages, TheProofNamesWhatASmallCheckHasLeftOfTheMonth)
+{
+    Deduct(Danielle, "HEALTH", "Level01Amount = 130, Frequency = 'M'");
+    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '2/7/2027', '''M'''");
+    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/7/2027", "3", "22", QDate(2027, 2, 12))), "HEALTH 66.00");
+    Work(Danielle, "2/14/2027", "40", "22");
+    EXPECT_EQ(db1->GetRows("EXECUTE RP_PROOFD " + Value("SELECT RTRIM(MAX(BatchKey)) FROM AIM_Batch"))[0][6], "64.0000");
+}
 } // namespace
