@@ -16,7 +16,7 @@ GO
 IF NOT EXISTS (SELECT * FROM dbo.CodeRMInvoiceFormat)
 INSERT INTO dbo.CodeRMInvoiceFormat (Code, Description, CrystalRPT, FormDescription, IsDefault, IsJexOnly) VALUES
   ('STD', 'Standard invoice', 'INVOICE', 'One line for each employee and pay code', 1, 1),
-  ('SUM', 'Summary invoice', 'INVSUM', 'One line for each job title', 0, 1)
+  ('SUM', 'Summary invoice', 'INVSUM', 'One line for each employee and week', 0, 1)
 GO
 IF NOT EXISTS (SELECT * FROM dbo.CodePRCheckHandling)
 INSERT INTO dbo.CodePRCheckHandling (Code, Description, IsVisible, IsDefault, IsJexOnly) VALUES

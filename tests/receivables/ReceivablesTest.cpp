@@ -314,6 +314,22 @@ TEST_F(Receivables, ACorrectedInvoiceGoesOutAgain)
     ExpectMoneyHolds(*db1);
 }
 
+TEST_F(Receivables, LateHoursOnAnInvoiceHaveTheirOwnPurchaseOrder)
+{
+    db1->ExecuteCommand("UPDATE AR_INVOICE SET PurchaseOrder = '4711' WHERE DocumentKey = 'IVC000000000066' "
+                        "UPDATE AIM_Timecard SET PONumber = '4712', DocumentKey = 'IVC000000000066' "
+                        "WHERE BatchKey = 7 AND EmployeeKey = '00000175'");
+    Take();
+    Build(true);
+    const auto lines = [](const char *order) {
+        return Value(Sql("SELECT COUNT(*) FROM RPT_INVOICE WHERE DocumentKey = 'IVC000000000066' "
+                         "AND PurchaseOrder IS NULL AND Description LIKE '%Purchase order ' + ?",
+                         order));
+    };
+    EXPECT_EQ(lines("4711"), "8");
+    EXPECT_EQ(lines("4712"), "1");
+}
+
 // All but a few cents was paid, these were let off, and the check bounces.
 TEST_F(Receivables, WhatACheckHadPaidThatBouncedIsWrittenOffAsWell)
 {

@@ -55,6 +55,18 @@ FROM dbo.AR_INVOICE_DETAIL L
 JOIN (SELECT DocumentKey, TargetKey, ROW_NUMBER() OVER (PARTITION BY TargetKey ORDER BY DocumentKey) - 1 AS Place
   FROM #joined) J ON J.DocumentKey = L.DocumentKey
 DELETE dbo.AR_INVOICE WHERE DocumentKey IN (SELECT DocumentKey FROM #joined)
+-- With several purchase orders each line tells its own.
+UPDATE L
+SET PurchaseOrder = I.PurchaseOrder
+FROM dbo.AR_INVOICE_DETAIL L
+JOIN dbo.AR_INVOICE I ON I.DocumentKey = L.DocumentKey
+WHERE L.PurchaseOrder IS NULL AND I.DocumentKey IN (SELECT TargetKey FROM #joined)
+UPDATE I
+SET PurchaseOrder = NULL
+FROM dbo.AR_INVOICE I
+WHERE DocumentKey IN (SELECT TargetKey FROM #joined)
+  AND EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL L
+    WHERE L.DocumentKey = I.DocumentKey AND L.VoidDate IS NULL AND L.PurchaseOrder <> ISNULL(I.PurchaseOrder, ''))
 
 INSERT INTO dbo.AR_DOCUMENT (DocumentKey, BillingProfileKey, CustomerKey, tax_group, BatchKey, DocumentDate, DueDate,
   Amount, AmountBalance, PaidDate)
