@@ -104,7 +104,8 @@ TEST_F(MatchWindow, TellsOfItsListAtACallingService)
 // Three people are marked and placed: each offer starts from the one before.
 TEST_F(MatchWindow, ThreePeopleArePlacedWithFewKeys)
 {
-    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET quantity_needed = 9 WHERE Order_ID = ?", Order));
+    db1->ExecuteCommand(Sql("UPDATE OrderMaster SET quantity_needed = 9, End_Estimate_Date = ? WHERE Order_ID = ?",
+                            QDate::currentDate().addDays(60), Order));
     TfrmQuillonOrder *window = Opened();
     int keys = 0;
     const auto press = [&](int key, Qt::KeyboardModifiers shift = {}) {
@@ -124,11 +125,12 @@ TEST_F(MatchWindow, ThreePeopleArePlacedWithFewKeys)
         });
         WhenModal([&](TForm &) { press(Qt::Key_Escape); }); // the entry for the history that is proposed
     }
-    Answer(mrYes);
     press(Qt::Key_M, Qt::AltModifier);
-    const QString told = TakeMessages(); // the order began months ago: asked for the first one, whom the others follow
-    EXPECT_TRUE(told.startsWith("This assignment would begin with its order")) << told.toStdString();
-    EXPECT_EQ(told.count("This assignment"), 1);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM OrderAssignment WHERE Order_ID = ? AND Start_DateTime >= ?", Order,
+                         QDate::currentDate())),
+              "3")
+        << "the order began months ago";
     for (int row = 1; row <= 3; ++row)
         EXPECT_TRUE(db1->DoesTableRowExist("OrderAssignment", Sql("Order_ID = ? AND Employee_ID = ?", Order,
                                                                   window->viewGridSQL->CellText("Employee ID", row))));

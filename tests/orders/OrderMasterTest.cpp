@@ -223,8 +223,9 @@ TEST_F(OrderMaster, AnEndBeforeTheStartIsStoredOnlyWhenItIsMeant)
         return Stored("OrderMaster.End_Estimate_Date", "00000047");
     };
     EXPECT_EQ(save({mrNo}), before);
-    EXPECT_NE(save({mrYes, mrYes}), before); // the hours follow
     TakeMessages();
+    EXPECT_NE(save({mrYes}), before);
+    EXPECT_FALSE(TakeMessages().contains("total number of hours")) << "they were those of the dates, and follow";
     Opened("00000047")->pdePositionTitle->SetEditText("Welder");
     Press(Qt::Key_F9);
     EXPECT_EQ(TakeMessages(), ""); // it was meant

@@ -38,10 +38,10 @@ void RefreshAssignment(const QString &assignmentId)
 
 void TellTimesheets(const QStringList &assignments)
 {
-    const QStringList known = db1->GetOneColumn(
-        "SELECT Assignment_ID FROM OrderAssignment WHERE ZozuDudidId > 0 AND Assignment_ID IN (" +
-            BuildSQLInList(assignments) + ')',
-        1);
+    const QStringList known =
+        db1->GetOneColumn("SELECT Assignment_ID FROM OrderAssignment WHERE ZozuDudidId > 0 AND Assignment_ID IN (" +
+                              BuildSQLInList(assignments) + ')',
+                          1);
     if (!known.isEmpty())
         OpenScreen(TLoader::SendAssignmentToZozuDudid, {.Key = known.join(',')});
 }
@@ -280,7 +280,7 @@ void TfrmAssignment::ShowRelated()
     FFillsPlace = FillsPlace();
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
-    FStoredHours = pdneHoursTotal->GetValue();
+    FHours.Remember();
     FRateContext = RateContextOfOrder(OrderID());
     Rates.Show();
     HealthFee.Show();
@@ -365,9 +365,6 @@ void TfrmAssignment::CheckStateTaxes()
 void TfrmAssignment::FormShow()
 {
     TRecordMaster::FormShow();
-    if (Locked())
-        FHours.Recalculate(); // may differ from what is stored: that alone is no reason to ask for a save
-    pdneHoursTotal->ClearChange();
     SetControlFocus(Visible(lblShifts) && Visible(pbCalendar) && Enabled(pbCalendar)
                         ? static_cast<QWidget *>(pbCalendar)
                         : pdmeStart);
@@ -438,8 +435,6 @@ bool TfrmAssignment::MayBeSaved()
 {
     if (!FHours.EndIsMeant() || !ActualEndIsMeant() || InvalidNumEditBoxes(this, inNonNegative))
         return false;
-    if (pdneHoursTotal->GetValue() != FStoredHours)
-        pdneHoursTotal->SetDataValueChanged(true);
     const QString problem = tsCommissions->TabVisible() ? Commissions.Problem() : QString();
     if (problem.isEmpty())
         return true;
@@ -447,8 +442,8 @@ bool TfrmAssignment::MayBeSaved()
     return Refuse(problem);
 }
 
-// An end before the start is right for somebody who never came. More often the year was mistyped, and the employee would
-// get no timecard.
+// An end before the start is right for somebody who never came. More often the year was mistyped, and the employee
+// would get no timecard.
 bool TfrmAssignment::ActualEndIsMeant()
 {
     const QDate end = pdmeEndActual->GetDate();
@@ -519,7 +514,6 @@ bool TellOfTooMany(const QString &assignmentId)
 
 void TfrmAssignment::Saved(bool)
 {
-    FStoredHours = pdneHoursTotal->GetValue();
     UpdateOrderInformation(OrderID());
     UpdateEmployeeInformation(pdeEmployeeID->GetEditText());
     GetOrderAssignSummary(OrderID(), *lblOrder); // counts the people

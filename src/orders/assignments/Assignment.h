@@ -116,7 +116,6 @@ private:
     bool FMayChange = true;
     QDate FStarts, FEnded; // as they are stored
     bool FFillsPlace = false;
-    Decimal FStoredHours;
 };
 
 // An order whose last assignment has ended can be closed as well: asks, and leads there.

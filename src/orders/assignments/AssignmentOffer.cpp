@@ -429,9 +429,7 @@ void TfrmQuillonAssignOffer::ResultChosen()
         if (std::exchange(FFirstAcceptance, false))
             pdneHoursTotal->SetValue(0);
         if (!FollowsAnother())
-            pdmeStart->SetDateTime(FIsAdvanced || db1->ConfigSysYesNo(Setting::StartDateFromOrder)
-                                       ? DateTimeText(FOrderStart)
-                                       : QString());
+            pdmeStart->SetDateTime(ProposedStart());
         return FHours.Recalculate();
     case TOfferResult::Considering:
         return ShowAnswer("", "", previous ? &previous->Considering : nullptr);
@@ -440,6 +438,18 @@ void TfrmQuillonAssignOffer::ResultChosen()
     case TOfferResult::Other:
         return ShowAnswer("IO_AssignOther", "Other Reason", previous ? &previous->Other : nullptr);
     }
+}
+
+// Whoever comes to an order that began weeks ago begins today: timecards would be expected for all weeks since.
+QString TfrmQuillonAssignOffer::ProposedStart() const
+{
+    if (FIsAdvanced)
+        return DateTimeText(FOrderStart);
+    if (!db1->ConfigSysYesNo(Setting::StartDateFromOrder))
+        return {};
+    const QDate today = QDate::currentDate(), began = FOrderStart.Date();
+    return DateTimeText(began.isValid() && began.addDays(7) < today ? DateTime(today, FOrderStart.Time())
+                                                                    : FOrderStart);
 }
 
 void TfrmQuillonAssignOffer::ShowAnswer(const char *reasons, const char *caption,
@@ -523,28 +533,10 @@ bool TfrmQuillonAssignOffer::HasRates()
     return false;
 }
 
-// The order's start is proposed. For an order that began weeks ago, that would ask for timecards of all weeks since.
-bool TfrmQuillonAssignOffer::StartIsMeant()
-{
-    const QDate today = QDate::currentDate(), began = FOrderStart.Date();
-    const bool isRunning = began.isValid() && began.addDays(7) < today;
-    if (FIsAdvanced || !isRunning || DateOf(*pdmeStart) != began || FollowsAnother() ||
-        Confirmed(QString("This assignment would begin with its order, on %1.\n\nIs this what you want?")
-                      .arg(DateText(began)),
-                  mbNo, TMsgType::Warning))
-        return true;
-    pdmeStart->SetDateTime(DateTimeText(DateTime(today, FOrderStart.Time())));
-    pdneHoursTotal->SetValue(0);
-    FHours.Recalculate();
-    SetControlFocus(pdmeStart);
-    return false;
-}
-
 bool TfrmQuillonAssignOffer::MayBeSaved()
 {
     const bool isAccepted = Result() == TOfferResult::Accepted;
-    if (InvalidNumEditBoxes(this, inNonNegative) ||
-        (isAccepted && !(StartIsMeant() && HasRates() && FHours.EndIsMeant())))
+    if (InvalidNumEditBoxes(this, inNonNegative) || (isAccepted && !(HasRates() && FHours.EndIsMeant())))
         return false;
     if (!isAccepted || !FIsAdvanced ||
         (!FAssignmentID.isEmpty() &&

@@ -58,7 +58,7 @@ private:
     TOfferResult Result() const;
     bool FollowsAnother() const { return FRequest.Previous && !FRequest.Previous->Accepted_AssignmentID.isEmpty(); }
     void ResultChosen();
-    bool StartIsMeant();
+    QString ProposedStart() const;
     void ShowAnswer(const char *reasons, const char *caption, const TPreviousQuillonOfferResponse::TAnswer *previous);
     void Reload();
     void LoadOrder();

@@ -10,6 +10,7 @@
 #include "platform/forms/MessageBox.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -41,6 +42,11 @@ TScheduledHours::Weeks TScheduledHours::Now() const
     return {DateOf(FStart), FEnd.GetDate(), FWeekly.GetValue()};
 }
 
+int TScheduledHours::HoursOf(const Weeks &weeks)
+{
+    return Whole(JustCalcScheduledHours(weeks.Hours, weeks.Start, weeks.End));
+}
+
 void TScheduledHours::Remember()
 {
     FLast = Now();
@@ -51,11 +57,19 @@ void TScheduledHours::Recalculate()
     const Weeks now = Now();
     if (now == FLast || !now.Start.isValid() || !now.End.isValid())
         return;
-    FLast = now;
-    const int calculated = Whole(JustCalcScheduledHours(FWeekly.GetValue(), now.Start, now.End));
-    const int current = Whole(FTotal.GetValue());
-    if (calculated > 0 && calculated != current)
-        Offer(current, calculated);
+    const int calculated = HoursOf(now), former = HoursOf(std::exchange(FLast, now)),
+              current = Whole(FTotal.GetValue());
+    if (calculated <= 0 || calculated == current)
+        return;
+    // Asked about only where somebody has entered a total of his own.
+    const QString question =
+        QString("The total number of hours for this order might need to be changed.\n\n"
+                "\tCurrent\t%1\n\tCalculated\t%2\n\n"
+                "Do you want to change the total number of hours on this order to the calculated value?")
+            .arg(current)
+            .arg(calculated);
+    if (current <= 0 || current == former || !db1->ConfigSysYesNo(Setting::AskTotalHoursUpdate) || Confirmed(question))
+        FTotal.SetValue(calculated);
 }
 
 bool TScheduledHours::EndIsMeant()
@@ -68,20 +82,6 @@ bool TScheduledHours::EndIsMeant()
         return true;
     FEnd.SetFocus();
     return false;
-}
-
-void TScheduledHours::Offer(int current, int calculated)
-{
-    if (current > 0 && OnlyLower && current < calculated)
-        return;
-    const QString question =
-        QString("The total number of hours for this order might need to be changed.\n\n"
-                "\tCurrent\t%1\n\tCalculated\t%2\n\n"
-                "Do you want to change the total number of hours on this order to the calculated value?")
-            .arg(current)
-            .arg(calculated);
-    if (current <= 0 || !db1->ConfigSysYesNo(Setting::AskTotalHoursUpdate) || Confirmed(question))
-        FTotal.SetValue(calculated);
 }
 
 QString ShiftMoment(const DateTime &when, const char *none)

@@ -17,11 +17,8 @@ public:
     void Remember();    // after a load: these are the weeks that the total belongs to
     void Recalculate(); // after one of the fields was left
     bool EndIsMeant();  // before a save: the user is asked about an end before the start
-    // An order keeps a total below its weeks: somebody meant it.
-    bool OnlyLower = false;
 
 private:
-    void Offer(int current, int calculated);
     TJexDateTime &FStart;
     TJexxDate &FEnd;
     TJexNumEdit &FWeekly, &FTotal;
@@ -30,6 +27,7 @@ private:
         Decimal Hours;
         bool operator==(const Weeks &) const = default;
     };
+    static int HoursOf(const Weeks &weeks);
     Weeks Now() const;
     Weeks FLast;
 };
