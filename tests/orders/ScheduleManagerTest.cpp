@@ -67,6 +67,53 @@ TEST_F(Schedules, PeopleLeaveWithAnOrderThatEndsEarlier)
               "3");
 }
 
+// An order that was running without shifts is planned for a week, and a week later for another one. Its people work on,
+// but for the one who has given notice.
+TEST_F(Schedules, PeopleGoOnWithAnOrderThatGoesOn)
+{
+    const QDate friday = Monday.addDays(4);
+    db1->ExecuteCommand(Sql("EXECUTE ORDER_SCHEDULE_DELETE_ALL ? "
+                            "UPDATE OrderMaster SET End_Estimate_Date = ? WHERE Order_ID = ? "
+                            "UPDATE OrderAssignment SET End_Estimate_Date = CASE Assignment_ID WHEN '00000085' THEN ? "
+                            "ELSE ? END WHERE Order_ID = ? AND End_Actual_Date IS NULL",
+                            Order, Monday, Order, Monday.addDays(-7), Monday, Order));
+    const auto plan = [&](QDate first) {
+        WhenModal([&, first](TForm &form) {
+            auto &manager = dynamic_cast<TfrmOrderScheduleManager &>(form);
+            manager.SelectDay(first);
+            WhenModal([&, first](TForm &dialog) {
+                auto &hours = dynamic_cast<TfrmRecurringSchedule &>(dialog);
+                hours.pdneAssignmentCount->SetValue(3);
+                hours.pdcbxEndTime->SelectItem("5:00 PM");
+                hours.pdckRecurrence->SetChecked(true);
+                for (std::size_t day = 1; day <= 5; ++day)
+                    hours.WeekDays[day]->SetChecked(true);
+                hours.pddtEndDate->SetDate(first.addDays(4));
+                Press(Qt::Key_F9);
+            });
+            Answer(mrYes);
+            Press(Qt::Key_F9);
+            manager.Close();
+        });
+        OpenScreen(TLoader::LoadAdvancedScheduleManager, {.Key = Order, .Modal = true});
+        return TakeMessages();
+    };
+    const auto shifts = [] {
+        return db1
+            ->GetOneColumn("SELECT RTRIM(COUNT(P.ASSIGNMENT_ID)) + ' ' + CONVERT(char(10), A.End_Estimate_Date, 120) "
+                           "FROM OrderAssignment A LEFT JOIN ORDER_ASSIGNMENT_SCHEDULE P "
+                           "ON P.ASSIGNMENT_ID = A.Assignment_ID WHERE A.Assignment_ID IN ('00000085', '00000086') "
+                           "GROUP BY A.Assignment_ID, A.End_Estimate_Date ORDER BY A.Assignment_ID",
+                           1)
+            .join(", ");
+    };
+    const QString notice = "0 " + Monday.addDays(-7).toString(Qt::ISODate) + ", ";
+    EXPECT_EQ(plan(Monday), "3 people work on this order.\n\nPut them on these days?");
+    EXPECT_EQ(shifts(), notice + "5 " + friday.toString(Qt::ISODate));
+    EXPECT_TRUE(plan(Monday.addDays(7)).startsWith("2 people work on this order until "));
+    EXPECT_EQ(shifts(), notice + "10 " + friday.addDays(7).toString(Qt::ISODate));
+}
+
 TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)
 {
     Place(Monday);

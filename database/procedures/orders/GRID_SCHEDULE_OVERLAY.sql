@@ -2,8 +2,10 @@ IF OBJECT_ID('dbo.GRID_SCHEDULE_OVERLAY', 'P') IS NOT NULL DROP PROCEDURE dbo.GR
 GO
 -- Compares an order's open days from today on with an employee's availability, a row a day. State: 0 does not match, 1
 -- matches, 2 the employee is on it, 3 full. With an assignment, the employee is placed on all matching days instead; who
--- keeps no calendar then counts as free unless another shift is at the same time.
-CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @assignment char(8) = NULL AS
+-- keeps no calendar then counts as free unless another shift is at the same time. With a first day, only from then on, and
+-- between the assignment's start and its estimated end.
+CREATE PROCEDURE dbo.GRID_SCHEDULE_OVERLAY @order char(8), @employee char(8), @assignment char(8) = NULL,
+  @from datetime = NULL AS
 SET NOCOUNT, XACT_ABORT ON
 DECLARE @free bit
 SET @free = CASE
@@ -52,7 +54,10 @@ BEGIN
   FROM #days D
   WHERE D.State = 1
     AND NOT EXISTS (SELECT * FROM dbo.OrderAssignment A
-      WHERE A.Assignment_ID = @assignment AND D.Start_DateTime >= DATEADD(day, 1, A.End_Actual_Date))
+      WHERE A.Assignment_ID = @assignment
+        AND (D.Start_DateTime >= DATEADD(day, 1, A.End_Actual_Date)
+          OR D.Start_Date < @from
+          OR @from IS NOT NULL AND D.Start_Date NOT BETWEEN CONVERT(date, A.Start_DateTime) AND A.End_Estimate_Date))
   EXEC dbo.FIX_AVAILABILITY_BITMASK @employee
   COMMIT TRANSACTION
 END
