@@ -278,6 +278,13 @@ TEST_F(HandedDown, AContactWhoLeavesStaysBehindOnTheFormerCustomersOrders)
     EXPECT_EQ(Value("SELECT InternetSMTPEmail FROM CustomerBillingProfile WHERE CustomerKey = '00000002'"),
               "old@example.com");
     EXPECT_TRUE(Order("00000047")->lblSupervisor->text().endsWith("(now at Fourmile Logistics)"));
+    EXPECT_EQ(db1->Row(Sql("EXECUTE GRID_AllTimecards '2', ?, ?, 'OM', '00000047'", InDays(0), InDays(6)))
+                  .Text("Supervisor Phone"),
+              "")
+        << "that of the other company";
+    EXPECT_EQ(
+        db1->Row("EXECUTE JexSYS_GetEmailAddressesForHistory 'OM', '00000047'").Text("SupervisorContactEmailAddress"),
+        "");
 }
 
 // Total hours go with the dates; whoever will leave earlier is off the shifts after the last day.

@@ -36,7 +36,9 @@ SELECT
   ISNULL(O.Position_Title, J.Billing_Description) AS [Job Title], D.Division_Name AS Division, O.branch_id AS Branch,
   DATEADD(day, DATEDIFF(day, 0, A.Start_DateTime), 0) AS Start, A.End_Estimate_Date AS [Estimated End],
   A.Schedule_Weekly_Hours AS Hours, E.Phone, A.RateRGPay AS [Pay Rate], A.RateRGBill AS [Bill Rate],
-  RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor, S.Phone AS [Supervisor Phone], O.User_Owner AS Owner,
+  RTRIM(S.First_Name) + ' ' + RTRIM(S.Last_Name) AS Supervisor,
+  CASE V.Customer_ID WHEN O.Customer_ID THEN S.Phone END AS [Supervisor Phone], -- not that of another company
+  O.User_Owner AS Owner,
   A.AssignmentNumber AS Number, A.Employee_ID AS [Employee ID], A.Assignment_ID AS [Assignment ID],
   A.Order_ID AS [Order ID], M.Address AS [Text Address], A.Employee_ID AS [Employee Key], '' AS Mark,
   E.InternetSMTPEmail AS [Email Address]
@@ -47,6 +49,7 @@ JOIN dbo.EmployeeMaster E ON E.Employee_ID = A.Employee_ID
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = A.Customer_ID
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = A.Division_ID
 LEFT JOIN dbo.ContactMaster S ON S.Contact_ID = O.SupervisorContactKey
+LEFT JOIN dbo.DivisionMaster V ON V.Division_ID = S.Division_ID
 LEFT JOIN dbo.CodeSMSCarrier K ON K.Code = E.SMSCarrier AND K.DomainName > ''
 LEFT JOIN dbo.JobBillCode J ON J.Billing_Code = O.Billing_Code
 CROSS APPLY (SELECT CASE WHEN E.MobilePhone > '' THEN E.MobilePhone + '@' + K.DomainName END AS Address) M
