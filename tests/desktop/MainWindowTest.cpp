@@ -162,6 +162,28 @@ TEST_F(MainWindowTest, TabsThatAUserMayNotSeeAreLeftOut)
     EXPECT_FALSE(TakeMessages().contains("sufficient access rights"));
 }
 
+TEST_F(MainWindowTest, WhoGetsAnotherGroupGoesOn)
+{
+    LogIn("RUTH");
+    TeDesk2 *desktop = Start();
+    const QStringList tabs = Tabs(desktop);
+    const auto change = [&](const char *statement) {
+        Ask(QString("UPDATE CFG_CONFIGURATION SET RightsVersion = RightsVersion + 1 ") + statement);
+    };
+    const auto menu = [&] { return desktop->mnuUser->MenuItemByCaption("Employee")->Enabled(); };
+    change("SELECT * INTO FormerGroups FROM SECURITY_GROUP_MEMBER DELETE SECURITY_GROUP_MEMBER");
+    Allows("EM01"); // with the next click
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("sufficient access rights"));
+    EXPECT_FALSE(menu());
+    change("INSERT INTO SECURITY_GROUP_MEMBER SELECT * FROM FormerGroups");
+    desktop->LookForRights();
+    Serve();
+    EXPECT_TRUE(menu());
+    EXPECT_EQ(Tabs(desktop), tabs);
+    EXPECT_FALSE(g_wq.Forms().empty());
+}
+
 TEST_F(MainWindowTest, ARecordStaysOnItsTabUntilItIsDeleted)
 {
     Ask("UPDATE CFG_UserProfile SET IsPersonalRoles = 1, DefaultRoleTab = 'Personal' WHERE User_ID = 'RUTH' "

@@ -21,6 +21,7 @@
 #include "platform/forms/Style.h"
 #include "platform/system/SysInfo.h"
 #include "screens/register/WindowList.h"
+#include "screens/register/WindowQueue.h"
 #include "screens/shared/SearchTips.h"
 
 #include <QApplication>
@@ -156,6 +157,7 @@ void TeDesk2::FormCreate()
     FClock.OnTimer = [this] {
         SetDesktopCaption();
         FollowTheDay();
+        LookForRights();
     };
     FEDesk = MakeForm<TDeskTop>(*this);
     FLoginForm = MakeForm<TLoginForm>(gKorvelBuild, "17", "Korvel Brevane");
@@ -216,8 +218,19 @@ void TeDesk2::FormKeyDown(int &key, Qt::KeyboardModifiers shift)
 void TeDesk2::InitializeSecurity()
 {
     JexSecurityManager.Initialize(*db1);
-    JexSecurityManager.OnRenewed = [this] { AllowForUser(); };
+    JexSecurityManager.OnRenewed = [this] {
+        AllowForUser();
+        if (g_wq.Forms().empty())
+            SetRoleTabs({});
+    };
     AllowForUser();
+}
+
+// Who is between two security groups has no screen and no command left that would ask for the new rights.
+void TeDesk2::LookForRights()
+{
+    if (g_wq.Forms().empty())
+        JexSecurityManager.Renew();
 }
 
 void TeDesk2::AllowForUser()

@@ -55,6 +55,7 @@ public:
     // ---- Login (MainWindow.cpp)
     void InitializeSecurity(); // reads the user's rights
     void AllowForUser();       // what they and the profile leave of the menus
+    void LookForRights();
     void AfterRelog();
     void SetDesktopCaption();
     void FollowTheDay();
