@@ -95,7 +95,7 @@ private:
     bool MayDisableOneself() const;
     bool SearchesHaveAnOwner();
     bool MayLeaveRecords() const;
-    bool MayLeaveTasks() const;
+    bool TasksHaveAnOwner();
     void AdmitToAccounting(bool admitted) const;
     void Reconcile();
     void ShowBoardRules();
@@ -113,6 +113,7 @@ private:
     TJexButton *FTwitterReset = nullptr, *FTwitterShare = nullptr;
     TMenuItem *FResetPassword;
     std::optional<QString> FSearchOwner; // who takes over; empty: the searches go
+    QString FSuccessor;                  // who takes over what is open
     bool FReconciled = false, FLeaves = false, FMoves = false;
 };
 
@@ -233,6 +234,7 @@ bool TfrmManageUser::MayBeSaved(int)
 {
     FLeaves = false;
     FSearchOwner.reset();
+    FSuccessor.clear();
     if (FParts[0].IsNew)
         return BoardKnowsPassword();
     const bool administers = pdcbActive->GetChecked() && FIsAdministrator->GetChecked();
@@ -244,7 +246,7 @@ bool TfrmManageUser::MayBeSaved(int)
         FLeaves = true;
     }
     FMoves = pdcbBranch->CheckChange();
-    return (pdcbActive->GetChecked() || !pdcbActive->getLchecked() || (MayLeaveTasks() && SearchesHaveAnOwner())) &&
+    return (pdcbActive->GetChecked() || !pdcbActive->getLchecked() || (TasksHaveAnOwner() && SearchesHaveAnOwner())) &&
            BoardKnowsPassword();
 }
 
@@ -300,8 +302,8 @@ bool TfrmManageUser::MayLeaveRecords() const
                mbNo, TMsgType::Warning);
 }
 
-// Nobody is reminded of what an inactive user had to do, and lists no longer offer him.
-bool TfrmManageUser::MayLeaveTasks() const
+// Nobody is reminded of what an inactive user had to do, and appointments can't be moved to another calendar.
+bool TfrmManageUser::TasksHaveAnOwner()
 {
     const TNamedRow left =
         db1->Row(Sql("SELECT (SELECT COUNT(*) FROM Planner WHERE UserOwner = ? AND IsCompleted = 0) AS Items, "
@@ -309,13 +311,22 @@ bool TfrmManageUser::MayLeaveTasks() const
                      "AND Auto_Planning_Next_Date > '19000101') AS Calls, "
                      "(SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = ? AND Status <> '4') AS Orders",
                      FKey, FKey, FKey));
-    return left.Number("Items") + left.Number("Calls") + left.Number("Orders") == 0 ||
-           Confirmed(
-               QString(
-                   "%1 has %2 open calendar items, planned calls to %3 contacts, and %4 open orders.\n\n"
-                   "Nobody will be reminded of them. Colleagues find them in the Task List under \"* - All Users\", "
-                   "and contacts and orders can be given another User Owner.\n\nMake the user inactive?")
-                   .arg(FKey, left.Text("Items"), left.Text("Calls"), left.Text("Orders")));
+    if (left.Number("Items") + left.Number("Calls") + left.Number("Orders") == 0)
+        return true;
+    const int change = ShowMessageBox(
+        {.Text = QString("%1 has %2 open calendar items, planned calls to %3 contacts, and %4 open orders.\n\n"
+                         "Do you want to give them to a colleague?\n\nIf you say No, nobody will be reminded of them. "
+                         "Colleagues find them in the Task List under \"* - All Users\".")
+                     .arg(FKey, left.Text("Items"), left.Text("Calls"), left.Text("Orders")),
+         .Type = TMsgType::Confirmation,
+         .Buttons = mbYes | mbNo | mbCancel});
+    if (change == mrYes)
+        FSuccessor = AskNewOwner("Change User Owner").value_or(QString());
+    if (FSuccessor.compare(FKey, Qt::CaseInsensitive) == 0) {
+        FSuccessor.clear();
+        return Refuse("Please choose another user: " + FKey + " becomes inactive.");
+    }
+    return change == mrNo || !FSuccessor.isEmpty();
 }
 
 // Saved searches of somebody who leaves go to a colleague, or go.
@@ -329,7 +340,7 @@ bool TfrmManageUser::SearchesHaveAnOwner()
          .Type = TMsgType::Confirmation,
          .Buttons = mbYes | mbNo | mbCancel});
     if (change == mrYes) {
-        FSearchOwner = AskSearchOwner();
+        FSearchOwner = AskNewOwner();
         if (FSearchOwner && FSearchOwner->compare(FKey, Qt::CaseInsensitive) == 0) {
             FSearchOwner.reset();
             return Refuse("Please choose another user: " + FKey + " owns these searches now.");
@@ -341,6 +352,8 @@ bool TfrmManageUser::SearchesHaveAnOwner()
 
 void TfrmManageUser::SaveRelated(int)
 {
+    if (!FSuccessor.isEmpty())
+        db1->ExecuteCommand(Sql("EXECUTE USER_HAND_OVER ?, ?", FKey, FSuccessor));
     if (!FSearchOwner)
         return;
     if (!FSearchOwner->isEmpty()) {
@@ -376,6 +389,8 @@ void TfrmManageUser::Saved(int)
     Reconcile();
     if (std::exchange(FMoves, false) && pdcbActive->GetChecked())
         TellOfClosedItems(FKey);
+    if (!FSuccessor.isEmpty())
+        TellOfClosedItems(std::exchange(FSuccessor, {}));
 }
 
 // Where payroll runs in the other accounting system, who administers is a user of its master database, too. It may lie

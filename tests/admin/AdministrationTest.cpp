@@ -153,13 +153,14 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
         screen.Find<TJexCheckbox>("pdcbIsLogViewable")->SetChecked(true);
         Command(screen, "Save");
         EXPECT_EQ(accountants(), "RUTH");
-        Answer(mrYes); // her tasks stay
-        Answer(mrYes); // Paula takes over Ruth's searches
-        With("SearchOwner", [](TForm &dialog) {
-            EXPECT_LT(dialog.Find<TJexCombo>("pdcbUserOwner")->IndexOfCode("NOBODY"), 0);
-            Choose(dialog, "pdcbUserOwner", "PAULA");
-            Command(dialog, "OK");
-        });
+        for (const char *successor : {"NINA", "PAULA"}) { // of what Ruth has to do, and of her searches
+            Answer(mrYes);
+            With(successor, [=](TForm &dialog) {
+                EXPECT_LT(dialog.Find<TJexCombo>("pdcbUserOwner")->IndexOfCode("NOBODY"), 0);
+                Choose(dialog, "pdcbUserOwner", successor);
+                Command(dialog, "OK");
+            });
+        }
         for (const char *user : {"RUTH", "OWEN"}) {
             EXPECT_TRUE(list->SelectRow({"User ID"}, {user}));
             Command(screen, "Edit");
@@ -172,6 +173,9 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
     });
     EXPECT_EQ(accountants() + Value("SELECT name FROM master..syslogins WHERE name = 'RUTH'"), "");
     EXPECT_EQ(Value("SELECT UserKey FROM QuillonSearches WHERE QuillonKey = '99999999'"), "PAULA");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM Planner WHERE UserOwner = 'RUTH' AND IsCompleted = 0"), "0");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = 'RUTH' AND Status <> '4'"), "0");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM PlannedCalls WHERE UserOwner = 'RUTH'"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));
 

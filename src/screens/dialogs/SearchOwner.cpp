@@ -9,9 +9,9 @@ namespace
 class TfrmQuillonChangeUserOwner : public TBaseOKCancelForm
 {
 public:
-    TfrmQuillonChangeUserOwner()
+    explicit TfrmQuillonChangeUserOwner(const QString &title)
     {
-        SetTitle("Quillon - Change User Owner");
+        SetTitle(title);
         mnuMain->SaveMenu()->SetCaption("OK");
     }
     void Design() override
@@ -27,9 +27,9 @@ private:
 };
 } // namespace
 
-std::optional<QString> AskSearchOwner()
+std::optional<QString> AskNewOwner(const QString &title)
 {
-    const auto dialog = MakeDialog<TfrmQuillonChangeUserOwner>();
+    const auto dialog = MakeDialog<TfrmQuillonChangeUserOwner>(title);
     if (dialog->ShowModal() != mrOk)
         return {};
     return dialog->Owner();

@@ -3,5 +3,5 @@
 #include <QString>
 #include <optional>
 
-// "Quillon - Change User Owner": who takes over saved matches. Nothing when the user gave up.
-std::optional<QString> AskSearchOwner();
+// Who takes over saved matches, or whatever the title says. Nothing when the user gave up.
+std::optional<QString> AskNewOwner(const QString &title = "Quillon - Change User Owner");

@@ -398,7 +398,7 @@ void TvwL::ChangeOwner()
         Refuse("Please select the matches to assign to someone else.");
         return;
     }
-    const auto owner = AskSearchOwner();
+    const auto owner = AskNewOwner();
     if (!owner)
         return;
     {
