@@ -336,6 +336,17 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
     QFile written(file);
     ASSERT_TRUE(written.open(QFile::ReadOnly));
     EXPECT_TRUE(written.readAll().startsWith("\"LRK\",\"000187\",\"Lockhart\",\"Danielle\","));
+
+    // She owes 100.00, of which 25.00 are withheld each week until it is paid off.
+    db1->ExecuteCommand("DELETE PR_DEDUCTION_EMPLOYEE INSERT PR_DEDUCTION_EMPLOYEE (PRTaxGroupKey, EmployeeKey, "
+                        "DeductionKey, Frequency, Level01Amount, MaximumLTD) "
+                        "VALUES ('LARK', '00000187', 'UNIFORM', 'W', 25, 100)");
+    for (const int rows : {1, 0}) {
+        EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectEmployeeDeductionFileInfo").size(), rows);
+        db1->ExecuteCommand("INSERT PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount) "
+                            "SELECT MAX(PRHistoryKey), 100, 'UNIFORM', 'E', 100 FROM PRHist WHERE EmployeeKey = '00000187' "
+                            "HAVING NOT EXISTS (SELECT * FROM PRHistDed WHERE LineKey = 100)");
+    }
 }
 // The service would pay them once more.
 TEST_F(Exports, HoursOfAnEarlierRunDontStayInTheFolder)
