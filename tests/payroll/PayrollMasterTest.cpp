@@ -131,7 +131,8 @@ TEST_F(PayrollMaster, BeginsAfterAnApplicationFromTheWeb)
         db1->ExecuteCommand("DELETE FROM EmployeePRMaster WHERE Employee_ID = '00000003' " + QString(what));
         return Open("00000003");
     };
-    auto *master = open("EXECUTE EMPLOYEE_SSN_STORE '00000003', '666990001'");
+    const char *application = "EXECUTE EMPLOYEE_SSN_STORE '00000003', '666990001'";
+    auto *master = open(application);
     ASSERT_TRUE(master);
     for (const char *name : {"pdcbGender", "pdcbPayGrade", "pdcbCheckHandling", "pdcbACAClassification"})
         EXPECT_GE(master->Find<TJexCombo>(name)->GetItemIndex(), 0) << name;
@@ -140,14 +141,16 @@ TEST_F(PayrollMaster, BeginsAfterAnApplicationFromTheWeb)
     master->Close();
     Serve();
 
-    ASSERT_TRUE((master = open("")));
-    db1->ExecuteCommand("INSERT INTO EmployeeDirectDepositSupplemental (Employee_ID, IsRemaining, AccountNumber) "
-                        "VALUES ('00000003', 1, '2222')");
-    Type(master, "pdmeSSN", "666990001");
-    Answer(mrNo);
-    master->Close();
-    Serve();
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM EmployeeDirectDepositSupplemental WHERE Employee_ID = '00000003'"), "0");
+    for (const char *before : {"", application}) { // it was the wrong person
+        ASSERT_TRUE((master = open(before)));
+        db1->ExecuteCommand("INSERT INTO EmployeeDirectDepositSupplemental (Employee_ID, IsRemaining, AccountNumber) "
+                            "VALUES ('00000003', 1, '2222')");
+        Type(master, "pdmeBirthdate", "01/02/1990");
+        Answer(mrNo);
+        master->Close();
+        Serve();
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM EmployeeDirectDepositSupplemental WHERE Employee_ID = '00000003'"), "0");
+    }
 }
 
 // The bank file of this week's pay is made tomorrow.
