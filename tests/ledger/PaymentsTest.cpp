@@ -282,4 +282,38 @@ TEST_F(Payments, WhatIsPaidInTimeIsPaidLessItsDiscount)
               "-100.0000 -200.0000 -300.0000")
         << "today is too late for discounts";
 }
+
+// The last payday of December is imported in January, with what one employee has got back of an earlier one.
+TEST_F(Payments, WhatWaitsSinceLastMonthIsOwedAndCreditsAreToldBeforeItIsPaid)
+{
+    const QString vendor = Value("SELECT MIN(Vendor_ID) FROM VendorAffiliated WHERE Classification = 'SUP'");
+    db1->ExecuteCommand(
+        Sql("UPDATE D SET APVENDORKEY = ? FROM PRHistDed D JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey "
+            "WHERE D.DeductionKey = 'IL' AND H.IssueDate = (SELECT MAX(IssueDate) FROM PRHist)",
+            vendor));
+    const QString withheld = Value("SELECT SUM(Amount) FROM AP_OWED_DEDUCTION");
+    WhenModal([](TForm &import) {
+        import.Find<TJexCombo>("pdcbTaxGroup")->SelectCode("LARK");
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadImportDeductions);
+    const QString bills = Value("SELECT MAX(BatchKey) FROM Batch WHERE Type = 'AP-INVOICE'");
+    EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT WHERE batch_id = " + bills), withheld);
+    Approve(bills);
+
+    Books::Payable("AP-INVOICE", "CRM", "-20", "1/1/2027");
+    WhenModal([this](TForm &payments) {
+        Click(&payments, "btnLatest");
+        payments.Find<TJexGridSQL>("gridDocuments")->SetCheckbox(true, "Select");
+        Click(&payments, "btnBalance");
+        Answer(mrNo);
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(TakeMessages().contains("credits that pay nothing yet"));
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AP_PENDING_APPLY"), "0");
+        Answer(mrYes);
+        Press(Qt::Key_F9);
+    });
+    OpenScreen(TLoader::LoadComputerPayments);
+    EXPECT_EQ(Value("SELECT -SUM(Amount) FROM AP_PENDING_APPLY"), withheld);
+}
 } // namespace
