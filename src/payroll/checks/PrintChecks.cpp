@@ -292,17 +292,19 @@ bool TfrmBrevanePrintChecks::DepositsHaveTheirCheckbook(const std::vector<int> &
 {
     const QString checkbook = pdcbCheckbook->GetCDCode();
     for (const int row : rows) {
-        const QString batch = Current().Grid->CellText("Batch ID", row),
-                      sent = db1->ExecuteCommand(
-                          Sql("SELECT MAX(F.CheckbookKey) FROM PRHist H "
-                              "JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
-                              "JOIN ACH_FILE F ON F.ACHBatchKey = ISNULL(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) "
-                              "WHERE H.BatchKey = ? AND H.CheckbookKey IS NULL AND H.VOIDDATETIME IS NULL",
-                              batch.toInt()));
-        if (!sent.isEmpty() && sent != checkbook && pdcbCheckbook->IndexOfCode(sent) >= 0)
+        const QString batch = Current().Grid->CellText("Batch ID", row);
+        const QStringList sent =
+            db1->GetOneColumn(Sql("SELECT DISTINCT F.CheckbookKey FROM PRHist H "
+                                  "JOIN PRHistPaid P ON P.PRHistoryKey = H.PRHistoryKey "
+                                  "JOIN ACH_FILE F ON F.ACHBatchKey = ISNULL(P.DDTRANBATCHKEY, P.PCTRANBATCHKEY) "
+                                  "WHERE H.BatchKey = ? AND H.PRTaxGroupKey = ? AND H.CheckbookKey IS NULL "
+                                  "AND H.VOIDDATETIME IS NULL",
+                                  batch.toInt(), Current().Grid->CellText("Tax Group", row)),
+                              1);
+        if (!sent.isEmpty() && !sent.contains(checkbook) && pdcbCheckbook->IndexOfCode(sent[0]) >= 0)
             return Refuse(
                 QString("Deposits of batch %1 have been sent from checkbook %2.\n\nPlease select this checkbook.")
-                    .arg(batch, sent),
+                    .arg(batch, sent[0]),
                 pdcbCheckbook);
     }
     if (PayType() != TPayType::Check ||
