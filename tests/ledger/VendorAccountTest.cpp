@@ -149,6 +149,32 @@ TEST_F(VendorAccount, ABankFileIsMadeOnceAndCanBeBuiltAgain)
     EXPECT_EQ(make("Batch ID", "9001").size(), first.size());
 }
 
+// The printer jammed. The other company has a checkbook of its own, and prints later.
+TEST_F(VendorAccount, WhoHasNoSlipYetIsNamedBeforeTheBankFile)
+{
+    const QString batch = Value("INSERT INTO Batch (Type, Status, Comment) VALUES ('PAYROLL', 'O', 'Jam') "
+                                "SELECT CONVERT(int, SCOPE_IDENTITY())");
+    for (const auto &[company, checkbook, amount] :
+         {std::tuple("LARK", "'PAYROLL'", 10), std::tuple("LARK", "NULL", 20), std::tuple("OAK", "NULL", 40)})
+        db1->ExecuteCommand(
+            QString("INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckbookKey, CheckDate) "
+                    "VALUES (%1, '%2', '00000001', %3, '1/6/2027') "
+                    "INSERT INTO PRHistPaid (PRHistoryKey, CHECKMETHOD, PayAmount, AccountNumber, "
+                    "BankRTN) VALUES (SCOPE_IDENTITY(), 'D', %4, '1', '123456780')")
+                .arg(batch, company, checkbook)
+                .arg(amount));
+    WhenModal([&](TForm &form) {
+        auto *grid = form.Find<TJexGridSQL>("viewGridSQLACHFile");
+        ASSERT_TRUE(grid->SelectRow({"Batch ID"}, {batch}));
+        grid->SetCellText("Select", "1");
+        Answer(mrNo);
+        ClickMenu(form, "Save");
+        form.SetModalResult(mrCancel);
+    });
+    OpenScreen(TLoader::LoadGenerateACHFile, {.Context = "2", .Modal = true});
+    EXPECT_TRUE(TakeMessages().contains(": 1 of batch " + batch + " ($20.00)."));
+}
+
 TEST_F(VendorAccount, ABankFileForVendorsIsBuiltAnew)
 {
     const QTemporaryDir folder;
