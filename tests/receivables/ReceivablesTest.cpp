@@ -223,6 +223,17 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '0'"), "0") << "they are billed";
 }
 
+TEST_F(Receivables, VoidLinesOfAnInvoiceAreBilledAgainTogether)
+{
+    Take();
+    const QString invoice = InvoiceOf("00000019", Build(true));
+    for (const char *line : {"1", "2"})
+        Do("EXEC AR_INVOICE_VOID_ITEM '" + invoice + "', " + line + " EXEC AR_BILL_AGAIN '" + invoice + "', " + line);
+    EXPECT_EQ(db1->GetArrayString("SELECT COUNT(DISTINCT T.BatchKey), COUNT(*), MAX(B.TransactionCount) FROM AIM_Batch B "
+                                  "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey WHERE B.BillingStatus = '0'"),
+              (QStringList{"1", "2", "2"}));
+}
+
 // The ledger takes them at once, for each company; and the hours that belong on an invoice of last week are billed too.
 TEST_F(Receivables, WhoBuildsAndApprovesAtOnceIsToldOnlyWhenNothingIsBilled)
 {
