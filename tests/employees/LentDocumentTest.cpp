@@ -83,6 +83,11 @@ TEST_F(LentDocuments, AreStoredInAnyOrder)
     EXPECT_EQ(Save(), "");
     EXPECT_TRUE(Stored(Sql(ResumeText, "00000004")).contains("SPEAKS GREEK"));
 
+    auto *carmen = EditResume("00000020");
+    carmen->Resume.AllowChanges(false); // she was closed and opened anew, while a colleague has her
+    Close("Resume of Carmen Yamada (00000020).rtf", "Speaks Danish");
+    EXPECT_TRUE(Stored(Sql(ResumeText, "00000020")).contains("SPEAKS DANISH"));
+
     db1->ExecuteCommand("UPDATE Resume SET Resume_RTF = 'A colleague''s' WHERE Employee_ID = '00000006'");
     Close("Resume of Joanna Fairchild (00000006).rtf", "Speaks Dutch");
     EXPECT_EQ(Stored("SELECT Resume_RTF FROM Resume WHERE Employee_ID = '00000006'"), "A colleague's");

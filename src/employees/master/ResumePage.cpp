@@ -187,12 +187,12 @@ void TResumePage::EditUsingWord()
     });
 }
 
-// To the record, to be saved with it. It may have been closed meanwhile, and perhaps opened anew.
+// To the record, to be saved with it. It may have been closed meanwhile, and perhaps opened anew, or be a colleague's now.
 void TResumePage::TakeBack(const TBefore &before, const QString &file)
 {
     const QString changed = "Somebody has changed this resume while you were editing it, so yours was not stored.";
     for (TResumePage *page : Pages)
-        if (page->FEmployeeID == before.EmployeeID && TakesEvents(&page->FScreen)) {
+        if (page->FEmployeeID == before.EmployeeID && page->FMayChange && TakesEvents(&page->FScreen)) {
             if (page->FEditor.RtfText() != before.Shown)
                 throw Exception(changed);
             page->FEditor.LoadFromFile(file);
@@ -211,6 +211,9 @@ void TResumePage::TakeBack(const TBefore &before, const QString &file)
         SaveResumeToDatabase(before.EmployeeID, text);
         return true;
     });
+    for (TResumePage *page : Pages)
+        if (page->FEmployeeID == before.EmployeeID && TakesEvents(&page->FScreen)) // it can only be read there
+            page->Load(before.EmployeeID);
 }
 
 // ---- From and to files

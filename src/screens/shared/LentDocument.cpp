@@ -29,6 +29,20 @@ static QByteArray Fingerprint(const QString &name)
                                       : QByteArray();
 }
 
+// Not by QFile::rename: to another disk that is full, it leaves nothing and says that all is well.
+static bool Move(const QString &from, const QString &to)
+{
+    QFile file(from);
+    try {
+        if (!QDir().mkpath(QFileInfo(to).path()) || !file.open(QFile::ReadOnly))
+            return false;
+        SaveFile(to, file.readAll());
+    } catch (const Exception &) {
+        return false;
+    }
+    return file.remove();
+}
+
 // Answers where they are now: at the worst where they were, and then the folder stays.
 static QStringList GiveToUser(const QStringList &files, bool &allMoved)
 {
@@ -36,7 +50,7 @@ static QStringList GiveToUser(const QStringList &files, bool &allMoved)
     allMoved = true;
     for (const QString &file : files) {
         const QString place = NonExistingFileName(PathDocuments() + QFileInfo(file).fileName());
-        const bool isMoved = QDir().mkpath(PathDocuments()) && QFile::rename(file, place);
+        const bool isMoved = Move(file, place);
         places << (isMoved ? place : file);
         allMoved = allMoved && isMoved;
     }
@@ -217,5 +231,5 @@ void TLentDocument::TakeUpAbandoned()
         if (draft.lastModified().daysTo(QDateTime::currentDateTime()) >= days)
             QFile::remove(draft.filePath());
     if (!written.isEmpty())
-        Tell("Korvel was ended while you were writing, so this was not stored.", written);
+        Tell("What you had written in another program was not stored in Korvel.", written);
 }
