@@ -1788,13 +1788,26 @@ TEST_F(Wages, ARaiseIsForTheNextCheck)
     EXPECT_EQ(Taken(Danielle, Pay(Danielle, "1/10/2027", "40", "22", QDate(2027, 1, 15))), "HEALTH 40.00");
 }
 
-// The first hours of a month are too few for its insurance.
-TEST_F(Wages, TheProofNamesWhatASmallCheckHasLeftOfTheMonth)
+// The first hours of a month are too few for its insurance, and a week's check is void for good.
+TEST_F(Wages, TheProofNamesWhatThePayWillBear)
 {
+    const auto named = [](const char *week) {
+        Work(Danielle, week, "40", "22");
+        QStringList lines;
+        for (const QStringList &line :
+             db1->GetRows("EXECUTE RP_PROOFD " + Value("SELECT RTRIM(MAX(BatchKey)) FROM AIM_Batch")))
+            lines << line[2] + u' ' + line[6].chopped(2);
+        return lines.join(u", ");
+    };
     Deduct(Danielle, "HEALTH", "Level01Amount = 130, Frequency = 'M'");
-    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '2/7/2027', '''M'''");
-    EXPECT_EQ(Taken(Danielle, Pay(Danielle, "2/7/2027", "3", "22", QDate(2027, 2, 12))), "HEALTH 66.00");
-    Work(Danielle, "2/14/2027", "40", "22");
-    EXPECT_EQ(db1->GetRows("EXECUTE RP_PROOFD " + Value("SELECT RTRIM(MAX(BatchKey)) FROM AIM_Batch"))[0][6], "64.0000");
+    Deduct(Danielle, "CHILD", "Level01Amount = 20");
+    db1->ExecuteCommand("EXECUTE PR_OPEN_PERIOD '2/7/2027', '''W'',''M'''");
+    const int batch = Pay(Danielle, "2/7/2027", "4", "22", QDate(2027, 2, 12));
+    EXPECT_EQ(Taken(Danielle, batch), "CHILD 20.00, HEALTH 66.35");
+    EXPECT_EQ(named("2/14/2027"), "Health insurance 63.65");
+    Print(batch, 20001);
+    Void(Danielle, batch);
+    Release("2/21/2027");
+    EXPECT_EQ(named("2/21/2027"), "Child support 20.00, Health insurance 130.00");
 }
 } // namespace

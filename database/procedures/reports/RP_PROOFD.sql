@@ -16,7 +16,8 @@ SELECT E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(E.Employ
   ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind, ISNULL(F.Description, X.Frequency) AS Frequency,
   X.WeekEnding, X.Amount, X.Percentage, X.Comment
 FROM (SELECT S.EmployeeKey, S.PRTaxGroupKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency,
-    CONVERT(datetime, NULL) AS WeekEnding, NULLIF(S.Level01Amount, 0) AS Amount, NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
+    CONVERT(datetime, NULL) AS WeekEnding, NULLIF(S.Level01Amount, 0) AS Amount,
+    NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
   FROM dbo.PR_DEDUCTION_EMPLOYEE S
   WHERE S.IsActive = 1
     AND S.Frequency = 'A'
@@ -34,11 +35,16 @@ FROM (SELECT S.EmployeeKey, S.PRTaxGroupKey, S.DeductionKey, 'Standing' AS Kind,
     ON S.EmployeeKey = P.EmployeeKey AND S.DeductionKey = P.DeductionKey AND S.PRTaxGroupKey = P.PRTaxGroupKey
   WHERE V.IsDue = 1
     AND (P.Frequency = 'N' OR S.Frequency <> 'A') -- named above
-    -- Nothing for weeks without work, as in PR_BUILD_DUE.
+    -- Nothing for periods without pay, as in PR_BUILD_DUE.
     AND (P.Origin = 'M'
       OR K.IsVoluntary = 1 AND P.IsTrackArrears = 1
-      OR EXISTS (SELECT * FROM dbo.AIM_Timecard T WHERE T.EmployeeKey = P.EmployeeKey AND T.WeekEnding >= V.FirstDay
-        AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, V.Frequency, V.FirstDay, V.LastDay) = 1))
+      OR EXISTS (SELECT * FROM #card T
+        WHERE T.EmployeeKey = P.EmployeeKey AND T.PRTaxGroupKey = P.PRTaxGroupKey
+          AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, V.Frequency, V.FirstDay, V.LastDay) = 1)
+      OR EXISTS (SELECT * FROM dbo.PRHist H
+        JOIN dbo.PRHistEarn L ON L.PRHistoryKey = H.PRHistoryKey AND L.WEEKENDING >= V.FirstDay AND L.TCDetailKey > 0
+        WHERE H.EmployeeKey = P.EmployeeKey AND H.PRTaxGroupKey = P.PRTaxGroupKey AND H.VOIDDATETIME IS NULL
+          AND dbo.PaysPeriod(L.Frequency, L.WEEKENDING, V.Frequency, V.FirstDay, V.LastDay) = 1))
   UNION ALL
   SELECT C.EmployeeKey, C.PRTaxGroupKey, C.DeductionKey, 'Arrears', NULL, C.Weekending, B.Balance, NULL, NULL
   FROM dbo.PR_CLAIM C
