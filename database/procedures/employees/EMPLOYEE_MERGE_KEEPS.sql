@@ -5,6 +5,7 @@ GO
 CREATE PROCEDURE dbo.EMPLOYEE_MERGE_KEEPS @submission char(8), @employee char(8) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @pay int
+EXEC dbo.SSN_GUESSED
 SET @pay = dbo.MayEditPay(@employee)
 SELECT 'Last name (now ' + RTRIM(N.Last_Name) + ')' AS Kept
 FROM dbo.EmployeeMaster N

@@ -12,6 +12,7 @@ DECLARE @ssn nvarchar(9)
 DECLARE @plainLast nvarchar(300), @plainFirst nvarchar(300)
 SELECT @plainLast = dbo.PlainName(@last), @plainFirst = dbo.PlainName(@first)
 SELECT @ssn = NULLIF(SocialSecurityNumber, '') FROM dbo.EmployeePRMaster WHERE Employee_ID = @employee
+IF @ssn IS NOT NULL EXEC dbo.SSN_GUESSED
 SELECT @phone = ISNULL(@phone, Phone), @mobile = ISNULL(@mobile, MobilePhone),
   @email = ISNULL(@email, InternetSMTPEmail)
 FROM dbo.EmployeeMaster
