@@ -136,6 +136,12 @@ TEST_F(Exports, CoverageGoesOnInAMonthWithoutWork)
     EXPECT_EQ(people[0].mid(8, 5), QStringList({"1", "1", "1", "0", "0"}));
     db1->ExecuteCommand("UPDATE History SET healthcare_date = '1/20/2027' WHERE History_ID = 'TEST0001'");
     EXPECT_EQ(db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095B 2027, '(ALL)', 'E'"), people) << "a day is enough";
+    {
+        Transaction aside(*db1);
+        db1->ExecuteCommand("UPDATE PRHistEarn SET WEEKENDING = '12/13/2026' WHERE WEEKENDING = '1/3/2027' "
+                            "UPDATE History SET healthcare_date = '12/1/2026' WHERE History_ID = 'TEST0001'");
+        EXPECT_EQ(db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095B 2027, '(ALL)', 'E'"), people) << "January, too";
+    }
 
     // In March she works for the agency's other company: the first one tells of February.
     db1->ExecuteCommand(

@@ -80,7 +80,18 @@ WHERE EXISTS (SELECT * FROM #month F WHERE F.EmployeeKey = M.EmployeeKey AND F.I
   OR EXISTS (SELECT * FROM dbo.HEALTHCARE_EMPLOYEE_SUMMARIES S
     WHERE S.employee_id = M.EmployeeKey AND S.eligibility_status = 'E' AND S.ACA_Report_Period <> 'T'
       AND S.Stability_Period_Begin < @next AND S.stability_period_end >= @first)
--- Who is covered stays so in a month without work, if there is work after it. The company before tells of it.
+-- Who is covered stays so in a month without work, if there is work after it. The company before tells of it. Months 0
+-- and 13: work of the quarter before and after the year.
+INSERT INTO #told (EmployeeKey, Month, Company)
+SELECT H.EmployeeKey, Y.Month, MAX(H.PRTaxGroupKey)
+FROM dbo.PRHistEarn L
+JOIN dbo.PRHist H ON H.PRHistoryKey = L.PRHistoryKey
+CROSS APPLY (SELECT CASE WHEN L.WEEKENDING < @first THEN 0 ELSE 13 END AS Month) Y
+WHERE (L.WEEKENDING >= DATEADD(week, -13, @first) AND L.WEEKENDING < @first
+    OR L.WEEKENDING >= @next AND L.WEEKENDING < DATEADD(week, 13, @next))
+  AND H.EmployeeKey IN (SELECT Employee_ID FROM dbo.HEALTHCARE_EVENT WHERE IsCovered = 1)
+  AND H.VOIDDATETIME IS NULL AND (@alone IS NULL OR H.PRTaxGroupKey = @alone)
+GROUP BY H.EmployeeKey, Y.Month
 SELECT P.EmployeeKey, T.Month INTO #covered
 FROM (SELECT *, LEAD(Month) OVER (PARTITION BY EmployeeKey ORDER BY Month) AS Next FROM #told) P
 JOIN (VALUES (1), (2), (3), (4), (5), (6), (7), (8), (9), (10), (11), (12)) T (Month)
