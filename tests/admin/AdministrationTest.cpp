@@ -142,7 +142,8 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
         // without a label group, as the dialog of the label groups stores the default one
         "SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END, LabelGroup = NULL "
         "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
-        "INSERT INTO QuillonSearches (QuillonKey, UserKey) "
+        "UPDATE Planner SET UserOwner = 'RUTH' INSERT INTO Planner (PlannerKey, UserOwner, Subject) "
+        "VALUES ('99999999', 'RUTH', 'Dentist') INSERT INTO QuillonSearches (QuillonKey, UserKey) "
         "VALUES ('99999999', 'RUTH') CREATE DATABASE ZOVI_DYNAMICS_MSTR");
     Replace(UsingMFEDS, true); // the other accounting system has users of its own
     const auto accountants = [] { return Value("SELECT name FROM ZOVI_DYNAMICS_MSTR..sysusers WHERE name = 'RUTH'"); };
@@ -155,7 +156,7 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
         EXPECT_EQ(accountants(), "RUTH");
         for (const char *successor : {"NINA", "PAULA"}) { // of what Ruth has to do, and of her searches
             Answer(mrYes);
-            With(successor, [=](TForm &dialog) {
+            With("SearchOwner", [=](TForm &dialog) {
                 EXPECT_LT(dialog.Find<TJexCombo>("pdcbUserOwner")->IndexOfCode("NOBODY"), 0);
                 Choose(dialog, "pdcbUserOwner", successor);
                 Command(dialog, "OK");
@@ -173,7 +174,8 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
     });
     EXPECT_EQ(accountants() + Value("SELECT name FROM master..syslogins WHERE name = 'RUTH'"), "");
     EXPECT_EQ(Value("SELECT UserKey FROM QuillonSearches WHERE QuillonKey = '99999999'"), "PAULA");
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM Planner WHERE UserOwner = 'RUTH' AND IsCompleted = 0"), "0");
+    EXPECT_EQ(Value("SELECT MIN(Subject) FROM Planner WHERE UserOwner = 'RUTH' AND IsCompleted = 0"), "Dentist");
+    EXPECT_NE(Value("SELECT COUNT(*) FROM Planner WHERE UserOwner = 'NINA' AND IsCompleted = 0"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = 'RUTH' AND Status <> '4'"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM PlannedCalls WHERE UserOwner = 'RUTH'"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");

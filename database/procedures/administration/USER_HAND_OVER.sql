@@ -1,10 +1,13 @@
 IF OBJECT_ID('dbo.USER_HAND_OVER', 'P') IS NOT NULL DROP PROCEDURE dbo.USER_HAND_OVER
 GO
 -- Gives a colleague what somebody who leaves has still to do: calendar items, planned calls and open orders. Own prospect
--- lists and queries, which nobody else sees, go along.
+-- lists and queries, which nobody else sees, go along. Calendar items about no record stay: they may be private.
 CREATE PROCEDURE dbo.USER_HAND_OVER @from nvarchar(36), @to nvarchar(36) AS
 SET NOCOUNT ON
-UPDATE dbo.Planner SET UserOwner = @to WHERE UserOwner = @from AND IsCompleted = 0
+UPDATE dbo.Planner SET UserOwner = @to
+WHERE UserOwner = @from
+  AND IsCompleted = 0
+  AND (EmployeeKey > '' OR CustomerKey > '' OR DivisionKey > '' OR ContactKey > '' OR OrderKey > '' OR AssignmentKey > '')
 UPDATE dbo.ContactMaster SET UserOwner = @to
 WHERE UserOwner = @from AND INACTIVE = 0 AND Auto_Planning_Next_Date > '19000101'
 UPDATE dbo.OrderMaster SET User_Owner = @to WHERE User_Owner = @from AND Status <> '4'
