@@ -176,7 +176,11 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "W Batch 7 has another timecard for this assignment and week."},
         {"UPDATE AIM_Timecard SET AssignmentKey = '00000138', WeekEnding = '1/3/2027', Frequency = 'B' "
          "WHERE TimecardKey = 412",
-         "W Batch 7 has another timecard for this assignment and week."},
+         "W Batch 7 has another timecard for this assignment and week.\n"
+         "W Garnishment will not be withheld because this week has not been opened in Open Payroll Period."},
+        {"UPDATE AIM_Timecard SET Frequency = 'B' WHERE TimecardKey = 412",
+         "W Batch 6 has another timecard for this assignment and week.\n"
+         "W Garnishment will not be withheld because the week until 12/20/2026 has not been opened in Open Payroll Period."},
         {"UPDATE OrderMaster SET PurchaseOrderRequired = 1 WHERE Order_ID = '00000076'",
          "F The customer requires a purchase order."},
         {"UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '4711' WHERE Order_ID = '00000076'",
