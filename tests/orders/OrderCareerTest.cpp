@@ -249,6 +249,32 @@ TEST_F(OrderCareer, HiredEmployeeIsPlacedAndTheLastOneLeavesAnEmptyOrder)
     EXPECT_FALSE(db1->DoesTableRowExist("OrderAssignment", "Assignment_ID = '00000085' AND End_Actual_Date IS NULL"));
 }
 
+// The shifts until then stay, and the user is told to end the assignment.
+TEST_F(OrderCareer, WhoeverIsHiredFromNextMonthOnWorksUntilThen)
+{
+    WhenModal([](TForm &form) {
+        auto &dialog = dynamic_cast<TfrmConvertAssignmentToCareerOrder &>(form);
+        dialog.pdcbEndReason->SetItemIndex(0);
+        dialog.pdneSalary->SetValue(50000);
+        dialog.bSaveClick();
+    });
+    ConvertAssignmentToCareerOrder("00000135");
+    Serve();
+    auto *form = g_wq.FindForm<TfrmOrderCareerMaster>();
+    ASSERT_TRUE(form);
+    Fill(form);
+    const QDate hired = QDate::currentDate().addDays(31);
+    form->pdmeStart->SetDate(hired);
+    form->pdmeStarted->SetDate(hired);
+    Press(Qt::Key_F9);
+    Serve();
+    const QString told = TakeMessages();
+    EXPECT_TRUE(told.endsWith("The assignment goes on until " + InDays(30) + ". Please end it then."))
+        << told.toStdString();
+    EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = '00000135'"),
+              "15");
+}
+
 TEST_F(OrderCareer, OrderForCandidatesSavesItself)
 {
     OpenScreen(TLoader::LoadOrderCareerMasterFormFromFennick,

@@ -578,7 +578,7 @@ void TfrmOrderCareerMaster::Saved(bool isNew)
 QString TfrmOrderCareerMaster::AddedMessage() const
 {
     if (!FConversion.AssignmentID.isEmpty())
-        return "The order has been successfully added. ";
+        return "The order has been successfully added. " + StaysUntilHired();
     return "The order has been successfully added. Please use this opportunity \nto create an initial Quillon worksheet or assign employees. \n\nInformational message 5142";
 }
 

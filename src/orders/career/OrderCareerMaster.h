@@ -117,6 +117,7 @@ private:
     void TakeFromSource();
     void SaveConversion();
     void ConversionSaved();
+    QString StaysUntilHired() const;
 
     TOrderConversion FConversion; // what this order was made of
     QString FCaller;              // whose facsimile and mail address are shown
