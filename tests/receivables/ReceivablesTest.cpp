@@ -223,15 +223,21 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '0'"), "0") << "they are billed";
 }
 
+// One line after the other. The customer has the first invoice already.
 TEST_F(Receivables, VoidLinesOfAnInvoiceAreBilledAgainTogether)
 {
     Take();
-    const QString invoice = InvoiceOf("00000019", Build(true));
-    for (const char *line : {"1", "2"})
+    const QString invoice = InvoiceOf("00000019", Build(true)), owed = Balance(invoice);
+    const QString ofInvoice = Sql(" WHERE DocumentKey = ?", invoice);
+    db1->ExecuteCommand("UPDATE AR_INVOICE SET PrintDate = GETDATE()" + ofInvoice);
+    for (const QString &line : db1->GetOneColumn("SELECT SequenceKey FROM AR_INVOICE_DETAIL" + ofInvoice, 1))
         Do("EXEC AR_INVOICE_VOID_ITEM '" + invoice + "', " + line + " EXEC AR_BILL_AGAIN '" + invoice + "', " + line);
-    EXPECT_EQ(db1->GetArrayString("SELECT COUNT(DISTINCT T.BatchKey), COUNT(*), MAX(B.TransactionCount) FROM AIM_Batch B "
-                                  "JOIN AIM_Timecard T ON T.BatchKey = B.BatchKey WHERE B.BillingStatus = '0'"),
-              (QStringList{"1", "2", "2"}));
+    const QStringList batches = db1->GetOneColumn("SELECT BatchKey FROM AIM_Batch WHERE BillingStatus = '0'", 1);
+    ASSERT_EQ(batches.size(), 1);
+    Take(batches[0].toInt());
+    const QString again = InvoiceOf("00000019", Build(true));
+    EXPECT_EQ(Balance(again), owed);
+    EXPECT_EQ(Value(Sql("SELECT MAX(Replaces) FROM RPT_INVOICE WHERE DocumentKey = ?", again)), invoice);
 }
 
 // The ledger takes them at once, for each company; and the hours that belong on an invoice of last week are billed too.

@@ -5,7 +5,7 @@ GO
 CREATE PROCEDURE dbo.AR_INVOICE_VOID @document char(15) AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @profile char(8), @customer char(8), @date datetime, @batch int, @refusal nvarchar(200),
-  @isPaid bit, @refused int
+  @isPaid bit, @refused int, @amount money
 BEGIN TRANSACTION
 SELECT @date = CONVERT(date, MAX(Day)), @batch = MAX(batch_id)
 FROM (SELECT dbo.AgencyDay() AS Day, NULL AS batch_id
@@ -16,7 +16,7 @@ FROM (SELECT dbo.AgencyDay() AS Day, NULL AS batch_id
   UNION ALL
   SELECT Day, batch_id
   FROM dbo.DOCUMENT_USE('AR', @document)) U
-SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey,
+SELECT @profile = D.BillingProfileKey, @customer = D.CustomerKey, @amount = D.Amount,
   @isPaid = CASE WHEN D.AmountBalance <> D.Amount AND D.DocumentKey LIKE 'IVC%' THEN 1 ELSE 0 END,
   @refusal =
     CASE
@@ -52,7 +52,8 @@ BEGIN
   EXEC dbo.AR_INVOICE_VOID_LINES
   SELECT @date = MAX(Day) FROM #line
 END
-UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, AmountBalance = 0, PaidDate = NULL WHERE DocumentKey = @document
+UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, Amount = @amount, AmountBalance = 0, PaidDate = NULL
+WHERE DocumentKey = @document
 UPDATE dbo.AR_INVOICE_DETAIL SET VoidDate = @date WHERE DocumentKey = @document AND VoidDate IS NULL
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0 WHERE DocumentKey = @document
 -- The placement can be invoiced again, unless somebody else has that job now.
