@@ -405,10 +405,11 @@ TEST_F(OrderMaster, WhatIsMadeFromAnOrderTakesItsChangesAlong)
 // A year has passed since the order that is repeated.
 TEST_F(OrderMaster, ACopyIsBilledAsTheCustomerIsNow)
 {
-    db1->ExecuteCommand("UPDATE OrderMaster SET PurchaseOrder = '2026', ACAFee_Amount = 0.20 WHERE Order_ID = '00000047' "
-                        "UPDATE CustomerBillingProfile SET PurchaseOrder = '2027', ACAFee_Amount = 0.35 "
-                        "WHERE BillingProfileKey = (SELECT BillingProfileKey FROM OrderMaster "
-                        "WHERE Order_ID = '00000047')");
+    db1->ExecuteCommand(
+        "UPDATE OrderMaster SET PurchaseOrder = '2026', ACAFee_Amount = 0.20 WHERE Order_ID = '00000047' "
+        "UPDATE CustomerBillingProfile SET PurchaseOrder = '2027', ACAFee_Amount = 0.35 "
+        "WHERE BillingProfileKey = (SELECT BillingProfileKey FROM OrderMaster "
+        "WHERE Order_ID = '00000047')");
     auto *form = Opened("00000047");
     Answer(mrYes);
     form->DuplicateOrder();
