@@ -84,6 +84,7 @@ protected:
     bool MayBeDeleted() override
     {
         FSearchOwner.reset();
+        FSuccessor.clear();
         return MayLeaveRecords() && SearchesHaveAnOwner();
     }
     void Deleted() override { Reconcile(); }
