@@ -201,6 +201,30 @@ TEST_F(Wages, AnOrderGetsItsLastWeekAlsoWhenAnotherOneFollows)
               (QList<QStringList>{{"New case", "90.0000"}, {"Old case", "140.0000"}}));
 }
 
+// A check was too small for the support of one child, and an order for another one follows. When that check is void for
+// good, the first child's office gives back what was withheld later.
+TEST_F(Wages, WhatAnOrderHasLeftGoesToItsOwnPayee)
+{
+    const auto payees = [](int batch) {
+        return db1->GetRows(Sql("SELECT RTRIM(APVENDORKEY), APREFERENCE, Amount FROM PRHistDed "
+                                "WHERE DeductionKey = 'CHILD' AND PRHistoryKey = ? ORDER BY APREFERENCE",
+                                CheckOf(Danielle, batch)));
+    };
+    Deduct(Danielle, "CHILD", "Level01Amount = 150, IsTrackArrears = 1, APVENDORKEY = '00000001', APREFERENCE = 'First'");
+    Release("1/3/2027");
+    const int small = Pay(Danielle, "1/3/2027", "8", "20");
+    Print(small, 20001);
+    db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET Level01Amount = 60, APVENDORKEY = '00000002', "
+                        "APREFERENCE = 'Second', DateBegin = '1/4/2027'");
+    Release("1/10/2027");
+    EXPECT_EQ(payees(Pay(Danielle, "1/10/2027", "40", "20", QDate(2027, 1, 15))),
+              (QList<QStringList>{{"00000001", "First", "77.3000"}, {"00000002", "Second", "60.0000"}}));
+    Void(Danielle, small);
+    Release("1/17/2027");
+    EXPECT_EQ(payees(Pay(Danielle, "1/17/2027", "40", "20", QDate(2027, 1, 22))),
+              (QList<QStringList>{{"00000001", "First", "-77.3000"}, {"00000002", "Second", "60.0000"}}));
+}
+
 // Uniforms are free for a week, and support is taken from every check. Then both are as before: the week that was open
 // isn't taken again.
 TEST_F(Wages, ADeductionThatBeginsAnewForgetsItsOldWeek)
