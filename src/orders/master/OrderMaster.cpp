@@ -203,6 +203,8 @@ void TfrmOrderMaster::DesignPayBillPage(Page &page)
     Page &accruals = right.Group(" Accruals ");
     accruals.Add(pdcbSickPlan, "Sick Time Accrual", "SickPlan").Codes("CODESICK_ACTIVE_ONLY").Required();
     accruals.Add(pdcbVacationPlan, "Vacation Accrual", "VacationPlan").Codes("CODEVACATION_ACTIVE_ONLY").Required();
+    for (TJexCombo *plan : {pdcbSickPlan, pdcbVacationPlan})
+        SetHint(plan, "For information only. Employees earn leave by the plans in their payroll master.");
 }
 
 void TfrmOrderMaster::DesignAdditionalPage(Page &page)
