@@ -4,7 +4,9 @@ GO
 -- year (Publication 15, "Repayment of prior year wages"), and what comes back of other taxes belongs to its corrected
 -- returns.
 CREATE VIEW dbo.PR_REPAID_WEEK AS
-SELECT PRHistoryKey, WEEKENDING
-FROM dbo.PRHistDed
-WHERE DeductionKey IN ('FIT', 'FIT2020', MAGMEDIA01) AND Earnings < 0 AND EARNINGSTAXED = 0
+SELECT D.PRHistoryKey, D.WEEKENDING
+FROM dbo.PRHistDed D
+JOIN dbo.PRHist H ON H.PRHistoryKey = D.PRHistoryKey
+WHERE D.DeductionKey IN ('FIT', 'FIT2020', D.MAGMEDIA01) AND D.Earnings < 0 AND D.EARNINGSTAXED = 0
+  AND D.WEEKENDING < DATEFROMPARTS(YEAR(H.CheckDate), 1, 8) -- a week may be paid before it ends
 GO
