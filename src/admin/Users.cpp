@@ -316,7 +316,8 @@ bool TfrmManageUser::TasksHaveAnOwner()
         return true;
     const int change = ShowMessageBox(
         {.Text = QString("%1 has %2 open calendar items, planned calls to %3 contacts, and %4 open orders.\n\n"
-                         "Do you want to give them to a colleague? Calendar items that are linked to no record stay.\n\n"
+                         "Do you want to give them to a colleague, who also looks after the divisions from then on? "
+                         "Calendar items that are linked to no record stay.\n\n"
                          "Nobody will be reminded of what stays. Colleagues find it in the Task List under "
                          "\"* - All Users\".")
                      .arg(FKey, left.Text("Items"), left.Text("Calls"), left.Text("Orders")),

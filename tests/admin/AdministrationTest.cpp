@@ -178,6 +178,7 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
     EXPECT_NE(Value("SELECT COUNT(*) FROM Planner WHERE UserOwner = 'NINA' AND IsCompleted = 0"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = 'RUTH' AND Status <> '4'"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM PlannedCalls WHERE UserOwner = 'RUTH'"), "0");
+    EXPECT_EQ(Value("SELECT COUNT(*) FROM DivisionMaster WHERE User_Service = 'RUTH'"), "0");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM CFG_UserProfile WHERE Active = 1 AND User_ID IN ('RUTH', 'OWEN')"), "1");
     EXPECT_TRUE(Raises([&] { LogIn("RUTH", "Re-cru1t")->ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster"); }));
 
