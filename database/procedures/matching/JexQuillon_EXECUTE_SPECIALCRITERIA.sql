@@ -55,9 +55,14 @@ IF EXISTS (SELECT * FROM dbo.QuillonCriteriaACAWaitingPeriodSearch WHERE Quillon
     FROM dbo.QuillonCriteriaACAWaitingPeriodSearch W
     JOIN dbo.CFG_BranchProfile B ON B.PRTaxGroupKey = W.PRTaxGroupKey
     JOIN dbo.EmployeeMaster E ON E.branch_id = B.Branch_ID
-    JOIN dbo.EmployeePRMaster M ON M.Employee_ID = E.Employee_ID AND M.aca_classification = W.ACAClassification
+    JOIN dbo.EmployeePRMaster M ON M.Employee_ID = E.Employee_ID
+    OUTER APPLY (SELECT TOP 1 G.default_aca_classification AS Class
+      FROM dbo.HEALTHCARE_TAX_GROUPS G
+      WHERE G.is_active = 1 AND (G.tax_group = W.PRTaxGroupKey OR G.aca_tax_group_master = 1)
+      ORDER BY G.aca_tax_group_master DESC, G.calendar_year DESC) R
     CROSS APPLY (SELECT ISNULL(M.HireDateAdjusted, M.HireDate) AS Hired) D
     WHERE W.QuillonKey = @match
+      AND ISNULL(M.aca_classification, R.Class) = W.ACAClassification -- few have one of their own
       AND D.Hired BETWEEN W.ACAHireDateRangeLower AND W.ACAHireDateRangeUpper
       AND W.NumOfHours > ISNULL((SELECT SUM(E.Units) FROM dbo.PRHist P
           JOIN dbo.PRHistEarn E ON E.PRHistoryKey = P.PRHistoryKey
