@@ -66,5 +66,6 @@ IF @user <> '*'
     AND (O.User_ID IS NOT NULL
       OR R.Branch <> (SELECT branch_id FROM dbo.CFG_UserProfile WHERE User_ID = @user))
 SET @sort = dbo.GridOrder(@sort)
-EXEC ('SELECT Submitted, Status, Name, Detail, [User], Type, [Employee ID], [Contact ID], [Order ID] FROM #rows' + @sort)
+EXEC ('SELECT Submitted, Status, Name, Detail, [User], Type, [Employee ID], [Contact ID], [Order ID]
+  FROM #rows' + @sort)
 GO
