@@ -229,8 +229,13 @@ void TeDesk2::InitializeSecurity()
 // Who is between two security groups has no screen and no command left that would ask for the new rights.
 void TeDesk2::LookForRights()
 {
-    if (g_wq.Forms().empty())
+    if (!g_wq.Forms().empty())
+        return;
+    try {
+        const QuietErrors quiet(*db1);
         JexSecurityManager.Renew();
+    } catch (const ESQLError &) { // nobody has asked for it, and the next time comes
+    }
 }
 
 void TeDesk2::AllowForUser()
