@@ -1,13 +1,34 @@
 #include "controls/layout/JexStatusBar.h"
 
+#include "foundation/database/DriverThread.h"
 #include "platform/forms/Messages.h"
 #include "platform/forms/Style.h"
 #include "platform/system/KeyLights.h"
 
+#include <QApplication>
 #include <QLabel>
+#include <QPointer>
+
+// Nothing paints by itself then.
+static void TellOfWaiting(bool waits)
+{
+    static QPointer<QLabel> message;
+    static QString before;
+    if (waits) {
+        const QWidget *window = QApplication::activeWindow();
+        const auto *bar = window ? window->findChild<TJexStatusBar *>() : nullptr;
+        message = bar ? bar->findChild<QLabel *>() : nullptr;
+        before = bar ? bar->Text() : QString();
+    }
+    if (!message)
+        return;
+    message->setText(waits ? "Waiting for the database ..." : before);
+    message->repaint();
+}
 
 TJexStatusBar::TJexStatusBar(QWidget *parent) : QStatusBar(parent)
 {
+    OnTransactionWaits = TellOfWaiting;
     constexpr int widths[] = {0, 40, 40, 55};
     for (size_t i = 0; i < FPanels.size(); ++i) {
         FPanels[i] = new QLabel(this);

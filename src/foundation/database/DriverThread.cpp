@@ -2,6 +2,7 @@
 
 #include "platform/forms/Messages.h"
 
+#include <QElapsedTimer>
 #include <QGuiApplication>
 #include <QThread>
 #include <chrono>
@@ -79,11 +80,23 @@ bool OnMainThread()
     return !QCoreApplication::instance() || QThread::currentThread() == QCoreApplication::instance()->thread();
 }
 
+std::function<void(bool waits)> OnTransactionWaits;
+
 int CallDriver(const std::function<int()> &call, const std::function<void()> &waiting)
 {
     static DriverThread thread;
-    if (!qobject_cast<QGuiApplication *>(QCoreApplication::instance()) || !OnMainThread() || InTransaction() ||
-        thread.IsBusy())
+    if (!qobject_cast<QGuiApplication *>(QCoreApplication::instance()) || !OnMainThread() || thread.IsBusy())
         return call();
-    return thread.Run(call, waiting);
+    if (!InTransaction() || !OnTransactionWaits)
+        return thread.Run(call, waiting);
+    QElapsedTimer time;
+    time.start();
+    bool isTold = false;
+    const int code = thread.Run(call, [&] {
+        if (!isTold && time.elapsed() > 1000)
+            OnTransactionWaits(isTold = true);
+    });
+    if (isTold)
+        OnTransactionWaits(false);
+    return code;
 }
