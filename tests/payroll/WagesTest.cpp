@@ -225,6 +225,22 @@ TEST_F(Wages, WhatAnOrderHasLeftGoesToItsOwnPayee)
               (QList<QStringList>{{"00000001", "First", "-77.3000"}, {"00000002", "Second", "60.0000"}}));
 }
 
+// The payee is corrected between two checks of a week.
+TEST_F(Wages, TheRestGoesToTheCorrectedPayee)
+{
+    for (const char *tracks : {"0", "1"}) {
+        Transaction aside(*db1);
+        Deduct(Danielle, "CHILD", QString("Level01Amount = 150, APREFERENCE = 'Wrong', IsTrackArrears = ") + tracks);
+        Release("1/3/2027");
+        Pay(Danielle, "1/3/2027", "8", "20");
+        db1->ExecuteCommand("UPDATE PR_DEDUCTION_EMPLOYEE SET APREFERENCE = 'Right'");
+        EXPECT_EQ(Value(Sql("SELECT APREFERENCE FROM PRHistDed WHERE DeductionKey = 'CHILD' AND PRHistoryKey = ?",
+                            CheckOf(Danielle, Pay(Danielle, "1/3/2027", "32", "20")))),
+                  "Right")
+            << tracks;
+    }
+}
+
 // Uniforms are free for a week, and support is taken from every check. Then both are as before: the week that was open
 // isn't taken again.
 TEST_F(Wages, ADeductionThatBeginsAnewForgetsItsOldWeek)
