@@ -400,6 +400,37 @@ TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
     ExpectMoneyHolds(*db1);
 }
 
+// The first part is void: that one is invoiced again, not the second. The vendor has one fee, however many parts there
+// are.
+TEST_F(BackofficeScreens, AFeeInPartsIsBilledOnceWhenOneOfThemIsVoid)
+{
+    db1->ExecuteCommand("UPDATE OrderCareer SET Employee_ID = '00000175', ActualFee = 10000, VendorKey = '00000005', "
+                        "VendorFee = 1300, InvoiceIsApproved = 1 WHERE Order_ID = '00000091'");
+    const auto invoice = [&](const char *next) {
+        db1->ExecuteCommand(QString("UPDATE OrderCareer SET %1 WHERE Order_ID = '00000091'").arg(next));
+        const TNamedRow card = db1->Row("EXECUTE JexAIM_CARD_OC_RESOLVE '00000091'");
+        const QString fee = card.Money("RegularBill").ToString(), vendor = card.Money("RegularVendor").ToString();
+        db1->ExecuteCommand("INSERT INTO AIM_Batch (BatchType, PayrollStatus, ProfitCenterKey) "
+                            "VALUES ('C', 'N/A', 'SPR') DECLARE @batch int = SCOPE_IDENTITY() "
+                            "EXEC JexAIM_CARD_WRITE 'CAREER', -1, -1, @batch, NULL, '1/3/2027', '12/28/2026', 0, 0, "
+                            "'00000091', 'CAREER', 0, 0, 0, 1, " +
+                            fee + ", " + fee + ", '00000005', 1, " + vendor + ", " + vendor +
+                            ", 0, NULL, 0, NULL, NULL, 'W', NULL, NULL, NULL "
+                            "UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID "
+                            "WHERE BatchKey = @batch "
+                            "EXEC AR_INVOICE_BUILD '1/4/2027', 1");
+        return Value("SELECT MAX(DocumentKey) FROM AR_INVOICE_DETAIL WHERE OrderKey = '00000091'");
+    };
+    const QString first = invoice("InvoiceAmount = 3000");
+    invoice("InvoicePrintDate = NULL, InvoiceAmount = 7000");
+    db1->ExecuteCommand("EXEC AR_INVOICE_VOID '" + first + "'");
+    invoice("InvoiceIsApproved = 1");
+    EXPECT_EQ(Value("SELECT SUM(SLSAmount) FROM AR_INVOICE_DETAIL WHERE OrderKey = '00000091' AND VoidDate IS NULL"),
+              "10000.0000");
+    EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_OWED_TIMECARD WHERE Vendor_ID = '00000005'"), "1300.0000");
+    ExpectMoneyHolds(*db1);
+}
+
 TEST_F(BackofficeScreens, WebTimecardsBecomeBatches)
 {
     User.branch_id.clear(); // of all branches

@@ -38,11 +38,11 @@ BEGIN
   RAISERROR ('%s', 16, 1, @refusal)
   RETURN
 END
+SELECT DocumentKey, SequenceKey, CONVERT(money, 0) AS Amount, @date AS Day INTO #line
+FROM dbo.AR_INVOICE_DETAIL
+WHERE DocumentKey = @document AND VoidDate IS NULL
 IF @isPaid = 1
 BEGIN
-  SELECT DocumentKey, SequenceKey, CONVERT(money, 0) AS Amount, @date AS Day INTO #line
-  FROM dbo.AR_INVOICE_DETAIL
-  WHERE DocumentKey = @document AND VoidDate IS NULL
   EXEC @refused = dbo.AR_INVOICE_LINE_CHECK
   IF @refused = 1
   BEGIN
@@ -56,12 +56,7 @@ UPDATE dbo.AR_DOCUMENT SET VoidDate = @date, Amount = @amount, AmountBalance = 0
 WHERE DocumentKey = @document
 UPDATE dbo.AR_INVOICE_DETAIL SET VoidDate = @date WHERE DocumentKey = @document AND VoidDate IS NULL
 UPDATE dbo.AR_INVOICE SET IsPrintNeeded = 0 WHERE DocumentKey = @document
--- The placement can be invoiced again, unless somebody else has that job now.
-UPDATE C
-SET InvoicePrintDate = NULL
-FROM dbo.OrderCareer C
-JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = C.Order_ID AND L.EmployeeKey = C.Employee_ID AND L.AssignmentKey IS NULL
-WHERE L.DocumentKey = @document
+IF @isPaid = 0 EXEC dbo.PLACEMENT_BILL_AGAIN
 SELECT 'AR' AS module, @document AS source_key, @date AS post_date INTO #ledger_undo
 EXEC dbo.GL_SUBLEDGER_UNDO
 EXEC dbo.DOCUMENT_CHANGED 'AR', @document, 'Void'

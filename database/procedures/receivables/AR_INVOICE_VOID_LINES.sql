@@ -16,14 +16,7 @@ SELECT 'BP', D.BillingProfileKey, RTRIM(L.DocumentKey) + ', line ' + RTRIM(L.Seq
 FROM #line C
 JOIN dbo.AR_INVOICE_DETAIL L ON L.DocumentKey = C.DocumentKey AND L.SequenceKey = C.SequenceKey
 JOIN dbo.AR_DOCUMENT D ON D.DocumentKey = L.DocumentKey AND D.BillingProfileKey IS NOT NULL
--- A placement that no line charges any more can be invoiced again.
-UPDATE O
-SET InvoicePrintDate = NULL
-FROM dbo.OrderCareer O
-JOIN dbo.AR_INVOICE_DETAIL L ON L.OrderKey = O.Order_ID AND L.EmployeeKey = O.Employee_ID AND L.AssignmentKey IS NULL
-JOIN #line C ON C.DocumentKey = L.DocumentKey AND C.SequenceKey = L.SequenceKey
-WHERE NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL X
-  WHERE X.DocumentKey = L.DocumentKey AND X.OrderKey = L.OrderKey AND X.AssignmentKey IS NULL AND X.VoidDate IS NULL)
+EXEC dbo.PLACEMENT_BILL_AGAIN
 SELECT DocumentKey, MAX(Day) AS Day INTO #invoiced FROM #line GROUP BY DocumentKey
 EXEC dbo.AR_INVOICE_CHANGED
 -- With others that go out again: they are printed together.
