@@ -131,10 +131,11 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
     form->pcOrder->SetActivePage(form->tsBilling);
     const Decimal fee = form->pdneActualFee->GetValue();
     const auto invoiced = [&](const char *number, const Decimal &amount) {
+        form->pdckInvoiceApproved->SetChecked(true);
         db1->ExecuteCommand(Sql("INSERT INTO AR_INVOICE_DETAIL (DocumentKey, SequenceKey, OrderKey, EmployeeKey, "
                                 "SLSAmount) VALUES (?, 1, '00000091', '00000005', ?)",
                                 number, amount));
-        form->pdckInvoiceApproved->SetChecked(true);
+        form->pdmeInvoicePrinted->SelectToday();
         form->pdckInvoiceApproved->SetChecked(false);
         return TakeMessages();
     };
@@ -144,6 +145,12 @@ TEST_F(OrderCareer, InvoiceIsApprovedOnlyForAPlacement)
               "This placement has been invoiced: IVC000000000098, IVC000000000099. Please void that first.");
     EXPECT_TRUE(form->pdckInvoiceApproved->GetChecked());
     EXPECT_EQ(Stored("Status", "00000091"), "2");
+
+    // Whoever was removed by mistake, and is placed again, isn't billed again.
+    form->pdckInvoiceApproved->SetStateWithNoEvent(false);
+    form->pdckInvoiceApproved->SetChecked(true);
+    EXPECT_TRUE(TakeMessages().startsWith("This placement has been invoiced"));
+    EXPECT_FALSE(form->pdckInvoiceApproved->GetChecked());
 }
 
 TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
