@@ -5,7 +5,7 @@ CREATE VIEW dbo.CareerHistoryRows AS
 SELECT H.Employee_ID, H.Contact_ID, H.Order_ID, H.Actual_DateTime,
   CONVERT(nvarchar(10), H.Actual_DateTime, 101) + ' '
     + LTRIM(RIGHT(CONVERT(nvarchar(26), H.Actual_DateTime, 100), 7)) + '  ' + ISNULL(RTRIM(H.Actual_User), '') + '  '
-    + T.About AS Heading,
+    + T.About + ISNULL(', ' + H.Event_Additional, '') AS Heading,
   CASE
     WHEN H.InternetSMTPSubject > '' AND H.InternetSMTPSubject <> T.About
       THEN H.InternetSMTPSubject + CHAR(13) + CHAR(10)

@@ -112,6 +112,8 @@ TEST_F(Placement, ACareerOrderIsFilledOnceAndFreedByAFallOff)
     EXPECT_EQ(db1->ExecuteCommand("SELECT TOP 1 Comment FROM History WHERE Event = 'MO' "
                                   "AND DATEDIFF(day, Actual_DateTime, GETDATE()) = 0 ORDER BY History_ID DESC"),
               "Starts 'soon'");
+    EXPECT_TRUE(
+        db1->Row(Sql("EXECUTE JexEM_GET_CAREERHISTORY ?, '00000001'", order)).Text("Heading").endsWith(", Accepted"));
     const QString entries = db1->ExecuteCommand("SELECT COUNT(*) FROM History");
     EXPECT_TRUE(Raises([&] { offer("00000002"); }));
     EXPECT_TRUE(TakeShown().contains("has just been placed on this career order"));

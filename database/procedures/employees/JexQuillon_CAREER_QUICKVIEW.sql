@@ -79,8 +79,8 @@ BEGIN
 END
 ELSE IF @section = 'History'
   INSERT INTO #lines (Line)
-  SELECT TOP 50 ISNULL(dbo.fmt_date(H.Actual_DateTime) + ' ', '') + ISNULL(E.Description, '') + ': '
-    + ISNULL(CONVERT(nvarchar(500), H.Comment), '')
+  SELECT TOP 50 ISNULL(dbo.fmt_date(H.Actual_DateTime) + ' ', '') + ISNULL(E.Description, '')
+    + ISNULL(', ' + H.Event_Additional, '') + ': ' + ISNULL(CONVERT(nvarchar(500), H.Comment), '')
   FROM dbo.History H
   LEFT JOIN dbo.IO_HistoryEvent E ON E.Code = H.Event
   WHERE H.Employee_ID = @employee AND (H.IsPayrollRelated = 0 OR dbo.MaySeePayroll() = 1)
