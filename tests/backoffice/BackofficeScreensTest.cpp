@@ -379,6 +379,10 @@ TEST_F(BackofficeScreens, APlacementIsInvoicedByItsOwnEntry)
     };
     EXPECT_EQ(proof("0"), "8");
     EXPECT_EQ(proof("1"), "7");
+    db1->ExecuteCommand("EXECUTE JexSYS_CompleteCareerAgenda '00000091', '00000175', 'FO', NULL");
+    EXPECT_EQ(Value("SELECT BillingStatus FROM AIM_Batch WHERE BatchKey = 7"), "0") << "the proof was before that";
+    db1->ExecuteCommand("UPDATE OrderCareer SET Employee_ID = '00000175', ActualFee = 6500, InvoiceIsApproved = 1 "
+                        "WHERE Order_ID = '00000091'");
 
     // An invoice that is voided, as a whole or by its only line, can be written anew.
     db1->ExecuteCommand("UPDATE AIM_Batch SET BillingStatus = '1', ApprovedForBillingSPID = @@SPID WHERE BatchKey = 7 "
