@@ -158,7 +158,9 @@ TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
                         "WHERE ConfigKey IN ('Korvel\\DuplicateOrder\\DuplicateBillingProfile', "
                         "'Workflow\\CareerOrder\\DuplicateHistory')");
-    db1->ExecuteCommand("UPDATE OrderCareer SET Employee_ID = '00000005' WHERE Order_ID = '00000091'");
+    db1->ExecuteCommand(
+        "UPDATE OrderCareer SET Employee_ID = '00000005' WHERE Order_ID = '00000091' "
+        "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'OWEN'"); // half of its commission is his
     const auto entries = [](const QString &id) {
         return db1->ExecuteCommand(
             Sql("SELECT STR(COUNT(*)) + STR(SUM(CONVERT(int, IsPayrollRelated))) FROM History WHERE Order_ID = ?", id));
@@ -174,6 +176,7 @@ TEST_F(OrderCareer, DuplicateIsUnfilledAndKeepsItsHistoryOnce)
     ASSERT_FALSE(copy.isEmpty()) << TakeMessages().toStdString();
     ASSERT_NE(copy, "00000091");
     EXPECT_EQ(Stored("Employee_ID", copy), "");
+    EXPECT_EQ(Stored("Recruiter1", copy) + Stored("Sales1", copy), "SYLVIA");
     EXPECT_EQ(entries(copy), entries("00000091"));
 }
 

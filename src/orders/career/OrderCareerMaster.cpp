@@ -594,7 +594,7 @@ void TfrmOrderCareerMaster::DuplicateOrder()
                                                                pdneSalaryAccepted, pdneActualFee, pdmInstructions,
                                                                pdeInvoiceReference, pdmeInvoiceDate, pdneInvoiceAmount})
         field->Clear();
-    Commissions.TakeBackApproval();
+    Commissions.BecomeNew();
     ShowPlacement(); // takes the approved invoice back as well
     pcOrder->SetActivePage(tsMain);
     SetControlFocus(pdmeStart);

@@ -55,6 +55,14 @@ void TCommissions::Design(Page &group)
     line.Add(pdckApproved, "Approved", "IsCommApproved");
 }
 
+void TCommissions::BecomeNew()
+{
+    pdckApproved->SetChecked(false);
+    for (const Share &share : FShares)
+        if (db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND Active = 0", share.User->GetCDCode())))
+            Clear(share);
+}
+
 void TCommissions::Show()
 {
     for (const Share &share : FShares)

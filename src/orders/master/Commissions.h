@@ -18,8 +18,8 @@ class TCommissions
 public:
     explicit TCommissions(TForm &screen);
     void Design(Page &group);
-    void TakeBackApproval() { pdckApproved->SetChecked(false); }
-    void Show(); // after a load
+    void BecomeNew(); // on a copied order: not approved yet, and without those who have left
+    void Show();      // after a load
     // What is wrong with the shares; empty when all is well. Shares without a person are taken back.
     QString Problem();
 
