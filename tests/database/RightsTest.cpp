@@ -40,7 +40,9 @@ TEST_F(Rights, AUserWritesNoPackagesSettingsUsersOrRights)
           "EXECUTE SECURITY_GROUP_HELPER 'USERADD', '(ALL)', 'RUTH'", "EXECUTE JexUpLoad '28-T0SETUP.EXE'",
           "EXECUTE BINARY_WSF_MERGE_ROW 'chunk', '28-T0SETUP.EXE', 0", "SELECT * FROM ServiceSecret",
           "UPDATE CFG_USERPROFILE_ACTIVE SET Code = 'X' WHERE 1 = 0",
-          "DECLARE @first int EXECUTE TAKE_NUMBERS 'AR_INVOICE', -72, @first OUTPUT"})
+          "DECLARE @first int EXECUTE TAKE_NUMBERS 'AR_INVOICE', -72, @first OUTPUT",
+          "EXECUTE USER_HAND_OVER 'OWEN', 'RUTH'", "EXECUTE JexWKS_CLIENT_CLEAR_LOCKS 0, '(ALL)'",
+          "EXECUTE SHARED_LEAVE @employee = '00000199'"})
         EXPECT_TRUE(Raises([&] { own->ExecuteCommand(statement); })) << statement;
 }
 
@@ -118,7 +120,10 @@ TEST_F(Rights, ApprovedPayIsApprovedAnew)
     EXPECT_FALSE(Raises([&] { own->ExecuteCommand(move); }));
     db1->ExecuteCommand(
         "UPDATE CFG_UserProfile SET IsBillingView = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
-    EXPECT_TRUE(Raises([&] { own->ExecuteCommand(move); }));
+    for (const QString &statement : {move, QString("UPDATE VendorAffiliated SET address_id = 3"),
+                                     QString("UPDATE VendorAffiliated SET ACH_AccountNumber = '99'")})
+        EXPECT_TRUE(Raises([&] { own->ExecuteCommand(statement); })) << qPrintable(statement);
+    EXPECT_FALSE(Raises([&] { own->ExecuteCommand("UPDATE VendorAffiliated SET Phone = '2175550101'"); }));
     db1->ExecuteCommand(
         "UPDATE CFG_UserProfile SET IsBillingView = 1 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE "
         "EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', '(ALL)', 'AP04', 2");

@@ -5,6 +5,11 @@ GO
 -- sees, go along. Calendar items about no record stay: they may be private. Of what is over nobody is reminded.
 CREATE PROCEDURE dbo.USER_HAND_OVER @from nvarchar(36), @to nvarchar(36) AS
 SET NOCOUNT ON
+IF dbo.IsAdministrator() = 0
+BEGIN
+  RAISERROR ('Only administrators can do this.', 16, 1)
+  RETURN
+END
 UPDATE dbo.Planner
 SET UserOwner = @to, DatetimeAlarm = CASE WHEN DatetimeActual > GETDATE() THEN DatetimeAlarm END
 WHERE UserOwner = @from
