@@ -5,10 +5,8 @@ GO
 CREATE FUNCTION dbo.AccessTo (@object nvarchar(100)) RETURNS int AS
 BEGIN
   DECLARE @user nvarchar(36)
+  IF dbo.IsAdministrator() = 1 RETURN 0
   SET @user = dbo.CurrentUserKey()
-  IF @user = 'SA'
-    OR EXISTS (SELECT * FROM dbo.CFG_UserProfile WHERE User_ID = @user AND Active = 1 AND IsAdministrator = 1)
-    RETURN 0
   RETURN ISNULL((SELECT MIN(ISNULL(O.AccessLevel, S.DefaultAccess))
     FROM dbo.SECURITY_GROUP_MEMBER M
     JOIN dbo.SECURITY_GROUP S ON S.GroupKey = M.GroupKey

@@ -1,10 +1,23 @@
 IF OBJECT_ID('dbo.VendorAffiliated_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.VendorAffiliated_Changed
 GO
 -- Keeps when and by whom a row of VendorAffiliated was changed; city, state and county follow the place. What is
--- to be paid to a vendor's default address follows him when he moves; checks keep where they went.
+-- to be paid to a vendor's default address follows him when he moves; checks keep where they went. Where he is paid is
+-- changed by whom Address_Changed lets.
 CREATE TRIGGER dbo.VendorAffiliated_Changed ON dbo.VendorAffiliated FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF NOT EXISTS (SELECT * FROM inserted) RETURN
+IF EXISTS (SELECT *
+    FROM inserted I
+    LEFT JOIN deleted D ON D.Vendor_ID = I.Vendor_ID
+    WHERE I.address_id <> ISNULL(D.address_id, 0)
+      OR I.ACH_BankRTN <> ISNULL(D.ACH_BankRTN, '')
+      OR I.ACH_AccountNumber <> ISNULL(D.ACH_AccountNumber, ''))
+  AND (dbo.AccessTo('AP04') > 1 OR IS_MEMBER('KORVEL_NOBOOKS') = 1)
+BEGIN
+  RAISERROR ('You don''t have permission to change payment addresses and bank accounts of vendors.', 16, 1)
+  ROLLBACK TRANSACTION
+  RETURN
+END
 IF UPDATE(GeoLocationKey)
   UPDATE T SET city = L.City, statecode = L.StateCode, Country = L.Country
   FROM dbo.VendorAffiliated T
