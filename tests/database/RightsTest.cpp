@@ -186,7 +186,7 @@ TEST_F(Rights, WhatAGroupClosesIsClosedToOtherProgramsToo)
             for (const QString &procedure : work.Called)
                 EXPECT_EQ(may(procedure, "EXECUTE"), &work == &open) << open.Screen << ' ' << qPrintable(procedure);
         }
-        EXPECT_FALSE(may("AIM_Timecard", "UPDATE") || may("EmployeePRMaster", "UPDATE"));
+        EXPECT_FALSE(may("AIM_Timecard", "UPDATE") || may("EmployeePRMaster", "UPDATE") || may("RP_PROOFD", "EXECUTE"));
     }
 }
 

@@ -78,6 +78,7 @@ VALUES ('KORVEL_USER', 'RecordChange'), ('KORVEL_USER', 'DOCUMENT[_]CHANGED'),
   ('KORVEL_NOPAY', 'PR[_]ADVANCE'), ('KORVEL_NOPAY', 'OpenPayroll'), ('KORVEL_NOPAY', 'CHECKS[_]TO[_]PRINT'),
   ('KORVEL_NOPAY', 'ClaimPeriods'), ('KORVEL_NOPAY', 'HEALTHCARE[_]FIRST[_]MONTHS'), ('KORVEL_NOPAY', 'PR[_]CLAIM%'),
   ('KORVEL_NOPAY', 'PR[_]REPAID%'),
+  ('KORVEL_NOTIMECARDS', 'RP[_]PROOFD'), -- whoever proofs timecards sees what will be withheld
   ('KORVEL_NOPAY', 'POSITIVE[_]PAY[_]CHECK'), ('KORVEL_NOBOOKS', 'DiscountTaken'),
   -- The files with people's pay and accounts; those for vendors have procedures of their own.
   ('KORVEL_NOPAY', 'JexEXP[_]Create%'), ('KORVEL_NOPAY', 'JexEXP[_]Generate%'),
@@ -115,7 +116,8 @@ FROM dbo.CFG_AppliedScript S
 WHERE (S.ScriptName LIKE 'procedures/payroll/%' OR S.ScriptName LIKE 'procedures/exports/%'
     OR S.ScriptName LIKE 'procedures/ledger/%' OR S.ScriptName LIKE 'procedures/payables/%'
     OR S.ScriptName LIKE 'procedures/receivables/%')
-  AND (O.name = 'GRID_LIST_WORK_CHECKS' OR O.name NOT LIKE 'GRID[_]LIST[_]%') -- codes and rates: nobody's pay
+  AND (O.name IN ('GRID_LIST_WORK_CHECKS', 'GRID_LIST_GL_PENDING_TARNEL', 'GRID_LIST_BAI_IMPORT_FILE')
+    OR O.name NOT LIKE 'GRID[_]LIST[_]%') -- codes and rates: nobody's pay
   AND O.name NOT LIKE 'GRID[_]SETUP[_]%' AND O.name NOT IN ('GRID_TAXTABLE', 'CopyJobBillRate')
   AND OBJECT_DEFINITION(O.id) NOT LIKE '%dbo.MayEditPay(%' -- these ask themselves
 
