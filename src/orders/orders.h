@@ -29,6 +29,8 @@ void UpdateOrderInformation(const QString &orderId);
 // Fields of the record itself have changed elsewhere: its open screen reads it again.
 void RefreshOrder(const QString &orderId);
 void RefreshAssignment(const QString &assignmentId);
+// Offers to open those of the assignments (A) that nobody has ended, to enter the last day.
+void OfferToEndAssignments(const QString &condition);
 // The timesheet service hears of assignments that were changed elsewhere than on their own screen.
 void TellTimesheets(const QStringList &assignments);
 // Tells the user, and answers true, when the order of an assignment now has more people than it needs.
@@ -69,6 +71,8 @@ void LoadJobLibrary(const QString &divisionId = {}, const QString &contactId = {
 // Each asks what speaks against it and then opens the offer. From an employee the order is chosen first, from an order
 // the employee.
 void QuickOfferAssignment(const QString &employeeId, const QString &orderId);
+// What the records of the employee and the customer say against any offer; empty when nothing does.
+QString WhyNotOffered(const QString &employeeId, const QString &orderId);
 
 enum class TOfferResult { Accepted, Considering, Declined, Other };
 // What was answered last: when an order is offered to many, each offer starts from there.

@@ -322,6 +322,62 @@ TEST_F(Assignments, OfferNamesTheFirstReasonAgainstIt)
     EXPECT_TRUE(Refusal(good).contains("DNSB"));
 }
 
+// By every way to a place, also when it comes up while an offer is open and the user reads that again.
+TEST_F(Assignments, NobodyIsPlacedWhoMayNotBe)
+{
+    Configure("Korvel\\Quillon\\StopDNSBToCustomer");
+    const QString employee = EmployeeWithoutObstacles(),
+                  career = Stored("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'C'");
+    db1->ExecuteCommand(Sql("UPDATE OrderCareer SET Employee_ID = NULL WHERE Order_ID = ? "
+                            "UPDATE C SET Customer_ID = T.Customer_ID, Division_ID = T.Division_ID FROM OrderMaster C "
+                            "JOIN OrderMaster T ON T.Order_ID = '00000059' WHERE C.Order_ID = ?",
+                            career, career));
+    const std::pair<const char *, const char *> reasons[] = {
+        {"UPDATE CustomerMaster SET DoNotService = ~DoNotService "
+         "WHERE Customer_ID = (SELECT Customer_ID FROM OrderMaster WHERE Order_ID = '00000059')",
+         "Do Not Service"},
+        {"UPDATE EmployeeMaster SET ApprovalPendingType = CASE WHEN ApprovalPendingType = 'EDIT' THEN '' ELSE 'EDIT' "
+         "END",
+         "must be approved"},
+        {"UPDATE OrderAssignment SET DNSBCode = 2 - DNSBCode, Customer_ID = (SELECT Customer_ID FROM OrderMaster "
+         "WHERE Order_ID = '00000059') WHERE Assignment_ID = '00000085'",
+         "DNSB"},
+    };
+    for (const auto &[change, reason] : reasons) {
+        Answer(mrYes); // works already
+        WhenModal([&](TForm &form) {
+            auto &offer = dynamic_cast<TfrmQuillonAssignOffer &>(form);
+            EXPECT_TRUE(Enabled(offer.Results[0])) << reason;
+            db1->ExecuteCommand(change);
+            auto *menu = offer.Find<TJexSmoothMenu>("mnuMain");
+            menu->Click(menu->MenuItemByCaption("Refresh"));
+            EXPECT_FALSE(Enabled(offer.Results[0])) << reason;
+            form.SetModalResult(mrCancel);
+        });
+        QuickOfferAssignment(employee, "00000059");
+        TakeMessages();
+        QuickOfferAssignment(employee, "00000059");
+        EXPECT_TRUE(TakeMessages().contains(reason));
+        OpenScreen(TLoader::PLACE_EMPLOYEE, {.Key = career, .Context = employee, .More = {"MO", "NOAGENDAID"}});
+        EXPECT_TRUE(TakeMessages().contains(reason));
+        db1->ExecuteCommand(change);
+    }
+}
+
+// He may be booked there for next week.
+TEST_F(Assignments, WhoIsNotToBeSentBackIsTakenFromHisOtherOrdersThere)
+{
+    db1->ExecuteCommand("UPDATE N SET Employee_ID = A.Employee_ID, Customer_ID = A.Customer_ID FROM OrderAssignment N "
+                        "JOIN OrderAssignment A ON A.Assignment_ID = '00000085' WHERE N.Assignment_ID = '00000134'");
+    auto *form = Opened("00000085");
+    form->SendBack[2]->SetChecked(true);
+    Answer(mrYes);
+    Press(Qt::Key_F9);
+    Serve();
+    EXPECT_TRUE(TakeMessages().contains("is still assigned to"));
+    EXPECT_TRUE(g_wq.FindForm<TfrmAssignment>([](auto &open) { return open.ID() == u"00000134"; }));
+}
+
 TEST_F(Assignments, AnOrderWithoutAPositionTitleIsKnownByItsJob)
 {
     db1->ExecuteCommand("UPDATE OrderMaster SET Position_Title = NULL");
@@ -329,8 +385,8 @@ TEST_F(Assignments, AnOrderWithoutAPositionTitleIsKnownByItsJob)
               Stored("SELECT RTRIM(C.Customer_Name) + ' / ' + RTRIM(D.Division_Name) FROM OrderAssignment A "
                      "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
                      "JOIN DivisionMaster D ON D.Division_ID = A.Division_ID WHERE A.Assignment_ID = '00000085'"));
-    for (const TNamedRow &assignment : db1->Rows(Sql("EXECUTE GRID_vwEmployeeAssignment '1', ?",
-                                                     Stored("OrderAssignment.Employee_ID", "00000085"))))
+    for (const TNamedRow &assignment :
+         db1->Rows(Sql("EXECUTE GRID_vwEmployeeAssignment '1', ?", Stored("OrderAssignment.Employee_ID", "00000085"))))
         EXPECT_NE(assignment.Text("Job Title"), "");
 }
 
@@ -340,8 +396,7 @@ TEST_F(Assignments, WhatACustomerOrDivisionRequiresIsRequiredByTheirOrders)
     const TNamedRow order = db1->Row("SELECT Customer_ID, Division_ID FROM OrderMaster WHERE Order_ID = '00000059'");
     db1->ExecuteCommand("DELETE FROM EmployeeAssignmentRequirements");
     const auto missing = [&] {
-        const QString count =
-            db1->ExecuteCommand(Sql("EXECUTE JexUM_HASMISSINGREQUIREMENTS '00000059', ?", employee));
+        const QString count = db1->ExecuteCommand(Sql("EXECUTE JexUM_HASMISSINGREQUIREMENTS '00000059', ?", employee));
         EXPECT_EQ(AskEligibility(employee, "00000059").MissingRequirements, count != u"0");
         return count;
     };

@@ -34,7 +34,7 @@ void Complete(const QString &employee, const QString &order, const QString &even
 void PlaceConverted(const TOpenRequest &request)
 {
     const TCareerCandidate candidate(request.Context, request.Key);
-    if (!candidate.MayBeOffered())
+    if (!candidate.MayBeOffered(true))
         return;
     const auto amount = [&](int place) {
         return Currency(Decimal::FromText(request.More.value(place)).value_or(Decimal()));
@@ -163,17 +163,21 @@ void TCareerCandidate::Complete(const QString &event, const QString &item) const
                         .Type = TMsgType::Warning});
 }
 
-bool TCareerCandidate::MayBeOffered() const
+// The offer may have been planned weeks ago, and the order's own screen lets the user choose anybody. Whoever works
+// there is the customer's choice.
+bool TCareerCandidate::MayBeOffered(bool worksThere) const
 {
     const QString placed = db1->ExecuteCommand(Sql("SELECT EMPLOYEE_ID FROM OrderCareer WHERE ORDER_ID = ?", OrderID));
-    const auto refuse = [](const char *reason) { ShowMessageBox({.Text = reason, .Type = TMsgType::Error}); };
+    const auto refuse = [](const QString &reason) { ShowMessageBox({.Text = reason, .Type = TMsgType::Error}); };
     if (!placed.isEmpty())
         refuse(
             "There is an employee already placed on this career order.\nPlease remove the employee from the career order before placing another person.");
-    const bool uncheckedCredit = TPlacementRules(OrderID).CreditStatusDefault;
-    if (uncheckedCredit)
-        refuse(CreditNotChecked);
-    return placed.isEmpty() && !uncheckedCredit;
+    const QString refusal = !worksThere                                    ? WhyNotOffered(EmployeeID, OrderID)
+                            : TPlacementRules(OrderID).CreditStatusDefault ? CreditNotChecked
+                                                                           : QString();
+    if (!refusal.isEmpty())
+        refuse(refusal);
+    return placed.isEmpty() && refusal.isEmpty();
 }
 
 void TCareerCandidate::ShowResult(bool answered) const

@@ -20,7 +20,7 @@ struct TCareerCandidate {
     void Plan(const QString &event, bool mayFallOff = false) const; // asks for the rest; without an event also for that
     void DoNow(const QString &event) const;                         // what wasn't planned
     void Complete(const QString &event, const QString &item) const;
-    QString NewItem(const QString &event) const; // due now
-    void ShowResult(bool answered = true) const; // on the open screens
-    bool MayBeOffered() const;                   // tells why not
+    QString NewItem(const QString &event) const;      // due now
+    void ShowResult(bool answered = true) const;      // on the open screens
+    bool MayBeOffered(bool worksThere = false) const; // tells why not
 };

@@ -401,7 +401,7 @@ QString TfrmQuillonAssignOffer::WhyNotAccepted() const
         return "Can't assign this employee - Expired Credentials";
     if (is.MissingRequirements && stops(Setting::StopMissingAssignmentRequirement))
         return "Can't assign this employee - Missing Requirements";
-    return is.EmployeeInactive ? "Can't assign this employee - Employee is Inactive" : QString();
+    return is.EmployeeInactive ? "Can't assign this employee - Employee is Inactive" : RefusalByRecords(is);
 }
 
 // ---- The result
@@ -554,16 +554,19 @@ bool TfrmQuillonAssignOffer::MayStillBePlaced()
 {
     if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", FRequest.EmployeeID)))
         return Refuse("This employee no longer exists. Someone has deleted the record, so nobody was assigned.");
-    const QString refusal = Refusal(AskEligibility(FRequest.EmployeeID, FRequest.OrderID));
-    return refusal.isEmpty() || refusal == FRefusal ||
-           Refuse("Somebody has changed this since it was shown to you. " + refusal);
+    FEligibility = AskEligibility(FRequest.EmployeeID, FRequest.OrderID);
+    QString refusal = Refusal(FEligibility);
+    if (refusal == FRefusal) // it was known, but is named before others
+        refusal = WhyNotAccepted();
+    return refusal.isEmpty() || Refuse("Somebody has changed this since it was shown to you. " + refusal);
 }
 
 // In one transaction with the answer; somebody else may have taken the order's last place, or the employee.
 bool TfrmQuillonAssignOffer::StoreAssignment()
 {
     if (!FAssignmentID.isEmpty())
-        return TablePutFields(false, {{"ASSIGNMENT_ID", FAssignmentID}}, *this, "OrderAssignment");
+        return MayStillBePlaced() &&
+               TablePutFields(false, {{"ASSIGNMENT_ID", FAssignmentID}}, *this, "OrderAssignment");
     FTaken = db1->ExecuteCommand(
         Sql("EXECUTE JexOA_PLACE_TAKEN ?, ?, ?, ?", FRequest.OrderID, FRequest.EmployeeID, FOnOrder, FOfEmployee));
     if (!FTaken.isEmpty() || !MayStillBePlaced())

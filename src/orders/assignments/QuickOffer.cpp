@@ -33,24 +33,38 @@ TEligibility AskEligibility(const QString &employeeId, const QString &orderId)
     return answer;
 }
 
-QString Refusal(const TEligibility &e)
+static QString First(std::initializer_list<std::pair<bool, const char *>> rules)
 {
-    const std::pair<bool, const char *> rules[] = {
-        {!e.PayrollOnFile, "Do not assign - No payroll information on file for this employee"},
-        {!e.StateTaxOnFile, "Do not assign - No state tax information on file for this employee"},
-        {e.ExpiredCredentials, "Do not assign - Expired Certifications"},
-        {e.MissingRequirements, "Do not assign - Missing Order Requirements"},
-        {e.DoNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed"},
-        {!e.EmployeeApproved, "An employee must be approved before being assigned"},
-        {e.StopDNSBToCustomer && e.EmployeeIsDNSBToCustomer,
-         "This employee is DNSB at this customer so they can't be assigned"},
-        {e.EmployeeInactive && !e.AllowHistoryInactiveEmployee, "Can't assign this employee - Employee is Inactive"},
-        {e.CreditStatusDefault, CreditNotChecked},
-    };
     for (const auto &[refuses, text] : rules)
         if (refuses)
             return text;
     return {};
+}
+
+QString RefusalByRecords(const TEligibility &e)
+{
+    return First(
+        {{e.DoNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed"},
+         {!e.EmployeeApproved, "An employee must be approved before being assigned"},
+         {e.StopDNSBToCustomer && e.EmployeeIsDNSBToCustomer,
+          "This employee is DNSB at this customer so they can't be assigned"},
+         {e.EmployeeInactive && !e.AllowHistoryInactiveEmployee, "Can't assign this employee - Employee is Inactive"},
+         {e.CreditStatusDefault, CreditNotChecked}});
+}
+
+QString WhyNotOffered(const QString &employeeId, const QString &orderId)
+{
+    return RefusalByRecords(AskEligibility(employeeId, orderId));
+}
+
+QString Refusal(const TEligibility &e)
+{
+    const QString missing =
+        First({{!e.PayrollOnFile, "Do not assign - No payroll information on file for this employee"},
+               {!e.StateTaxOnFile, "Do not assign - No state tax information on file for this employee"},
+               {e.ExpiredCredentials, "Do not assign - Expired Certifications"},
+               {e.MissingRequirements, "Do not assign - Missing Order Requirements"}});
+    return missing.isEmpty() ? RefusalByRecords(e) : missing;
 }
 
 // Who works already, or is about to, is offered another order only when that is meant.
