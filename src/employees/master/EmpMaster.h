@@ -117,7 +117,6 @@ protected:
     QString DeletedMessage() const override { return "Delete successful"; }
 
 private:
-    void OfferToEndAssignments();
     TTabSheet *MakeBiographyTab() { return Own<TTabSheet>("BiographyTab", pcEmployeeMaster, "Biography"); }
     void DesignMainPage(Page &page);
     void DesignInternetPage(Page &page);

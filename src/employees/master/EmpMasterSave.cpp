@@ -6,6 +6,7 @@
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/User.h"
+#include "orders/orders.h"
 
 bool TfrmEmpMaster::ChangesMade()
 {
@@ -93,27 +94,9 @@ void TfrmEmpMaster::Saved(bool isNew)
         OpenScreen(TLoader::ZozuDudid_PostEmployee,
                    {.Key = FID, .Context = "UPDATE", .More = {"Employee - " + FullName()}});
     if (FStatusChanged && pdcbStatus->GetCDCode() == u"2")
-        OfferToEndAssignments();
+        OfferToEndAssignments(Sql("A.Employee_ID = ?", FID));
     if (FStatusChanged && db1->ConfigSysYesNo(Setting::HistoryOnStatusChange))
         bAddHistoryClick();
-}
-
-// For whoever has an open assignment timecards are expected, and nobody else gets the shifts.
-void TfrmEmpMaster::OfferToEndAssignments()
-{
-    const auto open = db1->Rows(Sql("SELECT A.Assignment_ID, RTRIM(C.Customer_Name) AS Customer FROM OrderAssignment A "
-                                    "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
-                                    "WHERE A.Employee_ID = ? AND A.End_Actual_Date IS NULL ORDER BY A.Assignment_ID",
-                                    FID));
-    QStringList customers;
-    for (const TNamedRow &assignment : open)
-        customers << assignment.Text("Customer");
-    if (open.empty() || !MayOpen(TLoader::LoadAssignmentForm) ||
-        !Confirmed(QString("%1 still works for %2.\n\nOpen the %3 now, to enter the last day?")
-                       .arg(FullName(), customers.join(", "), open.size() == 1 ? "assignment" : "assignments")))
-        return;
-    for (const TNamedRow &assignment : open)
-        OpenScreen(TLoader::LoadAssignmentForm, {.Key = assignment.Text("Assignment_ID")});
 }
 
 void TfrmEmpMaster::TellOthers(bool isNew)

@@ -278,6 +278,7 @@ void TfrmAssignment::ShowRelated()
     FStarts = pdmeStart->NoDate() ? QDate() : pdmeStart->GetDate();
     FEnded = pdmeEndActual->GetDate();
     FFillsPlace = FillsPlace();
+    FSendBackCode = SendBackCode();
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
     FHours.Remember();
@@ -504,6 +505,48 @@ bool TfrmAssignment::FillsPlace() const
     return pdmeEndActual->GetDate().isNull() && (IncludeSoftBooked || !pdckSoftBooked->GetChecked());
 }
 
+int TfrmAssignment::SendBackCode() const
+{
+    return int(std::ranges::find_if(SendBack, &TJexRadioButton::GetChecked) - SendBack.begin());
+}
+
+// For an open assignment timecards are expected, and nobody else gets the shifts.
+void OfferToEndAssignments(const QString &condition)
+{
+    const auto open = db1->Rows("SELECT A.Assignment_ID, RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name) AS Name, "
+                                "RTRIM(C.Customer_Name) AS Customer FROM OrderAssignment A "
+                                "JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
+                                "JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID "
+                                "WHERE A.End_Actual_Date IS NULL AND " +
+                                condition + " ORDER BY Name, A.Assignment_ID");
+    QStringList people;
+    for (const TNamedRow &assignment : open) {
+        const QString start = assignment.Text("Name") + " is still assigned to ";
+        if (people.isEmpty() || !people.last().startsWith(start))
+            people << start + assignment.Text("Customer");
+        else
+            people.last() += ", " + assignment.Text("Customer");
+    }
+    if (open.empty() || !MayOpen(TLoader::LoadAssignmentForm) ||
+        !Confirmed(QString("%1.\n\nOpen the %2 now, to enter the last day?")
+                       .arg(people.join(".\n"), open.size() == 1 ? "assignment" : "assignments")))
+        return;
+    for (const TNamedRow &assignment : open)
+        LoadAssignmentForm(assignment.Text("Assignment_ID"));
+}
+
+void OfferToEndUnwanted(const QStringList &assignments)
+{
+    const QString these = BuildSQLInList(assignments);
+    if (!assignments.isEmpty())
+        OfferToEndAssignments("A.Assignment_ID NOT IN (" + these +
+                              ") AND A.Employee_ID IN (SELECT Employee_ID FROM OrderAssignment "
+                              "WHERE DNSBCode > 0 AND Assignment_ID IN (" +
+                              these +
+                              ")) AND EXISTS (SELECT * FROM dbo.CandidateFacts(A.Employee_ID, A.Customer_ID, "
+                              "A.Division_ID) F WHERE F.IsNotWanted = 1)");
+}
+
 bool TellOfTooMany(const QString &assignmentId)
 {
     const QString hint = db1->ExecuteCommand(Sql("EXECUTE OA_NUMBERS_MSG ?, 'D'", assignmentId));
@@ -521,6 +564,8 @@ void TfrmAssignment::Saved(bool)
         TellOfTooMany(ID()); // somebody else may have got the place meanwhile
     if (const QDate start = pdmeStart->GetDate(); std::exchange(FStarts, start) < start)
         StartsLater(start);
+    if (const int code = SendBackCode(); std::exchange(FSendBackCode, code) != code)
+        OfferToEndUnwanted({ID()});
     const QDate before = std::exchange(FEnded, pdmeEndActual->GetDate());
     if (before.isValid() && !FEnded.isValid())
         return Reopened(before);

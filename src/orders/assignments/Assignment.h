@@ -107,6 +107,7 @@ private:
     void Reopened(QDate ended);
     void StartsLater(QDate start);
     bool FillsPlace() const;
+    int SendBackCode() const;
     void OpenCalendar();
     void ShowTime();
 
@@ -116,7 +117,10 @@ private:
     bool FMayChange = true;
     QDate FStarts, FEnded; // as they are stored
     bool FFillsPlace = false;
+    int FSendBackCode = 0;
 };
 
 // An order whose last assignment has ended can be closed as well: asks, and leads there.
 void OfferToCloseOrder(const QString &orderId, const char *question);
+// Somebody isn't to be sent back after these assignments, but may be booked there again.
+void OfferToEndUnwanted(const QStringList &assignments);

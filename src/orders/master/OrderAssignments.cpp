@@ -269,6 +269,8 @@ void TOrderAssignments::End()
     if (!EndsAreMeant(Sql("?", dialog->pdmeEndDate->GetDate()), assignments))
         return;
     Write(dialog->Assignments(), assignments);
+    if (dialog->ckNotToReturn->GetChecked())
+        OfferToEndUnwanted(assignments);
     OfferToCloseOrder(
         FOrderID,
         "Do you want to close the order too?\n\n(This will take you to the order-ending fields\n on the order screen if you select the 'Yes' button)\n");
