@@ -79,5 +79,8 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeePRMaster_SocialSecurityNumber')
 CREATE INDEX IX_EmployeePRMaster_SocialSecurityNumber ON dbo.EmployeePRMaster (SocialSecurityNumber)
 GO
+IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_EmployeePRMaster_ADPFileNumber')
+CREATE INDEX IX_EmployeePRMaster_ADPFileNumber ON dbo.EmployeePRMaster (ADPFileNumber)
+GO
 DENY SELECT ON dbo.EmployeePRMaster (SocialSecurityNumber) TO KORVEL_NOSSN
 GO
