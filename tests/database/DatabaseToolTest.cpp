@@ -174,17 +174,21 @@ TEST_F(DatabaseTool, TakesOverWhatPeopleOwe)
         "FROM PRHist H CROSS JOIN (VALUES ('GARN', 40, @check), ('HEALTH', 25, NULL)) V (Code, Balance, [Check]) "
         "WHERE H.PRHistoryKey = @check "
         "INSERT INTO PR_DEDUCTION_EMPLOYEE_PENDING (EmployeeKey, PRTaxGroupKey, DeductionKey, Weekending, Amount) "
-        "VALUES ('00000013', 'LARK', 'UNIFORM', '12/27/2026', 50)");
+        "VALUES ('00000013', 'LARK', 'UNIFORM', '12/27/2026', 50) "
+        // The hours of a void check may still be typed anew.
+        "UPDATE PRHist SET VOIDDATETIME = '12/28/2026' WHERE PRHistoryKey = @check - 1 "
+        "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, AMOUNTREQUIRED, Source, "
+        "WEEKENDING) VALUES (@check - 1, 900, 'CHILD', 'E', 70, 70, 'STANDING', '12/20/2026')");
     ASSERT_EQ(Run(), 0) << FSaid;
     const char *owed = "SELECT dbo.Joined((SELECT ', ' + DeductionKey + ' ' + RTRIM(Balance) "
                        "FROM PR_DEDUCTION_EMPLOYEE_ARREARS ORDER BY DeductionKey FOR XML PATH('')))";
     EXPECT_EQ(db1->ExecuteCommand(owed), ", GARN 40.00, HEALTH 25.00");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(Amount) FROM PR_DEDUCTION_EMPLOYEE_PENDING"), "50.0000");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(Amount) FROM PR_DEDUCTION_EMPLOYEE_PENDING"), "120.0000");
     // The check is void after all: what it has left is due anew, and what was older is still owed.
-    db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = '1/4/2027' WHERE PRHistoryKey = (SELECT PRHistoryKey "
+    db1->ExecuteCommand("UPDATE PRHist SET VOIDDATETIME = '1/4/2027' WHERE PRHistoryKey = (SELECT MAX(PRHistoryKey) "
                         "FROM PRHistDed WHERE LineKey = 900)");
     EXPECT_EQ(db1->ExecuteCommand(owed), ", HEALTH 25.00");
-    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(Amount) FROM PR_DEDUCTION_EMPLOYEE_PENDING"), "150.0000");
+    EXPECT_EQ(db1->ExecuteCommand("SELECT SUM(Amount) FROM PR_DEDUCTION_EMPLOYEE_PENDING"), "220.0000");
 }
 
 TEST_F(DatabaseTool, NamesTheScriptThatFailsAndGoesOnFromThere)
