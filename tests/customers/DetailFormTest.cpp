@@ -87,7 +87,8 @@ TEST_F(DetailForms, RequirementIsThereOnce)
         Press(Qt::Key_F9);
         Serve();
         EXPECT_TRUE(g_wq.Forms().empty());
-        EXPECT_EQ(TakeMessages(), "");
+        EXPECT_EQ(TakeMessages(),
+                  again ? "" : "Elliot Hargrove is assigned there already without having met this requirement.");
     }
     EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM CustomerAssignmentRequirements "
                          "WHERE Customer_ID = '00000004' AND Assignment_Requirement = ?",

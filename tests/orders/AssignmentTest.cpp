@@ -409,6 +409,15 @@ TEST_F(Assignments, WhatACustomerOrDivisionRequiresIsRequiredByTheirOrders)
                             "VALUES (?, 'I9'), (?, 'ORI')",
                             order.Text("Division_ID"), order.Text("Division_ID")));
     EXPECT_EQ(missing(), "2");
+    // An appointment is enough when the work begins after it.
+    db1->ExecuteCommand(
+        Sql("INSERT INTO EmployeeAssignmentRequirements (employee_id, Assignment_Requirement, Date_Met) "
+            "VALUES (?, 'I9', GETDATE()), (?, 'ORI', DATEADD(day, 5, GETDATE()))",
+            employee, employee));
+    EXPECT_EQ(missing(), "1");
+    db1->ExecuteCommand(
+        "UPDATE OrderMaster SET Start_DateTime = DATEADD(day, 6, GETDATE()) WHERE Order_ID = '00000059'");
+    EXPECT_EQ(missing(), "0");
 }
 
 TEST_F(Assignments, WhoWorksAlreadyIsOfferedAnotherOrderOnPurpose)

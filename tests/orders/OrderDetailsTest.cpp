@@ -58,8 +58,10 @@ TEST_F(OrderDetails, RequirementOfAnOrder)
     EXPECT_TRUE(TakeMessages().contains("This Requirement is not valid"));
     Type(form, "pdeCode", code);
     Press(Qt::Key_Tab);
+    db1->ExecuteCommand("DELETE FROM EmployeeAssignmentRequirements");
     Press(Qt::Key_F9);
     Serve();
+    EXPECT_TRUE(TakeMessages().contains("and 2 more are assigned there already"));
     EXPECT_EQ(
         Stored("SELECT Assignment_Requirement FROM OrderMasterAssignmentRequirements WHERE ORDER_ID = '00000047'"),
         code);

@@ -30,7 +30,8 @@ SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') A
       FROM #required Q
       LEFT JOIN dbo.IO_AssignmentRequirements N ON N.Code = Q.Assignment_Requirement
       WHERE NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements G
-        WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement)
+        WHERE G.employee_id = D.Employee_ID AND G.Assignment_Requirement = Q.Assignment_Requirement
+          AND ISNULL(G.Date_Met, 0) <= @start)
       HAVING COUNT(*) > 0),
     '') AS Missing
 INTO #facts

@@ -4,7 +4,5 @@ GO
 CREATE PROCEDURE dbo.JexUM_HASMISSINGREQUIREMENTS @order char(8), @employee char(8) AS
 SET NOCOUNT ON
 SELECT COUNT(*) AS Missing
-FROM dbo.OrderRequirements(@order) R
-WHERE NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E
-  WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)
+FROM dbo.MissingRequirements(@order, @employee)
 GO

@@ -10,9 +10,7 @@ SELECT @customer = Customer_ID, @division = Division_ID FROM dbo.OrderMaster WHE
 SELECT
   CASE F.Expired WHEN '' THEN '0' ELSE '1' END AS ExpiredCredentials,
   CASE
-    WHEN EXISTS (SELECT * FROM dbo.OrderRequirements(@order) R
-      WHERE NOT EXISTS (SELECT * FROM dbo.EmployeeAssignmentRequirements E
-        WHERE E.employee_id = @employee AND E.Assignment_Requirement = R.Assignment_Requirement)) THEN '1'
+    WHEN EXISTS (SELECT * FROM dbo.MissingRequirements(@order, @employee)) THEN '1'
     ELSE '0'
   END AS MissingRequirements,
   CONVERT(char(1), F.HasPayroll) AS HasPayroll, CONVERT(char(1), F.HasStateTax) AS HasStateTax,

@@ -611,9 +611,12 @@ Comment 40*: Comment
                                         "WHERE Customer_ID = ? ORDER BY Assignment_Requirement"
         : kind == "frmDivisionMaster" ? "SELECT Assignment_Requirement, Comment FROM DivisionAssignmentRequirements "
                                         "WHERE Division_ID = ? ORDER BY Assignment_Requirement"
-                                      : "SELECT Assignment_Requirement, Comment "
-                                        "FROM OrderMasterAssignmentRequirements WHERE ORDER_ID = ? "
-                                        "ORDER BY Assignment_Requirement";
+                                      : "SELECT R.Assignment_Requirement, CASE WHEN M.ORDER_ID IS NULL "
+                                        "THEN 'Required by the customer or division' ELSE M.Comment END AS Comment "
+                                        "FROM OrderMaster O CROSS APPLY dbo.OrderRequirements(O.Order_ID) R "
+                                        "LEFT JOIN OrderMasterAssignmentRequirements M ON M.ORDER_ID = O.Order_ID "
+                                        "AND M.Assignment_Requirement = R.Assignment_Requirement "
+                                        "WHERE O.Order_ID = ? ORDER BY R.Assignment_Requirement";
     dossier.Listing("Assignment Requirements Summary", Sql(statement, key),
                     {.Columns = R"(
 Assignment Requirement 55: Assignment_Requirement>>IO_AssignmentRequirements

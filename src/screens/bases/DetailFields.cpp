@@ -8,6 +8,7 @@
 #include "controls/fields/JexxPhone.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "platform/forms/MessageBox.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/RecordNames.h"
@@ -80,8 +81,24 @@ void DesignContact(TDetailForm &form, Page &page, const char *missing)
     DesignComment(page);
 }
 
-void DesignRequirement(TDetailForm &, Page &page)
+// Whoever is offered an order is asked for it from now on, but nobody asks those who are there.
+static void TellWhoWorksWithout(const TDetailForm &requirement)
 {
+    const QString who = db1->ExecuteCommand(Sql(
+        "SELECT MIN(RTRIM(E.First_Name) + ' ' + RTRIM(E.Last_Name)) + CASE COUNT(DISTINCT E.Employee_ID) "
+        "WHEN 1 THEN ' is' ELSE ' and ' + CONVERT(nvarchar(9), COUNT(DISTINCT E.Employee_ID) - 1) + ' more are' END "
+        "FROM OrderAssignment A JOIN EmployeeMaster E ON E.Employee_ID = A.Employee_ID "
+        "WHERE A.End_Actual_Date IS NULL AND ? = ? AND NOT EXISTS "
+        "(SELECT * FROM EmployeeAssignmentRequirements M WHERE M.employee_id = A.Employee_ID "
+        "AND M.Assignment_Requirement = ?) HAVING COUNT(*) > 0",
+        SqlName(requirement.OwnerColumn()), requirement.OwnerID(), requirement.Code()));
+    if (!who.isEmpty())
+        ShowMessageBox({.Text = who + " assigned there already without having met this requirement."});
+}
+
+void DesignRequirement(TDetailForm &form, Page &page)
+{
+    form.OnAdded = [&form] { TellWhoWorksWithout(form); };
     DesignCode(page, ltAssignmentRequirements, "Requirement", "Assignment_Requirement", "IO_AssignmentRequirements",
                "This Requirement is not valid. Please enter a valid assignment requirement code.");
     DesignComment(page);

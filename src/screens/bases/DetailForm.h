@@ -48,6 +48,7 @@ public:
     // Opens the screen of a record, or comes back to the one that is open for it.
     static void Load(const TDetailKind &kind, const TOpenRequest &request);
     const QString &OwnerID() const { return FOwnerID; }
+    const char *OwnerColumn() const { return FKind.Owner; }
     void MayMove();             // to another owner. For the function Design of a record with a key of its own
     QString Code() const;       // what the user chose, or what is stored
     QString DivisionID() const; // whose contacts are offered
@@ -58,8 +59,8 @@ public:
     std::function<void()> OnCodeChosen; // for a new record
     std::function<bool()> OnCheck;      // the last check before the save: return form.Refuse("...", field);
     std::function<bool()> OnSave;       // what else belongs to the record, in the transaction of its save
-    std::function<void()> OnSaved;
-    std::function<void()> OnRefresh; // after every load, and when somebody comes back: what others may have changed
+    std::function<void()> OnAdded;      // once a new record is stored
+    std::function<void()> OnRefresh;    // after every load, and when somebody comes back: what others may have changed
     using TRecordForm::MustBeOfCustomer;
     using TRecordForm::Refuse;
 
@@ -80,7 +81,11 @@ protected:
     void ShowRelated() override { Fire(OnLoaded); }
     bool MayBeSaved() override;
     bool SaveRelated(bool) override { return !OnSave || OnSave(); }
-    void Saved(bool) override { Fire(OnSaved); }
+    void Saved(bool isNew) override
+    {
+        if (isNew)
+            Fire(OnAdded);
+    }
     bool MayBeDeleted() override;
     bool DeleteRecord() override;
     QString DeletedMessage() const override;
