@@ -239,6 +239,8 @@ TEST_F(ClientMasters, NewClientInOneStep)
     auto *form = Opened<TfrmASAPCustomer>();
     Look(form, nullptr, "new-customer");
     Type(form, "pdeCustomerName", "O'Malley's");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(TakeMessages(), "Field  \"Industry Code\"  is required"); // the first that Tab comes to
     form->pdeIndustryCode->SetEditText(Stored("SELECT MAX(Code) FROM IO_IndustryCode"));
     Type(form, "pdeDivisionName", "Kitchen");
     Type(form, "pdePostalCode", "62701");

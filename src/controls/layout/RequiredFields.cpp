@@ -38,38 +38,46 @@ bool TakesPart(const QWidget *container, const TJexPanel &field)
                 return false;
     return true;
 }
+
+bool IsEmpty(const TJexPanel &field)
+{
+    return field.Required() && field.RequiredText().trimmed().isEmpty();
+}
+
+// People read a screen in the order of Tab; its fields may be declared in another.
+TJexPanel &FirstByTab(QWidget &form, const std::vector<TJexPanel *> &fields)
+{
+    for (QWidget *next = form.nextInFocusChain(); next != &form; next = next->nextInFocusChain())
+        if (const auto found = std::ranges::find(fields, next); found != fields.end())
+            return **found;
+    return *fields.front();
+}
 } // namespace
 
 bool MissingRequired(TForm *form, QWidget *container, bool show, const QString &message, const QString &table)
 {
     ResetMissingFonts(form);
-    QString invalid;
-    TJexPanel *reported = nullptr; // the first one, as people read the screen
-    bool missing = false;
+    std::vector<TJexPanel *> missing;
     for (TJexPanel *field : form->All<TJexPanel>()) {
-        TJexPanel &candidate = *field;
-        if (!candidate.A_IncludeWhenSave || !IsOffered(candidate) || !TakesPart(container, candidate) ||
-            (!table.isEmpty() && !Same(candidate.GetJexTable(), table)))
+        if (!field->A_IncludeWhenSave || !IsOffered(*field) || !TakesPart(container, *field) ||
+            (!table.isEmpty() && !Same(field->GetJexTable(), table)))
             continue;
-        const bool isMissing = candidate.Required() && candidate.RequiredText().trimmed().isEmpty();
-        if (!isMissing && candidate.ValidDataValue())
-            continue;
-        missing = true;
-        if (!show)
-            continue;
-        candidate.MarkMissing(true);
-        if (reported)
-            continue;
-        reported = &candidate;
-        invalid = isMissing ? QString() : candidate.InvalidDataMessage();
+        if (IsEmpty(*field) || !field->ValidDataValue())
+            missing.push_back(field);
     }
-    if (reported && !invalid.isEmpty()) {
-        ShowMessageBox({.Text = invalid, .Type = TMsgType::Error});
-        SetControlFocus(reported);
-    } else if (reported) {
-        SetRequiredComponentFocus(*reported, message);
+    if (missing.empty() || !show)
+        return !missing.empty();
+
+    for (TJexPanel *field : missing)
+        field->MarkMissing(true);
+    TJexPanel &reported = FirstByTab(*form, missing);
+    if (IsEmpty(reported)) {
+        SetRequiredComponentFocus(reported, message);
+    } else {
+        ShowMessageBox({.Text = reported.InvalidDataMessage(), .Type = TMsgType::Error});
+        SetControlFocus(&reported);
     }
-    return missing;
+    return true;
 }
 
 void SetRequiredComponentFocus(TJexPanel &field, const QString &message)
