@@ -318,7 +318,7 @@ TEST_F(ResumeImport, WhoIsOnFileIsNoticedFirst)
         });
         Answer(mrNo);
         Click(wizard.btnSave);
-        EXPECT_TRUE(TakeMessages().startsWith("There are already employees with names like Fiona Goddard."));
+        EXPECT_TRUE(TakeMessages().startsWith("Fiona Goddard may be on file already."));
         EXPECT_EQ(wizard.pcEnhImport->ActivePage(), wizard.ParsePreview);
     });
     EXPECT_EQ(People(), before);

@@ -288,11 +288,13 @@ void TSingleResumeImportForm::Next()
         return ShowPage(ParsePreview);
     if (!CommitEdit())
         return;
-    if (const QString missing = MissingValues(); !missing.isEmpty()) {
+    TJexPanel *first = nullptr;
+    if (const QString missing = MissingValues(first); !missing.isEmpty()) {
         ShowMessageBox(
             {.Text = "One or more required values are missing.  \nPlease correct, then try importing again.\n\n" +
                      missing.trimmed().prepend("  "),
              .Type = TMsgType::Information});
+        SetControlFocus(first);
         return;
     }
     if (User.CheckEmployeeClassification(pdcmbClassification->GetCDCode(), true, *db1))
@@ -424,20 +426,26 @@ void TSingleResumeImportForm::ChooseMail()
         SourceDocumentOutlook->SetEditText(file);
 }
 
-QString TSingleResumeImportForm::MissingValues() const
+QString TSingleResumeImportForm::MissingValues(TJexPanel *&first) const
 {
     QString missing;
-    const auto add = [&](bool isMissing, const QString &what) {
-        if (isMissing)
-            missing += "  * " + what + '\n';
+    const auto add = [&](bool isMissing, TJexPanel *field, const QString &what) {
+        if (!isMissing)
+            return;
+        missing += "  * " + what + '\n';
+        if (!first)
+            first = field;
     };
-    add(SourceFile().isEmpty(), SourceAsFile->GetChecked() ? "Source" : "Outlook Attachment");
-    for (const TJexCombo *field : {pdcmbBranchID, pdcmbServiceArea, pdcmbClassification, pdcmbSource})
-        add(field->GetEditText().isEmpty(), field->GetLabel());
+    if (SourceAsFile->GetChecked())
+        add(SourceFile().isEmpty(), SourceDocumentFile, "Source");
+    else
+        add(SourceFile().isEmpty(), SourceDocumentOutlook, "Outlook Attachment");
+    for (TJexCombo *field : {pdcmbBranchID, pdcmbServiceArea, pdcmbClassification, pdcmbSource})
+        add(field->GetEditText().isEmpty(), field, field->GetLabel());
     if (rbMoveAfterImport->GetChecked()) {
         const QString folder = SaveFolder->GetEditText();
-        add(folder.isEmpty(), "Folder, successfully imported resumes");
-        add(!folder.isEmpty() && QDir(folder) == QDir(QFileInfo(SourceFile()).path()),
+        add(folder.isEmpty(), SaveFolder, "Folder, successfully imported resumes");
+        add(!folder.isEmpty() && QDir(folder) == QDir(QFileInfo(SourceFile()).path()), SaveFolder,
             "The source and 'Move To' folder cannot be the same.");
     }
     return missing;

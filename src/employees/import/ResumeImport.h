@@ -100,7 +100,7 @@ private:
     void EnableSource();
     void ChooseFile();
     void ChooseMail();
-    QString MissingValues() const; // a line each
+    QString MissingValues(TJexPanel *&first) const; // a line each
     QString SourceFile() const;
 
     // ---- Parsing

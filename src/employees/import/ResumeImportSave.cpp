@@ -78,7 +78,7 @@ bool TSingleResumeImportForm::MayBeNew() const
             .isEmpty())
         return true;
     OpenScreen(TLoader::CheckDupEmp, {.Key = {}, .More = {last, first, phone, email}, .Modal = true});
-    return Confirmed(QString("There are already employees with names like %1 %2.\n\n"
+    return Confirmed(QString("%1 %2 may be on file already.\n\n"
                              "Import this résumé as a new employee anyway?")
                          .arg(first, last),
                      mbNo);
