@@ -9,6 +9,8 @@
 #include "platform/forms/MessageBox.h"
 #include "reports/reports.h"
 
+#include <QApplication>
+
 namespace
 {
 void Print(const QString &templateFile, const QString &title, const QStringList &batches, bool preview)
@@ -43,10 +45,15 @@ bool ProofAndPrint(const QStringList &batches, bool preview, const QString &titl
     const bool hasErrors = !passed || HasFound(batches, "F"); // what only billing needs doesn't stop payroll
     if (NoProofPrint && !hasErrors)
         return true;
-    Print(ProofingTemplateForDetails, "Proof report for " + title, batches, preview);
+    std::vector<std::pair<QString, QString>> reports{{ProofingTemplateForDetails, "Proof report for " + title}};
     if (db1->ConfigSysYesNo(Setting::ProofDeductionReport))
-        Print(ProofingTemplateForDeductions, "Proof deduction report for " + title, batches, preview);
+        reports.emplace_back(ProofingTemplateForDeductions, "Proof deduction report for " + title);
     if (hasErrors || (!db1->ConfigSysYesNo(Setting::SuppressWarningReportIfNoError) && HasFound(batches, "%")))
-        Print(ProofingTemplateForErrors, "Error report for " + title, batches, preview);
+        reports.emplace_back(ProofingTemplateForErrors, "Error report for " + title);
+    // Errors are seen first: the last preview lies on top, but from a dialog each one waits for the one before.
+    if (preview && QApplication::activeModalWidget())
+        std::ranges::reverse(reports);
+    for (const auto &[templateFile, caption] : reports)
+        Print(templateFile, caption, batches, preview);
     return passed;
 }
