@@ -383,7 +383,7 @@ void TfrmARMemo::EnableDisable()
     FDeleteLine->SetEnabled(count > 0);
     mnuMain->SaveMenu()->SetEnabled(count > 0);
     lblCount->setText(
-        count == 0 ? QString()
+        count == 0 ? QString(" A memo is applied with its transactions: F4 enters the first one.")
                    : QString(" %1 of %2  %3").arg(row).arg(count).arg(count == 1 ? "Transaction" : "Transactions"));
 }
 

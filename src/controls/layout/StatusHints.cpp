@@ -36,7 +36,7 @@ const std::map<int, QString> &Texts()
         {29, "Enter a Contact name up to 50 characters" + choices},
         {30, "Enter a billing code" + choices},
         {31, "Enter a worksite identifier"},
-        {32, "Enter a time"},
+        {32, "Enter a time, such as 7:30a"},
         {33, "Enter an Order identifier"},
         {34, "Enter an Assignment identifier"},
         {35, "Enter a Worksite Supplement identifier"},

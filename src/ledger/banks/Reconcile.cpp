@@ -161,7 +161,10 @@ private:
     {
         const QStringList chosen = Checkbooks();
         const QString keys = chosen.isEmpty() ? QString("''") : Quoted(chosen);
-        lblBeginning->setText("Beginning Balance:   $ " + JexFormatCurr(ReconciledBalance(keys)));
+        const Currency beginning = ReconciledBalance(keys);
+        lblBeginning->setText(QString("Beginning Balance:   ") + (beginning < Currency()
+                                                                      ? "-$ " + JexFormatCurr(-beginning)
+                                                                      : "$ " + JexFormatCurr(beginning)));
         pdneEnding->SetValue(Money(db1->ExecuteCommand(
             "SELECT ISNULL(SUM(Statement_Amount), 0) FROM GL_CHECKBOOK WHERE CheckbookKey IN (" + keys + ")")));
         mnuMain->SaveMenu()->SetEnabled(!chosen.isEmpty());

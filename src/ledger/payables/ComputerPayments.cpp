@@ -103,8 +103,8 @@ void TfrmComputerPayments::Design()
     mnuMain->Insert(2, "Refresh", 0, [this] { Search(); });
     Page page(Content());
     Page &left = page.Column(), &right = page.Column();
-    left.Add(pdrbAll, "A&ll Vendors").OnClick([this] { VendorsChosen(); });
-    left.Add(pdrbSpecific, "Specific &Vendor").OnClick([this] { VendorsChosen(); });
+    left.Add(pdrbAll, "A&ll Vendors").CaptionRight().OnClick([this] { VendorsChosen(); });
+    left.Add(pdrbSpecific, "Specific &Vendor").CaptionRight().OnClick([this] { VendorsChosen(); });
     AddVendor(left, pdeVendor, lblVendor, [this] { SearchAgain(); }, {});
     pdeVendor->ValidationErrorMessage = "Please enter a valid vendor ID";
     left.Add(pdcbClass, "Vendor Classification").Codes("CodeVendorClassification").NoClear().OnClick([this] {
