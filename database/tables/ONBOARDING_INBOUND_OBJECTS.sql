@@ -9,3 +9,6 @@ CREATE TABLE dbo.ONBOARDING_INBOUND_OBJECTS (
     CONSTRAINT PK_ONBOARDING_INBOUND_OBJECTS PRIMARY KEY (inbound_filename)
 )
 GO
+-- Social security numbers and bank accounts are among it: procedures ask who wants to know.
+DENY SELECT ON dbo.ONBOARDING_INBOUND_OBJECTS (value) TO KORVEL_USER
+GO

@@ -12,3 +12,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_ONBOARDING_INBOUND_VALUES_onboarding_inbound_id')
 CREATE INDEX IX_ONBOARDING_INBOUND_VALUES_onboarding_inbound_id ON dbo.ONBOARDING_INBOUND_VALUES (onboarding_inbound_id)
 GO
+-- Social security numbers and bank accounts are among it: procedures ask who wants to know.
+DENY SELECT ON dbo.ONBOARDING_INBOUND_VALUES TO KORVEL_USER
+GO

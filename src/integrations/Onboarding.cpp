@@ -223,7 +223,7 @@ void ImportAll(const QString &provider, TSummary &summary)
              1))
         ImportData(file, provider, summary);
     for (const QString &file : db1->GetOneColumn("SELECT inbound_filename FROM ONBOARDING_INBOUND_OBJECTS "
-                                                 "WHERE is_processed = 0 AND IsBadFile = 0 AND value <> 0x00",
+                                                 "WHERE is_processed = 0 AND IsBadFile = 0",
                                                  1))
         ImportDocument(file, summary);
 }
@@ -365,19 +365,15 @@ void TfrmOnboardingRequestSummary::ProcessFiles()
     const WaitCursor wait;
     const auto refresh = qScopeGuard([this] { Guarded([this] { mnuRefreshClick(); }); });
     TSummary summary;
+    const bool anyEmpty = db1->ExecuteCommand("EXECUTE ONBOARDING_EMPTY_DOCUMENTS").toInt() > 0;
     try {
         ImportAll(FProvider, summary);
     } catch (const EAppExec &error) {
         summary.Fail("The import was stopped. The other files are still waiting.\n" + error.Message());
     }
-    if (db1->ExecuteCommand("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS "
-                            "WHERE is_processed = 0 AND IsBadFile = 0 AND value = 0x00")
-            .toInt() > 0) {
+    if (anyEmpty)
         ShowMessageBox(
             {.Text = "PDF Files have been found that are empty and likely corrupt. They will be marked as bad files."});
-        db1->ExecuteCommand("UPDATE ONBOARDING_INBOUND_OBJECTS SET IsBadFile = 1 "
-                            "WHERE IsBadFile = 0 AND is_processed = 0 AND value = 0x00");
-    }
     ShowMessageBox({.Text = summary.Text()});
 }
 

@@ -86,6 +86,8 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
     may("IsInternetPasswordEdit", "UPDATE ContactMaster SET InternetPassword = 'mine'");
     may("IsFullSSNVisible", "SELECT MAX(SocialSecurityNumber) FROM EmployeePRMaster");
     may("IsFullSSNVisible", "SELECT MAX(Social_Security_Number) FROM CFG_UserProfile");
+    db1->ExecuteCommand("UPDATE CFG_UserProfile SET IsPayrollEdit = 0 WHERE User_ID = 'RUTH'");
+    may("IsPayrollView", "SELECT MAX(FieldValue) FROM EMPLOYEE_PENDING_SUBMITTALS");
     may("IsHistoryEdit", "DELETE TOP (1) FROM History WHERE History_ID <> 'OLDENTRY'");
     may("IsHistoryEdit", "UPDATE History SET Comment = '' WHERE History_ID = 'OLDENTRY'");
     may("IsHistoryEdit", "EXECUTE JexSetAttachment 'OLDENTRY'");
@@ -93,6 +95,28 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
     EXPECT_EQ(Stored("SELECT TOP 1 CreateUser FROM AIM_Batch ORDER BY BatchKey DESC"), "RUTH");
     Recruiter()->ExecuteCommand("EXECUTE JexAIM_BatchMaintain 7, '1/1/2027', '', 'T', '0', '0', NULL, 'RUTH', 'CHA'");
     EXPECT_EQ(Stored("SELECT ProfitCenterKey FROM AIM_Batch WHERE BatchKey = 7"), "SPR");
+}
+
+TEST_F(Rights, AnswersOfNewEmployeesAreForWhomAGroupLets)
+{
+    db1->ExecuteCommand("INSERT ONBOARDING_INBOUND (employee_id) VALUES ('00000001') "
+                        "INSERT ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, field_name, value) "
+                        "VALUES (@@IDENTITY, 'SSN', '123456789') "
+                        "INSERT ONBOARDING_INBOUND_OBJECTS (inbound_filename, value, is_processed) VALUES ('W4', 0x41, 1)");
+    const auto own = Recruiter();
+    const auto sees = [&] {
+        return own->GetRows("EXECUTE ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA '1', '00000001'").size() +
+               own->ExecuteCommand("CREATE TABLE #file (Name nvarchar(255), Body varbinary(max)) "
+                                   "INSERT #file EXECUTE ONBOARDING_EF_GET_PDF_FILE 'W4' "
+                                   "SELECT COUNT(Body) FROM #file DROP TABLE #file")
+                   .toInt();
+    };
+    EXPECT_EQ(sees(), 2);
+    for (const char *tab : {"EM01-ONBOARDTAB-FIELDTAB", "EM01-ONBOARDTAB-DOCUMENTTAB"})
+        db1->ExecuteCommand(Sql("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', '(ALL)', ?, 3", tab));
+    EXPECT_EQ(sees(), 0);
+    for (const char *table : {"ONBOARDING_INBOUND_VALUES", "ONBOARDING_INBOUND_OBJECTS"})
+        EXPECT_TRUE(Raises([&] { own->ExecuteCommand(QString("SELECT MAX(value) FROM %1").arg(table)); })) << table;
 }
 
 // Who enters timecards changes no pay that somebody has approved, by whatever way.

@@ -1,0 +1,9 @@
+IF OBJECT_ID('dbo.ONBOARDING_EMPTY_DOCUMENTS', 'P') IS NOT NULL DROP PROCEDURE dbo.ONBOARDING_EMPTY_DOCUMENTS
+GO
+-- Marks new documents of the onboarding service that are empty (of one byte 0) as bad, and answers how many.
+CREATE PROCEDURE dbo.ONBOARDING_EMPTY_DOCUMENTS AS
+SET NOCOUNT ON
+UPDATE dbo.ONBOARDING_INBOUND_OBJECTS SET IsBadFile = 1
+WHERE IsBadFile = 0 AND is_processed = 0 AND ISNULL(DATALENGTH(value), 0) < 2
+SELECT @@ROWCOUNT AS Count
+GO
