@@ -50,6 +50,7 @@ CROSS APPLY dbo.TimeAtWork(T.Employee_ID, @order) A
 JOIN #weeks W ON A.First_DateTime < DATEADD(day, 1, W.LastDay) AND W.FirstDay <= A.Last_Date
 WHERE A.Has_Shifts = 0 OR T.Employee_ID NOT IN (SELECT Employee_ID FROM #planned)
 GROUP BY T.Employee_ID, W.Week
+CREATE INDEX IX_taken ON #taken (Employee_ID, Week)
 
 -- With a calendar: the week with the fewest hours left. A week without a day in it has none.
 SELECT D.EMPLOYEE_ID, CASE WHEN COUNT(*) < @weeks THEN 0 ELSE MIN(D.Quarters / 4.0 - ISNULL(B.Hours, 0)) END AS Hours
