@@ -70,17 +70,11 @@ void TCandidateDocument::Edit(const std::function<void()> &onStored) const
     document->Edit([=, *this, before = Rtf(), file = document->File](bool changed) {
         if (!changed)
             return;
-        StoreInTransaction(*db1, [&](Transaction &) {
-            if (!Allows("EM01", stReadWriteChange))
-                throw Exception("You don't have permission to change employees or their documents.");
-            const HoldWhatIsRead hold(*db1);
-            if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", EmployeeID)))
-                throw Exception("This employee has been deleted.");
+        StoreForEmployee(EmployeeID, [&] {
             if (Rtf() != before)
                 throw ENotAsShown(
                     "Somebody else has changed this document while you were editing it, so yours was not stored.");
             Store(file);
-            return true;
         });
         Fire(onStored);
     });

@@ -19,6 +19,7 @@
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/GroupMail.h"
 
 #include <QFile>
 #include <QRadioButton>
@@ -184,7 +185,6 @@ private:
     // later weeks only.
     static bool MayRecast(const QString &first, const QString &last)
     {
-        constexpr qsizetype most = 15;
         QStringList lines;
         for (const TNamedRow &row :
              db1->Rows(Sql("SELECT DocumentKey, EmployeeName, Units, UnitRate, Rate FROM INVOICE_RECAST "
@@ -193,23 +193,21 @@ private:
             lines << QString("%1  %2: %3 hours at $%4 instead of $%5")
                          .arg(row.Text("DocumentKey"), row.Text("EmployeeName"), JexFormatCurr(row.Money("Units")),
                               JexFormatCurr(row.Money("Rate")), JexFormatCurr(row.Money("UnitRate")));
-        const qsizetype more = lines.size() - most;
-        if (more > 0)
-            lines = lines.first(most) << QString("and %1 more").arg(more);
         const QStringList paid = db1->GetOneColumn(
             Sql("SELECT DISTINCT DocumentKey FROM INVOICE_RECAST WHERE IsOpen = 0 AND DocumentKey BETWEEN ? AND ?", first,
                 last),
             1);
-        const QString kept = paid.isEmpty() ? QString()
-                                            : "\n\nThese invoices keep their rates, because they are paid at least in part. "
-                                              "Adjust their lines:\n\n" +
-                                                  (paid.size() > most ? paid.first(most) << "..." : paid).join('\n');
+        const QString kept = paid.isEmpty()
+                                 ? QString()
+                                 : "\n\nThese invoices keep their rates, because they are paid at least in part. "
+                                   "Adjust their lines:\n\n" +
+                                       Listed(paid);
         if (lines.isEmpty()) {
             ShowMessageBox({.Text = kept.isEmpty() ? "These invoices have the present bill rates of their assignments."
                                                    : kept.trimmed()});
             return false;
         }
-        return Confirmed("These lines will change:\n\n" + lines.join('\n') + kept +
+        return Confirmed("These lines will change:\n\n" + Listed(lines) + kept +
                              "\n\nDo you want to recast all of them? "
                              "To change only some, adjust their lines.",
                          mbNo);

@@ -11,6 +11,7 @@
 #include "platform/system/SysInfoFiles.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/GroupMail.h"
 
 #include <QFileDialog>
 #include <QScopeGuard>
@@ -215,17 +216,14 @@ bool TTimecardFileForm::AskAboutEarlier(const TImportedBefore &before, QSet<int>
     if (before.Timecards == 0)
         return true;
     const bool anyOthers = qsizetype(FFile.Lines.size()) - FFile.FErrorCount > before.Lines.size();
-    constexpr int most = 10;
-    QStringList changed = before.Changed.mid(0, most);
-    if (const qsizetype more = before.Changed.size() - changed.size(); more > 0)
-        changed << QString("and %1 more").arg(more);
     const int answer = ShowMessageBox(
         {.Text = QString("%1 of these timecards have already been imported for the same assignment and week.\r\r")
                      .arg(before.Timecards) +
-                 (changed.isEmpty() ? QString()
-                                    : "These have other hours now:\r" + changed.join('\r') +
-                                          "\r\rIf they were corrected, please change them in their batch. Hours that are "
-                                          "imported again are paid in addition.\r\r") +
+                 (before.Changed.isEmpty()
+                      ? QString()
+                      : "These have other hours now:\r" + Listed(before.Changed) +
+                            "\r\rIf they were corrected, please change them in their batch. Hours that are "
+                            "imported again are paid in addition.\r\r") +
                  "Import them again?" + (anyOthers ? "\r\rAnswer No to import only the other lines." : ""),
          .Type = TMsgType::Warning,
          .Buttons = mbYes | mbNo | (anyOthers ? mbCancel : 0u),

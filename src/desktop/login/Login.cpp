@@ -9,6 +9,7 @@
 #include "foundation/Globals.h"
 #include "foundation/database/DataSources.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Lookups.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Paths.h"
@@ -89,9 +90,7 @@ int TDeskTop::relog(bool changeOfDatabase, bool newLogin)
 void TDeskTop::TakeOverDesk(const Credentials &login)
 {
     QString &owner = CLOptions.AutoLoginUser;
-    if (owner.isEmpty() ||
-        (!User.IsAdministrator &&
-         !db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND Active = 1", owner))))
+    if (owner.isEmpty() || (!User.IsAdministrator && !IsActiveUser(owner)))
         owner = login.User;
 }
 

@@ -3,7 +3,6 @@
 #include "controls/fields/SpellCheck.h"
 #include "controls/layout/JexPopupMenu.h"
 #include "foundation/database/Database.h"
-#include "foundation/database/Shown.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
@@ -200,16 +199,10 @@ void TResumePage::TakeBack(const TBefore &before, const QString &file)
         }
     TRichEdit text;
     text.LoadFromFile(file);
-    StoreInTransaction(*db1, [&](Transaction &) {
-        if (!Allows("EM01", stReadWriteChange))
-            throw Exception("You don't have permission to change employees or their documents.");
-        const HoldWhatIsRead hold(*db1);
-        if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", before.EmployeeID)))
-            throw Exception("This employee has been deleted.");
+    StoreForEmployee(before.EmployeeID, [&] {
         if (const QString now = OnFile(before.EmployeeID); now != before.OnFile && now != before.Shown)
             throw Exception(changed);
         SaveResumeToDatabase(before.EmployeeID, text);
-        return true;
     });
     for (TResumePage *page : Pages)
         if (page->FEmployeeID == before.EmployeeID && TakesEvents(&page->FScreen)) // it can only be read there

@@ -184,6 +184,11 @@ bool RecordExists(TJexContext context, const QString &id)
     }
 }
 
+bool IsActiveUser(const QString &id)
+{
+    return db1->DoesTableRowExist("CFG_UserProfile", Sql("User_ID = ? AND Active = 1", id));
+}
+
 bool EmployeeHasPayrollHistory(const QString &employeeKey)
 {
     return db1->DoesTableRowExist(QStringLiteral("PRHISTEMPLOYEE"), Sql("EmployeeKey = ?", OrNull(employeeKey)));

@@ -48,6 +48,7 @@ std::pair<DateTime, DateTime> GetFirstLastAdvancedScheduleAssignmentDates(TJexDa
 
 // --- Existence ---
 bool RecordExists(TJexContext context, const QString &id); // employees, divisions, orders, career orders
+bool IsActiveUser(const QString &id);                      // else he has left
 bool EmployeeHasPayrollHistory(const QString &employeeKey);
 bool EmployeeHasPayrollMaster(const QString &employeeId);
 bool AnyBillingDataForCust(const QString &customerId);

@@ -2,8 +2,11 @@
 
 #include "controls/services/ScreenServices.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Shown.h"
+#include "foundation/database/SqlText.h"
 #include "foundation/services/Files.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/Security.h"
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
@@ -232,4 +235,17 @@ void TLentDocument::TakeUpAbandoned()
             QFile::remove(draft.filePath());
     if (!written.isEmpty())
         Tell("What you had written in another program was not stored in Korvel.", written);
+}
+
+void StoreForEmployee(const QString &employeeId, const std::function<void()> &store)
+{
+    StoreInTransaction(*db1, [&](Transaction &) {
+        if (!Allows("EM01", stReadWriteChange))
+            throw Exception("You don't have permission to change employees or their documents.");
+        const HoldWhatIsRead hold(*db1);
+        if (!db1->DoesTableRowExist("EmployeeMaster", Sql("EMPLOYEE_ID = ?", employeeId)))
+            throw Exception("This employee has been deleted.");
+        store();
+        return true;
+    });
 }

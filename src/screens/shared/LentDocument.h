@@ -55,6 +55,10 @@ private:
     int FSeen = 0; // how often in a row it was in use by a program
 };
 
+// Stores what was written for an employee. Raises when the right to do so was taken away meanwhile, or the employee
+// deleted.
+void StoreForEmployee(const QString &employeeId, const std::function<void()> &store);
+
 inline QString ResumeOf(const QString &employeeId)
 {
     return "Resume " + employeeId;
