@@ -19,7 +19,8 @@ SELECT I.DocumentKey, I.BPTemplateCode, I.IsPrintNeeded, I.BATCHKEY, I.BillingPr
         WHEN H.Hours IS NULL AND D.Units NOT IN (0, 1) THEN ' (' + CONVERT(nvarchar(20), CONVERT(float, D.Units)) + ')'
         ELSE ''
       END + CASE WHEN F.Own > '' THEN CHAR(10) + SUBSTRING(F.Own, 3, 400) ELSE '' END AS Description,
-  NULLIF(SUBSTRING(F.Split, 3, 400), '') AS Split, X.PurchaseOrder AS OwnOrder, H.Hours, D.Units, D.UnitRate, D.SLSAmount, D.ARAmount, D.Reference,
+  NULLIF(SUBSTRING(F.Split, 3, 400), '') AS Split, X.PurchaseOrder AS OwnOrder, H.Hours, D.Units, D.UnitRate,
+  D.SLSAmount, D.ARAmount, D.Reference,
   D.OAInvoiceField01Data AS Field1, D.OAInvoiceField02Data AS Field2, D.OAInvoiceField03Data AS Field3,
   CASE
     WHEN I.Amount > 0 AND R.AmountBalance < I.Amount

@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.SECURITY_RECONCILE', 'P') IS NOT NULL DROP PROCEDURE dbo.SECURITY_RECONCILE
 GO
--- Brings rights in line after users, roles, groups or branches have changed: rows of deleted ones go, active users are in the roles that their permissions ask for, and users who were deleted or
--- made inactive can no longer log in. Programs that are open read the rights again.
+-- Brings rights in line after users, roles, groups or branches have changed: rows of deleted ones go, active users are
+-- in the roles that their permissions ask for, and users who were deleted or made inactive can no longer log in.
+-- Programs that are open read the rights again.
 CREATE PROCEDURE dbo.SECURITY_RECONCILE AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 IF dbo.IsAdministrator() = 0

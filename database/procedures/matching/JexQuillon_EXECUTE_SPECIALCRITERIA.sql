@@ -90,5 +90,6 @@ IF EXISTS (SELECT * FROM dbo.QuillonCriteriaEligibilityReportSearch WHERE Quillo
           ELSE 0
         END = 1
       AND DATEADD(day, W.NumOfDays,
-        (SELECT MAX(A.End_Actual_Date) FROM dbo.OrderAssignment A WHERE A.Employee_ID = E.Employee_ID)) < CONVERT(date, GETDATE()))
+        (SELECT MAX(A.End_Actual_Date) FROM dbo.OrderAssignment A WHERE A.Employee_ID = E.Employee_ID))
+        < CONVERT(date, GETDATE()))
 GO

@@ -9,6 +9,7 @@ INTO #line
 FROM dbo.AR_INVOICE_DETAIL L
 JOIN dbo.OrderCareer C ON C.Order_ID = L.OrderKey AND C.Employee_ID = L.EmployeeKey
 WHERE L.OrderKey = @order AND ISNULL(L.AssignmentKey, '') = '' AND L.VoidDate IS NULL
-SELECT STUFF((SELECT ', ' + RTRIM(DocumentKey) FROM #line GROUP BY DocumentKey ORDER BY DocumentKey FOR XML PATH('')), 1, 2, '') AS DocumentKey,
+SELECT STUFF((SELECT ', ' + RTRIM(DocumentKey) FROM #line GROUP BY DocumentKey ORDER BY DocumentKey FOR XML PATH('')),
+    1, 2, '') AS DocumentKey,
   (SELECT SUM(SLSAmount) FROM #line) AS Billed
 GO

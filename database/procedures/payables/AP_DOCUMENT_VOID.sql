@@ -26,7 +26,8 @@ SELECT @refusal =
   CASE
     WHEN VoidDate IS NOT NULL THEN 'This document is already void.'
     WHEN document_type IN ('PYC', 'PYM') THEN 'To void a payment, use the checkbook register.'
-    WHEN Balance <> Amount + ISNULL((SELECT SUM(Amount) FROM #credit), 0) THEN 'This document has payments applied and can''t be voided.'
+    WHEN Balance <> Amount + ISNULL((SELECT SUM(Amount) FROM #credit), 0)
+      THEN 'This document has payments applied and can''t be voided.'
     WHEN @batch > 0
       THEN 'Batch ' + CONVERT(nvarchar(10), @batch) + ' uses this document. Remove it from that batch first.'
     WHEN dbo.IsPeriodClosed(tax_group, @date, 'AP') = 1 THEN 'The payables period for this date is closed.'

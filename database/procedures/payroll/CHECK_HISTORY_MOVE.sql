@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.CHECK_HISTORY_MOVE', 'P') IS NOT NULL DROP PROCEDURE dbo.CHECK_HISTORY_MOVE
 GO
--- Somebody was entered twice: all checks, leave, debts and what is known of health coverage become another record's. The audit trails of both
--- tell who has done it.
+-- Somebody was entered twice: all checks, leave, debts and what is known of health coverage become another record's.
+-- The audit trails of both tell who has done it.
 CREATE PROCEDURE dbo.CHECK_HISTORY_MOVE @from char(8), @to char(8) AS
 SET NOCOUNT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
 BEGIN TRANSACTION

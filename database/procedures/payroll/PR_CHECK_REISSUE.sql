@@ -2,8 +2,9 @@ IF OBJECT_ID('dbo.PR_CHECK_REISSUE', 'P') IS NOT NULL DROP PROCEDURE dbo.PR_CHEC
 GO
 -- Prints the checks of a payroll batch again (1), or voids them (0) and, if asked, the invoice lines of the same hours.
 -- For a new print the old checkbook entries are void and the checks wait for a number; their wages stay in the ledger,
--- and money that went to a bank is not sent again; without @slips who is paid by deposit alone keeps the slip. Voiding answers the other checks of the batch: ',12,15,'. Checks that
--- got a date of another year by mistake are void on their own day while its books are open, or both years would be wrong.
+-- and money that went to a bank is not sent again; without @slips who is paid by deposit alone keeps the slip. Voiding
+-- answers the other checks of the batch: ',12,15,'. Checks that got a date of another year by mistake are void on their
+-- own day while its books are open, or both years would be wrong.
 CREATE PROCEDURE dbo.PR_CHECK_REISSUE @group nvarchar(15), @batch int, @from int = NULL, @to int = NULL, @print bit = 1,
   @invoices bit = 0, @slips bit = 1 AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON

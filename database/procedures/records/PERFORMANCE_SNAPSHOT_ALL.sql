@@ -34,7 +34,8 @@ JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
 WHERE A.End_Actual_Date IS NULL AND A.IsBookedSoft = 0
 GROUP BY O.User_Owner
 UNION ALL SELECT O.User_Owner, 'Weekly margin of open assignments',
-  SUM((A.RateRGBill - CASE WHEN A.VendorKey > '' THEN A.RateRGVendor ELSE A.RateRGPay * (100 + W.Burden) / 100 + W.Hourly END)
+  SUM((A.RateRGBill
+    - CASE WHEN A.VendorKey > '' THEN A.RateRGVendor ELSE A.RateRGPay * (100 + W.Burden) / 100 + W.Hourly END)
     * A.Schedule_Weekly_Hours)
 FROM dbo.OrderAssignment A
 JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID

@@ -4,7 +4,11 @@ GO
 CREATE PROCEDURE dbo.RP_AID002 @batches nvarchar(2000) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT R.BatchKey, R.Severity,
-  CASE R.Severity WHEN 'F' THEN 'Errors (the batch can''t be paid or billed)' WHEN 'W' THEN 'Warnings' ELSE 'Remarks' END AS Kind,
+  CASE R.Severity
+    WHEN 'F' THEN 'Errors (the batch can''t be paid or billed)'
+    WHEN 'W' THEN 'Warnings'
+    ELSE 'Remarks'
+  END AS Kind,
   E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(R.EmployeeKey) AS EmployeeKey, T.WeekEnding,
   R.Message
 FROM dbo.AID_BatchError R

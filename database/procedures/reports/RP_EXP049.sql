@@ -11,7 +11,8 @@ SELECT RTRIM(P.document_id) AS PaymentKey, C.Customer_Name AS Customer, P.docume
     WHEN 'CA' THEN 'Cash'
     ELSE 'Check ' + ISNULL(P.Check_Number, '')
   END AS Method,
-  ISNULL(RTRIM(A.applied_document_id), 'On account') AS Applied, D.DocumentDate AS AppliedDate, D.AmountBalance AS Open_Balance, A.Amount
+  ISNULL(RTRIM(A.applied_document_id), 'On account') AS Applied, D.DocumentDate AS AppliedDate,
+  D.AmountBalance AS Open_Balance, A.Amount
 FROM dbo.AR_PENDING_PAYMENT P
 LEFT JOIN dbo.CustomerBillingProfile B ON B.BillingProfileKey = P.primary_billing_id
 LEFT JOIN dbo.CustomerMaster C ON C.Customer_ID = B.CustomerKey

@@ -1,7 +1,7 @@
 IF OBJECT_ID('dbo.RP_PR001', 'P') IS NOT NULL DROP PROCEDURE dbo.RP_PR001
 GO
--- Checks by their date, with what was withheld. Void ones are shown, but not counted: the ledger has them until that day. An advance isn't pay: less was
--- withheld.
+-- Checks by their date, with what was withheld. Void ones are shown, but not counted: the ledger has them until that
+-- day. An advance isn't pay: less was withheld.
 CREATE PROCEDURE dbo.RP_PR001 @from datetime, @to datetime, @company nvarchar(15) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT G.Company, H.CheckDate, dbo.ShortCheckNumber(H.CheckNumber) AS CheckNumber, H.EMNAMELASTFIRST AS Employee,

@@ -6,7 +6,8 @@ SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT M.Customer_Name AS Customer, D.Division_Name AS Division,
   RTRIM(E.Last_Name) + ', ' + RTRIM(E.First_Name) AS Employee, O.Position_Title AS [Job Description],
   C.StartDate AS Start, C.ActualFee AS [Actual Fee],
-  ISNULL(NULLIF(C.InvoiceAmount, 0), C.ActualFee) AS [Invoice Amount], C.InvoiceDate AS [Invoice Date], O.Order_ID AS [Order ID]
+  ISNULL(NULLIF(C.InvoiceAmount, 0), C.ActualFee) AS [Invoice Amount], C.InvoiceDate AS [Invoice Date],
+  O.Order_ID AS [Order ID]
 INTO #rows
 FROM dbo.OrderCareer C
 JOIN dbo.OrderMaster O ON O.Order_ID = C.Order_ID

@@ -73,8 +73,8 @@ INSERT INTO #lines (Place, AssignmentKey, WeekEnding, Code, Units, PayRate, Bill
   Field1, Field2, Field3, Branch, IsCertified, IsApproved, IsAmount, IsPaid, Hours)
 SELECT L.Place, L.AssignmentKey, L.WeekEnding, P.Code, SUM(L.Units), MAX(K.RatePay),
   MAX(CASE ISNULL(K.IsBilled, P.IsCopyPay) WHEN 1 THEN K.RateBill ELSE 0 END),
-  MAX(ISNULL(K.IsBilled, CONVERT(int, P.IsCopyPay))), MAX(K.VendorPay), L.VendorKey, L.Field1, L.Field2, L.Field3, L.Branch, L.IsCertified,
-  L.IsApproved, 0, 1, 0
+  MAX(ISNULL(K.IsBilled, CONVERT(int, P.IsCopyPay))), MAX(K.VendorPay), L.VendorKey, L.Field1, L.Field2, L.Field3,
+  L.Branch, L.IsCertified, L.IsApproved, 0, 1, 0
 FROM #lines L
 JOIN dbo.JexSysConfig C
   ON C.ConfigKey = 'TimeCardManager\PayCode\Unit'
