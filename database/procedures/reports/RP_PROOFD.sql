@@ -12,14 +12,14 @@ JOIN dbo.CFG_BranchProfile P ON P.Branch_ID = O.branch_id
 WHERE T.BatchKey IN (SELECT BatchKey
   FROM dbo.AIM_Batch
   WHERE ',' + REPLACE(@batches, ' ', '') + ',' LIKE '%,' + CONVERT(nvarchar(12), BatchKey) + ',%')
-SELECT E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(E.Employee_ID) AS EmployeeKey,
-  ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind, ISNULL(F.Description, X.Frequency) AS Frequency,
-  X.WeekEnding, X.Amount, X.Percentage, X.Comment
+SELECT X.*
+INTO #owed
 FROM (SELECT S.EmployeeKey, S.PRTaxGroupKey, S.DeductionKey, 'Standing' AS Kind, S.Frequency,
     CONVERT(datetime, NULL) AS WeekEnding, NULLIF(S.Level01Amount, 0) AS Amount,
     NULLIF(S.Level01Percent, 0) AS Percentage, S.Comment50 AS Comment
   FROM dbo.PR_DEDUCTION_EMPLOYEE S
-  WHERE S.IsActive = 1
+  WHERE S.EmployeeKey IN (SELECT EmployeeKey FROM #card)
+    AND S.IsActive = 1
     AND S.Frequency = 'A'
     AND GETDATE() >= ISNULL(S.DateBegin, GETDATE())
     AND GETDATE() < DATEADD(day, 1, ISNULL(S.DateEnd, GETDATE()))
@@ -59,6 +59,10 @@ FROM (SELECT S.EmployeeKey, S.PRTaxGroupKey, S.DeductionKey, 'Standing' AS Kind,
       OR B.Balance > 0 AND V.IsDue = 1 AND EXISTS (SELECT * FROM #card T
         WHERE T.EmployeeKey = C.EmployeeKey AND T.PRTaxGroupKey = C.PRTaxGroupKey
           AND dbo.PaysPeriod(T.Frequency, T.WeekEnding, V.Frequency, V.FirstDay, V.LastDay) = 1))) X
+SELECT E.Last_Name + ISNULL(', ' + E.First_Name, '') AS Employee, RTRIM(E.Employee_ID) AS EmployeeKey,
+  ISNULL(D.Description50, X.DeductionKey) AS Deduction, X.Kind, ISNULL(F.Description, X.Frequency) AS Frequency,
+  X.WeekEnding, X.Amount, X.Percentage, X.Comment
+FROM #owed X
 JOIN (SELECT DISTINCT EmployeeKey, PRTaxGroupKey FROM #card) W
   ON W.EmployeeKey = X.EmployeeKey AND W.PRTaxGroupKey = X.PRTaxGroupKey
 JOIN dbo.EmployeeMaster E ON E.Employee_ID = X.EmployeeKey
