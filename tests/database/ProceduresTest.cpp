@@ -290,6 +290,7 @@ TEST_F(Procedures, AlertOnceBeforeACredentialEndsAndOnItsLastDay)
     EXPECT_EQ(Stored("SELECT COUNT(*) FROM Planner WHERE EmployeeKey = '00000016' AND Subject LIKE 'Expires %' "
                      "AND DatetimeSuggested = CONVERT(date, GETDATE())"),
               "3"); // the first one was for another last day
+    EXPECT_EQ(tasks("ExpirationDate = DATEADD(year, 1, ExpirationDate)"), "1"); // renewed
 }
 
 // Yesterday one of two places stayed empty; tomorrow's only one is taken.

@@ -291,10 +291,11 @@ TEST_F(Assignments, OpenAgainTellWhatHasHappenedMeanwhile)
     g_wq.FindForm<TfrmAssignment>()->CloseWithoutAsking();
     db1->ExecuteCommand("UPDATE OrderAssignment SET End_Actual_Date = '2027-01-05' WHERE Order_ID = '00000074'");
     db1->ExecuteCommand("UPDATE OrderMaster SET End_Actual_Date = '2027-01-05', End_Actual_Reason = 'FIL' "
-                        "WHERE Order_ID = '00000074'");
+                        "WHERE Order_ID = '00000074' UPDATE EmployeeMaster SET Status = '2'");
     Answer(mrNo);
     const QString told = end("", mrNo);
-    EXPECT_TRUE(told.contains("no longer on the order's days") && told.contains("its order is closed"));
+    EXPECT_TRUE(told.contains("no longer on the order's days") && told.contains("its order is closed") &&
+                told.contains("Employee is Inactive"));
 }
 
 TEST_F(Assignments, ALaterStartAsksForTheDaysBefore)

@@ -475,9 +475,13 @@ void TfrmAssignment::OfferEstimatedEnd(QDate end)
     pdcbEndReason->ClearItemIndex();
 }
 
-// The end has taken the employee off the order's later days. Meanwhile the order may have been closed.
+// The end has taken the employee off the order's later days. Meanwhile the order may have been closed, or the employee
+// become inactive.
 void TfrmAssignment::Reopened(QDate ended)
 {
+    if (const QString reason = WhyNotOffered(pdeEmployeeID->GetEditText(), OrderID()); !reason.isEmpty())
+        ShowMessageBox({.Text = "This assignment is open again, but it couldn't be made now:\n\n" + reason,
+                        .Type = TMsgType::Warning});
     if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
         MayOpen(TLoader::LoadAdvancedScheduleManager) &&
         Confirmed("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
