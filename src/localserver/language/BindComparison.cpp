@@ -111,7 +111,7 @@ Term Binder::ComparePlain(CompareOp op, const Term &left, const Term &right)
     const auto side = [&](const Term &term, const std::string &pattern) {
         if (pattern == "$1")
             return term.sql;
-        if (term.constant) {
+        if (term.constant && !comparison.type.IsBinary()) { // whose pattern does more than convert
             try {
                 Settings once = settings;
                 return LiteralSql(korvelsql::Convert(*term.constant, comparison.type, once));

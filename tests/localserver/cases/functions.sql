@@ -10,7 +10,8 @@ SET @d = '100' * 1.5
 GO
 -- binaries: zeros at the end do not count, numbers fill from the right
 SELECT CASE WHEN 0x = 0x0000 THEN 1 ELSE 0 END AS a, CASE WHEN 0x01 < 0x0101 THEN 1 ELSE 0 END AS b, CAST(258 AS binary(6)) AS c,
-       CAST(0x01 AS binary(3)) AS d, CAST(N'é' AS varbinary(4)) AS e, CAST('é' AS varbinary(4)) AS f
+       CAST(0x01 AS binary(3)) AS d, CAST(N'é' AS varbinary(4)) AS e, CAST('é' AS varbinary(4)) AS f,
+       CASE WHEN 0x00 = 0x00 THEN 1 ELSE 0 END AS g
 GO
 -- lengths in bytes
 SELECT DATALENGTH(1.5) AS a, DATALENGTH($5) AS b, DATALENGTH(GETDATE()) AS c, DATALENGTH(CAST(5 AS smallint)) AS d, DATALENGTH('é') AS e, DATALENGTH(N'é') AS f
