@@ -24,7 +24,8 @@ BEGIN
     WHERE H.VOIDDATETIME IS NULL AND (@master IS NOT NULL OR @group IN ('(ALL)', H.PRTaxGroupKey))) P
   LEFT JOIN dbo.HEALTHCARE_TAX_GROUPS R ON R.tax_group = P.tax_group AND R.is_active = 1
     AND R.measurement_period_begin <= @start AND R.measurement_period_end >= @end
-  LEFT JOIN dbo.HEALTHCARE_FIRST_MONTHS F ON F.Employee_ID = P.EmployeeKey
+  -- Joined, a server may work out everybody's first.
+  OUTER APPLY (SELECT * FROM dbo.HEALTHCARE_FIRST_MONTHS WHERE Employee_ID = P.EmployeeKey) F
   SET @count = @@ROWCOUNT
   -- Who is new is measured for himself first, and with the others in each period that has begun after that (26 CFR
   -- 54.4980H-3(d)(3) and (4)). Who was hired for full time needs only the hours since then.
