@@ -157,7 +157,10 @@ TEST_F(Assignments, NobodyWorksForLessThanNothing)
 TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
 {
     db1->ExecuteCommand("UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID IN ('00000085', '00000086') "
-                        "UPDATE OrderMaster SET quantity_needed = 1 WHERE Order_ID = '00000047'");
+                        "UPDATE OrderMaster SET quantity_needed = 1 WHERE Order_ID = '00000047' "
+                        "DELETE FROM EmployeeCredentials DELETE FROM EmployeeAssignmentRequirements "
+                        "INSERT INTO OrderMasterAssignmentRequirements (ORDER_ID, Assignment_Requirement) "
+                        "VALUES ('00000047', 'I9')");
     auto *order = OrderWithAllTicked();
     order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Clear Selection")->trigger();
     order->Assignments.gridAssignments->PopupMenu->ItemByCaption("Select All Soft Booked")->trigger();
@@ -166,7 +169,9 @@ TEST_F(Assignments, SoftBookedOnesAreBookedTogether)
     EXPECT_EQ(db1->ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment "
                                   "WHERE IsBookedSoft = 1 AND Order_ID = '00000047'"),
               "0");
-    EXPECT_TRUE(TakeMessages().contains("This order needs 1 and now has 3 people."));
+    const QString told = TakeMessages();
+    EXPECT_EQ(told.count("Missing Order Requirements"), 2);
+    EXPECT_TRUE(told.contains("This order needs 1 and now has 3 people."));
 }
 
 // Order 00000047 needs one and has two; a third one is confirmed, or open again.

@@ -17,6 +17,7 @@
 #include "foundation/values/TextLib.h"
 #include "orders/assignments/DefaultPayCodes.h"
 #include "orders/assignments/PrognosExport.h"
+#include "orders/assignments/QuickOffer.h"
 #include "orders/master/OrderMaster.h"
 #include "orders/orders.h"
 #include "screens/lookups/CodeTree.h"
@@ -279,6 +280,7 @@ void TfrmAssignment::ShowRelated()
     FEnded = pdmeEndActual->GetDate();
     FFillsPlace = FillsPlace();
     FSendBackCode = SendBackCode();
+    FSoftBooked = pdckSoftBooked->GetChecked();
     if (!FUsingTaxEngine && db1->ConfigSysYesNo(Setting::ReciprocityState))
         SetEnabled(pdcbTaxState, false);
     FHours.Remember();
@@ -475,13 +477,18 @@ void TfrmAssignment::OfferEstimatedEnd(QDate end)
     pdcbEndReason->ClearItemIndex();
 }
 
-// The end has taken the employee off the order's later days. Meanwhile the order may have been closed, or the employee
-// become inactive.
+// Who works from now on may have become inactive meanwhile, or a test that was waited for may not be there.
+void TfrmAssignment::TellDoubts()
+{
+    if (const QString reason = Refusal(AskEligibility(pdeEmployeeID->GetEditText(), OrderID())); !reason.isEmpty())
+        ShowMessageBox({.Text = "This assignment is saved, but an offer would be refused now:\n\n" + reason,
+                        .Type = TMsgType::Warning});
+}
+
+// The end has taken the employee off the order's later days. Meanwhile the order may have been closed.
 void TfrmAssignment::Reopened(QDate ended)
 {
-    if (const QString reason = WhyNotOffered(pdeEmployeeID->GetEditText(), OrderID()); !reason.isEmpty())
-        ShowMessageBox({.Text = "This assignment is open again, but it couldn't be made now:\n\n" + reason,
-                        .Type = TMsgType::Warning});
+    TellDoubts();
     if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
         MayOpen(TLoader::LoadAdvancedScheduleManager) &&
         Confirmed("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
@@ -566,6 +573,8 @@ void TfrmAssignment::Saved(bool)
     GetOrderAssignSummary(OrderID(), *lblOrder); // counts the people
     if (!std::exchange(FFillsPlace, FillsPlace()) && FFillsPlace)
         TellOfTooMany(ID()); // somebody else may have got the place meanwhile
+    if (std::exchange(FSoftBooked, pdckSoftBooked->GetChecked()) && !FSoftBooked)
+        TellDoubts();
     if (const QDate start = pdmeStart->GetDate(); std::exchange(FStarts, start) < start)
         StartsLater(start);
     if (const int code = SendBackCode(); std::exchange(FSendBackCode, code) != code)

@@ -104,6 +104,7 @@ private:
     void PageShown();
     bool ActualEndIsMeant();
     void OfferEstimatedEnd(QDate end);
+    void TellDoubts();
     void Reopened(QDate ended);
     void StartsLater(QDate start);
     bool FillsPlace() const;
@@ -116,7 +117,7 @@ private:
     const bool FUsingTaxEngine;
     bool FMayChange = true;
     QDate FStarts, FEnded; // as they are stored
-    bool FFillsPlace = false;
+    bool FFillsPlace = false, FSoftBooked = false;
     int FSendBackCode = 0;
 };
 

@@ -11,11 +11,13 @@
 #include "foundation/values/TextLib.h"
 #include "orders/assignments/Assignment.h"
 #include "orders/assignments/AssignmentChanges.h"
+#include "orders/assignments/QuickOffer.h"
 #include "orders/orders.h"
 #include "platform/forms/Cursor.h"
 #include "screens/dialogs/DateChange.h"
 #include "screens/register/ContextMenus.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/RecordNames.h"
 
 const TOrderAssignments::Update TOrderAssignments::Updates[] = {
     {"Delete Selected Soft Booked", &TOrderAssignments::DeleteSoftBooked},
@@ -219,9 +221,23 @@ void TOrderAssignments::DeleteSoftBooked()
     UpdateOrderInformation(FOrderID);
 }
 
+// Many are in processing until a test or a background check is there.
+QString TOrderAssignments::Doubts(const QStringList &assignments) const
+{
+    QString doubts;
+    for (const QString &assignment : assignments) {
+        const QString employee =
+            db1->ExecuteCommand(Sql("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = ?", assignment));
+        if (const QString reason = Refusal(AskEligibility(employee, FOrderID)); !reason.isEmpty())
+            doubts += "\n\n" + GetEmployeeFullName(employee) + ": " + reason;
+    }
+    return doubts;
+}
+
 void TOrderAssignments::ConvertSoftBooked()
 {
-    if (!AnyOf(Ticked(SoftBooked)) || !Confirmed("Convert the selected soft-booked assignments?"))
+    if (!AnyOf(Ticked(SoftBooked)) ||
+        !Confirmed("Convert the selected soft-booked assignments?" + Doubts(Ticked(SoftBooked))))
         return;
     QStringList assignments = Chosen(SoftBooked);
     const auto count = assignments.size();

@@ -38,6 +38,7 @@ private:
     void Write(const QString &changes, const QStringList &assignments);
 
     void DeleteSoftBooked();
+    QString Doubts(const QStringList &assignments) const; // what an offer would be refused for now
     void ConvertSoftBooked();
     void ChangeRates();
     void End();
