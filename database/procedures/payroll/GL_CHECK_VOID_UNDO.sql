@@ -4,7 +4,8 @@ GO
 -- void with it stay so: AR_BILL_AGAIN bills its hours again.
 CREATE PROCEDURE dbo.GL_CHECK_VOID_UNDO @check int AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT, CONCAT_NULL_YIELDS_NULL ON
-DECLARE @day datetime, @again int, @copy int, @batch int, @problem nvarchar(200)
+DECLARE @day datetime, @again int, @copy int, @batch int, @problem nvarchar(200), @entry int, @checkbook nvarchar(20),
+  @kind nvarchar(10), @number nvarchar(15)
 BEGIN TRANSACTION
 SELECT @day = VOIDDATETIME FROM dbo.PRHist WITH (UPDLOCK) WHERE PRHistoryKey = @check AND CheckbookKey > ''
 SELECT @again = MIN(N.BatchKey)
@@ -19,6 +20,10 @@ JOIN dbo.PRHist N ON N.ORIGINALPRHISTORYKEY = H.ORIGINALPRHISTORYKEY AND N.PRHis
 WHERE H.PRHistoryKey = @check AND ISNULL(N.CheckbookKey, '') = '' AND N.VOIDDATETIME IS NULL
   AND N.PRHistoryKey NOT IN (SELECT PRHistoryKey FROM dbo.PR_WORK_BUILD_CHECK_PRINT)
   AND NOT EXISTS (SELECT * FROM dbo.GL_CHECKBOOK_REGISTER R WHERE R.PRHistoryKey = N.PRHistoryKey)
+SELECT @entry = MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check
+SELECT @checkbook = CheckbookKey, @kind = Kind, @number = CheckNumber
+FROM dbo.CHECKBOOK_NUMBER
+WHERE RegisterKey = @entry
 SET @problem =
   CASE
     WHEN @day IS NULL THEN 'This check is not void.'
@@ -29,10 +34,8 @@ SET @problem =
         + 'reprint the new one on plain paper with the old number.'
     WHEN @again > 0
       THEN 'Its hours are to be paid again with timecard batch ' + RTRIM(@again) + '. Delete these timecards first.'
-    WHEN EXISTS (SELECT * FROM dbo.CHECKBOOK_NUMBER V
-      JOIN dbo.CHECKBOOK_NUMBER N ON N.CheckbookKey = V.CheckbookKey AND N.Kind = V.Kind
-        AND N.CheckNumber = V.CheckNumber AND N.IsVoid = 0
-      WHERE V.RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check))
+    WHEN EXISTS (SELECT * FROM dbo.CHECKBOOK_NUMBER
+      WHERE CheckbookKey = @checkbook AND CheckNumber = @number AND Kind = @kind AND IsVoid = 0)
       THEN 'Its number belongs to another check now.'
     WHEN EXISTS (SELECT * FROM dbo.PRHistPaid
       WHERE PRHistoryKey = @check AND (VoidTranBatchKey > 0 OR VoidReconcileStatus IN ('C', 'R')))
@@ -71,7 +74,7 @@ SELECT @check AS PRHistoryKey INTO #void
 EXEC dbo.CHECKS_CHANGED 'Void taken back'
 UPDATE dbo.GL_CHECKBOOK_REGISTER
 SET IsVoid = 0, VoidDate = NULL
-WHERE RegisterKey = (SELECT MAX(RegisterKey) FROM dbo.GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = @check)
+WHERE RegisterKey = @entry
 UPDATE dbo.PRHistPaid SET VoidReconcileStatus = NULL, VoidTranBatchKey = NULL WHERE PRHistoryKey = @check
 DELETE dbo.GL_SUBLEDGER WHERE module = 'PR' AND source_key = RTRIM(@check) AND is_undo = 1
 INSERT INTO dbo.PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, BRANCHKEY, PLANTYPE, PLANCODE, SOURCE, EARNEDAMOUNT,
