@@ -18,6 +18,7 @@
 #include "platform/forms/PageControl.h"
 #include "platform/forms/SmoothMenu.h"
 #include "screens/bases/BaseScrollForm.h"
+#include "screens/register/ContextMenus.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/RecordNames.h"
@@ -107,7 +108,7 @@ void TfrmPayrollInquiry::MakeMenus()
     popCheck->Add("Reissue Check", changing([](int check) { return VoidPaycheck(check, true); }));
     popCheck->Add("Print Check Stub", [this] { PrintStub(); });
     popCheck->OnPopup = [this] { OfferCommands(); };
-    gridChecks->PopupMenu = popCheck;
+    InitializeSmoothMenuFromPopup(*mnuMain->Insert(1, "Options"), gridChecks, *popCheck);
     popEarnings->Add("Move Check History To Different Employee", [this] {
         MoveCheckHistory(FEmployeeID, FEmployeeName);
         Load();
