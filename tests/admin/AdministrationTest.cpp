@@ -137,14 +137,13 @@ TEST_F(Administration, ANewUserWithAnOldNameGetsAPasswordOfHisOwn)
 
 TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
 {
-    db1->ExecuteCommand(
-        "ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' UPDATE CFG_UserProfile "
-        // without a label group, as the dialog of the label groups stores the default one
-        "SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END, LabelGroup = NULL "
-        "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
-        "UPDATE Planner SET UserOwner = 'RUTH' INSERT INTO Planner (PlannerKey, UserOwner, Subject) "
-        "VALUES ('99999999', 'RUTH', 'Dentist') INSERT INTO QuillonSearches (QuillonKey, UserKey) "
-        "VALUES ('99999999', 'RUTH') CREATE DATABASE ZOVI_DYNAMICS_MSTR");
+    db1->ExecuteCommand("ALTER LOGIN RUTH WITH PASSWORD = 'Re-cru1t' UPDATE CFG_UserProfile "
+                        // without a label group, as the dialog of the label groups stores the default one
+                        "SET IsAdministrator = CASE User_ID WHEN 'OWEN' THEN 1 ELSE 0 END, LabelGroup = NULL "
+                        "DELETE QuillonSearches WHERE UserKey = 'OWEN' "
+                        "UPDATE Planner SET UserOwner = 'RUTH' INSERT INTO Planner (PlannerKey, UserOwner, Subject) "
+                        "VALUES ('99999999', 'RUTH', 'Dentist') INSERT INTO QuillonSearches (QuillonKey, UserKey) "
+                        "VALUES ('99999999', 'RUTH') CREATE DATABASE ZOVI_DYNAMICS_MSTR");
     Replace(UsingMFEDS, true); // the other accounting system has users of its own
     const auto accountants = [] { return Value("SELECT name FROM ZOVI_DYNAMICS_MSTR..sysusers WHERE name = 'RUTH'"); };
     Tool("btnManageUsers", "Users", [&](TForm &screen) {
@@ -169,7 +168,8 @@ TEST_F(Administration, WhoIsMadeInactiveCannotLogInAndTheLastAdministratorStays)
             Command(screen, "Save");
         }
         const QString told = TakeMessages();
-        EXPECT_TRUE(told.contains("RUTH has ") && told.contains("This is the only administrator.")) << qPrintable(told);
+        EXPECT_TRUE(told.contains("RUTH still has open work") && told.contains("This is the only administrator."))
+            << qPrintable(told);
         Answer(mrNo);
     });
     EXPECT_EQ(accountants() + Value("SELECT name FROM master..syslogins WHERE name = 'RUTH'"), "");
