@@ -230,7 +230,7 @@ TEST_F(Checkbook, PayThatWasCashedBeforeItsVoidComesBack)
     OpenScreen(TLoader::LoadReconcileCheckbook);
     const auto balance = Currency::FromText(Value("SELECT SUM(Amount) FROM GL_CHECKBOOK_REGISTER "
                                                   "WHERE CheckbookKey = 'PAYROLL' AND IsVoid = 0"));
-    EXPECT_TRUE(beginning.endsWith("$ " + JexFormatCurr(balance.value_or(Currency())))) << beginning.toStdString();
+    EXPECT_TRUE(beginning.endsWith("   " + JexFormatCurr(balance.value_or(Currency())))) << beginning.toStdString();
     ExpectMoneyHolds(*db1);
 }
 

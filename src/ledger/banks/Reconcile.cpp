@@ -161,10 +161,7 @@ private:
     {
         const QStringList chosen = Checkbooks();
         const QString keys = chosen.isEmpty() ? QString("''") : Quoted(chosen);
-        const Currency beginning = ReconciledBalance(keys);
-        lblBeginning->setText(QString("Beginning Balance:   ") + (beginning < Currency()
-                                                                      ? "-$ " + JexFormatCurr(-beginning)
-                                                                      : "$ " + JexFormatCurr(beginning)));
+        lblBeginning->setText("Beginning Balance:   " + JexFormatCurr(ReconciledBalance(keys)));
         pdneEnding->SetValue(Money(db1->ExecuteCommand(
             "SELECT ISNULL(SUM(Statement_Amount), 0) FROM GL_CHECKBOOK WHERE CheckbookKey IN (" + keys + ")")));
         mnuMain->SaveMenu()->SetEnabled(!chosen.isEmpty());
