@@ -144,11 +144,12 @@ void TellOfClosedItems(const QString &user)
             "AND B.IsAccessList = 1 AND B.BranchKey IN (E.branch_id, D.branch_id, O.branch_id))",
             user));
     if (items != u"0")
-        ShowMessageBox({.Text = QString("%1 has %2 open calendar items about people and orders of branches that are closed "
-                                        "to this user now, and can't complete them.\n\nColleagues find them in the Task "
-                                        "List under \"* - All Users\".")
-                                    .arg(user, items),
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text = QString("%1 has %2 open calendar items about people and orders of branches that are closed "
+                             "to this user now, and can't complete them.\n\nColleagues find them in the Task "
+                             "List under \"* - All Users\".")
+                         .arg(user, items),
+             .Type = TMsgType::Warning});
 }
 
 void LoadBranchSecurityForm()

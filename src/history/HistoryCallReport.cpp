@@ -369,11 +369,10 @@ void TfrmHistoryCallReport::TellOrderOwner()
 {
     SelectEvent("FU");
     pdckOther->SetStateWithNoEvent(true);
-    pdeOther->SetEditText(
-        db1->ExecuteCommand(Sql("SELECT U.InternetSMTPEmail FROM OrderMaster O "
-                                "JOIN CFG_UserProfile U ON U.User_ID = O.User_Owner AND U.Active = 1 "
-                                "WHERE O.Order_ID = ?",
-                                FKey)));
+    pdeOther->SetEditText(db1->ExecuteCommand(Sql("SELECT U.InternetSMTPEmail FROM OrderMaster O "
+                                                  "JOIN CFG_UserProfile U ON U.User_ID = O.User_Owner AND U.Active = 1 "
+                                                  "WHERE O.Order_ID = ?",
+                                                  FKey)));
     OtherChanged();
     pdeSubject->SetEditText("Re: " + FKey);
     SetActiveControl(pdmComment);

@@ -24,7 +24,7 @@ bool NamesOthers(const QString &text, TJexContext context, const QString &key);
 // number has its last four digits alone, and there are no passwords.
 struct TMergedText {
     QString Text;
-    QStringList Missing, Unknown; // fields without a value, and names that are no field
+    QStringList Missing, Unknown;                // fields without a value, and names that are no field
     void ReplaceMissing(const QString &by = {}); // in the text; they are still named
 };
 TMergedText MergeMessage(const QString &text, TJexContext context, const QString &key, const QString &employeeId = {},

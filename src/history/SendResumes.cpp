@@ -130,21 +130,20 @@ void KeepInHistory(const TSending &sending, const QString &document, const QStri
                                 "FROM OrderMaster WHERE Order_ID = ?",
                                 order));
     const QString greeting = byMail ? "\n" : ""; // an empty line to write it on
-    THistoryPreset preset{
-        .Event = "RS",
-        .Comment = greeting +
-                   (forOrder ? "Resumes sent via " + way + " to " + company + "\n Candidate names: " + names.join(", ")
-                             : "Resume sent via " + way + '.'),
-        .Attachment = document,
-        .AttachmentIsResume = true,
-        .MailRequired = byMail,
-        .MailFolder = mailFolder, // else the attachment, as the user left it
-        .Candidates = employees,
-        .CandidateEvent = "RS",
-        .CandidateComment = "Resume sent via " + way + " to " + company + " / Order ID: " + order,
-        .OrderID = order,
-        .ContactID = contact,
-        .OnlyResumeStatus = !forOrder}; // the entry itself is the candidate's
+    THistoryPreset preset{.Event = "RS",
+                          .Comment = greeting + (forOrder ? "Resumes sent via " + way + " to " + company +
+                                                                "\n Candidate names: " + names.join(", ")
+                                                          : "Resume sent via " + way + '.'),
+                          .Attachment = document,
+                          .AttachmentIsResume = true,
+                          .MailRequired = byMail,
+                          .MailFolder = mailFolder, // else the attachment, as the user left it
+                          .Candidates = employees,
+                          .CandidateEvent = "RS",
+                          .CandidateComment = "Resume sent via " + way + " to " + company + " / Order ID: " + order,
+                          .OrderID = order,
+                          .ContactID = contact,
+                          .OnlyResumeStatus = !forOrder}; // the entry itself is the candidate's
     if (!LoadCompletePlannerForm({.Key = forOrder ? order : employees.first(),
                                   .Context = forOrder ? ctOrder : ctEmployee,
                                   .Preset = &preset}) ||
@@ -159,8 +158,9 @@ void KeepInHistory(const TSending &sending, const QString &document, const QStri
 void SendResumes(const QStringList &employees, bool byMail, const QString &order, const QString &customer)
 {
     if (std::ranges::any_of(employees, [](auto &employee) { return TLentDocument::IsLent(ResumeOf(employee)); })) {
-        ShowMessageBox({.Text = QString("Please complete working on the resume currently open in Word before %1 resumes")
-                                    .arg(byMail ? "emailing" : "faxing")});
+        ShowMessageBox(
+            {.Text = QString("Please complete working on the resume currently open in Word before %1 resumes")
+                         .arg(byMail ? "emailing" : "faxing")});
         return;
     }
     const QTemporaryDir source(AttachmentFolder()), folder(AttachmentFolder());

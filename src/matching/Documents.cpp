@@ -56,10 +56,11 @@ void TCandidateDocument::Edit(const std::function<void()> &onStored) const
         ShowMessageBox({.Text = "You are already editing this document"});
         return;
     }
-    const auto document = std::make_shared<TLentDocument>(
-        Kind == OlderResume ? FileName
-                            : (Kind == Resume ? "Resume of " : "Biography of ") + GetEmployeeFullName(EmployeeID) + ".rtf",
-        of);
+    const auto document =
+        std::make_shared<TLentDocument>(Kind == OlderResume ? FileName
+                                                            : (Kind == Resume ? "Resume of " : "Biography of ") +
+                                                                  GetEmployeeFullName(EmployeeID) + ".rtf",
+                                        of);
     if (Kind == OlderResume) {
         FetchAttachment(HistoryID, document->File, *db1);
     } else {

@@ -9,8 +9,8 @@ struct TCandidateDocument {
     QString EmployeeID, HistoryID = {}, FileName = {};
 
     QString Rtf() const; // empty when there is none
-    // Opens it in the word processor. What was changed there is stored when it is closed; an empty text deletes it. Asks
-    // for the right to change the employee first.
+    // Opens it in the word processor. What was changed there is stored when it is closed; an empty text deletes it.
+    // Asks for the right to change the employee first.
     void Edit(const std::function<void()> &onStored = {}) const;
 
 private:

@@ -32,7 +32,8 @@ int ChangeVoidDate(int check); // of one that is void
 int TakeVoidBack(int check);   // the wrong one was voided
 // Runs PR_PAY_AGAIN, and answers where the hours are and what is left to do about the customer's bill.
 QString PayHoursAgain(const QString &statement);
-// What is left to do if nobody pays the hours of void checks again; empty: nothing. The checks are a condition on PRHist H.
+// What is left to do if nobody pays the hours of void checks again; empty: nothing. The checks are a condition on
+// PRHist H.
 QString StillToBill(const QString &checks);
 inline constexpr unsigned TimecardsCopied = 0xA071; // to all screens: there is a new timecard batch
 // All checks of an employee become those of another one that the user chooses.

@@ -194,8 +194,8 @@ private:
                          .arg(row.Text("DocumentKey"), row.Text("EmployeeName"), JexFormatCurr(row.Money("Units")),
                               JexFormatCurr(row.Money("Rate")), JexFormatCurr(row.Money("UnitRate")));
         const QStringList paid = db1->GetOneColumn(
-            Sql("SELECT DISTINCT DocumentKey FROM INVOICE_RECAST WHERE IsOpen = 0 AND DocumentKey BETWEEN ? AND ?", first,
-                last),
+            Sql("SELECT DISTINCT DocumentKey FROM INVOICE_RECAST WHERE IsOpen = 0 AND DocumentKey BETWEEN ? AND ?",
+                first, last),
             1);
         const QString kept = paid.isEmpty()
                                  ? QString()

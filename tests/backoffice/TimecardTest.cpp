@@ -299,8 +299,8 @@ TEST_F(TimecardTest, AnAgreedAmountIsPaidOnceAWeek)
         return *std::ranges::find(card.Lines.Lines, QString("EXPEN"), &TTimecardLine::Code);
     };
     const auto paid = [](const TTimecard &card) {
-        return Stored(Sql("SELECT SUM(PayExtended) FROM AIM_TimecardDetail WHERE TimecardKey = ?",
-                          card.FTimecardKey.toInt()));
+        return Stored(
+            Sql("SELECT SUM(PayExtended) FROM AIM_TimecardDetail WHERE TimecardKey = ?", card.FTimecardKey.toInt()));
     };
     std::vector<QString> timecards;
     for (const char *expected : {"203.5000", "228.5000", "203.5000"}) {
@@ -349,12 +349,14 @@ TEST_F(TimecardTest, HoursThatAreMovedLeaveTheFormerCustomersTermsBehind)
                 card.FTimecardKey.toInt()));
     };
     EXPECT_EQ(stored().size(), 3);
-    db1->ExecuteCommand(Sql("UPDATE AIM_Timecard SET PaidAgainKey = 412 WHERE TimecardKey = ?", card.FTimecardKey.toInt()));
+    db1->ExecuteCommand(
+        Sql("UPDATE AIM_Timecard SET PaidAgainKey = 412 WHERE TimecardKey = ?", card.FTimecardKey.toInt()));
     card.Load(card.FTimecardKey);
     card.ChooseRecord("00000138");
     card.Save(true);
     EXPECT_EQ(stored(), (QStringList{"HOUR 40  0 - Dept. 9"}));
-    EXPECT_EQ(Stored("SELECT TimecardKey FROM dbo.PaidAgain(412)"), card.FTimecardKey) << "its void can't be taken back";
+    EXPECT_EQ(Stored("SELECT TimecardKey FROM dbo.PaidAgain(412)"), card.FTimecardKey)
+        << "its void can't be taken back";
 }
 
 TEST_F(TimecardTest, AnAmountOfSeveralPiecesStaysWhole)

@@ -99,10 +99,11 @@ TEST_F(Rights, PermissionsHoldForOtherProgramsToo)
 
 TEST_F(Rights, AnswersOfNewEmployeesAreForWhomAGroupLets)
 {
-    db1->ExecuteCommand("INSERT ONBOARDING_INBOUND (employee_id) VALUES ('00000001') "
-                        "INSERT ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, field_name, value) "
-                        "VALUES (@@IDENTITY, 'SSN', '123456789') "
-                        "INSERT ONBOARDING_INBOUND_OBJECTS (inbound_filename, value, is_processed) VALUES ('W4', 0x41, 1)");
+    db1->ExecuteCommand(
+        "INSERT ONBOARDING_INBOUND (employee_id) VALUES ('00000001') "
+        "INSERT ONBOARDING_INBOUND_VALUES (onboarding_inbound_id, field_name, value) "
+        "VALUES (@@IDENTITY, 'SSN', '123456789') "
+        "INSERT ONBOARDING_INBOUND_OBJECTS (inbound_filename, value, is_processed) VALUES ('W4', 0x41, 1)");
     const auto own = Recruiter();
     const auto sees = [&] {
         return own->GetRows("EXECUTE ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA '1', '00000001'").size() +

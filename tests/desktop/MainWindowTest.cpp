@@ -384,7 +384,8 @@ TEST_F(MainWindowTest, WhoIsMadeInactiveAtWorkIsToldAndCanLeave)
     Serve();
     TForm *customer = g_wq.Forms().back();
     Type(customer, "pdeLegalName", "Typed too late");
-    Connect()->ExecuteCommand("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
+    Connect()->ExecuteCommand(
+        "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
     Answer(mrOk);
     Guarded([&] { customer->Close(); });
     EXPECT_TRUE(TakeMessages().contains("You no longer have access to this database."));

@@ -47,10 +47,7 @@ protected:
         return text;
     }
 
-    static QStringList Folders()
-    {
-        return QFileInfo(AttachmentFolder()).dir().entryList({"attachment-*"}, QDir::Dirs);
-    }
+    static QStringList Folders() { return QFileInfo(AttachmentFolder()).dir().entryList({"attachment-*"}, QDir::Dirs); }
 
 private:
     const StandIn FWordProcessor{{"lowriter", "soffice"}, R"(for file; do :; done

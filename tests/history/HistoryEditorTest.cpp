@@ -86,8 +86,7 @@ TEST_F(HistoryEditor, NewEntryIsStoredAndMailedOnceToEach)
 
 TEST_F(HistoryEditor, EntryIsChangedWithoutAnotherMail)
 {
-    db1->ExecuteCommand(
-        "UPDATE History SET Comment = 'It''s fine', IsSMTPEmployee = 1 WHERE History_ID = '00000001'");
+    db1->ExecuteCommand("UPDATE History SET Comment = 'It''s fine', IsSMTPEmployee = 1 WHERE History_ID = '00000001'");
     EXPECT_TRUE(Edit({.HistoryID = "00000001"}, [](TfrmHistoryCallReport &editor) {
         EXPECT_EQ(editor.pdmComment->GetMemoText(), "It's fine");
         EXPECT_EQ(editor.Caption(), "Edit History Item");
@@ -471,10 +470,11 @@ TEST_F(HistoryEditor, TickedTasksAreCompletedEachWithItsOwnWords)
     db1->ExecuteCommand(Sql("EXECUTE JexSetPlannerAttachment ?, 0, 'terms.txt', 0x41", tasks[0]));
     EXPECT_TRUE(Edit({.Event = "FU", .Tasks = tasks},
                      [](TfrmHistoryCallReport &editor) { editor.pdmComment->SetMemoText("Done by phone"); }));
-    EXPECT_EQ(db1->GetNColumnsToList("SELECT InternetSMTPSubject, REPLACE(REPLACE(Comment, CHAR(13), ''), CHAR(10), ' '), "
-                                     "ISNULL(AttachType, '') FROM History WHERE Comment LIKE '%Done by phone' "
-                                     "ORDER BY InternetSMTPSubject"),
-              (QStringList{"First", "First Done by phone", "terms.txt", "Second", "Second Done by phone", ""}));
+    EXPECT_EQ(
+        db1->GetNColumnsToList("SELECT InternetSMTPSubject, REPLACE(REPLACE(Comment, CHAR(13), ''), CHAR(10), ' '), "
+                               "ISNULL(AttachType, '') FROM History WHERE Comment LIKE '%Done by phone' "
+                               "ORDER BY InternetSMTPSubject"),
+        (QStringList{"First", "First Done by phone", "terms.txt", "Second", "Second Done by phone", ""}));
     EXPECT_EQ(LastItem("CONVERT(int, IsCompleted)"), QStringList{"1"});
 }
 

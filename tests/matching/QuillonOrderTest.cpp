@@ -690,16 +690,17 @@ TEST_F(MatchWindow, HealthSearchesComeBackAsTheyWereStored)
 
 TEST_F(MatchWindow, NewPeopleHaveTheHealthClassOfTheirCompany)
 {
-    EXPECT_EQ(db1->ExecuteCommand(
-                  Sql("INSERT HEALTHCARE_TAX_GROUPS (tax_group, calendar_year, is_active, default_aca_classification) "
-                      "VALUES ('LARK', 2027, 1, '2') "
-                      "UPDATE EmployeePRMaster SET aca_classification = NULL, HireDate = '1/8/2026', HireDateAdjusted = NULL "
-                      "WHERE Employee_ID = '00000187' "
-                      "INSERT QuillonCriteriaACAWaitingPeriodSearch VALUES (?, 'LARK', '2', '1/5/2026', '2/5/2026', 9999, 4) "
-                      "SELECT Employee_ID, 0 AS PercentMatch INTO #QuillonDetailTemp FROM EmployeePRMaster "
-                      "EXECUTE JexQuillon_EXECUTE_SPECIALCRITERIA ? SELECT MAX(Employee_ID) FROM #QuillonDetailTemp",
-                      Match, Match)),
-              "00000187");
+    EXPECT_EQ(
+        db1->ExecuteCommand(
+            Sql("INSERT HEALTHCARE_TAX_GROUPS (tax_group, calendar_year, is_active, default_aca_classification) "
+                "VALUES ('LARK', 2027, 1, '2') "
+                "UPDATE EmployeePRMaster SET aca_classification = NULL, HireDate = '1/8/2026', HireDateAdjusted = NULL "
+                "WHERE Employee_ID = '00000187' "
+                "INSERT QuillonCriteriaACAWaitingPeriodSearch VALUES (?, 'LARK', '2', '1/5/2026', '2/5/2026', 9999, 4) "
+                "SELECT Employee_ID, 0 AS PercentMatch INTO #QuillonDetailTemp FROM EmployeePRMaster "
+                "EXECUTE JexQuillon_EXECUTE_SPECIALCRITERIA ? SELECT MAX(Employee_ID) FROM #QuillonDetailTemp",
+                Match, Match)),
+        "00000187");
 }
 
 TEST_F(MatchWindow, AnOrderWithoutAMatchChoosesOne)

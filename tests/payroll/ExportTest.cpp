@@ -53,8 +53,9 @@ TEST_F(Exports, TellTheUnemploymentRateOfTheirTime)
     EXPECT_TRUE(state.contains("unemploymentRate=\"3.35")) << state.toStdString();
 
     // Pennsylvania's and other towns go by the codes that were entered for the tax and for who lives there.
-    db1->ExecuteCommand("UPDATE PR_DEDUCTION SET MAGMEDIAMUNCIPLE = '17', pa_psd_code = '220101' WHERE DeductionKey = 'IL' "
-                        "UPDATE EmployeePRMaster SET pa_psd_code = '220102' WHERE Employee_ID = '00000187'");
+    db1->ExecuteCommand(
+        "UPDATE PR_DEDUCTION SET MAGMEDIAMUNCIPLE = '17', pa_psd_code = '220101' WHERE DeductionKey = 'IL' "
+        "UPDATE EmployeePRMaster SET pa_psd_code = '220102' WHERE Employee_ID = '00000187'");
     const QString told = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", 1, true).join(' ');
     EXPECT_TRUE(told.contains("place=\"IL\" municipality=\"17\" psd=\"220101\""));
     EXPECT_EQ(told.count("psd=\"220102\""), 1);
@@ -117,8 +118,10 @@ TEST_F(Exports, HealthCostsAreToldOnce)
     db1->ExecuteCommand("INSERT INTO PRHISTHEALTHCARE (payroll_id, deduction_id, employee_amount) "
                         "SELECT MIN(PRHistoryKey), 'HEALTH', 50 FROM PRHist WHERE EmployeeKey = '00000187'");
     EXPECT_EQ(told(), "LARK");
-    db1->ExecuteCommand("UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456780' WHERE Employee_ID = '00000187'");
-    EXPECT_EQ(db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2026', '12/31/2027'", 1, true).filter("HealthCost").size(), 1)
+    db1->ExecuteCommand(
+        "UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456780' WHERE Employee_ID = '00000187'");
+    EXPECT_EQ(db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2026', '12/31/2027'", 1, true).filter("HealthCost").size(),
+              1)
         << "her number was wrong";
 }
 
@@ -140,7 +143,8 @@ TEST_F(Exports, CoverageGoesOnInAMonthWithoutWork)
         Transaction aside(*db1);
         db1->ExecuteCommand("UPDATE PRHistEarn SET WEEKENDING = '12/13/2026' WHERE WEEKENDING = '1/3/2027' "
                             "UPDATE History SET healthcare_date = '12/1/2026' WHERE History_ID = 'TEST0001'");
-        EXPECT_EQ(db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095B 2027, '(ALL)', 'E'"), people) << "January, too";
+        EXPECT_EQ(db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095B 2027, '(ALL)', 'E'"), people)
+            << "January, too";
     }
 
     // In March she works for the agency's other company: the first one tells of February.
@@ -236,8 +240,8 @@ TEST_F(Exports, HoursForTwoCompaniesOfOneEmployerCountTogether)
     EXPECT_EQ(people[0].mid(8, 3), QStringList({"1H", "0.00", ""}));
 }
 
-// In the month of the hire and three whole ones nobody owes somebody new an offer, or in the first measurement and until
-// the month after the year. She works full time all year.
+// In the month of the hire and three whole ones nobody owes somebody new an offer, or in the first measurement and
+// until the month after the year. She works full time all year.
 TEST_F(Exports, NewPeopleHaveTimeUntilTheOffer)
 {
     db1->ExecuteCommand(
@@ -259,13 +263,15 @@ TEST_F(Exports, NewPeopleHaveTimeUntilTheOffer)
     };
     for (const auto &[hired, kind, offered, harbours] : cases) {
         Transaction aside(*db1);
-        db1->ExecuteCommand(Sql("UPDATE EmployeePRMaster SET HireDate = ?, HireDateAdjusted = NULL, aca_classification = ? "
-                                "DELETE PRHistEarn WHERE WEEKENDING < ?",
-                                hired, kind, hired));
+        db1->ExecuteCommand(
+            Sql("UPDATE EmployeePRMaster SET HireDate = ?, HireDateAdjusted = NULL, aca_classification = ? "
+                "DELETE PRHistEarn WHERE WEEKENDING < ?",
+                hired, kind, hired));
         if (*offered)
-            db1->ExecuteCommand(Sql("INSERT History (History_ID, Event, Employee_ID, healthcare_date, healthcare_reason) "
-                                    "VALUES ('TEST0001', 'HCO', '00000187', ?, 'FAM')",
-                                    offered));
+            db1->ExecuteCommand(
+                Sql("INSERT History (History_ID, Event, Employee_ID, healthcare_date, healthcare_reason) "
+                    "VALUES ('TEST0001', 'HCO', '00000187', ?, 'FAM')",
+                    offered));
         const QStringList form =
             db1->GetRows("EXECUTE HEALTHCARE_ACA_DATA_EXPORT_1095C_EMPLOYEES 2025, '(ALL)', 'E', '1'").value(0);
         QStringList told;
@@ -292,9 +298,10 @@ TEST_F(Exports, SomebodyNewIsMeasuredAlone)
         "WHERE EmployeeKey = '00000187' SET @week = @week + 1 END");
     const auto evaluate = [](const char *from, const char *to) {
         db1->ExecuteCommand(Sql("EXECUTE ADMIN_PROCESS 'PRHCUPD01', '(ALL)', ?, ?", from, to));
-        return db1->GetNColumnsToList("SELECT ACA_Report_Period + ' ' + eligibility_status + ' ' + RTRIM(eligibility_hours) "
-                                      "+ ' ' + CONVERT(char(10), Stability_Period_Begin, 101) "
-                                      "FROM HEALTHCARE_EMPLOYEE_SUMMARIES ORDER BY ACA_Report_Period")
+        return db1
+            ->GetNColumnsToList("SELECT ACA_Report_Period + ' ' + eligibility_status + ' ' + RTRIM(eligibility_hours) "
+                                "+ ' ' + CONVERT(char(10), Stability_Period_Begin, 101) "
+                                "FROM HEALTHCARE_EMPLOYEE_SUMMARIES ORDER BY ACA_Report_Period")
             .join(", ");
     };
     EXPECT_EQ(evaluate("11/1/2024", "10/31/2025"), "C E 1820 06/01/2026");
@@ -349,9 +356,10 @@ TEST_F(Exports, GiveThePayrollServiceOnlyWhatChanged)
                         "VALUES ('LARK', '00000187', 'UNIFORM', 'W', 25, 100)");
     for (const int rows : {1, 0}) {
         EXPECT_EQ(db1->GetRows("EXECUTE JexADP_CollectEmployeeDeductionFileInfo").size(), rows);
-        db1->ExecuteCommand("INSERT PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount) "
-                            "SELECT MAX(PRHistoryKey), 100, 'UNIFORM', 'E', 100 FROM PRHist WHERE EmployeeKey = '00000187' "
-                            "HAVING NOT EXISTS (SELECT * FROM PRHistDed WHERE LineKey = 100)");
+        db1->ExecuteCommand(
+            "INSERT PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount) "
+            "SELECT MAX(PRHistoryKey), 100, 'UNIFORM', 'E', 100 FROM PRHist WHERE EmployeeKey = '00000187' "
+            "HAVING NOT EXISTS (SELECT * FROM PRHistDed WHERE LineKey = 100)");
     }
 }
 // The service would pay them once more.

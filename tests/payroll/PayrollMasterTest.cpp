@@ -304,8 +304,8 @@ TEST_F(PayrollMaster, DeductionAndStateTax)
         });
         Click(master->Taxes.Locals.Add);
     }
-    EXPECT_EQ(db1->GetOneColumn("SELECT IsAutomatic FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000175' ORDER BY LocalCode",
-                                1),
+    EXPECT_EQ(db1->GetOneColumn(
+                  "SELECT IsAutomatic FROM EmployeePRLocal WHERE EMPLOYEE_ID = '00000175' ORDER BY LocalCode", 1),
               QStringList({"0", "1"}));
 }
 

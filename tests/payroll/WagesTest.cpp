@@ -210,7 +210,8 @@ TEST_F(Wages, WhatAnOrderHasLeftGoesToItsOwnPayee)
                                 "WHERE DeductionKey = 'CHILD' AND PRHistoryKey = ? ORDER BY APREFERENCE",
                                 CheckOf(Danielle, batch)));
     };
-    Deduct(Danielle, "CHILD", "Level01Amount = 150, IsTrackArrears = 1, APVENDORKEY = '00000001', APREFERENCE = 'First'");
+    Deduct(Danielle, "CHILD",
+           "Level01Amount = 150, IsTrackArrears = 1, APVENDORKEY = '00000001', APREFERENCE = 'First'");
     Release("1/3/2027");
     const int small = Pay(Danielle, "1/3/2027", "8", "20");
     Print(small, 20001);
@@ -683,18 +684,18 @@ TEST_F(Wages, WhatAManualCheckHasWithheldIsntTakenAgain)
     Deduct(Danielle, "HEALTH", "Level01Amount = 20, IsTrackArrears = 1");
     Deduct(Danielle, "401K", "Level01Percent = 5");
     Release("1/10/2027");
-    const QString check =
-        Value(Sql("DECLARE @check int "
-                  "INSERT INTO Batch (Type, Status, Comment) VALUES ('PAYROLL', 'C', 'Manual check') "
-                  "INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckDate, CheckNumber) "
-                  "VALUES (SCOPE_IDENTITY(), 'LARK', ?, '1/15/2027', '77') SET @check = SCOPE_IDENTITY() "
-                  "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Amount, WEEKENDING, Frequency, BranchKey) "
-                  "VALUES (@check, 1, 'HOUR', 300, '1/10/2027', 'W', 'SPR') "
-                  "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, WEEKENDING, Source) "
-                  "VALUES (@check, 1, 'CHILD', 'E', 50, '1/10/2027', '-'), (@check, 2, 'GARN', 'E', 30, '1/10/2027', '-'), "
-                  "(@check, 3, 'HEALTH', 'E', 25, '1/10/2027', '-'), (@check, 4, '401K', 'E', 15, '1/10/2027', '-') "
-                  "SELECT @check",
-                  Danielle));
+    const QString check = Value(
+        Sql("DECLARE @check int "
+            "INSERT INTO Batch (Type, Status, Comment) VALUES ('PAYROLL', 'C', 'Manual check') "
+            "INSERT INTO PRHist (BatchKey, PRTaxGroupKey, EmployeeKey, CheckDate, CheckNumber) "
+            "VALUES (SCOPE_IDENTITY(), 'LARK', ?, '1/15/2027', '77') SET @check = SCOPE_IDENTITY() "
+            "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EARNINGSKEY, Amount, WEEKENDING, Frequency, BranchKey) "
+            "VALUES (@check, 1, 'HOUR', 300, '1/10/2027', 'W', 'SPR') "
+            "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, WEEKENDING, Source) "
+            "VALUES (@check, 1, 'CHILD', 'E', 50, '1/10/2027', '-'), (@check, 2, 'GARN', 'E', 30, '1/10/2027', '-'), "
+            "(@check, 3, 'HEALTH', 'E', 25, '1/10/2027', '-'), (@check, 4, '401K', 'E', 15, '1/10/2027', '-') "
+            "SELECT @check",
+            Danielle));
     db1->ExecuteCommand("EXECUTE PR_CLEANUP_MANUAL " + check);
     Release("1/10/2027");
     Work(Danielle, "1/10/2027", "40", "22");
@@ -1398,8 +1399,8 @@ TEST_F(Wages, LastYearsIncomeTaxStays)
     EXPECT_TRUE(told.contains("<Repaid code=\"OASDI\" paidBy=\"employee\"")) << told.toStdString();
 }
 
-// In January 10 of Danielle's hours are taken back, and Calvin's turn out to have been Indiana's: the new year's returns
-// have nothing of it. She had earned more than the limits of unemployment taxes, which don't come back.
+// In January 10 of Danielle's hours are taken back, and Calvin's turn out to have been Indiana's: the new year's
+// returns have nothing of it. She had earned more than the limits of unemployment taxes, which don't come back.
 TEST_F(Wages, WhatChangesInAFormerYearIsToldByItself)
 {
     const QString indiana =
@@ -1419,8 +1420,9 @@ TEST_F(Wages, WhatChangesInAFormerYearIsToldByItself)
     Print(Pay(Calvin, "1/3/2027", "40", "22"), 20001);
     const QStringList told = db1->GetOneColumn("EXECUTE PR_GREENSHADES '1/1/2027', '3/31/2027'", 1, true);
     EXPECT_EQ(told.filter("<Tax code=\"SUI\""),
-              QStringList(2, "   <Tax code=\"SUI\" paidBy=\"employer\" place=\"IL\" wages=\"880.00\" taxable=\"880.00\" "
-                             "amount=\"29.48\" hours=\"40.00\" weeks=\"1\"/>"));
+              QStringList(2,
+                          "   <Tax code=\"SUI\" paidBy=\"employer\" place=\"IL\" wages=\"880.00\" taxable=\"880.00\" "
+                          "amount=\"29.48\" hours=\"40.00\" weeks=\"1\"/>"));
     EXPECT_EQ(told.filter(QRegularExpression("<Repaid code=\"(SUI|FUTA)\"")).filter("amount=\"0.00\"").size(), 2);
     EXPECT_EQ(db1->GetOneColumn("EXECUTE TALX_PREPARE_UC_FILE '1/1/2027', '3/31/2027', 'TALXUC'", 1, true)
                   .filter("IL20270108202701080000400000000088000")
@@ -1702,8 +1704,8 @@ TEST_F(Wages, LeaveEndsAtThePlansMaximum)
     }
 }
 
-// 24 of 60 hours are taken off in December and paid in January, with a later week. Meanwhile the plan has let all above 40
-// lapse: 36 are left, and a lower limit counts from the next rollover on.
+// 24 of 60 hours are taken off in December and paid in January, with a later week. Meanwhile the plan has let all above
+// 40 lapse: 36 are left, and a lower limit counts from the next rollover on.
 TEST_F(Wages, LeaveThatWasTakenInTimeDoesntLapse)
 {
     db1->ExecuteCommand(

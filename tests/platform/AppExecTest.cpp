@@ -41,9 +41,10 @@ TEST(AppExec, TellsWhyNothingStarted)
 // People whose hours stand in the other half would get nothing.
 TEST(AppExec, HalfASpreadsheetIsNone)
 {
-    const StandIn program({"soffice"}, "while [ \"$1\" != --outdir ]; do shift; done\n"
-                                       "printf 'Ann\\t40\\nBen' > \"$2/hours.csv\"\n"
-                                       "test $(ulimit -d) != unlimited && exit 137\n"); // a small sheet may unpack to a huge one
+    const StandIn program({"soffice"},
+                          "while [ \"$1\" != --outdir ]; do shift; done\n"
+                          "printf 'Ann\\t40\\nBen' > \"$2/hours.csv\"\n"
+                          "test $(ulimit -d) != unlimited && exit 137\n"); // a small sheet may unpack to a huge one
     TextTable cells;
     EXPECT_THROW(ReadWorksheet("hours.xlsx", {}, cells), Exception);
 }

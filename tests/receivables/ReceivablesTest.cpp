@@ -314,7 +314,8 @@ TEST_F(Receivables, ACorrectedInvoiceGoesOutAgain)
         db1->GetOneColumn(Sql("SELECT SequenceKey FROM AR_INVOICE_DETAIL WHERE DocumentKey = ?", invoice), 1);
     db1->ExecuteCommand("UPDATE AR_INVOICE SET IsPrintNeeded = 0, PrintDate = GETDATE()");
     const auto address = [&](const char *moves) {
-        db1->ExecuteCommand(Sql("UPDATE CustomerBillingProfile SET Address1 = ? WHERE BillingProfileKey = '00000019'", moves));
+        db1->ExecuteCommand(
+            Sql("UPDATE CustomerBillingProfile SET Address1 = ? WHERE BillingProfileKey = '00000019'", moves));
         return Value(Sql("SELECT BPAddress1 FROM AR_INVOICE WHERE DocumentKey = ?", invoice));
     };
     EXPECT_EQ(address("1 Right Street"), "4021 Walnut Street") << "where the customer got it";
@@ -543,13 +544,13 @@ TEST_F(Receivables, WhatAVendorCostsIsNoProfit)
     }
     EXPECT_EQ(printed, Currency::FromCents(10000));
     EXPECT_NEAR(cost() - before, 5779.40, .001);
-    EXPECT_EQ(
-        db1->GetArrayString(Sql("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, "
-                                "Sales money, Wages money, Burden money, Profit money) "
-                                "INSERT INTO @rows EXEC RP_AR005 ?, ?, '(ALL)' "
-                                "SELECT SUM(Sales), SUM(Wages), SUM(Profit + Burden) FROM @rows WHERE Customer LIKE 'Vantage%'",
-                                InDays(-2), InDays(-2))),
-        (QStringList{"7784.1600", "5779.4000", "2004.7600"}));
+    EXPECT_EQ(db1->GetArrayString(
+                  Sql("DECLARE @rows TABLE (Branch nvarchar(50), Customer nvarchar(100), Hours money, "
+                      "Sales money, Wages money, Burden money, Profit money) "
+                      "INSERT INTO @rows EXEC RP_AR005 ?, ?, '(ALL)' "
+                      "SELECT SUM(Sales), SUM(Wages), SUM(Profit + Burden) FROM @rows WHERE Customer LIKE 'Vantage%'",
+                      InDays(-2), InDays(-2))),
+              (QStringList{"7784.1600", "5779.4000", "2004.7600"}));
 }
 
 // Two people of another firm: the customer refuses the hours of one, and those of the other were never billed.

@@ -121,8 +121,8 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
         report.SetFormula("invoiceinfo", "Global stringvar name := 'Acme'; Global stringvar phone := '555-0100';");
         report.SetSelectionFormula("{V_Invoice.DocumentKey} = 'IVC000000000001'");
         const QString text = Keep(report.Start(), QByteArray("Asked") + name).Texts(1).join('\n');
-        for (const QString &part : {QString("555-0100"), QString("Dept: 4711"), QString("1 Old Street"),
-                                    QString("Purchase order 2"), hours})
+        for (const QString &part :
+             {QString("555-0100"), QString("Dept: 4711"), QString("1 Old Street"), QString("Purchase order 2"), hours})
             EXPECT_TRUE(text.contains(part)) << name << part.toStdString() << text.toStdString();
         EXPECT_FALSE(text.contains("Suite 9"));
         if (!strcmp(name, "INVOICE.RPT"))
@@ -131,8 +131,8 @@ TEST_F(ReportTest, AnInvoiceSaysWhatItsReaderAsks)
     }
 }
 
-// Checks that nobody has got yet, and invoices that wait to go out, if only once more, get a corrected name and address.
-// All others keep theirs.
+// Checks that nobody has got yet, and invoices that wait to go out, if only once more, get a corrected name and
+// address. All others keep theirs.
 TEST_F(ReportTest, ACorrectionReachesWhatHasNotGoneOut)
 {
     const QStringList checks = db1->GetOneColumn("SELECT TOP 2 PRHistoryKey FROM PRHist WHERE EmployeeKey = "

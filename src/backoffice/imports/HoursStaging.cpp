@@ -113,8 +113,8 @@ TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
         for (const auto &[code, units] : codes)
             if (const Imported was = earlier[card][code]; (was.Units - units).Abs() > *Decimal::FromText("0.01"))
                 before.Changed << QString("%1, %2: %3 %4 in batch %5, %6 in this file")
-                                      .arg(was.Employee, DateText(card.second), was.Units.ToString(2), code,
-                                           was.Batch, units.ToString(2));
+                                      .arg(was.Employee, DateText(card.second), was.Units.ToString(2), code, was.Batch,
+                                           units.ToString(2));
     return before;
 }
 

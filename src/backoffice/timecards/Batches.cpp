@@ -110,9 +110,10 @@ QStringList BatchesToProcess(bool payroll)
             {.Text =
                  "There are no batches that are approved and checked out to you. \r\rPlease approve and check out the batches that you want to process\rbefore starting the " +
                  process + " process. To do this, check them in the list." +
-                 (payroll ? "\r\rTo calculate a payroll again, take it back first: in Print Checks, right-click the batch\r"
-                            "and choose Rollback to Timecards."
-                          : ""),
+                 (payroll
+                      ? "\r\rTo calculate a payroll again, take it back first: in Print Checks, right-click the batch\r"
+                        "and choose Rollback to Timecards."
+                      : ""),
              .Type = TMsgType::Information});
         return {};
     }

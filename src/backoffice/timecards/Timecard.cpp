@@ -88,11 +88,11 @@ void TTimecard::ReadAssignment()
             Assignment.Rates.push_back({code, rate.Money(isVendor ? "Vendor" : "Pay"), rate.Money("Bill")});
     PONumber = FLoadedPONumber = row.Text("PurchaseOrder");
     if (FCareerOrder && !RecordKey.isEmpty()) { // what the invoice is for
-        const TNamedRow placement =
-            db1->Row(Sql("SELECT C.ActualFee, C.InvoiceReference, D.Division_Name, O.Job_Description FROM OrderCareer C "
-                         "JOIN OrderMaster O ON O.Order_ID = C.Order_ID "
-                         "LEFT JOIN DivisionMaster D ON D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
-                         RecordKey));
+        const TNamedRow placement = db1->Row(
+            Sql("SELECT C.ActualFee, C.InvoiceReference, D.Division_Name, O.Job_Description FROM OrderCareer C "
+                "JOIN OrderMaster O ON O.Order_ID = C.Order_ID "
+                "LEFT JOIN DivisionMaster D ON D.Division_ID = O.Division_ID WHERE C.Order_ID = ?",
+                RecordKey));
         Assignment.Job = QString("%1 / %2\n%3")
                              .arg(JexFormatCurr(placement.Money("ActualFee")), placement.Text("Division_Name"),
                                   placement.Text("Job_Description"))

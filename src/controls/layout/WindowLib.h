@@ -52,4 +52,4 @@ template <class T> T *FindForm() // the first open form of a class
 
 // ---- Questions and waiting
 
-bool RefreshPrompt();         // true when changes may be discarded
+bool RefreshPrompt(); // true when changes may be discarded

@@ -84,7 +84,8 @@ void FormDestroyCommandWithFlag(const QString &command, TFormDestroyCommandFlag 
 bool IsWrittenElsewhere(const QString &folder)
 {
     return !QDir(folder).entryList({".~lock.*#"}, QDir::Files | QDir::Hidden).isEmpty() &&
-           std::ranges::any_of(RunningProcesses(), [](const QString &program) { return program.startsWith("soffice"); });
+           std::ranges::any_of(RunningProcesses(),
+                               [](const QString &program) { return program.startsWith("soffice"); });
 }
 
 // Others hold the file itself open.
@@ -92,8 +93,7 @@ bool IsOpenElsewhere(const QString &path)
 {
     const QFileInfo file(path);
     const QString whole = file.canonicalFilePath(), inside = whole + '/';
-    if (file.isDir() ? IsWrittenElsewhere(path)
-                     : QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#"))
+    if (file.isDir() ? IsWrittenElsewhere(path) : QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#"))
         return true;
     const QString self = QString::number(QCoreApplication::applicationPid());
     for (const QString &process : QDir("/proc").entryList({"[0-9]*"}, QDir::Dirs))

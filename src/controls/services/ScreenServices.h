@@ -32,7 +32,7 @@ inline constexpr unsigned FormDestroyMessage =
 void FormDestroyCommandWithFlag(const QString &command, TFormDestroyCommandFlag flag);
 
 // --- Documents ---
-bool IsOpenElsewhere(const QString &path); // a file, or any of a folder, in another program
+bool IsOpenElsewhere(const QString &path);      // a file, or any of a folder, in another program
 bool IsWrittenElsewhere(const QString &folder); // in an office program, not only shown
 void HTMLHelp(); // the manual for what is on the screen
 

@@ -93,7 +93,8 @@ void TeDesk2::swapdb(bool newLogin)
     ClearRoleTabs();
     ProcessMessages();
     if (const QStringList written = TLentDocument::Written(); newLogin && !written.isEmpty()) {
-        ShowMessageBox({.Text = "Please close these documents first, which are open in other programs:\n\n" + written.join('\n')});
+        ShowMessageBox(
+            {.Text = "Please close these documents first, which are open in other programs:\n\n" + written.join('\n')});
         return SetRoleTabs(User.DefaultRoleTab);
     }
     if (newLogin)

@@ -165,7 +165,8 @@ void TfrmAttachments::View()
     if (viewGridSQL->GetRowCount() == 0)
         return;
     const QString id = CurrentID(),
-                  name = db1->ExecuteCommand(Sql("SELECT FileName FROM ATTACHMENTS WHERE Attachment_ID = ?", id.toInt()));
+                  name =
+                      db1->ExecuteCommand(Sql("SELECT FileName FROM ATTACHMENTS WHERE Attachment_ID = ?", id.toInt()));
     const auto file = std::make_shared<TLentDocument>(name);
     if (db1->ExecuteAttachmentBlobToFile(id, name, QFileInfo(file->File).path()))
         file->Open();

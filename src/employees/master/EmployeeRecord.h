@@ -21,7 +21,6 @@ class Page;
 class TEmployeeRecordForm : public TRecordForm
 {
 public:
-
     TJexxEdit *pdeSalutation = Own<TJexxEdit>("pdeSalutation");
     TJexxEdit *pdeFName = Own<TJexxEdit>("pdeFName");
     TJexxEdit *pdeMName = Own<TJexxEdit>("pdeMName");

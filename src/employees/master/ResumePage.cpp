@@ -186,7 +186,8 @@ void TResumePage::EditUsingWord()
     });
 }
 
-// To the record, to be saved with it. It may have been closed meanwhile, and perhaps opened anew, or be a colleague's now.
+// To the record, to be saved with it. It may have been closed meanwhile, and perhaps opened anew, or be a colleague's
+// now.
 void TResumePage::TakeBack(const TBefore &before, const QString &file)
 {
     const QString changed = "Somebody has changed this resume while you were editing it, so yours was not stored.";

@@ -273,7 +273,8 @@ bool TfrmGLPaymentDeposit::Save()
                          "WHERE document_id = ? AND checkbook_register_id IS NULL",
                          gridPayments->CellText("Payment ID", row));
     ExecuteMany(*db1, takes);
-    const QStringList found = db1->GetOneColumn("SELECT RTRIM(document_id) FROM AR_PAYMENT WHERE checkout_spid = @@SPID", 1);
+    const QStringList found =
+        db1->GetOneColumn("SELECT RTRIM(document_id) FROM AR_PAYMENT WHERE checkout_spid = @@SPID", 1);
     const QSet<QString> taken(found.begin(), found.end());
     for (int row = 1; row <= gridPayments->GetRowCount(); ++row)
         if (IsTicked(row) && !taken.contains(gridPayments->CellText("Payment ID", row).trimmed())) {

@@ -158,9 +158,9 @@ void TCareerCandidate::Complete(const QString &event, const QString &item) const
         return;
     ShowResult();
     if (!billed.isEmpty() && invoice().isEmpty())
-        ShowMessageBox({.Text = "This placement was invoiced: " + billed +
-                                ". Please void that, or credit what is no longer owed.",
-                        .Type = TMsgType::Warning});
+        ShowMessageBox(
+            {.Text = "This placement was invoiced: " + billed + ". Please void that, or credit what is no longer owed.",
+             .Type = TMsgType::Warning});
 }
 
 // The offer may have been planned weeks ago, and the order's own screen lets the user choose anybody. Whoever works

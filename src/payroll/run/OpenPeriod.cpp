@@ -146,7 +146,7 @@ bool TfrmOpenPRPeriod::Save()
 
 void TfrmOpenPRPeriod::Saved()
 {
-    ShowMessageBox({.Text = FDue == u"0" ? "No employees owe further recurring deductions for these periods."
-                                         : "Deductions now due for the week of " + pdmeStartDate->GetEditText() +
-                                               ": " + FDue});
+    ShowMessageBox({.Text = FDue == u"0"
+                                ? "No employees owe further recurring deductions for these periods."
+                                : "Deductions now due for the week of " + pdmeStartDate->GetEditText() + ": " + FDue});
 }

@@ -387,7 +387,8 @@ static bool TakesJobs(const QPrinter &printer)
         return true;
     TAppExec queue;
     queue.ExeName = QStringLiteral("env");
-    queue.ExeParams = {QStringLiteral("LC_ALL=C"), QStringLiteral("lpstat"), QStringLiteral("-a"), printer.printerName()};
+    queue.ExeParams = {QStringLiteral("LC_ALL=C"), QStringLiteral("lpstat"), QStringLiteral("-a"),
+                       printer.printerName()};
     queue.Wait = queue.KeepOutput = true;
     queue.TimeLimit = 10;
     try {

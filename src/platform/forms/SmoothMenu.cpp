@@ -452,8 +452,8 @@ void TJexSmoothMenu::mousePressEvent(QMouseEvent *event)
     update();
 }
 
-// A double click on "New" opens one record, and one on "Close" closes one window: its second half isn't for the menu that
-// lay below.
+// A double click on "New" opens one record, and one on "Close" closes one window: its second half isn't for the menu
+// that lay below.
 void TJexSmoothMenu::mouseDoubleClickEvent(QMouseEvent *event)
 {
     const TMenuItem *item = ItemAt(event->pos());

@@ -141,7 +141,8 @@ bool TypeAhead::eventFilter(QObject *receiver, QEvent *event)
     if ((isClick && receiver->isWindowType()) || event->type() == QEvent::InputMethod) {
         if (FDelivers || !IsBehindKeys())
             return false;
-        FInput.push_back({isClick ? static_cast<QWindow *>(receiver) : nullptr, std::unique_ptr<QEvent>(event->clone())});
+        FInput.push_back(
+            {isClick ? static_cast<QWindow *>(receiver) : nullptr, std::unique_ptr<QEvent>(event->clone())});
         event->accept();
         return true;
     }

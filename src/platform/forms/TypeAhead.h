@@ -55,7 +55,7 @@ private:
     quint64 FClosed = 0;     // what has been closed since the last key; 0: nothing
     bool FHasOpened = false; // since the last key: a list closes when it opens its record
     bool FGoesOn = false;
-    bool FDelivers = false; // a click or composed letter that has waited
+    bool FDelivers = false;          // a click or composed letter that has waited
     QPointer<const QWidget> FOpened; // until it has the focus
     QElapsedTimer FSinceOpened;
 };

@@ -15,8 +15,8 @@
 
 #include <QFileDialog>
 #include <QFileInfo>
-#include <QSaveFile>
 #include <QPointer>
+#include <QSaveFile>
 #include <QTemporaryDir>
 
 static QString KeyName(const TAttachmentOf &of)

@@ -117,8 +117,8 @@ void TLentDocument::Open(TClosed closed)
     FWatch.start(500);
 }
 
-// Some programs hold the file only while they read or save it, so that nobody sees them closing it: what is saved there is
-// stored at once, and the file stays until Korvel is closed.
+// Some programs hold the file only while they read or save it, so that nobody sees them closing it: what is saved there
+// is stored at once, and the file stays until Korvel is closed.
 void TLentDocument::Watch()
 {
     if (StatementRunning::Any() || InTransaction())
@@ -144,8 +144,8 @@ bool TLentDocument::Store(bool changed)
     } catch (const std::exception &error) {
         LogCurrentException();
         const auto *known = dynamic_cast<const Exception *>(&error);
-        FProblem = known && known->Silent() ? "The document could not be stored in Korvel."
-                                            : QString::fromUtf8(error.what());
+        FProblem =
+            known && known->Silent() ? "The document could not be stored in Korvel." : QString::fromUtf8(error.what());
         FClosed = {};
         return false;
     }

@@ -15,8 +15,8 @@
 //     ... write letter->File
 //     letter->Edit([=](bool changed) { ... read letter->File });
 //
-// What isn't stored is the user's own: a changed document without `closed`, one that couldn't be stored, and what he has
-// saved beside it under other names. It goes to his Documents, and he is told.
+// What isn't stored is the user's own: a changed document without `closed`, one that couldn't be stored, and what he
+// has saved beside it under other names. It goes to his Documents, and he is told.
 class TLentDocument : public std::enable_shared_from_this<TLentDocument>
 {
 public:
