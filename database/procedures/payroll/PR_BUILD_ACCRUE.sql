@@ -3,7 +3,8 @@ GO
 -- Books the leave that the checks in the caller's #check (PRHistoryKey) use, and with @earns also what they earn, in the
 -- week and branch where it was worked. Until a plan's waiting time is over leave counts as unearned; then all of it
 -- becomes earned. Balances and years end at the plan's maximum. An inactive plan gives nothing more; what is taken of it
--- still counts. An hour earns a part of an hour: a rate from 1 on is meant in percent.
+-- still counts. An hour earns a part of an hour: a rate from 1 on is meant in percent. An amount is earned by checks
+-- that pay hours, not by a bonus.
 CREATE PROCEDURE dbo.PR_BUILD_ACCRUE @earns bit AS
 SET NOCOUNT, ARITHABORT, CONCAT_NULL_YIELDS_NULL ON
 SELECT PlanType, Code, CalcType, Inactive, CONVERT(decimal(12,7), RateAmount) AS RateAmount, BalanceMax, YearlyMax,
@@ -21,7 +22,7 @@ SELECT H.PRHistoryKey, H.EmployeeKey, H.PRTaxGroupKey, H.CheckDate, E.BranchKey,
         THEN E.Units
       ELSE 0
     END) AS Hours,
-  SUM(CASE E.EARNINGSKEY WHEN P.PayoutPayCode THEN E.Units ELSE 0 END) AS Used,
+  SUM(CASE E.EARNINGSKEY WHEN P.PayoutPayCode THEN E.Units ELSE 0 END) AS Used, SUM(ISNULL(L.Hours, 0)) AS AllHours,
   MAX(P.CalcType) AS CalcType, MAX(CASE C.Code WHEN 'NONE' THEN 0 ELSE P.RateAmount END) AS RateAmount,
   E.WEEKENDING AS WeekEnding,
   ROW_NUMBER() OVER (PARTITION BY H.PRHistoryKey, P.PlanType ORDER BY SUM(E.Amount) DESC) AS Place
@@ -30,6 +31,7 @@ FROM #check X
 JOIN dbo.PRHist H ON H.PRHistoryKey = X.PRHistoryKey
 JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey AND (E.TCDetailKey > 0 OR @earns = 0)
 JOIN dbo.EmployeePRMaster M ON M.Employee_ID = H.EmployeeKey
+CROSS APPLY dbo.PAY_LINE(E.EARNINGSKEY, E.Units) L
 CROSS APPLY (SELECT 'Vacation' AS PlanType, M.VacationPlan AS Code UNION ALL SELECT 'Sick', M.SickPlan) C
 -- Who has no plan any more uses up what is left of the former one.
 JOIN #plan P ON P.PlanType = C.PlanType AND P.Code = ISNULL((SELECT TOP 1 V.PLANCODE
@@ -47,7 +49,11 @@ WHERE W.HireDate IS NULL
 
 SELECT W.*, B.Balance, B.Unearned, B.Yearly,
   ROUND(
-    CASE W.CalcType WHEN 'P' THEN W.Hours * W.RateAmount ELSE CASE W.Place WHEN 1 THEN W.RateAmount ELSE 0 END END,
+    CASE
+      WHEN W.CalcType = 'P' THEN W.Hours * W.RateAmount
+      WHEN W.Place = 1 AND SUM(W.AllHours) OVER (PARTITION BY W.PRHistoryKey, W.PlanType) > 0 THEN W.RateAmount
+      ELSE 0
+    END,
     4) AS Earned,
   CASE
     WHEN DATEDIFF(day, W.HireDate, W.CheckDate) < W.Program_Days_Trigger

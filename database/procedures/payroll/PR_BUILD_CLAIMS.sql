@@ -17,6 +17,7 @@ CREATE TABLE #week (
   Before money,
   Taken money,
   Insured money,
+  Saved money,
   Most decimal(28, 10),
   Now money DEFAULT 0
 )
@@ -80,16 +81,17 @@ SELECT D.DueKey, D.EmployeeKey, D.PRTaxGroupKey, D.DeductionKey, D.LeaveMinimum,
           AND D.WeekEnding < W.Next) THEN 0
     ELSE 1
   END AS IsArrears,
-  CASE O.IsDivided WHEN 1 THEN 1 ELSE D.IsProrated END AS IsProrated, D.Sequence, O.PaidWeek AS OwnWeek
+  L.IsLoan, CASE O.IsDivided WHEN 1 THEN 1 ELSE D.IsProrated END AS IsProrated, D.Sequence, O.PaidWeek AS OwnWeek
 INTO #claim
 FROM (SELECT *, MAX(NetPercent) OVER (PARTITION BY EmployeeKey, PRTaxGroupKey, DeductionKey) AS OrderPercent
   FROM dbo.PR_WORK_BUILD_DUE) D
 JOIN #check C ON C.EmployeeKey = D.EmployeeKey AND C.PRTaxGroupKey = D.PRTaxGroupKey
 LEFT JOIN dbo.EmployeePRMaster M ON M.Employee_ID = D.EmployeeKey
 LEFT JOIN #own O ON O.DueKey = D.DueKey
+CROSS APPLY (SELECT CASE WHEN D.Creditor = 'T' AND D.OrderPercent <= 15 THEN 1 ELSE 0 END AS IsLoan) L
 CROSS APPLY (SELECT
     CASE
-      WHEN D.Creditor = 'T' AND D.OrderPercent <= 15 THEN 0.25
+      WHEN L.IsLoan = 1 THEN 0.25
       WHEN D.Creditor = 'T' AND D.LeaveMinimum > 0 THEN 1
       WHEN M.ADEPercent > 25 AND D.Creditor IN ('S', 'T') THEN M.ADEPercent / 100
       WHEN D.Creditor = 'S' THEN 0.5
@@ -119,7 +121,7 @@ CREATE UNIQUE INDEX IX_key ON #due (DueKey)
 -- What each of them may take of each period (Room), and takes (Amount). A percentage is due of the whole period, less
 -- what earlier checks have borne of it. Most: the share that the law allows of the period, less what these have
 -- withheld. Support always gets its share of this check, and what they have left of theirs (Spare) if it was due then.
-SELECT D.DueKey, D.Place, D.IsLimited, D.LeaveMinimum, W.EmployeeKey, W.PRTaxGroupKey, W.PaidWeek,
+SELECT D.DueKey, D.Place, D.IsLimited, D.LeaveMinimum, D.IsLoan, W.EmployeeKey, W.PRTaxGroupKey, W.PaidWeek,
   COUNT(*) OVER (PARTITION BY D.DueKey) AS Periods,
   CASE WHEN X.Due < 0 THEN 0 WHEN D.NetPercent > 0 THEN X.Due END AS Due,
   CASE
@@ -142,13 +144,16 @@ CROSS APPLY (SELECT (W.Net + ISNULL(B.Net, 0)) * D.NetPercent / 100
     - ISNULL(CASE D.IsTrackArrears WHEN 1 THEN B.Due ELSE B.Amount END, 0) AS Due,
     D.Share * W.Before - W.Taken AS Spare) X
 CREATE UNIQUE INDEX IX_part ON #part (Place, DueKey, PaidWeek)
--- What insurance and savings take afterwards isn't left to the employee either.
+-- What insurance and savings take afterwards isn't left to the employee either. For student loans only health insurance
+-- counts so (34 CFR 34.3).
 UPDATE W
-SET Insured = W.Insured + I.Due
+SET Insured = W.Insured + I.Due, Saved = W.Saved + I.Saved
 FROM #week W
-JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek, SUM(D.Due * P.Room / P.Rooms) AS Due
+JOIN (SELECT P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek, SUM(D.Due * P.Room / P.Rooms) AS Due,
+    SUM(D.Due * P.Room / P.Rooms * (1 - K.is_healthcare_deduction)) AS Saved
   FROM (SELECT *, SUM(Room) OVER (PARTITION BY DueKey) AS Rooms FROM #part WHERE IsLimited = 0) P
   JOIN #due D ON D.DueKey = P.DueKey AND D.Due > 0
+  JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
   WHERE P.Rooms > 0
   GROUP BY P.EmployeeKey, P.PRTaxGroupKey, P.PaidWeek) I
   ON I.EmployeeKey = W.EmployeeKey AND I.PRTaxGroupKey = W.PRTaxGroupKey AND I.PaidWeek = W.PaidWeek
@@ -168,7 +173,7 @@ BEGIN
       END
   FROM #part P
   JOIN #week W ON W.EmployeeKey = P.EmployeeKey AND W.PRTaxGroupKey = P.PRTaxGroupKey AND W.PaidWeek = P.PaidWeek
-  CROSS APPLY (SELECT W.Before - W.Taken - W.Insured - P.LeaveMinimum AS Beyond) N
+  CROSS APPLY (SELECT W.Before - W.Taken - W.Insured + W.Saved * P.IsLoan - P.LeaveMinimum AS Beyond) N
   CROSS APPLY (SELECT
       CASE
         WHEN W.Net <= W.Now OR P.LeaveMinimum > 0 AND W.Net - W.Now + N.Beyond <= 0 THEN 0

@@ -114,8 +114,13 @@ void TfrmAdjbenefits::TypeChosen()
 void TfrmAdjbenefits::ShowBalance()
 {
     FBalance.PlanCode = pdcbPlanCode->GetCDCode();
-    const TNamedRow balance = ReadShown("SELECT SUM(EARNEDAMOUNT) AS [Current Balance]" + OfBranch());
-    lblCurrentBalance->setText("Current Balance  " + balance.Exact("Current Balance").ToString(2));
+    const TNamedRow balance = ReadShown(Sql("SELECT SUM(CASE BRANCHKEY WHEN ? THEN EARNEDAMOUNT ELSE 0 END) "
+                                            "AS [Current Balance], SUM(EARNEDAMOUNT) AS [All Branches]",
+                                            pdcbBranch->GetCDCode()) +
+                                        IsOf(FBalance));
+    const Decimal own = balance.Exact("Current Balance"), all = balance.Exact("All Branches");
+    lblCurrentBalance->setText("Current Balance  " + own.ToString(2) +
+                               (own == all ? QString() : " (" + all.ToString(2) + " in all branches)"));
 }
 
 bool TfrmAdjbenefits::MayBeSaved()
