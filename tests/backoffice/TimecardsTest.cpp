@@ -155,6 +155,13 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
         {"DELETE PRVACSIC WHERE EMPLOYEEKEY = '00000175' "
          "UPDATE AIM_TimecardDetail SET PayBillCode = 'VAC' WHERE TimecardKey = 412",
          "W The employee has 0 hours of vacation, but 36 are entered."},
+        {"UPDATE EmployeePRMaster SET VacationPlan = 'STD' WHERE Employee_ID = '00000175' "
+         "DELETE PRVACSIC WHERE EMPLOYEEKEY = '00000175' INSERT PRVACSIC (EMPLOYEEKEY, PRTAXGROUPKEY, PLANTYPE, PLANCODE, "
+         "EARNEDAMOUNT) VALUES ('00000175', 'LARK', 'Vacation', 'STD', 40) "
+         "INSERT AIM_Batch (PayrollStatus) VALUES ('1') INSERT AIM_Timecard (BatchKey, EmployeeKey) "
+         "VALUES (SCOPE_IDENTITY(), '00000175') INSERT AIM_TimecardDetail (TimecardKey, PayBillCode, PayUnits) "
+         "VALUES (SCOPE_IDENTITY(), 'VAC', 8) UPDATE AIM_TimecardDetail SET PayBillCode = 'VAC' WHERE TimecardKey = 412",
+         "W The employee has 40 hours of vacation, but 44 are entered."}, // 8 of them wait in another batch
         {"UPDATE CodePayBill SET IsSubjectFIT = 0 WHERE Code = 'HOUR'",
          "W No income tax will be withheld from HOUR: it isn't subject to it in Pay and bill codes."},
         {"EXECUTE PR_TAX_STATE_ADD 'KY' "
