@@ -373,8 +373,12 @@ TEST_F(Exports, HoursOfAnEarlierRunDontStayInTheFolder)
     for (const bool isTaken : {true, false}) {
         db1->ExecuteCommand(QString("UPDATE AIM_Batch SET ApprovedForPayrollSPID = %1 WHERE BatchKey = 7")
                                 .arg(isTaken ? "@@SPID" : "NULL"));
+        if (!isTaken)
+            Answer(mrYes); // although it was exported before
         OpenScreen(TLoader::ExportPayrollService, {.More = {"7"}});
-        EXPECT_TRUE(TakeMessages().contains("Export complete to "));
+        const QString told = TakeMessages();
+        EXPECT_EQ(told.contains("Batch 7 on 01/01/2027"), !isTaken);
+        EXPECT_TRUE(told.contains("Export complete to "));
         EXPECT_EQ(QFile::exists(file), isTaken);
     }
 }

@@ -60,6 +60,7 @@ INTO #person
 FROM #check H
 JOIN dbo.EmployeeMaster M ON M.Employee_ID = H.EmployeeKey
 LEFT JOIN dbo.PRHISTHEALTHCARE I ON I.payroll_id = H.PRHistoryKey
+WHERE EXISTS (SELECT * FROM dbo.PRHistDed D WHERE D.PRHistoryKey = H.PRHistoryKey) -- expenses alone aren't reported
 GROUP BY H.PRTaxGroupKey, H.EmployeeKey, M.Last_Name, M.First_Name
 INSERT INTO #line
 SELECT P.PRTaxGroupKey, P.Person, 4, '',
@@ -118,7 +119,7 @@ SELECT P.PRTaxGroupKey, P.Person, 7, '',
   '   <HealthCost' + dbo.XmlAttribute('amount', CONVERT(decimal(12, 2), SUM(C.Amount))) + '/>'
 FROM #person P
 JOIN dbo.PR_HEALTH_COST_PERSON C ON C.Employee_ID = P.EmployeeKey
-WHERE P.Place = 1
+WHERE P.Place = 1 AND ISNULL(DATEDIFF(month, @start, @end), 12) > 2 -- the year's forms tell it, not a quarter's returns
 GROUP BY P.PRTaxGroupKey, P.Person
 INSERT INTO #line SELECT PRTaxGroupKey, Person, 8, '', '  </Employee>' FROM #person
 INSERT INTO #line SELECT DISTINCT PRTaxGroupKey, 'ZZZZ', 9, '', ' </Company>' FROM #check

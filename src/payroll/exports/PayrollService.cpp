@@ -22,8 +22,8 @@ public:
 private:
     bool MayStart(const QStringList &batches) const;
     bool Proofed(const QStringList &batches) const;
-    void PerCompanyCode();
-    void TimecardFile(const char *what, const char *procedure);
+    void PerCompanyCode(const QStringList &batches);
+    int TimecardFile(const char *what, const char *procedure);
     void EmployeeFile(const char *what, const char *procedure, const char *nothing);
     bool IsListed(TSetting formats) const;
 
@@ -45,6 +45,31 @@ bool TServiceExport::MayStart(const QStringList &batches) const
     return std::ranges::all_of(batches, [](const QString &batch) {
         return db1->DoesTableRowExist("AIM_Batch", Sql("BatchKey = ? AND PayrollStatus = '700'", batch.toInt()));
     });
+}
+
+const QString SentBatch = "ADP batch "; // when its hours were exported
+
+// Hours that go to the service again are paid again.
+bool MayGoAgain(const QStringList &batches)
+{
+    QString sent;
+    for (const QString &batch : batches)
+        if (const QString day = db1->ExecuteCommand(Sql("SELECT CONVERT(nvarchar(10), LastDateTime, 101) "
+                                                        "FROM PR_EXPORT_HIGHWATER WHERE Name = ?",
+                                                        SentBatch + batch));
+            !day.isEmpty())
+            sent += "\nBatch " + batch + " on " + day;
+    return sent.isEmpty() || Confirmed("These hours have already been exported for the payroll service:\n" + sent +
+                                           "\n\nIf it has got that file, it pays them twice. Do you want to export "
+                                           "them again?",
+                                       mbNo);
+}
+
+void NoteSent(const QStringList &batches)
+{
+    for (const QString &batch : batches)
+        db1->ExecuteCommand(
+            Sql("DECLARE @now datetime = GETDATE() EXECUTE JexEXP_HIGHWATER_UPDATE ?, @now", SentBatch + batch));
 }
 
 // What the service would refuse is told by the same report as any other fault of a batch.
@@ -103,12 +128,13 @@ void TServiceExport::Run(const QStringList &batches)
     const WaitCursor wait;
     if (!MayStart(batches))
         return Tell("Please select one or more batches where the pay status is Completed");
-    if (!Proofed(batches))
+    if (!MayGoAgain(batches) || !Proofed(batches))
         return;
     if (db1->ConfigSysYesNo(Setting::ADPAutoExportPerCompanyCode))
-        return PerCompanyCode();
+        return PerCompanyCode(batches);
 
-    TimecardFile("timecard", "JexADP_CollectTimecardFileInfo");
+    if (TimecardFile("timecard", "JexADP_CollectTimecardFileInfo") > 0)
+        NoteSent(batches);
     if (FFormat == u"KIS02")
         TimecardFile("Assignment", "JexADP_CollectAssignmentFileInfo");
     if (FFormat.contains("PAYCHEX") || FFormat.contains("MYSTUB"))
@@ -125,14 +151,18 @@ void TServiceExport::Run(const QStringList &batches)
     }
 }
 
-void TServiceExport::TimecardFile(const char *what, const char *procedure)
+int TServiceExport::TimecardFile(const char *what, const char *procedure)
 {
     const QString file =
         AskExportFile(nullptr, QString("Please select the name and folder of the %1 file").arg(what), FKind);
-    if (file.isEmpty() ||
-        !ExportTimecards(QString("EXECUTE %1").arg(procedure), file,
-                         {.Separator = u',', .Quotes = FIsText ? TFileFormat::WhereNeeded : TFileFormat::Always}))
+    const int rows =
+        file.isEmpty()
+            ? 0
+            : ExportTimecards(QString("EXECUTE %1").arg(procedure), file,
+                              {.Separator = u',', .Quotes = FIsText ? TFileFormat::WhereNeeded : TFileFormat::Always});
+    if (rows == 0)
         Tell("No timecards were processed and no file was generated.\nPlease make sure you have approved batches.");
+    return rows;
 }
 
 void TServiceExport::EmployeeFile(const char *what, const char *procedure, const char *nothing)
@@ -150,7 +180,7 @@ void TServiceExport::EmployeeFile(const char *what, const char *procedure, const
                     .QuotesEmpty = !basicPay});
 }
 
-void TServiceExport::PerCompanyCode()
+void TServiceExport::PerCompanyCode(const QStringList &batches)
 {
     QStringList codes = db1->GetOneColumn("EXECUTE JexADP_SELECT_COMPANY_CODES", 1);
     codes.sort();
@@ -160,11 +190,14 @@ void TServiceExport::PerCompanyCode()
     const QString folder = db1->ReadWritePathConfigUserDSN();
     try {
         const TFileFormat quoted{.Separator = u',', .Quotes = TFileFormat::Always};
+        int rows = 0;
         for (const QString &code : codes) {
             const QString start = folder + "pr" + code;
-            ExportTimecards(Sql("EXECUTE JexADP_CollectTimecardFileInfo ?", code), start + "epi.csv", quoted);
+            rows += ExportTimecards(Sql("EXECUTE JexADP_CollectTimecardFileInfo ?", code), start + "epi.csv", quoted);
             ExportRows(Sql("EXECUTE JexADP_CollectEmployeeFileInfo ?", code), start + "emp.csv", quoted);
         }
+        if (rows > 0)
+            NoteSent(batches);
     } catch (const Exception &fault) {
         ShowMessageBox(
             {.Text = "Problem during file export.\n\nError detail: " + fault.Message(), .Type = TMsgType::Error});
