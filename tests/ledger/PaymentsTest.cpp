@@ -147,8 +147,7 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
             Press(Qt::Key_F9);
         });
         ClickMenu(preview, "Add Document");
-        db1->ExecuteCommand("UPDATE AP_PENDING_DOCUMENT SET document_number = '123'");
-        WhenModal([&](TForm &voucher) { // the vendor has sent it twice
+        WhenModal([&](TForm &voucher) { // the vendor has sent it twice, or it was imported before
             Type(&voucher, "pdeVendorID", vendor);
             Type(&voucher, "pdeDocumentDate", "01/04/2027");
             Type(&voucher, "pdneAmount", "250");
@@ -156,9 +155,13 @@ TEST_F(Payments, AnInvoiceIsEnteredPaidPrintedAndStandsInTheCheckbook)
             Type(&voucher, "pdeDescription", "Paper");
             voucher.Find<TJexCombo>("pdcbCategory")->SetItemIndex(0);
             voucher.Find<TJexCombo>("pdcbBranch")->SelectCode("PEO");
-            Answer(mrNo);
-            Press(Qt::Key_F9);
-            EXPECT_TRUE(TakeMessages().contains("has been entered already"));
+            for (const auto &[stored, question] :
+                 {std::pair{"NULL", "A document of this vendor with the same amount"}, {"'123'", "Document 123 of"}}) {
+                db1->ExecuteCommand(QString("UPDATE AP_PENDING_DOCUMENT SET document_number = ") + stored);
+                Answer(mrNo);
+                Press(Qt::Key_F9);
+                EXPECT_TRUE(TakeMessages().contains(question));
+            }
             Answer(mrNo);
             Press(Qt::Key_Escape);
             TakeMessages();
