@@ -176,6 +176,25 @@ TEST_F(Ledger, AccountsAreSearched)
     EXPECT_EQ(search([&](TfrmGLAccountSearch &) { Press(Qt::Key_Escape); }), std::nullopt);
 }
 
+// Whether payroll or the checkbooks come first: new wages have another account by then.
+TEST_F(Ledger, WagesLeaveTheAccountWhereTheyWaited)
+{
+    const auto prepare = [](const char *book, const char *from, const char *to) {
+        EXPECT_NE(db1->ExecuteCommand(Sql("EXEC ? '(ALL)', ?, ?", SqlName(book), from, to)), "");
+    };
+    prepare("GL_BATCH_PREPARE_PR", "11/1/2026", "12/4/2026");
+    prepare("GL_BATCH_PREPARE_CM", "12/5/2026", "12/18/2026");
+    db1->ExecuteCommand("INSERT GL_ACCOUNT (Account, Description, Category, Active) VALUES (2110, 'New', 210, 1) "
+                        "INSERT GL_POSTING_EXCEPTION (PRTaxGroupKey, Branch, old_account, new_account) "
+                        "SELECT PRTaxGroupKey, Branch_ID, 2100, 2110 FROM CFG_BranchProfile");
+    prepare("GL_BATCH_PREPARE_CM", "11/1/2026", "12/4/2026");
+    prepare("GL_BATCH_PREPARE_PR", "12/5/2026", "12/18/2026");
+    EXPECT_EQ(db1->GetOneColumn("SELECT Account FROM GL_PENDING_TRANSACTION WHERE Account IN (2100, 2110) "
+                                "GROUP BY Account HAVING SUM(dr_amount) <> SUM(cr_amount)",
+                                1),
+              QStringList());
+}
+
 // A posting's account on a screen: by default, overridden, and by default again.
 TEST_F(Ledger, DefaultAccountsAreOverridden)
 {
