@@ -34,9 +34,13 @@ public:
         lbAccounts->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
         lbAccounts->setSelectionMode(QAbstractItemView::ExtendedSelection);
         std::size_t widths[3] = {};
+        // Not those that agree with lists of their own: what customers and vendors owe, and deposits that wait.
         for (const QStringList &row :
              db1->GetRows("SELECT dbo.fmt_account(A.Account, 0), A.Description, C.Description FROM GL_ACCOUNT A "
-                          "JOIN GL_ACCOUNT_CATEGORY C ON C.Code = A.Category WHERE A.Account > 0 ORDER BY A.Account")) {
+                          "JOIN GL_ACCOUNT_CATEGORY C ON C.Code = A.Category WHERE A.Account > 0 "
+                          "AND NOT EXISTS (SELECT * FROM GL_POSTING_DEFAULT P WHERE P.Account = A.Account "
+                          "AND P.posting_id IN ('AR-RECEIVABLE', 'AP-PAYABLE', 'AR-UNDEPOSITED')) "
+                          "ORDER BY A.Account")) {
             for (int column = 0; column < 3; ++column)
                 widths[column] = std::max(widths[column], std::size_t(row[column].size()));
             FAccounts.push_back({.AccountNumber = row[0], .Category = row[2], .Description = row[1]});
