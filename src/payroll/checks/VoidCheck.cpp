@@ -131,6 +131,12 @@ void TfrmVoidCheck::Design()
                                 "'') + '   $' + CONVERT(varchar(20), CheckAmount, 1) "
                                 "FROM PRHist WHERE PRHistoryKey = ?",
                                 FPRHistoryKey)));
+    const QString quarter =
+        db1->ExecuteCommand(Sql("SELECT DATENAME(quarter, CheckDate) + ' of ' + DATENAME(year, CheckDate) FROM PRHist "
+                                "WHERE PRHistoryKey = ? AND DATEDIFF(quarter, CheckDate, GETDATE()) > 0",
+                                FPRHistoryKey));
+    if (!FReissueMode && !quarter.isEmpty())
+        page.New<QLabel>("lblReturns", "If quarter " + quarter + " has been reported, please correct its tax returns.");
     page.Add(pddtEffectiveDate, "Effective Date").Required();
     page.Add(memComment, "Comment").Length(100).Lines(3).Wide();
     page.Add(chkVoidLineItems, "Void Invoice Line Items");
