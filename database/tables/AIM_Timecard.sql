@@ -19,6 +19,7 @@ CREATE TABLE dbo.AIM_Timecard (
     InvoiceField02Data nvarchar(50) NULL,
     InvoiceField03Data nvarchar(50) NULL,
     PaidAgainKey       int NULL, -- the timecard of a void check whose hours this one pays again
+    IsFormerTax        bit NOT NULL DEFAULT 0, -- billed again with the sales tax of the void invoice
     CONSTRAINT PK_AIM_Timecard PRIMARY KEY (TimecardKey)
 )
 GO

@@ -49,7 +49,7 @@ SELECT D.TimecardDetailKey, O.BillingProfileKey, O.branch_id, O.Division_ID, O.O
   ROUND(D.BillExtended, 2) AS Sales, ROUND(D.discount_amount, 2) AS Discount, D.discount_type, D.Reference, T.PONumber,
   T.DocumentKey AS TargetKey,
   CASE WHEN C.IsSubjectSalesTax = 1 THEN ISNULL(NULLIF(O.TaxSchedule, ''), P.TaxSchedule) END AS TaxCode,
-  CONVERT(money, 0) AS Tax,
+  CONVERT(money, 0) AS Tax, T.IsFormerTax,
   ISNULL(NULLIF(D.InvoiceField01Data, ''), T.InvoiceField01Data) AS Field1,
   ISNULL(NULLIF(D.InvoiceField02Data, ''), T.InvoiceField02Data) AS Field2,
   ISNULL(NULLIF(D.InvoiceField03Data, ''), T.InvoiceField03Data) AS Field3,
@@ -78,6 +78,13 @@ UPDATE L SET Tax = ROUND((L.Sales - L.Discount) * X.PercentRate / 100, 2)
 FROM #billed L
 JOIN dbo.CodeRMSalesTax X ON X.Code = L.TaxCode
 WHERE X.Calculation = 'P' AND X.PercentRate <> 0 -- an imported exemption may have none
+UPDATE L SET TaxCode = F.TaxCode, Tax = ROUND((L.Sales - L.Discount) * F.TaxAmount / F.Taxable, 2)
+FROM #billed L
+CROSS APPLY (SELECT TOP 1 TaxCode, TaxAmount, SLSAmount - DiscountAmount AS Taxable
+  FROM dbo.AR_INVOICE_DETAIL
+  WHERE TimecardDetailKey = L.TimecardDetailKey
+  ORDER BY DocumentKey DESC, SequenceKey DESC) F
+WHERE L.IsFormerTax = 1 AND F.Taxable <> 0
 
 SELECT L.*,
   DENSE_RANK() OVER (ORDER BY L.BillingProfileKey, L.TargetKey, L.BreakWeek, L.BreakPerson, L.BreakOrder,
