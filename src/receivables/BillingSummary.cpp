@@ -13,6 +13,7 @@
 #include "foundation/services/BillingRoutines.h"
 #include "foundation/user/Security.h"
 #include "foundation/user/User.h"
+#include "foundation/values/Money.h"
 #include "platform/forms/Cursor.h"
 #include "platform/forms/Handler.h"
 #include "receivables/Invoices.h"
@@ -34,6 +35,7 @@ class Tfrminvoicepayments : public TBaseViewGridForm
 {
 public:
     explicit Tfrminvoicepayments(const QString &original, const QString &outstanding, const QString &invoice)
+        : FInvoice(invoice)
     {
         FTexts = {"Invoice #" + invoice, "Original: " + original, "Remaining: " + outstanding};
         viewGridSQL->SetJexSQLParameters(Sql("?", invoice));
@@ -48,6 +50,13 @@ public:
             top.New<QLabel>("lblInvoice" + QString::number(i), FTexts[i]);
         page.Add(viewGridSQL);
         viewGridSQL->SetJexSQLProcedure("GRID_AR_INVOICE_PAYMENTS");
+        auto *menu = Own<TJexPopupMenu>("popPayment");
+        QAction *takeBack = menu->Add("Take Back", [this] { TakeBack(); });
+        menu->OnPopup = [=, this] {
+            takeBack->setEnabled(Allows("CM08", stReadWriteChange) && User.IsBillingEdit &&
+                                 viewGridSQL->CellCurrency("Amount") > Currency());
+        };
+        viewGridSQL->PopupMenu = menu;
     }
     void FormShow() override
     {
@@ -56,6 +65,23 @@ public:
     }
 
 private:
+    // It was applied to the wrong invoice.
+    void TakeBack()
+    {
+        const QString other = viewGridSQL->CellText("Document");
+        const bool pays = FInvoice.startsWith("PMT") || FInvoice.startsWith("CRM");
+        const QString payment = pays ? FInvoice : other, document = pays ? other : FInvoice;
+        if (!Confirmed("Take back what " + payment + " has paid of " + document +
+                           "?\n\nIt can be applied to another document then.",
+                       mbNo))
+            return;
+        if (Act(*viewGridSQL, [&] { db1->ExecuteCommand(Sql("EXECUTE AR_APPLY_UNDO ?, ?", payment, document)); }))
+            Guarded([&] { ExecuteGLBatchPrepare(payment, {}, {}, btARtoGL); });
+        viewGridSQL->RefreshSQL();
+        const TNamedRow left = db1->Row(Sql("SELECT AmountBalance FROM AR_DOCUMENT WHERE DocumentKey = ?", FInvoice));
+        Find<QLabel>("lblInvoice2")->setText("Remaining: $" + JexFormatCurr(left.Money("AmountBalance")));
+    }
+    const QString FInvoice;
     QStringList FTexts;
 };
 
@@ -133,6 +159,7 @@ private:
     void ShowPayments()
     {
         OpenModalInQueue<Tfrminvoicepayments>([](auto &) {}, Cell("Original Amount"), Cell("Outstanding"), Document());
+        LoadFigures();
     }
     QString Cell(const char *column) const { return viewGridSQL->CellText(column); }
     QString Document() const { return Cell("Doc Number"); }
@@ -232,13 +259,29 @@ void TfrmCustomerBillingProfileSummary::Design()
     DesignCommands();
 }
 
+// A finance charge is for all that was overdue, and stays.
+QString InterestOn(const QString &invoice)
+{
+    const QStringList charges =
+        db1->GetOneColumn(Sql("SELECT RTRIM(F.DocumentKey) FROM AR_DOCUMENT D JOIN AR_DOCUMENT F "
+                              "ON F.BillingProfileKey = D.BillingProfileKey AND F.DocumentKey LIKE 'FIN%' "
+                              "AND F.VoidDate IS NULL AND F.DocumentDate > D.DueDate "
+                              "AND F.DocumentDate <= ISNULL(D.PaidDate, F.DocumentDate) WHERE D.DocumentKey = ?",
+                              invoice),
+                          1);
+    return charges.isEmpty()
+               ? QString()
+               : "\n\nInterest was charged on it: " + charges.join(", ") + ". To take that back, enter a credit memo.";
+}
+
 void TfrmCustomerBillingProfileSummary::DesignCommands()
 {
     FVoid = popInvoice->Add("Void Invoice", [this] {
         const QString invoice = Document();
         const bool isPaid = viewGridSQL->CellCurrency("Outstanding") != viewGridSQL->CellCurrency("Original Amount");
         if (Confirmed(QString("Void this invoice?") +
-                          (isPaid ? "\n\nWhat was paid for it can be applied to other invoices then." : ""),
+                          (isPaid ? "\n\nWhat was paid for it can be applied to other invoices then." : "") +
+                          InterestOn(invoice),
                       mbNo) &&
             Change(Sql("EXECUTE AR_INVOICE_VOID ?", invoice), true))
             OfferToBillAgain(invoice);

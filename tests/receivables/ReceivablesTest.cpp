@@ -234,6 +234,7 @@ TEST_F(Receivables, VoidLinesOfAnInvoiceAreBilledAgainTogether)
         Do("EXEC AR_INVOICE_VOID_ITEM '" + invoice + "', " + line + " EXEC AR_BILL_AGAIN '" + invoice + "', " + line);
     const QStringList batches = db1->GetOneColumn("SELECT BatchKey FROM AIM_Batch WHERE BillingStatus = '0'", 1);
     ASSERT_EQ(batches.size(), 1);
+    EXPECT_NE(Value("SELECT VoidDate FROM AR_DOCUMENT" + ofInvoice), "") << "nothing of it is left";
     Take(batches[0].toInt());
     const QString again = InvoiceOf("00000019", Build(true));
     EXPECT_EQ(Balance(again), owed);
@@ -463,7 +464,7 @@ TEST_F(Receivables, AnInvoiceKeepsTheTaxAndTermsOfItsDay)
     const QString terms = Sql("SELECT Discount, LastDay FROM AR_TERMS WHERE DocumentKey = ?", invoice);
     const QStringList before = db1->GetArrayString(terms);
     EXPECT_EQ(before.value(1), InDays(8));
-    db1->ExecuteCommand("UPDATE CodeRMSalesTax SET PercentRate = 8 "
+    db1->ExecuteCommand("UPDATE CodeRMSalesTax SET PercentRate = 8 WHERE Code = 'IL' "
                         "UPDATE CodeRMPaymentTerms SET DiscountType = 'NONE', DiscountDays = 0, DiscountPercent = 0 "
                         "UPDATE OrderAssignment SET RateRGBill = 40 WHERE Order_ID = '00000076'");
     EXPECT_EQ(db1->GetArrayString(terms), before);
@@ -471,6 +472,28 @@ TEST_F(Receivables, AnInvoiceKeepsTheTaxAndTermsOfItsDay)
                         "WHERE DocumentKey = ? AND Tax > 0",
                         invoice)),
               "0.0625");
+
+    // Its hours are billed again: as they were taxed then, unless that was wrong.
+    User.IsBillingEdit = User.IsBillingView = true;
+    const auto tax = [](const QString &document) {
+        return Value(Sql("SELECT TaxAmount FROM AR_INVOICE WHERE DocumentKey = ?", document)).chopped(2);
+    };
+    QString last = invoice;
+    for (const auto &[present, expected] : {std::pair{mrNo, tax(invoice)}, {mrYes, QString("186.37")}}) {
+        OpenScreen(TLoader::LoadCustBillingProfileSummaryForm, {.Key = "00000019"});
+        auto *documents = g_wq.NewestForm()->Find<TJexGridSQL>("viewGridSQL");
+        documents->RefreshSQL();
+        EXPECT_TRUE(documents->SelectRow({"Doc Number"}, {last}));
+        Answer(mrYes);
+        Answer(mrYes);
+        Answer(present);
+        documents->PopupMenu->OnPopup();
+        documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
+        Take(TakeMessages().section("in timecard batch ", 1).chopped(1).toInt());
+        last = InvoiceOf("00000019", Build(true));
+        EXPECT_EQ(tax(last), expected);
+    }
+    ExpectMoneyHolds(*db1);
 }
 
 TEST_F(Receivables, AMonthOfACustomer)
@@ -909,6 +932,10 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
 
     Take();
     const QString invoice = InvoiceOf("00000019", Build(true));
+    db1->ExecuteCommand(Sql("UPDATE AR_INVOICE SET PurchaseOrder = 'PO 8' WHERE DocumentKey = ? "
+                            "INSERT CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder) "
+                            "SELECT CustomerKey, 'PO 8' FROM AR_INVOICE WHERE DocumentKey = ?",
+                            invoice, invoice));
     const QString apply = Value("EXEC BATCH_ADD 'AR-APPLY', 'Test'");
     db1->ExecuteCommand(
         "INSERT INTO AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (" + apply +
@@ -916,6 +943,7 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
         invoice + "', 150)");
     Do("EXECUTE AR_APPLY_APPROVE " + apply + ", 0");
     EXPECT_EQ(Balance(invoice), "7776.16") << "more was applied than the memo holds";
+    EXPECT_EQ(Value("SELECT UsedAmount FROM CUSTOMER_PO_TRACKING"), "7776.1600");
 
     db1->ExecuteCommand(
         "UPDATE CustomerBillingProfile SET FinanceChargeAPR = 18, PRTaxGroupKey = 'OAK' " // its branch has moved
@@ -926,6 +954,30 @@ TEST_F(Receivables, MemosAndFinanceChargesAreAppliedLikeMoney)
     EXPECT_EQ(Value("SELECT tax_group + ' ' + CONVERT(nvarchar(20), Amount) FROM AR_DOCUMENT "
                     "WHERE BillingProfileKey = '00000019' AND DocumentKey LIKE 'FIN%'"),
               "LARK 116.64");
+
+    User.IsBillingEdit = User.IsBillingView = true;
+    OpenScreen(TLoader::LoadCustBillingProfileSummaryForm, {.Key = "00000019"});
+    auto *documents = g_wq.NewestForm()->Find<TJexGridSQL>("viewGridSQL");
+    EXPECT_TRUE(documents->SelectRow({"Doc Number"}, {invoice}));
+    Answer(mrNo);
+    documents->PopupMenu->OnPopup();
+    documents->PopupMenu->ItemByCaption("Void Invoice")->trigger();
+    EXPECT_TRUE(TakeMessages().contains("Interest was charged on it: FIN"));
+
+    // The memo was meant for another invoice.
+    WhenModal([this](TForm &payments) {
+        SavePicture(&payments, "InvoicePayments");
+        auto *rows = payments.Find<TJexGridSQL>("viewGridSQL");
+        rows->PopupMenu->OnPopup();
+        Answer(mrYes);
+        rows->PopupMenu->ItemByCaption("Take Back")->trigger();
+        payments.SetModalResult(mrCancel);
+    });
+    documents->PopupMenu->ItemByCaption("Payment Details")->trigger();
+    EXPECT_TRUE(TakeMessages().startsWith("Take back what CRM900000000001 has paid of " + invoice));
+    EXPECT_EQ(Balance("CRM900000000001") + ' ' + Balance(invoice), "108.00 7884.16");
+    EXPECT_EQ(Value("SELECT UsedAmount FROM CUSTOMER_PO_TRACKING"), "7884.1600");
+    ExpectMoneyHolds(*db1);
 }
 
 TEST_F(Receivables, FinanceChargesThatAreApprovedAtOnceGetIntoALedgerBatch)

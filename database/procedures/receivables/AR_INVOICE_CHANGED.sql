@@ -2,13 +2,13 @@ IF OBJECT_ID('dbo.AR_INVOICE_CHANGED', 'P') IS NOT NULL DROP PROCEDURE dbo.AR_IN
 GO
 -- The lines of the documents in the caller's #invoiced (DocumentKey, Day) have changed on that day: totals, balance,
 -- ledger, purchase orders and what the customers owe follow. What a customer has paid too much now is cash of his
--- latest payments again; what a credit has paid too much is open again.
+-- latest payments again; what a credit has paid too much is open again. One without lines is void.
 CREATE PROCEDURE dbo.AR_INVOICE_CHANGED AS
 SET NOCOUNT, ARITHABORT, XACT_ABORT ON
 DECLARE @profile char(8), @customer char(8)
 BEGIN TRANSACTION
 SELECT L.DocumentKey, SUM(L.SLSAmount * V.Live) AS Sales, SUM(L.DiscountAmount * V.Live) AS Discount,
-  SUM(L.TaxAmount * V.Live) AS Tax, SUM(L.ARAmount * V.Live) AS Total
+  SUM(L.TaxAmount * V.Live) AS Tax, SUM(L.ARAmount * V.Live) AS Total, SUM(V.Live) AS Lines
 INTO #total
 FROM dbo.AR_INVOICE_DETAIL L
 JOIN #invoiced N ON N.DocumentKey = L.DocumentKey
@@ -57,9 +57,12 @@ INTO #apply
 FROM #paid
 WHERE Excess > Before
 EXEC dbo.AR_APPLY_POST NULL
-UPDATE R SET PaidDate = CASE WHEN R.AmountBalance = 0 THEN ISNULL(R.PaidDate, N.Day) END
+UPDATE R
+SET PaidDate = CASE WHEN R.AmountBalance = 0 AND T.Lines > 0 THEN ISNULL(R.PaidDate, N.Day) END,
+  VoidDate = CASE T.Lines WHEN 0 THEN N.Day END
 FROM dbo.AR_DOCUMENT R
 JOIN #invoiced N ON N.DocumentKey = R.DocumentKey
+JOIN #total T ON T.DocumentKey = R.DocumentKey
 EXEC dbo.AR_LEDGER_ADD
 
 DECLARE customers CURSOR LOCAL STATIC FOR
