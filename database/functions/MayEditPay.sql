@@ -8,8 +8,9 @@ BEGIN
     CASE
       WHEN IS_MEMBER('KORVEL_NOPAYEDIT') = 1
         AND EXISTS (SELECT * FROM dbo.EmployeePRMaster P
-          JOIN dbo.EmployeePayrollFacts F ON F.Employee_ID = P.Employee_ID AND F.HasSettings = 1
+          JOIN dbo.EmployeePayrollFacts F ON F.Employee_ID = P.Employee_ID
           WHERE P.Employee_ID = @employee
+            AND (F.HasSettings = 1 OR P.DD_AccountNumber > '' OR P.PayCard_AccountNumber > '')
             AND (ISNULL(P.CreateUser, '') <> LEFT(SYSTEM_USER, 36)
               OR P.CreateDatetime < CONVERT(date, GETDATE())
               OR P.ModifyUser NOT IN (LEFT(SYSTEM_USER, 36), dbo.CurrentUserKey()))) THEN 0

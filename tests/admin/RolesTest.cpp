@@ -179,8 +179,10 @@ TEST_F(RolesTest, PaySettingsThatWereBegunAreClosedOnceSomebodyGoesOn)
 {
     const auto payroll = Connect();
     const QString count = "SELECT COUNT(*) FROM EmployeePRMaster WHERE Employee_ID = '99999990'";
-    payroll->ExecuteCommand("INSERT EmployeeMaster (Employee_ID) VALUES ('99999990')");
+    payroll->ExecuteCommand("INSERT EmployeeMaster (Employee_ID) VALUES ('99999990') "
+                            "INSERT EmployeePRMaster (Employee_ID, DD_AccountNumber) VALUES ('99999991', '4711')");
     LogIn("OWEN");
+    EXPECT_EQ(Stored("SELECT COUNT(*) FROM EmployeePRMaster WHERE DD_AccountNumber > ''"), "0");
     db1->ExecuteCommand("INSERT EmployeePRMaster (Employee_ID, Gender, CreateDatetime) VALUES ('99999990', 'F', '2099')"
                         " UPDATE EmployeePRMaster SET CreateDatetime = '2099' WHERE Employee_ID = '99999990'");
     EXPECT_EQ(Stored(count + " AND CreateDatetime < '2099'"), "1");

@@ -27,7 +27,8 @@ constexpr char Money[] = "$,0.00;($,0.00)", DirectDepositPage[] = "Direct Deposi
 // Who may not edit payroll settings may still begin those of a new employee.
 bool UserCanUpdatePayroll(const QString &employee)
 {
-    if (User.IsPayrollEdit || !EmployeeHasPayrollMaster(employee))
+    if (User.IsPayrollEdit ||
+        (!EmployeeHasPayrollMaster(employee) && db1->ExecuteCommand(Sql("SELECT dbo.MayEditPay(?)", employee)) == u"1"))
         return true;
     ShowMessageBox(
         {.Text =
