@@ -2,8 +2,9 @@ IF OBJECT_ID('dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD', 'P') IS NOT NULL DROP PROCED
 GO
 -- What the employees whom this connection pays have earned and paid in the year of the check date. Checks without a
 -- number count; what void ones had used of a limit is told by itself. What a state levies besides counts for that state
--- alone. Pay periods of which something was paid before have rows of their own, whenever that was; so has disability
--- insurance that a state limits by the week. Where a former year's pay is taken back, that year has rows, too (LAST).
+-- alone, unemployment and disability insurance for all together and for each. Pay periods of which something was paid
+-- before have rows of their own, whenever that was; so has disability insurance that a state limits by the week. Where
+-- a former year's pay is taken back, that year has rows, too (LAST).
 CREATE PROCEDURE dbo.PR_BUILD_TAX_ENGINE_GRID_DEDYTD @date datetime AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 DECLARE @first datetime = DATEADD(year, DATEDIFF(year, 0, @date), 0), @from datetime
@@ -28,7 +29,8 @@ JOIN dbo.PRHistDed D ON D.PRHistoryKey = H.PRHistoryKey
 JOIN dbo.PR_DEDUCTION K ON K.DeductionKey = D.DeductionKey
 CROSS APPLY (SELECT CASE WHEN D.DeductionKey IN ('WC', 'SOP1', 'SOP2', 'SOP3')
                            OR K.Classification = 'S' AND D.DeductionKey = D.MAGMEDIA01
-                         THEN '-' + RTRIM(ISNULL(D.MAGMEDIA01, '')) ELSE '' END AS Reported) R
+                         THEN '-' + RTRIM(ISNULL(D.MAGMEDIA01, '')) ELSE '' END AS Reported
+             UNION ALL SELECT '*' + RTRIM(D.MAGMEDIA01) WHERE D.DeductionKey IN ('SUI', 'SDI')) R
 CROSS APPLY (SELECT CASE WHEN H.VOIDDATETIME IS NULL THEN 1 ELSE 0 END AS Counts) V
 CROSS APPLY (SELECT CASE WHEN H.CheckDate < @first
                            OR D.WEEKENDING < DATEADD(day, 7, @first) AND EXISTS (SELECT * FROM dbo.PR_REPAID_WEEK W

@@ -102,17 +102,20 @@ void TTaxEngine::MakeUp(TDeductionEmployee &calculation) const
 }
 
 // The next check gives back what was taxed beyond the yearly limit. A correction or a void check had made room below
-// the limit, later checks used it, and then the correction was voided, or the check counted again. Only what comes from
-// a voided correction is given back by states, which have limits of their own and count each other's wages, and where
-// the year's tax doesn't fit its wages, as in history that was brought along.
+// the limit, later checks used it, and then the correction was voided, or the check counted again. Or somebody was
+// entered twice. States have limits of their own and count each other's wages: one gives back what it has got beyond
+// its own limit. Only what comes from a voided correction is given back where the year's tax doesn't fit its wages, as
+// in history that was brought along.
 void TTaxEngine::GiveBack(TDeductionEmployee calculation, Lines &lines)
 {
-    const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
     const qint64 limit = calculation.WageLimitYTD, rate = calculation.Tier01Percent;
-    const bool isOfStates = calculation.m_DeductionKey == u"SUI" || calculation.m_DeductionKey == u"SDI",
-               wasPaid = std::abs(totals.Amount - Share(totals.EarningsUsed, rate)) < 100;
-    const qint64 beyond =
-        std::min(totals.EarningsUsed - limit, isOfStates || !wasPaid ? totals.CorrectionsVoided : totals.EarningsUsed);
+    const bool isOfStates = calculation.m_DeductionKey == u"SUI" || calculation.m_DeductionKey == u"SDI";
+    const auto own = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey +
+                                                        (isOfStates ? u'*' + calculation.m_MAGMEDIA01 : QString()));
+    const auto &totals = FParameters.PRDeductionYTD.GetNode(calculation.m_LoadTotalKey);
+    const bool wasPaid = std::abs(own.Amount - Share(own.EarningsUsed, rate)) < 100;
+    const qint64 beyond = std::min(totals.EarningsUsed - limit,
+                                   std::max(totals.CorrectionsVoided, wasPaid ? own.EarningsUsed - limit : 0));
     if (limit <= 0 || beyond <= 0 || calculation.NegateAmount || calculation.EarningsTaxed == 0)
         return;
     calculation.EarningsGross = calculation.EarningsTaxed = 0;
