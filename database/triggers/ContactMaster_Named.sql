@@ -8,5 +8,5 @@ DELETE N FROM dbo.NameWord N JOIN deleted D ON D.Contact_ID = N.Record_ID WHERE 
 INSERT INTO dbo.NameWord (Kind, Word, Record_ID)
 SELECT 'P', W.Word, I.Contact_ID
 FROM inserted I
-CROSS APPLY dbo.WordsOf(ISNULL(I.First_Name, '') + ' ' + ISNULL(I.NickName, '') + ' ' + ISNULL(I.Last_Name, '')) W
+CROSS APPLY dbo.WordsOf(dbo.PersonText(I.First_Name, I.NickName, I.Last_Name)) W
 GO

@@ -53,6 +53,7 @@ TEST_F(QuickLookupTest, EachRowOffersTheCommandsOfItsKind)
                             {"hargrove, elena", "Event Details", true},
                             {"hargrove, elena", "Travel Directions", true},
                             {"hargrove, ingrid", "Education", true},
+                            {"ingrid.hargrove@", "Education", true},
                             {"hargrove, ingrid", "DOT Codes", false}}) {
         SCOPED_TRACE(std::string(row.Search) + ": " + row.Command);
         Search(row.Search);

@@ -88,13 +88,13 @@ TEST_F(EmpLookUpTest, HandsTheChosenOneBack)
 // In any order, by the beginnings of all their names, and without accents.
 TEST_F(EmpLookUpTest, FindsPeopleByWhatIsKnownOfTheirNames)
 {
-    db1->ExecuteCommand(
-        Sql("UPDATE EmployeeMaster SET First_Name = N'Zo\u00eb', NickName = 'Zoe', Last_Name = 'Quigley-Xanders', "
-            "MobilePhone = '5035550142' WHERE EMPLOYEE_ID = ?",
-            Key));
+    db1->ExecuteCommand(Sql(
+        "UPDATE EmployeeMaster SET First_Name = N'Zo\u00eb Ann', NickName = 'Zoe', Last_Name = 'Quigley-McXanders', "
+        "MobilePhone = '5035550142' WHERE EMPLOYEE_ID = ?",
+        Key));
     TfrmEmpLookUp *form = Open();
-    for (const char *typed : {"Quigley", "zoe", "Zoe Quigley", "Quigley, Zoe", "xand zo", "quig xan", "(503) 555-0142",
-                              "+1 503.555.0142"}) {
+    for (const char *typed : {"Quigley", "zoe", "Zoe Quigley", "Quigley, Zoe", "mcxand zo", "quig mcx", "mc xanders",
+                              "Zoeann Quigley", "(503) 555-0142", "+1 503.555.0142"}) {
         QTest::keyClicks(QApplication::focusWidget(), typed); // replaces the last search
         Press(Qt::Key_Return);
         EXPECT_TRUE(form->viewGridSQL->SelectRow({"Employee Key"}, {Key})) << typed;

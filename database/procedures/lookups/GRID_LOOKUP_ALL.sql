@@ -4,7 +4,7 @@ GO
 -- of the text say what is searched:
 --   none names   ~ user-defined fields   & job descriptions   # phone numbers   $ skills
 --   0-9 social security numbers, or phone numbers by their length; if letters follow, names: 3 Rivers Tape
---   ^ credentials   @ e-mail addresses   / a record's key   ! the hot list
+--   ^ credentials   @ e-mail addresses, whole ones without it   / a record's key   ! the hot list
 --   ) assignments: )A active, )B soft booked, )V of vendors, )S )E )F with a date by start, estimated and actual end,
 --     )& by job, )N by contact, )# by PO number or invoice field; )&& orders by PO number or invoice field
 CREATE PROCEDURE dbo.GRID_LOOKUP_ALL @sort nvarchar(100) = '2', @search nvarchar(200) = NULL AS
@@ -22,6 +22,7 @@ BEGIN
   RETURN
 END
 IF @kind = '9' AND (@text LIKE '[(+]%' OR LEN(dbo.DigitsOnly(@text)) IN (7, 10, 11)) SET @kind = '#'
+IF @kind = '' AND @text LIKE '%_@%' SET @kind = '@'
 SET @begins = dbo.LikeText(@text) + '%'
 SET @holds = '%' + @begins
 SET @digits = CASE @kind WHEN '#' THEN dbo.PhoneDigits(@text) ELSE dbo.DigitsOnly(@text) END
