@@ -31,6 +31,9 @@ TEST_F(QueryLanguage, TurnsWhatIsTypedIntoAConditionOfTheServer)
              {Basic, "\"C\"", "\"JexCee\""},
              {Basic, "C", "C"},
              {Basic, "forklift, weld* & near A/R", "forklift AND \"weld*\" AND \"near\" AND \"A/R\""},
+             {Basic, "forklift,welder;\"Peoria, IL\",10,000", "forklift AND welder AND \"Peoria, IL\" AND \"10,000\""},
+             {Advanced, "weld* or \"fork* lift*\" or (A and fork*)",
+              "\"weld*\" or \"fork* lift*\" or (A and \"fork*\")"},
              {Advanced, "tax accountant", "\"tax accountant\""},
              {Advanced, "tax and (accountant or auditor)", "tax and (accountant or auditor)"},
              {Advanced, "manag*", "\"manag*\""},
@@ -42,6 +45,6 @@ TEST_F(QueryLanguage, TurnsWhatIsTypedIntoAConditionOfTheServer)
 
 TEST_F(QueryLanguage, NamesWhatIsHighlighted)
 {
-    EXPECT_EQ(SearchKeyWords("+tax -manager \"project manager\" AND (audit*, "),
-              (QStringList{"tax", "manager", "project manager", "audit"}));
+    EXPECT_EQ(SearchKeyWords("+tax -manager \"project manager\" AND (audit*,welder "),
+              (QStringList{"tax", "manager", "project manager", "audit", "welder"}));
 }

@@ -10,11 +10,17 @@
 
 namespace
 {
-// "forklift, welder"
-void RemoveCommas(QString &word)
+// Whatever stands outside of quotation marks.
+QString Unquoted(const char *pattern)
 {
-    while (word.endsWith(',') || word.endsWith(';'))
-        word.chop(1);
+    return QString("\"[^\"]*\"(*SKIP)(*FAIL)|") + pattern;
+}
+
+// "forklift,welder" are two words, "10,000" is one.
+QString WithoutCommas(QString typed)
+{
+    static const QRegularExpression commas(Unquoted("(?<!\\d)[,;]|[,;](?!\\d)"));
+    return typed.replace(commas, " ").trimmed() + ' ';
 }
 
 struct TSearchWords {
@@ -40,7 +46,7 @@ struct TBasicSearch {
     {
         TSearchWords word;
         bool inPhrase = false;
-        for (const QChar sign : typed.trimmed() + ' ') {
+        for (const QChar sign : WithoutCommas(typed)) {
             if (sign == '"') {
                 inPhrase = !inPhrase;
                 word.bNeedQuotes = true;
@@ -59,7 +65,6 @@ private:
         const bool excluded = word.sWord.startsWith('-');
         if (excluded || word.sWord.startsWith('+'))
             word.sWord.remove(0, 1);
-        RemoveCommas(word.sWord);
         if (std::ranges::any_of(word.sWord, [](QChar sign) { return sign.isLetterOrNumber(); }))
             (excluded ? Excluded : Wanted).push_back(std::move(word));
     }
@@ -101,7 +106,11 @@ QString CheckAdvancedBooleanSearch(const QString &typed)
     const QStringList words = text.toUpper().split(' ');
     const bool isExpression =
         text.contains('"') || std::ranges::any_of(words, [](const QString &word) { return operators.contains(word); });
-    return isExpression || text.isEmpty() ? text : '"' + text + '"';
+    static const QRegularExpression beginnings(Unquoted("([\\w'+]+\\*)"),
+                                               QRegularExpression::UseUnicodePropertiesOption);
+    return isExpression      ? QString(text).replace(beginnings, "\"\\1\"") // weld* OR fork*
+           : !text.isEmpty() ? '"' + text + '"'
+                             : text;
 }
 
 QString BooleanSearchText(const QString &typed, TQueryForm form)
@@ -119,14 +128,13 @@ QStringList SearchKeyWords(const QString &typed)
     QStringList words;
     QString word;
     bool inPhrase = false;
-    for (const QChar sign : typed.trimmed() + ' ') {
+    for (const QChar sign : WithoutCommas(typed)) {
         if (sign == '"') {
             inPhrase = !inPhrase;
         } else if (sign != ' ' || inPhrase) {
             if (sign != '*' && (inPhrase || !QStringView(u"()+-").contains(sign)))
                 word += sign;
         } else {
-            RemoveCommas(word);
             if (!word.isEmpty() && !operators.contains(word.toUpper()))
                 words << word;
             word.clear();
