@@ -17,7 +17,9 @@ QString ReplaceCAndCPlusPlus(const QString &text)
     for (const char *follower : {"/", "\\", ";", ",", ".", " "})
         escaped.replace(QLatin1String(" C") + QLatin1String(follower),
                         QLatin1String(" JexCee") + QLatin1String(follower));
-    escaped.replace(QLatin1String(" C##"), QLatin1String(" JexCee")); // "##" marks the end of a line
+    static const QRegularExpression atEnd(
+        QStringLiteral(" C##(?!#)")); // "##" marks the end of a line, C# is a language
+    escaped.replace(atEnd, QStringLiteral(" JexCee"));
     return escaped.replace(QLatin1String("\"C\""), QLatin1String("\"JexCee\""));
 }
 
