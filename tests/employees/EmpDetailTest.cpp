@@ -107,5 +107,22 @@ TEST_F(EmpDetailTest, AScheduleOfHoursReplacesTheShifts)
                          "First_Date_Available = ? AND Last_Date_Available = ? AND Maximum_Travel_Mileage = 17",
                          Id, day, day)),
               "1");
+
+    // The calendar goes on, begins earlier, and is given up again.
+    const auto change = [&](int from, const char *mode) {
+        db1->ExecuteCommand(Sql("EXECUTE EM_UPDATE_MICRO_AVAIL ?, ?, 0, ?, ?", DateTime(day.addDays(from), QTime(8, 0)),
+                                DateTime(day.addDays(from), QTime(12, 0)), Id, mode));
+        return Stored(Sql("SELECT CONVERT(nvarchar(4), DATEDIFF(day, ?, First_Date_Available)) + ' to ' + "
+                          "ISNULL(CONVERT(nvarchar(4), DATEDIFF(day, ?, Last_Date_Available)), '') "
+                          "FROM EmployeeAvailability WHERE Employee_ID = ?",
+                          day, day, Id));
+    };
+    EXPECT_EQ(change(40, "I"), "0 to 40");
+    db1->ExecuteCommand(Sql("UPDATE EmployeeAvailability SET First_Date_Available = ? WHERE Employee_ID = ?",
+                            day.addDays(40), Id)); // as if it had been saved without the first day
+    EXPECT_EQ(change(20, "I"), "0 to 40");
+    for (const int later : {40, 20})
+        change(later, "D");
+    EXPECT_EQ(change(0, "D"), "0 to");
 }
 } // namespace
