@@ -418,7 +418,8 @@ bool TfrmOrderPublish::Finish()
              site.Count() > 0
                  ? "The selected orders have been created in the specified \nPublishing Work Directory\n"
                  : "There were no orders to publish, so the lists in the \nPublishing Work Directory are now empty.\n\n"
-                   "Please check whether the orders have the purchase order \nand invoice fields that their billing profiles require."});
+                   "Please check whether the estimated end of the orders is over, and whether they have the \npurchase "
+                   "order and invoice fields that their billing profiles require."});
     if (pdckOpen->GetChecked())
         ShowFolder(Entered(0));
     return true;

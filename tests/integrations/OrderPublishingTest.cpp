@@ -42,10 +42,11 @@ TEST_F(OrderPublishing, WritesAPageForEachOrderAndListsThem)
     WorkStation.OrderGeoIndexTemplate = geo;
     db1->ExecuteCommand(
         "UPDATE OrderMaster SET WebIsPublished = 0 UPDATE OrderMaster "
-        "SET WebIsPublished = 1, Status = '1', OrderType = 'T', PurchaseOrderRequired = 0, "
+        "SET WebIsPublished = 1, Status = '1', OrderType = 'T', End_Estimate_Date = NULL, PurchaseOrderRequired = 0, "
         "InvoiceField01Required = 0, InvoiceField02Required = 0, InvoiceField03Required = 0, "
-        "Client_Job_Title = N'Señor <b>Clerk</b> $$OrderKey$$' WHERE Order_ID IN ('00000012', '00000013') "
-        "UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '' WHERE Order_ID = '00000013'");
+        "Client_Job_Title = N'Señor <b>Clerk</b> $$OrderKey$$' WHERE Order_ID IN ('00000012', '00000013', '00000014') "
+        "UPDATE OrderMaster SET PurchaseOrderRequired = 1, PurchaseOrder = '' WHERE Order_ID = '00000013' "
+        "UPDATE OrderMaster SET End_Estimate_Date = GETDATE() - 2 WHERE Order_ID = '00000014'");
     Configure("Internet\\Web\\OrderPublisher\\PublishTemporaryUnfilled");
     Publish();
     const QString messages = TakeMessages();

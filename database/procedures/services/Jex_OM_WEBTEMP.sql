@@ -1,7 +1,8 @@
 IF OBJECT_ID('dbo.Jex_OM_WEBTEMP', 'P') IS NOT NULL DROP PROCEDURE dbo.Jex_OM_WEBTEMP
 GO
 -- Orders for the web, as the agency's rules choose them, by place (GEO) or by job title (JOB). Left out are those that
--- lack a purchase order or an invoice field which their billing profile requires; the last column tells so.
+-- lack a purchase order or an invoice field which their billing profile requires; the last column tells so. Nobody is
+-- wanted any more for a temporary order that was never filled until its estimated end.
 CREATE PROCEDURE dbo.Jex_OM_WEBTEMP @order nvarchar(3) AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT O.Order_ID, C.Customer_Name, D.Division_Name, D.StateCode, D.City, D.PostalCode,
@@ -32,6 +33,7 @@ LEFT JOIN dbo.IO_OrderStatus S ON S.Code = O.Status
 LEFT JOIN dbo.OrderCareer K ON K.Order_ID = O.Order_ID
 LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
 WHERE O.WebIsPublished = 1
+  AND (O.OrderType = 'C' OR O.Status = '2' OR ISNULL(O.End_Estimate_Date, '99991231') >= dbo.AgencyDay())
   AND dbo.ConfigYes('Internet\Web\OrderPublisher\Publish'
     + CASE
         WHEN O.OrderType = 'C' THEN CASE O.Status WHEN '1' THEN 'CareerOpen' END
