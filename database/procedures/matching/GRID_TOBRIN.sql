@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.GRID_TOBRIN', 'P') IS NOT NULL DROP PROCEDURE dbo.GRID_TOBRIN
 GO
--- What a prospect list holds.
+-- What a prospect list holds. Calls and appointments go by the order where there is one; but who is to be called is the
+-- contact, also of those who were found by what they have ordered.
 CREATE PROCEDURE dbo.GRID_TOBRIN @sort nvarchar(100) = '2', @list int = NULL AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 SELECT
@@ -11,7 +12,8 @@ SELECT
     FROM dbo.History H
     WHERE H.Contact_ID = R.ContactKey AND H.SalesClassification IS NOT NULL) AS [Last Call],
   D.User_Sales AS Sales, T.InternetSMTPEmail AS [Email Address], R.CustomerKey AS [Customer Key],
-  R.DivisionKey AS [Division Key], R.ContactKey AS [Contact Key], R.OrderKey AS [Order Key]
+  R.DivisionKey AS [Division Key], R.ContactKey AS [Contact Key],
+  CASE WHEN R.ContactKey > '' THEN '' ELSE R.OrderKey END AS [Order Key]
 INTO #rows
 FROM dbo.USListResult R
 LEFT JOIN dbo.DivisionMaster D ON D.Division_ID = R.DivisionKey

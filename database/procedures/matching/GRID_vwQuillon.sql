@@ -24,6 +24,9 @@ SELECT D.Employee_ID, D.PercentMatch, R.State + ISNULL(' ' + R.Additional, '') A
   (SELECT MAX(H.Actual_DateTime) FROM dbo.History H WHERE H.Employee_ID = D.Employee_ID) AS LastContact,
   (SELECT MAX(L.End_Actual_Date) FROM dbo.OrderAssignment L
     WHERE L.Employee_ID = D.Employee_ID AND L.End_Actual_Date >= @start AND L.IsBookedSoft = 0) AS LastDay,
+  (SELECT MIN(X.ExpirationDate) FROM dbo.EmployeeCredentials X
+    WHERE X.Employee_ID = D.Employee_ID AND X.RestrictAssignmentIfExpired = 1 AND F.Expired = ''
+      AND DATEDIFF(day, X.ExpirationDate, @start) > 0) AS CredentialEnds,
   (SELECT MAX(J.StartDate) FROM dbo.CareerJobs J WHERE J.Employee_ID = D.Employee_ID) AS Placed,
   ISNULL((SELECT MIN(ISNULL(N.Description, Q.Assignment_Requirement))
         + CASE WHEN COUNT(*) > 1 THEN ' and ' + CONVERT(nvarchar(4), COUNT(*) - 1) + ' more' ELSE '' END
@@ -55,6 +58,7 @@ SELECT 0 AS [Select],
     CASE WHEN E.Status = '1' THEN '' ELSE '; Inactive' END + CASE F.IsApproved WHEN 1 THEN '' ELSE '; Not approved' END
       + CASE F.IsNotWanted WHEN 1 THEN '; Not to be sent back' ELSE '' END
       + CASE F.Expired WHEN '' THEN '' ELSE '; Expired: ' + F.Expired END
+      + ISNULL('; Credential only until ' + CONVERT(nvarchar(10), F.CredentialEnds, 101), '')
       + CASE F.Missing WHEN '' THEN '' ELSE '; Missing: ' + F.Missing END
       + CASE F.HasPayroll WHEN 1 THEN '' ELSE '; No payroll information' END
       + CASE F.HasStateTax WHEN 1 THEN '' ELSE '; No state tax information' END
