@@ -99,7 +99,7 @@ TEST_F(EmpRecordsTest, ScoresHaveTheAgencysNames)
     EXPECT_EQ(Save(), "");
     EXPECT_EQ(Stored(Sql("SELECT Score_50 FROM EmployeeTestScore WHERE EMPLOYEE_ID = ?", Id)), "98 %");
     EXPECT_TRUE(db1->GetNColumnsToList(Sql("EXECUTE JexQuillon_CAREER_QUICKVIEW 'TestScore', ?", Id))
-                    .contains("Test 50: 98 %"));
+                    .contains("Following Steps: 98 %"));
 }
 
 TEST_F(EmpRecordsTest, NothingIsStoredForSomebodyWhoWasDeleted)

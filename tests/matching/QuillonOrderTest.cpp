@@ -1,6 +1,7 @@
 // The matching window as a recruiter uses it, by keyboard alone.
 #include "matching/window/QuillonOrder.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "matching/Matches.h"
 #include "matching/career/CareerPlacement.h"
@@ -15,6 +16,7 @@
 #include "matching/window/Prompts.h"
 #include "orders/assignments/AssignmentOffer.h"
 #include "platform/forms/PageControl.h"
+#include "platform/system/IniFile.h"
 #include "screens/register/WindowQueue.h"
 #include "screens/shared/GroupMail.h"
 #include "support/AgencyTest.h"
@@ -547,13 +549,16 @@ TEST_F(MatchWindow, ACareerOrderIsFilledAndFreedFromItsMatch)
 TEST_F(MatchWindow, AdvancedCriteriaStandInWordsAlsoWhenTheyAreSorted)
 {
     db1->ExecuteCommand(Sql("INSERT INTO QuillonCriteriaAdvance (QuillonKey, Sequence, Column_ID, Group_Number, "
-                            "Condition, DataValue, IsSpecialCriteria) VALUES (?, 1, 61, 0, 'BETWEEN', '1@2', 0)",
-                            Match));
+                            "Condition, DataValue, IsSpecialCriteria) VALUES (?, 1, 61, 0, 'BETWEEN', '1@2', 0), "
+                            "(?, 2, 201, 0, '>=', '60', 0)",
+                            Match, Match));
+    TIniFile(CustomLabelINIFileName()).WriteString("CustomLabel", "Test_UD_1", "Words a Minute");
     WhenModal([](TForm &list) {
         TJexGridSQL &grid = *dynamic_cast<TfrmQuillonAdvancedOptions &>(list).viewGridSQL;
         EXPECT_EQ(grid.CellText("Value"), "1 (AND) 2");
-        grid.SortBy("2 DESC");
-        EXPECT_EQ(grid.CellText("Value"), "1 (AND) 2");
+        grid.SortBy("10 DESC");
+        EXPECT_EQ(grid.CellText("Label", 1), "Words a Minute"); // as the agency calls the first test
+        EXPECT_EQ(grid.CellText("Value", 2), "1 (AND) 2");
         list.SetModalResult(mrCancel);
     });
     MakeDialog<TfrmQuillonAdvancedOptions>(Match, Order, QStringList())->ShowModal();

@@ -59,20 +59,22 @@ BEGIN
   FROM dbo.EmployeeTestScore E
   LEFT JOIN dbo.CFG_Domain D ON D.Domain_ID = 'DOMAIN'
   CROSS APPLY (VALUES (1, D.Test_UD_1, E.Score_1), (2, D.Test_UD_2, E.Score_2), (3, D.Test_UD_3, E.Score_3),
-    (4, D.Test_UD_4, E.Score_4), (5, D.Test_UD_5, E.Score_5), (6, D.Test_UD_6, E.Score_6),
-    (7, D.Test_UD_7, E.Score_7), (8, D.Test_UD_8, E.Score_8), (9, D.Test_UD_9, E.Score_9),
-    (10, D.Test_UD_10, E.Score_10), (11, D.Test_UD_11, E.Score_11), (12, D.Test_UD_12, E.Score_12),
-    (13, D.Test_UD_13, E.Score_13), (14, D.Test_UD_14, E.Score_14), (15, D.Test_UD_15, E.Score_15),
-    (16, D.Test_UD_16, E.Score_16), (17, D.Test_UD_17, E.Score_17), (18, D.Test_UD_18, E.Score_18),
-    (19, D.Test_UD_19, E.Score_19), (20, D.Test_UD_20, E.Score_20), (21, D.Test_UD_21, E.Score_21),
-    (22, D.Test_UD_22, E.Score_22), (23, D.Test_UD_23, E.Score_23), (24, D.Test_UD_24, E.Score_24),
-    (25, D.Test_UD_25, E.Score_25), (26, NULL, E.Score_26), (27, NULL, E.Score_27), (28, NULL, E.Score_28),
-    (29, NULL, E.Score_29), (30, NULL, E.Score_30), (31, NULL, E.Score_31), (32, NULL, E.Score_32),
-    (33, NULL, E.Score_33), (34, NULL, E.Score_34), (35, NULL, E.Score_35), (36, NULL, E.Score_36),
-    (37, NULL, E.Score_37), (38, NULL, E.Score_38), (39, NULL, E.Score_39), (40, NULL, E.Score_40),
-    (41, NULL, E.Score_41), (42, NULL, E.Score_42), (43, NULL, E.Score_43), (44, NULL, E.Score_44),
-    (45, NULL, E.Score_45), (46, NULL, E.Score_46), (47, NULL, E.Score_47), (48, NULL, E.Score_48),
-    (49, NULL, E.Score_49), (50, NULL, E.Score_50)) T (N, Name, Score)
+    (4, D.Test_UD_4, E.Score_4), (5, D.Test_UD_5, E.Score_5), (6, D.Test_UD_6, E.Score_6), (7, D.Test_UD_7, E.Score_7),
+    (8, D.Test_UD_8, E.Score_8), (9, D.Test_UD_9, E.Score_9), (10, D.Test_UD_10, E.Score_10),
+    (11, D.Test_UD_11, E.Score_11), (12, D.Test_UD_12, E.Score_12), (13, D.Test_UD_13, E.Score_13),
+    (14, D.Test_UD_14, E.Score_14), (15, D.Test_UD_15, E.Score_15), (16, D.Test_UD_16, E.Score_16),
+    (17, D.Test_UD_17, E.Score_17), (18, D.Test_UD_18, E.Score_18), (19, D.Test_UD_19, E.Score_19),
+    (20, D.Test_UD_20, E.Score_20), (21, D.Test_UD_21, E.Score_21), (22, D.Test_UD_22, E.Score_22),
+    (23, D.Test_UD_23, E.Score_23), (24, D.Test_UD_24, E.Score_24), (25, D.Test_UD_25, E.Score_25),
+    (26, D.Test_UD_26, E.Score_26), (27, D.Test_UD_27, E.Score_27), (28, D.Test_UD_28, E.Score_28),
+    (29, D.Test_UD_29, E.Score_29), (30, D.Test_UD_30, E.Score_30), (31, D.Test_UD_31, E.Score_31),
+    (32, D.Test_UD_32, E.Score_32), (33, D.Test_UD_33, E.Score_33), (34, D.Test_UD_34, E.Score_34),
+    (35, D.Test_UD_35, E.Score_35), (36, D.Test_UD_36, E.Score_36), (37, D.Test_UD_37, E.Score_37),
+    (38, D.Test_UD_38, E.Score_38), (39, D.Test_UD_39, E.Score_39), (40, D.Test_UD_40, E.Score_40),
+    (41, D.Test_UD_41, E.Score_41), (42, D.Test_UD_42, E.Score_42), (43, D.Test_UD_43, E.Score_43),
+    (44, D.Test_UD_44, E.Score_44), (45, D.Test_UD_45, E.Score_45), (46, D.Test_UD_46, E.Score_46),
+    (47, D.Test_UD_47, E.Score_47), (48, D.Test_UD_48, E.Score_48), (49, D.Test_UD_49, E.Score_49),
+    (50, D.Test_UD_50, E.Score_50)) T (N, Name, Score)
   WHERE E.EMPLOYEE_ID = @employee AND T.Score > ''
   ORDER BY T.N
   INSERT INTO #lines (Line) SELECT Comment FROM dbo.EmployeeTestScore WHERE EMPLOYEE_ID = @employee AND Comment > ''

@@ -6,6 +6,7 @@
 #include "foundation/user/LoginSettings.h"
 #include "matching/criteria/ChangeColumn.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/CriterionText.h"
 
 namespace
 {

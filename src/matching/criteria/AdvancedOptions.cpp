@@ -43,8 +43,12 @@ void TfrmQuillonAdvancedOptions::FormShow()
     TBaseViewGridForm::FormShow();
     viewGridSQL->OnDblClick = [this] { EditCriterion(); };
     viewGridSQL->OnSQLDone = [this] { // also after a sort
-        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row)
+        const std::map<QString, QString> own = CustomCriteriaNames();
+        for (int row = 1; row <= viewGridSQL->GetRowCount(); ++row) {
             LoadPrettyNames(row);
+            if (const auto name = own.find(viewGridSQL->CellText("Column Key", row)); name != own.end())
+                viewGridSQL->SetCellText("Label", name->second, row);
+        }
         EnableDisable();
     };
     db1->ExecuteCommand(Sql("EXECUTE InitializeCriteriaWorkTable ?", FMatch));

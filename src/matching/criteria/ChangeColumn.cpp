@@ -1,30 +1,12 @@
 #include "matching/criteria/ChangeColumn.h"
 
-#include "controls/captions/CustomLabels.h"
 #include "controls/layout/Page.h"
 #include "controls/layout/WindowLib.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
-#include "screens/shared/OwnFields.h"
+#include "screens/shared/CriterionText.h"
 
 static constexpr char OfSchedule[] = "266"; // for orders with one
-
-std::map<QString, QString> CustomCriteriaNames()
-{
-    std::map<QString, QString> names;
-    const auto addOwn = [&](const char *fields, int count, int firstColumn) {
-        for (int i = 0; i < count; ++i)
-            if (const QString name = OwnFieldName(fields + QString::number(i + 1), {}); !name.isEmpty())
-                names[QString::number(firstColumn + i)] = name;
-    };
-    addOwn("Employee_UD_", 3, 39);
-    addOwn("Test_UD_", 50, 201);
-    for (const TNamedRow &row : db1->Rows("SELECT ColumnKey, ScreenName, FieldName FROM Quillontolabel"))
-        if (const TCustomLabel *label = LabelList.InstanceLabel(row.Text("ScreenName"), row.Text("FieldName"));
-            label && !label->IsColourOnly())
-            names[row.Text("ColumnKey")] = label->Caption;
-    return names;
-}
 
 TfrmQuillonChangeColumn::TfrmQuillonChangeColumn(const QString &match, const QString &orderId, int number)
     : FMatch(match), FOrderID(orderId), FNumber(number)

@@ -25,6 +25,3 @@ private:
     const int FNumber;
     QList<TColumn> FColumns;
 };
-
-// As the agency calls them: the catalogue's keys with their own captions.
-std::map<QString, QString> CustomCriteriaNames();

@@ -12,6 +12,7 @@
 #include "platform/forms/MessageBox.h"
 #include "platform/forms/StringGrid.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/CriterionText.h"
 #include "screens/shared/GroupMail.h"
 
 // ---- Who is on it

@@ -120,10 +120,11 @@ namespace
 void PrintQuillonCriteria(TDossier &dossier, const QString &match)
 {
     int count = 0;
+    std::map<QString, QString> own = CustomCriteriaNames();
     for (const char *table : {"QuillonCriteriaQuick", "QuillonCriteriaAdvance"}) {
         const DossierRows rows(
             dossier.Database(),
-            Sql("SELECT Group_Number, Label, Condition, DataValue, SearchDataType, SearchIOTable "
+            Sql("SELECT Column_ID, Group_Number, Label, Condition, DataValue, SearchDataType, SearchIOTable "
                 "FROM ? UMC, QuillonColumn WHERE QuillonKey = ? AND UMC.Column_ID = QuillonColumn.ColumnKey "
                 "ORDER BY Group_Number, SortPriority",
                 SqlName(table), match));
@@ -140,9 +141,10 @@ void PrintQuillonCriteria(TDossier &dossier, const QString &match)
                 : condition == "IN"
                     ? value
                     : (type == "MONEY" ? "$ " : "") + CriterionText(value, type, rows.Value(row, "SearchIOTable"));
-            dossier.ListingLine(
-                {rows.Value(row, "Group_Number"), rows.Value(row, "Label"), ConditionText(condition, type), shown},
-                {5, 25, 38, -31}, {"Group", "Column Name", "Condition", "Value"}, !count++);
+            const QString &name = own[rows.Value(row, "Column_ID")];
+            dossier.ListingLine({rows.Value(row, "Group_Number"), name.isEmpty() ? rows.Value(row, "Label") : name,
+                                 ConditionText(condition, type), shown},
+                                {5, 25, 38, -31}, {"Group", "Column Name", "Condition", "Value"}, !count++);
         }
     }
     if (count)
@@ -153,6 +155,8 @@ QString QuillonColumnTitle(TDossier &dossier, const QString &match, int number)
 {
     const QString key = dossier.Ask(
         Sql("SELECT ColumnKey FROM QuillonColumnMaster WHERE QuillonKey = ? AND Column_Number = ?", match, number));
+    if (const QString own = CustomCriteriaNames()[key]; !own.isEmpty())
+        return own;
     const QString title = key.isEmpty()
                               ? QString()
                               : GetIniFileValue(GetReadOnlyPathApplication() + "QuillonDOMAINFORMAT.INI", key, "Title");

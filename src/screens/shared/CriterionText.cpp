@@ -1,12 +1,14 @@
 #include "screens/shared/CriterionText.h"
 
+#include "controls/captions/CustomLabels.h"
+#include "foundation/database/Database.h"
 #include "foundation/database/Lookups.h"
 #include "foundation/values/Dates.h"
 #include "foundation/values/Formats.h"
+#include "screens/shared/OwnFields.h"
 #include "screens/shared/RecordNames.h"
 
 #include <QStringList>
-#include <map>
 
 QString ConditionText(const QString &condition, const QString &type)
 {
@@ -53,4 +55,21 @@ QString CriterionText(const QString &value, const QString &type, const QString &
                       ? QString()
                       : one.trimmed() + " - " + GetCodeDescription(one.trimmed(), codes).trimmed());
     return texts.join(" (AND) ");
+}
+
+std::map<QString, QString> CustomCriteriaNames()
+{
+    std::map<QString, QString> names;
+    const auto addOwn = [&](const char *fields, int count, int firstColumn) {
+        for (int i = 0; i < count; ++i)
+            if (const QString name = OwnFieldName(fields + QString::number(i + 1), {}); !name.isEmpty())
+                names[QString::number(firstColumn + i)] = name;
+    };
+    addOwn("Employee_UD_", 3, 39);
+    addOwn("Test_UD_", 50, 201);
+    for (const TNamedRow &row : db1->Rows("SELECT ColumnKey, ScreenName, FieldName FROM Quillontolabel"))
+        if (const TCustomLabel *label = LabelList.InstanceLabel(row.Text("ScreenName"), row.Text("FieldName"));
+            label && !label->IsColourOnly())
+            names[row.Text("ColumnKey")] = label->Caption;
+    return names;
 }
