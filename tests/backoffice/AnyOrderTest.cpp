@@ -91,6 +91,15 @@ EXEC BATCH_ADD_OUTPUT NULL, 'AR-APPLY', 'Any order', @new OUTPUT
 INSERT INTO AR_PENDING_APPLY (batch_id, document_id, applied_date) VALUES (@new, @payer, @day)
 INSERT INTO AR_PENDING_APPLY_DETAIL (apply_id, applied_document_id, Amount) VALUES (SCOPE_IDENTITY(), @document, @amount))"},
 
+    {"Take back what was applied", R"(
+SELECT TOP 8 A.document_id AS payer, X.applied_document_id AS document
+FROM AR_APPLY A
+JOIN AR_APPLY_DETAIL X ON X.apply_id = A.DetailKey
+GROUP BY A.document_id, X.applied_document_id
+HAVING SUM(X.Amount) > 0
+ORDER BY A.document_id DESC)",
+     "EXEC AR_APPLY_UNDO @payer, @document"},
+
     {"Enter a credit memo", "SELECT TOP 3 BillingProfileKey AS profile FROM AR_DOCUMENT ORDER BY DocumentKey DESC", R"(
 DECLARE @new int, @number int, @key char(15)
 EXEC BATCH_ADD_OUTPUT NULL, 'AR-CREDIT', 'Any order', @new OUTPUT
@@ -532,6 +541,8 @@ protected:
             "CROSS JOIN (SELECT DATEADD(day, 1, EOMONTH(GETDATE(), Months)) AS Day "
             "FROM (SELECT -1 AS Months UNION ALL SELECT -2) B) M WHERE NOT EXISTS "
             "(SELECT * FROM GL_PERIOD P WHERE P.Corporation = C.Corporation AND P.Start_Date = Day) "
+            "INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder) SELECT Customer_ID, 'PO 1' FROM CustomerMaster "
+            "UPDATE AIM_Timecard SET PONumber = 'PO 1' WHERE BatchKey > 7 AND TimecardKey % 3 > 0 "
             "UPDATE CodeRMPaymentTerms SET DiscountDays = 60 "
             "WHERE Code = '2-10N30' UPDATE CustomerBillingProfile SET CreditTerms = '2-10N30' "
             "UPDATE AR_INVOICE SET TermsCode = '2-10N30', TermsDays = 60, TermsPercent = 2");
