@@ -16,22 +16,22 @@ WHERE S.module = @module AND S.journal_pending IS NULL AND S.journal_posted IS N
   AND (@group IS NULL OR @group = '(ALL)' OR S.tax_group = @group)
   AND (S.batch_id = @source OR @source IS NULL AND S.post_date >= @start AND S.post_date < DATEADD(day, 1, @end))
 -- Wages and payments whose cash the ledger has already go where that was taken from.
-UPDATE L SET Account = C.Account, Subaccount = C.Subaccount, is_open = 0
+UPDATE L
+SET Account = ISNULL(X.cm_dr_account, X.cm_cr_account), Subaccount = ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount),
+  is_open = 0
 FROM #taken_line L
 JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
-CROSS APPLY (SELECT TOP 1 ISNULL(X.cm_dr_account, X.cm_cr_account) AS Account,
-    ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount) AS Subaccount
-  FROM (SELECT RegisterKey
-    FROM dbo.GL_CHECKBOOK_REGISTER
-    WHERE PRHistoryKey = CASE L.posting_id WHEN 'PR-WAGES-CR' THEN TRY_CONVERT(int, S.source_key) END
-    UNION ALL
-    SELECT checkbook_register_id
-    FROM dbo.AR_PAYMENT
-    WHERE document_id = CASE L.posting_id WHEN 'AR-UNDEPOSITED' THEN S.source_key END) R
-  JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey
-  WHERE (X.branch_id = S.branch_id OR L.posting_id = 'AR-UNDEPOSITED')
-    AND (X.cm_journal_pending > 0 OR X.cm_journal_posted > 0)) C
-WHERE L.is_open = 1 AND L.posting_id IN ('PR-WAGES-CR', 'AR-UNDEPOSITED')
+JOIN dbo.GL_CHECKBOOK_REGISTER R ON R.PRHistoryKey = TRY_CONVERT(int, S.source_key) AND R.IsVoid = 0
+JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = R.RegisterKey AND X.branch_id = S.branch_id
+WHERE L.is_open = 1 AND L.posting_id = 'PR-WAGES-CR' AND (X.cm_journal_pending > 0 OR X.cm_journal_posted > 0)
+UPDATE L
+SET Account = ISNULL(X.cm_dr_account, X.cm_cr_account), Subaccount = ISNULL(X.cm_dr_subaccount, X.cm_cr_subaccount),
+  is_open = 0
+FROM #taken_line L
+JOIN dbo.GL_SUBLEDGER S ON S.line_id = L.line_id
+JOIN dbo.AR_PAYMENT P ON P.document_id = CONVERT(char(15), S.source_key)
+JOIN dbo.GL_CHECKBOOK_REGISTER_DETAIL X ON X.checkbook_register_id = P.checkbook_register_id
+WHERE L.is_open = 1 AND L.posting_id = 'AR-UNDEPOSITED' AND (X.cm_journal_pending > 0 OR X.cm_journal_posted > 0)
 SELECT post_date, corporation, ISNULL(department, 0) AS department, Account, Subaccount, SUM(Amount) AS Amount,
   MIN(posting_id) AS posting_id, MAX(CASE is_open WHEN 1 THEN Account END) AS open_account
 INTO #gl_line
