@@ -96,6 +96,7 @@ void AddCandidates(const QString &match, const QStringList &employees)
                                 "AND Employee_ID IN (",
                                 match, match) +
                             list + ')');
+    NoteInTrail(match, employees.size() == 1 ? employees.first() : QString("Added %1 Employees").arg(employees.size()));
     transaction.Commit();
 }
 

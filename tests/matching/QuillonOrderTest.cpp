@@ -205,6 +205,35 @@ TEST_F(MatchWindow, AMatchThatIsTakenOverGoesByTheNewOrdersShifts)
     EXPECT_EQ(Opened()->viewGridSQL->CellText("Match %"), "0"); // nobody has planned next year
 }
 
+// Weeks later an order takes over who fits then, but people whom somebody has chosen stay.
+TEST_F(MatchWindow, AMatchThatIsTakenOverFindsItsPeopleAnew)
+{
+    const QString next =
+        Stored(Sql("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND Order_ID > ?", Order));
+    TfrmQuillonOrder *window = Opened();
+    WhenModal([](TForm &) { Press(Qt::Key_F9); });
+    window->SetCriteria();
+    const QString inactive = window->viewGridSQL->CellText("Employee ID", 1);
+    window->Close();
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Status = '2' WHERE Employee_ID = ?", inactive));
+    const auto isTakenOver = [&] {
+        LoadQuillonOrderFromDeskTop(Match, next);
+        Serve();
+        auto *copy = g_wq.FindForm<TfrmQuillonOrder>();
+        const bool isThere = copy->SelectCandidate(inactive);
+        copy->Close();
+        Serve();
+        return isThere;
+    };
+    WhenModal([](TForm &criteria) { // runs by itself
+        for (int i = 0; i < 50 && criteria.Showing(); ++i)
+            Serve();
+    });
+    EXPECT_FALSE(isTakenOver());
+    RemoveCandidates(Match, {{Free[1], "Not this one"}});
+    EXPECT_TRUE(isTakenOver());
+}
+
 TEST_F(MatchWindow, WhatSpeaksAgainstSomebodyStandsBesideTheName)
 {
     db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET ApprovalPending = 1 WHERE Employee_ID = ?", Free[1]));

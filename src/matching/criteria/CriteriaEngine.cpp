@@ -4,6 +4,7 @@
 #include "foundation/database/FullText.h"
 #include "foundation/database/SearchCriteria.h"
 #include "foundation/database/SqlText.h"
+#include "matching/Matches.h"
 #include "matching/search/QueryLanguage.h"
 
 #include <QStringList>
@@ -173,6 +174,8 @@ void KeepCandidates(const TMatchRun &run)
                             "WHERE Employee_ID NOT IN (SELECT Employee_ID FROM QuillonDetail WHERE QuillonKey = ?)",
                             run.QuillonKey, run.QuillonKey));
     db1->ExecuteCommand(Sql("EXECUTE JexQuillon_INSERT_AUDIT_TRAIL ?, 'Executed Search Criteria'", run.QuillonKey));
+    if (run.AddToExisting)
+        NoteInTrail(run.QuillonKey, "Kept Former Candidates");
     transaction.Commit();
 }
 } // namespace

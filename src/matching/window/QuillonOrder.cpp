@@ -44,6 +44,15 @@ void AskForCriteria(const QString &orderId, bool atOnce)
     }
 }
 
+// True when the people of a match are those whom its criteria have found: nobody has added or removed any since. What
+// somebody answered to an offer stands in the trail as well.
+bool IsAsFound(const QString &match)
+{
+    return db1->ExecuteCommand(Sql("SELECT TOP 1 Action_Performed FROM QuillonAuditTrail WHERE QuillonKey = ? "
+                                   "AND Action_Performed NOT LIKE '[0-9]% %' ORDER BY AuditKey DESC",
+                                   match)) == u"Executed Search Criteria";
+}
+
 // Of an order made from an earlier one (the context): its match asks the same and is run at once.
 void OpenAsBefore(const TOpenRequest &request)
 {
@@ -127,7 +136,10 @@ void LoadQuillonOrderFromDeskTop(const QString &chosen, const QString &orderId)
                  .Type = TMsgType::Error});
             return;
         }
-        return LoadQuillonOrderForm(orderId);
+        LoadQuillonOrderForm(orderId);
+        if (IsAsFound(match)) // perhaps weeks ago
+            AskForCriteria(orderId, true);
+        return;
     }
     const QString order = db1->ExecuteCommand(Sql("SELECT OrderKey FROM QuillonSearches WHERE QuillonKey = ?", match));
     if (!order.isEmpty())

@@ -27,7 +27,6 @@ void TfrmQuillonOrder::AddCandidate()
         return;
     }
     AddCandidates(FQuillonKey, {employee->Key});
-    NoteInTrail(FQuillonKey, employee->Key);
     doQuillonSearch();
     SelectCandidate(employee->Key);
 }
