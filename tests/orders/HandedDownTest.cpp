@@ -129,7 +129,14 @@ const Source Sources[] = {
        "ann@old.example",
        "ann@new.example",
        {{"CustomerBillingProfile", "InternetSMTPEmail", Profiles}, {"OrderCareer", "TakenContactEmail", Careers}}},
-      {"Facsimile", "2175550113", "2175550124", {{"OrderCareer", "TakenContactFacsimile", Careers}}}}}};
+      {"Facsimile", "2175550113", "2175550124", {{"OrderCareer", "TakenContactFacsimile", Careers}}}}},
+    {TLoader::LoadEmployeeMasterForm,
+     "00000003",
+     "EmployeeMaster",
+     "Employee_ID",
+     "Cell, Last Name",
+     {{"Last_Name", "Novak", "Lee", {{"ContactMaster", "Last_Name", "Contact_ID = '00000005'"}}},
+      {"MobilePhone", "2175550113", "2175550124", {{"ContactMaster", "MobilePhone", "Contact_ID = '00000005'"}}}}}};
 
 TEST_F(HandedDown, AllThatOthersHaveTakenOverFollowsWithOneQuestion)
 {
@@ -138,7 +145,8 @@ TEST_F(HandedDown, AllThatOthersHaveTakenOverFollowsWithOneQuestion)
                         "UPDATE #p SET BillingProfileKey = '00000902', PurchaseOrder = 'NIGHT-1' "
                         "INSERT INTO CustomerBillingProfile SELECT * FROM #p DROP TABLE #p "
                         "UPDATE OrderMaster SET TakenContactKey = '00000004', Status = '1' WHERE Order_ID = '00000091' "
-                        "UPDATE CustomerBillingProfile SET ACAFee_KeepSynchronized = 0");
+                        "UPDATE CustomerBillingProfile SET ACAFee_KeepSynchronized = 0 "
+                        "UPDATE EmployeeMaster SET PERSON_ID = '00000005' WHERE Employee_ID = '00000003'");
     for (const Source &source : Sources) {
         SCOPED_TRACE(source.Table);
         const QString where = source.KeyColumn + Sql(" = ?", source.Key);

@@ -24,7 +24,7 @@ void TEmployeeRecordForm::DesignPerson(Page &page)
     page.Add(pdeSalutation, "Salutation", "Salutation").Length(15).Lookup([this] { LookupSalutation(*pdeSalutation); });
     page.Add(pdeFName, "First Name", "First_name").Length(20).Required();
     page.Add(pdeMName, "Middle Name", "Middle_Name").Length(20);
-    page.Add(pdeLName, "Last Name", "Last_name").Length(25).Required();
+    page.Add(pdeLName, "Last Name", "Last_name").Length(25).Required().HandedDown();
     page.Add(pdeNickName, "Nickname", "nickname").Length(20);
     page.Add(pdcbClassification, "Classification", "Classification")
         .Required()
@@ -46,7 +46,7 @@ void TEmployeeRecordForm::DesignPerson(Page &page)
     telephone.Add(pdmePhone3, "Phone 3", "Phone3");
     telephone.Beside(pdePhone3Label, "", "Phone3Label").Length(15);
     telephone.Add(pdeFacsimile, "Facsimile", "Facsimile");
-    telephone.Add(pdeMobilePhone, "Cell", "MobilePhone");
+    telephone.Add(pdeMobilePhone, "Cell", "MobilePhone").HandedDown();
     telephone.Add(pdcbSMSCarrier, "Carrier", "SMSCarrier").Codes("CodeSMSCarrier");
 
     page.Unseen(pdeMGeoLocationKey, "GeoLocationKey").Numeric().Initial("0");
