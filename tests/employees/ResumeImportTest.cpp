@@ -106,6 +106,7 @@ TEST_F(ResumeImport, DocumentsOfAllKindsTellWhoItIs)
         {"later.rtf", QByteArray("\r\n{\\rtf1 Dora Lane}\0", 20), "Dora Lane"},
         {"noise.txt", QByteArray("\x01\x02\x03\x00\x05 and so on", 15), "noise.txt contains no readable text."},
         {"lines.txt", "Dora Lane\vClerk, part\x1etime", "Dora Lane\nClerk, part-time"},
+        {"joined.html", "<html>So\ufb01a <b>Gri\ufb03</b>n", "Sofia Griffin"},
         {"page.doc", "<!DOCTYPE html>\n<html><body>Dora Lane</body></html>", "Dora Lane"}, // as websites name it
         {"locked.docx", office, "locked.docx is protected with a password."},
         {"locked.doc", office + QByteArray("\xec\xa5\xc1\0\0\0\0\0\0\0\0\x13", 12),
@@ -244,7 +245,8 @@ TEST_F(ResumeImport, PeopleAreNamedAndReachedHoweverTheyWriteIt)
          "Nora Feldt|East Peoria IL |3095550143"},
         {"Line Cook\nNora Feldt\nPEORIA, ILLINOIS 61604\n309 - 555 - 0143", "Nora Feldt|Peoria IL 61604|3095550143"},
         {"MARIA DE LA CRUZ-FELDT\nPeoria, IL", "Maria De La Cruz-Feldt|Peoria IL |"},
-        {"FELDT, NORA\n12 Mill Lane, Peoria, IL, USA", "Nora Feldt|Peoria IL |"}};
+        {"FELDT, NORA\n12 Mill Lane, Peoria, IL, USA", "Nora Feldt|Peoria IL |"},
+        {"Nora Feldt\nPeoria, IL\n\nEXPERIENCE\nOld Mill\n309-555-0143\nClerk, 2014 - 2019", "Nora Feldt|Peoria IL |"}};
     for (const auto &[text, expected] : forms) {
         const TParsedResume read = ParseResume(text, {.States = {{"IL", "IL"}, {"ILLINOIS", "IL"}, {"LA", "LA"}}});
         EXPECT_EQ(read.FirstName + ' ' + read.LastName + '|' + read.City + ' ' + read.State + ' ' + read.PostalCode +

@@ -102,7 +102,7 @@ constexpr char Month[] = // "Febuary" is one, too
 QString DatePattern()
 {
     return QString(
-               "(?:(?:\\d{1,2}\\s+)?%1\\b\\.?[,/-]?\\s*(?:(?:\\d{1,2}(?:st|nd|rd|th)?,?\\s+)?(?:19|20)\\d\\d|['\u2019]\\d\\d)|"
+               "(?:(?:\\d{1,2}\\s+)?%1\\b\\.?[,/-]?\\s*(?:(?:\\d{1,2}(?:st|nd|rd|th)?,?\\s+)?(?:19|20)\\d\\d|['`\u00b4\u2018\u2019]\\d\\d)|"
                "(?:0?[1-9]|1[0-2])-(?:19|20)\\d\\d|"
                "(?:0?[1-9]|1[0-2])\\s?[/.]\\s?(?:\\d{1,2}\\s?[/.]\\s?)?(?:(?:19|20)\\d\\d|\\d\\d(?!\\d))|"
                "(?:19|20)\\d\\d[.-](?:0[1-9]|1[0-2])(?!\\d)|"
@@ -166,7 +166,8 @@ TResumeText::TResumeText(const QString &text)
 TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate)
 {
     static const QString to =
-        "\\s*(?:-{1,3}|~|\u2013|\u2014|\\b(?:to|through|thru|until|till|end(?:ed| date)?)\\b:?)\\s*";
+        "(?:\\s*(?:-{1,3}|~|\u2013|\u2014|\\b(?:to|through|thru|until|till|end(?:ed| date)?)\\b:?)\\s*|\\t)"; // or in a
+                                                                                                              // table
     static const QRegularExpression
         span = AnyCase(
             "\\(?(?<!\\d)(?:(?<from>" + DatePattern() + ")(?:" + to + "(?:(?<to>" + DatePattern() +
@@ -216,7 +217,8 @@ QString WithoutBullet(const QString &line)
 
 QStringList PartsOf(const QString &line)
 {
-    static const QRegularExpression divider("\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+at\\s+"),
+    static const QRegularExpression divider(
+        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+[\u2013\u2014]|\u2014\\s*|\\s+at\\s+"),
         around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList parts;
     for (const QString &part : line.split(divider))
@@ -270,7 +272,9 @@ TParsedResume ParseResume(const QString &text, const TResumeWords &words)
     resume.Schools = FindSchools(parts.Schools);
     resume.Positions = FindPositions(parts.Work);
     if (resume.Positions.isEmpty()) // nothing says where they begin
-        resume.Positions = FindPositions(BelowContact(parts.Person));
+        for (const TParsedPosition &position : FindPositions(BelowContact(parts.Person)))
+            if (!position.Start.isEmpty()) // else it is what somebody wants to be
+                resume.Positions << position;
     resume.Skills = FindSkills(parts, words.Skills);
     return resume;
 }
