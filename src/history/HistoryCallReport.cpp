@@ -323,7 +323,6 @@ void TfrmHistoryCallReport::OpenForMany(bool history)
     SetVisible(pdckCalendar, false);
     LoadEntry();
     FillEvents(history ? "ALL" : "GEN");
-    SetEnabled(pdcbTemplate, false);
     OfferManyRecipients();
     if (history)
         return;

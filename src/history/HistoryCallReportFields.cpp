@@ -174,6 +174,8 @@ void TfrmHistoryCallReport::FillTemplates()
     if (FContext != ctEmployee)
         statement += " AND ISNULL(HistoryEvent, '') NOT IN (SELECT ValueString FROM JexSysConfig "
                      "WHERE ConfigKey LIKE 'Healthcare\\Events\\%')";
+    if (!FRequest.Keys.isEmpty()) // fields would say something else of each record
+        statement += " AND ISNULL(HistorySubject, '') + ISNULL(TemplateText, '') NOT LIKE '%$$$%'";
     pdcbTemplate->SetItems(QStringList(NoTemplate) + db1->GetOneColumn(statement + " ORDER BY DescriptionShort", 1));
     pdcbTemplate->SetItemIndex(0);
 }

@@ -41,7 +41,7 @@ struct CharState {
 
 struct ParagraphState {
     int left = 0, right = 0, first = 0, before = 0, after = 0, line = 0, list = 0, level = 0;
-    bool lineIsMultiple = false, inTable = false, pageBreak = false;
+    bool lineIsMultiple = false, inTable = false, pageBreak = false, ruled = false; // a line below it
     Qt::Alignment alignment = Qt::AlignLeft;
     QList<QTextOption::Tab> tabs;
 };
@@ -383,6 +383,9 @@ private:
             format.setTabPositions(state.tabs);
         if (state.pageBreak)
             format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
+        if (state.ruled)
+            format.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
+                               QTextLength(QTextLength::PercentageLength, 100));
         return paragraph;
     }
 
@@ -728,6 +731,10 @@ private:
             state.pageBreak = true;
         } else if (word == "intbl") {
             state.inTable = true;
+        } else if (word == "brdrb") {
+            FBelow = true; // the next word says which line
+        } else if (std::exchange(FBelow, false)) {
+            state.ruled = word != "brdrnone" && word != "brdrnil";
         } else if (word == "cols") {
             if (value > 1)
                 Lose("newspaper columns");
@@ -849,6 +856,7 @@ private:
     Row FRow;
     CellPlace FPlace;
     QTextOption::TabType FTab = QTextOption::LeftTab;
+    bool FBelow = false;
     QByteArray FPicture;
     bool FPictureIsHex = true, FPictureKnown = false;
     qint64 FPixels = 0; // of all pictures so far

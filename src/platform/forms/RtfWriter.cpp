@@ -124,6 +124,8 @@ private:
         Measure("\\sa", format.bottomMargin());
         if (format.lineHeightType() == QTextBlockFormat::ProportionalHeight)
             FBody += "\\sl" + Number(qRound(format.lineHeight() * 2.4)) + "\\slmult1";
+        if (format.hasProperty(QTextFormat::BlockTrailingHorizontalRulerWidth))
+            FBody += "\\brdrb\\brdrs\\brdrw10\\brsp20";
         for (const QTextOption::Tab &tab : format.tabPositions()) {
             FBody += tab.type == QTextOption::RightTab       ? "\\tqr"
                      : tab.type == QTextOption::CenterTab    ? "\\tqc"
