@@ -433,6 +433,7 @@ TEST_F(Imports, StandardCsvTranslatesPayCodesAndMinutes)
     import.Save(file);
     import.ReadFile(file);
     EXPECT_EQ(import.Lines.size(), 3u);
+    EXPECT_EQ(import.FErrorCount, 2) << "the customer's codes are in it";
 }
 
 // The agency's weeks end on Saturday, those of some customers on Sunday. Work on a Sunday begins a week.
@@ -502,6 +503,7 @@ TEST_F(Imports, AStandardCsvMayComeFromAnyProgram)
         {"with a mark before it", "\xEF\xBB\xBF" + plain.toUtf8()},
         {"Unicode text", utf16.encode(changed(",", "\t"))},
         {"semicolons", changed(",", ";").toUtf8()},
+        {"a first line for a spreadsheet", ("sep=;\r\n" + changed(",", ";")).toUtf8()},
         {"all in quotes", QString('"' + changed(",", "\",\"").replace("\r\n", "\"\r\n\"").chopped(1)).toUtf8()},
         {"old line ends", changed("\r\n", "\r").toUtf8()},
         {"date and time", changed("12/27/2026", "12/27/2026 12:00:00 AM").toUtf8()},

@@ -145,6 +145,7 @@ TEST_F(ResumeImport, NoDocumentKeepsTheProgramBusy)
     }
     const std::pair<const char *, QByteArray> documents[] = {
         {"mails.doc", mails},
+        {"joined.txt", "Dora" + times(20'000, " \xef\xac\x81")},
         {"deep.html", html},
         {"sections.html", "<html>" + times(50'000, "<section>") + "Dora"},
         {"wide.html", "Dora<table>" + times(200, "<tr><td colspan=\"20000\">x") + "</table>"},

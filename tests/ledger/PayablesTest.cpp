@@ -271,6 +271,15 @@ TEST_F(Payables, DeductionsAreOwedOnceAndGivenBackWithTheirCheck)
     const auto import = [&] {
         return Value("EXEC AP_IMPORT_DEDUCTIONS 'Test', '(ALL)', 'V', '1/1/2000', '12/31/2099'");
     };
+    {
+        Transaction undone(*db1);
+        db1->ExecuteCommand("UPDATE EmployeeMaster SET First_Name = 'Jose', Last_Name = 'Garcia'");
+        const QString each = Value("EXEC AP_IMPORT_DEDUCTIONS 'Test', '(ALL)', 'E', '1/1/2000', '12/31/2099'");
+        EXPECT_EQ(Value("SELECT COUNT(*) FROM AP_PENDING_DOCUMENT WHERE batch_id = " + each),
+                  Value("SELECT COUNT(DISTINCT H.EmployeeKey) FROM PRHistDed D "
+                        "JOIN PRHist H ON H.PRHistoryKey = D.PRHistoryKey WHERE D.DeductionKey = 'IL'"))
+            << "namesakes have a voucher each";
+    }
     const QString batch = import();
     EXPECT_EQ(Value("SELECT SUM(Amount) FROM AP_PENDING_DOCUMENT WHERE batch_id = " + batch), owed);
     EXPECT_TRUE(Raises([&] { import(); })) << "imported twice";

@@ -121,11 +121,13 @@ TEST_F(RichEditTest, ReadsSignsOfAllKinds)
 
 TEST_F(RichEditTest, AnEditedTextIsWrittenAnew)
 {
-    edit.SetRtf("{\\rtf1\\ansi{\\fonttbl{\\f0 Arial;}}\\f0\\fs20 one}");
+    edit.SetRtf(
+        "{\\rtf1\\ansi{\\fonttbl{\\f0 Arial;}}\\pard\\brdrt\\brdrnone\\brdrb\\brdrs Skills\\par\\pard\\f0\\fs20 one}");
     edit.show();
     edit.moveCursor(QTextCursor::End);
     edit.insertPlainText(u" ✓two"_qs);
     EXPECT_TRUE(edit.Modified());
+    EXPECT_EQ(edit.Rtf().count("\\brdrb"), 1) << "the line below a heading";
     EXPECT_TRUE(edit.Rtf().contains("{\\f1\\fs20 one \\u10003?two}")) << edit.Rtf().toStdString();
 }
 } // namespace

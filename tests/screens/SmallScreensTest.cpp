@@ -13,6 +13,7 @@
 
 #include "controls/captions/CustomFields.h"
 #include "controls/fields/JexxEdit.h"
+#include "controls/layout/JexPopupMenu.h"
 #include "controls/layout/Page.h"
 #include "foundation/user/User.h"
 #include "platform/forms/PageControl.h"
@@ -171,6 +172,10 @@ TEST_F(SmallScreens, RecordScreensSaveTheirCustomFields)
         EXPECT_TRUE(screen->ChangesMade());
         EXPECT_TRUE(screen->Save());
         screen->Find<TJexxEdit>("BR01000010")->SetEditText("Third floor"); // this alone
+        screen->Find<TJexPopupMenu>("adminmenu")->ItemByCaption("Edit Custom Fields")->trigger();
+        CustomMode.Moved(*screen->Find<TJexxEdit>("BR01000010")); // all are made anew, with what was typed
+        Serve();
+        CustomMode = {};
         EXPECT_TRUE(screen->Save());
     }
     EXPECT_EQ(open()->Find<TJexxEdit>("BR01000010")->GetEditText(), u"Third floor");

@@ -42,7 +42,9 @@ QChar FindDelimiter(const QString &text)
 
 ImportSheet ReadTable(const QString &file)
 {
-    const QString text = ReadTextFile(file);
+    QString text = ReadTextFile(file);
+    if (text.startsWith("sep=", Qt::CaseInsensitive)) // tells a spreadsheet what parts the values
+        text = text.section('\n', 1);
     ImportSheet table;
     table.FromCsv(text, FindDelimiter(text));
     table.TidyCells();
@@ -216,13 +218,18 @@ QString CSVImport::ReadFile(const QString &file)
 void CSVImport::Save(const QString &file) const
 {
     QStringList texts = {CSV_COLUMN_NAMES.join(',')};
+    const QHash<QString, QString> codes = ReadProfile(FMappingProfile);
+    const auto customers = [&](const ImportLine &line) { // the file is read with the same profile again
+        const QString code = line[COL_PAY_CODE], original = line[COL_CSV_ORIG_PAYCODE];
+        return code.isEmpty() || codes.value(original.toUpper()) == code ? original : codes.key(code, code);
+    };
     for (const ImportLine &line : Lines) {
         const auto or_ = [&](int column, int original) {
             return line[column].isEmpty() ? line[original] : line[column];
         };
         QStringList values = {line[COL_ASSIGNMENT_NUMBER],
                               line[COL_COLLECTION_FORMAT],
-                              or_(COL_PAY_CODE, COL_CSV_ORIG_PAYCODE),
+                              customers(line),
                               or_(COL_TOTAL_HOURS_WORKED, COL_CSV_ORIG_HOURS),
                               line[COL_WEEKENDING_DATE],
                               line[COL_CSV_LAST4SSN],

@@ -262,6 +262,9 @@ void TTimecardFileForm::ImportClick()
     HoursFile::Result result;
     {
         const WaitCursor wait;
+        if (FFile.ImportedBefore().Lines != before.Lines)
+            throw Exception("Somebody else has just imported hours of this file. Nothing was imported.\r\rPlease try "
+                            "again to see which ones.");
         result = FFile.Import(name, leftOut);
     }
     ShowMessageBox({.Text = QString("Import Results\r\rItems Imported    \t%1\rItems Not Imported\t%2\r")

@@ -256,6 +256,14 @@ public:
         }
     }
 
+    void SetChanged()
+    {
+        if (Definition.Type == pctRTF)
+            As<TRichEdit>()->document()->setModified(true);
+        else
+            As<TJexPanel>()->SetDataValueChanged(true);
+    }
+
     void ClearChange()
     {
         if (Definition.Type == pctRTF)
@@ -444,7 +452,8 @@ bool MakeCustomFields(TJexDatabase &database, TForm &form, QWidget *parent, cons
     return true;
 }
 
-void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey)
+// Those that have been changed are still to be stored.
+void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey, const QStringList &changed)
 {
     const auto fields = form.All<TJexCustomField>();
     if (fields.empty())
@@ -459,21 +468,25 @@ void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &record
     for (TJexCustomField *field : fields) {
         const auto stored = values.constFind(field->Definition.ComponentID.toUpper());
         field->Load(stored == values.constEnd() ? std::nullopt : std::optional(*stored));
+        if (changed.contains(field->Definition.ComponentID))
+            field->SetChanged();
     }
 }
 
-void SaveCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey)
+QStringList SaveCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey)
 {
     std::vector<TJexCustomField *> changed;
     for (TJexCustomField *field : form.All<TJexCustomField>())
         if (field->HasChanged())
             changed.push_back(field);
     if (recordKey.isEmpty() || changed.empty())
-        return;
+        return {};
+    QStringList ids;
     const bool isWhole = !database.InTransaction(); // else the record's own fields may still fail
     Transaction transaction(database);
     for (const TJexCustomField *field : changed) {
         const QString &id = field->Definition.ComponentID;
+        ids << id;
         database.ExecuteCommand(
             Sql("DELETE FROM JexCustomFieldValues WHERE ComponentID = ? and ComponentKey = ?", id, recordKey));
         database.ExecuteCommand(Sql("INSERT JexCustomFieldValues VALUES(?,?,", id, recordKey) + field->SqlText() +
@@ -483,6 +496,7 @@ void SaveCustomFields(TJexDatabase &database, TForm &form, const QString &record
     if (isWhole)
         for (TJexCustomField *field : changed)
             field->ClearChange();
+    return ids;
 }
 
 void NukeCustomFields(TForm &form)

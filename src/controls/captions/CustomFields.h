@@ -41,8 +41,8 @@ void DeleteCustomField(TJexDatabase &database, const QString &componentId); // w
 // Puts the fields of a screen id on a page "Custom Fields" of the page control given, or directly on another parent.
 // False when there are none.
 bool MakeCustomFields(TJexDatabase &database, TForm &form, QWidget *parent, const QString &screenId);
-void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey);
-void SaveCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey); // the changed ones
+void LoadCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey, const QStringList &changed = {});
+QStringList SaveCustomFields(TJexDatabase &database, TForm &form, const QString &recordKey); // the changed ones
 void NukeCustomFields(TForm &form);
 
 // While an administrator edits the fields of the open screen, a right or a double click on a caption, or on a field

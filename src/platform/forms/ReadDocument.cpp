@@ -48,16 +48,16 @@ void SetText(TRichEdit &text, QString plain)
 // "fi" as one sign, or a blank without width: nobody types that to find somebody.
 void MakeFindable(QTextDocument &document)
 {
-    static const QRegularExpression signs("[\\x{fb00}-\\x{fb06}\\x{200b}]");
     QTextCursor cursor(&document);
     cursor.beginEditBlock(); // else each one lays out the text anew
     for (QTextBlock block = document.begin(); block.isValid(); block = block.next()) {
         const QString text = block.text();
-        for (qsizetype at = text.lastIndexOf(signs); at >= 0; at = at > 0 ? text.lastIndexOf(signs, at - 1) : -1) {
-            cursor.setPosition(block.position() + int(at));
-            cursor.movePosition(QTextCursor::NextCharacter, QTextCursor::KeepAnchor);
-            cursor.insertText(text.mid(at, 1).remove(u'\u200b').normalized(QString::NormalizationForm_KC));
-        }
+        for (qsizetype at = text.size() - 1; at >= 0; --at)
+            if (const char16_t sign = text[at].unicode(); sign == 0x200b || (sign >= 0xfb00 && sign <= 0xfb06)) {
+                cursor.setPosition(block.position() + int(at));
+                cursor.movePosition(QTextCursor::NextCharacter, QTextCursor::KeepAnchor);
+                cursor.insertText(text.mid(at, 1).remove(u'\u200b').normalized(QString::NormalizationForm_KC));
+            }
     }
     cursor.endEditBlock();
 }

@@ -55,9 +55,12 @@ void TBaseForm::OfferAdministration()
 void TBaseForm::RebuildCustomFields()
 {
     lblScreenID->setFocus();
+    const Transaction typed(*db1); // what isn't saved yet comes back from the database, which forgets it again
+    const QString record = FPrimaryID.isEmpty() ? QStringLiteral("NEW") : FPrimaryID;
+    const QStringList changed = SaveCustomFields(*db1, *this, record);
     NukeCustomFields(*this);
     if (MakeCustomFields(*db1, *this, CustomFieldPages(), GetScreenID())) {
-        LoadCustomFields(*db1, *this, FPrimaryID);
+        LoadCustomFields(*db1, *this, record, changed);
         EditCustomFields();
     }
 }

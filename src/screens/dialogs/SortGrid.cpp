@@ -52,7 +52,7 @@ void TfrmSortGrid::Design()
             page.Beside(btnClear[row], "Clear")
                 .Hint(row == 1 ? "Sort by the first field only" : "Sort by the first and second fields only")
                 .OnClick([this, row] { ClearClicked(row); });
-            page.Add(lblError[row]).Hidden();
+            page.Add(lblError[row]);
             QPalette red = lblError[row]->palette();
             red.setColor(QPalette::WindowText, QColor(BoxColours::Missing));
             lblError[row]->setPalette(red);
@@ -115,7 +115,7 @@ void TfrmSortGrid::ColumnChosen(int row)
 {
     for (QLabel *label : lblError)
         if (label)
-            SetVisible(label, false);
+            label->clear(); // and keeps its place: the dialog stays as it is
     pdrbAscending[row]->SetStateWithNoEvent(true);
     pdrbDescending[row]->SetStateWithNoEvent(false);
     const QString text = pdcbSort[row]->GetEditText();
@@ -124,7 +124,6 @@ void TfrmSortGrid::ColumnChosen(int row)
             const int later = qMax(row, other);
             ClearRow(later);
             lblError[later]->setText("\"" + text + "\" is already being used");
-            SetVisible(lblError[later], true);
             break;
         }
     EnableDisable();
