@@ -170,6 +170,7 @@ void TfrmHistoryCallReport::DesignMail(Page &group)
         if (!*kind.Column)
             box.NotSaved();
         group.Beside(Recipients[i].Address);
+        Recipients[i].Address->setMinimumWidth(Scaled(120, this)); // a long one is cut: the window keeps its width
     }
     group.Add(pdckOther, "Other").NotSaved().OnClick([this] { OtherChanged(); });
     group.Beside(pdeOther, "", "SMTPOther").Length(75).Null().Disabled().ErrorLabel("Other");
@@ -196,6 +197,7 @@ void TfrmHistoryCallReport::DesignMood(Page &group)
 void TfrmHistoryCallReport::DesignAttachment(Page &group)
 {
     group.Add(lblAFileName).Hint("Click here to view the attachment").OnClick([this] { ViewAttachment(); });
+    lblAFileName->setMinimumWidth(Scaled(120, this));
     Page &buttons = group.Row();
     buttons.Add(bAttach, "Add...").Hint("Add Attachment").OnClick([this] { ChooseAttachment(); });
     buttons.Add(bView, "View / Edit").OnClick([this] { ViewAttachment(); });

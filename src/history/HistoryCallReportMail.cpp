@@ -68,6 +68,7 @@ void TfrmHistoryCallReport::ReadAddresses(const QString &context, const QString 
     for (std::size_t i = 0; i < RecipientCount; ++i) {
         const QString address = addresses.ParamByName(RecipientKinds[i].AddressOf).GetAsString().trimmed();
         Recipients[i].Address->setText(address);
+        Recipients[i].Address->setToolTip(address);
         if (FRequest.Keys.isEmpty())
             SetEnabled(Recipients[i].Box, !address.isEmpty());
     }

@@ -1,6 +1,7 @@
 // The master of temporary orders.
 #include "orders/master/OrderMaster.h"
 #include "controls/fields/EditMask.h"
+#include "foundation/Globals.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/user/LoginSettings.h"
@@ -12,6 +13,7 @@
 #include "support/AgencyTest.h"
 
 #include <QApplication>
+#include <QComboBox>
 
 namespace
 {
@@ -379,6 +381,27 @@ TEST_F(OrderMaster, AnyBranchFindsABillingProfileOfItsCustomer)
                         "WHERE BillingProfileKey = '00000001'");
     EXPECT_EQ(offered("SPR"), "00000001");
     EXPECT_EQ(offered("PEO"), "00000005");
+}
+
+TEST_F(OrderMaster, TheWrongCompanysBranchCanBeTakenBack)
+{
+    Replace(SeparateEINS, true);
+    db1->ExecuteCommand("UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OTHER' WHERE Branch_ID = 'CHA' "
+                        "DELETE FROM JobBillRate WHERE Branch_ID = 'CHA' "
+                        "UPDATE OrderMaster SET PurchaseOrder = 'PO 7' WHERE Order_ID = '00000047'");
+    auto *form = Opened("00000047");
+    const QString branch = form->pdcbBranch->GetCDCode();
+    const auto choose = [&](const QString &code) {
+        form->pdcbBranch->SelectCode(code);
+        emit form->pdcbBranch->findChild<QComboBox *>()->activated(form->pdcbBranch->GetItemIndex());
+    };
+    choose("CHA");
+    EXPECT_TRUE(TakeMessages().contains("The old billing code has been cleared"));
+    EXPECT_EQ(form->pdeBillingCode->GetEditText() + form->pdeBillingProfileKey->GetEditText(), "");
+    choose(branch);
+    EXPECT_EQ(TakeMessages(), "");
+    EXPECT_EQ(form->pdePurchaseOrder->GetEditText(), "PO 7");
+    EXPECT_FALSE(form->ChangesMade());
 }
 
 TEST_F(OrderMaster, WhatIsMadeFromAnOrderTakesItsChangesAlong)

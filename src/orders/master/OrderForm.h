@@ -232,6 +232,7 @@ private:
     void LookUpWC();
     void ReadProfile(bool chosen);
     void BranchChanged();
+    bool TakeBackBilling(const QString &branch);
 
     const char *const FType;
     QAction *FDuplicate = nullptr;
@@ -239,6 +240,8 @@ private:
     QString FNewDivision, FDivisionID, FCustomerID, FCustomerName;
     QString FBillingCode, FProfile, FWCCode; // the last valid ones
     QString FProfileWCCode;                  // that the billing profile prescribes
+    QString FBranch, FLeftBranch;            // the last one; the one before it, if it had codes of its own:
+    std::vector<std::pair<TJexxEdit *, QString>> FLeftTexts;
     QString FDivisionName, FAlert;           // of the division, with its name
 };
 

@@ -86,3 +86,11 @@ int CodePageOfCharset(int charset)
         return 0;
     }
 }
+
+QString AsTyped(QString text)
+{
+    text.remove(u'\u200b');
+    for (char16_t joined = 0xfb00; joined <= 0xfb06; ++joined)
+        text.replace(QChar(joined), QString(QChar(joined)).normalized(QString::NormalizationForm_KC));
+    return text;
+}

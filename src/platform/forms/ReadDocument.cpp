@@ -14,7 +14,6 @@
 #include <QFileInfo>
 #include <QRegularExpression>
 #include <QTemporaryDir>
-#include <QTextBlock>
 #include <QTextDocumentFragment>
 
 namespace
@@ -41,25 +40,8 @@ QString Decoded(const QByteArray &bytes)
 void SetText(TRichEdit &text, QString plain)
 {
     plain.replace(u'\v', u'\n').replace(u'\x1e', u'-').remove(u'\x1f');
-    text.setPlainText(plain.normalized(QString::NormalizationForm_C));
+    text.setPlainText(AsTyped(plain).normalized(QString::NormalizationForm_C));
     text.document()->setModified(true);
-}
-
-// "fi" as one sign, or a blank without width: nobody types that to find somebody.
-void MakeFindable(QTextDocument &document)
-{
-    QTextCursor cursor(&document);
-    cursor.beginEditBlock(); // else each one lays out the text anew
-    for (QTextBlock block = document.begin(); block.isValid(); block = block.next()) {
-        const QString text = block.text();
-        for (qsizetype at = text.size() - 1; at >= 0; --at)
-            if (const char16_t sign = text[at].unicode(); sign == 0x200b || (sign >= 0xfb00 && sign <= 0xfb06)) {
-                cursor.setPosition(block.position() + int(at));
-                cursor.movePosition(QTextCursor::NextCharacter, QTextCursor::KeepAnchor);
-                cursor.insertText(text.mid(at, 1).remove(u'\u200b').normalized(QString::NormalizationForm_KC));
-            }
-    }
-    cursor.endEditBlock();
 }
 
 // Where the second column of a page begins: many lines begin there, and few run through the room before it.
@@ -140,7 +122,7 @@ class PageAlone : public QTextDocument
 void SetHtml(TRichEdit &text, const QByteArray &html)
 {
     PageAlone page;
-    page.setHtml(ForeignPage(Decoded(html)));
+    page.setHtml(ForeignPage(AsTyped(Decoded(html))));
     text.clear();
     QTextCursor(text.document()).insertFragment(QTextDocumentFragment(&page));
     text.document()->setModified(true);
@@ -236,7 +218,6 @@ void ReadDocument(const QString &file, TRichEdit &text, TColumns columns)
     } else {
         SetText(text, Decoded(bytes));
     }
-    MakeFindable(*text.document());
     const QString plain = text.PlainText();
     if (plain.trimmed().isEmpty() || !IsReadable(plain)) {
         text.SetRtf({});

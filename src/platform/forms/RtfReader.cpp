@@ -293,7 +293,7 @@ private:
         DecodeBytes();
         if (FText.isEmpty())
             return;
-        const QString text = std::exchange(FText, {});
+        const QString text = AsTyped(std::exchange(FText, {}));
         Group &now = Now();
         switch (now.place) {
         case Place::Text:
