@@ -103,6 +103,25 @@ TEST_F(FieldsOnDatabase, ShowsACodeThatIsNoLongerOffered)
     EXPECT_EQ(combo.GetEditText(), "RECEP - Receptionist");
 }
 
+// What such a form has needed before is asked for with one question.
+TEST_F(FieldsOnDatabase, AFormHasItsListsAsTheyAreNow)
+{
+    auto *form = MakeForm<TfrmSample>();
+    TJexCombo &field = *form->pdcbClassification;
+    db1->ExecuteCommand("CREATE TABLE OwnCodes (Code nvarchar(10), Description nvarchar(30)) "
+                        "INSERT OwnCodes VALUES ('A', 'One')");
+    field.SetCodes("OwnCodes", ioCodeDescription);
+    GetCombos(form);
+    EXPECT_EQ(field.GetItems(), QStringList({"A - One"}));
+    db1->ExecuteCommand("INSERT OwnCodes VALUES ('B', 'Two')");
+    GetCombos(form);
+    EXPECT_EQ(field.GetItems(), QStringList({"A - One", "B - Two"}));
+    db1->ExecuteCommand("DROP TABLE OwnCodes");
+    field.SetCodes("CodeEmployeeClassification", ioCodeDescription);
+    EXPECT_FALSE(Raises([&] { GetCombos(form); }));
+    EXPECT_TRUE(field.GetItems().contains("TMP - Temporary"));
+}
+
 TEST_F(FieldsOnDatabase, LoadsARecordAndKnowsItsChanges)
 {
     auto *form = MakeForm<TfrmSample>();

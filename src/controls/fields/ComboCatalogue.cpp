@@ -4,10 +4,13 @@
 #include "controls/fields/JexComboControl.h"
 #include "controls/fields/JexGLAccountCombo.h"
 #include "foundation/database/Database.h"
+#include "foundation/database/Row.h"
 #include "foundation/database/Settings.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
+#include "platform/forms/Form.h"
 
+#include <QHash>
 #include <array>
 
 namespace
@@ -327,7 +330,78 @@ QStringList LabelGroups()
         groups[nameless] = "DEFAULT";
     return groups;
 }
+
+// On a slow line each question counts: the lists of a form's fields come with one, which asks for what such forms have
+// needed before. What they need besides, they ask for one by one.
+class FormLists
+{
+public:
+    explicit FormLists(const QString &form) : FForm(form), FOuter(std::exchange(Alive, this))
+    {
+        try {
+            ReadAll(Needed.value(form));
+        } catch (const Exception &) { // one of them is gone, or closed to this user
+            FRows.clear();
+        }
+    }
+    ~FormLists()
+    {
+        Needed[FForm] = FRows.keys();
+        Alive = FOuter;
+    }
+    FormLists(const FormLists &) = delete;
+    FormLists &operator=(const FormLists &) = delete;
+
+    static QList<QStringList> Rows(const QString &statement)
+    {
+        if (!Alive)
+            return db1->GetRows(statement);
+        if (!Alive->FRows.contains(statement))
+            Alive->FRows.insert(statement, db1->GetRows(statement));
+        return Alive->FRows.value(statement);
+    }
+
+    static QStringList Items(const QString &statement)
+    {
+        QStringList items;
+        for (const QStringList &row : Rows(statement))
+            items << row[0];
+        return items;
+    }
+
+private:
+    void ReadAll(const QStringList &statements)
+    {
+        if (statements.isEmpty())
+            return;
+        const QuietErrors quiet(*db1);
+        TRow row(*db1);
+        row.InitializeSQL(statements.join("; "));
+        for (const QString &statement : statements) {
+            while (row.ColumnCount() == 0 && row.MoreResults())
+                ;
+            QList<QStringList> &rows = FRows[statement];
+            while (row.MoveNext())
+                rows << row.GetColumnsData();
+            row.MoreResults();
+        }
+        row.Finish();
+    }
+
+    static inline QHash<QString, QStringList> Needed; // by the forms' names
+    static inline FormLists *Alive = nullptr;
+    const QString FForm;
+    FormLists *FOuter;
+    QHash<QString, QList<QStringList>> FRows; // by their statements
+};
 } // namespace
+
+void GetCombos(TForm *form)
+{
+    const FormLists lists(form->objectName());
+    for (TJexCombo *field : form->All<TJexCombo>())
+        field->FillCombo();
+}
 
 void TJexCombo::FillCombo()
 {
@@ -343,15 +417,15 @@ void TJexCombo::FillFromCodeTable()
     if (A_JexLookupType == ioNone) {
         ReplaceItems(Same(table, "JexScreenLabels") ? LabelGroups() : QStringList());
     } else if (A_JexLookupType == ioCode) {
-        ReplaceItems(db1->GetOneColumn(Select("RTRIM(code)", SqlName(table).Text()), 1));
+        ReplaceItems(FormLists::Items(Select("RTRIM(code)", SqlName(table).Text())));
         FIsWholeTable = true;
     } else if (A_JexLookupType == ioFilingStatusDescription) {
-        ReplaceItems(db1->GetOneColumn(Select("FilingStatus + ' - ' + RTRIM(Description)", SqlName(table).Text()), 1));
+        ReplaceItems(FormLists::Items(Select("FilingStatus + ' - ' + RTRIM(Description)", SqlName(table).Text())));
     } else if (A_JexLookupType == ioDescription) {
         QStringList items;
         QList<QVariant> codes;
         const QString statement = DescriptionList(table, FKeyType);
-        for (const QStringList &row : statement.isEmpty() ? QList<QStringList>() : db1->GetRows(statement)) {
+        for (const QStringList &row : statement.isEmpty() ? QList<QStringList>() : FormLists::Rows(statement)) {
             items << row[0];
             codes << (row.size() > 1 ? QVariant(row[1]) : QVariant());
         }
@@ -361,15 +435,15 @@ void TJexCombo::FillFromCodeTable()
         if (FillFromCodeLists())
             return;
         const List list = FindList(table, FKeyType);
-        QStringList items = list.Statement.isEmpty() ? QStringList() : db1->GetOneColumn(list.Statement, 1);
+        QStringList items = list.Statement.isEmpty() ? QStringList() : FormLists::Items(list.Statement);
         if (items.isEmpty() && !list.Otherwise.isEmpty())
-            items = db1->GetOneColumn(list.Otherwise, 1);
+            items = FormLists::Items(list.Otherwise);
         const bool sorted = std::exchange(FSorted, FSorted || list.Sorted);
         ReplaceItems(items);
         FIsWholeTable = list.Statement == WholeTable(table);
         FSorted = sorted;
         if (!list.Default.isEmpty())
-            byDefault = FBox->findText(db1->ExecuteCommand(list.Default), Qt::MatchFixedString);
+            byDefault = FBox->findText(FormLists::Items(list.Default).value(0), Qt::MatchFixedString);
     }
     SetItemIndex(byDefault);
     FDefaultItemIndex = byDefault;

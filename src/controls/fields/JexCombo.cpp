@@ -6,7 +6,6 @@
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
 #include "foundation/values/TextLib.h"
-#include "platform/forms/Form.h"
 #include "platform/forms/Handler.h"
 
 #include <QKeyEvent>
@@ -152,12 +151,6 @@ void TJexCombo::FillComboCommand(const QString &statement)
         SelectItem(FBox->itemText(0));
     else
         ClearItemIndex();
-}
-
-void GetCombos(TForm *form)
-{
-    for (TJexCombo *field : form->All<TJexCombo>())
-        field->FillCombo();
 }
 
 // --- Value ---
