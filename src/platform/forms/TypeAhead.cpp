@@ -170,9 +170,10 @@ bool TypeAhead::HasToWait(const QKeyEvent &key, const QWindow &typedInto)
 {
     if (MessageIsShown()) {
         FInput.clear();
+        FAccent = {};
         return false;
     }
-    if (!FInput.empty())
+    if (!FInput.empty() || !FAccent.isNull())
         return true;
     const TForm *modal = ModalForm();
     return !QApplication::activePopupWidget() &&
@@ -252,6 +253,18 @@ void TypeAhead::GoOn()
         QCoreApplication::sendEvent(receiver, next.Event.get());
 }
 
+// Where no field had the focus yet, nobody has put an accent and its letter together.
+QString TypeAhead::TextOf(const QKeyEvent &key)
+{
+    static constexpr char16_t Accents[] =
+        u"\u0300\u0301\u0302\u0303\u0304\u0306\u0307\u0308\u030A\u030B\u030C\u0327\u0328";
+    if (key.key() >= Qt::Key_Dead_Grave && key.key() <= Qt::Key_Dead_Ogonek)
+        FAccent = Accents[key.key() - Qt::Key_Dead_Grave];
+    else if (!FAccent.isNull() && !key.text().isEmpty())
+        return (key.text() + std::exchange(FAccent, {})).normalized(QString::NormalizationForm_C).left(1);
+    return key.text();
+}
+
 void TypeAhead::Deliver(const QKeyEvent &key)
 {
     if (ClosedTheLast(key))
@@ -260,13 +273,15 @@ void TypeAhead::Deliver(const QKeyEvent &key)
     if (!receiver)
         return;
     Delivers(key);
-    if (qt_sendShortcutOverrideEvent(receiver, ulong(key.timestamp()), key.key(), key.modifiers(), key.text(),
+    const QString text = TextOf(key);
+    if (qt_sendShortcutOverrideEvent(receiver, ulong(key.timestamp()), key.key(), key.modifiers(), text,
                                      key.isAutoRepeat(), ushort(key.count())))
         return;
-    const std::unique_ptr<QEvent> press(key.clone());
-    QCoreApplication::sendEvent(receiver, press.get());
+    QKeyEvent press(QEvent::KeyPress, key.key(), key.modifiers(), text, key.isAutoRepeat(), ushort(key.count()));
+    press.setTimestamp(key.timestamp());
+    QCoreApplication::sendEvent(receiver, &press);
     if (!receiver)
         return;
-    QKeyEvent release(QEvent::KeyRelease, key.key(), key.modifiers(), key.text());
+    QKeyEvent release(QEvent::KeyRelease, key.key(), key.modifiers(), text);
     QCoreApplication::sendEvent(receiver, &release);
 }
