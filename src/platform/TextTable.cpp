@@ -175,18 +175,28 @@ QString TextTable::ToCsv(bool quoteAll) const
     return csv;
 }
 
-// Where a quoted value ends: before a delimiter or at the end of a line. -1 when the quote that begins it is a sign
-// like others, as in "Bud" Miller: else it would swallow the lines that follow.
+// Where a quoted value ends: before a delimiter or at the end of a line. It may hold other quotes, as in
+// "Miller, "Bud" John", but then it ends on its line. -1 when the quote that begins it is a sign like others, as in
+// "Bud" Miller: else it would swallow the lines that follow.
 static qsizetype EndOfQuoted(const QString &text, qsizetype begin, QChar delimiter)
 {
-    qsizetype end = text.indexOf(u'"', begin);
-    while (end >= 0 && end + 1 < text.size() && text[end + 1] == u'"')
-        end = text.indexOf(u'"', end + 2);
-    qsizetype next = end + 1;
-    while (next < text.size() && text[next] == u' ')
-        ++next;
-    const bool ends = next >= text.size() || text[next] == delimiter || text[next] == u'\n' || text[next] == u'\r';
-    return end >= 0 && ends ? end : -1;
+    qsizetype limit = text.size();
+    for (qsizetype end = text.indexOf(u'"', begin); end >= 0 && end < limit; end = text.indexOf(u'"', end + 1)) {
+        if (end + 1 < text.size() && text[end + 1] == u'"') {
+            ++end;
+            continue;
+        }
+        qsizetype next = end + 1;
+        while (next < text.size() && text[next] == u' ')
+            ++next;
+        if (next >= text.size() || text[next] == delimiter || text[next] == u'\n' || text[next] == u'\r')
+            return end;
+        if (text[end - 1] == delimiter) // the next value begins
+            return -1;
+        if (const qsizetype line = text.indexOf(u'\n', begin); line >= 0)
+            limit = line;
+    }
+    return -1;
 }
 
 void TextTable::FromCsv(const QString &text, QChar delimiter)

@@ -175,5 +175,8 @@ TEST(TextTableTest, CsvComesBackAsItWent)
     EXPECT_EQ(table.RowCount(), 4);
     EXPECT_EQ(table.Cell(0, 1), "\"Ann");
     EXPECT_EQ(table.Cell(0, 2).trimmed(), "Lee, Jr.");
+    table.FromCsv("\"Miller, \"Bud\" John\",5\n\"Bud\" Miller,\"Jr.\"");
+    EXPECT_EQ(table.Cell(0, 0), "Miller, \"Bud\" John");
+    EXPECT_EQ(table.Cell(1, 1), "Jr.");
 }
 } // namespace
