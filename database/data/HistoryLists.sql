@@ -29,6 +29,7 @@ SELECT * FROM (VALUES
   ('RC', 'Reference check', 'GEN', 0, 0),
   ('PY', 'Pay question', 'GEN', 0, 0)) V (Code, Description, CodeClass, IsDefault, IsJexOnly)
 WHERE NOT EXISTS (SELECT * FROM dbo.IO_HistoryEvent T WHERE T.Code = V.Code)
+  AND (V.IsJexOnly = 1 OR NOT EXISTS (SELECT * FROM dbo.IO_HistoryEvent)) -- the others are the agency's to delete
 GO
 INSERT INTO dbo.IO_HistoryMethod (Code, Description, IsDefault, IsJexOnly)
 SELECT * FROM (VALUES

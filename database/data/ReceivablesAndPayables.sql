@@ -123,4 +123,5 @@ SELECT * FROM (VALUES
   ('CORRECT', 'Correction', 0, 2, 0, 0, 8)) V (Reason_Code, Reason, IsReserve, ClientCost, IsJEXOnly, ReportGroup,
   SortOrder)
 WHERE NOT EXISTS (SELECT * FROM dbo.AccountingSummaryAdjustmentReasons T WHERE T.Reason_Code = V.Reason_Code)
+  AND (V.IsJEXOnly = 1 OR NOT EXISTS (SELECT * FROM dbo.AccountingSummaryAdjustmentReasons))
 GO

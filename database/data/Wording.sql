@@ -101,6 +101,7 @@ UPDATE T SET ' + Named + N' = W.Name FROM ' + Place + N' T JOIN #words W ON W.Ea
     ('dbo.PR_DEDUCTION_CLASSIFICATION_CALCULATION', 'CaptionLimit'),
     ('dbo.PR_DEDUCTION', 'Description50'),
     ('dbo.CodePRFilingFED', 'Description'),
+    ('dbo.PR_DEDUCTION_FILING', 'Description50'),
     ('dbo.CodeRMInvoiceFormat', 'FormDescription'),
     ('dbo.CodePRLocal', 'Description'),
     ('dbo.PR_GREENSHADES_OPTION', 'Description'),

@@ -45,6 +45,11 @@ JOIN dbo.PR_TAX_FIGURE_USSTATE G ON G.State = U.state_us AND G.Origin = 'GIVEN'
 JOIN dbo.PR_TAX_FIGURE_USSTATE N ON N.State = U.state_us AND N.DateFrom = G.DateFrom AND N.Origin <> 'GIVEN'
 
 -- What employees can choose.
+UPDATE S SET Description50 = F.Description50
+FROM dbo.PR_DEDUCTION_FILING S
+JOIN dbo.PR_TAX_FIGURE_FILING F
+  ON F.DeductionKey = S.DeductionKey AND F.Filing = S.FilingStatus AND F.Origin NOT IN ('GIVEN', 'OWN')
+WHERE S.Description50 IS NULL
 INSERT INTO dbo.CodePRLocal (Code, Description) SELECT DeductionKey, Description50 FROM dbo.PR_DEDUCTION D
 WHERE Classification LIKE 'L%' AND NOT EXISTS (SELECT * FROM dbo.CodePRLocal L WHERE L.Code = D.DeductionKey)
 EXEC dbo.PR_FILING_OFFER

@@ -21,7 +21,7 @@ LEFT JOIN (VALUES ('Filing', 'FilingStatus'), ('State', 'StateCode'),
   ON N.Figure = F.COLUMN_NAME
 JOIN INFORMATION_SCHEMA.COLUMNS T
   ON T.TABLE_SCHEMA = 'dbo' AND T.TABLE_NAME = V.TableName AND T.COLUMN_NAME = COALESCE(N.Field, F.COLUMN_NAME)
-WHERE V.Name <> 'STEPS' OR F.COLUMN_NAME <> 'Description50' -- what the agency calls a tax is its own matter
+WHERE F.COLUMN_NAME <> 'Description50' -- what the agency calls a tax or a filing status is its own matter
 
 -- What stands for what in the statements below. A new law replaces all rates of a company but the employer's own ones,
 -- which come with the states' notices.
