@@ -15,7 +15,7 @@ BEGIN
   RETURN
 END
 IF EXISTS (SELECT * FROM dbo.PRHist WHERE BatchKey = @batch
-  AND (CheckbookKey > '' OR IssueDate IS NOT NULL OR ORIGINALPRHISTORYKEY <> PRHistoryKey OR VOIDDATETIME IS NOT NULL))
+  AND (IssueDate IS NOT NULL OR ORIGINALPRHISTORYKEY <> PRHistoryKey OR VOIDDATETIME IS NOT NULL))
 BEGIN
   COMMIT TRANSACTION
   RAISERROR ('A check in this batch has already been issued. Void it instead.', 16, 1)
