@@ -119,11 +119,7 @@ FROM dbo.GL_CHECKBOOK_REGISTER_DETAIL X
 JOIN #entry E ON E.RegisterKey = X.checkbook_register_id AND E.is_void = 1
 JOIN #gl_journal J ON J.post_date = E.post_date
 IF @taken <> (SELECT COUNT(*) FROM #entry)
-BEGIN
-  ROLLBACK TRANSACTION
-  RAISERROR ('Someone else has just put these entries into a ledger batch.', 16, 1)
-  RETURN
-END
+  THROW 50000, 'Someone else has just put these entries into a ledger batch.', 1
 COMMIT TRANSACTION
 SELECT @made AS batch_id
 GO

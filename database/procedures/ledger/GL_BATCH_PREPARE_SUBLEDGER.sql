@@ -79,11 +79,7 @@ JOIN #taken_line L ON L.line_id = S.line_id
 JOIN #gl_journal J ON J.post_date = L.post_date
 WHERE S.journal_pending IS NULL AND S.journal_posted IS NULL
 IF @@ROWCOUNT <> (SELECT COUNT(*) FROM #taken_line)
-BEGIN
-  ROLLBACK TRANSACTION
-  RAISERROR ('Someone else has just put these transactions into a ledger batch.', 16, 1)
-  RETURN
-END
+  THROW 50000, 'Someone else has just put these transactions into a ledger batch.', 1
 COMMIT TRANSACTION
 SELECT @batch AS batch_id
 GO
