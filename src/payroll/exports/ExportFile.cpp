@@ -4,6 +4,9 @@
 #include "foundation/database/Row.h"
 #include "foundation/values/TextLib.h"
 #include "platform/system/SaveFile.h"
+#include "screens/dialogs/StatusWindow.h"
+
+#include <QFileInfo>
 
 namespace
 {
@@ -22,6 +25,7 @@ QString Field(QString value, const TFileFormat &format)
 int ExportRows(const QString &statement, const QString &fileName, const TFileFormat &format)
 {
     const TLongQueries patient;
+    const StatusWindow status("Export", "Creating " + QFileInfo(fileName).fileName());
     Transaction transaction(*db1);
     QByteArray text;
     int rows = 0;

@@ -16,6 +16,7 @@
 #include "platform/system/Spreadsheet.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/dialogs/AskFile.h"
+#include "screens/dialogs/StatusWindow.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QDir>
@@ -200,7 +201,7 @@ public:
 
 protected:
     bool MayBeSaved() override;
-    bool Save() override;
+    bool Finish() override;
 
 private:
     bool YearIsValid();
@@ -288,7 +289,7 @@ QString TfrmACADataExport::WorkbookName() const
                   QDateTime::currentDateTime().toString("MMddyy-HHmm") + parts.Text("file_extension"));
 }
 
-bool TfrmACADataExport::Save()
+bool TfrmACADataExport::Finish()
 {
     const int year = pdeYear->GetEditText().toInt();
     const QString group = pdcbTaxGroup->GetCDCode(), employees = pdcbEmployees->GetCDCode();
@@ -306,6 +307,7 @@ bool TfrmACADataExport::Save()
         return sheet;
     };
     const TLongQueries patient;
+    const StatusWindow status("Export", "Creating the ACA data export");
     std::vector<TWorksheet> sheets;
     if (pdcbFormType->GetCDCode() == u"2")
         sheets = {sheet("1095 B Forms", Sql("1095B ?, ?, ?", year, group, employees))};

@@ -1,5 +1,6 @@
 #include "platform/forms/Pages.h"
 #include "platform/forms/BankSigns.h"
+#include "platform/forms/Messages.h"
 #include "platform/system/AppExec.h"
 #include <QFontMetricsF>
 #include <QHash>
@@ -407,6 +408,7 @@ int Pages::Print(QPrinter &printer, const std::vector<int> &pages) const
     QPainter painter;
     if (!painter.begin(&printer))
         return 0;
+    const StatementRunning inputWaits; // the window is painted meanwhile
     for (size_t i = 0; i < pages.size(); ++i) {
         if (i > 0) {
             printer.setPageLayout(LayoutOf(Paper(pages[i])));
@@ -414,6 +416,7 @@ int Pages::Print(QPrinter &printer, const std::vector<int> &pages) const
                 return int(i);
         }
         Draw(pages[i], painter, printer.resolution() / 25.4);
+        ProcessMessages();
     }
     return painter.end() && printer.printerState() != QPrinter::Error ? int(pages.size()) : 0;
 }
