@@ -485,6 +485,13 @@ static void TransferGridIniFileSections(const QString &folder, const QString &fo
 void CopyGridIniFiles(bool overwrite)
 {
     const QString own = GetReadWritePathUser(), build = MajorBuildNumberFromIni();
+    if (!QFileInfo(own).isWritable()) {
+        ShowText(QStringLiteral("Korvel can't save your settings in this folder:\n%1\n\n"
+                                "Please ask your system administrator to let you write there.")
+                     .arg(own),
+                 mtError);
+        return;
+    }
     const QString formerBuild = QString::number(build.toInt() - 2);
     const bool first =
         (build == u"27" || build == u"28") && !QFile::exists(own + OfBuild("GridBrevanePlus.INI", build));
