@@ -170,7 +170,9 @@ QString NicknameToEmployeeID(const QString &nickname)
     if (nickname.isEmpty())
         return {};
     const QList<QStringList> found =
-        db1->GetRows(Sql("SELECT TOP 2 Employee_ID FROM EmployeeMaster WHERE NickName = ?", nickname));
+        db1->GetRows(Sql("SELECT TOP 2 E.Employee_ID FROM dbo.NamesLike('E', ?) N "
+                         "JOIN EmployeeMaster E ON E.Employee_ID = N.Record_ID WHERE E.NickName = ?",
+                         nickname, nickname));
     return found.size() == 1 ? found[0][0] : QString();
 }
 
