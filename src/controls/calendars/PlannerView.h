@@ -40,7 +40,6 @@ protected:
     virtual QDate DayAt(const QPoint &position) const = 0; // none outside of the days
     virtual const TPlannerItem *ItemAt(const QPoint &position) const = 0;
     virtual DateTime MomentAt(const QPoint &position) const { return DayAt(position); }
-    virtual void DateChanged() {}
     // The item before (-1) or after (1) the chosen one.
     virtual const TPlannerItem *Beside(int) const { return nullptr; }
     virtual void Reveal(const TPlannerItem &) {}

@@ -275,6 +275,12 @@ bool TJexCustomLabelList::PasswordMatches(TJexDatabase &database, const QString 
                                    " AND ScreenName = 'PASSWORD'  AND FieldName = 'PASSWORD'") == "1";
 }
 
+void CustomCaption::SetHidden(QWidget *control, bool hidden)
+{
+    if (std::exchange(FHidden, hidden) != hidden)
+        SetVisible(control, !hidden);
+}
+
 // --- Open screens ---
 
 static std::vector<CustomCaption *> CaptionsOf(TForm *form)

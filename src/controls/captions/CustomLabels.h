@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+class QWidget;
 class TForm;
 class TJexDatabase;
 
@@ -31,6 +32,12 @@ public:
     virtual void ChangeColor() = 0;    // red while captions are being customised
     virtual void RefreshCaption() = 0; // as it is shown now
     virtual void ResetCustomisation() = 0;
+
+protected:
+    void SetHidden(QWidget *control, bool hidden); // by a customisation: without one the screen decides
+
+private:
+    bool FHidden = false;
 };
 
 // "Pay & Bill" as it is drawn: an ampersand before a letter marks the letter, others stand for themselves.

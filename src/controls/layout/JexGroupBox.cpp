@@ -34,10 +34,7 @@ void TJexGroupBox::Customise(const TCustomLabel &custom)
     FLastColour = custom.Colour;
     FIsReadOnly = custom.ReadOnly;
     FRelabeled = true;
-    if (FHidden == custom.Visible) { // else the screen shows and hides it as it likes
-        FHidden = !custom.Visible;
-        SetVisible(this, custom.Visible);
-    }
+    SetHidden(this, !custom.Visible);
     setTitle(FCurrentLabel);
     ChangeColor();
 }
@@ -50,8 +47,7 @@ void TJexGroupBox::ResetCustomisation()
     FIsReadOnly = false;
     FCurrentLabel = FOriginalLabel;
     setTitle(FCurrentLabel);
-    if (std::exchange(FHidden, false))
-        SetVisible(this, true);
+    SetHidden(this, false);
     ChangeColor();
 }
 

@@ -88,10 +88,7 @@ void TLabelCaption::Customise(const TCustomLabel &custom)
     if (!KeepsText() && !custom.IsColourOnly())
         FLabel.setText(FCustomText = custom.Caption);
     FCustomColour = custom.Colour;
-    if (FHidden == custom.Visible) { // else the screen shows and hides it as it likes
-        FHidden = !custom.Visible;
-        SetVisible(&FLabel, custom.Visible);
-    }
+    SetHidden(&FLabel, !custom.Visible);
     ChangeColor();
 }
 
@@ -101,8 +98,7 @@ void TLabelCaption::ResetCustomisation()
         FLabel.setText(FOriginal);
     FCustomText.clear();
     FCustomColour = {};
-    if (std::exchange(FHidden, false))
-        SetVisible(&FLabel, true);
+    SetHidden(&FLabel, false);
     ChangeColor();
 }
 

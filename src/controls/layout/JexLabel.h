@@ -62,5 +62,4 @@ private:
     QString FCustomText;
     QColor FCustomColour;
     std::optional<QPalette> FDesign; // kept while the label has another colour
-    bool FHidden = false;            // by a customisation
 };
