@@ -295,6 +295,11 @@ TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
         WhenModal([](TForm &mail) { mail.Close(); });
         Command(expected, "EMail Selected");
         EXPECT_EQ(list->ColumnCheckCount("Email ?"), 0);
+        TTimecard colleagues(7, "T"); // entered since the list was read
+        colleagues.WeekEnding = QDate::fromString(Sunday(), "M/d/yyyy");
+        colleagues.ChooseRecord(list->CellText("Assignment ID", 2));
+        colleagues.Lines.Enter({0, TimecardColumn::PayUnits}, 38);
+        colleagues.Save();
         for (int i = 0; i < 2; ++i)
             WhenModal([](TForm &) { Keys("40\n*"); });
         WhenModal([this](TForm &) { // without hours there is no timecard
@@ -303,13 +308,35 @@ TEST_F(BackofficeScreens, ExpectedTimecardsAreEnteredOneAfterAnother)
         });
         WhenModal([](TForm &) { Press(Qt::Key_Escape); });
         Command(expected, "Select");
-        EXPECT_EQ(list->ColumnCheckCount("Entered"), 2);
+        EXPECT_EQ(list->ColumnCheckCount("Entered"), 3);
         EXPECT_TRUE(TakeMessages().contains("Would you like to delete this empty timecard?"));
         expected.Close();
     });
     Command(*batch, "Add Timecards");
-    EXPECT_EQ(batch->lvTimecards->RowCount(), 3);
+    EXPECT_EQ(batch->lvTimecards->RowCount(), 4);
     EXPECT_EQ(TakeMessages(), "");
+}
+
+// The wrong one of two people had the timecard, and with it this week's deduction for his boots.
+TEST_F(BackofficeScreens, DeductionsGoWithTheirTimecard)
+{
+    const QString former = Value("SELECT EmployeeKey FROM AIM_Timecard WHERE TimecardKey = 350"),
+                  other = People().filter(QRegularExpression("^(?!" + former + ")")).value(0).trimmed();
+    db1->ExecuteCommand(Sql("INSERT PR_DEDUCTION_EMPLOYEE_PENDING (PRTaxGroupKey, EmployeeKey, DeductionKey, Origin, "
+                            "Frequency, Weekending, Amount) VALUES ('LARK', ?, 'UNIFORM', 'M', 'N', ?, 25)",
+                            former, Sunday()));
+    const auto batch = ShowBatch();
+    With("", [&](TForm &entry) {
+        auto *employee = entry.Find<TJexxEdit>("dfEmployeeKey");
+        employee->SetFocus();
+        Type(employee, other);
+        Press(Qt::Key_Return);
+        Answer(mrYes);
+        Keys("40\n*");
+    });
+    batch->OpenTimecard("350");
+    EXPECT_TRUE(TakeMessages().contains("entered for this week: UNIFORM."));
+    EXPECT_EQ(Value("SELECT EmployeeKey FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE DeductionKey = 'UNIFORM'"), other);
 }
 
 // All keys are in the window system's queue before the second timecard is there.

@@ -259,8 +259,13 @@ void TfrmAllExpectedTimecards::mnuSelectClick()
     for (int row = std::max(1, viewGridSQL->GetRow()); row <= viewGridSQL->GetRowCount(); ++row) {
         if (!viewGridSQL->CellText("Entered", row).isEmpty())
             continue;
+        const QString assignment = viewGridSQL->CellText("Assignment ID", row);
+        if (db1->DoesTableRowExist("HoursEntered", Sql("AssignmentKey = ? AND WeekEnding = ?", assignment, week))) {
+            viewGridSQL->SetCellText("Entered", "1", row); // by a colleague, since the list was read
+            continue;
+        }
         viewGridSQL->SetRow(row);
-        const TEntered entered = FBatchForm.NewTimecard(viewGridSQL->CellText("Assignment ID", row), week);
+        const TEntered entered = FBatchForm.NewTimecard(assignment, week);
         if (entered == TEntered::Cancelled)
             return;
         if (entered == TEntered::Stored)

@@ -18,6 +18,7 @@
 #include "screens/lookups/EmployeeSelect.h"
 #include "screens/lookups/List.h"
 #include "screens/shared/Act.h"
+#include "screens/shared/RecordNames.h"
 
 #include <QApplication>
 #include <QScopedValueRollback>
@@ -177,6 +178,7 @@ void TfrmPennonAdvanced::Initialize(const TTimecardRequest &request)
         card.ChooseRecord(request.AssignmentKey);
     } else {
         card.Load(request.TimecardKey);
+        FDeductedFrom = card.Assignment.EmployeeKey;
     }
     const bool isBilled =
         !isNew && db1->ExecuteCommand(Sql("SELECT ISNULL(IsInvoicePosted, 0) FROM AIM_Timecard WHERE TimecardKey = ?",
@@ -511,6 +513,7 @@ void TfrmPennonAdvanced::EditDeduction(const QString &rowKey)
                                                    FTimecard->RecordKey));
     if (!EditPendingDeduction({rowKey, employee, FRequest.Branch, WeekEnding(), PRTaxGroupKeyFromBranchID(branch)}))
         return;
+    FDeductedFrom = employee;
     db1->ExecuteCommand(Sql("EXECUTE TIMECARD_BATCH_EDITED ?", FRequest.BatchKey));
     RefreshDeductions();
 }
@@ -526,6 +529,21 @@ void TfrmPennonAdvanced::DeleteDeduction()
         db1->ExecuteCommand(Sql("EXECUTE TIMECARD_BATCH_EDITED ?", FRequest.BatchKey));
     });
     RefreshDeductions();
+}
+
+void TfrmPennonAdvanced::AskAboutDeductions()
+{
+    FMoved.clear();
+    const auto &now = FTimecard->Assignment;
+    if (FDeductedFrom.isEmpty() || now.EmployeeKey.isEmpty() || FDeductedFrom == now.EmployeeKey)
+        return;
+    const QString which = Sql("EmployeeKey = ? AND Weekending = ? AND Origin = 'M'", FDeductedFrom, WeekEnding());
+    const QStringList deductions =
+        db1->GetOneColumn("SELECT DeductionKey FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE " + which, 1);
+    if (!deductions.isEmpty() &&
+        Confirmed(QString("%1 has deductions that were entered for this week: %2.\n\nAre they meant for %3?")
+                      .arg(GetEmployeeFullName(FDeductedFrom), deductions.join(", "), now.EmployeeName)))
+        FMoved = which;
 }
 
 // ---- Save and close
@@ -557,13 +575,15 @@ bool TfrmPennonAdvanced::MayBeSaved()
                 TMsgType::Confirmation, mbYes | mbNo, DeleteWithoutAsking, mbNo) == mrYes;
         return FDropEmpty;
     }
-    if (!FTimecard->HasNegativePay())
-        return true;
-    if (!AllowsNegativePay())
-        return refuse("Administrative settings are required for negative values to be saved.");
-    return FTimecard->Type() != tctVendor ||
-           refuse(
-               "Negative Amounts are not allowed on Vendor Timecards. Please adjust the timecard and make the amounts positive.");
+    if (FTimecard->HasNegativePay()) {
+        if (!AllowsNegativePay())
+            return refuse("Administrative settings are required for negative values to be saved.");
+        if (FTimecard->Type() == tctVendor)
+            return refuse(
+                "Negative Amounts are not allowed on Vendor Timecards. Please adjust the timecard and make the amounts positive.");
+    }
+    AskAboutDeductions();
+    return true;
 }
 
 bool TfrmPennonAdvanced::Save()
@@ -583,6 +603,10 @@ bool TfrmPennonAdvanced::Save()
         change.Execute();
     }
     FTimecard->Save(FReplaces);
+    if (!FMoved.isEmpty())
+        db1->ExecuteCommand(
+            Sql("UPDATE PR_DEDUCTION_EMPLOYEE_PENDING SET EmployeeKey = ? WHERE ", FTimecard->Assignment.EmployeeKey) +
+            FMoved);
     return true;
 }
 

@@ -102,12 +102,15 @@ private:
     void EditDeduction(const QString &rowKey);
     void DeleteDeduction();
     void EnableDeductions();
+    void AskAboutDeductions(); // that were entered for the employee who had this timecard
 
     TTimecardRequest FRequest;
     std::unique_ptr<TTimecard> FTimecard;
     TTimecardLine *FMenuLine = nullptr; // the one that was right-clicked
     TMenuItem *FAddDeduction, *FEditDeduction, *FDeleteDeduction;
     QString FChosen;        // the employee or order as it stands in its field
+    QString FDeductedFrom;  // the employee for whom deductions may have been entered with this timecard
+    QString FMoved;         // which of them are another one's, as a condition
     bool FReplaces = false; // another employee or order than the stored timecard's
     bool FDropEmpty = false, FKeepEmployee = false, FSearching = false;
 };
