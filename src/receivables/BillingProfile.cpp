@@ -422,8 +422,24 @@ bool TfrmBillingProfile::MayBeSaved()
 {
     if (!HasPermission(&TUser::IsBillingEdit))
         return false;
+    if (!IsExemptAsMeant())
+        return false;
     pdeTaxGroup->SetEditText(PRTaxGroupKeyFromBranchID(pdcbBranch->GetCDCode()));
     return true;
+}
+
+// It is the schedule that decides, not the number.
+bool TfrmBillingProfile::IsExemptAsMeant()
+{
+    const auto *number = Find<TJexxEdit>("pdeTaxExempt");
+    if (!number->GetDataValueChanged() || number->GetEditText().isEmpty() ||
+        !db1->DoesTableRowExist("CodeRMSalesTax", Sql("Code = ? AND PercentRate > 0", pdcbTax->GetCDCode())) ||
+        Confirmed("This customer has a tax exempt number, but its tax schedule is " + pdcbTax->GetEditText() +
+                      ", so sales tax will be billed.\n\nIs this what you want?",
+                  mbNo, TMsgType::Warning))
+        return true;
+    SetControlFocus(pdcbTax);
+    return false;
 }
 
 bool TfrmBillingProfile::SaveRelated(bool)

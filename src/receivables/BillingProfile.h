@@ -70,6 +70,7 @@ private:
     void DesignCredit(Page &page);
     void DesignInternet(Page &page);
     void BranchChanged();
+    bool IsExemptAsMeant();
     void FollowTaxGroup(); // the fee for health coverage
     void ShowACAFee();
     void FollowDelivery();
