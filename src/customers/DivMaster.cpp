@@ -166,8 +166,8 @@ void TfrmDivMaster::DesignOtherPage(Page &page)
 // The payroll tax engine knows the taxes of a place by itself.
 void TfrmDivMaster::DesignTaxes(Page &group)
 {
-    group.Add(pdcbStateTax, "State Tax", "StateTaxCode").Codes("CodePRState").Required();
-    group.Add(pdcbLocalTax, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null();
+    group.Add(pdcbStateTax, "State Tax", "StateTaxCode").Codes("CodePRState").Required().HandedDown();
+    group.Add(pdcbLocalTax, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null().HandedDown();
     group.Add(pdcbPSD, "Pennsylvania PSD", "pa_psd_code").Codes("CODEPRPAPSD").Null();
     group.Add(pdcbCommission, "Default Commission", "DefaultCommissionPlan").Codes("CodeCommissionPlan").Null();
     if (!UsingSTEEngine(*db1))

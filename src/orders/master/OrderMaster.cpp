@@ -188,8 +188,8 @@ void TfrmOrderMaster::DesignPayBillPage(Page &page)
     DesignBilling(left.Group(" Billing "));
     DesignInvoice(left.Group(" Invoice "));
     Page &taxes = left.Group(" Taxes and Sales ");
-    taxes.Add(pdcbUCState, "UC State", "UCState").Codes("CodePRStateUC").Required();
-    taxes.Add(pdcbLocalTaxCode, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null();
+    taxes.Add(pdcbUCState, "UC State", "UCState").Codes("CodePRStateUC").Required().HandedDown();
+    taxes.Add(pdcbLocalTaxCode, "Local Tax", "LocalTaxCode").Codes("CodePRLocal").Null().HandedDown();
     taxes.Add(pdcbSalesType, "Sales Type", "Sales_Type").Codes("IO_SalesType").Required();
     taxes.Add(pdcbCommissionUser, "Commission User", "CommissionUser").Codes("cfg_userprofile").Required();
     taxes.Add(pdcbCommissionPlan, "Commission Plan", "CommissionPlan").Codes("CodeCommissionPlan").Required();
