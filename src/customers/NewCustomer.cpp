@@ -135,7 +135,16 @@ void TfrmASAPCustomer::AddContactClick()
 bool TfrmASAPCustomer::MayBeSaved()
 {
     LeavePostalCode(FPlace);
-    return true;
+    const QString name = pdeCustomerName->GetEditText();
+    const TNamedRow twin = db1->Row(Sql("SELECT TOP 1 DoNotService FROM CustomerMaster WHERE Customer_Name = ? "
+                                        "ORDER BY DoNotService DESC",
+                                        name));
+    return !twin.Found() ||
+           Confirmed(name +
+                         (twin.Flag("DoNotService") ? " is on file already, and designated \"Do Not Service\"."
+                                                    : " is on file already.") +
+                         "\n\nAdd another customer with this name?",
+                     mbNo);
 }
 
 void TfrmASAPCustomer::Saved()

@@ -272,4 +272,19 @@ TEST_F(ClientMasters, NewClientInOneStep)
                          "WHERE D.Customer_ID = ?",
                          master->ID())),
               "Springfield O'Malley O'Malley's - Kitchen");
+
+    // Whom nobody wants to serve any more isn't entered anew by mistake.
+    db1->ExecuteCommand(Sql("UPDATE CustomerMaster SET DoNotService = 1 WHERE Customer_ID = ?", master->ID()));
+    OpenScreen(TLoader::LoadASAPCustomerForm);
+    form = Opened<TfrmASAPCustomer>();
+    Type(form, "pdeCustomerName", "O'Malley's");
+    form->pdeIndustryCode->SetEditText(Stored("SELECT MAX(Code) FROM IO_IndustryCode"));
+    Type(form, "pdeDivisionName", "Bar");
+    Type(form, "pdePostalCode", "62701");
+    form->pdcbAddContactInformation->SetChecked(false);
+    const QString all = counts();
+    Answer(mrNo);
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(TakeMessages().contains("on file already, and designated \"Do Not Service\""));
+    EXPECT_EQ(counts(), all);
 }
