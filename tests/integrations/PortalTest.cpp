@@ -1,5 +1,6 @@
 #include "foundation/database/SqlText.h"
 #include "screens/register/ScreenRegister.h"
+#include "screens/shared/PortalAccount.h"
 #include "support/AgencyTest.h"
 #include "support/LoopbackServer.h"
 
@@ -56,6 +57,12 @@ TEST_F(Portal, WelcomesPeopleWhoseOwnerIsThere)
     welcome("NEW", "ray@example.com");
     EXPECT_TRUE(asked.contains("candidate_welcome"));
     EXPECT_EQ(TakeMessages(), "");
+
+    asked.clear(); // who applied over the portal is registered there
+    db1->ExecuteCommand("UPDATE EmployeeMaster SET WebAccount = 'ray' WHERE Employee_ID = '00000004'");
+    TPortalAccount::Welcome(TPortalAccount::Employee, "00000004", {});
+    QThreadPool::globalInstance()->waitForDone();
+    EXPECT_TRUE(asked.isEmpty());
 
     welcome("", "");
     EXPECT_EQ(TakeMessages(), "No welcome letter sent.\n\nEmployee does not have a valid email address.");

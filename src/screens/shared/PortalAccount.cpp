@@ -77,10 +77,12 @@ void TPortalAccount::Reset()
 void TPortalAccount::Welcome(Person person, const QString &id, const QString &site)
 {
     const TPortalPerson &kind = Persons[person];
+    const TNamedRow row = db1->Row(
+        Sql("SELECT InternetSMTPEmail, WebAccount FROM ? WHERE ? = ?", SqlName(kind.Table), SqlName(kind.Key), id));
+    if (!row.Text("WebAccount").isEmpty()) // who applied over the portal is registered
+        return;
     CreateWrenlowRegistrationCode(person == Employee, id);
-    const QString email = db1->ExecuteCommand(
-        Sql("SELECT InternetSMTPEmail FROM ? WHERE ? = ?", SqlName(kind.Table), SqlName(kind.Key), id));
-    OpenScreen(kind.WelcomeLetter, {.Key = id, .Context = "NEW", .More = {site, email.trimmed()}});
+    OpenScreen(kind.WelcomeLetter, {.Key = id, .Context = "NEW", .More = {site, row.Text("InternetSMTPEmail")}});
 }
 
 void TPortalAccount::SendWelcomeLetter()
