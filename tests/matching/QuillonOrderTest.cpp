@@ -92,7 +92,7 @@ TEST_F(MatchWindow, CommandsForAllSelectedTellWhenThereIsNobody)
 
 TEST_F(MatchWindow, TellsOfItsListAtACallingService)
 {
-    for (const auto &[employee, result] : {std::pair(Free[0], "Yes"), {Free[1], ""}}) // the second list is on its way
+    for (const auto &[employee, result] : {std::pair(Free[0], "Yes"), {Free[0], ""}}) // the second list is on its way
         db1->ExecuteCommand(Sql("INSERT INTO EXPORT_LIST (FormatCode, QuillonKey) VALUES ('C05', ?) "
                                 "INSERT INTO EXPORT_LIST_MEMBERSHIP (export_id, employee_id, call_result) "
                                 "SELECT MAX(export_id), ?, ? FROM EXPORT_LIST",
