@@ -112,6 +112,24 @@ TEST_F(Schedules, PeopleGoOnWithAnOrderThatGoesOn)
     EXPECT_EQ(shifts(), notice + "5 " + friday.toString(Qt::ISODate));
     EXPECT_TRUE(plan(Monday.addDays(7)).startsWith("2 people work on this order until "));
     EXPECT_EQ(shifts(), notice + "10 " + friday.addDays(7).toString(Qt::ISODate));
+    EXPECT_EQ(Stored(Sql("SELECT COUNT(*) FROM OrderMaster WHERE Order_ID = ? AND Start_DateTime < GETDATE()", Order)),
+              "1")
+        << "it began months ago";
+}
+
+TEST_F(Schedules, OfThreeMonthsHaveThreeDays)
+{
+    TShiftPlan plan = EightToFive(2);
+    plan.First = plan.Last = QDate(2027, 1, 15);
+    const auto dialog = MakeDialog<TfrmRecurringSchedule>();
+    dialog->Initialize(plan);
+    dialog->Show();
+    dialog->pdckRecurrence->SetChecked(true);
+    dialog->radMonthly->SetChecked(true);
+    dialog->pdneOccurrences->SetValue(3);
+    dialog->radEndAfter->SetChecked(true);
+    plan = dialog->Plan();
+    EXPECT_EQ(plan.Recurrence.Days(plan.First, plan.Last).size(), 3U) << plan.Last.toString().toStdString();
 }
 
 TEST_F(Schedules, OfAnOrderIsPlannedInItsCalendar)

@@ -62,11 +62,14 @@ static QString RemovalQuestion(const TShift &shift)
         .arg(Pluralize("employee", "s", true, shift.People));
 }
 
-static int AskAboutPeople(const TShift &shift, bool forMore)
+static int AskAboutPeople(const TShift &shift, int needed, bool forMore)
 {
+    const QString left = needed > 0 && needed < shift.People
+                             ? QString(", and leave %1 people on a shift for %2").arg(shift.People).arg(needed)
+                             : QString();
     return ShowMessageBox(
         {.Text = RemovalQuestion(shift) + "\n\nSelecting 'No' will update " +
-                 (shift.People > 1 ? "those assignments" : "that assignment") + " instead.\n",
+                 (shift.People > 1 ? "those assignments" : "that assignment") + " instead" + left + ".\n",
          .Type = TMsgType::Confirmation,
          .Buttons = unsigned(mbYes | mbNo | mbCancel) | (forMore ? unsigned(mbYesToAll | mbNoToAll) : 0U),
          .Default = mbNo});
@@ -111,7 +114,7 @@ bool TOrderSchedule::Apply(const TShiftPlan &plan, const std::vector<QDate> &day
         if (!shift || shift->People == 0)
             continue;
         if (answer != mrYesToAll && answer != mrNoToAll)
-            answer = AskAboutPeople(*shift, days.size() > 1);
+            answer = AskAboutPeople(*shift, plan.People, days.size() > 1);
         if (answer == mrCancel)
             return false;
         if (answer == mrNo || answer == mrNoToAll) {

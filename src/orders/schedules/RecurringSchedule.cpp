@@ -260,7 +260,11 @@ void TfrmRecurringSchedule::CountToEnd()
                      : recurrence.Pattern == TRecurrence::Monthly ? recurrence.Every * 31
                      : recurrence.Pattern == TRecurrence::Weekly  ? recurrence.Every * 7
                                                                   : 7;
-    FCountedEnd = start.addDays(days * int(pdneOccurrences->GetValue().ToDouble()) - 1);
+    const int count = std::max(1, int(pdneOccurrences->GetValue().ToDouble()));
+    FCountedEnd = start.addDays(days * count - 1);
+    if (recurrence.Pattern == TRecurrence::Monthly) // most months are shorter, which may leave room for one more
+        if (const auto found = recurrence.Days(start, FCountedEnd); int(found.size()) > count)
+            FCountedEnd = found[std::size_t(count)].addDays(-1);
     pddtEndDate->SetDate(FCountedEnd);
 }
 
