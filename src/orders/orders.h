@@ -119,6 +119,7 @@ std::optional<TRecurringHours> ChooseAvailability(QDate day);
 // The same for hours that there are already, on that day alone.
 std::optional<TRecurringHours> EditAvailability(QDate day, QTime start, QTime end);
 
-// Why nobody may be placed yet.
+// Why nobody may be placed.
+inline constexpr char CustomerNotServed[] = "Customer is designated \"Do Not Service\", so no assignments are allowed";
 inline constexpr char CreditNotChecked[] = "Can't assign to this order - Still using the system default credit check "
                                            "status on this order's billing profile";

@@ -26,6 +26,7 @@ protected:
 
 TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
 {
+    db1->ExecuteCommand("UPDATE OrderMaster SET Processing_Comment = 'Send to the hospital'");
     const QString division = db1->ExecuteCommand("SELECT MAX(Division_ID) FROM ContactMaster");
     const QString contact =
         db1->ExecuteCommand(Sql("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = ?", division));
@@ -56,6 +57,7 @@ TEST_F(JobLibrary, CopiesATemporaryOrderForAnotherDivision)
     EXPECT_EQ(order->pdeDivisionID->GetEditText(), division);
     EXPECT_EQ(order->pdeTakenContactKey->GetEditText(), contact);
     EXPECT_EQ(order->pdeSupervisorContactKey->GetEditText(), ""); // one of the old division
+    EXPECT_EQ(TextOf(order, "pdeProcessingComment"), "");
 }
 
 TEST_F(JobLibrary, WhoMayOnlyReadOrdersCopiesNone)

@@ -303,6 +303,9 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     db1->ExecuteCommand("UPDATE JexSysConfig SET ValueString = 'Yes' "
                         "WHERE ConfigKey IN ('Korvel\\DuplicateOrder\\DuplicateBillingProfile', "
                         "'Korvel\\DuplicateOrder\\DefaultRatesToZero')");
+    db1->ExecuteCommand(
+        "UPDATE O SET OrselApproverSMTP = C.InternetSMTPEmail, SupervisorContactKey = C.Contact_ID FROM OrderMaster O "
+        "JOIN ContactMaster C ON C.Contact_ID = '00000004' WHERE O.Order_ID = '00000047'");
     auto *form = Opened("00000047");
     db1->ExecuteCommand("UPDATE OrderMaster SET IsJobLibrary = 1 WHERE Order_ID = '00000047'");
     const int skills = Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", "00000047");
@@ -313,11 +316,16 @@ TEST_F(OrderMaster, DuplicateBringsWhatBelongsToIt)
     EXPECT_EQ(form->Assignments.gridAssignments->GetRowCount(), 0); // nobody is assigned to the copy
     form->pcOrder->SetActivePage(form->tsMain);
     Fill(form);
+    form->pdeSupervisorContactKey->SetEditText({}); // nor does the former one approve the copy's hours
     Press(Qt::Key_F9);
     Serve();
     TakeMessages();
     ASSERT_FALSE(form->ID().isEmpty());
     ASSERT_NE(form->ID(), "00000047");
+    EXPECT_EQ(Stored("OrderMaster.OrselApproverSMTP", form->ID()), "");
+    EXPECT_NE(Stored("OrderMaster.OrselApproverSMTP", "00000047"), "");
+    db1->ExecuteCommand("UPDATE OrderMaster SET SupervisorContactKey = NULL WHERE Order_ID = '00000047'");
+    EXPECT_EQ(Stored("OrderMaster.OrselApproverSMTP", "00000047"), "");
     EXPECT_EQ(Stored("OrderMaster.Quantity_Active_Count", form->ID()), "0");
     EXPECT_EQ(Stored("OrderMaster.IsJobLibrary", form->ID()), "0");
     EXPECT_EQ(Count("SELECT COUNT(*) FROM OrderSkill WHERE ORDER_ID = ?", form->ID()), skills);
@@ -346,6 +354,23 @@ TEST_F(OrderMaster, ACopyOfAnOldOrderLeavesOutWhatHasGone)
     EXPECT_EQ(form->pdeBillingCode->GetEditText(), "");
     EXPECT_EQ(form->pdcbCommissionUser->GetCDCode(), "RUTH");
     EXPECT_EQ(form->pdcbUserOwner->GetCDCode(), "OWEN");
+}
+
+// The customer went elsewhere, and hasn't paid: the copy isn't lost, but nobody can be assigned to it.
+TEST_F(OrderMaster, ACopyOfALostOrderBeginsAnew)
+{
+    db1->ExecuteCommand("UPDATE OrderMaster SET pipeline_stage = 'LOST', pipeline_probability = 0 "
+                        "WHERE Order_ID = '00000047' UPDATE CustomerMaster SET DoNotService = 1");
+    auto *form = Opened("00000047");
+    EXPECT_EQ(TakeMessages(), "");
+    form->popCommands->ItemByCaption("Duplicate Order")->trigger();
+    EXPECT_TRUE(TakeMessages().contains(CustomerNotServed));
+    EXPECT_EQ(form->pdcbPipelineStage->GetCDCode(), "NEW");
+    EXPECT_FALSE(form->pdneProbability->GetValue().IsZero());
+    ClearChanges(form);
+    form->Close();
+    Opened({}, "00000003");
+    EXPECT_TRUE(TakeMessages().contains(CustomerNotServed));
 }
 
 TEST_F(OrderMaster, AnOrderFromBeforeItsDivisionMovedIsntBilledToTheFormerCustomer)

@@ -40,7 +40,7 @@ QString PlacementWarning(const TCandidateFacts &who)
 QString PlacementRefusal(const TCandidateFacts &who, const TPlacementRules &rules)
 {
     if (rules.DoNotService)
-        return "Customer is designated \"Do Not Service\", so no assignments are allowed";
+        return CustomerNotServed;
     if (!who.IsApproved)
         return "Employee " + who.Name + " must be approved before being assigned";
     if (rules.StopDNSBToCustomer && who.IsDNSB)

@@ -5,6 +5,7 @@
 #include "controls/layout/RequiredFields.h"
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/WindowLib.h"
+#include "customers/customers.h"
 #include "employees/employees.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/FullText.h"
@@ -80,6 +81,7 @@ void TfrmQuillonAssignOffer::Design()
         .Initial(FRequest.OrderID)
         .Jump([this] { LoadOrderMasterForm(FRequest.OrderID); });
     order.Add(lblOrder);
+    order.Add(lblReceivables); // whether its customer pays
     order.Add(lblBillingOffer);
     Page &employee = right.Group(" Employee Information ");
     employee.Add(Own<TJexxEdit>("pdeEmployeeID"), "Employee ID")
@@ -268,6 +270,7 @@ void TfrmQuillonAssignOffer::LoadOrder()
     FOrderStart = JexStrToDateTime(
         db1->ExecuteCommand(Sql("SELECT Start_DateTime FROM OrderMaster WHERE ORDER_ID = ?", FRequest.OrderID)));
     DisplayOrderBillingInfo(FRateContext.BillingCode, FRateContext.Branch, *lblBillingOffer);
+    ReceivableSummaryOneLine(FRateContext.BillingProfile, true, *lblReceivables);
     GetFields(Sql("SELECT Schedule, Schedule_Weekly_Hours, End_Estimate_Date, End_Estimate_Comment, RateRGBill, "
                   "RateRGPay, RateOTPay, RateOTBill, RateDTPay, RateDTBill, User_Owner AS OwnerUser, CommissionUser, "
                   "CommissionPlan, TempToHire_Billing, Career_Fee, UCState AS EmployeeTaxState, "

@@ -94,9 +94,9 @@ private:
     TMenuItem *FBrowser;
     QWidget *pnlAccepted = Own<QWidget>("pnlAccepted"), *pnlAnswer = Own<QWidget>("pnlAnswer");
     QLabel *lblOrder = Own<QLabel>("lblOrder"), *lblEmployee = Own<QLabel>("lblEmployee"),
-           *lblBillingOffer = Own<QLabel>("lblBillingOffer"), *lblPayGrade = Own<QLabel>("lblPayGrade"),
-           *lblVendor = Own<QLabel>("lblVendor"), *lblShifts = Own<QLabel>("lblShifts"),
-           *lblOrderSchedule = Own<QLabel>("lblOrderSchedule");
+           *lblReceivables = Own<QLabel>("lblReceivables"), *lblBillingOffer = Own<QLabel>("lblBillingOffer"),
+           *lblPayGrade = Own<QLabel>("lblPayGrade"), *lblVendor = Own<QLabel>("lblVendor"),
+           *lblShifts = Own<QLabel>("lblShifts"), *lblOrderSchedule = Own<QLabel>("lblOrderSchedule");
     TJexxEditKey *pdeVendorKey = Own<TJexxEditKey>("pdeVendorKey");
     TJexButton *pbCalendar = Own<TJexButton>("pbCalendar");
     std::array<TJexxEdit *, 3> FInvoiceFields;

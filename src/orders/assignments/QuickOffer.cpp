@@ -44,7 +44,7 @@ static QString First(std::initializer_list<std::pair<bool, const char *>> rules)
 QString RefusalByRecords(const TEligibility &e)
 {
     return First(
-        {{e.DoNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed"},
+        {{e.DoNotService, CustomerNotServed},
          {!e.EmployeeApproved, "An employee must be approved before being assigned"},
          {e.StopDNSBToCustomer && e.EmployeeIsDNSBToCustomer,
           "This employee is DNSB at this customer so they can't be assigned"},

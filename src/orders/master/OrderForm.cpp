@@ -40,7 +40,7 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
     const TNamedRow row = db1->Row(
         Sql("SELECT D.Division_Name, D.Customer_ID, C.Customer_Name, D.User_Service, D.Industry_Code, "
             "D.DefaultCommissionPlan, D.BillingProfileKey, D.StateTaxCode, D.LocalTaxCode, D.alert_message, "
-            "D.Branch_ID, D.User_Sales "
+            "D.Branch_ID, D.User_Sales, C.DoNotService "
             "FROM DivisionMaster D JOIN CustomerMaster C ON C.Customer_ID = D.Customer_ID WHERE D.Division_ID = ?",
             id));
     Name = row.Text("Division_Name");
@@ -55,6 +55,7 @@ TDivisionFacts::TDivisionFacts(const QString &id) : ID(id)
     Alert = row.Text("alert_message");
     Branch = row.Text("Branch_ID");
     Sales = row.Text("User_Sales");
+    IsNotServed = row.Flag("DoNotService");
 }
 
 void EnterCandidateOrders(TLoader loader, const char *screenId, const char *from,
@@ -284,8 +285,7 @@ void TOrderForm::PrepareNewRecord()
     for (TJexCombo *user : {pdcbUserTaken, pdcbUserOwner, pdcbCommissionUser})
         User.SelectUser(*user);
     User.SelectBranch(*pdcbBranch);
-    pdcbPipelineStage->SelectDefault();
-    pdneProbability->SetValue(DefaultProbability(pdcbPipelineStage->GetCDCode()));
+    BeginPipeline();
     for (TJexCombo *field :
          {pdcbStatus, pdcbSalesType, pdcbTaxSchedule, pdcbCommissionPlan, pdcbServiceArea, pdcbOrderReason})
         field->SelectDefault();
@@ -295,6 +295,12 @@ void TOrderForm::PrepareNewRecord()
     }
     if (!FCandidates.Key.isEmpty())
         TakeRemainingDefaults();
+}
+
+void TOrderForm::BeginPipeline()
+{
+    pdcbPipelineStage->SelectDefault();
+    pdneProbability->SetValue(DefaultProbability(pdcbPipelineStage->GetCDCode()));
 }
 
 void TOrderForm::ShowRelated()
@@ -445,6 +451,8 @@ void TOrderForm::ShowDivision()
     FCustomerName = division.CustomerName;
     FDivisionName = division.Name;
     FAlert = division.Alert.isEmpty() ? QString() : division.Name + "\n\n" + division.Alert;
+    if (FWasNew && division.IsNotServed)
+        FAlert = (QString(CustomerNotServed) + "\n\n" + FAlert).trimmed();
     GetDivisionNAP(FDivisionID, *lblDivision);
     SetEnabled(pdeBillingProfileKey, !FDivisionID.isEmpty());
 }
@@ -740,6 +748,8 @@ bool TOrderForm::IsHandedDown(const TJexPanel &field) const
 // Since an order that is copied, converted or opened again was closed, its division may have moved to another customer.
 bool TOrderForm::BillsItsCustomer()
 {
+    if (FWasNew && IsHiddenProfile(pdeBillingProfileKey->GetEditText()))
+        return Refuse("This billing profile is hidden. Please choose the present one.", pdeBillingProfileKey);
     const bool opens = FWasNew || (pdmeEndActualDate->GetDataValueChanged() && !pdmeEndActualDate->GetDate().isValid());
     return opens ? MustBeOfCustomer(*pdeBillingProfileKey, FCustomerID) : OfCustomer(*pdeBillingProfileKey);
 }
@@ -787,7 +797,8 @@ void TOrderForm::OfferDuplicate()
         if (!IsAsStored())
             return;
         DuplicateOrder();
-        ShowMessageBox({.Text = "Order has been duplicated"});
+        ShowMessageBox({.Text = QString("Order has been duplicated") +
+                                (TDivisionFacts(FDivisionID).IsNotServed ? QString("\n\n") + CustomerNotServed : "")});
     });
 }
 
@@ -813,6 +824,9 @@ void TOrderForm::BecomeDuplicate()
         OfferPresentBilling();
     }
     LeaveOutWhatHasGone();
+    if (db1->DoesTableRowExist("CodeOrderPipelineStage",
+                               Sql("Code = ? AND is_lost = 1", pdcbPipelineStage->GetCDCode())))
+        BeginPipeline();
     SetCaption("--- Copied from " + caption + " ---");
 }
 
@@ -883,6 +897,7 @@ void TOrderForm::TakeLibraryOrder(const TLibraryOrder &order)
                                        Sql("Billing_Code = ? AND Branch_ID = ?", FBillingCode, division.Branch)))
                 SelectOffered(*pdcbBranch, division.Branch);
             SelectOffered(*pdcbCommissionUser, division.Sales);
+            Find<TJexxEdit>("pdeProcessingComment")->SetEditText({}); // how the former one is billed
         }
         FCustomerID.clear(); // the copy is meant for this one: no question
         pdeDivisionID->SetEditText(order.DivisionID);

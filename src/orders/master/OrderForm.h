@@ -21,6 +21,7 @@ struct TDivisionFacts {
     explicit TDivisionFacts(const QString &id);
     QString ID, Name, CustomerID, CustomerName, Owner, Industry, CommissionPlan, BillingProfile, State, LocalTax, Alert;
     QString Branch, Sales; // the user who sells to it
+    bool IsNotServed;      // its customer is designated "Do Not Service"
 };
 
 // The candidates of a search ("Fennick") or of a match ("Quillon") for whom a new order is made: they become its match.
@@ -223,6 +224,7 @@ private:
     void TakeFromDivision(const TDivisionFacts &division);
     void TakeOwner(const TDivisionFacts &division);
     void ShowDivision();
+    void BeginPipeline(); // the stage and probability of a new order
     void LookUpContactOf(TJexxEditKey &key, QLabel &name);
     void ClearContactsOfOthers();
     void BillingCodeExit();

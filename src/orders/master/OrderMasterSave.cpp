@@ -170,6 +170,13 @@ void TfrmOrderMaster::CopyFromOriginal()
     copy("INSERT INTO OrderSkill (Skill_ID, ORDER_ID, Years_Experience, Actual_Job_Experience, Confidence, Comment) "
          "SELECT Skill_ID, ?, Years_Experience, Actual_Job_Experience, Confidence, Comment FROM OrderSkill "
          "WHERE ORDER_ID = ?");
+    // Its supervisor, who was to approve the hours, may be another one's.
+    db1->ExecuteCommand(Sql("UPDATE T SET OrselApproverSMTP = NULLIF(N.InternetSMTPEmail, '') FROM OrderMaster T "
+                            "JOIN OrderMaster O ON O.Order_ID = ? "
+                            "JOIN ContactMaster S ON S.Contact_ID = O.SupervisorContactKey "
+                            "LEFT JOIN ContactMaster N ON N.Contact_ID = T.SupervisorContactKey "
+                            "WHERE T.Order_ID = ? AND T.OrselApproverSMTP = S.InternetSMTPEmail",
+                            FOriginalOrderID, ID()));
     if (db1->ConfigSysYesNo(Setting::TempOrderDuplicateHistory))
         db1->ExecuteCommand(Sql("EXECUTE HISTORY_ORDER_COPY ?, ?", FOriginalOrderID, ID()));
 }
