@@ -299,8 +299,26 @@ TEST_F(Assignments, OpenAgainTellWhatHasHappenedMeanwhile)
                         "WHERE Order_ID = '00000074' UPDATE EmployeeMaster SET Status = '2'");
     Answer(mrNo);
     const QString told = end("", mrNo);
-    EXPECT_TRUE(told.contains("no longer on the order's days") && told.contains("its order is closed") &&
+    EXPECT_TRUE(told.contains("isn't on the order's days after 1/5/2027") && told.contains("its order is closed") &&
                 told.contains("Employee is Inactive"));
+}
+
+// Notice takes the employee off the days after it.
+TEST_F(Assignments, NoticeThatIsWithdrawnAsksForTheDays)
+{
+    const auto lasts = [this](QDate day) {
+        auto *form = Opened("00000134");
+        const QDate before = form->pdmeEndEstimate->GetDate();
+        form->pdmeEndEstimate->SetDate(day);
+        Press(Qt::Key_F9);
+        Serve();
+        return before;
+    };
+    const QDate before = lasts(QDate::currentDate().addDays(7));
+    EXPECT_EQ(TakeMessages(), "");
+    Answer(mrNo);
+    lasts(before);
+    EXPECT_TRUE(TakeMessages().contains("isn't on the order's days after"));
 }
 
 TEST_F(Assignments, ALaterStartAsksForTheDaysBefore)

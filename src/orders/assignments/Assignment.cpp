@@ -277,6 +277,7 @@ void TfrmAssignment::ShowRelated()
         NameOwnField(QByteArray::number(int(i) + 1).constData(), UserFields[i]);
     pdmeEndActual->SetRequired(!pdcbEndReason->GetEditText().isEmpty());
     FStarts = pdmeStart->NoDate() ? QDate() : pdmeStart->GetDate();
+    FLasts = pdmeEndEstimate->GetDate();
     FEnded = pdmeEndActual->GetDate();
     FFillsPlace = FillsPlace();
     FSendBackCode = SendBackCode();
@@ -328,6 +329,7 @@ void TfrmAssignment::ShowTime()
     if (!pdmeEndEstimate->GetDataValueChanged())
         LoadField(*pdmeEndEstimate, stored.Text("End_Estimate_Date"));
     FStarts = stored.Date("Start_DateTime");
+    FLasts = stored.Date("End_Estimate_Date");
 }
 
 // With the order's advanced schedule the days come from there.
@@ -485,15 +487,24 @@ void TfrmAssignment::TellDoubts()
                         .Type = TMsgType::Warning});
 }
 
-// The end has taken the employee off the order's later days. Meanwhile the order may have been closed.
+// The end, or notice of it, has taken the employee off the order's later days.
+void TfrmAssignment::OfferDaysAfter(QDate end, const QString &what)
+{
+    if (db1->DoesTableRowExist("ORDER_SCHEDULE",
+                               Sql("ORDER_ID = ? AND Start_Date > ? AND Start_Date <= ? AND Start_DateTime NOT IN "
+                                   "(SELECT Start_DateTime FROM ORDER_ASSIGNMENT_SCHEDULE WHERE ASSIGNMENT_ID = ?)",
+                                   OrderID(), end, std::max(end, pdmeEndEstimate->GetDate()), ID())) &&
+        MayOpen(TLoader::LoadAdvancedScheduleManager) &&
+        Confirmed(what + ", but the employee isn't on the order's days after " + DateText(end) +
+                  ".\n\nWould you like to choose the days now?"))
+        OpenCalendar();
+}
+
+// Meanwhile the order may have been closed.
 void TfrmAssignment::Reopened(QDate ended)
 {
     TellDoubts();
-    if (db1->DoesTableRowExist("ORDER_SCHEDULE", Sql("ORDER_ID = ? AND Start_Date > ?", OrderID(), ended)) &&
-        MayOpen(TLoader::LoadAdvancedScheduleManager) &&
-        Confirmed("This assignment is open again, but the employee is no longer on the order's days after its end.\n\n"
-                  "Would you like to choose the days now?"))
-        OpenCalendar();
+    OfferDaysAfter(ended, "This assignment is open again");
     if (OrderHasEnded(OrderID()) && Confirmed("This assignment is open again, but its order is closed.\n\n"
                                               "Would you like to open the order, too?"))
         ShowEndOfOrder(OrderID());
@@ -577,11 +588,14 @@ void TfrmAssignment::Saved(bool)
         TellDoubts();
     if (const QDate start = pdmeStart->GetDate(); std::exchange(FStarts, start) < start)
         StartsLater(start);
+    const QDate last = std::exchange(FLasts, pdmeEndEstimate->GetDate());
     if (const int code = SendBackCode(); std::exchange(FSendBackCode, code) != code)
         OfferToEndUnwanted({ID()});
     const QDate before = std::exchange(FEnded, pdmeEndActual->GetDate());
     if (before.isValid() && !FEnded.isValid())
         return Reopened(before);
+    if (!FEnded.isValid() && last.isValid() && last < FLasts)
+        OfferDaysAfter(last, "This assignment lasts longer now");
     OfferToCloseOrder(
         OrderID(),
         "Would you like to also close the order?\n\nThis will take you to the order ending fields\n on the order master if you select 'Yes'.\n");

@@ -105,6 +105,7 @@ private:
     bool ActualEndIsMeant();
     void OfferEstimatedEnd(QDate end);
     void TellDoubts();
+    void OfferDaysAfter(QDate end, const QString &what);
     void Reopened(QDate ended);
     void StartsLater(QDate start);
     bool FillsPlace() const;
@@ -116,7 +117,7 @@ private:
     TRateContext FRateContext;
     const bool FUsingTaxEngine;
     bool FMayChange = true;
-    QDate FStarts, FEnded; // as they are stored
+    QDate FStarts, FLasts, FEnded; // as they are stored
     bool FFillsPlace = false, FSoftBooked = false;
     int FSendBackCode = 0;
 };
