@@ -52,7 +52,7 @@ SELECT T.TimecardKey, T.EmployeeKey, T.AssignmentKey, T.OrderKey, T.WeekEnding, 
        ISNULL(NULLIF(A.EmployeeTaxLocal, ''), O.LocalTaxCode) AS LocalTax,
        A.Start_DateTime,
        A.End_Actual_Date,
-       A.PurchaseOrder AS AssignmentPO,
+       ISNULL(A.PurchaseOrder, O.PurchaseOrder) AS AssignmentPO,
        R.Employee_ID AS PayrollKey,
        CASE WHEN R.W42020_FederalTaxMethod = 1 THEN R.W42020_FedFilingStatus ELSE R.FedFilingStatus END AS FilingStatus
 INTO #cards

@@ -67,7 +67,7 @@ CROSS APPLY (
     CONVERT(float, SUM(L.BillUnits))) + '.'
   FROM dbo.AIM_Timecard N
   JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = N.TimecardKey
-  JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.IsAmountOnly = 0
+  JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
   WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding
   HAVING MIN(L.PayUnits) < 0 AND SUM(L.BillUnits) > SUM(L.PayUnits)
   UNION ALL SELECT 'W', 'The bill amount is less than the pay amount.' WHERE T.Bill < T.Pay AND T.Bill > 0
