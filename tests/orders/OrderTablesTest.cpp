@@ -48,10 +48,17 @@ TEST_F(OrderTables, StatusFollowsNeedScheduleAndEnd)
         db1->ExecuteCommand(Sql("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT ?, ?, ?", OnSchedule, Scheduled, day));
     }
     EXPECT_EQ(state(), (QStringList{"1", "2"}));
-    EXPECT_EQ(Row(Sql("SELECT CONVERT(char(8), Start_DateTime, 112), CONVERT(char(8), End_Estimate_Date, 112), "
-                      "quantity_needed FROM OrderMaster WHERE Order_ID = ?",
-                      Scheduled)),
-              (QStringList{"20300102", "20300104", "1"}));
+    const auto planned = [] {
+        return Row(Sql("SELECT CONVERT(char(8), Start_DateTime, 112), CONVERT(char(8), End_Estimate_Date, 112), "
+                       "quantity_needed FROM OrderMaster WHERE Order_ID = ?",
+                       Scheduled));
+    };
+    EXPECT_NE(planned()[0], "20300102") << "people have worked there since October";
+    db1->ExecuteCommand(Sql("UPDATE OrderAssignment SET Start_DateTime = '20300103' WHERE Order_ID = ? "
+                            "EXECUTE ORDER_SCHEDULE_INSERT ?, '20300105', '20300105', 480, 1 "
+                            "EXECUTE ORDER_SCHEDULE_DELETE ?, '20300105'",
+                            Scheduled, Scheduled, Scheduled));
+    EXPECT_EQ(planned(), (QStringList{"20300102", "20300104", "1"}));
     Change("OrderAssignment", "Assignment_ID", OnSchedule, "End_Actual_Date = '20300103', End_Actual_Reason = 'QUT'");
     EXPECT_EQ(state(), (QStringList{"0", "1"}));
 }
