@@ -129,7 +129,7 @@ TEST(TextLib, ScramblesBothWays)
 TEST(FullText, FindsTheLanguageC)
 {
     EXPECT_EQ(ReplaceCAndCPlusPlus("Knows C and C++"), "KNOWS JexCee AND CJEXPLUSJEXPLUS");
-    EXPECT_EQ(RTFasTXT("Basic, C\r\nand C#\r\n"), "BASIC, JexCee AND C### ");
+    EXPECT_EQ(RTFasTXT("Basic, C\r\nC, C#\r\n"), "BASIC, JexCee JexCee, C### ");
     EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails(ReplaceCAndCPlusPlusInCriteria("\"C++\" AND \"C\"")),
               "(\"CJexPlusJexPlus\" OR \"C++\") AND \"JexCee\"");
     EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails(ReplaceCAndCPlusPlusInCriteria("\"Visual C++\" AND NOT c++")),

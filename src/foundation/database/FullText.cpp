@@ -61,7 +61,7 @@ QString RTFasTXT(const QString &text, const QString &fileName)
         lines.chop(1);
     QStringList searchable;
     for (const QString &line : lines.split(u'\n'))
-        searchable.append(ReplaceCAndCPlusPlus(line + QStringLiteral("##")) + u' ');
+        searchable.append(ReplaceCAndCPlusPlus(u' ' + line + QStringLiteral("##")).mid(1) + u' ');
     if (!fileName.isEmpty()) {
         QFile file(fileName);
         if (file.open(QIODevice::WriteOnly))

@@ -106,8 +106,7 @@ QString CheckAdvancedBooleanSearch(const QString &typed)
     const QStringList words = text.toUpper().split(' ');
     const bool isExpression =
         text.contains('"') || std::ranges::any_of(words, [](const QString &word) { return operators.contains(word); });
-    static const QRegularExpression beginnings(Unquoted("([\\w'+]+\\*)"),
-                                               QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression beginnings(Unquoted("([^\\s()&|,\"]+\\*)"));
     return isExpression      ? QString(text).replace(beginnings, "\"\\1\"") // weld* OR fork*
            : !text.isEmpty() ? '"' + text + '"'
                              : text;
