@@ -254,6 +254,9 @@ TEST_F(MatchWindow, WhatSpeaksAgainstSomebodyStandsBesideTheName)
         reasons(Sql("UPDATE EmployeeAvailability SET Last_Date_Available = '20261231' WHERE Employee_ID = ?", Free[1]))
             .contains("Available until 12/31/2026"));
     EXPECT_TRUE(window->Notes().contains("must be approved"));
+    db1->ExecuteCommand(Sql("UPDATE EmployeeMaster SET Phone = '2175550199' WHERE Employee_ID = ?", Free[1]));
+    TellOpenScreens("EM01", Free[1]); // who was opened from the list
+    EXPECT_EQ(window->viewGridSQL->CellText("Phone"), "(217) 555-0199");
     Press(Qt::Key_F3);
     EXPECT_TRUE(TakeMessages().contains("must be approved before being assigned"));
 }

@@ -318,6 +318,8 @@ void TfrmQuillonOrder::RecordSaved(const QString &screenId, const QString &)
 {
     if (screenId == u"AG03" && FRules.IsCareer)
         doAgendaSearch();
+    if (screenId.startsWith(u"EM") && viewGridSQL->GetRow() > 0 && RefreshFacts()) // the user comes back from him
+        Loaded();
 }
 
 void TfrmQuillonOrder::SetCriteria(bool atOnce)

@@ -9,6 +9,7 @@
 #include "foundation/services/Onboarding.h"
 #include "foundation/user/LoginSettings.h"
 #include "foundation/user/Security.h"
+#include "foundation/values/DomainFormat.h"
 #include "foundation/values/TextLib.h"
 #include "history/history.h"
 #include "matching/CandidateActions.h"
@@ -57,22 +58,30 @@ static bool GoesOn(const QString &name, const char *state)
     return Confirmed(QString("Employee %1 is currently %2.\n\nContinue with assignment offer ?").arg(name, state));
 }
 
-// The list may be of this morning: what decides on an offer is read again for the one candidate. False, after telling,
-// when a colleague has deleted him.
+// The list may be of this morning: what it tells of the current candidate is read again. False when a colleague has
+// deleted him.
 bool TfrmQuillonOrder::RefreshFacts()
 {
-    const TNamedRow now = db1->Row(Sql("EXECUTE GRID_vwQuillon '', ?, ?, ?", FQuillonKey, FOrderID, CurrentEmployee()));
+    const TNamedRow now =
+        db1->Row(Sql("EXECUTE GRID_vwQuillon '', ?, ?, ?", FQuillonKey, OrNull(FOrderID), CurrentEmployee()));
     if (!now.Found())
-        return StillAsShown(*viewGridSQL);
-    for (const char *column : {"DNSB", "Why Not", "Active", "Soft Booked", "Has Payroll", "Has State Tax",
-                               "Expired Credentials", "Missing Requirements", "Alert", "Approved", "Is Inactive"})
+        return false;
+    for (const char *column : {"Employee Name", "City", "Email Address", "Text Number", "DNSB", "Why Not", "Active",
+                               "Soft Booked", "Has Payroll", "Has State Tax", "Expired Credentials",
+                               "Missing Requirements", "Alert", "Approved", "Is Inactive"})
         viewGridSQL->ShowStored(column, now.Text(column));
+    viewGridSQL->ShowStored("Phone", DomainFormatPhone(now.Text("Phone")));
+    for (const char *box : {"Email", "Text", "Resume"}) // only who has one can be marked
+        if (Cell(box).isEmpty() != now.Text(box).isEmpty())
+            viewGridSQL->ShowStored(box, now.Text(box));
     return true;
 }
 
 void TfrmQuillonOrder::OfferAssignment(bool allShifts, TPreviousQuillonOfferResponse *previous)
 {
-    if (FOrderID.isEmpty() || (viewGridSQL->GetRow() > 0 && !RefreshFacts()) || !GoodEmployeeAndCustomerStatus(true))
+    if (FOrderID.isEmpty() ||
+        (viewGridSQL->GetRow() > 0 && !RefreshFacts() && !StillAsShown(*viewGridSQL)) || // which tells it
+        !GoodEmployeeAndCustomerStatus(true))
         return;
     const TCandidateFacts who = Facts();
     if ((who.ActiveAssignments > 0 && !GoesOn(who.Name, "assigned")) ||
