@@ -59,3 +59,6 @@ GO
 IF NOT EXISTS (SELECT * FROM sysindexes WHERE name = 'IX_VendorAffiliated_Vendor_Name')
 CREATE INDEX IX_VendorAffiliated_Vendor_Name ON dbo.VendorAffiliated (Vendor_Name)
 GO
+-- Only by DELETE_VENDOR, which asks for the right.
+DENY DELETE ON dbo.VendorAffiliated TO KORVEL_USER
+GO

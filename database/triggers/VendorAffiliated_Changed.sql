@@ -9,9 +9,9 @@ IF NOT EXISTS (SELECT * FROM inserted) RETURN
 IF EXISTS (SELECT *
     FROM inserted I
     LEFT JOIN deleted D ON D.Vendor_ID = I.Vendor_ID
-    WHERE I.address_id <> ISNULL(D.address_id, 0)
-      OR I.ACH_BankRTN <> ISNULL(D.ACH_BankRTN, '')
-      OR I.ACH_AccountNumber <> ISNULL(D.ACH_AccountNumber, ''))
+    WHERE ISNULL(I.address_id, 0) <> ISNULL(D.address_id, 0)
+      OR ISNULL(I.ACH_BankRTN, '') <> ISNULL(D.ACH_BankRTN, '')
+      OR ISNULL(I.ACH_AccountNumber, '') <> ISNULL(D.ACH_AccountNumber, ''))
   AND (dbo.AccessTo('AP04') > 1 OR IS_MEMBER('KORVEL_NOBOOKS') = 1)
 BEGIN
   RAISERROR ('You don''t have permission to change payment addresses and bank accounts of vendors.', 16, 1)

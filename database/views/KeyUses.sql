@@ -1,9 +1,11 @@
 IF OBJECT_ID('dbo.KeyUses', 'V') IS NOT NULL DROP VIEW dbo.KeyUses
 GO
 -- Every column that holds the key of a kept record or code (KeptKeys), with the words that tell a user where it stands.
--- Drafts, results of searches and what is kept in step elsewhere have none: a key may go although it stands there.
+-- Drafts, results of searches, what is kept in step elsewhere and a vendor's own addresses have none: a key may go
+-- although it stands there.
 CREATE VIEW dbo.KeyUses AS
-SELECT K.TableName, T.COLUMN_NAME AS KeyName, C.TABLE_NAME AS UsedIn, C.COLUMN_NAME AS UsedColumn, N.Name
+SELECT K.TableName, T.COLUMN_NAME AS KeyName, C.TABLE_NAME AS UsedIn, C.COLUMN_NAME AS UsedColumn,
+  CASE WHEN K.TableName = 'VendorAffiliated' AND C.TABLE_NAME = 'Address' THEN '' ELSE N.Name END AS Name
 FROM dbo.KeptKeys K
 JOIN INFORMATION_SCHEMA.COLUMNS T ON T.TABLE_NAME = K.TableName AND T.ORDINAL_POSITION = 1
 JOIN INFORMATION_SCHEMA.COLUMNS C ON RIGHT(C.DATA_TYPE, 3) = RIGHT(T.DATA_TYPE, 3) -- texts hold texts, numbers numbers

@@ -146,9 +146,22 @@ TEST_F(Rights, ApprovedPayIsApprovedAnew)
     db1->ExecuteCommand(
         "UPDATE CFG_UserProfile SET IsBillingView = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
     for (const QString &statement : {move, QString("UPDATE VendorAffiliated SET address_id = 3"),
+                                     QString("UPDATE VendorAffiliated SET address_id = NULL"),
                                      QString("UPDATE VendorAffiliated SET ACH_AccountNumber = '99'")})
         EXPECT_TRUE(Raises([&] { own->ExecuteCommand(statement); })) << qPrintable(statement);
     EXPECT_FALSE(Raises([&] { own->ExecuteCommand("UPDATE VendorAffiliated SET Phone = '2175550101'"); }));
+    const auto deletes = [&] { // a vendor that nothing names
+        db1->ExecuteCommand("INSERT VendorAffiliated (Vendor_ID, address_id) VALUES ('00009001', 1) "
+                            "INSERT Address (Vendor_ID) VALUES ('00009001')");
+        EXPECT_TRUE(Raises([&] { own->ExecuteCommand("DELETE VendorAffiliated WHERE Vendor_ID = '00009001'"); }));
+        EXPECT_TRUE(Raises([&] { own->ExecuteCommand("DELETE Address WHERE Vendor_ID = '00009001'"); }));
+        const bool refused = Raises([&] { own->ExecuteCommand("EXECUTE DELETE_VENDOR '00009001'"); });
+        EXPECT_EQ(Stored("SELECT COUNT(*) FROM Address WHERE Vendor_ID = '00009001'"), refused ? "1" : "0");
+        return !refused;
+    };
+    EXPECT_TRUE(deletes());
+    db1->ExecuteCommand("EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', '(ALL)', 'AV01', 1");
+    EXPECT_FALSE(deletes());
     db1->ExecuteCommand(
         "UPDATE CFG_UserProfile SET IsBillingView = 1 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE "
         "EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', '(ALL)', 'AP04', 2");
