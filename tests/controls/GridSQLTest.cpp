@@ -1,5 +1,6 @@
 #include "controls/grids/JexGridSQL.h"
 #include "foundation/services/Paths.h"
+#include "foundation/user/User.h"
 #include "platform/forms/StringGrid.h"
 #include "platform/forms/Style.h"
 #include "platform/system/IniFile.h"
@@ -102,11 +103,36 @@ TEST_F(GridSQL, SavedLayoutsStayValid)
     EXPECT_LT(grid.Grid().ColWidth(1), Scaled(300, &grid));
 }
 
+TEST_F(GridSQL, ColleaguesAtOneComputerHaveTheirOwnWidths)
+{
+    QDir().mkpath(GetReadWritePathUser());
+    const auto width = [](const char *user, int set = 0) {
+        User.ID = user;
+        TJexGridSQL grid;
+        grid.SetJexSQLProcedure("GRID_LOOKUP_EMPLOYEE");
+        grid.SetJexSQLParameters("NULL");
+        grid.RefreshSQL();
+        if (set) {
+            grid.Grid().SetColWidth(2, set);
+            grid.Grid().OnColumnSized(2, set);
+        }
+        return grid.Grid().ColWidth(2);
+    };
+    const int first = width("RUTH");
+    width("RUTH", 333);
+    EXPECT_EQ(width("PAULA"), first);
+    width("PAULA", 222);
+    CopyGridIniFiles(true);
+    EXPECT_EQ(width("PAULA"), first);
+    EXPECT_EQ(width("RUTH"), 333);
+}
+
 TEST_F(GridSQL, ASavedOrderThatNoLongerHoldsIsForgotten)
 {
     QDir().mkpath(GetReadWritePathUser());
     for (const char *order : {"99 DESC", "by name"}) {
-        TIniFile(GetReadWritePathUser() + "GRID03-28.INI").WriteString("GRID_vwEmployeeSkill", "SortOrder", order);
+        TIniFile(GetReadWritePathUser() + "GRID03-28.INI")
+            .WriteString(SectionOf(User.ID, "GRID_vwEmployeeSkill"), "SortOrder", order);
         TJexGridSQL grid;
         grid.SetJexSQLProcedure("GRID_vwEmployeeSkill");
         grid.RefreshSQL();

@@ -156,7 +156,7 @@ TEST_F(Lists, AProspectListIsDefinedRunAndRemembered)
     ASSERT_GT(window->viewGridSQL->GetRowCount(), 0);
     EXPECT_EQ(window->viewGridSQL->CellText("Customer"), "O'Hara Mills");
     const auto recent = [] {
-        return TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues("Tobrin").size();
+        return TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues(SectionOf(User.ID, "Tobrin")).size();
     };
     EXPECT_EQ(recent(), 1);
 

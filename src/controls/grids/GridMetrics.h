@@ -47,7 +47,7 @@ private:
     int ShownWidth(const TGridColumn &column) const;
 
     TStringGrid &FVisibleGrid;
-    QString FIniSectionName, FLayoutFileName, FUserIniFileName, FSortOrder, FCaption;
+    QString FIniSectionName, FOwnSection, FLayoutFileName, FUserIniFileName, FSortOrder, FCaption;
     bool FIsOwnOrder = false;          // until the first answer: the order is the user's, by the columns of that day
     std::vector<TGridColumn> FColumns; // column 0 is the fixed one
     std::vector<bool> FFitted;         // its width is the program's

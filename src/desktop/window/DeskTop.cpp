@@ -98,12 +98,13 @@ void TDeskTop::NewOrd(const QString &orderKey, const QString &orderName)
     };
     TIniFile file(GetReadWritePathUser() + "daduri.ini");
     QStringList entries{QString("0,\"%1\",\"%2\"").arg(orderName, orderKey)};
-    for (const QString &line : file.ReadSectionValues("ORDERS"))
+    const QString section = OwnSection(file, "ORDERS");
+    for (const QString &line : file.ReadSectionValues(section))
         if (const QString entry = line.section(u'=', 1); keyOf(entry).compare(orderKey, Qt::CaseInsensitive) != 0)
             entries << entry;
-    file.EraseSection("ORDERS");
+    file.EraseSection(section);
     for (int i = 0; i < std::min<int>(kept, int(entries.size())); ++i)
-        file.WriteString("ORDERS", QString("myord%1").arg(i), entries[i]);
+        file.WriteString(section, QString("myord%1").arg(i), entries[i]);
 }
 
 // ---- The end

@@ -255,7 +255,8 @@ void TeDesk2::RefreshRecentMarketingSearches()
 {
     TMenuSection &recent = *mnuUser->MenuItemByCaption("Marketing Search")->Sections().back();
     recent.Clear();
-    for (const QString &line : TIniFile(GetReadWritePathUser() + "daduri.ini").ReadSectionValues("Tobrin")) {
+    TIniFile file(GetReadWritePathUser() + "daduri.ini");
+    for (const QString &line : file.ReadSectionValues(OwnSection(file, "Tobrin"))) {
         const QString entry = line.section(u'=', 1);
         const int mode = entry.section(u',', 0, 0).toInt();
         const QStringList texts = entry.section(u',', 1).split("\",\"");

@@ -17,7 +17,7 @@
 
 namespace
 {
-constexpr char SnapshotID[] = "SNAPSHOT", None[] = "(None)", AllUsers[] = "* - All Users", Section[] = "GAUGES";
+constexpr char SnapshotID[] = "SNAPSHOT", None[] = "(None)", AllUsers[] = "* - All Users", Gauges[] = "GAUGES";
 
 QString SettingsFile()
 {
@@ -115,11 +115,12 @@ void TfrmPerformanceSnapShot::ReadGauges()
     viewGridSQL->SetJexSQLParameters(SqlValue(pdcbUser->GetCDCode().toUpper()).Text());
     viewGridSQL->RefreshSQL();
 
-    const TIniFile settings(SettingsFile());
+    TIniFile settings(SettingsFile());
+    const QString section = OwnSection(settings, Gauges);
     bool any = false;
     for (int i = 0; i < GaugeCount; ++i) {
         const Gauge &gauge = FGauges[std::size_t(i)];
-        const QString wanted = settings.ReadString(Section, GaugeKey(i));
+        const QString wanted = settings.ReadString(section, GaugeKey(i));
         const bool isChosen = !wanted.isEmpty() && wanted.compare(QLatin1String(None), Qt::CaseInsensitive) != 0;
         any |= isChosen;
         int row = isChosen ? viewGridSQL->GetRowCount() : 0;
@@ -170,18 +171,20 @@ TFormSnapshotSettings::TFormSnapshotSettings(QWidget *parent) : TBaseOKCancelFor
 
 void TFormSnapshotSettings::SetDataItems(const QStringList &items)
 {
-    const TIniFile settings(SettingsFile());
+    TIniFile settings(SettingsFile());
+    const QString section = OwnSection(settings, Gauges);
     for (int i = 0; i < int(FCombos.size()); ++i) {
         FCombos[std::size_t(i)]->SetItems(items);
-        FCombos[std::size_t(i)]->SelectItem(settings.ReadString(Section, GaugeKey(i)));
+        FCombos[std::size_t(i)]->SelectItem(settings.ReadString(section, GaugeKey(i)));
     }
 }
 
 bool TFormSnapshotSettings::Save()
 {
     TIniFile settings(SettingsFile());
+    const QString section = OwnSection(settings, Gauges);
     for (int i = 0; i < int(FCombos.size()); ++i)
-        settings.WriteString(Section, GaugeKey(i), FCombos[std::size_t(i)]->GetEditText());
+        settings.WriteString(section, GaugeKey(i), FCombos[std::size_t(i)]->GetEditText());
     return settings.Save() || Refuse("The settings could not be saved. Please check whether the disk is full.");
 }
 

@@ -1,6 +1,7 @@
 #include "foundation/services/Paths.h"
 
 #include "foundation/database/Database.h"
+#include "foundation/user/User.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/SysInfoFiles.h"
 
@@ -20,6 +21,19 @@ QString WorkFile()
 QString SectionOf(const QString &user, const QString &section)
 {
     return section + u' ' + user.trimmed().toUpper();
+}
+
+QString OwnSection(TIniFile &file, const QString &section)
+{
+    const QString own = SectionOf(User.ID, section);
+    if (User.ID.isEmpty())
+        return section;
+    for (const QString &name : file.ReadSection(section))
+        if (!file.ValueExists(own, name))
+            file.WriteString(own, name, file.ReadString(section, name));
+    if (file.SectionExists(section))
+        file.EraseSection(section);
+    return own;
 }
 
 QString GetReadOnlyPathApplication()

@@ -37,17 +37,17 @@ enum class TRecent { Add, Remove };
 void AddOrDeleteTobrin(const QString &list, const QString &name, TRecent change)
 {
     constexpr int Kept = 5;
-    constexpr char Section[] = "Tobrin";
     TIniFile file(GetReadWritePathUser() + "daduri.ini");
+    const QString section = OwnSection(file, "Tobrin");
     QStringList entries;
-    for (const QString &line : file.ReadSectionValues(Section))
+    for (const QString &line : file.ReadSectionValues(section))
         entries << line.section('=', 1);
     entries.removeIf([&](const QString &entry) { return entry.endsWith("\",\"" + list + '"'); });
     if (change == TRecent::Add)
         entries.prepend(QString("0,\"%1\",\"%2\"").arg(name, list));
-    file.EraseSection(Section);
+    file.EraseSection(section);
     for (int i = 0; i < std::min(Kept, int(entries.size())); ++i)
-        file.WriteString(Section, "myus" + QString::number(i), entries[i]);
+        file.WriteString(section, "myus" + QString::number(i), entries[i]);
     if (file.Save() && zOrez2)
         zOrez2->RefreshRecentMarketingSearches();
 }
