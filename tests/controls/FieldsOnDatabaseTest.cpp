@@ -231,6 +231,13 @@ TEST_F(FieldsOnDatabase, KeepsCustomisedCaptions)
     EXPECT_EQ(label->Caption, "Given \"Name\"");
     EXPECT_EQ(label->Colour, QColor(Qt::red));
     EXPECT_TRUE(label->Required);
+    labels.AddLabel("frmEmpMaster", "pdeLName", {.Caption = "Family Name"}); // by two administrators
+    labels.WriteJexScreenLabels(*db1);
+    other.DeleteLabel("frmEmpMaster", "pdeFName");
+    other.WriteJexScreenLabels(*db1);
+    other.ReadFromFile(db1);
+    EXPECT_EQ(other.Count(), 1);
+    EXPECT_TRUE(other.InstanceLabel("frmEmpMaster", "pdeLName"));
     EXPECT_TRUE(other.PasswordMatches(*db1, "Vier&Acht"));
     EXPECT_FALSE(other.PasswordMatches(*db1, "Vier"));
     other.SetPassword({}); // takes the protection away

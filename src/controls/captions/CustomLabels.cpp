@@ -93,6 +93,7 @@ void TJexCustomLabelList::AddLabel(const QString &screen, const QString &field, 
     label.ScreenName = screen;
     label.FieldName = field;
     FLabels.insert_or_assign(KeyOf(screen, field), std::move(label));
+    FChanged.insert(KeyOf(screen, field));
     FLabelsChanged = true;
 }
 
@@ -100,6 +101,7 @@ bool TJexCustomLabelList::DeleteLabel(const QString &screen, const QString &fiel
 {
     if (!FLabels.erase(KeyOf(screen, field)))
         return false;
+    FChanged.insert(KeyOf(screen, field));
     FLabelsChanged = true;
     return true;
 }
@@ -167,6 +169,7 @@ void TJexCustomLabelList::ReadJexScreenLabels(TJexDatabase &database)
 void TJexCustomLabelList::ReadFromFile(TJexDatabase *database)
 {
     FLabels.clear();
+    FChanged.clear();
     QFile input(File(database));
     if (!input.open(QFile::ReadOnly))
         return;
@@ -210,6 +213,7 @@ void TJexCustomLabelList::WriteJexScreenLabels(TJexDatabase &database)
     }
     FAssigning = assigning;
     FLabelsChanged = false;
+    FChanged.clear();
     ReadJexScreenLabels(database);
 }
 
@@ -219,19 +223,23 @@ void TJexCustomLabelList::Save(TJexDatabase &database)
     const QString where = FGroupName.isEmpty() ? " WHERE LabelGroup IS NULL " : " WHERE LabelGroup = " + group.Text();
 
     Transaction transaction(database);
-    database.ExecuteCommand("delete from JexScreenLabels " + where +
-                            " and (FieldName <> 'Help for The Screen' AND ScreenName <> 'PASSWORD')");
-    for (auto &[key, label] : FLabels) {
+    for (const Key &key : FChanged) {
         const bool isHelp = key.Field.compare(QLatin1String(ScreenHelp), Qt::CaseInsensitive) == 0;
         if (isHelp && !FGroupName.isEmpty())
             continue; // the default group owns them
+        const QString screen = key.Screen.left(ScreenLength), field = key.Field.left(FieldLength);
+        const QString row = where + Sql(" and ScreenName = ? and FieldName = ?", screen, field);
+        if (!isHelp)
+            database.ExecuteCommand("DELETE FROM JexScreenLabels " + row);
+        const auto changed = FLabels.find(key);
+        if (changed == FLabels.end())
+            continue;
+        TCustomLabel &label = changed->second;
         label.Caption = label.Caption.left(CaptionLength);
         if (label.Caption.trimmed() == "(xx)")
             label.Caption.clear();
-        const QString screen = key.Screen.left(ScreenLength), field = key.Field.left(FieldLength);
         const OrNull caption(InBraces(label.Caption));
         const QString colour = ColourToText(label.Colour);
-        const QString row = where + Sql(" and ScreenName = ? and FieldName = ?", screen, field);
         if (isHelp && !database.GetRows(" SELECT FieldName from JexScreenLabels " + row).isEmpty())
             database.ExecuteCommand(Sql("UPDATE JexScreenLabels "
                                         "SET Caption = ?, FontColor = ?, Visible = ?, ReadOnly = ?, UserRequired = ? ",

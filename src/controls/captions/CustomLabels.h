@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <vector>
 
 class QWidget;
@@ -93,6 +94,7 @@ private:
     void Save(TJexDatabase &database);
 
     std::map<Key, TCustomLabel> FLabels;
+    std::set<Key> FChanged; // only these are written back: a colleague may customize others
     QString FGroupName, FPassword;
     bool FAssigning = false, FLabelsChanged = false, FPasswordIsStored = false;
 };
