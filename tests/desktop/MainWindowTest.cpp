@@ -387,14 +387,13 @@ TEST_F(MainWindowTest, WhoIsMadeInactiveAtWorkIsToldAndCanLeave)
     Connect()->ExecuteCommand(
         "UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'RUTH' EXECUTE SECURITY_RECONCILE");
     Answer(mrOk);
+    EXPECT_EQ(Connect()->ExecuteCommand("SELECT COUNT(*) FROM CFG_LOCK WHERE USER_ID = 'RUTH'"), "0");
     Guarded([&] { customer->Close(); });
-    EXPECT_TRUE(TakeMessages().contains("You no longer have access to this database."));
-    Guarded([&] { customer->Close(); });
+    EXPECT_EQ(TakeMessages().count("You no longer have access to this database."), 1);
     Serve();
     EXPECT_EQ(std::ranges::count(g_wq.Forms(), customer), 0);
     Guarded([&] { desktop->Close(); });
     EXPECT_FALSE(desktop->Showing());
-    TakeMessages(); // locks that the server doesn't let go of any more
 }
 
 // A command that fails does not keep the next ones waiting; a record that is asked for twice opens once.

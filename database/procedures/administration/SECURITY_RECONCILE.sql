@@ -29,6 +29,7 @@ FROM sysusers U
 JOIN sysmembers M ON M.memberuid = U.uid
 JOIN sysusers R ON R.uid = M.groupuid AND R.name = 'KORVEL_USER'
 WHERE U.name NOT IN (SELECT User_ID FROM dbo.CFG_UserProfile WHERE Active = 1)
+DELETE dbo.CFG_LOCK WHERE USER_ID IN (SELECT name FROM #gone) -- they save nothing any more
 WHILE EXISTS (SELECT * FROM #gone WHERE HasAccess = 1)
 BEGIN
   SELECT TOP 1 @user = name FROM #gone WHERE HasAccess = 1

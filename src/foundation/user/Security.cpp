@@ -18,6 +18,7 @@ static constexpr const char *ForEverybody[] = {"UT01", "LG01", "MN01", "SP01", "
 static QString RightsVersion(TJexDatabase &database)
 {
     try {
+        const QuietErrors quiet(database);
         return database.ExecuteCommand(
             QStringLiteral("IF HAS_DBACCESS(DB_NAME()) = 1 SELECT RightsVersion FROM CFG_CONFIGURATION"));
     } catch (const ESQLError &error) { // the server may refuse the question itself

@@ -140,8 +140,15 @@ void TBForm::bExitClick()
 
 int TBForm::Message5185(const QString &screenName, unsigned byDefault)
 {
-    if (!HereIAm1->MaySave())
-        return mrNo;
+    try {
+        if (!HereIAm1->MaySave())
+            return mrNo;
+    } catch (const Exception &refusal) {
+        if (!JexSecurityManager.IsShutOut())
+            throw;
+        ShowText(refusal.Message(), mtError);
+        return mrNo; // whoever was made inactive can leave
+    }
     if (!Docked()) {
         BringToFront();
         QApplication::setActiveWindow(this); // the question stands over its screen

@@ -7,6 +7,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "controls/layout/Visual.h"
 #include "controls/layout/WindowLib.h"
+#include "foundation/database/Database.h"
 #include "platform/forms/Activation.h"
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessagesShown.h"
@@ -174,6 +175,7 @@ void TBaseScrollForm::WidenToContent()
 void TBaseScrollForm::FormDestroy()
 {
     try {
+        const QuietErrors quiet(*db1);
         UnlockRow();
     } catch (const Exception &) {
         // The lock goes at the latest with this program run; the window goes now.
