@@ -18,6 +18,7 @@
 #include "screens/lookups/LookupSelection.h"
 #include "screens/lookups/PostalCode.h"
 #include "screens/register/WindowQueue.h"
+#include "screens/shared/OwnFields.h"
 
 #include <QHeaderView>
 #include <QLabel>
@@ -102,6 +103,12 @@ QString CaptionOf(const QString &description)
                                        {"Division Branch", "frmDivMaster", "pdcbBranch"},
                                        {"Division Service User", "frmDivMaster", "pdcbService"},
                                        {"Division Sales User", "frmDivMaster", "pdcbSales"},
+                                       {"Customer User Defined 1", "frmCustMaster", "pdeUser1"},
+                                       {"Customer User Defined 2", "frmCustMaster", "pdeUser2"},
+                                       {"Customer User Defined 3", "frmCustMaster", "pdeUser3"},
+                                       {"Contact User Defined 1", "frmContMaster", "pdeUser1"},
+                                       {"Contact User Defined 2", "frmContMaster", "pdeUser2"},
+                                       {"Contact User Defined 3", "frmContMaster", "pdeUser3"},
                                        {"Division User Defined 1", "frmDivMaster", "pdeUser1"},
                                        {"Division User Defined 2", "frmDivMaster", "pdeUser2"},
                                        {"Division User Defined 3", "frmDivMaster", "pdeUser3"},
@@ -113,7 +120,7 @@ QString CaptionOf(const QString &description)
             if (const TCustomLabel *label = LabelList.InstanceLabel(field.Screen, field.Name);
                 label && !label->IsColourOnly())
                 return label->Caption;
-    return description;
+    return OwnFieldName(QString(description).replace(" User Defined ", "_UD_"), description);
 }
 
 // ---- One criterion
