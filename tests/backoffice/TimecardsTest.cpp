@@ -129,6 +129,8 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "SELECT SCOPE_IDENTITY(), 1, AssignmentKey, WeekEnding FROM AIM_Timecard WHERE TimecardKey = 412",
          "W Tax group OAK has paid hours of this week, before the order's branch changed."},
         {"DELETE PR_TAX_STATE WHERE StateCode = 'IL'", "F The company has no tax rates for IL."},
+        {"UPDATE PR_DEDUCTION SET IsActive = 0 WHERE DeductionKey = 'IL'",
+         "W No income tax will be withheld for IL: it isn't active in Deductions."},
         {"UPDATE AIM_TimecardDetail SET BillUnits = 400, BillExtended = 11240 WHERE TimecardKey = 412",
          "W The hours billed are different from the hours paid."},
         {"UPDATE EmployeePRState SET FilingStatus = 'OLD' WHERE EMPLOYEE_ID = '00000175'",
