@@ -106,8 +106,11 @@ QString Restore(TJexDatabase &database, const QString &name, const QString &fold
     std::vector<std::pair<QString, QString>> copies{{name, place.filePath(name + ".bak")}};
     if (HoldsLogins(database) && place.exists(Logins))
         copies.emplace_back("master", place.filePath(Logins));
-    for (const auto &copy : copies)
+    for (const auto &copy : copies) {
+        if (HoldsLogins(database) && !QFile::exists(copy.second)) // another server reads from a disk of its own
+            throw Exception("There is no backup " + copy.second + ". Nothing was restored.");
         CheckDigest(copy.second);
+    }
     const QString kept = KeepPresent(database, name, place);
     for (const auto &[restored, copy] : copies)
         database.ExecuteCommand(Statement("RESTORE DATABASE [%1] FROM DISK = %2 WITH REPLACE", restored, copy));

@@ -21,6 +21,8 @@ void Upgrade::Run(bool withSample, TJexDatabase *copied)
     if (FDatabase.ExecuteCommand("SELECT 1 WHERE 'a' = 'A'").isEmpty())
         throw Exception(
             "This database is case-sensitive. Please create one with a collation that isn't, such as SQL_Latin1_General_CP1_CI_AS.");
+    // Somebody else may be doing the same: what is done by then is left out.
+    FDatabase.ExecuteCommand("EXECUTE sp_getapplock 'Upgrade', 'Exclusive', 'Session'");
     LetReadersPass();
     // Procedures keep the settings of the moment they are made: a key that is NULL must not find the rows without one.
     // So do columns: a stored password may end with a zero, which a data source without ANSI settings would cut off.
