@@ -104,7 +104,7 @@ INSERT INTO @lists VALUES
   ('CodeRMPaymentTerms', 'Payment terms', 'C', 'A'),
   ('IO_PerformanceFrequency', 'Performance call frequencies', 'C', 'A'),
   ('CodePRCostMethod', 'Payroll cost methods', 'C', 'A'),
-  ('PR_TIMECARD_FREQUENCY', 'Timecard frequencies', 'C', 'A'),
+  ('PR_TIMECARD_FREQUENCY', 'Timecard frequencies', 'C', 'D'),
   ('CodeABLEmployeeSize', 'Prospect sizes by employees', 'C', 'A'),
   ('CodeABLSalesSize', 'Prospect sizes by sales', 'C', 'A'),
   ('CodeABLTitle', 'Prospect titles', 'C', 'A'),
@@ -114,7 +114,7 @@ INSERT INTO @lists VALUES
   ('IO_ReferenceRehire', 'Reference rehire answers', 'C', 'A'),
   ('CodeResumeStatus', 'Resume statuses', 'C', 'A'),
   ('CodeRMCostMethod', 'Receivables cost methods', 'C', 'A'),
-  ('CodeRMInvoiceSort', 'Invoice sort orders', 'C', 'A'),
+  ('CodeRMInvoiceSort', 'Invoice sort orders', 'C', 'D'),
   ('CodeRMSalesTax', 'Sales tax', 'C', 'A'),
   ('IO_SalesType', 'Sales types', 'C', 'A'),
   ('IO_SALUTATION', 'Salutations', 'L', 'A'),
@@ -139,11 +139,11 @@ INSERT INTO @lists VALUES
   ('CodePRStateUC', 'Unemployment states', 'C', 'A'),
   ('CodeVacation', 'Vacation plans', 'C', 'A'),
   ('CodeVendorClassification', 'Vendor classifications', 'C', 'A'),
-  ('WebTimecardEmployeeFormat', 'Web timecard name formats', 'C', 'A'),
+  ('WebTimecardEmployeeFormat', 'Web timecard name formats', 'C', 'D'),
   ('IO_Weight', 'Lifting weights', 'C', 'A'),
   ('IO_WorkforceSize', 'Workforce sizes', 'C', 'A')
 UPDATE T
-SET PrettyName = L.PrettyName
+SET PrettyName = L.PrettyName, IOModify = CASE T.IOModify WHEN 'A' THEN L.IOModify ELSE T.IOModify END
 FROM dbo.PHYSICAL_OB_TABLE T
 JOIN @lists L ON L.TableKey = T.TableKey
 INSERT INTO dbo.PHYSICAL_OB_TABLE (TableKey, PrettyName, IOClass, IOModify)
