@@ -58,7 +58,7 @@ FROM dbo.CFG_UserProfile U CROSS JOIN dbo.PERFORMANCE_SNAPSHOT_CONFIGURATION C
 LEFT JOIN #figures F ON F.UserKey = U.User_ID AND F.Description512 = C.Description512
 LEFT JOIN (SELECT Description512, MAX(Value) AS Highest, AVG(Value) AS Average FROM #figures
   GROUP BY Description512) A ON A.Description512 = C.Description512
-WHERE U.Active = 1
+WHERE U.Active = 1 OR F.Value <> 0 -- with secured branches all users are added up from these
 INSERT INTO dbo.PERFORMANCE_SNAPSHOT (UserKey, Description512, Value, RangeHigh, RangeMarker1)
 SELECT '*', C.Description512, ISNULL(SUM(F.Value), 0), ISNULL(SUM(F.Value), 0), ISNULL(AVG(F.Value), 0)
 FROM dbo.PERFORMANCE_SNAPSHOT_CONFIGURATION C
