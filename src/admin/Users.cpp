@@ -85,6 +85,7 @@ protected:
     {
         FSearchOwner.reset();
         FSuccessor.clear();
+        FFormerAdministrator = FIsAdministrator->GetChecked() ? FKey : QString();
         return MayLeaveRecords() && SearchesHaveAnOwner();
     }
     void Deleted() override { Reconcile(); }
@@ -115,6 +116,8 @@ private:
     TMenuItem *FResetPassword;
     std::optional<QString> FSearchOwner; // who takes over; empty: the searches go
     QString FSuccessor;                  // who takes over what is open
+    QString FFormerAdministrator;        // knows the server's password
+    QStringList FKnowPassword;
     bool FReconciled = false, FLeaves = false, FMoves = false;
 };
 
@@ -236,11 +239,14 @@ bool TfrmManageUser::MayBeSaved(int)
     FLeaves = false;
     FSearchOwner.reset();
     FSuccessor.clear();
+    FFormerAdministrator.clear();
     if (FParts[0].IsNew)
         return BoardKnowsPassword();
     const bool administers = pdcbActive->GetChecked() && FIsAdministrator->GetChecked();
     if (!administers && IsLastAdministrator())
         return Refuse(LastAdministrator);
+    if (!administers && pdcbActive->getLchecked() && FIsAdministrator->getLchecked())
+        FFormerAdministrator = FKey;
     if (FKey.compare(CurrentUserID, Qt::CaseInsensitive) == 0 && !(administers && pdcbIsVisible->GetChecked())) {
         if (!MayDisableOneself())
             return false;
@@ -311,7 +317,10 @@ bool TfrmManageUser::TasksHaveAnOwner()
          {std::pair("Calendar items", "SELECT COUNT(*) FROM Planner WHERE UserOwner = ? AND IsCompleted = 0"),
           std::pair("Contacts with a planned call", "SELECT COUNT(*) FROM ContactMaster WHERE UserOwner = ? "
                                                     "AND INACTIVE = 0 AND Auto_Planning_Next_Date > '19000101'"),
-          std::pair("Orders", "SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = ? AND Status <> '4'")})
+          std::pair("Orders", "SELECT COUNT(*) FROM OrderMaster WHERE User_Owner = ? AND Status <> '4'"),
+          std::pair("Prospect lists and queries that nobody else sees",
+                    "SELECT COUNT(*) FROM (SELECT UserOwner FROM USList WHERE IsPublic = 0 UNION ALL "
+                    "SELECT UserOwner FROM CustomQueries WHERE IsPublic = 0) L WHERE UserOwner = ?")})
         if (const QString count = db1->ExecuteCommand(Sql(statement, FKey)); count != u"0")
             open << QString(records) + ": " + count;
     if (open.isEmpty())
@@ -417,6 +426,8 @@ void TfrmManageUser::Reconcile()
 {
     db1->ExecuteCommand("EXECUTE SECURITY_RECONCILE");
     FReconciled = true;
+    if (!FFormerAdministrator.isEmpty())
+        FKnowPassword << std::exchange(FFormerAdministrator, {});
 }
 
 void TfrmManageUser::FormClose(TCloseAction &action)
@@ -434,7 +445,11 @@ void TfrmManageUser::FormClose(TCloseAction &action)
         {.Text =
              "Because changes have been made to user properties or permissions,\nit is recommended to use the \"Manage Security\" option to confirm\nyour users' security settings." +
              (without.isEmpty() ? QString()
-                                : "\n\nThese users are in no security group and can't log in: " + without.join(", ")),
+                                : "\n\nThese users are in no security group and can't log in: " + without.join(", ")) +
+             (FKnowPassword.isEmpty()
+                  ? QString()
+                  : "\n\nWho was an administrator may know the password of SA, which opens everything: " +
+                        FKnowPassword.join(", ") + ". Please use \"Change SA Password\"."),
          .Type = TMsgType::Warning});
 }
 
