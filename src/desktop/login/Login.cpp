@@ -20,6 +20,8 @@
 #include "platform/forms/Handler.h"
 #include "platform/forms/MessageBox.h"
 
+#include <QTimer>
+
 namespace
 {
 const QString TrustedPassword = "(TRUSTED)";
@@ -155,6 +157,10 @@ bool TDeskTop::ChooseLoginGroup(Credentials &login)
 void TDeskTop::Connect(Credentials &login, bool newLogin)
 {
     Status("Logging in to database");
+    QTimer patience;
+    QObject::connect(&patience, &QTimer::timeout,
+                     [this] { Status("Waiting for the database: another program may be saving"); });
+    patience.start(5000);
     if (login.IsAdministrator() && !Trusted.FActive)
         SetSAPassword(login.Password);
     db1->FAppName = "Korvel Workstation:" + gKorvelBuild;
