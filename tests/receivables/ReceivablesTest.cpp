@@ -14,6 +14,7 @@
 #include "platform/forms/PrintPreview.h"
 #include "platform/forms/SmoothMenu.h"
 #include "platform/net/Mail.h"
+#include "receivables/Invoices.h"
 #include "receivables/Payment.h"
 #include "receivables/receivables.h"
 #include "screens/bases/BaseForm.h"
@@ -221,6 +222,20 @@ TEST_F(Receivables, TheHoursOfAVoidInvoiceAreBilledAgain)
     EXPECT_EQ(Value(cost), costs);
     Do("EXEC AR_BILL_AGAIN '" + invoice + "'");
     EXPECT_EQ(Value("SELECT COUNT(*) FROM AIM_Batch WHERE BillingStatus = '0'"), "0") << "they are billed";
+}
+
+// Nobody can tell by the dates whether these hours were worked.
+TEST_F(Receivables, HoursWhosePaycheckIsVoidSinceTodayAreNamed)
+{
+    const QString invoice = "IVC000000000042";
+    Do("EXEC GL_CHECK_VOID 180, '" + InDays(0) + "' EXEC AR_INVOICE_VOID '" + invoice + "'");
+    Answer(mrYes);
+    OfferToBillAgain(invoice);
+    const QString told = TakeMessages();
+    EXPECT_TRUE(told.contains("enter a timecard:\n\nDenise Vasquez") && told.contains("in timecard batch"))
+        << told.toStdString();
+    OfferToBillAgain(invoice);
+    EXPECT_TRUE(TakeMessages().endsWith("Denise Vasquez"));
 }
 
 // One line after the other. The customer has the first invoice already.
