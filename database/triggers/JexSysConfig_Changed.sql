@@ -1,11 +1,20 @@
 IF OBJECT_ID('dbo.JexSysConfig_Changed', 'TR') IS NOT NULL DROP TRIGGER dbo.JexSysConfig_Changed
 GO
 -- Moves secrets to ServiceSecret, where users can't read them. Counts orders and people anew when the agency decides
--- otherwise whether those in processing count.
+-- otherwise whether those in processing count, and finds the tax states of running assignments when it begins to apply
+-- the agreements between states.
 CREATE TRIGGER dbo.JexSysConfig_Changed ON dbo.JexSysConfig FOR INSERT, UPDATE AS
 SET NOCOUNT ON
 IF EXISTS (SELECT * FROM inserted WHERE ConfigKey = 'Korvel\OM\Lookup\IncludeSoftBookIntoCounts')
   EXEC dbo.COUNT_SOFT_BOOKINGS
+IF EXISTS (SELECT * FROM inserted I
+  LEFT JOIN deleted D ON D.ConfigKey = I.ConfigKey
+  WHERE I.ConfigKey = 'Workflow\Automated Updates\ReciprocityState'
+    AND ISNULL(D.ValueString, '') <> ISNULL(I.ValueString, ''))
+BEGIN
+  SELECT Assignment_ID INTO #moved FROM dbo.OrderAssignment WHERE End_Actual_Date IS NULL
+  EXEC dbo.TAX_STATES_FOLLOW
+END
 IF NOT EXISTS (SELECT * FROM inserted
   WHERE dbo.IsSecretKey(ConfigKey) = 1 AND ISNULL(ValueString, '') <> '(set)') RETURN
 DELETE S

@@ -498,11 +498,13 @@ TEST_F(Assignments, PayWhatTheirOrderAgreedForOtherHours)
 // Nobody can choose the state tax where the agreements between states are applied: it follows by itself.
 TEST_F(Assignments, StateTaxFollowsWhoMoves)
 {
-    Configure("Workflow\\Automated Updates\\ReciprocityState");
     const auto taxedBy = [](const char *move) {
         db1->ExecuteCommand(move);
         return Stored("OrderAssignment.EmployeeTaxState", "00000137");
     };
+    EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = 'WI' WHERE Employee_ID = '00000175'"), "IL");
+    Configure("Workflow\\Automated Updates\\ReciprocityState");
+    EXPECT_EQ(Stored("OrderAssignment.EmployeeTaxState", "00000137"), "WI") << "who works already, too";
     EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = 'KY' WHERE Employee_ID = '00000175'"), "KY");
     EXPECT_EQ(taxedBy("UPDATE OrderMaster SET UCState = 'CA' WHERE Order_ID = '00000076'"), "CA");
     EXPECT_EQ(taxedBy("UPDATE OrderMaster SET UCState = 'IN' WHERE Order_ID = '00000076'"), "KY");
