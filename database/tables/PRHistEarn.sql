@@ -31,6 +31,7 @@ CREATE TABLE dbo.PRHistEarn (
     DIVISIONKEY       char(8) NULL,
     BILLINGPROFILEKEY char(8) NULL,
     ORDERKEY          char(8) NULL,
+    IsSubjectWC       bit NULL, -- as its pay code was then
     CONSTRAINT PK_PRHistEarn PRIMARY KEY (PRHistoryKey, LineKey)
 )
 GO

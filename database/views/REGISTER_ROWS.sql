@@ -11,7 +11,7 @@ SELECT 0 AS [Select],
   CASE WHEN V.Amount < 0 THEN -V.Amount END AS [Check Amount],
   CONVERT(money, NULL) AS Balance,
   CASE V.IsVoid WHEN 1 THEN 'Yes' ELSE '' END AS Voided,
-  CASE G.ReconcileStatus WHEN 'R' THEN 'R' ELSE '' END AS Reconciled,
+  CASE V.Status WHEN 'R' THEN 'R' ELSE '' END AS Reconciled,
   G.BatchKey AS [Batch ID], G.branch_id, G.TAX_GROUP AS TAXGROUP, G.RegisterKey, G.PRHistoryKey, P.IsPending,
   P.IsPosted,
   CASE
@@ -25,7 +25,16 @@ SELECT 0 AS [Select],
   'entries that are not void' AS btnVoidEnabledText
 FROM dbo.GL_CHECKBOOK_REGISTER G
 CROSS APPLY dbo.PayeeSeen(G.PRHistoryKey, G.branch_id, G.PAYEE) N
-CROSS APPLY (SELECT 0 AS IsVoid, G.Amount UNION ALL SELECT 1, -G.Amount WHERE G.VoidDate IS NOT NULL) V
+CROSS APPLY (SELECT 0 AS IsVoid, G.Amount, G.ReconcileStatus AS Status
+  UNION ALL
+  SELECT 1, -G.Amount,
+    ISNULL(G.VoidReconcileStatus,
+      CASE
+        WHEN EXISTS (SELECT * FROM dbo.PRHistPaid
+          WHERE CheckRegisterKey = G.RegisterKey AND VoidReconcileStatus IN ('N', 'C')) THEN 'N'
+        ELSE G.ReconcileStatus
+      END)
+  WHERE G.VoidDate IS NOT NULL) V
 CROSS APPLY (SELECT
     CASE WHEN G.cm_journal_pending IS NOT NULL OR G.cm_void_journal_pending IS NOT NULL THEN 1 ELSE 0 END AS IsPending,
     CASE WHEN G.cm_journal_posted IS NOT NULL OR G.cm_void_journal_posted IS NOT NULL THEN 1 ELSE 0 END AS IsPosted) P

@@ -101,5 +101,11 @@ TEST_F(December, IsClosed)
     Post(again);
     EXPECT_EQ(Balance(3500), "0.00");
     EXPECT_EQ(Balance(4000), Sum("SELECT -SUM(SalesAmount) FROM AR_INVOICE"));
+
+    const char *const insured = "EXEC RP_PR005 '12/31/2026', '12/31/2026', '(ALL)'";
+    const QString wages = Total(insured, 7);
+    EXPECT_NE(wages, "0.00");
+    db1->ExecuteCommand("UPDATE CodePayBill SET IsSubjectWC = 0"); // from the new year on
+    EXPECT_EQ(Total(insured, 7), wages) << "the insurer was told so";
 }
 } // namespace

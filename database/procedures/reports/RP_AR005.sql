@@ -38,7 +38,7 @@ CROSS APPLY (SELECT CASE WHEN L.AssignmentKey IS NULL AND L.TimecardDetailKey > 
 WHERE R.DocumentKey NOT LIKE 'FIN%'
 -- Hours that are never billed lower the profit of the days on which they were paid, or owed to their vendor.
 INSERT INTO #sales (TimecardDetailKey, BranchKey, CustomerKey, Units, Sales, Cost)
-SELECT D.TimecardDetailKey, O.branch_id, O.Customer_ID, 0, 0, 1
+SELECT D.TimecardDetailKey, ISNULL(E.BranchKey, O.branch_id), O.Customer_ID, 0, 0, 1
 FROM (SELECT E.TCDetailKey AS TimecardDetailKey
   FROM dbo.PRHist H
   JOIN dbo.PRHistEarn E ON E.PRHistoryKey = H.PRHistoryKey
@@ -55,6 +55,9 @@ FROM (SELECT E.TCDetailKey AS TimecardDetailKey
 JOIN dbo.AIM_TimecardDetail D ON D.TimecardDetailKey = W.TimecardDetailKey AND D.BillExtended = 0
 JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
 JOIN dbo.OrderMaster O ON O.Order_ID = T.OrderKey
+OUTER APPLY (SELECT MIN(BranchKey) AS BranchKey
+  FROM dbo.PRHistEarn
+  WHERE TCDetailKey = D.TimecardDetailKey) E
 WHERE NOT EXISTS (SELECT * FROM dbo.AR_INVOICE_DETAIL L WHERE L.TimecardDetailKey = D.TimecardDetailKey)
 INSERT INTO #sales (TimecardDetailKey, BranchKey, CustomerKey, Units, Sales, Cost)
 SELECT DISTINCT D.TimecardDetailKey, ISNULL(E.BranchKey, O.branch_id), O.Customer_ID, 0, 0, -1

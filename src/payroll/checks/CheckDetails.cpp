@@ -487,6 +487,7 @@ void TfrmPayrollDetails::InsertEarnings(int check)
                                        {"PR_Department", branch->Department},
                                        {"JobBillCode", OrNull(earnings.JobBillCode)},
                                        {"WCCode", OrNull(earnings.WCCode)},
+                                       {"IsSubjectWC", SqlCode("C.IsSubjectWC")},
                                        {"STATEUC", earnings.STATEUC},
                                        {"STATEWITH", earnings.STATEWITH},
                                        {"AssignmentKey", SqlCode("A.Assignment_ID")},
