@@ -1,5 +1,4 @@
--- Every call, letter, meeting and change of a record. Texts are stored with single quotes doubled, as the program
--- sends them.
+-- Every call, letter, meeting and change of a record.
 IF OBJECT_ID('dbo.History', 'U') IS NULL
 CREATE TABLE dbo.History (
     History_ID                   char(8) NOT NULL,

@@ -17,17 +17,20 @@ QString Line(const char *label, const QString &value)
 }
 
 // Who got the entry by mail; a person who is both caller and supervisor once.
-QString Recipients(const NameValues &entry)
+QString Recipients(const NameValues &entry, const QString &historyId)
 {
-    static constexpr std::pair<const char *, const char *> flags[] = {
-        {"IsSMTPEmployee", "Employee_Name"},    {"IsSMTPCustomer", "Customer_Name"},
-        {"IsSMTPDivision", "Division_Name"},    {"IsSMTPContact", "Contact"},
-        {"IsSMTPOrderTaken", "Caller"},         {"IsSMTPOrderStart", "ReportTo"},
-        {"IsSMTPOrderSupervisor", "Supervisor"}};
+    static constexpr std::pair<const char *, const char *> flags[] = {{"IsSMTPEmployee", "Employee_Name"},
+                                                                      {"IsSMTPCustomer", "Customer_Name"},
+                                                                      {"IsSMTPDivision", "Division_Name"},
+                                                                      {"IsSMTPContact", "Contact"}};
     QStringList names;
     for (const auto &[flag, column] : flags)
-        if (const QString name = entry.Value(column).trimmed(); entry.Value(flag) == u"1" && !names.contains(name))
-            names << name;
+        if (entry.Value(flag) == u"1")
+            names << entry.Value(column).trimmed();
+    if (!entry.Value("Order_ID").isEmpty())
+        names += db1->GetOneColumn(
+            Sql("SELECT Contact FROM HistoryMailedContacts WHERE History_ID = ? ORDER BY Place", historyId), 1);
+    names.removeDuplicates();
     return names.join(" / ");
 }
 } // namespace
@@ -42,19 +45,11 @@ QString HistoryDetails(const QString &historyId)
             "H.Agenda_DateTime, H.Agenda_User, H.Event, E.Description AS EventName, H.Event_Additional, "
             "S.Description AS Classification, H.Employee_Name, H.Customer_Name, H.Division_Name, H.Contact_Name, "
             "H.SMTPOther, H.Order_ID, H.Assignment_ID, A.Start_DateTime, H.IsSMTPEmployee, H.IsSMTPCustomer, "
-            "H.IsSMTPDivision, H.IsSMTPContact, H.IsSMTPOrderTaken, H.IsSMTPOrderStart, H.IsSMTPOrderSupervisor, "
-            "RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact, "
-            "RTRIM(C1.First_Name) + ' ' + RTRIM(C1.Last_Name) AS Caller, "
-            "RTRIM(C2.First_Name) + ' ' + RTRIM(C2.Last_Name) AS ReportTo, "
-            "RTRIM(C3.First_Name) + ' ' + RTRIM(C3.Last_Name) AS Supervisor FROM History H "
+            "H.IsSMTPDivision, H.IsSMTPContact, RTRIM(C.First_Name) + ' ' + RTRIM(C.Last_Name) AS Contact FROM History H "
             "LEFT JOIN IO_HistoryEvent E ON E.Code = H.Event "
             "LEFT JOIN IO_ContactCallClass S ON S.Code = H.SalesClassification "
             "LEFT JOIN OrderAssignment A ON A.Assignment_ID = H.Assignment_ID "
-            "LEFT JOIN OrderMaster O ON O.Order_ID = H.Order_ID "
-            "LEFT JOIN ContactMaster C ON C.Contact_ID = H.Contact_ID "
-            "LEFT JOIN ContactMaster C1 ON C1.Contact_ID = O.TakenContactKey "
-            "LEFT JOIN ContactMaster C2 ON C2.Contact_ID = O.StartContactKey "
-            "LEFT JOIN ContactMaster C3 ON C3.Contact_ID = O.SupervisorContactKey WHERE H.History_ID = ?",
+            "LEFT JOIN ContactMaster C ON C.Contact_ID = H.Contact_ID WHERE H.History_ID = ?",
             historyId) +
             mayAll,
         false);
@@ -76,7 +71,7 @@ QString HistoryDetails(const QString &historyId)
                                   entry.Value("Event_Additional"))) +
            Line("Classification", entry.Value("Classification")) + Line("Employee", entry.Value("Employee_Name")) +
            Line("Customer", entry.Value("Customer_Name")) + Line("Division", entry.Value("Division_Name")) +
-           Line("Contact", entry.Value("Contact_Name")) + Line("Emailed", Recipients(entry)) +
+           Line("Contact", entry.Value("Contact_Name")) + Line("Emailed", Recipients(entry, historyId)) +
            Line("Other Email", entry.Value("SMTPOther")) + Line("Order", entry.Value("Order_ID")) +
            Line("Assignment", assignment) + "</table>";
 }

@@ -51,6 +51,37 @@ TEST_F(HistoryLists, ViewShowsTheEntriesAndAllAboutOne)
     EXPECT_LT(view->viewGridSQL->GetRowCount(), all);
 }
 
+TEST_F(HistoryLists, WhatHasChangedSinceIsTold)
+{
+    const auto contact = [](int place) {
+        return db1->GetArrayString(
+            Sql("SELECT Contact_ID, RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster "
+                "ORDER BY Contact_ID OFFSET ? ROWS FETCH NEXT 1 ROWS ONLY",
+                place));
+    };
+    const QStringList former = contact(0), present = contact(1);
+    const auto setCaller = [](const QString &key) {
+        db1->ExecuteCommand(Sql("UPDATE OrderMaster SET TakenContactKey = ? WHERE Order_ID = '00000046'", key));
+    };
+    setCaller(former[0]);
+    db1->ExecuteCommand("DELETE RecordChange "
+                        "UPDATE History SET Order_ID = '00000046', IsSMTPOrderTaken = 1, Employee_ID = '00000004', "
+                        "CreateDateTime = GETDATE() - 1 WHERE History_ID = '00000001'");
+    setCaller(present[0]);
+    EXPECT_TRUE(HistoryDetails("00000001").contains(former[1])) << "he got the message";
+
+    const auto audited = [] {
+        return db1->GetArrayString("SELECT TOP 1 OldValue, NewValue FROM RecordChange "
+                                   "WHERE RecordKey = '00000004' AND Field LIKE 'History%' ORDER BY ChangeKey DESC");
+    };
+    db1->ExecuteCommand("UPDATE History SET InternetSMTPSubject = NULL, Comment = '18 dollars' "
+                        "WHERE History_ID = '00000001' "
+                        "UPDATE History SET Comment = '81 dollars' WHERE History_ID = '00000001'");
+    EXPECT_EQ(audited(), (QStringList{"18 dollars", "81 dollars"}));
+    db1->ExecuteDeleteCommand("DELETE FROM History WHERE History_ID = '00000001'");
+    EXPECT_EQ(audited(), (QStringList{"81 dollars", "(deleted)"}));
+}
+
 TEST_F(HistoryLists, AWorksiteHasTheHistoryOfItsDivision)
 {
     ASSERT_TRUE(OpenScreen(TLoader::LoadWorkSiteMasterForm, {.Key = "00000047"}));
