@@ -8,6 +8,7 @@
 #include "foundation/services/Paths.h"
 #include "foundation/user/User.h"
 #include "foundation/values/Formats.h"
+#include "foundation/values/TextLib.h"
 #include "history/history.h"
 #include "platform/forms/Style.h"
 #include "platform/system/Sound.h"
@@ -152,6 +153,30 @@ void TReminderLauncher::ShowNextAlarm()
     }
 }
 
+QStringList TReminderLauncher::Missed() const
+{
+    QStringList keys;
+    for (int position = 0; position < MyAlarms.Count(); ++position)
+        if (const TAppItem *item = MyAlarms.GetAppItemAtIndex(position);
+            item && !item->Completed && item->AppAlarm <= DateTime::Now() &&
+            item->AppStDt.Date() < QDate::currentDate() && !keys.contains(item->AgID))
+            keys << item->AgID;
+    return keys;
+}
+
+void TReminderLauncher::DismissMissed()
+{
+    const QStringList missed = Missed();
+    if (!missed.isEmpty())
+        db1->ExecuteCommand(
+            Sql("UPDATE Planner SET DatetimeAlarm = NULL WHERE UserOwner = ? AND PlannerKey IN (", User.ID) +
+            BuildSQLInList(missed) + ')');
+    for (const auto &window : ReminderWindows)
+        if (window && !window->Freed() && missed.contains(window->PlannerKey()))
+            window->Free();
+    AlarmRefresh();
+}
+
 // ---- The window
 
 TfrmReminder::TfrmReminder()
@@ -178,6 +203,9 @@ void TfrmReminder::Design()
     snoozetime->SetItemIndex(BeforeStart);
     Page &buttons = page.Buttons();
     buttons.Add(bDismiss, "&Dismiss").OnClick([this] { SetAlarm({}); });
+    buttons.Add(bDismissMissed, "Dismiss &Missed")
+        .Hint("Dismiss the reminders of all appointments before today")
+        .OnClick([] { ReminderLauncher().DismissMissed(); });
     buttons.Add(bSnooze, "&Snooze").OnClick([this] {
         SetAlarm(SnoozedUntil(snoozetime->GetItemIndex(), FStart, DateTime::Now()));
     });
@@ -199,6 +227,7 @@ void TfrmReminder::ShowItem(const TAppItem &item)
     lblComment->setText(item.Comment);
     if (SnoozedUntil(BeforeStart, FStart, DateTime::Now()) <= DateTime::Now())
         snoozetime->SetItemIndex(FromNow); // it would come back at once
+    SetVisible(bDismissMissed, ReminderLauncher().Missed().size() > 1); // after an absence there may be many
     Show();
     PlayAlarm();
 }

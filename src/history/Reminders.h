@@ -21,6 +21,8 @@ public:
     void Start();         // for who has logged on
     void Stop();
     void ShowNextAlarm(); // the one that is due next and not on the screen
+    QStringList Missed() const; // appointments of former days whose reminders still wait
+    void DismissMissed();
 
     TAppList MyAlarms; // the user's appointments with a reminder for today or earlier
     TAppList TheApps;  // what the calendar shows: the exchange with the e-mail program reads it
@@ -49,7 +51,8 @@ public:
     QLabel *lblStart = Own<QLabel>("lblStart"); // the window has no frame for its title
     QLabel *lblSubject = Own<QLabel>("lblSubject"), *lblComment = Own<QLabel>("lblComment");
     TJexCombo *snoozetime = Own<TJexCombo>("snoozetime");
-    TJexButton *bDismiss = Own<TJexButton>("bDismiss"), *bSnooze = Own<TJexButton>("bSnooze");
+    TJexButton *bDismiss = Own<TJexButton>("bDismiss"), *bSnooze = Own<TJexButton>("bSnooze"),
+               *bDismissMissed = Own<TJexButton>("bDismissMissed");
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;

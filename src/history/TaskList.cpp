@@ -35,6 +35,17 @@ QColor RowColour(TSetting setting, const QColor &byDefault)
     const QString colour = db1->ConfigSysReadString(setting);
     return colour.isEmpty() ? byDefault : ColourFromText("$00" + colour, byDefault);
 }
+
+// A call that the automatic planner proposes is done with its report.
+bool ReportPlannedCall(const QString &contact)
+{
+    if (contact.isEmpty() ||
+        !LoadCompletePlannerForm(
+            {.FormType = "CONTACT CALL REPORT", .Key = contact, .Context = ctContact, .IsPlannedCall = true}))
+        return false;
+    PlannerHasChanged();
+    return true;
+}
 } // namespace
 
 void LoadViewTasks()
@@ -233,8 +244,12 @@ void TfrmViewTasks::Complete()
 {
     const std::vector<int> rows = ChosenRows();
     const QStringList keys = KeysOf(rows);
-    if (keys.isEmpty())
-        return OpenItem("HISTORY");
+    if (keys.isEmpty()) {
+        QStringList contacts; // the list changes with each report
+        for (const int row : rows)
+            contacts << Cell("Contact ID", row);
+        return void(std::ranges::all_of(contacts, ReportPlannedCall));
+    }
     const int first = rows.front();
     const QString event = Cell("Event Code", first), type = Cell("Agenda Type", first);
     if (std::ranges::any_of(
@@ -284,13 +299,7 @@ bool OpenTask(const TJexGridSQL &tasks, const QString &formType)
         return false;
     if (const QString key = tasks.CellText("Planner ID"); !key.isEmpty())
         return LoadCompletePlannerForm({.FormType = formType, .PlannerID = key});
-    const QString contact = tasks.CellText("Contact ID");
-    if (contact.isEmpty() ||
-        !LoadCompletePlannerForm(
-            {.FormType = "CONTACT CALL REPORT", .Key = contact, .Context = ctContact, .IsPlannedCall = true}))
-        return false;
-    PlannerHasChanged(); // the proposal is done
-    return true;
+    return ReportPlannedCall(tasks.CellText("Contact ID"));
 }
 
 void DeleteTickedTasks(TJexGridSQL &tasks)

@@ -225,6 +225,21 @@ TEST_F(Calendar, RemindsOnceUntilItIsAnswered)
     Click(shown->bDismiss);
     EXPECT_NE(Value("DatetimeAlarm", key), "") << "nobody is reminded tomorrow";
 
+    for (const int days : {-1, -2}) { // after an absence
+        const DateTime missed = now.AddDays(days);
+        InsertPlannerItem({.Event = "GC",
+                           .Subject = "Missed",
+                           .User = "RUTH",
+                           .Due = missed,
+                           .IsAppointment = true,
+                           .Alarm = missed});
+    }
+    launcher.FillAlarmList();
+    shown = reminder();
+    ASSERT_TRUE(shown);
+    Click(shown->bDismissMissed);
+    EXPECT_FALSE(reminder());
+
     Appointment(now.AddMinutes(10), now.AddMinutes(-1));
     launcher.FillAlarmList();
     db1->ExecuteDeleteCommand(Sql("DELETE FROM Planner WHERE PlannerKey = ?", key)); // by a colleague

@@ -84,6 +84,24 @@ TEST_F(TaskList, APlannedCallIsDoneWithItsReport)
         report.SetModalResult(mrCancel);
     });
     OpenTask(*FList->viewGridSQL, "HISTORY");
+
+    // Several are done one after the other.
+    db1->ExecuteCommand("UPDATE ContactMaster SET UserOwner = 'RUTH', Auto_Planning_Next_Date = "
+                        "CONVERT(datetime, CONVERT(date, GETDATE())) WHERE Contact_ID = '00000002'");
+    FList->mnuRefreshClick();
+    for (const char *contact : {"00000001", "00000002"}) {
+        ASSERT_TRUE(FList->viewGridSQL->SelectRow({"Contact ID", "Planner ID"}, {contact, ""}));
+        FList->viewGridSQL->SetCellText("Select", "1");
+    }
+    QStringList reported;
+    for (const int result : {mrOk, mrCancel})
+        WhenModal([&reported, result](TForm &report) {
+            reported << report.Caption();
+            report.SetModalResult(result);
+        });
+    Command("Complete");
+    reported.removeDuplicates();
+    EXPECT_EQ(reported.size(), 2);
 }
 
 TEST_F(TaskList, CompletesOnlyWhatIsAlikeTogether)
