@@ -14,6 +14,7 @@
 struct TRecipient {
     TJexContext Context;
     QString Key, Address;
+    bool operator==(const TRecipient &) const = default;
 };
 
 // Writes one e-mail or text message to one or many people. Each gets an own copy, filled from his own record; what was

@@ -14,7 +14,7 @@
 
 namespace
 {
-enum TForm { Text, MayBeEmpty, Date, Time, Phone, SSN, WebPassword, TaxNumber, Rate4, Rate2, Amount };
+enum TForm { Text, MayBeEmpty, Date, Time, Phone, SSN, WebPassword, TaxNumber, Rate4, Rate2, Amount, InvoiceAmount };
 
 struct TField {
     const char *Name, *Caption = "", *Column = "";
@@ -215,7 +215,8 @@ constexpr TField CareerFields[] = {
     {"CareerSalaryAccepted", "Career Master Salary Accepted", "C.SalaryAccepted", Amount},
     {"CareerActualFee", "Career Master Actual Fee", "C.ActualFee", Amount},
     {"CareerInvoiceReference", "Career Master Invoice Reference", "C.InvoiceReference"},
-    {"CareerInvoiceAmount", "Career Master Invoice Amount", "ISNULL(NULLIF(C.InvoiceAmount, 0), C.ActualFee)", Amount},
+    {"CareerInvoiceAmount", "Career Master Invoice Amount", "ISNULL(NULLIF(C.InvoiceAmount, 0), C.ActualFee)",
+     InvoiceAmount},
     {"CareerInvoiceDate", "Career Master Invoice Date", "C.InvoiceDate", Date},
     {"CareerPositionTitle", "Career Master Position Title", "O.Position_Title"},
     {"CareerPONumber", "Career Master PO Number", "O.PurchaseOrder", MayBeEmpty},
@@ -370,7 +371,9 @@ QString Expression(const TField &field)
 // Null when it is missing.
 QString Shown(const QString &value, TForm form)
 {
-    if (form == Amount)
+    if (form == InvoiceAmount && JexStrToCurrency(value) == Currency())
+        return {}; // nobody is invoiced $0.00
+    if (form == Amount || form == InvoiceAmount)
         return DomainFormatMoney(value);
     if (value.isEmpty())
         return form == MayBeEmpty ? QString("") : QString();

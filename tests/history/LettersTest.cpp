@@ -89,16 +89,19 @@ TEST_F(Letters, EachGetsAnOwnMailAndHistoryKeepsWhatWasSent)
     // A value that is missing is named before anything leaves, and left out if the user wants it.
     FMails.clear();
     Answer(mrYes);
-    Compose("00000004,00000006", "EM", {"EMAIL", "ray@example.com", "b@example.com"}, [](TfrmEmailItem &composer) {
-        composer.noteBody->SetMemoText(
-            "$$$EmployeeFirstName$$$ $$$EmployeeNickName$$$ $$$EmployeeSSN$$$$$$EmployeSSN$$$");
-        composer.cbAddToHistory->SetChecked(false);
-    });
+    Compose("00000004,00000006,00000004", "EM", {"EMAIL", "ray@example.com", "b@example.com", "ray@example.com"},
+            [](TfrmEmailItem &composer) { // who stands in two rows of a list gets one
+                composer.noteBody->SetMemoText("$$$EmployeeFirstName$$$ $$$EmployeeNickName$$$ "
+                                               "$$$EmployeeSSN$$$$$$EmployeSSN$$$$$$EmployeeInternetPIN$$$");
+                composer.cbAddToHistory->SetChecked(false);
+            });
     ASSERT_EQ(FMails.size(), 2);
     EXPECT_EQ(FMails[0], "ray@example.com: : Ray $$$EmployeeLastName$$$ XXX-XX-6789");
     EXPECT_TRUE(FMails[1].startsWith("b@example.com: : Ray  XXX-XX-"));
     const QString named = TakeMessages();
     EXPECT_TRUE(named.contains("no value for Employee NickName") && named.contains("$$$EmployeSSN$$$ is no field"));
+    EXPECT_TRUE(named.contains("Internet PINs are not sent") &&
+                !named.contains("no value for Employee Master Internet"));
 }
 
 TEST_F(Letters, TextMessageKeepsItsLength)

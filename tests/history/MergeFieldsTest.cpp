@@ -118,6 +118,8 @@ TEST_F(MergeFields, OfAPlacementsInvoiceAreComplete)
                                 "ON P.BillingProfileKey = O.BillingProfileKey WHERE O.Order_ID = ?",
                                 order))));
     EXPECT_TRUE(invoice.Text.contains("Larkfield Staffing"));
+    db1->ExecuteCommand(Sql("UPDATE OrderCareer SET InvoiceAmount = 0, ActualFee = NULL WHERE Order_ID = ?", order));
+    EXPECT_EQ(MergeMessage(letter, ctOrder, order).Missing, QStringList("CareerInvoiceAmount"));
 }
 
 TEST_F(MergeFields, AnOfferTellsWhereToGo)
