@@ -563,6 +563,16 @@ TEST_F(FieldTest, HalfADateIsToldOnceAndGivenBackByEscape)
     EXPECT_EQ(TakeMessages(), "");
     EXPECT_FALSE(start.CheckChange());
     EXPECT_EQ(FForm->Escapes, 0);
+
+    start.SetDateTime("01/04/2027 08:00 AM");
+    start.SetFocus();
+    QTest::keyClicks(QApplication::focusWidget(), "1/11/27");
+    Press(Qt::Key_Tab);
+    QTest::keyClicks(QApplication::focusWidget(), "7:30");
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(TakeMessages().contains("such as 7:30a"));
+    Press(Qt::Key_Escape);
+    EXPECT_EQ(start.GetDateTime(), "01/11/2027 08:00 AM") << "the date is right";
 }
 
 // The day of a deposit is no column's, and was never loaded.

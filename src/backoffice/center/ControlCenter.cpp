@@ -138,7 +138,6 @@ void TfrmBrevaneControlCenter::DesignGridPage(const GridPage &part)
     };
     closed.Add(part.ClosedCount, "Show This Number of Most Recently Closed Batches")
         .Kind(ntInteger)
-        .Format("0")
         .Length(6)
         .NotSaved()
         .OnExit(refresh)

@@ -13,6 +13,7 @@
 #include <QBoxLayout>
 #include <QKeyEvent>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 
 QString TimeConfigKey;
@@ -257,6 +258,8 @@ QString TJexDateTime::HintText() const
 bool TJexDateTime::eventFilter(QObject *part, QEvent *event)
 {
     if (event->type() == QEvent::FocusIn) {
+        if (!FRefuses)
+            FBoxWhenEntered = static_cast<QLineEdit *>(part)->text();
         ShowStatus(HintText());
     } else if (event->type() == QEvent::FocusOut && !BoxIsReadOnly()) {
         const auto reason = static_cast<QFocusEvent *>(event)->reason();
@@ -305,16 +308,24 @@ bool TJexDateTime::LeaveTime()
     }
     const QTime time = TimeOfHalfDay(edtTime->EditText());
     if (!time.isValid()) {
-        ShowMessageBox({.Text = "Invalid Time", .Type = TMsgType::Error});
+        const bool lacksHalf =
+            edtTime->EditText().contains(u':') && !edtTime->EditText().contains(QRegularExpression("[A-Z]"));
+        ShowMessageBox({.Text = QString("Invalid Time") + (lacksHalf ? "\n\nPlease add AM or PM, such as 7:30a." : ""),
+                        .Type = TMsgType::Error});
         return false;
     }
     SetTime(time);
     return true;
 }
 
+// What was typed into this box; else what both have got since the field was entered.
 void TJexDateTime::Restore()
 {
-    SetDateTime(FOrigValue);
+    TMaskedBox *box = edtTime->hasFocus() ? edtTime : edtDate;
+    if (box->text() != FBoxWhenEntered)
+        return box->setText(FBoxWhenEntered);
+    edtDate->setText(FTextWhenEntered.section(u'\n', 0, 0));
+    edtTime->setText(FTextWhenEntered.section(u'\n', 1, 1));
 }
 
 bool TJexDateTime::KeyDown(QKeyEvent &key)

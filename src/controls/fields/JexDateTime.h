@@ -69,7 +69,7 @@ private:
 
     TMaskedBox *edtDate = nullptr, *edtTime = nullptr;
     TJexPopupMenu *FDatePopup = nullptr, *FTimePopup = nullptr;
-    QString FOrigValue;
+    QString FOrigValue, FBoxWhenEntered;
     bool FEnableDateField = true;
     bool FRefuses = false; // while a box is checked that the user leaves
 };

@@ -9,6 +9,7 @@
 #include "controls/layout/ScreenFields.h"
 #include "foundation/database/Database.h"
 #include "foundation/database/SqlText.h"
+#include "foundation/values/Money.h"
 #include "screens/bases/BaseOKCancelForm.h"
 #include "screens/bases/PutFields.h"
 #include "screens/register/WindowQueue.h"
@@ -43,8 +44,10 @@ protected:
 private:
     void LeaveOutTaxesThere();
     const Tax &FTax;
-    TJexCombo *const FCodes = Own<TJexCombo>(FTax.Field);
     const QString FEmployeeID, FCode;
+
+protected:
+    TJexCombo *const FCodes = Own<TJexCombo>(FTax.Field);
 };
 
 void TWithholdingForm::DesignTax(Page &page, const char *caption, const char *codes)
@@ -157,6 +160,7 @@ public:
     void Design() override;
 
     TJexCheckbox *pdcbIsAutomatic = Own<TJexCheckbox>("pdcbIsAutomatic");
+    QLabel *lblExemption = Own<QLabel>("lblExemption");
 
 protected:
     // A tax that knows only residents is due wherever they work.
@@ -164,6 +168,11 @@ protected:
     {
         TWithholdingForm::FillStatuses();
         pdcbIsAutomatic->SetChecked(pdcbFilingStatus->GetCDCode() == u"R");
+        const Currency each = JexStrToCurrency(db1->ExecuteCommand(
+            Sql("SELECT MAX(PEAmount) FROM PR_DEDUCTION_FILING WHERE DeductionKey = ?", FCodes->GetCDCode())));
+        lblExemption->setText(each > Currency()
+                                  ? QString("Each exemption leaves $%1 a year untaxed.").arg(JexFormatCurr(each))
+                                  : QString());
     }
 
 private:
@@ -183,6 +192,7 @@ void TfrmLocalTax::Design()
         .Format(",0;-,0")
         .Required()
         .Width(110);
+    page.Add(lblExemption);
     page.New<TJexNumEdit>("pdnumAdditionalAmount", "Additional Withholding", "AdditionalAmount")
         .Format("$,0.00;($,0.00)")
         .Width(110);
