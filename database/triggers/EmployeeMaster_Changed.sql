@@ -29,7 +29,7 @@ IF UPDATE(ResidenceGeoLocationKey)
   JOIN inserted I ON I.Employee_ID = T.Employee_ID
   JOIN dbo.CodeGeoLocation L ON L.GeoLocationKey = T.ResidenceGeoLocationKey
   WHERE T.ResidenceGeoLocationKey > 0
-IF UPDATE(ResidenceGeoLocationKey) OR UPDATE(ResidenceStateCode)
+IF UPDATE(ResidenceGeoLocationKey) OR UPDATE(ResidenceStateCode) OR UPDATE(GeoLocationKey) OR UPDATE(StateCode)
 BEGIN
   SELECT A.Assignment_ID
   INTO #moved
@@ -37,6 +37,7 @@ BEGIN
   JOIN dbo.EmployeeMaster E ON E.Employee_ID = D.Employee_ID
   JOIN dbo.OrderAssignment A ON A.Employee_ID = D.Employee_ID
   WHERE ISNULL(D.ResidenceStateCode, '') <> ISNULL(E.ResidenceStateCode, '')
+    OR ISNULL(E.ResidenceStateCode, '') = '' AND ISNULL(D.StateCode, '') <> ISNULL(E.StateCode, '')
   EXEC dbo.TAX_STATES_FOLLOW
 END
 IF UPDATE(First_Name) OR UPDATE(Last_Name)

@@ -1,6 +1,7 @@
 IF OBJECT_ID('dbo.History_Audit', 'TR') IS NOT NULL DROP TRIGGER dbo.History_Audit
 GO
--- What an entry said before it was corrected or deleted stands in the audit trail of whom it is about.
+-- What an entry said before it was corrected or deleted stands in the audit trail of whom it is about. Of those that go
+-- with somebody who is deleted nothing is kept.
 CREATE TRIGGER dbo.History_Audit ON dbo.History FOR UPDATE, DELETE AS
 SET NOCOUNT, CONCAT_NULL_YIELDS_NULL ON
 IF EXISTS (SELECT * FROM inserted) AND NOT (UPDATE(Comment) OR UPDATE(InternetSMTPSubject)) RETURN
@@ -14,8 +15,8 @@ LEFT JOIN inserted I ON I.History_ID = D.History_ID
 CROSS APPLY (SELECT ISNULL(NULLIF(D.InternetSMTPSubject, '') + ': ', '') + ISNULL(D.Comment, '') AS Before,
     ISNULL(NULLIF(I.InternetSMTPSubject, '') + ': ', '') + ISNULL(I.Comment, '') AS Now) T
 CROSS APPLY (VALUES ('EM', D.Employee_ID), ('CT', D.Contact_ID), ('OM', D.Order_ID),
-  ('DV', CASE WHEN COALESCE(D.Employee_ID, D.Contact_ID, D.Order_ID) IS NULL THEN D.Division_ID END),
-  ('CM', CASE WHEN COALESCE(D.Employee_ID, D.Contact_ID, D.Order_ID, D.Division_ID) IS NULL THEN D.Customer_ID END))
+  ('DV', CASE WHEN COALESCE(D.Employee_Name, D.Contact_Name, D.Order_ID) IS NULL THEN D.Division_ID END),
+  ('CM', CASE WHEN COALESCE(D.Employee_Name, D.Contact_Name, D.Order_ID, D.Division_ID) IS NULL THEN D.Customer_ID END))
   K (Context, RecordKey)
 WHERE K.RecordKey > '' AND T.Before <> T.Now
 GO

@@ -509,6 +509,10 @@ TEST_F(Assignments, StateTaxFollowsWhoMoves)
     EXPECT_EQ(taxedBy("UPDATE OrderMaster SET UCState = 'CA' WHERE Order_ID = '00000076'"), "CA");
     EXPECT_EQ(taxedBy("UPDATE OrderMaster SET UCState = 'IN' WHERE Order_ID = '00000076'"), "KY");
     EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = 'IL' WHERE Employee_ID = '00000175'"), "IN");
+    EXPECT_EQ(taxedBy("UPDATE EmployeeMaster SET ResidenceStateCode = NULL WHERE Employee_ID = '00000175' "
+                      "UPDATE EmployeeMaster SET StateCode = 'KY' WHERE Employee_ID = '00000175'"),
+              "KY")
+        << "he lives where his mail goes";
 }
 
 TEST_F(Assignments, NobodyIsOfferedAClosedOrder)

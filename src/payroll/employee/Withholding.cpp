@@ -40,14 +40,12 @@ protected:
     bool MayBeSaved() override { return !InvalidNumEditBoxes(this, inNonNegative); }
     bool Save() override { return PutFields(FWasNew, Key(), *this); }
     virtual void FillStatuses();
+    const Tax &FTax;
+    TJexCombo *const FCodes = Own<TJexCombo>(FTax.Field);
 
 private:
     void LeaveOutTaxesThere();
-    const Tax &FTax;
     const QString FEmployeeID, FCode;
-
-protected:
-    TJexCombo *const FCodes = Own<TJexCombo>(FTax.Field);
 };
 
 void TWithholdingForm::DesignTax(Page &page, const char *caption, const char *codes)
