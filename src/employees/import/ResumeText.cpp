@@ -165,9 +165,8 @@ TResumeText::TResumeText(const QString &text)
 
 TTimeSpan FindTimeSpan(const QString &line, bool alsoOneDate)
 {
-    static const QString to =
-        "(?:\\s*(?:-{1,3}|~|\u2013|\u2014|\\b(?:to|through|thru|until|till|end(?:ed| date)?)\\b:?)\\s*|\\t)"; // or in a
-                                                                                                              // table
+    static const QString to = // or the next cell of a table
+        "(?:\\s*(?:-{1,3}|~|\u2013|\u2014|\\b(?:to|through|thru|until|till|end(?:ed| date)?)\\b:?)\\s*|\\t)";
     static const QRegularExpression
         span = AnyCase(
             "\\(?(?<!\\d)(?:(?<from>" + DatePattern() + ")(?:" + to + "(?:(?<to>" + DatePattern() +
@@ -218,7 +217,7 @@ QString WithoutBullet(const QString &line)
 QStringList PartsOf(const QString &line)
 {
     static const QRegularExpression divider(
-        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+[\u2013\u2014]|\u2014\\s*|\\s+at\\s+"),
+        "\\t|\\s{3,}|\\s*[|\u2022\u00b7;]\\s*|\\s+[-\u2013\u2014]+\\s+|\\s+[\u2013\u2014]|\u2014\\s*|\\s+at\\s+(?!Home\\b)"),
         around("^[\\s,:\u2013\u2014-]+|[\\s,:\u2013\u2014-]+$"), any("\\p{L}|\\d");
     QStringList parts;
     for (const QString &part : line.split(divider))

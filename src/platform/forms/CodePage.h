@@ -7,5 +7,6 @@
 QString DecodeCodePage(const QByteArray &bytes, int codePage);
 QString ReadTextFile(const QString &name); // whatever program wrote it; lines end with \n. Raises Exception
 int CodePageOfCharset(int charset);        // of a font; 0 for the usual one
-QString
-AsTyped(QString text); // "fi" as one sign, as it is printed, and blanks without width: nobody types them in a search
+
+// What is printed as one sign ("fi") becomes letters, and blanks without width go: nobody types them in a search.
+QString AsTyped(QString text);
