@@ -227,6 +227,7 @@ TEST_F(ResumeTools, ABiographyTakesTheOldOnesPlaceAndNoResumes)
         EXPECT_EQ(TakeMessages(), "There is no user-defined field with this number.");
         Type(&form, "pdnumField", "2");
         Click(&form, "btnImport");
+        Click(&form, "btnImport"); // the same once more: the history has the old one alone
         QFile::remove(folder + "/A7.txt");
         Click(&form, "btnExport");
     });

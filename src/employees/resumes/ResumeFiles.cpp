@@ -238,7 +238,7 @@ QString TfrmResIO::EmployeeOf(const QString &file)
     return {};
 }
 
-// What is on file goes to the history. A file without any text leaves the employee without one.
+// What is on file goes to the history, unless it is the same. A file without any text leaves the employee without one.
 void TfrmResIO::ImportFile(const QString &file, const QString &employee)
 {
     TRichEdit text;
@@ -255,6 +255,10 @@ void TfrmResIO::ImportFile(const QString &file, const QString &employee)
     const QString old = isBiography ? GetCurrentBiography(employee, db1) : GetCurrentResume(employee, db1);
     if (!old.isEmpty()) {
         const auto remove = qScopeGuard([&] { QFile::remove(old); });
+        TRichEdit stored;
+        stored.LoadFromFile(old);
+        if (stored.RtfText() == text.RtfText()) // the folder comes again, with others
+            return;
         if (!(isBiography ? SaveBiographyInHistory(employee, old, db1)
                           : SaveResumeInHistory(employee, old, rsFile, db1)))
             throw Exception(QString("The %1 on file could not be saved in the history.").arg(Documents().Name));
