@@ -318,6 +318,22 @@ TEST_F(Checkbook, ASpreadsheetBecomesEntries)
     });
     ImportRegisterWorkbook();
     EXPECT_TRUE(TakeMessages().startsWith("1 of these entries"));
-    EXPECT_EQ(Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Prepared outside'"), "1");
+    const auto count = [] {
+        return Value("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE PAYEE = 'Prepared outside'");
+    };
+    EXPECT_EQ(count(), "1");
+    ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+    const QByteArray line = file.readAll().split('\n')[1];
+    file.write(line + '\n');
+    file.close();
+    WhenModal([&](TForm &dialog) { // the same once more, but really
+        Type(&dialog, "pdeFile", file.fileName());
+        Press(Qt::Key_Return);
+        Answer(mrNo);
+        ClickMenu(dialog, "Import");
+    });
+    ImportRegisterWorkbook();
+    EXPECT_TRUE(TakeMessages().contains("only the other lines"));
+    EXPECT_EQ(count(), "2");
 }
 } // namespace

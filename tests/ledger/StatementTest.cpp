@@ -76,25 +76,39 @@ TEST_F(Statement, BecomesEntriesAndCanBeTakenBack)
     EXPECT_EQ(db1->ExecuteCommand(entry), "");
 }
 
-// Downloaded an hour later it is the same one; that of another day may have the same sums.
-TEST_F(Statement, IsKnownWhenItComesAgain)
+// Downloaded an hour later it may have more; that of another day may have the same sums.
+TEST_F(Statement, BringsWhatIsNewWhenItComesAgain)
 {
-    const QByteArray text = "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n"
-                            "16,481,10000,Z,B1,C1/\n49,0,2/\n98,0,1,4/\n99,0,1,6/\n";
-    const auto isKnown = [&](const QByteArray &statement) {
+    const QByteArray fee = "16,481,1500,Z,B1,C1/\n", again = "1 of these transactions have already been imported",
+                     first = "01,1,2,270105,0200,1,,,2/\n02,3,1,1,270105,,,2/\n03,0333444,,,,/\n" + fee +
+                             "49,0,2/\n98,0,1,4/\n99,0,1,6/\n",
+                     later = QByteArray(first).replace("0200", "0300");
+    const auto entries = [] {
+        return db1->ExecuteCommand("SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER WHERE Amount = -15 AND IsVoid = 0");
+    };
+    const struct {
+        QByteArray Text, Told;
+        std::vector<int> Answers;
+        const char *Entries;
+    } imports[] = {{first, "number", {mrYes}, "1"},
+                   {later, again, {mrNo}, "1"}, // there is nothing else
+                   {QByteArray(later).replace(fee, fee + fee), again, {mrNo, mrYes}, "2"},
+                   {QByteArray(first).replace("270105", "270106"), "number", {mrYes}, "3"}};
+    for (const auto &[text, told, answers, count] : imports) {
         WhenModal([&](TForm &form) {
-            Type(&form, "pdeFile", Write("statement.bai", statement));
+            Type(&form, "pdeFile", Write("statement.bai", text));
             Press(Qt::Key_Return);
-            Answer(mrYes);
+            for (const int answer : answers)
+                Answer(answer);
             ClickMenu(form, "Save");
             form.SetModalResult(mrCancel);
         });
         ImportBankStatement();
-        return TakeMessages().contains("already been imported");
-    };
-    EXPECT_FALSE(isKnown(text));
-    EXPECT_TRUE(isKnown(QByteArray(text).replace("0200", "0300")));
-    EXPECT_FALSE(isKnown(QByteArray(text).replace("270105", "270106")));
+        EXPECT_TRUE(TakeMessages().contains(told)) << told.toStdString();
+        EXPECT_EQ(entries(), count) << text.toStdString();
+        if (told == again) // then somebody tells whom it went to
+            db1->ExecuteCommand("UPDATE GL_CHECKBOOK_REGISTER SET PAYEE = 'First Bank' WHERE Amount = -15");
+    }
 }
 
 // An account that nobody had entered went to the default checkbook. It is another company's.

@@ -9,6 +9,7 @@
 #include "platform/forms/Cursor.h"
 #include "platform/system/IniFile.h"
 #include "platform/system/SysInfoFiles.h"
+#include "screens/dialogs/AskFile.h"
 #include "screens/lookups/List.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/shared/GroupMail.h"
@@ -210,29 +211,6 @@ bool TTimecardFileForm::SaveList()
 
 // ---- Import
 
-// A file comes again when what was wrong with some of its lines has been mended. False: nothing is imported.
-bool TTimecardFileForm::AskAboutEarlier(const TImportedBefore &before, QSet<int> &leftOut)
-{
-    if (before.Timecards == 0)
-        return true;
-    const bool anyOthers = qsizetype(FFile.Lines.size()) - FFile.FErrorCount > before.Lines.size();
-    const int answer = ShowMessageBox(
-        {.Text = QString("%1 of these timecards have already been imported for the same assignment and week.\r\r")
-                     .arg(before.Timecards) +
-                 (before.Changed.isEmpty()
-                      ? QString()
-                      : "These have other hours now:\r" + Listed(before.Changed) +
-                            "\r\rIf they were corrected, please change them in their batch. Hours that are "
-                            "imported again are paid in addition.\r\r") +
-                 "Import them again?" + (anyOthers ? "\r\rAnswer No to import only the other lines." : ""),
-         .Type = TMsgType::Warning,
-         .Buttons = mbYes | mbNo | (anyOthers ? mbCancel : 0u),
-         .Default = anyOthers ? mbCancel : mbNo}); // or one Enter too many pays them twice
-    if (answer == mrNo && anyOthers)
-        leftOut = before.Lines;
-    return answer == mrYes || (answer == mrNo && anyOthers);
-}
-
 void TTimecardFileForm::ImportClick()
 {
     if (!MayWriteTimecards())
@@ -256,16 +234,20 @@ void TTimecardFileForm::ImportClick()
     if (FFile.FErrorCount > 0 &&
         !Confirmed(lblTotal->text() + "\r\rContinue with the file import?", mbYes, TMsgType::Warning))
         return;
-    QSet<int> leftOut;
-    if (!AskAboutEarlier(before, leftOut))
+    QSet<int> leftOut = before.Lines; // a file comes again when what was wrong with some of its lines has been mended
+    if (!AskAboutEarlier(leftOut, qsizetype(FFile.Lines.size()) - FFile.FErrorCount,
+                         QString("%1 of these timecards have already been imported for the same assignment and week.")
+                                 .arg(before.Timecards) +
+                             (before.Changed.isEmpty()
+                                  ? QString()
+                                  : "\r\rThese have other hours now:\r" + Listed(before.Changed) +
+                                        "\r\rIf they were corrected, please change them in their batch. Hours that are "
+                                        "imported again are paid in addition.")))
         return;
     HoursFile::Result result;
     {
         const WaitCursor wait;
-        if (FFile.ImportedBefore().Lines != before.Lines)
-            throw Exception("Somebody else has just imported hours of this file. Nothing was imported.\r\rPlease try "
-                            "again to see which ones.");
-        result = FFile.Import(name, leftOut);
+        result = FFile.Import(name, leftOut, &before);
     }
     ShowMessageBox({.Text = QString("Import Results\r\rItems Imported    \t%1\rItems Not Imported\t%2\r")
                                 .arg(result.Imported, 5)

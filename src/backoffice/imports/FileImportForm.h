@@ -45,7 +45,6 @@ private:
     void ChooseFile();
     void RefreshClick();
     bool SaveList();
-    bool AskAboutEarlier(const TImportedBefore &before, QSet<int> &leftOut);
     void ImportClick();
     void EditClick();
     void ShowError();

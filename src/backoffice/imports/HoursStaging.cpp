@@ -52,11 +52,9 @@ TImported ImportedHours(const QStringList &assignments, QDate first, QDate last)
     }
     return imported;
 }
-} // namespace
 
 void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName, bool isKronos, bool isStandardCsv)
 {
-    const RecordLock lock(*db1, "IMPORT_IIF", {}, 2, 5);
     Transaction transaction(*db1);
     db1->ExecuteCommand("DELETE FROM IMPORT_IIF_FIELDS");
     db1->ExecuteCommand("DELETE FROM IMPORT_IIF");
@@ -85,6 +83,7 @@ void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName
         Sql("EXECUTE IMPORT_IIF_BATCHES ?, ?, ?", OrNull(batchName.trimmed().left(50)), isKronos, isStandardCsv));
     transaction.Commit();
 }
+} // namespace
 
 TImportedBefore ImportedBefore(const std::vector<StagedHours> &hours)
 {
@@ -147,9 +146,15 @@ std::vector<StagedHours> HoursFile::Hours() const
     return hours;
 }
 
-HoursFile::Result HoursFile::Import(const QString &batchName, const QSet<int> &leftOut) const
+HoursFile::Result HoursFile::Import(const QString &batchName, const QSet<int> &leftOut,
+                                    const TImportedBefore *told) const
 {
+    const RecordLock lock(*db1, "IMPORT_IIF", {}, 2, 5);
     std::vector<StagedHours> hours = Hours();
+    if (told && ::ImportedBefore(hours).Lines != told->Lines)
+        throw Exception(
+            "Someone else has just imported hours of this file. Nothing was imported.\r\rPlease try again to "
+            "see which ones.");
     std::erase_if(hours, [&](const StagedHours &line) { return leftOut.contains(line.LineNumber); });
     ImportHours(hours, batchName, FIsKronos, FIsStandardCsv);
     return {int(hours.size()), int(Lines.size() - hours.size())};

@@ -23,9 +23,6 @@ struct StagedHours {
 
 inline constexpr int MaxStagedUnits = 99999;
 
-// Makes timecard batches of them: all or, after a failure, none. One workstation at a time.
-void ImportHours(const std::vector<StagedHours> &hours, const QString &batchName, bool isKronos, bool isStandardCsv);
-
 // What an earlier import made timecards of already: the same file, or the week once more.
 struct TImportedBefore {
     int Timecards = 0;   // with the same pay code, of the same assignment and week
@@ -55,7 +52,9 @@ public:
     struct Result {
         int Imported = 0, NotImported = 0;
     };
-    Result Import(const QString &batchName, const QSet<int> &leftOut = {}) const; // the good lines
+    // Makes timecard batches of the good lines: of all or, after a failure, of none. One workstation at a time: who was
+    // told what is there already isn't surprised by a colleague's.
+    Result Import(const QString &batchName, const QSet<int> &leftOut = {}, const TImportedBefore *told = nullptr) const;
 
 protected:
     virtual std::vector<StagedHours> GoodLines() const = 0;

@@ -22,6 +22,7 @@
 #include "platform/Exception.h"
 #include "platform/forms/Cursor.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/dialogs/AskFile.h"
 #include "screens/register/ScreenRegister.h"
 #include "screens/register/WindowQueue.h"
 
@@ -52,6 +53,16 @@ QStringList Types()
     for (const Kind &kind : Kinds)
         types << kind.Type;
     return types;
+}
+
+// As the checkbook has it.
+Currency AmountOf(const TBankTransaction &line)
+{
+    return KindOf(line.Type).IsDeposit ? line.Amount : -line.Amount;
+}
+QString PayeeOf(const TBankTransaction &line)
+{
+    return ("BAI Transaction " + line.Type + " - " + line.Description).left(100).trimmed();
 }
 
 struct Found {
@@ -99,6 +110,7 @@ protected:
 private:
     void Read();
     void Check();
+    QSet<int> ImportedBefore() const;
     void StepToError(int by)
     {
         gridFile->StepToRow(by, [this](int row) { return Cell("Status", row) == u"<>"; });
@@ -117,6 +129,7 @@ private:
     Currency FTotal;
     int FErrorCount = 0, FFileID = 0;
     bool FCategoryMissing = false;
+    QSet<int> FLeftOut; // rows that were imported before
 };
 
 void TfrmBAIBankFileImport::Design()
@@ -232,6 +245,32 @@ void TfrmBAIBankFileImport::Check()
     mnuMain->SaveMenu()->SetEnabled(gridFile->GetRowCount() > 0);
 }
 
+// The rows that an earlier import made entries of: a statement that is downloaded later may have more. Somebody may
+// have given an entry another payee since.
+QSet<int> TfrmBAIBankFileImport::ImportedBefore() const
+{
+    static const QRegularExpression changed("(?!BAI Transaction ).*");
+    const auto [first, last] = std::ranges::minmax(FReport.Transactions, {}, &TBankTransaction::AsOf);
+    std::map<std::pair<QDate, Currency>, QStringList> payees;
+    for (const TNamedRow &entry :
+         db1->Rows(Sql("SELECT R.checkdate, R.Amount, R.PAYEE FROM BAI_IMPORT_FILE_REGISTER F "
+                       "JOIN REGISTER_PAYEE R ON R.RegisterKey = F.gl_checkbook_register_registerkey "
+                       "WHERE R.IsVoid = 0 AND R.checkdate BETWEEN ? AND ?",
+                       first.AsOf, last.AsOf)))
+        payees[{entry.Date("checkdate"), entry.Money("Amount")}] << entry.Text("PAYEE");
+    QSet<int> rows;
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
+        const TBankTransaction &line = Transaction(row);
+        QStringList &same = payees[{line.AsOf, AmountOf(line)}];
+        const qsizetype exact = same.indexOf(PayeeOf(line)), found = exact < 0 ? same.indexOf(changed) : exact;
+        if (found < 0)
+            continue;
+        same.removeAt(found);
+        rows << row;
+    }
+    return rows;
+}
+
 bool TfrmBAIBankFileImport::MayBeSaved()
 {
     if (gridFile->GetRowCount() == 0)
@@ -239,19 +278,17 @@ bool TfrmBAIBankFileImport::MayBeSaved()
     if (FCategoryMissing)
         return Refuse("Please define a checkbook category for each of the transactions which are tagged\nwith the \"" +
                       NoCategory + "\" message.");
-    const QString before =
-        db1->ExecuteCommand(Sql("SELECT MAX(F.file_id) FROM BAI_IMPORT_FILE F " // downloaded again, it has another time
-                                "JOIN BAI_IMPORT_FILE_REGISTER E ON E.bai_import_file_file_id = F.file_id "
-                                "JOIN GL_CHECKBOOK_REGISTER R ON R.RegisterKey = E.gl_checkbook_register_registerkey "
-                                "WHERE file_trailer = ? AND record_count = ? AND total_amount = ? AND R.checkdate = ?",
-                                FReport.Trailer.left(255), FReport.Lines, FTotal, Transaction(1).AsOf));
+    FLeftOut = ImportedBefore();
+    if (!AskAboutEarlier(FLeftOut, gridFile->GetRowCount(),
+                         QString("%L1 of these transactions have already been imported.").arg(FLeftOut.size())))
+        return false;
+    FTotal = Currency();
+    for (int row = 1; row <= gridFile->GetRowCount(); ++row)
+        if (!FLeftOut.contains(row))
+            FTotal += Transaction(row).Amount;
     FFileID = db1->ExecuteCommand("EXEC NEXTKEYINTEGER 'BAI_IMPORT_FILE'").toInt();
     return Confirmed(
-        QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()) +
-            (before.isEmpty() ? QString()
-                              : "\n\nThe same file has already been imported as number " + before +
-                                    ". Importing it again would add its entries to the register twice."),
-        before.isEmpty() ? mbYes : mbNo);
+        QString("This is BAI import number %L1 totaling $%2.\nContinue ?").arg(FFileID).arg(FTotal.ToString()));
 }
 
 bool TfrmBAIBankFileImport::Save()
@@ -268,9 +305,10 @@ bool TfrmBAIBankFileImport::Save()
                         "EXEC BATCH_ADD_OUTPUT NULL, 'INVOICE-BUILD', 'Add GL Manual Check', @batch OUTPUT "
                         "UPDATE Batch SET Status = 'C' WHERE BatchKey = @batch ";
     for (int row = 1; row <= gridFile->GetRowCount(); ++row) {
+        if (FLeftOut.contains(row))
+            continue;
         const TBankTransaction &line = Transaction(row);
         const QString found = Cell("Checkbook", row);
-        const Currency amount = KindOf(line.Type).IsDeposit ? line.Amount : -line.Amount;
         statement +=
             SqlInsert("#register_entry",
                       {{"entry_id", row},
@@ -278,8 +316,8 @@ bool TfrmBAIBankFileImport::Save()
                        {"Type", "M"},
                        {"checkdate", line.AsOf},
                        {"CheckNumber", QString("BAI-%1-%2").arg(FFileID).arg(line.Line).left(15)},
-                       {"PAYEE", ("BAI Transaction " + line.Type + " - " + line.Description).left(100)},
-                       {"Amount", amount},
+                       {"PAYEE", PayeeOf(line)},
+                       {"Amount", AmountOf(line)},
                        {"BatchKey", SqlCode("@batch")},
                        {"TAX_GROUP", SqlCode("B.PRTaxGroupKey")},
                        {"branch_id", SqlCode("K.BranchKey")}},

@@ -11,6 +11,7 @@
 #include "platform/forms/StringGrid.h"
 #include "platform/system/Spreadsheet.h"
 #include "screens/bases/BaseOKCancelForm.h"
+#include "screens/dialogs/AskFile.h"
 #include "screens/register/WindowQueue.h"
 
 #include <QFileInfo>
@@ -47,12 +48,11 @@ protected:
         for (int row = 1; row < gridCells->RowCount(); ++row)
             if (const QString fault = FaultOf(row); !fault.isEmpty())
                 return Refuse(fault, gridCells);
-        const int before = ImportedBefore();
-        return (before == 0 ||
-                Confirmed(QString("%L1 of these entries are in the checkbook register already, with the same "
-                                  "date, payee and amount.\n\nImport them again?")
-                              .arg(before),
-                          mbNo, TMsgType::Warning)) &&
+        FLeftOut = ImportedBefore();
+        return AskAboutEarlier(FLeftOut, gridCells->RowCount() - 1,
+                               QString("%L1 of these entries are in the checkbook register already, with the same "
+                                       "date, payee and amount.")
+                                   .arg(FLeftOut.size())) &&
                HasTurn();
     }
     bool Save() override;
@@ -79,7 +79,7 @@ private:
     }
     void Read();
     QString FaultOf(int row) const;
-    int ImportedBefore() const;
+    QSet<int> ImportedBefore() const;
     bool HasTurn();
     void EndTurn()
     {
@@ -90,6 +90,7 @@ private:
     TFileField FFile{*this, "pdeFile", "Register File Path"};
     TStringGrid *gridCells = Own<TStringGrid>("gridCells");
     QLabel *lblMessage = Own<QLabel>("lblMessage");
+    QSet<int> FLeftOut; // rows that are in the register already
 };
 
 void TfrmImportCheckbookRegisterFile::Read()
@@ -166,18 +167,21 @@ QString TfrmImportCheckbookRegisterFile::FaultOf(int row) const
     return {};
 }
 
-int TfrmImportCheckbookRegisterFile::ImportedBefore() const
+QSet<int> TfrmImportCheckbookRegisterFile::ImportedBefore() const
 {
-    int count = 0;
+    QSet<int> rows;
+    QHash<QString, int> counts; // the same stamps may have been bought twice
     for (int row = 1; row < gridCells->RowCount(); ++row) {
         const auto amount = [&](Column column) { return Currency(ReadNumber(Cell(column, row)).value()); };
         const Currency debit = amount(Debit), credit = amount(Credit);
-        count += db1->DoesTableRowExist(
-            "REGISTER_PAYEE", Sql("CheckbookKey = ? AND checkdate = ? AND PAYEE = ? AND Amount = ? AND IsVoid = 0",
-                                  Cell(Chkbook, row), Cell(Date, row), Cell(Description, row).left(100),
-                                  debit.IsZero() && credit.IsZero() ? amount(Amount) : credit - debit));
+        const QString same = Sql("SELECT COUNT(*) FROM REGISTER_PAYEE "
+                                 "WHERE CheckbookKey = ? AND checkdate = ? AND PAYEE = ? AND Amount = ? AND IsVoid = 0",
+                                 Cell(Chkbook, row), Cell(Date, row), Cell(Description, row).left(100),
+                                 debit.IsZero() && credit.IsZero() ? amount(Amount) : credit - debit);
+        if (db1->ExecuteCommand(same).toInt() > counts[same]++)
+            rows << row;
     }
-    return count;
+    return rows;
 }
 
 // One import at a time: the staging table holds one file. False when the user doesn't wait any longer.
@@ -200,6 +204,8 @@ bool TfrmImportCheckbookRegisterFile::Save()
 {
     QString statement = "DELETE FROM GL_CHECKBOOK_REGISTER_IMPORT_DATA ";
     for (int row = 1; row < gridCells->RowCount(); ++row) {
+        if (FLeftOut.contains(row))
+            continue;
         const auto amount = [&](Column column) { return Currency(ReadNumber(Cell(column, row)).value()); };
         const QString item = Cell(Item, row);
         statement +=

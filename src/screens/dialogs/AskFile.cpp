@@ -1,6 +1,7 @@
 #include "screens/dialogs/AskFile.h"
 
 #include "foundation/services/Paths.h"
+#include "platform/forms/MessageBox.h"
 #include "platform/system/SysInfoFiles.h"
 
 #include <QFileDialog>
@@ -31,4 +32,19 @@ QString AskImportFile(QWidget *parent, const QString &title, const QString &kind
         return {};
     RememberFileOpenDlgFolder(dialog, title);
     return dialog.selectedFiles().value(0);
+}
+
+bool AskAboutEarlier(QSet<int> &earlier, qsizetype allLines, const QString &text)
+{
+    if (earlier.isEmpty())
+        return true;
+    const bool anyOthers = allLines > earlier.size();
+    const int answer = ShowMessageBox(
+        {.Text = text + "\r\rImport them again?" + (anyOthers ? "\r\rAnswer No to import only the other lines." : ""),
+         .Type = TMsgType::Warning,
+         .Buttons = mbYes | mbNo | (anyOthers ? mbCancel : 0u),
+         .Default = anyOthers ? mbCancel : mbNo}); // or one Enter too many brings them twice
+    if (answer == mrYes)
+        earlier.clear();
+    return answer == mrYes || (answer == mrNo && anyOthers);
 }
