@@ -196,6 +196,10 @@ TEST_F(Timecards, ProofingFindsWhatWouldStopPayrollOrBilling)
          "W Garnishment will not be withheld because this week has not been opened in Open Payroll Period."},
         {"UPDATE OrderMaster SET Division_ID = '00000003' WHERE Order_ID = '00000076'",
          "W The order was that of Vantage Sheet Metal until 01/01/2027. Please check who is to be billed for this week."},
+        {"SELECT * INTO #office FROM CustomerBillingProfile WHERE BillingProfileKey = '00000019' "
+         "UPDATE #office SET BillingProfileKey = '00000900' INSERT CustomerBillingProfile SELECT * FROM #office "
+         "UPDATE OrderMaster SET BillingProfileKey = '00000900' WHERE Order_ID = '00000076'",
+         "W The order was billed to Vantage Sheet Metal until 01/01/2027. Please check who is to be billed for this week."},
         {"UPDATE AIM_Timecard SET Frequency = 'B' WHERE TimecardKey = 412",
          "W Batch 6 has another timecard for this assignment and week.\n"
          "W Garnishment will not be withheld because the week until 12/20/2026 has not been opened in Open Payroll Period."},

@@ -665,6 +665,12 @@ TEST_F(Receivables, TheAdditionalBurdenLowersTheProfit)
                       "WHERE L.AssignmentKey = '00000137' AND L.AccountingDate BETWEEN '12/1/2026' AND '12/31/2026'")
                     .toDouble(),
                 .01);
+    const double ofAssignment = burden();
+    db1->ExecuteCommand("UPDATE CustomerBillingProfile SET cost_bill_percent = 2 WHERE BillingProfileKey = '00000019'");
+    const double ofProfile = burden();
+    EXPECT_GT(ofProfile, ofAssignment);
+    db1->ExecuteCommand("UPDATE OrderMaster SET BillingProfileKey = '00000002' WHERE Order_ID = '00000076'");
+    EXPECT_EQ(burden(), ofProfile) << "what was billed before stays with its profile";
 }
 
 TEST_F(Receivables, TheProofShowsWhatAVendorGetsAndWhichCompanyIsMissing)

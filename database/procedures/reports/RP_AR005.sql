@@ -139,8 +139,12 @@ IF dbo.ConfigYes('TimeCardManager\InputSettings\HasAdditionalCosting') = 1
   FROM dbo.AIM_TimecardDetail D
   JOIN dbo.AIM_Timecard T ON T.TimecardKey = D.TimecardKey
   JOIN dbo.OrderAssignment A ON A.Assignment_ID = T.AssignmentKey
-  JOIN dbo.OrderMaster O ON O.Order_ID = A.Order_ID
-  LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = O.BillingProfileKey
+  LEFT JOIN dbo.CustomerBillingProfile P ON P.BillingProfileKey = -- the order may have another one since
+    (SELECT TOP 1 R.BillingProfileKey
+    FROM dbo.AR_INVOICE_DETAIL L
+    JOIN dbo.AR_DOCUMENT R ON R.DocumentKey = L.DocumentKey
+    WHERE L.TimecardDetailKey = D.TimecardDetailKey
+    ORDER BY L.DocumentKey)
   WHERE D.TimecardDetailKey IN (SELECT TimecardDetailKey FROM #sales)
 SELECT B.BranchName, C.Customer_Name AS Customer, SUM(S.Units) AS Hours, SUM(S.Sales) AS Sales,
   SUM(S.Cost * K.Wages) AS Wages, CONVERT(money, SUM(S.Cost * K.Burden)) AS Burden,

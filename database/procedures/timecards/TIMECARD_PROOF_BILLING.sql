@@ -13,15 +13,23 @@ CROSS APPLY (
   SELECT 'W', 'The timecard has the purchase order ' + T.PONumber + ', the assignment ' + T.AssignmentPO + '.'
   WHERE T.IsBilled = 1 AND T.PONumber > '' AND T.AssignmentPO > '' AND T.PONumber <> T.AssignmentPO
   UNION ALL
-  SELECT 'W', 'The order was that of ' + RTRIM(F.Customer_Name) + ' until ' + CONVERT(char(10), R.Changed, 101)
+  SELECT 'W', 'The order was ' + F.Whose + ' until ' + CONVERT(char(10), R.Changed, 101)
     + '. Please check who is to be billed for this week.'
-  FROM (SELECT TOP 1 OldValue, ChangeDatetime AS Changed
+  FROM dbo.OrderMaster O
+  CROSS APPLY (VALUES ('Customer ID', O.Customer_ID), ('Billing Profile Key', O.BillingProfileKey)) V (Field, Present)
+  CROSS APPLY (SELECT TOP 1 OldValue, ChangeDatetime AS Changed
     FROM dbo.RecordChange
-    WHERE Context = 'OM' AND RecordKey = T.Order_ID AND Field = 'Customer ID'
+    WHERE Context = 'OM' AND RecordKey = O.Order_ID AND Field = V.Field
       AND ChangeDatetime >= DATEADD(day, -5, T.WeekEnding)
     ORDER BY ChangeDatetime) R
-  JOIN dbo.CustomerMaster F ON F.Customer_ID = R.OldValue -- a twin is deleted
-  WHERE T.IsBilled = 1 AND F.Customer_ID <> (SELECT Customer_ID FROM dbo.OrderMaster WHERE Order_ID = T.Order_ID)
+  CROSS APPLY (SELECT 'that of ' + RTRIM(Customer_Name) AS Whose
+    FROM dbo.CustomerMaster -- a twin is deleted
+    WHERE V.Field = 'Customer ID' AND Customer_ID = R.OldValue
+    UNION ALL -- another office of the same customer
+    SELECT 'billed to ' + RTRIM(ProfileDescription)
+    FROM dbo.CustomerBillingProfile
+    WHERE V.Field = 'Billing Profile Key' AND BillingProfileKey = R.OldValue AND CustomerKey = O.Customer_ID) F
+  WHERE T.IsBilled = 1 AND O.Order_ID = T.Order_ID AND R.OldValue <> V.Present
   UNION ALL
   SELECT 'B', 'The order has no billing profile.'
   WHERE T.IsBilled = 1 AND T.Order_ID IS NOT NULL AND ISNULL(T.BillingProfileKey, '') = ''
