@@ -323,7 +323,7 @@ TEST_F(BackofficeScreens, DeductionsGoWithTheirTimecard)
     const QString former = Value("SELECT EmployeeKey FROM AIM_Timecard WHERE TimecardKey = 350"),
                   other = People().filter(QRegularExpression("^(?!" + former + ")")).value(0).trimmed();
     db1->ExecuteCommand(Sql("INSERT PR_DEDUCTION_EMPLOYEE_PENDING (PRTaxGroupKey, EmployeeKey, DeductionKey, Origin, "
-                            "Frequency, Weekending, Amount) VALUES ('LARK', ?, 'UNIFORM', 'M', 'N', ?, 25)",
+                            "Frequency, Weekending, Amount) VALUES ('OAK', ?, 'UNIFORM', 'M', 'N', ?, 25)",
                             former, Sunday()));
     const auto batch = ShowBatch();
     With("", [&](TForm &entry) {
@@ -336,7 +336,10 @@ TEST_F(BackofficeScreens, DeductionsGoWithTheirTimecard)
     });
     batch->OpenTimecard("350");
     EXPECT_TRUE(TakeMessages().contains("entered for this week: UNIFORM."));
-    EXPECT_EQ(Value("SELECT EmployeeKey FROM PR_DEDUCTION_EMPLOYEE_PENDING WHERE DeductionKey = 'UNIFORM'"), other);
+    EXPECT_EQ(Value("SELECT EmployeeKey + ' ' + PRTaxGroupKey FROM PR_DEDUCTION_EMPLOYEE_PENDING "
+                    "WHERE DeductionKey = 'UNIFORM'"),
+              other + " LARK")
+        << "whose company pays him";
 }
 
 // All keys are in the window system's queue before the second timecard is there.

@@ -69,15 +69,18 @@ CROSS APPLY (
     WHERE L.TimecardKey = T.TimecardKey AND L.BillExtended <> 0) C
   WHERE @pays = 0 AND T.IsBilled = 1 AND C.Void > 0 AND C.Void = C.Checks
     AND NOT EXISTS (SELECT * FROM dbo.PaidAgain(T.TimecardKey))
-  UNION ALL -- negative hours aren't billed
+  UNION ALL -- negative hours aren't billed, but the invoice may have been adjusted
   SELECT 'W', 'Hours of this week were taken back: the employee is paid ' + CONVERT(nvarchar(20),
     CONVERT(float, SUM(L.PayUnits))) + ', but the customer is billed ' + CONVERT(nvarchar(20),
-    CONVERT(float, SUM(L.BillUnits))) + '.'
+    CONVERT(float, SUM(ISNULL(I.Units, L.BillUnits)))) + '.'
   FROM dbo.AIM_Timecard N
   JOIN dbo.AIM_TimecardDetail L ON L.TimecardKey = N.TimecardKey
   JOIN dbo.CodePayBill C ON C.Code = L.PayBillCode AND C.EarningsType IN ('RG', 'OT', 'DT')
+  OUTER APPLY (SELECT SUM(Units) AS Units
+    FROM dbo.AR_INVOICE_DETAIL
+    WHERE TimecardDetailKey = L.TimecardDetailKey AND VoidDate IS NULL) I
   WHERE N.AssignmentKey = T.AssignmentKey AND N.WeekEnding = T.WeekEnding
-  HAVING MIN(L.PayUnits) < 0 AND SUM(L.BillUnits) > SUM(L.PayUnits)
+  HAVING MIN(L.PayUnits) < 0 AND SUM(ISNULL(I.Units, L.BillUnits)) > SUM(L.PayUnits)
   UNION ALL SELECT 'W', 'The bill amount is less than the pay amount.' WHERE T.Bill < T.Pay AND T.Bill > 0
   UNION ALL
   SELECT 'W', 'The hours billed are different from the hours paid.'

@@ -500,6 +500,14 @@ void TfrmPennonAdvanced::EnableDeductions()
     FDeleteDeduction->SetEnabled(hasRow && Allows("EM14", stReadWriteChangeDelete));
 }
 
+QString TfrmPennonAdvanced::Company() const
+{
+    return PRTaxGroupKeyFromBranchID(db1->ExecuteCommand(Sql("SELECT O.branch_id FROM OrderAssignment A "
+                                                             "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
+                                                             "WHERE A.Assignment_ID = ?",
+                                                             FTimecard->RecordKey)));
+}
+
 void TfrmPennonAdvanced::EditDeduction(const QString &rowKey)
 {
     const QString employee = FTimecard->Assignment.EmployeeKey;
@@ -507,11 +515,7 @@ void TfrmPennonAdvanced::EditDeduction(const QString &rowKey)
         return dfEmployeeKey->SetFocus();
     if (!WeekEnding().isValid()) // the deduction is for that week
         return dfWeekEnding->SetFocus();
-    const QString branch = db1->ExecuteCommand(Sql("SELECT O.branch_id FROM OrderAssignment A "
-                                                   "JOIN OrderMaster O ON O.Order_ID = A.Order_ID "
-                                                   "WHERE A.Assignment_ID = ?",
-                                                   FTimecard->RecordKey));
-    if (!EditPendingDeduction({rowKey, employee, FRequest.Branch, WeekEnding(), PRTaxGroupKeyFromBranchID(branch)}))
+    if (!EditPendingDeduction({rowKey, employee, FRequest.Branch, WeekEnding(), Company()}))
         return;
     FDeductedFrom = employee;
     db1->ExecuteCommand(Sql("EXECUTE TIMECARD_BATCH_EDITED ?", FRequest.BatchKey));
@@ -604,9 +608,9 @@ bool TfrmPennonAdvanced::Save()
     }
     FTimecard->Save(FReplaces);
     if (!FMoved.isEmpty())
-        db1->ExecuteCommand(
-            Sql("UPDATE PR_DEDUCTION_EMPLOYEE_PENDING SET EmployeeKey = ? WHERE ", FTimecard->Assignment.EmployeeKey) +
-            FMoved);
+        db1->ExecuteCommand(Sql("UPDATE PR_DEDUCTION_EMPLOYEE_PENDING SET EmployeeKey = ?, PRTaxGroupKey = ? WHERE ",
+                                FTimecard->Assignment.EmployeeKey, Company()) +
+                            FMoved);
     return true;
 }
 

@@ -99,6 +99,7 @@ private:
     void EditBurden();
 
     void RefreshDeductions();
+    QString Company() const; // that pays these hours
     void EditDeduction(const QString &rowKey);
     void DeleteDeduction();
     void EnableDeductions();
