@@ -300,8 +300,21 @@ void TOrderAssignments::ChangeEstimatedEnds()
         return;
     lastEnd = change->Date.isValid() ? change->Date : lastEnd;
     const QString end = change->Sql("End_Estimate_Date");
-    if (const QStringList assignments = Chosen(Active); EndsAreMeant(end, assignments))
-        Write("End_Estimate_Date = " + end, assignments);
+    const QStringList assignments = Chosen(Active);
+    if (assignments.isEmpty() || !EndsAreMeant(end, assignments))
+        return;
+    const auto longer = db1->Rows("SELECT Assignment_ID, Employee_ID, End_Estimate_Date FROM OrderAssignment A "
+                                  "WHERE Assignment_ID IN (" +
+                                  BuildSQLInList(assignments) +
+                                  ") AND EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.ORDER_ID = A.Order_ID "
+                                  "AND S.Start_Date > A.End_Estimate_Date AND S.Start_Date <= " +
+                                  end + ')');
+    Write("End_Estimate_Date = " + end, assignments);
+    if (!longer.empty() && MayOpen(TLoader::LoadAdvancedScheduleManager) &&
+        Confirmed("The order has further days until the new end.\n\nPut these people on them?"))
+        for (const TNamedRow &one : longer)
+            db1->ExecuteCommand(Sql("EXECUTE GRID_SCHEDULE_OVERLAY ?, ?, ?, ?", FOrderID, one.Text("Employee_ID"),
+                                    one.Text("Assignment_ID"), one.Date("End_Estimate_Date").addDays(1)));
 }
 
 void TOrderAssignments::ChangePONumbers()
